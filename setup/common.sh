@@ -1,0 +1,34 @@
+# What ./play, ./test and the scripts in setup/ and .ci/ share. Sourced, never run; the caller stands in the top folder.
+
+say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
+
+# Installs the listed packages that are missing; asks apt for nothing when none is.
+install_packages() {
+    local wanted missing as_root=()
+    wanted=$(grep -v '^#' setup/packages)
+    missing=$(comm -23 <(sort <<<"$wanted") \
+        <(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null | sed -n 's/^ii //p' | sort -u))
+    [ -z "$missing" ] && return
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || { say "These packages are missing, and there is no sudo to install them:" $missing; exit 1; }
+        as_root=(sudo)
+    fi
+    say "Installing with apt:" $missing
+    "${as_root[@]}" apt-get -o DPkg::Lock::Timeout=600 -qq update
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get -o DPkg::Lock::Timeout=600 -qq install -y --no-install-recommends $missing >/dev/null
+}
+
+# build PRESET [TARGET...]: configures once, builds, and says how long a build took that did something.
+build() {
+    local preset=$1 begin=$SECONDS log
+    shift
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >&2
+    log=$(mktemp)
+    if ! cmake --build "build/$preset" ${1:+--target "$@"} 2>&1 | tee "$log" >&2; then
+        rm -f "$log"
+        exit 1
+    fi
+    grep -q 'no work to do' "$log" || say "Built '$preset' in $((SECONDS - begin)) s."
+    rm -f "$log"
+}

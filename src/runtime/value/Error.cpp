@@ -1,0 +1,90 @@
+#include "runtime/value/Error.h"
+
+#include <cxxabi.h>
+#include <execinfo.h>
+#include <iostream>
+
+namespace rt {
+
+namespace {
+thread_local int withoutStacks = 0;
+
+ReportSink& currentSink()
+{
+    static auto& sink = *new ReportSink; // objects may still report while the program ends
+    return sink;
+}
+
+void toStandardError(const Report& line)
+{
+    std::cerr << (line.error ? "error " : "note ") << '[' << line.module << "] " << line.text << '\n';
+    if (line.error) std::cerr << line.error->stack();
+}
+
+void send(const Report& line)
+{
+    static thread_local bool sending = false;
+    if (sending || !currentSink()) return toStandardError(line);
+    sending = true;
+    try {
+        currentSink()(line);
+    } catch (...) {
+        toStandardError(line);
+    }
+    sending = false;
+}
+
+// "./vermilion(_ZN2rt3AppEv+0x1f) [0x55...]" becomes "rt::App()+0x1f".
+std::string readableFrame(const std::string& frame)
+{
+    const auto open = frame.find('('), plus = frame.find('+', open), close = frame.find(')', open);
+    if (open == std::string::npos || plus == std::string::npos || plus == open + 1) return frame;
+    const auto mangled = frame.substr(open + 1, plus - open - 1);
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(mangled.c_str(), nullptr, nullptr, &status), free);
+    return (name ? std::string(name.get()) : mangled) + frame.substr(plus, close - plus);
+}
+} // namespace
+
+Error::Error(std::string text, int id) : text_(std::move(text)), id_(id)
+{
+    if (!withoutStacks) depth_ = backtrace(frames_.data(), int(frames_.size()));
+}
+
+std::string Error::stack() const
+{
+    if (!depth_) return {};
+    std::unique_ptr<char*, void (*)(void*)> names(backtrace_symbols(frames_.data(), depth_), free);
+    std::string all;
+    for (int i = 1; names && i < depth_; ++i) // frame 0 is the constructor
+        all += "    " + readableFrame(names.get()[i]) + '\n';
+    return all;
+}
+
+ReportSink setReportSink(ReportSink sink) { return std::exchange(currentSink(), std::move(sink)); }
+
+void report(std::string_view module, const Error& error) { send({module, error.text(), &error}); }
+
+void note(std::string_view module, std::string_view text) { send({module, text}); }
+
+namespace detail {
+
+void reportCaught(std::string_view module)
+{
+    try {
+        throw;
+    } catch (const Error& error) {
+        report(module, error);
+    } catch (const std::exception& error) {
+        report(module, Error(error.what()));
+    } catch (...) {
+        report(module, Error("something that is no exception was thrown"));
+    }
+}
+
+WithoutStacks::WithoutStacks() { ++withoutStacks; }
+WithoutStacks::~WithoutStacks() { --withoutStacks; }
+
+} // namespace detail
+
+} // namespace rt
