@@ -1,0 +1,51 @@
+#include "runtime/app/Worker.h"
+
+#include "runtime/value/Error.h"
+
+namespace rt {
+
+Worker::~Worker()
+{
+    {
+        const std::lock_guard held(lock_);
+        ending_ = true;
+    }
+    changed_.notify_all();
+    if (thread_.joinable()) thread_.join();
+}
+
+void Worker::add(std::function<void()> job)
+{
+    {
+        const std::lock_guard held(lock_);
+        jobs_.push_back(std::move(job));
+        if (!thread_.joinable()) thread_ = std::thread([this] { run(); });
+    }
+    changed_.notify_all();
+}
+
+void Worker::finish()
+{
+    std::unique_lock held(lock_);
+    changed_.wait(held, [this] { return jobs_.empty() && !busy_; });
+}
+
+void Worker::run()
+{
+    std::unique_lock held(lock_);
+    while (true) {
+        changed_.wait(held, [this] { return ending_ || !jobs_.empty(); });
+        if (jobs_.empty()) return;
+        auto job = std::move(jobs_.front());
+        jobs_.pop_front();
+        busy_ = true;
+        held.unlock();
+        guarded("Worker", job);
+        job = nullptr; // whatever it held ends here, not under the lock
+        held.lock();
+        busy_ = false;
+        changed_.notify_all();
+    }
+}
+
+} // namespace rt
