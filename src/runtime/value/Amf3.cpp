@@ -4,6 +4,8 @@
 #include "runtime/value/ClassInfo.h"
 #include "runtime/value/Text.h"
 
+#include <deque>
+
 namespace rt::amf3 {
 
 namespace {
@@ -104,17 +106,32 @@ private:
         return head >> 1;
     }
 
-    std::string readText()
+    // A text as it stands in the table: names are interned when they are first used as such.
+    struct Text
+    {
+        Value value;
+        Key key;
+    };
+
+    Text& readText()
     {
         const auto head = u29();
         if (!(head & 1)) return known(texts_, head);
-        auto text = toUtf8(take(count(head, 1)));
-        if (!text.empty()) texts_.push_back(text);
-        return text;
+        const auto bytes = take(count(head, 1));
+        if (bytes.empty()) return none_;
+        return texts_.emplace_back(Text{isUtf8(textIn(bytes)) ? Value(textIn(bytes)) : Value(toUtf8(bytes)), {}});
     }
 
-    template <class T>
-    static const T& known(const std::vector<T>& table, std::uint32_t head)
+    // Empty (no key) at the end of a list of names.
+    Key readName()
+    {
+        Text& text = readText();
+        if (!text.key && &text != &none_) text.key = Key(text.value.text());
+        return text.key;
+    }
+
+    template <class Table>
+    static typename Table::value_type& known(Table& table, std::uint32_t head)
     {
         if (head >> 1 >= table.size()) fail("a reference leads nowhere");
         return table[head >> 1];
@@ -132,7 +149,7 @@ private:
             return bits >> 3;
         }
         case real: return readReal();
-        case text: return readText();
+        case text: return readText().value;
         default: break;
         }
         if (marker < date || marker == xml || marker > anyVector) fail("unknown kind");
@@ -160,9 +177,9 @@ private:
     Value readArray(std::uint32_t head)
     {
         const auto length = count(head, 1);
-        std::string name = readText();
-        const Value list = remember(name.empty() ? rt::array() : record());
-        for (; !name.empty(); name = readText())
+        Key name = readName();
+        const Value list = remember(name ? record() : rt::array());
+        for (; name; name = readName())
             list.set(name, next());
         for (std::uint32_t i = 0; i < length; ++i)
             list.isArray() ? list.push(next()) : list.set(Key(std::to_string(i)), next());
@@ -195,7 +212,7 @@ private:
         for (const Key& member : traits.members)
             made.set(member, next());
         if (!traits.open) return made;
-        for (std::string name = readText(); !name.empty(); name = readText())
+        for (Key name = readName(); name; name = readName())
             made.set(name, next());
         return made;
     }
@@ -206,9 +223,10 @@ private:
         if (head & 4) fail("a class that writes itself");
         Traits traits{{}, bool(head & 8), {}};
         const auto members = count(head >> 3, 1);
-        if (const auto name = readText(); !name.empty()) traits.className = Key(name);
+        traits.className = readName();
         for (std::uint32_t i = 0; i < members; ++i)
-            traits.members.emplace_back(readText());
+            traits.members.push_back(readName());
+        std::ranges::replace(traits.members, Key(), Key("")); // a member may have the empty name
         traits_.push_back(traits);
         return traits;
     }
@@ -216,7 +234,8 @@ private:
     ByteView data_;
     std::size_t at_;
     int depth_ = 0;
-    std::vector<std::string> texts_;
+    std::deque<Text> texts_; // stays in place while it grows
+    Text none_{"", {}};
     std::vector<Value> objects_;
     std::vector<Traits> traits_;
 };

@@ -55,7 +55,7 @@ void RecordCell::closeGaps()
 
 void RecordCell::set(const Key& key, Value value)
 {
-    if (value.isUndefined()) return erase(key);
+    if (!key || value.isUndefined()) return erase(key);
     if (Entry* member = find(key)) {
         member->value = std::move(value);
         return;
