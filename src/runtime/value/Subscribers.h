@@ -60,8 +60,7 @@ public:
 
     bool has(const Function& handler) const
     {
-        return handler &&
-               std::ranges::any_of(state_->entries->list, [&](auto& e) { return !e.id && e.handler == handler; });
+        return std::ranges::any_of(state_->entries->list, [&](auto& e) { return !e.id && e.handler == handler; });
     }
     // Living handlers only.
     int size() const
