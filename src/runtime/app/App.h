@@ -22,12 +22,22 @@ public:
     static const Key exiting; // once, on every way out: the last event of all
 
     // --- The loop
-    int run();               // until exit(); gives the exit code
+    void setArguments(std::vector<std::string> arguments); // what "invoke" will tell
+    int run();                                             // until exit(); gives the exit code
     void exit(int code = 0); // may be called from anywhere and returns; nothing runs after the present callback
     void leaveUnsaved();     // the next exit raises "exiting" only, so that nothing writes back what was just wiped
     bool isExiting() const { return exiting_; }
+    bool isActive() const; // false between "deactivate" and "activate"
     double frameRate() const { return frameRate_; }
     void setFrameRate(double rate); // ignored unless above 0
+
+    // Called after each "frame" event, but not while minimised. Under the Driver few frames are really drawn, so
+    // whatever has to happen in every frame belongs to the event.
+    void setDrawing(const Handler<void()>& draw);
+
+    // Done after "exiting" and the last callback, in this order: stores write, connections close. No handler of the
+    // game may run any more. File writes and decodes under way are finished after these.
+    void atEnd(std::function<void()> work);
 
     // --- Time
     std::int64_t now() const;   // whole milliseconds since the start, never backwards
@@ -46,8 +56,28 @@ public:
 private:
     friend App& singleton<App>();
     friend class Driver;
+    friend class Timer;
     App();
     ~App() override;
+
+    // A turn and its parts
+    void turn();
+    void runResults();
+    void runTimers();
+    void runFrame();
+    void rest(double ms); // sleeps, but not beyond a new result
+    void finish();        // what remains after the last callback
+
+    // Events after which nothing else may run once somebody exits
+    void send(EventDispatcher& to, Event& event);
+    void setActive(bool active);
+    void sayGoodbye();
+
+    // Times are milliseconds since the start, with fractions.
+    double time() const;
+    double nextFrame() const;
+    double nextTimer() const;                                                   // infinite when there is none
+    std::uint32_t callAt(double time, const Work& work, std::uint32_t key = 0); // a known key keeps its age
 
     struct State;
     std::unique_ptr<State> state_;

@@ -4,7 +4,38 @@
 
 namespace rt {
 
+namespace {
+std::vector<Worker*>& awaited() // known to the main thread only
+{
+    static auto& workers = *new std::vector<Worker*>;
+    return workers;
+}
+} // namespace
+
+Worker::Worker(Jobs jobs)
+{
+    if (jobs == Jobs::brief) awaited().push_back(this);
+}
+
 Worker::~Worker()
+{
+    std::erase(awaited(), this);
+    end();
+}
+
+void Worker::finishAll()
+{
+    for (Worker* worker : awaited())
+        worker->finish();
+}
+
+void Worker::endAll()
+{
+    for (Worker* worker : awaited())
+        worker->end();
+}
+
+void Worker::end()
 {
     {
         const std::lock_guard held(lock_);
@@ -12,6 +43,7 @@ Worker::~Worker()
     }
     changed_.notify_all();
     if (thread_.joinable()) thread_.join();
+    ending_ = false;
 }
 
 void Worker::add(std::function<void()> job)

@@ -13,14 +13,27 @@ namespace rt {
 class Worker
 {
 public:
-    Worker() = default;
+    // Stepped frames wait for short jobs, decodes and file writes, so that their results come in the same frame on
+    // every machine. Nobody waits for jobs that hang on the outside world: whoever starts those also ends them, in
+    // App::atEnd.
+    enum class Jobs
+    {
+        brief,
+        endless
+    };
+    explicit Worker(Jobs jobs = Jobs::brief);
     ~Worker(); // finishes what is queued
 
     void add(std::function<void()> job); // the thread starts with the first one
     void finish();                       // waits until nothing is queued or running
 
+    // For all workers with brief jobs:
+    static void finishAll();
+    static void endAll(); // also ends their threads; another job would start one again
+
 private:
     void run();
+    void end();
 
     std::mutex lock_;
     std::condition_variable changed_;
