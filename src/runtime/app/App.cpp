@@ -1,6 +1,7 @@
 #include "runtime/app/App.h"
 
 #include "runtime/app/AppState.h"
+#include "runtime/app/Input.h"
 #include "runtime/app/Worker.h"
 
 #include <atomic>
@@ -71,6 +72,7 @@ void App::turn()
                                     {"directory", std::filesystem::current_path(gone).string()}}));
         send(*this, event);
     }
+    if (!exiting_) Input::instance().deliver();
     runResults();
     runTimers();
     if (!exiting_ && time() >= nextFrame()) runFrame();
@@ -125,8 +127,17 @@ void App::runFrame()
 
 void App::rest(double ms)
 {
+    if (!(ms > 0)) return;
+    auto& input = Input::instance();
+    const auto hasResults = [this] { return !state_->results.empty(); };
     std::unique_lock held(state_->lock);
-    if (ms > 0) state_->posted.wait_for(held, Milliseconds(ms), [this] { return !state_->results.empty(); });
+    if (!input.canWait()) return void(state_->posted.wait_for(held, Milliseconds(ms), hasResults));
+    if (hasResults()) return;
+    state_->waitsForInput = true;
+    held.unlock();
+    input.wait(ms);
+    held.lock();
+    state_->waitsForInput = false;
 }
 
 double App::nextFrame() const { return state_->countedFrom + double(state_->framesSince + 1) * 1000 / frameRate_; }
@@ -188,6 +199,13 @@ void App::setActive(bool active)
     if (exiting_ && !wasExiting) sayGoodbye();
 }
 
+void App::askToClose()
+{
+    Event event(closing);
+    send(*this, event);
+    if (!event.isCancelled()) exit();
+}
+
 void App::atEnd(std::function<void()> work) { state_->lastWork.push_back(std::move(work)); }
 
 void App::finish()
@@ -238,11 +256,14 @@ void App::cancel(std::uint32_t key)
 
 void App::post(std::function<void()> result)
 {
+    bool waitsForInput = false;
     {
         const std::lock_guard held(state_->lock);
         state_->results.push_back(std::move(result));
+        waitsForInput = std::exchange(state_->waitsForInput, false);
     }
     state_->posted.notify_one();
+    if (waitsForInput) Input::instance().wake();
 }
 
 } // namespace rt

@@ -56,6 +56,7 @@ public:
 private:
     friend App& singleton<App>();
     friend class Driver;
+    friend class Input;
     friend class Timer;
     App();
     ~App() override;
@@ -65,12 +66,13 @@ private:
     void runResults();
     void runTimers();
     void runFrame();
-    void rest(double ms); // sleeps, but not beyond a new result
+    void rest(double ms); // sleeps, but not beyond new input or a new result
     void finish();        // what remains after the last callback
 
     // Events after which nothing else may run once somebody exits
     void send(EventDispatcher& to, Event& event);
     void setActive(bool active);
+    void askToClose();
     void sayGoodbye();
 
     // Times are milliseconds since the start, with fractions.

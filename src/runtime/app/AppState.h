@@ -38,6 +38,7 @@ struct App::State
     std::mutex lock;
     std::condition_variable posted;
     std::vector<std::function<void()>> results;
+    bool waitsForInput = false; // and has to be woken there
 
     // --- Life cycle
     std::vector<std::string> arguments;

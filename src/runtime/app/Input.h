@@ -29,6 +29,12 @@ struct KeyEvent : Event
 
 enum KeyCode
 {
+    backspaceKey = 8, // this and the five after it are only for text fields: the game never hears of them
+    pageUpKey = 33,
+    pageDownKey = 34,
+    endKey = 35,
+    homeKey = 36,
+    deleteKey = 46,
     tabKey = 9,
     enterKey = 13,
     shiftKey = 16,
@@ -45,8 +51,8 @@ enum KeyCode
     backKey = 16777238
 };
 
-// Something above the game's layers that may claim a press: it then gets every pointer event up to the release, and
-// nobody else hears of them.
+// Something above the game's layers that may claim a press: it then gets every mouseDown, mouseMove and mouseUp up to
+// the release, and nobody else hears of them. A turn of the wheel goes to whoever would claim a press there.
 class PointerTaker
 {
 public:
@@ -70,9 +76,11 @@ class Input final : public Counted, public EventDispatcher
 public:
     static Input& instance();
 
-    static const Key mouseDown, mouseMove, mouseUp, click, leave, wheel; // PointerEvent
+    // PointerEvent. With the button held, moves and the release are also told from outside the stage; "leave" has come
+    // before, once, with the last place inside.
+    static const Key mouseDown, mouseMove, mouseUp, click, leave, wheel;
     static const Key touchBegin, touchMove, touchEnd; // PointerEvent; only when the fact "touch" is on
-    static const Key keyDown, keyUp;                  // KeyEvent
+    static const Key keyDown, keyUp;                  // KeyEvent; a keyUp comes only after a keyDown that was told
 
     Point pointer() const; // follows a finger too
 
@@ -90,10 +98,19 @@ public:
 
 private:
     friend Input& singleton<Input>();
-    friend class Driver;
     friend class App;
+    friend class Driver;
+    friend class Stage;
     Input();
     ~Input() override;
+
+    void deliver(); // everything that has arrived, in order
+
+    // While there is a real screen, the loop sleeps where input arrives.
+    void listen(bool onScreen);
+    bool canWait() const;
+    void wait(double ms);
+    void wake(); // from any thread
 
     struct State;
     std::unique_ptr<State> state_;

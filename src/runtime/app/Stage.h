@@ -26,8 +26,10 @@ public:
     static Stage& instance();
 
     static const Key resize;
+    static const Key gpuLost; // everything on the GPU is gone; the context itself can be used again
 
-    // Makes the window with its OpenGL ES 3 context. A hidden one needs no display at all.
+    // Makes the window with its OpenGL ES 3 context. A hidden one needs no display at all. Fills in the Facts that
+    // nobody has set.
     struct Window
     {
         std::string title = "Vermilion";
@@ -40,7 +42,7 @@ public:
     int width() const { return width_; }
     int height() const { return height_; }
     // The stage has the new size before the next line runs. If the window manager grants another, one more resize
-    // follows.
+    // follows. Places and sizes of windows are in the desktop's units, like the screen's in Facts.
     void setWindow(int x, int y, int width, int height);
     Rect window() const;
     bool isMinimised() const;
@@ -59,6 +61,14 @@ private:
     friend class Driver;
     Stage();
     ~Stage() override;
+
+    void hear(int windowEvent);
+    void readSize(); // of the drawable; sets the stage's and raises "resize" unless it is fixed
+
+    // Between stage units and the units in which the desktop reports the pointer. Without a window they are the same.
+    Point fromWindow(Point place) const;
+    Point toWindow(Point place) const;
+    bool contains(Point place) const;
 
     struct State;
     std::unique_ptr<State> state_;

@@ -1,5 +1,6 @@
 // The order of a turn, timers between frames, and every way out.
 #include "runtime/app/Driver.h"
+#include "runtime/app/Input.h"
 #include "runtime/app/Timer.h"
 #include "runtime/app/Worker.h"
 #include "runtime/value/Convert.h"
@@ -26,6 +27,29 @@ struct Diary : Counted
 };
 
 } // namespace
+
+TEST(Loop, ATurnIsInputResultsTimersFrameAndDrawing)
+{
+    Driver driver;
+    auto& app = App::instance();
+    const auto diary = make<Diary>();
+    driver.step(59); // the next frame is one of the few that are drawn
+    for (int round = 0; round < 2; ++round) {
+        diary->text.clear();
+        app.setDrawing(diary->writes("drawing"));
+        app.addEventListener(App::frame, diary->writes("frame"));
+        app.after(66, diary->writes("timer"));
+        app.after(2, handler(diary.get(), [&] {
+                      app.post([&] { diary->write("result"); });
+                      Input::instance().addEventListener(Input::keyDown, diary->writes("key"));
+                      driver.key('A');
+                  }));
+        driver.step();
+        app.removeEventListeners();
+        Input::instance().removeEventListeners();
+        EXPECT_EQ(diary->text, round == 0 ? "key result timer frame drawing" : "key result timer frame");
+    }
+}
 
 TEST(Loop, AStepRunsTimersAtTheirTimeAndThenTheFrame)
 {
@@ -173,4 +197,33 @@ TEST(LifeCycle, ExitInsideACallbackEndsTheStepping)
     EXPECT_FALSE(driver.step(10));
     EXPECT_FALSE(driver.step(10));
     EXPECT_EQ(diary->text, "exiting rest of the callback");
+}
+
+TEST(LifeCycle, MinimisedItGoesOnWithoutDrawingAndTheCloseButtonMayBeRefused)
+{
+    Driver driver;
+    auto& app = App::instance();
+    const auto diary = make<Diary>();
+    diary->listen({App::activate, App::deactivate, App::closing, App::exiting});
+    int frames = 0, drawn = 0;
+    app.addEventListener(App::frame, handler(diary.get(), [&] { ++frames; }));
+    app.setDrawing(handler(diary.get(), [&] { ++drawn; }));
+
+    driver.minimise();
+    driver.step(60);
+    EXPECT_EQ(frames, 60);
+    EXPECT_EQ(drawn, 0);
+    driver.restore();
+    driver.step(60);
+    EXPECT_EQ(drawn, 1);
+
+    const EventHandler refuse = handler(diary.get(), [](Event& event) { event.cancel(); });
+    app.addEventListener(App::closing, refuse);
+    driver.close();
+    EXPECT_TRUE(driver.step());
+    app.removeEventListener(App::closing, refuse);
+    driver.minimise();
+    driver.close();
+    EXPECT_FALSE(driver.step());
+    EXPECT_EQ(diary->text, "deactivate activate closing deactivate closing exiting");
 }

@@ -1,0 +1,80 @@
+#include "runtime/app/Device.h"
+
+#include "runtime/value/Text.h"
+
+#include <SDL.h>
+
+namespace rt {
+
+const Key Extension::status{"status"};
+
+namespace {
+
+Device*& current()
+{
+    static auto& desktop = *new Device;
+    static auto* device = &desktop;
+    return device;
+}
+
+// What no address may hold is written as %XX, so that nothing on the way can read it as more than one.
+std::string safeAddress(std::string_view address)
+{
+    constexpr std::string_view digits = "0123456789ABCDEF", forbidden = "\"'<>\\^`{|}";
+    std::string safe;
+    for (const char sign : address) {
+        const auto byte = std::uint8_t(sign);
+        if (byte > ' ' && byte < 0x7F && forbidden.find(sign) == std::string_view::npos)
+            safe += sign;
+        else
+            safe += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+    return safe;
+}
+
+} // namespace
+
+Device& Device::instance() { return *current(); }
+
+void Device::use(Device& device) { current() = &device; }
+
+Ref<Extension> Device::findExtension(std::string_view) { return {}; }
+
+void Device::setIdleMode(std::string_view mode)
+{
+    mode == "keepAwake" ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void Device::copy(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }
+
+std::string Device::paste() const
+{
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? toUtf8(text.get()) : std::string();
+}
+
+bool Device::openAddress(std::string_view address)
+{
+    const auto start = lowerCase(address.substr(0, 8));
+    return (start.starts_with("http://") || start.starts_with("https://")) && openInBrowser(safeAddress(address));
+}
+
+bool Device::openInBrowser(const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }
+
+bool Device::startProgram(const std::string&, const std::vector<std::string>&) { return false; }
+
+bool Device::savePicture(const Bitmap&) { return false; }
+
+Ref<Extension> ScriptedDevice::findExtension(std::string_view name)
+{
+    const auto extension = extensions.find(name);
+    return extension == extensions.end() ? Ref<Extension>() : extension->second;
+}
+
+bool ScriptedDevice::openInBrowser(const std::string& address)
+{
+    openedAddresses.push_back(address);
+    return true;
+}
+
+} // namespace rt

@@ -1,0 +1,66 @@
+// Services of the device beside its window. What a desktop has none of answers so, which the game knows how to take.
+#pragma once
+
+#include "runtime/value/ClassInfo.h"
+#include "runtime/value/Event.h"
+
+namespace rt {
+
+class Bitmap;
+
+// A part of the program that only some devices have: sign-in of a shop, vibration, memory and network facts.
+class Extension : public Counted, public EventDispatcher
+{
+public:
+    static const Key status; // data {code, level, ...}
+
+    virtual Value call(const Key& name, const Arguments& arguments) = 0; // raises an Error with a text
+    virtual Value constant(const Key&) const { return {}; }
+    virtual void dispose() {}
+};
+
+class Device
+{
+public:
+    static Device& instance();
+    static void use(Device& device); // for tests, before anybody asks; it lives as long as the program
+    virtual ~Device() = default;
+
+    virtual Ref<Extension> findExtension(std::string_view name); // by its id, or by the name of a class in it
+
+    virtual void setIdleMode(std::string_view mode); // "keepAwake" or "normal"
+
+    virtual void copy(std::string_view text); // to the clipboard
+    virtual std::string paste() const;
+
+    // In the system's browser. False for anything but http and https.
+    bool openAddress(std::string_view address);
+
+    // Not on this device yet:
+    virtual bool startProgram(const std::string& file, const std::vector<std::string>& arguments);
+    virtual bool savePicture(const Bitmap& bitmap);          // into the player's pictures
+    virtual bool hasPictures() const { return false; }       // to choose from
+    virtual bool asksBeforeStoring() const { return false; } // for the player's permission
+
+protected:
+    virtual bool openInBrowser(const std::string& address);
+};
+
+// Touches nothing outside the program and remembers what it was asked.
+class ScriptedDevice final : public Device
+{
+public:
+    Ref<Extension> findExtension(std::string_view name) override;
+    void setIdleMode(std::string_view mode) override { idleMode = mode; }
+    void copy(std::string_view text) override { clipboard = text; }
+    std::string paste() const override { return clipboard; }
+
+    std::map<std::string, Ref<Extension>, std::less<>> extensions;
+    std::string idleMode = "normal", clipboard;
+    std::vector<std::string> openedAddresses;
+
+protected:
+    bool openInBrowser(const std::string& address) override;
+};
+
+} // namespace rt

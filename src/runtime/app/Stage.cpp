@@ -1,0 +1,170 @@
+#include "runtime/app/Stage.h"
+
+#include "runtime/app/App.h"
+#include "runtime/app/Facts.h"
+#include "runtime/app/Input.h"
+
+#include <SDL.h>
+
+namespace rt {
+
+const Key Stage::resize{"resize"};
+const Key Stage::gpuLost{"gpuLost"};
+
+struct Stage::State
+{
+    SDL_Window* window = nullptr;    // neither it nor its context is ever closed: that would unload the GPU's driver,
+    SDL_GLContext context = nullptr; // whose own leaks are then reported as ours
+    int drawableWidth = 0, drawableHeight = 0;
+    bool fixed = false, minimised = false;
+};
+
+namespace {
+
+constexpr std::array<std::pair<SDL_GLattr, int>, 6> surface{{
+    {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+    {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+    {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+    {SDL_GL_DOUBLEBUFFER, 1},
+    {SDL_GL_DEPTH_SIZE, 24},
+    {SDL_GL_STENCIL_SIZE, 8},
+}};
+
+template <class Result>
+Result need(Result result, std::string_view what)
+{
+    if (!result) throw Error(std::string(what) + ": " + SDL_GetError());
+    return result;
+}
+
+bool hasDisplay()
+{
+    return std::ranges::any_of(std::array{"DISPLAY", "WAYLAND_DISPLAY", SDL_HINT_VIDEODRIVER}, SDL_getenv);
+}
+
+// Gives whether there is a real screen.
+bool startVideo(bool hidden)
+{
+    const bool offscreen = hidden || !hasDisplay();
+    if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "the screen cannot be used");
+    SDL_StopTextInput(); // SDL starts with it on, and an input method would then eat the game's keys
+    SDL_EnableScreenSaver();
+    return !offscreen;
+}
+
+} // namespace
+
+Stage& Stage::instance() { return singleton<Stage>(); }
+
+Stage::Stage() : state_(std::make_unique<State>()) {}
+
+Stage::~Stage() = default;
+
+void Stage::open(const Window& window)
+{
+    if (isOpen()) return;
+    auto& input = Input::instance(); // it prepares SDL
+    const bool onScreen = startVideo(window.hidden);
+    auto& facts = Facts::instance();
+    facts.readDevice();
+
+    for (const auto& [attribute, value] : surface)
+        SDL_GL_SetAttribute(attribute, value);
+    // The surface of a hidden window never grows, so it begins as large as the screen.
+    const int width = onScreen ? window.width : std::max(window.width, facts.screenWidth);
+    const int height = onScreen ? window.height : std::max(window.height, facts.screenHeight);
+    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    state_->window = need(
+        SDL_CreateWindow(window.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
+        "no window can be made");
+    state_->context = need(SDL_GL_CreateContext(state_->window), "there is no OpenGL ES 3");
+    SDL_GL_SetSwapInterval(0); // a hidden window can block the swap for good; the loop has a clock of its own
+    if (!onScreen) SDL_SetWindowSize(state_->window, window.width, window.height);
+    readSize();
+    input.listen(onScreen);
+}
+
+bool Stage::isOpen() const { return state_->context; }
+
+void Stage::setWindow(int x, int y, int width, int height)
+{
+    if (!isOpen()) return;
+    SDL_SetWindowPosition(state_->window, x, y);
+    SDL_SetWindowSize(state_->window, std::max(width, 1), std::max(height, 1));
+    readSize();
+}
+
+Rect Stage::window() const
+{
+    if (!isOpen()) return {};
+    int x = 0, y = 0, width = 0, height = 0;
+    SDL_GetWindowPosition(state_->window, &x, &y);
+    SDL_GetWindowSize(state_->window, &width, &height);
+    return {double(x), double(y), double(width), double(height)};
+}
+
+bool Stage::isMinimised() const { return state_->minimised; }
+
+void Stage::fix() { state_->fixed = true; }
+
+Rect Stage::outputRect() const
+{
+    const double across = state_->drawableWidth, down = state_->drawableHeight;
+    if (width_ <= 0 || height_ <= 0) return {0, 0, across, down};
+    const double scale = std::min(across / width_, down / height_);
+    const double width = std::round(width_ * scale), height = std::round(height_ * scale);
+    return {std::floor((across - width) / 2), std::floor((down - height) / 2), width, height};
+}
+
+void Stage::present()
+{
+    if (isOpen()) SDL_GL_SwapWindow(state_->window);
+}
+
+void Stage::readSize()
+{
+    SDL_GL_GetDrawableSize(state_->window, &state_->drawableWidth, &state_->drawableHeight);
+    const bool same = width_ == state_->drawableWidth && height_ == state_->drawableHeight;
+    if (same || state_->fixed || state_->drawableWidth <= 0 || state_->drawableHeight <= 0) return;
+    width_ = state_->drawableWidth;
+    height_ = state_->drawableHeight;
+    dispatchEvent(resize);
+}
+
+void Stage::hear(int windowEvent)
+{
+    switch (windowEvent) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        if (isOpen()) readSize();
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN: state_->minimised = true; break;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+    case SDL_WINDOWEVENT_SHOWN: state_->minimised = false; break;
+    }
+}
+
+Point Stage::fromWindow(Point place) const
+{
+    if (!isOpen()) return place;
+    const Rect desktop = window(), output = outputRect();
+    return {(place.x * state_->drawableWidth / desktop.width - output.x) * width_ / output.width,
+            (place.y * state_->drawableHeight / desktop.height - output.y) * height_ / output.height};
+}
+
+Point Stage::toWindow(Point place) const
+{
+    if (!isOpen()) return place;
+    const Rect desktop = window(), output = outputRect();
+    return {(place.x * output.width / width_ + output.x) * desktop.width / state_->drawableWidth,
+            (place.y * output.height / height_ + output.y) * desktop.height / state_->drawableHeight};
+}
+
+bool Stage::contains(Point place) const
+{
+    return !isOpen() || (place.x >= 0 && place.y >= 0 && place.x < width_ && place.y < height_);
+}
+
+} // namespace rt
