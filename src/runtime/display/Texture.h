@@ -59,7 +59,7 @@ public:
     double width() const override { return width_; }
     double height() const override { return height_; }
     GpuTexture* root() const override { return disposed_ ? nullptr : const_cast<GpuTexture*>(this); }
-    Region region() const override { return {{0, 0, width_, height_}, {0, 0, width_, height_}, false}; }
+    Region region() const override { return {{0, 0, width(), height()}, {0, 0, width(), height()}, false}; }
     void dispose() override;
 
     const std::string& name() const { return name_; }
