@@ -1,0 +1,80 @@
+#include "runtime/media/AudioDevice.h"
+
+#include "runtime/app/App.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+namespace rt {
+
+namespace {
+
+constexpr int bufferFrames = 1024;
+constexpr std::size_t moreVoices = 16;
+
+int loudness(double volume) { return int(std::lround(volume * MIX_MAX_VOLUME)); }
+
+} // namespace
+
+AudioDevice& AudioDevice::instance() { return singleton<AudioDevice>(); }
+
+AudioDevice::AudioDevice()
+{
+    // Both are loaded now, so that decoding on two threads finds them there.
+    Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
+    if (!open()) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        if (!open()) note("Sound", std::string("no sound can be decoded: ") + SDL_GetError());
+    }
+    App::instance().atEnd([] { Mix_CloseAudio(); });
+}
+
+bool AudioDevice::open()
+{
+    return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+           Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+}
+
+AudioDevice::Samples AudioDevice::decode(ByteView bytes)
+{
+    if (bytes.empty()) return {};
+    const auto chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    return chunk ? Samples(chunk, Mix_FreeChunk) : Samples();
+}
+
+int AudioDevice::play(const Samples& samples, std::size_t firstFrame, int passes, double volume)
+{
+    std::size_t free = voices_.size();
+    for (std::size_t i = 0; i < voices_.size(); ++i) {
+        if (voices_[i].isTaken || Mix_Playing(int(i))) continue;
+        voices_[i] = {};
+        free = i;
+    }
+    if (free == voices_.size()) {
+        voices_.resize(voices_.size() + moreVoices);
+        Mix_AllocateChannels(int(voices_.size()));
+    }
+
+    const auto skipped = Uint32(firstFrame * frameBytes);
+    auto& voice = voices_[free];
+    voice = {samples, {Mix_QuickLoad_RAW(samples->abuf + skipped, samples->alen - skipped), Mix_FreeChunk}, true};
+    setVolume(int(free), volume);
+    Mix_PlayChannel(int(free), voice.part.get(), passes - 1);
+    return int(free);
+}
+
+void AudioDevice::setVolume(int voice, double volume) { Mix_Volume(voice, loudness(volume)); }
+
+void AudioDevice::giveBack(int voice, End end)
+{
+    auto& given = voices_[std::size_t(voice)];
+    given.isTaken = false;
+    if (end == End::whenDone) return;
+    Mix_HaltChannel(voice);
+    given = {};
+}
+
+void AudioDevice::setOutputVolume(double volume) { Mix_MasterVolume(loudness(volume)); }
+
+} // namespace rt
