@@ -4,11 +4,19 @@
 
 namespace rt {
 
+namespace {
+
+constexpr double largest = 1 << 16;
+
+double read(const Value& number) { return std::clamp(finiteOr(number, 0), -largest, largest); }
+
+} // namespace
+
 BitmapFont::BitmapFont(const Ref<Texture>& texture, const Value& description, const Ref<Bitmap>& bitmap)
     : name_(description["name"].text()),
-      size_(finiteOr(description["size"], 0)),
-      lineHeight_(finiteOr(description["lineHeight"], 0)),
-      base_(finiteOr(description["base"], 0)),
+      size_(read(description["size"])),
+      lineHeight_(read(description["lineHeight"])),
+      base_(read(description["base"])),
       texture_(texture),
       bitmap_(bitmap)
 {
@@ -18,7 +26,7 @@ BitmapFont::BitmapFont(const Ref<Texture>& texture, const Value& description, co
     for (const auto& [key, numbers] : description["chars"].entries()) {
         const auto character = toCodePoints(key.text());
         if (character.size() != 1) continue;
-        const auto number = [&](int i) { return finiteOr(numbers[i], 0); };
+        const auto number = [&](int i) { return read(numbers[i]); };
         signs_[character[0]] = {{number(0), number(1), std::max(number(2), 0.0), std::max(number(3), 0.0)},
                                 number(4),
                                 number(5),
