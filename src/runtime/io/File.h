@@ -11,9 +11,10 @@ class File
 public:
     File() = default; // no file: it does not exist, and nothing can be written to it
 
-    // --- The roots, given once at the start
-    static void setRoots(std::string application, std::string data); // storage and documents are made in the second
-    static File application();                                       // read only, also by our own refusal to write
+    // --- The roots, given once at the start. Before that there is no file anywhere. Storage and documents are made in
+    // the data folder. Empty: "app" beside the program, and the player's own data folder of the game.
+    static void setRoots(std::string application, std::string data);
+    static File application(); // read only, also by our own refusal to write
     static File storage();
     static File documents();                   // a folder of the game's own, never the player's
     static File beside(std::string_view name); // settings, secrets and the lock: out of reach of a wipe
@@ -31,11 +32,11 @@ public:
     File parent() const;
     std::vector<File> children() const;               // sorted by name
     const std::string& path() const { return path_; } // for native calls
-    std::string address() const;                      // file://...
+    std::string address() const;                      // "file://" and the path as it is, which resolve() takes back
     bool operator==(const File&) const = default;
 
     bool makeFolders() const;
-    bool remove() const;
+    bool remove() const;     // true when nothing is there any more; a folder must be empty
     bool removeTree() const; // never through a link
 
     // Whole files. A write makes missing folders and replaces the old content in one step, so that a crash or a full
@@ -44,7 +45,7 @@ public:
     {
         ordinary,
         durable
-    }; // durable also waits for the disk: settings and secrets only
+    }; // durable also waits for the disk and shuts out other users: settings and secrets only
     std::optional<Bytes> read() const;
     bool write(ByteView bytes, Safety safety = Safety::ordinary) const;
 
@@ -54,6 +55,7 @@ public:
     static void finishWrites();
 
 private:
+    friend class FileStream;
     explicit File(std::string path) : path_(std::move(path)) {}
     bool isWritable() const;
 
