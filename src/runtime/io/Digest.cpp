@@ -1,6 +1,6 @@
 #include "runtime/io/Digest.h"
 
-#include "runtime/value/Error.h"
+#include "runtime/io/FileStream.h"
 
 #include <openssl/evp.h>
 #include <zlib.h>
@@ -24,12 +24,54 @@ void need(bool done)
     if (!done) throw Error("libcrypto refused an operation");
 }
 
+class Digester
+{
+public:
+    explicit Digester(const EVP_MD* kind) : context_(EVP_MD_CTX_new())
+    {
+        need(context_ && EVP_DigestInit_ex(context_.get(), kind, nullptr));
+    }
+    void add(ByteView bytes) { need(EVP_DigestUpdate(context_.get(), bytes.data(), bytes.size())); }
+    std::string finish()
+    {
+        std::array<std::uint8_t, EVP_MAX_MD_SIZE> digest;
+        unsigned length = 0;
+        need(EVP_DigestFinal_ex(context_.get(), digest.data(), &length));
+        return hex({digest.data(), length});
+    }
+
+private:
+    Context context_;
+};
+
 std::string digestOf(ByteView bytes, const EVP_MD* kind)
 {
-    std::array<std::uint8_t, EVP_MAX_MD_SIZE> digest;
-    unsigned length = 0;
-    need(EVP_Digest(bytes.data(), bytes.size(), digest.data(), &length, kind, nullptr));
-    return hex({digest.data(), length});
+    Digester digester(kind);
+    digester.add(bytes);
+    return digester.finish();
+}
+
+template <class Add>
+bool readInPieces(const File& file, Add add)
+{
+    return attempt(
+        [&] {
+            FileStream stream(file, FileStream::Mode::read);
+            for (auto left = stream.size(); left > 0;) {
+                const Bytes piece = stream.readBytes(std::min<std::uint64_t>(left, 1 << 20));
+                add(piece);
+                left -= piece.size();
+            }
+            return true;
+        },
+        false);
+}
+
+std::optional<std::string> digestOfFile(const File& file, const EVP_MD* kind)
+{
+    Digester digester(kind);
+    if (!readInPieces(file, [&](ByteView piece) { digester.add(piece); })) return {};
+    return digester.finish();
 }
 
 int digitOf(char sign)
@@ -74,6 +116,15 @@ std::uint32_t crc32(ByteView bytes, std::uint32_t before)
 
 std::string md5(ByteView bytes) { return digestOf(bytes, EVP_md5()); }
 std::string sha256(ByteView bytes) { return digestOf(bytes, EVP_sha256()); }
+
+std::optional<std::uint32_t> crc32OfFile(const File& file)
+{
+    std::uint32_t sum = 0;
+    if (!readInPieces(file, [&](ByteView piece) { sum = crc32(piece, sum); })) return {};
+    return sum;
+}
+std::optional<std::string> md5OfFile(const File& file) { return digestOfFile(file, EVP_md5()); }
+std::optional<std::string> sha256OfFile(const File& file) { return digestOfFile(file, EVP_sha256()); }
 
 bool isSigned(ByteView bytes, std::string_view signature, std::string_view publicKey)
 {

@@ -2,7 +2,7 @@
 // byte.
 #pragma once
 
-#include "runtime/value/Bytes.h"
+#include "runtime/io/File.h"
 
 namespace rt::digest {
 
@@ -11,6 +11,11 @@ std::string hex(ByteView bytes);
 std::uint32_t crc32(ByteView bytes, std::uint32_t before = 0); // goes on from the checksum of what came before
 std::string md5(ByteView bytes);
 std::string sha256(ByteView bytes);
+
+// Read piece by piece, however large it is; nothing when it cannot be read.
+std::optional<std::uint32_t> crc32OfFile(const File& file);
+std::optional<std::string> md5OfFile(const File& file);
+std::optional<std::string> sha256OfFile(const File& file);
 
 // Ed25519. For a large file sign its SHA-256. A malformed signature or key is no signature.
 bool isSigned(ByteView bytes, std::string_view signature, std::string_view publicKey);

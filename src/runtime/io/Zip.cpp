@@ -42,14 +42,26 @@ Source sourceOf(ByteView bytes)
 
 void Zip::Close::operator()(zip* archive) const { zip_discard(archive); }
 
-Zip::Zip(Bytes archive, std::uint64_t limit) : bytes_(std::move(archive))
+Zip::Zip(Bytes archive, std::uint64_t limit) : bytes_(std::move(archive)) { open(sourceOf(bytes_).release(), limit); }
+
+Zip::Zip(const File& archive, std::uint64_t limit)
 {
-    if (bytes_.empty()) throw Error("Zip: no archive"); // libzip would begin a new one
-    Source source = sourceOf(bytes_);
     ZipError error;
-    archive_.reset(zip_open_from_source(source.get(), ZIP_RDONLY, &error));
+    zip_source_t* source = zip_source_file_create(archive.path().c_str(), 0, -1, &error);
+    if (!source) fail("unreadable archive", &error);
+    open(source, limit);
+}
+
+void Zip::open(zip_source_t* source, std::uint64_t limit)
+{
+    Source owned(source);
+    ZipError error;
+    zip_stat_t stat;
+    if (zip_source_stat(source, &stat)) fail("unreadable archive", zip_source_error(source));
+    if (stat.size == 0) throw Error("Zip: an empty archive"); // libzip would begin a new one
+    archive_.reset(zip_open_from_source(source, ZIP_RDONLY, &error));
     if (!archive_) fail("unreadable archive", &error);
-    source.release(); // the archive has it now
+    owned.release(); // the archive has it now
     readEntries(limit);
 }
 

@@ -2,9 +2,10 @@
 // decide, since names in archives may say anything.
 #pragma once
 
-#include "runtime/value/Bytes.h"
+#include "runtime/io/File.h"
 
 struct zip;
+struct zip_source;
 
 namespace rt {
 
@@ -15,6 +16,7 @@ public:
 
     // Throws when this is no archive, or when its entries together would be larger than the limit.
     explicit Zip(Bytes archive, std::uint64_t limit = usualLimit);
+    explicit Zip(const File& archive, std::uint64_t limit = usualLimit); // read entry by entry, however large it is
 
     struct Entry
     {
@@ -33,13 +35,14 @@ public:
     static Bytes pack(const std::vector<Member>& members); // the same members give the same bytes every time
 
 private:
+    void open(zip_source* source, std::uint64_t limit);
     void readEntries(std::uint64_t limit);
 
     struct Close
     {
         void operator()(zip* archive) const;
     };
-    Bytes bytes_; // what the archive is read from
+    Bytes bytes_; // what the archive is read from, unless it is a file
     std::unique_ptr<zip, Close> archive_;
     std::vector<Entry> entries_;
 };

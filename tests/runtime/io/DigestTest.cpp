@@ -1,7 +1,7 @@
 // Checksums, digests and signatures.
 #include "runtime/io/Digest.h"
 
-#include "runtime/value/Error.h"
+#include "Folders.h"
 
 using namespace rt;
 
@@ -13,6 +13,15 @@ TEST(Digest, GivesTheKnownValues)
     EXPECT_EQ(digest::md5({}), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(digest::md5(bytesOf("abc")), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(digest::sha256(bytesOf("abc")), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+
+    const Folders folders;
+    const File file = File::storage().inside("package");
+    EXPECT_FALSE(digest::sha256OfFile(file));
+    const Bytes content((1 << 20) + 7, 'x'); // more than one piece
+    ASSERT_TRUE(file.write(content));
+    EXPECT_EQ(digest::crc32OfFile(file), digest::crc32(content));
+    EXPECT_EQ(digest::md5OfFile(file), digest::md5(content));
+    EXPECT_EQ(digest::sha256OfFile(file), digest::sha256(content));
 }
 
 TEST(Digest, AcceptsOnlyWhatItsKeySigned)

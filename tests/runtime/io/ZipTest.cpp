@@ -1,7 +1,7 @@
 // Archives: made here and read back, and damaged ones refused.
 #include "runtime/io/Zip.h"
 
-#include "runtime/value/Error.h"
+#include "Folders.h"
 
 using namespace rt;
 
@@ -40,7 +40,15 @@ TEST(Zip, RefusesWhatIsDamagedOrTooLarge)
 {
     const Bytes archive = Zip::pack({{"short", textBytes("0123456789")}, {"whole", textBytes("abc")}});
 
-    EXPECT_THROW(Zip({}), Error);
+    const Folders folders;
+    const File file = File::storage().inside("package.zip");
+    EXPECT_THROW(Zip{file}, Error);
+    ASSERT_TRUE(file.write({}));
+    EXPECT_THROW(Zip{file}, Error);
+    ASSERT_TRUE(file.write(archive));
+    EXPECT_EQ(Zip(file).read(1), textBytes("abc"));
+
+    EXPECT_THROW(Zip{Bytes()}, Error);
     EXPECT_THROW(Zip(textBytes("no archive")), Error);
     EXPECT_THROW(Zip(Bytes(archive.begin(), archive.end() - 30)), Error);
     EXPECT_NO_THROW(Zip(archive, 13));
