@@ -1,0 +1,145 @@
+#include "runtime/io/SecretStore.h"
+
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Random.h"
+
+#include <fstream>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+
+namespace rt {
+
+namespace {
+
+constexpr std::size_t keyLength = 32, nonceLength = 12, tagLength = 16; // AES-256-GCM
+
+std::string machineId()
+{
+    for (const char* path : {"/etc/machine-id", "/var/lib/dbus/machine-id"}) {
+        std::string id;
+        if (std::getline(std::ifstream(path), id) && !id.empty()) return id;
+    }
+    return {};
+}
+
+// The random part of the key, made at the first use. Nothing when it can be neither read nor stored.
+std::optional<Bytes> randomPart(const File& file)
+{
+    auto bytes = file.read();
+    if (bytes && bytes->size() == keyLength) return bytes;
+    if (!bytes && file.exists()) return {};
+    bytes = secureBytes(keyLength);
+    if (!file.write(*bytes, File::Safety::durable)) return {};
+    return bytes;
+}
+
+Bytes keyFor(const Bytes& randomPart, std::string_view machine)
+{
+    Bytes key(keyLength);
+    const auto text = bytesOf(machine);
+    if (!HMAC(EVP_sha256(), randomPart.data(), int(randomPart.size()), text.data(), text.size(), key.data(), nullptr))
+        throw Error("libcrypto refused to make a key");
+    return key;
+}
+
+struct FreeCipher
+{
+    void operator()(EVP_CIPHER_CTX* context) const { EVP_CIPHER_CTX_free(context); }
+};
+using Cipher = std::unique_ptr<EVP_CIPHER_CTX, FreeCipher>;
+
+// A nonce, the tag that proves the content, and the content.
+Bytes seal(const Bytes& key, ByteView content)
+{
+    Bytes sealed = secureBytes(nonceLength);
+    sealed.resize(nonceLength + tagLength + content.size());
+    std::uint8_t *tag = sealed.data() + nonceLength, *out = tag + tagLength;
+    const Cipher cipher(EVP_CIPHER_CTX_new());
+    int length = 0;
+    if (!cipher || EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, key.data(), sealed.data()) != 1 ||
+        EVP_EncryptUpdate(cipher.get(), out, &length, content.data(), int(content.size())) != 1 ||
+        EVP_EncryptFinal_ex(cipher.get(), out + length, &length) != 1 ||
+        EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, tagLength, tag) != 1)
+        throw Error("libcrypto refused to encrypt");
+    return sealed;
+}
+
+std::optional<Bytes> unseal(const Bytes& key, Bytes sealed)
+{
+    if (sealed.size() < nonceLength + tagLength) return {};
+    std::uint8_t *tag = sealed.data() + nonceLength, *in = tag + tagLength;
+    Bytes content(sealed.size() - nonceLength - tagLength);
+    const Cipher cipher(EVP_CIPHER_CTX_new());
+    int length = 0;
+    if (!cipher || EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, key.data(), sealed.data()) != 1 ||
+        EVP_DecryptUpdate(cipher.get(), content.data(), &length, in, int(content.size())) != 1 ||
+        EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, tagLength, tag) != 1 ||
+        EVP_DecryptFinal_ex(cipher.get(), content.data() + length, &length) != 1)
+        return {};
+    return content;
+}
+
+} // namespace
+
+SecretStore& SecretStore::instance()
+{
+    static SecretStore& store = *new SecretStore(File::beside("secrets"), File::beside("secrets.key"), machineId());
+    return store;
+}
+
+SecretStore::SecretStore(File secrets, File key, std::string_view machine) : file_(std::move(secrets))
+{
+    const auto random = machine.empty() ? std::nullopt : randomPart(key);
+    if (random) key_ = keyFor(*random, machine);
+    load();
+    if (key_.empty()) note("SecretStore", "secrets cannot be stored here and live until the end of this run");
+}
+
+void SecretStore::load()
+{
+    if (key_.empty() || !file_.exists()) return;
+    const auto sealed = file_.read();
+    if (!sealed) return key_.clear(); // somebody else's, so it stays as it is
+    const auto content = unseal(key_, *sealed);
+    if (!content) return note("SecretStore", "the stored secrets are damaged or belong to another machine");
+    const Value pairs = attempt([&] { return amf3::decode(*content); }, {});
+    for (int i = 0; i + 1 < pairs.size(); i += 2)
+        secrets_.emplace(pairs[i].text(), pairs[i + 1].text());
+}
+
+void SecretStore::save()
+{
+    if (key_.empty()) return;
+    const Value pairs = array();
+    for (const auto& [name, secret] : secrets_) {
+        pairs.push(name);
+        pairs.push(secret);
+    }
+    if (!file_.write(seal(key_, amf3::encode(pairs)), File::Safety::durable))
+        note("SecretStore", "a secret could not be stored");
+}
+
+std::optional<std::string> SecretStore::get(std::string_view name) const
+{
+    const auto found = secrets_.find(name);
+    if (found == secrets_.end()) return {};
+    return found->second;
+}
+
+void SecretStore::set(std::string_view name, std::string_view secret)
+{
+    const auto [place, isNew] = secrets_.try_emplace(std::string(name), secret);
+    if (!isNew && place->second == secret) return;
+    place->second = secret;
+    save();
+}
+
+void SecretStore::remove(std::string_view name)
+{
+    const auto found = secrets_.find(name);
+    if (found == secrets_.end()) return;
+    secrets_.erase(found);
+    save();
+}
+
+} // namespace rt
