@@ -1,6 +1,7 @@
 #include "runtime/io/File.h"
 
 #include "runtime/io/FileStream.h"
+#include "runtime/io/FileWriter.h"
 #include "runtime/io/Replacement.h"
 
 #include <filesystem>
@@ -75,6 +76,7 @@ void File::setRoots(std::string application, std::string data)
 {
     if (application.empty()) application = usualApplication();
     if (data.empty()) data = usualData();
+    FileWriter::instance(); // made on this thread, whoever asks for a file first
     auto& all = roots();
     all = {};
     if (!application.empty()) all.application = normal(fs::absolute(application));
@@ -105,22 +107,28 @@ File File::inside(std::string_view path) const
     return whole == path_ ? File() : File(std::move(whole));
 }
 
+const std::string& File::path() const
+{
+    FileWriter::instance().waitFor(path_);
+    return path_;
+}
+
 bool File::exists() const
 {
     std::error_code error;
-    return !path_.empty() && fs::exists(path_, error);
+    return !path_.empty() && fs::exists(path(), error);
 }
 
 bool File::isFolder() const
 {
     std::error_code error;
-    return fs::is_directory(path_, error);
+    return fs::is_directory(path(), error);
 }
 
 std::uint64_t File::size() const
 {
     std::error_code error;
-    const auto size = fs::file_size(path_, error);
+    const auto size = fs::file_size(path(), error);
     return error ? 0 : size;
 }
 
@@ -137,7 +145,7 @@ std::vector<File> File::children() const
 {
     std::vector<File> found;
     std::error_code error;
-    for (fs::directory_iterator entry(path_, error), end; !error && entry != end; entry.increment(error)) {
+    for (fs::directory_iterator entry(path(), error), end; !error && entry != end; entry.increment(error)) {
         const std::string name = entry->path().filename().string();
         if (!Replacement::isLeftover(name)) found.push_back(File(path_ + '/' + name));
     }
@@ -145,7 +153,7 @@ std::vector<File> File::children() const
     return found;
 }
 
-std::string File::address() const { return path_.empty() ? "" : "file://" + path_; }
+std::string File::address() const { return path_.empty() ? "" : "file://" + path(); }
 
 // Beside the roots stand single files only.
 bool File::isWritable() const
@@ -159,7 +167,7 @@ bool File::makeFolders() const
 {
     if (!isWritable()) return false;
     std::error_code error;
-    fs::create_directories(path_, error);
+    fs::create_directories(path(), error);
     return !error;
 }
 
@@ -167,7 +175,7 @@ bool File::remove() const
 {
     if (!isWritable()) return false;
     std::error_code error;
-    fs::remove(path_, error);
+    fs::remove(path(), error);
     return !error;
 }
 
@@ -175,7 +183,7 @@ bool File::removeTree() const
 {
     if (!isWritable()) return false;
     std::error_code error;
-    fs::remove_all(path_, error); // a link in it is removed as the link that it is
+    fs::remove_all(path(), error); // a link in it is removed as the link that it is
     return !error;
 }
 
@@ -191,14 +199,14 @@ std::optional<Bytes> File::read() const
 
 bool File::write(ByteView bytes, Safety safety) const
 {
-    return isWritable() && attempt(
-                               [&] {
-                                   Replacement replacement(path_, safety);
-                                   writeAll(replacement.descriptor(), bytes, name());
-                                   replacement.put();
-                                   return true;
-                               },
-                               false);
+    return isWritable() && Replacement::write(path(), bytes, safety);
 }
+
+void File::writeLater(Bytes bytes, const Handler<void(bool)>& done) const
+{
+    FileWriter::instance().write(isWritable() ? path_ : "", std::move(bytes), done);
+}
+
+void File::finishWrites() { FileWriter::instance().finish(); }
 
 } // namespace rt

@@ -30,9 +30,9 @@ public:
     std::uint64_t size() const;
     std::string name() const;
     File parent() const;
-    std::vector<File> children() const;               // sorted by name
-    const std::string& path() const { return path_; } // for native calls
-    std::string address() const;                      // "file://" and the path as it is, which resolve() takes back
+    std::vector<File> children() const; // sorted by name
+    const std::string& path() const;    // for native calls: whatever was to be written there is there
+    std::string address() const;        // "file://" and the path as it is, which resolve() takes back
     bool operator==(const File&) const = default;
 
     bool makeFolders() const;
@@ -49,8 +49,8 @@ public:
     std::optional<Bytes> read() const;
     bool write(ByteView bytes, Safety safety = Safety::ordinary) const;
 
-    // Written by a worker in the order of the calls, with the content as it is now. Reading, writing or removing the
-    // same file meanwhile first waits for it.
+    // Written by a worker in the order of the calls, with the content as it is now. Whatever else is done with the same
+    // file or its folder first waits for it.
     void writeLater(Bytes bytes, const Handler<void(bool written)>& done = {}) const;
     static void finishWrites();
 

@@ -96,4 +96,16 @@ void Replacement::put()
     ::close(folder);
 }
 
+bool Replacement::write(const std::string& path, ByteView bytes, File::Safety safety)
+{
+    return attempt(
+        [&] {
+            Replacement replacement(path, safety);
+            writeAll(replacement.descriptor(), bytes, nameIn(path));
+            replacement.put();
+            return true;
+        },
+        false);
+}
+
 } // namespace rt

@@ -17,6 +17,9 @@ public:
     int descriptor() const { return descriptor_; }
     void put(); // throws, and the old content stays
 
+    static bool write(const std::string& path, ByteView bytes,
+                      File::Safety safety); // all of it; says whether it worked
+
     // What a killed program left behind; the next write takes it over.
     static bool isLeftover(std::string_view fileName) { return fileName.starts_with(prefix); }
 

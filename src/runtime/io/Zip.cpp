@@ -9,16 +9,18 @@ namespace rt {
 
 namespace {
 
-[[noreturn]] void fail(const char* what, zip_error_t* error)
-{
-    throw Error(std::string("Zip: ") + what + ": " + zip_error_strerror(error));
-}
-
 struct ZipError : zip_error_t
 {
     ZipError() { zip_error_init(this); }
     ~ZipError() { zip_error_fini(this); }
 };
+
+[[noreturn]] void fail(const char* what, const zip_error_t* error)
+{
+    ZipError copy; // libzip never frees the text of a source's own error
+    zip_error_set(&copy, zip_error_code_zip(error), zip_error_code_system(error));
+    throw Error(std::string("Zip: ") + what + ": " + zip_error_strerror(&copy));
+}
 
 struct CloseEntry
 {
