@@ -51,9 +51,9 @@ FileStream::FileStream(const File& file, Mode mode) : name_(file.name())
     }
     if (mode != Mode::read) file.parent().makeFolders();
     descriptor_ = ::open(file.path().c_str(), flagsOf(mode) | O_CLOEXEC, 0666);
+    if (descriptor_ < 0) throwSystemError("cannot open", name_);
     struct stat about;
-    if (descriptor_ < 0 || fstat(descriptor_, &about)) throwSystemError("cannot open", name_);
-    if (!S_ISREG(about.st_mode)) {
+    if (fstat(descriptor_, &about) || !S_ISREG(about.st_mode)) {
         ::close(descriptor_);
         throw Error("\"" + name_ + "\" is no file");
     }
