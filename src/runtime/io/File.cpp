@@ -84,6 +84,8 @@ void File::setRoots(std::string application, std::string data)
     all.data = normal(fs::absolute(data));
     all.storage = all.data + "/storage";
     all.documents = all.data + "/documents";
+    std::error_code ignored;                   // whoever writes there will know
+    fs::create_directories(all.data, ignored); // the lock is opened by its native path, before anything is written
 }
 
 File File::application() { return File(roots().application); }
