@@ -34,7 +34,7 @@ public:
     bool isConnected() const { return isConnected_; } // from before "open" until before "ended"
     const std::string& remoteAddress() const { return remoteAddress_; }
 
-    std::size_t available() const { return received_.available(); }
+    std::size_t available() const { return received_.size(); }
     void read(ByteBuffer& target, std::size_t offset = 0); // all that has arrived, from the target's offset on
 
     // Neither ever waits for the network. Without a connection they do nothing.
@@ -48,8 +48,7 @@ private:
     std::uint32_t number_ = 0; // of the present attempt or connection
     bool isConnected_ = false;
     std::string remoteAddress_;
-    ByteBuffer received_;
-    Bytes written_;
+    Bytes received_, written_;
 };
 
 } // namespace rt

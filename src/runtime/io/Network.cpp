@@ -1,0 +1,158 @@
+#include "runtime/io/Network.h"
+
+#include <csignal>
+
+namespace rt {
+
+using Clock = std::chrono::steady_clock;
+
+NetworkTask::NetworkTask() : easy(curl_easy_init())
+{
+    if (!easy) throw Error("no network transfer can be made");
+    curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // else ending a task waits for a name that is being looked up
+}
+
+NetworkTask::~NetworkTask() { curl_easy_cleanup(easy); }
+
+Network& Network::instance() { return singleton<Network>(); }
+
+Network::Network()
+{
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = curl_multi_init();
+    // Registered after OpenSSL's own clean-up, so it runs before it: the thread must not use what is gone.
+    std::atexit([] { instance().end(); });
+
+    // No signal is for this thread. Above all, writing to a peer that has gone must not end the program.
+    sigset_t all, before;
+    sigfillset(&all);
+    pthread_sigmask(SIG_SETMASK, &all, &before);
+    thread_ = std::thread([this] { run(); });
+    pthread_sigmask(SIG_SETMASK, &before, nullptr);
+}
+
+// --- The main thread's side
+
+std::uint32_t Network::start(std::unique_ptr<NetworkTask> task)
+{
+    if (++lastNumber_ == 0) ++lastNumber_;
+    task->number = lastNumber_;
+    give({lastNumber_, std::move(task), {}});
+    return lastNumber_;
+}
+
+void Network::tell(std::uint32_t number, std::function<bool(NetworkTask&)> job)
+{
+    give({number, nullptr, std::move(job)});
+}
+
+void Network::close(std::uint32_t number)
+{
+    tell(number, [](NetworkTask& task) { return task.leave(); });
+}
+
+void Network::give(Order order)
+{
+    {
+        const std::lock_guard held(lock_);
+        orders_.push_back(std::move(order));
+    }
+    curl_multi_wakeup(multi_);
+}
+
+void Network::end()
+{
+    isEnding_ = true;
+    curl_multi_wakeup(multi_);
+    thread_.join();
+}
+
+// --- The network thread's side
+
+void Network::run()
+{
+    while (true) {
+        const bool isEnding = isEnding_;
+        takeOrders();
+        if (isEnding) leaveAll();
+        int running = 0;
+        curl_multi_perform(multi_, &running);
+        finishTransfers();
+        workOnSockets();
+        if (isEnding && tasks_.empty()) return;
+        wait();
+    }
+}
+
+void Network::takeOrders()
+{
+    std::vector<Order> orders;
+    {
+        const std::lock_guard held(lock_);
+        orders.swap(orders_);
+    }
+    for (Order& order : orders) {
+        if (order.task) {
+            curl_multi_add_handle(multi_, order.task->easy);
+            tasks_.emplace(order.number, std::move(order.task));
+        } else if (const auto task = tasks_.find(order.number); task != tasks_.end() && !order.job(*task->second)) {
+            drop(task);
+        }
+    }
+}
+
+void Network::leaveAll()
+{
+    for (auto task = tasks_.begin(); task != tasks_.end();)
+        task = task->second->leave() ? std::next(task) : drop(task);
+}
+
+void Network::finishTransfers()
+{
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+        NetworkTask* task = nullptr;
+        const CURLcode result = message->data.result; // the message goes with its handle
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &task);
+        if (task->finished(result))
+            curl_multi_remove_handle(multi_, task->easy);
+        else
+            drop(tasks_.find(task->number));
+    }
+}
+
+void Network::workOnSockets()
+{
+    const auto now = Clock::now();
+    for (auto next = tasks_.begin(); next != tasks_.end();) {
+        NetworkTask& task = *next->second;
+        const bool isLate = task.deadline && *task.deadline <= now;
+        if (isLate) task.late();
+        const bool hasSocket = task.socket.fd != CURL_SOCKET_BAD;
+        next = isLate || (hasSocket && !task.work()) ? drop(next) : std::next(next);
+    }
+}
+
+// Until a socket is ready, an order comes or a time is up.
+void Network::wait()
+{
+    std::vector<curl_waitfd> sockets;
+    auto until = Clock::now() + std::chrono::minutes(1);
+    for (const auto& [number, task] : tasks_) {
+        if (task->socket.fd != CURL_SOCKET_BAD) sockets.push_back(task->socket);
+        if (task->deadline) until = std::min(until, *task->deadline);
+    }
+    const auto patience = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now());
+    curl_multi_poll(multi_, sockets.data(), unsigned(sockets.size()), int(std::max<std::int64_t>(0, patience.count())),
+                    nullptr);
+}
+
+Network::Tasks::iterator Network::drop(Tasks::iterator task)
+{
+    curl_multi_remove_handle(multi_, task->second->easy); // harmless for one that is out already
+    return tasks_.erase(task);
+}
+
+} // namespace rt
