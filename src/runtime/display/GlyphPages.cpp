@@ -1,0 +1,55 @@
+#include "runtime/display/GlyphPages.h"
+
+namespace rt {
+
+namespace {
+constexpr int pageSide = 1024, gap = 1; // the gap keeps neighbours out of smoothed edges
+}
+
+GlyphPages::Place GlyphPages::add(int width, int height, ByteView coverage)
+{
+    if (std::min(width, height) < 1 || std::max(width, height) + 2 * gap > GpuTexture::largestSide) return {};
+    Shelf& shelf = shelfFor(width + gap, height + gap);
+    Page& page = pages_[shelf.page];
+    const int x = std::exchange(shelf.x, shelf.x + width + gap), y = shelf.y;
+    for (int row = 0; row < height; ++row)
+        std::ranges::copy(coverage.subspan(std::size_t(row * width), std::size_t(width)),
+                          page.coverage.begin() + (y + row) * page.side + x);
+    page.newTop = std::min(page.newTop, y);
+    page.newBottom = std::max(page.newBottom, y + height);
+    return {page.texture, {double(x), double(y), double(width), double(height)}};
+}
+
+// Letters of about one height stand side by side.
+GlyphPages::Shelf& GlyphPages::shelfFor(int width, int height)
+{
+    for (Shelf& shelf : shelves_)
+        if (height <= shelf.height && shelf.height <= height + height / 4 + 2 &&
+            shelf.x + width <= pages_[shelf.page].side)
+            return shelf;
+    const int rounded = (height + 3) / 4 * 4;
+    if (pages_.empty() || pages_.back().filled + rounded > pages_.back().side || width + gap > pages_.back().side) {
+        int side = pageSide;
+        while (side < std::max(width, rounded) + gap)
+            side *= 2;
+        pages_.push_back(
+            {GpuTexture::glyphPage(side), side, gap, Bytes(std::size_t(side) * std::size_t(side)), side, 0});
+        upload(); // so that the page can be named in a drawing that has begun
+    }
+    Page& page = pages_.back();
+    shelves_.push_back({pages_.size() - 1, page.filled, rounded, gap});
+    page.filled += rounded;
+    return shelves_.back();
+}
+
+void GlyphPages::upload()
+{
+    for (Page& page : pages_) {
+        if (page.texture->glName() && page.newTop >= page.newBottom) continue;
+        page.texture->uploadCoverage(page.newTop, page.newBottom, page.coverage);
+        page.newTop = page.side;
+        page.newBottom = 0;
+    }
+}
+
+} // namespace rt

@@ -1,0 +1,241 @@
+#include "runtime/display/GpuStage.h"
+
+#include "runtime/app/App.h"
+#include "runtime/media/Picture.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+namespace rt {
+
+const Key GpuStage::created{"created"}, GpuStage::failed{"failed"}, GpuStage::disposed{"disposed"},
+    GpuStage::recreated{"recreated"}, GpuStage::frame{"frame"};
+
+GpuStage& GpuStage::instance() { return singleton<GpuStage>(); }
+
+GpuStage::GpuStage()
+{
+    roots_.push_back(overlay_);
+    overlay_->setStageRoot(true);
+    App::instance().addEventListener(App::frame, handler(this, &GpuStage::sendFrame));
+    App::instance().setDrawing(handler(this, &GpuStage::drawFrame));
+}
+
+void GpuStage::sendFrame()
+{
+    for (const auto& root : std::vector(roots_))
+        root->sendFrame();
+}
+
+int GpuStage::width() const { return width_ ? width_ : Stage::instance().width(); }
+int GpuStage::height() const { return height_ ? height_ : Stage::instance().height(); }
+
+void GpuStage::setSize(int width, int height)
+{
+    width_ = std::max(width, 0);
+    height_ = std::max(height, 0);
+}
+
+// --- The context
+
+bool GpuStage::isLive() { return Stage::instance().isOpen() && !instance().isLost_; }
+
+bool GpuStage::prepare()
+{
+    if (!isLive()) return false;
+    if (renderer_.isCreated()) return true;
+    renderer_.create();
+    const std::string driver = this->driver();
+    isSoftware_ = std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader"},
+                                      [&](const char* name) { return driver.find(name) != std::string::npos; });
+    return true;
+}
+
+std::string GpuStage::driver() const
+{
+    if (isLost_) return "Disposed";
+    const auto* name = isLive() ? glGetString(GL_RENDERER) : nullptr;
+    return name ? reinterpret_cast<const char*>(name) : "";
+}
+
+void GpuStage::requestContext()
+{
+    isRequested_ = true;
+    App::instance().after(0, handler(this, &GpuStage::answerRequest));
+}
+
+void GpuStage::failNext(int requests) { failures_ = requests; }
+
+void GpuStage::answerRequest()
+{
+    const bool isRefused = failures_ > 0 && failures_-- > 0;
+    const bool isGiven = !isRefused && guarded("GpuStage", [&] { return prepare(); });
+    hasContext_ |= isGiven;
+    dispatchEvent(isGiven ? created : failed);
+}
+
+void GpuStage::lose()
+{
+    if (!isLive()) return;
+    GpuTexture::loseAll();
+    renderer_.lose();
+    canvas_.free();
+    resolved_.free();
+    isLost_ = true;
+    dispatchEvent(disposed);
+}
+
+void GpuStage::restore()
+{
+    if (!std::exchange(isLost_, false)) return;
+    prepare();
+    GlyphPages::instance().upload();
+    GpuTexture::refillAll();
+    dispatchEvent(recreated);
+}
+
+// --- Drawing
+
+void GpuStage::drawFrame()
+{
+    if (!prepare()) return;
+    int across = 0, down = 0;
+    SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
+    if (across == width() && down == height() && (isSoftware_ || antiAlias <= 1)) {
+        paint(0, true);
+    } else {
+        const Canvas& canvas = paintCanvas(true);
+        const Rect output = Stage::instance().outputRect();
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+        glDisable(GL_SCISSOR_TEST);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glBlitFramebuffer(0, 0, canvas.width, canvas.height, GLint(output.x), down - GLint(output.bottom()),
+                          GLint(output.right()), down - GLint(output.y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    }
+    Stage::instance().present();
+}
+
+void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_TRUE);
+    // The screen is opaque: a colour that lets something through lets black through.
+    const std::uint32_t argb = isRequested_ ? color : Stage::instance().backgroundColor | 0xFF000000;
+    const float alpha = float(argb >> 24) / 255, part = alpha / 255;
+    glClearColor(float(argb >> 16 & 0xFF) * part, float(argb >> 8 & 0xFF) * part, float(argb & 0xFF) * part, 1);
+    glClearDepthf(1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+
+    if (hasContext_ && visible) dispatchEvent(frame);
+    if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
+}
+
+GpuStage::Canvas& GpuStage::paintCanvas(bool withOverlay)
+{
+    canvas_.fit(width(), height(), isSoftware_ ? 1 : std::clamp(antiAlias, 1, 4));
+    paint(canvas_.framebuffer, withOverlay);
+    Canvas* result = &canvas_;
+    if (canvas_.samples > 1) { // the samples of each pixel become one
+        resolved_.fit(canvas_.width, canvas_.height, 1);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas_.framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved_.framebuffer);
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, canvas_.width, canvas_.height, 0, 0, canvas_.width, canvas_.height, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+        result = &resolved_;
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, result->framebuffer);
+    return *result;
+}
+
+void GpuStage::Canvas::fit(int newWidth, int newHeight, int newSamples)
+{
+    if (framebuffer && width == newWidth && height == newHeight && samples == newSamples) return;
+    free();
+    width = newWidth;
+    height = newHeight;
+    samples = newSamples;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    const auto attach = [&](std::uint32_t& buffer, GLenum format, GLenum point) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, point, GL_RENDERBUFFER, buffer);
+    };
+    attach(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
+void GpuStage::Canvas::free()
+{
+    if (!framebuffer) return;
+    glDeleteFramebuffers(1, &framebuffer);
+    glDeleteRenderbuffers(1, &color);
+    glDeleteRenderbuffers(1, &depth);
+    framebuffer = 0;
+}
+
+// --- Captures
+
+namespace {
+
+// Each pixel is the mean of all that it covers, so small pictures of large ones stay calm. The source has its lowest
+// row first.
+void shrink(const std::vector<std::uint8_t>& source, int width, int height, Bitmap& target)
+{
+    const double stepX = double(width) / target.width(), stepY = double(height) / target.height();
+    const std::size_t rowLength = std::size_t(width) * 4;
+    std::vector<float> row(rowLength);
+    for (int y = 0; y < target.height(); ++y) {
+        std::ranges::fill(row, 0.0F);
+        const double top = y * stepY, bottom = std::min((y + 1) * stepY, double(height));
+        for (int from = int(top); from < bottom; ++from) {
+            const auto share = float(std::min(bottom, from + 1.0) - std::max(top, double(from)));
+            const std::uint8_t* pixels = &source[std::size_t(height - 1 - from) * rowLength];
+            for (std::size_t i = 0; i < rowLength; ++i)
+                row[i] += share * float(pixels[i]);
+        }
+        for (int x = 0; x < target.width(); ++x) {
+            const double left = x * stepX, right = std::min((x + 1) * stepX, double(width));
+            std::array<double, 3> sum{};
+            for (int from = int(left); from < right; ++from) {
+                const double share = std::min(right, from + 1.0) - std::max(left, double(from));
+                for (std::size_t i = 0; i < 3; ++i)
+                    sum[i] += share * double(row[std::size_t(from) * 4 + i]);
+            }
+            std::uint8_t* pixel = &target.pixels()[std::size_t(y * target.width() + x) * 4];
+            for (std::size_t i = 0; i < 3; ++i)
+                pixel[i] = std::uint8_t(std::min(sum[i] / (stepX * stepY) + 0.5, 255.0));
+            pixel[3] = 255;
+        }
+    }
+}
+
+} // namespace
+
+Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& reuse, bool withOverlay)
+{
+    const auto scaled = [](int side, double scale) {
+        return int(std::clamp(std::round(side * finiteOr(scale, 1)), 1.0, double(largestPicture)));
+    };
+    const int across = scaled(width(), scaleX), down = scaled(height(), scaleY);
+    const bool isFit = reuse && reuse->width() == across && reuse->height() == down;
+    const Ref<Bitmap> bitmap = isFit ? reuse : make<Bitmap>(across, down);
+    if (!prepare() || width() <= 0 || height() <= 0) {
+        bitmap->clear(0xFF000000);
+        return bitmap;
+    }
+    const Canvas& canvas = paintCanvas(withOverlay);
+    std::vector<std::uint8_t> pixels(std::size_t(canvas.width) * std::size_t(canvas.height) * 4);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+    glReadPixels(0, 0, canvas.width, canvas.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    shrink(pixels, canvas.width, canvas.height, *bitmap);
+    return bitmap;
+}
+
+} // namespace rt

@@ -1,0 +1,79 @@
+// The GPU's side of the stage: one drawing a frame, captures, and the loss and return of the GPU's memory.
+//
+// Whoever draws sets every GL state it needs and trusts none. The picture has one GL pixel for each stage pixel; GL
+// counts rows from the bottom, so a rectangle begins at height() - rect.bottom().
+#pragma once
+
+#include "runtime/display/Renderer2D.h"
+#include "runtime/display/Sprite.h"
+
+namespace rt {
+
+class GpuStage final : public Counted, public EventDispatcher
+{
+public:
+    static GpuStage& instance();
+
+    // The window brings the context. What is requested here is leave to draw the layers; the answer comes on a later
+    // turn.
+    static const Key created, failed;
+    void requestContext();
+    void failNext(int requests);                    // for tests of what follows
+    bool hasContext() const { return hasContext_; } // leave was given once
+    std::string driver() const;                     // "Disposed" while the context is lost
+
+    // The layers draw now, back to front, into the bound framebuffer; also for captures, so no time may pass here.
+    static const Key frame;
+
+    // Disposed: every GL object is gone; delete your own, the calls are still allowed. Recreated: programs, glyph pages
+    // and the textures that keep their pixels are back.
+    static const Key disposed, recreated;
+    void lose();
+    void restore();
+    static bool isLive(); // GL can be called, and what is made now lasts
+
+    std::uint32_t color = 0; // ARGB, what the picture is cleared to from the first request on
+    int antiAlias = 1;       // samples; always 1 without a graphics card, where smoothing costs more than it gives
+    bool visible = true;     // false: the layers are not drawn, the overlay still is
+    int width() const;       // of the picture: those of the stage until others are set
+    int height() const;
+    void setSize(int width, int height);
+
+    Sprite& overlayRoot() { return *overlay_; } // above all layers, from the start, without any of the game's files
+    Renderer2D& renderer() { return renderer_; }
+
+    // Draws the stage as it is now and gives it at a scale, opaque as on the screen. A bitmap of the right size is used
+    // again.
+    Ref<Bitmap> capture(double scaleX = 1, double scaleY = 1, const Ref<Bitmap>& reuse = {}, bool withOverlay = false);
+
+    void drawFrame(); // into the window
+
+private:
+    friend GpuStage& singleton<GpuStage>();
+    friend class Layer2D;
+    GpuStage();
+
+    // A picture outside of the window.
+    struct Canvas
+    {
+        std::uint32_t framebuffer = 0, color = 0, depth = 0;
+        int width = 0, height = 0, samples = 0;
+        void fit(int width, int height, int samples);
+        void free();
+    };
+
+    bool prepare();
+    void answerRequest();
+    void sendFrame();
+    void paint(std::uint32_t framebuffer, bool withOverlay);
+    Canvas& paintCanvas(bool withOverlay);
+
+    Renderer2D renderer_;
+    Ref<Sprite> overlay_ = make<Sprite>();
+    std::vector<Ref<Sprite>> roots_; // all that stands on the stage, back to front
+    Canvas canvas_, resolved_;
+    int width_ = 0, height_ = 0, failures_ = 0;
+    bool isRequested_ = false, hasContext_ = false, isLost_ = false, isSoftware_ = false;
+};
+
+} // namespace rt

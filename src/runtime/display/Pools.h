@@ -1,0 +1,27 @@
+// The pools from which widgets take their parts. What is given back leaves the stage with all that its user put there.
+#pragma once
+
+#include "runtime/display/NineSlice.h"
+#include "runtime/display/Quad.h"
+#include "runtime/display/Sprite.h"
+#include "runtime/value/Pool.h"
+
+namespace rt {
+
+struct Pools
+{
+    static Pool<Sprite>& sprites() { return pool<Sprite>("Sprite"); }
+    static Pool<Quad>& quads() { return pool<Quad>("Quad"); }
+    static Pool<Image>& images() { return pool<Image>("Image"); }
+    static Pool<NineSlice>& nineSlices() { return pool<NineSlice>("NineSlice"); }
+
+private:
+    template <class T>
+    static Pool<T>& pool(const char* name)
+    {
+        static Pool<T> one(name, &T::sclear);
+        return one;
+    }
+};
+
+} // namespace rt

@@ -1,0 +1,381 @@
+#include "runtime/display/Renderer2D.h"
+
+#include "runtime/display/Sprite.h"
+
+#include <GLES3/gl3.h>
+
+namespace rt {
+
+namespace {
+
+constexpr std::uint32_t neutral = 0xFFFFFF;
+
+constexpr const char* vertexShader = R"(
+layout(location = 0) in vec4 place; // on the stage, in the texture
+layout(location = 1) in vec2 maskPlace;
+layout(location = 2) in vec4 color;
+uniform vec2 scale;
+flat out vec4 shade;
+out vec2 inTexture;
+out vec2 inMask;
+void main()
+{
+    gl_Position = vec4(place.x * scale.x - 1.0, 1.0 - place.y * scale.y, 0.0, 1.0);
+    shade = color;
+    inTexture = place.zw;
+    inMask = maskPlace;
+}
+)";
+
+// By kind. Pixels cost far more than draw calls, above all where a shader has to choose.
+constexpr std::array<const char*, 3> colors{"shade", "shade * texture(picture, inTexture)",
+                                            "shade * texture(picture, inTexture) * texture(mask, inMask).a"};
+
+constexpr const char* fragmentShader = R"(
+flat in vec4 shade;
+in vec2 inTexture;
+in vec2 inMask;
+uniform sampler2D picture;
+uniform sampler2D mask;
+out vec4 pixel;
+void main()
+{
+    pixel = COLOR;
+}
+)";
+
+GLuint compile(GLenum type, const std::string& source)
+{
+    const GLuint shader = glCreateShader(type);
+    const std::string whole = "#version 300 es\nprecision highp float;\n" + source;
+    const char* text = whole.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+GLuint link(const char* color)
+{
+    const GLuint program = glCreateProgram();
+    for (const GLuint shader :
+         {compile(GL_VERTEX_SHADER, vertexShader),
+          compile(GL_FRAGMENT_SHADER, std::string("#define COLOR ") + color + "\n" + fragmentShader)})
+    {
+        glAttachShader(program, shader);
+        glDeleteShader(shader); // once the program goes
+    }
+    glLinkProgram(program);
+    GLint isLinked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+    if (isLinked) return program;
+    std::array<char, 1000> log{};
+    glGetProgramInfoLog(program, GLsizei(log.size()), nullptr, log.data());
+    glDeleteProgram(program);
+    throw Error(std::string("a GPU program cannot be built: ") + log.data());
+}
+
+std::uint32_t product(std::uint32_t one, std::uint32_t other)
+{
+    if ((one & neutral) == neutral) return other;
+    if ((other & neutral) == neutral) return one;
+    std::uint32_t result = 0;
+    for (int shift = 0; shift < 24; shift += 8)
+        result |= ((one >> shift & 0xFF) * (other >> shift & 0xFF) + 127) / 255 << shift;
+    return result;
+}
+
+} // namespace
+
+// --- Walking the tree
+
+void Renderer2D::drawTree(Node2D& root, int width, int height)
+{
+    vertices_.clear();
+    batches_.clear();
+    masks_.clear();
+    state_ = {};
+    state_.clip = {0, 0, double(width), double(height)};
+    draw(root);
+    flush(width, height);
+}
+
+void Renderer2D::draw(Node2D& node)
+{
+    if (!node.visible_ || node.alpha_ <= 0) return;
+    const State outer = state_;
+    state_.place = outer.place * node.transform();
+    state_.alpha *= std::min(node.alpha_, 1.0);
+    state_.tint = product(node.tint_, outer.tint);
+    node.draw(*this);
+    state_ = outer;
+}
+
+bool Renderer2D::clip(const Rect& rect)
+{
+    const Rect box = rect.width > 0 && rect.height > 0 ? state_.place.boundsOf(rect) : Rect{};
+    Rect& clip = state_.clip;
+    const double left = std::max(clip.x, box.x), top = std::max(clip.y, box.y);
+    clip = {left, top, std::min(clip.right(), box.right()) - left, std::min(clip.bottom(), box.bottom()) - top};
+    return clip.width > 0 && clip.height > 0;
+}
+
+void Renderer2D::mask(const Texture& texture, const Transform2D& toPicture)
+{
+    const GpuTexture* root = texture.ready() ? texture.root() : nullptr;
+    if (!root || !root->glName()) return;
+    const auto region = texture.region();
+    const Rect part = region.shareOfFrame();
+    const Transform2D toRegion{1 / part.width, 0, 0, 1 / part.height, -part.x / part.width, -part.y / part.height};
+    const Point start = region.at(0, 0), right = region.at(1, 0), down = region.at(0, 1);
+    const double u = 1 / root->width(), v = 1 / root->height();
+    masks_.push_back({root->glName(), toRegion * toPicture * state_.place.inverse(),
+                      Transform2D{(right.x - start.x) * u, (right.y - start.y) * v, (down.x - start.x) * u,
+                                  (down.y - start.y) * v, start.x * u, start.y * v}});
+    state_.mask = int(masks_.size()) - 1;
+}
+
+// --- What nodes draw
+
+Renderer2D::Shade Renderer2D::shade(std::uint32_t color, double alpha) const
+{
+    const std::uint32_t mixed = product(color, state_.tint);
+    const double all = alpha * state_.alpha;
+    const auto part = [&](std::uint32_t value) { return std::uint8_t(value * all + 0.5); };
+    return {part(mixed >> 16 & 0xFF), part(mixed >> 8 & 0xFF), part(mixed & 0xFF), part(255)};
+}
+
+void Renderer2D::fill(const Rect& where, std::uint32_t color) { quad({}, where, {}, shade(color)); }
+
+void Renderer2D::picture(const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners,
+                         std::uint32_t color, bool repeat)
+{
+    if (const auto plain = texture.color())
+        return quad({}, where, {}, shade(product(color, *plain & neutral), (*plain >> 24) / 255.0));
+    if (!texture.glName()) return;
+    const double u = 1 / texture.width(), v = 1 / texture.height();
+    std::array<Point, 4> shares;
+    for (std::size_t i = 0; i < 4; ++i)
+        shares[i] = {corners[i].x * u, corners[i].y * v};
+    quad({Kind::textured, repeat, texture.hasAlpha(), texture.glName()}, where, shares, shade(color));
+}
+
+void Renderer2D::glyphs(std::span<const Glyph> glyphs)
+{
+    Transform2D& place = state_.place;
+    const Transform2D exact = place;
+    if (place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1) {
+        place.tx = std::round(place.tx);
+        place.ty = std::round(place.ty);
+    }
+    for (const Glyph& glyph : glyphs)
+        if (glyph.texture) picture(*glyph.texture, glyph.where, cornersOf(glyph.source), glyph.color);
+    place = exact;
+}
+
+// --- Collecting quads
+
+void Renderer2D::quad(Look look, const Rect& where, const std::array<Point, 4>& corners, const Shade& shade)
+{
+    if (shade[3] == 0) return;
+    const Transform2D& place = state_.place;
+    const Point start = place(where.x, where.y);
+    const Point across{place.a * where.width, place.b * where.width};
+    const Point down{place.c * where.height, place.d * where.height};
+    Polygon polygon;
+    polygon.count = 4;
+    auto& corner = polygon.corners;
+    corner[0] = {start.x, start.y, corners[0].x, corners[0].y};
+    corner[1] = {start.x + across.x, start.y + across.y, corners[1].x, corners[1].y};
+    corner[2] = {start.x + across.x + down.x, start.y + across.y + down.y, corners[3].x, corners[3].y};
+    corner[3] = {start.x + down.x, start.y + down.y, corners[2].x, corners[2].y};
+
+    const Rect& clip = state_.clip;
+    polygon.cut(&Corner::x, clip.x, clip.right());
+    polygon.cut(&Corner::y, clip.y, clip.bottom());
+    look.blend |= shade[3] != 255;
+    if (state_.mask >= 0) {
+        const Mask& mask = masks_[std::size_t(state_.mask)];
+        for (std::size_t i = 0; i < polygon.count; ++i) {
+            const Point inRegion = mask.toRegion(corner[i].x, corner[i].y);
+            corner[i].maskU = inRegion.x;
+            corner[i].maskV = inRegion.y;
+        }
+        polygon.cut(&Corner::maskU, 0, 1);
+        polygon.cut(&Corner::maskV, 0, 1);
+        for (std::size_t i = 0; i < polygon.count; ++i) {
+            const Point inTexture = mask.toTexture(corner[i].maskU, corner[i].maskV);
+            corner[i].maskU = inTexture.x;
+            corner[i].maskV = inTexture.y;
+        }
+        look = {Kind::masked, look.repeat, true, look.texture ? look.texture : white_, mask.texture};
+    }
+    if (polygon.count > 2) add(look, polygon, shade);
+}
+
+// Most quads lie wholly inside or outside, which is seen at once.
+void Renderer2D::Polygon::cut(double Corner::*axis, double from, double to)
+{
+    double least = std::numeric_limits<double>::infinity(), most = -least;
+    for (std::size_t i = 0; i < count; ++i) {
+        least = std::min(least, corners[i].*axis);
+        most = std::max(most, corners[i].*axis);
+    }
+    if (!(most > from && least < to)) {
+        count = 0;
+        return;
+    }
+    if (least < from) cutAt(axis, from, 1);
+    if (most > to) cutAt(axis, to, -1);
+}
+
+void Renderer2D::Polygon::cutAt(double Corner::*axis, double limit, double side)
+{
+    const Polygon whole = *this;
+    count = 0;
+    for (std::size_t i = 0; i < whole.count; ++i) {
+        const Corner &from = whole.corners[i], &to = whole.corners[(i + 1) % whole.count];
+        const double here = (from.*axis - limit) * side, there = (to.*axis - limit) * side;
+        if (here >= 0) corners[count++] = from;
+        if (!(here * there < 0)) continue;
+        const double share = here / (here - there);
+        const auto between = [&](double Corner::*field) { return from.*field + (to.*field - from.*field) * share; };
+        Corner& crossing = corners[count++];
+        crossing = {between(&Corner::x), between(&Corner::y),     between(&Corner::u),
+                    between(&Corner::v), between(&Corner::maskU), between(&Corner::maskV)};
+        crossing.*axis = limit;
+    }
+}
+
+void Renderer2D::add(const Look& look, const Polygon& polygon, const Shade& shade)
+{
+    if (batches_.empty() || batches_.back().look != look) batches_.push_back({look, vertices_.size(), 0});
+    const auto vertex = [&](std::size_t i) {
+        const Corner& corner = polygon.corners[std::min(i, polygon.count - 1)];
+        vertices_.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), float(corner.maskU),
+                             float(corner.maskV), shade});
+    };
+    for (std::size_t i = 1; i + 1 < polygon.count; i += 2) { // a fan of quads
+        vertex(0);
+        vertex(i);
+        vertex(i + 1);
+        vertex(i + 2);
+        ++figures.quads;
+    }
+    batches_.back().end = vertices_.size();
+}
+
+// --- Drawing what was collected
+
+void Renderer2D::flush(int width, int height)
+{
+    GlyphPages::instance().upload();
+    if (batches_.empty() || !isCreated()) return;
+    glViewport(0, 0, width, height);
+    for (const GLenum off : {GL_DEPTH_TEST, GL_STENCIL_TEST, GL_SCISSOR_TEST, GL_CULL_FACE})
+        glDisable(off);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glBlendEquation(GL_FUNC_ADD);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+    glBindVertexArray(vertexArray_);
+    growIndices(vertices_.size() / 4);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(Vertex)), vertices_.data(), GL_STREAM_DRAW);
+
+    for (const auto& [look, first, end] : batches_) {
+        const Program& program = programs_[std::size_t(look.kind)];
+        glUseProgram(program.name);
+        glUniform2f(program.scale, 2 / float(width), 2 / float(height));
+        if (look.blend)
+            glEnable(GL_BLEND);
+        else
+            glDisable(GL_BLEND);
+        if (look.mask) {
+            glActiveTexture(GL_TEXTURE1);
+            glBindTexture(GL_TEXTURE_2D, look.mask);
+            glBindSampler(1, samplers_[0]);
+        }
+        if (look.texture) {
+            glActiveTexture(GL_TEXTURE0);
+            glBindTexture(GL_TEXTURE_2D, look.texture);
+            glBindSampler(0, samplers_[look.repeat]);
+        }
+        glDrawElements(GL_TRIANGLES, GLsizei((end - first) / 4 * 6), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(first / 4 * 6 * sizeof(std::uint32_t)));
+        ++figures.calls;
+    }
+    glBindVertexArray(0); // so that nobody changes it by accident
+    glBindSampler(0, 0);
+    glBindSampler(1, 0);
+}
+
+// The same for every frame: two triangles for each quad.
+void Renderer2D::growIndices(std::size_t quads)
+{
+    if (quads <= indexedQuads_) return;
+    indexedQuads_ = std::max(quads, indexedQuads_ * 2);
+    std::vector<std::uint32_t> indices;
+    indices.reserve(indexedQuads_ * 6);
+    for (std::uint32_t first = 0; first < indexedQuads_ * 4; first += 4)
+        for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3})
+            indices.push_back(first + corner);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(std::uint32_t)), indices.data(),
+                 GL_STATIC_DRAW);
+}
+
+void Renderer2D::create()
+{
+    for (std::size_t kind = 0; kind < programs_.size(); ++kind) {
+        const GLuint program = link(colors[kind]);
+        programs_[kind] = {program, glGetUniformLocation(program, "scale")};
+        glUseProgram(program);
+        glUniform1i(glGetUniformLocation(program, "picture"), 0);
+        glUniform1i(glGetUniformLocation(program, "mask"), 1);
+    }
+    glGenSamplers(2, samplers_.data());
+    for (const bool repeat : {false, true}) {
+        const GLuint sampler = samplers_[repeat];
+        const GLint wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, wrap);
+        glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, wrap);
+    }
+    constexpr std::uint32_t white = 0xFFFFFFFF;
+    glGenTextures(1, &white_);
+    glBindTexture(GL_TEXTURE_2D, white_);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
+
+    glGenBuffers(1, &vertexBuffer_);
+    glGenBuffers(1, &indexBuffer_);
+    glGenVertexArrays(1, &vertexArray_);
+    glBindVertexArray(vertexArray_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    const auto attribute = [](GLuint index, GLint size, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 4, GL_FLOAT, offsetof(Vertex, x));
+    attribute(1, 2, GL_FLOAT, offsetof(Vertex, maskU));
+    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    glBindVertexArray(0);
+}
+
+void Renderer2D::lose()
+{
+    if (!isCreated()) return;
+    for (const Program& program : programs_)
+        glDeleteProgram(program.name);
+    glDeleteSamplers(2, samplers_.data());
+    glDeleteTextures(1, &white_);
+    glDeleteBuffers(1, &vertexBuffer_);
+    glDeleteBuffers(1, &indexBuffer_);
+    glDeleteVertexArrays(1, &vertexArray_);
+    vertexArray_ = 0;
+    indexedQuads_ = 0;
+}
+
+} // namespace rt

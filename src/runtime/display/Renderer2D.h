@@ -1,0 +1,118 @@
+// Draws display trees: collects their quads in order and hands them to the GPU in as few calls as their pictures allow.
+#pragma once
+
+#include "runtime/display/GlyphPages.h"
+#include "runtime/display/Node2D.h"
+
+namespace rt {
+
+// The corners of a rectangle in a texture, as picture() takes them.
+inline std::array<Point, 4> cornersOf(const Rect& part)
+{
+    return {{{part.x, part.y}, {part.right(), part.y}, {part.x, part.bottom()}, {part.right(), part.bottom()}}};
+}
+
+class Renderer2D
+{
+public:
+    // --- For nodes while they draw themselves: in their own coordinates. Tint, alpha, clips and masks of everything
+    // above are applied here.
+    void fill(const Rect& where, std::uint32_t color);
+    // Corners in pixels of the texture: top left, top right, bottom left, bottom right.
+    void picture(const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners, std::uint32_t color,
+                 bool repeat = false);
+    void
+    glyphs(std::span<const Glyph> glyphs); // a whole text; unscaled ones are moved to whole pixels, and so are sharp
+
+    void draw(Node2D& node);
+    // For the rest of this node's drawing, its children included.
+    bool clip(const Rect& rect); // false when nothing is left to see
+    void mask(const Texture& texture, const Transform2D& toPicture);
+
+    // --- For the stage
+    void create(); // the programs and buffers, on the present context
+    void lose();
+    bool isCreated() const { return vertexArray_; }
+    void drawTree(Node2D& root, int width, int height);
+
+    struct Figures
+    {
+        int quads = 0, calls = 0;
+    };
+    Figures figures; // since they were set to 0
+
+private:
+    struct Vertex
+    {
+        float x, y, u, v, maskU, maskV;
+        std::array<std::uint8_t, 4> color; // alpha is multiplied in
+    };
+    struct Corner
+    {
+        double x, y, u, v, maskU = 0, maskV = 0;
+    };
+    struct Polygon // a quad, and what eight cuts can make of it
+    {
+        std::array<Corner, 12> corners;
+        std::size_t count = 0;
+        void cut(double Corner::*axis, double from, double to);
+        void cutAt(double Corner::*axis, double limit, double side);
+    };
+
+    enum class Kind : std::uint8_t
+    {
+        plain,
+        textured,
+        masked
+    };
+    struct Look // what one draw call has in common
+    {
+        Kind kind = Kind::plain;
+        bool repeat = false, blend = false;
+        std::uint32_t texture = 0, mask = 0;
+        bool operator==(const Look&) const = default;
+    };
+    struct Batch
+    {
+        Look look;
+        std::size_t first, end; // vertices
+    };
+    struct Mask
+    {
+        std::uint32_t texture;
+        Transform2D toRegion;  // from the stage to 0..1 over the picture that the mask shows
+        Transform2D toTexture; // and from there into its texture
+    };
+    struct State // of the node that is being drawn
+    {
+        Transform2D place; // to the stage
+        Rect clip;         // on the stage
+        double alpha = 1;
+        std::uint32_t tint = 0xFFFFFF;
+        int mask = -1; // of masks_
+    };
+    using Shade = std::array<std::uint8_t, 4>;
+
+    Shade shade(std::uint32_t color, double alpha = 1) const;
+    void quad(Look look, const Rect& where, const std::array<Point, 4>& corners, const Shade& shade);
+    void add(const Look& look, const Polygon& polygon, const Shade& shade);
+    void flush(int width, int height);
+    void growIndices(std::size_t quads);
+
+    State state_;
+    std::vector<Mask> masks_;
+    std::vector<Vertex> vertices_;
+    std::vector<Batch> batches_;
+
+    struct Program
+    {
+        std::uint32_t name = 0;
+        int scale = -1;
+    };
+    std::array<Program, 3> programs_; // by kind
+    std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0;
+    std::array<std::uint32_t, 2> samplers_{}; // clamped, repeating
+    std::size_t indexedQuads_ = 0;
+};
+
+} // namespace rt

@@ -1,0 +1,338 @@
+#include "runtime/display/Texture.h"
+
+#include "runtime/display/GpuStage.h"
+#include "runtime/media/Picture.h"
+
+#include <GLES3/gl3.h>
+
+namespace rt {
+
+namespace {
+
+struct Ledgers
+{
+    GpuTexture::Ledger made, disposed;
+    std::vector<GpuTexture*> living; // so that a loss of the context reaches all
+    std::uint32_t lastId = 0;
+};
+Ledgers& ledgers() { return singleton<Ledgers>(); }
+
+bool isFit(int width, int height)
+{
+    return std::min(width, height) >= 1 && std::max(width, height) <= GpuTexture::largestSide;
+}
+
+bool isAtf(std::string_view name) { return name.ends_with(".atf"); }
+
+bool isOpaque(std::span<const std::uint8_t> pixels)
+{
+    for (std::size_t i = 3; i < pixels.size(); i += 4)
+        if (pixels[i] != 255) return false;
+    return true;
+}
+
+std::uint8_t times(std::uint32_t color, std::uint32_t alpha)
+{
+    const std::uint32_t product = color * alpha + 128;
+    return std::uint8_t((product + (product >> 8)) >> 8);
+}
+
+// The GPU blends colours that their alpha was multiplied into.
+Bytes premultiplied(std::span<const std::uint8_t> pixels)
+{
+    Bytes result(pixels.size());
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        const std::uint32_t alpha = pixels[i + 3];
+        result[i] = times(pixels[i], alpha);
+        result[i + 1] = times(pixels[i + 1], alpha);
+        result[i + 2] = times(pixels[i + 2], alpha);
+        result[i + 3] = std::uint8_t(alpha);
+    }
+    return result;
+}
+
+} // namespace
+
+// --- Texture
+
+const ClassInfo& Texture::classInfo()
+{
+    static const auto info = describe<Texture>("Texture")
+                                 .property("width", &Texture::width)
+                                 .property("height", &Texture::height)
+                                 .property("repeat", &Texture::repeat, &Texture::setRepeat);
+    return info;
+}
+
+Ref<Texture> Texture::cut(const Rect& region, const std::optional<Rect>& frame, bool rotated)
+{
+    return make<SubTexture>(Ref<Texture>(this), region, frame, rotated);
+}
+
+// --- GpuTexture: made and ended
+
+GpuTexture::GpuTexture(std::string name, std::string format, int width, int height, Use use)
+    : name_(std::move(name)),
+      format_(std::move(format)),
+      id_(++ledgers().lastId),
+      use_(use)
+{
+    setSize(width, height);
+    ledgers().living.push_back(this);
+}
+
+Ref<GpuTexture> GpuTexture::fromFile(ByteView bytes, std::string name, bool async, Use use)
+{
+    const auto size = pictureSize(bytes);
+    const int faces = use == Use::cube && size.height == size.width * 6 ? 6 : 1;
+    if (!isFit(size.width, size.height / faces)) return {};
+    const auto bitmap = async ? Ref<Bitmap>() : decodeNow(bytes);
+    if (!async && !bitmap) return {};
+
+    const char* format = !isAtf(name) ? "bgra" : size.hasAlpha ? "compressedAlpha" : "compressed";
+    const auto texture = make<GpuTexture>(std::move(name), format, size.width, size.height, use);
+    if (bitmap)
+        texture->upload(*bitmap);
+    else
+        texture->decodeLater(bytes);
+    texture->enter();
+    return texture;
+}
+
+Ref<GpuTexture> GpuTexture::fromBitmap(const Ref<Bitmap>& bitmap, std::string name, std::string format, bool keepBitmap,
+                                       Use use)
+{
+    if (!bitmap || !isFit(bitmap->width(), bitmap->height())) return {};
+    const auto texture = make<GpuTexture>(std::move(name), std::move(format), bitmap->width(), bitmap->height(), use);
+    if (keepBitmap) texture->kept_ = bitmap;
+    texture->upload(*bitmap);
+    texture->enter();
+    return texture;
+}
+
+Ref<GpuTexture> GpuTexture::fromColor(std::uint32_t argb, Use use)
+{
+    const auto texture = make<GpuTexture>("", "bgraPacked4444", 1, 1, use);
+    texture->clear(argb);
+    texture->enter();
+    return texture;
+}
+
+Ref<GpuTexture> GpuTexture::glyphPage(int side)
+{
+    // The account has no entry for one byte a pixel; this is the nearest.
+    const auto page = make<GpuTexture>("glyphs", "compressed", side, side, Use::flat);
+    page->isGlyphPage_ = true;
+    page->enter();
+    return page;
+}
+
+void GpuTexture::dispose()
+{
+    if (std::exchange(isDisposed_, true)) return;
+    std::erase(ledgers().living, this);
+    if (decoding_) cancelDecode(std::exchange(decoding_, 0));
+    if (glName_ && GpuStage::isLive()) glDeleteTextures(1, &glName_);
+    glName_ = 0;
+    isUploaded_ = false;
+    kept_ = nullptr;
+    if (isEntered_) guarded("Texture", [&] { ledgers().disposed(*this); });
+}
+
+void GpuTexture::setLedger(const Ledger& made, const Ledger& disposed)
+{
+    ledgers().made = made;
+    ledgers().disposed = disposed;
+}
+
+void GpuTexture::enter()
+{
+    isEntered_ = true;
+    guarded("Texture", [&] { ledgers().made(*this); });
+}
+
+bool GpuTexture::isPowerOfTwo() const
+{
+    const auto isPower = [](int side) { return (side & (side - 1)) == 0; };
+    return isAtf(name_) || (isPower(width_) && isPower(height_));
+}
+
+// --- Content
+
+void GpuTexture::setSize(int width, int height)
+{
+    width_ = width;
+    height_ = height;
+    if (!isCube()) return;
+    if (height == width * 6) height_ = width;
+    width_ = height_ = std::min(width_, height_); // faces are square
+}
+
+bool GpuTexture::createOnGpu()
+{
+    isUploaded_ = false;
+    color_.reset();
+    if (isDisposed_ || !GpuStage::isLive()) return false;
+    const GLenum target = isCube() ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
+    if (!glName_) glGenTextures(1, &glName_);
+    glBindTexture(target, glName_);
+    for (const auto& [parameter, value] : {std::pair{GL_TEXTURE_MIN_FILTER, GL_LINEAR},
+                                           {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+                                           {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
+                                           {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE}})
+        glTexParameteri(target, GLenum(parameter), value);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    return true;
+}
+
+void GpuTexture::createBase()
+{
+    clear(0);
+    isUploaded_ = false;
+}
+
+void GpuTexture::clear(std::uint32_t argb)
+{
+    hasAlpha_ = argb >> 24 != 255;
+    const bool isCreated = createOnGpu();
+    color_ = argb;
+    if (!isCreated) return;
+    const std::array<std::uint8_t, 4> color{std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb),
+                                            std::uint8_t(argb >> 24)};
+    const Bytes one = premultiplied(color);
+    Bytes all(std::size_t(width_) * std::size_t(height_) * 4);
+    for (std::size_t i = 0; i < all.size(); ++i)
+        all[i] = one[i % 4];
+    const int faces = isCube() ? 6 : 1;
+    for (int face = 0; face < faces; ++face)
+        glTexImage2D(isCube() ? GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face) : GL_TEXTURE_2D, 0, GL_RGBA8, width_,
+                     height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, all.data());
+    isUploaded_ = true;
+}
+
+void GpuTexture::upload(const Bitmap& bitmap)
+{
+    if (isDisposed_ || !bitmap.width() || !bitmap.height()) return;
+    if (decoding_) cancelDecode(std::exchange(decoding_, 0));
+    setSize(bitmap.width(), bitmap.height());
+    hasAlpha_ = !isOpaque(bitmap.pixels());
+    if (!createOnGpu()) return;
+    if (isCube()) {
+        uploadFaces(bitmap);
+    } else {
+        const Bytes converted = hasAlpha_ ? premultiplied(bitmap.pixels()) : Bytes();
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     hasAlpha_ ? converted.data() : bitmap.pixels().data());
+    }
+    isUploaded_ = true;
+}
+
+void GpuTexture::uploadFaces(const Bitmap& bitmap)
+{
+    const bool isStrip = bitmap.height() == bitmap.width() * 6;
+    Bytes pixels;
+    if (isStrip) {
+        pixels = premultiplied(bitmap.pixels());
+    } else {
+        Bitmap face(width_, height_);
+        face.draw(bitmap, double(width_) / bitmap.width(), double(height_) / bitmap.height(), 0, 0);
+        pixels = premultiplied(face.pixels());
+    }
+    const std::size_t length = std::size_t(width_) * std::size_t(height_) * 4;
+    for (unsigned face = 0; face < 6; ++face)
+        glTexImage2D(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     pixels.data() + (isStrip ? face * length : 0));
+}
+
+bool GpuTexture::upload(ByteView bytes, bool async)
+{
+    if (async) {
+        if (!pictureSize(bytes).width) return false;
+        decodeLater(bytes);
+        return true;
+    }
+    const auto bitmap = decodeNow(bytes);
+    if (bitmap) upload(*bitmap);
+    return bool(bitmap);
+}
+
+void GpuTexture::decodeLater(ByteView bytes)
+{
+    if (decoding_) cancelDecode(decoding_);
+    clear(0);
+    isUploaded_ = false;
+    decoding_ = decode(bytes, handler(this, [this](const Ref<Bitmap>& bitmap) {
+                           decoding_ = 0;
+                           if (bitmap)
+                               upload(*bitmap);
+                           else
+                               note("Texture", "unreadable picture: " + name_);
+                       }));
+}
+
+void GpuTexture::uploadCoverage(int top, int bottom, ByteView coverage)
+{
+    if (!glName_) {
+        if (!createOnGpu()) return;
+        // Read as white: all four channels are the coverage, as a premultiplied colour has it.
+        for (const GLenum channel :
+             {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, coverage.data());
+        isUploaded_ = true;
+        return;
+    }
+    glBindTexture(GL_TEXTURE_2D, glName_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, width_, bottom - top, GL_RED, GL_UNSIGNED_BYTE,
+                    coverage.data() + std::size_t(top) * std::size_t(width_));
+}
+
+// --- Loss of the context
+
+void GpuTexture::loseAll()
+{
+    for (GpuTexture* texture : ledgers().living) {
+        if (texture->glName_) glDeleteTextures(1, &texture->glName_);
+        texture->glName_ = 0;
+        texture->isUploaded_ = false;
+    }
+}
+
+void GpuTexture::refillAll()
+{
+    for (GpuTexture* texture : ledgers().living) {
+        if (texture->kept_)
+            texture->upload(*texture->kept_);
+        else if (const auto color = texture->color_)
+            texture->clear(*color);
+    }
+}
+
+// --- SubTexture
+
+void SubTexture::init(const Ref<Texture>& parent, const Rect& region, const std::optional<Rect>& frame, bool rotated)
+{
+    parent_ = parent;
+    region_ = region;
+    frame_ = frame.value_or(Rect{0, 0, region.width, region.height});
+    rotated_ = rotated;
+}
+
+Texture::Region SubTexture::region() const
+{
+    const Region own{region_, frame_, rotated_};
+    if (!parent_) return own;
+    const Region outer = parent_->region();
+    const auto inRoot = [&](double u, double v) {
+        const Point inner = own.at(u, v);
+        return outer.at(inner.x / outer.width(), inner.y / outer.height());
+    };
+    const Point first = inRoot(0, 0), last = inRoot(1, 1);
+    if (outer.rotated == rotated_) return {{first.x, first.y, last.x - first.x, last.y - first.y}, frame_, false};
+    return {{last.x, first.y, first.x - last.x, last.y - first.y}, frame_, true};
+}
+
+} // namespace rt
