@@ -4,6 +4,26 @@
 
 namespace rt {
 
+namespace {
+
+struct Slice
+{
+    double start, size; // in the box
+    double from, to;    // 0 to 1 in the texture
+};
+
+std::array<Slice, 3> slices(double first, double second, double full, double box, double shrink)
+{
+    const double start = first * shrink, end = box - (full - second) * shrink;
+    // A stretched middle begins and ends at the centres of its pixels, else it smears the corners into itself.
+    const double inset = end - start > second - first ? std::min(0.5, (second - first) / 2) : 0;
+    return {{{0, start, 0, first / full},
+             {start, end - start, (first + inset) / full, (second - inset) / full},
+             {end, box - end, second / full, 1}}};
+}
+
+} // namespace
+
 const ClassInfo& NineSlice::classInfo()
 {
     static const auto info = describe<NineSlice>("NineSlice", Image::classInfo());
@@ -28,19 +48,15 @@ void NineSlice::draw(Renderer2D& renderer)
     // Corners shrink together, and only in a box that is smaller than they are.
     const double shrink = std::min({1.0, width_ / cornersWide, height_ / cornersHigh});
 
-    const std::array<double, 4> x{0, left * shrink, width_ - (fullWidth - right) * shrink, width_};
-    const std::array<double, 4> y{0, top * shrink, height_ - (fullHeight - bottom) * shrink, height_};
-    const std::array<double, 4> u{0, left / fullWidth, right / fullWidth, 1};
-    const std::array<double, 4> v{0, top / fullHeight, bottom / fullHeight, 1};
+    const auto columns = slices(left, right, fullWidth, width_, shrink);
+    const auto rows = slices(top, bottom, fullHeight, height_, shrink);
     const auto region = texture_->region();
-    for (std::size_t row = 0; row < 3; ++row)
-        for (std::size_t column = 0; column < 3; ++column) {
-            const Rect where{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-            renderer.picture(*root, where,
-                             {region.at(u[column], v[row]), region.at(u[column + 1], v[row]),
-                              region.at(u[column], v[row + 1]), region.at(u[column + 1], v[row + 1])},
+    for (const Slice& row : rows)
+        for (const Slice& column : columns)
+            renderer.picture(*root, {column.start, row.start, column.size, row.size},
+                             {region.at(column.from, row.from), region.at(column.to, row.from),
+                              region.at(column.from, row.to), region.at(column.to, row.to)},
                              color_);
-        }
 }
 
 } // namespace rt

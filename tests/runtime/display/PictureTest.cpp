@@ -1,0 +1,232 @@
+// What the player sees: layers, clips, masks and all kinds of nodes in one picture, also after the GPU lost everything.
+#include "StoredPicture.h"
+
+#include "runtime/app/Driver.h"
+#include "runtime/display/Box.h"
+#include "runtime/display/Layer2D.h"
+#include "runtime/display/Pools.h"
+
+#include <GLES3/gl3.h>
+
+using namespace rt;
+
+namespace {
+
+const std::filesystem::path pictures = "tests/runtime/display/pictures";
+
+using Paint = std::function<std::uint32_t(int x, int y)>;
+
+Ref<GpuTexture> paint(int width, int height, const Paint& pixel)
+{
+    const auto bitmap = make<Bitmap>(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            bitmap->setPixel(x, y, pixel(x, y));
+    return GpuTexture::fromBitmap(bitmap, "test", "bgra", true);
+}
+
+double edge(double inside) { return std::clamp(inside + 0.5, 0.0, 1.0); }
+std::uint32_t withAlpha(std::uint32_t rgb, double alpha) { return std::uint32_t(std::lround(alpha * 255)) << 24 | rgb; }
+
+// 32 x 32: a frame with a red corner at its top left, so that a mirrored one can be told.
+std::uint32_t framePixel(int x, int y)
+{
+    const double toEdge = std::min({x, y, 31 - x, 31 - y});
+    const double fromCorner =
+        10 - std::hypot(std::max(9.5 - std::min(x, 31 - x), 0.0), std::max(9.5 - std::min(y, 31 - y), 0.0));
+    const std::uint32_t color = x < 10 && y < 10 ? 0xC03020 : std::min(toEdge, fromCorner) < 3 ? 0xE0B040 : 0x304860;
+    return withAlpha(color, edge(fromCorner));
+}
+std::uint32_t discPixel(int x, int y) { return withAlpha(0, edge(15 - std::hypot(x - 15.5, y - 15.5))); }
+std::uint32_t patternPixel(int x, int y)
+{
+    return x + y < 12 ? 0xFF705030 : (x / 4 + y / 4) % 2 ? 0xFF503820 : 0xFF604428;
+}
+std::uint32_t iconPixel(int x, int y)
+{
+    return 0xFF000000 | std::uint32_t(x * 4) << 16 | std::uint32_t(y * 4) << 8 | 0x60;
+}
+
+// Leaves GL in a state that would ruin whatever trusts it.
+struct Foreigner : Counted
+{
+    void draw()
+    {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(40, 90, 280, 130);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glClearColor(0.2F, 0.5F, 0.3F, 1);
+        glScissor(60, 100, 100, 60);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_NEVER);
+        glEnable(GL_CULL_FACE);
+        glCullFace(GL_FRONT_AND_BACK);
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ZERO, GL_ZERO);
+        glBlendEquation(GL_FUNC_REVERSE_SUBTRACT);
+        glColorMask(GL_FALSE, GL_TRUE, GL_FALSE, GL_TRUE);
+        glViewport(3, 3, 5, 5);
+        glActiveTexture(GL_TEXTURE1);
+    }
+};
+
+// Stands for a text: three letters out of the shared pages, the last one in a colour of its own.
+struct Letters : Node2D
+{
+    Letters()
+    {
+        Bytes coverage;
+        for (int y = 0; y < 20; ++y)
+            for (int x = 0; x < 16; ++x)
+                coverage.push_back(std::uint8_t(255 * edge(2 - std::abs(std::abs(x - 7.5) * 2.4 - y + 1) / 2.6)));
+        const auto place = GlyphPages::instance().add(16, 20, coverage);
+        for (int i = 0; i < 3; ++i)
+            glyphs.push_back({place.page, place.source, {i * 18.0, 0, 16, 20}, i == 2 ? 0xFF6040U : 0xFFFFFFU});
+    }
+    Rect contentBounds() const override { return {0, 0, 54, 20}; }
+    void draw(Renderer2D& renderer) override { renderer.glyphs(glyphs); }
+    std::vector<Glyph> glyphs;
+};
+
+struct Show : Counted
+{
+    Show()
+    {
+        gpu.addEventListener(GpuStage::frame, handler(this, &Show::drawLayers));
+        bottom->start();
+        top->start();
+        fillBottom();
+        fillTop();
+        const auto box = make<Box>(80, 44, 0x2060C0, 12);
+        box->setWidth(120);
+        box->moveTo(220, 340);
+        box->setAlpha(0.8);
+        gpu.overlayRoot().addChild(box);
+    }
+    void drawLayers()
+    {
+        bottom->render();
+        foreigner->draw();
+        top->render();
+    }
+
+    void fillBottom()
+    {
+        auto& root = *bottom->root();
+        const auto pattern = paint(16, 16, patternPixel);
+        pattern->setRepeat(true);
+        const auto ground = make<Image>(pattern);
+        ground->setWidth(360);
+        ground->setHeight(400);
+        ground->setCorner(1, 360 / 16.0, 0);
+        ground->setCorner(2, 0, 400 / 16.0);
+        ground->setCorner(3, 360 / 16.0, 400 / 16.0);
+        root.addChild(ground);
+    }
+
+    void fillTop()
+    {
+        auto& root = *top->root();
+        const auto frame = paint(32, 32, framePixel), icon = paint(64, 64, iconPixel);
+        for (const double width : {150, -150}) {
+            const auto slice = make<NineSlice>(frame, Rect{10, 10, 12, 12});
+            slice->setWidth(width);
+            slice->setHeight(70);
+            slice->moveTo(width > 0 ? 20 : 340, 20);
+            root.addChild(slice);
+        }
+        const auto small = make<NineSlice>(frame, Rect{10, 10, 12, 12}); // smaller than its corners
+        small->setWidth(15);
+        small->setHeight(12);
+        small->moveTo(172, 40);
+        root.addChild(small);
+
+        // Two icons under one mask image, the second turned and cut by a clip as well.
+        const auto mask = make<Image>(paint(32, 32, discPixel));
+        for (const double size : {70, 44}) {
+            const auto holder = make<Sprite>();
+            holder->addChild(make<Image>(icon));
+            holder->children()[0]->setWidth(size);
+            holder->children()[0]->setHeight(size);
+            mask->setWidth(size);
+            mask->setHeight(size);
+            holder->setMask(mask.get());
+            holder->moveTo(size == 70 ? 20 : 130, 110);
+            if (size == 44) {
+                holder->setRotation(0.5);
+                holder->setClipRect(Rect{0, 0, 44, 30.5});
+            }
+            root.addChild(holder);
+        }
+
+        // A clip inside a clip, with turned content.
+        const auto outer = make<Sprite>(), inner = make<Sprite>();
+        outer->moveTo(200, 110);
+        outer->setClipRect(Rect{0, 0, 90, 70});
+        inner->setClipRect(Rect{-20, 10.5, 1e9, 200});
+        inner->moveTo(20, 0);
+        outer->addChild(make<Quad>(500, 500, 0x203040));
+        outer->addChild(inner);
+        const auto turned = make<Image>(icon);
+        turned->setRotation(0.6);
+        turned->setScaleX(1.3);
+        turned->moveTo(20, -10);
+        inner->addChild(turned);
+        root.addChild(outer);
+
+        // A faded group whose parts show through each other, and its black shadow.
+        for (const bool isShadow : {true, false}) {
+            const auto group = make<Sprite>();
+            group->moveTo(isShadow ? 28 : 20, isShadow ? 218 : 210);
+            group->setAlpha(0.6);
+            if (isShadow) group->setTint(0);
+            for (const double x : {0, 30}) {
+                const auto part = make<Image>(icon);
+                part->setX(x);
+                part->setColor(x > 0 ? 0xFF80FF : 0xFFFFFF);
+                group->addChild(part);
+            }
+            root.addChild(group);
+        }
+
+        const auto letters = make<Letters>();
+        letters->moveTo(150.4, 214.6);
+        root.addChild(letters);
+        const auto large = make<Letters>();
+        large->setScaleX(2);
+        large->setScaleY(2);
+        large->moveTo(220, 210);
+        root.addChild(large);
+    }
+
+    GpuStage& gpu = GpuStage::instance();
+    Ref<Layer2D> bottom = make<Layer2D>(make<Sprite>(), gpu), top = make<Layer2D>(make<Sprite>(), gpu);
+    Ref<Foreigner> foreigner = make<Foreigner>();
+};
+
+} // namespace
+
+TEST(Picture2D, AllKindsOfNodesAlsoAfterALossOfTheContext)
+{
+    Driver driver;
+    Stage::instance().open({"", 360, 400, true});
+    auto& gpu = GpuStage::instance();
+    gpu.requestContext();
+    gpu.color = 0xFF102030;
+    driver.step();
+    ASSERT_TRUE(gpu.hasContext());
+    const auto show = make<Show>();
+
+    const auto before = gpu.capture(1, 1, {}, true);
+    expectPicture(*before, pictures / "layers.png");
+    gpu.lose();
+    EXPECT_EQ(gpu.driver(), "Disposed");
+    const auto meanwhile = paint(4, 4, patternPixel);
+    gpu.drawFrame();
+    gpu.restore();
+    const auto after = gpu.capture(1, 1, {}, true);
+    EXPECT_TRUE(std::ranges::equal(before->pixels(), after->pixels()));
+    EXPECT_TRUE(meanwhile->isDataUploaded());
+    EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+}
