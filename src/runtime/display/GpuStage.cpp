@@ -19,6 +19,7 @@ GpuStage::GpuStage()
     overlay_->setStageRoot(true);
     App::instance().addEventListener(App::frame, handler(this, &GpuStage::sendFrame));
     App::instance().setDrawing(handler(this, &GpuStage::drawFrame));
+    Stage::instance().addEventListener(Stage::gpuLost, handler(this, &GpuStage::renew));
 }
 
 void GpuStage::sendFrame()
@@ -92,6 +93,12 @@ void GpuStage::restore()
     GlyphPages::instance().upload();
     GpuTexture::refillAll();
     dispatchEvent(recreated);
+}
+
+void GpuStage::renew() // the driver has lost everything, but goes on
+{
+    lose();
+    restore();
 }
 
 // --- Drawing

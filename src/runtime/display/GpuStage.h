@@ -64,6 +64,7 @@ private:
 
     bool prepare();
     void answerRequest();
+    void renew();
     void sendFrame();
     void paint(std::uint32_t framebuffer, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);

@@ -21,7 +21,7 @@ void Layer2D::stop()
 
 void Layer2D::render()
 {
-    if (GpuStage::isLive()) stage_.renderer_.drawTree(*root_, stage_.width(), stage_.height());
+    if (stage_.prepare()) stage_.renderer_.drawTree(*root_, stage_.width(), stage_.height());
 }
 
 } // namespace rt

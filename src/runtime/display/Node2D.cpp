@@ -229,7 +229,7 @@ void Node2D::resetPlaceAndLook()
     scaleX_ = scaleY_ = alpha_ = 1;
     color_ = tint_ = 0xFFFFFF;
     name.clear();
-    setVisible(true);
+    Node2D::setVisible(true);
 }
 
 } // namespace rt

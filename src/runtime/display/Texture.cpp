@@ -17,9 +17,10 @@ struct Ledgers
 };
 Ledgers& ledgers() { return singleton<Ledgers>(); }
 
-bool isFit(int width, int height)
+bool isFit(int width, int height, GpuTexture::Use use)
 {
-    return std::min(width, height) >= 1 && std::max(width, height) <= GpuTexture::largestSide;
+    const int faces = use == GpuTexture::Use::cube && height == width * 6 ? 6 : 1;
+    return std::min(width, height) >= 1 && std::max(width, height / faces) <= GpuTexture::largestSide;
 }
 
 bool isAtf(std::string_view name) { return name.ends_with(".atf"); }
@@ -84,8 +85,7 @@ GpuTexture::GpuTexture(std::string name, std::string format, int width, int heig
 Ref<GpuTexture> GpuTexture::fromFile(ByteView bytes, std::string name, bool async, Use use)
 {
     const auto size = pictureSize(bytes);
-    const int faces = use == Use::cube && size.height == size.width * 6 ? 6 : 1;
-    if (!isFit(size.width, size.height / faces)) return {};
+    if (!isFit(size.width, size.height, use)) return {};
     const auto bitmap = async ? Ref<Bitmap>() : decodeNow(bytes);
     if (!async && !bitmap) return {};
 
@@ -102,7 +102,7 @@ Ref<GpuTexture> GpuTexture::fromFile(ByteView bytes, std::string name, bool asyn
 Ref<GpuTexture> GpuTexture::fromBitmap(const Ref<Bitmap>& bitmap, std::string name, std::string format, bool keepBitmap,
                                        Use use)
 {
-    if (!bitmap || !isFit(bitmap->width(), bitmap->height())) return {};
+    if (!bitmap || !isFit(bitmap->width(), bitmap->height(), use)) return {};
     const auto texture = make<GpuTexture>(std::move(name), std::move(format), bitmap->width(), bitmap->height(), use);
     if (keepBitmap) texture->kept_ = bitmap;
     texture->upload(*bitmap);

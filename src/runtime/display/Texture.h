@@ -110,7 +110,7 @@ public:
     // Set by the client: told once of each texture after its size is known, and once at its end.
     using Ledger = Handler<void(GpuTexture&)>;
     static void setLedger(const Ledger& made, const Ledger& disposed);
-    std::string owner;
+    Weak<Counted> owner;   // the client's source of textures that made this one
     double costMemary = 0; // kept for the ledger
 
 private:

@@ -230,3 +230,46 @@ TEST(Picture2D, AllKindsOfNodesAlsoAfterALossOfTheContext)
     EXPECT_TRUE(meanwhile->isDataUploaded());
     EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
 }
+
+TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
+{
+    Driver driver;
+    Stage::instance().open({"", 200, 100, true});
+    auto& gpu = GpuStage::instance();
+    auto& root = gpu.overlayRoot();
+    const auto atlas = paint(32, 32, framePixel), other = paint(32, 32, discPixel);
+    const auto add = [](Sprite& to, const Ref<Texture>& texture) {
+        const auto image = make<Image>(texture);
+        to.addChild(image);
+        return image;
+    };
+
+    add(root, atlas);
+    add(root, atlas->cut({3, 3, 9, 9}))->setRotation(0.1);
+    root.addChild(make<Letters>());
+    const auto mask = make<Image>(other);
+    for (int i = 0; i < 3; ++i) {
+        const auto icon = make<Sprite>();
+        icon->moveTo(i * 40, 50);
+        mask->setWidth(20 + i);
+        icon->setMask(mask.get());
+        add(*icon, atlas);
+        root.addChild(icon);
+    }
+    for (int i = 0; i < 4; ++i)
+        root.addChild(make<Quad>(5, 5, 0xFF0000U + std::uint32_t(i)));
+
+    add(root, other)->setVisible(false);
+    add(root, other)->setAlpha(-0.5);
+    add(root, other)->setX(200);
+    add(root, other)->setWidth(0);
+    const auto closed = make<Sprite>();
+    closed->setClipRect(Rect{5, 5, 0, 10});
+    add(*closed, other);
+    root.addChild(closed);
+
+    gpu.renderer().figures = {};
+    gpu.drawFrame();
+    EXPECT_EQ(gpu.renderer().figures.calls, 4); // pictures, letters, masked pictures, plain quads
+    EXPECT_EQ(gpu.renderer().figures.quads, 2 + 3 + 3 + 4);
+}
