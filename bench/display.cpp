@@ -22,7 +22,7 @@ struct Words : Node2D // a text whose layout is done
 {
     Rect contentBounds() const override { return {0, 0, letters * 5, 12}; }
     void draw(Renderer2D& renderer) override { renderer.glyphs(glyphs); }
-    std::vector<Glyph> glyphs;
+    std::vector<GlyphQuad> glyphs;
 };
 
 struct Scene : Counted

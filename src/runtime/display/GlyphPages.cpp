@@ -20,6 +20,13 @@ GlyphPages::Place GlyphPages::add(int width, int height, ByteView coverage)
     return {page.texture, {double(x), double(y), double(width), double(height)}};
 }
 
+const GlyphPages::Place& GlyphPages::find(const Glyph& glyph)
+{
+    const auto [entry, isNew] = glyphs_.try_emplace(&glyph);
+    if (isNew) entry->second = add(glyph.width, glyph.height, glyph.coverage);
+    return entry->second;
+}
+
 // Letters of about one height stand side by side.
 GlyphPages::Shelf& GlyphPages::shelfFor(int width, int height)
 {

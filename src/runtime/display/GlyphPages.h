@@ -2,12 +2,13 @@
 #pragma once
 
 #include "runtime/display/Texture.h"
+#include "runtime/display/Typeface.h"
 
 namespace rt {
 
-// One letter where it stands: what texts hand to Renderer2D::glyphs. The texture is a glyph page, or a picture whose
-// letters have colours of their own.
-struct Glyph
+// One letter where it stands: what texts hand to Renderer2D::glyphs. The texture is a glyph page, or the picture of a
+// bitmap font.
+struct GlyphQuad
 {
     Ref<GpuTexture> texture;
     Rect source; // in pixels of the texture
@@ -28,6 +29,7 @@ public:
     // Takes a byte of coverage for each pixel, row by row. The place is good for ever, also after a loss of the GPU
     // context. A shape larger than a texture, or without pixels, has no page.
     Place add(int width, int height, ByteView coverage);
+    const Place& find(const Glyph& glyph); // of the vector font; added when it is first asked for
 
     void upload(); // before each drawing: what was added since the last one
 
@@ -51,6 +53,7 @@ private:
 
     std::vector<Page> pages_;
     std::vector<Shelf> shelves_;
+    std::unordered_map<const Glyph*, Place> glyphs_;
 };
 
 } // namespace rt

@@ -159,7 +159,7 @@ void Renderer2D::picture(const GpuTexture& texture, const Rect& where, const std
     quad({Kind::textured, repeat, texture.hasAlpha(), texture.glName()}, where, shares, shade(color));
 }
 
-void Renderer2D::glyphs(std::span<const Glyph> glyphs)
+void Renderer2D::glyphs(std::span<const GlyphQuad> glyphs)
 {
     Transform2D& place = state_.place;
     const Transform2D exact = place;
@@ -167,7 +167,7 @@ void Renderer2D::glyphs(std::span<const Glyph> glyphs)
         place.tx = std::round(place.tx);
         place.ty = std::round(place.ty);
     }
-    for (const Glyph& glyph : glyphs)
+    for (const GlyphQuad& glyph : glyphs)
         if (glyph.texture) picture(*glyph.texture, glyph.where, cornersOf(glyph.source), glyph.color);
     place = exact;
 }

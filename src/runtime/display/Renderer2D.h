@@ -21,8 +21,8 @@ public:
     // Corners in pixels of the texture: top left, top right, bottom left, bottom right.
     void picture(const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners, std::uint32_t color,
                  bool repeat = false);
-    void
-    glyphs(std::span<const Glyph> glyphs); // a whole text; unscaled ones are moved to whole pixels, and so are sharp
+    void glyphs(
+        std::span<const GlyphQuad> glyphs); // a whole text; unscaled ones are moved to whole pixels, and so are sharp
 
     void draw(Node2D& node);
     // For the rest of this node's drawing, its children included.

@@ -5,6 +5,7 @@
 #include "runtime/display/Box.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Pools.h"
+#include "runtime/display/TextLayout.h"
 
 #include <GLES3/gl3.h>
 
@@ -71,23 +72,28 @@ struct Foreigner : Counted
     }
 };
 
-// Stands for a text: three letters out of the shared pages, the last one in a colour of its own.
-struct Letters : Node2D
+// A text out of the shared pages, with colours of its own.
+struct Words : Node2D
 {
-    Letters()
+    explicit Words(double size)
     {
-        Bytes coverage;
-        for (int y = 0; y < 20; ++y)
-            for (int x = 0; x < 16; ++x)
-                coverage.push_back(std::uint8_t(255 * edge(2 - std::abs(std::abs(x - 7.5) * 2.4 - y + 1) / 2.6)));
-        const auto place = GlyphPages::instance().add(16, 20, coverage);
-        for (int i = 0; i < 3; ++i)
-            glyphs.push_back({place.page, place.source, {i * 18.0, 0, 16, 20}, i == 2 ? 0xFF6040U : 0xFFFFFFU});
+        const TextLayout layout(readColors("攻城<#ff6040>略地</#>", {"", size, 0xFFFFFF}), {});
+        for (const auto& [glyph, x, y, color] : layout.glyphs()) {
+            const auto& [page, source] = GlyphPages::instance().find(*glyph);
+            glyphs.push_back({page, source, {double(x), double(y), source.width, source.height}, color});
+        }
     }
-    Rect contentBounds() const override { return {0, 0, 54, 20}; }
+    Rect contentBounds() const override { return {}; }
     void draw(Renderer2D& renderer) override { renderer.glyphs(glyphs); }
-    std::vector<Glyph> glyphs;
+    std::vector<GlyphQuad> glyphs;
 };
+
+// A stage of this size with its font.
+void open(int width, int height)
+{
+    Stage::instance().open({"", width, height, true});
+    FontBook::instance().setTypeface("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf");
+}
 
 struct Show : Counted
 {
@@ -190,14 +196,13 @@ struct Show : Counted
             root.addChild(group);
         }
 
-        const auto letters = make<Letters>();
-        letters->moveTo(150.4, 214.6);
-        root.addChild(letters);
-        const auto large = make<Letters>();
-        large->setScaleX(2);
-        large->setScaleY(2);
-        large->moveTo(220, 210);
-        root.addChild(large);
+        for (const double scale : {1, 2}) {
+            const auto words = make<Words>(20);
+            words->setScaleX(scale);
+            words->setScaleY(scale);
+            words->moveTo(170.4, 190.6 + scale * 20);
+            root.addChild(words);
+        }
     }
 
     GpuStage& gpu = GpuStage::instance();
@@ -210,7 +215,7 @@ struct Show : Counted
 TEST(Picture2D, AllKindsOfNodesAlsoAfterALossOfTheContext)
 {
     Driver driver;
-    Stage::instance().open({"", 360, 400, true});
+    open(360, 400);
     auto& gpu = GpuStage::instance();
     gpu.requestContext();
     gpu.color = 0xFF102030;
@@ -234,7 +239,7 @@ TEST(Picture2D, AllKindsOfNodesAlsoAfterALossOfTheContext)
 TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
 {
     Driver driver;
-    Stage::instance().open({"", 200, 100, true});
+    open(200, 100);
     auto& gpu = GpuStage::instance();
     auto& root = gpu.overlayRoot();
     const auto atlas = paint(32, 32, framePixel), other = paint(32, 32, discPixel);
@@ -246,7 +251,7 @@ TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
 
     add(root, atlas);
     add(root, atlas->cut({3, 3, 9, 9}))->setRotation(0.1);
-    root.addChild(make<Letters>());
+    root.addChild(make<Words>(12));
     const auto mask = make<Image>(other);
     for (int i = 0; i < 3; ++i) {
         const auto icon = make<Sprite>();
@@ -271,5 +276,5 @@ TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
     gpu.renderer().figures = {};
     gpu.drawFrame();
     EXPECT_EQ(gpu.renderer().figures.calls, 4); // pictures, letters, masked pictures, plain quads
-    EXPECT_EQ(gpu.renderer().figures.quads, 2 + 3 + 3 + 4);
+    EXPECT_EQ(gpu.renderer().figures.quads, 2 + 4 + 3 + 4);
 }
