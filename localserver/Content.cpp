@@ -63,7 +63,7 @@ Value Content::changesSince(const Value& versions) const
         if (!present.isRecord() || (!isPerServer && rt::looseEquals(held, present[ver]))) continue;
 
         const Value before = edition_ > 1 ? tableIn(edition_ - 1, name.text()) : Value();
-        if (before.isRecord() && rt::looseEquals(held, before[ver])) {
+        if (!isPerServer && before.isRecord() && rt::looseEquals(held, before[ver])) {
             const Value changes = rt::array({rt::difference(before, present)});
             changed.set(name, rt::record({{ver, present[ver]}, {"changeArr", changes}}));
         } else {

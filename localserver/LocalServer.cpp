@@ -108,8 +108,10 @@ void LocalServer::run()
         sweep();
         if (const auto now = secondsSinceStart(); now != second) {
             second = now;
-            world_.everySecond();
-            world_.save();
+            rt::guarded("localserver", [&] {
+                world_.everySecond();
+                world_.save();
+            });
         }
     }
     for (Session& session : world_.sessions)

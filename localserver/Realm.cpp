@@ -80,7 +80,8 @@ std::vector<Push> Realm::publish()
         return rt::deepEquals(touched.second->tree, touched.second->published);
     };
     if (!std::ranges::all_of(touched_, isLevel)) changed_ = true;
-    auto pushes = server::publish(std::exchange(touched_, {}), clock_);
+    auto pushes = server::publish(touched_, clock_);
+    touched_.clear();
     std::ranges::move(std::exchange(added_, {}), std::back_inserter(pushes));
     return pushes;
 }
@@ -120,8 +121,8 @@ void Realm::save()
 void Realm::load()
 {
     const Value all = readJson(file_); // a damaged realm stops the server rather than begin anew
-    if (all.isUndefined()) return;
-    isNew_ = false;
+    changed_ = isNew_ = all.isUndefined();
+    if (isNew_) return;
     begun_ = rt::toInt64(all["begun"]);
     players_ = rt::toInt(all["players"]);
     for (const auto& [key, tree] : all["areas"].entries())

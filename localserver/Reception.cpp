@@ -46,8 +46,8 @@ const Reception::Reaction Reception::reactions[] = {
 
 void Reception::take(Session& session, const game::Block& block)
 {
-    const auto* reaction =
-        std::ranges::find(reactions, int(block.type), [](const auto& row) { return row.message.type; });
+    const auto typeOf = [](const Reaction& row) { return row.message.type; };
+    const auto* reaction = std::ranges::find(reactions, int(block.type), typeOf);
     if (reaction == std::end(reactions)) return; // heartbeats, and what no feature of the game listens to
     const auto message = readBody(reaction->message, block.body);
     if (!message || session.stage < reaction->least) {
@@ -76,7 +76,7 @@ void Reception::version(Session& session, const Value& message)
 {
     session.client = message["client"].orElse(rt::record());
     const Value update = updateFor(session);
-    const bool isTooOld = update.size() > 0;
+    const bool isTooOld = update["forced"].truthy(); // any other update may be declined
     if (!isTooOld && session.stage < Session::checked) session.stage = Session::checked;
     session.send(game::GCVersion, rt::record({{"result", isTooOld}, {"data", update}}));
 }

@@ -87,8 +87,10 @@ Session* World::sessionOf(std::string_view uid)
 
 bool World::act(Realm& realm, std::string_view what, const std::function<void()>& handler, Fault fault)
 {
+    std::vector<Push> pushes;
     try {
         handler();
+        pushes = realm.publish();
     } catch (const Refusal& refusal) {
         realm.revert();
         journal.add("refusal", rt::record({{"of", what}, {"why", refusal.why}}));
@@ -99,7 +101,7 @@ bool World::act(Realm& realm, std::string_view what, const std::function<void()>
         rt::note(what, error.what());
         return false;
     }
-    for (const Push& push : realm.publish()) {
+    for (const Push& push : pushes) {
         send(realm, push, fault == Fault::lose ? 0 : fault == Fault::twice ? 2 : 1);
         fault = Fault::none;
     }

@@ -1,6 +1,7 @@
 // The player's own data: how a new one begins, and the requests by which a client brings its copy up to date.
 #include "localserver/Feature.h"
 #include "runtime/value/Convert.h"
+#include "runtime/value/Text.h"
 #include "utils/data/Base64.h"
 
 namespace server {
@@ -20,29 +21,33 @@ struct Gift
     const char* id;
     int num;
 };
-constexpr Gift purse[] = {
-    {9, "gameMoney", 20000}, {9, "food", 20000}, {9, "userMoney", 500}, {3, "prop1000", 100}, {3, "prop1001", 100}};
+constexpr Gift purse[] = {{9, "gameMoney", 20000}, {9, "food", 20000},   {9, "userMoney", 500},
+                          {3, "prop1000", 100},    {3, "prop1001", 100}, {3, "prop1033", 1}};
 
-// Records that screens expect to be there, in blocks 4, 7, 9 and 11.
-constexpr std::pair<int, const char*> emptyRecords[] = {
-    {3, "props"},     {3, "genPieces"}, {4, "play"},      {4, "pvpData"},     {4, "pvpNewData"},
-    {7, "battlesV1"}, {7, "manual"},    {9, "masterGen"}, {9, "social"},      {9, "gang"},
-    {9, "mission"},   {9, "guideMiss"}, {9, "chapter"},   {9, "any"},         {9, "anyPrd"},
-    {9, "ims"},       {9, "shop"},      {9, "atvList"},   {7, "biographyV1"}, {11, "pvpData"}};
+// What screens expect to be there, by block.
+constexpr std::pair<int, std::string_view> emptyRecords[] = {
+    {3, "props genPieces"},
+    {4, "play pvpData pvpNewData"},
+    {7, "battlesV1 biographyV1 manual"},
+    {9, "masterGen social gang mission guideMiss chapter any anyPrd ims shop atvList"},
+    {11, "pvpData"},
+};
 constexpr const char* zeros[] = {"userMoneyReal", "vipIntegral", "cofferLv", "barnLv"};
 
 void join(Player& player)
 {
-    for (const auto& [block, name] : emptyRecords)
-        player.block(block).ensure(name);
+    for (const auto& [block, names] : emptyRecords)
+        for (const auto& name : rt::split(names, " "))
+            player.block(block).ensure(name);
     const Value main = player.block(9);
     const auto name = "主公" + player.uid().substr(player.uid().size() - 4);
     main.set("nickName", game::base64::encode(rt::bytesOf(name)));
     main.set("iconId", "1000");
     for (const char* zero : zeros)
         main.set(zero, 0);
+    const Value items = player.realm().content().table("propCon");
     for (const auto& [type, id, num] : purse)
-        player.give(rt::record({{"type", type}, {"id", id}, {"num", num}}));
+        if (type != 3 || items.has(id)) player.give(rt::record({{"type", type}, {"id", id}, {"num", num}}));
 }
 
 // --- Requests

@@ -127,7 +127,8 @@ TEST(Web, ErrorLogAndOldClients)
               200);
     EXPECT_EQ(world.log("upload")[0]["text"], "曹 & " + report);
 
-    std::ofstream(world.content() + "/web/update.json") << R"({"ver":"1.10.0","updateName":"new.zip","updateWay":1})";
+    std::ofstream(world.content() + "/web/update.json")
+        << R"({"ver":"1.10.0","updateName":"new.zip","updateWay":1,"forced":true})";
     TestClient client(world.portOf(1));
     const Value old = client.checkVersion("1.9.9");
     EXPECT_EQ(old["result"], 1);
