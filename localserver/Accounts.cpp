@@ -2,6 +2,7 @@
 
 #include "localserver/JsonFile.h"
 #include "localserver/Password.h"
+#include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
 
@@ -27,7 +28,7 @@ bool isBound(std::string_view name) { return isPhone(name) || (name.size() > 7 &
 
 } // namespace
 
-Accounts::Accounts(rt::File file) : file_(std::move(file))
+Accounts::Accounts(rt::File file) : file_(std::move(file)), secret_(rt::secureBytes(32))
 {
     if (const Value kept = readJson(file_); kept.isRecord()) all_ = kept;
 }
@@ -101,7 +102,17 @@ void Accounts::takeOver(const std::string& name, const std::string& replaced, st
 Value Accounts::logIn(const std::string& name, std::string_view password) const
 {
     const Value account = all_[name];
-    return account.isRecord() && isPassword(password, account["password"].text()) ? account : Value();
+    return account.isRecord() && isRight(account, password) ? account : Value();
+}
+
+bool Accounts::isRight(const Value& account, std::string_view password) const
+{
+    const std::string hash(account["password"].text());
+    auto proof = rt::digest::sha256(rt::bytesOf(rt::digest::hex(secret_) + hash + std::string(password)));
+    if (proven_.contains(proof)) return true;
+    if (!isPassword(password, hash)) return false;
+    proven_.insert(std::move(proof));
+    return true;
 }
 
 void Accounts::addPlayer(const std::string& name, const std::string& uid)

@@ -5,6 +5,8 @@
 #include "runtime/io/File.h"
 #include "runtime/value/Value.h"
 
+#include <set>
+
 namespace server {
 
 class Accounts
@@ -32,11 +34,17 @@ public:
 
 private:
     bool useCode(const std::string& phone, std::string_view code);
+    bool isRight(const rt::Value& account, std::string_view password) const;
 
     rt::File file_;
     rt::Value all_ = rt::record();
     std::map<std::string, std::string> codes_; // sent and not yet used
     bool changed_ = false;
+
+    // Hashing takes a tenth of a second, and clients that lost their connection come back again and again: what was
+    // right once is known by a quick digest, in this process only.
+    rt::Bytes secret_;
+    mutable std::set<std::string> proven_;
 };
 
 constexpr std::string_view wrongLogin = "账号或密码错误";

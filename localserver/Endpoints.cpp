@@ -31,7 +31,7 @@ std::string field(const WebRequest& request, const std::string& name)
 
 struct Endpoints::Endpoint
 {
-    std::string_view method, begin; // of the path; an empty rest or a "/" at its end
+    std::string_view method, begin; // of the path; the function gets what follows
     WebAnswer (Endpoints::*answer)(const WebRequest&, std::string_view rest);
     bool forTests = false;
 };

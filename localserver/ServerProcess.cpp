@@ -14,7 +14,15 @@ namespace server {
 
 namespace {
 
-constexpr auto patience = std::chrono::seconds(20);
+bool waitUntil(const std::function<bool()>& isDone)
+{
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!isDone()) {
+        if (std::chrono::steady_clock::now() > deadline) return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    return true;
+}
 
 [[noreturn]] void serve(const Options& options, const std::vector<const Feature*>& features)
 {
@@ -51,23 +59,28 @@ void ServerProcess::start()
     process_ = ::fork();
     if (!process_) serve(options_, features_);
 
-    const auto deadline = std::chrono::steady_clock::now() + patience;
-    while (std::chrono::steady_clock::now() < deadline && !::waitpid(process_, nullptr, WNOHANG)) {
-        if (std::ifstream services(file); services) {
-            services_ = rt::json::parse(std::string(std::istreambuf_iterator<char>(services), {}));
-            return;
-        }
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    throw rt::Error("the server does not start");
+    std::ifstream services;
+    bool hasEnded = false;
+    waitUntil([&] {
+        services.open(file);
+        return services.is_open() || (hasEnded = ::waitpid(process_, nullptr, WNOHANG) != 0);
+    });
+    if (hasEnded) process_ = 0;
+    if (!services.is_open()) throw rt::Error("the server does not start");
+    services_ = rt::json::parse(std::string(std::istreambuf_iterator<char>(services), {}));
 }
 
 bool ServerProcess::stop()
 {
     if (!process_) return true;
+    const int process = std::exchange(process_, 0);
     int status = 0;
-    ::kill(process_, SIGTERM);
-    return ::waitpid(std::exchange(process_, 0), &status, 0) > 0 && status == 0;
+    ::kill(process, SIGTERM);
+    const bool isOver = waitUntil([&] { return ::waitpid(process, &status, WNOHANG) != 0; });
+    if (isOver) return status == 0;
+    ::kill(process, SIGKILL);
+    ::waitpid(process, &status, 0);
+    return false;
 }
 
 } // namespace server
