@@ -126,8 +126,8 @@ private:
         process_request(line, true, isClosed,
                         [](httplib::Request& request) { askedRanges = std::exchange(request.ranges, {}); });
         if (fault == Fault::stall) {
-            while (!server_.isEnding_ && !line.waitFor(POLLIN, 50)) {
-            } // readable: the client has closed
+            while (!server_.isEnding_ && !line.waitFor(POLLIN, 50)) // readable: the client has closed
+                continue;
         } else {
             spoil(line.answer, fault);
             line.deliver();
