@@ -1,0 +1,141 @@
+#include "localserver/Accounts.h"
+
+#include "localserver/JsonFile.h"
+#include "localserver/Password.h"
+#include "runtime/io/Digest.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Random.h"
+
+#include <iostream>
+
+namespace server {
+
+using rt::Value;
+
+namespace {
+
+constexpr std::string_view nameTaken = "该账号已被注册", nameMissing = "请输入账号和密码", wrongCode = "验证码错误",
+                           noSuchAccount = "该账号不存在", noPhone = "请输入手机号码";
+constexpr std::size_t longestName = 100;
+
+bool isPhone(std::string_view name)
+{
+    return name.size() == 11 && name[0] == '1' &&
+           std::ranges::all_of(name, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+bool isBound(std::string_view name) { return isPhone(name) || (name.size() > 7 && name.ends_with("@wx.kiv")); }
+
+} // namespace
+
+Accounts::Accounts(rt::File file) : file_(std::move(file)), secret_(rt::secureBytes(32))
+{
+    if (const Value kept = readJson(file_); kept.isRecord()) all_ = kept;
+}
+
+Accounts::Reason Accounts::add(const std::string& name, std::string_view password, std::string_view source,
+                               std::string_view code)
+{
+    if (name.empty() || name.size() > longestName || password.empty()) return nameMissing;
+    if (all_.has(name)) return nameTaken;
+    if (isPhone(name) && !useCode(name, code)) return wrongCode;
+    all_.set(name, rt::record({{"password", hashPassword(password)},
+                               {"players", rt::array()},
+                               {"lastUid", ""},
+                               {"createSource", source},
+                               {"masterAccount", ""},
+                               {"slaveAccount", ""}}));
+    changed_ = true;
+    return {};
+}
+
+Accounts::Reason Accounts::resetPassword(const std::string& name, std::string_view password, std::string_view code)
+{
+    if (password.empty()) return nameMissing;
+    if (!useCode(name, code)) return wrongCode;
+    if (!all_.has(name)) return noSuchAccount;
+    all_[name].set("password", hashPassword(password));
+    changed_ = true;
+    return {};
+}
+
+Accounts::Reason Accounts::changePassword(const std::string& name, std::string_view old, std::string_view password)
+{
+    if (password.empty()) return nameMissing;
+    if (logIn(name, old).isUndefined()) return wrongLogin;
+    all_[name].set("password", hashPassword(password));
+    changed_ = true;
+    return {};
+}
+
+Accounts::Reason Accounts::sendCode(const std::string& phone, bool mustBeNew)
+{
+    if (!isPhone(phone)) return noPhone;
+    if (mustBeNew && all_.has(phone)) return nameTaken;
+    const auto code = rt::padded(rt::secureIndex(1'000'000), 6);
+    codes_[phone] = code;
+    std::cout << "A message to " << phone << ": your security code is " << code << std::endl;
+    return {};
+}
+
+bool Accounts::useCode(const std::string& phone, std::string_view code)
+{
+    const auto sent = codes_.extract(phone); // one try a code, right or wrong
+    return !sent.empty() && sent.mapped() == code;
+}
+
+void Accounts::takeOver(const std::string& name, const std::string& replaced, std::string_view replacedPassword)
+{
+    const Value old = logIn(replaced, replacedPassword), account = all_[name];
+    if (old.isUndefined() || name == replaced) return;
+    account["players"].append(old["players"]);
+    old["players"].clear();
+    account.set("lastUid", old["lastUid"]);
+    old.set("lastUid", "");
+    if (isBound(name)) {
+        account.set("masterAccount", name);
+        account.set("slaveAccount", replaced);
+    }
+    changed_ = true;
+}
+
+Value Accounts::logIn(const std::string& name, std::string_view password) const
+{
+    const Value account = all_[name];
+    return account.isRecord() && isRight(account, password) ? account : Value();
+}
+
+bool Accounts::isRight(const Value& account, std::string_view password) const
+{
+    const std::string hash(account["password"].text());
+    auto proof = rt::digest::sha256(rt::bytesOf(rt::digest::hex(secret_) + hash + std::string(password)));
+    if (proven_.contains(proof)) return true;
+    if (!isPassword(password, hash)) return false;
+    proven_.insert(std::move(proof));
+    return true;
+}
+
+void Accounts::addPlayer(const std::string& name, const std::string& uid)
+{
+    all_[name]["players"].push(uid);
+    changed_ = true;
+}
+
+bool Accounts::owns(const std::string& name, std::string_view uid) const
+{
+    return all_[name]["players"].indexOf(uid) >= 0;
+}
+
+void Accounts::setLastPlayer(const std::string& name, const std::string& uid)
+{
+    if (all_[name]["lastUid"] == uid) return;
+    all_[name].set("lastUid", uid);
+    changed_ = true;
+}
+
+void Accounts::save()
+{
+    if (writeJson(file_, all_, rt::File::Safety::durable)) changed_ = false;
+}
+
+} // namespace server

@@ -1,0 +1,32 @@
+#include "localserver/Clock.h"
+
+#include <charconv>
+#include <chrono>
+
+namespace server {
+
+std::int64_t Clock::milliseconds() const
+{
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + ahead_ * 1000;
+}
+
+std::int64_t Clock::seconds() const { return milliseconds() / 1000; }
+
+std::int64_t Clock::blockStamp() const { return milliseconds() - 1'482'192'000'000; }
+
+std::optional<std::int64_t> readSpan(std::string_view text)
+{
+    if (text.starts_with('+')) text.remove_prefix(1);
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    const std::string_view unit = text.substr(std::size_t(end - text.data()));
+    if (error != std::errc() || number < 0 || number > 1'000'000'000) return {};
+    constexpr std::pair<std::string_view, std::int64_t> units[] = {
+        {"", 1}, {"s", 1}, {"m", 60}, {"h", 3600}, {"d", 86400}};
+    for (const auto& [name, seconds] : units)
+        if (unit == name) return number * seconds;
+    return {};
+}
+
+} // namespace server

@@ -1,0 +1,28 @@
+// The server's time: the machine's own, moved forward where a test wants tomorrow. It never goes back, since stamps
+// must not fall.
+#pragma once
+
+#include "runtime/prelude.h"
+
+namespace server {
+
+class Clock
+{
+public:
+    static constexpr int timeZone = 8; // hours: whose midnight ends a day of the game
+
+    std::int64_t seconds() const;    // UTC
+    std::int64_t blockStamp() const; // milliseconds since the end of 2016-12-19: how personal blocks are stamped
+    std::int64_t dayOf(std::int64_t seconds) const { return (seconds + timeZone * 3600) / 86400; }
+    void advance(std::int64_t seconds) { ahead_ += std::max<std::int64_t>(seconds, 0); }
+
+private:
+    std::int64_t milliseconds() const;
+
+    std::int64_t ahead_ = 0;
+};
+
+// "+3d", "12h", "90": days, hours, minutes, seconds. Nothing for any other text.
+std::optional<std::int64_t> readSpan(std::string_view text);
+
+} // namespace server

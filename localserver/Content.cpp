@@ -1,0 +1,90 @@
+#include "localserver/Content.h"
+
+#include "localserver/JsonFile.h"
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Merge.h"
+#include "runtime/value/Text.h"
+
+namespace server {
+
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+const Key ver{"ver"};
+
+// "1.3.4" by its numbers.
+std::vector<int> numbersOf(std::string_view version)
+{
+    std::vector<int> numbers;
+    for (const auto& part : rt::split(version, "."))
+        numbers.push_back(rt::toInt(Value(part)));
+    return numbers;
+}
+
+} // namespace
+
+rt::File Content::find(std::string_view path, int edition) const
+{
+    const auto in = [&](int number) { return folder_.inside(rt::textOf("web/", number)).inside(path); };
+    while (edition > 1 && !in(edition).exists())
+        --edition;
+    return in(edition);
+}
+
+Content::Content(rt::File folder) : folder_(std::move(folder)) { setEdition(1); }
+
+void Content::setEdition(int edition)
+{
+    const auto web = folder_.inside(rt::textOf("web/", edition));
+    if (!web.isFolder()) throw rt::Error("the content has no " + (web ? web.path() : "such edition"));
+    edition_ = edition;
+}
+
+Value Content::tableIn(int edition, std::string_view name) const
+{
+    const auto file = find(rt::textOf("cfgs/", name), edition);
+    if (const auto held = tables_.find(file.path()); held != tables_.end()) return held->second;
+    const auto bytes = file.read();
+    return bytes ? tables_[file.path()] = rt::amf3::decode(*bytes) : Value();
+}
+
+Value Content::table(std::string_view name) const { return tableIn(edition_, name); }
+
+Value Content::changesSince(const Value& versions) const
+{
+    const Value whole = rt::record(), changed = rt::record();
+    for (const auto& [name, about] : table("allcfginfo").entries()) {
+        const bool isPerServer = rt::toInt(about["cfgType"]) == 1; // clients do not report the version of these
+        if (!about.isRecord() || (!isPerServer && rt::toInt(about["toLocal"]) != 1)) continue;
+        const Value present = table(name.text()), held = versions[name];
+        if (!present.isRecord() || (!isPerServer && rt::looseEquals(held, present[ver]))) continue;
+
+        const Value before = edition_ > 1 ? tableIn(edition_ - 1, name.text()) : Value();
+        if (!isPerServer && before.isRecord() && rt::looseEquals(held, before[ver])) {
+            const Value changes = rt::array({rt::difference(before, present)});
+            changed.set(name, rt::record({{ver, present[ver]}, {"changeArr", changes}}));
+        } else {
+            whole.set(name, present);
+        }
+    }
+    return rt::record({{"overrideCfgs", whole}, {"updateListCfgs", changed}});
+}
+
+std::optional<rt::Bytes> Content::download(std::string_view path) const { return find(path, edition_).read(); }
+
+Value Content::update(std::string_view clientVersion) const
+{
+    const Value newest = readJson(folder_.inside("web/update.json"));
+    return numbersOf(clientVersion) < numbersOf(newest[ver].text()) ? newest : rt::record();
+}
+
+std::string Content::publicKey() const
+{
+    const auto bytes = folder_.inside("keys/public").read();
+    return bytes ? std::string(rt::trim(rt::textIn(*bytes))) : "";
+}
+
+} // namespace server

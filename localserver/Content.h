@@ -1,0 +1,42 @@
+// What the content build made for the servers, in its output folder:
+//
+//     web/1/cfgs/NAME            configurations, one AMF3 value each
+//     web/1/res/KEY, NAME.zip    what clients download
+//     web/1/package/NAME         newer clients
+//     web/2/...                  what the next edition brings, in the same folders
+//     web/update.json            the newest client {ver, updateName, updateTip, forced, ...}; there may be none
+//     keys/public                by which clients check what they download
+#pragma once
+
+#include "runtime/io/File.h"
+#include "runtime/value/Value.h"
+
+namespace server {
+
+class Content
+{
+public:
+    explicit Content(rt::File folder); // with its first edition in force
+
+    void setEdition(int edition); // brings it into force; throws when it was never built
+
+    rt::Value table(std::string_view name) const; // a configuration in force; undefined when there is none
+
+    // What a client lacks that reports the versions it holds: {overrideCfgs, updateListCfgs}. It gets a list of changes
+    // when it has the edition before, else the whole.
+    rt::Value changesSince(const rt::Value& versions) const;
+
+    std::optional<rt::Bytes> download(std::string_view path) const; // "res/KEY"
+    rt::Value update(std::string_view clientVersion) const;         // the record of a newer client, or an empty one
+    std::string publicKey() const;
+
+private:
+    rt::File find(std::string_view path, int edition) const; // in this edition, or the last one before that has it
+    rt::Value tableIn(int edition, std::string_view name) const;
+
+    rt::File folder_;
+    int edition_ = 1;
+    mutable std::map<std::string, rt::Value> tables_; // by path
+};
+
+} // namespace server

@@ -1,0 +1,12 @@
+// How tests reach into the world. Exists only with --control.
+#pragma once
+
+#include "localserver/World.h"
+
+namespace server {
+
+// {verb: what it needs}, carried out in order: "fault" {where, kind, times}, "clock" "+1d", "give" {uid, rewards},
+// "push" {uid, number, area, values by key}, "kick" {uid}, "edition" 2, and the verbs of the features. Throws.
+void control(World& world, const rt::Value& verbs);
+
+} // namespace server

@@ -1,0 +1,159 @@
+#include "localserver/Endpoints.h"
+
+#include "localserver/Control.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Text.h"
+#include "utils/data/SignedBody.h"
+
+#include <iostream>
+
+namespace server {
+
+using rt::Value;
+
+namespace {
+
+constexpr std::int64_t day = 86400;
+
+WebAnswer json(const Value& value, int status = 200)
+{
+    return {.status = status, .type = "application/json", .body = rt::json::write(value)};
+}
+
+std::string field(const WebRequest& request, const std::string& name)
+{
+    const auto found = request.form.find(name);
+    return found == request.form.end() ? "" : rt::toUtf8(found->second);
+}
+
+} // namespace
+
+struct Endpoints::Endpoint
+{
+    std::string_view method, begin; // of the path; the function gets what follows
+    WebAnswer (Endpoints::*answer)(const WebRequest&, std::string_view rest);
+    bool forTests = false;
+};
+
+const Endpoints::Endpoint Endpoints::endpoints[] = {
+    {"POST", "/serverList.php", &Endpoints::serverList}, {"GET", "/res/", &Endpoints::resource},
+    {"GET", "/res_debug/", &Endpoints::resource},        {"GET", "/package/", &Endpoints::package},
+    {"POST", "/edlog/l.php", &Endpoints::errorLog},      {"GET", "/control/log", &Endpoints::controlLog, true},
+    {"POST", "/control", &Endpoints::control, true},     {"POST", "/s", &Endpoints::webCommand}, // "/s1/cb.php"
+};
+
+Endpoints::Endpoints(World& world, int port, std::map<int, int> gamePorts)
+    : world_(world),
+      base_(rt::textOf("http://127.0.0.1:", port)),
+      gamePorts_(std::move(gamePorts))
+{}
+
+Value Endpoints::services() const
+{
+    const auto at = [&](std::string_view path) { return Value(base_ + std::string(path)); };
+    return rt::record({{"GET_SERVER_URLS", rt::array({at("/serverList.php"), at("/b/serverList.php")})},
+                       {"RESOURCE_SERVERS", rt::array({at("/res"), at("/b/res")})},
+                       {"LOG_PRINT_NET_URL", at("/edlog/l.php?k=")},
+                       {"BASE64_CHARS_Encode", world_.signing.alphabet},
+                       {"MD5_CHARS_Encode", world_.signing.suffix},
+                       {"publicKey", world_.content.publicKey()}});
+}
+
+WebAnswer Endpoints::answer(const WebRequest& request)
+{
+    std::string_view path = request.path;
+    if (path.starts_with("/b/")) path.remove_prefix(2);
+    for (const auto& [method, begin, answer, forTests] : endpoints) {
+        if (request.method != method || !path.starts_with(begin)) continue;
+        if (forTests && !world_.journal.isKept()) break;
+        WebAnswer made = rt::guarded(
+            "web", [&] { return (this->*answer)(request, path.substr(begin.size())); }, WebAnswer{.status = 500});
+        if (!forTests) made.fault = world_.faults.ofAddress(request.path);
+        return made;
+    }
+    return {.status = 404};
+}
+
+WebAnswer Endpoints::serverList(const WebRequest&, std::string_view)
+{
+    const Value servers = rt::array();
+    const std::int64_t now = world_.clock.seconds();
+    for (const auto& row : gameServers()) {
+        const int id = row.ids.front();
+        const auto port = gamePorts_.find(id);
+        const Realm* realm = port == gamePorts_.end() ? nullptr : &world_.realmFor(rt::record({{"server", id}}));
+        const Value ids = rt::array();
+        for (const int one : row.ids)
+            ids.push(one);
+        servers.push(rt::record({{"host", "127.0.0.1"},
+                                 {"port", realm ? port->second : 0},
+                                 {"cutinto", row.state},
+                                 {"sub_cutinto", 0},
+                                 {"dot", row.load},
+                                 {"name", row.name},
+                                 {"create_time", (realm ? realm->begun() : now) - row.daysOpen * day},
+                                 {"create_time_offset", 0},
+                                 {"close_time", now + 3650 * day},
+                                 {"time_zone", Clock::timeZone},
+                                 {"nowTime", now},
+                                 {"id", ids},
+                                 {"web", rt::textOf(base_, "/s", id, "/")},
+                                 {"msg", ""}}));
+    }
+    return json(rt::record({{"servers", servers}}));
+}
+
+// {type 9999, info: {language, vers}}: the configurations that the client lacks.
+WebAnswer Endpoints::webCommand(const WebRequest& request, std::string_view rest)
+{
+    const int id = rt::plainIndex(rest.substr(0, rest.find('/')));
+    if (!gamePorts_.contains(id) || !rest.ends_with("/cb.php")) return {.status = 404};
+    const Value info = game::readSignedBody(field(request, "info"), world_.signing);
+    Value reply = rt::record({{"msg", "error"}});
+    if (info.isUndefined()) {
+        reply.set("error", "请求签名错误");
+        world_.journal.add("refusal", rt::record({{"of", request.path}, {"why", "signature"}}));
+    } else if (field(request, "type") != "9999") {
+        reply.set("error", "未知请求");
+    } else {
+        reply = rt::record({{"msg", "ok"}, {"returndata", world_.content.changesSince(info["vers"])}});
+    }
+    const auto packed = rt::deflate(rt::bytesOf(rt::json::write(reply)));
+    return {.body = std::string(rt::textIn(packed))};
+}
+
+WebAnswer Endpoints::download(std::string_view path) const
+{
+    const auto bytes = world_.content.download(path);
+    return bytes ? WebAnswer{.body = std::string(rt::textIn(*bytes))} : WebAnswer{.status = 404};
+}
+
+WebAnswer Endpoints::resource(const WebRequest&, std::string_view rest) { return download("res/" + std::string(rest)); }
+
+WebAnswer Endpoints::package(const WebRequest&, std::string_view rest)
+{
+    return download("package/" + std::string(rest));
+}
+
+WebAnswer Endpoints::errorLog(const WebRequest& request, std::string_view)
+{
+    const std::string text = field(request, "msg");
+    std::cout << "A client reports: " << text << std::endl;
+    world_.journal.add("upload", rt::record({{"text", text}}));
+    return {};
+}
+
+WebAnswer Endpoints::control(const WebRequest& request, std::string_view)
+{
+    try {
+        server::control(world_, rt::json::parse(request.body));
+        return json(rt::record({{"ok", 1}}));
+    } catch (const rt::Error& error) {
+        return json(rt::record({{"error", error.text()}}), 400);
+    }
+}
+
+WebAnswer Endpoints::controlLog(const WebRequest&, std::string_view) { return json(world_.journal.entries()); }
+
+} // namespace server

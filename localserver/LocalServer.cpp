@@ -1,0 +1,165 @@
+#include "localserver/LocalServer.h"
+
+#include "localserver/JsonFile.h"
+
+#include <arpa/inet.h>
+#include <chrono>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+namespace server {
+
+using rt::File;
+
+namespace {
+
+constexpr auto servicesFile = "services.json";
+
+// Listens on this machine only. Port 0 takes a free one.
+std::pair<int, int> listenOn(int port)
+{
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), on = 1;
+    ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(std::uint16_t(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof address;
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    if (::bind(socket, plain, length) || ::listen(socket, 64) || ::getsockname(socket, plain, &length)) {
+        ::close(socket);
+        throw rt::Error("port " + std::to_string(port) + " cannot be opened");
+    }
+    return {socket, ntohs(address.sin_port)};
+}
+
+std::int64_t secondsSinceStart()
+{
+    return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now().time_since_epoch())
+        .count();
+}
+
+} // namespace
+
+// The folders have to be known before anything is read.
+World LocalServer::makeWorld(const Options& options, const std::vector<const Feature*>& features)
+{
+    File::setRoots(options.content, options.state);
+    File::beside(servicesFile).remove(); // whoever waits for it waits for the new one
+    if (options.isFresh) {
+        File::beside("accounts.json").remove();
+        for (const auto& row : gameServers())
+            File::beside("server" + std::to_string(row.ids.front()) + ".json").remove();
+    }
+    return World(features, options.isControlled);
+}
+
+LocalServer::LocalServer(const Options& options, const std::vector<const Feature*>& features)
+    : world_(makeWorld(options, features)),
+      bell_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
+{
+    world_.clock.advance(options.ahead);
+    open(options.port);
+}
+
+LocalServer::~LocalServer()
+{
+    web_.reset();
+    for (const Door& door : doors_)
+        ::close(door.socket);
+    ::close(bell_);
+}
+
+void LocalServer::open(int port)
+{
+    web_ = std::make_unique<WebServer>(port, [this] { ring(); });
+    std::map<int, int> ports;
+    for (const auto& realm : world_.realms) {
+        const auto [socket, taken] = listenOn(port ? ++port : 0);
+        doors_.push_back({socket, taken, realm.get()});
+        ports[realm->id()] = taken;
+    }
+    endpoints_ = std::make_unique<Endpoints>(world_, web_->port(), ports);
+    reception_.downloads = "http://127.0.0.1:" + std::to_string(web_->port()) + "/package/";
+    if (!writeJson(File::beside(servicesFile), endpoints_->services(), File::Safety::durable))
+        throw rt::Error("the state folder cannot be written");
+}
+
+void LocalServer::ring() const
+{
+    const std::uint64_t one = 1;
+    [[maybe_unused]] const auto written = ::write(bell_, &one, sizeof one);
+}
+
+void LocalServer::end()
+{
+    isEnding_ = true;
+    ring();
+}
+
+void LocalServer::run()
+{
+    auto second = secondsSinceStart();
+    while (!isEnding_) {
+        waitForWork();
+        web_->answer([&](const WebRequest& request) { return endpoints_->answer(request); });
+        sweep();
+        if (const auto now = secondsSinceStart(); now != second) {
+            second = now;
+            rt::guarded("localserver", [&] {
+                world_.everySecond();
+                world_.save();
+            });
+        }
+    }
+    for (Session& session : world_.sessions)
+        reception_.leave(session);
+    world_.save();
+}
+
+void LocalServer::waitForWork()
+{
+    std::vector<pollfd> wanted = {{bell_, POLLIN, 0}};
+    for (const Door& door : doors_)
+        wanted.push_back({door.socket, POLLIN, 0});
+    for (const Session& session : world_.sessions)
+        wanted.push_back({session.socket(), short(session.hasOutput() ? POLLIN | POLLOUT : POLLIN), 0});
+    ::poll(wanted.data(), nfds_t(wanted.size()), 1000);
+
+    auto* ready = wanted.data();
+    std::uint64_t rings;
+    if (ready++->revents) [[maybe_unused]]
+        const auto cleared = ::read(bell_, &rings, sizeof rings);
+    const auto* doorsReady = std::exchange(ready, ready + doors_.size());
+    for (Session& session : world_.sessions) {
+        const short events = ready++->revents;
+        if (events & ~POLLOUT) session.read([&](const game::Block& block) { reception_.take(session, block); });
+        if (events & POLLOUT) session.write();
+    }
+    for (std::size_t i = 0; i < doors_.size(); ++i)
+        if (doorsReady[i].revents) welcome(doors_[i]);
+}
+
+void LocalServer::welcome(const Door& door)
+{
+    const int socket = ::accept4(door.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC), on = 1;
+    if (socket < 0) return;
+    ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    world_.sessions.emplace_back(socket, *door.realm);
+}
+
+void LocalServer::sweep()
+{
+    for (auto session = world_.sessions.begin(); session != world_.sessions.end();) {
+        if (session->isOver()) {
+            reception_.leave(*session);
+            session = world_.sessions.erase(session);
+        } else {
+            ++session;
+        }
+    }
+}
+
+} // namespace server

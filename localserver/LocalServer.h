@@ -1,0 +1,52 @@
+// All network services of the game in one process: a port for the web and one for each game server, on this machine
+// only. One loop does everything; the threads of the web side hand it bytes.
+#pragma once
+
+#include "localserver/Endpoints.h"
+#include "localserver/Reception.h"
+
+namespace server {
+
+struct Options
+{
+    std::string content, state; // folders
+    int port = 0;               // of the web, the game servers follow; 0 takes free ones
+    bool isFresh = false;       // forgets all accounts and players
+    bool isControlled = false;  // opens /control to tests
+    std::int64_t ahead = 0;     // seconds
+};
+
+class LocalServer
+{
+public:
+    explicit LocalServer(const Options& options, const std::vector<const Feature*>& features = allFeatures());
+    ~LocalServer();
+
+    void run(); // until end()
+    void end(); // from any thread, and from a signal handler
+
+private:
+    struct Door // where the clients of one game server come in
+    {
+        int socket, port;
+        Realm* realm;
+    };
+
+    void open(int port);
+    void waitForWork();
+    void welcome(const Door& door);
+    void sweep(); // sessions that are over
+    void ring() const;
+
+    static World makeWorld(const Options& options, const std::vector<const Feature*>& features);
+
+    World world_;
+    Reception reception_{world_};
+    int bell_; // rung by others to wake the loop
+    std::atomic<bool> isEnding_ = false;
+    std::vector<Door> doors_;
+    std::unique_ptr<WebServer> web_;
+    std::unique_ptr<Endpoints> endpoints_;
+};
+
+} // namespace server

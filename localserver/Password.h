@@ -1,0 +1,11 @@
+// Passwords as they are kept: "scrypt$" and cost, salt and hash, so that nobody can read them back.
+#pragma once
+
+#include "runtime/prelude.h"
+
+namespace server {
+
+std::string hashPassword(std::string_view password);
+bool isPassword(std::string_view password, std::string_view hash);
+
+} // namespace server

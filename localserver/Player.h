@@ -1,0 +1,51 @@
+// A player as the features see him: his data, his purse, and a way to tell him something.
+#pragma once
+
+#include "localserver/Realm.h"
+
+namespace server {
+
+class Player
+{
+public:
+    Player(Realm& realm, std::string uid) : realm_(&realm), uid_(std::move(uid)) {}
+
+    const std::string& uid() const { return uid_; }
+    Realm& realm() const { return *realm_; }
+
+    // --- Areas. Of the shared ones he sees his server's and the present PvP area.
+    std::string personalKey() const { return "personal" + uid_; }
+    std::string worldKey() const { return "qmPve" + uid_; }
+    std::string serverKey() const;
+    std::string pvpKey() const;
+    bool sees(std::string_view area) const;
+
+    // --- His data
+    rt::Value block(int number) const;
+    rt::Value world() const { return realm_->area(worldKey()); }
+    rt::Value cities() const;   // of his world, by key, other lords' too
+    rt::Value generals() const; // his own, by key
+    rt::Value hidden() const { return realm_->hidden(uid_); }
+    std::string name() const;
+    int vipLevel() const;
+
+    // --- What things cost and bring: one record {type, id, num, data} or a list of them
+    void pay(const rt::Value& cost); // refuses when anything is lacking
+    void give(const rt::Value& reward);
+
+    // --- What he did today, by the server's midnight
+    int today(const rt::Key& counter) const;
+    void countToday(const rt::Key& counter, int more = 1);
+
+    void signal(int number, rt::Value value = rt::record(), std::string_view key = "");
+    [[noreturn]] void refuse(std::string why) const { server::refuse(std::move(why)); }
+
+    std::string area;       // that his present command is about: one that he sees
+    bool isEntering = true; // until his first request for data
+
+private:
+    Realm* realm_;
+    std::string uid_;
+};
+
+} // namespace server

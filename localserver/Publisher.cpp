@@ -1,0 +1,209 @@
+#include "localserver/Publisher.h"
+
+#include "runtime/value/Convert.h"
+#include "runtime/value/Merge.h"
+
+namespace server {
+
+namespace {
+
+using rt::Key;
+using rt::Value;
+
+const Key timeStamp{"timeStamp"}, lastTimeStamp{"lastTimeStamp"};
+
+enum class Holds
+{
+    record,   // the root is one record
+    records,  // by key
+    generals, // by owner, then by key
+};
+
+struct Root
+{
+    std::string_view name;
+    Holds holds;
+    int created, changed, removed; // push numbers
+    bool whole = false;            // a change carries the whole record, not only what differs
+    bool inSteps = false;          // a client that missed a version must ask: each names the one before
+    bool prefixed = false;         // pushed keys begin with the root's name and a point
+    bool isBlock = false;          // of the personal area
+};
+
+constexpr Root roots[] = {
+    {"fightDataAll", Holds::records, 120, 121, 121},
+    {"qmSLGFights", Holds::records, 215, 215, 216, false, true, true},
+    {"missionsDtIndex", Holds::record, 218, 219, 219},
+    {"basic", Holds::record, 3, 3, 3},
+    {"users", Holds::records, 2, 2, 2, true},
+    {"roles", Holds::generals, 124, 124, 124, true},
+    {"citys", Holds::records, 1, 1, 1, true},
+    {"3", Holds::record, 10003, 10003, 10003, false, false, false, true},
+    {"4", Holds::record, 10004, 10004, 10004, false, false, false, true},
+    {"7", Holds::record, 10007, 10007, 10007, false, false, false, true},
+    {"9", Holds::record, 10009, 10009, 10009, false, false, false, true},
+    {"11", Holds::record, 10011, 10011, 10011, false, false, false, true},
+};
+
+const Root* rootNamed(const Key& name)
+{
+    const auto* found = std::ranges::find(roots, std::string_view(name.text()), &Root::name);
+    return found == std::end(roots) ? nullptr : found;
+}
+
+double newStamp(const Root& root, const Clock& clock, double old, double asked = -1)
+{
+    const double now = double(root.isBlock ? clock.blockStamp() : clock.seconds());
+    return std::max({now, old + 1, asked + 1});
+}
+
+// Collects the changes of one root into a push for each number.
+class Collector
+{
+public:
+    Collector(const Root& root, const std::string& area, const Clock& clock) : root_(root), area_(area), clock_(clock)
+    {}
+
+    // One record, which stands under the same key on both sides.
+    void compare(const Value& tree, const Value& published, const Key& key, const std::string& pushedKey)
+    {
+        const Value now = tree[key], before = published[key];
+        if (rt::deepEquals(now, before)) return;
+        if (now.isNothing()) {
+            add(root_.removed, pushedKey, nullptr);
+            published.erase(key);
+            return;
+        }
+        if (now.isRecord()) stamp(now, before);
+        const bool inPart = !root_.whole && before.isRecord() && now.isRecord();
+        add(before.isNothing() ? root_.created : root_.changed, pushedKey, inPart ? rt::difference(before, now) : now);
+        published.set(key, rt::deepCopy(now));
+    }
+
+    void take(std::vector<Push>& pushes)
+    {
+        for (auto& [number, push] : pushes_)
+            pushes.push_back(std::move(push));
+    }
+
+private:
+    void stamp(const Value& now, const Value& before) const
+    {
+        const double old = rt::finiteOr(before[timeStamp], 0);
+        if (root_.inSteps) now.set(lastTimeStamp, old);
+        now.set(timeStamp, newStamp(root_, clock_, old));
+    }
+
+    void add(int number, const std::string& key, const Value& value)
+    {
+        Push& push = pushes_.try_emplace(number, Push{.number = number, .area = area_}).first->second;
+        push.add(root_.prefixed ? rt::textOf(root_.name, ".", key) : key, value);
+    }
+
+    const Root& root_;
+    const std::string& area_;
+    const Clock& clock_;
+    std::map<int, Push> pushes_;
+};
+
+// The keys of both sides, each once.
+std::vector<Key> keysOf(const Value& tree, const Value& published)
+{
+    std::vector<Key> keys;
+    for (const auto& [key, value] : tree.entries())
+        keys.push_back(key);
+    for (const auto& [key, value] : published.entries())
+        if (!tree.has(key)) keys.push_back(key);
+    return keys;
+}
+
+void compareGenerals(Collector& changes, Area& area, const Value& tree, const Value& published)
+{
+    for (const Key& owner : keysOf(tree, published)) {
+        const Value known = published.ensure(owner);
+        for (const Key& key : keysOf(tree[owner], known)) {
+            const auto pushedKey = owner.text() + "." + key.text();
+            changes.compare(tree[owner], known, key, pushedKey);
+            if (tree[owner].has(key))
+                area.gone.erase(pushedKey);
+            else
+                area.gone.set(pushedKey, 1);
+        }
+    }
+}
+
+void compareRoot(const Root& root, const std::string& areaKey, Area& area, const Clock& clock,
+                 std::vector<Push>& pushes)
+{
+    const Key name{root.name};
+    if (rt::deepEquals(area.tree[name], area.published[name])) return;
+    Collector changes(root, areaKey, clock);
+    if (root.holds == Holds::record) {
+        changes.compare(area.tree, area.published, name, std::string(root.name));
+    } else {
+        const Value tree = area.tree[name], published = area.published.ensure(name);
+        if (root.holds == Holds::generals) {
+            compareGenerals(changes, area, tree, published);
+        } else {
+            for (const Key& key : keysOf(tree, published))
+                changes.compare(tree, published, key, key.text());
+        }
+    }
+    changes.take(pushes);
+}
+
+} // namespace
+
+std::vector<Push> publish(const std::map<std::string, Area*>& areas, const Clock& clock)
+{
+    std::vector<Push> pushes;
+    for (const Root& root : roots)
+        for (const auto& [key, area] : areas)
+            compareRoot(root, key, *area, clock, pushes);
+    for (const auto& [key, area] : areas) // what no client sees has no push, but is in force now as well
+        if (!rt::deepEquals(area->tree, area->published)) area->published = rt::deepCopy(area->tree);
+    return pushes;
+}
+
+bool settle(Area& area, const Key& name, double asked, const Clock& clock)
+{
+    const Root* root = rootNamed(name);
+    const Value now = area.tree[name], before = area.published[name];
+    if (!root || !now.isRecord()) return false;
+    const double stamp = rt::finiteOr(now[timeStamp], 0);
+    const bool changed = !rt::deepEquals(now, before);
+    if (!changed && stamp == asked) return false;
+    if (changed || asked > stamp) now.set(timeStamp, newStamp(*root, clock, stamp, asked));
+    area.published.set(name, rt::deepCopy(now));
+    return true;
+}
+
+std::vector<Push> everythingStamped(const std::string& areaKey, const Area& area)
+{
+    std::vector<Push> pushes;
+    for (const Root& root : roots) {
+        const Value records = area.published[root.name];
+        Push push{.number = root.created, .area = areaKey};
+        const auto addIfStamped = [&](const std::string& key, const Value& value) {
+            if (!value[timeStamp].truthy()) return;
+            const Value sent = root.inSteps ? rt::deepCopy(value) : value;
+            if (root.inSteps) sent.erase(lastTimeStamp); // it comes whole, so it follows whatever the client holds
+            push.add(root.prefixed ? rt::textOf(root.name, ".", key) : key, sent);
+        };
+        if (root.holds == Holds::record) addIfStamped(std::string(root.name), records);
+        if (root.holds == Holds::records)
+            for (const auto& [key, value] : records.entries())
+                addIfStamped(key.text(), value);
+        if (root.holds == Holds::generals) {
+            for (const auto& [owner, generals] : records.entries())
+                for (const auto& [key, value] : generals.entries())
+                    addIfStamped(owner.text() + "." + key.text(), value);
+            for (const auto& [key, mark] : area.gone.entries())
+                push.add(key.text(), nullptr);
+        }
+        if (push.keys.size()) pushes.push_back(std::move(push));
+    }
+    return pushes;
+}
+
+} // namespace server

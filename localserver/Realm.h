@@ -1,0 +1,67 @@
+// The state of one game server: a tree for each area, in exactly the layout of the client's cache, and what clients
+// must not see. A handler only changes the trees; afterwards all of it travels and is saved, or nothing.
+#pragma once
+
+#include "localserver/Content.h"
+#include "localserver/Publisher.h"
+#include "runtime/io/File.h"
+
+namespace server {
+
+class Player;
+
+// Ends a handler. Nothing that it did remains, and the client hears nothing; the reason goes into the control log.
+struct Refusal
+{
+    std::string why;
+};
+[[noreturn]] void refuse(std::string why);
+
+class Realm
+{
+public:
+    // The first id is the server's own, the others are those of servers merged into it.
+    Realm(std::vector<int> ids, rt::File file, const Clock& clock, const Content& content);
+
+    int id() const { return ids_.front(); }
+    const std::vector<int>& ids() const { return ids_; }
+    bool isNew() const { return isNew_; }         // nothing was saved before
+    std::int64_t begun() const { return begun_; } // seconds
+    const Clock& clock() const { return clock_; }
+    const Content& content() const { return content_; }
+
+    rt::Value area(const std::string& key);           // made when missing
+    rt::Value hidden(const std::string& uid = "all"); // of a player, or of the whole server
+
+    // --- Players
+    bool has(std::string_view uid) const;
+    Player addPlayer(); // with his own world as the content begins it
+    Player player(const std::string& uid);
+
+    // --- Around a handler
+    void add(Push push); // follows the changed data
+    std::vector<Push> publish();
+    void revert();
+    bool settle(const std::string& area, const rt::Key& root, double asked);
+    std::vector<Push> everythingStamped(const std::string& area);
+
+    bool isChanged() const { return changed_; } // since it was saved
+    void save();
+
+private:
+    Area& touch(const std::string& key);
+    void load();
+
+    std::vector<int> ids_;
+    rt::File file_;
+    const Clock& clock_;
+    const Content& content_;
+    bool isNew_ = true, changed_ = false;
+    std::int64_t begun_;
+    int players_ = 0;
+    std::map<std::string, Area> areas_;
+    std::map<std::string, Area*> touched_; // asked for since the last handler
+    std::vector<Push> added_;
+};
+
+} // namespace server

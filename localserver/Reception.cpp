@@ -1,0 +1,273 @@
+#include "localserver/Reception.h"
+
+#include "runtime/value/Convert.h"
+#include "stream/message/AreaMessages.h"
+#include "stream/message/SessionMessages.h"
+
+namespace server {
+
+using rt::Value;
+
+namespace {
+
+constexpr std::string_view ok = "OK", loggedInElsewhere = "您的账号已在别处登录", noSuchPlayer = "该角色不存在";
+constexpr int forceLogout = 114, checkVersion = 115;
+
+enum LoginType
+{
+    again = 0,     // after a lost connection
+    listing = 4,   // only shows the account's players
+    withPlayer = 8 // makes one where there is none
+};
+
+Value answer(Accounts::Reason reason) { return rt::record({{"result", reason.value_or(ok)}}); }
+
+std::string field(const Value& message, std::string_view name) { return std::string(message[name].text()); }
+
+} // namespace
+
+struct Reception::Reaction
+{
+    const game::MessageType& message;
+    Session::Stage least;
+    void (Reception::*react)(Session&, const Value&);
+};
+
+const Reception::Reaction Reception::reactions[] = {
+    {game::CGVersion, Session::ready, &Reception::version},
+    {game::CGLoginAccount, Session::checked, &Reception::loginAccount},
+    {game::CGLoginPlayer, Session::account, &Reception::loginPlayer},
+    {game::CGRegister, Session::checked, &Reception::registerAccount},
+    {game::CGSecurtiyCode, Session::checked, &Reception::securityCode},
+    {game::CGResetPassword, Session::checked, &Reception::resetPassword},
+    {game::CGModifyPassword, Session::account, &Reception::modifyPassword},
+    {game::CGArea, Session::player, &Reception::command},
+};
+
+void Reception::take(Session& session, const game::Block& block)
+{
+    const auto typeOf = [](const Reaction& row) { return row.message.type; };
+    const auto* reaction = std::ranges::find(reactions, int(block.type), typeOf);
+    if (reaction == std::end(reactions)) return; // heartbeats, and what no feature of the game listens to
+    const auto message = readBody(reaction->message, block.body);
+    if (!message || session.stage < reaction->least) {
+        world_.journal.add("refusal", rt::record({{"of", reaction->message.name}, {"why", "out of turn or damaged"}}));
+        return;
+    }
+    if (reaction->react != &Reception::command) {
+        const Fault fault = world_.faults.ofMessage();
+        if (fault == Fault::drop) session.hangUp();
+        if (fault != Fault::none) return;
+    }
+    (this->*reaction->react)(session, *message);
+}
+
+Value Reception::updateFor(const Session& session) const
+{
+    const Value update = rt::deepCopy(world_.content.update(rt::toText(session.client["ver"].orElse(""))));
+    if (update.size()) {
+        update.set("update", 1);
+        update.set("updateUrl", rt::textOf(downloads, update["updateName"].orElse("")));
+    }
+    return update;
+}
+
+void Reception::version(Session& session, const Value& message)
+{
+    session.client = message["client"].orElse(rt::record());
+    const Value update = updateFor(session);
+    const bool isTooOld = update["forced"].truthy(); // any other update may be declined
+    if (!isTooOld && session.stage < Session::checked) session.stage = Session::checked;
+    session.send(game::GCVersion, rt::record({{"result", isTooOld}, {"data", update}}));
+}
+
+// --- Accounts
+
+void Reception::registerAccount(Session& session, const Value& message)
+{
+    const auto name = field(message, "account");
+    const auto refused =
+        world_.accounts.add(name, message["password"].text(), field(message, "source"), field(message, "securityCode"));
+    if (!refused) world_.accounts.takeOver(name, field(message, "replaceAccount"), field(message, "replacePassword"));
+    session.send(game::GCRegister, answer(refused));
+}
+
+void Reception::securityCode(Session& session, const Value& message)
+{
+    const bool mustBeNew = message["notExist"].truthy();
+    session.send(game::GCSecurityCodeRespond, answer(world_.accounts.sendCode(field(message, "phone"), mustBeNew)));
+}
+
+void Reception::resetPassword(Session& session, const Value& message)
+{
+    const auto refused = world_.accounts.resetPassword(field(message, "account"), field(message, "password"),
+                                                       field(message, "securityCode"));
+    session.send(game::GCResetPassword, answer(refused));
+}
+
+void Reception::modifyPassword(Session& session, const Value& message)
+{
+    const auto refused =
+        world_.accounts.changePassword(session.accountName, field(message, "oldPassword"), field(message, "password"));
+    session.send(game::GCModifyPassword, answer(refused));
+}
+
+// --- Logging in
+
+Value Reception::rolesOf(const Value& account) const
+{
+    const Value roles = rt::record();
+    for (const Value uid : account["players"].items()) {
+        Realm* realm = world_.realmOf(uid.text());
+        if (!realm) continue;
+        const Player player = realm->player(std::string(uid.text()));
+        roles.set(uid.text(), rt::record({{"server", realm->id()},
+                                          {"icon", player.block(9)["iconId"].orElse("")},
+                                          {"nick", player.name()},
+                                          {"vipLv", player.vipLevel()}}));
+    }
+    return roles;
+}
+
+std::string Reception::addPlayer(Realm& realm, const std::string& account)
+{
+    std::string uid;
+    const bool isDone = world_.act(realm, "a new player", [&] {
+        Player player = realm.addPlayer();
+        uid = player.uid();
+        for (const auto* feature : world_.features)
+            if (feature->join) feature->join(player);
+    });
+    if (isDone) world_.accounts.addPlayer(account, uid);
+    return isDone ? uid : "";
+}
+
+void Reception::loginAccount(Session& session, const Value& message)
+{
+    const auto name = field(message, "account");
+    const Value account = world_.accounts.logIn(name, message["password"].text());
+    if (account.isUndefined()) {
+        session.send(game::GCLoginAccount, rt::record({{"result", wrongLogin}}));
+        return;
+    }
+    leave(session);
+    session.stage = Session::account;
+    session.accountName = name;
+
+    Realm& realm = session.realm();
+    bool hasPlayer = false;
+    for (const Value uid : account["players"].items())
+        hasPlayer |= realm.has(uid.text());
+    const bool isNew = message["loginType"] == int(withPlayer) && !hasPlayer && !addPlayer(realm, name).empty();
+    session.send(game::GCLoginAccount, rt::record({{"result", ok},
+                                                   {"uidInfo", rolesOf(account)},
+                                                   {"sidInfo", rt::record()},
+                                                   {"lastUid", account["lastUid"]},
+                                                   {"newPlayer", isNew},
+                                                   {"slaveAccount", account["slaveAccount"]},
+                                                   {"createSource", account["createSource"]},
+                                                   {"masterAccount", account["masterAccount"]},
+                                                   {"isCheck", true}}));
+}
+
+namespace {
+
+// The login record in block 4.
+void noteLogin(const Player& player, const Value& client)
+{
+    const Clock& clock = player.realm().clock();
+    const Value play = player.block(4).ensure("play");
+    const std::int64_t now = clock.seconds();
+    const auto days = clock.dayOf(now) - clock.dayOf(rt::toInt64(play["lastLoginTimeStamp"].orElse(0)));
+    if (days) {
+        play.set("playDays", rt::toInt(play["playDays"]) + 1);
+        play.set("contLoginDays", days == 1 ? rt::toInt(play["contLoginDays"]) + 1 : 1);
+    }
+    if (!play.has("regTimeStamp")) play.set("regTimeStamp", now);
+    play.set("lastLoginTimeStamp", now);
+    constexpr std::pair<const char*, const char*> told[] = {{"clientSystem", "clientSystem"},
+                                                            {"clientShareEnable", "clientShareEnable"},
+                                                            {"clientType", "clientType"},
+                                                            {"source", "clientSource"}};
+    for (const auto& [from, to] : told)
+        if (client.has(from)) play.set(to, client[from]);
+}
+
+void noteLogout(const Player& player)
+{
+    const Value play = player.block(4).ensure("play");
+    const std::int64_t now = player.realm().clock().seconds();
+    const double played = double(now) - rt::finiteOr(play["lastLoginTimeStamp"], double(now));
+    play.set("playDuration", rt::finiteOr(play["playDuration"], 0) + played);
+    play.set("lastPlayTimeStamp", now);
+    play.set("lastLogoutTimeStamp", now);
+}
+
+} // namespace
+
+void Reception::loginPlayer(Session& session, const Value& message)
+{
+    const auto uid = field(message, "uid");
+    if (!session.realm().has(uid) || !world_.accounts.owns(session.accountName, uid)) {
+        session.send(game::GCLoginPlayer, rt::record({{"result", noSuchPlayer}}));
+        return;
+    }
+    leave(session);
+    release(uid);
+    world_.act(session.realm(), "login", [&] { noteLogin(session.realm().player(uid), session.client); });
+    world_.accounts.setLastPlayer(session.accountName, uid);
+    session.who = session.realm().player(uid);
+    session.stage = Session::player;
+    session.send(game::GCLoginPlayer, rt::record({{"result", ok}}));
+}
+
+// Whoever plays this player now is told, and can do no more. His connection stays: he would only come back at once.
+void Reception::release(const std::string& uid)
+{
+    Session* other = world_.sessionOf(uid);
+    if (!other) return;
+    world_.act(other->realm(), "login elsewhere", [&] {
+        other->who->signal(forceLogout, rt::record({{"msg", loggedInElsewhere}}));
+    });
+    leave(*other);
+}
+
+void Reception::leave(Session& session)
+{
+    if (!session.who) return;
+    const Player player = *std::exchange(session.who, std::nullopt);
+    session.stage = Session::account;
+    world_.act(session.realm(), "logout", [&] { noteLogout(player); });
+}
+
+// --- Playing
+
+void Reception::command(Session& session, const Value& message)
+{
+    const int number = rt::toInt(message["dataType"]);
+    const auto area = field(message, "area");
+    const Value ask = message["info"].orElse(rt::record());
+    const std::string what = rt::textOf("command ", number);
+    Player& player = *session.who;
+
+    const Fault fault = world_.faults.ofCommand(number);
+    world_.journal.add("command",
+                       rt::record({{"number", number}, {"uid", player.uid()}, {"area", area}, {"ask", ask}}));
+    if (fault == Fault::drop) session.hangUp();
+    if (fault == Fault::drop || fault == Fault::silence) return;
+
+    world_.act(
+        session.realm(), what,
+        [&] {
+            if (!player.sees(area)) refuse("not his area: " + area);
+            player.area = area;
+            if (number == checkVersion) return player.signal(checkVersion, updateFor(session));
+            for (const auto* feature : world_.features)
+                for (const auto& [known, handler] : feature->commands)
+                    if (known == number) return handler(player, ask);
+            refuse("no feature takes it");
+        },
+        fault);
+}
+
+} // namespace server

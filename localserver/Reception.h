@@ -1,0 +1,41 @@
+// What the messages of a client do: its version is looked at, its account opened, its player let in, and from then on
+// its commands go to the features.
+#pragma once
+
+#include "localserver/World.h"
+
+namespace server {
+
+class Reception
+{
+public:
+    explicit Reception(World& world) : world_(world) {}
+
+    void take(Session& session, const game::Block& block);
+    void leave(Session& session); // the connection has ended
+
+    // What tells a client that a newer one exists; without content for it an empty record.
+    rt::Value updateFor(const Session& session) const;
+    std::string downloads; // the address under which packages stand
+
+private:
+    struct Reaction;
+    static const Reaction reactions[];
+
+    void version(Session& session, const rt::Value& message);
+    void loginAccount(Session& session, const rt::Value& message);
+    void loginPlayer(Session& session, const rt::Value& message);
+    void registerAccount(Session& session, const rt::Value& message);
+    void securityCode(Session& session, const rt::Value& message);
+    void resetPassword(Session& session, const rt::Value& message);
+    void modifyPassword(Session& session, const rt::Value& message);
+    void command(Session& session, const rt::Value& message);
+
+    rt::Value rolesOf(const rt::Value& account) const;
+    std::string addPlayer(Realm& realm, const std::string& account);
+    void release(const std::string& uid);
+
+    World& world_;
+};
+
+} // namespace server

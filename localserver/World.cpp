@@ -1,0 +1,142 @@
+#include "localserver/World.h"
+
+#include "localserver/JsonFile.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Random.h"
+#include "stream/message/AreaMessages.h"
+
+namespace server {
+
+using rt::File;
+using rt::Value;
+
+namespace {
+
+// A new alphabet and suffix for signed requests, so that none stands in any source.
+game::Signing drawSigning()
+{
+    std::string signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.", suffix;
+    for (int i = 0; i < 8; ++i)
+        suffix += signs[std::size_t(rt::secureIndex(62))];
+    for (std::size_t i = signs.size(); i > 1; --i)
+        std::swap(signs[i - 1], signs[std::size_t(rt::secureIndex(int(i)))]);
+    return {signs, suffix};
+}
+
+game::Signing keptSigning()
+{
+    const File file = File::beside("signing.json");
+    if (const Value kept = readJson(file); kept.isRecord())
+        return {rt::toText(kept["alphabet"]), rt::toText(kept["suffix"])};
+    auto signing = drawSigning();
+    writeJson(file, rt::record({{"alphabet", signing.alphabet}, {"suffix", signing.suffix}}), File::Safety::durable);
+    return signing;
+}
+
+} // namespace
+
+const std::vector<GameServer>& gameServers()
+{
+    static const std::vector<GameServer> all = {
+        {"龙兴", {1}, 1, 2, 0},
+        {"虎踞", {2, 3}, 0, 1, 30},
+        {"凤鸣", {4}, 1, 2, -1, false},
+        {"麟台", {5}, 999, 3, 60, false},
+    };
+    return all;
+}
+
+World::World(const std::vector<const Feature*>& features, bool isControlled)
+    : content(File::application()),
+      accounts(File::beside("accounts.json")),
+      signing(keptSigning()),
+      journal(isControlled),
+      features(features)
+{
+    for (const auto& row : gameServers()) {
+        if (!row.isOpen) continue;
+        const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));
+        Realm& realm = *realms.emplace_back(std::make_unique<Realm>(row.ids, file, clock, content));
+        if (!realm.isNew()) continue;
+        for (const auto* feature : features)
+            if (feature->begin) act(realm, feature->name, [&] { feature->begin(realm); });
+    }
+}
+
+Realm* World::realmOf(std::string_view uid) const
+{
+    const auto found = std::ranges::find_if(realms, [&](const auto& realm) { return realm->has(uid); });
+    return found == realms.end() ? nullptr : found->get();
+}
+
+Realm& World::realmFor(const Value& ask) const
+{
+    if (Realm* realm = realmOf(rt::toText(ask["uid"]))) return *realm;
+    const int id = rt::toInt(ask["server"]);
+    const auto found = std::ranges::find(realms, id, [](const auto& realm) { return realm->id(); });
+    if (found == realms.end()) throw rt::Error("there is no such player or server");
+    return **found;
+}
+
+Session* World::sessionOf(std::string_view uid)
+{
+    const auto found = std::ranges::find_if(
+        sessions, [&](const Session& session) { return session.who && session.who->uid() == uid; });
+    return found == sessions.end() ? nullptr : &*found;
+}
+
+bool World::act(Realm& realm, std::string_view what, const std::function<void()>& handler, Fault fault)
+{
+    std::vector<Push> pushes;
+    try {
+        handler();
+        pushes = realm.publish();
+    } catch (const Refusal& refusal) {
+        realm.revert();
+        journal.add("refusal", rt::record({{"of", what}, {"why", refusal.why}}));
+        return false;
+    } catch (const std::exception& error) {
+        realm.revert();
+        journal.add("error", rt::record({{"of", what}, {"why", error.what()}}));
+        rt::note(what, error.what());
+        return false;
+    }
+    for (const Push& push : pushes) {
+        send(realm, push, fault == Fault::lose ? 0 : fault == Fault::twice ? 2 : 1);
+        fault = Fault::none;
+    }
+    return true;
+}
+
+void World::send(const Realm& realm, const Push& push, int times)
+{
+    const Value message = rt::record({{"dataType", push.number},
+                                      {"timeStamp", clock.seconds()},
+                                      {"area", push.area},
+                                      {"key", push.keys},
+                                      {"value", push.values},
+                                      {"cver", "1.3.4"}});
+    for (Session& session : sessions) {
+        if (&session.realm() != &realm || !session.who) continue;
+        const bool isMeant = push.uid.empty() ? session.who->sees(push.area) : session.who->uid() == push.uid;
+        for (int i = 0; isMeant && i < times; ++i)
+            session.send(game::GCArea, message);
+    }
+}
+
+void World::everySecond()
+{
+    for (Session& session : sessions)
+        for (const auto* feature : features)
+            if (feature->second && session.who)
+                act(session.realm(), feature->name, [&] { feature->second(*session.who); });
+}
+
+void World::save()
+{
+    if (accounts.isChanged()) accounts.save();
+    for (const auto& realm : realms)
+        if (realm->isChanged()) realm->save();
+}
+
+} // namespace server

@@ -1,0 +1,56 @@
+// Everything that the server knows, and the one way in which anything in it changes.
+#pragma once
+
+#include "localserver/Accounts.h"
+#include "localserver/Faults.h"
+#include "localserver/Feature.h"
+#include "localserver/Journal.h"
+#include "localserver/Session.h"
+#include "utils/data/SignedBody.h"
+
+#include <list>
+
+namespace server {
+
+// A line of the server list. Only open servers have a realm and a port.
+struct GameServer
+{
+    std::string_view name;
+    std::vector<int> ids; // its own first, then those merged into it
+    int state, load;      // as the login screens show them
+    int daysOpen;         // when its realm began; below 0 it has yet to open
+    bool isOpen = true;
+};
+const std::vector<GameServer>& gameServers();
+
+struct World
+{
+    // Files: the content's output is the application folder, the saved state the data folder.
+    World(const std::vector<const Feature*>& features, bool isControlled);
+
+    Clock clock;
+    Content content;
+    Accounts accounts;
+    game::Signing signing; // drawn at the first start
+    Faults faults;
+    Journal journal;
+    const std::vector<const Feature*>& features;
+    std::vector<std::unique_ptr<Realm>> realms;
+    std::list<Session> sessions;
+
+    Realm* realmOf(std::string_view uid) const;  // none: nobody is called so
+    Realm& realmFor(const rt::Value& ask) const; // of its uid or server; throws
+    Session* sessionOf(std::string_view uid);
+
+    // Runs a handler: all that it changed is sent and will be saved, or nothing when it refuses or fails. The fault
+    // spoils its first push.
+    bool act(Realm& realm, std::string_view what, const std::function<void()>& handler, Fault fault = Fault::none);
+
+    void everySecond();
+    void save(); // what has changed
+
+private:
+    void send(const Realm& realm, const Push& push, int times);
+};
+
+} // namespace server

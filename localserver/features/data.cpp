@@ -1,0 +1,174 @@
+// The player's own data: how a new one begins, and the requests by which a client brings its copy up to date.
+#include "localserver/Feature.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Text.h"
+#include "utils/data/Base64.h"
+
+namespace server {
+
+namespace {
+
+using rt::Key;
+using rt::Value;
+
+const Key timeStamp{"timeStamp"};
+
+// --- A new player
+
+struct Gift
+{
+    int type;
+    const char* id;
+    int num;
+};
+constexpr Gift purse[] = {{9, "gameMoney", 20000}, {9, "food", 20000},   {9, "userMoney", 500},
+                          {3, "prop1000", 100},    {3, "prop1001", 100}, {3, "prop1033", 1}};
+
+// What screens expect to be there, by block.
+constexpr std::pair<int, std::string_view> emptyRecords[] = {
+    {3, "props genPieces"},
+    {4, "play pvpData pvpNewData"},
+    {7, "battlesV1 biographyV1 manual"},
+    {9, "masterGen social gang mission guideMiss chapter any anyPrd ims shop atvList"},
+    {11, "pvpData"},
+};
+constexpr const char* zeros[] = {"userMoneyReal", "vipIntegral", "cofferLv", "barnLv"};
+
+void join(Player& player)
+{
+    for (const auto& [block, names] : emptyRecords)
+        for (const auto& name : rt::split(names, " "))
+            player.block(block).ensure(name);
+    const Value main = player.block(9);
+    const auto name = "主公" + player.uid().substr(player.uid().size() - 4);
+    main.set("nickName", game::base64::encode(rt::bytesOf(name)));
+    main.set("iconId", "1000");
+    for (const char* zero : zeros)
+        main.set(zero, 0);
+    const Value items = player.realm().content().table("propCon");
+    for (const auto& [type, id, num] : purse)
+        if (type != 3 || items.has(id)) player.give(rt::record({{"type", type}, {"id", id}, {"num", num}}));
+}
+
+// --- Requests
+
+// {indexArr, timeStampArr}: the personal blocks that differ from the client's, whole. The first time in a session also
+// what has changed in his world since it began.
+void blocks(Player& player, const Value& ask)
+{
+    constexpr int known[] = {3, 4, 7, 9, 11};
+    Realm& realm = player.realm();
+    if (std::exchange(player.isEntering, false))
+        for (auto& push : realm.everythingStamped(player.worldKey())) {
+            push.uid = player.uid();
+            realm.add(std::move(push));
+        }
+
+    Push answer{.number = 1000, .area = player.personalKey(), .uid = player.uid()};
+    const Value indexes = ask["indexArr"], stamps = ask["timeStampArr"];
+    for (int i = 0; i < indexes.size(); ++i) {
+        const int index = rt::toInt(indexes[i]);
+        if (!std::ranges::count(known, index)) continue;
+        const Key root(rt::textOf(index));
+        if (realm.settle(answer.area, root, rt::finiteOr(stamps[i], 0))) answer.add(root.text(), player.block(index));
+    }
+    realm.add(std::move(answer)); // also when it is empty: it brings the time
+}
+
+// {areaKey, dtKeys, timeStamps}: public roots of an area.
+void areaRoots(Player& player, const Value& ask)
+{
+    const std::string area = rt::toText(ask["areaKey"]);
+    if (!player.sees(area)) player.refuse("not his area: " + area);
+    Push answer{.number = 218, .area = area, .uid = player.uid()};
+    const Key root("missionsDtIndex"); // the only one so far
+    for (int i = 0; i < ask["dtKeys"].size(); ++i) {
+        if (!(ask["dtKeys"][i] == root.text())) continue;
+        if (player.realm().settle(area, root, rt::finiteOr(ask["timeStamps"][i], 0)))
+            answer.add(root.text(), player.realm().area(area)[root]);
+    }
+    player.realm().add(std::move(answer));
+}
+
+// {} asks for every city of the area, else the keys name some.
+void cities(Player& player, const Value& ask)
+{
+    const Value all = player.realm().area(player.area)["citys"];
+    Push answer{.number = 1, .area = player.area, .uid = player.uid()};
+    for (const auto& [key, ignored] : (ask.size() ? ask : all).entries())
+        if (key != Key("uid")) answer.add(key.text(), all[key].orElse(nullptr));
+    player.realm().add(std::move(answer));
+}
+
+// {uid: {general: {timeStamp}}}: what is newer of their generals in the area, and null for those that are gone.
+void generals(Player& player, const Value& ask)
+{
+    Push answer{.number = 124, .area = player.area, .uid = player.uid()};
+    for (const auto& [uid, held] : ask.entries()) {
+        const std::string owner = "uR" + uid.text();
+        const Value all = player.realm().area(player.area)["roles"][owner];
+        for (const auto& [key, general] : all.entries())
+            if (!held.has(key) || !rt::looseEquals(held[key][timeStamp], general[timeStamp]))
+                answer.add(owner + "." + key.text(), general);
+        for (const auto& [key, stamp] : held.entries())
+            if (!all.has(key)) answer.add(owner + "." + key.text(), nullptr);
+    }
+    player.realm().add(std::move(answer));
+}
+
+void time(Player& player, const Value&)
+{
+    player.realm().add({.number = 91, .area = player.worldKey(), .uid = player.uid()}); // every push brings it
+}
+
+// What anybody may know of a player.
+Value publicRecord(const Player& player)
+{
+    const Value main = player.block(9), play = player.block(4)["play"];
+    int cities = 0;
+    for (const auto& [key, city] : player.cities().entries())
+        cities += city["masterId"] == player.uid();
+    return rt::record({{"uid", player.uid()},
+                       {"nickName", player.name()},
+                       {"vipLv", player.vipLevel()},
+                       {"showVip", main["showVip"]},
+                       {"iconId", main["iconId"]},
+                       {"iconData", main["iconData"]},
+                       {"ownCityNum", cities},
+                       {"ownGenNum", player.generals().size()},
+                       {"gangId", main["gang"]["id"]},
+                       {"loginTs", play["lastLoginTimeStamp"]},
+                       {"logoutTs", play["lastLogoutTimeStamp"]}});
+}
+
+// {uidArr}
+void people(Player& player, const Value& ask)
+{
+    const Value found = rt::array();
+    for (const Value uid : ask["uidArr"].items())
+        if (player.realm().has(rt::toText(uid))) found.push(publicRecord(player.realm().player(rt::toText(uid))));
+    player.signal(102, found);
+}
+
+// {missId}: how often the whole server has completed it.
+void completions(Player& player, const Value& ask)
+{
+    const std::string mission = rt::toText(ask["missId"]);
+    const int times = rt::toInt(player.realm().hidden()["missCmpNum"][mission]);
+    player.signal(212, rt::record({{"type", 0}, {"anyType", 0}, {"missId", mission}, {"num", times}}));
+}
+
+} // namespace
+
+extern const Feature data;
+const Feature data{.name = "data",
+                   .join = &join,
+                   .commands = {{1000, &blocks},
+                                {218, &areaRoots},
+                                {1, &cities},
+                                {4, &generals},
+                                {91, &time},
+                                {85, &people},
+                                {212, &completions}}};
+
+} // namespace server

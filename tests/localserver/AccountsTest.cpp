@@ -1,0 +1,99 @@
+// Accounts, passwords, codes by telephone, and what a player owns.
+#include "localserver/Accounts.h"
+#include "localserver/Password.h"
+#include "localserver/Stock.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
+
+#include <filesystem>
+
+using namespace server;
+using rt::Value;
+
+namespace {
+
+std::string codeSentTo(Accounts& accounts, const std::string& phone, bool mustBeNew = false)
+{
+    testing::internal::CaptureStdout();
+    EXPECT_FALSE(accounts.sendCode(phone, mustBeNew));
+    const auto said = testing::internal::GetCapturedStdout();
+    return said.substr(said.size() - 7, 6);
+}
+
+} // namespace
+
+TEST(Accounts, TelephoneAndTakingOver)
+{
+    const std::string folder = "/tmp/vermilion-accounts-" + std::to_string(::getpid()), phone = "13800000000";
+    rt::File::setRoots(folder, folder);
+    const auto file = rt::File::beside("accounts.json");
+    Accounts accounts(file);
+    EXPECT_FALSE(accounts.add("auto@kiv.sys", "old", "", ""));
+    accounts.addPlayer("auto@kiv.sys", "AA1f10000001");
+
+    const auto code = codeSentTo(accounts, phone, true);
+    EXPECT_TRUE(accounts.add(phone, "new", "", "wrong"));
+    EXPECT_TRUE(accounts.add(phone, "new", "", code)); // one try a code
+    EXPECT_FALSE(accounts.add(phone, "new", "", codeSentTo(accounts, phone, true)));
+    EXPECT_TRUE(accounts.sendCode(phone, true)); // the number is taken now
+
+    accounts.takeOver(phone, "auto@kiv.sys", "guessed");
+    EXPECT_FALSE(accounts.owns(phone, "AA1f10000001"));
+    accounts.takeOver(phone, "auto@kiv.sys", "old");
+    EXPECT_TRUE(accounts.owns(phone, "AA1f10000001"));
+    EXPECT_FALSE(accounts.owns("auto@kiv.sys", "AA1f10000001"));
+
+    EXPECT_TRUE(accounts.changePassword(phone, "wrong", "x"));
+    EXPECT_FALSE(accounts.resetPassword(phone, "newer", codeSentTo(accounts, phone)));
+    accounts.save();
+
+    const Accounts again(file);
+    EXPECT_TRUE(again.logIn(phone, "new").isUndefined());
+    EXPECT_EQ(again.logIn(phone, "newer")["slaveAccount"], "auto@kiv.sys");
+    EXPECT_EQ(rt::textIn(*file.read()).find("newer"), std::string::npos);
+    EXPECT_NE(hashPassword("same"), hashPassword("same"));
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Stock, GivesAndTakes)
+{
+    const Value table =
+        rt::json::parse(R"({"heap":{},"sword":{"mainType":1},"pass":{"stackType":1,"stackingTime":100}})");
+    const struct
+    {
+        const char *costs, *left; // left: wealth, pieces and counts of items, or "lacking"
+    } cases[] = {
+        {R"([])", "10 5 50 / 3 / heap 7, heap 1, sword 1, sword 1, pass 1200"},
+        {R"([[9,"userMoney",12]])", "0 3 50 / 3 / heap 7, heap 1, sword 1, sword 1, pass 1200"},
+        {R"([[3,"heap",8],[300,"g1",3]])", "10 5 50 / 0 / sword 1, sword 1, pass 1200"},
+        {R"([[3,"sword",1],[3,"heap",2]])", "10 5 50 / 3 / heap 5, heap 1, sword 1, pass 1200"},
+        {R"([[9,"food",30],[9,"food",30]])", "lacking"},
+        {R"([[9,"food",-1]])", "lacking"},
+        {R"([[9,"userMoneyReal",1]])", "lacking"},
+        {R"([[301,"g1",1]])", "lacking"},
+    };
+    for (const auto& [costs, left] : cases) {
+        const Stock stock{rt::record(), rt::record(), table, 1000};
+        const auto record = [](const Value& row) {
+            return rt::record({{"type", row[0]}, {"id", row[1]}, {"num", row[2]}, {"data", row[3]}});
+        };
+        const Value gifts = rt::json::parse(R"([[9,"userMoney",10],[9,"userMoneyReal",5],[9,"food",50],[300,"g1",3],
+            [3,"heap",3],[3,"heap",4],[3,"heap",1,{"lv":2}],[3,"sword",2],[3,"pass",1],[3,"pass",1]])");
+        for (const Value gift : gifts.items())
+            stock.add(record(gift));
+        bool isPaid = true;
+        for (const Value cost : rt::json::parse(costs).items())
+            isPaid = isPaid && stock.take(record(cost));
+
+        std::string now = rt::textOf(stock.main["userMoney"], " ", stock.main["userMoneyReal"], " ", stock.main["food"],
+                                     " / ", rt::toInt(stock.things["genPieces"]["g1"]), " /");
+        const char* before = " ";
+        for (const auto& [key, item] : stock.things["props"].entries()) {
+            now += rt::textOf(std::exchange(before, ", "), item["id"], " ",
+                              item["data"]["endTimeStamp"].orElse(item["num"]));
+        }
+        EXPECT_EQ(isPaid ? now : "lacking", left) << costs;
+    }
+    EXPECT_THROW((Stock{rt::record(), rt::record(), table, 0}.add(rt::record({{"type", 9}, {"id", "luck"}}))),
+                 rt::Error);
+}
