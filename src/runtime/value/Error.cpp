@@ -1,5 +1,6 @@
 #include "runtime/value/Error.h"
 
+#include <atomic>
 #include <cxxabi.h>
 #include <execinfo.h>
 #include <iostream>
@@ -8,6 +9,8 @@ namespace rt {
 
 namespace {
 thread_local int withoutStacks = 0;
+std::atomic<int> errorCount{0};
+std::atomic<bool> isEchoing{false};
 
 ReportSink& currentSink()
 {
@@ -24,7 +27,9 @@ void toStandardError(const Report& line)
 void send(const Report& line)
 {
     static thread_local bool sending = false;
+    errorCount += line.error != nullptr;
     if (sending || !currentSink()) return toStandardError(line);
+    if (isEchoing) toStandardError(line);
     sending = true;
     try {
         currentSink()(line);
@@ -62,6 +67,10 @@ std::string Error::stack() const
 }
 
 ReportSink setReportSink(ReportSink sink) { return std::exchange(currentSink(), std::move(sink)); }
+
+void echoReports() { isEchoing = true; }
+
+int reportedErrors() { return errorCount; }
 
 void report(std::string_view module, const Error& error) { send({module, error.text(), &error}); }
 

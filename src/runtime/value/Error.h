@@ -38,6 +38,10 @@ struct Report
 using ReportSink = std::function<void(const Report&)>;
 ReportSink setReportSink(ReportSink sink);
 
+// Runs without a player also want to read everything on standard error, and to know whether there was an error at all.
+void echoReports();
+int reportedErrors();
+
 void report(std::string_view module, const Error& error);
 void note(std::string_view module, std::string_view text);
 

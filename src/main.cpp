@@ -1,0 +1,92 @@
+// vermilion [--content DIR] [--data DIR] [--services FILE] [--as DEVICE] [--size WxH] [--script FILE]
+//
+// Starts the game. --content is the folder of the game's files and --data where the player's own are kept; --services names
+// the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays the lines of
+// a file on a hidden window.
+#include "basic/PlayScript.h"
+#include "runtime/app/Facts.h"
+#include "runtime/app/ProgramLock.h"
+#include "runtime/display/Box.h"
+#include "runtime/display/FontBook.h"
+#include "runtime/display/GpuStage.h"
+#include "runtime/display/Image.h"
+#include "runtime/io/File.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Text.h"
+
+#include <iostream>
+
+namespace {
+
+using Options = std::map<std::string, std::string>;
+
+Options readOptions(std::span<char*> arguments)
+{
+    Options options{{"--content", ""}, {"--data", ""},   {"--services", ""},
+                    {"--as", ""},      {"--script", ""}, {"--size", "1280x720"}};
+    for (std::size_t i = 0; i < arguments.size(); i += 2) {
+        const auto option = options.find(arguments[i]);
+        if (option == options.end()) throw rt::Error(std::string("unknown option ") + arguments[i]);
+        if (i + 1 == arguments.size()) throw rt::Error(std::string(arguments[i]) + " needs a value");
+        option->second = arguments[i + 1];
+    }
+    return options;
+}
+
+rt::Stage::Window windowFor(const Options& options)
+{
+    const auto size = rt::split(options.at("--size"), "x");
+    rt::Stage::Window window;
+    window.width = rt::plainIndex(size.front());
+    window.height = rt::plainIndex(size.back());
+    if (size.size() != 2 || window.width < 1 || window.height < 1) throw rt::Error("--size is written as 1280x720");
+    window.hidden = !options.at("--script").empty();
+    return window;
+}
+
+// The company's picture, over everything until the game has something to show.
+void showSplash()
+{
+    const auto bytes = rt::File::application().inside("kivqmr_loading.jpg").read();
+    const auto texture = bytes ? rt::GpuTexture::fromFile(*bytes, "splash") : nullptr;
+    if (!texture) throw rt::Error("the game's content is missing: there is no splash picture");
+    const auto& stage = rt::Stage::instance();
+    const auto picture = rt::make<rt::Image>(texture);
+    const double scale = std::max(stage.width() / texture->width(), stage.height() / texture->height());
+    picture->setScaleX(scale);
+    picture->setScaleY(scale);
+    picture->moveTo((stage.width() - picture->width()) / 2, (stage.height() - picture->height()) / 2);
+    rt::GpuStage::instance().overlayRoot().addChild(picture);
+}
+
+int start(std::span<char*> arguments)
+{
+    const auto options = readOptions(arguments);
+    std::optional<rt::Driver> driver;
+    if (!options.at("--script").empty()) driver.emplace();
+    if (!options.at("--as").empty() && !rt::Facts::instance().becomeLike(options.at("--as")))
+        throw rt::Error("--as knows android, ios, mac and windows");
+
+    rt::File::setRoots(options.at("--content"), options.at("--data"));
+    if (!rt::lockForThisProgram(rt::File::beside("lock").path()))
+        throw rt::Error("the game is running already with these data");
+    rt::FontBook::instance().setTypeface(rt::File::application().inside("fonts/LXGWWenKai-Regular.ttf").path());
+    rt::Stage::instance().open(windowFor(options));
+    rt::GpuStage::instance();
+    rt::App::instance().setArguments({arguments.begin(), arguments.end()});
+
+    showSplash();
+    return driver ? game::PlayScript(*driver).play(options.at("--script")) : rt::App::instance().run();
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    try {
+        return start(std::span(arguments, std::size_t(count)).subspan(1));
+    } catch (const rt::Error& error) {
+        std::cerr << "vermilion: " << error.text() << '\n';
+        return 1;
+    }
+}
