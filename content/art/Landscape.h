@@ -14,26 +14,42 @@ struct Light
     double ink = 1;
 };
 
-struct Peak
+// One rock with its own foot. Mist lies over everything below, from clear at its first height to full at the second.
+struct Rock
 {
     Spot foot; // the middle of its base
     double width = 200, height = 300;
     double haze = 0; // 0 near, 1 lost in the mist
     double steep = 0.6;
+    double mistFrom = 1e9, mistTo = 2e9;
 };
-void peak(Canvas& canvas, const Peak& peak, const Light& light = {});
+void rock(Canvas& canvas, const Rock& rock, const Light& light = {});
 
-// A row of peaks from left to right, the highest where crest (0 to 1 over the width) is highest.
+// Rocks piled up: the highest behind, lower ones before it.
+struct Mountain
+{
+    Spot foot;
+    double width = 400, height = 400;
+    double haze = 0, steep = 0.75;
+    double mist = 0.5; // how much of its height is lost in mist
+};
+void mountain(Canvas& canvas, const Mountain& mountain, const Light& light = {});
+
+// Mountains from left to right, highest where crest (0 to 1 over the width) is highest.
 struct Range
 {
     Box room; // feet at its bottom, the highest summit near its top
-    int peaks = 7;
-    double haze = 0.5, steep = 0.6, width = 1.6; // each peak's width against an even share
+    int mountains = 7;
+    double haze = 0.5, steep = 0.75, width = 1.6; // each one's width against an even share
+    double mist = 0.5;
     std::function<double(double)> crest = [](double) { return 1.0; };
 };
 void range(Canvas& canvas, const Range& range, const Light& light = {});
 
 void mist(Canvas& canvas, const Box& box, double strength, const Color& color = Light().mist);
+
+// A bank of cloud as woodcutters draw it: round heads on a flat tail.
+void cloudBank(Canvas& canvas, Spot middle, double width, double alpha = 1);
 
 void pine(Canvas& canvas, Spot foot, double height, double lean = 0, double haze = 0);
 void grove(Canvas& canvas, const Box& box, int trees, double haze = 0); // small far trees, as dots and strokes

@@ -48,9 +48,10 @@ void roughen(Canvas& canvas, double by)
     const Noise noise(canvas.dice);
     auto* path = cairo_copy_path_flat(canvas);
     cairo_new_path(canvas);
+    const double wide = std::max(by * 9, 8.0), fine = std::max(by * 1.6, 3.0); // larger prints wander in longer waves
     const auto moved = [&](double x, double y) {
-        return Spot{x + (noise.at(x / 9, y / 9) + noise.at(x / 3 + 9, y / 3) * 0.5) * by,
-                    y + (noise.at(x / 9 + 70, y / 9) + noise.at(x / 3, y / 3 + 50) * 0.5) * by};
+        return Spot{x + noise.at(x / wide, y / wide) * by + noise.at(x / fine + 9, y / fine) * by * 0.28,
+                    y + noise.at(x / wide + 70, y / wide) * by + noise.at(x / fine, y / fine + 50) * by * 0.28};
     };
     Spot last, first;
     for (int i = 0; i < path->num_data; i += path->data[i].header.length) {
@@ -148,6 +149,12 @@ void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kin
 {
     Canvas print(canvas.width(), canvas.height(), text);
     const double side = std::min(box.width, box.height);
+    if (kind.ground.alpha > 0) {
+        const auto below = box.inset(side * 0.04);
+        canvas.use(kind.ground);
+        cairo_rectangle(canvas, below.x, below.y, below.width, below.height);
+        cairo_fill(canvas);
+    }
     if (kind.round)
         cairo_arc(print, box.middle().x, box.middle().y, side / 2, 0, 2 * std::numbers::pi);
     else
@@ -160,7 +167,7 @@ void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kin
     std::size_t longest = 1;
     for (const auto& line : lines)
         longest = std::max(longest, charactersOf(line).size());
-    const double margin = side * (kind.round ? 0.17 : 0.08);
+    const double margin = side * (kind.round ? 0.15 : 0.08);
     const auto room = box.inset(margin);
     const double columnWidth = room.width / double(lines.size()), rowHeight = room.height / double(longest);
     cairo_set_operator(print, CAIRO_OPERATOR_DEST_OUT);

@@ -25,7 +25,8 @@ struct Seal
     bool round = false;
     double wear = 0.5; // how much of the print is missing
     Color color = palette::vermilion;
-    double letters = 0.92; // how much of its room a character fills
+    double letters = 0.92;       // how much of its room a character fills
+    Color ground = {0, 0, 0, 0}; // what shows through the characters
 };
 void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kind = {});
 

@@ -20,9 +20,9 @@ void paper(Canvas& canvas, const Box& box, const Paper& kind)
     sheet.shade(box, [&](double x, double y) {
         const double cloud = stains.layers(x / stainCell, y / stainCell, 4);
         const double fine = grains.layers(x / grainCell, y / grainCell, 2);
-        const double aged = std::clamp(kind.age + cloud * 0.35, 0.0, 1.0);
+        const double aged = std::clamp(kind.age + cloud * 0.35 * kind.stains, 0.0, 1.0);
         const auto tone = mix(palette::paper, palette::agedPaper, aged);
-        const double light = 1 + fine * 0.022 - std::max(cloud - 0.45, 0.0) * 0.12;
+        const double light = 1 + fine * 0.022 - std::max(cloud - 0.45, 0.0) * 0.12 * kind.stains;
         return Color{tone.red * light, tone.green * light, tone.blue * light, 1};
     });
     if (kind.fibres) {

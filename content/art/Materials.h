@@ -8,7 +8,8 @@ namespace content::art {
 struct Paper
 {
     double age = 0.35; // 0 fresh, 1 old
-    int tile = 0;      // above 0: repeats without a seam every so many pixels
+    double stains = 1;
+    int tile = 0; // above 0: repeats without a seam every so many pixels
     bool fibres = true;
 };
 void paper(Canvas& canvas, const Box& box, const Paper& kind = {});

@@ -36,9 +36,8 @@ double Noise::corner(int cellX, int cellY, double x, double y, int period) const
 
 double Noise::at(double x, double y, int period) const
 {
-    const double floorX = std::floor(x), floorY = std::floor(y);
-    const int cellX = int(floorX), cellY = int(floorY);
-    const double inX = x - floorX, inY = y - floorY;
+    const int cellX = int(x) - (x < int(x)), cellY = int(y) - (y < int(y)); // std::floor would be a call
+    const double inX = x - cellX, inY = y - cellY;
     const auto fade = [](double t) { return t * t * t * (t * (t * 6 - 15) + 10); };
     const double shareX = fade(inX), shareY = fade(inY);
     const double upper =

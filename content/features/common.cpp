@@ -168,66 +168,109 @@ void pointer(Canvas& canvas) // points left; widgets mirror it
     diamond(canvas, {width * 0.8, height / 2}, width * 0.26);
 }
 
-void chest(Canvas& canvas, bool open)
+// A lacquered casket with gilt fittings. Its far edges lie up and to the right.
+void casket(Canvas& canvas, bool open)
 {
-    const auto at = [&](double x, double y) { return Spot{x * canvas.width(), y * canvas.height()}; };
-    const auto shape = [&](std::initializer_list<Spot> corners, const Color& color) {
+    const double side = canvas.width(), outline = side / 52;
+    constexpr Spot away{0.15, -0.12};
+    const auto face = [&](std::initializer_list<Spot> corners, const Color& light, const Color& dark) {
         cairo_new_path(canvas);
-        for (const auto& corner : corners)
-            cairo_line_to(canvas, at(corner.x, corner.y).x, at(corner.x, corner.y).y);
+        double top = 1, bottom = 0;
+        for (const auto& corner : corners) {
+            cairo_line_to(canvas, corner.x * side, corner.y * side);
+            top = std::min(top, corner.y);
+            bottom = std::max(bottom, corner.y);
+        }
         cairo_close_path(canvas);
-        canvas.use(color);
+        auto* fall = cairo_pattern_create_linear(0, top * side, side * 0.3, bottom * side);
+        cairo_pattern_add_color_stop_rgb(fall, 0, light.red, light.green, light.blue);
+        cairo_pattern_add_color_stop_rgb(fall, 1, dark.red, dark.green, dark.blue);
+        cairo_set_source(canvas, fall);
+        cairo_pattern_destroy(fall);
         cairo_fill_preserve(canvas);
         canvas.use(ink);
-        cairo_set_line_width(canvas, 2);
+        cairo_set_line_width(canvas, outline);
         cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
         cairo_stroke(canvas);
     };
-    const auto band = [&](std::initializer_list<Spot> corners) {
-        cairo_new_path(canvas);
-        for (const auto& corner : corners)
-            cairo_line_to(canvas, at(corner.x, corner.y).x, at(corner.x, corner.y).y);
-        cairo_close_path(canvas);
-        useGold(canvas, canvas.box());
+    const auto gilt = [&](double x, double y, double width, double height) {
+        cairo_rectangle(canvas, x * side, y * side, width * side, height * side);
+        useGold(canvas, {x * side, y * side, width * side, height * side});
         cairo_fill_preserve(canvas);
-        canvas.use(ink.faded(0.8));
-        cairo_set_line_width(canvas, 1);
+        canvas.use(ink.faded(0.85));
+        cairo_set_line_width(canvas, outline * 0.5);
         cairo_stroke(canvas);
     };
-    canvas.use(rgb(0x000000, 0.25)); // what it throws on the ground
-    cairo_save(canvas);
-    cairo_translate(canvas, at(0.54, 0.9).x, at(0, 0.9).y);
-    cairo_scale(canvas, canvas.width() * 0.44, canvas.height() * 0.07);
-    cairo_arc(canvas, 0, 0, 1, 0, turn);
-    cairo_restore(canvas);
+    const auto red = rgb(0xB23A30), deep = rgb(0x7A211D), inside = rgb(0x2B1410);
+    const double left = 0.08, right = 0.78, top = 0.52, bottom = 0.9;
+
+    canvas.use(rgb(0x000000, 0.22)); // its shadow
+    cairo_move_to(canvas, left * side, (bottom + 0.02) * side);
+    cairo_line_to(canvas, (right + 0.02) * side, (bottom + 0.02) * side);
+    cairo_line_to(canvas, (right + 0.2) * side, (bottom - 0.12) * side);
+    cairo_line_to(canvas, (right + 0.1) * side, (bottom + 0.06) * side);
+    cairo_line_to(canvas, (left + 0.06) * side, (bottom + 0.06) * side);
     cairo_fill(canvas);
 
-    const auto red = rgb(0x9A2D26), side = rgb(0x6A1C1A);
     if (open) {
-        shape({{0.2, 0.12}, {0.88, 0.08}, {0.94, 0.36}, {0.12, 0.42}}, rgb(0x55201B)); // the lid from inside
-        shape({{0.12, 0.42}, {0.94, 0.36}, {0.84, 0.54}, {0.08, 0.58}}, rgb(0x1D120E));
-        auto* shine = cairo_pattern_create_radial(at(0.5, 0.45).x, at(0.5, 0.45).y, 0, at(0.5, 0.45).x, at(0.5, 0.45).y,
-                                                  canvas.width() * 0.42);
-        cairo_pattern_add_color_stop_rgba(shine, 0, 1, 0.9, 0.6, 0.85);
+        const double lid = 0.12; // the lid leans back and shows its lining
+        face({{left + away.x, top + away.y},
+              {right + away.x, top + away.y},
+              {right + away.x + 0.03, lid},
+              {left + away.x - 0.03, lid}},
+             rgb(0x8A2A26), rgb(0x4A1613));
+        cairo_rectangle(canvas, (left + away.x + 0.05) * side, (lid + 0.05) * side, (right - left - 0.1) * side,
+                        (top + away.y - lid - 0.09) * side);
+        useGold(canvas, canvas.box(), 0.6);
+        cairo_set_line_width(canvas, outline * 0.6);
+        cairo_stroke(canvas);
+        face({{left, top}, {left + away.x, top + away.y}, {right + away.x, top + away.y}, {right, top}}, inside,
+             inside);
+        auto* shine = cairo_pattern_create_radial(0.5 * side, 0.44 * side, 0, 0.5 * side, 0.4 * side, 0.44 * side);
+        cairo_pattern_add_color_stop_rgba(shine, 0, 1, 0.9, 0.6, 0.9);
         cairo_pattern_add_color_stop_rgba(shine, 1, 1, 0.85, 0.5, 0);
         cairo_set_source(canvas, shine);
         cairo_pattern_destroy(shine);
-        cairo_paint(canvas);
-        coins(canvas, {at(0.2, 0).x, at(0, 0.3).y, canvas.width() * 0.3, canvas.height() * 0.3});
-        ingot(canvas, {at(0.44, 0).x, at(0, 0.28).y, canvas.width() * 0.32, canvas.height() * 0.3});
+        cairo_rectangle(canvas, 0.1 * side, 0.06 * side, 0.84 * side, 0.46 * side);
+        cairo_fill(canvas);
+        coins(canvas, {0.16 * side, 0.26 * side, 0.3 * side, 0.3 * side});
+        ingot(canvas, {0.54 * side, 0.3 * side, 0.28 * side, 0.26 * side});
+        jade(canvas, {0.38 * side, 0.22 * side, 0.26 * side, 0.28 * side});
     } else {
-        shape({{0.1, 0.34}, {0.24, 0.16}, {0.8, 0.12}, {0.94, 0.28}, {0.84, 0.48}, {0.08, 0.52}}, rgb(0xB23A30));
-        band({{0.24, 0.16}, {0.33, 0.153}, {0.24, 0.507}, {0.14, 0.515}});
-        band({{0.62, 0.133}, {0.71, 0.127}, {0.73, 0.483}, {0.62, 0.49}});
+        const double lid = 0.36;
+        face({{left - 0.02, lid},
+              {left - 0.02 + away.x, lid + away.y},
+              {right + 0.02 + away.x, lid + away.y},
+              {right + 0.02, lid}},
+             rgb(0xD2604E), red);
+        face({{right + 0.02, lid},
+              {right + 0.02 + away.x, lid + away.y},
+              {right + 0.02 + away.x, top + away.y},
+              {right + 0.02, top}},
+             deep, rgb(0x55150F));
+        face({{left - 0.02, lid}, {right + 0.02, lid}, {right + 0.02, top}, {left - 0.02, top}}, red, deep);
     }
-    const double top = open ? 0.58 : 0.52, edge = open ? 0.54 : 0.48, far = open ? 0.36 : 0.28;
-    shape({{0.08, top}, {0.84, edge}, {0.82, 0.88}, {0.1, 0.9}}, red);
-    shape({{0.84, edge}, {0.94, far}, {0.92, 0.72}, {0.82, 0.88}}, side);
-    band({{0.14, top - 0.003}, {0.24, top - 0.01}, {0.25, 0.895}, {0.16, 0.897}});
-    band({{0.62, top - 0.03}, {0.73, top - 0.035}, {0.72, 0.883}, {0.62, 0.886}});
-    band({{0.37, top + 0.0}, {0.52, top - 0.01}, {0.51, top + 0.16}, {0.38, top + 0.165}});
+    face({{right, top}, {right + away.x, top + away.y}, {right + away.x, bottom + away.y}, {right, bottom}}, deep,
+         rgb(0x4A120E));
+    face({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, red, deep);
+
+    canvas.use(lightGold.faded(0.38));
+    cairo_set_line_width(canvas, outline * 0.7);
+    for (const double x : {0.24, 0.62})
+        cloudPath(canvas, {x * side, 0.74 * side}, 0.2 * side);
+    cairo_stroke(canvas);
+    for (const double x : {left, right - 0.08})
+        for (const double y : {top, bottom - 0.08})
+            gilt(x, y, 0.08, 0.08);
+    if (!open) {
+        gilt(left - 0.02, 0.36, 0.09, 0.16);
+        gilt(right - 0.07, 0.36, 0.09, 0.16);
+    }
+    const double lock = open ? 0.55 : 0.45;
+    gilt(0.36, lock, 0.14, 0.2);
     canvas.use(ink);
-    cairo_arc(canvas, at(0.445, 0).x, at(0, top + 0.07).y, canvas.width() * 0.02, 0, turn);
+    cairo_arc(canvas, 0.43 * side, (lock + 0.08) * side, 0.022 * side, 0, turn);
+    cairo_rectangle(canvas, 0.421 * side, (lock + 0.08) * side, 0.018 * side, 0.06 * side);
     cairo_fill(canvas);
 }
 
@@ -318,21 +361,33 @@ void knotted(Canvas& canvas)
 void figureGround(Canvas& canvas, const Color& quality)
 {
     const auto box = canvas.box();
-    paper(canvas, box, {0.5});
-    const Noise wash(canvas.dice);
-    canvas.shade(box, [&](double x, double y) {
-        const double u = x / box.width - 0.42, v = y / box.height - 0.38;
-        const double flow = wash.layers(x / 46, y / 46, 4);
-        const double strength = 0.5 + 0.85 * (u * u + v * v) * 1.7 + flow * 0.2;
-        return mix(quality, ink, smooth(0.5, 1.3, std::hypot(u, v) * 1.4)).faded(std::clamp(strength, 0.35, 0.96));
+    const Noise grain(canvas.dice);
+    canvas.shade(box, [&](double x, double y) { // light behind the head, dusk at the shoulders
+        const double away = std::hypot(x / box.width - 0.46, (y / box.height - 0.36) * 0.92);
+        auto tone = mix(mix(quality, palette::paper, 0.52), quality, smooth(0.08, 0.4, away));
+        tone = mix(tone, mix(quality, ink, 0.72), smooth(0.36, 0.86, away));
+        const double light = 1 + grain.layers(x / 3, y / 3, 2) * 0.035;
+        return Color{tone.red * light, tone.green * light, tone.blue * light, 1};
     });
-    cairo_set_line_width(canvas, 1.5);
-    canvas.use(palette::paper.faded(0.13));
-    cloudPath(canvas, {box.width * 0.3, box.height * 0.26}, box.width * 0.46);
-    cloudPath(canvas, {box.width * 0.78, box.height * 0.6}, box.width * 0.4);
+    const auto hills = [&](double line, double rise, double phase, double alpha) {
+        canvas.use(mix(quality, ink, 0.6).faded(alpha));
+        cairo_move_to(canvas, 0, box.height);
+        for (double x = 0; x <= box.width; x += 3) {
+            const double u = x / box.width;
+            const double top = std::abs(std::sin(u * 7 + phase)) * 0.6 + std::abs(std::sin(u * 12.3 + phase * 2)) * 0.4;
+            cairo_line_to(canvas, x, box.height * (line - rise * top));
+        }
+        cairo_line_to(canvas, box.width, box.height);
+        cairo_fill(canvas);
+    };
+    hills(0.72, 0.2, 0.6, 0.22);
+    hills(0.9, 0.22, 2.1, 0.4);
+    canvas.use(palette::paper.faded(0.2));
+    cairo_set_line_width(canvas, 1.4);
+    cloudPath(canvas, {box.width * 0.8, box.height * 0.2}, box.width * 0.3);
     cairo_stroke(canvas);
     cairo_rectangle(canvas, 1, 1, box.width - 2, box.height - 2);
-    canvas.use(ink.faded(0.75));
+    canvas.use(ink.faded(0.8));
     cairo_set_line_width(canvas, 2);
     cairo_stroke(canvas);
 }
@@ -360,6 +415,17 @@ void itemGround(Canvas& canvas, const Color& quality)
 void cloudLacquer(Canvas& canvas)
 {
     lacquer(canvas, canvas.box(), {.depth = 0.35, .clouds = 0.1, .size = 128, .sheen = 0});
+    const double side = canvas.width();
+    for (int i = 0; i < 90; ++i) { // gold dust, strewn over the seam too
+        const double x = canvas.dice.unit() * side, y = canvas.dice.unit() * side, size = canvas.dice.between(0.5, 1.3);
+        canvas.use(lightGold.faded(canvas.dice.between(0.08, 0.3)));
+        for (const double aside : {-side, 0.0, side})
+            for (const double below : {-side, 0.0, side}) {
+                cairo_new_sub_path(canvas);
+                cairo_arc(canvas, x + aside, y + below, size, 0, turn);
+            }
+        cairo_fill(canvas);
+    }
 }
 
 void latticeLacquer(Canvas& canvas) // interlocked squares, as in a window
@@ -465,8 +531,8 @@ std::vector<Picture> pictures()
         {"icon_XD", 36, 36, symbol(&flag)},
         {"icon_XL", 36, 36, symbol(&heart)},
         {"icon_ZL", 36, 36, symbol(&swords)},
-        {"icon_mainbtn_atv", 110, 110, with(&chest, false)},
-        {"box_open", 110, 110, with(&chest, true)},
+        {"icon_mainbtn_atv", 110, 110, with(&casket, false)},
+        {"box_open", 110, 110, with(&casket, true)},
         {"server_state_full", 22, 22, with(&bead, rgb(0xC8322B))},
         {"server_state_busy", 22, 22, with(&bead, rgb(0xE09A2B))},
         {"server_state_fluency", 22, 22, with(&bead, rgb(0x3FA05F))},

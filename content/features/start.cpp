@@ -35,7 +35,10 @@ Draw shape(double width, double height)
     };
 }
 
-void tick(Canvas& canvas) { seal(canvas, canvas.box().inset(2), "定", {.wear = 0.25, .letters = 1}); }
+void tick(Canvas& canvas)
+{
+    seal(canvas, canvas.box().inset(2), "定", {.wear = 0.25, .letters = 1, .ground = palette::paper});
+}
 
 Draw caption(std::string text, double size, Color color = palette::lightGold)
 {

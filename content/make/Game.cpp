@@ -102,6 +102,9 @@ Game makeNext(const Game& game, const std::vector<const Feature*>& features, con
         }
     }
     addPictures(next, again, "another edition");
+    for (const auto& row : again)
+        if (next.files.at(row.name).bytes == game.files.at(row.name).bytes)
+            throw rt::Error(row.name + " looks the same when it is drawn again");
     return next;
 }
 

@@ -12,6 +12,7 @@ namespace content {
 namespace {
 
 constexpr int sheetWidth = 1600, largest = 760, gap = 12, label = 18;
+constexpr art::Letters caption{.size = 12, .color = art::rgb(0xFFFFFF)};
 
 // Shown at full size unless it would fill the sheet, with a half beside it.
 struct Shown
@@ -45,7 +46,7 @@ void writeSheet(const Feature& feature, const std::string& path)
     std::vector<Size> sizes;
     for (auto& shown : all) {
         shown.scale = std::min(1.0, double(largest) / std::max(shown.width, shown.height));
-        sizes.push_back({int(std::max(shown.width * shown.scale * 1.5 + gap * 2, 90.0)),
+        sizes.push_back({int(std::max(shown.width * shown.scale * 1.5, art::widthOf(shown.name, caption)) + gap * 2),
                          int(shown.height * shown.scale) + gap + label});
     }
     const auto places = placeOnShelves(sizes, sheetWidth, std::numeric_limits<int>::max());
