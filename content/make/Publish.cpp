@@ -19,7 +19,9 @@ namespace {
 
 constexpr std::uint64_t packSize = 32 << 20;
 constexpr const char* typeface = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
-constexpr const char* mark = "made-by-content"; // what is written into this folder is replaced by the next build
+
+// The folder is ours while one of these stands in it. The build system goes by the second, so it comes last.
+constexpr const char *begun = "making-content", *mark = "made-by-content";
 
 using Written = std::map<std::string, rt::Bytes>; // below the output folder
 
@@ -41,13 +43,15 @@ std::optional<std::string> read(const fs::path& path)
 
 void prepare(const fs::path& folder)
 {
-    const bool ours = fs::exists(folder / mark);
+    const bool ours = fs::exists(folder / mark) || fs::exists(folder / begun);
     for (const auto* part : {"app", "web", "plain"}) {
         if (!fs::exists(folder / part)) continue;
         if (!ours) throw rt::Error((folder / part).string() + " is not from this program; name another folder");
-        fs::remove_all(folder / part);
     }
-    write(folder / mark, {});
+    write(folder / begun, {});
+    fs::remove(folder / mark);
+    for (const auto* part : {"app", "web", "plain"})
+        fs::remove_all(folder / part);
 }
 
 rt::Bytes channel(std::string_view source)
@@ -163,6 +167,8 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
         fs::create_directories(out / kind / "fonts");
         fs::copy_file(typeface, out / kind / "fonts/LXGWWenKai-Regular.ttf");
     }
+    write(out / mark, {});
+    fs::remove(out / begun);
 }
 
 void publishPlain(const Game& part, const std::string& folder)
