@@ -110,14 +110,14 @@ void flick(Canvas& canvas, Spot from, Spot to, double width, const Color& color,
 {
     const double dx = to.x - from.x, dy = to.y - from.y, length = std::max(std::hypot(dx, dy), 1e-6);
     const Spot side{-dy / length, dx / length};
-    const Spot middle{from.x + dx * 0.45 + side.x * bend, from.y + dy * 0.45 + side.y * bend};
-    const double half = width; // a quadratic bow reaches half of its handle
+    const auto bow = [&](double aside, const Spot& end) {
+        const double x = from.x + dx * 0.45 + side.x * aside, y = from.y + dy * 0.45 + side.y * aside;
+        cairo_curve_to(canvas, x, y, x, y, end.x, end.y);
+    };
     canvas.use(color);
     cairo_move_to(canvas, from.x, from.y);
-    cairo_curve_to(canvas, middle.x + side.x * half * 0.67, middle.y + side.y * half * 0.67,
-                   middle.x + side.x * half * 0.67, middle.y + side.y * half * 0.67, to.x, to.y);
-    cairo_curve_to(canvas, middle.x - side.x * half * 0.67, middle.y - side.y * half * 0.67,
-                   middle.x - side.x * half * 0.67, middle.y - side.y * half * 0.67, from.x, from.y);
+    bow(bend + width * 0.67, to); // a bow reaches three quarters of its handle
+    bow(bend - width * 0.67, from);
     cairo_fill(canvas);
 }
 

@@ -149,16 +149,17 @@ void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kin
 {
     Canvas print(canvas.width(), canvas.height(), text);
     const double side = std::min(box.width, box.height);
-    if (kind.ground.alpha > 0) {
-        const auto below = box.inset(side * 0.04);
-        canvas.use(kind.ground);
-        cairo_rectangle(canvas, below.x, below.y, below.width, below.height);
-        cairo_fill(canvas);
-    }
-    if (kind.round)
-        cairo_arc(print, box.middle().x, box.middle().y, side / 2, 0, 2 * std::numbers::pi);
-    else
-        cairo_rectangle(print, box.x, box.y, box.width, box.height);
+    const auto stamp = [&](Canvas& on, const Box& room) {
+        if (kind.round)
+            cairo_arc(on, room.middle().x, room.middle().y, std::min(room.width, room.height) / 2, 0,
+                      2 * std::numbers::pi);
+        else
+            cairo_rectangle(on, room.x, room.y, room.width, room.height);
+    };
+    stamp(canvas, box.inset(side * 0.04));
+    canvas.use(kind.ground);
+    cairo_fill(canvas);
+    stamp(print, box);
     roughen(print, std::max(side / 90, 0.6));
     print.use(kind.color);
     cairo_fill(print);

@@ -25,24 +25,17 @@ void paper(Canvas& canvas, const Box& box, const Paper& kind)
         const double light = 1 + fine * 0.022 - std::max(cloud - 0.45, 0.0) * 0.12 * kind.stains;
         return Color{tone.red * light, tone.green * light, tone.blue * light, 1};
     });
-    if (kind.fibres) {
-        const int count = int(box.width * box.height / 900);
-        for (int i = 0; i < count; ++i) {
-            const double x = box.x + canvas.dice.unit() * box.width, y = box.y + canvas.dice.unit() * box.height;
-            const double angle = canvas.dice.unit() * std::numbers::pi, length = canvas.dice.between(5, 16);
-            const double bend = canvas.dice.between(-3, 3);
-            const bool dark = canvas.dice.unit() < 0.6;
-            const auto tone = dark ? rgb(0x8C6B3F, 0.13) : rgb(0xFFFAEC, 0.32);
-            for (const double offX : {0.0, double(kind.tile), -double(kind.tile)}) {
-                for (const double offY : {0.0, double(kind.tile), -double(kind.tile)}) {
-                    const Spot from{x + offX, y + offY};
-                    flick(sheet, from, {from.x + std::cos(angle) * length, from.y + std::sin(angle) * length}, 0.7,
-                          tone, bend);
-                    if (!kind.tile) break;
-                }
-                if (!kind.tile) break;
-            }
-        }
+    std::vector<double> copies{0}; // a tile's fibres cross its seams
+    if (kind.tile) copies = {0, double(kind.tile), -double(kind.tile)};
+    for (int i = 0; i < int(box.width * box.height / 900); ++i) {
+        const double x = box.x + canvas.dice.unit() * box.width, y = box.y + canvas.dice.unit() * box.height;
+        const double angle = canvas.dice.unit() * std::numbers::pi, length = canvas.dice.between(5, 16);
+        const double bend = canvas.dice.between(-3, 3);
+        const auto tone = canvas.dice.unit() < 0.6 ? rgb(0x8C6B3F, 0.13) : rgb(0xFFFAEC, 0.32);
+        for (const double aside : copies)
+            for (const double below : copies)
+                flick(sheet, {x + aside, y + below},
+                      {x + aside + std::cos(angle) * length, y + below + std::sin(angle) * length}, 0.7, tone, bend);
     }
     canvas.put(sheet);
 }

@@ -10,7 +10,6 @@ struct Paper
     double age = 0.35; // 0 fresh, 1 old
     double stains = 1;
     int tile = 0; // above 0: repeats without a seam every so many pixels
-    bool fibres = true;
 };
 void paper(Canvas& canvas, const Box& box, const Paper& kind = {});
 

@@ -346,7 +346,6 @@ void glow(Canvas& canvas) // light above a block
         const double ends = std::sin(x / canvas.width() * std::numbers::pi), up = 1 - y / canvas.height();
         return mix(gold, lightGold, up).faded(ends * up * up * 0.75);
     });
-    level(canvas, 0, 0);
     goldRule(canvas, {0, 1}, {double(canvas.width()), 1}, 2);
 }
 
