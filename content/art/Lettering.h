@@ -1,0 +1,33 @@
+// Writing in the game's typeface: titles with edges that a brush left rough, and the seal that closes them.
+#pragma once
+
+#include "content/art/Palette.h"
+
+namespace content::art {
+
+struct Letters
+{
+    double size = 40;
+    Color color = palette::ink;
+    bool bold = false;
+    bool upright = false; // one below the other
+    double spacing = 0;   // between two characters, added
+    double rough = 0;     // how many pixels the edges wander
+    double dry = 0;       // how much the brush left out, 0 to 1
+};
+void write(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters);
+void lettersPath(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters); // to fill or stroke
+double widthOf(std::string_view text, const Letters& letters);
+
+// Cut in stone: the characters are left out of the red. Lines are parted with "/", the first one on the right.
+struct Seal
+{
+    bool round = false;
+    double wear = 0.5; // how much of the print is missing
+    Color color = palette::vermilion;
+    double letters = 0.92;       // how much of its room a character fills
+    Color ground = {0, 0, 0, 0}; // what shows through the characters
+};
+void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kind = {});
+
+} // namespace content::art

@@ -1,0 +1,190 @@
+#include "content/art/Scenes.h"
+
+#include "content/art/Brush.h"
+#include "content/art/Gold.h"
+#include "content/art/Landscape.h"
+#include "content/art/Lettering.h"
+#include "content/art/Materials.h"
+#include "content/art/Noise.h"
+#include "content/art/Places.h"
+
+#include <numbers>
+
+namespace content::art {
+
+namespace {
+
+// Paper with light around a sun and a little dusk above.
+void sky(Canvas& canvas, Spot sun, double reach)
+{
+    paper(canvas, canvas.box(), {.age = 0.28, .stains = 0.45});
+    const Noise air(canvas.dice);
+    canvas.shade(canvas.box(), [&](double x, double y) {
+        const double away = std::hypot(x - sun.x, (y - sun.y) * 1.25) / reach + air.layers(x / 500, y / 170, 3) * 0.16;
+        if (away < 1) return rgb(0xFFF6DC, (1 - away) * 0.75);
+        return rgb(0xB98A5A, smooth(1, 3.2, away) * 0.32);
+    });
+}
+
+double valley(double x, double open) { return smooth(open, 1, std::abs(x - 0.5) * 2); }
+
+// Rocks in front stand on a sheet of their own, so that trees and banners find the ground under them.
+double groundAt(const Canvas& rocks, double x)
+{
+    int y = 0;
+    while (y < rocks.height() && rocks.coverAt(int(x), y) < 0.9)
+        ++y;
+    return y;
+}
+
+} // namespace
+
+void splash(Canvas& canvas)
+{
+    const double width = canvas.width(), middle = width / 2;
+    const Spot sun{middle, 318};
+    sky(canvas, sun, 620);
+    seal(canvas, {sun.x - 235, sun.y - 235, 470, 470}, "朱印/山河", {.round = true, .wear = 0.4});
+
+    range(canvas, {.room = {-60, 330, width + 120, 400}, .mountains = 11, .haze = 0.66, .crest = [](double x) {
+                       return 0.3 + 0.7 * valley(x, 0.1);
+                   }});
+    mist(canvas, {0, 560, width, 220}, 0.9);
+    range(canvas,
+          {.room = {-60, 330, width + 120, 540}, .mountains = 9, .haze = 0.3, .mist = 0.55, .crest = [](double x) {
+               return 0.12 + 0.85 * valley(x, 0.3);
+           }});
+    mist(canvas, {0, 720, width, 240}, 0.95);
+    cloudBank(canvas, {770, 500}, 290, 0.9);
+    cloudBank(canvas, {1660, 560}, 400, 0.9);
+    for (int i = 0; i < 30; ++i) { // the sun on the water
+        const double y = canvas.dice.between(890, 1080), far = (y - 890) / 190;
+        const double half = canvas.dice.between(12, 85) * (1 - far * 0.55), x = middle + canvas.dice.between(-40, 40);
+        flick(canvas, {x - half, y}, {x + half, y + 1}, 2, palette::vermilion.faded(0.34 * (1 - far * 0.7)));
+    }
+    ripples(canvas, {600, 930, 1100, 150}, 46);
+    boat(canvas, {middle - 150, 950}, 92);
+    birds(canvas, {middle + 330, 210}, 7, 17, 46);
+
+    Canvas rocks(canvas.width(), canvas.height(), "splash rocks");
+    mountain(rocks, {{230, 1190}, 900, 560, 0, 0.8, 0.2});
+    pine(rocks, {400, groundAt(rocks, 400) + 20}, 410, 0.22);
+    pine(rocks, {150, groundAt(rocks, 150) + 4}, 190, -0.15);
+    mountain(rocks, {{2010, 1230}, 980, 420, 0, 0.7, 0.2});
+    pine(rocks, {2150, 850}, 230, 0.15);
+    wall(rocks, {{1720, 840, 620, 260}});
+    tower(rocks, {{1930, 838}, 270, 3});
+    banner(rocks, {{1752, 838}, 160, -1, "朱"});
+    mountain(rocks, {{1700, 1200}, 330, 250, 0, 0.75, 0.15});
+    mountain(rocks, {{2190, 1200}, 560, 330, 0, 0.75, 0.15});
+    mountain(rocks, {{1930, 1210}, 420, 220, 0, 0.75, 0.15});
+    canvas.put(rocks);
+}
+
+void loginGround(Canvas& canvas)
+{
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const bool upright = height > width;
+    const double line = height * (upright ? 0.56 : 0.64); // the foot of the city wall
+    sky(canvas, {middle, height * 0.3}, std::min(width, height) * 0.62);
+    const double crest = height * (upright ? 0.24 : 0.1);
+    range(canvas, {.room = {-80, crest, width + 160, line - crest - 20},
+                   .mountains = upright ? 7 : 12,
+                   .haze = 0.64,
+                   .mist = 0.35,
+                   .crest = [](double x) { return 0.4 + 0.56 * valley(x, 0.15); }});
+    mist(canvas, {0, line - 330, width, 260}, 0.75);
+    range(canvas, {.room = {-80, crest, width + 160, line - crest + 30},
+                   .mountains = upright ? 6 : 9,
+                   .haze = 0.32,
+                   .mist = 0.4,
+                   .crest = [](double x) { return 0.74 * valley(x, 0.6); }});
+
+    const double reach = upright ? width * 1.12 : width * 0.68, high = upright ? 330 : 300;
+    Canvas town(canvas.width(), canvas.height(), "town");
+    city(town, {middle - reach / 2, line - high, reach, high}, 0.1);
+    town.thin({0, line - 60, width, 80}, [&](double, double y) { return 1 - smooth(line - 34, line - 3, y); });
+    canvas.put(town);
+    for (const double side : {-1.0, 1.0}) // where the wall meets the hills
+        mountain(canvas, {{middle + side * reach * 0.54, line + 50}, 330, 210, 0.16, 0.75, 0.3});
+    mist(canvas, {0, line - 60, width, 190}, 0.9);
+    cloudBank(canvas, {middle - width * (upright ? 0.3 : 0.23), line - high - 34}, upright ? 300 : 380, 0.92);
+    cloudBank(canvas, {middle + width * (upright ? 0.32 : 0.25), line - high + 6}, upright ? 260 : 320, 0.92);
+    ripples(canvas, {width * 0.1, line + 100, width * 0.8, height - line - 130}, upright ? 60 : 50, 0.22);
+    boat(canvas, {middle + width * (upright ? 0.22 : 0.2), line + 120}, 64);
+    birds(canvas, {middle - width * 0.28, height * 0.17}, 5, 15, 40);
+
+    Canvas rocks(canvas.width(), canvas.height(), "login rocks");
+    const double low = upright ? 0.72 : 1;
+    mountain(rocks, {{width * 0.03, height + 70}, 860 * low, 540, 0, 0.8, 0.12});
+    mountain(rocks, {{width * 0.98, height + 70}, 840 * low, 440, 0, 0.75, 0.12});
+    const double tree = width * (upright ? 0.07 : 0.1);
+    pine(rocks, {tree, groundAt(rocks, tree) + 22}, 460, 0.24);
+    std::vector<Spot> poles;
+    for (int i = 0; i < 3; ++i) {
+        const double x = width - 50 - i * (upright ? 75.0 : 105.0);
+        poles.push_back({x, groundAt(rocks, x) + 5});
+    }
+    for (const auto& pole : poles)
+        banner(rocks, {pole, 210, -0.9, &pole == &poles.back() ? "朱" : ""});
+    canvas.put(rocks);
+}
+
+void accountCard(Canvas& canvas)
+{
+    const double width = canvas.width(), middle = width / 2;
+    const Spot sun{middle, 300};
+    sky(canvas, sun, 420);
+    seal(canvas, {sun.x - 165, sun.y - 165, 330, 330}, "朱印/山河", {.round = true, .wear = 0.4});
+    range(canvas, {.room = {-60, 430, width + 120, 330}, .mountains = 6, .haze = 0.6, .crest = [](double x) {
+                       return 0.35 + 0.6 * valley(x, 0.1);
+                   }});
+    mist(canvas, {0, 640, width, 200}, 0.95);
+    mountain(canvas, {{60, 1010}, 520, 330, 0, 0.8, 0.15});
+    mountain(canvas, {{760, 1010}, 460, 250, 0, 0.8, 0.15});
+    boat(canvas, {middle + 10, 850}, 70);
+    birds(canvas, {560, 170}, 5, 13, 36);
+
+    const Box plate{36, 960, width - 72, 284};
+    cairo_save(canvas);
+    notchedPath(canvas, plate, 16);
+    cairo_clip(canvas);
+    lacquer(canvas, plate, {.depth = 0.6, .clouds = 0.05, .size = 96});
+    cairo_restore(canvas);
+    goldFrame(canvas, plate, {.notch = 16, .line = 3, .gap = 4});
+    write(canvas, "山河名籍", {middle, 1012}, {.size = 40, .color = palette::lightGold, .bold = true, .spacing = 14});
+    goldRule(canvas, {110, 1046}, {width - 110, 1046}, 1.5);
+    seal(canvas, {100, 1082, 120, 120}, "执此/为凭", {.wear = 0.3, .ground = palette::paper});
+}
+
+void smallScene(Canvas& canvas, const Box& box)
+{
+    const Saved saved(canvas);
+    cairo_rectangle(canvas, box.x, box.y, box.width, box.height);
+    cairo_clip(canvas);
+    canvas.use(palette::paper);
+    cairo_paint(canvas);
+    const double side = std::min(box.width, box.height);
+    canvas.use(palette::vermilion);
+    cairo_arc(canvas, box.x + box.width * 0.68, box.y + box.height * 0.3, side * 0.13, 0, 2 * std::numbers::pi);
+    cairo_fill(canvas);
+    const auto hill = [&](double middle, double reach, double top, const Color& color) {
+        const double x = box.x + middle * box.width, half = reach * side;
+        cairo_move_to(canvas, x - half, box.bottom());
+        cairo_curve_to(canvas, x - half * 0.4, box.bottom() - side * top * 0.4, x - half * 0.25,
+                       box.bottom() - side * top, x, box.bottom() - side * top);
+        cairo_curve_to(canvas, x + half * 0.3, box.bottom() - side * top, x + half * 0.35,
+                       box.bottom() - side * top * 0.35, x + half, box.bottom());
+        canvas.use(color);
+        cairo_fill(canvas);
+    };
+    hill(0.62, 0.7, 0.42, rgb(0x9DB7AC));
+    hill(0.28, 0.62, 0.62, rgb(0x4C7F68));
+    hill(0.9, 0.5, 0.3, rgb(0x2F6688));
+    cairo_rectangle(canvas, box.x, box.y, box.width, box.height);
+    canvas.use(palette::ink);
+    cairo_set_line_width(canvas, 3);
+    cairo_stroke(canvas);
+}
+
+} // namespace content::art

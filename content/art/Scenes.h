@@ -1,0 +1,14 @@
+// The large paintings.
+#pragma once
+
+#include "content/art/Palette.h"
+
+namespace content::art {
+
+void splash(Canvas& canvas);      // a phone shows only its middle third
+void loginGround(Canvas& canvas); // for any shape; quiet below the middle, where the buttons stand
+void accountCard(Canvas& canvas); // the client writes white lines from (290, 1065) on
+
+void smallScene(Canvas& canvas, const Box& box); // a landscape of a few strokes, as on a fan
+
+} // namespace content::art

@@ -1,0 +1,634 @@
+// What screens of every kind share: plates, dividers, tags, marks, the grounds of figures and items, window patterns.
+#include "content/art/Brush.h"
+#include "content/art/Gold.h"
+#include "content/art/Lettering.h"
+#include "content/art/Materials.h"
+#include "content/art/Noise.h"
+#include "content/art/Symbols.h"
+#include "content/make/Feature.h"
+
+#include <numbers>
+
+namespace content {
+
+namespace {
+
+using namespace art;
+using palette::gold, palette::lightGold, palette::ink, palette::vermilion;
+
+constexpr double turn = 2 * std::numbers::pi;
+
+// --- Plates
+
+void plate(Canvas& canvas, double depth, double notch, double goldAlpha)
+{
+    const auto box = canvas.box();
+    cairo_save(canvas);
+    notchedPath(canvas, box.inset(1), notch);
+    cairo_clip(canvas);
+    lacquer(canvas, box, {.depth = depth, .clouds = 0});
+    cairo_restore(canvas);
+    if (goldAlpha > 0) goldFrame(canvas, box, {.notch = notch, .line = 1.5, .gap = 2, .alpha = goldAlpha});
+}
+
+void well(Canvas& canvas) // a sunken field: a tick or a mark stands in it
+{
+    const auto box = canvas.box();
+    notchedPath(canvas, box.inset(1.5), 4);
+    canvas.use(rgb(0x17100D));
+    cairo_fill_preserve(canvas);
+    useGold(canvas, box);
+    cairo_set_line_width(canvas, 2);
+    cairo_stroke(canvas);
+    canvas.use(rgb(0x000000, 0.5));
+    cairo_rectangle(canvas, 6, 4, box.width - 12, 2.5);
+    cairo_fill(canvas);
+}
+
+void shade(Canvas& canvas) // what lies behind the bottom bar
+{
+    canvas.shade(canvas.box(),
+                 [&](double, double y) { return palette::deepLacquer.faded(smooth(0, canvas.height(), y) * 0.88); });
+}
+
+// --- Tags: strips of silk that hang from an edge
+
+void tag(Canvas& canvas, const Color& silk, bool precious)
+{
+    const double width = canvas.width(), height = canvas.height();
+    const auto path = [&](double inset) {
+        cairo_move_to(canvas, inset, 0);
+        cairo_line_to(canvas, width - inset, 0);
+        cairo_line_to(canvas, width - inset, height - inset * 1.6);
+        cairo_line_to(canvas, width / 2, height - width * 0.28 - inset);
+        cairo_line_to(canvas, inset, height - inset * 1.6);
+        cairo_close_path(canvas);
+    };
+    path(1);
+    canvas.use(silk);
+    cairo_fill(canvas);
+    const Noise weave(canvas.dice);
+    cairo_save(canvas);
+    path(1);
+    cairo_clip(canvas);
+    for (double y = 0; y < height; y += 3) {
+        canvas.use(rgb(0x000000, 0.05 + 0.03 * weave.at(y, 0)));
+        cairo_rectangle(canvas, 0, y, width, 1);
+        cairo_fill(canvas);
+    }
+    canvas.use(rgb(0x000000, 0.28));
+    cairo_rectangle(canvas, width * 0.78, 0, width, height);
+    cairo_fill(canvas);
+    cairo_restore(canvas);
+    path(3.5);
+    useGold(canvas, canvas.box(), precious ? 1 : 0.55);
+    cairo_set_line_width(canvas, precious ? 2 : 1.2);
+    cairo_stroke(canvas);
+}
+
+// --- Marks
+
+void bead(Canvas& canvas, const Color& color) // a polished stone in a gold setting
+{
+    const auto middle = canvas.box().middle();
+    const double reach = canvas.width() / 2.0 - 1;
+    cairo_arc(canvas, middle.x, middle.y, reach, 0, turn);
+    useGold(canvas, canvas.box());
+    cairo_fill(canvas);
+    auto* light = cairo_pattern_create_radial(middle.x - reach * 0.3, middle.y - reach * 0.35, 0, middle.x, middle.y,
+                                              reach * 0.82);
+    const auto stop = [&](double at, const Color& tone) {
+        cairo_pattern_add_color_stop_rgb(light, at, tone.red, tone.green, tone.blue);
+    };
+    stop(0, mix(color, rgb(0xFFFFFF), 0.7));
+    stop(0.35, color);
+    stop(1, mix(color, ink, 0.55));
+    cairo_arc(canvas, middle.x, middle.y, reach * 0.8, 0, turn);
+    cairo_set_source(canvas, light);
+    cairo_fill(canvas);
+    cairo_pattern_destroy(light);
+}
+
+void redPoint(Canvas& canvas)
+{
+    const auto middle = canvas.box().middle();
+    const double reach = canvas.width() / 2.0 - 1;
+    canvas.use(rgb(0x000000, 0.4));
+    cairo_arc(canvas, middle.x + 0.6, middle.y + 1, reach, 0, turn);
+    cairo_fill(canvas);
+    canvas.use(palette::paper);
+    cairo_arc(canvas, middle.x, middle.y, reach - 0.5, 0, turn);
+    cairo_fill(canvas);
+    canvas.use(rgb(0xC8322B));
+    cairo_arc(canvas, middle.x, middle.y, reach - 2.8, 0, turn);
+    cairo_fill(canvas);
+    canvas.use(rgb(0xFFFFFF, 0.35));
+    cairo_save(canvas);
+    cairo_translate(canvas, middle.x - reach * 0.2, middle.y - reach * 0.35);
+    cairo_scale(canvas, reach * 0.42, reach * 0.22);
+    cairo_arc(canvas, 0, 0, 1, 0, turn);
+    cairo_restore(canvas);
+    cairo_fill(canvas);
+}
+
+void tick(Canvas& canvas) // one stroke of the red brush, with a pale edge that shows on any ground
+{
+    const double side = canvas.width();
+    const auto line = curve({{side * 0.16, side * 0.5}, {side * 0.4, side * 0.78}, {side * 0.88, side * 0.16}}, 16);
+    stroke(canvas, line, {side * 0.3, lightGold, 0, 0.35, 0.45, 0});
+    stroke(canvas, line, {side * 0.17, rgb(0xC8322B), 0, 0.35, 0.3, 0});
+}
+
+void starCircle(Canvas& canvas)
+{
+    const auto middle = canvas.box().middle();
+    const double reach = canvas.width() / 2.0 - 1.5;
+    cairo_arc(canvas, middle.x, middle.y, reach, 0, turn);
+    canvas.use(palette::darkVermilion);
+    cairo_fill_preserve(canvas);
+    useGold(canvas, canvas.box());
+    cairo_set_line_width(canvas, 2.2);
+    cairo_stroke(canvas);
+    cairo_arc(canvas, middle.x, middle.y, reach - 4, 0, turn);
+    useGold(canvas, canvas.box(), 0.5);
+    cairo_set_line_width(canvas, 0.8);
+    cairo_stroke(canvas);
+}
+
+void pointer(Canvas& canvas) // points left; widgets mirror it
+{
+    const double width = canvas.width(), height = canvas.height();
+    cairo_move_to(canvas, width * 0.1, height / 2);
+    cairo_line_to(canvas, width * 0.62, height * 0.1);
+    cairo_line_to(canvas, width * 0.5, height / 2);
+    cairo_line_to(canvas, width * 0.62, height * 0.9);
+    cairo_close_path(canvas);
+    useGold(canvas, canvas.box());
+    cairo_fill(canvas);
+    diamond(canvas, {width * 0.8, height / 2}, width * 0.26);
+}
+
+// A lacquered casket with gilt fittings. Its far edges lie up and to the right.
+void casket(Canvas& canvas, bool open)
+{
+    const double side = canvas.width(), outline = side / 52;
+    constexpr Spot away{0.15, -0.12};
+    const auto face = [&](std::initializer_list<Spot> corners, const Color& light, const Color& dark) {
+        cairo_new_path(canvas);
+        double top = 1, bottom = 0;
+        for (const auto& corner : corners) {
+            cairo_line_to(canvas, corner.x * side, corner.y * side);
+            top = std::min(top, corner.y);
+            bottom = std::max(bottom, corner.y);
+        }
+        cairo_close_path(canvas);
+        auto* fall = cairo_pattern_create_linear(0, top * side, side * 0.3, bottom * side);
+        cairo_pattern_add_color_stop_rgb(fall, 0, light.red, light.green, light.blue);
+        cairo_pattern_add_color_stop_rgb(fall, 1, dark.red, dark.green, dark.blue);
+        cairo_set_source(canvas, fall);
+        cairo_pattern_destroy(fall);
+        cairo_fill_preserve(canvas);
+        canvas.use(ink);
+        cairo_set_line_width(canvas, outline);
+        cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+        cairo_stroke(canvas);
+    };
+    const auto gilt = [&](double x, double y, double width, double height) {
+        cairo_rectangle(canvas, x * side, y * side, width * side, height * side);
+        useGold(canvas, {x * side, y * side, width * side, height * side});
+        cairo_fill_preserve(canvas);
+        canvas.use(ink.faded(0.85));
+        cairo_set_line_width(canvas, outline * 0.5);
+        cairo_stroke(canvas);
+    };
+    const auto red = rgb(0xB23A30), deep = rgb(0x7A211D), inside = rgb(0x2B1410);
+    const double left = 0.08, right = 0.78, top = 0.52, bottom = 0.9;
+
+    canvas.use(rgb(0x000000, 0.22)); // its shadow
+    cairo_move_to(canvas, left * side, (bottom + 0.02) * side);
+    cairo_line_to(canvas, (right + 0.02) * side, (bottom + 0.02) * side);
+    cairo_line_to(canvas, (right + 0.2) * side, (bottom - 0.12) * side);
+    cairo_line_to(canvas, (right + 0.1) * side, (bottom + 0.06) * side);
+    cairo_line_to(canvas, (left + 0.06) * side, (bottom + 0.06) * side);
+    cairo_fill(canvas);
+
+    if (open) {
+        const double lid = 0.12; // the lid leans back and shows its lining
+        face({{left + away.x, top + away.y},
+              {right + away.x, top + away.y},
+              {right + away.x + 0.03, lid},
+              {left + away.x - 0.03, lid}},
+             rgb(0x8A2A26), rgb(0x4A1613));
+        cairo_rectangle(canvas, (left + away.x + 0.05) * side, (lid + 0.05) * side, (right - left - 0.1) * side,
+                        (top + away.y - lid - 0.09) * side);
+        useGold(canvas, canvas.box(), 0.6);
+        cairo_set_line_width(canvas, outline * 0.6);
+        cairo_stroke(canvas);
+        face({{left, top}, {left + away.x, top + away.y}, {right + away.x, top + away.y}, {right, top}}, inside,
+             inside);
+        auto* shine = cairo_pattern_create_radial(0.5 * side, 0.44 * side, 0, 0.5 * side, 0.4 * side, 0.44 * side);
+        cairo_pattern_add_color_stop_rgba(shine, 0, 1, 0.9, 0.6, 0.9);
+        cairo_pattern_add_color_stop_rgba(shine, 1, 1, 0.85, 0.5, 0);
+        cairo_set_source(canvas, shine);
+        cairo_pattern_destroy(shine);
+        cairo_rectangle(canvas, 0.1 * side, 0.06 * side, 0.84 * side, 0.46 * side);
+        cairo_fill(canvas);
+        coins(canvas, {0.16 * side, 0.26 * side, 0.3 * side, 0.3 * side});
+        ingot(canvas, {0.54 * side, 0.3 * side, 0.28 * side, 0.26 * side});
+        jade(canvas, {0.38 * side, 0.22 * side, 0.26 * side, 0.28 * side});
+    } else {
+        const double lid = 0.36;
+        face({{left - 0.02, lid},
+              {left - 0.02 + away.x, lid + away.y},
+              {right + 0.02 + away.x, lid + away.y},
+              {right + 0.02, lid}},
+             rgb(0xD2604E), red);
+        face({{right + 0.02, lid},
+              {right + 0.02 + away.x, lid + away.y},
+              {right + 0.02 + away.x, top + away.y},
+              {right + 0.02, top}},
+             deep, rgb(0x55150F));
+        face({{left - 0.02, lid}, {right + 0.02, lid}, {right + 0.02, top}, {left - 0.02, top}}, red, deep);
+    }
+    face({{right, top}, {right + away.x, top + away.y}, {right + away.x, bottom + away.y}, {right, bottom}}, deep,
+         rgb(0x4A120E));
+    face({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, red, deep);
+
+    canvas.use(lightGold.faded(0.38));
+    cairo_set_line_width(canvas, outline * 0.7);
+    for (const double x : {0.24, 0.62})
+        cloudPath(canvas, {x * side, 0.74 * side}, 0.2 * side);
+    cairo_stroke(canvas);
+    for (const double x : {left, right - 0.08})
+        for (const double y : {top, bottom - 0.08})
+            gilt(x, y, 0.08, 0.08);
+    if (!open) {
+        gilt(left - 0.02, 0.36, 0.09, 0.16);
+        gilt(right - 0.07, 0.36, 0.09, 0.16);
+    }
+    const double lock = open ? 0.55 : 0.45;
+    gilt(0.36, lock, 0.14, 0.2);
+    canvas.use(ink);
+    cairo_arc(canvas, 0.43 * side, (lock + 0.08) * side, 0.022 * side, 0, turn);
+    cairo_rectangle(canvas, 0.421 * side, (lock + 0.08) * side, 0.018 * side, 0.06 * side);
+    cairo_fill(canvas);
+}
+
+// --- Dividers
+
+void sidePattern(Canvas& canvas) // grows out of a title to the right
+{
+    const double width = canvas.width(), y = canvas.height() / 2.0;
+    goldRule(canvas, {-width * 0.7, y}, {width, y}, 2);
+    goldRule(canvas, {-width * 0.3, y - 5}, {width * 0.62, y - 5}, 1);
+    goldRule(canvas, {-width * 0.3, y + 5}, {width * 0.62, y + 5}, 1);
+    diamond(canvas, {9, y}, 17);
+    diamond(canvas, {width * 0.3, y}, 8);
+}
+
+void wing(Canvas& canvas) // the left end of the login title
+{
+    const double width = canvas.width(), height = canvas.height();
+    cairo_move_to(canvas, width, 3);
+    cairo_line_to(canvas, width * 0.45, 3);
+    cairo_line_to(canvas, width * 0.45, height * 0.22);
+    cairo_line_to(canvas, width * 0.12, height / 2);
+    cairo_line_to(canvas, width * 0.45, height * 0.78);
+    cairo_line_to(canvas, width * 0.45, height - 3);
+    cairo_line_to(canvas, width, height - 3);
+    canvas.use(palette::darkVermilion);
+    cairo_fill_preserve(canvas);
+    useGold(canvas, canvas.box());
+    cairo_set_line_width(canvas, 2);
+    cairo_stroke(canvas);
+    diamond(canvas, {width * 0.62, height / 2}, 14);
+}
+
+void titleMiddle(Canvas& canvas)
+{
+    const double width = canvas.width(), height = canvas.height();
+    canvas.use(palette::darkVermilion);
+    cairo_rectangle(canvas, 0, 3, width, height - 6);
+    cairo_fill(canvas);
+    canvas.use(gold);
+    for (const double y : {3.0, height - 3}) {
+        cairo_rectangle(canvas, 0, y - 1, width, 2);
+        cairo_fill(canvas);
+    }
+    canvas.use(gold.faded(0.5));
+    for (const double y : {8.0, height - 8}) {
+        cairo_rectangle(canvas, 0, y - 0.5, width, 1);
+        cairo_fill(canvas);
+    }
+}
+
+void level(Canvas& canvas, double thickness, double alpha)
+{
+    const double y = canvas.height() / 2.0;
+    cairo_push_group(canvas);
+    goldRule(canvas, {0, y}, {double(canvas.width()), y}, thickness);
+    cairo_pop_group_to_source(canvas);
+    cairo_paint_with_alpha(canvas, alpha);
+}
+
+void upright(Canvas& canvas, double thickness, double alpha) // widgets turn it by a quarter
+{
+    const double x = canvas.width() / 2.0;
+    cairo_push_group(canvas);
+    goldRule(canvas, {x, 0}, {x, double(canvas.height())}, thickness);
+    cairo_pop_group_to_source(canvas);
+    cairo_paint_with_alpha(canvas, alpha);
+}
+
+void glow(Canvas& canvas) // light above a block
+{
+    canvas.shade(canvas.box(), [&](double x, double y) {
+        const double ends = std::sin(x / canvas.width() * std::numbers::pi), up = 1 - y / canvas.height();
+        return mix(gold, lightGold, up).faded(ends * up * up * 0.75);
+    });
+    goldRule(canvas, {0, 1}, {double(canvas.width()), 1}, 2);
+}
+
+void knotted(Canvas& canvas)
+{
+    level(canvas, 1.5, 0.9);
+    diamond(canvas, canvas.box().middle(), canvas.height() - 2.0);
+}
+
+// --- Grounds of figures and items: a wash of the quality's colour on paper or lacquer
+
+void figureGround(Canvas& canvas, const Color& quality)
+{
+    const auto box = canvas.box();
+    const Noise grain(canvas.dice);
+    canvas.shade(box, [&](double x, double y) { // light behind the head, dusk at the shoulders
+        const double away = std::hypot(x / box.width - 0.46, (y / box.height - 0.36) * 0.92);
+        auto tone = mix(mix(quality, palette::paper, 0.52), quality, smooth(0.08, 0.4, away));
+        tone = mix(tone, mix(quality, ink, 0.72), smooth(0.36, 0.86, away));
+        const double light = 1 + grain.layers(x / 3, y / 3, 2) * 0.035;
+        return Color{tone.red * light, tone.green * light, tone.blue * light, 1};
+    });
+    const auto hills = [&](double line, double rise, double phase, double alpha) {
+        canvas.use(mix(quality, ink, 0.6).faded(alpha));
+        cairo_move_to(canvas, 0, box.height);
+        for (double x = 0; x <= box.width; x += 3) {
+            const double u = x / box.width;
+            const double top = std::abs(std::sin(u * 7 + phase)) * 0.6 + std::abs(std::sin(u * 12.3 + phase * 2)) * 0.4;
+            cairo_line_to(canvas, x, box.height * (line - rise * top));
+        }
+        cairo_line_to(canvas, box.width, box.height);
+        cairo_fill(canvas);
+    };
+    hills(0.72, 0.2, 0.6, 0.22);
+    hills(0.9, 0.22, 2.1, 0.4);
+    canvas.use(palette::paper.faded(0.2));
+    cairo_set_line_width(canvas, 1.4);
+    cloudPath(canvas, {box.width * 0.8, box.height * 0.2}, box.width * 0.3);
+    cairo_stroke(canvas);
+    cairo_rectangle(canvas, 1, 1, box.width - 2, box.height - 2);
+    canvas.use(ink.faded(0.8));
+    cairo_set_line_width(canvas, 2);
+    cairo_stroke(canvas);
+}
+
+void itemGround(Canvas& canvas, const Color& quality)
+{
+    const auto box = canvas.box();
+    cairo_save(canvas);
+    notchedPath(canvas, box.inset(1), 7);
+    cairo_clip(canvas);
+    canvas.shade(box, [&](double x, double y) {
+        const double away = std::hypot(x / box.width - 0.45, y / box.height - 0.42);
+        return mix(mix(quality, palette::paper, 0.25), mix(quality, ink, 0.62), smooth(0, 0.72, away));
+    });
+    cairo_restore(canvas);
+    canvas.thin(box, [&](double x, double y) { // the pixel pass knows no clip
+        const double nearX = std::min(x, box.width - x), nearY = std::min(y, box.height - y);
+        return nearX < 1 || nearY < 1 || (nearX < 8 && nearY < 8) ? 0.0 : 1.0;
+    });
+    goldFrame(canvas, box, {.notch = 7, .line = 2, .gap = 2.5});
+}
+
+// --- Patterns and masks
+
+void cloudLacquer(Canvas& canvas)
+{
+    lacquer(canvas, canvas.box(), {.depth = 0.35, .clouds = 0.1, .size = 128, .sheen = 0});
+    const double side = canvas.width();
+    for (int i = 0; i < 90; ++i) { // gold dust, strewn over the seam too
+        const double x = canvas.dice.unit() * side, y = canvas.dice.unit() * side, size = canvas.dice.between(0.5, 1.3);
+        canvas.use(lightGold.faded(canvas.dice.between(0.08, 0.3)));
+        for (const double aside : {-side, 0.0, side})
+            for (const double below : {-side, 0.0, side}) {
+                cairo_new_sub_path(canvas);
+                cairo_arc(canvas, x + aside, y + below, size, 0, turn);
+            }
+        cairo_fill(canvas);
+    }
+}
+
+void latticeLacquer(Canvas& canvas) // interlocked squares, as in a window
+{
+    const double cell = 64;
+    canvas.use(mix(palette::lacquer, palette::deepLacquer, 0.75));
+    cairo_paint(canvas);
+    canvas.use(lightGold.faded(0.055));
+    cairo_set_line_width(canvas, 2);
+    for (double y = 0; y < canvas.height(); y += cell) {
+        for (double x = 0; x < canvas.width(); x += cell) {
+            cairo_rectangle(canvas, x + 8, y + 8, cell - 16, cell - 16);
+            cairo_rectangle(canvas, x + 20, y + 20, cell - 40, cell - 40);
+            for (const auto& [fromX, fromY, toX, toY] : {std::array{0.0, 32.0, 8.0, 32.0},
+                                                         {56.0, 32.0, 64.0, 32.0},
+                                                         {32.0, 0.0, 32.0, 8.0},
+                                                         {32.0, 56.0, 32.0, 64.0}})
+            {
+                cairo_move_to(canvas, x + fromX, y + fromY);
+                cairo_line_to(canvas, x + toX, y + toY);
+            }
+        }
+    }
+    cairo_stroke(canvas);
+}
+
+void waveLacquer(Canvas& canvas) // scales of water
+{
+    canvas.use(mix(palette::lacquer, rgb(0x2A3B3A), 0.35));
+    cairo_paint(canvas);
+    const double reach = 32;
+    cairo_set_line_width(canvas, 1.4);
+    for (int row = -1; row <= canvas.height() / (reach / 2) + 2; ++row) {
+        for (int column = -1; column <= canvas.width() / reach / 2 + 1; ++column) {
+            const double x = column * reach * 2 + (row % 2 ? reach : 0), y = row * reach / 2 + reach;
+            cairo_arc(canvas, x, y, reach, 0, turn);
+            canvas.use(mix(palette::lacquer, rgb(0x2A3B3A), 0.35));
+            cairo_fill(canvas);
+            for (const double part : {1.0, 0.72, 0.44}) {
+                cairo_new_sub_path(canvas);
+                cairo_arc(canvas, x, y, reach * part, std::numbers::pi, turn);
+            }
+            canvas.use(lightGold.faded(0.08));
+            cairo_stroke(canvas);
+        }
+    }
+}
+
+void tiledPaper(Canvas& canvas) { paper(canvas, canvas.box(), {.age = 0.45, .tile = canvas.width()}); }
+
+void windowGround(Canvas& canvas) // stretched over the whole stage
+{
+    const auto box = canvas.box();
+    lacquer(canvas, box, {.depth = 0.55, .clouds = 0.05, .size = 200, .sheen = 0.6});
+    const Noise smoke(canvas.dice);
+    canvas.shade(box, [&](double x, double y) {
+        const double away = std::hypot(x / box.width - 0.5, (y / box.height - 0.42) * 0.9);
+        return rgb(0x0E0907, smooth(0.25, 0.85, away + smoke.layers(x / 300, y / 300, 3) * 0.08) * 0.6);
+    });
+}
+
+Draw mask(int corners) // white where the picture shows; 0 corners is a circle, 3 a circle below and square above
+{
+    return [corners](Canvas& canvas) {
+        const double side = canvas.width(), half = side / 2;
+        if (corners == 4) {
+            cairo_rectangle(canvas, 0, 0, side, side);
+        } else if (corners == 2) {
+            cairo_move_to(canvas, half, 0);
+            cairo_line_to(canvas, side, half);
+            cairo_line_to(canvas, half, side);
+            cairo_line_to(canvas, 0, half);
+        } else {
+            cairo_arc(canvas, half, half, half, 0, corners == 3 ? std::numbers::pi : turn);
+            if (corners == 3) {
+                cairo_line_to(canvas, 0, 0);
+                cairo_line_to(canvas, side, 0);
+            }
+        }
+        canvas.use(rgb(0xFFFFFF));
+        cairo_fill(canvas);
+    };
+}
+
+template <class... Arguments>
+Draw with(void (*draw)(Canvas&, Arguments...), std::type_identity_t<Arguments>... arguments)
+{
+    return [=](Canvas& canvas) { draw(canvas, arguments...); };
+}
+
+Draw symbol(void (*draw)(Canvas&, const Box&))
+{
+    return [=](Canvas& canvas) { draw(canvas, canvas.box().inset(1)); };
+}
+
+std::vector<Picture> pictures()
+{
+    const auto silver = rgb(0x5A5049);
+    return {
+        {"red_point", 30, 30, &redPoint},
+        {"icon_gou", 40, 40, &tick},
+        {"beibao_01", 30, 22, &pointer},
+        {"icon_XD", 36, 36, symbol(&flag)},
+        {"icon_XL", 36, 36, symbol(&heart)},
+        {"icon_ZL", 36, 36, symbol(&swords)},
+        {"icon_mainbtn_atv", 110, 110, with(&casket, false)},
+        {"box_open", 110, 110, with(&casket, true)},
+        {"server_state_full", 22, 22, with(&bead, rgb(0xC8322B))},
+        {"server_state_busy", 22, 22, with(&bead, rgb(0xE09A2B))},
+        {"server_state_fluency", 22, 22, with(&bead, rgb(0x3FA05F))},
+        {"server_state_maintenance", 22, 22, with(&bead, rgb(0x8A857D))},
+
+        {"prop_back", 16, 132, &shade},
+        {"barbk_grid", 40, 40, &well, {.grid = {10, 10, 20, 20}}},
+        {"fk_card0", 285, 53, with(&plate, 0.3, 6.0, 1.0), {.grid = {16, 16, 253, 21}}},
+        {"fk_card5_grid", 60, 60, with(&plate, 0.9, 5.0, 0.45), {.grid = {14, 14, 32, 32}}},
+
+        {"biaoqian0", 44, 128, with(&tag, rgb(0x8A2A26), false), {.grid = {8, 8, 28, 84}}},
+        {"gstar_unopen", 44, 128, with(&tag, silver, false), {.grid = {8, 8, 28, 84}}},
+        {"gstar_open", 44, 128, with(&tag, rgb(0x2C5F88), false), {.grid = {8, 8, 28, 84}}},
+        {"gstar_perfect_open", 44, 128, with(&tag, rgb(0xA8322B), true), {.grid = {8, 8, 28, 84}}},
+        {"gstar_circle", 38, 38, &starCircle},
+
+        {"title_LR_pattern", 120, 24, &sidePattern},
+        {"tck_fgx2", 90, 24, &sidePattern},
+        {"Login_LR_title", 38, 58, &wing},
+        {"Login_titleM", 225, 58, &titleMiddle},
+        {"Line_H1", 4, 640, with(&upright, 2.0, 0.75)},
+        {"Line_H2", 640, 4, with(&level, 2.0, 0.75)},
+        {"Line_H3", 4, 440, with(&upright, 1.5, 0.45)},
+        {"LightLine_LR", 640, 18, &glow},
+        {"cz_fengexian", 640, 14, &knotted},
+
+        {"genback", 162, 162, with(&figureGround, rgb(0x6E6152))},
+        {"genback_green", 162, 162, with(&figureGround, palette::pine)},
+        {"genback_blue", 162, 162, with(&figureGround, palette::azurite)},
+        {"genback_purper", 162, 162, with(&figureGround, palette::plum)},
+        {"genback_gold", 162, 162, with(&figureGround, palette::amber)},
+        {"genback_red", 162, 162, with(&figureGround, palette::cinnabar)},
+        {"qm_prop_bk_blue", 102, 102, with(&itemGround, palette::azurite)},
+        {"qm_prop_bk_purple", 102, 102, with(&itemGround, palette::plum)},
+        {"qm_prop_bk_golden", 102, 102, with(&itemGround, palette::amber)},
+        {"qm_prop_bk_red", 102, 102, with(&itemGround, palette::cinnabar)},
+
+        {"textures/patterns/patterns0.atf", 256, 256, &cloudLacquer},
+        {"textures/patterns/patterns1.atf", 256, 256, &latticeLacquer},
+        {"textures/patterns/patterns2.atf", 256, 256, &waveLacquer},
+        {"textures/patterns/patterns3.atf", 512, 512, &tiledPaper},
+        {"textures/other/back.png", 800, 1280, &windowGround, {.painting = true}},
+        {"textures/single/mask1_square.png", 128, 128, mask(4)},
+        {"textures/mask/mask0_circle.png", 256, 256, mask(0)},
+        {"textures/mask/cir_mask0.png", 256, 256, mask(3)},
+        {"textures/mask/new_mask0.png", 256, 256, mask(2)},
+    };
+}
+
+// Dividers are as wide as the column in which they stand.
+rt::Value plans()
+{
+    return rt::record({
+        {"Line_H1", rt::record({{"textureName", "Line_H1"}, {"width", 4}, {"height", "standardWidth0"}})},
+        {"Line_H2", rt::record({{"textureName", "Line_H2"}, {"width", "standardWidth0"}, {"height", 4}})},
+        {"Line_H3", rt::record({{"textureName", "Line_H3"}, {"width", 4}, {"height", "LineH3_Wid"}})},
+    });
+}
+
+// The rules of the game that no other feature owns.
+rt::Value settings()
+{
+    return rt::record({
+        {"chineseTime",
+         rt::array({"子时", "丑时", "寅时", "卯时", "辰时", "巳时", "午时", "未时", "申时", "酉时", "戌时", "亥时"})},
+        {"guide", rt::record({{"progressBarNum", 6}})},
+        {"user", rt::record({{"newPlayerMaxCityNum", 5}})},
+        {"zhangjie",
+         rt::record({{"xuzhang", "序章"},
+                     {"di", "第"},
+                     {"zhang", "章"},
+                     {"shiwei", rt::array({"", "十", "二十", "三十", "四十", "五十", "六十", "七十", "八十", "九十"})},
+                     {"gewei", rt::array({"", "一", "二", "三", "四", "五", "六", "七", "八", "九"})}})},
+        {"lifeBar", rt::record({{"lifeArr", rt::array({1000, 5000, 20000, 100000})},
+                                {"lifeShowScArr", rt::array({0.7, 0.85, 1, 1.15})},
+                                {"maxSc", 1.3}})},
+        {"usedGenNumLmt", 32},
+        {"moveMaxTLNum", 1},
+        {"DrugWine_DownBtnTime", 3},
+        {"tabTFOptionsDragCm", 1.5},
+        {"tabTFOptionsDragMinTime", 500},
+    });
+}
+
+rt::Value serverCaps()
+{
+    return rt::record({{"genTopLv", 19}, {"cityTopLv", 9}, {"vipTopLv", 18}, {"sellTotalScale", 0.6}});
+}
+
+rt::Value merged() { return rt::record(); }
+
+} // namespace
+
+extern const Feature common;
+const Feature common{.name = "common",
+                     .tables = {{"basicPub", &settings}, {"srvdiff", &serverCaps}, {"mergeConfig", &merged}},
+                     .pictures = &pictures,
+                     .plans = &plans};
+
+} // namespace content

@@ -1,0 +1,30 @@
+#include "content/features/features.h"
+
+namespace content {
+
+extern const Feature common, login, signs, start;
+
+const std::vector<const Feature*>& allFeatures()
+{
+    static const std::vector all{&start, &login, &common, &signs};
+    return all;
+}
+
+namespace {
+
+rt::Value moreTips() { return rt::record({{"guide", rt::record({{"progressBarNum", 7}})}}); }
+rt::Value newTip() { return rt::record({{"progressBarTip6", "新一季的军令已经送到。"}}); }
+
+} // namespace
+
+const Changes& nextEdition()
+{
+    static const Changes changes{
+        .tables = {{"basicPub", &moreTips}, {"language", &newTip}},
+        .redrawn = {"textures/patterns/patterns0.atf", "textures/patterns/patterns3.atf", "textures/other/back.png",
+                    "singleFiles/account.png"},
+    };
+    return changes;
+}
+
+} // namespace content

@@ -1,0 +1,132 @@
+// What is seen before anything is loaded: the splash, and the dialogs that ask how the game should stand on the screen.
+#include "content/art/Gold.h"
+#include "content/art/Lettering.h"
+#include "content/art/Materials.h"
+#include "content/art/Scenes.h"
+#include "content/make/Feature.h"
+
+namespace content {
+
+namespace {
+
+using namespace art;
+
+// --- The dialogs stand on a dark panel, 626 wide. What carries words exists in both scripts.
+
+constexpr double cardWidth = 132, cardHeight = 132;
+
+// A scroll of the chosen shape on a small table.
+Draw shape(double width, double height)
+{
+    return [=](Canvas& canvas) {
+        const auto box = canvas.box();
+        cairo_save(canvas);
+        notchedPath(canvas, box.inset(1), 8);
+        cairo_clip(canvas);
+        lacquer(canvas, box, {.depth = 0.2, .clouds = 0});
+        cairo_restore(canvas);
+        goldFrame(canvas, box, {.notch = 8, .line = 1.5, .gap = 2.5});
+        const auto middle = box.middle();
+        const Box screen{middle.x - width / 2, middle.y - height / 2, width, height};
+        canvas.use(rgb(0x000000, 0.4));
+        cairo_rectangle(canvas, screen.x + 2, screen.y + 3, width, height);
+        cairo_fill(canvas);
+        smallScene(canvas, screen);
+    };
+}
+
+void tick(Canvas& canvas)
+{
+    seal(canvas, canvas.box().inset(2), "定", {.wear = 0.25, .letters = 1, .ground = palette::paper});
+}
+
+Draw caption(std::string text, double size, Color color = palette::lightGold)
+{
+    return [=](Canvas& canvas) { write(canvas, text, canvas.box().middle(), {.size = size, .color = color}); };
+}
+
+Draw heading(std::string text)
+{
+    return [=](Canvas& canvas) {
+        const auto middle = canvas.box().middle();
+        const Letters letters{.size = 38, .color = palette::lightGold, .bold = true, .spacing = 6, .rough = 0.5};
+        const double half = widthOf(text, letters) / 2 + 16;
+        write(canvas, text, middle, letters);
+        for (const double side : {-1.0, 1.0}) {
+            goldRule(canvas, {middle.x + side * (half - 60), middle.y}, {middle.x + side * (half + 90), middle.y}, 1.5);
+            diamond(canvas, {middle.x + side * half, middle.y}, 11);
+        }
+        cairo_save(canvas); // the rules pass behind the words
+        cairo_set_operator(canvas, CAIRO_OPERATOR_DEST_OUT);
+        cairo_rectangle(canvas, middle.x - half + 7, 0, 2 * half - 14, canvas.height());
+        cairo_fill(canvas);
+        cairo_restore(canvas);
+        write(canvas, text, middle, letters);
+    };
+}
+
+Draw button(std::string text, bool main)
+{
+    return [=](Canvas& canvas) {
+        const auto box = canvas.box();
+        notchedPath(canvas, box.inset(1), 7);
+        auto* light = cairo_pattern_create_linear(0, 0, 0, box.height);
+        const auto base = main ? palette::vermilion : palette::lacquer;
+        const auto stop = [&](double at, const Color& color) {
+            cairo_pattern_add_color_stop_rgb(light, at, color.red, color.green, color.blue);
+        };
+        stop(0, mix(base, palette::cream, 0.22));
+        stop(0.5, base);
+        stop(1, mix(base, palette::ink, 0.4));
+        cairo_set_source(canvas, light);
+        cairo_pattern_destroy(light);
+        cairo_fill(canvas);
+        goldFrame(canvas, box, {.notch = 7, .line = 2, .gap = 2.5, .alpha = main ? 1 : 0.7});
+        write(canvas, text, box.middle(), {.size = 28, .color = palette::paper, .bold = true, .spacing = 4});
+    };
+}
+
+struct Script
+{
+    const char *folder, *style, *resolution, *landscape, *portrait, *confirm, *usual;
+    std::array<const char*, 4> sizes;
+};
+constexpr Script scripts[]{
+    {"start/simplified/", "画面方向", "窗口大小", "横卷", "立轴", "确定", "照旧", {"全屏", "标准", "较小", "最小"}},
+    {"start/traditional/", "畫面方向", "視窗大小", "橫卷", "立軸", "確定", "照舊", {"全螢幕", "標準", "較小", "最小"}},
+};
+
+std::vector<Picture> pictures()
+{
+    const Look file{.shipped = true};
+    const int card = int(cardWidth);
+    std::vector<Picture> all{
+        {"kivqmr_loading.jpg", 2272, 1136, &splash, {.painting = true, .shipped = true}},
+        {"start/landscape.png", 200, 150, shape(150, 84), file},
+        {"start/portrait.png", 200, 150, shape(66, 116), file},
+        {"start/tick.png", 44, 44, &tick, file},
+    };
+    constexpr std::array sizes{1.0, 0.86, 0.68, 0.52};
+    for (std::size_t i = 0; i < sizes.size(); ++i)
+        all.push_back({"start/size" + std::to_string(i) + ".png", card, int(cardHeight),
+                       shape(104 * sizes[i], 68 * sizes[i]), file});
+    for (const auto& script : scripts) {
+        const std::string folder(script.folder);
+        all.push_back({folder + "titleStyle.png", 460, 60, heading(script.style), file});
+        all.push_back({folder + "titleSize.png", 460, 60, heading(script.resolution), file});
+        all.push_back({folder + "landscape.png", 200, 38, caption(script.landscape, 26), file});
+        all.push_back({folder + "portrait.png", 200, 38, caption(script.portrait, 26), file});
+        for (std::size_t i = 0; i < script.sizes.size(); ++i)
+            all.push_back({folder + "size" + std::to_string(i) + ".png", card, 34, caption(script.sizes[i], 24), file});
+        all.push_back({folder + "confirm.png", 200, 60, button(script.confirm, true), file});
+        all.push_back({folder + "defaults.png", 200, 60, button(script.usual, false), file});
+    }
+    return all;
+}
+
+} // namespace
+
+extern const Feature start;
+const Feature start{.name = "start", .pictures = &pictures};
+
+} // namespace content

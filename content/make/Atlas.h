@@ -1,0 +1,21 @@
+// Pictures as files: one by one, or many as the regions of an atlas.
+#pragma once
+
+#include "content/make/Feature.h"
+
+namespace content {
+
+// Draws it and gives a PNG, or a JPEG of a painting. Another seed gives other strokes.
+rt::Bytes picture(const Picture& row, std::string_view seed = "");
+
+struct Atlas
+{
+    std::string name;
+    std::vector<Picture> regions;
+};
+
+// Adds "textures/textureAtlas/NAME.atf" and its list of regions for each, and the scale grids of all. Gives the rows of
+// the configuration that names the atlases.
+rt::Value addAtlases(Files& files, std::vector<Atlas> atlases);
+
+} // namespace content

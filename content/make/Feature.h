@@ -1,0 +1,86 @@
+// What a feature brings into the game. Each is one file in features/ and one line in features/features.cpp.
+//
+//     const Feature shop{.name = "shop", .tables = {{"goodCon", &goods}}, .pictures = &pictures};
+//
+// Its texts stand in words/shop.txt.
+#pragma once
+
+#include "content/art/Canvas.h"
+#include "runtime/value/Value.h"
+
+namespace content {
+
+using Draw = std::function<void(art::Canvas&)>; // runs on any thread
+
+struct Look
+{
+    std::array<int, 4> grid{}; // x, y, width and height of the middle that stretches
+    int mirrored = 0;          // 1: this is the left half of what is shown; 2: its top left quarter
+    bool painting = false;     // large and opaque: kept as JPEG, and as a region it has an atlas of its own
+    bool shipped = false;      // a plain file of the application folder, for what is shown before resources are known
+};
+
+// One texture pixel for each pixel of the design. A name with a folder or an ending is a file, any other a region of
+// the feature's atlas.
+struct Picture
+{
+    std::string name;
+    int width = 0, height = 0;
+    Draw draw;
+    Look look = {};
+
+    bool isFile() const { return name.find_first_of("/.") != std::string::npos; }
+};
+
+// A sign of a bitmap font. What a font lacks is drawn from the typeface.
+struct Sign
+{
+    std::string character;
+    int width = 0, height = 0;
+    Draw draw;
+    double xOffset = 0, yOffset = 0, advance = 0; // advance 0: the width
+    bool colored = false;                         // keeps its own colours, whatever the text's colour
+};
+
+struct Font
+{
+    std::string path, picture; // "fonts/X9.obj", "fonts/numbers.png"; fonts may share a picture
+    std::string name;
+    int size = 0, lineHeight = 0, base = 0;
+    std::vector<Sign> signs = {};
+};
+
+struct Table
+{
+    std::string_view name; // rows that several features give to one table are joined
+    rt::Value (*rows)();
+};
+
+// What waits on the resource servers until a screen opens: every resource whose path begins so.
+struct Module
+{
+    std::string_view screen, folder; // "worldMap", "textures/cityIcon/"
+    bool zipped = false;             // fetched as one archive
+};
+
+// A resource that is neither picture nor font: animations, scripts, sounds, models.
+struct File
+{
+    rt::Bytes bytes;
+    bool compressed = false;
+    bool single = false; // opened by others by its path, so never in a pack
+};
+using Files = std::map<std::string, File>;
+
+struct Feature
+{
+    std::string_view name;
+    std::vector<Table> tables = {};
+    std::vector<Picture> (*pictures)() = nullptr;
+    rt::Value (*plans)() = nullptr; // what widgets ask for by a name of its own: texture, size, colour
+    std::vector<Font> (*fonts)() = nullptr;
+    Files (*files)() = nullptr;
+    std::vector<Module> modules = {};
+};
+
+} // namespace content

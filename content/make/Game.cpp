@@ -1,0 +1,111 @@
+#include "content/make/Game.h"
+
+#include "content/make/Atlas.h"
+#include "content/make/Checks.h"
+#include "content/make/Fonts.h"
+#include "content/make/Parallel.h"
+#include "content/make/Words.h"
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Merge.h"
+
+namespace content {
+
+namespace {
+
+void addOnce(auto& all, const auto& key, auto value)
+{
+    if (!all.emplace(key, std::move(value)).second) throw rt::Error("made twice: " + std::string(key));
+}
+
+void join(const rt::Value& table, std::string_view name, const rt::Value& rows)
+{
+    for (const auto& [key, row] : rows.entries()) {
+        if (table.has(key)) throw rt::Error(std::string(name) + " has two rows " + key.text());
+        table.set(key, row);
+    }
+}
+
+// Pictures with files of their own, drawn side by side.
+void addPictures(Game& game, const std::vector<Picture>& pictures, std::string_view seed)
+{
+    std::vector<rt::Bytes> drawn(pictures.size());
+    inParallel(pictures.size(), [&](std::size_t i) { drawn[i] = picture(pictures[i], seed); });
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        const auto& name = pictures[i].name;
+        if (pictures[i].look.shipped)
+            addOnce(game.shipped, name, std::move(drawn[i]));
+        else
+            addOnce(game.files, name, File{std::move(drawn[i])});
+    }
+}
+
+} // namespace
+
+Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder)
+{
+    Game game;
+    std::vector<Picture> files;
+    std::vector<Atlas> atlases;
+    std::vector<Font> fonts;
+    const auto plans = rt::record();
+    const auto tableNamed = [&](std::string_view name) {
+        return game.tables.try_emplace(std::string(name), rt::record()).first->second;
+    };
+    for (const auto* feature : features) {
+        for (const auto& table : feature->tables)
+            join(tableNamed(table.name), table.name, table.rows());
+        join(tableNamed("language"), "language", readWords(wordsFolder, feature->name));
+        std::ranges::copy(feature->modules, std::back_inserter(game.modules));
+        if (feature->plans) join(plans, "the plans", feature->plans());
+        if (feature->files) {
+            for (auto& [path, file] : feature->files())
+                addOnce(game.files, path, std::move(file));
+        }
+        if (feature->fonts) std::ranges::move(feature->fonts(), std::back_inserter(fonts));
+        if (!feature->pictures) continue;
+        Atlas atlas{std::string(feature->name), {}};
+        for (auto& row : feature->pictures()) {
+            if (row.isFile())
+                files.push_back(std::move(row));
+            else if (row.look.painting)
+                atlases.push_back({row.name, {row}});
+            else
+                atlas.regions.push_back(std::move(row));
+        }
+        if (!atlas.regions.empty()) atlases.push_back(std::move(atlas));
+    }
+
+    addPictures(game, files, "");
+    game.tables.emplace("textureSetInfo", addAtlases(game.files, std::move(atlases)));
+    game.files.emplace(imagePlanPath, File{rt::amf3::encode(plans), true});
+    addFonts(game.files, fonts);
+    for (const auto& [name, table] : game.tables)
+        checkTable(name, table);
+    return game;
+}
+
+Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes)
+{
+    Game next = game;
+    for (const auto& table : changes.tables) {
+        auto& held = next.tables.at(std::string(table.name));
+        held = rt::merge(rt::deepCopy(held), table.rows());
+        checkTable(table.name, held);
+    }
+    std::vector<Picture> again;
+    for (const auto* feature : features) {
+        if (!feature->pictures) continue;
+        for (auto& row : feature->pictures()) {
+            if (std::ranges::find(changes.redrawn, row.name) == changes.redrawn.end()) continue;
+            next.files.erase(row.name);
+            again.push_back(std::move(row));
+        }
+    }
+    addPictures(next, again, "another edition");
+    for (const auto& row : again)
+        if (next.files.at(row.name).bytes == game.files.at(row.name).bytes)
+            throw rt::Error(row.name + " looks the same when it is drawn again");
+    return next;
+}
+
+} // namespace content

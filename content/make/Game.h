@@ -1,0 +1,30 @@
+// All features made into what the client loads, in memory.
+#pragma once
+
+#include "content/make/Feature.h"
+
+namespace content {
+
+// Two resources are made from the rows of all features.
+inline constexpr std::string_view scaleGridPath = "textures/textureAtlasObj/textureAtlas.obj",
+                                  imagePlanPath = "textures/textureAtlasObj/textureAllCfg.obj";
+
+struct Game
+{
+    Files files;                              // by path, below "res/public/"
+    std::map<std::string, rt::Bytes> shipped; // plain files of the application folder
+    std::map<std::string, rt::Value> tables;  // configurations, without their version
+    std::vector<Module> modules;
+};
+
+// What is newer in an edition than in the one before it.
+struct Changes
+{
+    std::vector<Table> tables;             // merged into what is there
+    std::vector<std::string_view> redrawn; // pictures with files of their own
+};
+
+Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder);
+Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes);
+
+} // namespace content

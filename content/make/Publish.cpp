@@ -1,0 +1,193 @@
+#include "content/make/Publish.h"
+
+#include "content/make/Parallel.h"
+#include "runtime/io/Digest.h"
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Merge.h"
+#include "utils/resource/ResourceKey.h"
+
+#include <filesystem>
+#include <fstream>
+#include <numeric>
+
+namespace content {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::uint64_t packSize = 32 << 20;
+constexpr const char* typeface = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
+
+// The folder is ours while one of these stands in it. The build system goes by the second, so it comes last.
+constexpr const char *begun = "making-content", *mark = "made-by-content";
+
+using Written = std::map<std::string, rt::Bytes>; // below the output folder
+
+void write(const fs::path& path, rt::ByteView bytes)
+{
+    fs::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary | std::ios::trunc);
+    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+    file.close();
+    if (!file) throw rt::Error("could not write " + path.string());
+}
+
+std::optional<std::string> read(const fs::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return {};
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+void prepare(const fs::path& folder)
+{
+    const bool ours = fs::exists(folder / mark) || fs::exists(folder / begun);
+    for (const auto* part : {"app", "web", "plain"}) {
+        if (!fs::exists(folder / part)) continue;
+        if (!ours) throw rt::Error((folder / part).string() + " is not from this program; name another folder");
+    }
+    write(folder / begun, {});
+    fs::remove(folder / mark);
+    for (const auto* part : {"app", "web", "plain"})
+        fs::remove_all(folder / part);
+}
+
+rt::Bytes channel(std::string_view source)
+{
+    const auto ink = 0x3B2A22; // the splash is paper
+    const auto texts = rt::array({"研墨", "铺纸", "展卷"});
+    const auto json = rt::json::write(rt::record({{"source", source},
+                                                  {"loginType", "normal"},
+                                                  {"languagesSupported", rt::array({"simplified"})},
+                                                  {"language", "zh"},
+                                                  {"aspectRatio", "landscape"},
+                                                  {"suffix", "@vermilion"},
+                                                  {"progressColor", ink},
+                                                  {"loadingTextArr", texts}}));
+    const auto view = rt::bytesOf(json);
+    return {view.begin(), view.end()};
+}
+
+// Tables that are the same for all servers; the others come with each login.
+void addTables(Written& written, const std::string& folder, const Edition& edition)
+{
+    for (const auto& [name, table] : edition.tables)
+        if (edition.tables.at("allcfginfo")[name]["cfgType"] == rt::Value(0))
+            written.emplace(folder + "cfgs/simplified/allSrv/" + name, rt::amf3::encode(table));
+}
+
+void addPacks(Written& written, const Game& game, const Edition& edition)
+{
+    const auto listed = rt::record();
+    rt::Bytes all;
+    for (const auto& [path, resource] : edition.resources) {
+        if (isLater(game, path)) continue;
+        const auto key = game::resourceKey(game::publicDirectory, path);
+        const int flags = resource.entry.flags & (game::resourceSingle | game::resourceCompressed);
+        const auto size = std::int64_t(resource.delivered.size());
+        game::LocalEntry entry{resource.entry.version, resource.entry.revision, flags, 0, size};
+        if (flags & game::resourceSingle) {
+            written.emplace("app/res/" + key, resource.delivered);
+        } else {
+            entry.offset = std::int64_t(all.size());
+            all.insert(all.end(), resource.delivered.begin(), resource.delivered.end());
+        }
+        listed.set(key, game::toValue(entry));
+    }
+
+    const auto packs = rt::array();
+    for (std::uint64_t from = 0; from < all.size(); from += packSize) {
+        const auto length = std::min<std::uint64_t>(packSize, all.size() - from);
+        const auto begin = all.begin() + std::ptrdiff_t(from);
+        written.emplace("app/" + game::packPath(std::size_t(packs.size())),
+                        rt::Bytes(begin, begin + std::ptrdiff_t(length)));
+        packs.push(rt::record({{"size", length}}));
+    }
+    written.emplace("app/" + std::string(game::resourceListPath),
+                    rt::amf3::encode(rt::record({{"resources", listed},
+                                                 {"packages", packs},
+                                                 {"localZipSize", all.size()},
+                                                 {"newerZipNum", 0},
+                                                 {"newerZipSize", 0}})));
+}
+
+void addWeb(Written& written, const Edition& edition, const Edition* before)
+{
+    const auto folder = "web/" + std::to_string(edition.number) + "/";
+    for (const auto& [name, table] : edition.tables)
+        if (!before || before->tables.at(name)["ver"] != table["ver"])
+            written.emplace(folder + "cfgs/" + name, rt::amf3::encode(table));
+    for (const auto& [path, resource] : edition.resources)
+        if (!before || before->resources.at(path).delivered != resource.delivered)
+            written.emplace(folder + "res/" + game::resourceKey(game::publicDirectory, path), resource.delivered);
+    for (const auto& [name, archive] : edition.archives)
+        if (!before || before->archives.at(name) != archive) written.emplace(folder + "res/" + name, archive);
+}
+
+} // namespace
+
+Keys keysIn(const std::string& folder)
+{
+    const auto secret = fs::path(folder) / "keys/secret", open = fs::path(folder) / "keys/public";
+    if (const auto held = read(secret), shown = read(open); held && shown) return {*held, *shown};
+    const auto [secretKey, publicKey] = rt::digest::makeKeys();
+    fs::create_directories(secret.parent_path());
+    fs::permissions(secret.parent_path(), fs::perms::owner_all);
+    write(secret, rt::bytesOf(secretKey));
+    write(open, rt::bytesOf(publicKey));
+    return {secretKey, publicKey};
+}
+
+void publish(const Game& game, const std::vector<Edition>& editions, const std::string& folder)
+{
+    const auto& first = editions.at(0);
+    Written written;
+    written.emplace("app/config.obj", channel("vermilion"));
+    written.emplace("plain/config.obj", channel("kiv_self_all"));
+    for (const auto* kind : {"app/", "plain/"}) {
+        for (const auto& [path, bytes] : game.shipped)
+            written.emplace(kind + path, bytes);
+        addTables(written, kind, first);
+    }
+    for (const auto& [path, file] : game.files)
+        written.emplace("plain/" + std::string(game::publicDirectory) + path, file.bytes);
+    addPacks(written, game, first);
+    for (std::size_t i = 0; i < editions.size(); ++i)
+        addWeb(written, editions[i], i ? &editions[i - 1] : nullptr);
+
+    const fs::path out(folder);
+    prepare(out);
+    std::vector<const Written::value_type*> rows;
+    for (const auto& row : written)
+        rows.push_back(&row);
+    inParallel(rows.size(), [&](std::size_t i) { write(out / rows[i]->first, rows[i]->second); });
+    for (const auto* kind : {"app", "plain"}) {
+        fs::create_directories(out / kind / "fonts");
+        fs::copy_file(typeface, out / kind / "fonts/LXGWWenKai-Regular.ttf");
+    }
+    write(out / mark, {});
+    fs::remove(out / begun);
+}
+
+void publishPlain(const Game& part, const std::string& folder)
+{
+    const auto plain = fs::path(folder) / "plain";
+    if (!fs::exists(fs::path(folder) / mark)) throw rt::Error(folder + " holds no game yet: make all of it first");
+    for (const auto& [path, bytes] : part.shipped)
+        write(plain / path, bytes);
+    for (const auto& [path, file] : part.files) {
+        const auto target = plain / game::publicDirectory / path;
+        const bool shared = path == scaleGridPath || path == imagePlanPath;
+        const auto held = shared ? read(target) : std::nullopt;
+        if (!held) {
+            write(target, file.bytes);
+            continue;
+        }
+        const auto joined = rt::merge(rt::amf3::decode(rt::bytesOf(*held)), rt::amf3::decode(file.bytes));
+        write(target, rt::amf3::encode(joined));
+    }
+}
+
+} // namespace content
