@@ -1,6 +1,7 @@
 #include "runtime/display/GpuStage.h"
 
 #include "runtime/app/App.h"
+#include "runtime/app/Driver.h"
 #include "runtime/media/Picture.h"
 
 #include <GLES3/gl3.h>
@@ -20,6 +21,7 @@ GpuStage::GpuStage()
     App::instance().addEventListener(App::frame, handler(this, &GpuStage::sendFrame));
     App::instance().setDrawing(handler(this, &GpuStage::drawFrame));
     Stage::instance().addEventListener(Stage::gpuLost, handler(this, &GpuStage::renew));
+    Driver::setCapture(handler(this, [this] { return capture(1, 1, {}, true); }));
 }
 
 void GpuStage::sendFrame()
