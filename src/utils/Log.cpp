@@ -8,6 +8,7 @@
 #include "utils/Session.h"
 #include "utils/net/Net.h"
 
+#include <iostream>
 #include <set>
 
 namespace game {
@@ -73,6 +74,11 @@ void Log::pushLogToNet(std::string_view text, bool again)
     if (text.empty()) return;
     if (again) sentReports().erase(sumOf(text));
     rt::note({}, text);
+}
+
+void Log::print(std::string_view module, std::string_view text)
+{
+    if (run && filter.allows(module)) std::cerr << '[' << module << "] " << text << '\n';
 }
 
 } // namespace game

@@ -3,11 +3,11 @@
 //
 //     Log::save(NAME, "the server list cannot be read");
 //
-// Errors that rt::guarded catches come here too. Until start() all of it stands on standard error, and tests hear it
-// with rt::setReportSink.
+// Errors that rt::guarded catches come here too. What cannot be sent, and everything before start(), stands on standard
+// error; tests hear it with rt::setReportSink.
 #pragma once
 
-#include "runtime/value/Value.h"
+#include "utils/ModuleFilter.h"
 
 namespace game {
 
@@ -20,6 +20,11 @@ public:
 
     // The text as it is. Once more only when it is asked for.
     static void pushLogToNet(std::string_view text, bool again = false);
+
+    // For developers: lines on standard error, while run is on. Ask it before building long texts.
+    static inline bool run = false;
+    static inline ModuleFilter filter{.modules = {"TextureAtlas", "NetLoader"}}; // these two would drown the others
+    static void print(std::string_view module, std::string_view text);
 };
 
 } // namespace game
