@@ -4,6 +4,7 @@
 #include "runtime/app/App.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Input.h"
+#include "runtime/display/GpuStage.h"
 #include "utils/Notice.h"
 
 namespace game {
@@ -28,12 +29,6 @@ public:
         listeners.callWhile([&] { return state == news; }, news);
     }
 
-    void setGpuLost(bool isLost)
-    {
-        isGpuLost_ = isLost;
-        if (!isLost && state == ApplicationState::STARTACTIVATE) comeBack();
-    }
-
     rt::Key state = ApplicationState::ACTIVATE;
     rt::Subscribers<const rt::Key&> listeners{"ApplicationState"};
 
@@ -46,16 +41,18 @@ private:
         app.addEventListener(rt::App::deactivate, rt::handler(this, &Watch::onDeactivate));
         app.addEventListener(rt::App::exiting, rt::handler(this, &Watch::onExiting));
         rt::Input::instance().addEventListener(rt::Input::keyDown, rt::handler(this, &Watch::onKey));
+        rt::GpuStage::instance().addEventListener(rt::GpuStage::recreated, rt::handler(this, &Watch::comeBack));
     }
 
     void onActivate()
     {
         tell(ApplicationState::STARTACTIVATE);
-        if (!isGpuLost_ && state == ApplicationState::STARTACTIVATE) comeBack();
+        if (rt::GpuStage::instance().driver() != "Disposed") comeBack();
     }
 
     void comeBack()
     {
+        if (state != ApplicationState::STARTACTIVATE) return;
         tell(ApplicationState::ACTIVATE);
         ApplicationState::stopsRendering = false;
     }
@@ -76,8 +73,6 @@ private:
         event.cancel(); // the back key would close the program
         Notice::dispatchEvent(ApplicationState::APPLICATION_ESCAPE_EVENT);
     }
-
-    bool isGpuLost_ = false;
 };
 
 } // namespace
@@ -91,7 +86,5 @@ const rt::Key& ApplicationState::state() { return Watch::instance().state; }
 void ApplicationState::setState(const rt::Key& state) { Watch::instance().tell(state); }
 
 void ApplicationState::setSystemIdleMode(std::string_view mode) { rt::Device::instance().setIdleMode(mode); }
-
-void ApplicationState::setGpuLost(bool isLost) { Watch::instance().setGpuLost(isLost); }
 
 } // namespace game

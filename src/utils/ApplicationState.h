@@ -29,9 +29,6 @@ public:
     // then the next time is left out.
     static inline bool oneNoStop = false;
     static inline bool stopsRendering = false; // for the display layers, which also set it when they are hidden
-
-    // Told by whoever restores the GPU's content: from its loss until all of it is there again.
-    static void setGpuLost(bool isLost);
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
+#include "utils/LogView.h"
 #include "utils/Session.h"
 #include "utils/net/Net.h"
 
@@ -76,9 +77,11 @@ void Log::pushLogToNet(std::string_view text, bool again)
     rt::note({}, text);
 }
 
-void Log::print(std::string_view module, std::string_view text)
+void Log::print(std::string_view module, std::string_view text, std::uint32_t color)
 {
-    if (run && filter.allows(module)) std::cerr << '[' << module << "] " << text << '\n';
+    if (!run || !filter.allows(module)) return;
+    std::cerr << '[' << module << "] " << text << '\n';
+    LogView::print(module, text, color);
 }
 
 } // namespace game

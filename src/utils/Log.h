@@ -21,10 +21,11 @@ public:
     // The text as it is. Once more only when it is asked for.
     static void pushLogToNet(std::string_view text, bool again = false);
 
-    // For developers: lines on standard error, while run is on. Ask it before building long texts.
+    // For developers: lines on standard error, and in LogView if it is shown, while run is on. Ask it before building
+    // long texts.
     static inline bool run = false;
     static inline ModuleFilter filter{.modules = {"TextureAtlas", "NetLoader"}}; // these two would drown the others
-    static void print(std::string_view module, std::string_view text);
+    static void print(std::string_view module, std::string_view text, std::uint32_t color = 0);
 };
 
 } // namespace game

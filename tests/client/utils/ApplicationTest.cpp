@@ -4,6 +4,7 @@
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
+#include "runtime/display/GpuStage.h"
 #include "tests/runtime/io/Folders.h"
 #include "utils/ApplicationError.h"
 #include "utils/ApplicationState.h"
@@ -27,6 +28,7 @@ struct Diary : rt::Counted
 TEST(ApplicationState, TellsWhenTheProgramGoesAndComes)
 {
     rt::Driver driver;
+    rt::Stage::instance().open({.width = 64, .height = 64, .hidden = true});
     const auto diary = rt::make<Diary>();
     ApplicationState::addHandler(rt::handler(diary.get(), &Diary::hear));
     ApplicationState::addHandler(rt::handler(diary.get(), &Diary::hear));
@@ -56,14 +58,14 @@ TEST(ApplicationState, TellsWhenTheProgramGoesAndComes)
 
     // What the GPU held is gone: the program is back only when it has been restored, unless it has left again.
     goes();
-    ApplicationState::setGpuLost(true);
+    rt::GpuStage::instance().lose();
     EXPECT_FALSE(comes());
     goes();
-    ApplicationState::setGpuLost(false);
+    rt::GpuStage::instance().restore();
     EXPECT_EQ(diary->take(), "deactivate startActive deactivate ");
-    ApplicationState::setGpuLost(true);
+    rt::GpuStage::instance().lose();
     comes();
-    ApplicationState::setGpuLost(false);
+    rt::GpuStage::instance().restore();
     EXPECT_EQ(diary->take(), "startActive activate ");
     EXPECT_FALSE(ApplicationState::stopsRendering);
 
