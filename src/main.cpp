@@ -1,8 +1,9 @@
 // vermilion [--content DIR] [--data DIR] [--services FILE] [--as DEVICE] [--size WxH] [--script FILE]
 //
-// Starts the game. --content is the folder of the game's files and --data where the player's own are kept; --services names
-// the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays the lines of
-// a file on a hidden window.
+// Starts the game. --content is the folder of the game's files and --data where the player's own are kept; --services
+// names the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays
+// the lines of a file on a hidden window.
+#include "basic/ApplicationConfigure.h"
 #include "basic/PlayScript.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
@@ -70,6 +71,7 @@ int start(std::span<char*> arguments)
     rt::File::setRoots(options.at("--content"), options.at("--data"));
     if (!rt::lockForThisProgram(rt::File::beside("lock").path()))
         throw rt::Error("the game is running already with these data");
+    if (!options.at("--services").empty()) game::ApplicationConfigure::readServices(options.at("--services"));
     rt::FontBook::instance().setTypeface(rt::File::application().inside("fonts/LXGWWenKai-Regular.ttf").path());
     rt::Stage::instance().open(windowFor(options));
     rt::GpuStage::instance();
