@@ -4,7 +4,25 @@ namespace rt {
 
 namespace {
 constexpr int pageSide = 1024, gap = 1; // the gap keeps neighbours out of smoothed edges
+
+Bytes grow(const Glyph& glyph, int pixels)
+{
+    const int width = glyph.width + 2 * pixels, height = glyph.height + 2 * pixels;
+    Bytes grown(std::size_t(width * height));
+    for (int down = -pixels; down <= pixels; ++down)
+        for (int across = -pixels; across <= pixels; ++across) {
+            const double share = std::clamp(pixels + 1 - std::hypot(across, down), 0.0, 1.0); // of a soft round brush
+            for (int y = 0; y < glyph.height; ++y)
+                for (int x = 0; x < glyph.width; ++x) {
+                    auto& pixel = grown[std::size_t((y + pixels + down) * width + x + pixels + across)];
+                    const double here = share * glyph.coverage[std::size_t(y * glyph.width + x)];
+                    pixel = std::max(pixel, std::uint8_t(here));
+                }
+        }
+    return grown;
 }
+
+} // namespace
 
 GlyphPages::Place GlyphPages::add(int width, int height, ByteView coverage)
 {
@@ -24,6 +42,14 @@ const GlyphPages::Place& GlyphPages::find(const Glyph& glyph)
 {
     const auto [entry, isNew] = glyphs_.try_emplace(&glyph);
     if (isNew) entry->second = add(glyph.width, glyph.height, glyph.coverage);
+    return entry->second;
+}
+
+const GlyphPages::Place& GlyphPages::findGrown(const Glyph& glyph, int pixels)
+{
+    const auto [entry, isNew] = grown_.try_emplace(&glyph);
+    if (isNew && glyph.width > 0)
+        entry->second = add(glyph.width + 2 * pixels, glyph.height + 2 * pixels, grow(glyph, pixels));
     return entry->second;
 }
 

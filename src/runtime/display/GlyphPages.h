@@ -30,6 +30,9 @@ public:
     // context. A shape larger than a texture, or without pixels, has no page.
     Place add(int width, int height, ByteView coverage);
     const Place& find(const Glyph& glyph); // of the vector font; added when it is first asked for
+    // The same letter grown on all sides, by as many pixels as when it was first asked for. Beneath the letter it is an
+    // outline.
+    const Place& findGrown(const Glyph& glyph, int pixels);
 
     void upload(); // before each drawing: what was added since the last one
 
@@ -53,7 +56,7 @@ private:
 
     std::vector<Page> pages_;
     std::vector<Shelf> shelves_;
-    std::unordered_map<const Glyph*, Place> glyphs_;
+    std::unordered_map<const Glyph*, Place> glyphs_, grown_;
 };
 
 } // namespace rt

@@ -3,7 +3,7 @@
 
 #include "runtime/display/NineSlice.h"
 #include "runtime/display/Quad.h"
-#include "runtime/display/Sprite.h"
+#include "runtime/display/TextField.h"
 #include "runtime/value/Pool.h"
 
 namespace rt {
@@ -14,6 +14,7 @@ struct Pools
     static Pool<Quad>& quads() { return pool<Quad>("Quad"); }
     static Pool<Image>& images() { return pool<Image>("Image"); }
     static Pool<NineSlice>& nineSlices() { return pool<NineSlice>("NineSlice"); }
+    static Pool<TextField>& textFields() { return pool<TextField>("TextField"); }
 
 private:
     template <class T>

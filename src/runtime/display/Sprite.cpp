@@ -143,6 +143,7 @@ void Sprite::draw(Renderer2D& renderer)
 {
     if (clip_ && !renderer.clip(*clip_)) return;
     if (mask_) renderer.mask(*mask_->texture, mask_->toPicture);
+    drawContent(renderer);
     for (const auto& child : children_)
         renderer.draw(*child);
 }

@@ -47,6 +47,7 @@ protected:
     friend class Node2D;
     friend class Renderer2D;
     void draw(Renderer2D& renderer) override;
+    virtual void drawContent(Renderer2D&) {} // what stands beneath the children, within clip and mask
     Rect clippedBounds() const override;
     // A class whose size does not come from its children overrides this and contentBounds().
     void addBounds(Extent& extent, const Transform2D& place) const override;

@@ -5,7 +5,6 @@
 #include "runtime/display/Box.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Pools.h"
-#include "runtime/display/TextLayout.h"
 
 #include <GLES3/gl3.h>
 
@@ -72,21 +71,12 @@ struct Foreigner : Counted
     }
 };
 
-// A text out of the shared pages, with colours of its own.
-struct Words : Node2D
+Ref<TextField> words(double size)
 {
-    explicit Words(double size)
-    {
-        const TextLayout layout(readColors("攻城<#ff6040>略地</#>", {"", size, 0xFFFFFF}), {});
-        for (const auto& [glyph, x, y, color] : layout.glyphs()) {
-            const auto& [page, source] = GlyphPages::instance().find(*glyph);
-            glyphs.push_back({page, source, {double(x), double(y), source.width, source.height}, color});
-        }
-    }
-    Rect contentBounds() const override { return {}; }
-    void draw(Renderer2D& renderer) override { renderer.glyphs(glyphs); }
-    std::vector<GlyphQuad> glyphs;
-};
+    const auto field = make<TextField>(0, 0, "攻城<#ff6040>略地</#>", "", size, 0xFFFFFF);
+    field->setAutoSize(true);
+    return field;
+}
 
 // A stage of this size with its font.
 void open(int width, int height)
@@ -197,11 +187,11 @@ struct Show : Counted
         }
 
         for (const double scale : {1, 2}) {
-            const auto words = make<Words>(20);
-            words->setScaleX(scale);
-            words->setScaleY(scale);
-            words->moveTo(170.4, 190.6 + scale * 20);
-            root.addChild(words);
+            const auto text = words(20);
+            text->setScaleX(scale);
+            text->setScaleY(scale);
+            text->moveTo(170.4, 190.6 + scale * 20);
+            root.addChild(text);
         }
     }
 
@@ -251,7 +241,7 @@ TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
 
     add(root, atlas);
     add(root, atlas->cut({3, 3, 9, 9}))->setRotation(0.1);
-    root.addChild(make<Words>(12));
+    root.addChild(words(12));
     const auto mask = make<Image>(other);
     for (int i = 0; i < 3; ++i) {
         const auto icon = make<Sprite>();
