@@ -144,7 +144,10 @@ Renderer2D::Shade Renderer2D::shade(std::uint32_t color, double alpha) const
     return {part(mixed >> 16 & 0xFF), part(mixed >> 8 & 0xFF), part(mixed & 0xFF), part(255)};
 }
 
-void Renderer2D::fill(const Rect& where, std::uint32_t color) { quad({}, where, {}, shade(color)); }
+void Renderer2D::fill(const Rect& where, std::uint32_t color, double alpha)
+{
+    quad({}, where, {}, shade(color, alpha));
+}
 
 void Renderer2D::picture(const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners,
                          std::uint32_t color, bool repeat)

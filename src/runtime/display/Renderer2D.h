@@ -17,7 +17,7 @@ class Renderer2D
 public:
     // --- For nodes while they draw themselves: in their own coordinates. Tint, alpha, clips and masks of everything
     // above are applied here.
-    void fill(const Rect& where, std::uint32_t color);
+    void fill(const Rect& where, std::uint32_t color, double alpha = 1);
     // Corners in pixels of the texture: top left, top right, bottom left, bottom right.
     void picture(const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners, std::uint32_t color,
                  bool repeat = false);
