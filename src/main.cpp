@@ -11,6 +11,7 @@
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/display/Image.h"
+#include "runtime/display/Overlay.h"
 #include "runtime/io/File.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -57,7 +58,7 @@ void showSplash()
     picture->setScaleX(scale);
     picture->setScaleY(scale);
     picture->moveTo((stage.width() - picture->width()) / 2, (stage.height() - picture->height()) / 2);
-    rt::GpuStage::instance().overlayRoot().addChild(picture);
+    rt::Overlay::instance().root().addChild(picture);
 }
 
 int start(std::span<char*> arguments)

@@ -1,7 +1,7 @@
 #include "utils/LogView.h"
 
 #include "runtime/display/CanvasText.h"
-#include "runtime/display/GpuStage.h"
+#include "runtime/display/Overlay.h"
 #include "runtime/display/Image.h"
 #include "runtime/display/TextMarkup.h"
 #include "utils/Log.h"
@@ -68,7 +68,7 @@ void LogView::init(int width, int height)
 {
     auto& panel = Panel::instance();
     panel.setSize(width, height);
-    rt::GpuStage::instance().overlayRoot().addChild(panel.image);
+    rt::Overlay::instance().root().addChild(panel.image);
     Log::run = true;
 }
 
@@ -81,7 +81,7 @@ void LogView::print(std::string_view module, std::string_view text, std::uint32_
                          "</font>"));
 }
 
-void LogView::hide() { rt::GpuStage::instance().overlayRoot().removeChild(Panel::instance().image); }
+void LogView::hide() { rt::Overlay::instance().root().removeChild(Panel::instance().image); }
 
 void LogView::setSize(int width, int height) { Panel::instance().setSize(width, height); }
 
