@@ -51,7 +51,7 @@ void Reception::take(Session& session, const game::Block& block)
     if (reaction == std::end(reactions)) return; // heartbeats, and what no feature of the game listens to
     const auto message = readBody(reaction->message, block.body);
     if (!message || session.stage < reaction->least) {
-        world_.journal.add("refusal", rt::record({{"of", reaction->message.name}, {"why", "out of turn or damaged"}}));
+        world_.journal.add("refusal", rt::record({{"of", reaction->message.event}, {"why", "out of turn or damaged"}}));
         return;
     }
     if (reaction->react != &Reception::command) {

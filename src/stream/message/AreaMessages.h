@@ -5,19 +5,19 @@
 
 namespace game {
 
-constexpr MessageType CGArea{
-    1601,
-    "CGArea",
-    "cgArea",
-    {{"dataType", Field::int32}, {"area", Field::text}, {"info", Field::json}, {"cver", Field::text}}};
-constexpr MessageType GCArea{1602,
-                             "GCArea",
-                             "gcArea",
-                             {{"dataType", Field::int32},
-                              {"timeStamp", Field::int32},
-                              {"area", Field::text},
-                              {"key", Field::json, Field::array},
-                              {"value", Field::json, Field::array},
-                              {"cver", Field::text}}};
+inline constexpr MessageType CGArea{1601,
+                                    "cgArea",
+                                    {{"dataType", Field::int32},
+                                     {"area", Field::text},
+                                     {"info", Field::json, Field::emptyTree},
+                                     {"cver", Field::text}}};
+inline constexpr MessageType GCArea{1602,
+                                    "gcArea",
+                                    {{"dataType", Field::int32},
+                                     {"timeStamp", Field::int32},
+                                     {"area", Field::text},
+                                     {"key", Field::json, Field::array},
+                                     {"value", Field::json, Field::array},
+                                     {"cver", Field::text}}};
 
 } // namespace game

@@ -5,12 +5,9 @@
 
 namespace game {
 
-constexpr MessageType CGHeartBeat{1, "CGHeartBeat", "cgheartBeat"};
-constexpr MessageType CGCryptKey{115, "CGCryptKey", "cgCryptKey", {{"result", Field::int32}}};
-constexpr MessageType GCCryptKey{
-    116,
-    "GCCryptKey",
-    "gcCryptKey",
-    {{"algorithm", Field::int32}, {"encryptKey", Field::keyBytes}, {"decryptKey", Field::keyBytes}}};
+inline constexpr MessageType CGHeartBeat{1, "cgheartBeat"};
+inline constexpr MessageType CGCryptKey{115, "cgCryptKey", {{"result", Field::int32}}};
+inline constexpr MessageType GCCryptKey{
+    116, "gcCryptKey", {{"algorithm", Field::int32}, {"encryptKey", Field::keyBytes}, {"decryptKey", Field::keyBytes}}};
 
 } // namespace game

@@ -57,7 +57,7 @@ class Reader
 public:
     explicit Reader(rt::ByteView rest) : rest_(rest) {}
 
-    bool atEnd() const { return rest_.empty(); }
+    std::size_t left() const { return rest_.size(); }
 
     Value read(Field::Kind kind)
     {
@@ -114,29 +114,53 @@ private:
     rt::ByteView rest_;
 };
 
-// What a text holds. Undefined: nothing, which the field's rule may refuse.
-std::optional<Value> parse(const Field& field, const Value& text)
+bool isJson(const Field& field) { return field.kind == Field::json || field.kind == Field::ownJson; }
+
+// Undefined when there is none.
+Value parse(const Field& field, std::string_view text)
 {
-    if (field.kind == Field::ownJson)
-        return rt::attempt([&] { return readCompactJson(text.text(), JsonStyle::web); }, Value());
-    if (text == "") return field.rule == Field::present ? std::optional(Value()) : std::nullopt;
-    const auto read = [&]() -> std::optional<Value> { return rt::json::parse(text.text()); };
-    return rt::attempt(read, std::nullopt);
+    if (field.kind == Field::ownJson) return parseCompactJson(text);
+    return rt::attempt([&] { return rt::json::parse(text); }, {});
 }
 
-bool isRefused(const Field& field, const Value& value)
+enum class Verdict
 {
-    if (value.isUndefined()) return true;
-    return field.rule == Field::filled && value == "";
+    keep,
+    drop,
+    end
+};
+
+Verdict judge(const Field& field, const Value& read, const Value& value)
+{
+    const auto keepIf = [](bool isRight) { return isRight ? Verdict::keep : Verdict::drop; };
+    const bool isMissing = read.isUndefined(), isEmpty = isMissing || read == "";
+    switch (field.rule) {
+    case Field::present: return keepIf(!isMissing);
+    case Field::filled: return keepIf(!isEmpty);
+    case Field::untested: return Verdict::keep;
+    case Field::tree: return keepIf(!value.isUndefined());
+    case Field::emptyTree: return keepIf(read == "" || !value.isUndefined());
+    case Field::record: return keepIf(value.isRecord());
+    case Field::array: return keepIf(value.isArray());
+    default: return isEmpty ? Verdict::end : Verdict::keep;
+    }
 }
+
+bool isThere(const Field& field, std::size_t left)
+{
+    return field.place == Field::always || (field.place == Field::ifFour ? left == 4 : left > 0);
+}
+
+bool isWhole(const Field& field) { return field.kind == Field::int32 || field.kind == Field::uint32; }
 
 } // namespace
 
 rt::Bytes writeBody(const MessageType& type, const Value& fields)
 {
+    const Value all = type.compose ? type.compose(fields) : fields;
     const auto body = rt::make<rt::ByteBuffer>();
     for (const Field& field : fieldsOf(type))
-        write(*body, field, fields[field.name]);
+        write(*body, field, all[field.name]);
     return body->takeBytes();
 }
 
@@ -145,16 +169,17 @@ std::optional<Value> readBody(const MessageType& type, rt::ByteView body)
     const Value message = rt::record();
     Reader reader(body);
     for (const Field& field : fieldsOf(type)) {
-        if (field.trailing && reader.atEnd()) break;
-        Value value = reader.read(field.kind);
-        if (isRefused(field, value)) return {};
-        if (field.kind == Field::json || field.kind == Field::ownJson) {
-            const auto tree = parse(field, value);
-            if (!tree || (field.rule == Field::array && !tree->isArray())) return {};
-            value = *tree;
+        if (!isThere(field, reader.left())) {
+            if (isWhole(field)) message.set(field.name, field.otherwise);
+            continue;
         }
+        const Value read = reader.read(field.kind), value = isJson(field) ? parse(field, read.text()) : read;
+        const Verdict verdict = judge(field, read, value);
+        if (verdict == Verdict::drop) return {};
         message.set(field.name, value);
+        if (verdict == Verdict::end) break;
     }
+    if (type.adapt) type.adapt(message);
     return message;
 }
 

@@ -289,4 +289,14 @@ std::string writeCompactRecord(const Value& value, JsonStyle style)
 
 Value readCompactJson(std::string_view text, JsonStyle style) { return Reader(text, style).document(); }
 
+Value parseCompactJson(std::string_view text)
+{
+    try {
+        return readCompactJson(text, JsonStyle::web);
+    } catch (const rt::Error& error) {
+        rt::note("Analyser", error.text());
+        return {};
+    }
+}
+
 } // namespace game

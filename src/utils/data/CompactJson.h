@@ -27,4 +27,7 @@ std::string writeCompactRecord(const rt::Value& value, JsonStyle style);
 // one.
 rt::Value readCompactJson(std::string_view text, JsonStyle style);
 
+// For texts that come from a server: an error is noted in the log, and the value undefined.
+rt::Value parseCompactJson(std::string_view text);
+
 } // namespace game

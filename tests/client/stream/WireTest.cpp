@@ -137,11 +137,11 @@ TEST(Wire, Messages)
     };
     for (const auto& [type, fields, body] : cases) {
         const auto written = writeBody(type, fields);
-        EXPECT_EQ(hex(written), body) << type.name;
+        EXPECT_EQ(hex(written), body) << type.event;
         const auto read = readBody(type, written);
-        ASSERT_TRUE(read) << type.name;
+        ASSERT_TRUE(read) << type.event;
         for (const auto& [name, value] : fields.entries())
-            EXPECT_TRUE(rt::deepEquals((*read)[name], value)) << type.name << " " << name.text();
+            EXPECT_TRUE(rt::deepEquals((*read)[name], value)) << type.event << " " << name.text();
     }
     EXPECT_EQ(hex(writeBody(CGLoginPlayer, rt::record({{"uid", std::string("a\0b", 3)}}))),
               "616200"); // one text stays one
@@ -172,6 +172,6 @@ TEST(Wire, WhatDropsAMessage)
     };
     for (const auto& [type, body, expected] : cases) {
         const auto read = readBody(type, rt::bytesOf(body));
-        EXPECT_EQ(read ? rt::json::write(*read) : "dropped", expected ? expected : "dropped") << type.name;
+        EXPECT_EQ(read ? rt::json::write(*read) : "dropped", expected ? expected : "dropped") << type.event;
     }
 }
