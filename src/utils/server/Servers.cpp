@@ -57,8 +57,10 @@ std::string textIn(const Value& value) { return rt::toText(value.orElse("")); }
 Item readItem(const Value& entry)
 {
     const Item item = rt::make<ServerItem>();
-    for (const Value& id : entry["id"].items())
-        if (id.isNumber() && !std::ranges::count(item->ids, rt::toInt(id))) item->ids.push_back(rt::toInt(id));
+    for (const Value& id : entry["id"].items()) {
+        const bool isNumber = !id.isNothing() && std::isfinite(rt::toNumber(id));
+        if (isNumber && !std::ranges::count(item->ids, rt::toInt(id))) item->ids.push_back(rt::toInt(id));
+    }
     item->host = textIn(entry["host"]);
     if (item->ids.empty() || item->host.empty()) return {};
 

@@ -4,6 +4,7 @@
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
 #include "tests/localserver/TestWorld.h"
+#include "tests/runtime/io/TestServer.h"
 #include "utils/Cookie.h"
 #include "utils/Session.h"
 #include "utils/comm/ShortConnection.h"
@@ -119,4 +120,52 @@ TEST(Services, ServerListAndItsChoice)
     ASSERT_TRUE(client->hears(3));
     EXPECT_EQ(client->replies[2]["ok"], rt::Value(false));
     EXPECT_EQ(Servers::servers(), old);
+}
+
+TEST(Services, NewcomersAndOldFriends)
+{
+    const struct
+    {
+        const char* servers; // the whole reply
+        int chosen;          // 0: the refresh fails and changes nothing
+    } cases[] = {
+        {R"({"servers":[{"id":[1],"host":"h"},{"id":[2,2,7],"host":"h","cutinto":1,"create_time":9,"nowTime":8}]})", 1},
+        {R"({"servers":[{"id":[1],"host":"h"},{"id":[2,2,7],"host":"h","cutinto":1,"create_time":9,"nowTime":9}]})", 2},
+        {R"({"servers":[{"id":[1],"host":"h"},{"id":[3],"host":"h","sub_cutinto":5}]})", 3},
+        {R"({"servers":[{"id":[4],"host":"h","create_time":9}]})", 4},
+        {R"({"info":"closed","servers":[]})", 0},
+        {R"({"billboard":"no list"})", 0},
+        {R"({"servers":[null,5,{"id":[]},{"id":[1]},{"id":[6,9],"host":"h","cutinto":-1},{"id":[1],"host":"h"}]})", 1},
+    };
+    const char* reply = nullptr;
+    TestServer web([&](Peer& peer) {
+        peer.readRequest();
+        peer.send("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + std::string(reply));
+    });
+    struct Listener : rt::Counted
+    {
+        void hear(bool isOk) { result = isOk; }
+        std::optional<bool> result;
+    };
+    rt::Driver driver;
+    const auto listener = rt::make<Listener>();
+    Net::init();
+    Servers::setServerUrls({web.address("/serverList.php")});
+    for (const auto& [servers, chosen] : cases) {
+        reply = servers;
+        listener->result.reset();
+        const auto before = Servers::servers();
+        Servers::refreshServers("test", "1.3.4", rt::handler(listener.get(), &Listener::hear));
+        ASSERT_TRUE(driver.stepUntil([&] { return listener->result.has_value(); }, longEnough));
+        EXPECT_EQ(*listener->result, chosen > 0) << servers;
+        if (chosen)
+            EXPECT_EQ(Servers::getDefaultServer()->ids.front(), chosen) << servers;
+        else
+            EXPECT_EQ(Servers::servers(), before) << servers;
+    }
+    EXPECT_EQ(Servers::servers().size(), 2u); // entries without an id or a host are none
+
+    Cookie::saveUser("u1", 9, "cao");
+    EXPECT_EQ(Servers::getDefaultServer()->ids.front(), 6); // where server 9 lives now
+    EXPECT_FALSE(Servers::isDefaultServer());
 }
