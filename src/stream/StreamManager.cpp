@@ -1,7 +1,6 @@
 #include "stream/StreamManager.h"
 
 #include "runtime/value/Convert.h"
-#include "stream/Frame.h"
 #include "stream/message/AreaMessages.h"
 #include "stream/message/FrameMessages.h"
 #include "stream/message/LevelMessages.h"
@@ -128,7 +127,7 @@ void StreamManager::onOpen()
     heartbeat_.start();
 }
 
-void StreamManager::beat() { SendMessage(Message(CGHeartBeat)); }
+void StreamManager::beat() { SendMessage(CGHeartBeat); }
 
 int StreamManager::SendMessage(const Message& message)
 {
@@ -182,7 +181,7 @@ void StreamManager::react(const Reaction& reaction, const Value& message)
 // The server hears that its keys have come before they are in force.
 void StreamManager::takeKeys(const Value& message)
 {
-    SendMessage(Message(CGCryptKey));
+    SendMessage(CGCryptKey);
     encryptKey_ = bytesIn(message["encryptKey"]);
     decryptKey_ = bytesIn(message["decryptKey"]);
     status_ = STATUS_READY;

@@ -21,7 +21,7 @@ namespace game {
 // One that is sent. Sent again, it keeps its id.
 struct Message
 {
-    explicit Message(const MessageType& type, rt::Value fields = rt::record());
+    Message(const MessageType& type, rt::Value fields = rt::record());
 
     const MessageType& type;
     rt::Value fields;

@@ -22,6 +22,7 @@ public:
     {
         if (++lastId_ == 0) ++lastId_;
         const std::uint32_t id = item.id = lastId_;
+        item.request.form = rt::deepCopy(item.request.form); // the caller may change it while the request waits
         if (item.has(NetItemStyle::MARK_DOMAIN)) item.domains = NetLoader::route().domains;
         waiting_.insert(item.has(NetItemStyle::UNSHIFT) ? waiting_.begin() : waiting_.end(), std::move(item));
         startNext();

@@ -36,7 +36,7 @@ rt::HttpRequest NetLoader::attempt() const
         request.address = domains()[domainIndex_] + request.address;
     if (!isRelayed_) return request;
 
-    request.form = request.form.isRecord() ? rt::deepCopy(request.form) : rt::record();
+    if (!request.form.isRecord()) request.form = rt::record();
     request.form.set("u", request.address);
     request.method = "POST";
     request.address = rt::textOf(route().transferUrl, rt::random());

@@ -31,10 +31,10 @@ public:
         return seen_;
     }
 
-    void letGo()
+    void letGo(std::string_view which = "held")
     {
         const std::lock_guard held(lock_);
-        isFree_ = true;
+        free_ = which;
         changed_.notify_all();
     }
     std::string address(std::string_view path) const { return server_.address(path); }
@@ -44,12 +44,13 @@ private:
     void serve(Peer& peer)
     {
         const std::string request = peer.readRequest();
+        if (request.empty()) return; // cancelled
         const auto target = rt::split(request, " ").at(1);
         const std::string body = request.substr(request.find("\r\n\r\n") + 4);
         std::unique_lock held(lock_);
         seen_.push_back(target + (body.empty() ? "" : " " + body));
         const auto has = [&](const char* word) { return target.find(word) != std::string::npos; };
-        if (has("held")) changed_.wait(held, [&] { return isFree_; });
+        if (has("held")) changed_.wait(held, [&] { return !free_.empty() && has(free_.c_str()); });
         held.unlock();
         if (has("stalled")) return peer.waitForEnd();
         peer.send(has("bad") ? whole("500 Oh", "") : whole("200 OK", has("picture") ? picture_ : target));
@@ -59,7 +60,7 @@ private:
     std::mutex lock_;
     std::condition_variable changed_;
     std::vector<std::string> seen_;
-    bool isFree_ = false;
+    std::string free_; // what is no longer held
     TestServer server_{[this](Peer& peer) { serve(peer); }};
 };
 
@@ -142,7 +143,7 @@ TEST(Net, QueueKeepsItsOrder)
     client->ask(at("/held/last"), NetItemStyle::SINGLE);
     ASSERT_TRUE(client->driver.stepUntil([&] { return web.seen().size() == 4; }, longEnough));
     const auto waiting = client->ask(at("/a"));
-    client->ask(at("/single"), NetItemStyle::SINGLE | NetItemStyle::UNSHIFT);
+    client->ask(at("/held/single"), NetItemStyle::SINGLE | NetItemStyle::UNSHIFT);
     const auto dropped = client->ask(at("/dropped"));
     EXPECT_TRUE(Net::dltRequest(dropped));
     EXPECT_FALSE(Net::dltRequest(dropped));
@@ -151,11 +152,14 @@ TEST(Net, QueueKeepsItsOrder)
     client->driver.step(20);
     EXPECT_EQ(web.seen().size(), 4u);
 
+    web.letGo("last");
+    ASSERT_TRUE(client->driver.stepUntil([&] { return web.seen().size() == 5; }, longEnough));
+    EXPECT_EQ(web.seen().back(), "/held/single"); // before those that came before it
+    client->driver.stepUntil([] { return false; }, 10);
+    EXPECT_EQ(web.seen().size(), 5u); // one start for each answer
     web.letGo();
     ASSERT_TRUE(client->hears(6));
-    EXPECT_EQ(web.seen().at(4), "/single");
-    EXPECT_EQ(web.seen().at(5), "/a");
-    EXPECT_EQ(client->answers.back(), std::to_string(waiting) + " /a");
+    EXPECT_TRUE(std::ranges::count(client->answers, std::to_string(waiting) + " /a"));
 }
 
 TEST(Net, TimeOutEndsARequestAtOnce)

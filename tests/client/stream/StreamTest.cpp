@@ -46,7 +46,7 @@ struct Client : rt::Counted
     Value ask(const MessageType& question, const Value& fields, std::string_view answer)
     {
         heard.clear();
-        EXPECT_EQ(stream.SendMessage(Message(question, fields)), 0);
+        EXPECT_EQ(stream.SendMessage({question, fields}), 0);
         EXPECT_TRUE(waitFor(answer)) << answer;
         return last;
     }
@@ -78,7 +78,7 @@ TEST(Stream, PlaysWithTheLocalServer)
     const auto client = rt::make<Client>(
         std::initializer_list<const char*>{"gcVersion", "gcRegsiter", "gcLoginAccount", "gcLoginPlayer", "gcArea"});
     auto& stream = client->stream;
-    EXPECT_EQ(stream.SendMessage(Message(CGHeartBeat)), 1);
+    EXPECT_EQ(stream.SendMessage(CGHeartBeat), 1);
     stream.Connect("127.0.0.1", world.portOf(1));
     ASSERT_TRUE(client->waitFor("ready"));
     EXPECT_EQ(client->heard, (std::vector<std::string>{"connect 1", "ready 2"}));
@@ -170,7 +170,7 @@ TEST(Stream, SameBytesSameEvents)
         EXPECT_EQ(stream.lockLevelPlayerNum, -1);
         EXPECT_TRUE(stream.gameDriver);
         EXPECT_EQ(stream.gameParam, "it");
-        stream.SendMessage(Message(CSLockLevel));
+        stream.SendMessage(CSLockLevel);
         EXPECT_FALSE(stream.gameDriver);
         stream.Close();
         EXPECT_EQ(stream.initLevelID, "");
