@@ -53,7 +53,7 @@ std::array<Camera::Plane, 6> Camera::frustumPlanes() const
     return planes;
 }
 
-bool meets(const std::array<Camera::Plane, 6>& planes, const Box& box)
+bool meets(const std::array<Camera::Plane, 6>& planes, const Bounds& box)
 {
     return std::ranges::all_of(planes, [&](const Camera::Plane& plane) {
         const Vec3 innermost(plane.a > 0 ? box.max.x : box.min.x, plane.b > 0 ? box.max.y : box.min.y,
@@ -62,7 +62,7 @@ bool meets(const std::array<Camera::Plane, 6>& planes, const Box& box)
     });
 }
 
-bool Camera::sees(const Box& worldBounds) const { return meets(frustumPlanes(), worldBounds); }
+bool Camera::sees(const Bounds& worldBounds) const { return meets(frustumPlanes(), worldBounds); }
 
 Ref<Node> Camera::clone() const
 {

@@ -32,7 +32,7 @@ public:
     };
     // Inside means a x + b y + c z - d >= 0 for all six: left, right, bottom, top, near, far.
     std::array<Plane, 6> frustumPlanes() const;
-    bool sees(const Box& worldBounds) const;
+    bool sees(const Bounds& worldBounds) const;
 
     Ref<Node> clone() const override;
 
@@ -41,6 +41,6 @@ private:
 };
 
 // Whether any of the box may lie inside the planes.
-bool meets(const std::array<Camera::Plane, 6>& planes, const Box& box);
+bool meets(const std::array<Camera::Plane, 6>& planes, const Bounds& box);
 
 } // namespace rt::scene

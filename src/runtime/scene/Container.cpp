@@ -54,10 +54,17 @@ void Container::invalidate()
         child->invalidate();
 }
 
-void Container::addBounds(BoxSum& sum, const Matrix3D& toSum) const
+void Container::addBounds(BoundsSum& sum, const Matrix3D& toSum) const
 {
     for (const auto& child : children_)
         child->addBounds(sum, toSum * child->transform());
+}
+
+// By position, since an overridden sceneTransform() may change the list meanwhile.
+void Container::addTo(DrawList& list)
+{
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        if (const auto child = children_[i]; child->visible_) child->addTo(list);
 }
 
 void Container::copyChildrenTo(Container& other) const

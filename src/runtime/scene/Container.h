@@ -26,7 +26,8 @@ public:
 
 protected:
     void invalidate() override;
-    void addBounds(BoxSum& sum, const Matrix3D& toSum) const override;
+    void addBounds(BoundsSum& sum, const Matrix3D& toSum) const override;
+    void addTo(DrawList& list) override;
     void copyChildrenTo(Container& other) const;
 
 private:

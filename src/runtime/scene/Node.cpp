@@ -1,6 +1,7 @@
 #include "runtime/scene/Node.h"
 
 #include "runtime/scene/Container.h"
+#include "runtime/scene/Fields.h"
 #include "runtime/scene/Scene.h"
 
 namespace rt::scene {
@@ -19,7 +20,9 @@ const ClassInfo& Node::classInfo()
                                  .property("scaleZ", &Node::scaleZ, &Node::setScaleZ)
                                  .property("zOffset", &Node::zOffset, &Node::setZOffset)
                                  .property("visible", &Node::visible, &Node::setVisible)
-                                 .property("mouseEnabled", &Node::mouseEnabled, &Node::setMouseEnabled);
+                                 .property("mouseEnabled", &Node::mouseEnabled, &Node::setMouseEnabled)
+                                 .property("name", &Node::name, write<&Node::name>)
+                                 .property("id", &Node::id, write<&Node::id>);
     return info;
 }
 
@@ -94,6 +97,8 @@ const Matrix3D& Node::transform() const
 
 void Node::setTransform(const Matrix3D& transform)
 {
+    for (int i = 0; i < 4; ++i)
+        if (!Vec3(glm::dvec3(transform.glm()[i])).isFinite()) return;
     transform_ = transform;
     parts_.position = transform.position();
     transformStale_ = false;
@@ -108,9 +113,9 @@ const Matrix3D& Node::sceneTransform() const
     return sceneTransform_;
 }
 
-Box Node::bounds() const
+Bounds Node::bounds() const
 {
-    BoxSum sum;
+    BoundsSum sum;
     addBounds(sum, {});
     return sum.box();
 }

@@ -1,13 +1,14 @@
 // Anything that has a place in a 3D scene.
 #pragma once
 
-#include "runtime/scene/Box.h"
+#include "runtime/scene/Bounds.h"
 #include "runtime/value/ClassInfo.h"
 #include "runtime/value/Event.h"
 
 namespace rt::scene {
 
 class Container;
+class DrawList;
 class Scene;
 
 // The engine itself reads the plain fields and calls no virtual setter; it places children by the parent's
@@ -66,7 +67,7 @@ public:
 
     // In its own space. Of a container: the box around all meshes below it, hidden ones included, but not the
     // particles, which may fly anywhere.
-    virtual Box bounds() const;
+    virtual Bounds bounds() const;
 
     // --- Tree
     Container* parent() const { return parent_; }
@@ -80,8 +81,10 @@ public:
 
 protected:
     friend class Container;
+    friend class DrawList;
     virtual void invalidate() { sceneStale_ = true; }
-    virtual void addBounds(BoxSum&, const Matrix3D&) const {} // the matrix leads from here to the sum's space
+    virtual void addBounds(BoundsSum&, const Matrix3D&) const {} // the matrix leads from here to the sum's space
+    virtual void addTo(DrawList&) {}                             // called only while it is visible
     void copyTo(Node& other) const;
     void setOrientation(const glm::dmat3& turn); // position and scale stay
 

@@ -1,5 +1,7 @@
 #include "runtime/scene/View.h"
 
+#include "runtime/scene/Renderer.h"
+
 namespace rt::scene {
 
 bool View::skipDrawing = false;
@@ -39,7 +41,11 @@ void View::writeAspectRatio()
     if (width_ > 0 && height_ > 0) camera_->lens()->setAspectRatio(width_ / height_);
 }
 
-void View::render() {} // nothing that a scene holds today can be seen
+void View::render()
+{
+    if (!visible || skipDrawing || width_ <= 0 || height_ <= 0) return;
+    Renderer::instance().draw(*this);
+}
 
 Vec3 View::project(const Vec3& point) const
 {

@@ -1,5 +1,6 @@
 // The maths, the tree and the camera: which way things turn, and who holds whom.
 #include "runtime/scene/Matrix2D.h"
+#include "runtime/scene/Pools.h"
 #include "runtime/scene/View.h"
 
 using namespace rt;
@@ -185,4 +186,29 @@ TEST(SceneCamera, Frustum)
         EXPECT_EQ(camera.sees({point, point}), inside);
     }
     EXPECT_TRUE(camera.sees({{-85, 0, 100}, {85, 1, 101}}));
+}
+
+TEST(SceneNode, WhatWasGivenBackIsOutOfTheScene)
+{
+    const auto parent = make<Container>();
+    const auto mesh = Pools::meshes().take(makeBox(), make<ColorMaterial>(), "particle");
+    const auto effect = make<Node>();
+    parent->addChild(mesh);
+    mesh->addChild(effect);
+    Pools::meshes().giveBack(mesh);
+    EXPECT_EQ(parent->childCount(), 0);
+    EXPECT_EQ(effect->parent(), nullptr);
+    EXPECT_FALSE(mesh->geometry());
+    EXPECT_THROW(Pools::meshes().giveBack(mesh), Error);
+
+    // A skeleton that is given back while a clone still plays it must not take the clone with it.
+    const auto skeleton = Pools::skeletons().take(std::vector<Skeleton::Joint>{{"a", -1, {}}});
+    const auto set = make<SkeletonAnimationSet>();
+    set->add(make<SkeletonClip>(SkeletonClip::Data{"run", 1, 1, 66, {{}}}));
+    const auto animator = make<SkeletonAnimator>(set, skeleton);
+    animator->play("run");
+    Pools::skeletons().giveBack(skeleton);
+    animator->update(66);
+    EXPECT_LE(animator->skinningRows().size(), 3u);
+    animator->stop();
 }

@@ -5,13 +5,13 @@
 
 namespace rt::scene {
 
-struct Box
+struct Bounds
 {
     Vec3 min, max;
 
     Vec3 center() const { return (min + max) * 0.5; }
-    bool operator==(const Box&) const = default;
-    Box transformed(const Matrix3D& matrix) const // the box around this one after the change
+    bool operator==(const Bounds&) const = default;
+    Bounds transformed(const Matrix3D& matrix) const // the box around this one after the change
     {
         const auto& m = matrix.glm();
         const glm::dvec3 half = (max - min).xyz() * 0.5;
@@ -23,11 +23,11 @@ struct Box
 };
 
 // The box around all that was added; none of it gives a box of size 0 at the origin.
-class BoxSum
+class BoundsSum
 {
 public:
     void add(const Vec3& point) { add({point, point}); }
-    void add(const Box& box)
+    void add(const Bounds& box)
     {
         const auto& [a, b] = box;
         if (!any_) sum_ = box;
@@ -35,11 +35,11 @@ public:
         sum_.min.set(std::min(sum_.min.x, a.x), std::min(sum_.min.y, a.y), std::min(sum_.min.z, a.z));
         sum_.max.set(std::max(sum_.max.x, b.x), std::max(sum_.max.y, b.y), std::max(sum_.max.z, b.z));
     }
-    const Box& box() const { return sum_; }
+    const Bounds& box() const { return sum_; }
     bool isEmpty() const { return !any_; }
 
 private:
-    Box sum_;
+    Bounds sum_;
     bool any_ = false;
 };
 

@@ -1,0 +1,48 @@
+// What one view shows in one frame, in the order in which it is drawn. Worked out without the GPU.
+#pragma once
+
+#include "runtime/scene/Mesh.h"
+
+namespace rt::scene {
+
+class View;
+
+class DrawList
+{
+public:
+    struct Item // one sub-mesh
+    {
+        Mesh* mesh;
+        const Material* material;
+        Geometry::Range range;
+        std::uint32_t place; // of its mesh in "places"
+        double distance;     // of the box's middle along the view axis
+    };
+    struct Place // of one mesh
+    {
+        Matrix3D toPicture;
+        glm::dmat4 toWorld; // as seen from the eye, which keeps large scenes exact
+        bool isMirrored = false;
+        std::uint32_t firstJointRow = noJoints;
+    };
+    static constexpr std::uint32_t noJoints = ~0u;
+
+    void collect(View& view);
+    void add(Mesh& mesh); // called by the meshes
+
+    std::vector<Item> solid;      // near to far
+    std::vector<Item> seeThrough; // far to near, greater z offsets later
+    std::vector<Place> places;
+    std::vector<glm::vec4> jointRows; // of all figures
+    std::vector<Mesh*> boxed;         // whose bounds are shown
+    std::size_t jointAlignment = 16;  // in rows: where a figure's joints may begin
+
+private:
+    std::uint32_t addJoints(const SkeletonAnimator& animator);
+
+    Matrix3D viewProjection_;
+    std::array<Camera::Plane, 6> frustum_;
+    Vec3 eye_, axis_;
+};
+
+} // namespace rt::scene

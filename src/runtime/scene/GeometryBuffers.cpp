@@ -1,0 +1,93 @@
+#include "runtime/scene/GeometryBuffers.h"
+
+#include "runtime/value/Bytes.h"
+
+#include <GLES3/gl3.h>
+
+namespace rt::scene {
+
+namespace {
+
+std::vector<GeometryBuffers*>& living()
+{
+    static auto& all = *new std::vector<GeometryBuffers*>;
+    return all;
+}
+
+ByteView bytesIn(const auto& list)
+{
+    return {reinterpret_cast<const std::uint8_t*>(list.data()), list.size() * sizeof(list[0])};
+}
+
+} // namespace
+
+// Each kind of data in a block of its own, one after the other.
+GeometryBuffers::GeometryBuffers(const Geometry::Data& data)
+{
+    struct Block
+    {
+        Attribute place;
+        ByteView bytes;
+        int numbers;
+        GLenum type;
+        GLboolean isShare;
+    };
+    const Block blocks[] = {
+        {position, bytesIn(data.positions), 3, GL_FLOAT, GL_FALSE},
+        {normal, bytesIn(data.normals), 3, GL_FLOAT, GL_FALSE},
+        {uv, bytesIn(data.uvs), 2, GL_FLOAT, GL_FALSE},
+        {secondUv, bytesIn(data.secondUvs.empty() ? data.uvs : data.secondUvs), 2, GL_FLOAT, GL_FALSE},
+        {joints, bytesIn(data.joints), 4, GL_UNSIGNED_BYTE, GL_FALSE},
+        {weights, bytesIn(data.weights), 4, GL_UNSIGNED_BYTE, GL_TRUE}};
+    std::size_t length = 0;
+    for (const Block& block : blocks)
+        length += block.bytes.size();
+
+    glGenVertexArrays(1, &array_);
+    glBindVertexArray(array_);
+    glGenBuffers(1, &points_);
+    glBindBuffer(GL_ARRAY_BUFFER, points_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(length), nullptr, GL_STATIC_DRAW);
+    std::size_t offset = 0;
+    for (const auto& [place, bytes, numbers, type, isShare] : blocks) {
+        if (bytes.empty()) continue;
+        glBufferSubData(GL_ARRAY_BUFFER, GLintptr(offset), GLsizeiptr(bytes.size()), bytes.data());
+        glEnableVertexAttribArray(place);
+        const auto* from = reinterpret_cast<const void*>(offset);
+        if (place == joints)
+            glVertexAttribIPointer(place, numbers, type, 0, from);
+        else
+            glVertexAttribPointer(place, numbers, type, isShare, 0, from);
+        offset += bytes.size();
+    }
+    glGenBuffers(1, &indexes_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexes_);
+    const auto indexes = bytesIn(data.indexes);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size()), indexes.data(), GL_STATIC_DRAW);
+    living().push_back(this);
+}
+
+GeometryBuffers::~GeometryBuffers()
+{
+    std::erase(living(), this);
+    free();
+}
+
+void GeometryBuffers::free()
+{
+    if (!array_) return;
+    glDeleteVertexArrays(1, &array_);
+    glDeleteBuffers(1, &points_);
+    glDeleteBuffers(1, &indexes_);
+    array_ = points_ = indexes_ = 0;
+}
+
+void GeometryBuffers::bind() const { glBindVertexArray(array_); }
+
+void GeometryBuffers::loseAll()
+{
+    for (auto* buffers : living())
+        buffers->free();
+}
+
+} // namespace rt::scene

@@ -1,0 +1,36 @@
+// A geometry's copy on the GPU.
+#pragma once
+
+#include "runtime/scene/Geometry.h"
+
+namespace rt::scene {
+
+class GeometryBuffers
+{
+public:
+    explicit GeometryBuffers(const Geometry::Data& data);
+    ~GeometryBuffers();
+    GeometryBuffers(const GeometryBuffers&) = delete;
+    GeometryBuffers& operator=(const GeometryBuffers&) = delete;
+
+    bool isLost() const { return !array_; } // with the GPU context
+    void bind() const;
+    static void loseAll();
+
+    // Where the shaders find the data of a point.
+    enum Attribute : std::uint32_t
+    {
+        position,
+        normal,
+        uv,
+        secondUv,
+        joints,
+        weights
+    };
+
+private:
+    void free();
+    std::uint32_t array_ = 0, points_ = 0, indexes_ = 0;
+};
+
+} // namespace rt::scene

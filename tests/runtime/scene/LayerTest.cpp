@@ -1,0 +1,93 @@
+// 3D views between layers of 2D, in captures, and after the GPU has lost everything.
+#include "tests/runtime/scene/Studio.h"
+
+#include "runtime/display/Layer2D.h"
+#include "runtime/display/Quad.h"
+
+using namespace rt;
+using namespace rt::scene;
+
+namespace {
+
+struct Layers : Counted
+{
+    Layers()
+    {
+        Stage::instance().open({"", 300, 200, true});
+        auto& stage = GpuStage::instance();
+        stage.requestContext();
+        driver.step();
+        addQuad(*below, {20, 20, 260, 160}, 0xD0B070);
+        addQuad(*above, {100, 120, 180, 40}, 0x404040);
+        for (auto* layer : {below.get(), above.get()})
+            layer->start();
+        view->x = 30;
+        view->y = 30;
+        view->setWidth(150);
+        view->setHeight(120);
+        view->layeredView = true;
+        view->camera()->setPosition({0, 150, -300});
+        view->camera()->lookAt({0, 0, 0});
+        const auto texture = drawn({"rrww", "rrww", "wwrr", "wwrr"}, {{'r', 0xFFC03030}, {'w', 0xFFF0F0E0}}, 4);
+        box->setMaterial(make<TextureMaterial>(texture));
+        box->setRotationY(30);
+        box->showBounds = true;
+        view->scene()->addChild(box);
+        stage.addEventListener(GpuStage::frame, handler(this, &Layers::draw));
+    }
+    static void addQuad(Layer2D& layer, const Rect& where, std::uint32_t color)
+    {
+        const auto quad = make<Quad>(where.width, where.height, color);
+        quad->moveTo(where.x, where.y);
+        layer.root()->addChild(quad);
+    }
+    void draw()
+    {
+        below->render();
+        view->render();
+        above->render();
+    }
+
+    Driver driver;
+    Ref<Layer2D> below = make<Layer2D>(make<Sprite>(), GpuStage::instance());
+    Ref<Layer2D> above = make<Layer2D>(make<Sprite>(), GpuStage::instance());
+    Ref<View> view = make<View>();
+    Ref<Mesh> box = make<Mesh>(makeBox(100, 100, 100));
+};
+
+} // namespace
+
+TEST(SceneLayers, BetweenTwoLayersOf2D)
+{
+    const auto layers = make<Layers>();
+    auto& stage = GpuStage::instance();
+    const auto whole = stage.capture();
+    expectPicture(*whole, "tests/runtime/scene/pictures/layers.png");
+    EXPECT_EQ(whole->pixel(35, 35), 0xFFD0B070); // the lower layer shows through
+    EXPECT_EQ(whole->pixel(110, 130), 0xFF404040);
+    const auto small = stage.capture(0.35, 0.35);
+    EXPECT_EQ(small->width(), 105);
+    EXPECT_EQ(small->pixel(12, 12), 0xFFD0B070);
+
+    stage.lose();
+    stage.drawFrame();
+    stage.restore();
+    EXPECT_TRUE(std::ranges::equal(whole->pixels(), stage.capture()->pixels()));
+    EXPECT_TRUE(std::ranges::equal(small->pixels(), stage.capture(0.35, 0.35)->pixels()));
+
+    layers->view->visible = false; // as written just before a capture
+    EXPECT_EQ(stage.capture()->pixel(105, 90), 0xFFD0B070);
+    layers->view->visible = true;
+    View::skipDrawing = true;
+    EXPECT_EQ(stage.capture()->pixel(105, 90), 0xFFD0B070);
+    View::skipDrawing = false;
+
+    layers->view->layeredView = false; // wipes its own rectangle
+    layers->view->backgroundColor = 0x2050A0;
+    layers->view->backgroundAlpha = 1;
+    EXPECT_EQ(stage.capture()->pixel(35, 35), 0xFF2050A0);
+    EXPECT_EQ(stage.capture()->pixel(25, 25), 0xFFD0B070);
+
+    layers->view->colorTransform = {{0.5, 1, 1, 1}, {0, 0, -30, 0}};
+    EXPECT_EQ(stage.capture()->pixel(110, 130), 0xFF404040);
+}
