@@ -25,13 +25,12 @@ public:
 
     virtual void clear(); // as new, for the pools
     virtual void dispose();
-    virtual bool movesParticles() const { return false; }
     virtual Ref<Animator> clone() const { return {}; } // for a second mesh; empty when it cannot be
 
 protected:
     virtual void updateDeltaTime(double) {} // ms, already times the play speed
     friend class Mesh;
-    virtual void attach(Mesh*) {} // which mesh it moves; none when it was taken off
+    virtual void attach(Mesh*) {} // the mesh that it moves; none when it was taken off
 
 private:
     void step(double ms);

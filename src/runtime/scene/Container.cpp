@@ -1,5 +1,7 @@
 #include "runtime/scene/Container.h"
 
+#include "runtime/scene/Mesh.h"
+
 namespace rt::scene {
 
 const ClassInfo& Container::classInfo()
@@ -43,6 +45,15 @@ void Container::removeAll()
 Ref<Node> Container::childAt(int index) const
 {
     return index >= 0 && index < childCount() ? children_[std::size_t(index)] : nullptr;
+}
+
+void Container::particleStopAnimator()
+{
+    for (const auto& child : children_) {
+        if (const auto* mesh = dynamic_cast<Mesh*>(child.get()); mesh && mesh->particleAnimator())
+            mesh->particleAnimator()->halt();
+        if (auto* container = dynamic_cast<Container*>(child.get())) container->particleStopAnimator();
+    }
 }
 
 // No branch is left out because its top is stale already: an overridden sceneTransform() may have served the children

@@ -20,6 +20,9 @@ public:
     int childCount() const { return int(children_.size()); }
     const std::vector<Ref<Node>>& children() const { return children_; } // none once disposed
 
+    // Halts all particles below: until their next resetTime() an update moves their clock only, not the picture.
+    void particleStopAnimator();
+
     Ref<Node> clone() const override; // with copies of its children
     void clear() override;
     void dispose() override;

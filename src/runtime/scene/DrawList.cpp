@@ -10,9 +10,11 @@ void DrawList::collect(View& view)
     seeThrough.clear();
     places.clear();
     jointRows.clear();
+    particlePoints.clear();
     boxed.clear();
 
     const Camera& camera = *view.camera();
+    camera_ = &camera;
     viewProjection_ = camera.viewProjection();
     frustum_ = camera.frustumPlanes();
     eye_ = camera.sceneTransform().position();
@@ -29,6 +31,7 @@ void DrawList::collect(View& view)
 void DrawList::add(Mesh& mesh)
 {
     if (!mesh.isInView(frustum_)) return;
+    if (mesh.showBounds) boxed.push_back(&mesh);
     const auto first = solid.size() + seeThrough.size();
     const double distance = (mesh.worldBounds().center() - eye_).dot(axis_);
     const auto& ranges = mesh.geometry()->data().subMeshes;
@@ -39,14 +42,21 @@ void DrawList::add(Mesh& mesh)
         auto& list = material->isSeeThrough() ? seeThrough : solid;
         list.push_back({&mesh, material, ranges[i], std::uint32_t(places.size()), distance});
     }
-    if (mesh.showBounds) boxed.push_back(&mesh);
     if (solid.size() + seeThrough.size() == first) return;
 
     const auto& world = mesh.sceneTransform();
     Place place{viewProjection_ * world, world.glm(), world.determinant() < 0};
     place.toWorld[3] -= glm::dvec4(eye_.xyz(), 0);
-    if (const auto* animator = mesh.skeletonAnimator(); animator && animator->poseJoints() > 0)
-        if (mesh.geometry()->isSkinned()) place.firstJointRow = addJoints(*animator);
+    if (auto* particles = mesh.particleAnimator()) {
+        place.firstParticlePoint = std::uint32_t(particlePoints.size());
+        const auto* shape = dynamic_cast<const ParticleGeometry*>(mesh.geometry().get());
+        const auto seen = std::size_t(particles->addPoints(*camera_, particlePoints));
+        Item& item = seeThrough.empty() || seeThrough.back().mesh != &mesh ? solid.back() : seeThrough.back();
+        item.range = {0, shape ? std::uint32_t(seen * shape->indexesEach()) : 0};
+    }
+    const auto* skeleton = mesh.skeletonAnimator();
+    if (skeleton && skeleton->poseJoints() > 0 && mesh.geometry()->isSkinned())
+        place.firstJointRow = addJoints(*skeleton);
     places.push_back(place);
 }
 

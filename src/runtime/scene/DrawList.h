@@ -23,9 +23,9 @@ public:
         Matrix3D toPicture;
         glm::dmat4 toWorld; // as seen from the eye, which keeps large scenes exact
         bool isMirrored = false;
-        std::uint32_t firstJointRow = noJoints;
+        std::uint32_t firstJointRow = none, firstParticlePoint = none;
     };
-    static constexpr std::uint32_t noJoints = ~0u;
+    static constexpr std::uint32_t none = ~0u;
 
     void collect(View& view);
     void add(Mesh& mesh); // called by the meshes
@@ -34,12 +34,14 @@ public:
     std::vector<Item> seeThrough; // far to near, greater z offsets later
     std::vector<Place> places;
     std::vector<glm::vec4> jointRows; // of all figures
-    std::vector<Mesh*> boxed;         // whose bounds are shown
-    std::size_t jointAlignment = 16;  // in rows: where a figure's joints may begin
+    std::vector<ParticlePoint> particlePoints;
+    std::vector<Mesh*> boxed;        // whose bounds are shown
+    std::size_t jointAlignment = 16; // in rows: where a figure's joints may begin
 
 private:
     std::uint32_t addJoints(const SkeletonAnimator& animator);
 
+    const Camera* camera_ = nullptr;
     Matrix3D viewProjection_;
     std::array<Camera::Plane, 6> frustum_;
     Vec3 eye_, axis_;

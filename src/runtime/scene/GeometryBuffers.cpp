@@ -84,6 +84,8 @@ void GeometryBuffers::free()
 
 void GeometryBuffers::bind() const { glBindVertexArray(array_); }
 
+void GeometryBuffers::bindIndexes() const { glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexes_); }
+
 void GeometryBuffers::loseAll()
 {
     for (auto* buffers : living())

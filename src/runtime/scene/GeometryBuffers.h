@@ -15,6 +15,7 @@ public:
 
     bool isLost() const { return !array_; } // with the GPU context
     void bind() const;
+    void bindIndexes() const; // alone, to points that come from elsewhere
     static void loseAll();
 
     // Where the shaders find the data of a point.
@@ -25,7 +26,9 @@ public:
         uv,
         secondUv,
         joints,
-        weights
+        weights,
+        factors, // of a particle's colour
+        offsets
     };
 
 private:

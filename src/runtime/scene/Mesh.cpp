@@ -62,6 +62,7 @@ void Mesh::setAnimator(const Ref<Animator>& animator)
     if (animator_) animator_->attach(nullptr);
     animator_ = animator;
     skeletonAnimator_ = dynamic_cast<SkeletonAnimator*>(animator.get());
+    particleAnimator_ = dynamic_cast<ParticleAnimator*>(animator.get());
     if (animator_) animator_->attach(this);
 }
 
@@ -69,8 +70,7 @@ Bounds Mesh::bounds() const { return geometry_ ? geometry_->box() : Bounds(); }
 
 void Mesh::addBounds(BoundsSum& sum, const Matrix3D& toSum) const
 {
-    const bool isParticles = animator_ && animator_->movesParticles();
-    if (geometry_ && !isParticles && geometry_->data().points() > 0) sum.add(geometry_->box().transformed(toSum));
+    if (geometry_ && !particleAnimator_ && geometry_->data().points() > 0) sum.add(geometry_->box().transformed(toSum));
     Container::addBounds(sum, toSum);
 }
 
@@ -88,7 +88,7 @@ Bounds Mesh::worldBounds() const
 
 bool Mesh::isInView(const std::array<Camera::Plane, 6>& frustum) const
 {
-    if (drawStyle == "particle") return true;
+    if (drawStyle == "particle" || (particleAnimator_ && !boundingSphere)) return true;
     if (!boundingSphere) return meets(frustum, worldBounds());
     const auto& matrix = sceneTransform();
     const Vec3 center = matrix.transform(boundingSphere->center);

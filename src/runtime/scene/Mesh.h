@@ -6,6 +6,7 @@
 #include "runtime/scene/Container.h"
 #include "runtime/scene/Geometry.h"
 #include "runtime/scene/Material.h"
+#include "runtime/scene/ParticleAnimator.h"
 #include "runtime/scene/SkeletonAnimator.h"
 
 namespace rt::scene {
@@ -15,6 +16,7 @@ class SubMesh final : public Counted
 public:
     Ref<Material> material;
     bool visible = true;
+    Ref<ParticleAnimationData> animationData; // while a particle animator moves the mesh
 };
 
 class BoundingSphere final : public Counted
@@ -50,6 +52,7 @@ public:
     const Ref<Animator>& animator() const { return animator_; }
     void setAnimator(const Ref<Animator>& animator);
     SkeletonAnimator* skeletonAnimator() const { return skeletonAnimator_; } // the animator, when it is one
+    ParticleAnimator* particleAnimator() const { return particleAnimator_; }
 
     std::string drawStyle;   // "particle": drawn wherever it is, and counted as in view; or ""
     std::string renderLayer; // "avatar_layer" or ""
@@ -80,6 +83,7 @@ private:
     SubMeshes subMeshes_;
     Ref<Animator> animator_;
     SkeletonAnimator* skeletonAnimator_ = nullptr;
+    ParticleAnimator* particleAnimator_ = nullptr;
 };
 
 } // namespace rt::scene

@@ -40,6 +40,8 @@ void Renderer::prepare()
 {
     if (joints_) return;
     glGenBuffers(1, &joints_);
+    glGenBuffers(1, &particlePoints_);
+    glGenVertexArrays(1, &particleArray_);
     glGenSamplers(GLsizei(samplers_.size()), samplers_.data());
     for (std::size_t i = 0; i < samplers_.size(); ++i) {
         const GLint filter = i % 2 ? GL_LINEAR : GL_NEAREST, wrap = i >= 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -58,12 +60,14 @@ void Renderer::lose()
     GeometryBuffers::loseAll();
     programs_.clear();
     glDeleteSamplers(GLsizei(samplers_.size()), samplers_.data());
-    for (std::uint32_t* buffer : {&joints_, &boxPoints_}) {
+    for (std::uint32_t* buffer : {&joints_, &boxPoints_, &particlePoints_}) {
         glDeleteBuffers(1, buffer);
         *buffer = 0;
     }
-    glDeleteVertexArrays(1, &boxArray_);
-    boxArray_ = 0;
+    for (std::uint32_t* array : {&boxArray_, &particleArray_}) {
+        glDeleteVertexArrays(1, array);
+        *array = 0;
+    }
 }
 
 void Renderer::draw(View& view)
@@ -75,6 +79,7 @@ void Renderer::draw(View& view)
     prepare();
     openWindow(view);
     uploadJoints();
+    uploadParticles();
     drawSolid();
     drawSeeThrough();
     drawBounds();
@@ -131,6 +136,43 @@ void Renderer::uploadJoints()
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(rows.size() * sizeof(glm::vec4)), rows.data(), GL_STREAM_DRAW);
 }
 
+void Renderer::uploadParticles()
+{
+    const auto& points = list_.particlePoints;
+    if (points.empty()) return;
+    glBindVertexArray(particleArray_);
+    glBindBuffer(GL_ARRAY_BUFFER, particlePoints_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(points.size() * sizeof(ParticlePoint)), points.data(), GL_STREAM_DRAW);
+}
+
+void Renderer::bindPoints(const Item& item)
+{
+    auto& buffers = item.mesh->geometry()->buffers_;
+    if (!buffers || buffers->isLost()) buffers = std::make_unique<GeometryBuffers>(item.mesh->geometry()->data());
+    const auto first = list_.places[item.place].firstParticlePoint;
+    if (first == DrawList::none) return buffers->bind();
+
+    // Particles have points of their own in every frame, and the triangles of their geometry.
+    struct Part
+    {
+        GeometryBuffers::Attribute place;
+        int numbers;
+        std::size_t offset;
+    };
+    constexpr Part parts[] = {{GeometryBuffers::position, 3, offsetof(ParticlePoint, position)},
+                              {GeometryBuffers::uv, 2, offsetof(ParticlePoint, uv)},
+                              {GeometryBuffers::factors, 4, offsetof(ParticlePoint, factors)},
+                              {GeometryBuffers::offsets, 4, offsetof(ParticlePoint, offsets)}};
+    glBindVertexArray(particleArray_);
+    glBindBuffer(GL_ARRAY_BUFFER, particlePoints_);
+    for (const auto& [place, numbers, offset] : parts) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, numbers, GL_FLOAT, GL_FALSE, sizeof(ParticlePoint),
+                              reinterpret_cast<const void*>(first * sizeof(ParticlePoint) + offset));
+    }
+    buffers->bindIndexes();
+}
+
 void Renderer::drawSolid()
 {
     // A view that fades as a whole shows through even here.
@@ -166,7 +208,7 @@ void Renderer::layDepth(std::size_t first)
 
 Program& Renderer::programFor(const Item& item)
 {
-    const SurfaceShader shader(item, list_.places[item.place].firstJointRow != DrawList::noJoints);
+    const SurfaceShader shader(item, list_.places[item.place]);
     auto& program = programs_[shader.key()];
     if (!program) program = std::make_unique<Program>(shader.vertex(), shader.fragment());
     return *program;
@@ -176,16 +218,15 @@ void Renderer::drawItem(const Item& item)
 {
     const auto& place = list_.places[item.place];
     const Material& material = *item.material;
-    auto& buffers = item.mesh->geometry()->buffers_;
-    if (!buffers || buffers->isLost()) buffers = std::make_unique<GeometryBuffers>(item.mesh->geometry()->data());
-    buffers->bind();
+    if (item.range.count == 0) return;
+    bindPoints(item);
 
     Program& program = programFor(item);
     program.use();
     program.set("toPicture", glm::mat4(place.toPicture.glm()));
     const Rect& part = item.mesh->uvRect;
     program.set("uvPart", glm::vec4(part.x, part.y, part.width, part.height));
-    if (place.firstJointRow != DrawList::noJoints)
+    if (place.firstJointRow != DrawList::none)
         glBindBufferRange(GL_UNIFORM_BUFFER, 0, joints_, GLintptr(place.firstJointRow * sizeof(glm::vec4)),
                           jointBlockRows * sizeof(glm::vec4));
 

@@ -22,6 +22,8 @@ private:
     void openWindow(const View& view);
     void closeWindow();
     void uploadJoints();
+    void uploadParticles();
+    void bindPoints(const Item& item);
     void drawSolid();
     void drawSeeThrough();
     void layDepth(std::size_t first);
@@ -33,7 +35,7 @@ private:
     const View* view_ = nullptr;
     std::map<std::string, std::unique_ptr<Program>> programs_; // by what they can do
     std::array<std::uint32_t, 4> samplers_{};                  // smooth + 2 * repeat
-    std::uint32_t joints_ = 0, boxArray_ = 0, boxPoints_ = 0;
+    std::uint32_t joints_ = 0, boxArray_ = 0, boxPoints_ = 0, particleArray_ = 0, particlePoints_ = 0;
 };
 
 } // namespace rt::scene

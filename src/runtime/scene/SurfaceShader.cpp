@@ -13,6 +13,11 @@ layout(location = 2) in vec2 uv;
 layout(location = 3) in vec2 secondUv;
 layout(location = 4) in uvec4 joints;
 layout(location = 5) in vec4 weights;
+#ifdef PARTICLES
+layout(location = 6) in vec4 particleFactors;
+layout(location = 7) in vec4 particleOffsets;
+out vec4 ownFactors, ownOffsets;
+#endif
 
 uniform mat4 toPicture;
 uniform vec4 uvPart;
@@ -45,6 +50,10 @@ void main()
 #endif
     gl_Position = toPicture * vec4(place, 1.0);
     at = uvPart.xy + uv * uvPart.zw;
+#ifdef PARTICLES
+    ownFactors = particleFactors;
+    ownOffsets = particleOffsets;
+#endif
 }
 )";
 
@@ -53,6 +62,9 @@ uniform sampler2D picture;
 uniform vec4 color, factors, offsets;
 uniform float threshold;
 in vec2 at;
+#ifdef PARTICLES
+in vec4 ownFactors, ownOffsets;
+#endif
 out vec4 result;
 
 void main()
@@ -63,6 +75,11 @@ void main()
 #endif
 #ifdef CUT
     if (c.a < threshold) discard;
+#endif
+#ifdef PARTICLES
+    float alpha = clamp(c.a * ownFactors.a + ownOffsets.a, 0.0, 1.0);
+    vec3 plain = c.rgb / max(c.a, 1.0 / 255.0);
+    c = vec4(clamp(plain * ownFactors.rgb + ownOffsets.rgb, 0.0, 1.0) * alpha, alpha);
 #endif
 #ifdef SOLID
     c = vec4(c.rgb / max(c.a, 1.0 / 255.0), 1.0);
@@ -87,10 +104,12 @@ out vec4 result;
 void main() { result = vec4(1.0, 0.8, 0.2, 1.0); }
 )";
 
-SurfaceShader::SurfaceShader(const DrawList::Item& item, bool isSkinned)
+SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& place)
 {
     const Material& material = *item.material;
-    if (isSkinned) joints_ = item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint();
+    isParticles_ = place.firstParticlePoint != DrawList::none;
+    if (place.firstJointRow != DrawList::none)
+        joints_ = item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint();
     hasPicture_ = material.picture();
     isCut_ = hasPicture_ && std::max(material.alphaThreshold, material.alphaThreshold2) > 0;
     isSolid_ = !material.isSeeThrough();
@@ -98,19 +117,22 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, bool isSkinned)
 
 std::string SurfaceShader::key() const
 {
-    return {char('0' + joints_), hasPicture_ ? 'p' : '-', isCut_ ? 'c' : '-', isSolid_ ? 's' : '-'};
+    return {char('0' + joints_), isParticles_ ? 'x' : '-', hasPicture_ ? 'p' : '-', isCut_ ? 'c' : '-',
+            isSolid_ ? 's' : '-'};
 }
 
 std::string SurfaceShader::vertex() const
 {
     std::string text = header;
     if (joints_) text += "#define JOINTS " + std::to_string(joints_) + "\n";
+    if (isParticles_) text += "#define PARTICLES\n";
     return text + vertexText;
 }
 
 std::string SurfaceShader::fragment() const
 {
     std::string text = header;
+    if (isParticles_) text += "#define PARTICLES\n";
     if (hasPicture_) text += "#define PICTURE\n";
     if (isCut_) text += "#define CUT\n";
     if (isSolid_) text += "#define SOLID\n";

@@ -8,7 +8,7 @@ namespace rt::scene {
 class SurfaceShader
 {
 public:
-    SurfaceShader(const DrawList::Item& item, bool isSkinned);
+    SurfaceShader(const DrawList::Item& item, const DrawList::Place& place);
 
     std::string key() const; // the same for all surfaces that one program can draw
     std::string vertex() const;
@@ -18,7 +18,7 @@ public:
 
 private:
     int joints_ = 0; // that move a point
-    bool hasPicture_, isCut_, isSolid_;
+    bool isParticles_, hasPicture_, isCut_, isSolid_;
 };
 
 } // namespace rt::scene
