@@ -41,10 +41,10 @@ Vec3 Camera::unproject(double x, double y, double distance) const
 
 Matrix3D Camera::viewProjection() const { return Matrix3D(lens_->projection()) * sceneTransform().inverse(); }
 
-std::array<Camera::Plane, 6> Camera::frustumPlanes() const
+Frustum frustumOf(const Matrix3D& viewProjection)
 {
-    const auto rows = glm::transpose(viewProjection().glm());
-    std::array<Plane, 6> planes;
+    const auto rows = glm::transpose(viewProjection.glm());
+    Frustum planes;
     for (int i = 0; i < 6; ++i) {
         const auto plane = i % 2 ? rows[3] - rows[i / 2] : rows[3] + rows[i / 2];
         const double size = glm::length(glm::dvec3(plane));
@@ -53,9 +53,9 @@ std::array<Camera::Plane, 6> Camera::frustumPlanes() const
     return planes;
 }
 
-bool meets(const std::array<Camera::Plane, 6>& planes, const Bounds& box)
+bool meets(const Frustum& planes, const Bounds& box)
 {
-    return std::ranges::all_of(planes, [&](const Camera::Plane& plane) {
+    return std::ranges::all_of(planes, [&](const Plane& plane) {
         const Vec3 innermost(plane.a > 0 ? box.max.x : box.min.x, plane.b > 0 ? box.max.y : box.min.y,
                              plane.c > 0 ? box.max.z : box.min.z);
         return plane.distance(innermost) >= 0;

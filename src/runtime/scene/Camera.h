@@ -6,6 +6,17 @@
 
 namespace rt::scene {
 
+struct Plane
+{
+    double a, b, c, d;
+    double distance(const Vec3& point) const { return a * point.x + b * point.y + c * point.z - d; }
+};
+
+// Inside means a x + b y + c z - d >= 0 for all six: left, right, bottom, top, near, far.
+using Frustum = std::array<Plane, 6>;
+Frustum frustumOf(const Matrix3D& viewProjection);
+bool meets(const Frustum& planes, const Bounds& box); // whether any of the box may lie inside
+
 class Camera : public Node
 {
 public:
@@ -25,13 +36,7 @@ public:
 
     Matrix3D viewProjection() const; // from the world to the picture, with y UP
 
-    struct Plane
-    {
-        double a, b, c, d;
-        double distance(const Vec3& point) const { return a * point.x + b * point.y + c * point.z - d; }
-    };
-    // Inside means a x + b y + c z - d >= 0 for all six: left, right, bottom, top, near, far.
-    std::array<Plane, 6> frustumPlanes() const;
+    Frustum frustumPlanes() const { return frustumOf(viewProjection()); }
     bool sees(const Bounds& worldBounds) const;
 
     Ref<Node> clone() const override;
@@ -39,8 +44,5 @@ public:
 private:
     Ref<Lens> lens_ = make<Lens>();
 };
-
-// Whether any of the box may lie inside the planes.
-bool meets(const std::array<Camera::Plane, 6>& planes, const Bounds& box);
 
 } // namespace rt::scene

@@ -6,58 +6,87 @@ namespace rt::scene {
 
 void DrawList::collect(View& view)
 {
-    solid.clear();
-    seeThrough.clear();
+    areCasters_ = false;
+    collect(view, view.camera()->viewProjection());
+}
+
+void DrawList::collectCasters(View& view, const Matrix3D& lightProjection)
+{
+    areCasters_ = true;
+    collect(view, lightProjection);
+}
+
+void DrawList::collect(View& view, const Matrix3D& viewProjection)
+{
+    for (auto* list : {&ground, &figures, &seeThrough, &onTop})
+        list->clear();
     places.clear();
     jointRows.clear();
     particlePoints.clear();
     boxed.clear();
 
-    const Camera& camera = *view.camera();
-    camera_ = &camera;
-    viewProjection_ = camera.viewProjection();
-    frustum_ = camera.frustumPlanes();
-    eye_ = camera.sceneTransform().position();
-    axis_ = camera.sceneTransform().transformDirection({0, 0, 1});
+    camera_ = view.camera().get();
+    viewProjection_ = viewProjection;
+    frustum_ = frustumOf(viewProjection);
+    eye_ = camera_->sceneTransform().position();
+    axis_ = camera_->sceneTransform().transformDirection({0, 0, 1});
     axis_.normalize();
     Node& scene = *view.scene();
     scene.addTo(*this);
 
-    std::ranges::stable_sort(solid, {}, &Item::distance);
-    std::ranges::stable_sort(seeThrough, std::ranges::greater(),
-                             [](const Item& item) { return item.distance - item.mesh->zOffset(); });
+    for (auto* list : {&ground, &figures})
+        std::ranges::stable_sort(*list, {}, &Item::distance);
+    for (auto* list : {&seeThrough, &onTop})
+        std::ranges::stable_sort(*list, std::ranges::greater(),
+                                 [](const Item& item) { return item.distance - item.mesh->zOffset(); });
+}
+
+std::vector<DrawList::Item>& DrawList::listFor(const Mesh& mesh, const Material& material)
+{
+    if (material.isOnTop()) return onTop;
+    if (material.isSeeThrough()) return seeThrough;
+    return material.xrayType == 0 && mesh.renderLayer != "avatar_layer" ? ground : figures;
 }
 
 void DrawList::add(Mesh& mesh)
 {
+    if (areCasters_ && (!mesh.castsShadows || mesh.particleAnimator())) return;
     if (!mesh.isInView(frustum_)) return;
     if (mesh.showBounds) boxed.push_back(&mesh);
-    const auto first = solid.size() + seeThrough.size();
-    const double distance = (mesh.worldBounds().center() - eye_).dot(axis_);
+
     const auto& ranges = mesh.geometry()->data().subMeshes;
+    Geometry::Range particles;
+    const auto firstParticlePoint = std::uint32_t(particlePoints.size());
+    if (mesh.particleAnimator()) particles = addParticles(mesh);
+
+    const double distance = (mesh.worldBounds().center() - eye_).dot(axis_);
+    bool isAnyDrawn = false;
     for (std::size_t i = 0; i < ranges.size() && i < mesh.subMeshes().size(); ++i) {
         const SubMesh& part = *mesh.subMeshes()[i];
         const Material* material = part.material ? part.material.get() : mesh.material().get();
-        if (!part.visible || !material || !material->canBeDrawn() || ranges[i].count == 0) continue;
-        auto& list = material->isSeeThrough() ? seeThrough : solid;
-        list.push_back({&mesh, material, ranges[i], std::uint32_t(places.size()), distance});
+        const auto range = mesh.particleAnimator() ? particles : ranges[i];
+        if (!part.visible || !material || !material->canBeDrawn() || range.count == 0) continue;
+        listFor(mesh, *material).push_back({&mesh, material, range, std::uint32_t(places.size()), distance});
+        isAnyDrawn = true;
     }
-    if (solid.size() + seeThrough.size() == first) return;
+    if (!isAnyDrawn) return;
 
     const auto& world = mesh.sceneTransform();
     Place place{viewProjection_ * world, world.glm(), world.determinant() < 0};
     place.toWorld[3] -= glm::dvec4(eye_.xyz(), 0);
-    if (auto* particles = mesh.particleAnimator()) {
-        place.firstParticlePoint = std::uint32_t(particlePoints.size());
-        const auto* shape = dynamic_cast<const ParticleGeometry*>(mesh.geometry().get());
-        const auto seen = std::size_t(particles->addPoints(*camera_, particlePoints));
-        Item& item = seeThrough.empty() || seeThrough.back().mesh != &mesh ? solid.back() : seeThrough.back();
-        item.range = {0, shape ? std::uint32_t(seen * shape->indexesEach()) : 0};
-    }
+    if (mesh.particleAnimator()) place.firstParticlePoint = firstParticlePoint;
     const auto* skeleton = mesh.skeletonAnimator();
     if (skeleton && skeleton->poseJoints() > 0 && mesh.geometry()->isSkinned())
         place.firstJointRow = addJoints(*skeleton);
     places.push_back(place);
+}
+
+Geometry::Range DrawList::addParticles(Mesh& mesh)
+{
+    const auto* shape = dynamic_cast<const ParticleGeometry*>(mesh.geometry().get());
+    if (!shape) return {};
+    const int seen = mesh.particleAnimator()->addPoints(*camera_, particlePoints);
+    return {0, std::uint32_t(std::size_t(seen) * shape->indexesEach())};
 }
 
 std::uint32_t DrawList::addJoints(const SkeletonAnimator& animator)

@@ -28,10 +28,14 @@ public:
     static constexpr std::uint32_t none = ~0u;
 
     void collect(View& view);
+    // What throws a shadow, as the light sees it.
+    void collectCasters(View& view, const Matrix3D& lightProjection);
     void add(Mesh& mesh); // called by the meshes
 
-    std::vector<Item> solid;      // near to far
+    std::vector<Item> ground;     // solid, near to far: what calls up the silhouettes of figures behind it
+    std::vector<Item> figures;    // the other solid ones, near to far
     std::vector<Item> seeThrough; // far to near, greater z offsets later
+    std::vector<Item> onTop;      // the same, but nothing hides them
     std::vector<Place> places;
     std::vector<glm::vec4> jointRows; // of all figures
     std::vector<ParticlePoint> particlePoints;
@@ -39,11 +43,15 @@ public:
     std::size_t jointAlignment = 16; // in rows: where a figure's joints may begin
 
 private:
+    void collect(View& view, const Matrix3D& viewProjection);
+    std::vector<Item>& listFor(const Mesh& mesh, const Material& material);
+    Geometry::Range addParticles(Mesh& mesh);
     std::uint32_t addJoints(const SkeletonAnimator& animator);
 
     const Camera* camera_ = nullptr;
+    bool areCasters_ = false;
     Matrix3D viewProjection_;
-    std::array<Camera::Plane, 6> frustum_;
+    Frustum frustum_;
     Vec3 eye_, axis_;
 };
 

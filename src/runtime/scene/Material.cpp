@@ -25,7 +25,17 @@ const ClassInfo& Material::classInfo()
             .property("smooth", &Material::smooth, write<&Material::smooth>)
             .property("repeat", &Material::repeat, write<&Material::repeat>)
             .property("alphaThreshold", &Material::alphaThreshold, write<&Material::alphaThreshold>)
-            .property("alphaThreshold2", &Material::alphaThreshold2, write<&Material::alphaThreshold2>);
+            .property("alphaThreshold2", &Material::alphaThreshold2, write<&Material::alphaThreshold2>)
+            .property("lightPicker", &Material::lightPicker, write<&Material::lightPicker>)
+            .property("specular", &Material::specular, write<&Material::specular>)
+            .property("gloss", &Material::gloss, write<&Material::gloss>)
+            .property("ambient", &Material::ambient, write<&Material::ambient>)
+            .property("ambientColor", &Material::ambientColor, write<&Material::ambientColor>)
+            .property("normalMap", &Material::normalMap, write<&Material::normalMap>)
+            .property("specularMap", &Material::specularMap, write<&Material::specularMap>)
+            .property("shadowMethod", &Material::shadowMethod, write<&Material::shadowMethod>)
+            .property("xrayMethod", &Material::xrayMethod, write<&Material::xrayMethod>)
+            .property("xrayType", &Material::xrayType, write<&Material::xrayType>);
     return info;
 }
 
@@ -51,8 +61,37 @@ void Material::setBlendMode(const std::string& mode)
     blend_ = known == std::end(blendModes) ? Blend::normal : known->second;
 }
 
+void Material::addMethod(const Ref<Method>& method)
+{
+    if (method) methods_.push_back(method);
+}
+
+void Material::removeMethod(const Ref<Method>& method)
+{
+    if (const auto place = std::ranges::find(methods_, method); place != methods_.end()) methods_.erase(place);
+}
+
+bool Material::isOnTop() const
+{
+    const auto isTop = [](const Ref<Method>& method) {
+        const auto* xray = dynamic_cast<const XrayMethod*>(method.get());
+        return xray && xray->onTop;
+    };
+    return (xrayMethod && xrayMethod->onTop) || std::ranges::any_of(methods_, isTop);
+}
+
 void Material::clear()
 {
+    methods_.clear();
+    lightPicker = nullptr;
+    shadowMethod = nullptr;
+    xrayMethod = nullptr;
+    normalMap = specularMap = nullptr;
+    specular = Globals::specular;
+    gloss = Globals::gloss;
+    ambient = 1;
+    ambientColor = 0xFFFFFF;
+    xrayType = 0;
     alpha = 1;
     alphaBlending = bothSides = repeat = false;
     smooth = true;

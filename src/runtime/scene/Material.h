@@ -2,7 +2,9 @@
 #pragma once
 
 #include "runtime/display/Texture.h"
-#include "runtime/value/ClassInfo.h"
+#include "runtime/scene/Lights.h"
+#include "runtime/scene/Methods.h"
+#include "runtime/scene/NearShadowMethod.h"
 
 namespace rt::scene {
 
@@ -30,7 +32,31 @@ public:
     // A texel is left out when the texture's own alpha, before any fading, is below the larger of the two.
     double alphaThreshold = 0, alphaThreshold2 = 0;
 
+    // --- Light. Without a picker the texture is shown as it is.
+    Ref<LightPicker> lightPicker;
+    double specular = Globals::specular, gloss = Globals::gloss; // no highlights at gloss 0
+    double ambient = 1;
+    std::uint32_t ambientColor = 0xFFFFFF;
+    Ref<Texture> normalMap, specularMap;
+    Ref<NearShadowMethod> shadowMethod;
+
+    // --- Methods, in the order in which they change the colours
+    void addMethod(const Ref<Method>& method);
+    void removeMethod(const Ref<Method>& method);
+    bool hasMethod(const Ref<Method>& method) const { return std::ranges::find(methods_, method) != methods_.end(); }
+    const std::vector<Ref<Method>>& methods() const { return methods_; }
+    template <class T>
+    Ref<T> firstMethod() const // of this kind
+    {
+        for (const auto& method : methods_)
+            if (const auto found = refCast<T>(method)) return found;
+        return {};
+    }
+    Ref<XrayMethod> xrayMethod; // for figures: shows them where something hides them
+    int xrayType = 0;           // 1: never calls up the silhouette of what it hides
+
     // --- For drawing
+    bool isOnTop() const;
     virtual const GpuTexture* picture() const { return nullptr; }
     virtual std::uint32_t plainColor() const { return 0xFFFFFF; }
     virtual bool canBeDrawn() const { return true; }
@@ -44,6 +70,7 @@ public:
 private:
     std::string blendMode_ = "normal";
     Blend blend_ = Blend::normal;
+    std::vector<Ref<Method>> methods_;
 };
 
 class TextureMaterial final : public Material

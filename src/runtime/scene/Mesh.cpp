@@ -86,7 +86,7 @@ Bounds Mesh::worldBounds() const
     return box.transformed(sceneTransform());
 }
 
-bool Mesh::isInView(const std::array<Camera::Plane, 6>& frustum) const
+bool Mesh::isInView(const Frustum& frustum) const
 {
     if (drawStyle == "particle" || (particleAnimator_ && !boundingSphere)) return true;
     if (!boundingSphere) return meets(frustum, worldBounds());

@@ -65,7 +65,7 @@ public:
 
     Bounds bounds() const override; // of the bind pose, without what hangs on the mesh
     Bounds worldBounds() const;     // follows the pose
-    bool isInView(const std::array<Camera::Plane, 6>& frustum) const;
+    bool isInView(const Frustum& frustum) const;
 
     Ref<Node> clone() const override;
     void clear() override;

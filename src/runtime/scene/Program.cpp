@@ -72,6 +72,14 @@ void Program::set(const std::string& name, const glm::vec4& value)
 {
     glUniform4fv(place(name), 1, glm::value_ptr(value));
 }
+void Program::set(const std::string& name, std::span<const glm::vec4> values)
+{
+    if (!values.empty()) glUniform4fv(place(name), GLsizei(values.size()), glm::value_ptr(values[0]));
+}
+void Program::set(const std::string& name, const glm::mat3& value)
+{
+    glUniformMatrix3fv(place(name), 1, GL_FALSE, glm::value_ptr(value));
+}
 void Program::set(const std::string& name, const glm::mat4& value)
 {
     glUniformMatrix4fv(place(name), 1, GL_FALSE, glm::value_ptr(value));

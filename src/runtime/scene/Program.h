@@ -23,7 +23,9 @@ public:
     void set(const std::string& name, const glm::vec2& value);
     void set(const std::string& name, const glm::vec3& value);
     void set(const std::string& name, const glm::vec4& value);
+    void set(const std::string& name, const glm::mat3& value);
     void set(const std::string& name, const glm::mat4& value);
+    void set(const std::string& name, std::span<const glm::vec4> values);
 
 private:
     int place(const std::string& name);

@@ -2,10 +2,10 @@
 
 #include "runtime/display/GpuStage.h"
 #include "runtime/scene/GeometryBuffers.h"
-#include "runtime/scene/SurfaceShader.h"
 #include "runtime/scene/View.h"
 
 #include <GLES3/gl3.h>
+#include <chrono>
 #include <glm/gtc/matrix_transform.hpp>
 
 namespace rt::scene {
@@ -14,10 +14,16 @@ namespace {
 
 constexpr std::size_t jointBlockRows = 3 * 128; // as the shaders declare it
 
-glm::vec4 colorOf(std::uint32_t rgb, double alpha)
+enum Unit // of textures; those of the methods follow
 {
-    return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, float(alpha)};
-}
+    pictureUnit,
+    normalUnit,
+    specularUnit,
+    shadowUnit,
+    firstMethodUnit
+};
+
+glm::vec4 fourOf(const std::array<double, 4>& v, float scale = 1) { return glm::vec4(v[0], v[1], v[2], v[3]) * scale; }
 
 // Colours come with their alpha multiplied in. What only adds light leaves the alpha of the picture as it is.
 void setBlend(Blend blend)
@@ -39,50 +45,56 @@ Renderer::Renderer() { GpuStage::instance().addEventListener(GpuStage::disposed,
 void Renderer::prepare()
 {
     if (joints_) return;
-    glGenBuffers(1, &joints_);
-    glGenBuffers(1, &particlePoints_);
+    for (std::uint32_t* buffer : {&joints_, &particlePoints_})
+        glGenBuffers(1, buffer);
     glGenVertexArrays(1, &particleArray_);
     glGenSamplers(GLsizei(samplers_.size()), samplers_.data());
     for (std::size_t i = 0; i < samplers_.size(); ++i) {
         const GLint filter = i % 2 ? GL_LINEAR : GL_NEAREST, wrap = i >= 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-        glSamplerParameteri(samplers_[i], GL_TEXTURE_MIN_FILTER, filter);
-        glSamplerParameteri(samplers_[i], GL_TEXTURE_MAG_FILTER, filter);
-        glSamplerParameteri(samplers_[i], GL_TEXTURE_WRAP_S, wrap);
-        glSamplerParameteri(samplers_[i], GL_TEXTURE_WRAP_T, wrap);
+        for (const GLenum parameter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glSamplerParameteri(samplers_[i], parameter, filter);
+        for (const GLenum parameter : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glSamplerParameteri(samplers_[i], parameter, wrap);
     }
     GLint alignment = 0;
     glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &alignment);
-    list_.jointAlignment = std::size_t(std::max(alignment / int(sizeof(glm::vec4)), 1));
+    list_.jointAlignment = casters_.jointAlignment = std::size_t(std::max(alignment / int(sizeof(glm::vec4)), 1));
 }
 
 void Renderer::lose()
 {
     GeometryBuffers::loseAll();
     programs_.clear();
+    shadowMap_.lose();
     glDeleteSamplers(GLsizei(samplers_.size()), samplers_.data());
-    for (std::uint32_t* buffer : {&joints_, &boxPoints_, &particlePoints_}) {
+    for (std::uint32_t* buffer : {&joints_, &boxPoints_, &particlePoints_})
         glDeleteBuffers(1, buffer);
-        *buffer = 0;
-    }
-    for (std::uint32_t* array : {&boxArray_, &particleArray_}) {
+    for (std::uint32_t* array : {&boxArray_, &particleArray_})
         glDeleteVertexArrays(1, array);
-        *array = 0;
-    }
+    joints_ = boxArray_ = boxPoints_ = particleArray_ = particlePoints_ = 0;
 }
 
 void Renderer::draw(View& view)
 {
+    const auto start = std::chrono::steady_clock::now();
     list_.collect(view);
+    collecting = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
     const bool isEmpty = list_.places.empty() && list_.boxed.empty();
     if (isEmpty && (view.layeredView || view.backgroundAlpha <= 0)) return;
+
     view_ = &view;
+    eye_ = view.camera()->sceneTransform().position();
     prepare();
     openWindow(view);
-    uploadJoints();
-    uploadParticles();
-    drawSolid();
-    drawSeeThrough();
+    drawShadows(view);
+    upload(list_);
+    drawSolid(list_.ground);
+    drawSilhouettes();
+    drawSolid(list_.figures);
+    drawSeeThrough(list_.seeThrough);
     drawBounds();
+    glDisable(GL_DEPTH_TEST);
+    drawSeeThrough(list_.onTop);
     closeWindow();
     view_ = nullptr;
 }
@@ -103,15 +115,15 @@ void Renderer::openWindow(const View& view)
     glClearDepthf(1);
     GLbitfield what = GL_DEPTH_BUFFER_BIT;
     if (!view.layeredView) {
-        const auto color = colorOf(view.backgroundColor, std::clamp(view.backgroundAlpha, 0.0, 1.0));
-        glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+        const float alpha = float(std::clamp(view.backgroundAlpha, 0.0, 1.0));
+        const auto color = rgbOf(view.backgroundColor) * alpha;
+        glClearColor(color.r, color.g, color.b, alpha);
         what |= GL_COLOR_BUFFER_BIT;
     }
     glClear(what);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glFrontFace(GL_CW);
-    glCullFace(GL_BACK);
     glBlendEquation(GL_FUNC_ADD);
 }
 
@@ -123,133 +135,96 @@ void Renderer::closeWindow()
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
     glFrontFace(GL_CCW);
+    glCullFace(GL_BACK);
     glBindVertexArray(0);
-    glBindSampler(0, 0);
+    for (GLuint unit = 0; unit < GLuint(SurfaceShader::mostTextures); ++unit)
+        glBindSampler(unit, 0);
+    glActiveTexture(GL_TEXTURE0);
 }
 
-void Renderer::uploadJoints()
+// What moves in every frame.
+void Renderer::upload(DrawList& list)
 {
-    auto& rows = list_.jointRows;
-    if (rows.empty()) return;
-    rows.resize(rows.size() + jointBlockRows); // the last figure's block is read to its end
-    glBindBuffer(GL_UNIFORM_BUFFER, joints_);
-    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(rows.size() * sizeof(glm::vec4)), rows.data(), GL_STREAM_DRAW);
-}
-
-void Renderer::uploadParticles()
-{
-    const auto& points = list_.particlePoints;
-    if (points.empty()) return;
-    glBindVertexArray(particleArray_);
-    glBindBuffer(GL_ARRAY_BUFFER, particlePoints_);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(points.size() * sizeof(ParticlePoint)), points.data(), GL_STREAM_DRAW);
-}
-
-void Renderer::bindPoints(const Item& item)
-{
-    auto& buffers = item.mesh->geometry()->buffers_;
-    if (!buffers || buffers->isLost()) buffers = std::make_unique<GeometryBuffers>(item.mesh->geometry()->data());
-    const auto first = list_.places[item.place].firstParticlePoint;
-    if (first == DrawList::none) return buffers->bind();
-
-    // Particles have points of their own in every frame, and the triangles of their geometry.
-    struct Part
-    {
-        GeometryBuffers::Attribute place;
-        int numbers;
-        std::size_t offset;
-    };
-    constexpr Part parts[] = {{GeometryBuffers::position, 3, offsetof(ParticlePoint, position)},
-                              {GeometryBuffers::uv, 2, offsetof(ParticlePoint, uv)},
-                              {GeometryBuffers::factors, 4, offsetof(ParticlePoint, factors)},
-                              {GeometryBuffers::offsets, 4, offsetof(ParticlePoint, offsets)}};
-    glBindVertexArray(particleArray_);
-    glBindBuffer(GL_ARRAY_BUFFER, particlePoints_);
-    for (const auto& [place, numbers, offset] : parts) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, numbers, GL_FLOAT, GL_FALSE, sizeof(ParticlePoint),
-                              reinterpret_cast<const void*>(first * sizeof(ParticlePoint) + offset));
+    if (auto& rows = list.jointRows; !rows.empty()) {
+        rows.resize(rows.size() + jointBlockRows); // the last figure's block is read to its end
+        glBindBuffer(GL_UNIFORM_BUFFER, joints_);
+        glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(rows.size() * sizeof(rows[0])), rows.data(), GL_STREAM_DRAW);
     }
-    buffers->bindIndexes();
+    if (const auto& points = list.particlePoints; !points.empty()) {
+        glBindBuffer(GL_ARRAY_BUFFER, particlePoints_);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(points.size() * sizeof(points[0])), points.data(), GL_STREAM_DRAW);
+    }
 }
 
-void Renderer::drawSolid()
+// --- The passes of a view
+
+// There is one map: the first light that a material in view asks for.
+void Renderer::drawShadows(View& view)
+{
+    const NearShadowMethod* method = nullptr;
+    for (const auto* items : {&list_.ground, &list_.figures, &list_.seeThrough})
+        for (const Item& item : *items)
+            if (const auto& own = item.material->shadowMethod;
+                !method && own && own->light && item.material->lightPicker)
+                method = own.get();
+    shadowLight_ = method ? method->light.get() : nullptr;
+    if (!method) return;
+
+    casters_.collectCasters(view, shadowMap_.aim(*method, *view.camera()));
+    upload(casters_);
+    shadowMap_.open();
+    for (const auto* items : {&casters_.ground, &casters_.figures})
+        for (const Item& item : *items)
+            drawItem(casters_, item, Look::depth);
+    shadowMap_.close();
+}
+
+void Renderer::drawSolid(const std::vector<Item>& items)
 {
     // A view that fades as a whole shows through even here.
     const bool isFaded = view_->colorTransform.factors[3] < 1;
     (isFaded ? glEnable : glDisable)(GL_BLEND);
     setBlend(Blend::normal);
-    for (const Item& item : list_.solid)
-        drawItem(item);
+    for (const Item& item : items) {
+        const auto& xray = item.material->xrayMethod;
+        drawItem(list_, item, xray && xray->shadow ? Look::silhouette : Look::full);
+    }
 }
 
-void Renderer::drawSeeThrough()
+// Of figures, wherever something solid stands before them.
+void Renderer::drawSilhouettes()
 {
-    const auto& items = list_.seeThrough;
+    glDisable(GL_BLEND);
+    glDepthFunc(GL_GREATER);
+    glDepthMask(GL_FALSE);
+    for (const auto* items : {&list_.figures, &list_.seeThrough})
+        for (const Item& item : *items)
+            if (item.material->xrayMethod && item.mesh->renderLayer == "avatar_layer")
+                drawItem(list_, item, Look::silhouette);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(GL_TRUE);
+}
+
+void Renderer::drawSeeThrough(const std::vector<Item>& items)
+{
     glEnable(GL_BLEND);
     for (std::size_t i = 0; i < items.size(); ++i) {
-        if (items[i].material->isFading() && (i == 0 || items[i - 1].mesh != items[i].mesh)) layDepth(i);
+        if (items[i].material->isFading() && (i == 0 || items[i - 1].mesh != items[i].mesh)) layDepth(items, i);
         glDepthMask(GL_FALSE);
         setBlend(items[i].material->blend());
-        drawItem(items[i]);
+        drawItem(list_, items[i], Look::full);
     }
+    glDepthMask(GL_TRUE);
 }
 
 // A figure that only fades lays the depth of all its parts first, or one would see its inside.
-void Renderer::layDepth(std::size_t first)
+void Renderer::layDepth(const std::vector<Item>& items, std::size_t first)
 {
-    const auto& items = list_.seeThrough;
     glDepthMask(GL_TRUE);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     for (std::size_t i = first; i < items.size() && items[i].mesh == items[first].mesh; ++i)
-        if (items[i].material->isFading()) drawItem(items[i]);
+        if (items[i].material->isFading()) drawItem(list_, items[i], Look::depth);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-}
-
-Program& Renderer::programFor(const Item& item)
-{
-    const SurfaceShader shader(item, list_.places[item.place]);
-    auto& program = programs_[shader.key()];
-    if (!program) program = std::make_unique<Program>(shader.vertex(), shader.fragment());
-    return *program;
-}
-
-void Renderer::drawItem(const Item& item)
-{
-    const auto& place = list_.places[item.place];
-    const Material& material = *item.material;
-    if (item.range.count == 0) return;
-    bindPoints(item);
-
-    Program& program = programFor(item);
-    program.use();
-    program.set("toPicture", glm::mat4(place.toPicture.glm()));
-    const Rect& part = item.mesh->uvRect;
-    program.set("uvPart", glm::vec4(part.x, part.y, part.width, part.height));
-    if (place.firstJointRow != DrawList::none)
-        glBindBufferRange(GL_UNIFORM_BUFFER, 0, joints_, GLintptr(place.firstJointRow * sizeof(glm::vec4)),
-                          jointBlockRows * sizeof(glm::vec4));
-
-    if (const auto* texture = material.picture()) {
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, texture->glName());
-        glBindSampler(0, samplers_[std::size_t(material.smooth + 2 * material.repeat)]);
-        program.set("picture", 0);
-    }
-    program.set("color", colorOf(material.plainColor(), std::clamp(material.alpha, 0.0, 1.0)));
-    program.set("threshold", std::max(material.alphaThreshold, material.alphaThreshold2));
-
-    // Of colours that are only added or multiplied, the picture below has its share already.
-    const auto& [factors, offsets] = view_->colorTransform;
-    const bool isNormal = material.blend() == Blend::normal, isMultiplied = material.blend() == Blend::multiply;
-    program.set("factors", isMultiplied ? glm::vec4(1) : glm::vec4(factors[0], factors[1], factors[2], factors[3]));
-    program.set("offsets",
-                isNormal ? glm::vec4(offsets[0], offsets[1], offsets[2], offsets[3]) / 255.0f : glm::vec4(0));
-
-    (material.bothSides ? glDisable : glEnable)(GL_CULL_FACE);
-    glCullFace(place.isMirrored ? GL_FRONT : GL_BACK);
-    glDrawElements(GL_TRIANGLES, GLsizei(item.range.count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(std::size_t(item.range.first) * sizeof(std::uint32_t)));
 }
 
 void Renderer::drawBounds()
@@ -273,6 +248,7 @@ void Renderer::drawBounds()
     auto& program = programs_["bounds"];
     if (!program) program = std::make_unique<Program>(SurfaceShader::linesVertex, SurfaceShader::linesFragment);
     program->use();
+    glDisable(GL_BLEND);
     glBindVertexArray(boxArray_);
     const auto viewProjection = view_->camera()->viewProjection().glm();
     for (const Mesh* mesh : list_.boxed) {
@@ -281,6 +257,146 @@ void Renderer::drawBounds()
         program->set("toPicture", glm::mat4(viewProjection * glm::scale(place, (box.max - box.min).xyz())));
         glDrawArrays(GL_LINES, 0, 24);
     }
+}
+
+// --- One surface
+
+void Renderer::drawItem(const DrawList& list, const Item& item, Look look)
+{
+    const auto& place = list.places[item.place];
+    const Material& material = *item.material;
+    const SurfaceShader shader(item, place, look);
+    auto& known = programs_[shader.key()];
+    if (!known) known = std::make_unique<Program>(shader.vertex(), shader.fragment());
+    Program& program = *known;
+    program.use();
+    bindPoints(list, item);
+
+    program.set("toPicture", glm::mat4(place.toPicture.glm()));
+    const Rect& part = item.mesh->uvRect;
+    program.set("uvPart", glm::vec4(part.x, part.y, part.width, part.height));
+    if (place.firstJointRow != DrawList::none)
+        glBindBufferRange(GL_UNIFORM_BUFFER, 0, joints_, GLintptr(place.firstJointRow * sizeof(glm::vec4)),
+                          jointBlockRows * sizeof(glm::vec4));
+    if (shader.has("SURFACE")) {
+        program.set("toWorld", glm::mat4(place.toWorld));
+        program.set("normalsToWorld", glm::mat3(glm::transpose(Matrix3D(place.toWorld).inverse().glm())));
+    }
+
+    const auto sampler = samplers_[std::size_t(material.smooth + 2 * material.repeat)];
+    if (const auto* picture = material.picture()) {
+        glActiveTexture(GL_TEXTURE0 + pictureUnit);
+        glBindTexture(GL_TEXTURE_2D, picture->glName());
+        glBindSampler(pictureUnit, sampler);
+        program.set("picture", pictureUnit);
+        program.set("threshold", std::max(material.alphaThreshold, material.alphaThreshold2));
+    }
+    if (shader.has("NORMAL_MAP")) {
+        bindTexture(normalUnit, material.normalMap, sampler);
+        program.set("normalMap", normalUnit);
+    }
+    if (shader.has("LIT")) writeLights(program, material);
+    int nextUnit = firstMethodUnit;
+    for (std::size_t i = 0; i < shader.methods().size(); ++i) {
+        MethodSettings settings(program, "m" + std::to_string(i) + "_", nextUnit, samplers_[1]);
+        shader.methods()[i]->apply(settings);
+    }
+    if (look != Look::depth) writeColors(program, material, look);
+
+    (material.bothSides ? glDisable : glEnable)(GL_CULL_FACE);
+    glCullFace(place.isMirrored ? GL_FRONT : GL_BACK);
+    glDrawElements(GL_TRIANGLES, GLsizei(item.range.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(std::size_t(item.range.first) * sizeof(std::uint32_t)));
+}
+
+void Renderer::bindPoints(const DrawList& list, const Item& item)
+{
+    auto& buffers = item.mesh->geometry()->buffers_;
+    if (!buffers || buffers->isLost()) buffers = std::make_unique<GeometryBuffers>(item.mesh->geometry()->data());
+    const auto first = list.places[item.place].firstParticlePoint;
+    if (first == DrawList::none) return buffers->bind();
+
+    // Particles have points of their own in every frame, and the triangles of their geometry.
+    struct Part
+    {
+        GeometryBuffers::Attribute place;
+        int numbers;
+        std::size_t offset;
+    };
+    constexpr Part parts[] = {{GeometryBuffers::position, 3, offsetof(ParticlePoint, position)},
+                              {GeometryBuffers::uv, 2, offsetof(ParticlePoint, uv)},
+                              {GeometryBuffers::factors, 4, offsetof(ParticlePoint, factors)},
+                              {GeometryBuffers::offsets, 4, offsetof(ParticlePoint, offsets)}};
+    glBindVertexArray(particleArray_);
+    glBindBuffer(GL_ARRAY_BUFFER, particlePoints_);
+    for (const auto& [place, numbers, offset] : parts) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, numbers, GL_FLOAT, GL_FALSE, sizeof(ParticlePoint),
+                              reinterpret_cast<const void*>(first * sizeof(ParticlePoint) + offset));
+    }
+    buffers->bindIndexes();
+}
+
+void Renderer::bindTexture(int unit, const Ref<Texture>& texture, std::uint32_t sampler)
+{
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, texture->root()->glName());
+    glBindSampler(GLuint(unit), sampler);
+}
+
+void Renderer::writeColors(Program& program, const Material& material, Look look)
+{
+    const bool isPlain = look == Look::silhouette;
+    const auto rgb = rgbOf(isPlain ? material.xrayMethod->color : material.plainColor());
+    program.set("color", glm::vec4(rgb, std::clamp(material.alpha, 0.0, 1.0)));
+
+    // Of colours that are only added or multiplied, the picture below has its share already.
+    const auto& [factors, offsets] = view_->colorTransform;
+    const bool isNormal = material.blend() == Blend::normal, isMultiplied = material.blend() == Blend::multiply;
+    program.set("factors", isMultiplied ? glm::vec4(1) : fourOf(factors));
+    program.set("offsets", isNormal ? fourOf(offsets, 1.0f / 255) : glm::vec4(0));
+}
+
+void Renderer::writeLights(Program& program, const Material& material)
+{
+    std::vector<glm::vec4> places, colors, highlights;
+    glm::vec3 ambient(0);
+    int shadowed = -1;
+    for (const auto& light : material.lightPicker->lights) {
+        if (!light || !light->visible() || places.size() == LightPicker::mostLights) continue;
+        ambient += rgbOf(light->ambientColor) * float(light->ambient);
+        const auto* direct = dynamic_cast<const DirectionalLight*>(light.get());
+        const auto* point = dynamic_cast<const PointLight*>(light.get());
+        if (!direct && !point) continue;
+        if (direct && direct == shadowLight_) shadowed = int(places.size());
+        Vec3 place = light->sceneTransform().position() - eye_;
+        if (direct) {
+            place = light->sceneTransform().transformDirection(direct->direction) * -1;
+            place.normalize();
+        }
+        const auto color = rgbOf(light->color);
+        places.emplace_back(glm::vec3(place.xyz()), point ? 1 : 0);
+        colors.emplace_back(color * float(light->diffuse), point ? float(point->fallOff) : 0);
+        highlights.emplace_back(color * float(light->specular * material.specular), point ? float(point->radius) : 0);
+    }
+    program.set("lights", int(places.size()));
+    program.set("lightPlaces", places);
+    program.set("lightColors", colors);
+    program.set("lightHighlights", highlights);
+    program.set("ambient", ambient * rgbOf(material.ambientColor) * float(material.ambient));
+    program.set("exponent", 50 * material.gloss);
+    if (material.specularMap && material.specularMap->root() && material.specularMap->root()->glName()) {
+        bindTexture(specularUnit, material.specularMap, samplers_[1]);
+        program.set("specularMap", specularUnit);
+    }
+    if (!material.shadowMethod) return;
+    glActiveTexture(GL_TEXTURE0 + shadowUnit);
+    glBindTexture(GL_TEXTURE_2D, shadowMap_.texture());
+    glBindSampler(shadowUnit, 0);
+    program.set("shadowMap", shadowUnit);
+    program.set("shadowLight", shadowed);
+    program.set("shadowTexel", glm::vec2(1.0f / float(ShadowMap::side)));
+    program.set("toShadow", glm::mat4(shadowMap_.fromEye(eye_, material.shadowMethod->epsilon)));
 }
 
 } // namespace rt::scene

@@ -3,6 +3,8 @@
 
 #include "runtime/scene/DrawList.h"
 #include "runtime/scene/Program.h"
+#include "runtime/scene/ShadowMap.h"
+#include "runtime/scene/SurfaceShader.h"
 
 namespace rt::scene {
 
@@ -12,29 +14,40 @@ public:
     static Renderer& instance();
     void draw(View& view); // into the framebuffer that is bound
 
+    double collecting = 0; // ms that the last view took before the GPU heard of it
+
 private:
     friend Renderer& singleton<Renderer>();
     Renderer();
     using Item = DrawList::Item;
+    using Look = SurfaceShader::Look;
 
     void prepare();
     void lose();
     void openWindow(const View& view);
     void closeWindow();
-    void uploadJoints();
-    void uploadParticles();
-    void bindPoints(const Item& item);
-    void drawSolid();
-    void drawSeeThrough();
-    void layDepth(std::size_t first);
-    void drawItem(const Item& item);
-    void drawBounds();
-    Program& programFor(const Item& item);
+    void upload(DrawList& list);
 
-    DrawList list_;
-    const View* view_ = nullptr;
-    std::map<std::string, std::unique_ptr<Program>> programs_; // by what they can do
-    std::array<std::uint32_t, 4> samplers_{};                  // smooth + 2 * repeat
+    void drawShadows(View& view);
+    void drawSolid(const std::vector<Item>& items);
+    void drawSilhouettes();
+    void drawSeeThrough(const std::vector<Item>& items);
+    void layDepth(const std::vector<Item>& items, std::size_t first);
+    void drawBounds();
+
+    void drawItem(const DrawList& list, const Item& item, Look look);
+    void bindPoints(const DrawList& list, const Item& item);
+    void bindTexture(int unit, const Ref<Texture>& texture, std::uint32_t sampler);
+    void writeColors(Program& program, const Material& material, Look look);
+    void writeLights(Program& program, const Material& material);
+
+    DrawList list_, casters_;
+    View* view_ = nullptr;
+    Vec3 eye_;
+    ShadowMap shadowMap_;
+    const DirectionalLight* shadowLight_ = nullptr;                      // whose shadows are in the map
+    std::unordered_map<std::string, std::unique_ptr<Program>> programs_; // by what they can do
+    std::array<std::uint32_t, 4> samplers_{};                            // smooth + 2 * repeat
     std::uint32_t joints_ = 0, boxArray_ = 0, boxPoints_ = 0, particleArray_ = 0, particlePoints_ = 0;
 };
 

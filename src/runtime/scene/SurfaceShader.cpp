@@ -1,10 +1,13 @@
 #include "runtime/scene/SurfaceShader.h"
 
+#include "runtime/value/Text.h"
+
 namespace rt::scene {
 
 namespace {
 
-constexpr char header[] = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+constexpr char header[] = "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+                          "precision highp sampler2DShadow;\n";
 
 constexpr char vertexText[] = R"(
 layout(location = 0) in vec3 position;
@@ -13,83 +16,218 @@ layout(location = 2) in vec2 uv;
 layout(location = 3) in vec2 secondUv;
 layout(location = 4) in uvec4 joints;
 layout(location = 5) in vec4 weights;
+
+uniform mat4 toPicture;
+uniform vec4 uvPart;
+invariant gl_Position;
+out vec2 at, secondAt;
+
 #ifdef PARTICLES
 layout(location = 6) in vec4 particleFactors;
 layout(location = 7) in vec4 particleOffsets;
 out vec4 ownFactors, ownOffsets;
 #endif
 
-uniform mat4 toPicture;
-uniform vec4 uvPart;
-invariant gl_Position;
-out vec2 at;
+#ifdef SURFACE
+uniform mat4 toWorld; // as seen from the eye
+uniform mat3 normalsToWorld;
+out vec3 place, direction;
+#endif
 
 #ifdef JOINTS
 layout(std140) uniform Joints { vec4 rows[384]; };
-void moveByJoints(inout vec3 place)
+#endif
+
+void main()
 {
+    vec4 from = vec4(position, 1.0);
+    vec3 facing = normal;
+#ifdef JOINTS
     vec4 x = vec4(0), y = vec4(0), z = vec4(0);
-    float sum = 0.0;
     for (int i = 0; i < JOINTS; ++i) {
         int row = 3 * int(joints[i]);
         x += weights[i] * rows[row];
         y += weights[i] * rows[row + 1];
         z += weights[i] * rows[row + 2];
-        sum += weights[i];
     }
-    vec4 from = vec4(place, 1.0) / sum;
-    place = vec3(dot(x, from), dot(y, from), dot(z, from));
-}
+#if JOINTS < 4
+    float sum = weights[0]
+#if JOINTS > 1
+        + weights[1]
 #endif
-
-void main()
-{
-    vec3 place = position;
-#ifdef JOINTS
-    moveByJoints(place);
+#if JOINTS > 2
+        + weights[2]
 #endif
-    gl_Position = toPicture * vec4(place, 1.0);
+        ;
+    x /= sum;
+    y /= sum;
+    z /= sum;
+#endif
+    from = vec4(dot(x, from), dot(y, from), dot(z, from), 1.0);
+    facing = vec3(dot(x.xyz, facing), dot(y.xyz, facing), dot(z.xyz, facing));
+#endif
+    gl_Position = toPicture * from;
     at = uvPart.xy + uv * uvPart.zw;
+    secondAt = secondUv;
 #ifdef PARTICLES
     ownFactors = particleFactors;
     ownOffsets = particleOffsets;
 #endif
+#ifdef SURFACE
+    place = vec3(toWorld * from);
+    direction = normalsToWorld * facing;
+#endif
 }
 )";
 
-constexpr char fragmentText[] = R"(
+constexpr char fragmentStart[] = R"(
 uniform sampler2D picture;
 uniform vec4 color, factors, offsets;
 uniform float threshold;
-in vec2 at;
+in vec2 at, secondAt;
+out vec4 result;
+
 #ifdef PARTICLES
 in vec4 ownFactors, ownOffsets;
 #endif
-out vec4 result;
+#ifdef SURFACE
+in vec3 place, direction;
+#endif
+#ifdef NORMAL_MAP
+uniform sampler2D normalMap;
+#endif
 
+#ifdef LIT
+const int mostLights = 8;
+uniform int lights;
+uniform vec4 lightPlaces[mostLights];     // the way to the light, or its place; w: 1 for a place
+uniform vec4 lightColors[mostLights];     // w: nothing left of it at this distance
+uniform vec4 lightHighlights[mostLights]; // w: all of it up to this distance
+uniform vec3 ambient;
+uniform float exponent;
+#ifdef SPECULAR_MAP
+uniform sampler2D specularMap;
+#endif
+
+#ifdef SHADOWS
+uniform sampler2DShadow shadowMap;
+uniform mat4 toShadow;
+uniform int shadowLight;
+uniform vec2 shadowTexel;
+float lightLeft()
+{
+    vec3 there = vec3(toShadow * vec4(place, 1.0));
+    if (any(lessThan(there, vec3(0.0))) || any(greaterThan(there, vec3(1.0)))) return 1.0;
+    float sum = 0.0;
+    for (int y = -1; y <= 1; ++y)
+        for (int x = -1; x <= 1; ++x)
+            sum += texture(shadowMap, there + vec3(vec2(x, y) * shadowTexel, 0.0));
+    return sum / 9.0;
+}
+#endif
+
+void light(inout vec3 c, vec3 n, vec3 v)
+{
+    vec3 sum = ambient, highlights = vec3(0.0);
+    for (int i = 0; i < lights; ++i) {
+        vec3 way = lightPlaces[i].xyz;
+        float part = 1.0;
+        if (lightPlaces[i].w > 0.5) {
+            way -= place;
+            float nearest = lightHighlights[i].w;
+            part = 1.0 - clamp((length(way) - nearest) / max(lightColors[i].w - nearest, 0.001), 0.0, 1.0);
+            way = normalize(way);
+        }
+#ifdef SHADOWS
+        if (i == shadowLight) part *= lightLeft();
+#endif
+        float slope = dot(n, way);
+        sum += lightColors[i].rgb * part * max(slope, 0.0);
+        if (exponent > 0.0 && slope > 0.0)
+            highlights += lightHighlights[i].rgb * part * pow(max(dot(n, normalize(way + v)), 0.0), exponent);
+    }
+#ifdef SPECULAR_MAP
+    highlights *= texture(specularMap, at).rgb;
+#endif
+    c = c * sum + highlights;
+}
+#endif
+
+#ifdef NORMAL_MAP
+// Files store no tangents: they follow from how place and texture change toward the neighbouring pixels.
+vec3 bumped(vec3 n)
+{
+    vec3 alongX = dFdx(place), alongY = dFdy(place);
+    vec2 uvX = dFdx(at), uvY = dFdy(at);
+    vec3 besideY = cross(alongY, n), besideX = cross(n, alongX);
+    float side = sign(dot(alongX, besideY));
+    vec3 u = (besideY * uvX.x + besideX * uvY.x) * side, v = (besideY * uvX.y + besideX * uvY.y) * side;
+    float size = inversesqrt(max(max(dot(u, u), dot(v, v)), 1e-20));
+    vec3 bump = texture(normalMap, at).rgb * 2.0 - 1.0; // green points up the picture, v down
+    return normalize(u * size * bump.x - v * size * bump.y + n * bump.z);
+}
+#endif
+)";
+
+constexpr char fragmentMain[] = R"(
 void main()
 {
-    vec4 c = vec4(color.rgb, 1.0); // alpha is multiplied in
+    vec4 texel = vec4(color.rgb, 1.0); // alpha is multiplied in
 #ifdef PICTURE
-    c = texture(picture, at);
+    texel = texture(picture, at);
 #endif
 #ifdef CUT
-    if (c.a < threshold) discard;
+    if (texel.a < threshold) discard;
 #endif
-#ifdef PARTICLES
-    float alpha = clamp(c.a * ownFactors.a + ownOffsets.a, 0.0, 1.0);
-    vec3 plain = c.rgb / max(c.a, 1.0 / 255.0);
-    c = vec4(clamp(plain * ownFactors.rgb + ownOffsets.rgb, 0.0, 1.0) * alpha, alpha);
-#endif
-#ifdef SOLID
-    c = vec4(c.rgb / max(c.a, 1.0 / 255.0), 1.0);
+#ifdef DEPTH
+    result = vec4(1.0);
 #else
-    c *= color.a;
+#ifdef SILHOUETTE
+    texel = vec4(color.rgb * color.a, color.a);
+#else
+#ifdef PLAIN
+#ifdef SOLID
+    texel = vec4(texel.rgb / max(texel.a, 1.0 / 255.0), 1.0);
+#else
+    texel *= color.a;
 #endif
-    result = clamp(c * vec4(factors.rgb, 1.0) + vec4(offsets.rgb, 0.0) * c.a, 0.0, 1.0);
+#else
+    vec3 c = texel.rgb / max(texel.a, 1.0 / 255.0);
+    float a = texel.a;
+#ifdef PARTICLES
+    c = c * ownFactors.rgb + ownOffsets.rgb;
+    a = clamp(a * ownFactors.a + ownOffsets.a, 0.0, 1.0);
+#endif
+#ifdef SURFACE
+    float far = length(place);
+    vec3 v = -place / max(far, 1e-6);
+    vec3 n = dot(direction, direction) > 0.0 ? normalize(direction) : v;
+#ifdef BOTH_SIDES
+    if (dot(n, v) < 0.0) n = -n;
+#endif
+#ifdef NORMAL_MAP
+    n = bumped(n);
+#endif
+#endif
+#ifdef LIT
+    light(c, n, v);
+#endif
+//METHODS
+#ifdef SOLID
+    a = 1.0;
+#else
+    a = clamp(a, 0.0, 1.0) * color.a;
+#endif
+    texel = vec4(clamp(c, 0.0, 1.0) * a, a);
+#endif
+#endif
+    result = clamp(texel * vec4(factors.rgb, 1.0) + vec4(offsets.rgb, 0.0) * texel.a, 0.0, 1.0);
     result *= clamp(factors.a + offsets.a, 0.0, 1.0);
+#endif
 }
 )";
+
+constexpr std::string_view jointParts[] = {"", "JOINTS 1", "JOINTS 2", "JOINTS 3", "JOINTS 4"};
 
 } // namespace
 
@@ -104,39 +242,79 @@ out vec4 result;
 void main() { result = vec4(1.0, 0.8, 0.2, 1.0); }
 )";
 
-SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& place)
+SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& place, Look look)
 {
     const Material& material = *item.material;
-    isParticles_ = place.firstParticlePoint != DrawList::none;
+    const bool isParticles = place.firstParticlePoint != DrawList::none;
     if (place.firstJointRow != DrawList::none)
-        joints_ = item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint();
-    hasPicture_ = material.picture();
-    isCut_ = hasPicture_ && std::max(material.alphaThreshold, material.alphaThreshold2) > 0;
-    isSolid_ = !material.isSeeThrough();
+        addPart(jointParts[item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint()]);
+    if (material.picture()) {
+        addPart("PICTURE");
+        if (std::max(material.alphaThreshold, material.alphaThreshold2) > 0) addPart("CUT");
+    }
+    if (look != Look::full) {
+        addPart(look == Look::depth ? "DEPTH" : "SILHOUETTE");
+        return;
+    }
+
+    if (!material.isSeeThrough()) addPart("SOLID");
+    if (isParticles) addPart("PARTICLES");
+    addMethods(material);
+    if (material.lightPicker) addPart("LIT");
+    if (methods_.empty() && !material.lightPicker) {
+        if (!isParticles) addPart("PLAIN");
+        return;
+    }
+    addPart("SURFACE");
+    if (material.bothSides) addPart("BOTH_SIDES");
+    const auto isLive = [](const Ref<Texture>& map) { return map && map->root() && map->root()->glName(); };
+    if (isLive(material.normalMap)) addPart("NORMAL_MAP");
+    if (material.lightPicker && isLive(material.specularMap)) addPart("SPECULAR_MAP");
+    if (material.lightPicker && material.shadowMethod && material.shadowMethod->light) addPart("SHADOWS");
 }
 
-std::string SurfaceShader::key() const
+void SurfaceShader::addPart(std::string_view part)
 {
-    return {char('0' + joints_), isParticles_ ? 'x' : '-', hasPicture_ ? 'p' : '-', isCut_ ? 'c' : '-',
-            isSolid_ ? 's' : '-'};
+    parts_.push_back(part);
+    key_ += part;
+    key_ += ' ';
+}
+
+void SurfaceShader::addMethods(const Material& material)
+{
+    int textures = 4; // the picture, two maps and the shadows
+    for (const auto& method : material.methods()) {
+        if (!method->isReady()) continue;
+        textures += method->textures();
+        if (textures > mostTextures) {
+            static bool isNoted = false;
+            if (!std::exchange(isNoted, true)) note("3D", "a material has more textures than the GPU takes");
+            return;
+        }
+        methods_.push_back(method.get());
+        key_ += method->info().name() + method->variant() + ' ';
+    }
 }
 
 std::string SurfaceShader::vertex() const
 {
     std::string text = header;
-    if (joints_) text += "#define JOINTS " + std::to_string(joints_) + "\n";
-    if (isParticles_) text += "#define PARTICLES\n";
+    for (const auto part : parts_)
+        text += "#define " + std::string(part) + "\n";
     return text + vertexText;
 }
 
 std::string SurfaceShader::fragment() const
 {
-    std::string text = header;
-    if (isParticles_) text += "#define PARTICLES\n";
-    if (hasPicture_) text += "#define PICTURE\n";
-    if (isCut_) text += "#define CUT\n";
-    if (isSolid_) text += "#define SOLID\n";
-    return text + fragmentText;
+    std::string text = header, settings, code;
+    for (const auto part : parts_)
+        text += "#define " + std::string(part) + "\n";
+    for (std::size_t i = 0; i < methods_.size(); ++i) {
+        const auto prefix = "m" + std::to_string(i) + "_";
+        settings += replaceAll(methods_[i]->settings(), "$", prefix);
+        code += replaceAll(methods_[i]->code(), "$", prefix);
+    }
+    return text + fragmentStart + settings + replaceFirst(fragmentMain, "//METHODS\n", code);
 }
 
 } // namespace rt::scene

@@ -8,17 +8,32 @@ namespace rt::scene {
 class SurfaceShader
 {
 public:
-    SurfaceShader(const DrawList::Item& item, const DrawList::Place& place);
+    enum class Look
+    {
+        full,
+        silhouette, // one plain colour
+        depth       // nothing but where it is
+    };
+    SurfaceShader(const DrawList::Item& item, const DrawList::Place& place, Look look);
 
-    std::string key() const; // the same for all surfaces that one program can draw
+    const std::string& key() const { return key_; } // the same for all surfaces that one program can draw
     std::string vertex() const;
     std::string fragment() const;
 
+    bool isLit() const { return has("LIT"); }
+    bool has(std::string_view part) const { return std::ranges::find(parts_, part) != parts_.end(); }
+    const std::vector<const Method*>& methods() const { return methods_; }
+
+    static constexpr int mostTextures = 16;
     static const char linesVertex[], linesFragment[];
 
 private:
-    int joints_ = 0; // that move a point
-    bool isParticles_, hasPicture_, isCut_, isSolid_;
+    void addPart(std::string_view part);
+    void addMethods(const Material& material);
+
+    std::vector<std::string_view> parts_;
+    std::vector<const Method*> methods_;
+    std::string key_;
 };
 
 } // namespace rt::scene
