@@ -62,6 +62,9 @@ void Geometry::replace(Data data)
             sum.add(Vec3(pointAt(data.positions, i)));
         data.box = sum.box();
     }
+    jointsPerPoint_ = 0;
+    for (std::size_t i = 0; i < data.weights.size(); ++i)
+        if (data.weights[i]) jointsPerPoint_ = std::max(jointsPerPoint_, int(i % 4) + 1);
     data_ = std::move(data);
     buffers_.reset();
 }

@@ -45,6 +45,7 @@ public:
     const Data& data() const { return data_; }
     const Bounds& box() const { return data_.box; }
     bool isSkinned() const { return !data_.joints.empty(); }
+    int jointsPerPoint() const { return jointsPerPoint_; } // at most, of those that have any weight
 
     void dispose(); // frees it; meshes that still hold it show nothing
     bool isDisposed() const { return disposed_; }
@@ -58,6 +59,7 @@ private:
     friend class Renderer;
     Data data_;
     std::unique_ptr<GeometryBuffers> buffers_; // none until it is drawn
+    int jointsPerPoint_ = 0;
     bool disposed_ = false;
 };
 

@@ -5,7 +5,6 @@
 #include "runtime/scene/View.h"
 
 #include <GLES3/gl3.h>
-#include <chrono>
 #include <glm/gtc/matrix_transform.hpp>
 
 namespace rt::scene {
@@ -76,9 +75,7 @@ void Renderer::lose()
 
 void Renderer::draw(View& view)
 {
-    const auto start = std::chrono::steady_clock::now();
     list_.collect(view);
-    collecting = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
     const bool isEmpty = list_.places.empty() && list_.boxed.empty();
     if (isEmpty && (view.layeredView || view.backgroundAlpha <= 0)) return;
 

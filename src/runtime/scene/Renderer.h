@@ -14,8 +14,6 @@ public:
     static Renderer& instance();
     void draw(View& view); // into the framebuffer that is bound
 
-    double collecting = 0; // ms that the last view took before the GPU heard of it
-
 private:
     friend Renderer& singleton<Renderer>();
     Renderer();

@@ -247,7 +247,8 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& 
     const Material& material = *item.material;
     const bool isParticles = place.firstParticlePoint != DrawList::none;
     if (place.firstJointRow != DrawList::none)
-        addPart(jointParts[item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint()]);
+        addPart(jointParts[std::min(item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint(),
+                                    item.mesh->geometry()->jointsPerPoint())]);
     if (material.picture()) {
         addPart("PICTURE");
         if (std::max(material.alphaThreshold, material.alphaThreshold2) > 0) addPart("CUT");
