@@ -21,6 +21,7 @@ const ClassInfo& Node::classInfo()
                                  .property("zOffset", &Node::zOffset, &Node::setZOffset)
                                  .property("visible", &Node::visible, &Node::setVisible)
                                  .property("mouseEnabled", &Node::mouseEnabled, &Node::setMouseEnabled)
+                                 .property("mouseChildren", &Node::mouseChildren, write<&Node::mouseChildren>)
                                  .property("name", &Node::name, write<&Node::name>)
                                  .property("id", &Node::id, write<&Node::id>);
     return info;

@@ -1,5 +1,6 @@
 #include "runtime/scene/View.h"
 
+#include "runtime/display/GpuStage.h"
 #include "runtime/scene/Renderer.h"
 
 namespace rt::scene {
@@ -43,7 +44,7 @@ void View::writeAspectRatio()
 
 void View::render()
 {
-    if (!visible || skipDrawing || width_ <= 0 || height_ <= 0) return;
+    if (!visible || skipDrawing || width_ <= 0 || height_ <= 0 || !GpuStage::isLive()) return;
     Renderer::instance().draw(*this);
 }
 
