@@ -9,6 +9,8 @@
 #include "runtime/scene/Shapes.h"
 #include "runtime/scene/View.h"
 
+#include <GLES3/gl3.h>
+
 namespace rt::scene {
 
 class Studio : public Counted
@@ -36,7 +38,12 @@ public:
         return mesh;
     }
 
-    Ref<Bitmap> shoot() { return GpuStage::instance().capture(); }
+    Ref<Bitmap> shoot()
+    {
+        const auto picture = GpuStage::instance().capture();
+        EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+        return picture;
+    }
 
     // Compares with the stored picture of this name.
     Ref<Bitmap> shoot(const std::string& name)
