@@ -72,29 +72,37 @@ private:
         json += ']';
     }
 
+    // \b and \f would be read back as letters in the web style.
     void text(std::string_view text)
     {
+        constexpr std::string_view signs = "\"\\\n\r\t", letters = "\"\\nrt", digits = "0123456789abcdef";
         json += '"';
         for (const char c : text) {
-            if (c == '"' || c == '\\') json += '\\';
-            json += c;
+            if (const auto i = signs.find(c); i != signs.npos)
+                (json += '\\') += letters[i];
+            else if (std::uint8_t(c) < ' ')
+                ((json += "\\u00") += digits[std::size_t(c >> 4)]) += digits[std::size_t(c & 15)];
+            else
+                json += c;
         }
         json += '"';
     }
 
     void number(double number)
     {
-        if (number < 0) json += '-';
         if (!std::isfinite(number)) {
-            json += "0.0";
+            json += style_ == JsonStyle::local ? "null" : number < 0 ? "-0.0" : "0.0";
             return;
         }
-        const double size = std::abs(number), whole = std::trunc(size), fraction = size - whole;
-        char digits[320];
-        json.append(digits, std::to_chars(digits, std::end(digits), whole, std::chars_format::fixed, 0).ptr);
-        if (fraction == 0) return;
+        char room[400]; // the smallest number there is has 324 decimals
+        const char* end = std::to_chars(room, std::end(room), number + 0.0, std::chars_format::fixed).ptr;
+        const std::string_view digits(room, std::size_t(end - room));
+        const std::size_t whole = std::min(digits.find('.'), digits.size());
+        json += digits.substr(0, whole);
+        if (whole == digits.size()) return;
 
-        const auto decimals = rt::padded(std::int64_t(fraction * 1e9), 9);
+        std::string decimals(digits.substr(whole + 1, 9));
+        decimals.resize(9, '0');
         const std::size_t used = decimals.find_last_not_of('0') + 1, extra = style_ == JsonStyle::web && used;
         json += '.';
         json.append(decimals, 0, std::clamp<std::size_t>(used + extra, 1, 9));

@@ -4,6 +4,7 @@
 //
 //                                    web         local
 //     one and a half is written      1.50        1.5
+//     what is not finite is written  0.0         null
 //     an escaped b or f is read as   the letter  backspace, form feed
 #pragma once
 
@@ -17,8 +18,7 @@ enum class JsonStyle
     local
 };
 
-// Numbers have at most nine decimals, cut off; what is not finite is 0.0. Errors: a tree that is nested too deeply or
-// holds itself.
+// Numbers have at most nine decimals, cut off. Errors: a tree that is nested too deeply or holds itself.
 std::string writeCompactJson(const rt::Value& value, JsonStyle style);
 // The same with the value as a record whatever it is: an array becomes one keyed by its positions, all else is {}.
 std::string writeCompactRecord(const rt::Value& value, JsonStyle style);
