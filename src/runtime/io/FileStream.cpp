@@ -92,19 +92,25 @@ std::uint64_t FileStream::available() const
 
 void FileStream::read(std::span<std::uint8_t> target)
 {
-    if (target.size() > available()) throw Error("\"" + name_ + "\" ends too early");
-    while (!target.empty()) {
-        const auto got = ::read(descriptor_, target.data(), target.size());
+    std::size_t done = 0;
+    while (done < target.size()) {
+        const auto got = ::read(descriptor_, target.data() + done, target.size() - done);
         if (got < 0 && errno == EINTR) continue;
-        if (got < 0) throwSystemError("cannot read", name_);
-        if (got == 0) throw Error("\"" + name_ + "\" ends too early");
-        target = target.subspan(std::size_t(got));
+        if (got <= 0) {
+            const int reason = errno;
+            ::lseek(descriptor_, -off_t(done), SEEK_CUR);
+            if (got == 0) throw Error("\"" + name_ + "\" ends too early");
+            errno = reason;
+            throwSystemError("cannot read", name_);
+        }
+        done += std::size_t(got);
     }
 }
 
 Bytes FileStream::readBytes(std::uint64_t length)
 {
-    if (length > available()) throw Error("\"" + name_ + "\" ends too early"); // before any memory is taken
+    constexpr std::uint64_t harmless = 1 << 20; // to take memory for; asking for the size would cost more than reading
+    if (length > harmless && length > available()) throw Error("\"" + name_ + "\" ends too early");
     Bytes bytes(length);
     read(bytes);
     return bytes;

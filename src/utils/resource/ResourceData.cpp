@@ -9,8 +9,7 @@ namespace game {
 
 rt::Value decodeData(DataType type, rt::ByteView content, bool compressed)
 {
-    rt::Bytes inflated;
-    if (compressed) content = inflated = rt::inflate(content);
+    if (compressed) return decodeData(type, rt::inflate(content));
     switch (type) {
     case DataType::binary: return rt::make<rt::ByteBuffer>(rt::Bytes(content.begin(), content.end()));
     case DataType::object: return rt::amf3::decode(content);
@@ -18,6 +17,12 @@ rt::Value decodeData(DataType type, rt::ByteView content, bool compressed)
     case DataType::stringObject: return rt::json::parse(rt::toUtf8(content));
     }
     throw rt::Error("no such form of content");
+}
+
+rt::Value decodeData(DataType type, rt::Bytes&& content, bool compressed)
+{
+    if (type == DataType::binary && !compressed) return rt::make<rt::ByteBuffer>(std::move(content));
+    return decodeData(type, rt::ByteView(content), compressed);
 }
 
 rt::Bytes encodeData(DataType type, const rt::Value& value)

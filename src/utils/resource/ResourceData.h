@@ -16,6 +16,7 @@ enum class DataType
 
 // Compressed content is a zlib stream around any of them. What does not decode throws.
 rt::Value decodeData(DataType type, rt::ByteView content, bool compressed = false);
+rt::Value decodeData(DataType type, rt::Bytes&& content, bool compressed = false); // keeps the bytes it can keep
 rt::Bytes encodeData(DataType type, const rt::Value& value);
 
 } // namespace game
