@@ -1,10 +1,13 @@
 // A small game from rows to files, read back as the client and the servers read it.
 #include "content/make/Publish.h"
+#include "basic/ApplicationConfigure.h"
 #include "runtime/io/Zip.h"
 #include "runtime/media/Picture.h"
 #include "runtime/value/Amf3.h"
+#include "utils/configure/Configures.h"
 #include "utils/resource/ResourceData.h"
 #include "utils/resource/ResourceKey.h"
+#include "utils/resource/Resources.h"
 
 #include <filesystem>
 #include <fstream>
@@ -106,6 +109,23 @@ TEST_F(Publish, ShippedResourcesAreReadBack)
     EXPECT_EQ(rt::textIn(rt::ByteView(pack).first(3)), "abc") << "in the order of their paths";
     EXPECT_EQ(read("plain/res/public/aa.txt"), game.files.at("aa.txt").bytes);
     EXPECT_EQ(game::decodeData(game::DataType::stringObject, read("plain/config.obj"))["source"], "kiv_self_all");
+}
+
+TEST_F(Publish, TheClientFindsThem)
+{
+    using game::Resources;
+    rt::File::setRoots(out + "/app", out + "/data");
+    game::ApplicationConfigure::PLANT_FORM = "windows";
+    game::ApplicationConfigure::publicKey = keysIn(out).open;
+    game::Configures::doLoginPrepareConfig();
+    Resources::init();
+    for (const auto& [path, file] : game.files) {
+        const bool isShipped = !path.starts_with("map/");
+        EXPECT_EQ(Resources::hasData(path), isShipped) << path;
+        if (!isShipped) continue;
+        const auto read = Resources::readChecked("Test", path, game::DataType::binary).as<rt::ByteBuffer>();
+        EXPECT_EQ(read->takeBytes(), file.bytes) << path;
+    }
 }
 
 TEST_F(Publish, AtlasHoldsItsRegions)

@@ -1,0 +1,421 @@
+#include "utils/resource/Resources.h"
+
+#include "basic/ApplicationConfigure.h"
+#include "basic/verifying/BanHaoVerifying.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
+#include "utils/Log.h"
+#include "utils/configure/Configures.h"
+#include "utils/filesystem/FileEditor.h"
+#include "utils/resource/PackSpace.h"
+#include "utils/resource/ResourceDigests.h"
+#include "utils/resource/ResourceKey.h"
+
+namespace game {
+
+using rt::Value;
+
+namespace {
+
+const rt::Key NAME{Resources::NAME}, resourcesKey{"resources"}, spaceListKey{"spaceList"}, verKey{"ver"};
+
+struct Found
+{
+    std::string key;
+    LocalEntry entry;
+    bool isStored() const { return entry.flags & localStore; }
+    bool isSingle() const { return entry.flags & resourceSingle; }
+    bool isCompressed() const { return entry.flags & resourceCompressed; }
+};
+
+// The lists of what is there. Both are empty when their file is missing or damaged.
+struct Lists
+{
+    std::vector<std::string> directories;
+    Value saved = rt::record(), shipped = rt::record(); // by key
+    PackSpace space;
+    bool isReset = false; // the master list was put back in this run
+};
+Lists& lists()
+{
+    static auto& all = *new Lists;
+    return all;
+}
+
+Value indexIn(const rt::File& root)
+{
+    const auto file = root.inside(resourceListPath);
+    const Value index = file.exists() ? FileEditor::instance().readData(file, DataType::object) : Value();
+    return index.isRecord() ? index : rt::record();
+}
+
+void saveIndex()
+{
+    const Value index = rt::record({{resourcesKey, lists().saved}, {spaceListKey, lists().space.toValue()}});
+    FileEditor::instance().writeData(rt::File::storage().inside(resourceListPath), DataType::object, index);
+}
+
+std::optional<LocalEntry> entryIn(const Value& index, std::string_view key)
+{
+    const Value entry = index[key];
+    return entry.isArray() ? std::optional(localEntry(entry)) : std::nullopt;
+}
+
+Value masterList() { return Configures::getConfigure("resList", NAME); }
+
+std::optional<MasterEntry> masterEntryOf(std::string_view key)
+{
+    const Value entry = masterList()[resourcesKey][key];
+    return entry.isArray() ? std::optional(masterEntry(entry)) : std::nullopt;
+}
+
+std::string ownFile(std::string_view key) { return rt::textOf("res/", key); }
+
+std::string_view withoutRes(std::string_view path)
+{
+    constexpr std::string_view res = "res/";
+    return path.starts_with(res) ? path.substr(res.size()) : path;
+}
+
+// The copy that is read. One that was deleted leaves its entry behind.
+std::optional<LocalEntry> readableEntry(const std::string& key)
+{
+    const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
+    const bool isSaved = saved && saved->size != LocalEntry::deleted;
+    if (!isSaved) return shipped;
+    if (!shipped || saved->revision > shipped->revision) return saved;
+    Resources::dltFile(key);
+    return shipped;
+}
+
+std::optional<Found> find(std::string_view path)
+{
+    path = withoutRes(path);
+    for (const auto& directory : lists().directories) {
+        const auto key = resourceKey(directory, path);
+        if (!masterEntryOf(key)) continue;
+        if (const auto entry = readableEntry(key)) return Found{key, *entry};
+    }
+    return {};
+}
+
+// --- A path that nobody knows
+
+std::string whereListed(const std::string& key)
+{
+    if (!masterEntryOf(key)) return "总表中没有";
+    const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
+    if (!saved && !shipped) return "本地没有";
+    return saved && (!shipped || saved->revision > shipped->revision) ? "下载目录" : "安装目录";
+}
+
+void reportUnknown(std::string_view path)
+{
+    const Value master = masterList(), keys = rt::array();
+    std::string existing, places;
+    for (const auto& directory : lists().directories) {
+        const auto key = resourceKey(directory, path);
+        keys.push(key);
+        if (existing.empty() && master[resourcesKey].has(key)) existing = key;
+        places += rt::textOf("\n", directory, path, " crc = ", key, " ", whereListed(key));
+    }
+    const Value ver = master[verKey];
+    Log::pushLogToNet(rt::textOf("总表中没有此资源的信息:", path,
+                                 ",BinVer=", ver.isNothing() ? "二进制BINresList的ver拿不到" : rt::toText(ver),
+                                 ",Objver=", ver, ",crcs = ", rt::json::write(keys), ",existKey = ", existing, places,
+                                 "\nfullCheckList.ver = ", Configures::getConfigure("fullCheckList", NAME)[verKey]),
+                      true);
+}
+
+// The list may be damaged, so the shipped one takes its place. Once is enough: it may well be older.
+void handleUnknown(std::string_view path)
+{
+    reportUnknown(path);
+    if (!BanHaoVerifying::isReousrceDel() || std::exchange(lists().isReset, true)) return;
+    Configures::forceResetAppDirConfig("resList", true);
+}
+
+// --- Reading
+
+Value contentOf(const Found& found, DataType type, bool inflate)
+{
+    auto& editor = FileEditor::instance();
+    if (!found.isSingle()) {
+        const auto group = found.isStored() ? ZipFileType::saved : ZipFileType::local;
+        return editor.readZipData(group, std::uint64_t(found.entry.offset), std::uint64_t(found.entry.size), type,
+                                  inflate);
+    }
+    const auto stored = rt::File::storage().inside(ownFile(found.key));
+    if (found.isStored()) return editor.readData(stored, type, inflate);
+    const Value shipped = editor.readData(rt::File::application().inside(ownFile(found.key)), type, inflate);
+    return shipped.isNull() ? editor.readData(stored, type, inflate) : shipped;
+}
+
+Value read(const rt::Key& requester, std::string_view path, DataType type, bool isChecked)
+{
+    const auto found = find(path);
+    if (!found) {
+        handleUnknown(path);
+        return nullptr;
+    }
+    const Value content =
+        isChecked ? contentOf(*found, DataType::binary, false) : contentOf(*found, type, found->isCompressed());
+    if (content.isNull()) {
+        Log::save(requester.text(), rt::textOf("资源读取失败:", path));
+        if (found->isStored() && BanHaoVerifying::isReousrceDel()) Resources::wipeAndExit();
+        return nullptr;
+    }
+    if (!isChecked) return content;
+
+    const auto bytes = content.as<rt::ByteBuffer>();
+    const Value digests = Configures::getConfigure("resDigests", NAME);
+    if (!isDelivered(digests, found->key, bytes->view(), ApplicationConfigure::publicKey)) {
+        Log::save(requester.text(), rt::textOf("资源校验失败:", path));
+        return nullptr;
+    }
+    return rt::guarded(
+        requester.text(), [&] { return decodeData(type, bytes->view(), found->isCompressed()); }, nullptr);
+}
+
+Value readPlain(std::string_view path, DataType type)
+{
+    const auto real = Resources::getRealPath(path);
+    return real.empty() ? nullptr : FileEditor::instance().readData(rt::File::application().inside(real), type);
+}
+
+} // namespace
+
+void Resources::init()
+{
+    auto& all = lists();
+    if (!all.directories.empty()) return;
+    using Configure = ApplicationConfigure;
+    all.directories = lookupDirectories(Configure::GAME_TYPE, Configure::PLANT_FORM, Configure::LANGUAGE);
+
+    const Value saved = indexIn(rt::File::storage()), shipped = indexIn(rt::File::application());
+    FileEditor::instance().init(shipped);
+    const auto recordIn = [](const Value& index) {
+        return index[resourcesKey].isRecord() ? index[resourcesKey] : rt::record();
+    };
+    all.shipped = recordIn(shipped);
+    all.saved = recordIn(saved);
+    all.space = PackSpace(saved[spaceListKey]);
+    // Without an index nothing in the pack of downloads can be found again, so all of it is free.
+    if (!saved[resourcesKey].isRecord()) all.space.add(0, std::int64_t(FileEditor::instance().savedZipSize()));
+}
+
+Value Resources::readData(const rt::Key& requester, std::string_view path, DataType type)
+{
+    if (path.starts_with('/') || path.find(':') != path.npos)
+        return FileEditor::instance().readData(rt::File::storage().resolve(path), type);
+    return outList ? readPlain(path, type) : read(requester, path, type, false);
+}
+
+Value Resources::readChecked(const rt::Key& requester, std::string_view path, DataType type)
+{
+    // Plain files came with the program and are as good as the program itself.
+    return outList ? readPlain(path, type) : read(requester, path, type, true);
+}
+
+bool Resources::hasData(std::string_view path)
+{
+    if (outList) return !getRealPath(path).empty();
+    const auto found = find(path);
+    if (!found || !found->isSingle()) return found.has_value();
+    return (found->isStored() ? rt::File::storage() : rt::File::application()).inside(ownFile(found->key)).exists();
+}
+
+// --- Where it is
+
+std::string Resources::getPathCRC32(std::string_view path, std::string_view pathBack)
+{
+    return resourceKey(path, pathBack);
+}
+
+std::vector<std::string> Resources::getPathCrcs(std::string_view path)
+{
+    std::vector<std::string> keys;
+    for (const auto& directory : lists().directories)
+        keys.push_back(resourceKey(directory, path));
+    return keys;
+}
+
+// A copy that is there counts before one that is only listed.
+std::string Resources::getRealDir(std::string_view path)
+{
+    path = withoutRes(path);
+    const auto& [directories, saved, shipped, space, isReset] = lists();
+    const auto firstWhere = [&](const std::function<bool(const std::string&)>& isThere) {
+        const auto found = std::ranges::find_if(directories, isThere);
+        return found == directories.end() ? std::string() : *found;
+    };
+    if (outList)
+        return firstWhere([&](const auto& directory) {
+            return rt::File::application().inside(rt::textOf(directory, path)).exists();
+        });
+    const auto local = firstWhere([&](const auto& directory) {
+        const auto key = resourceKey(directory, path);
+        return entryIn(saved, key) || entryIn(shipped, key);
+    });
+    if (!local.empty()) return local;
+    return firstWhere([&](const auto& directory) { return masterEntryOf(resourceKey(directory, path)).has_value(); });
+}
+
+std::string Resources::getRealPath(std::string_view path)
+{
+    const auto directory = getRealDir(path);
+    return directory.empty() ? "" : rt::textOf(directory, withoutRes(path));
+}
+
+std::string Resources::getCRCPath(std::string_view path)
+{
+    if (!outList)
+        if (const auto found = find(path)) return ownFile(found->key);
+    const auto real = getRealPath(path);
+    return outList || real.empty() ? real : ownFile(getPathCRC32(real));
+}
+
+std::string Resources::getPackagePath(std::string_view path)
+{
+    const auto file = getCRCPath(path);
+    return outList || file.empty() ? file : rt::File::application().inside(file).address();
+}
+
+std::optional<LocalEntry> Resources::getPathInfo(std::string_view path)
+{
+    const auto found = find(path);
+    return found ? std::optional(found->entry) : std::nullopt;
+}
+
+// --- Downloads
+
+namespace {
+
+bool isKey(std::string_view key)
+{
+    return !key.empty() && key.size() <= 8 && key.find_first_not_of("0123456789abcdef") == key.npos;
+}
+
+// The copy that a newer one is measured by. Of equal revisions it is the downloaded one, even when that was deleted:
+// the shipped one is read then, and fetching it once more would change nothing.
+std::optional<LocalEntry> presentCopy(const std::string& key)
+{
+    const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
+    if (!shipped) return saved && saved->size != LocalEntry::deleted ? saved : std::nullopt;
+    if (!saved) return shipped;
+    if (shipped->revision <= saved->revision) return saved;
+    Resources::dltFile(key);
+    return shipped;
+}
+
+bool isForThisClient(std::uint32_t clients)
+{
+    const int number = clientNumber(ApplicationConfigure::CLIENT_VER);
+    return !clients || (number >= int(clients & 0xFFFF) && number <= int(clients >> 16));
+}
+
+// The archive in which a path travels with its neighbours: "ui.zip" below "res/public/" is "ui_public.zip".
+std::string archiveOf(std::string_view path, std::string_view directory)
+{
+    const Value archives = Configures::getConfigure("resourceZip", NAME);
+    while (!archives.has(rt::Key(path))) {
+        const auto end = path.rfind('/');
+        if (end == path.npos) return {};
+        path = path.substr(0, end);
+    }
+    const auto name = rt::toText(archives[path]);
+    directory = withoutRes(directory);
+    directory.remove_suffix(1);
+    return rt::textOf(name.substr(0, std::max<std::size_t>(name.size(), 4) - 4), "_", directory, ".zip");
+}
+
+bool lieInPack(const LocalEntry& entry)
+{
+    return !(entry.flags & resourceSingle) && entry.offset != LocalEntry::nowhere && entry.size != LocalEntry::deleted;
+}
+
+// The place that the old copy leaves may be the very one that the new copy takes. The index on the disk must not name
+// it any more by then, since the program may end in the middle of the writing.
+bool writeIntoPack(const std::string& key, LocalEntry& entry, const std::optional<LocalEntry>& old, rt::ByteView bytes)
+{
+    auto& space = lists().space;
+    auto& editor = FileEditor::instance();
+    const auto length = std::int64_t(bytes.size());
+    const auto place = space.placeFor(length, std::int64_t(editor.savedZipSize()));
+    if (old && lieInPack(*old) && place < old->offset + old->size && old->offset < place + length) {
+        LocalEntry deleted = *old;
+        deleted.size = LocalEntry::deleted;
+        lists().saved.set(key, toValue(deleted));
+        saveIndex();
+    }
+    entry.offset = editor.writeZipData(bytes, place);
+    entry.size = length;
+    if (entry.offset == LocalEntry::nowhere) return false;
+    space.fill(place, length);
+    return true;
+}
+
+} // namespace
+
+std::int64_t Resources::isUpdate(std::string_view path, std::vector<std::string>& list, bool checkZip)
+{
+    path = withoutRes(path);
+    const auto directory = outList ? "" : getRealDir(path);
+    if (directory.empty()) return isCurrent;
+    const auto key = resourceKey(directory, path);
+    const auto master = masterEntryOf(key);
+    if (!master) return isCurrent;
+    const auto present = presentCopy(key);
+    if (present && present->version == master->version) return isCurrent;
+    if (!isForThisClient(master->clients)) return isCurrent;
+    if (!(master->flags & masterForce) && (present || !(master->flags & masterWhenMissing))) return isCurrent;
+
+    const auto archive = checkZip ? archiveOf(path, directory) : "";
+    if (!archive.empty() && std::ranges::find(list, archive) != list.end()) return isCurrent;
+    list.emplace_back(archive.empty() ? path : archive);
+    return master->size;
+}
+
+bool Resources::writeData(const std::string& key, const Value& data, DataType type)
+{
+    if (!isKey(key) || !data.truthy()) return false;
+    const auto master = masterEntryOf(key);
+    if (!master) return false;
+    const auto old = entryIn(lists().saved, key);
+    if (old && lieInPack(*old)) lists().space.add(old->offset, old->size);
+
+    LocalEntry entry{master->version, master->revision, localStore, LocalEntry::nowhere, master->size};
+    entry.flags |= master->flags & (resourceSingle | resourceCompressed);
+    bool isWritten = false;
+    if (entry.flags & resourceSingle) {
+        entry.offset = 0;
+        isWritten = FileEditor::instance().writeData(rt::File::storage().inside(ownFile(key)), type, data);
+    } else if (const auto bytes = rt::attempt([&] { return encodeData(type, data); }, {}); !bytes.empty()) {
+        isWritten = writeIntoPack(key, entry, old, bytes);
+        if (!isWritten)
+            Log::pushLogToNet(rt::textOf("[Resources] writeData 出错了！,路径：", key, "size:", bytes.size()));
+    }
+    if (!isWritten) {
+        lists().saved.erase(key); // neither reading nor the next update takes it for a copy
+        return false;
+    }
+    lists().saved.set(key, toValue(entry));
+    saveIndex();
+    return true;
+}
+
+bool Resources::dltFile(const std::string& key)
+{
+    auto entry = entryIn(lists().saved, key);
+    if (!entry || entry->size == LocalEntry::deleted) return false;
+    if (entry->flags & resourceSingle)
+        rt::File::storage().inside(ownFile(key)).remove();
+    else if (lieInPack(*entry))
+        lists().space.add(entry->offset, entry->size);
+    entry->size = LocalEntry::deleted;
+    lists().saved.set(key, toValue(*entry));
+    saveIndex();
+    return true;
+}
+
+} // namespace game
