@@ -90,7 +90,10 @@ const Packed& next()
 
 const Measure fromPack(
     "resource from a pack", "pread and inflate", 1 / 1.2,
-    [] { benchmark::DoNotOptimize(game::Resources::readData("Bench", next().path, game::DataType::binary)); },
+    [] {
+        static const rt::Key name("Bench");
+        benchmark::DoNotOptimize(game::Resources::readData(name, next().path, game::DataType::binary));
+    },
     [] {
         const Packed& resource = next();
         rt::Bytes bytes(resource.size);

@@ -11,6 +11,24 @@ constexpr std::size_t maxRetryTimes = 9;
 constexpr std::string_view zipDir = "dats/", savedName = "saved", newerName = "newer", postfix = ".dat";
 } // namespace
 
+// Says whether it worked in the end.
+template <class Work>
+bool FileEditor::insist(std::string_view what, const Work& work)
+{
+    for (std::size_t retries = std::max(maxRetryTimes, openZipFiles_.size()) + 1; retries > 0; --retries) {
+        inUse_ = nullptr;
+        try {
+            work();
+            return true;
+        } catch (const std::exception& error) {
+            lastFailure_ = error.what();
+            log(rt::textOf(what, ": ", lastFailure_));
+        }
+        closeZipFile(inUse_);
+    }
+    return false;
+}
+
 // --- Whole files
 
 rt::Value FileEditor::readData(const rt::File& file, DataType type, bool uncompress)
@@ -159,24 +177,6 @@ rt::FileStream& FileEditor::use(ZipFileType type, const PackSlice& slice)
     openZipFiles_.insert(openZipFiles_.begin(), &pack);
     pack.stream->setPosition(slice.offset);
     return *pack.stream;
-}
-
-// --- Failures
-
-bool FileEditor::insist(std::string_view what, const std::function<void()>& work)
-{
-    for (std::size_t retries = std::max(maxRetryTimes, openZipFiles_.size()) + 1; retries > 0; --retries) {
-        inUse_ = nullptr;
-        try {
-            work();
-            return true;
-        } catch (const std::exception& error) {
-            lastFailure_ = error.what();
-            log(rt::textOf(what, ": ", lastFailure_));
-        }
-        closeZipFile(inUse_);
-    }
-    return false;
 }
 
 // The pack named, or else the one that was used the longest time ago. False when none is open.

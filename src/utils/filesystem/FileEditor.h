@@ -57,7 +57,8 @@ private:
         std::unique_ptr<rt::FileStream> stream; // while it is open
     };
 
-    bool insist(std::string_view what, const std::function<void()>& work);
+    template <class Work>
+    bool insist(std::string_view what, const Work& work);
     bool closeZipFile(const ZipFile* pack = nullptr);
     void log(const std::string& text) const;
 

@@ -17,7 +17,8 @@ using rt::Value;
 
 namespace {
 
-const rt::Key NAME{Resources::NAME}, resourcesKey{"resources"}, spaceListKey{"spaceList"}, verKey{"ver"};
+const rt::Key NAME{Resources::NAME}, resListName{"resList"}, resourcesKey{"resources"}, spaceListKey{"spaceList"},
+    verKey{"ver"};
 
 struct Found
 {
@@ -61,7 +62,7 @@ std::optional<LocalEntry> entryIn(const Value& index, std::string_view key)
     return entry.isArray() ? std::optional(localEntry(entry)) : std::nullopt;
 }
 
-Value masterList() { return Configures::getConfigure("resList", NAME); }
+Value masterList() { return Configures::getConfigure(resListName, NAME); }
 
 std::optional<MasterEntry> masterEntryOf(std::string_view key)
 {
@@ -91,9 +92,10 @@ std::optional<LocalEntry> readableEntry(const std::string& key)
 std::optional<Found> find(std::string_view path)
 {
     path = withoutRes(path);
+    const Value listed = masterList()[resourcesKey];
     for (const auto& directory : lists().directories) {
         const auto key = resourceKey(directory, path);
-        if (!masterEntryOf(key)) continue;
+        if (!listed[key].isArray()) continue;
         if (const auto entry = readableEntry(key)) return Found{key, *entry};
     }
     return {};
@@ -132,7 +134,7 @@ void handleUnknown(std::string_view path)
 {
     reportUnknown(path);
     if (!BanHaoVerifying::isReousrceDel() || std::exchange(lists().isReset, true)) return;
-    Configures::forceResetAppDirConfig("resList", true);
+    Configures::forceResetAppDirConfig(resListName, true);
 }
 
 // --- Reading
