@@ -25,7 +25,7 @@ struct KeyTable
             hash ^= hash >> 32;
         }
         std::uint64_t rest = 0;
-        std::memcpy(&rest, text.data(), text.size());
+        if (!text.empty()) std::memcpy(&rest, text.data(), text.size()); // an empty view may have no address
         hash = (hash ^ rest) * 0x9FB21C651E98DF25u;
         return std::uint32_t(hash >> 32) ^ std::uint32_t(hash);
     }

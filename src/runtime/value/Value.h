@@ -187,6 +187,13 @@ public:
     bool operator==(std::string_view other) const { return isText() && text() == other; }
     bool operator==(const char* other) const { return *this == std::string_view(other); }
     bool operator==(const std::string& other) const { return *this == std::string_view(other); }
+    bool operator==(std::nullptr_t) const { return isNull(); } // else 0 and nullptr would be taken for texts
+    template <class Number>
+        requires std::is_arithmetic_v<Number>
+    bool operator==(Number other) const
+    {
+        return *this == Value(other);
+    }
 
 private:
     friend struct detail::Access;

@@ -83,6 +83,8 @@ TEST(Value, ReadingNeverFailsAndWritingSaysSo)
     EXPECT_TRUE(tree["list"]["01"].isUndefined());
     EXPECT_TRUE(tree["list"][-1].isUndefined());
     EXPECT_TRUE(tree["none"].isNull());
+    EXPECT_TRUE(tree["none"] == nullptr);
+    EXPECT_FALSE(tree["none"] == 0);
     EXPECT_EQ(tree["none"].orElse(7), 7);
     EXPECT_EQ(tree["flag"].orElse(7), false);
     EXPECT_EQ(tree["flag"].orFalsy(7), 7);
