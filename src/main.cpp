@@ -4,14 +4,13 @@
 // names the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays
 // the lines of a file on a hidden window.
 #include "basic/ApplicationConfigure.h"
+#include "basic/Channel.h"
 #include "basic/PlayScript.h"
+#include "component/CompanyLogo.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
-#include "runtime/display/Box.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
-#include "runtime/display/Image.h"
-#include "runtime/display/Overlay.h"
 #include "runtime/io/File.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -46,21 +45,6 @@ rt::Stage::Window windowFor(const Options& options)
     return window;
 }
 
-// The company's picture, over everything until the game has something to show.
-void showSplash()
-{
-    const auto bytes = rt::File::application().inside("kivqmr_loading.jpg").read();
-    const auto texture = bytes ? rt::GpuTexture::fromFile(*bytes, "splash") : nullptr;
-    if (!texture) throw rt::Error("the game's content is missing: there is no splash picture");
-    const auto& stage = rt::Stage::instance();
-    const auto picture = rt::make<rt::Image>(texture);
-    const double scale = std::max(stage.width() / texture->width(), stage.height() / texture->height());
-    picture->setScaleX(scale);
-    picture->setScaleY(scale);
-    picture->moveTo((stage.width() - picture->width()) / 2, (stage.height() - picture->height()) / 2);
-    rt::Overlay::instance().root().addChild(picture);
-}
-
 int start(std::span<char*> arguments)
 {
     const auto options = readOptions(arguments);
@@ -78,7 +62,8 @@ int start(std::span<char*> arguments)
     rt::GpuStage::instance();
     rt::App::instance().setArguments({arguments.begin(), arguments.end()});
 
-    showSplash();
+    if (!game::Channel::read()) throw rt::Error("the game's content is missing: there is no config.obj");
+    game::CompanyLogo::show();
     return driver ? game::PlayScript(*driver).play(options.at("--script")) : rt::App::instance().run();
 }
 
