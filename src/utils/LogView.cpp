@@ -1,8 +1,8 @@
 #include "utils/LogView.h"
 
 #include "runtime/display/CanvasText.h"
-#include "runtime/display/Overlay.h"
 #include "runtime/display/Image.h"
+#include "runtime/display/Overlay.h"
 #include "runtime/display/TextMarkup.h"
 #include "utils/Log.h"
 

@@ -189,11 +189,8 @@ public:
     bool operator==(const std::string& other) const { return *this == std::string_view(other); }
     bool operator==(std::nullptr_t) const { return isNull(); } // else 0 and nullptr would be taken for texts
     template <class Number>
-        requires std::is_arithmetic_v<Number>
-    bool operator==(Number other) const
-    {
-        return *this == Value(other);
-    }
+    requires std::is_arithmetic_v<Number>
+    bool operator==(Number other) const { return *this == Value(other); }
 
 private:
     friend struct detail::Access;
