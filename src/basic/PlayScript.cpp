@@ -2,6 +2,7 @@
 
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
+#include "utils/events/TouchObjects.h"
 
 #include <fstream>
 #include <iostream>
@@ -21,6 +22,16 @@ double number(const std::string& word)
 
 int whole(const std::string& word) { return int(number(word)); }
 
+void tap(rt::Driver& driver, const Words& words)
+{
+    if (words.size() > 1) return driver.tap(number(words[0]), number(words[1]));
+    const auto names = words[0].find("::");
+    if (names == std::string::npos) throw rt::Error("tap takes a place, or MODULE::KEY");
+    const auto place = TouchObjects::whereToTap(words[0].substr(0, names), words[0].substr(names + 2));
+    if (!place) throw rt::Error("there is no such touch area that a player could reach now");
+    driver.tap(place->x, place->y);
+}
+
 struct Row
 {
     int words; // behind the name
@@ -31,7 +42,7 @@ std::map<std::string, Row>& verbs()
 {
     static auto& all = *new std::map<std::string, Row>{
         {"frames", {1, [](auto& driver, const Words& w) { driver.step(whole(w[0])); }}},
-        {"tap", {2, [](auto& driver, const Words& w) { driver.tap(number(w[0]), number(w[1])); }}},
+        {"tap", {1, tap}},
         {"drag",
          {5,
           [](auto& driver, const Words& w) {

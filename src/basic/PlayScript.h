@@ -2,6 +2,7 @@
 //
 //     until screen Login          # waits for it, 600 frames at most
 //     tap 640 400
+//     tap LoginWindow::enter      # the touch area of these names
 //     type liubei
 //     shot login.png
 //
