@@ -6,6 +6,7 @@
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/PlayScript.h"
+#include "basic/PlayVerbs.h"
 #include "component/CompanyLogo.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
@@ -64,6 +65,7 @@ int start(std::span<char*> arguments)
 
     if (!game::Channel::read()) throw rt::Error("the game's content is missing: there is no config.obj");
     game::CompanyLogo::show();
+    game::enterPlayVerbs();
     return driver ? game::PlayScript(*driver).play(options.at("--script")) : rt::App::instance().run();
 }
 

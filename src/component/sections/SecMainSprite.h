@@ -1,0 +1,16 @@
+// A root of a screen's 2D content, which tells whose it is.
+#pragma once
+
+#include "runtime/display/Sprite.h"
+
+namespace game {
+
+class SecMainSprite final : public rt::Sprite
+{
+public:
+    explicit SecMainSprite(const rt::Key& tag) : tag(tag) {}
+
+    const rt::Key tag; // the name of the screen
+};
+
+} // namespace game

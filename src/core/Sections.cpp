@@ -1,0 +1,510 @@
+#include "core/Sections.h"
+
+#include "core/SecResPreparing.h"
+#include "core/SectionHelp.h"
+#include "utils/ApplicationState.h"
+#include "utils/DelayCall.h"
+#include "utils/Log.h"
+#include "utils/Notice.h"
+
+#include <deque>
+#include <set>
+
+namespace game {
+
+const rt::Key Sections::NAME{"Sections"};
+const rt::Key Sections::NEXT_MOD_OPEN{"nextModOpen"};
+const rt::Key Sections::SECTION_ACTIVE{"SECTION_ACTIVE"};
+const rt::Key Sections::SECTION_UNACTIVE{"SECTION_UNACTIVE"};
+const rt::Key Sections::SECTIONS_CHANGED{"SECTIONS_CHANGED"};
+
+namespace {
+
+using SectionRef = rt::Ref<Section>;
+
+constexpr std::size_t maxWaiting = 100;
+
+struct Entry
+{
+    SectionRef section;
+    rt::Value actPar;
+};
+
+struct Request : rt::Counted
+{
+    Request(const rt::Key& modName, const rt::Value& actPar, const rt::Key& actParentName, const Opening& how)
+        : modName(modName),
+          actPar(actPar),
+          actParentName(actParentName),
+          how(how)
+    {}
+    const rt::Key modName;
+    const rt::Value actPar;
+    const rt::Key actParentName;
+    const Opening how;
+};
+using RequestRef = rt::Ref<Request>;
+
+enum class Answer
+{
+    OPENED,
+    NOT_NOW, // worth another try
+    NEVER
+};
+
+struct State
+{
+    std::array<SecContain, sectionTypes> layers;
+    std::vector<SectionRef> registry;
+    std::vector<Entry> stack, prepared; // the top is the last
+    std::deque<RequestRef> waiting;
+    SectionRef current;   // the stack's top, or none while its start is still to come
+    SectionRef announced; // the same, as it was last told
+    bool isChangeDue = false;
+    bool isStarting = false, isStopping = false, isClearingAll = false;
+    DelayCall::Key frameKey = 0, changeKey = 0;
+    std::set<std::string> missing; // screens that were asked for in vain
+};
+
+struct Mark // of something that is in progress
+{
+    explicit Mark(bool& flag) : flag(flag) { flag = true; }
+    ~Mark() { flag = false; }
+    bool& flag;
+};
+
+State& state()
+{
+    static auto& one = *new State;
+    return one;
+}
+
+// --- Hooks of screens. An error in one of them stays with that screen.
+
+template <class Hook, class... Args>
+bool agrees(const SectionRef& section, Hook hook, const Args&... args)
+{
+    return rt::guarded(
+        section->name().text(), [&] { return std::invoke(hook, *section, args...); }, true);
+}
+
+void handBack(const SectionRef& section, const rt::Value& actPar)
+{
+    if (section && !actPar.isNothing()) rt::guarded(section->name().text(), [&] { section->disActPar(actPar); });
+}
+
+void becomeCurrent(const SectionRef& section)
+{
+    state().current = section;
+    rt::guarded(section->name().text(), [&] { section->initComplete(); });
+}
+
+void replaceTopPar(const rt::Value& actPar)
+{
+    const rt::Value old = std::exchange(state().stack.back().actPar, actPar);
+    if (old != actPar) handBack(state().stack.back().section, old);
+}
+
+// --- The queue
+
+// Screens are built one after the other; the rest of the game goes on without those that are still to come.
+void reportMissing(const rt::Key& modName)
+{
+    if (!state().missing.insert(modName.text()).second) return;
+    const auto* row = SectionRow::find(modName.text());
+    Log::save(Sections::NAME.text(), modName.text() + (row ? " is not built yet" : " is no screen of this game"));
+}
+
+void queue(const RequestRef& request)
+{
+    auto& waiting = state().waiting;
+    if (waiting.size() < maxWaiting) return waiting.push_back(request);
+    Log::save(Sections::NAME.text(), "too many screens wait; refused: " + request->modName.text());
+    Sections::clearSectionParam(request->modName, request->actPar);
+}
+
+void dropWaiting(const std::function<bool(const Request&)>& isDropped)
+{
+    std::vector<RequestRef> dropped;
+    for (const auto& request : state().waiting)
+        if (isDropped(*request)) dropped.push_back(request);
+    std::erase_if(state().waiting, [&](const auto& request) { return std::ranges::count(dropped, request) > 0; });
+    for (const auto& request : dropped)
+        Sections::clearSectionParam(request->modName, request->actPar);
+}
+
+bool isResting(const Request& request) { return SecResPreparing::isResting(request.modName); }
+
+Answer refuse(const RequestRef& request, Opening::IfRefused ifRefused)
+{
+    if (ifRefused == Opening::WAIT) queue(request);
+    if (ifRefused == Opening::HAND_BACK) Sections::clearSectionParam(request->modName, request->actPar);
+    return Answer::NOT_NOW;
+}
+
+// --- Opening
+
+Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
+{
+    auto& all = state();
+    if (all.isStarting || all.isStopping) return Answer::NOT_NOW;
+    const auto section = Sections::getSection(request->modName);
+    const auto covered = all.current && all.current->name() != request->actParentName ? all.current : nullptr;
+    if (!agrees(section, &Section::isExcuteEnable) ||
+        (covered && !agrees(covered, &Section::dormant, request->modName)))
+        return refuse(request, ifRefused);
+
+    {
+        const Mark mark(all.isStarting);
+        Notice::dispatchEvent(Sections::NEXT_MOD_OPEN, request->modName);
+        if (!section->startSection(request->actPar, request->actParentName, request->how.addParentName)) {
+            section->stopSection();
+            return Answer::NEVER;
+        }
+    }
+
+    if (!request->how.repeatRun && all.current == section) {
+        replaceTopPar(request->actPar);
+        return Answer::OPENED;
+    }
+    all.stack.push_back({section, request->actPar});
+    becomeCurrent(section);
+    Notice::dispatchEvent(Sections::SECTION_ACTIVE, request->modName);
+    return Answer::OPENED;
+}
+
+Answer serve(const RequestRef& request, Opening::IfRefused ifRefused, bool hasWaited)
+{
+    if (Sections::silent) {
+        if (!hasWaited) Sections::clearSectionParam(request->modName, request->actPar);
+        return Answer::OPENED;
+    }
+    if (!Sections::getSection(request->modName)) {
+        reportMissing(request->modName);
+        return Answer::NEVER;
+    }
+    if (SecResPreparing::running()) return refuse(request, ifRefused);
+    if (!hasWaited) // the player asks again, so this is the next try
+        dropWaiting([&](const Request& other) { return other.modName == request->modName && isResting(other); });
+    if (SecResPreparing::isResPreparing(request->modName, request->actPar)) {
+        if (!hasWaited) queue(request);
+        return Answer::NOT_NOW;
+    }
+    return open(request, ifRefused);
+}
+
+bool serveNextWaiting()
+{
+    auto& waiting = state().waiting;
+    const RequestRef next = waiting.front();
+    if (isResting(*next)) return false;
+    const Answer answer = serve(next, Opening::NOTHING, true);
+    if (answer == Answer::NOT_NOW) return false;
+    if (!waiting.empty() && waiting.front() == next) waiting.pop_front();
+    if (answer == Answer::NEVER) Sections::clearSectionParam(next->modName, next->actPar);
+    return answer == Answer::OPENED;
+}
+
+// --- What happens each frame, and after each closing
+
+// Starts the top again. Whoever refuses leaves the stack, and the one beneath has its turn.
+void restartTop()
+{
+    auto& all = state();
+    while (!all.current && !all.stack.empty()) {
+        const Entry top = all.stack.back();
+        const auto place = all.stack.size() - 1;
+        if (top.section->startSection(top.actPar, Sections::NAME)) {
+            if (!all.current) becomeCurrent(top.section); // else it has opened another one above itself
+            return;
+        }
+        top.section->stopSection();
+        all.stack.erase(all.stack.begin() + std::ptrdiff_t(place));
+        handBack(top.section, top.actPar);
+        Notice::dispatchEvent(Sections::SECTION_UNACTIVE, top.section->name());
+    }
+}
+
+void update(bool servesQueue)
+{
+    auto& all = state();
+    if (SecResPreparing::running()) return;
+    const bool isSettled = all.current || all.stack.empty();
+    const bool isServed = servesQueue && isSettled && !all.waiting.empty() && serveNextWaiting();
+    if (!isServed && !all.isClearingAll) restartTop();
+    Sections::tryDispatchEvt();
+}
+
+void onFrame() { update(true); }
+
+void onChangeCheck()
+{
+    if (std::exchange(state().isChangeDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
+}
+
+void onEscape()
+{
+    if (Sections::canEsc) Sections::tryDoBackSection();
+}
+
+// From the top down, over the places that are still filled when their turn comes.
+void walkDown(const std::function<bool(std::size_t place)>& goesOn)
+{
+    for (auto place = state().stack.size(); place-- > 0;)
+        if (place < state().stack.size() && !goesOn(place)) return;
+}
+
+// Closes what lies above the topmost entry that fits.
+bool backTo(const std::function<bool(const Entry&)>& fits)
+{
+    bool isFound = false;
+    walkDown([&](std::size_t place) {
+        const Entry entry = state().stack[place];
+        isFound = fits(entry);
+        if (isFound)
+            update(false);
+        else
+            Sections::clearSection(entry.section->name());
+        return !isFound;
+    });
+    return isFound;
+}
+
+} // namespace
+
+// --- The start
+
+void Sections::init()
+{
+    auto& all = state();
+    if (all.frameKey) return;
+    all.frameKey = DelayCall::addFrameEvtFun(NAME, rt::handler(&onFrame));
+    all.changeKey = DelayCall::addFrameEvtFun(NAME, rt::handler(&onChangeCheck));
+    Notice::addEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(&onEscape));
+}
+
+void Sections::dispose()
+{
+    auto& all = state();
+    DelayCall::dlt(std::exchange(all.frameKey, 0));
+    DelayCall::dlt(std::exchange(all.changeKey, 0));
+    Notice::removeEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(&onEscape));
+}
+
+void Sections::registerContains(SectionType type, const SecContain& contains)
+{
+    if (contains.bottomView3D && contains.bottomSprite && contains.topView3D && contains.topSprite)
+        state().layers[std::size_t(type)] = contains;
+}
+
+const SecContain& Sections::getSecContian(SectionType type) { return state().layers[std::size_t(type)]; }
+
+bool Sections::regist(Section& section)
+{
+    const std::string name = section.name().text();
+    const SecContain& layer = getSecContian(section.type());
+    if (getSection(section.name())) {
+        Log::save(NAME.text(), "注册模块时 " + name + " 已经存在实例");
+        return false;
+    }
+    if (!layer.bottomSprite) {
+        Log::save(NAME.text(), rt::textOf("注册模块时 ", name, " 时 ", int(section.type()), " 类型的容器还未注册。"));
+        return false;
+    }
+    section.enterLayer(layer);
+    state().registry.emplace_back(&section);
+    return true;
+}
+
+// --- Opening
+
+bool Sections::actSection(const rt::Key& modName, const rt::Value& actPar, const rt::Key& actParentName,
+                          const Opening& how)
+{
+    return serve(rt::make<Request>(modName, actPar, actParentName, how), how.ifRefused, false) == Answer::OPENED;
+}
+
+bool Sections::isWaitingListExist() { return !state().waiting.empty(); }
+
+bool Sections::isWaiting(const rt::Key& modName)
+{
+    return std::ranges::any_of(state().waiting, [&](const auto& request) { return request->modName == modName; });
+}
+
+void Sections::clearWaitSecParamList()
+{
+    dropWaiting([](const Request&) { return true; });
+}
+
+// --- Closing
+
+bool Sections::clearSection(const rt::Key& modName, bool dis)
+{
+    auto& all = state();
+    if (all.isStarting || all.isStopping || all.stack.empty() || !all.current || all.current->name() != modName)
+        return false;
+    {
+        const Mark mark(all.isStopping);
+        all.current->stopSection(dis);
+    }
+    const Entry top = std::move(all.stack.back());
+    all.stack.pop_back();
+    all.current = nullptr;
+    handBack(top.section, top.actPar);
+    Notice::dispatchEvent(SECTION_UNACTIVE, modName);
+    dropWaiting(&isResting); // whoever goes back does not wait any longer for what cannot be downloaded
+    update(false);
+    return true;
+}
+
+void Sections::backSection(bool autoWorldMapIfNull)
+{
+    if (!state().current) return;
+    clearSection(state().current->name());
+    if (state().stack.empty() && autoWorldMapIfNull) SectionHelp::backToGameMainWindow();
+}
+
+bool Sections::backToCustSection(const rt::Key& modName)
+{
+    return backTo([&](const Entry& entry) { return entry.section->name() == modName; });
+}
+
+bool Sections::backToTagSection(const rt::Key& tag)
+{
+    backSection();
+    return backTo([&](const Entry& entry) { return tag.text() != "" && entry.actPar["tag"] == tag.text(); });
+}
+
+void Sections::tryDoBackSection()
+{
+    const auto section = nearActSection();
+    const auto isDone = [&] { return section->tryDoEscapeEvtFun(); };
+    if (section && rt::guarded(section->name().text(), isDone)) return;
+    if (state().stack.size() > 1) return backSection();
+    dropWaiting(&isResting);
+    SectionHelp::backToGameMainWindow();
+}
+
+void Sections::clearSectionList(bool dis)
+{
+    auto& all = state();
+    walkDown([&](std::size_t place) {
+        const Entry entry = all.stack[place];
+        const bool isClosed = clearSection(entry.section->name(), dis);
+        if (place < all.stack.size()) all.stack.resize(place);
+        if (isClosed || all.isClearingAll) return true;
+        entry.section->stopSection(dis); // it was covered, and nothing could start it again meanwhile
+        handBack(entry.section, entry.actPar);
+        return true;
+    });
+    all.current = nullptr;
+}
+
+void Sections::disposeSectionList(bool doClearList, const std::vector<rt::Key>& exceptModNames)
+{
+    auto& all = state();
+    const auto stays = [&](const SectionRef& section) {
+        return std::ranges::count(exceptModNames, section->name()) ||
+               std::ranges::count(all.prepared, section, &Entry::section);
+    };
+    for (const auto& section : std::vector(all.registry))
+        if (!stays(section)) section->stopSection(true);
+    if (!doClearList) return;
+
+    const Mark mark(all.isClearingAll);
+    SecResPreparing::forceClearPreparing();
+    clearWaitSecParamList();
+    clearSectionList(true);
+}
+
+// --- What is open
+
+rt::Ref<Section> Sections::nearActSection() { return state().announced; }
+
+void Sections::tryDispatchEvt(bool force)
+{
+    auto& all = state();
+    if (all.isClearingAll || (!force && all.announced == all.current)) return;
+    all.announced = all.current;
+    all.isChangeDue = true;
+}
+
+std::vector<rt::Ref<Section>> Sections::curSecVec()
+{
+    std::vector<SectionRef> sections;
+    for (const Entry& entry : state().stack)
+        sections.push_back(entry.section);
+    return sections;
+}
+
+rt::Ref<Section> Sections::getSection(const rt::Key& modName)
+{
+    const auto& registry = state().registry;
+    const auto found = std::ranges::find_if(registry, [&](auto& section) { return section->name() == modName; });
+    return found == registry.end() ? nullptr : *found;
+}
+
+rt::Ref<Section> Sections::getSectionFromSecList(const rt::Key& modName)
+{
+    return isJumpBackExist(modName) ? getSection(modName) : nullptr;
+}
+
+bool Sections::isJumpBackExist(const rt::Key& modName)
+{
+    const auto& stack = state().stack;
+    if (modName.text().empty()) return stack.size() > 1;
+    return std::ranges::any_of(stack, [&](const Entry& entry) { return entry.section->name() == modName; });
+}
+
+// --- Parameters
+
+void Sections::setSectionPar(const rt::Key& modName, const rt::Value& actPar)
+{
+    const auto& all = state();
+    if (all.current && !all.stack.empty() && all.current->name() == modName) replaceTopPar(actPar);
+}
+
+void Sections::clearSectionParam(const rt::Key& modName, const rt::Value& actPar)
+{
+    handBack(getSection(modName), actPar);
+}
+
+// --- Screens beside the stack
+
+bool Sections::prepareSection(const rt::Key& modName, const rt::Value& actPar, const rt::Key& actParentName,
+                              const rt::Key& addParentName)
+{
+    const auto section = getSection(modName);
+    if (!section) {
+        reportMissing(modName);
+        return false;
+    }
+    if (!section->startSection(actPar, actParentName, addParentName)) {
+        section->stopSection();
+        return false;
+    }
+    state().prepared.push_back({section, actPar});
+    return true;
+}
+
+void Sections::clearPreparedSectionList(bool dis)
+{
+    auto& prepared = state().prepared;
+    while (!prepared.empty()) {
+        const Entry last = std::move(prepared.back());
+        prepared.pop_back();
+        last.section->stopSection(dis);
+        handBack(last.section, last.actPar);
+    }
+}
+
+void Sections::renewList()
+{
+    for (const char* bar : {"BottomBar", "TopBar"})
+        prepareSection(bar, {}, NAME);
+    for (const Entry& entry : std::vector(state().stack))
+        if (entry.section->startSection(entry.actPar, NAME)) return becomeCurrent(entry.section);
+    tryDispatchEvt();
+}
+
+} // namespace game
