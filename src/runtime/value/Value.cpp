@@ -219,15 +219,29 @@ Value Value::fromObject(Object* object)
     return value;
 }
 
+// A chain of records may be longer than the stack is deep: its further parts wait until the nearer ones have ended.
 void Value::destroyCell() const
 {
-    switch (kind_) {
-    case Kind::Text: ::operator delete(const_cast<void*>(payload_.pointer)); return;
-    case Kind::Array: delete static_cast<const ArrayCell*>(payload_.pointer); return;
-    case Kind::Record: delete static_cast<const RecordCell*>(payload_.pointer); return;
-    case Kind::Function: delete static_cast<const detail::FunctionCell*>(payload_.pointer); return;
-    default: return;
+    if (kind_ == Kind::Text) return ::operator delete(const_cast<void*>(payload_.pointer));
+    constexpr int most = 500;
+    static thread_local int depth = 0;
+    static thread_local std::vector<Value>* later = nullptr;
+    if (depth == most) {
+        if (!later) later = new std::vector<Value>;
+        cell()->holders = 1;
+        later->push_back(Access::take(kind_, payload_.pointer));
+        return;
     }
+    ++depth;
+    switch (kind_) {
+    case Kind::Array: delete static_cast<const ArrayCell*>(payload_.pointer); break;
+    case Kind::Record: delete static_cast<const RecordCell*>(payload_.pointer); break;
+    case Kind::Function: delete static_cast<const detail::FunctionCell*>(payload_.pointer); break;
+    default: break;
+    }
+    while (depth == 1 && later)
+        delete std::exchange(later, nullptr); // which may put off more
+    --depth;
 }
 
 Value record() { return Access::take(Kind::Record, new RecordCell); }

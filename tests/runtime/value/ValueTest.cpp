@@ -110,3 +110,11 @@ TEST(Value, ReadingNeverFailsAndWritingSaysSo)
     EXPECT_THROW(json::write(tree), Error);
     tree.erase("self");
 }
+
+TEST(Value, LongChainsEndWithoutUsingUpTheStack)
+{
+    Value chain;
+    for (int i = 0; i < 1'000'000; ++i)
+        chain = i % 2 ? array({chain}) : record({{"next", chain}});
+    chain = {};
+}
