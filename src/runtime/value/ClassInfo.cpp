@@ -108,4 +108,10 @@ const ClassInfo* Classes::find(std::string_view name)
     return found == classes().end() ? nullptr : found->second;
 }
 
+const ClassInfo* Classes::findForScripts(std::string_view name)
+{
+    const ClassInfo* found = find(name);
+    return found && found->isForScripts() ? found : nullptr;
+}
+
 } // namespace rt

@@ -40,6 +40,7 @@ public:
     bool hasStatic(const Key& method) const;
     std::vector<Key> names() const;                            // properties, the base's first
     Ref<Object> create(const Arguments& arguments = {}) const; // throws when the class cannot be made by name
+    bool isForScripts() const { return forScripts_; }
 
 protected:
     struct Member
@@ -56,6 +57,7 @@ protected:
     std::vector<std::pair<Key, Member>> members_; // in the order of the table
     std::unordered_map<Key, std::size_t> places_;
     Factory factory_;
+    bool forScripts_ = false;
 };
 
 // The base of what data and scripts can handle by name. A class may answer for itself by overriding get and set.
@@ -78,6 +80,7 @@ struct Classes
 {
     static void add(const ClassInfo& info);
     static const ClassInfo* find(std::string_view name);
+    static const ClassInfo* findForScripts(std::string_view name); // none unless its description says forScripts()
 };
 
 // A value as the type that a setter or method takes.
@@ -189,6 +192,13 @@ public:
     Description& create(Factory factory = [](const Arguments&) -> Ref<Object> { return make<T>(); })
     {
         factory_ = std::move(factory);
+        return *this;
+    }
+    // Scripts may make and use objects of this class, and use what its subclasses inherit. Nothing that reaches files,
+    // processes or secrets ever says this.
+    Description& forScripts()
+    {
+        forScripts_ = true;
         return *this;
     }
 
