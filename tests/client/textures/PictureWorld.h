@@ -23,11 +23,11 @@ struct Area
 
 struct PictureWorld : rt::Counted
 {
-    PictureWorld()
+    explicit PictureWorld(int width = 120, int height = 80)
     {
         game::ApplicationConfigure::PLANT_TYPE = game::ApplicationConfigure::DESKTOP; // draws in the background too
         game::Resources::outList = true;
-        rt::Stage::instance().open({.width = 120, .height = 80, .hidden = true});
+        rt::Stage::instance().open({.width = width, .height = height, .hidden = true});
         rt::FontBook::instance().setTypeface("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf");
         rt::setReportSink([this](const rt::Report& report) { reports.emplace_back(report.text); });
     }
@@ -37,7 +37,8 @@ struct PictureWorld : rt::Counted
     {
         files.configuration("app", "textureSetInfo", atlases_);
         Assets::start();
-        game::View::init(rt::handler(this, [] {}), 120, 80);
+        const auto& stage = rt::Stage::instance();
+        game::View::init(rt::handler(this, [] {}), int(stage.width()), int(stage.height()));
         driver.step(2);
         game::Textures::initDefaultTexture(rt::handler(this, [this] { isReady = true; }));
     }
