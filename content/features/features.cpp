@@ -2,11 +2,11 @@
 
 namespace content {
 
-extern const Feature common, login, signs, start;
+extern const Feature clips, common, login, signs, start;
 
 const std::vector<const Feature*>& allFeatures()
 {
-    static const std::vector all{&start, &login, &common, &signs};
+    static const std::vector all{&start, &login, &common, &signs, &clips};
     return all;
 }
 

@@ -50,6 +50,28 @@ struct Font
     std::vector<Sign> signs = {};
 };
 
+// An animation of the feature's pictures. ani2d/AniConfig.h tells what the player makes of it.
+struct Pose
+{
+    double frame = 0, x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
+};
+struct Layer
+{
+    std::string name, picture; // either may be empty
+    std::vector<Pose> poses;
+    std::vector<Layer> layers = {};
+    int width = 0, height = 0; // without a picture: of what a screen puts there
+};
+struct Clip
+{
+    std::string name;
+    int width = 0, height = 0; // of its box
+    int frames = 0, loop = 0;  // it ends after so many frames, or else starts over after so many
+    std::vector<Layer> layers = {};
+    bool cut = false; // nothing shows outside of its box
+    int fps = 30;
+};
+
 struct Table
 {
     std::string_view name; // rows that several features give to one table are joined
@@ -63,7 +85,7 @@ struct Module
     bool zipped = false;             // fetched as one archive
 };
 
-// A resource that is neither picture nor font: animations, scripts, sounds, models.
+// A resource of any other kind: scripts, sounds, models.
 struct File
 {
     rt::Bytes bytes;
@@ -77,6 +99,7 @@ struct Feature
     std::string_view name;
     std::vector<Table> tables = {};
     std::vector<Picture> (*pictures)() = nullptr;
+    std::vector<Clip> (*clips)() = nullptr;
     rt::Value (*plans)() = nullptr; // what widgets ask for by a name of its own: texture, size, colour
     std::vector<Font> (*fonts)() = nullptr;
     Files (*files)() = nullptr;

@@ -2,6 +2,7 @@
 
 #include "content/make/Atlas.h"
 #include "content/make/Checks.h"
+#include "content/make/Clips.h"
 #include "content/make/Fonts.h"
 #include "content/make/Parallel.h"
 #include "content/make/Words.h"
@@ -61,6 +62,8 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
             for (auto& [path, file] : feature->files())
                 addOnce(game.files, path, std::move(file));
         }
+        for (auto& [path, file] : clipFiles(*feature))
+            addOnce(game.files, path, std::move(file));
         if (feature->fonts) std::ranges::move(feature->fonts(), std::back_inserter(fonts));
         if (!feature->pictures) continue;
         Atlas atlas{std::string(feature->name), {}};

@@ -2,6 +2,7 @@
 
 #include "content/art/Lettering.h"
 #include "content/make/Atlas.h"
+#include "content/make/Clips.h"
 #include "content/make/Parallel.h"
 #include "content/make/Shelves.h"
 
@@ -11,7 +12,7 @@ namespace content {
 
 namespace {
 
-constexpr int sheetWidth = 1600, largest = 760, gap = 12, label = 18;
+constexpr int sheetWidth = 1600, largest = 1040, gap = 12, label = 18;
 constexpr art::Letters caption{.size = 12, .color = art::rgb(0xFFFFFF)};
 
 // Shown at full size unless it would fill the sheet, with a half beside it.
@@ -31,6 +32,13 @@ void writeSheet(const Feature& feature, const std::string& path)
     if (feature.pictures) {
         for (auto& row : feature.pictures())
             all.push_back({row.name, row.width, row.height, 1, std::move(row.draw)});
+    }
+    if (feature.clips) {
+        const auto pictures = feature.pictures ? feature.pictures() : std::vector<Picture>();
+        for (const auto& clip : feature.clips()) {
+            auto strip = filmStrip(clip, pictures);
+            all.push_back({"film " + clip.name, strip.width, strip.height, 1, std::move(strip.draw)});
+        }
     }
     if (feature.fonts) {
         for (auto& font : feature.fonts())

@@ -1,4 +1,4 @@
-// The contact sheet: every picture of a feature at full and at half size, on paper and on lacquer.
+// The contact sheet: every picture of a feature at full and at half size, on lacquer and on paper, and its clips.
 #pragma once
 
 #include "content/make/Feature.h"

@@ -1,5 +1,6 @@
 // A small game from rows to files, read back as the client and the servers read it.
 #include "content/make/Publish.h"
+#include "ani2d/AniConfig.h"
 #include "basic/ApplicationConfigure.h"
 #include "runtime/io/Zip.h"
 #include "runtime/media/Picture.h"
@@ -33,6 +34,13 @@ std::vector<Picture> pictures()
     return {{"red_point", 3, 4, &dot, {.grid = {1, 1, 1, 2}}}, {"textures/single/dot.png", 3, 3, &dot}};
 }
 
+std::vector<Clip> clips()
+{
+    const Layer point{"", "red_point", {{0, 10, 0}, {4, 20, 0, 1, 1, 0, 0.5}}};
+    return {{"nod", 30, 20, 0, 8, {{"move", "", {{0, 5, 5}}, {point}, 12, 6}}, true}};
+}
+std::vector<Clip> strangeClips() { return {{"nod", 30, 20, 8, 0, {{"", "nobody's", {{0, 0, 0}}}}}}; }
+
 Files files()
 {
     const auto bytes = [](std::string_view text) { return rt::Bytes(text.begin(), text.end()); };
@@ -42,7 +50,7 @@ Files files()
             {"map/two.obj", {bytes("second map"), true}}};
 }
 
-const Feature shop{.name = "shop", .tables = {{"goodCon", &goods}}, .pictures = &pictures};
+const Feature shop{.name = "shop", .tables = {{"goodCon", &goods}}, .pictures = &pictures, .clips = &clips};
 const Feature world{
     .name = "world", .tables = {{"goodCon", &moreGoods}}, .files = &files, .modules = {{"worldMap", "map/", true}}};
 
@@ -141,6 +149,21 @@ TEST_F(Publish, AtlasHoldsItsRegions)
     EXPECT_TRUE(rt::deepEquals(grids["red_point"], rt::array({1, 1, 1, 2})));
 }
 
+TEST_F(Publish, ClipsAreReadByThePlayer)
+{
+    const game::AniConfig clip(rt::amf3::decode(game.files.at("ani/data/nod.aniObj").bytes));
+    EXPECT_EQ(clip.fpsNum, 0);
+    EXPECT_EQ(clip.loop, 8);
+    EXPECT_EQ(clip.clip, (rt::Rect{0, 0, 30, 20}));
+    const auto& place = clip.layers.at(0);
+    EXPECT_EQ(place.name, "move");
+    EXPECT_EQ(place.width, 12);
+    const auto& point = place.layers.at(0);
+    EXPECT_EQ(point.height, 4); // the picture's own
+    EXPECT_EQ(point.at(2).x, 15);
+    EXPECT_EQ(point.at(9).alpha, 0.5);
+}
+
 TEST_F(Publish, TablesJoinAndAreAllDescribed)
 {
     const auto index = rt::amf3::decode(read("app/cfgs/simplified/allSrv/allcfginfo"));
@@ -211,6 +234,8 @@ TEST_F(Publish, FoolishContentAndFoldersAreRefused)
     EXPECT_THROW(makeGame({&shop, &twice}, out), rt::Error);
     const Feature holes{.name = "holes", .tables = {{"goodCon", &gaps}}};
     EXPECT_THROW(makeGame({&holes}, out), rt::Error);
+    const Feature strange{.name = "strange", .clips = &strangeClips};
+    EXPECT_THROW(makeGame({&strange}, out), rt::Error);
 
     const auto home = out + "/home";
     std::filesystem::create_directories(home + "/app/precious");

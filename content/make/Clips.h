@@ -1,0 +1,13 @@
+// Animations as files.
+#pragma once
+
+#include "content/make/Feature.h"
+
+namespace content {
+
+Files clipFiles(const Feature& feature); // throws for a clip that names a picture which the feature does not have
+
+// Six moments of a clip from left to right, for the contact sheet.
+Picture filmStrip(const Clip& clip, const std::vector<Picture>& pictures);
+
+} // namespace content

@@ -1,0 +1,102 @@
+#include "ani2d/Ani.h"
+
+#include "runtime/app/App.h"
+
+namespace game {
+
+const rt::Key Ani::COMPLETE{"complete"};
+
+Ani::Ani(const rt::Key& aniKey, const rt::Ref<AniData>& data, const AniParam& param, bool isAutoDispose)
+    : isAutoDispose(isAutoDispose),
+      aniKey_(aniKey),
+      data_(data),
+      param_(param)
+{
+    for (const auto& config : data->config.layers) {
+        layers_.push_back(rt::make<AniLayer>(config, *this));
+        root_->addChild(layers_.back());
+    }
+    root_->setClipRect(data->config.clip);
+    addChild(root_);
+    onFrame();
+}
+
+void Ani::dispose()
+{
+    if (!data_) return;
+    const rt::Ref<Ani> alive(this); // its parent may be the last who holds it
+    removeFromParent();
+    root_->removeAll();
+    layers_.clear();
+    param_ = {};
+    AniResource::returnAniData(std::exchange(aniKey_, {}), std::move(data_));
+    endLife(); // and with it the steps
+}
+
+// --- Time
+
+void Ani::onFrame()
+{
+    if (isStopped_ || !data_) return;
+    const AniConfig& config = data_->config;
+    mFps_ += config.fps / rt::App::instance().frameRate();
+    if (config.fpsNum && mFps_ > config.fpsNum && isAutoDispose) {
+        dispatchEvent(COMPLETE);
+        return dispose();
+    }
+    if (!config.fpsNum && config.loop > 0 && mFps_ >= config.loop) mFps_ = std::fmod(mFps_, config.loop);
+    update();
+}
+
+void Ani::gotoAndPlay(double frame)
+{
+    isStopped_ = false;
+    mFps_ = frame;
+    update();
+}
+
+void Ani::gotoAndStop(double frame)
+{
+    gotoAndPlay(frame);
+    isStopped_ = true;
+}
+
+void Ani::update() const
+{
+    for (const auto& layer : layers_)
+        layer->update(mFps_);
+}
+
+// --- Layers
+
+rt::Ref<rt::Node2D> Ani::givenObject(const rt::Key& layer) const
+{
+    const auto given = layer ? param_.image.find(layer) : param_.image.end();
+    return given == param_.image.end() ? nullptr : given->second;
+}
+
+rt::Ref<rt::Texture> Ani::getTexture(const rt::Key& pic) const
+{
+    const auto given = param_.texture.find(pic);
+    return given == param_.texture.end() ? data_->getTexture(pic) : given->second;
+}
+
+rt::Ref<AniLayer> Ani::find(const rt::Key& name) const
+{
+    for (const auto& layer : layers_)
+        if (const auto found = name ? layer->find(name) : nullptr) return found;
+    return {};
+}
+
+void Ani::setDisplayObjectExt(const rt::Key& name, const AniLayerExt& ext) const
+{
+    if (const auto layer = find(name)) layer->setExt(ext);
+}
+
+void Ani::resetTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture) const
+{
+    for (const auto& layer : layers_)
+        layer->resetTexture(pic, texture);
+}
+
+} // namespace game
