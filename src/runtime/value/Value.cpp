@@ -11,6 +11,10 @@ using detail::ArrayCell;
 using detail::RecordCell;
 using detail::TextCell;
 
+namespace {
+constexpr int maxDepth = 512;
+}
+
 namespace detail {
 
 struct FunctionCell : Cell
@@ -79,10 +83,7 @@ void RecordCell::erase(const Key& key)
 
 void RecordCell::clear()
 {
-    std::vector<Entry> gone;
-    if (walks) { // the gaps stay until the walks are done
-        gone.resize(members.size());
-    }
+    std::vector<Entry> gone(walks ? members.size() : 0); // gaps stay until the walks are done
     gone.swap(members);
     table.reset();
     live = 0;
@@ -515,6 +516,17 @@ int Value::indexOf(const Value& value) const
 
 std::string Value::join(std::string_view separator) const
 {
+    static int depth = 0; // arrays may hold arrays, and even themselves
+    struct Level
+    {
+        Level()
+        {
+            if (++depth <= maxDepth) return;
+            --depth;
+            throw Error("an array is nested too deeply to be joined");
+        }
+        ~Level() { --depth; }
+    } level;
     std::string all;
     bool first = true;
     for (const Value item : items()) {
@@ -529,7 +541,6 @@ void Value::setItems(std::vector<Value> items) const { needArray().items.swap(it
 // --- Whole trees
 
 namespace {
-constexpr int maxDepth = 512;
 
 Value copyTree(const Value& value, int depth)
 {

@@ -109,6 +109,9 @@ TEST(Value, ReadingNeverFailsAndWritingSaysSo)
     EXPECT_THROW(deepCopy(tree), Error);
     EXPECT_THROW(json::write(tree), Error);
     tree.erase("self");
+    tree["list"].push(tree["list"]);
+    EXPECT_THROW(toText(tree["list"]), Error);
+    tree["list"].clear();
 }
 
 TEST(Value, LongChainsEndWithoutUsingUpTheStack)
