@@ -8,8 +8,9 @@ namespace game {
 
 struct Session
 {
-    static inline std::string uid;      // of the logged-in player, written by Account
-    static inline std::string serverId; // whose player data are open, written by UserData
+    static inline std::string uid;          // of the logged-in player, written by Account
+    static inline std::string serverId;     // whose player data are open, written by UserData
+    static inline bool isNewPlayer = false; // this login made his role, written by Account
 
     // The server that was chosen on the login screen, written by Servers.
     static inline std::vector<int> serverIds;  // all that it stands for; the first is its own

@@ -1,0 +1,8 @@
+// The list of all push handlers.
+#pragma once
+
+namespace game {
+
+void enterLogicEditors();
+
+} // namespace game

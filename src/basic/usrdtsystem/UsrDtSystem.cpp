@@ -1,0 +1,83 @@
+#include "basic/usrdtsystem/UsrDtSystem.h"
+
+#include "basic/uextatvsystem/GScripts.h"
+#include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/UsrDtErrorMsg.h"
+#include "basic/usrdtsystem/constdt/ConIndexKey.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
+#include "utils/SystemTime.h"
+
+namespace game {
+
+using rt::Value;
+
+namespace {
+
+template <class Store>
+UDtBase& one()
+{
+    return Store::instance();
+}
+
+// In the order in which they start, and also stop.
+constexpr UDtBase& (*stores[])() = {
+    &one<AreaDt>,
+};
+
+} // namespace
+
+UsrDtSystem& UsrDtSystem::instance() { return rt::singleton<UsrDtSystem>(); }
+
+void UsrDtSystem::initGameDtSystem(const rt::Handler<void()>& callback)
+{
+    whenStarted_ = callback;
+    init();
+}
+
+// A store that fails must not keep the others from their work, nor with the last player's data.
+void UsrDtSystem::initFun()
+{
+    UDtBase::initFun();
+    for (const auto store : stores)
+        rt::guarded(NAME, [&] { store().init(); });
+    rt::guarded(NAME, [] { GScripts::instance().init(); });
+    const auto callback = std::exchange(whenStarted_, {});
+    rt::guarded(NAME, [&] { callback(); });
+    rt::guarded(NAME, [] { GScripts::instance().runScript("UserDtInitDY"); });
+}
+
+void UsrDtSystem::disposeFun()
+{
+    whenStarted_ = {};
+    GScripts::instance().dispose();
+    for (const auto store : stores)
+        rt::guarded(NAME, [&] { store().dispose(); });
+    UDtBase::disposeFun();
+}
+
+Value UsrDtSystem::getIndexDt(int dtIndex) const
+{
+    if (dtIndex < 0 || dtIndex > 14) throw rt::Error(rt::textOf("there is no block ", dtIndex));
+    return UserData::getPersonalData(ConIndexKey::getIndexKey(dtIndex));
+}
+
+// Blocks are stamped in milliseconds since the end of 2016-12-19, by the server as well.
+void UsrDtSystem::recUsrDtChgTimeStamp(int dtIndex) const
+{
+    constexpr std::int64_t epoch = 1'482'192'000'000;
+    setUsrPathData(SystemTime::curDateUTC().ms - epoch, dtIndex, "timeStamp");
+}
+
+void UsrDtSystem::reportErrorLog(int logic, std::string_view message, const Value& extra) const
+{
+    if (logic > 0) UsrDtErrorMsg::reportError(NAME, rt::textOf("logic = ", logic, " ", message, " ", extra));
+}
+
+std::string UsrDtSystem::getDtEncode(const Value& value)
+{
+    if (value.isNothing()) return "null";
+    return value.isText() ? std::string(value.text()) : rt::json::write(value);
+}
+
+} // namespace game
