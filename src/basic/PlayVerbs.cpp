@@ -1,8 +1,10 @@
 #include "basic/PlayVerbs.h"
 
 #include "basic/PlayScript.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/Sections.h"
 #include "runtime/value/Text.h"
+#include "utils/user/UserData.h"
 
 #include <iostream>
 
@@ -33,12 +35,33 @@ void printStack(rt::Driver&, const Words&)
     std::cout << std::endl;
 }
 
+std::string dataAt(const std::string& path)
+{
+    rt::Value value = UserData::allData();
+    for (const auto& key : rt::split(rt::replaceAll(path, "@", UserData::uid()), "."))
+        value = value[key];
+    return UsrDtSystem::getDtEncode(value);
+}
+
+void printData(rt::Driver&, const Words& words) { std::cout << words[0] << ' ' << dataAt(words[0]) << std::endl; }
+
+void expect(rt::Driver& driver, const Words& words)
+{
+    std::string value = words[1];
+    for (std::size_t i = 2; i < words.size(); ++i)
+        value += ' ' + words[i];
+    if (!driver.stepUntil([&] { return dataAt(words[0]) == value; }, patience))
+        throw rt::Error("it is " + dataAt(words[0]));
+}
+
 } // namespace
 
 void enterPlayVerbs()
 {
     PlayScript::add("until screen", 1, &untilScreen);
     PlayScript::add("print stack", 0, &printStack);
+    PlayScript::add("print data", 1, &printData);
+    PlayScript::add("expect", 2, &expect);
 }
 
 } // namespace game
