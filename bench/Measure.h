@@ -9,6 +9,7 @@
 #include "runtime/prelude.h"
 
 #include <benchmark/benchmark.h>
+#include <chrono>
 
 struct Measure
 {
@@ -29,3 +30,11 @@ struct Measure
         return rows;
     }
 };
+
+// The peer of a cost that is limited by itself, not by another way to do the same.
+inline void spend(std::chrono::microseconds time)
+{
+    const auto end = std::chrono::steady_clock::now() + time;
+    while (std::chrono::steady_clock::now() < end) {
+    }
+}

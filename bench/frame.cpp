@@ -7,19 +7,9 @@
 #include "utils/DelayCall.h"
 #include "utils/events/TouchObjects.h"
 
-#include <chrono>
-
 namespace {
 
 using namespace std::chrono_literals;
-
-// The peer of a cost that is limited by itself, not by another way to do the same.
-void spend(std::chrono::microseconds time)
-{
-    const auto end = std::chrono::steady_clock::now() + time;
-    while (std::chrono::steady_clock::now() < end) {
-    }
-}
 
 void registerCallbacks()
 {
