@@ -68,10 +68,11 @@ double Canvas::coverAt(int x, int y) const
     return channel(beginPixels()[std::size_t(y) * std::size_t(width_) + std::size_t(x)], 24);
 }
 
-void Canvas::put(const Canvas& other, double x, double y, double alpha)
+void Canvas::put(const Canvas& other, double x, double y, double alpha, bool spread)
 {
     const Saved saved(*this);
     cairo_set_source_surface(*this, other.surface_.get(), x, y);
+    if (spread) cairo_pattern_set_extend(cairo_get_source(*this), CAIRO_EXTEND_PAD);
     cairo_paint_with_alpha(*this, alpha);
 }
 

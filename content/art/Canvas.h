@@ -97,8 +97,8 @@ public:
         endPixels();
     }
 
-    // Puts another canvas on this one; the clip and the transformation count.
-    void put(const Canvas& other, double x = 0, double y = 0, double alpha = 1);
+    // Puts another canvas on this one; the clip and the transformation count. Spread: its edge goes on around it.
+    void put(const Canvas& other, double x = 0, double y = 0, double alpha = 1, bool spread = false);
 
     // Red, green, blue and alpha, a byte each, alpha not multiplied in; the top row first.
     rt::Bytes pixels() const;

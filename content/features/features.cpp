@@ -2,11 +2,11 @@
 
 namespace content {
 
-extern const Feature clips, common, login, signs, start;
+extern const Feature cities, clips, common, generals, horses, login, signs, start;
 
 const std::vector<const Feature*>& allFeatures()
 {
-    static const std::vector all{&start, &login, &common, &signs, &clips};
+    static const std::vector all{&start, &login, &common, &signs, &clips, &generals, &horses, &cities};
     return all;
 }
 

@@ -81,6 +81,11 @@ void setInto(rt::Bytes& page, int pageWidth, const rt::Bytes& region, Size size,
 
 } // namespace
 
+rt::Bytes encoded(const art::Canvas& canvas, bool painting)
+{
+    return encoded(canvas.pixels(), canvas.width(), canvas.height(), painting);
+}
+
 rt::Bytes picture(const Picture& row, std::string_view seed)
 {
     const bool jpeg = row.look.painting || row.name.ends_with(".jpg");

@@ -7,6 +7,7 @@ namespace content {
 
 // Draws it and gives a PNG, or a JPEG of a painting. Another seed gives other strokes.
 rt::Bytes picture(const Picture& row, std::string_view seed = "");
+rt::Bytes encoded(const art::Canvas& canvas, bool painting);
 
 struct Atlas
 {

@@ -1,0 +1,259 @@
+// Generals: their looks, which share one skeleton and its clips, and what they fight with.
+#include "content/art/Brush.h"
+#include "content/make/Atlas.h"
+#include "content/make/Roles.h"
+#include "content/model/Coats.h"
+#include "content/model/Human.h"
+
+namespace content {
+
+namespace {
+
+using namespace model;
+using art::mix, art::rgb;
+namespace palette = art::palette;
+
+constexpr art::Color steel = rgb(0x46505C), cinnabar = rgb(0xB03A2C), leather = rgb(0x4A3226);
+const Person::Bones legs{"Bip001", "thigh_R", "thigh_L", "shin_R", "shin_L"}; // what a long coat hangs on
+
+// --- A regular build: a plumed helmet, plates over a red coat, and a long cape
+
+void addHelmet(Person& person)
+{
+    person.wear(
+        {{turned({0, 3, 0}, {{206, 0.6}, {198, 2.2}, {195, 5}, {188, 12}, {180, 15.5}, {175, 16.8}, {172, 18}},
+                 {.sides = 12}),
+          plates("helmet", {.color = steel, .lace = palette::darkGold, .width = 12, .height = 40, .edgeWidth = 4})}},
+        {"head"});
+    const auto guard = loft({{{-1, 174, 0}, 16, 16}, {{-5, 156, 0}, 22, 23}}, {.sides = 7, .from = 72, .to = 288});
+    person.wear(lined(guard, plates("neckguard", {.color = steel, .lace = cinnabar, .height = 7}),
+                      plain("neckguard inside", leather)),
+                {"head"});
+    person.wear({{{-1, 206, 0}, 2, 2},
+                 {{-8, 209, 0}, 6, 5},
+                 {{-17, 202, 0}, 7.5, 6},
+                 {{-23, 189, 0}, 5.5, 5},
+                 {{-24, 177, 0}, 1.5, 1.5}},
+                hair("plume", cinnabar), {"plume1", "plume2"}, {.sides = 7, .closedTop = true, .closedBottom = true});
+}
+
+void addCape(Person& person)
+{
+    const auto cape = sheet(8, 5, [](double u, double v) { // seen from behind; it lies around the shoulders
+        const double side = 1 - 2 * u, wide = 20 + 20 * std::pow(v, 0.7), fold = std::sin(side * 9.5) * 3 * v;
+        return Point(-15 - 12 * v + 15 * side * side * (1 - v * 0.6) + fold, 151 - 125 * v - 4 * side * side * (1 - v),
+                     wide * side);
+    });
+    person.wear(lined(cape, cloth("cape", {.color = cinnabar, .folds = 8, .hem = palette::gold, .hemWidth = 5}),
+                      cloth("cape inside", {.color = mix(cinnabar, palette::ink, 0.45), .folds = 5})),
+                {"cape1", "cape2", "cape3"});
+}
+
+Sculpture::Result general()
+{
+    Person person("gm1000");
+    const auto skin = rgb(0xE3B58C);
+    const auto armour = [](const char* name) {
+        return plates(name, {.color = steel, .lace = cinnabar, .width = 9, .height = 11});
+    };
+
+    person.addBoots(1, plain("boot", leather, palette::darkGold), leather);
+    person.wear({{{0, 100, 0}, 16, 20}, {{0, 78, 0}, 18, 23}, {{0, 52, 0}, 20, 26}, {{0, 26, 0}, 22, 29}},
+                cloth("coat", {.color = cinnabar, .folds = 9, .hem = palette::gold, .hemWidth = 4}), legs);
+    person.wear({{{0, 152, 0}, 8, 9},
+                 {{-0.5, 146, 0}, 12, 20, 2.4},
+                 {{0, 134, 0}, 15, 22, 2.4},
+                 {{0, 120, 0}, 13.5, 19, 2.2},
+                 {{0, 107, 0}, 12, 16}},
+                armour("breast"), {"chest", "Bip001"});
+    person.wear({{{0, 110, 0}, 13.5, 17.5}, {{0, 106, 0}, 14.5, 18.5}, {{0, 102, 0}, 14, 18.5}},
+                plain("belt", leather, palette::gold, 2), {"Bip001"});
+    person.wear({{{0, 104, 0}, 15, 19}, {{0, 86, 0}, 20, 25}, {{0, 64, 0}, 23, 29}}, armour("skirt"),
+                {"Bip001", "thigh_R", "thigh_L"});
+
+    person.addArms(1, cloth("sleeve", {.color = cinnabar, .folds = 4}),
+                   plates("bracer", {.color = steel, .lace = leather, .width = 5, .height = 18}), skin);
+    person.wearPair({{{0, 152, -20}, 5, 5},
+                     {Person::alongArm(2), 14, 12},
+                     {Person::alongArm(12), 15, 13},
+                     {Person::alongArm(23), 16, 14}},
+                    armour("shoulder"), {"arm_R"}, {.sides = 8, .closedTop = true});
+
+    person.wear({{{1, 164, 0}, 8, 8}, {{0, 148, 0}, 8, 8.5}}, plain("neck", mix(skin, leather, 0.2)), {"head"},
+                {.sides = 5});
+    person.wear({{{0, 155, 0}, 9.5, 10}, {{0.5, 147, 0}, 13, 15}, {{0.5, 142, 0}, 15.5, 17}},
+                cloth("scarf", {.color = cinnabar, .folds = 5}), {"chest"}, {.sides = 7});
+    person.wear({{{0, 189, 0}, 10, 10},
+                 {{0.5, 181, 0}, 14, 12.5},
+                 {{1, 171, 0}, 14, 12.5, 2.3},
+                 {{1.5, 163, 0}, 13, 10.5, 2.2},
+                 {{2, 157, 0}, 9, 7}},
+                face("face", {.skin = skin, .moustache = 1.2, .stubble = 0.15, .hairline = 0.12}), {"head"},
+                {.sides = 10, .closedBottom = true});
+    addHelmet(person);
+    addCape(person);
+    return person.finish();
+}
+
+// --- A heavy build: a broad belly under a blue coat, a long beard, and a tiger's skin over the shoulders
+
+Coat crossed(Coat robe) // one side lies over the other, both with a light border
+{
+    robe.draw = [cloth = robe.draw](art::Canvas& canvas, const art::Box& box) {
+        cloth(canvas, box);
+        const double middle = box.width / 2;
+        for (const double side : {-1.0, 1.0}) {
+            for (const auto& [wide, color] : {std::pair{7.5, palette::ink}, std::pair{5.5, palette::paper}}) {
+                canvas.use(color);
+                cairo_set_line_width(canvas, wide);
+                cairo_move_to(canvas, middle + side * 15, 0);
+                cairo_line_to(canvas, middle - (side > 0 ? 12 : 3), box.height * (side > 0 ? 0.92 : 0.45));
+                cairo_stroke(canvas);
+            }
+        }
+    };
+    return robe;
+}
+
+Coat buckled(Coat belt)
+{
+    belt.draw = [leather = belt.draw](art::Canvas& canvas, const art::Box& box) {
+        leather(canvas, box);
+        for (const auto& [size, color] : {std::pair{0.52, palette::ink}, std::pair{0.46, palette::gold},
+                                          std::pair{0.26, palette::darkGold}, std::pair{0.2, palette::lightGold}})
+        {
+            canvas.use(color);
+            cairo_arc(canvas, box.width / 2, box.height / 2, box.height * size, 0, 7);
+            cairo_fill(canvas);
+        }
+    };
+    return belt;
+}
+
+void tigerSkin(art::Canvas& canvas, const art::Box& box)
+{
+    canvas.use(rgb(0xC98F3E));
+    cairo_paint(canvas);
+    for (int i = 0; i < 11; ++i) {
+        for (const double side : {-1.0, 1.0}) {
+            const double y = box.height * (i + canvas.dice.between(0.2, 0.8)) / 11, middle = box.width / 2;
+            art::flick(canvas, {middle + side * box.width * 0.5, y - 3},
+                       {middle + side * box.width * canvas.dice.between(0.06, 0.22), y + 4}, 4.2, palette::ink,
+                       side * 2);
+        }
+    }
+    canvas.use(palette::paper);
+    cairo_rectangle(canvas, 0, box.height - 5, box.width, 5);
+    cairo_fill(canvas);
+}
+
+void addTigerSkin(Person& person)
+{
+    person.wear(
+        {{{0, 161, 0}, 12, 13}, {{0, 157, 0}, 19, 29, 2.3}, {{0, 146, 0}, 28, 46, 2.3}, {{0, 133, 0}, 30, 50, 2.3}},
+        {.name = "collar", .draw = &tigerSkin}, {"chest", "arm_R", "arm_L"});
+    const auto pelt = sheet(6, 4, [](double u, double v) { // seen from behind
+        const double side = 1 - 2 * u;
+        return Point(-24 - 5 * v + 8 * side * side, 142 - 70 * v, (28 - 8 * v * v) * side);
+    });
+    person.wear(lined(pelt, {.name = "pelt", .draw = &tigerSkin}, plain("pelt inside", leather)), {"cape1", "cape2"});
+}
+
+Sculpture::Result giant()
+{
+    Person person("gm1001");
+    const auto azurite = rgb(0x2C6288), skin = rgb(0xD9A273);
+
+    person.addBoots(1.3, cloth("boot", {.color = leather, .folds = 3}), leather);
+    person.wear({{{1, 100, 0}, 23, 25}, {{1, 78, 0}, 24, 29}, {{0, 52, 0}, 24, 31}, {{0, 28, 0}, 25, 32}},
+                cloth("coat", {.color = azurite, .folds = 9, .hem = palette::gold, .hemWidth = 5}), legs);
+    person.wear({{{0, 156, 0}, 11, 13},
+                 {{-1, 149, 0}, 17, 28, 2.4},
+                 {{1, 134, 0}, 21, 29, 2.3},
+                 {{3, 118, 0}, 24, 27, 2.1, 19},
+                 {{3, 102, 0}, 24, 26, 2.1, 19}},
+                crossed(cloth("breast", {.color = azurite, .folds = 5})), {"chest", "Bip001"});
+    person.wear({{{2, 111, 0}, 26.5, 28, 2, 20.5}, {{2, 103, 0}, 27.5, 29, 2, 21}, {{2, 95, 0}, 26, 28.5, 2, 21}},
+                buckled(plates("belt", {.color = leather, .lace = leather, .width = 22, .height = 30, .edgeWidth = 3})),
+                {"Bip001"});
+    person.addArms(1.38, plain("arm", skin),
+                   plates("bracer", {.color = leather, .lace = azurite, .width = 7, .height = 9}), skin);
+    addTigerSkin(person);
+
+    person.wear({{{-1, 190, 0}, 9, 9},
+                 {{0, 183, 0}, 15, 14},
+                 {{1, 170, 0}, 16.5, 14.5, 2.3},
+                 {{2, 160, 0}, 16, 13, 2.3},
+                 {{2, 153, 0}, 12, 9}},
+                face("face", {.skin = skin, .brows = 1.7, .moustache = 3, .stubble = 0.9, .hairline = 0.12}), {"head"},
+                {.sides = 10, .closedTop = true, .closedBottom = true});
+    person.wear({{{0.3, 187, 0}, 14, 13.2}, {{0.5, 181, 0}, 17, 15.6}}, plain("headband", cinnabar, palette::gold, 1),
+                {"head"}, {.sides = 10});
+    person.wear({{{-3, 206, 0}, 5, 5}, {{-3, 199, 0}, 8, 8}, {{-3, 191, 0}, 5, 5}}, hair("bun"), {"head"},
+                {.sides = 7, .closedTop = true});
+    person.wear({{{12, 161, 0}, 5, 11}, {{15, 152, 0}, 7, 11}, {{19, 138, 0}, 6, 8.5}, {{21, 120, 0}, 2, 2}},
+                hair("beard"), {"beard"}, {.sides = 8, .closedTop = true, .closedBottom = true});
+    return person.finish();
+}
+
+// A glaive; the hand holds it at the origin.
+Sculpture::Result glaive()
+{
+    Sculpture weapon("glaive", 2.4, 512);
+    const Coat wood = plain("shaft", rgb(0x7A2E24), palette::darkGold), gold = plain("fitting", palette::gold);
+    weapon.add({{turned({0, 0, 0}, {{92, 1.9}, {-76, 2.1}}, {.sides = 6}), wood}});
+    weapon.add({{turned({0, 0, 0}, {{-72, 2.8}, {-76, 3.4}, {-84, 0.2}}, {.sides = 6}), gold}});
+    weapon.add({{turned({0, 0, 0}, {{99, 2.6}, {94, 4.6}, {88, 2.6}}, {.sides = 6}), gold}});
+    weapon.add(
+        {{turned({0, 0, 0}, {{90, 2.4}, {84, 4.8}, {72, 5.6}, {66, 3}}, {.sides = 7}), hair("tassel", cinnabar)}});
+    const Coat steelBlade{.name = "blade", .draw = [](art::Canvas& canvas, const art::Box& box) {
+                              canvas.use(rgb(0x8C98A0));
+                              cairo_paint(canvas);
+                              canvas.use(rgb(0xEFF1EA)); // the edge
+                              cairo_rectangle(canvas, box.width * 0.36, 0, box.width * 0.28, box.height);
+                              cairo_fill(canvas);
+                              art::flick(canvas, {box.width * 0.2, box.height * 0.1}, {box.width * 0.25, box.height},
+                                         1.4, palette::ink.faded(0.5));
+                          }};
+    weapon.add({{loft({{{15, 150, 0}, 0.6, 0.3, 1.2},
+                       {{9, 142, 0}, 7, 1, 1.2},
+                       {{5, 130, 0}, 10.5, 1.5, 1.2},
+                       {{3, 114, 0}, 9.5, 1.7, 1.2},
+                       {{0, 97, 0}, 4, 1.7, 1.2}},
+                      {.sides = 8, .closedTop = true}),
+                 steelBlade}});
+    return weapon.finish();
+}
+
+void addGeneral(Files& files, const std::string& name, const Sculpture::Result& figure)
+{
+    files["fight/mesh/" + name + "/action.kv9"] = {modelFile(figure, &humanRig()), true};
+    files["fight/texture/" + name + ".atf"] = {encoded(*figure.texture, true)};
+}
+
+Files files()
+{
+    const std::string pack = "fight/animation/b1000/jian/", weapon = "fight/class/wpm5008/";
+    auto files = inParallel({
+        [](Files& made) { addGeneral(made, "gm1000", general()); },
+        [](Files& made) { addGeneral(made, "gm1001", giant()); },
+        [&](Files& made) {
+            made[pack + "jian.kv9anim"] = {clipsFile(humanClips()), true};
+        },
+        [&](Files& made) {
+            const auto body = glaive();
+            made[weapon + "weapon.kv9"] = {modelFile(body), true};
+            made[weapon + "pic.atf"] = {encoded(*body.texture, true)};
+        },
+    });
+    files[pack + "data"] = descriptor({.mesh = "jian.kv9anim", .more = {{"onlyAnimations", 1}}});
+    files[weapon + "data"] = descriptor({.mesh = "weapon.kv9", .textures = {{"pic", "pic.atf"}}});
+    return files;
+}
+
+} // namespace
+
+extern const Feature generals;
+const Feature generals{.name = "generals", .files = &files};
+
+} // namespace content

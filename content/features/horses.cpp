@@ -1,0 +1,355 @@
+// Horses: their bones, their gaits and their looks. The rider hangs on "Bone_Saddle".
+#include "content/art/Brush.h"
+#include "content/make/Atlas.h"
+#include "content/make/Roles.h"
+#include "content/model/Coats.h"
+
+#include <numbers>
+
+namespace content {
+
+namespace {
+
+using namespace model;
+using art::mix, art::rgb;
+namespace palette = art::palette;
+
+constexpr double turnOf = 2 * std::numbers::pi;
+
+// --- Bones
+
+struct Leg
+{
+    const char *upper, *lower, *hoof;
+    Point top, knee, fetlock;
+    double bend; // 1: the knee points ahead, -1: the hock points back
+    double beat; // when in a gallop's round it comes down
+    double step; // and in a walk's
+};
+const Leg legs[]{
+    {"hind_R", "hock_R", "hoof_HR", {-56, 132, -13}, {-76, 74, -14}, {-68, 15, -14}, -1, 0.00, 0.00},
+    {"hind_L", "hock_L", "hoof_HL", {-56, 132, 13}, {-76, 74, 14}, {-68, 15, 14}, -1, 0.14, 0.50},
+    {"fore_R", "knee_R", "hoof_FR", {50, 122, -13}, {52, 68, -13}, {50, 15, -13}, 1, 0.44, 0.25},
+    {"fore_L", "knee_L", "hoof_FL", {50, 122, 13}, {52, 68, 13}, {50, 15, 13}, 1, 0.60, 0.75},
+};
+
+const Rig& rig()
+{
+    static const Rig made = [] {
+        std::vector<Bone> bones{
+            {"ground", "", {0, 0, 0}, {0, 0, 0}},
+            {"Bip001", "ground", {-30, 142, 0}, {-70, 146, 0}},
+            {"chest", "Bip001", {0, 142, 0}, {55, 146, 0}},
+            {"neck", "chest", {58, 156, 0}, {94, 208, 0}},
+            {"head", "neck", {96, 210, 0}, {138, 184, 0}},
+            {"Bone_Saddle", "chest", {2, 174, 0}, {2, 174, 0}},
+            {"tail1", "Bip001", {-86, 160, 0}, {-108, 142, 0}},
+            {"tail2", "tail1", {-108, 142, 0}, {-118, 106, 0}},
+            {"tail3", "tail2", {-118, 106, 0}, {-122, 66, 0}},
+        };
+        for (const auto& leg : legs) {
+            bones.push_back({leg.upper, leg.bend < 0 ? "Bip001" : "chest", leg.top, leg.knee});
+            bones.push_back({leg.lower, leg.upper, leg.knee, leg.fetlock});
+            bones.push_back({leg.hoof, leg.lower, leg.fetlock, leg.fetlock + Point(6, -13, 0)});
+        }
+        return Rig(bones);
+    }();
+    return made;
+}
+
+// --- Gaits
+
+struct Gait
+{
+    double reach, lift, stands; // how far a hoof swings, how high, and for which share of a round it stands
+    double Leg::*beat;
+};
+
+void step(Posture& pose, const Leg& leg, const Gait& gait, double phase)
+{
+    phase -= leg.*gait.beat;
+    phase -= std::floor(phase);
+    Point to = leg.fetlock;
+    double fold; // of the hoof
+    if (phase < gait.stands) {
+        const double t = phase / gait.stands;
+        to.x += gait.reach * (1 - 2 * t);
+        fold = 30 * std::max(t * 3 - 2, 0.0);
+    } else {
+        const double t = (phase - gait.stands) / (1 - gait.stands), ease = t * t * (3 - 2 * t);
+        to.x += gait.reach * (2 * ease - 1);
+        to.y += gait.lift * std::pow(std::sin(t * turnOf / 2), 0.8) * (leg.bend > 0 ? 1.15 : 0.9);
+        fold = 30 + 55 * std::sin(t * turnOf / 2) - 40 * ease;
+    }
+    pose.reach(leg.upper, leg.lower, to, {leg.bend, 0, 0}, {leg.bend, 0, 0});
+    pose.turnTo(leg.hoof, Angles{.forward = fold}.turn());
+}
+
+void gallop(Posture& pose, double phase)
+{
+    const double up = std::cos((phase - 0.9) * turnOf);     // 1 while no hoof touches the ground
+    const double pitch = std::cos((phase - 0.42) * turnOf); // 1: down on the fore legs
+    const double reach = std::cos((phase - 0.98) * turnOf); // 1: stretched, -1: gathered
+    pose.move("Bip001", {0, 7 * up - 8, 0});
+    pose.turn("Bip001", Angles{.forward = 5 * pitch - 3 * reach}.turn());
+    pose.turn("chest", Angles{.forward = 6 * reach}.turn());
+    pose.turn("neck", Angles{.forward = 17 - 9 * pitch}.turn());
+    pose.turn("head", Angles{.forward = -8 + 6 * pitch}.turn());
+    for (const auto& leg : legs)
+        step(pose, leg, {62, 46, 0.24, &Leg::beat}, phase);
+}
+
+void walk(Posture& pose, double phase)
+{
+    const double nod = std::cos((phase - 0.1) * 2 * turnOf);
+    pose.move("Bip001", {0, 1.2 * nod - 3, 1.5 * std::sin(phase * turnOf)});
+    pose.turn("neck", Angles{.forward = 7 + 4 * nod}.turn());
+    pose.turn("head", Angles{.forward = -3 - 2 * nod}.turn());
+    for (const auto& leg : legs)
+        step(pose, leg, {26, 15, 0.62, &Leg::step}, phase);
+}
+
+void stand(Posture& pose, double phase)
+{
+    const double breath = std::sin(phase * turnOf), look = std::sin((phase - 0.1) * turnOf);
+    pose.move("Bip001", {0, 0.7 * breath - 1.5, 0});
+    pose.turn("neck", Angles{.forward = 2 + 3 * look, .left = 4 * look}.turn());
+    pose.turn("head", Angles{.forward = 2 - 3 * breath, .left = 3 * look}.turn());
+    for (const auto& leg : legs) {
+        const bool rests = leg.upper == legs[1].upper; // on the tip of one hoof
+        pose.reach(leg.upper, leg.lower, leg.fetlock + (rests ? Point(12, 3, 0) : Point{}), {leg.bend, 0, 0},
+                   {leg.bend, 0, 0});
+        pose.turnTo(leg.hoof, Angles{.forward = rests ? 30.0 : 0.0}.turn());
+    }
+}
+
+std::vector<rt::scene::SkeletonClip::Data> clips()
+{
+    const std::vector<Strand> strands{{.bones = {"tail1", "tail2", "tail3"}, .stiff = 45, .weight = 0.8, .air = 0.08}};
+    const auto motion = [&](std::string_view name, int frames, void (*pose)(Posture&, double), double speed) {
+        return clip(rig(), {name, frames, true, [=](Posture& at, double frame) { pose(at, frame / frames); }, speed},
+                    strands);
+    };
+    return {motion("ready", 40, &stand, 0), motion("walk", 17, &walk, 75), motion("run", 9, &gallop, 500)};
+}
+
+// --- Looks
+
+struct Look
+{
+    art::Color coat, mane, cloth;
+};
+
+Coat hide(std::string name, const Look& look, double dark = 0) // dark: how much of the lower part is
+{
+    return {.name = std::move(name), .draw = [=](art::Canvas& canvas, const art::Box& box) {
+                canvas.use(look.coat);
+                cairo_paint(canvas);
+                auto* fall = cairo_pattern_create_linear(0, 0, 0, box.height);
+                cairo_pattern_add_color_stop_rgba(fall, 1 - dark, look.mane.red, look.mane.green, look.mane.blue, 0);
+                cairo_pattern_add_color_stop_rgba(fall, std::min(1 - dark * 0.4, 1.0), look.mane.red, look.mane.green,
+                                                  look.mane.blue, dark > 0 ? 1 : 0);
+                cairo_set_source(canvas, fall);
+                cairo_pattern_destroy(fall);
+                cairo_paint(canvas);
+                for (int i = 0; i < int(box.width / 5); ++i) {
+                    const double x = canvas.dice.between(0, box.width), y = canvas.dice.between(0, box.height);
+                    art::flick(canvas, {x, y}, {x + canvas.dice.between(-4, 4), y + canvas.dice.between(7, 16)}, 1.2,
+                               mix(look.coat, palette::ink, 0.5).faded(0.3));
+                }
+            }};
+}
+
+Coat horseHead(const Look& look)
+{
+    auto coat = hide("head", look);
+    coat.detail = 1.5;
+    coat.draw = [look, skin = coat.draw](art::Canvas& canvas,
+                                         const art::Box& box) { // unrolled; the forehead in the middle
+        skin(canvas, box);
+        const double middle = box.width / 2, wide = box.width, high = box.height;
+        art::flick(canvas, {middle, high * 0.15}, {middle, high * 0.75}, 5, rgb(0xF3E7CF), 0); // the blaze
+        canvas.use(mix(look.mane, rgb(0x6A5048), 0.4));
+        cairo_rectangle(canvas, 0, high * 0.84, wide, high);
+        cairo_fill(canvas);
+        for (const double side : {-1.0, 1.0}) {
+            const double x = middle + side * wide * 0.19, y = high * 0.36;
+            canvas.use(palette::ink);
+            cairo_save(canvas);
+            cairo_translate(canvas, x, y);
+            cairo_scale(canvas, 2.3, 3.2);
+            cairo_arc(canvas, 0, 0, 1, 0, turnOf);
+            cairo_restore(canvas);
+            cairo_fill(canvas);
+            canvas.use(rgb(0xFFF6E0));
+            cairo_arc(canvas, x - side * 0.7, y - 1, 0.8, 0, turnOf);
+            cairo_fill(canvas);
+            canvas.use(palette::ink);
+            cairo_arc(canvas, middle + side * wide * 0.11, high * 0.93, 1.5, 0, turnOf);
+            cairo_fill(canvas);
+            canvas.use(look.cloth); // the bridle
+            cairo_set_line_width(canvas, 2.4);
+            cairo_move_to(canvas, middle + side * wide * 0.28, 0);
+            cairo_line_to(canvas, middle + side * wide * 0.27, high * 0.66);
+            cairo_stroke(canvas);
+        }
+        for (const double y : {0.2, 0.66}) {
+            canvas.use(look.cloth);
+            cairo_rectangle(canvas, 0, high * y, wide, 2.6);
+            cairo_fill(canvas);
+            canvas.use(palette::gold);
+            cairo_rectangle(canvas, 0, high * y + 0.8, wide, 0.9);
+            cairo_fill(canvas);
+        }
+    };
+    return coat;
+}
+
+Sculpture::Result horse(const Look& look)
+{
+    Sculpture horse("horse", 1.9, 1024);
+    const auto& bones = rig();
+    const Point up(0, 1, 0);
+    const auto skin = hide("neck", look);
+    auto barrel = hide("barrel", look);
+    barrel.draw = [look, skin = barrel.draw](art::Canvas& canvas, const art::Box& box) { // unrolled from rump to chest
+        skin(canvas, box);
+        const auto strap = [&](double at) {
+            for (const auto& [wide, color] :
+                 {std::pair{7.0, palette::ink}, std::pair{5.6, look.cloth}, std::pair{1.4, palette::gold}})
+            {
+                canvas.use(color);
+                cairo_rectangle(canvas, 0, box.height * at - wide / 2, box.width, wide);
+                cairo_fill(canvas);
+            }
+        };
+        strap(0.82);
+    };
+
+    horse.add({{loft({{{-88, 152, 0}, 10, 9},
+                      {{-80, 148, 0}, 24, 20},
+                      {{-58, 146, 0}, 31, 25.5},
+                      {{-25, 141, 0}, 28, 24.5},
+                      {{8, 139, 0}, 29, 25},
+                      {{38, 142, 0}, 31, 24},
+                      {{60, 146, 0}, 27, 20},
+                      {{74, 148, 0}, 15, 12}},
+                     {.sides = 12, .front = up, .closedTop = true, .closedBottom = true}),
+                barrel}},
+              bones.follow({"Bip001", "chest"}, 3));
+    horse.add({{loft({{{100, 216, 0}, 13, 9.5},
+                      {{90, 204, 0}, 17, 11},
+                      {{77, 185, 0}, 22, 13.5},
+                      {{60, 160, 0}, 31, 18},
+                      {{48, 142, 0}, 27, 17}},
+                     {.sides = 10}),
+                skin}},
+              bones.follow({"neck", "chest"}, 4));
+    horse.add({{loft({{{91, 223, 0}, 8, 8},
+                      {{103, 215, 0}, 15, 11},
+                      {{117, 204, 0}, 13.5, 9.6},
+                      {{133, 191, 0}, 9.4, 7.4},
+                      {{145, 181, 0}, 8.4, 7}},
+                     {.sides = 10, .front = up, .closedTop = true, .closedBottom = true}),
+                horseHead(look)}},
+              follow(bones["head"]));
+
+    for (const auto& leg : legs) {
+        if (leg.top.z > 0) continue;
+        const bool hind = leg.bend < 0;
+        const auto both = [&](const Sheet& sheet, const Coat& coat, std::vector<std::string> names) {
+            for (const bool left : {false, true}) {
+                for (auto& name : names)
+                    if (left && name.back() == 'R') name.back() = 'L';
+                horse.add({{left ? mirrored(sheet) : sheet, coat}}, bones.follow({names.begin(), names.end()}, 5));
+            }
+        };
+        const std::string name = hind ? "hind" : "fore";
+        const std::vector<Ring> thigh = hind ? std::vector<Ring>{{{-52, 152, -12}, 22, 10},
+                                                                 {{-56, 126, -15}, 21, 11},
+                                                                 {{-62, 100, -14}, 15, 9.5},
+                                                                 {{-75, 74, -14}, 9.4, 7.4}}
+                                             : std::vector<Ring>{{{48, 146, -12}, 17, 9},
+                                                                 {{50, 122, -14}, 14, 9},
+                                                                 {{52, 96, -13}, 11, 8.5},
+                                                                 {{52, 68, -13}, 8, 7.2}};
+        both(loft(thigh, {.sides = 8, .closedTop = true}), hide(name + " thigh", look),
+             {leg.upper, leg.lower, hind ? "Bip001" : "chest"});
+        both(loft({{leg.knee + Point(0, 3, 0), 8.4, 7.2},
+                   {glm::mix(leg.knee, leg.fetlock, 0.35), 6, 5.4},
+                   {glm::mix(leg.knee, leg.fetlock, 0.8), 5.6, 5.2},
+                   {leg.fetlock, 7.6, 7}},
+                  {.sides = 7}),
+             hide(name + " shin", look, 0.7), {leg.lower, leg.upper});
+        both(turned(leg.fetlock - Point(-1, 15, 0), {{17, 5.5}, {9, 7}, {0, 10}}, {.sides = 7}),
+             plain("hoof", rgb(0x3A2E2A), palette::cream, 0), {leg.hoof});
+    }
+
+    const auto ear = loft({{{101, 243, -8}, 0.5, 0.5}, {{101, 234, -8}, 4, 3}, {{102, 222, -6}, 4, 3.4}}, {.sides = 5});
+    horse.add({{ear, plain("ear", look.coat)}}, follow(bones["head"]));
+    horse.add({{mirrored(ear), plain("ear", look.coat)}}, follow(bones["head"]));
+    horse.add({{loft({{{116, 213, 0}, 4, 3},
+                      {{105, 224, 0}, 7, 4},
+                      {{86, 218, 0}, 14, 6},
+                      {{66, 203, 0}, 15, 6.5},
+                      {{46, 182, 0}, 11, 5},
+                      {{36, 172, 0}, 3, 3}},
+                     {.sides = 6, .front = up, .closedTop = true, .closedBottom = true}),
+                hair("mane", look.mane)}},
+              bones.follow({"neck", "head", "chest"}, 5));
+    horse.add({{loft({{{-84, 161, 0}, 4, 4},
+                      {{-98, 156, 0}, 6, 6},
+                      {{-110, 136, 0}, 9, 8},
+                      {{-118, 106, 0}, 10, 9},
+                      {{-122, 80, 0}, 7, 7},
+                      {{-123, 62, 0}, 1.5, 1.5}},
+                     {.sides = 7, .closedTop = true, .closedBottom = true}),
+                hair("tail", look.mane)}},
+              bones.follow({"tail1", "tail2", "tail3"}, 4));
+
+    // Saddle and harness.
+    const auto around = [&](double x, double deep, double across, double y) {
+        return Ring{{x, y, 0}, deep, across, 2};
+    };
+    horse.add(
+        lined(
+            loft({around(-34, 31, 28, 141), around(-12, 31, 28, 141), around(14, 32, 28, 140), around(32, 33, 28, 142)},
+                 {.sides = 10, .front = up, .from = -112, .to = 112}),
+            cloth("saddlecloth", {.color = look.cloth, .folds = 0, .hem = palette::gold, .hemWidth = 4, .collar = 4}),
+            plain("lining", palette::ink)),
+        follow(bones["chest"]));
+    horse.add({{loft({{{-24, 176, 0}, 9, 13},
+                      {{-16, 171, 0}, 5, 16},
+                      {{2, 170, 0}, 4, 17},
+                      {{16, 172, 0}, 6, 14},
+                      {{22, 177, 0}, 9, 7}},
+                     {.sides = 8, .front = up, .closedTop = true, .closedBottom = true}),
+                plain("saddle", rgb(0x4A3226), palette::gold)}},
+              follow(bones["chest"]));
+    return horse.finish(bones.joints());
+}
+
+Files files()
+{
+    const Look red{rgb(0x98492C), rgb(0x33211D), rgb(0xA8352A)}, white{rgb(0xE6DCC8), rgb(0x6E6660), rgb(0x2E5F8E)};
+    const std::string folder = "fight/role/hongma/";
+    auto files = inParallel({
+        [&](Files& made) {
+            const auto body = horse(red);
+            made[folder + "horse.kv9"] = {modelFile(body, &rig(), clips()), true};
+            made[folder + "pic.png"] = {encoded(*body.texture, true)};
+        },
+        [&](Files& made) { made[folder + "pic1.png"] = {encoded(*horse(white).texture, true)}; },
+    });
+    files[folder + "data"] = descriptor({.mesh = "horse.kv9",
+                                         .textures = {{"PIC.PNG", "pic.png"}, {"PIC1.PNG", "pic1.png"}},
+                                         .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}});
+    return files;
+}
+
+} // namespace
+
+extern const Feature horses;
+const Feature horses{.name = "horses", .files = &files};
+
+} // namespace content

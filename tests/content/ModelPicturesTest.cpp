@@ -1,0 +1,302 @@
+// Models as scenes show them. The cases of the long suite write stills into build/pictures/, for somebody to look at.
+#include "content/art/Brush.h"
+#include "content/art/Landscape.h"
+#include "content/art/Materials.h"
+#include "content/art/Noise.h"
+#include "tests/content/Models.h"
+#include "tests/runtime/scene/Figure.h"
+#include "tests/runtime/scene/Studio.h"
+
+using namespace rt;
+using namespace rt::scene;
+
+namespace {
+
+class ModelPictures : public testing::Test
+{
+protected:
+    static constexpr int width = 1500, height = 860, fine = 2; // drawn larger, so that edges come out smooth
+
+    void look(const Vec3& from, const Vec3& at, double field)
+    {
+        const auto& camera = studio->view->camera();
+        camera->setPosition(from);
+        camera->lookAt(at);
+        camera->lens()->setFieldOfView(field);
+        camera->lens()->setFar(40000);
+    }
+
+    static void resize(Node& node, double scale)
+    {
+        node.setScaleX(scale);
+        node.setScaleY(scale);
+        node.setScaleZ(scale);
+    }
+
+    Ref<Mesh> add(const std::string& path, const std::string& picture, const Vec3& place = {}, double angle = 0)
+    {
+        auto& texture = textures[picture];
+        if (!texture) texture = GpuTexture::fromBitmap(decodeNow(files.at(picture).bytes), picture, "bgra", true);
+        const auto read = make<Assets>(files.at(path).bytes);
+        const auto mesh = read->meshes[0];
+        mesh->setMaterial(make<TextureMaterial>(texture));
+        mesh->setPosition(place);
+        mesh->setRotationY(angle);
+        studio->view->scene()->addChild(mesh);
+        return mesh;
+    }
+
+    Ref<SkeletonAnimator> play(const Ref<Mesh>& mesh, const std::string& body, const std::string& clips,
+                               const std::string& action, double frame)
+    {
+        const auto set = make<SkeletonAnimationSet>(3);
+        const auto pack = make<Assets>(files.at(clips).bytes), figure = make<Assets>(files.at(body).bytes);
+        for (const auto& clip : pack->clips)
+            set->add(clip);
+        const auto animator = make<SkeletonAnimator>(set, figure->skeleton);
+        animator->autoUpdate = false;
+        animator->play(action);
+        animator->update(frame * 66.6667);
+        mesh->setAnimator(animator);
+        return animator;
+    }
+
+    Ref<Mesh> general(const std::string& name, const std::string& action, double frame, const Vec3& place, double angle)
+    {
+        const std::string path = "fight/mesh/" + name + "/action.kv9", weapon = "fight/class/wpm5008/";
+        const auto mesh = add(path, "fight/texture/" + name + ".atf", place, angle);
+        const auto animator = play(mesh, path, "fight/animation/b1000/jian/jian.kv9anim", action, frame);
+        const auto held = add(weapon + "weapon.kv9", weapon + "pic.atf");
+        held->setTransform(animator->joint(animator->indexOf("Bone_weapon_R")));
+        mesh->addChild(held);
+        return mesh;
+    }
+
+    void horse(const std::string& action, double frame, const Vec3& place, double angle, const std::string& rider = "",
+               const std::string& picture = "pic.png")
+    {
+        const std::string folder = "fight/role/hongma/", path = folder + "horse.kv9";
+        const auto mesh = add(path, folder + picture, place, angle);
+        const auto animator = play(mesh, path, path, action, frame);
+        if (rider.empty()) return;
+        const auto saddle = make<Container>();
+        saddle->setTransform(animator->joint(animator->indexOf("Bone_Saddle")));
+        mesh->addChild(saddle);
+        saddle->addChild(general(rider, action + "_fightHorse", frame, {}, 0));
+    }
+
+    Ref<Mesh> city(const std::string& name, const Vec3& place, double scale = 1)
+    {
+        const auto mesh = add("fight/map/city/" + name + "/city.kv9", "fight/map/city/" + name + "/pic.atf", place);
+        mesh->material()->alphaBlending = true;
+        resize(*mesh, scale);
+        return mesh;
+    }
+
+    // On the map it leans back, so that its cloth faces the player above.
+    void flag(const std::string& silk, const std::string& action, double frame, const Vec3& place, double lean = 0,
+              double scale = 1)
+    {
+        const std::string folder = "fight/map/city/flag/", path = folder + "flag.kv9";
+        const auto mesh = add(path, folder + silk + ".atf", {}, 90);
+        play(mesh, path, path, action, frame);
+        const auto holder = make<Container>();
+        holder->addChild(mesh);
+        holder->setPosition(place);
+        holder->setRotationX(lean);
+        resize(*holder, scale);
+        studio->view->scene()->addChild(holder);
+    }
+
+    Ref<Mesh> painted(const std::string& name, int pixelsWide, int pixelsHigh, const Ref<Geometry>& geometry,
+                      const std::function<void(content::art::Canvas&)>& draw)
+    {
+        content::art::Canvas canvas(pixelsWide, pixelsHigh, name);
+        draw(canvas);
+        const auto bitmap = make<Bitmap>(pixelsWide, pixelsHigh);
+        std::ranges::copy(canvas.pixels(), bitmap->pixels().begin());
+        const auto texture = GpuTexture::fromBitmap(bitmap, name, "bgra", true);
+        const auto mesh = make<Mesh>(geometry, make<TextureMaterial>(texture));
+        studio->view->scene()->addChild(mesh);
+        return mesh;
+    }
+
+    void shadow(const Vec3& place, double wide, double deep)
+    {
+        const auto mesh = painted("shadow", 64, 64, make<PlaneGeometry>(wide, deep), [](content::art::Canvas& canvas) {
+            canvas.shade(canvas.box(), [](double x, double y) {
+                const double away = std::hypot(x - 32, y - 32) / 32;
+                return content::art::rgb(0x2A2030, 0.5 * (1 - content::art::smooth(0.45, 1, away)));
+            });
+        });
+        mesh->material()->alphaBlending = true;
+        mesh->setPosition({place.x + 8, 1.5, place.z});
+        mesh->setZOffset(1000);
+    }
+
+    void save(const std::string& name)
+    {
+        const auto large = studio->shoot();
+        const auto small = make<Bitmap>(width, height);
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                std::uint32_t mean = 0;
+                for (int shift = 0; shift < 32; shift += 8) {
+                    std::uint32_t sum = 0;
+                    for (int i = 0; i < fine * fine; ++i)
+                        sum += large->pixel(x * fine + i % fine, y * fine + i / fine) >> shift & 255;
+                    mean |= sum / (fine * fine) << shift;
+                }
+                small->setPixel(x, y, mean);
+            }
+        }
+        std::filesystem::create_directories("build/pictures");
+        for (const bool jpeg : {false, true}) {
+            const Bytes bytes = jpeg ? encodeJpeg(*small, 84) : encodePng(*small);
+            std::ofstream("build/pictures/" + name + (jpeg ? ".jpg" : ".png"), std::ios::binary)
+                .write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+        }
+    }
+
+    const content::Files files = content::modelFiles();
+    std::map<std::string, Ref<Texture>> textures;
+    const Ref<Studio> studio = make<Studio>(width * fine, height* fine, 0xFFD9C7A0);
+};
+using ModelPicturesLong = ModelPictures;
+
+} // namespace
+
+// The map draws cities in the order of their triangles and without depth.
+TEST_F(ModelPictures, CitiesNeedNoDepth)
+{
+    for (const std::string name : {"city1", "city2", "city3"}) {
+        const auto mesh = city(name, {});
+        const auto& box = mesh->bounds();
+        for (const double aside : {-1200.0, 0.0, 1200.0}) {
+            look({aside, 2500, -1330 - std::abs(aside) / 2}, {0, 0, 0}, 16);
+            mesh->material()->alphaBlending = true;
+            const auto ordered = studio->shoot();
+            mesh->material()->alphaBlending = false;
+            const auto deep = studio->shoot();
+            int seen = 0, wrong = 0;
+            for (int y = 0; y < height * fine; y += 3) {
+                for (int x = 0; x < width * fine; x += 3) {
+                    const Vec3 eye = studio->view->unproject(x, y, 0), way = studio->view->unproject(x, y, 1) - eye;
+                    const Vec3 ground = eye + way * (-eye.y / way.y);
+                    if (std::abs(ground.x) > box.max.x * 0.7 || std::abs(ground.z) > box.max.z * 0.65) continue;
+                    ++seen;
+                    for (const int shift : {0, 8, 16})
+                        if (std::abs(int(ordered->pixel(x, y) >> shift & 255) - int(deep->pixel(x, y) >> shift & 255)) >
+                            40) {
+                            ++wrong;
+                            break;
+                        }
+                }
+            }
+            EXPECT_GT(seen, 10000);
+            EXPECT_LT(wrong, seen * 0.03) << name << " from " << aside;
+        }
+        studio->view->scene()->removeChild(mesh);
+    }
+}
+
+TEST_F(ModelPicturesLong, Figures)
+{
+    const std::pair<const char*, std::vector<double>> rows[]{{"walk", {0, 2, 4, 6, 8, 10, 12, 14}},
+                                                             {"run", {0, 1, 2, 3, 4, 5, 6, 8}},
+                                                             {"atk", {0, 3, 5, 6, 7, 8, 12, 15}},
+                                                             {"beaten", {0, 1, 2, 3, 4, 5, 7, 10}},
+                                                             {"die", {0, 3, 7, 10, 12, 14, 16, 22}}};
+    for (int row = 0; row < 5; ++row)
+        for (int i = 0; i < 8; ++i)
+            general(row % 2 ? "gm1001" : "gm1000", rows[row].first, rows[row].second[std::size_t(i)],
+                    {(i - 3.5) * 270.0, (2 - row) * 250.0, 0}, 30);
+    look({0, 350, -2400}, {0, 100, 0}, 31);
+    save("figures");
+}
+
+TEST_F(ModelPicturesLong, Close)
+{
+    general("gm1000", "ready", 4, {-75, 0, 0}, 70);
+    general("gm1001", "ready", 4, {75, 0, 0}, 110);
+    look({0, 120, -330}, {0, 118, 0}, 35);
+    save("close");
+}
+
+TEST_F(ModelPicturesLong, Horses)
+{
+    for (int i = 0; i < 9; ++i)
+        horse("run", i, {(i % 5 - 2) * 330.0 + (i > 4) * 160, i > 4 ? 0.0 : 330.0, 0}, 0,
+              i % 4 == 1 ? "gm1000"
+              : i == 6   ? "gm1001"
+                         : "",
+              i == 7 ? "pic1.png" : "pic.png");
+    look({0, 300, -1500}, {0, 280, 0}, 30);
+    save("horses");
+}
+
+TEST_F(ModelPicturesLong, Cities)
+{
+    const double places[]{-620, -170, 400};
+    const char* silks[]{"pine", "azurite", "plum"};
+    for (int i = 0; i < 3; ++i) {
+        for (const std::string name : {"city", "enemyCity"}) {
+            const double z = name == "city" ? -260 : 290;
+            city(name + std::to_string(i + 1), {places[i], 3, z});
+            flag(name == "city" ? "pic" : silks[i], "ready", i * 4, {places[i] + 90 + i * 45, 60, z - 40}, 70, 0.8);
+        }
+    }
+    look({0, 2000, -1060}, {-20, 0, 0}, 30);
+    save("cities");
+}
+
+TEST_F(ModelPicturesLong, Party)
+{
+    using namespace content::art;
+    const auto sky = painted("sky", 2400, 1000, make<PlaneGeometry>(9000, 3750, true), [](Canvas& canvas) {
+        paper(canvas, canvas.box(), {.age = 0.28, .stains = 0.45});
+        const auto valley = [](double x) { return 0.2 + 0.8 * smooth(0.2, 1, std::abs(x - 0.56) * 2.4); };
+        range(canvas, {.room = {-60, 330, 2520, 400}, .mountains = 13, .haze = 0.62, .crest = valley});
+        mist(canvas, {0, 560, 2400, 220}, 0.9);
+        range(canvas, {.room = {-60, 380, 2520, 420}, .mountains = 11, .haze = 0.3, .crest = valley});
+        mist(canvas, {0, 640, 2400, 200}, 1);
+        cloudBank(canvas, {980, 400}, 240, 0.9);
+        cloudBank(canvas, {1620, 350}, 300, 0.9);
+        birds(canvas, {1250, 330}, 6, 12, 30);
+    });
+    sky->setPosition({0, 700, 4200});
+    const auto ground = painted("ground", 2600, 2000, make<PlaneGeometry>(7000, 5400), [](Canvas& canvas) {
+        const Noise noise(canvas.dice);
+        canvas.shade(canvas.box(), [&](double x, double y) {
+            const double grass = noise.layers(x / 150, y / 150, 5) -
+                                 0.3 * (std::abs(x - 1340 - (y - 1000) * 0.1) < 60 + 40 * noise.at(y / 90, 3));
+            const auto earth = mix(rgb(0xD3B982), rgb(0x7F9A6C), smooth(-0.16, 0.1, grass));
+            return mix(earth, rgb(0xF0E3C8), 1 - smooth(0, 800, y));
+        });
+        for (int i = 0; i < 9000; ++i) { // tufts
+            const Spot foot{canvas.dice.between(0, 2600), canvas.dice.between(700, 2000)};
+            if (noise.layers(foot.x / 150, foot.y / 150, 5) < 0) continue;
+            flick(canvas, foot, {foot.x + canvas.dice.between(-3, 3), foot.y - canvas.dice.between(4, 11)}, 1.6,
+                  i % 3 ? rgb(0x5E7D58, 0.8) : rgb(0xAFBF86, 0.8));
+        }
+    });
+    ground->setPosition({0, -1, 1500});
+
+    city("city3", {330, 1, 2000}, 2.6);
+    flag("pic", "ready", 3, {-90, 0, 900});
+    flag("pic", "ready2", 9, {640, 0, 900});
+
+    const auto stand = [&](const char* name, const char* action, double frame, const Vec3& place, double angle) {
+        shadow(place, 120, 80);
+        general(name, action, frame, place, angle);
+    };
+    shadow({-200, 0, 0}, 320, 120);
+    horse("run", 2, {-200, 0, 0}, 28, "gm1000");
+    stand("gm1001", "atk", 9, {105, 0, 0}, 35);
+    stand("gm1000", "ready", 0, {390, 0, 230}, 118);
+    stand("gm1001", "walk", 3, {60, 0, 470}, 60);
+    horse("ready", 5, {-430, 0, 420}, 50, "gm1001", "pic1.png");
+    shadow({-430, 0, 420}, 300, 110);
+    look({-10, 160, -700}, {20, 146, 100}, 36);
+    save("party");
+}
