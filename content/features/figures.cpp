@@ -253,7 +253,7 @@ Files files()
 
 } // namespace
 
-extern const Feature generals;
-const Feature generals{.name = "generals", .files = &files};
+extern const Feature figures;
+const Feature figures{.name = "figures", .files = &files};
 
 } // namespace content

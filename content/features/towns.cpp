@@ -242,7 +242,7 @@ Files files()
 
 } // namespace
 
-extern const Feature cities;
-const Feature cities{.name = "cities", .files = &files};
+extern const Feature towns;
+const Feature towns{.name = "towns", .files = &files};
 
 } // namespace content
