@@ -2,11 +2,37 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/BINOBJ/kivObj.h"
+#include "basic/usrdtsystem/gcondt/ConAnalyticsBase.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
+#include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
+#include "basic/usrdtsystem/gcondt/ConCompose.h"
+#include "basic/usrdtsystem/gcondt/ConCreateGen.h"
+#include "basic/usrdtsystem/gcondt/ConDrugBase.h"
+#include "basic/usrdtsystem/gcondt/ConElementBase.h"
+#include "basic/usrdtsystem/gcondt/ConFightBase.h"
+#include "basic/usrdtsystem/gcondt/ConFtAttr.h"
+#include "basic/usrdtsystem/gcondt/ConGenAsstBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenGovPstBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenLvBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenPieceBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
+#include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "basic/usrdtsystem/gcondt/ConPropBase.h"
+#include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/gcondt/ConResList.h"
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/gcondt/ConServerBase.h"
+#include "basic/usrdtsystem/gcondt/ConSocialBase.h"
+#include "basic/usrdtsystem/gcondt/ConSrvCoreBase.h"
+#include "basic/usrdtsystem/gcondt/ConStoryBase.h"
+#include "basic/usrdtsystem/gcondt/ConVerifying.h"
+#include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
 #include "utils/configure/Configures.h"
@@ -25,7 +51,14 @@ ConDtBase& one()
 
 // In the order in which they start, so the first ones are the first to build their stores. They stop in reverse.
 constexpr ConDtBase& (*tables[])() = {
-    &one<ConResList>, &one<ConServerBase>, &one<ConBasicPubBase>, &one<ConAtvImgCoordBase>, &one<ConLanguageBase>,
+    &one<ConResList>,         &one<ConServerBase>,    &one<ConSrvCoreBase>,  &one<ConBasicPubBase>,
+    &one<ConVerifying>,       &one<ConAtvPubBase>,    &one<ConPropBase>,     &one<ConElementBase>,
+    &one<ConGenBase>,         &one<ConGenGovPstBase>, &one<ConGenSkillBase>, &one<ConGenAsstBase>,
+    &one<ConGenLvBase>,       &one<ConGenStatusBase>, &one<ConGenPieceBase>, &one<ConCityLvBase>,
+    &one<ConDrugBase>,        &one<ConVipBase>,       &one<ConMissionBase>,  &one<ConStoryBase>,
+    &one<ConGuideMiss>,       &one<ConRwdListBase>,   &one<ConFightBase>,    &one<ConFtAttr>,
+    &one<ConCreateGen>,       &one<ConPvpBase>,       &one<ConSocialBase>,   &one<ConAnalyticsBase>,
+    &one<ConAtvImgCoordBase>, &one<ConCompose>,       &one<ConLanguageBase>,
 };
 
 // Large ones that the tables have taken in, or that only the start needs.

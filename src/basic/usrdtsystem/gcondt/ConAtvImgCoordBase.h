@@ -1,7 +1,7 @@
 // Where the windows of activities place their pictures.
 #pragma once
 
-#include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 
 namespace game {
 
@@ -12,6 +12,10 @@ public:
 
     // [{imgID, width, height, xScale, yScale}]: x as a part of the bottom bar's width, y of the free height.
     rt::Value getAtvImgConfig(const rt::Key& atvId) const { return ConPart{"atvImgCoord"}(atvId); }
+    rt::Value getAtvConfigByKey(const rt::Key& atvId, const rt::Key& key) const
+    {
+        return ConAtvPubBase::instance().getAtvConfigByKey(atvId, key);
+    }
 };
 
 } // namespace game
