@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/gcondt/ConSocialBase.h"
 #include "basic/usrdtsystem/gcondt/ConVerifying.h"
 #include "tests/client/tables/Given.h"
+#include "utils/user/UserData.h"
 
 using namespace game;
 
@@ -105,4 +106,21 @@ TEST_F(PlayerRules, CountersCitiesSeasonsAndReviews)
     EXPECT_EQ(cities.getCityUpLvCostId(1) + cities.getCityUpLvCostId(2) + cities.getCityUpLvCostId(-1), "c1");
     EXPECT_EQ(cities.getCityUpPveCityNum(1) + cities.getCityUpPveCityNum(2) + cities.getCityUpPveCityNum(-1), 4);
     EXPECT_TRUE(cities.getCityUpToNextLvCost(2).isNull());
+}
+
+TEST_F(PlayerRules, FollowThePlayersOwnData)
+{
+    given("cityData", "{}");
+    given("genData", "{}");
+    given("vipInfo", R"({"vipIntegral":{"data":[0,10]},"fightAniSpeed":{"data":[0,2]}})");
+    given("basicPub", R"({"pvp":{"startFightCity":["old"],"startFightCity1":["new"]}})");
+    const auto& vip = ConVipBase::instance();
+    const auto& worlds = ConPvpBase::instance();
+    EXPECT_FALSE(vip.canSpeed(0));
+    EXPECT_EQ(text(worlds.getPvpStartCity()), R"(["old"])");
+    UserData::setUser("1", "AA1f10000001", "cao", "secret");
+    UserData::allData()[UserData::personalKey()].ensure("9").set("vipIntegral", 10);
+    UserData::allData().ensure(UserData::pvpKey(), "basic", "pvpPeriodObj").set("isNewPvp2", 1);
+    EXPECT_TRUE(vip.canSpeed(2) && !vip.canSpeed(3));
+    EXPECT_EQ(text(worlds.getPvpStartCity()), R"(["new"])");
 }

@@ -18,7 +18,7 @@ public:
         const rt::Value all = settings();
         return all.isNull() ? "" : all[key].orElse(nullptr);
     }
-    // PVP rt::Value getPvpStartCity() const; // city keys
+    rt::Value getPvpStartCity() const; // city keys
 
     // --- Seconds. A season has several cycles, and each of these two phases of fights and one of rest.
     rt::Value getPvpSeasonCfg() const { return season(); }

@@ -1,5 +1,6 @@
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 
+#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
 #include "basic/usrdtsystem/gcondt/ConSrvCoreBase.h"
 #include "runtime/value/Sort.h"
@@ -28,6 +29,13 @@ int ConVipBase::getVipLvToNextLvMaxIntegral(int level) const
 {
     const int from = std::min(level, getVipTopLv() - 1);
     return getVipLvTotalVipIntergral(from + 1) - getVipLvTotalVipIntergral(from);
+}
+
+bool ConVipBase::canSpeed(int speed) const
+{
+    const int points = rt::toInt(UsrDtSystem::instance().getUsrPathData(9, "vipIntegral"));
+    const Value allowed = privileges("fightAniSpeed", "data", getVipLvFromVipIntergral(points));
+    return allowed.truthy() && rt::toNumber(allowed) >= speed;
 }
 
 int ConVipBase::getSpeedNeed(int speed) const

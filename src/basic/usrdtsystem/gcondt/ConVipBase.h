@@ -35,7 +35,7 @@ public:
     bool isEnemyDotShow(int level) const { return privileges("showEnemyPoint", "data", level).truthy(); }
 
     // --- How fast fights may be shown
-    // PVP bool canSpeed(int speed) const; // to this player
+    bool canSpeed(int speed) const;    // to this player
     int getSpeedNeed(int speed) const; // the level for it; 0 also when there is none
 
     // --- Settings
