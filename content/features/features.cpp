@@ -2,11 +2,13 @@
 
 namespace content {
 
-extern const Feature clips, common, login, signs, start;
+extern const Feature cities, clips, common, events, fights, forge, generals, items, login, missions, people, signs,
+    start;
 
 const std::vector<const Feature*>& allFeatures()
 {
-    static const std::vector all{&start, &login, &common, &signs, &clips};
+    static const std::vector all{&start, &login, &common, &signs,  &clips,    &people, &generals,
+                                 &items, &forge, &fights, &cities, &missions, &events};
     return all;
 }
 
