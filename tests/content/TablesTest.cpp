@@ -19,6 +19,7 @@
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
 #include "utils/configure/Configures.h"
+#include "utils/user/NewWorld.h"
 
 #include <sys/wait.h>
 
@@ -155,6 +156,22 @@ TEST(GameTables, ServeTheRules)
     EXPECT_EQ(rt::json::write(ConMissionBase::instance().getMissRwd("m1003")),
               R"([{"type":9,"id":"gameMoney","num":5000},{"type":9,"id":"food","num":5000},)"
               R"({"type":3,"id":"prop1016","num":1}])");
+}
+
+TEST(GameTables, MakeAWorldToBeginIn)
+{
+    const Value world = rt::record();
+    fillNewWorld(world, tables().at("cityData"), tables().at("genData"), "AA1f10000001");
+    EXPECT_EQ(world["citys"].size(), 12);
+    EXPECT_EQ(world["users"]["uUAA1f10000001"]["mainCity"], "cC4_5");
+    for (const auto& [key, city] : world["citys"].entries()) {
+        for (const Value road : tables().at("cityCon")[rt::toText(city["id"])]["pathTo"].items())
+            EXPECT_TRUE(world["citys"].has(rt::toText(road))) << key.text();
+        const std::string lord = rt::toText(city["masterId"]);
+        if (!lord.starts_with("uG")) continue;
+        const Value himself = world["roles"]["uR" + lord][lord];
+        EXPECT_TRUE(world["citys"].has(rt::toText(himself["cityId"]))) << lord;
+    }
 }
 
 TEST(GameTables, WhatTheClientCouldNotUseStopsTheBuild)
