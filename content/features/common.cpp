@@ -621,13 +621,11 @@ rt::Value serverCaps()
     return rt::record({{"genTopLv", 19}, {"cityTopLv", 9}, {"vipTopLv", 18}, {"sellTotalScale", 0.6}});
 }
 
-rt::Value merged() { return rt::record(); }
-
 } // namespace
 
 extern const Feature common;
 const Feature common{.name = "common",
-                     .tables = {{"basicPub", &settings}, {"srvdiff", &serverCaps}, {"mergeConfig", &merged}},
+                     .tables = {{"basicPub", &settings}, {"srvdiff", &serverCaps}},
                      .pictures = &pictures,
                      .plans = &plans};
 

@@ -23,6 +23,13 @@ const std::vector<const Feature*>& allFeatures()
         &horses,  // and of what they ride
         &towns,   // models of the world map
     };
+extern const Feature cities, clips, common, events, fights, forge, generals, items, login, missions, people, signs,
+    start;
+
+const std::vector<const Feature*>& allFeatures()
+{
+    static const std::vector all{&start, &login, &common, &signs,  &clips,    &people, &generals,
+                                 &items, &forge, &fights, &cities, &missions, &events};
     return all;
 }
 

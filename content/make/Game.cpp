@@ -18,11 +18,16 @@ void addOnce(auto& all, const auto& key, auto value)
     if (!all.emplace(key, std::move(value)).second) throw rt::Error("made twice: " + std::string(key));
 }
 
-void join(const rt::Value& table, std::string_view name, const rt::Value& rows)
+void join(const rt::Value& table, const std::string& name, const rt::Value& rows)
 {
     for (const auto& [key, row] : rows.entries()) {
-        if (table.has(key)) throw rt::Error(std::string(name) + " has two rows " + key.text());
-        table.set(key, row);
+        const rt::Value held = table[key];
+        if (held.isRecord() && row.isRecord())
+            join(held, name + "." + key.text(), row);
+        else if (held.isUndefined())
+            table.set(key, row);
+        else
+            throw rt::Error(name + " has two rows " + key.text());
     }
 }
 
@@ -42,20 +47,33 @@ void addPictures(Game& game, const std::vector<Picture>& pictures, std::string_v
 
 } // namespace
 
+Tables makeTables(const std::vector<const Feature*>& features, const std::string& wordsFolder)
+{
+    Tables tables;
+    const auto add = [&](std::string_view name, const rt::Value& rows) {
+        const std::string key(name);
+        join(tables.try_emplace(key, rt::record()).first->second, key, rows);
+    };
+    for (const auto* feature : features) {
+        for (const auto& table : feature->tables)
+            add(table.name, table.rows());
+        add("language", readWords(wordsFolder, feature->name));
+    }
+    for (const auto& [name, table] : tables)
+        checkTable(name, table);
+    checkTogether(tables);
+    return tables;
+}
+
 Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder)
 {
     Game game;
+    game.tables = makeTables(features, wordsFolder);
     std::vector<Picture> files;
     std::vector<Atlas> atlases;
     std::vector<Font> fonts;
     const auto plans = rt::record();
-    const auto tableNamed = [&](std::string_view name) {
-        return game.tables.try_emplace(std::string(name), rt::record()).first->second;
-    };
     for (const auto* feature : features) {
-        for (const auto& table : feature->tables)
-            join(tableNamed(table.name), table.name, table.rows());
-        join(tableNamed("language"), "language", readWords(wordsFolder, feature->name));
         std::ranges::copy(feature->modules, std::back_inserter(game.modules));
         if (feature->plans) join(plans, "the plans", feature->plans());
         if (feature->files) {
@@ -82,8 +100,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
     game.tables.emplace("textureSetInfo", addAtlases(game.files, std::move(atlases)));
     game.files.emplace(imagePlanPath, File{rt::amf3::encode(plans), true});
     addFonts(game.files, fonts);
-    for (const auto& [name, table] : game.tables)
-        checkTable(name, table);
+    checkTable("textureSetInfo", game.tables.at("textureSetInfo"));
     return game;
 }
 

@@ -24,6 +24,10 @@ struct Changes
     std::vector<std::string_view> redrawn; // pictures with files of their own
 };
 
+// Without pictures, and in a moment. Rows of one table may come from several features, as long as no two say the same.
+using Tables = std::map<std::string, rt::Value>;
+Tables makeTables(const std::vector<const Feature*>& features, const std::string& wordsFolder);
+
 Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder);
 Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes);
 

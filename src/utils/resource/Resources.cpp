@@ -1,6 +1,7 @@
 #include "utils/resource/Resources.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "basic/usrdtsystem/gcondt/ConResList.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -62,14 +63,6 @@ std::optional<LocalEntry> entryIn(const Value& index, std::string_view key)
     return entry.isArray() ? std::optional(localEntry(entry)) : std::nullopt;
 }
 
-Value masterList() { return Configures::getConfigure(resListName, NAME); }
-
-std::optional<MasterEntry> masterEntryOf(std::string_view key)
-{
-    const Value entry = masterList()[resourcesKey][key];
-    return entry.isArray() ? std::optional(masterEntry(entry)) : std::nullopt;
-}
-
 std::string ownFile(std::string_view key) { return rt::textOf("res/", key); }
 
 std::string_view withoutRes(std::string_view path)
@@ -92,10 +85,9 @@ std::optional<LocalEntry> readableEntry(const std::string& key)
 std::optional<Found> find(std::string_view path)
 {
     path = withoutRes(path);
-    const Value listed = masterList()[resourcesKey];
     for (const auto& directory : lists().directories) {
         const auto key = resourceKey(directory, path);
-        if (!listed[key].isArray()) continue;
+        if (!BINresList::isCrcExist(key)) continue;
         if (const auto entry = readableEntry(key)) return Found{key, *entry};
     }
     return {};
@@ -105,7 +97,7 @@ std::optional<Found> find(std::string_view path)
 
 std::string whereListed(const std::string& key)
 {
-    if (!masterEntryOf(key)) return "总表中没有";
+    if (!BINresList::isCrcExist(key)) return "总表中没有";
     const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
     if (!saved && !shipped) return "本地没有";
     return saved && (!shipped || saved->revision > shipped->revision) ? "下载目录" : "安装目录";
@@ -113,18 +105,18 @@ std::string whereListed(const std::string& key)
 
 void reportUnknown(std::string_view path)
 {
-    const Value master = masterList(), keys = rt::array();
+    const Value keys = rt::array();
     std::string existing, places;
     for (const auto& directory : lists().directories) {
         const auto key = resourceKey(directory, path);
         keys.push(key);
-        if (existing.empty() && master[resourcesKey].has(key)) existing = key;
+        if (existing.empty() && BINresList::isCrcExist(key)) existing = key;
         places += rt::textOf("\n", directory, path, " crc = ", key, " ", whereListed(key));
     }
-    const Value ver = master[verKey];
-    Log::pushLogToNet(rt::textOf("总表中没有此资源的信息:", path,
-                                 ",BinVer=", ver.isNothing() ? "二进制BINresList的ver拿不到" : rt::toText(ver),
-                                 ",Objver=", ver, ",crcs = ", rt::json::write(keys), ",existKey = ", existing, places,
+    const auto binVer = BINresList::running() ? rt::toText(BINresList::ver()) : "二进制BINresList的ver拿不到";
+    Log::pushLogToNet(rt::textOf("总表中没有此资源的信息:", path, ",BinVer=", binVer,
+                                 ",Objver=", Configures::getConfigure(resListName, NAME)[verKey],
+                                 ",crcs = ", rt::json::write(keys), ",existKey = ", existing, places,
                                  "\nfullCheckList.ver = ", Configures::getConfigure("fullCheckList", NAME)[verKey]),
                       true);
 }
@@ -135,6 +127,7 @@ void handleUnknown(std::string_view path)
     reportUnknown(path);
     if (!BanHaoVerifying::isReousrceDel() || std::exchange(lists().isReset, true)) return;
     Configures::forceResetAppDirConfig(resListName, true);
+    ConResList::instance().forceResetBINCon();
 }
 
 // --- Reading
@@ -193,6 +186,7 @@ void Resources::init()
     if (!all.directories.empty()) return;
     using Configure = ApplicationConfigure;
     all.directories = lookupDirectories(Configure::GAME_TYPE, Configure::PLANT_FORM, Configure::LANGUAGE);
+    ConResList::instance().init(); // runs already when the tables were started
 
     const Value saved = indexIn(rt::File::storage()), shipped = indexIn(rt::File::application());
     FileEditor::instance().init(shipped);
@@ -260,7 +254,7 @@ std::string Resources::getRealDir(std::string_view path)
         return entryIn(saved, key) || entryIn(shipped, key);
     });
     if (!local.empty()) return local;
-    return firstWhere([&](const auto& directory) { return masterEntryOf(resourceKey(directory, path)).has_value(); });
+    return firstWhere([&](const auto& directory) { return BINresList::isCrcExist(resourceKey(directory, path)); });
 }
 
 std::string Resources::getRealPath(std::string_view path)
@@ -365,7 +359,7 @@ std::int64_t Resources::isUpdate(std::string_view path, std::vector<std::string>
     const auto directory = outList ? "" : getRealDir(path);
     if (directory.empty()) return isCurrent;
     const auto key = resourceKey(directory, path);
-    const auto master = masterEntryOf(key);
+    const auto master = BINresList::resources(key);
     if (!master) return isCurrent;
     const auto present = presentCopy(key);
     if (present && present->version == master->version) return isCurrent;
@@ -381,7 +375,7 @@ std::int64_t Resources::isUpdate(std::string_view path, std::vector<std::string>
 bool Resources::writeData(const std::string& key, const Value& data, DataType type)
 {
     if (!isKey(key) || !data.truthy()) return false;
-    const auto master = masterEntryOf(key);
+    const auto master = BINresList::resources(key);
     if (!master) return false;
     const auto old = entryIn(lists().saved, key);
     if (old && lieInPack(*old)) lists().space.add(old->offset, old->size);

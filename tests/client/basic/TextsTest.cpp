@@ -16,6 +16,7 @@ TEST(Languages, FillTextsAndShowKeysWithoutOne)
     EXPECT_EQ(Languages::getLanguage("cost", rt::record({{"num", 5}})), "cost");
     Configures::forceWriteConfig("language", parse(R"({"ver":7,"cost":"[num] or [num], [who]","none":"",
         "six":"[a][a][a][a][a][a]"})"));
+    Languages::instance().init();
     EXPECT_EQ(Languages::getLanguage("cost"), "[num] or [num], [who]");
     EXPECT_EQ(Languages::getLanguage("cost", rt::record({{"num", 5}})), "5 or 5, [who]");
     EXPECT_EQ(Languages::getLanguage("six", rt::record({{"a", 1}})), "11111[a]");

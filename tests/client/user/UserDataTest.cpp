@@ -1,12 +1,14 @@
 // What the client holds of the server's data: which changes it takes, how areas open and close, and how a login goes.
 #include "utils/user/UserData.h"
 
+#include "basic/language/Languages.h"
 #include "runtime/app/Driver.h"
 #include "runtime/value/Convert.h"
 #include "tests/client/user/GameFolders.h"
 #include "utils/ApplicationState.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
+#include "utils/configure/Configures.h"
 
 #include <set>
 
@@ -192,6 +194,8 @@ TEST(UserData, ALoginLeadsThroughItsStates)
 {
     const GameFolders folders;
     rt::Driver driver;
+    Configures::doLoginPrepareConfig();
+    Languages::instance().init();
     const auto diary = rt::make<Diary>();
     UserData::addStateChangeHandler(rt::handler(diary.get(), &Diary::onState));
 

@@ -1,0 +1,300 @@
+// Everything that lies in a bag, and what the shops ask for it.
+#include "content/features/equipment.h"
+#include "content/make/Feature.h"
+#include "content/make/Packages.h"
+
+namespace content {
+
+namespace {
+
+using rt::Value;
+
+// --- Ordinary items
+
+enum SubType
+{
+    exchange,
+    resource,
+    use
+};
+constexpr int day = 86400;
+
+struct Item
+{
+    int number; // of "prop1000" and of its picture "p1000"
+    const char *name, *unit;
+    SubType subType;
+    int quality, price;
+    const char* intro;
+    int lasts = 0; // seconds, for what is not counted but runs out
+};
+constexpr Item ordinary[] = {
+    {1000, "军魂", "缕", resource, 2, 0, "百战之后仍不肯散去的胆气，可换取奇物。"},
+    {1001, "盟功", "枚", resource, 2, 0, "为同盟出力的凭据，盟中库房认此物。"},
+    {1008, "一品酒", "坛", use, 0, 60, "新酿的米酒，入口清淡。"},
+    {1009, "二品酒", "坛", use, 1, 160, "窖藏三年，将士们抢着喝。"},
+    {1010, "三品酒", "坛", use, 2, 400, "取山泉九酿而成，饮后言语也多三分豪气。"},
+    {1011, "四品酒", "坛", use, 3, 900, "开坛十里香，非大捷不启封。"},
+    {1012, "一品丹", "粒", use, 0, 60, "寻常草药所炼，强身健体。"},
+    {1013, "二品丹", "粒", use, 1, 160, "火候渐足，色如琥珀。"},
+    {1014, "三品丹", "粒", use, 2, 400, "九转方成，服之耳目清明。"},
+    {1015, "四品丹", "粒", use, 3, 900, "炉中七日，丹成而雷鸣。"},
+    {1049, "五品丹", "粒", use, 4, 2000, "丹师十年未必得一炉。"},
+    {1070, "六品丹", "粒", use, 4, 4500, "方士终其一生所求。"},
+    {1050, "一品烈性酒", "坛", use, 0, 90, "火烧喉头，一碗见高下。"},
+    {1051, "二品烈性酒", "坛", use, 1, 240, "边塞苦寒，全凭此物。"},
+    {1052, "三品烈性酒", "坛", use, 2, 600, "滴酒入火，焰高三尺。"},
+    {1053, "四品烈性酒", "坛", use, 3, 1400, "饮者无不拍案，醒来已是三日之后。"},
+    {1054, "一品大还丹", "粒", use, 0, 90, "药力倍于寻常，不可多服。"},
+    {1055, "二品大还丹", "粒", use, 1, 240, "采阴阳二气，养筋骨之力。"},
+    {1056, "三品大还丹", "粒", use, 2, 600, "伤重者含之，可续一战。"},
+    {1057, "四品大还丹", "粒", use, 3, 1400, "一粒可抵三月苦练。"},
+    {1058, "五品大还丹", "粒", use, 4, 3000, "炉火映天，方得此丹。"},
+    {1071, "六品大还丹", "粒", use, 4, 6800, "传说中可使枯木生花。"},
+    {1016, "晋阶令", "枚", resource, 2, 0, "武将更上一层楼时所需的军令。"},
+    {1063, "初阶令", "枚", resource, 1, 0, "只准用于良才以下的武将。"},
+    {1018, "兵法残卷", "册", resource, 3, 0, "悟透高深技能，非此不可。"},
+    {1020, "悟道笺", "张", use, 2, 0, "换一种思路，或有新得。"},
+    {1023, "招贤令", "枚", resource, 2, 0, "悬于城门，自有贤士揭榜。"},
+    {1033, "护城符", "道", use, 1, 0, "贴于四门，一日之内城防稳固。", day},
+    {1034, "月卡", "张", use, 2, 0, "三十日内每日可领俸禄。", 30 * day},
+    {1035, "季卡", "张", use, 3, 0, "九十日内每日可领俸禄。", 90 * day},
+    {1036, "年卡", "张", use, 4, 0, "三百六十五日内每日可领俸禄。", 365 * day},
+    {1041, "益气散", "包", use, 1, 0, "服后精神一振，可再行一程。"},
+    {1080, "良材符", "道", resource, 0, 0, "可替代任一绿色武将的碎片。"},
+    {1081, "英材符", "道", resource, 1, 0, "可替代任一蓝色武将的碎片。"},
+    {1082, "俊材符", "道", resource, 2, 0, "可替代任一紫色武将的碎片。"},
+    {1083, "名将符", "道", resource, 3, 0, "可替代任一金色武将的碎片。"},
+    {1084, "神将符", "道", resource, 4, 0, "可替代任一橙色武将的碎片。"},
+    {1302, "灵签", "支", exchange, 2, 0, "摇一摇，看今日运数。"},
+    {1316, "归元丹", "粒", use, 3, 0, "散尽所学，从头修起。"},
+    {1317, "勤勉筹", "枚", exchange, 1, 0, "每日勤于军务者得之。"},
+    {1319, "六博帖", "张", exchange, 1, 0, "凭此入局。"},
+    {1320, "六博筹", "枚", exchange, 2, 0, "局中所赢，可换珍玩。"},
+    {1321, "忘机书", "卷", use, 3, 0, "忘却旧学，重选一技。"},
+    {7102, "代金帖", "张", exchange, 2, 0, "可抵等额元宝。"},
+};
+
+// --- Goods of the caravans, and materials of the forge
+
+struct Simple
+{
+    const char *id, *name, *unit;
+    int mainType, quality, price;
+};
+constexpr int tradeGood = 2, material = 4;
+constexpr Simple simple[] = {
+    {"prop5001", "海盐", "引", tradeGood, 0, 40},        {"prop5002", "春茶", "篓", tradeGood, 1, 90},
+    {"prop5003", "蜀锦", "匹", tradeGood, 2, 240},       {"prop5004", "药材", "担", tradeGood, 1, 120},
+    {"prop5005", "铁器", "件", tradeGood, 2, 200},       {"prop5006", "骏马", "匹", tradeGood, 3, 600},
+    {materials[0][0], "生铁", "块", material, 0, 20},    {materials[0][1], "精铁", "块", material, 1, 80},
+    {materials[0][2], "百炼钢", "块", material, 2, 320}, {materials[1][0], "桑木", "根", material, 0, 20},
+    {materials[1][1], "柘木", "根", material, 1, 80},    {materials[1][2], "乌木", "根", material, 2, 320},
+    {materials[2][0], "麻布", "匹", material, 0, 20},    {materials[2][1], "丝绢", "匹", material, 1, 80},
+    {materials[2][2], "云锦", "匹", material, 2, 320},
+};
+
+constexpr const char* finish[equipmentQualities] = {"粗铁", "精铁", "百炼", "鎏金", "赤霄"};
+constexpr const char* plain[equipmentQualities] = {"旧铁", "熟铁", "纹钢", "错金", "丹铁"}; // of the older weapons
+constexpr const char* grown[equipmentQualities] = {"黄骠", "青骢", "乌骓", "雪龙", "赤兔"}; // of horses
+
+std::string nameOf(const EquipmentKind& kind, int quality)
+{
+    constexpr int horse = 3;
+    if (kind.extType == horse) return rt::textOf(grown[quality], kind.name);
+    return rt::textOf(finish[quality], kind.name);
+}
+
+int priceOf(int quality) { return 60 << 2 * quality; }
+
+// Each item has its own picture, "p" and its number; drawings have that of what they show.
+Value row(std::string_view name, std::string_view unit, int mainType, int extType, int quality, int price)
+{
+    return rt::record({{"name", name},
+                       {"liangci", unit},
+                       {"mainType", mainType},
+                       {"extType", extType},
+                       {"quality", quality},
+                       {"prize", price}});
+}
+
+void add(const Value& all, const std::string& id, const Value& item)
+{
+    if (!item.has("iconId")) item.set("iconId", "p" + id.substr(4));
+    all.set(id, item);
+}
+
+Value allItems()
+{
+    const Value all = rt::record();
+    for (const auto& [number, name, unit, subType, quality, price, intro, lasts] : ordinary) {
+        const Value item = row(name, unit, 0, subType, quality, price);
+        item.set("intro", intro);
+        if (subType == use) item.set("canuse", 1);
+        if (lasts) {
+            item.set("stackType", 1);
+            item.set("stackingTime", lasts);
+        }
+        add(all, rt::textOf("prop", number), item);
+    }
+    add(all, "prop600", [] {
+        const Value soul = row("残魂", "缕", 0, resource, 0, 0); // picked up in action levels, never in a bag
+        soul.set("invisible", 1);
+        return soul;
+    }());
+    for (const auto& [id, name, unit, mainType, quality, price] : simple)
+        add(all, id, row(name, unit, mainType, 0, quality, price));
+
+    for (const auto& kind : equipmentKinds) {
+        for (int quality = 0; quality < equipmentQualities; ++quality) {
+            const auto made = [&](const std::string& name) {
+                const Value item = row(name, kind.unit, 1, kind.extType, quality, priceOf(quality));
+                item.set("equType", kind.equType);
+                return item;
+            };
+            add(all, equipmentId(kind, quality), made(nameOf(kind, quality)));
+            if (kind.extType == 0)
+                add(all, rt::textOf("prop20", kind.equType, "0", 1 + quality),
+                    made(rt::textOf(plain[quality], kind.name)));
+            if (!isForged(kind) || quality < forgedFrom) continue;
+            const Value drawing = row(nameOf(kind, quality) + "图谱", "张", 3, kind.extType, quality, 0);
+            drawing.set("equType", kind.equType);
+            drawing.set("iconId", "p" + equipmentId(kind, quality).substr(4));
+            add(all, drawingId(kind, quality), drawing);
+        }
+    }
+    return all;
+}
+
+// --- Shops
+
+enum Currency
+{
+    byGameMoney,
+    byUserMoney,
+    bySoulMoney,
+    byGangMoney,
+    byLiuBoMoney
+};
+struct Good
+{
+    const char* id;
+    int type;
+    const char* thing;
+    int portion, price;
+    Currency currency;
+    int dayLimit = 0;
+    const char *name = "", *icon = "";
+};
+constexpr int prop = game::GRwdCost::TYPE_PROP, wealth = game::GRwdCost::TYPE_WEALTH,
+              pieces = game::GRwdCost::TYPE_GEN_PIECE;
+constexpr Good goodRows[] = {
+    {"s1001", wealth, "food", 5000, 50, byUserMoney, 0, "粮草一仓", "s1001"},
+    {"s1002", wealth, "food", 1000, 800, byGameMoney, 0, "粮草一车", "s1001"},
+    {"s2001", wealth, "gameMoney", 5000, 50, byUserMoney, 0, "铜钱一箱", "s2001"},
+    {"s2003", prop, "prop1034", 1, 300, byUserMoney},
+    {"s3001", prop, "prop1008", 1, 300, byGameMoney, 10},
+    {"s3002", prop, "prop1012", 1, 300, byGameMoney, 10},
+    {"s3003", prop, "prop1041", 1, 20, byUserMoney, 5},
+    {"s3004", prop, "prop1023", 1, 100, byUserMoney},
+    {"s3005", prop, "prop1016", 5, 40, byUserMoney},
+    {"s4001", pieces, "g1115", 1, 60, bySoulMoney, 5},
+    {"s4002", prop, "prop1018", 1, 200, bySoulMoney, 2},
+    {"s5001", prop, "prop4002", 5, 50, byGangMoney},
+    {"s5002", prop, "prop1033", 1, 80, byGangMoney, 1},
+    {"s6001", prop, "prop1320", 10, 100, byUserMoney},
+    {"s6002", prop, "prop1083", 1, 500, byLiuBoMoney, 1},
+};
+
+Value goods()
+{
+    const Value all = rt::record();
+    for (const auto& [id, type, thing, portion, price, currency, dayLimit, name, icon] : goodRows) {
+        const Value good = rt::record({{"type", type},
+                                       {"goodId", thing},
+                                       {"portionNum", portion},
+                                       {"prize", price},
+                                       {"prizeType", currency},
+                                       {"shopType", currency}});
+        if (dayLimit) {
+            good.set("sellLmtType", 1);
+            good.set("sellLmtNum", dayLimit);
+        }
+        if (*name) good.set("name", name);
+        if (*icon) good.set("iconId", icon);
+        all.set(id, good);
+    }
+    return all;
+}
+
+// --- Names of kinds, and how equipment grows
+
+Value kindNames(int extType)
+{
+    const Value names = rt::array();
+    for (const auto& kind : equipmentKinds)
+        if (kind.extType == extType) names.push(kind.name);
+    return names;
+}
+
+Value coefficients(std::initializer_list<std::pair<rt::Key, Value>> all) { return rt::record(all); }
+
+Value settings()
+{
+    const Value weapons = rt::array(), kinds = rt::array();
+    for (const auto& kind : equipmentKinds)
+        if (kind.extType == 0) weapons.push(equipmentId(kind, 0));
+    for (int extType = 0; extType < 5; ++extType)
+        kinds.push(kindNames(extType));
+    const Value sld = rt::record(
+        {{"secondsLmt", 24},
+         {"extStCoefs", rt::array({coefficients({{"frc", 2}, {"str", 6}}), coefficients({{"agi", 2}, {"str", 4}}),
+                                   coefficients({{"cmd", 2}, {"dfs", 6}, {"adf", 6}}), coefficients({{"agi", 3}}),
+                                   coefficients({{"iq", 2}, {"ats", 6}})})}});
+    const Value prop =
+        rt::record({{"mainTypeArr", rt::array({"物品", "装备", "货物", "图谱", "材料"})},
+                    {"extTypeArr", rt::array({rt::array({"兑换", "资源", "功能"}),
+                                              rt::array({"主兵", "副兵", "衣甲", "坐骑", "珍宝"}), rt::array({"货物"}),
+                                              rt::array({"主兵", "副兵", "衣甲"}), rt::array({"材料"})})},
+                    {"equTypeArr", kinds},
+                    {"mainWpnDefEquArr", weapons},
+                    {"equStatus", rt::record({{"sld", sld}})}});
+    return rt::record({{"prop", prop},
+                       {"good", rt::record({{"prizeTypeArr", rt::array({"铜钱", "元宝", "军魂", "盟功", "六博"})},
+                                            {"atvScoreTitle", "积分"}})},
+                       {"verifying", rt::record({{"illegalProps", rt::array({"prop1302", "prop1319", "prop1320"})}})}});
+}
+
+// --- Equipment that only one general masters, and how far the last polish goes
+
+Value ownEquipment()
+{
+    const auto own = [](const EquipmentKind& kind) {
+        return rt::array({rt::record({{"equId", equipmentId(kind, equipmentQualities - 1)}})});
+    };
+    return rt::record({{"g1055", own(equipmentKinds[1])},
+                       {"g1280", own(equipmentKinds[3])},
+                       {"g1340", own(equipmentKinds[4])},
+                       {"g1224", own(equipmentKinds[5])}});
+}
+
+Value polish()
+{
+    const Value best = rt::array({3, 4});
+    return rt::record({
+        {"hj0", rt::record({{"qualitys", best}, {"extTypes", rt::array({0, 1})}, {"str", 60}, {"frc", 10}})},
+        {"hj1", rt::record({{"qualitys", best}, {"extTypes", rt::array({2})}, {"dfs", 60}, {"adf", 60}})},
+    });
+}
+
+} // namespace
+
+extern const Feature items;
+const Feature items{.name = "items",
+                    .tables = {{"propCon", &allItems},
+                               {"goodCon", &goods},
+                               {"basicPub", &settings},
+                               {"desEquInfo", &ownEquipment},
+                               {"equipHJ", &polish}}};
+
+} // namespace content

@@ -1,0 +1,107 @@
+#include "basic/usrdtsystem/gcondt/ConCompose.h"
+
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "utils/SystemTime.h"
+
+namespace game {
+
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+Value costOf(const Value& prices)
+{
+    Value list = nullptr;
+    for (const auto& [id, num] : prices.entries())
+        if (id == Key("food") || id == Key("gameMoney") || id == Key("userMoney"))
+            list = GRwdCost::addWealthToParam(id.text(), rt::toInt(num), list);
+    return list;
+}
+
+Value qualities(std::initializer_list<std::pair<const char*, int>> rows)
+{
+    const Value list = rt::array();
+    for (const auto& [name, quality] : rows)
+        list.push(rt::record({{"name", name}, {"quality", quality}}));
+    return list;
+}
+
+} // namespace
+
+Value ConCompose::getDrawingInput(const Value& group) const { return drawings(group["drawings"][0], "inPuts"); }
+
+bool ConCompose::isQualityValid(const Value& group, int quality) const
+{
+    for (const Value id : group["drawings"].items())
+        if (drawings(id, "quality") == quality) return true;
+    return false;
+}
+
+std::optional<ConCompose::Product> ConCompose::getDrawingObj(const Value& group, int quality) const
+{
+    for (const Value id : group["drawings"].items()) {
+        const Value drawing = drawings(id);
+        if (!drawing.isRecord()) return {};
+        if (drawing["quality"] == quality)
+            return Product{rt::toText(drawing["outPutRwdId"].orElse("")), rt::toText(id), costOf(drawing["cost"])};
+    }
+    return {};
+}
+
+std::optional<ConCompose::Upgrade> ConCompose::getMaterialQltUpList(const Key& materialId) const
+{
+    for (const auto& [upgraded, row] : ConPart{"materialQltUp"}().entries()) {
+        if (row["inPuts"][0]["id"] != materialId.text()) continue;
+        const Value materials = GRwdCost::getEmptyRwdParam();
+        for (const Value input : row["inPuts"].items())
+            GRwdCost::addPropToParam(rt::toText(input["id"]), rt::toInt(input["num"]), {}, materials);
+        return Upgrade{upgraded.text(), costOf(row["cost"]), materials, GRwdCost::addPropToParam(upgraded.text(), 1)};
+    }
+    return {};
+}
+
+Value ConCompose::getDecomposeMaterialCfg(const Value& propCfg) const
+{
+    static const std::array kinds{Key("quality"), Key("mainType"), Key("extType"), Key("equType")};
+    const Value all = ConPart{"decompose"}();
+    std::string name = "d";
+    for (const Key& kind : kinds)
+        name += rt::textOf("_", propCfg[kind]);
+    if (all[name].isRecord()) return all[name];
+    for (const auto& [key, row] : all.entries())
+        if (row.isRecord() && std::ranges::all_of(kinds, [&](const Key& kind) {
+                return !propCfg[kind].isNothing() && rt::toText(row[kind]) == rt::toText(propCfg[kind]);
+            }))
+            return row;
+    return nullptr;
+}
+
+Value ConCompose::getDcmpOptAddCfg(int pieces) const
+{
+    const Value all = ConPart{"dcmpOptAdd"}(), found = rt::array();
+    if (!all.isRecord()) return nullptr;
+    for (const auto& [key, row] : all.entries())
+        if (row["equips"].isArray() && row["equips"].size() == pieces) found.push(row);
+    return found;
+}
+
+Value ConCompose::getTodayComposeList() const
+{
+    const int fromSunday = SystemTime::curDate().weekday();
+    return settings("equipCompose", (fromSunday + 6) % 7);
+}
+
+Value ConCompose::getQulityArr() const
+{
+    static const Value usual = qualities({{"三品", 2}, {"四品", 3}, {"五品", 4}});
+    return settings("qulityArr").orElse(usual);
+}
+
+Value ConCompose::getTuzhiQulityArr() const
+{
+    static const Value usual = qualities({{"二品", 1}, {"三品", 2}, {"四品", 3}});
+    return settings("tuzhiQulityArr").orElse(usual);
+}
+
+} // namespace game

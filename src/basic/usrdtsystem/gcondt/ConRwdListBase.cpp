@@ -1,0 +1,52 @@
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/gcondt/ConPropBase.h"
+#include "basic/usrdtsystem/gcondt/RewardPackage.h"
+
+namespace game {
+
+using rt::Value;
+
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> signs[] = {
+    {"gameMoney", "▽"}, {"userMoney", "¤"}, {"food", "⊿"},     {"prop1000", "◥"},
+    {"prop1001", "△"},  {"prop1023", "⊙"},  {"xueliang", "◤"}, {"prop1302", "≱"},
+};
+
+} // namespace
+
+std::string_view ConRwdListBase::SpecialObj(std::string_view id)
+{
+    const auto found = std::ranges::find(signs, id, &std::pair<std::string_view, std::string_view>::first);
+    return found == std::end(signs) ? std::string_view() : found->second;
+}
+
+Value ConRwdListBase::getRealRwdList(const rt::Key& rwdId) const
+{
+    const Value row = getRwdCfg(rwdId);
+    return row.isNull() ? row : rollPackage(row["package"]);
+}
+
+Value ConRwdListBase::getPreViewRwdList(const rt::Key& rwdId) const
+{
+    const Value row = getRwdCfg(rwdId);
+    return row.isNull() ? row : previewPackage(row["package"]);
+}
+
+std::string ConRwdListBase::getStrByArr(const Value& list) const
+{
+    std::string all;
+    for (const Value record : list.items()) {
+        const auto id = rt::toText(record["id"]);
+        const auto type = rt::toInt(record["type"]);
+        std::string name(SpecialObj(id));
+        if (name.empty() && type == GRwdCost::TYPE_PROP) name = conPropBase->getPropName(id);
+        if (type == GRwdCost::TYPE_PROP || (type == GRwdCost::TYPE_WEALTH && !name.empty()))
+            all += name + rt::toText(record["num"]);
+    }
+    return all;
+}
+
+} // namespace game
