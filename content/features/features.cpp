@@ -2,34 +2,17 @@
 
 namespace content {
 
-extern const Feature clips;
-extern const Feature common;
-extern const Feature figures;
-extern const Feature horses;
-extern const Feature login;
-extern const Feature signs;
-extern const Feature start;
-extern const Feature towns;
+#define FEATURE(name) extern const Feature name;
+#include "content/features/features.inc"
+#undef FEATURE
 
 const std::vector<const Feature*>& allFeatures()
 {
-    static const std::vector all{
-        &start,   // the splash, and the first questions
-        &login,   // the way into the game
-        &common,  // pictures that all screens share
-        &signs,   // ornate figures, and the signs in texts
-        &clips,   // animations that all screens share
-        &figures, // models of generals
-        &horses,  // and of what they ride
-        &towns,   // models of the world map
+    static const std::vector<const Feature*> all{
+#define FEATURE(name) &name,
+#include "content/features/features.inc"
+#undef FEATURE
     };
-extern const Feature cities, clips, common, events, fights, forge, generals, items, login, missions, people, signs,
-    start;
-
-const std::vector<const Feature*>& allFeatures()
-{
-    static const std::vector all{&start, &login, &common, &signs,  &clips,    &people, &generals,
-                                 &items, &forge, &fights, &cities, &missions, &events};
     return all;
 }
 
