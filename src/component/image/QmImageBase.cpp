@@ -141,6 +141,11 @@ void QmImageBase::setRotation(double radians)
     fit();
 }
 
+void QmImageBase::moveCornerTo(double x, double y)
+{
+    moveTo(x - std::min(scaleX(), 0.0) * width(), y - std::min(scaleY(), 0.0) * height());
+}
+
 void QmImageBase::resetCenter(double x, double y)
 {
     center_ = {-x, -y};

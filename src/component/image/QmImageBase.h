@@ -40,7 +40,8 @@ public:
     double rotation() const override { return part_ ? part_->rotation() : 0; }
     void setRotation(double radians) override; // by quarters the upper left corner stays where it is
 
-    void resetCenter(double x, double y); // this point of the picture comes to the image's place
+    void moveCornerTo(double x, double y); // the upper left one, also of an image that a negative scale mirrors
+    void resetCenter(double x, double y);  // this point of the picture comes to the image's place
     double centerx() const { return center_.x; }
     double centery() const { return center_.y; }
 

@@ -6,6 +6,7 @@
 #include "runtime/display/Quad.h"
 #include "tests/client/textures/PictureWorld.h"
 #include "tests/runtime/display/StoredPicture.h"
+#include "utils/events/TouchObjects.h"
 #include "utils/styles/UIStyle.h"
 
 struct WidgetWorld : PictureWorld
@@ -20,6 +21,16 @@ struct WidgetWorld : PictureWorld
         PictureWorld::start();
         game::UIStyle::init(rt::handler(this, [] {}));
         driver.stepUntil([] { return game::UIStyle::stageWidth() > 0; }, 20);
+        game::TouchObjects::init();
+        game::TouchObjects::setClickTolerance(5);
+        game::TouchObjects::addRoot(game::View::getContainByKey("topSprite").get(), "Layers", true);
+    }
+    bool tap(const rt::Key& module, const rt::Key& key) // false when a player could not
+    {
+        const auto place = game::TouchObjects::whereToTap(module, key);
+        if (place) driver.tap(place->x, place->y);
+        driver.step(5);
+        return bool(place);
     }
 
     template <class T>
