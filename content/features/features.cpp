@@ -2,11 +2,29 @@
 
 namespace content {
 
-extern const Feature cities, clips, common, generals, horses, login, signs, start;
+extern const Feature cities;
+extern const Feature clips;
+extern const Feature common;
+extern const Feature generals;
+extern const Feature horses;
+extern const Feature login;
+extern const Feature signs;
+extern const Feature start;
+extern const Feature texts;
 
 const std::vector<const Feature*>& allFeatures()
 {
-    static const std::vector all{&start, &login, &common, &signs, &clips, &generals, &horses, &cities};
+    static const std::vector all{
+        &start,    // the splash, and the first questions
+        &login,    // the way into the game
+        &common,   // pictures that all screens share
+        &signs,    // ornate figures, and the signs in texts
+        &clips,    // animations that all screens share
+        &texts,    // how texts look
+        &generals, // models of figures
+        &horses,   // and of what they ride
+        &cities,   // models of the world map
+    };
     return all;
 }
 
