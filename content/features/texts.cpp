@@ -18,7 +18,7 @@ const Colors onPaper{"fontColor2", "fontColor4", "fontColor5", "fontColor10", "f
                                                                                                 // wine, grey
 const Colors onGold{"fontColor18", "fontColor10", "fontColor5", "fontColor2", "fontColor6"};
 const Colors onButtons{"fontColor21", "fontColor1", "fontColor18", "fontColor3", "fontColor9"}; // 2 on golden ones
-const Colors worth{"fontColor19", "fontColor13", "fontColor3", "fontColor1", "fontColor9"}; // 1: too little, too much
+const Colors worth{"fontColor19", "fontColor13", "fontColor3", "fontColor1", "fontColor12"}; // 1: too little, too much
 const Colors wineAndPills{"fontColor22", "fontColor14", "fontColor3", "fontColor19", "fontColor1"};
 const Colors titles{"fontColor3", "fontColor2", "fontColor3", "fontColor5", "fontColor19"}; // 1 and 3 on paper
 const Colors sections{"fontColor3", "fontColor1", "fontColor21", "fontColor19", "fontColor21", "fontColor9"};
