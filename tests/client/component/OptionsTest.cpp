@@ -56,12 +56,17 @@ TEST(Options, OfARadioGroupFollowTheLastTap)
     EXPECT_EQ(world->tap("a"), "ba");
     EXPECT_EQ(world->options['b']->fontColor(), 0xBAA685u);
 
-    // The last who leaves takes the group's rules along. Equal tags stay apart.
+    // Who leaves takes nobody along, not even one with the same tag; the last takes the group's rules.
     world->options['b']->tag = "a";
     OptionButton::disOptionButton(world->options['a']);
     EXPECT_EQ(world->selected(), "a");
     EXPECT_THROW(OptionButton::disOptionButton(world->options['a']), rt::Error);
-    world->options.clear();
+    world->options['b']->setGroupName({});
+    world->options['c']->setGroupName({});
+    world->heard.clear();
+    world->add("d", "g");
+    EXPECT_EQ(world->tap("d"), "d");
+    EXPECT_EQ(world->heard, "");
 }
 
 TEST(Options, OfAMultiGroupAreTakenBack)
