@@ -1,4 +1,4 @@
-// What a feature of the game adds to the server: one file in features/ and one line in features.cpp.
+// What a feature of the game adds to the server: one file in features/ and one line in features/features.inc.
 //
 //     static void sell(Player& player, const rt::Value& ask);
 //

@@ -22,20 +22,25 @@ constexpr Meaning meanings[]{
     {"≱", &boots}, {"≰", &writingBrush}, {"≯", &nextArrow}, {"◢", &flag},     {"◣", &swords}, {"◤", &heart},
 };
 
+struct Letter // what texts write, and what is seen
+{
+    const char *character, *drawn;
+};
 struct Numerals
 {
     const char *path, *picture;
     int size;
     std::uint32_t top, bottom, outline;
+    std::vector<Letter> letters = {};
 };
-constexpr Numerals numerals[]{
+const Numerals numerals[]{
     {"fonts/X9.obj", "fonts/numbers.png", 48, 0xFFF3D0, 0xE0AC48, 0x4A2A12},
     {"fonts/X10.obj", "fonts/numbers.png", 48, 0xFFD9C0, 0xD2402F, 0x4A1210},
     {"fonts/roundNum.obj", "fonts/roundNum.png", 40, 0xFFFFFF, 0xF0D896, 0x3B2A22},
-    {"fonts/VIPnumber.obj", "fonts/VIPnumber.png", 44, 0xFFF6D8, 0xC9A24B, 0x5A1A16},
+    {"fonts/VIPnumber.obj", "fonts/VIPnumber.png", 44, 0xFFF6D8, 0xC9A24B, 0x5A1A16, {{"a", "VIP"}}},
     {"fonts/hitRate.obj", "fonts/hitRate.png", 40, 0xF4FFF0, 0x6FAE7F, 0x1E3A28},
     {"fonts/successRate.obj", "fonts/successRate.png", 40, 0xFFF3D0, 0x8FBF6A, 0x24381C},
-    {"fonts/EXP.obj", "fonts/EXP.png", 40, 0xEFFAFF, 0x5E9CC8, 0x17324A},
+    {"fonts/EXP.obj", "fonts/EXP.png", 40, 0xEFFAFF, 0x5E9CC8, 0x17324A, {{"E", "E"}, {"X", "X"}, {"P", "P"}}},
     {"fonts/font.obj", "fonts/font_0.png", 44, 0xFFFFFF, 0xD8C9A8, 0x2A1D18},
     {"fonts/zhanli.obj", "fonts/zhanli.png", 52, 0xFFF0B8, 0xD98A2B, 0x4A1A10},
     {"fonts/huihe.obj", "fonts/huihe.png", 52, 0xFFF3D0, 0xC9A24B, 0x2A1D18},
@@ -49,12 +54,11 @@ constexpr Numerals numerals[]{
 };
 constexpr std::string_view figures = "0123456789+-%/.,:";
 
-Sign numeral(char figure, const Numerals& kind)
+Sign numeral(const std::string& character, const std::string& text, const Numerals& kind)
 {
-    const std::string text(1, figure);
     const int width = int(std::ceil(widthOf(text, {.size = double(kind.size), .bold = true}))) + 6;
     const int height = int(kind.size * 1.2);
-    return {text,
+    return {character,
             width,
             height,
             [text, kind](Canvas& canvas) {
@@ -80,7 +84,9 @@ std::vector<Font> fonts()
         name = name.substr(6, name.size() - 10);
         Font font{kind.path, kind.picture, name, kind.size, int(kind.size * 1.2), int(kind.size * 0.95)};
         for (const char figure : figures)
-            font.signs.push_back(numeral(figure, kind));
+            font.signs.push_back(numeral(std::string(1, figure), std::string(1, figure), kind));
+        for (const auto& [character, drawn] : kind.letters)
+            font.signs.push_back(numeral(character, drawn, kind));
         all.push_back(std::move(font));
     }
     return all;

@@ -1,4 +1,4 @@
-// What a feature brings into the game. Each is one file in features/ and one line in features/features.cpp.
+// What a feature brings into the game. Each is one file in features/ and one line in features/features.inc.
 //
 //     const Feature shop{.name = "shop", .tables = {{"goodCon", &goods}}, .pictures = &pictures};
 //

@@ -2,11 +2,17 @@
 
 namespace server {
 
-extern const Feature data;
+#define FEATURE(name) extern const Feature name;
+#include "localserver/features/features.inc"
+#undef FEATURE
 
 const std::vector<const Feature*>& allFeatures()
 {
-    static const std::vector<const Feature*> all = {&data};
+    static const std::vector<const Feature*> all{
+#define FEATURE(name) &name,
+#include "localserver/features/features.inc"
+#undef FEATURE
+    };
     return all;
 }
 

@@ -59,8 +59,8 @@ public:
     virtual void setScaleX(double scale) { write(scaleX_, scale); }
     virtual double scaleY() const { return scaleY_; }
     virtual void setScaleY(double scale) { write(scaleY_, scale); }
-    double rotation() const { return rotation_; } // radians, clockwise
-    void setRotation(double rotation) { write(rotation_, rotation); }
+    virtual double rotation() const { return rotation_; } // radians, clockwise
+    virtual void setRotation(double rotation) { write(rotation_, rotation); }
     void moveTo(double x, double y)
     {
         setX(x);

@@ -1,0 +1,225 @@
+// Images, backgrounds, dividers, rows, options and marks together, as a window would have them.
+#include "basic/component/back/BackGround.h"
+#include "basic/component/base/MirrorDisplay.h"
+#include "basic/component/img/PubMask.h"
+#include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/component/text/SpecialNameText.h"
+#include "component/UiBaseConfig.h"
+#include "component/opt/OptionButton.h"
+#include "component/text/KivProperText.h"
+#include "tests/play/gallery/Gallery.h"
+
+using namespace game;
+
+namespace {
+
+constexpr double columnWidth = 600;
+constexpr auto NAME = "Gallery";
+
+rt::Ref<QmImage> image(const rt::Key& name, double width = 0, double height = 0)
+{
+    const auto shown = QmImage::getQmImage(name, NAME);
+    if (width > 0) shown->setWidth(width);
+    if (height > 0) shown->setHeight(height);
+    return shown;
+}
+
+rt::Ref<QmTextfield> text(const char* style, std::string_view words, int variant = 0)
+{
+    const auto field = QmTextfield::getQmTextfield(style);
+    field->setType(variant);
+    field->setText(words);
+    return field;
+}
+
+// A part of the page: a title and what stands below it, in lines as wide as the column.
+struct Part
+{
+    explicit Part(const char* title)
+    {
+        layout.resetAutoSet(sprite, {0, 0, columnWidth, 0}, AutoTypeSet::MIDDLE);
+        layout.verSpace = 14;
+        const auto divider = SplitComponent::getSplitComponent(SplitStyle::TITLE1_STYLE);
+        divider->setText(title);
+        layout.add(divider);
+    }
+    void line(const std::vector<rt::Ref<rt::Node2D>>& things, double gap = 12)
+    {
+        const auto row = rt::make<rt::Sprite>();
+        double height = 0;
+        for (const auto& thing : things)
+            height = std::max(height, thing->height());
+        AutoTypeSet cells(row, {0, 0, columnWidth, height}, AutoTypeSet::START, AutoTypeSet::MIDDLE);
+        cells.lineFeedType = AutoTypeSet::NEVER;
+        cells.horSpace = gap;
+        for (const auto& thing : things)
+            cells.add(thing);
+        layout.add(row);
+    }
+
+    rt::Ref<rt::Sprite> sprite = rt::make<rt::Sprite>();
+    AutoTypeSet layout;
+};
+
+rt::Ref<rt::Sprite> grounds()
+{
+    Part part("背景");
+    std::vector<rt::Ref<rt::Node2D>> swatches;
+    for (int type = 0; type < 7; ++type) {
+        const auto ground = BackGround::getObject();
+        ground->resetBackGround(type, 76, 110);
+        swatches.push_back(ground);
+    }
+    part.line(swatches, 10);
+    return part.sprite;
+}
+
+rt::Ref<rt::Sprite> images()
+{
+    Part part("图像");
+    std::vector<rt::Ref<rt::Node2D>> heads, cut;
+    for (const char* quality : {"genback_green", "genback_blue", "genback_purper", "genback_gold", "genback_red"})
+        heads.push_back(image(quality, 104, 104));
+    heads[4] = image("genback_red", 104, 104);
+    rt::refCast<QmImage>(heads[4])->showRedPoint(rt::handler(+[] { return true; }));
+    part.line(heads);
+    for (const auto shape : {PubMask::square, PubMask::circle, PubMask::downCircle, PubMask::diamond}) {
+        cut.push_back(image("genback_gold", 104, 104));
+        PubMask::put(*rt::refCast<QmImage>(cut.back()), shape, 104, 104);
+    }
+    const auto grey = image("genback_gold", 104, 104);
+    grey->setColor(UiBaseConfig::buttonGrayColor());
+    cut.push_back(grey);
+    part.line(cut);
+    const auto plate = image("fk_card0", 250, 60), tall = image("fk_card5_grid", 160, 60),
+               small = image("barbk_grid", 60, 60);
+    part.line({plate, tall, small});
+    return part.sprite;
+}
+
+rt::Ref<rt::Sprite> dividers()
+{
+    Part part("分隔");
+    for (const char* style : {SplitStyle::LOGIN_TITLE_STYLE, SplitStyle::TITLE3_STYLE, SplitStyle::TITLE4_STYLE,
+                              SplitStyle::TITLE5_STYLE, SplitStyle::LINE_H1, SplitStyle::LINE_H3, SplitStyle::LINE_H4,
+                              SplitStyle::TOP_LIGHT_LINE, SplitStyle::BOT_LIGHT_LINE})
+    {
+        const auto divider = SplitComponent::getSplitComponent(style);
+        divider->setText("山河万里");
+        if (divider->width() > columnWidth) divider->setScaleX(columnWidth / divider->width());
+        part.layout.add(divider);
+    }
+    return part.sprite;
+}
+
+rt::Ref<rt::Sprite> options()
+{
+    Part part("选项");
+    std::vector<rt::Ref<rt::Node2D>> rows[2];
+    for (int group = 0; group < 2; ++group)
+        for (const char* words : {"步兵", "骑兵", "水军"}) {
+            const auto option = OptionButton::getOptionButton();
+            option->init();
+            option->setStyleType(1);
+            option->setStyleImgA(image("barbk_grid", 40, 40));
+            option->setStyleImgB(image("icon_gou", 40, 40));
+            option->setText(words);
+            option->setFontSize(30);
+            option->setFontColor(UiBaseConfig::fontColor3());
+            option->setGroupName(rt::textOf("group", group));
+            if (group == 1) OptionButton::setGroupMulti("group1", true), OptionButton::setGroupMaxSltNum("group1", -1);
+            option->setSelected(group == 1);
+            rows[group].push_back(option);
+        }
+    rt::refCast<OptionButton>(rows[0][0])->setSelected(true);
+    rt::refCast<OptionButton>(rows[1][2])->setEnabled(false);
+    for (const auto& row : rows)
+        part.line(row, 60);
+    return part.sprite;
+}
+
+rt::Ref<rt::Sprite> values()
+{
+    Part part("武将");
+    const auto row = [&](const char* name, const char* value, int icon) {
+        const auto line = KivProperText::getKivProperText(name, value, QmTFStyle::Proper_TF2, icon);
+        line->setWidth(360);
+        return line;
+    };
+    const auto list = rt::make<rt::Sprite>();
+    AutoTypeSet lines(list, {0, 0, 360, 0});
+    lines.verSpace = 16;
+    lines.add(row("行动", "12 / 20", 1));
+    lines.add(row("体力", "8,640", 2));
+    lines.add(row("战力", "125,300", 3));
+    lines.add(row("官职", "安北将军", 0));
+    const auto paper = BackGround::getObject();
+    paper->resetBackGround(4, 200, 230);
+    const auto letter = rt::make<rt::Sprite>(), name = rt::make<rt::Sprite>();
+    letter->addChild(paper);
+    const auto signature = rt::make<SpecialNameText>();
+    signature->setName("陆望舒", "怀瑾");
+    signature->moveTo(56, 36);
+    letter->addChild(signature);
+    part.line({letter, list}, 36);
+
+    const auto ends = MirrorDisplay::getObject();
+    const auto title = text(QmTFStyle::PropName_TF, "青釭剑");
+    ends->resetMirrorDisplay("beibao_01", MirrorDisplay::TYPE_LEFT_RIGHT, title->width() + 20, 0, 0, true);
+    title->moveTo(40, (ends->height() - title->height()) / 2);
+    name->addChild(ends);
+    name->addChild(title);
+    part.layout.add(name);
+    return part.sprite;
+}
+
+rt::Ref<rt::Sprite> letter()
+{
+    Part part("书信");
+    const auto page = rt::make<rt::Sprite>();
+    const auto paper = image("textures/patterns/patterns3.atf", columnWidth, 230);
+    page->addChild(paper);
+    AutoTypeSet lines(page, {32, 24, columnWidth - 64, 0});
+    lines.verSpace = 12;
+    lines.add(text(QmTFStyle::Atv_Title, "致安北将军"));
+    const auto body =
+        text(QmTFStyle::EmailContent_TF, "江水已涨，粮船三日可至。城中百姓开门相迎，愿将军守此一方，勿负山河。");
+    body->setMultiLine(true);
+    body->setWidth(columnWidth - 64);
+    lines.add(body);
+    lines.setHAlignType(AutoTypeSet::END);
+    lines.add(text(QmTFStyle::EmailContent_TF, "怀瑾 敬上", 3));
+    part.layout.add(page);
+    return part.sprite;
+}
+
+// In as many columns as fit, on as many pictures as it takes.
+void show(int width, int height, const std::string& name)
+{
+    const auto gallery = rt::make<Gallery>(width, height);
+    const auto ground = BackGround::getObject();
+    ground->resetBackGround(3);
+    gallery->stage()->addChild(ground);
+    const auto parts = rt::make<rt::Sprite>();
+    gallery->stage()->addChild(parts);
+
+    const int columns = int(width / (columnWidth + 30));
+    const double margin = (width - columns * columnWidth) / (columns + 1);
+    std::vector<double> ends(std::size_t(columns), 24);
+    for (const auto& part : {grounds(), images(), values(), dividers(), options(), letter()}) {
+        const auto shortest = std::ranges::min_element(ends);
+        part->moveTo(margin + double(shortest - ends.begin()) * (columnWidth + margin), *shortest);
+        parts->addChild(part);
+        *shortest += part->height() + 36;
+    }
+    for (int seen = 0; seen < std::ranges::max(ends); seen += height) {
+        parts->setY(-seen);
+        gallery->save(name + rt::toText(seen / height));
+    }
+}
+
+} // namespace
+
+TEST(Gallery, WidgetsWide) { show(1940, 900, "widgets-wide"); }
+
+TEST(Gallery, WidgetsTall) { show(680, 1200, "widgets-tall"); }
