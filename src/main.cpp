@@ -1,13 +1,13 @@
-// vermilion [--content DIR] [--data DIR] [--services FILE] [--as DEVICE] [--size WxH] [--script FILE]
+// vermilion [--content DIR] [--data DIR] [--services FILE] [--as DEVICE] [--size WxH] [--script FILE] [--timings]
 //
 // Starts the game. --content is the folder of the game's files and --data where the player's own are kept; --services
 // names the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays
-// the lines of a file on a hidden window.
+// the lines of a file on a hidden window; --timings tells how long each stage of the start took.
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/PlayScript.h"
 #include "basic/PlayVerbs.h"
-#include "component/CompanyLogo.h"
+#include "basic/StartUp.h"
+#include "basic/Timings.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
 #include "runtime/display/FontBook.h"
@@ -26,11 +26,15 @@ Options readOptions(std::span<char*> arguments)
 {
     Options options{{"--content", ""}, {"--data", ""},   {"--services", ""},
                     {"--as", ""},      {"--script", ""}, {"--size", "1280x720"}};
-    for (std::size_t i = 0; i < arguments.size(); i += 2) {
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        if (arguments[i] == std::string_view("--timings")) {
+            game::Timings::isOn = true;
+            continue;
+        }
         const auto option = options.find(arguments[i]);
         if (option == options.end()) throw rt::Error(std::string("unknown option ") + arguments[i]);
-        if (i + 1 == arguments.size()) throw rt::Error(std::string(arguments[i]) + " needs a value");
-        option->second = arguments[i + 1];
+        if (++i == arguments.size()) throw rt::Error(option->first + " needs a value");
+        option->second = arguments[i];
     }
     return options;
 }
@@ -49,6 +53,7 @@ rt::Stage::Window windowFor(const Options& options)
 int start(std::span<char*> arguments)
 {
     const auto options = readOptions(arguments);
+    game::Timings::end("program loaded");
     std::optional<rt::Driver> driver;
     if (!options.at("--script").empty()) driver.emplace();
     if (!options.at("--as").empty() && !rt::Facts::instance().becomeLike(options.at("--as")))
@@ -63,9 +68,8 @@ int start(std::span<char*> arguments)
     rt::GpuStage::instance();
     rt::App::instance().setArguments({arguments.begin(), arguments.end()});
 
-    if (!game::Channel::read()) throw rt::Error("the game's content is missing: there is no config.obj");
-    game::CompanyLogo::show();
     game::enterPlayVerbs();
+    game::StartUp::begin();
     return driver ? game::PlayScript(*driver).play(options.at("--script")) : rt::App::instance().run();
 }
 

@@ -124,9 +124,13 @@ std::vector<Picture> pictures()
     return all;
 }
 
+// What the servers have to say about a channel after it was given out: each key takes the place of the one in its
+// config.obj, with its value in Base64.
+rt::Value packInfo() { return rt::record({{"vermilion", rt::record()}, {"kiv_self_all", rt::record()}}); }
+
 } // namespace
 
 extern const Feature start;
-const Feature start{.name = "start", .pictures = &pictures};
+const Feature start{.name = "start", .tables = {{"packInfo", &packInfo}}, .pictures = &pictures};
 
 } // namespace content

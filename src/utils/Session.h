@@ -8,9 +8,10 @@ namespace game {
 
 struct Session
 {
-    static inline std::string uid;          // of the logged-in player, written by Account
-    static inline std::string serverId;     // whose player data are open, written by UserData
-    static inline bool isNewPlayer = false; // this login made his role, written by Account
+    static inline std::string uid;             // of the logged-in player, written by Account
+    static inline std::string serverId;        // whose player data are open, written by UserData
+    static inline bool isNewPlayer = false;    // this login made his role, written by Account
+    static inline bool isRealNameKnown = true; // false: the last login said that his name is still to be checked
 
     // The server that was chosen on the login screen, written by Servers.
     static inline std::vector<int> serverIds;  // all that it stands for; the first is its own

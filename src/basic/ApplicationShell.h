@@ -1,0 +1,57 @@
+// What start, login and logout need of screens and services that stand above the application. Each enters itself when
+// it is made; what nobody has entered is passed over.
+#pragma once
+
+#include "runtime/value/Handler.h"
+#include "runtime/value/Value.h"
+
+namespace game {
+
+struct ApplicationShell
+{
+    template <class... Args>
+    using Call = rt::Handler<void(Args...)>;
+
+    // --- Messages. Texts of the first two are given by their keys.
+    static inline Call<const rt::Key&> tell;
+    static inline Call<const rt::Key& /*text*/, const Call<>& /*confirmed*/> ask; // cancel, or confirm
+    static inline Call<const std::string&> addFlyMsg;
+
+    // --- The progress bar
+    static inline rt::Handler<bool()> isProgressShown;
+    static inline Call<double /*percent*/, const std::string& /*text*/, int /*frames*/> showProgress;
+    static inline Call<const std::string&> refreshProgressMsg;
+    static inline Call<const Call<>& /*hidden*/> hideProgress; // runs full and fades; calls only if it was shown
+
+    // --- The main window
+    static inline Call<> resetGlobalTouchMovie; // shows where the player taps
+    static inline Call<const rt::Value& /*map actions*/, bool /*enters the game*/> resetMainWindow;
+    static inline Call<> clearMainWindow;
+    static inline Call<> showEnterGameMove;
+
+    // --- The account session
+    static inline Call<> reconnect;    // and log in again
+    static inline Call<> clearAccount; // forgets who is logged in
+
+    static inline Call<> clearModuleChecks; // which modules have all their resources
+
+    // --- The channel
+    enum RoleNews
+    {
+        CREATED,
+        ENTERED,
+        CHANGED,
+        EXITS
+    };
+    static inline Call<RoleNews> setRoleData;
+    static inline Call<const rt::Value&> analyseRole; // {roleId, account, zoneName, roleLevel}
+    static inline rt::Handler<bool()> exitByChannel;  // true: it asks the player itself, and ends the program
+
+    // --- The player's own things
+    static inline rt::Handler<bool()> hasCustMasterGen; // his own king general
+    static inline rt::Handler<int()> ownCityNum;
+
+    static inline Call<const std::string&> playSound;
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+// How long each stage of the start takes, from the start of the process on. For --timings.
+#pragma once
+
+#include "runtime/prelude.h"
+
+namespace game {
+
+class Timings
+{
+public:
+    static inline bool isOn = false;
+
+    // A stage is over. Where it had to wait for so long by rule, that is told apart.
+    static void end(std::string_view stage, double waitMs = 0);
+    static void print(); // on standard output
+};
+
+} // namespace game
