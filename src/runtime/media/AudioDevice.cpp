@@ -39,7 +39,9 @@ bool AudioDevice::open()
 AudioDevice::Samples AudioDevice::decode(ByteView bytes)
 {
     if (bytes.empty()) return {};
-    const auto chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    auto* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    const auto chunk = Mix_LoadWAV_RW(source, 0); // which would forget to close what is too short
+    SDL_RWclose(source);
     return chunk ? Samples(chunk, Mix_FreeChunk) : Samples();
 }
 
