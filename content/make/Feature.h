@@ -6,6 +6,7 @@
 #pragma once
 
 #include "content/art/Canvas.h"
+#include "content/sound/Tape.h"
 #include "runtime/value/Value.h"
 
 namespace content {
@@ -72,6 +73,15 @@ struct Clip
     int fps = 30;
 };
 
+// Music or an effect, by the name that screens ask for.
+struct Sound
+{
+    std::string_view name;
+    std::function<sound::Tape()> play; // runs on any thread
+    double volume = 1;
+    bool isMusic = false; // which goes on for ever
+};
+
 struct Table
 {
     std::string_view name; // rows that several features give to one table are joined
@@ -85,7 +95,7 @@ struct Module
     bool zipped = false;             // fetched as one archive
 };
 
-// A resource of any other kind: scripts, sounds, models.
+// A resource of any other kind: scripts, models.
 struct File
 {
     rt::Bytes bytes;
@@ -102,6 +112,7 @@ struct Feature
     std::vector<Clip> (*clips)() = nullptr;
     rt::Value (*plans)() = nullptr; // what widgets ask for by a name of its own: texture, size, colour
     std::vector<Font> (*fonts)() = nullptr;
+    std::vector<Sound> (*sounds)() = nullptr;
     Files (*files)() = nullptr;
     std::vector<Module> modules = {};
 };

@@ -5,6 +5,7 @@
 #include "content/make/Clips.h"
 #include "content/make/Fonts.h"
 #include "content/make/Parallel.h"
+#include "content/make/Sounds.h"
 #include "content/make/Words.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Merge.h"
@@ -57,6 +58,7 @@ Tables makeTables(const std::vector<const Feature*>& features, const std::string
     for (const auto* feature : features) {
         for (const auto& table : feature->tables)
             add(table.name, table.rows());
+        if (feature->sounds) add("fightSoundEffect", soundRows(feature->sounds()));
         add("language", readWords(wordsFolder, feature->name));
     }
     for (const auto& [name, table] : tables)
@@ -72,6 +74,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
     std::vector<Picture> files;
     std::vector<Atlas> atlases;
     std::vector<Font> fonts;
+    std::vector<Sound> sounds;
     const auto plans = rt::record();
     for (const auto* feature : features) {
         std::ranges::copy(feature->modules, std::back_inserter(game.modules));
@@ -83,6 +86,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
         for (auto& [path, file] : clipFiles(*feature))
             addOnce(game.files, path, std::move(file));
         if (feature->fonts) std::ranges::move(feature->fonts(), std::back_inserter(fonts));
+        if (feature->sounds) std::ranges::move(feature->sounds(), std::back_inserter(sounds));
         if (!feature->pictures) continue;
         Atlas atlas{std::string(feature->name), {}};
         for (auto& row : feature->pictures()) {
@@ -101,6 +105,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
     game.files.emplace(imagePlanPath, File{rt::amf3::encode(plans), true});
     addFonts(game.files, fonts);
     checkTable("textureSetInfo", game.tables.at("textureSetInfo"));
+    addSounds(game, sounds);
     return game;
 }
 

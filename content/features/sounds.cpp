@@ -1,0 +1,102 @@
+// What every screen sounds like: the music of the login, and the clicks of buttons.
+#include "content/make/Feature.h"
+#include "content/sound/Score.h"
+
+namespace content {
+
+namespace {
+
+using namespace sound;
+
+// --- Music: four lines of four bars. The zither begins, the flute answers, leads, and both come home.
+
+constexpr Part evening[]{
+    {.instrument = &zither,
+     .notes = "6, - 1 2 | 3 - - -       | 5 (35)(32) 1     | 2 - - - |"
+              "3 - 5 6  | 5 (65) 3 -    | 2 (32)(12) 6,    | 1 - - - |"
+              "0 0 0 0  | 0 0 (0 3)(56) | 0 0 0 0          | 0 (56)(1'6) 3 |"
+              "3 (53) 2 1 | 2 - (32) 1   | 6, (5,6,)(12) 3  | 6, - - -",
+     .volume = 0.8,
+     .side = -0.25,
+     .ringing = 1.6,
+     .octave = 1},
+    {.instrument = &flute,
+     .notes = "0 0 0 0  | 0 0 0 0       | 0 0 0 0          | 0 (06)(53) 2 |"
+              "0 0 0 0  | 0 0 0 0       | 0 0 0 0          | 0 (03)(56) - |"
+              "6 - 1' 6 | 5 (65) 3 -    | 5 6 (1'6)(53)    | 6 - - - |"
+              "3 (53) 2 1 | 2 - (32) 1  | 6, (5,6,)(12) 3  | 6, - - -",
+     .volume = 0.4,
+     .side = 0.3,
+     .octave = 1},
+    {.instrument = &zither,
+     .notes = "6,, - 3, -              | 6, - 3, -              | 1, - 5, -               | 2, - 6, - |"
+              "(6,,3,)(6,1)(36,)(3,6,) | (1,5,)(12)(31)(5,1)    | (2,6,)(23)(52)(6,2)     | (1,5,)(12)(31)(5,1) |"
+              "(6,,3,)(6,1)(36,)(3,6,) | (1,5,)(12)(31)(5,1)    | (5,,2,)(5,6,)(25,)(2,5,) | (6,,3,)(6,1)(36,)(3,6,) |"
+              "(1,5,)(12)(31)(5,1)     | (2,6,)(23)(52)(6,2)    | (5,,2,)(5,6,)(25,)(2,5,) | 6,, 3, 6, -",
+     .volume = 0.24,
+     .side = -0.05,
+     .ringing = 1.4},
+    {.instrument = &bell,
+     .notes = "6 - - - | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 3 - - - | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 |"
+              "6 - - - | 0 0 0 0 | 0 0 0 0 | 3 - - - | 5 - - - | 0 0 0 0 | 0 0 0 0 | 0 0 6, -",
+     .volume = 0.12,
+     .side = 0.5,
+     .ringing = 4,
+     .octave = 1},
+    {.instrument = &drum,
+     .notes = "6 - - - | 0 0 0 0 | 0 0 0 0 | 0 0 0 (66) | 6 - - - | 0 0 0 0 | 6 - - - | 0 0 0 (66) |"
+              "6 - - 0 | 6 - - 0 | 6 - - 0 | 6 - 0 (66)  | 6 - - 0 | 6 - - 0 | 6 - - - | 0 0 0 0",
+     .volume = 0.34,
+     .ringing = 1,
+     .octave = -2},
+    {.instrument = &wood,
+     .notes = "0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 |"
+              "0 0 3 0 | 0 0 3 (03) | 0 0 3 0 | 0 0 0 0 | 0 0 3 0 | 0 0 3 (03) | 0 0 3 0 | 0 0 0 0",
+     .volume = 0.05,
+     .side = -0.6,
+     .octave = 2},
+};
+constexpr Score login{.name = "sec_login", .tonic = 196, .beat = 1, .beats = 64, .parts = evening, .room = 0.6};
+
+// --- Effects: a note or two, short enough to come with the application
+
+struct Stroke
+{
+    Wave (*instrument)(Dice& dice, double pitch, double seconds);
+    double pitch, seconds, at, volume;
+};
+struct Effect
+{
+    const char* name;
+    std::array<Stroke, 2> strokes;
+    double peak, volume; // of the file, and of the table
+};
+constexpr Effect effects[]{
+    {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}, 0.7, 0.8}, // every button
+    {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, 0.45, 0.6},                       // a notch of a slider
+};
+
+Tape play(const Effect& effect)
+{
+    Tape tape(0.4);
+    Dice dice(effect.name);
+    for (const auto& [instrument, pitch, seconds, at, volume] : effect.strokes)
+        if (instrument) tape.add(instrument(dice, pitch, seconds), at, volume);
+    tape.setPeak(effect.peak);
+    return tape;
+}
+
+std::vector<Sound> all()
+{
+    std::vector<Sound> sounds{{"sec_login", [] { return play(login); }, 0.8, true}};
+    for (const auto& effect : effects)
+        sounds.push_back({effect.name, [&effect] { return play(effect); }, effect.volume});
+    return sounds;
+}
+
+} // namespace
+
+extern const Feature sounds;
+const Feature sounds{.name = "sounds", .sounds = &all};
+
+} // namespace content

@@ -1,0 +1,171 @@
+#include "content/sound/Instruments.h"
+
+#include <numbers>
+
+namespace content::sound {
+
+namespace {
+
+constexpr double turn = 2 * std::numbers::pi;
+
+Wave waveOf(double seconds) { return Wave(std::size_t(std::lround(seconds * rate))); }
+double timeOf(std::size_t sample) { return double(sample) / rate; }
+double fading(double seconds, double time) { return std::exp(-6.9 * time / seconds); } // by 60 dB
+
+// What is left of a sound when its fast changes are taken out.
+void soften(Wave& wave, double cut)
+{
+    const double keep = std::exp(-turn * cut / rate);
+    double held = 0;
+    for (double& value : wave)
+        value = held += (value - held) * (1 - keep);
+}
+
+// Lets the end run out, since a note may be cut short.
+void close(Wave& wave, double seconds)
+{
+    const auto length = std::min(std::size_t(seconds * rate), wave.size());
+    for (std::size_t i = 0; i < length; ++i)
+        wave[wave.size() - 1 - i] *= double(i) / double(length);
+}
+
+// Plays a wave faster or slower: speedAt(time) is 1 for its own pitch.
+template <class SpeedAt>
+Wave bent(const Wave& wave, SpeedAt speedAt)
+{
+    Wave result(wave.size());
+    double place = 0;
+    for (std::size_t i = 0; i < result.size() && place + 1 < double(wave.size()); ++i) {
+        const auto left = std::size_t(place);
+        result[i] = std::lerp(wave[left], wave[left + 1], place - double(left));
+        place += speedAt(timeOf(i));
+    }
+    return result;
+}
+
+struct Partial
+{
+    double ratio, strength, seconds;
+};
+void ring(Wave& wave, double pitch, std::span<const Partial> partials)
+{
+    for (const auto& [ratio, strength, seconds] : partials)
+        for (std::size_t i = 0; i < wave.size(); ++i)
+            wave[i] += strength * fading(seconds, timeOf(i)) * std::sin(turn * pitch * ratio * timeOf(i));
+}
+
+void strike(Dice& dice, Wave& wave, double strength, double seconds, double cut)
+{
+    Wave noise(std::min(std::size_t(seconds * rate), wave.size()));
+    for (std::size_t i = 0; i < noise.size(); ++i)
+        noise[i] = dice.between(-1, 1) * fading(seconds, timeOf(i));
+    soften(noise, cut);
+    for (std::size_t i = 0; i < noise.size(); ++i)
+        wave[i] += noise[i] * strength;
+}
+
+} // namespace
+
+Wave zither(Dice& dice, double pitch, double seconds)
+{
+    // The string is a loop of samples that loses a little of its brightness with every round. Its length is the
+    // period; what is missing to whole samples an all-pass filter adds.
+    constexpr double dullness = 0.32, plucked = 0.17;
+    const double period = rate / pitch - dullness;
+    const auto length = std::size_t(period - 0.3);
+    const double rest = period - double(length), pass = (1 - rest) / (1 + rest);
+    const double keep = std::pow(10, -3 / (std::clamp(900 / pitch, 1.6, 6.5) * pitch));
+
+    // One period of a string that was drawn aside near its end, and the rustle of the nail.
+    Wave string(length);
+    for (std::size_t i = 0; i < length; ++i)
+        string[i] = (double(i) < double(length) * plucked ? 1 - plucked : -plucked) + dice.between(-0.25, 0.25);
+    soften(string, 1200 + pitch * 4);
+
+    Wave wave = waveOf(seconds);
+    double last = 0, held = 0, out = 0;
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        double& place = string[i % length];
+        const double dull = (1 - dullness) * place + dullness * last;
+        last = place;
+        out = pass * dull + held - pass * out;
+        held = dull;
+        place = out * keep;
+        wave[i] = out;
+    }
+
+    Wave body = wave; // the board answers below
+    soften(body, 420);
+    for (std::size_t i = 0; i < wave.size(); ++i)
+        wave[i] = wave[i] * 0.75 + body[i] * 1.1;
+    strike(dice, wave, 0.5, 0.03, 900);
+    close(wave, 0.08);
+    const double depth = seconds > 1.2 ? 0.0045 : 0; // the left hand rocks on long notes
+    return bent(wave, [&](double time) {
+        return 1 + depth * std::sin(turn * 4.6 * time) * std::clamp((time - 0.35) * 2, 0.0, 1.0) * fading(6, time);
+    });
+}
+
+Wave flute(Dice& dice, double pitch, double seconds)
+{
+    constexpr std::array overtones{1.0, 0.32, 0.16, 0.05, 0.025};
+    constexpr double release = 0.22;
+    Wave wave = waveOf(seconds + release), breath(wave.size());
+    for (double& value : breath)
+        value = dice.between(-1, 1);
+    soften(breath, pitch * 3);
+
+    double phase = 0, near = 0, before = 0; // the tube answers the breath at its own pitch
+    const double narrow = 0.996, color = 2 * narrow * std::cos(turn * pitch / rate);
+    const double loudness = 2 * (1 - narrow) * std::sin(turn * pitch / rate); // brings its peak to 1
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        const double time = timeOf(i);
+        const double level =
+            std::clamp(time / 0.14, 0.0, 1.0) * std::clamp((seconds + release - time) / release, 0.0, 1.0);
+        const double wave5 = std::sin(turn * 4.9 * time) * std::clamp((time - 0.45) * 1.6, 0.0, 1.0);
+        phase += turn * pitch * (1 + 0.006 * wave5 - 0.022 * std::exp(-time / 0.05)) / rate;
+        double tone = 0;
+        for (std::size_t j = 0; j < overtones.size(); ++j)
+            tone += overtones[j] * std::pow(level, 0.5 * double(j)) * std::sin(phase * double(j + 1));
+        const double answer = breath[i] + color * near - narrow * narrow * before;
+        before = std::exchange(near, answer);
+        const double swelling =
+            (1 + 0.12 * wave5) * (0.82 + 0.18 * std::sin(std::numbers::pi * time / (seconds + release)));
+        wave[i] = level * (tone * swelling * 0.5 + answer * loudness * 0.8 +
+                           breath[i] * 0.012 * (1 + 3 * std::exp(-time / 0.05)));
+    }
+    return wave;
+}
+
+Wave bell(Dice& dice, double pitch, double seconds)
+{
+    constexpr Partial partials[]{{1, 0.6, 6},       {1.003, 0.4, 5},   {2.02, 0.32, 3.4}, {2.74, 0.2, 2.2},
+                                 {3.76, 0.14, 1.4}, {5.41, 0.09, 0.8}, {8.1, 0.05, 0.3}};
+    Wave wave = waveOf(seconds);
+    ring(wave, pitch, partials);
+    strike(dice, wave, 0.25, 0.02, 5000);
+    close(wave, 0.3);
+    return wave;
+}
+
+Wave drum(Dice& dice, double pitch, double seconds)
+{
+    constexpr Partial partials[]{{1, 1, 1.5}, {1.59, 0.35, 0.7}, {2.14, 0.22, 0.5}, {2.65, 0.12, 0.35}};
+    Wave wave = waveOf(seconds);
+    ring(wave, pitch, partials);
+    strike(dice, wave, 1.6, 0.09, 500);
+    close(wave, 0.1);
+    return bent(wave, [](double time) { return 1 + 0.55 * std::exp(-time / 0.035); }); // a struck skin is tighter
+}
+
+Wave wood(Dice& dice, double pitch, double seconds)
+{
+    constexpr Partial partials[]{{1, 1, 0.11}, {1.48, 0.45, 0.07}, {2.71, 0.3, 0.035}, {4.4, 0.12, 0.02}};
+    Wave wave = waveOf(seconds);
+    ring(wave, pitch, partials);
+    strike(dice, wave, 0.8, 0.006, 4000);
+    close(wave, 0.01);
+    return wave;
+}
+
+} // namespace content::sound
