@@ -1,0 +1,31 @@
+// The small silk tag on the icon of a general who has a star skill, with the level of that skill.
+#pragma once
+
+#include "basic/component/img/QmImage.h"
+#include "basic/component/text/QmTextfield.h"
+#include "component/base/PooledDisplay.h"
+
+namespace game {
+
+class KingSign final : public PooledDisplay<KingSign>
+{
+public:
+    static constexpr auto NAME = "KingSign";
+
+    void resetKingSign(int starLv = 0, bool isClearSkill = false); // level 0: not learnt yet; clear: brought to its end
+
+protected:
+    void initUiFun() override;
+    void showFun() override;
+    void disposeUiFun() override;
+
+private:
+    void refresh();
+
+    int starLv_ = 0;
+    bool isClearSkill_ = false;
+    rt::Borrowed<QmImage> back_, circle_;
+    rt::Borrowed<QmTextfield> label_, level_;
+};
+
+} // namespace game
