@@ -2,6 +2,7 @@
 #include "content/art/Gold.h"
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
+#include "content/art/Plates.h"
 #include "content/art/Scenes.h"
 #include "content/make/Feature.h"
 
@@ -68,21 +69,8 @@ Draw heading(std::string text)
 Draw button(std::string text, bool main)
 {
     return [=](Canvas& canvas) {
-        const auto box = canvas.box();
-        notchedPath(canvas, box.inset(1), 7);
-        auto* light = cairo_pattern_create_linear(0, 0, 0, box.height);
-        const auto base = main ? palette::vermilion : palette::lacquer;
-        const auto stop = [&](double at, const Color& color) {
-            cairo_pattern_add_color_stop_rgb(light, at, color.red, color.green, color.blue);
-        };
-        stop(0, mix(base, palette::cream, 0.22));
-        stop(0.5, base);
-        stop(1, mix(base, palette::ink, 0.4));
-        cairo_set_source(canvas, light);
-        cairo_pattern_destroy(light);
-        cairo_fill(canvas);
-        goldFrame(canvas, box, {.notch = 7, .line = 2, .gap = 2.5, .alpha = main ? 1 : 0.7});
-        write(canvas, text, box.middle(), {.size = 28, .color = palette::paper, .bold = true, .spacing = 4});
+        plate(canvas, canvas.box(), {main ? palette::vermilion : palette::lacquer});
+        write(canvas, text, canvas.box().middle(), {.size = 28, .color = palette::paper, .bold = true, .spacing = 4});
     };
 }
 
