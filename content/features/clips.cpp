@@ -1,12 +1,12 @@
 // The small animations that all screens share: marks that call the player, and two signs for when there is nothing to
 // do but wait.
+#include "content/make/Clips.h"
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
-#include "content/make/Feature.h"
 
 #include <numbers>
 
@@ -18,17 +18,6 @@ using namespace art;
 using palette::gold, palette::lightGold, palette::ink;
 
 constexpr double turn = 2 * std::numbers::pi;
-
-// A pose every few frames along a curve; the last one equals the first, so that a loop has no seam.
-std::vector<Pose> along(int frames, int step, const std::function<Pose(double share)>& at)
-{
-    std::vector<Pose> poses;
-    for (int frame = 0; frame <= frames; frame += step) {
-        poses.push_back(at(double(frame) / frames));
-        poses.back().frame = frame;
-    }
-    return poses;
-}
 
 // --- There is more: an arrowhead that nods downwards. Screens turn it to the side.
 

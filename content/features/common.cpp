@@ -45,6 +45,21 @@ void well(Canvas& canvas) // a sunken field: a tick or a mark stands in it
     cairo_fill(canvas);
 }
 
+void sheet(Canvas& canvas) // paper that lies on the lacquer: a player reads here
+{
+    const auto box = canvas.box().inset(8);
+    for (int i = 4; i > 0; --i) { // its shadow
+        canvas.use(rgb(0x000000, 0.11));
+        cairo_rectangle(canvas, box.x - i + 2, box.y - i + 4, box.width + 2 * i - 2, box.height + 2 * i - 2);
+        cairo_fill(canvas);
+    }
+    canvas.shade(box, [&](double x, double y) {
+        const double edge = std::min({x - box.x, y - box.y, box.right() - x, box.bottom() - y});
+        return mix(rgb(0xCDB283), palette::paper, smooth(-4, 22, edge));
+    });
+    goldFrame(canvas, box.inset(5), {.notch = 9, .line = 1.6, .gap = 2, .alpha = 0.9});
+}
+
 void shade(Canvas& canvas) // what lies behind the bottom bar
 {
     canvas.shade(canvas.box(),
@@ -355,6 +370,19 @@ void knotted(Canvas& canvas)
     diamond(canvas, canvas.box().middle(), canvas.height() - 2.0);
 }
 
+// The left border of windows on the right side: a rail, and its upper end.
+void rail(Canvas& canvas, bool isEnd)
+{
+    const double width = canvas.width(), height = canvas.height(), top = isEnd ? height * 0.45 : 0;
+    canvas.shade({0, top, width, height - top}, [&](double x, double) {
+        return mix(rgb(0x150D0A), palette::lacquer, std::sin(x / width * std::numbers::pi));
+    });
+    cairo_rectangle(canvas, width * 0.36, top, width * 0.28, height - top);
+    useGold(canvas, {0, -height, width, 3 * height});
+    cairo_fill(canvas);
+    if (isEnd) diamond(canvas, {width / 2, height * 0.45}, width - 1);
+}
+
 // --- Grounds of figures and items: a wash of the quality's colour on paper or lacquer
 
 void figureGround(Canvas& canvas, const Color& quality)
@@ -541,6 +569,10 @@ std::vector<Picture> pictures()
         {"barbk_grid", 40, 40, &well, {.grid = {10, 10, 20, 20}}},
         {"fk_card0", 285, 53, with(&plate, 0.3, 6.0, 1.0), {.grid = {16, 16, 253, 21}}},
         {"fk_card5_grid", 60, 60, with(&plate, 0.9, 5.0, 0.45), {.grid = {14, 14, 32, 32}}},
+
+        {"fk_card4_grid_touying", 120, 120, &sheet, {.grid = {44, 44, 32, 32}}},
+        {"pc_tiao", 12, 32, with(&rail, false)},
+        {"pc_tu", 12, 26, with(&rail, true)},
 
         {"biaoqian0", 44, 128, with(&tag, rgb(0x8A2A26), false), {.grid = {8, 8, 28, 84}}},
         {"gstar_unopen", 44, 128, with(&tag, silver, false), {.grid = {8, 8, 28, 84}}},

@@ -1,4 +1,6 @@
 // Generals: their looks, which share one skeleton and its clips, and what they fight with.
+#include "content/features/figures.h"
+
 #include "content/art/Brush.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
@@ -49,9 +51,11 @@ void addCape(Person& person)
                 {"cape1", "cape2", "cape3"});
 }
 
-Sculpture::Result general()
+} // namespace
+
+Sculpture::Result general(double detail)
 {
-    Person person("gm1000");
+    Person person("gm1000", detail);
     const auto skin = rgb(0xE3B58C);
     const auto armour = [](const char* name) {
         return plates(name, {.color = steel, .lace = cinnabar, .width = 9, .height = 11});
@@ -94,6 +98,8 @@ Sculpture::Result general()
     addCape(person);
     return person.finish();
 }
+
+namespace {
 
 // --- A heavy build: a broad belly under a blue coat, a long beard, and a tiger's skin over the shoulders
 
@@ -159,9 +165,11 @@ void addTigerSkin(Person& person)
     person.wear(lined(pelt, {.name = "pelt", .draw = &tigerSkin}, plain("pelt inside", leather)), {"cape1", "cape2"});
 }
 
-Sculpture::Result giant()
+} // namespace
+
+Sculpture::Result giant(double detail)
 {
-    Person person("gm1001");
+    Person person("gm1001", detail);
     const auto azurite = rgb(0x2C6288), skin = rgb(0xD9A273);
 
     person.addBoots(1.3, cloth("boot", {.color = leather, .folds = 3}), leather);
@@ -197,9 +205,9 @@ Sculpture::Result giant()
 }
 
 // A glaive; the hand holds it at the origin.
-Sculpture::Result glaive()
+Sculpture::Result glaive(double detail)
 {
-    Sculpture weapon("glaive", 2.4, 512);
+    Sculpture weapon("glaive", 2.4 * detail, int(512 * detail));
     const Coat wood = plain("shaft", rgb(0x7A2E24), palette::darkGold), gold = plain("fitting", palette::gold);
     weapon.add({{turned({0, 0, 0}, {{92, 1.9}, {-76, 2.1}}, {.sides = 6}), wood}});
     weapon.add({{turned({0, 0, 0}, {{-72, 2.8}, {-76, 3.4}, {-84, 0.2}}, {.sides = 6}), gold}});
@@ -224,6 +232,8 @@ Sculpture::Result glaive()
                  steelBlade}});
     return weapon.finish();
 }
+
+namespace {
 
 void addGeneral(Files& files, const std::string& name, const Sculpture::Result& figure)
 {

@@ -80,6 +80,16 @@ void paint(art::Canvas& canvas, const std::vector<game::AniLayerConfig>& layers,
 
 } // namespace
 
+std::vector<Pose> along(int frames, int step, const std::function<Pose(double share)>& at)
+{
+    std::vector<Pose> poses;
+    for (int frame = 0; frame <= frames; frame += step) {
+        poses.push_back(at(double(frame) / frames));
+        poses.back().frame = frame;
+    }
+    return poses;
+}
+
 Files clipFiles(const Feature& feature)
 {
     Files files;

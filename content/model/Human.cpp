@@ -144,6 +144,11 @@ Stance breathing(double phase) // one breath from 0 to 1
     return stance;
 }
 
+Motion standing()
+{
+    return {"ready", 36, true, [](Posture& pose, double frame) { take(pose, breathing(frame / 36)); }};
+}
+
 // --- Going: each foot stands for one half of a round and flies for the other
 
 struct Gait
@@ -407,6 +412,12 @@ const Rig& humanRig()
     return rig;
 }
 
+std::vector<rt::scene::JointPose> humanAtRest()
+{
+    const auto still = clip(humanRig(), standing(), strands());
+    return inFigure(humanRig().joints(), std::span(still.poses).first(std::size_t(still.joints)));
+}
+
 std::vector<rt::scene::SkeletonClip::Data> humanClips()
 {
     const auto riding = [](std::string_view name, int frames, double speed) {
@@ -414,7 +425,7 @@ std::vector<rt::scene::SkeletonClip::Data> humanClips()
                       [=](Posture& pose, double frame) { take(pose, seated(frame / frames, speed > 0)); }, speed};
     };
     const Motion motions[]{
-        {"ready", 36, true, [](Posture& pose, double frame) { take(pose, breathing(frame / 36)); }},
+        standing(),
         gait("walk", 16, {.stride = 21, .lift = 11, .sink = 4, .bounce = 1.6, .lean = 5, .sway = 7, .flight = 0.42}),
         gait("run", 10, {.stride = 34, .lift = 26, .sink = 9, .bounce = 3.5, .lean = 20, .sway = 12, .flight = 0.62}),
         keyed("atk", 18, attack()),

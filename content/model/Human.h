@@ -10,12 +10,17 @@ const Rig& humanRig();
 // Standing, walking, running, fighting, falling, winning, and riding.
 std::vector<rt::scene::SkeletonClip::Data> humanClips();
 
+// Standing with a weapon in the right hand: the joints in the figure's space.
+std::vector<rt::scene::JointPose> humanAtRest();
+
 // Somebody in the making: each garment hangs on some of the bones.
 class Person
 {
 public:
     using Bones = std::vector<std::string_view>;
-    explicit Person(std::string name) : sculpture_(std::move(name), 2.4, 1024) {}
+    explicit Person(std::string name, double detail = 1) // more pixels for pictures from near
+        : sculpture_(std::move(name), 2.4 * detail, int(1024 * detail))
+    {}
 
     void wear(const Body& garment, const Bones& bones) { sculpture_.add(garment, humanRig().follow(bones, 3)); }
     void wear(const std::vector<Ring>& rings, const Coat& coat, const Bones& bones, const Loft& kind = {.sides = 12})

@@ -73,6 +73,17 @@ Follow Rig::follow(const std::vector<std::string_view>& names, double sharpness)
     };
 }
 
+std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints,
+                                           std::span<const rt::scene::JointPose> poses)
+{
+    std::vector<rt::scene::JointPose> all;
+    for (const auto& joint : joints) {
+        const auto& pose = poses.empty() ? joint.bind : poses[all.size()];
+        all.push_back(joint.parent < 0 ? pose : all[std::size_t(joint.parent)] * pose);
+    }
+    return all;
+}
+
 Posture::Posture(const Rig& rig) : rig_(rig), turns_(rig.bones().size(), Turn(1, 0, 0, 0))
 {
     for (const auto& joint : rig.joints())
