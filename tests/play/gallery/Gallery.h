@@ -43,6 +43,7 @@ struct Gallery : rt::Counted, Folders
         Fonts::prepareInitBitmapFonts(rt::handler(this, [this] { isReady = true; }));
         driver.stepUntil([this] { return isReady; }, 30);
         TouchObjects::init();
+        TouchObjects::addRoot(View::getContainByKey("bottomSprite").get(), "Layers");
         TouchObjects::addRoot(stage().get(), "Layers", true);
     }
     ~Gallery() override { rt::setReportSink({}); }
