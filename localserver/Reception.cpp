@@ -138,8 +138,10 @@ std::string Reception::addPlayer(Realm& realm, const std::string& account)
         for (const auto* feature : world_.features)
             if (feature->join) feature->join(player);
     });
-    if (isDone) world_.accounts.addPlayer(account, uid);
-    return isDone ? uid : "";
+    if (!isDone) return "";
+    world_.accounts.addPlayer(account, uid);
+    world_.accounts.setLastPlayer(account, uid); // the one to play now
+    return uid;
 }
 
 void Reception::loginAccount(Session& session, const Value& message)

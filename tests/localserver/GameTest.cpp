@@ -73,6 +73,7 @@ TEST(Game, NewAccountThenKnownAccount)
         EXPECT_EQ(first["uidInfo"].size() + first["newPlayer"].number(), 0);
         const Value second = client.logIn("lu@example.org", 8);
         EXPECT_EQ(second["newPlayer"], 1);
+        EXPECT_EQ(second["lastUid"], "AA1f10000001");
         EXPECT_EQ(second["createSource"], "here");
         const Value role = second["uidInfo"]["AA1f10000001"];
         EXPECT_EQ(rt::json::write(role), R"({"server":1,"icon":"1000","nick":"主公0001","vipLv":0})");

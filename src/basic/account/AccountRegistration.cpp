@@ -1,0 +1,184 @@
+// Registration and passwords.
+#include "basic/ApplicationConfigure.h"
+#include "basic/Channel.h"
+#include "basic/account/AccountRequest.h"
+#include "basic/account/AccountSteps.h"
+#include "basic/account/SessionShell.h"
+#include "basic/language/Languages.h"
+#include "component/LoadingTip.h"
+#include "runtime/value/Convert.h"
+#include "stream/message/SessionMessages.h"
+#include "utils/Cookie.h"
+#include "utils/Log.h"
+#include "utils/Session.h"
+#include "utils/server/Servers.h"
+
+namespace game {
+
+using rt::Value;
+
+namespace {
+
+AccountRequest& request() { return AccountRequest::instance(); }
+
+bool isOk(const Value& answer) { return answer["result"] == "OK"; }
+std::string reasonIn(const Value& answer) { return rt::toText(answer["result"]); }
+
+// --- Registration
+
+void onRegister(const Value& answer)
+{
+    const std::string account = request().credentials.account;
+    if (isOk(answer)) {
+        SessionShell::onRegister(account);
+        return request().play ? logInAccount() : request().end(true, "OK");
+    }
+    LoadingTip::hide(Account::NAME);
+    // Nobody types these names: whoever has one has been here before.
+    const bool isMadeForHim = Account::isKivAccount(account) || Account::isAccountAutoCreate(account);
+    if (!isMadeForHim) return request().end(false, reasonIn(answer), false);
+    const bool isInGame = StreamManager::instance().status() == StreamManager::STATUS_LOGIN_PLAYER;
+    isInGame ? Account::setAccount(Session::uid) : logInAccount();
+}
+
+// The players of the account that is replaced go over to the new one.
+void sendRegistration(const Value& replaced)
+{
+    LoadingTip::show(Account::NAME, "注册中……");
+    const auto textOf = [](const Value& value) { return rt::toText(value.orElse("")); };
+    request().ask({CGRegister, rt::record({{"account", request().credentials.account},
+                                           {"password", request().credentials.password},
+                                           {"replaceAccount", textOf(replaced["account"])},
+                                           {"replacePassword", textOf(replaced["password"])},
+                                           {"serverID", Servers::curServer()->ids.front()},
+                                           {"source", Channel::source()},
+                                           {"idfa", SessionShell::getIDFA()},
+                                           {"clientVersion", ApplicationConfigure::CLIENT_VER},
+                                           {"language", ApplicationConfigure::LANGUAGE},
+                                           {"securityCode", request().securityCode}})},
+                  GCRegister, &onRegister);
+}
+
+template <class Test>
+void registerInPlaceOf(Test isReplaced)
+{
+    const Value known = Cookie::getLastLoginUser(Servers::curServer()->ids, true);
+    const std::string account = rt::toText(known["account"].orElse(""));
+    const bool isLeft = Account::isAccountAutoCreate(account) || (request().isBind && isReplaced(account));
+    sendRegistration(isLeft ? known : Value());
+}
+
+void registerAtOnce()
+{
+    registerInPlaceOf([](const std::string& account) { return !account.empty() && Account::isShowBind(); });
+}
+
+void registerAfterVersion() { registerInPlaceOf(&Account::isWxAccount); }
+
+// Who is in already has nothing to register for.
+void noteNeedless(const Account::Credentials& wanted)
+{
+    if (wanted != request().credentials || Session::uid.empty()) return;
+    const auto status = StreamManager::instance().status();
+    if (status == StreamManager::STATUS_LOGIN_PLAYER)
+        Log::pushLogToNet("已经在游戏中的情况下，尝试获取账号信息", true);
+    else if (status == StreamManager::STATUS_LOGIN_ACCOUNT)
+        Log::pushLogToNet("在账号与服务器还在链接的情况下，尝试获取账号信息", true);
+}
+
+// --- Passwords
+
+Account::ResetHandler& resetHandler()
+{
+    static auto& one = *new Account::ResetHandler;
+    return one;
+}
+
+void onReset(const Value& answer)
+{
+    if (!request().isOpen()) return;
+    const auto handler = std::exchange(resetHandler(), {});
+    request().end(false, {}, false);
+    handler(isOk(answer) ? 0 : 1, isOk(answer) ? "重置密码成功." : reasonIn(answer));
+}
+
+void sendReset()
+{
+    request().ask({CGResetPassword, rt::record({{"account", request().credentials.account},
+                                                {"password", request().credentials.password},
+                                                {"securityCode", request().securityCode},
+                                                {"language", ApplicationConfigure::LANGUAGE}})},
+                  GCResetPassword, &onReset);
+}
+
+struct Change
+{
+    Account::ModifyHandler handler;
+    std::string password;
+};
+Change& change()
+{
+    static auto& one = *new Change;
+    return one;
+}
+
+void onModify(rt::Event& event)
+{
+    StreamManager::instance().removeEventListener(GCModifyPassword.event, rt::handler(&onModify));
+    const auto [handler, password] = std::exchange(change(), {});
+    if (!isOk(event.data)) return handler(false, reasonIn(event.data));
+    request().credentials.password = password;
+    handler(true, Languages::getLanguage("usr_modifyPasswordSuccess"));
+}
+
+} // namespace
+
+void Account::registerAccount(const Handler& handler, const std::string& account, const std::string& password,
+                              const Registration& how)
+{
+    request().extObj = how.extObj;
+    request().isBind = how.isBind;
+    const auto wanted = withoutBlanks(account, password);
+    if (!handler || wanted.account.empty() || wanted.password.empty())
+        return Log::save(NAME, "调用 register 接口时参数异常。" + account);
+
+    request().begin(handler); // in place of another one
+    request().play = how.play;
+    if (how.play && goOnPlaying(wanted)) return;
+    noteNeedless(wanted);
+    request().credentials = wanted;
+    request().securityCode = how.securityCode;
+    if (!Servers::curServer()) return request().end(false, noServer);
+
+    const auto status = StreamManager::instance().status();
+    const bool isLoggedIn = status == StreamManager::STATUS_LOGIN_ACCOUNT && request().loggedIn == wanted.account;
+    if (isLoggedIn) return request().end(true, "ok");
+    const bool isReady = status == StreamManager::STATUS_CHECK || status == StreamManager::STATUS_LOGIN_PLAYER;
+    request().whenChecked(isReady ? &registerAtOnce : &registerAfterVersion, true);
+}
+
+void Account::resetPassword(const ResetHandler& handler, const std::string& account, const std::string& password,
+                            const std::string& securityCode)
+{
+    if (request().isBusy()) return Log::save(NAME, busy);
+    const auto wanted = withoutBlanks(account, password);
+    if (!handler || wanted.account.empty() || wanted.password.empty()) return Log::save(NAME, wrongArguments);
+
+    request().begin({});
+    resetHandler() = handler;
+    request().credentials = wanted;
+    request().securityCode = securityCode;
+    if (!Servers::curServer()) return request().end(false);
+    request().whenChecked(&sendReset);
+}
+
+void Account::modifyPassword(const ModifyHandler& handler, const std::string& oldPassword,
+                             const std::string& newPassword)
+{
+    auto& stream = StreamManager::instance();
+    change() = {handler, newPassword};
+    stream.addEventListener(GCModifyPassword.event, rt::handler(&onModify));
+    stream.SendMessage({CGModifyPassword, rt::record({{"oldPassword", oldPassword}, {"password", newPassword}})});
+}
+
+} // namespace game

@@ -1,0 +1,127 @@
+// A new player gets into the game by one touch, and back into it when his connection is lost.
+#include "basic/ApplicationConfigure.h"
+#include "runtime/app/Device.h"
+#include "tests/client/account/Client.h"
+#include "tests/client/user/GameFolders.h"
+#include "tests/localserver/TestWorld.h"
+#include "utils/ApplicationState.h"
+
+using namespace game;
+using rt::Value;
+
+namespace {
+
+struct Game
+{
+    Game()
+    {
+        ApplicationConfigure::readServices(world.state() + "/services.json");
+        client->findServers();
+    }
+    bool enter()
+    {
+        client->quickLogin();
+        return client->until([&] { return Client::isInGame() && food() == 20000; });
+    }
+    static Value food() { return UserData::getPersonalData("9")["food"]; }
+    static bool isConnected() { return StreamManager::instance().connected(); }
+    void drop()
+    {
+        world.control(rt::record({{"kick", rt::record({{"uid", UserData::uid()}})}}));
+        EXPECT_TRUE(client->until([] { return !isConnected(); }));
+    }
+
+    test::TestWorld world; // before any thread
+    const GameFolders folders;
+    const rt::Ref<Client> client = rt::make<Client>();
+};
+
+} // namespace
+
+TEST(Session, ComesBackOnceByItselfAndThenAsks)
+{
+    Game game;
+    Client& client = *game.client;
+    SessionShell::checkVersion = rt::handler(&client, [] { throw rt::Error("a broken screen keeps nobody out"); });
+    ASSERT_TRUE(game.enter());
+    EXPECT_EQ(client.take(), "in ; ");
+    EXPECT_TRUE(Account::isAccountAutoCreate(UserData::account()));
+
+    game.drop(); // a newcomer would not know what is going on
+    EXPECT_EQ(client.take(), "connectclose 2; ");
+    client.press(0);
+    ASSERT_TRUE(client.untilSeen("main window"));
+    UserData::cleanUser();
+    EXPECT_EQ(client.take(), "main window; out; ");
+
+    ASSERT_TRUE(game.enter()); // with the account that is remembered
+    EXPECT_EQ(client.take(), "in ; ");
+    game.drop();
+    const std::string uid = UserData::uid();
+    const Value gift = rt::array({rt::record({{"type", 9}, {"id", "food"}, {"num", 7}})});
+    game.world.control(rt::record({{"give", rt::record({{"uid", uid}, {"rewards", gift}})}}));
+    client.pass(2900);
+    EXPECT_EQ(StreamManager::instance().status(), StreamManager::STATUS_CLOSE);
+    ASSERT_TRUE(client.untilSeen("main window"));
+    EXPECT_TRUE(client.until([] { return Game::food() == 20007; })); // came while he was away
+    EXPECT_EQ(client.take(), "main window; ");
+
+    game.world.stop();
+    ASSERT_TRUE(client.until([] { return !Game::isConnected(); }));
+    client.pass(3000);
+    ASSERT_TRUE(client.untilSeen("connectclose"));
+    client.press(-1); // closed without a choice, so it tries again
+    ASSERT_TRUE(client.until([&] { return bool(client.answer); }));
+    client.press(1);
+    EXPECT_EQ(client.take(), "connectclose 2; connectclose 2; out; ");
+    client.pass(5000);
+    EXPECT_EQ(client.take(), "");
+}
+
+TEST(Session, FollowsTheProgramAndTheNetwork)
+{
+    struct Phone final : rt::Extension
+    {
+        Value call(const rt::Key&, const rt::Arguments&) override
+        {
+            if (network.empty()) throw rt::Error("none");
+            return network;
+        }
+        std::string network = "Wi-Fi";
+    };
+    const auto phone = rt::make<Phone>();
+    ApplicationConfigure::PLANT_FORM = "android";
+    Game game;
+    Client& client = *game.client;
+    client.driver.device().extensions["kivpubfun"] = phone;
+    ASSERT_TRUE(game.enter());
+    UserData::cleanUser();
+    ASSERT_TRUE(game.enter());
+    client.take();
+
+    const auto isBack = [&] { return client.untilSeen("main window") && client.take() == "main window; "; };
+    for (const char* network : {"", "Wi-Fi"}) {
+        client.pass(11'000);
+        EXPECT_EQ(client.take(), "");
+        phone->network = network;
+        client.pass(5000);
+        EXPECT_TRUE(isBack());
+    }
+
+    ApplicationState::setState(ApplicationState::DEACTIVATE);
+    client.pass(59'000);
+    EXPECT_TRUE(Game::isConnected());
+    client.pass(2000);
+    EXPECT_FALSE(Game::isConnected());
+    client.pass(10'000);
+    EXPECT_EQ(client.take(), "");
+    ApplicationState::setState(ApplicationState::ACTIVATE);
+    EXPECT_TRUE(isBack());
+
+    // Whoever is refused on his way back can only leave.
+    UserData::refreshUser("1", UserData::uid(), UserData::account(), "another password");
+    StreamWrapper::instance().Reconnect();
+    ASSERT_TRUE(client.untilSeen("账号或密码错误 1"));
+    client.press(0);
+    EXPECT_EQ(client.take(), "账号或密码错误 1; out; ");
+}
