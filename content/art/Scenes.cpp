@@ -37,6 +37,34 @@ double groundAt(const Canvas& rocks, double x)
     return y;
 }
 
+// Meadows before a gate, and the road that leads up to it.
+void approach(Canvas& canvas, Spot gate)
+{
+    const double width = canvas.width(), height = canvas.height(), depth = height - gate.y;
+    const auto edge = [&](double y) { return 72 + 300 * std::pow((y - gate.y) / depth, 1.3); }; // of the road
+    const Noise patches(canvas.dice);
+    canvas.shade({0, gate.y, width, depth}, [&](double x, double y) {
+        const double green = patches.layers(x / 330, (y - gate.y) / 62, 3);
+        const auto lit = mix(rgb(0xD3C08E), rgb(0x7F9F6E), smooth(-0.32, 0.22, green));
+        const auto meadow = mix(rgb(0x4E5A41), lit, smooth(-14, 30, y - gate.y)); // the wall's shadow
+        const double wander = patches.at(y / 40, 3) * 8 + patches.at(x / 30, y / 30) * 5;
+        const double road = 1 - smooth(edge(y) - 3, edge(y) + 4, std::abs(x - gate.x) + wander);
+        return mix(meadow, rgb(0xE9D7AE), road);
+    });
+    for (int i = 0; i < 900; ++i) { // grass, denser at the wall's foot and beside the road
+        const double share = std::pow(canvas.dice.unit(), 1.8), y = gate.y + 4 + share * (depth - 4);
+        const double x = canvas.dice.unit() * width, long_ = 5 + 13 * share;
+        if (std::abs(x - gate.x) < edge(y) + 6) continue;
+        const double lean = canvas.dice.between(-3, 3);
+        flick(canvas, {x, y}, {x + lean, y - long_}, 1.6 + share, rgb(0x3F6347, canvas.dice.between(0.35, 0.85)));
+    }
+    for (int i = 0; i < 70; ++i) { // ruts
+        const double share = std::pow(canvas.dice.unit(), 1.4), y = gate.y + 10 + share * (depth - 10);
+        const double x = gate.x + canvas.dice.between(-0.8, 0.8) * edge(y), half = 8 + 34 * share;
+        flick(canvas, {x - half, y}, {x + half, y + 1}, 1.6, rgb(0x8A6A42, 0.3));
+    }
+}
+
 } // namespace
 
 void splash(Canvas& canvas)
@@ -108,25 +136,69 @@ void loginGround(Canvas& canvas)
     for (const double side : {-1.0, 1.0}) // where the wall meets the hills
         mountain(canvas, {{middle + side * reach * 0.54, line + 50}, 330, 210, 0.16, 0.75, 0.3});
     mist(canvas, {0, line - 60, width, 190}, 0.9);
-    cloudBank(canvas, {middle - width * (upright ? 0.3 : 0.23), line - high - 34}, upright ? 300 : 380, 0.92);
-    cloudBank(canvas, {middle + width * (upright ? 0.32 : 0.25), line - high + 6}, upright ? 260 : 320, 0.92);
     ripples(canvas, {width * 0.1, line + 100, width * 0.8, height - line - 130}, upright ? 60 : 50, 0.22);
-    boat(canvas, {middle + width * (upright ? 0.22 : 0.2), line + 120}, 64);
-    birds(canvas, {middle - width * 0.28, height * 0.17}, 5, 15, 40);
 
     Canvas rocks(canvas.width(), canvas.height(), "login rocks");
     const double low = upright ? 0.72 : 1;
-    mountain(rocks, {{width * 0.03, height + 70}, 860 * low, 540, 0, 0.8, 0.12});
-    mountain(rocks, {{width * 0.98, height + 70}, 840 * low, 440, 0, 0.75, 0.12});
+    mountain(rocks, {{width * 0.03, height + 70}, 860 * low, upright ? 660.0 : 540.0, 0, 0.8, 0.12});
+    mountain(rocks, {{width * 0.98, height + 70}, 840 * low, upright ? 720.0 : 440.0, 0, 0.75, 0.12});
     const double tree = width * (upright ? 0.07 : 0.1);
     pine(rocks, {tree, groundAt(rocks, tree) + 22}, 460, 0.24);
     std::vector<Spot> poles;
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < (upright ? 2 : 3); ++i) {
         const double x = width - 50 - i * (upright ? 75.0 : 105.0);
         poles.push_back({x, groundAt(rocks, x) + 5});
     }
     for (const auto& pole : poles)
         banner(rocks, {pole, 210, -0.9, &pole == &poles.back() ? "朱" : ""});
+    canvas.put(rocks);
+}
+
+void realmGround(Canvas& canvas)
+{
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const bool upright = height > width;
+    const double line = height * (upright ? 0.7 : 0.8); // the foot of the wall
+    const Spot sun{width * (upright ? 0.74 : 0.76), height * 0.2};
+    sky(canvas, sun, std::min(width, height) * 0.7);
+    canvas.use(palette::vermilion.faded(0.9));
+    cairo_arc(canvas, sun.x, sun.y, std::min(width, height) * 0.075, 0, 2 * std::numbers::pi);
+    cairo_fill(canvas);
+    const double crest = height * 0.14;
+    range(canvas, {.room = {-80, crest, width + 160, line - crest - 120},
+                   .mountains = upright ? 6 : 10,
+                   .haze = 0.6,
+                   .mist = 0.35,
+                   .crest = [](double x) { return 0.5 + 0.5 * valley(x, 0.1); }});
+    mist(canvas, {0, line - 520, width, 340}, 0.8);
+    range(canvas, {.room = {-80, crest, width + 160, line - crest - 40},
+                   .mountains = upright ? 5 : 8,
+                   .haze = 0.25,
+                   .mist = 0.4,
+                   .crest = [](double x) { return 0.25 + 0.6 * valley(x, 0.45); }});
+
+    Canvas town(canvas.width(), canvas.height(), "realm town");
+    city(town, {-120, line - 430, width + 240, 400}, 0.12);
+    canvas.put(town);
+    mist(canvas, {0, line - 190, width, 170}, 0.55);
+    wall(canvas, {{-60, line - 150, width + 120, 190}, 0, 150});
+    tower(canvas, {{middle, line - 148}, upright ? 430.0 : 470.0, 3});
+    for (const double side : {-1.0, 1.0}) {
+        const double away = width * (upright ? 0.42 : 0.37);
+        tower(canvas, {{middle + side * away, line - 148}, 230, 2});
+        for (const double share : {0.46, 0.68})
+            if (!upright || share > 0.6)
+                banner(canvas,
+                       {{middle + side * away * share, line - 146}, 190, 1, upright || share < 0.6 ? "朱" : ""});
+    }
+    approach(canvas, {middle, line + 40});
+
+    Canvas rocks(canvas.width(), canvas.height(), "realm rocks");
+    const double low = upright ? 0.7 : 1;
+    mountain(rocks, {{0, height + 90}, 700 * low, 330, 0, 0.75, 0.12});
+    mountain(rocks, {{width, height + 90}, 720 * low, 300, 0, 0.75, 0.12});
+    const double tree = width * (upright ? 0.94 : 0.975);
+    pine(rocks, {tree, groundAt(rocks, tree) + 14}, upright ? 330 : 250, -0.2);
     canvas.put(rocks);
 }
 

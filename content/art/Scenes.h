@@ -7,6 +7,7 @@ namespace content::art {
 
 void splash(Canvas& canvas);      // a phone shows only its middle third
 void loginGround(Canvas& canvas); // for any shape; quiet below the middle, where the buttons stand
+void realmGround(Canvas& canvas); // before the gate of the player's city
 void accountCard(Canvas& canvas); // the client writes white lines from (290, 1065) on
 
 void smallScene(Canvas& canvas, const Box& box); // a landscape of a few strokes, as on a fan
