@@ -1,0 +1,141 @@
+#include "sections/message/FlyBox.h"
+
+#include "component/UiBaseConfig.h"
+#include "core/Sections.h"
+#include "utils/view/View.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+constexpr std::size_t mostWaiting = 10, mostBars = 10, mostFading = 6;
+constexpr double slowest = 35, fastest = 50; // pixels of the design a frame
+constexpr double paler = 0.85;               // below it a bar fades faster and faster
+constexpr double growth = 0.4, overlap = 0.3;
+
+double startY() { return Ui::stageH() * 660 / 1020; }
+double endY() { return Ui::stageH() * 320 / 1020; }
+
+double fadeStep(double alpha)
+{
+    if (alpha > paler) return 0.01 + 0.04 * (1 - (alpha - paler) / (1 - paler));
+    return 0.05 + 0.25 * (1 - alpha) / paler;
+}
+
+} // namespace
+
+// --- Messages
+
+void FlyBox::addFlyMsg(const std::string& msg, const rt::Key& module, int time)
+{
+    if (Sections::silent || msg.empty() || !module) return;
+    if (time)
+        instance().delay(msg, time);
+    else
+        instance().enqueue(msg);
+}
+
+void FlyBox::delay(const std::string& text, int ticks)
+{
+    delayed_.push_back({text, ticks});
+    DelayCall::dlt(clock_);
+    clock_ = DelayCall::addTimeEvtFun(NAME, rt::function(this, &FlyBox::onSecond));
+}
+
+void FlyBox::onSecond()
+{
+    const auto due =
+        std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& each) { return --each.ticks > 0; });
+    const std::vector<Delayed> now(due, delayed_.end());
+    delayed_.erase(due, delayed_.end());
+    for (const auto& each : now)
+        enqueue(each.text);
+}
+
+void FlyBox::enqueue(const std::string& text)
+{
+    if (!waiting_.empty() && waiting_.back() == text) return;
+    waiting_.push_back(text);
+    if (frames_) return;
+    frames_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &FlyBox::onFrame));
+    UserData::addStateChangeHandler(rt::handler(this, &FlyBox::onState));
+}
+
+void FlyBox::onState(UserDataState state)
+{
+    if (state != UserDataState::LOGOUT) return;
+    bars_.clear();
+    waiting_.clear();
+    DelayCall::dlt(std::exchange(frames_, 0));
+    DelayCall::dlt(std::exchange(clock_, 0));
+    UserData::dltStateChangeHandler(rt::handler(this, &FlyBox::onState));
+}
+
+// --- Bars
+
+void FlyBox::onFrame()
+{
+    launch();
+    rise();
+    fade();
+    spread();
+}
+
+void FlyBox::launch()
+{
+    while (waiting_.size() > mostWaiting)
+        waiting_.pop_front();
+    if (waiting_.empty() || bars_.size() >= mostBars) return;
+    auto& bar = bars_.emplace_back(QmFlyBar::borrow());
+    bar->reset(waiting_.front());
+    bar->moveTo(Ui::bottomGap(), startY());
+    View::getContainByKey("topSprite")->addChild(bar.ref());
+    waiting_.pop_front();
+}
+
+void FlyBox::rise() const
+{
+    for (std::size_t i = 0; i < bars_.size(); ++i) {
+        auto& bar = *bars_[i];
+        if (bar.scaleY() != 1) continue; // it fades already
+        const double place = double(std::min(i, mostFading)) / mostFading;
+        double speed = (slowest + (fastest - slowest) * place) * Ui::standardScale();
+        const double left = (bar.y() - endY()) / (startY() - endY());
+        if (left < 0.6) speed *= 1.6 * std::max(left, 0.3);
+        bar.setY(bar.y() - speed);
+    }
+}
+
+void FlyBox::fade()
+{
+    const bool isCrowded = bars_.size() > mostFading;
+    for (std::size_t i = bars_.size(); i-- > 0;) {
+        auto& bar = *bars_[i];
+        if (bar.y() > endY()) continue;
+        const double step = fadeStep(bar.alpha()), scale = bar.scaleY() + step * growth;
+        bar.setAlpha(isCrowded ? 0 : bar.alpha() - step);
+        bar.setScaleX(scale);
+        bar.setScaleY(scale);
+        const double height = bar.barHeight() * scale;
+        bar.moveTo((Ui::stageW() - bar.barWidth() * scale) / 2, endY() + height * (1 / scale - 1));
+        if (bar.alpha() > 0) continue;
+        bars_.erase(bars_.begin(), bars_.begin() + std::ptrdiff_t(i) + 1);
+        return;
+    }
+}
+
+void FlyBox::spread() const
+{
+    for (std::size_t i = 1; i < bars_.size(); ++i) {
+        auto& bar = *bars_[i];
+        const double below = bars_[i - 1]->y() + bar.barHeight();
+        if (bar.y() < below) bar.setY(std::max(below - overlap * (below - bar.y()), endY()));
+    }
+    const auto layer = View::getContainByKey("topSprite");
+    for (auto bar = bars_.rbegin(); bar != bars_.rend(); ++bar)
+        layer->addChild(bar->ref()); // the oldest in front
+}
+
+} // namespace game
