@@ -15,6 +15,7 @@
 #include "runtime/io/File.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
+#include "sections/Screens.h"
 
 #include <iostream>
 
@@ -69,6 +70,7 @@ int start(std::span<char*> arguments)
     rt::App::instance().setArguments({arguments.begin(), arguments.end()});
 
     game::enterPlayVerbs();
+    game::enterScreens();
     game::StartUp::begin();
     return driver ? game::PlayScript(*driver).play(options.at("--script")) : rt::App::instance().run();
 }

@@ -53,6 +53,7 @@ std::map<std::string, Row>& verbs()
         {"wheel", {1, [](auto& driver, const Words& w) { driver.wheel(number(w[0])); }}},
         {"minimise", {0, [](auto& driver, const Words&) { driver.minimise(); }}},
         {"restore", {0, [](auto& driver, const Words&) { driver.restore(); }}},
+        {"close", {0, [](auto& driver, const Words&) { driver.close(); }}},
         {"lose gpu", {0, [](auto& driver, const Words&) { driver.loseGpu(); }}},
         {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(w[0]); }}},
     };

@@ -1,8 +1,10 @@
 #include "basic/PlayVerbs.h"
 
+#include "basic/ApplicationConfigure.h"
 #include "basic/PlayScript.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/Sections.h"
+#include "runtime/io/Http.h"
 #include "runtime/value/Text.h"
 #include "utils/user/UserData.h"
 
@@ -54,6 +56,22 @@ void expect(rt::Driver& driver, const Words& words)
         throw rt::Error("it is " + dataAt(words[0]));
 }
 
+// Speaks to the tests' door of the local server, when it is open: localserver/Control.h tells what it understands.
+void control(rt::Driver& driver, const Words& words)
+{
+    std::string asked;
+    for (const auto& word : words)
+        asked += rt::replaceAll(word, "@", UserData::uid()) + ' ';
+    const auto& servers = ApplicationConfigure::GET_SERVER_URLS.front();
+    rt::HttpRequest request{.address = servers.substr(0, servers.rfind('/')) + "/control", .method = "POST"};
+    request.body.assign(asked.begin(), asked.end());
+    std::optional<rt::HttpReply> reply;
+    const auto keeper = rt::make<rt::Counted>();
+    rt::http(request, rt::handler(keeper.get(), [&](const rt::HttpReply& given) { reply = given; }));
+    driver.stepUntil([&] { return reply.has_value(); }, patience);
+    if (!reply || !reply->ok) throw rt::Error("the server answers: " + (reply ? reply->text() : "nothing"));
+}
+
 } // namespace
 
 void enterPlayVerbs()
@@ -62,6 +80,7 @@ void enterPlayVerbs()
     PlayScript::add("print stack", 0, &printStack);
     PlayScript::add("print data", 1, &printData);
     PlayScript::add("expect", 2, &expect);
+    PlayScript::add("control", 1, &control);
 }
 
 } // namespace game

@@ -10,9 +10,11 @@
 #include "basic/SectionRegister.h"
 #include "basic/Timings.h"
 #include "basic/chooseGame/ChooseGame.h"
+#include "basic/component/Widgets.h"
 #include "basic/language/SetLanguage.h"
 #include "basic/language/TalkText.h"
 #include "basic/net/NetworkBasic.h"
+#include "basic/stream/StreamWrapper.h"
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "basic/verifying/BanHaoVerifying.h"
@@ -112,6 +114,7 @@ constexpr void (*services[])() = {
     &startNet,
     &startTables,
     &startResources,
+    [] { StreamWrapper::instance().init(); },
     &askForServers,
     [] { Statistician::projectDir = rt::File::storage(); },
     [] { ApplicationState::setSystemIdleMode("keepAwake"); },
@@ -158,6 +161,7 @@ constexpr void (*displayed[])() = {
     &startTouch,
     [] { script::ScriptManager::instance().setup(View::getContainByKey("topSprite")); },
     &enterHelp,
+    &enterWidgets,
     &SectionRegister::init,
     &NetworkBasic::init,
     [] { ApplicationShell::resetGlobalTouchMovie(); },

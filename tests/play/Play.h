@@ -9,7 +9,7 @@
 
 struct Play : Folders
 {
-    Play() : server({.content = content(), .state = path / "realm"}) {}
+    Play() : server({.content = content(), .state = path / "realm", .isControlled = true}) {}
 
     // 0 when every line held and no error was reported; basic/PlayScript.h tells what lines there are.
     int play(std::string_view lines, const std::string& options = {}) const

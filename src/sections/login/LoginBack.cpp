@@ -8,7 +8,9 @@ namespace game {
 void LoginBack::init(rt::Sprite& container)
 {
     if (!ani_) {
-        ani_ = AniManager::playAni(UiBaseConfig::isHorVersionClient() ? "pc_login_back0" : "login_back0");
+        const rt::Key painting = UiBaseConfig::isHorVersionClient() ? "pc_login_back0" : "login_back0";
+        if (!AniResource::hasAniKey(painting)) return; // one can log in without it
+        ani_ = AniManager::playAni(painting);
         const double width = UiBaseConfig::stageW(), height = UiBaseConfig::stageH();
         const double scale = std::max(width / ani_->realWidth(), height / ani_->realHeight());
         ani_->setScaleX(scale);

@@ -1,0 +1,53 @@
+// The bar above the main window: who the player is, what he owns, and the way to the settings.
+#pragma once
+
+#include "basic/component/img/QmImage.h"
+#include "basic/component/text/QmTextfield.h"
+#include "core/ModWinBase.h"
+#include "utils/DelayCall.h"
+#include "utils/user/DataChange.h"
+
+namespace game {
+
+class TopBar final : public ModWinBase
+{
+public:
+    static const rt::Key NAME;
+    static TopBar& instance() { return rt::singleton<TopBar>(); }
+
+protected:
+    void initFun() override;
+    void disposeFun() override;
+    void initUiFun() override;
+    void disposeUiFun() override;
+    void showFun() override;
+    void initEvtFun() override;
+    void disposeEvtFun() override;
+    void doSecAutoStart() override { refresh(); }
+
+private:
+    friend TopBar& rt::singleton<TopBar>();
+    TopBar() : ModWinBase(NAME) {}
+
+    void addPlayer();
+    void addCounters();
+    void onSections();
+    void onData(const DataChange& change);
+    void onFrame();
+    void refresh();
+    void openSettings();
+
+    struct Counter
+    {
+        rt::Ref<QmTextfield> amount;
+        double right;
+    };
+    std::vector<Counter> counters_;
+    rt::Ref<rt::Sprite> root_;
+    rt::Ref<QmTextfield> name_;
+    rt::Ref<QmImage> nameBack_, head_;
+    bool isChanged_ = false;
+    DelayCall::Key frames_ = 0;
+};
+
+} // namespace game

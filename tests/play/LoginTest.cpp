@@ -1,0 +1,116 @@
+// In and out of the game, as players do it.
+#include "Play.h"
+
+#include "runtime/value/Convert.h"
+
+namespace {
+
+constexpr auto enter = "until screen Login\nframes 20\ntap ButtonBase::Login_enter_buttonBk\nuntil screen worldMap\n",
+               logOut = "frames 30\ntap ButtonBase::TopBar_set_buttonBk\nframes 2\n"
+                        "tap ButtonBase::GameSetting_ExitAccount_buttonBk\nuntil screen Login\nframes 20\n",
+               whoPlays = "print data personal@.9.nickName\n", leave = "close\nframes 1\n",
+               money = "personal@.9.gameMoney ";
+
+// Writes over whatever the two fields hold, and presses a button.
+std::string withAccount(const char* account, const char* password, const char* button, const char* leadsTo = "worldMap")
+{
+    const auto write = [](const char* text) {
+        std::string lines;
+        for (int i = 0; i < 30; ++i)
+            lines += "key 8\n";
+        return rt::textOf(lines, "type ", text, "\nframes 2\n");
+    };
+    return rt::textOf("tap Login::account\nframes 3\n", write(account), "key 9\nframes 3\n", write(password),
+                      "tap ButtonBase::Login_", button, "_buttonBk\nuntil screen ", leadsTo, "\n");
+}
+
+// What the lines "print data" have told.
+std::vector<std::string> told(const Play& game)
+{
+    std::vector<std::string> all;
+    std::istringstream lines(game.output());
+    for (std::string line; std::getline(lines, line);)
+        if (line.starts_with("personal@")) all.push_back(line);
+    return all;
+}
+
+} // namespace
+
+TEST(Login, ANewPlayerNeedsNoAccountAndComesBackWithOneTap)
+{
+    const Play game;
+    ASSERT_EQ(game.play(rt::textOf(enter, "expect ", money, "20000\n", whoPlays, leave)), 0) << game.output();
+    const auto first = told(game);
+    ASSERT_EQ(game.play(rt::textOf(enter, whoPlays)), 0) << game.output();
+    EXPECT_EQ(told(game), first);
+    EXPECT_EQ(first.size(), 1u);
+}
+
+TEST(Login, PlayersTakeTurnsOnOneDevice)
+{
+    const Play game;
+    const auto lines =
+        rt::textOf("until screen Login\nframes 20\n", withAccount("lu@example.org", "redhare", "register"), whoPlays,
+                   logOut, withAccount("cao@example.org", "shadow", "register"), whoPlays, logOut,
+                   withAccount("lu@example.org", "redhare", "enter"), whoPlays);
+    ASSERT_EQ(game.play(lines), 0) << game.output();
+    const auto players = told(game);
+    ASSERT_EQ(players.size(), 3u);
+    EXPECT_EQ(players[2], players[0]);
+    EXPECT_NE(players[1], players[0]);
+    EXPECT_EQ(game.output().find("hare"), std::string::npos) << "a password was told";
+}
+
+TEST(Login, AGuestDoesNotLoseHisPlayerToAnAccount)
+{
+    const Play game;
+    const auto lines = rt::textOf(enter, whoPlays, logOut, withAccount("lu@example.org", "redhare", "enter", "MsgBox"),
+                                  "frames 2\ntap ButtonBase::MsgBox_0_buttonBk\nuntil screen Login\n", // cancel
+                                  withAccount("lu@example.org", "redhare", "register"), whoPlays);
+    ASSERT_EQ(game.play(lines), 0) << game.output();
+    const auto players = told(game);
+    ASSERT_EQ(players.size(), 2u);
+    EXPECT_EQ(players[0], players[1]);
+}
+
+TEST(Login, ALostConnectionEndsNeitherTheLoginScreenNorTheGame)
+{
+    const Play game;
+    const auto lines = rt::textOf(
+        "until screen Login\nframes 20\n", R"(control {"fault": {"where": "socket", "kind": "drop"}})",
+        "\ntap ButtonBase::Login_enter_buttonBk\nframes 200\nuntil screen Login\n", enter, "frames 30\n",
+        R"(control {"kick": {"uid": "@"}})",
+        "\nuntil screen MsgBox\nframes 2\ntap ButtonBase::MsgBox_0_buttonBk\nuntil screen worldMap\nframes 60\n",
+        R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 5}}})", "\nexpect ", money,
+        "20005\nuntil screen worldMap\n");
+    EXPECT_EQ(game.play(lines), 0) << game.output();
+}
+
+TEST(Login, WhatTheGameKnowsIsSavedWhenItsWindowIsClosed)
+{
+    const Play game;
+    const auto give = R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 7}}})";
+    ASSERT_EQ(game.play(rt::textOf(enter, give, "\nexpect ", money, "20007\n", leave)), 0) << game.output();
+    // The server says nothing about the player now, so what he sees comes from his own folder.
+    const auto silence = R"(control {"fault": {"where": "1000", "kind": "silence", "times": 9}})";
+    EXPECT_EQ(game.play(rt::textOf("until screen Login\n", silence, "\n", enter, "expect ", money, "20007\n")), 0)
+        << game.output();
+}
+
+// To be looked at: build/pictures/play/.
+TEST(Login, LooksLikeAGameOnEveryScreen)
+{
+    const auto folder = std::filesystem::absolute("build/pictures/play");
+    std::filesystem::create_directories(folder);
+    for (const std::string size : {"1920x1080", "1280x720", "1080x1920"}) {
+        const Play game;
+        const auto shot = [&](const char* name) {
+            return rt::textOf("shot ", folder.string(), "/", name, "-", size, ".png\n");
+        };
+        const auto lines =
+            rt::textOf("until screen Login\nframes 20\n", shot("login"),
+                       "tap ButtonBase::buttonBkLogin_server\nframes 3\n", shot("servers"), "key 27\nframes 2\n", enter,
+                       "frames 30\n", shot("city"), "key 27\nframes 3\n", shot("settings"));
+        EXPECT_EQ(game.play(lines, " --size " + size), 0) << size << game.output();
+    }
+}
