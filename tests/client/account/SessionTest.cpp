@@ -21,7 +21,9 @@ struct Game
     bool enter()
     {
         client->quickLogin();
-        return client->until([&] { return Client::isInGame() && food() == 20000; });
+        const bool isDone = client->until([&] { return Client::isInGame() && food() == 20000; });
+        client->driver.step(); // what the client still does when he is in
+        return isDone;
     }
     static Value food() { return UserData::getPersonalData("9")["food"]; }
     static bool isConnected() { return StreamManager::instance().connected(); }
