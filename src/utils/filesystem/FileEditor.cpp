@@ -118,7 +118,8 @@ rt::Value FileEditor::readZipData(ZipFileType type, std::uint64_t position, std:
 {
     if (!zipFileGroup_.contains(type)) return nullptr;
     constexpr std::string_view what = "reading from a pack";
-    if (dataType == DataType::object && !uncompress) {
+    const bool isInOnePack = type != ZipFileType::local || packSlices(packageSizes_, position, length).size() < 2;
+    if (dataType == DataType::object && !uncompress && isInOnePack) {
         rt::Value value;
         insist(what, [&] {
             const auto slice = slicesOf(type, position, 1).front();

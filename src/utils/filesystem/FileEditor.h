@@ -37,7 +37,8 @@ public:
     void init(const rt::Value& resList);
     void dispose();
 
-    // One AMF3 value that is not compressed is read as long as it is, whatever the length says.
+    // One AMF3 value that is not compressed is read as long as it is, whatever the length says, unless it goes on in
+    // the next pack.
     rt::Value readZipData(ZipFileType type, std::uint64_t position, std::uint64_t length, DataType dataType,
                           bool uncompress = false);
     static constexpr std::int64_t atEnd = -1;

@@ -1,6 +1,7 @@
 // Whole files in their four forms, and slices of pack files.
 #include "utils/filesystem/FileEditor.h"
 #include "runtime/app/Driver.h"
+#include "runtime/value/Amf3.h"
 #include "runtime/value/ByteBuffer.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -122,6 +123,24 @@ TEST(FileEditor, PacksAreOneRunOfBytes)
     EXPECT_EQ(editor.readZipData(ZipFileType::local, 98, 4, DataType::string), "89ab");
     EXPECT_TRUE(editor.readZipData(ZipFileType::local, 98, 4, DataType::stringObject).isNull());
     EXPECT_TRUE(editor.readZipData(ZipFileType::local, 98, 4, DataType::binary, true).isNull());
+}
+
+TEST(FileEditor, AnObjectMayEndInTheNextPack)
+{
+    const Folders folders;
+    const Value hero = rt::record({{"name", "吕布"}, {"lv", 3}});
+    const auto content = std::string(rt::textIn(rt::amf3::encode(hero)));
+    const auto half = content.size() / 2;
+    folders.put("app/res/pack0", "...." + content.substr(0, half));
+    folders.put("app/res/pack1", content.substr(half) + content);
+    auto& editor = FileEditor::instance();
+    editor.init(packsOf({int(4 + half), int(2 * content.size() - half)}));
+    const auto read = [&](std::uint64_t position, std::uint64_t length) {
+        return shown(editor.readZipData(ZipFileType::local, position, length, DataType::object));
+    };
+    EXPECT_EQ(read(4, content.size()), shown(hero));
+    for (const std::uint64_t wrongLength : {1, 5000})
+        EXPECT_EQ(read(4 + content.size(), wrongLength), shown(hero)); // it is read as long as it is
 }
 
 TEST(FileEditor, TheSavedPackGrows)
