@@ -11,6 +11,9 @@
 #include "utils/resource/PackSpace.h"
 #include "utils/resource/ResourceDigests.h"
 #include "utils/resource/ResourceKey.h"
+#include "utils/resource/UpdateQueue.h"
+#include "utils/resource/UpdateResLoader.h"
+#include "utils/server/Servers.h"
 
 namespace game {
 
@@ -18,8 +21,8 @@ using rt::Value;
 
 namespace {
 
-const rt::Key NAME{Resources::NAME}, resListName{"resList"}, resourcesKey{"resources"}, spaceListKey{"spaceList"},
-    verKey{"ver"};
+const rt::Key NAME{Resources::NAME}, resListName{"resList"}, modulesName{"modrescheck"}, resourcesKey{"resources"},
+    spaceListKey{"spaceList"}, verKey{"ver"};
 
 struct Found
 {
@@ -36,7 +39,8 @@ struct Lists
     std::vector<std::string> directories;
     Value saved = rt::record(), shipped = rt::record(); // by key
     PackSpace space;
-    bool isReset = false; // the master list was put back in this run
+    bool isReset = false;         // the master list was put back in this run
+    Value modules = rt::record(); // what SetModuleCheckResource has changed in "modrescheck"
 };
 Lists& lists()
 {
@@ -198,6 +202,9 @@ void Resources::init()
     all.space = PackSpace(saved[spaceListKey]);
     // Without an index nothing in the pack of downloads can be found again, so all of it is free.
     if (!saved[resourcesKey].isRecord()) all.space.add(0, std::int64_t(FileEditor::instance().savedZipSize()));
+
+    RefreshResourceServers();
+    Servers::addServerChangeHandler(rt::handler(&RefreshResourceServers), 2);
 }
 
 Value Resources::readData(const rt::Key& requester, std::string_view path, DataType type)
@@ -240,7 +247,8 @@ std::vector<std::string> Resources::getPathCrcs(std::string_view path)
 std::string Resources::getRealDir(std::string_view path)
 {
     path = withoutRes(path);
-    const auto& [directories, saved, shipped, space, isReset] = lists();
+    const auto& directories = lists().directories;
+    const auto &saved = lists().saved, &shipped = lists().shipped;
     const auto firstWhere = [&](const std::function<bool(const std::string&)>& isThere) {
         const auto found = std::ranges::find_if(directories, isThere);
         return found == directories.end() ? std::string() : *found;
@@ -412,6 +420,42 @@ bool Resources::dltFile(const std::string& key)
     lists().saved.set(key, toValue(*entry));
     saveIndex();
     return true;
+}
+
+// --- Whole modules
+
+std::uint32_t Resources::updateResource(const rt::Key& moduleName, const UpdateHandler& comHandler,
+                                        const UpdateProgress& proHandler, const std::string& key, bool autoStart)
+{
+    return UpdateQueue::instance().add(moduleName, comHandler, proHandler, key, autoStart);
+}
+
+void Resources::setUpdateResRequestPause(std::uint32_t id, bool pause) { UpdateQueue::instance().pause(id, pause); }
+
+void Resources::dltUpdateResRequest(std::uint32_t id) { UpdateQueue::instance().cancel(id); }
+
+const UpdateItem* Resources::getItemByKey(std::uint32_t id) { return UpdateQueue::instance().find(id); }
+
+Value Resources::GetModuleCheckResource(const rt::Key& moduleName)
+{
+    const Value ofThisRun = lists().modules[moduleName];
+    const Value paths = ofThisRun.isUndefined() ? Configures::getConfigure(modulesName, NAME)[moduleName] : ofThisRun;
+    return paths.isArray() ? paths : nullptr;
+}
+
+void Resources::SetModuleCheckResource(const rt::Key& moduleName, const Value& resources)
+{
+    lists().modules.set(moduleName, resources.orElse(nullptr));
+}
+
+void Resources::RefreshResourceServers()
+{
+    const auto& server = Servers::curServer();
+    auto addresses = ApplicationConfigure::RESOURCE_SERVERS;
+    if (server && server->ids.front() == 0)
+        for (auto& address : addresses)
+            address += "_debug";
+    UpdateResLoader::setHeadList(std::move(addresses));
 }
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "runtime/value/Handler.h"
 #include "utils/resource/ResourceData.h"
 #include "utils/resource/ResourceEntry.h"
+#include "utils/resource/UpdateItem.h"
 
 namespace game {
 
@@ -48,6 +49,32 @@ public:
     static std::int64_t isUpdate(std::string_view path, std::vector<std::string>& list, bool checkZip = false);
     static bool writeData(const std::string& key, const rt::Value& data, DataType type);
     static bool dltFile(const std::string& key); // the downloaded copy
+
+    // --- Whole modules, such as a screen: the configuration "modrescheck" lists the paths that each of them needs. The
+    // module "Resources" stands for all that no other one lists. One request runs at a time.
+    enum UpdateCode
+    {
+        CODE_SUCCESS,  // everything is there
+        CODE_MIS_LIST, // some downloads failed
+        CODE_MAX_ITEM, // refused: too many requests are waiting
+        CODE_CANCLE
+    };
+    using UpdateHandler = rt::Handler<void(int code, const std::vector<std::string>& failed)>;
+    using UpdateProgress = rt::Handler<void(const UpdateItem& request, const std::string& path)>;
+    // The request's id, or 0 when there was nothing to do or it was refused. Then the handler has been called already,
+    // which may also happen to a request with an id. Under the key the settings remember how much of an unfinished
+    // request came.
+    static std::uint32_t updateResource(const rt::Key& moduleName, const UpdateHandler& comHandler = {},
+                                        const UpdateProgress& proHandler = {}, const std::string& key = {},
+                                        bool autoStart = true);
+    static void setUpdateResRequestPause(std::uint32_t id, bool pause = true); // one that runs goes on
+    static void dltUpdateResRequest(std::uint32_t id);                         // the running one only
+    static const UpdateItem* getItemByKey(std::uint32_t id);                   // none once it has ended
+
+    static rt::Value GetModuleCheckResource(const rt::Key& moduleName); // null when nothing is listed
+    static void SetModuleCheckResource(const rt::Key& moduleName, const rt::Value& resources); // for this run
+
+    static void RefreshResourceServers(); // the servers of downloads follow the current game server
 };
 
 } // namespace game
