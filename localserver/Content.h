@@ -4,7 +4,8 @@
 //     web/1/res/KEY, NAME.zip    what clients download
 //     web/1/package/NAME         newer clients
 //     web/2/...                  what the next edition brings, in the same folders
-//     web/update.json            the newest client {ver, updateName, updateTip, forced, ...}; there may be none
+//     web/update.json            the newest client {ver, updateName, updateTip, forced, ...}; there may be none.
+//                                updateSign is the signature of its SHA-256: clients take nothing without it
 //     keys/public                by which clients check what they download
 #pragma once
 

@@ -260,6 +260,7 @@ void Transfer::headersEnded()
     curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
     const bool goesOn = status < 200 || (status / 100 == 3 && !header("Location").empty());
     if (goesOn) return;
+    if (status >= 400) return progress_.reset();
     progress_->total = std::max(0.0, finiteOr(header("Content-Length"), 0));
     report();
 }

@@ -49,7 +49,7 @@ private:
 };
 
 // The first progress comes right after the headers and before any reply, so the announced size (0 if there is none) can
-// be had by closing the call there. Later ones are merged to one a turn.
+// be had by closing the call there. Later ones are merged to one a turn. An error page makes no progress.
 Ref<HttpCall> http(const HttpRequest& request, const Handler<void(const HttpReply&)>& done,
                    const Handler<void(double loaded, double total)>& progress = {});
 

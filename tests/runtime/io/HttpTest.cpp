@@ -68,7 +68,7 @@ TEST(Http, EachCallEndsOnceAsStated)
         bool ok;
         int status;
         const char* text;
-        double announced; // -1: no headers, no progress
+        double announced; // -1: no progress
     };
     const std::vector<Row> rows{
         {"/split", answer("200 OK", "\xEF\xBB\xBF\xE5\x85\xB5"), true, 200, "\xE5\x85\xB5", 6},
@@ -76,7 +76,7 @@ TEST(Http, EachCallEndsOnceAsStated)
         {"/pieces", "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n3\r\nabc\r\n2\r\nde\r\n0\r\n\r\n", true, 200,
          "abcde", 0},
         {"/empty", answer("200 OK", ""), true, 200, "", 0},
-        {"/missing", answer("404 Not Found", "{\"result\":1}"), false, 404, "{\"result\":1}", 12},
+        {"/missing", answer("404 Not Found", "{\"result\":1}"), false, 404, "{\"result\":1}", -1},
         {"/cut", "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf", false, 200, "", 10},
         {"/stalled", "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf", false, 200, "", 10},
         {"/large", "HTTP/1.1 200 OK\r\nContent-Length: 2000\r\n\r\nbegin", false, 200, "", 2000},
