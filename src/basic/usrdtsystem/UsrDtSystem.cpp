@@ -2,11 +2,11 @@
 
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UsrDtErrorMsg.h"
 #include "basic/usrdtsystem/constdt/ConIndexKey.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
-#include "utils/SystemTime.h"
 
 namespace game {
 
@@ -22,6 +22,7 @@ UDtBase& one()
 
 // In the order in which they start, and also stop.
 constexpr UDtBase& (*stores[])() = {
+    &one<GTimer>,
     &one<AreaDt>,
 };
 
@@ -62,11 +63,9 @@ Value UsrDtSystem::getIndexDt(int dtIndex) const
     return UserData::getPersonalData(ConIndexKey::getIndexKey(dtIndex));
 }
 
-// Blocks are stamped in milliseconds since the end of 2016-12-19, by the server as well.
 void UsrDtSystem::recUsrDtChgTimeStamp(int dtIndex) const
 {
-    constexpr std::int64_t epoch = 1'482'192'000'000;
-    setUsrPathData(SystemTime::curDateUTC().ms - epoch, dtIndex, "timeStamp");
+    setUsrPathData(GTimer::instance().getMilliSecondTimeStamp(), dtIndex, "timeStamp");
 }
 
 void UsrDtSystem::reportErrorLog(int logic, std::string_view message, const Value& extra) const
