@@ -2,12 +2,12 @@
 
 #include "basic/net/NetworkBasic.h"
 #include "basic/net/command/DataRequests.h"
+#include "basic/usrdtsystem/gcondt/ConServerBase.h"
 #include "runtime/app/App.h"
 #include "utils/ApplicationState.h"
 #include "utils/DelayCall.h"
 #include "utils/Notice.h"
 #include "utils/SystemTime.h"
-#include "utils/server/Servers.h"
 
 namespace game {
 
@@ -129,14 +129,12 @@ int GTimer::getWeeksBetweenTimeStamps(std::int64_t curTs, std::int64_t pastTs) c
 
 int GTimer::getGameRunDayIndex(std::int64_t ts) const
 {
-    const auto& server = Servers::curServer();
-    return getDaysBetweenTimeStamps(orNow(ts), server ? server->createTime : 0);
+    return getDaysBetweenTimeStamps(orNow(ts), conServerBase->getSrvCreateTime());
 }
 
 int GTimer::getGameRealRunDayIndex(std::int64_t ts) const
 {
-    const auto& server = Servers::curServer();
-    return getGameRunDayIndex(ts) + (server ? server->createTimeOffset : 0);
+    return getDaysBetweenTimeStamps(orNow(ts), conServerBase->getSrvRealCreateTime());
 }
 
 // --- Freshness. Each push brings the server's time.

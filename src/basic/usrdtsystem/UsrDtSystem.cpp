@@ -2,7 +2,10 @@
 
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UAny.h"
+#include "basic/usrdtsystem/UAnyPrd.h"
 #include "basic/usrdtsystem/UsrDtErrorMsg.h"
 #include "basic/usrdtsystem/constdt/ConIndexKey.h"
 #include "runtime/value/Convert.h"
@@ -22,8 +25,7 @@ UDtBase& one()
 
 // In the order in which they start, and also stop.
 constexpr UDtBase& (*stores[])() = {
-    &one<GTimer>,
-    &one<AreaDt>,
+    &one<GTimer>, &one<GSrvAny>, &one<AreaDt>, &one<UAny>, &one<UAnyPrd>,
 };
 
 } // namespace

@@ -211,3 +211,27 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     EXPECT_EQ(block["timeStampArr"][0], UserData::getPersonalData("9")["timeStamp"]);
     EXPECT_EQ(asked(world, 91).size(), 1u);
 }
+
+TEST(PlayerData, TheTimeIsAskedForAfterSilence)
+{
+    const test::TestWorld world;
+    const GameFolders folders;
+    enterPlayVerbs();
+    Program run(world);
+    run.playLine("expect personal@.9.food 20000");
+    const auto askedTimes = [&](std::size_t count) {
+        run.driver.stepUntil([&] { return asked(world, 91).size() > count; }, 20);
+        return asked(world, 91).size();
+    };
+    run.driver.step(15 * 60);
+    const auto before = askedTimes(1);
+    EXPECT_LE(before, 1u); // at the start, if no push had come by then
+    run.driver.step(15 * 330);
+    EXPECT_EQ(askedTimes(before), before + 1);
+    ApplicationState::setState(ApplicationState::DEACTIVATE);
+    ApplicationState::setState(ApplicationState::ACTIVATE);
+    EXPECT_EQ(askedTimes(before + 1), before + 2);
+    UsrDtSystem::instance().dispose();
+    run.driver.step(15 * 400);
+    EXPECT_EQ(askedTimes(before + 2), before + 2);
+}

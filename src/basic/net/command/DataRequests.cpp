@@ -59,4 +59,9 @@ void GetUsrInfo::dispatchGetUsrInfo(const std::vector<std::string>& uidArr)
                              rt::record({{"uidArr", rt::array({uidArr.begin(), uidArr.end()})}, {"type", 0}}));
 }
 
+void DoSrvAnyAction::getMissCmpTimes(const Key& missId)
+{
+    NetworkBasic::putCommand(UserData::pveKey(), 212, rt::record({{"missId", missId}}));
+}
+
 } // namespace game

@@ -26,4 +26,9 @@ struct GetUsrInfo // what anybody may know of other players
     static void dispatchGetUsrInfo(const std::vector<std::string>& uidArr);
 };
 
+struct DoSrvAnyAction // what only the server counts
+{
+    static void getMissCmpTimes(const rt::Key& missId); // how often a mission was completed
+};
+
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "basic/net/NetworkBasic.h"
 #include "basic/net/logic/CacheEditor.h"
+#include "basic/net/logic/Logic212Editor.h"
 
 namespace game {
 
@@ -13,6 +14,8 @@ void enterLogicEditors()
     // Answers that bring nothing but the time.
     for (const int logic : {91, 128})
         NetworkBasic::addEditor(logic, rt::make<LogicEditorBase>());
+
+    NetworkBasic::addEditor(212, rt::make<Logic212Editor>());
 }
 
 } // namespace game
