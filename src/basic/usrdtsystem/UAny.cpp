@@ -20,14 +20,14 @@ const Key any{"any"}, day{"day"}, dayLastTime{"dayLastTime"};
 const Key missions{"ims"}, valueKey{"value"}, createTime{"createTime"}, termArr{"termArr"}, caseVal{"caseVal"};
 
 template <class... Keys>
-Value get(const Keys&... path)
+Value held(const Keys&... path)
 {
     return UsrDtSystem::instance().getUsrPathData(curPyDtIndex, path...);
 }
 
 // As the client's own change, which it keeps until the server has made it too.
 template <class... Keys>
-void set(const Value& value, const Keys&... path)
+void write(const Value& value, const Keys&... path)
 {
     UsrDtSystem::instance().setUsrPathData(value, curPyDtIndex, path...);
     UsrDtSystem::instance().setDtChanged(curPyDtIndex, value, path...);
@@ -69,28 +69,28 @@ void UAny::doPropCostAny(std::string_view propId, std::int64_t plusNum)
     if (propId == "prop1000" || propId == "prop1001") doAny(rt::textOf(propId, "Cost"), plusNum);
 }
 
-std::int64_t UAny::getNormalAny(const Key& key) const { return rt::toInt64(get(any, key)); }
+std::int64_t UAny::getNormalAny(const Key& key) const { return rt::toInt64(held(any, key)); }
 
-void UAny::setNormalAny(const Key& key, std::int64_t val) { set(val, any, key); }
+void UAny::setNormalAny(const Key& key, std::int64_t val) { write(val, any, key); }
 
 std::int64_t UAny::getDayAny(const Key& key)
 {
     checkDay();
-    return rt::toInt64(get(any, day, key));
+    return rt::toInt64(held(any, day, key));
 }
 
 void UAny::setDayAny(const Key& key, std::int64_t val)
 {
     checkDay();
-    set(val, any, day, key);
+    write(val, any, day, key);
 }
 
 void UAny::checkDay()
 {
-    if (GTimer::instance().isTimeStampToday(rt::toInt64(get(any, dayLastTime)))) return;
-    set(now(), any, dayLastTime);
-    for (const auto& [key, value] : get(any, day).entries())
-        set(0, any, day, key);
+    if (GTimer::instance().isTimeStampToday(rt::toInt64(held(any, dayLastTime)))) return;
+    write(now(), any, dayLastTime);
+    for (const auto& [key, value] : held(any, day).entries())
+        write(0, any, day, key);
 }
 
 // --- Missions
@@ -109,7 +109,7 @@ bool UAny::isAnyTimeStampInSamePeriod(std::int64_t ts, std::string_view periodTy
 
 bool UAny::hasLapsed(const Key& id) const
 {
-    const Value begun = get(missions, id, createTime);
+    const Value begun = held(missions, id, createTime);
     return begun.truthy() && conAnalyticsBase->getMissImsCfg(id).isRecord() &&
            !isAnyTimeStampInSamePeriod(rt::toInt64(begun), conAnalyticsBase->getMissAnyValUpdateType(id));
 }
@@ -124,15 +124,15 @@ std::int64_t UAny::startValue(const Key& id)
 
 std::int64_t UAny::getMissAny(const Key& id)
 {
-    return hasLapsed(id) ? startValue(id) : rt::toInt64(get(missions, id, valueKey));
+    return hasLapsed(id) ? startValue(id) : rt::toInt64(held(missions, id, valueKey));
 }
 
 void UAny::doMissListAny(const Key& key, std::int64_t plusNum)
 {
-    for (const auto& [id, mission] : get(missions).entries()) {
+    for (const auto& [id, mission] : held(missions).entries()) {
         if (conAnalyticsBase->getMissAnyKey(id) != key.text()) continue;
         refreshUsrMissAnyTermList(id);
-        if (isUsrMissAnyTermsLegal(id)) set(rt::toInt64(mission[valueKey]) + plusNum, missions, id, valueKey);
+        if (isUsrMissAnyTermsLegal(id)) write(rt::toInt64(mission[valueKey]) + plusNum, missions, id, valueKey);
     }
 }
 
@@ -145,15 +145,16 @@ void UAny::createUsrMissAnytics(const Key& id)
 
 void UAny::refreshUsrMissAnyValue(const Key& id)
 {
-    if (!get(missions, id).isRecord()) UsrDtSystem::instance().setUsrPathData(rt::record(), curPyDtIndex, missions, id);
+    if (!held(missions, id).isRecord())
+        UsrDtSystem::instance().setUsrPathData(rt::record(), curPyDtIndex, missions, id);
     if (!hasLapsed(id)) return;
-    set(startValue(id), missions, id, valueKey);
-    set(now(), missions, id, createTime);
+    write(startValue(id), missions, id, valueKey);
+    write(now(), missions, id, createTime);
 }
 
 void UAny::refreshUsrMissAnyTermList(const Key& id)
 {
-    const Value stored = get(missions, id, termArr), terms = stored.isArray() ? rt::deepCopy(stored) : rt::array();
+    const Value stored = held(missions, id, termArr), terms = stored.isArray() ? rt::deepCopy(stored) : rt::array();
     bool isChanged = !stored.isArray();
     int i = 0;
     for (const Value term : conAnalyticsBase->getMissAnyTermArr(id).items()) {
@@ -164,7 +165,7 @@ void UAny::refreshUsrMissAnyTermList(const Key& id)
         present.set(createTime, now());
         isChanged = true;
     }
-    if (isChanged) set(terms, missions, id, termArr);
+    if (isChanged) write(terms, missions, id, termArr);
 }
 
 std::int64_t UAny::boundOf(const Key& id, const Value& term)
@@ -178,7 +179,7 @@ std::int64_t UAny::boundOf(const Key& id, const Value& term)
 
 bool UAny::isUsrMissAnyTermsLegal(const Key& id)
 {
-    const Value mission = get(missions, id);
+    const Value mission = held(missions, id);
     if (!mission.isRecord()) return false;
     if (!mission[termArr].isArray()) return true;
     int i = 0;
@@ -192,7 +193,7 @@ bool UAny::isUsrMissAnyTermsLegal(const Key& id)
 
 void UAny::tryClearUsrMissAnytics(const Key& id)
 {
-    if (conAnalyticsBase->isMissAnyAutoClear(id)) set(CONST_DEL_KEY_DATA, missions, id);
+    if (conAnalyticsBase->isMissAnyAutoClear(id)) write(CONST_DEL_KEY_DATA, missions, id);
 }
 
 // --- Changes

@@ -14,6 +14,7 @@
 #include "utils/resource/UpdateQueue.h"
 #include "utils/resource/UpdateResLoader.h"
 #include "utils/server/Servers.h"
+#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -182,6 +183,17 @@ Value readPlain(std::string_view path, DataType type)
     return real.empty() ? nullptr : FileEditor::instance().readData(rt::File::application().inside(real), type);
 }
 
+// At each login whatever no module asks for itself. The game goes on in any case.
+void updateAtLogin(const rt::Handler<void()>& done, const LoginHelp::Progress& progress)
+{
+    auto& owner = UpdateQueue::instance();
+    Resources::updateResource(
+        NAME, rt::handler(&owner, [done] { done(); }),
+        rt::handler(&owner, [progress](const UpdateItem& request,
+                                       const std::string& path) { progress(request.curNum, request.allNum, path); }),
+        "UserData");
+}
+
 } // namespace
 
 void Resources::init()
@@ -205,6 +217,7 @@ void Resources::init()
 
     RefreshResourceServers();
     Servers::addServerChangeHandler(rt::handler(&RefreshResourceServers), 2);
+    LoginHelp::updateResources = rt::handler(&updateAtLogin);
 }
 
 Value Resources::readData(const rt::Key& requester, std::string_view path, DataType type)

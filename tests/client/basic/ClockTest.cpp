@@ -1,6 +1,7 @@
 // The game's clock and calendar in two time zones, the Chinese calendar, and times as players read them.
 #include "basic/usrdtsystem/GTimer.h"
 
+#include "basic/language/Languages.h"
 #include "runtime/app/Driver.h"
 #include "tests/client/user/GameFolders.h"
 #include "utils/Session.h"
@@ -170,6 +171,7 @@ TEST(Clock, AsPlayersReadIt)
         "time_offset_daysAgo":"[dayNum] ago"})");
     rt::Driver driver;
     Configures::doLoginPrepareConfig();
+    Languages::instance().init();
     const auto ts = at("2019-07-05 08:04:09");
     for (const auto& [style, text, withWord] :
          {std::tuple("yyyy/MM/dd hh:mm:ss", "2019/07/05 08:04:09", "Today 08:04:09"),

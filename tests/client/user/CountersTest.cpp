@@ -155,6 +155,7 @@ TEST(Counters, TheServersOwnAreHeldForOnePlayer)
 {
     Player player;
     NetworkBasic::init();
+    static std::string heard;
     struct Screen : rt::Counted
     {
         explicit Screen(std::string name) : name(std::move(name)) {}
@@ -164,7 +165,6 @@ TEST(Counters, TheServersOwnAreHeldForOnePlayer)
                 "m1", rt::handler(this, [this](const rt::Key& mission) { heard += name + mission.text() + " "; }));
         }
         std::string name;
-        static inline std::string heard;
     };
     const auto first = rt::make<Screen>("first "), second = rt::make<Screen>("second ");
     first->ask();
@@ -177,12 +177,12 @@ TEST(Counters, TheServersOwnAreHeldForOnePlayer)
                                                                       {"value", rt::array({parse(value)})}}));
     };
     answer(R"({"type":0,"anyType":1,"missId":"m1","num":9})"); // of something else
-    EXPECT_EQ(Screen::heard, "");
+    EXPECT_EQ(heard, "");
     answer(R"({"type":0,"anyType":0,"missId":"m1","num":0})");
-    EXPECT_EQ(Screen::heard, "second m1 first m1 ");
+    EXPECT_EQ(heard, "second m1 first m1 ");
     first->ask(); // 0 is an answer too
     answer(R"({"type":0,"anyType":0,"missId":"m1","num":3})");
-    EXPECT_EQ(Screen::heard, "second m1 first m1 ");
+    EXPECT_EQ(heard, "second m1 first m1 ");
     EXPECT_EQ(GSrvAny::instance().getMissCmpTimes("m1"), 3);
 
     UsrDtSystem::instance().dispose();
