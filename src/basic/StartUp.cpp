@@ -37,6 +37,7 @@
 #include "utils/events/TouchObjects.h"
 #include "utils/font/Fonts.h"
 #include "utils/math/MathEx.h"
+#include "utils/load/LoadFile.h"
 #include "utils/net/Net.h"
 #include "utils/resource/Resources.h"
 #include "utils/server/Servers.h"
@@ -181,6 +182,7 @@ constexpr void (*opening[])() = {
     &LoginProgress::start,
     &openLogin,
     [] { GScripts::instance().runScript("GameInitDY"); },
+    [] { LoadFile::instance().init(); },
     &checkLastRun,
 };
 

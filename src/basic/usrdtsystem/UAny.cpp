@@ -155,7 +155,7 @@ void UAny::refreshUsrMissAnyValue(const Key& id)
 void UAny::refreshUsrMissAnyTermList(const Key& id)
 {
     const Value stored = held(missions, id, termArr), terms = stored.isArray() ? rt::deepCopy(stored) : rt::array();
-    bool isChanged = !stored.isArray();
+    bool isChanged = false;
     int i = 0;
     for (const Value term : conAnalyticsBase->getMissAnyTermArr(id).items()) {
         if (!terms[i].isRecord()) terms.set(i, rt::record());
