@@ -58,7 +58,7 @@ constexpr Part evening[]{
 };
 constexpr Score login{.name = "sec_login", .tonic = 196, .beat = 1, .beats = 64, .parts = evening, .room = 0.6};
 
-// --- Effects: a note or two, short enough to come with the application
+// --- Effects: a note or two, small enough to come with the application
 
 struct Stroke
 {
@@ -74,11 +74,15 @@ struct Effect
 constexpr Effect effects[]{
     {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}, 0.7, 0.8}, // every button
     {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, 0.45, 0.6},                       // a notch of a slider
+    {"sou_luosheng", {{{&bell, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, 0.8, 0.8},      // the gates open
 };
 
 Tape play(const Effect& effect)
 {
-    Tape tape(0.4);
+    double seconds = 0.1;
+    for (const auto& stroke : effect.strokes)
+        seconds = std::max(seconds, stroke.at + stroke.seconds + 0.1);
+    Tape tape(seconds);
     Dice dice(effect.name);
     for (const auto& [instrument, pitch, seconds, at, volume] : effect.strokes)
         if (instrument) tape.add(instrument(dice, pitch, seconds), at, volume);

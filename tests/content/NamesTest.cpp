@@ -1,0 +1,108 @@
+// What the client asks for by a name written in its source is there: texts, tables, pictures, clips and sounds.
+#include "content/features/features.h"
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+
+namespace {
+
+using Names = std::set<std::string, std::less<>>;
+
+const content::Tables& tables()
+{
+    static const auto all = content::makeTables(content::allFeatures(), "content/words");
+    return all;
+}
+
+Names keysOf(const rt::Value& record)
+{
+    Names names;
+    for (const auto& [key, value] : record.entries())
+        names.insert(key.text());
+    return names;
+}
+
+Names texts() { return keysOf(tables().at("language")); }
+
+// Those that are made from all the others have no rows of their own.
+Names configurations()
+{
+    Names names{"allcfginfo", "resList", "fullCheckList", "modrescheck", "resourceZip", "textureSetInfo", "resDigests"};
+    for (const auto& [name, table] : tables())
+        names.insert(name);
+    return names;
+}
+
+Names pictures()
+{
+    Names names;
+    for (const auto* feature : content::allFeatures()) {
+        for (const auto& picture : feature->pictures ? feature->pictures() : std::vector<content::Picture>())
+            names.insert(picture.name);
+        if (feature->plans) names.merge(keysOf(feature->plans()));
+    }
+    return names;
+}
+
+Names clips()
+{
+    Names names;
+    for (const auto* feature : content::allFeatures())
+        for (const auto& clip : feature->clips ? feature->clips() : std::vector<content::Clip>())
+            names.insert(clip.name);
+    return names;
+}
+
+Names sounds()
+{
+    Names names;
+    for (const auto& [kind, rows] : tables().at("fightSoundEffect").entries())
+        names.merge(keysOf(rows));
+    return names;
+}
+
+struct Kind
+{
+    const char* calls; // what takes such a name first
+    Names (*made)();
+    std::size_t fewest; // so that a renamed function shows
+};
+const Kind kinds[] = {
+    {"getLanguage", &texts, 25},
+    {"getConfigure|getConfigData", &configurations, 12},
+    {"(?:QmImage::borrow|getQmImage|setTextureName|image)", &pictures, 15},
+    {"playAni|resetAniMovie|AniMovie::borrow", &clips, 1},
+    {"PlayBgm|PlaySound|playSound", &sounds, 1},
+};
+
+std::string source()
+{
+    std::string all;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("src"))
+        if (entry.path().extension() == ".cpp") {
+            std::ifstream file(entry.path());
+            all.append(std::istreambuf_iterator<char>(file), {});
+        }
+    return all;
+}
+
+} // namespace
+
+TEST(Names, OfTheSourceAreInTheContent)
+{
+    const std::string code = source();
+    const std::regex name("\"([A-Za-z0-9_./]+)\"");
+    for (const auto& kind : kinds) {
+        const Names made = kind.made();
+        std::size_t count = 0;
+        const std::regex call("\\b(?:" + std::string(kind.calls) + ")\\(([^;(),]*)");
+        for (std::sregex_iterator each(code.begin(), code.end(), call), end; each != end; ++each) {
+            const std::string inside = (*each)[1];
+            for (std::sregex_iterator text(inside.begin(), inside.end(), name); text != end; ++text, ++count)
+                EXPECT_TRUE(made.contains((*text)[1].str())) << each->str();
+        }
+        EXPECT_GE(count, kind.fewest) << kind.calls;
+    }
+}
