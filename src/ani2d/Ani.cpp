@@ -26,6 +26,7 @@ void Ani::dispose()
     if (!data_) return;
     const rt::Ref<Ani> alive(this); // its parent may be the last who holds it
     removeFromParent();
+    showRedPoint({});
     root_->removeAll();
     layers_.clear();
     param_ = {};

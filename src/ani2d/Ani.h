@@ -6,6 +6,7 @@
 
 #include "ani2d/AniLayer.h"
 #include "ani2d/AniResource.h"
+#include "basic/component/base/BaseSprite.h"
 
 namespace game {
 
@@ -23,7 +24,7 @@ struct AniParam
     std::unordered_map<rt::Key, rt::Ref<rt::Texture>> texture; // by the names of the pictures they replace
 };
 
-class Ani final : public rt::Sprite
+class Ani final : public BaseSprite
 {
 public:
     static const rt::Key COMPLETE;
@@ -50,6 +51,9 @@ public:
     void resetTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture) const; // wherever the picture shows
 
     bool isAutoDispose;
+
+protected:
+    double getShowWidth() override { return data_ ? data_->config.width : 0; }
 
 private:
     friend class AniLayer;

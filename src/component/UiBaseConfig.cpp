@@ -1,6 +1,7 @@
 #include "component/UiBaseConfig.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "basic/language/Languages.h"
 #include "runtime/app/Facts.h"
 #include "runtime/display/TextFilter.h"
 #include "runtime/value/Convert.h"
@@ -148,6 +149,11 @@ rt::Value UiBaseConfig::getFilters(int style)
     case 3: return rt::array({glow, shadow});
     default: return nullptr;
     }
+}
+
+std::string UiBaseConfig::getBtnName(int type)
+{
+    return Languages::getLanguage(rt::toText(btnNameArr()[type].orElse("")));
 }
 
 // --- Fonts

@@ -24,7 +24,8 @@ public:
     // --- What data name
     // The value of that name; what names none, and a value of 0, gives the name itself.
     static rt::Value getProper(const rt::Value& key);
-    static rt::Value getFilters(int style); // of drawn texts: 0 none, 1 a glow, 2 a shadow, 3 both
+    static rt::Value getFilters(int style);  // of drawn texts: 0 none, 1 a glow, 2 a shadow, 3 both
+    static std::string getBtnName(int type); // what the standard buttons say: 0 sure, 1 cancel, 2 yes, 3 no
 
     // --- Fonts. Each of the game's bitmap fonts has a slot, which holds the name it was registered with.
     static std::string font(const rt::Key& slot); // "" until then

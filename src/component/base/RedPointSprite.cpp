@@ -25,7 +25,7 @@ void RedPointSprite::judgeRedPoint()
 // Above everything else, and always equally large.
 void RedPointSprite::putRedPoint()
 {
-    const double width = ownWidth(), side = 30 * UiBaseConfig::standardScale();
+    const double width = getShowWidth(), side = 30 * UiBaseConfig::standardScale();
     redPoint_ = QmImage::getQmImage("red_point", name);
     redPoint_->setWidth(side / std::abs(scaleX_));
     redPoint_->setHeight(side / std::abs(scaleY_));
@@ -40,7 +40,7 @@ void RedPointSprite::takeOffRedPoint()
 }
 
 // The width that a widget reports is either its own, or measured in its parent and so scaled.
-double RedPointSprite::ownWidth()
+double RedPointSprite::getShowWidth()
 {
     const double scale = std::exchange(scaleX_, 1), own = width();
     scaleX_ = scale;

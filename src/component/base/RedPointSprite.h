@@ -17,6 +17,7 @@ protected:
     void judgeRedPoint(); // shows it or takes it off
     void takeOffRedPoint();
     virtual bool canShowRedPoint() const { return true; }
+    virtual double getShowWidth(); // at whose right end the point stands; the sprite's own, unscaled
 
     RedPointJudge judge_;
     rt::Point redPointOffset_; // from the upper right corner
@@ -25,7 +26,6 @@ protected:
 
 private:
     void putRedPoint();
-    double ownWidth();
 };
 
 } // namespace game

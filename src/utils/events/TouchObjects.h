@@ -1,8 +1,8 @@
 // The touch areas of the 2D layers. An area is a rectangle in the coordinates of its display object's PARENT, known by
 // a module and a key, and follows the object on and off the stage.
 //
-//     TouchObjects::add(quad_.get(), NAME, "ok", {quad_->x(), quad_->y(), 200, 80}, rt::handler(this,
-//     &Window::onTouch)); TouchObjects::remove(quad_.get());
+//     TouchObjects::add(quad_.get(), NAME, "ok", {x, y, 200, 80}, rt::handler(this, &Window::onTouch));
+//     TouchObjects::remove(quad_.get());
 //
 // A press goes to the front area at its place and, unless that one stops it, to those behind. The containers of an area
 // get the touch all the same when they have areas of their own; outside of its own area a container hides what is in

@@ -20,7 +20,8 @@ struct SignWorld : WidgetWorld
                        {"gstar_circle", {10, 0, 10, 10}, ::green},
                        {"gstar_open", {20, 0, 10, 20}, ::blue},
                        {"gstar_perfect_open", {30, 0, 10, 20}, ::green},
-                       {"gstar_unopen", {40, 0, 10, 20}, ::red}});
+                       {"gstar_unopen", {40, 0, 10, 20}, ::red},
+                       {"red_point", {50, 0, 10, 10}, ::red}});
         putClip("nothing", 0);
         putClip("short", 3);
         start();
@@ -68,6 +69,18 @@ TEST(Signs, AClipBeginsAnewEvenWhenItHasJustEnded)
     world->driver.step(6);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(clip->realWidth(), 0);
+}
+
+TEST(Signs, AClipHasItsRedPointWhereItsBoxEnds)
+{
+    const auto world = rt::make<SignWorld>();
+    const auto clip = world->put(AniManager::playAni("short"));
+    clip->setScaleX(0.5);
+    clip->showRedPoint(rt::handler(+[] { return true; }));
+    const auto point = clip->childAt(1);
+    EXPECT_EQ(point->x() + point->width(), 100);
+    clip->dispose();
+    EXPECT_FALSE(point->parent());
 }
 
 TEST(Signs, AnEmptyListShowsItsSignInTheMiddle)

@@ -63,6 +63,12 @@ void BackGround::setHeight(double height)
     refresh();
 }
 
+void BackGround::initUiFun()
+{
+    image_ = ImgDisplayBase::borrow();
+    addChild(image_.ref());
+}
+
 void BackGround::showFun()
 {
     PooledDisplay::showFun();
@@ -72,11 +78,7 @@ void BackGround::showFun()
 void BackGround::refresh()
 {
     if (!showing()) return;
-    if (!image_) {
-        image_ = QmImage::getQmImage(pictureOf(type_), NAME);
-        insertChild(image_, 0);
-    }
-    image_->setTextureName(pictureOf(type_));
+    image_->resetImgDisplay(pictureOf(type_));
     image_->setWidth(width_);
     image_->setHeight(height_);
 }

@@ -1,8 +1,7 @@
 // What fills a screen or panel behind everything: a pattern, a painted ground or a plain colour, by its number.
 #pragma once
 
-#include "basic/component/img/QmImage.h"
-#include "component/base/PooledDisplay.h"
+#include "basic/component/base/ImgDisplayBase.h"
 
 namespace game {
 
@@ -22,15 +21,16 @@ public:
     void setHeight(double height) override;
 
 protected:
+    void initUiFun() override;
     void showFun() override;
-    void disposeUiFun() override { image_ = nullptr; }
+    void disposeUiFun() override { image_.reset(); }
 
 private:
     void refresh();
 
     int type_ = 0;
     double width_ = 0, height_ = 0;
-    rt::Ref<QmImage> image_;
+    rt::Borrowed<ImgDisplayBase> image_;
 };
 
 } // namespace game

@@ -1,6 +1,5 @@
 #include "basic/component/button/QmBtnPm.h"
 
-#include "basic/language/Languages.h"
 #include "component/UiBaseConfig.h"
 #include "runtime/value/Convert.h"
 
@@ -11,19 +10,18 @@ namespace {
 const rt::Key buttonSign{"qmBtnSign"}, rowSign{"qmBtnArrSign"};
 constexpr int maxButtons = 4;
 
-enum Name // places in btnNameArr
+enum Name // as UiBaseConfig::getBtnName has them
 {
     sure,
     cancel,
     yes,
     no
 };
-std::string nameOf(int name) { return Languages::getLanguage(rt::toText(UiBaseConfig::btnNameArr()[name])); }
 int colorOf(int name) { return name == cancel || name == no ? QmBtnPm::COLOR_GREEN : QmBtnPm::COLOR_RED; }
 
 rt::Value usual(int name, std::string_view tag, std::string_view extKey = {})
 {
-    return QmBtnPm::getSglBtn(colorOf(name), nameOf(name), tag, extKey);
+    return QmBtnPm::getSglBtn(colorOf(name), UiBaseConfig::getBtnName(name), tag, extKey);
 }
 
 using Styles = std::array<const char*, maxButtons>; // by the number of buttons
@@ -111,10 +109,10 @@ rt::Value QmBtnPm::getAtsBtnsFromObjs(const rt::Value& objects)
         const int usualName = kind.isInt() ? rt::toInt(kind) : -1;
         const bool isUsual = usualName >= sure && usualName <= no;
         const auto tag = text("tag");
-        buttons[std::size_t(i)] =
-            getSglBtn(isUsual ? colorOf(usualName) : rt::toInt(object["type"]),
-                      isUsual ? nameOf(usualName) : text("name"), tag.empty() ? rt::textOf("btn", i) : tag,
-                      text("extKey"), object["mouseDownAutoRunning"].truthy(), text("soundKey"));
+        buttons[std::size_t(i)] = getSglBtn(isUsual ? colorOf(usualName) : rt::toInt(object["type"]),
+                                            isUsual ? UiBaseConfig::getBtnName(usualName) : text("name"),
+                                            tag.empty() ? rt::textOf("btn", i) : tag, text("extKey"),
+                                            object["mouseDownAutoRunning"].truthy(), text("soundKey"));
     }
     return getAtsBtns(buttons[0], buttons[1], buttons[2], buttons[3]);
 }

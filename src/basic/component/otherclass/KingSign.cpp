@@ -5,6 +5,13 @@
 
 namespace game {
 
+rt::Ref<KingSign> KingSign::getKingSign(int starLv, bool isClearSkill)
+{
+    const auto sign = getObject();
+    sign->resetKingSign(starLv, isClearSkill);
+    return sign;
+}
+
 void KingSign::resetKingSign(int starLv, bool isClearSkill)
 {
     starLv_ = starLv;

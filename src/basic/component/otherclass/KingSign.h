@@ -11,6 +11,8 @@ class KingSign final : public PooledDisplay<KingSign>
 {
 public:
     static constexpr auto NAME = "KingSign";
+    static rt::Ref<KingSign> getKingSign(int starLv = 0, bool isClearSkill = false); // shows at once
+    static void disKingSign(const rt::Ref<KingSign>& sign) { disObject(sign); }
 
     void resetKingSign(int starLv = 0, bool isClearSkill = false); // level 0: not learnt yet; clear: brought to its end
 

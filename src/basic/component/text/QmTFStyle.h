@@ -1,7 +1,7 @@
 // The text styles of the game by name. What each looks like says the configuration "qmTFStyleCfg":
 //
-//     {"Cost_TF": [{"fontName": "bitmapFont", "fontSize": "fontSize2"}, {"color": "fontColor3"}, {"color":
-//     "fontColor7"}]}
+//     {"Cost_TF": [{"fontName": "bitmapFont", "fontSize": "fontSize2"},
+//                  {"color": "fontColor3"}, {"color": "fontColor7"}]}
 //
 // The first element is the base; each of the others is a variant that is laid over it, numbered from 0.
 #pragma once

@@ -1,7 +1,8 @@
 // The text of all screens. Its style gives it font, size and colour; variants of the style stand for states:
 //
-//     const auto price = keep(QmTextfield::borrow(QmTFStyle::Price_TF));      in a window, which gives it back by
-//     itself price->setText("500"); price->setType(1);                                                      too dear
+//     const auto price = keep(QmTextfield::borrow(QmTFStyle::Price_TF));      in a window, which gives it back
+//     price->setText("500");
+//     price->setType(1);                                                      too dear
 //
 // It begins as one line whose box is the text. Set multiLine, and the width counts.
 #pragma once
