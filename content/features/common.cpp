@@ -4,6 +4,7 @@
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
+#include "content/art/Plates.h"
 #include "content/art/Symbols.h"
 #include "content/make/Feature.h"
 
@@ -20,16 +21,7 @@ constexpr double turn = 2 * std::numbers::pi;
 
 // --- Plates
 
-void plate(Canvas& canvas, double depth, double notch, double goldAlpha)
-{
-    const auto box = canvas.box();
-    cairo_save(canvas);
-    notchedPath(canvas, box.inset(1), notch);
-    cairo_clip(canvas);
-    lacquer(canvas, box, {.depth = depth, .clouds = 0});
-    cairo_restore(canvas);
-    if (goldAlpha > 0) goldFrame(canvas, box, {.notch = notch, .line = 1.5, .gap = 2, .alpha = goldAlpha});
-}
+void card(Canvas& canvas, const Plate& kind) { plate(canvas, canvas.box(), kind); }
 
 void well(Canvas& canvas) // a sunken field: a tick or a mark stands in it
 {
@@ -567,8 +559,8 @@ std::vector<Picture> pictures()
 
         {"prop_back", 16, 132, &shade},
         {"barbk_grid", 40, 40, &well, {.grid = {10, 10, 20, 20}}},
-        {"fk_card0", 285, 53, with(&plate, 0.3, 6.0, 1.0), {.grid = {16, 16, 253, 21}}},
-        {"fk_card5_grid", 60, 60, with(&plate, 0.9, 5.0, 0.45), {.grid = {14, 14, 32, 32}}},
+        {"fk_card0", 285, 53, with(&card, Plate{palette::lacquer, 6}), {.grid = {18, 18, 249, 17}}},
+        {"fk_card5_grid", 60, 60, with(&card, Plate{palette::deepLacquer, 5, true}), {.grid = {20, 20, 20, 20}}},
 
         {"fk_card4_grid_touying", 120, 120, &sheet, {.grid = {44, 44, 32, 32}}},
         {"pc_tiao", 12, 32, with(&rail, false)},

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::array dotMaterialArr{"server_state_full", "server_state_busy", "server_state_fluency",
                                     "server_state_maintenance"};
-constexpr double widerForHint = 0.23, raised = 3; // the writing stands a little higher than its box
+constexpr double widerForHint = 0.23;
 
 rt::Pool<SvrCardButton>& pool()
 {
@@ -131,11 +131,11 @@ void SvrCardButton::layout()
 {
     ButtonBase::layout();
     if (!btnImg_ || !btnText_ || !dot_) return;
-    const double scale = UiBaseConfig::standardScale(), gap = UiBaseConfig::textGap() / 2;
+    const double gap = UiBaseConfig::textGap() / 2;
     const double both = dot_->width() + gap + btnText_->width();
     const double left = align_ == "center" ? (bkWidth() - both) / 2 : 0.8 * UiBaseConfig::leftGap2();
     dot_->moveTo(btnImg_->x() + left, middle(*dot_));
-    btnText_->moveTo(dot_->x() + dot_->width() + gap, (bkHeight() - btnText_->height()) / 2 - raised * scale);
+    btnText_->moveTo(dot_->x() + dot_->width() + gap, (bkHeight() - btnText_->height()) / 2);
     if (tick_) tick_->moveTo(0, btnImg_->y() + btnImg_->height() - tick_->height());
     placeHeads();
     if (hint_) placeHint();
@@ -153,8 +153,7 @@ void SvrCardButton::placeHint()
 {
     const double arrow = std::abs(arrow_->width());
     arrow_->moveTo(width() - UiBaseConfig::leftGap3() - arrow, middle(*arrow_));
-    hint_->moveTo(arrow_->x() - hint_->width() - arrow - UiBaseConfig::leftGap4() * 0.5,
-                  middle(*hint_) - raised * UiBaseConfig::standardScale());
+    hint_->moveTo(arrow_->x() - hint_->width() - arrow - UiBaseConfig::leftGap4() * 0.5, middle(*hint_));
 }
 
 } // namespace game
