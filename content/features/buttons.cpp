@@ -346,9 +346,12 @@ rt::Value styles()
     };
     for (const auto& [style, size, letters, text, color] : wordButtons) {
         std::vector elements{write(sized(plates[color].name, size), letters, text)};
-        for (std::size_t i = 0; i < (color == dark ? 1 : colors); ++i)
+        // The colour is also set by itself, for a button that was tapped: then its looks by state are at rest.
+        for (std::size_t i = 0; i < (color == dark ? 1 : colors); ++i) {
+            const PlateRow& plate = plates[color == dark ? dark : (std::size_t(color) + i) % colors];
             elements.push_back(
-                rt::record({{"stateObj", plates[color == dark ? dark : (std::size_t(color) + i) % colors].name}}));
+                rt::record({{"clsName", plate.name}, {"tfType", plate.letters}, {"stateObj", plate.name}}));
+        }
         add(style, elements);
     }
     for (const auto& [style, letters, text] : plainButtons)

@@ -1,6 +1,5 @@
 // Every button style in a wide window, the common ones in a tall one, the colours and states of one, and the small
 // widgets around them.
-#include "ani2d/AniManager.h"
 #include "basic/component/back/BackGround.h"
 #include "basic/component/button/QmBoxButton.h"
 #include "basic/component/button/QmButton.h"
@@ -55,14 +54,12 @@ std::vector<rt::Ref<rt::Node2D>> looks()
         box->resetBtn(state, state == 0);
         all.push_back(box);
     }
-    for (const int level : {0, 3, 7}) {
-        const auto sign = KingSign::getObject();
-        sign->resetKingSign(level, level == 7);
-        all.push_back(sign);
-    }
+    for (const int level : {0, 3, 7})
+        all.push_back(KingSign::getKingSign(level, level == 7));
     for (const bool isCurrent : {false, true}) {
         const auto card = SvrCardButton::getObject();
         card->resetSvrCardBtn("朱印山河");
+        card->setAlign(isCurrent ? "" : "center");
         card->setCheck(!isCurrent);
         card->setIsHuanQu(isCurrent);
         all.push_back(card);
@@ -91,7 +88,6 @@ double lay(const std::vector<rt::Ref<rt::Node2D>>& widgets, double y)
 void show(int width, int height, std::string_view part, const char* name)
 {
     const auto gallery = rt::make<Gallery>(width, height, 0.8);
-    AniManager::init();
     const auto ground = BackGround::getObject();
     ground->resetBackGround(1);
     gallery->stage()->addChild(ground);
@@ -104,6 +100,20 @@ void show(int width, int height, std::string_view part, const char* name)
 }
 
 } // namespace
+
+TEST(Gallery, ButtonsChangeColourAfterATap)
+{
+    const auto gallery = rt::make<Gallery>(600, 400);
+    const auto button = QmButton::getQmButton(QmButtonStyle::BtnC_V2);
+    gallery->stage()->addChild(button);
+    gallery->driver.step();
+    gallery->driver.tap(60, 30);
+    gallery->driver.step();
+    EXPECT_EQ(button->state(), "click");
+    button->setType(1);
+    EXPECT_EQ(button->clsName(), "btn_green");
+    EXPECT_EQ(button->tfType(), 1);
+}
 
 TEST(Gallery, ButtonsWide) { show(1900, 1300, "", "buttons-wide"); }
 

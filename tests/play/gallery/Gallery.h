@@ -2,13 +2,16 @@
 // build/pictures/gallery/, to be looked at.
 #pragma once
 
+#include "ani2d/AniManager.h"
 #include "basic/ApplicationConfigure.h"
+#include "basic/usrdtsystem/GConDtSystem.h"
 #include "component/AutoTypeSet.h"
 #include "runtime/app/Facts.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/media/Picture.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Notice.h"
 #include "utils/configure/Configures.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/font/Fonts.h"
@@ -45,6 +48,9 @@ struct Gallery : rt::Counted, Folders
         TouchObjects::init();
         TouchObjects::addRoot(View::getContainByKey("bottomSprite").get(), "Layers");
         TouchObjects::addRoot(stage().get(), "Layers", true);
+        AniManager::init();
+        GConDtSystem::instance().init();
+        Notice::dispatchEvent(Configures::CONFIG_REFRESH, rt::record()); // as after each login
     }
     ~Gallery() override { rt::setReportSink({}); }
 

@@ -5,6 +5,7 @@
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/component/text/SpecialNameText.h"
 #include "component/UiBaseConfig.h"
+#include "component/image/RollingImg.h"
 #include "component/opt/OptionButton.h"
 #include "component/text/KivProperText.h"
 #include "tests/play/gallery/Gallery.h"
@@ -91,18 +92,24 @@ rt::Ref<rt::Sprite> images()
     grey->setColor(UiBaseConfig::buttonGrayColor());
     cut.push_back(grey);
     part.line(cut);
-    const auto plate = image("fk_card0", 250, 60), tall = image("fk_card5_grid", 160, 60),
-               small = image("barbk_grid", 60, 60);
-    part.line({plate, tall, small});
+    const auto mirrored = [](const char* name, bool isQuarter) { // what a half or quarter of a picture becomes
+        const auto whole = rt::make<RollingImg>(Textures::getTexture(NAME, name), isQuarter);
+        whole->setWidth(96);
+        whole->setHeight(60);
+        return whole;
+    };
+    part.line({image("fk_card0", 160, 60), image("fk_card5_grid", 112, 60), image("barbk_grid", 60, 60),
+               mirrored("Login_LR_title", false), mirrored("title_LR_pattern", true)});
     return part.sprite;
 }
 
 rt::Ref<rt::Sprite> dividers()
 {
     Part part("分隔");
-    for (const char* style : {SplitStyle::LOGIN_TITLE_STYLE, SplitStyle::TITLE3_STYLE, SplitStyle::TITLE4_STYLE,
-                              SplitStyle::TITLE5_STYLE, SplitStyle::LINE_H1, SplitStyle::LINE_H3, SplitStyle::LINE_H4,
-                              SplitStyle::TOP_LIGHT_LINE, SplitStyle::BOT_LIGHT_LINE})
+    for (const char* style :
+         {SplitStyle::LOGIN_TITLE_STYLE, SplitStyle::TITLE3_STYLE, SplitStyle::TITLE4_STYLE, SplitStyle::TITLE5_STYLE,
+          SplitStyle::TITLE1_STYLE0, SplitStyle::LINE_H1, SplitStyle::LINE_H2, SplitStyle::LINE_H3, SplitStyle::LINE_H4,
+          SplitStyle::TOP_LIGHT_LINE, SplitStyle::BOT_LIGHT_LINE})
     {
         const auto divider = SplitComponent::getSplitComponent(style);
         divider->setText("山河万里");
@@ -181,7 +188,11 @@ rt::Ref<rt::Sprite> letter()
     page->addChild(paper);
     AutoTypeSet lines(page, {32, 24, columnWidth - 64, 0});
     lines.verSpace = 12;
-    lines.add(text(QmTFStyle::Atv_Title, "致安北将军"));
+    lines.setHAlignType(AutoTypeSet::MIDDLE);
+    const auto heading = SplitComponent::getSplitComponent(SplitStyle::TITLE2_STYLE);
+    heading->setText("致安北将军");
+    lines.add(heading);
+    lines.setHAlignType(AutoTypeSet::START);
     const auto body =
         text(QmTFStyle::EmailContent_TF, "江水已涨，粮船三日可至。城中百姓开门相迎，愿将军守此一方，勿负山河。");
     body->setMultiLine(true);
@@ -208,6 +219,8 @@ void show(int width, int height, const std::string& name)
     std::vector<double> ends(std::size_t(columns), 24);
     for (const auto& part : {grounds(), images(), values(), dividers(), options(), letter()}) {
         const auto shortest = std::ranges::min_element(ends);
+        const double left = height - std::fmod(*shortest, height); // on this picture
+        if (part->height() > left) *shortest += left + 24;
         part->moveTo(margin + double(shortest - ends.begin()) * (columnWidth + margin), *shortest);
         parts->addChild(part);
         *shortest += part->height() + 36;

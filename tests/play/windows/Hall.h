@@ -1,22 +1,16 @@
 // A stage with the game's own content on which screens can be opened, over a ground where the map would be.
 #pragma once
 
-#include "ani2d/AniManager.h"
 #include "basic/component/Widgets.h"
 #include "basic/component/back/BackGround.h"
-#include "basic/usrdtsystem/GConDtSystem.h"
 #include "core/Sections.h"
 #include "tests/play/gallery/Gallery.h"
-#include "utils/Notice.h"
 
 struct Hall : Gallery
 {
     Hall(int width, int height) : Gallery(width, height, 96 / 155.5) // as on a usual screen
     {
         using namespace game;
-        AniManager::init();
-        GConDtSystem::instance().init();
-        Notice::dispatchEvent(Configures::CONFIG_REFRESH, rt::record()); // as after each login
         enterWidgets();
         Sections::init();
         const auto bottom = View::getContainByKey("bottomSprite");
