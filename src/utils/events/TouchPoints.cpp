@@ -107,7 +107,7 @@ void TouchPoints::addHandler(const Listener& listener, bool isFirst)
 
 void TouchPoints::dltHandler(const Listener& listener) { Source::instance().listeners.remove(listener); }
 
-bool TouchPoints::isActiveDot(int id) { return Source::instance().find(id); }
+bool TouchPoints::isActiveDot(int id) { return Source::instance().isOn && Source::instance().find(id); }
 
 void TouchPoints::setTolerance(double pixels) { Source::instance().tolerancePow2 = pixels * pixels; }
 

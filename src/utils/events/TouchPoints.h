@@ -29,7 +29,7 @@ public:
     static void addHandler(const Listener& listener, bool isFirst = false); // first: before all that stand here now
     static void dltHandler(const Listener& listener);
 
-    static bool isActiveDot(int id); // pressed; also while its release is told
+    static bool isActiveDot(int id); // pressed, also while its release is told; none is while events are dropped
     static void setTolerance(double pixels);
     static double tolerancePow2(); // 0 until it is set: then every move spoils the click
 

@@ -149,6 +149,22 @@ TEST(Buttons, RepeatWhileHeldUntilTheyAreDisabledHiddenOrGone)
         button->removeFromParent();
         world->driver.step(3);
     }
+    for (const bool isMoved : {true, false}) { // and does not hear of the release
+        const auto button = world->button("Two");
+        button->setMouseDownAutoRunning(true);
+        world->hold(1);
+        if (isMoved) {
+            button->removeFromParent();
+            world->put(button, 100, 100);
+        }
+        TouchObjects::setTouchable(isMoved);
+        world->release();
+        TouchObjects::setTouchable(true);
+        world->take();
+        world->driver.step(10);
+        EXPECT_EQ(world->take(), "");
+        button->removeFromParent();
+    }
     EXPECT_TRUE(world->reports.empty());
 }
 

@@ -131,11 +131,12 @@ void ButtonBase::setClickEnabled(bool isEnabled)
     applyState();
 }
 
-void ButtonBase::onTouch(const rt::Key&, const rt::Key& type)
+void ButtonBase::onTouch(const rt::Key&, const rt::Key& type, int, int, int touchId)
 {
     if (!isEnabled_) return;
     if (type == TouchType::DOWN) {
         isPressed_ = true;
+        touchId_ = touchId;
         if (isNext(lastDown_)) run(type, down_);
     } else if (type == TouchType::UP || type == TouchType::UP_OUT) {
         isPressed_ = false;
@@ -158,7 +159,8 @@ void ButtonBase::run(const rt::Key& state, const Handler& handler)
 void ButtonBase::onFrame()
 {
     if (!motions_.empty()) playMotions();
-    if (isPressed_ && !isShown()) isPressed_ = false; // whoever is not there does not hear of the release
+    // The release is not told to who is hidden, nor to who was put elsewhere meanwhile, nor while a screen loads.
+    isPressed_ = isPressed_ && isShown() && TouchPoints::isActiveDot(touchId_);
     const auto now = rt::App::instance().now();
     if (isPressed_ && repeats_ && now - lastDown_ > autoRunDownTimeInterval) {
         lastDown_ = now;

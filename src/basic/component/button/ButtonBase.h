@@ -100,7 +100,7 @@ private:
     void registerArea(const rt::Key& key);
     void needLabel();
 
-    void onTouch(const rt::Key& key, const rt::Key& type);
+    void onTouch(const rt::Key& key, const rt::Key& type, int x, int y, int touchId);
     void run(const rt::Key& state, const Handler& handler);
     void onFrame();
     void applyState();
@@ -109,6 +109,7 @@ private:
 
     Handler click_, down_, up_, upOut_;
     bool isEnabled_ = true, isPressed_ = false, repeats_ = false, playsSound_ = true;
+    int touchId_ = 0; // of the finger that presses it
     std::string soundKey_, extKey_, text_;
     rt::Value label_, looks_;
     rt::Key clsName_, textStyle_, state_;
