@@ -560,7 +560,7 @@ std::vector<Picture> pictures()
         {"prop_back", 16, 132, &shade},
         {"barbk_grid", 40, 40, &well, {.grid = {10, 10, 20, 20}}},
         {"fk_card0", 285, 53, with(&card, Plate{palette::lacquer, 6}), {.grid = {18, 18, 249, 17}}},
-        {"fk_card5_grid", 60, 60, with(&card, Plate{palette::deepLacquer, 5, true}), {.grid = {20, 20, 20, 20}}},
+        {"fk_card5_grid", 60, 60, with(&card, Plate{rgb(0x503C2E), 5}), {.grid = {20, 20, 20, 20}}},
 
         {"fk_card4_grid_touying", 120, 120, &sheet, {.grid = {44, 44, 32, 32}}},
         {"pc_tiao", 12, 32, with(&rail, false)},

@@ -128,8 +128,14 @@ rt::Ref<rt::Sprite> options()
             const auto option = OptionButton::getOptionButton();
             option->init();
             option->setStyleType(1);
-            option->setStyleImgA(image("barbk_grid", 40, 40));
-            option->setStyleImgB(image("icon_gou", 40, 40));
+            using Ui = UiBaseConfig;
+            const bool isRadio = group == 0;
+            const auto mark =
+                isRadio ? image(Ui::OptionButtonClsB1(), Ui::OptionButtonClsB1_W(), Ui::OptionButtonClsB1_H())
+                        : image(Ui::OptionButtonClsB0(), Ui::OptionButtonClsB0_W(), Ui::OptionButtonClsB0_H());
+            if (isRadio) mark->moveTo(Ui::OptionButton1_GapX(), Ui::OptionButton1_GapY());
+            option->setStyleImgA(image(isRadio ? Ui::OptionButtonClsA1() : Ui::OptionButtonClsA0(), 40, 40));
+            option->setStyleImgB(mark);
             option->setText(words);
             option->setFontSize(30);
             option->setFontColor(UiBaseConfig::fontColor3());
