@@ -36,6 +36,7 @@ std::string readable(double ns)
 
 void enter(const std::string& name, const std::function<void()>& work)
 {
+    work(); // the first call may prepare its data, which is not to be measured
     benchmark::RegisterBenchmark(name.c_str(), [work](benchmark::State& state) {
         for (auto _ : state)
             work();

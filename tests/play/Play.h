@@ -9,7 +9,10 @@
 
 struct Play : Folders
 {
-    Play() : server({.content = content(), .state = path / "realm", .isControlled = true}) {}
+    // The server may hand out something else than what the program came with.
+    explicit Play(const std::filesystem::path& served = content())
+        : server({.content = served, .state = path / "realm", .isControlled = true})
+    {}
 
     // 0 when every line held and no error was reported; basic/PlayScript.h tells what lines there are.
     int play(std::string_view lines, const std::string& options = {}) const

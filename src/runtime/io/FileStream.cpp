@@ -13,6 +13,8 @@ namespace rt {
 
 namespace {
 
+constexpr std::uint64_t harmless = 1 << 20; // to take memory for; asking for the size would cost more than reading
+
 constexpr int flagsOf(FileStream::Mode mode)
 {
     switch (mode) {
@@ -109,10 +111,23 @@ void FileStream::read(std::span<std::uint8_t> target)
 
 Bytes FileStream::readBytes(std::uint64_t length)
 {
-    constexpr std::uint64_t harmless = 1 << 20; // to take memory for; asking for the size would cost more than reading
     if (length > harmless && length > available()) throw Error("\"" + name_ + "\" ends too early");
     Bytes bytes(length);
     read(bytes);
+    return bytes;
+}
+
+Bytes FileStream::readBytesAt(std::uint64_t position, std::uint64_t length)
+{
+    if (length > harmless && (length > size() || position > size() - length))
+        throw Error("\"" + name_ + "\" ends too early");
+    Bytes bytes(length);
+    for (std::size_t done = 0; done < length;) {
+        const auto got = ::pread(descriptor_, bytes.data() + done, length - done, off_t(position + done));
+        if (got == 0) throw Error("\"" + name_ + "\" ends too early");
+        if (got < 0 && errno != EINTR) throwSystemError("cannot read", name_);
+        if (got > 0) done += std::size_t(got);
+    }
     return bytes;
 }
 

@@ -31,6 +31,7 @@ public:
     // Reading past the end throws and leaves the position.
     void read(std::span<std::uint8_t> target);
     Bytes readBytes(std::uint64_t length);
+    Bytes readBytesAt(std::uint64_t position, std::uint64_t length); // the stream stays where it is
     std::string readText(std::uint64_t length);
     Value readValue(); // one AMF3 value, however long it is
 

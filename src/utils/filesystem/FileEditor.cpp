@@ -102,7 +102,7 @@ void FileEditor::init(const rt::Value& resList)
 
     for (const auto type : {ZipFileType::saved, ZipFileType::newPlayer})
         for (std::size_t pack = 0; pack < zipFileGroup_[type].size(); ++pack)
-            insist("opening a pack", [&] { use(type, {pack, 0, 0}); });
+            insist("opening a pack", [&] { use(type, pack); });
 }
 
 void FileEditor::dispose()
@@ -123,7 +123,9 @@ rt::Value FileEditor::readZipData(ZipFileType type, std::uint64_t position, std:
         rt::Value value;
         insist(what, [&] {
             const auto slice = slicesOf(type, position, 1).front();
-            value = use(type, slice).readValue();
+            auto& stream = use(type, slice.pack);
+            stream.setPosition(slice.offset);
+            value = stream.readValue();
         });
         return value.orElse(nullptr);
     }
@@ -132,7 +134,7 @@ rt::Value FileEditor::readZipData(ZipFileType type, std::uint64_t position, std:
     const bool isRead = insist(what, [&] {
         bytes.clear();
         for (const auto& slice : slicesOf(type, position, length)) {
-            auto part = use(type, slice).readBytes(slice.length);
+            auto part = use(type, slice.pack).readBytesAt(slice.offset, slice.length);
             if (bytes.empty())
                 bytes = std::move(part);
             else
@@ -153,7 +155,9 @@ std::int64_t FileEditor::writeZipData(rt::ByteView data, std::int64_t position)
     if (zipFileGroup_.empty() || data.empty()) return -1;
     const auto place = position < 0 ? savedZipSize_ : std::uint64_t(position);
     const bool isWritten = insist("writing into the saved pack", [&] {
-        use(ZipFileType::saved, {0, place, 0}).writeBytes(data);
+        auto& stream = use(ZipFileType::saved, 0);
+        stream.setPosition(place);
+        stream.writeBytes(data);
         savedZipSize_ = std::max(savedZipSize_, place + data.size());
     });
     if (isWritten) return std::int64_t(place);
@@ -169,15 +173,14 @@ std::vector<PackSlice> FileEditor::slicesOf(ZipFileType type, std::uint64_t posi
     return slices;
 }
 
-rt::FileStream& FileEditor::use(ZipFileType type, const PackSlice& slice)
+rt::FileStream& FileEditor::use(ZipFileType type, std::size_t pack)
 {
-    ZipFile& pack = zipFileGroup_.at(type).at(slice.pack);
-    inUse_ = &pack;
-    if (!pack.stream) pack.stream = std::make_unique<rt::FileStream>(pack.file, pack.mode);
-    std::erase(openZipFiles_, &pack);
-    openZipFiles_.insert(openZipFiles_.begin(), &pack);
-    pack.stream->setPosition(slice.offset);
-    return *pack.stream;
+    ZipFile& file = zipFileGroup_.at(type).at(pack);
+    inUse_ = &file;
+    if (!file.stream) file.stream = std::make_unique<rt::FileStream>(file.file, file.mode);
+    std::erase(openZipFiles_, &file);
+    openZipFiles_.insert(openZipFiles_.begin(), &file);
+    return *file.stream;
 }
 
 // The pack named, or else the one that was used the longest time ago. False when none is open.

@@ -64,7 +64,7 @@ private:
     void log(const std::string& text) const;
 
     std::vector<PackSlice> slicesOf(ZipFileType type, std::uint64_t position, std::uint64_t length) const;
-    rt::FileStream& use(ZipFileType type, const PackSlice& slice); // open, and where the slice begins
+    rt::FileStream& use(ZipFileType type, std::size_t pack); // open
 
     std::map<ZipFileType, std::vector<ZipFile>> zipFileGroup_;
     std::vector<std::uint64_t> packageSizes_; // of the group "local"

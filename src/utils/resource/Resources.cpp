@@ -40,6 +40,7 @@ struct Lists
     std::vector<std::string> directories;
     Value saved = rt::record(), shipped = rt::record(); // by key
     PackSpace space;
+    bool isUnsaved = false;       // the saved index on the disk may name places that are free by now
     bool isReset = false;         // the master list was put back in this run
     Value modules = rt::record(); // what SetModuleCheckResource has changed in "modrescheck"
 };
@@ -56,10 +57,13 @@ Value indexIn(const rt::File& root)
     return index.isRecord() ? index : rt::record();
 }
 
-void saveIndex()
+bool saveIndex()
 {
     const Value index = rt::record({{resourcesKey, lists().saved}, {spaceListKey, lists().space.toValue()}});
-    FileEditor::instance().writeData(rt::File::storage().inside(resourceListPath), DataType::object, index);
+    const auto file = rt::File::storage().inside(resourceListPath);
+    const bool isSaved = FileEditor::instance().writeData(file, DataType::object, index);
+    if (isSaved) lists().isUnsaved = false;
+    return isSaved;
 }
 
 std::optional<LocalEntry> entryIn(const Value& index, std::string_view key)
@@ -76,12 +80,18 @@ std::string_view withoutRes(std::string_view path)
     return path.starts_with(res) ? path.substr(res.size()) : path;
 }
 
-// The copy that is read. One that was deleted leaves its entry behind.
+// One that was deleted leaves its entry behind.
+std::optional<LocalEntry> savedCopy(std::string_view key)
+{
+    const auto saved = entryIn(lists().saved, key);
+    return saved && saved->size != LocalEntry::deleted ? saved : std::nullopt;
+}
+
+// The copy that is read.
 std::optional<LocalEntry> readableEntry(const std::string& key)
 {
-    const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
-    const bool isSaved = saved && saved->size != LocalEntry::deleted;
-    if (!isSaved) return shipped;
+    const auto saved = savedCopy(key), shipped = entryIn(lists().shipped, key);
+    if (!saved) return shipped;
     if (!shipped || saved->revision > shipped->revision) return saved;
     Resources::dltFile(key);
     return shipped;
@@ -110,6 +120,7 @@ std::string whereListed(const std::string& key)
 
 void reportUnknown(std::string_view path)
 {
+    path = withoutRes(path);
     const Value keys = rt::array();
     std::string existing, places;
     for (const auto& directory : lists().directories) {
@@ -261,7 +272,6 @@ std::string Resources::getRealDir(std::string_view path)
 {
     path = withoutRes(path);
     const auto& directories = lists().directories;
-    const auto &saved = lists().saved, &shipped = lists().shipped;
     const auto firstWhere = [&](const std::function<bool(const std::string&)>& isThere) {
         const auto found = std::ranges::find_if(directories, isThere);
         return found == directories.end() ? std::string() : *found;
@@ -272,7 +282,7 @@ std::string Resources::getRealDir(std::string_view path)
         });
     const auto local = firstWhere([&](const auto& directory) {
         const auto key = resourceKey(directory, path);
-        return entryIn(saved, key) || entryIn(shipped, key);
+        return savedCopy(key) || entryIn(lists().shipped, key);
     });
     if (!local.empty()) return local;
     return firstWhere([&](const auto& directory) { return BINresList::isCrcExist(resourceKey(directory, path)); });
@@ -318,7 +328,7 @@ bool isKey(std::string_view key)
 std::optional<LocalEntry> presentCopy(const std::string& key)
 {
     const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
-    if (!shipped) return saved && saved->size != LocalEntry::deleted ? saved : std::nullopt;
+    if (!shipped) return savedCopy(key);
     if (!saved) return shipped;
     if (shipped->revision <= saved->revision) return saved;
     Resources::dltFile(key);
@@ -351,25 +361,29 @@ bool lieInPack(const LocalEntry& entry)
     return !(entry.flags & resourceSingle) && entry.offset != LocalEntry::nowhere && entry.size != LocalEntry::deleted;
 }
 
-// The place that the old copy leaves may be the very one that the new copy takes. The index on the disk must not name
-// it any more by then, since the program may end in the middle of the writing.
-bool writeIntoPack(const std::string& key, LocalEntry& entry, const std::optional<LocalEntry>& old, rt::ByteView bytes)
+// The place of a downloaded copy is free from now on.
+void release(const std::string& key, LocalEntry entry)
+{
+    if (lieInPack(entry)) {
+        lists().space.add(entry.offset, entry.size);
+        lists().isUnsaved = true;
+    }
+    entry.size = LocalEntry::deleted;
+    lists().saved.set(key, toValue(entry));
+}
+
+// Where the bytes are now, or nowhere. The program may end in the middle of the writing, so nothing goes to a place
+// that the index on the disk still names.
+std::int64_t writeIntoPack(rt::ByteView bytes)
 {
     auto& space = lists().space;
     auto& editor = FileEditor::instance();
-    const auto length = std::int64_t(bytes.size());
-    const auto place = space.placeFor(length, std::int64_t(editor.savedZipSize()));
-    if (old && lieInPack(*old) && place < old->offset + old->size && old->offset < place + length) {
-        LocalEntry deleted = *old;
-        deleted.size = LocalEntry::deleted;
-        lists().saved.set(key, toValue(deleted));
-        saveIndex();
-    }
-    entry.offset = editor.writeZipData(bytes, place);
-    entry.size = length;
-    if (entry.offset == LocalEntry::nowhere) return false;
+    const auto length = std::int64_t(bytes.size()), end = std::int64_t(editor.savedZipSize());
+    const auto place = space.placeFor(length, end);
+    if (place < end && lists().isUnsaved && !saveIndex()) return LocalEntry::nowhere;
+    if (editor.writeZipData(bytes, place) == LocalEntry::nowhere) return LocalEntry::nowhere;
     space.fill(place, length);
-    return true;
+    return place;
 }
 
 } // namespace
@@ -398,8 +412,7 @@ bool Resources::writeData(const std::string& key, const Value& data, DataType ty
     if (!isKey(key) || !data.truthy()) return false;
     const auto master = BINresList::resources(key);
     if (!master) return false;
-    const auto old = entryIn(lists().saved, key);
-    if (old && lieInPack(*old)) lists().space.add(old->offset, old->size);
+    if (const auto old = savedCopy(key)) release(key, *old);
 
     LocalEntry entry{master->version, master->revision, localStore, LocalEntry::nowhere, master->size};
     entry.flags |= master->flags & (resourceSingle | resourceCompressed);
@@ -408,7 +421,9 @@ bool Resources::writeData(const std::string& key, const Value& data, DataType ty
         entry.offset = 0;
         isWritten = FileEditor::instance().writeData(rt::File::storage().inside(ownFile(key)), type, data);
     } else if (const auto bytes = rt::attempt([&] { return encodeData(type, data); }, {}); !bytes.empty()) {
-        isWritten = writeIntoPack(key, entry, old, bytes);
+        entry.offset = writeIntoPack(bytes);
+        entry.size = std::int64_t(bytes.size());
+        isWritten = entry.offset != LocalEntry::nowhere;
         if (!isWritten)
             Log::pushLogToNet(rt::textOf("[Resources] writeData 出错了！,路径：", key, "size:", bytes.size()));
     }
@@ -423,15 +438,11 @@ bool Resources::writeData(const std::string& key, const Value& data, DataType ty
 
 bool Resources::dltFile(const std::string& key)
 {
-    auto entry = entryIn(lists().saved, key);
-    if (!entry || entry->size == LocalEntry::deleted) return false;
-    if (entry->flags & resourceSingle)
-        rt::File::storage().inside(ownFile(key)).remove();
-    else if (lieInPack(*entry))
-        lists().space.add(entry->offset, entry->size);
-    entry->size = LocalEntry::deleted;
-    lists().saved.set(key, toValue(*entry));
+    const auto copy = savedCopy(key);
+    if (!copy) return false;
+    release(key, *copy);
     saveIndex();
+    if (copy->flags & resourceSingle) rt::File::storage().inside(ownFile(key)).remove();
     return true;
 }
 

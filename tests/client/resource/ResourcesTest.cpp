@@ -2,6 +2,7 @@
 #include "Assets.h"
 #include "basic/Channel.h"
 #include "runtime/io/Digest.h"
+#include "runtime/value/Convert.h"
 #include "utils/filesystem/FileEditorLite.h"
 #include "utils/resource/PackSpace.h"
 #include "utils/resource/ResourceDigests.h"
@@ -43,6 +44,14 @@ bool download(const Asset& asset)
     return Resources::writeData(asset.key(), rt::make<rt::ByteBuffer>(asset.stored()), DataType::binary);
 }
 
+// As if the disk were full then.
+void limitFilesTo(rlim_t size)
+{
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit limit{size, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &limit);
+}
+
 struct Reports
 {
     Reports()
@@ -81,6 +90,20 @@ TEST(Resources, ReadWhereverTheyLie)
     EXPECT_EQ(textAt(rt::File::storage().inside("help.htm").path()), "direct");
     EXPECT_EQ(textAt((assets.path / "elsewhere").string()), "");
     EXPECT_EQ(textAt("file://" + (assets.path / "elsewhere").string()), "");
+}
+
+TEST(Resources, AnObjectMayLieInSeveralPacks)
+{
+    const Value hero = rt::record({{"name", "吕布"}});
+    for (int i = 0; i < 60; ++i)
+        hero.set(rt::textOf("skill", i), i * i);
+    const std::string content(rt::textIn(rt::amf3::encode(hero)));
+    const Assets assets({{"plain", content}, {"compressed", content, compressed}});
+    Assets::start();
+    for (const char* path : {"plain", "compressed"}) {
+        EXPECT_GT(Resources::getPathInfo(path)->size, 200) << path;
+        EXPECT_TRUE(rt::deepEquals(Resources::readData("Test", path, DataType::object), hero)) << path;
+    }
 }
 
 TEST(Resources, ANewerCopyOutlivesARestart)
@@ -130,9 +153,7 @@ TEST(Resources, AHalfWrittenCopyIsNeverRead)
     assets.list("data/storage", listWith(first), 2);
     Assets::earlierRun([&] {
         EXPECT_TRUE(download(first));
-        signal(SIGXFSZ, SIG_IGN);
-        const rlimit limit{1000, RLIM_INFINITY};
-        setrlimit(RLIMIT_FSIZE, &limit);
+        limitFilesTo(1000);
         const Reports reports;
         EXPECT_FALSE(download(second));
         EXPECT_EQ(reports.all.size(), 2u);
@@ -142,6 +163,28 @@ TEST(Resources, AHalfWrittenCopyIsNeverRead)
     EXPECT_EQ(textAt("c.txt"), shipped()[2].content);
     EXPECT_TRUE(download(second));
     EXPECT_EQ(textAt("c.txt"), second.content);
+}
+
+// A copy could not be replaced, and the next resource takes its place.
+TEST(Resources, AnotherHalfWrittenCopyIsNeverReadEither)
+{
+    const Asset old{"c.txt", std::string(2000, '1'), packed, 2, 2}, behind{"d.txt", "behind it", packed, 2, 2},
+        larger{"c.txt", std::string(3000, '2'), packed, 2, 2}, other{"a.txt", std::string(1500, '3'), packed, 2, 2};
+    Assets assets(shipped());
+    assets.list("data/storage", {old, behind, other}, 2);
+    Assets::earlierRun([&] {
+        const Reports reports;
+        EXPECT_TRUE(download(old));
+        EXPECT_TRUE(download(behind));
+        limitFilesTo(2500);
+        EXPECT_FALSE(download(larger));
+        limitFilesTo(1000);
+        EXPECT_FALSE(download(other));
+    });
+    Assets::start();
+    EXPECT_EQ(textAt("c.txt"), shipped()[2].content);
+    EXPECT_EQ(textAt("a.txt"), shipped()[0].content);
+    EXPECT_EQ(textAt("d.txt"), behind.content);
 }
 
 TEST(Resources, WhatNeedsAnUpdate)
