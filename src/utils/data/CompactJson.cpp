@@ -271,7 +271,8 @@ private:
         while (!isBlank(peek()) && std::string_view(",]}").find(peek()) == std::string_view::npos)
             ++at_;
         const double number = rt::toNumber(text_.substr(begin, at_ - begin));
-        return std::isnan(number) ? 0 : number;
+        if (std::isnan(number)) throw rt::Error("JSON: no such value");
+        return number;
     }
 
     std::string_view text_;

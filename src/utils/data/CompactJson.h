@@ -23,8 +23,8 @@ std::string writeCompactJson(const rt::Value& value, JsonStyle style);
 // The same with the value as a record whatever it is: an array becomes one keyed by its positions, all else is {}.
 std::string writeCompactRecord(const rt::Value& value, JsonStyle style);
 
-// Undefined when the text begins with neither { nor [. Errors: a value that is missing, or the end of the text inside
-// one.
+// Undefined when the text begins with neither { nor [. Errors: a value that is missing or no value at all, or the end
+// of the text inside one.
 rt::Value readCompactJson(std::string_view text, JsonStyle style);
 
 // For texts that come from a server: an error is noted in the log, and the value undefined.

@@ -46,7 +46,7 @@ TEST(CompactJson, Reads)
 {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"a":TRUE,"b":False,"c":nULl})", R"({"a":1,"b":0,"c":null})"},
-        {R"( [1 , -12,3.25  ,0.5e1,] )", "[1,-12,3.25,5]"},
+        {R"( [1 , -12,3.25  ,0.5e1,5E1,] )", "[1,-12,3.25,5,50]"},
         {R"({"a":1,"b":[],"c":{},})", R"({"a":1,"b":[],"c":{}})"},
         {R"({"k}":"x\\","n":"\u0041\u4E2d\/\q"})", R"({"k}":"x\\","n":"A中/q"})"},
         {R"(["\ud83d\ude00","\n\t"])", R"(["😀","\n\t"])"},
@@ -60,8 +60,9 @@ TEST(CompactJson, Reads)
 
     for (const char* text : {"", " ", "5", "\"a\""})
         EXPECT_TRUE(readCompactJson(text, JsonStyle::web).isUndefined()) << text;
-    for (const std::string& text : {std::string("{\"a\":}"), std::string("{\"a\":1"), std::string("[\"a"),
-                                    std::string("[\"\\"), std::string("[\"\\u12"), std::string(2000, '[')})
+    for (const std::string& text :
+         {std::string("{\"a\":}"), std::string("{\"a\":1"), std::string("[\"a"), std::string("[\"\\"),
+          std::string("[\"\\u12"), std::string("[1,2x]"), std::string(2000, '[')})
         EXPECT_THROW(readCompactJson(text, JsonStyle::web), rt::Error) << text;
 }
 
