@@ -29,10 +29,7 @@ Value Player::cities() const { return world().ensure("citys"); }
 
 Value Player::generals() const { return world().ensure("roles", "uR" + uid_); }
 
-std::string Player::name() const
-{
-    return rt::toUtf8(game::base64::decode(rt::toText(block(9)["nickName"].orElse(""))));
-}
+std::string Player::name() const { return game::Base64::decodeString(rt::toText(block(9)["nickName"].orElse(""))); }
 
 int Player::vipLevel() const
 {

@@ -41,7 +41,7 @@ void join(Player& player)
             player.block(block).ensure(name);
     const Value main = player.block(9);
     const auto name = "主公" + player.uid().substr(player.uid().size() - 4);
-    main.set("nickName", game::base64::encode(rt::bytesOf(name)));
+    main.set("nickName", game::Base64::encodeString(name));
     main.set("iconId", "1000");
     for (const char* zero : zeros)
         main.set(zero, 0);

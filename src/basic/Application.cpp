@@ -152,7 +152,7 @@ void Application::refreshPackInfo()
 {
     const rt::Value channels = GConDtSystem::instance().getConfigData("packInfo");
     for (const auto& [key, value] : channels[Channel::source()].entries())
-        Channel::sourceObj().set(key, value.isNull() ? value : rt::toUtf8(base64::decode(rt::toText(value))));
+        Channel::sourceObj().set(key, value.isNull() ? value : Base64::decodeString(rt::toText(value)));
 }
 
 } // namespace game

@@ -1,10 +1,10 @@
 #include "utils/FunLib.h"
 
-#include "runtime/io/Digest.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 #include "utils/data/CompactJson.h"
+#include "utils/data/MD5.h"
 #include "utils/data/SignedBody.h"
 
 namespace game {
@@ -216,22 +216,19 @@ Value FunLib::bytesToObj(const rt::Ref<rt::ByteBuffer>& bytes)
 Value FunLib::Base64Encode(std::string_view data, std::string_view base64_chars)
 {
     if (data.empty() || base64_chars.empty()) return nullptr;
-    return base64::encode(rt::bytesOf(data), base64_chars);
+    return Base64::encodeString(data, base64_chars);
 }
 
 Value FunLib::Base64Decode(std::string_view data, std::string_view base64_chars)
 {
     if (data.empty() || base64_chars.empty()) return nullptr;
-    return rt::toUtf8(base64::decode(data, base64_chars));
+    return Base64::decodeString(data, base64_chars);
 }
 
 Value FunLib::MD5Encode(std::string_view data, std::string_view md5_chars)
 {
     if (data.empty()) return nullptr;
-    rt::Bytes bytes;
-    for (const char16_t unit : rt::toUnits(rt::textOf(data, md5_chars)))
-        bytes.push_back(std::uint8_t(unit));
-    return rt::digest::md5(bytes);
+    return MD5::hash(rt::textOf(data, md5_chars));
 }
 
 Value FunLib::PhpStringify(const Value& obj)

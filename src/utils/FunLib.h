@@ -56,8 +56,8 @@ public:
     // writes by itself, Base64Decode reads only when it is given that alphabet.
     static rt::Value Base64Encode(std::string_view data,
                                   std::string_view base64_chars = ApplicationConfigure::BASE64_CHARS_Encode);
-    static rt::Value Base64Decode(std::string_view data, std::string_view base64_chars = base64::standard);
-    // The MD5 of both texts together. Of each character only the low 8 bits count.
+    static rt::Value Base64Decode(std::string_view data, std::string_view base64_chars = Base64::BASE64_CHARS);
+    // MD5::hash of both texts together.
     static rt::Value MD5Encode(std::string_view data, std::string_view md5_chars = {});
     static rt::Value PhpStringify(const rt::Value& obj); // as the body of a web request, signed
 

@@ -117,7 +117,7 @@ void TopBar::refresh()
         text->setX(right - text->width());
     }
     const rt::Value nick = main["nickName"];
-    const std::string decoded = rt::toUtf8(base64::decode(rt::toText(nick.orElse(""))));
+    const std::string decoded = Base64::decodeString(rt::toText(nick.orElse("")));
     name_->setText(rt::plainText(decoded.empty() ? UserData::uid() : decoded));
     nameBack_->setWidth((name_->x() + name_->width() + scaled(26) - nameBack_->x()) / Ui::standardScale());
     head_->setTextureName(LocalResPath::getUserHeadIconPath("u" + rt::toText(main["iconId"].orFalsy("1000"))));

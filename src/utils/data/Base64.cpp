@@ -1,45 +1,46 @@
 #include "utils/data/Base64.h"
 
 #include "runtime/value/Error.h"
+#include "runtime/value/Text.h"
 
-namespace game::base64 {
+namespace game {
 
 namespace {
 void check(std::string_view alphabet)
 {
-    if (alphabet.size() != standard.size()) throw rt::Error("a Base64 alphabet has 65 signs");
+    if (alphabet.size() != Base64::BASE64_CHARS.size()) throw rt::Error("a Base64 alphabet has 65 signs");
 }
 } // namespace
 
-std::string encode(rt::ByteView bytes, std::string_view alphabet)
+std::string Base64::encodeByteArray(rt::ByteView data, std::string_view chars)
 {
-    check(alphabet);
+    check(chars);
     std::string text;
-    text.reserve((bytes.size() + 2) / 3 * 4);
-    for (std::size_t i = 0; i < bytes.size(); i += 3) {
-        const auto group = bytes.subspan(i, std::min<std::size_t>(3, bytes.size() - i));
+    text.reserve((data.size() + 2) / 3 * 4);
+    for (std::size_t i = 0; i < data.size(); i += 3) {
+        const auto group = data.subspan(i, std::min<std::size_t>(3, data.size() - i));
         std::uint32_t bits = 0;
         for (std::size_t k = 0; k < 3; ++k)
             bits = bits << 8 | (k < group.size() ? group[k] : 0u);
         for (std::size_t k = 0; k < 4; ++k)
-            text += alphabet[k <= group.size() ? bits >> (18 - 6 * k) & 63 : 64];
+            text += chars[k <= group.size() ? bits >> (18 - 6 * k) & 63 : 64];
     }
     return text;
 }
 
-rt::Bytes decode(std::string_view text, std::string_view alphabet)
+rt::Bytes Base64::decodeToByteArray(std::string_view data, std::string_view chars)
 {
-    check(alphabet);
+    check(chars);
     std::array<std::int8_t, 256> values;
     values.fill(-1);
-    for (std::size_t i = 0; i < alphabet.size(); ++i)
-        values[std::uint8_t(alphabet[i])] = std::int8_t(i);
+    for (std::size_t i = 0; i < chars.size(); ++i)
+        values[std::uint8_t(chars[i])] = std::int8_t(i);
 
     rt::Bytes bytes;
-    bytes.reserve(text.size() / 4 * 3);
+    bytes.reserve(data.size() / 4 * 3);
     std::uint32_t bits = 0;
     int place = 0;
-    for (const char sign : text) {
+    for (const char sign : data) {
         const int value = values[std::uint8_t(sign)];
         if (value < 0) continue;
         if (value == 64 && place > 1) break;
@@ -50,4 +51,9 @@ rt::Bytes decode(std::string_view text, std::string_view alphabet)
     return bytes;
 }
 
-} // namespace game::base64
+std::string Base64::decodeString(std::string_view data, std::string_view chars)
+{
+    return rt::toUtf8(decodeToByteArray(data, chars));
+}
+
+} // namespace game

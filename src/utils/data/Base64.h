@@ -3,13 +3,24 @@
 
 #include "runtime/value/Bytes.h"
 
-namespace game::base64 {
+namespace game {
 
-constexpr std::string_view standard = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/=";
+class Base64
+{
+public:
+    static constexpr std::string_view BASE64_CHARS =
+        "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/="; // the standard one
 
-std::string encode(rt::ByteView bytes, std::string_view alphabet = standard);
+    static std::string encodeByteArray(rt::ByteView data, std::string_view chars = BASE64_CHARS);
+    static std::string encodeString(std::string_view data, std::string_view chars = BASE64_CHARS)
+    {
+        return encodeByteArray(rt::bytesOf(data), chars);
+    }
 
-// Signs outside the alphabet are skipped. The end of the text or a filling sign in the third or fourth place ends it.
-rt::Bytes decode(std::string_view text, std::string_view alphabet = standard);
+    // Signs outside the alphabet are skipped. The end of the text or a filling sign in the third or fourth place ends
+    // it.
+    static rt::Bytes decodeToByteArray(std::string_view data, std::string_view chars = BASE64_CHARS);
+    static std::string decodeString(std::string_view data, std::string_view chars = BASE64_CHARS);
+};
 
-} // namespace game::base64
+} // namespace game

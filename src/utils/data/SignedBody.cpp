@@ -19,7 +19,7 @@ std::string digestOf(std::string_view text, const Signing& signing)
 std::string writeSignedBody(const rt::Value& argument, const Signing& signing)
 {
     const auto json = writeCompactRecord(argument, JsonStyle::web);
-    const auto text = base64::encode(rt::bytesOf(json), signing.alphabet);
+    const auto text = Base64::encodeString(json, signing.alphabet);
     return digestOf(text, signing) + text;
 }
 
@@ -28,7 +28,7 @@ rt::Value readSignedBody(std::string_view body, const Signing& signing)
     if (body.size() < digestLength) return {};
     const auto text = body.substr(digestLength);
     if (digestOf(text, signing) != body.substr(0, digestLength)) return {};
-    const auto json = rt::toUtf8(base64::decode(text, signing.alphabet));
+    const auto json = Base64::decodeString(text, signing.alphabet);
     return rt::attempt([&] { return readCompactJson(json, JsonStyle::web); }, rt::Value());
 }
 

@@ -71,12 +71,12 @@ TEST(Base64, MeetsItsStandard)
     const std::pair<const char*, const char*> cases[] = {{"", ""},        {"f", "Zg=="},        {"fo", "Zm8="},
                                                          {"foo", "Zm9v"}, {"foob", "Zm9vYg=="}, {"fooba", "Zm9vYmE="}};
     for (const auto& [plain, text] : cases) {
-        EXPECT_EQ(base64::encode(rt::bytesOf(plain)), text);
-        EXPECT_EQ(rt::textIn(base64::decode(text)), plain);
+        EXPECT_EQ(Base64::encodeString(plain), text);
+        EXPECT_EQ(Base64::decodeString(text), plain);
     }
-    EXPECT_EQ(rt::textIn(base64::decode("Zm\n9v Yg")), "foob"); // blanks inside, no filling
-    EXPECT_EQ(rt::textIn(base64::decode("Zg==Zm9v")), "f");     // ends at the filling
-    EXPECT_THROW(base64::encode({}, "too short"), rt::Error);
+    EXPECT_EQ(Base64::decodeString("Zm\n9v Yg"), "foob"); // blanks inside, no filling
+    EXPECT_EQ(Base64::decodeString("Zg==Zm9v"), "f");     // ends at the filling
+    EXPECT_THROW(Base64::encodeByteArray({}, "too short"), rt::Error);
 }
 
 // The digest was made by another program: printf '%s' 'eyJ0eXBlIjoxLjUwfQ..abcd1234' | md5sum

@@ -76,7 +76,7 @@ TEST(TextFormats, EncodingsHaveTwoAlphabets)
     ApplicationConfigure::BASE64_CHARS_Encode = "ZYXWVUTSRQPONMLKJIHGFEDCBAzyxwvutsrqponmlkjihgfedcba9876543210-_.";
     ApplicationConfigure::MD5_CHARS_Encode = "abcd1234";
     const Value own = FunLib::Base64Encode("曹操");
-    EXPECT_EQ(FunLib::Base64Encode("曹操", base64::standard), "5pu55pON");
+    EXPECT_EQ(FunLib::Base64Encode("曹操", Base64::BASE64_CHARS), "5pu55pON");
     EXPECT_NE(FunLib::Base64Decode(own.text()), "曹操");
     EXPECT_EQ(FunLib::Base64Decode(own.text(), ApplicationConfigure::BASE64_CHARS_Encode), "曹操");
     EXPECT_TRUE(FunLib::Base64Encode("").isNull());
