@@ -20,7 +20,7 @@ double number(const std::string& word)
     return value;
 }
 
-int whole(const std::string& word) { return int(number(word)); }
+int whole(const std::string& word) { return rt::toInt(number(word)); }
 
 void tap(rt::Driver& driver, const Words& words)
 {
@@ -77,8 +77,8 @@ void PlayScript::playLine(const std::string& line)
     const auto row = verbs().find(name);
     if (row == verbs().end()) throw rt::Error("nothing is called \"" + name + "\"");
     words.erase(words.begin(), words.begin() + std::ptrdiff_t(named));
-    if (name == "type") words = {line.substr(line.find("type") + 5)}; // blanks belong to the text
     if (int(words.size()) < row->second.words) throw rt::Error(name + " needs more words");
+    if (name == "type") words = {line.substr(line.find("type") + 5)}; // blanks belong to the text
     row->second.verb(driver_, words);
 }
 
