@@ -1,6 +1,6 @@
 #include "basic/ApplicationConfigure.h"
 
-#include "runtime/app/Device.h"
+#include "basic/Platform.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 
@@ -64,12 +64,7 @@ rt::Value ApplicationConfigure::androidInfoObj()
 {
     static auto& known = *new rt::Value(nullptr);
     if (!known.isNull()) return known;
-    known = rt::attempt(
-        [] {
-            const auto extension = rt::Device::instance().findExtension("kivpubfun");
-            return rt::json::parse(extension->call("getPhoneStatus", {}).text());
-        },
-        nullptr);
+    known = rt::attempt([] { return rt::json::parse(Platform::callExtension("getPhoneStatus").text()); }, nullptr);
     return known;
 }
 

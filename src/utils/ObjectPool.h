@@ -1,5 +1,7 @@
 // Short-lived records and arrays that the whole client borrows for a moment. What is given back is emptied and handed
 // out again, unless somebody still holds it: then it is left as it is, since it may by now stand in the player's data.
+//
+// Rectangles, vectors and byte buffers have no pool: whoever needs one makes it.
 #pragma once
 
 #include "runtime/value/Value.h"
