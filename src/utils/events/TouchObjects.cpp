@@ -63,9 +63,11 @@ public:
 
     bool remove(const rt::Node2D* instance)
     {
-        const auto node = find(instance);
+        auto node = find(instance);
         if (!node) return false;
         if (now_ && node->isDue(now_->id)) node->deliver(*now_);
+        node = find(instance); // its handler may have removed it
+        if (!node) return true;
         node->cleanTouch();
         prune(node);
         return true;
@@ -154,7 +156,7 @@ private:
     }
 
     // Areas below stay registered: each comes back when its own object is shown again.
-    static void scatter(TouchObject& node)
+    void scatter(TouchObject& node)
     {
         for (TouchObject* child : std::exchange(node.children, {})) {
             child->parent = nullptr;
@@ -175,7 +177,12 @@ private:
         }
     }
 
-    static void letGo(const TouchObject& node) { node.instance->setOnShownChange({}); }
+    // Its object gets a new node when it is registered again, even while this one's handler still runs.
+    void letGo(const TouchObject& node)
+    {
+        nodes_.erase(node.instance);
+        node.instance->setOnShownChange({});
+    }
 
     // --- Events
     void onTouch(const Touch& touch)

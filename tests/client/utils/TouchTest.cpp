@@ -250,6 +250,17 @@ TEST(Touch, HandlersMayChangeTheAreas)
     layers->deeds = {{"ground:began", [] { throw rt::Error("a fault in the handler"); }}};
     EXPECT_EQ(layers->tap(10, 10), "ground:began ground:ended ground:click");
 
+    // A handler registers its own area anew, as lists do that fill their rows again.
+    const auto row = layers->area(layers->top, "row", {0, 0, 100, 100});
+    layers->deeds = {
+        {"row:ended", [&] {
+             TouchObjects::remove(row.get());
+             TouchObjects::add(row.get(), MODULE, "other", {0, 0, 100, 100}, rt::handler(layers.get(), &Layers::hear));
+         }}};
+    EXPECT_EQ(layers->tap(10, 10), "row:began row:ended");
+    EXPECT_EQ(layers->tap(10, 10), "other:began other:ended other:click");
+    TouchObjects::remove(row.get());
+
     // While input is off, a release is lost: the next press is not heard, and its release ends the earlier one.
     layers->deeds = {{"ground:began", [] { TouchObjects::setTouchable(false); }}};
     EXPECT_EQ(layers->tap(10, 10), "ground:began");
