@@ -91,7 +91,11 @@ private:
     void onChange()
     {
         const std::string typed = native->text(), kept = allowed(typed);
-        if (kept != typed) native->setText(kept);
+        if (kept != typed) {
+            const int caret = rt::unitCount(allowed(rt::cutToUnits(typed, native->selectedTo())));
+            native->setText(kept);
+            native->select(caret, caret);
+        }
         if (const auto changed = options_.changeHandler) changed(kept);
     }
 

@@ -115,4 +115,11 @@ TEST(InputText, KeepsWhatMayBeTyped)
         InputText::hide();
         screen->log.clear();
     }
+
+    // In the middle of a text the player goes on behind what he has typed.
+    screen->showName({.text = "ab", .restrict = "a-z"});
+    screen->driver.key(rt::leftKey);
+    screen->type("!c");
+    screen->type("d");
+    EXPECT_EQ(InputText::text(), "acdb");
 }
