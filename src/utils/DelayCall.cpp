@@ -76,9 +76,10 @@ private:
     void call(std::size_t slot)
     {
         const std::uint32_t id = slots_[slot].id;
+        const rt::Key module = slots_[slot].module;
         const rt::Function callback = slots_[slot].callback;
         const rt::Arguments arguments = slots_[slot].arguments;
-        rt::guarded(slots_[slot].module.text(), [&] { callback(arguments); });
+        rt::guarded(module.text(), [&] { callback(arguments); });
 
         DelayItem& item = slots_[slot];
         if (item.id != id) return;

@@ -214,8 +214,8 @@ void TouchObject::deliver(const Touch& touch)
         if (!handler || registrations_ != registration) return; // a handler may end its own registration
         if (event == click && !mayClick(*this, touch)) continue;
         const TouchHandler called = handler;
-        const rt::Key ownKey = key;
-        rt::guarded(module.text(), [&] { called(ownKey, *type, touch.x, touch.y, touch.id); });
+        const rt::Key ownModule = module, ownKey = key;
+        rt::guarded(ownModule.text(), [&] { called(ownKey, *type, touch.x, touch.y, touch.id); });
     }
 }
 

@@ -104,7 +104,7 @@ TEST(DelayCall, CallbacksMayChangeEverythingAndFailAlone)
     rt::setReportSink(
         [&](const rt::Report& report) { reports.push_back(rt::textOf(report.module, ": ", report.text)); });
 
-    DelayCall::Key own = 0, later = 0;
+    DelayCall::Key own = 0, broken = 0, later = 0;
     own = DelayCall::add("Test", rt::handler(diary.get(), [&] {
                              DelayCall::dlt(own);
                              DelayCall::dlt(later);
@@ -112,7 +112,10 @@ TEST(DelayCall, CallbacksMayChangeEverythingAndFailAlone)
                              DelayCall::add("Test", diary->writes("behind"), 1);     // and this one in this frame
                              mortal = nullptr;
                          }));
-    DelayCall::add("Broken", rt::handler(diary.get(), [] { throw rt::Error("no luck"); }), 1);
+    broken = DelayCall::add("Broken", rt::handler(diary.get(), [&] {
+                                DelayCall::dlt(broken);
+                                throw rt::Error("no luck");
+                            }));
     DelayCall::add("Test", mortal->writes("gone"));
     later = DelayCall::add("Test", diary->writes("deleted"));
     DelayCall::add("Test", diary->writes("last"), 1);
