@@ -63,13 +63,15 @@ public:
 
     bool remove(const rt::Node2D* instance)
     {
-        auto node = find(instance);
-        if (!node) return false;
-        if (now_ && node->isDue(now_->id)) node->deliver(*now_);
-        node = find(instance); // its handler may have removed it
-        if (!node) return true;
-        node->cleanTouch();
-        prune(node);
+        {
+            const auto node = find(instance);
+            if (!node) return false;
+            if (now_ && node->isDue(now_->id)) node->deliver(*now_);
+        }
+        if (const auto node = find(instance)) { // its handler may have ended it, and the object as well
+            node->cleanTouch();
+            prune(node);
+        }
         return true;
     }
 

@@ -261,6 +261,16 @@ TEST(Touch, HandlersMayChangeTheAreas)
     EXPECT_EQ(layers->tap(10, 10), "other:began other:ended other:click");
     TouchObjects::remove(row.get());
 
+    // What is due to an area that is removed may end its object.
+    auto doomed = layers->area(layers->top, "doomed", {0, 0, 100, 100});
+    const auto remover = layers->area(layers->top, "remover", {0, 0, 100, 100}, {.stopEvt = false});
+    layers->deeds = {{"remover:began", [&] { TouchObjects::remove(doomed.get()); }}, {"doomed:began", [&] {
+                                                                                          doomed->removeFromParent();
+                                                                                          doomed = {};
+                                                                                      }}};
+    EXPECT_EQ(layers->tap(10, 10), "remover:began doomed:began remover:ended remover:click");
+    TouchObjects::remove(remover.get());
+
     // While input is off, a release is lost: the next press is not heard, and its release ends the earlier one.
     layers->deeds = {{"ground:began", [] { TouchObjects::setTouchable(false); }}};
     EXPECT_EQ(layers->tap(10, 10), "ground:began");
