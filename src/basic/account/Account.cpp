@@ -185,7 +185,6 @@ void onLoginAccount(const Value& answer)
         LoadingTip::hide(Account::NAME);
         return request().end(false, rt::toText(answer["result"]));
     }
-    request().loggedIn = request().credentials.account;
     if (!request().isSecond()) {
         const int server = answer["lastUid"].truthy() ? lastServer(answer) : -1;
         if (server < 0) return tryAgain();
@@ -221,11 +220,12 @@ void onSelected(SessionShell::Selection selection)
 void logInAccount()
 {
     const auto& [account, password] = request().credentials;
+    if (account.empty() || password.empty()) return Log::pushLogToNet("account:" + account, true);
     const bool isKnownDevice = !Cookie::getLastLoginUser().isNull();
     const bool makesPlayer = request().play && (request().isSecond() || (request().isCreate && isKnownDevice));
     const std::string idfa = SessionShell::getIDFA(),
                       language = rt::toText(Channel::sourceObj()["language"].orElse(""));
-    if (account.empty() || password.empty() || idfa.empty() || language.empty())
+    if (idfa.empty() || language.empty())
         Log::pushLogToNet(rt::textOf("account:", account, "  idfa:", idfa, " language:", language), true);
     request().ask({CGLoginAccount, rt::record({{"account", account},
                                                {"password", password},

@@ -146,13 +146,13 @@ void Account::registerAccount(const Handler& handler, const std::string& account
     request().play = how.play;
     if (how.play && goOnPlaying(wanted)) return;
     noteNeedless(wanted);
+    const bool isSame = wanted == request().credentials;
     request().credentials = wanted;
     request().securityCode = how.securityCode;
     if (!Servers::curServer()) return request().end(false, noServer);
 
     const auto status = StreamManager::instance().status();
-    const bool isLoggedIn = status == StreamManager::STATUS_LOGIN_ACCOUNT && request().loggedIn == wanted.account;
-    if (isLoggedIn) return request().end(true, "ok");
+    if (isSame && status == StreamManager::STATUS_LOGIN_ACCOUNT) return request().end(true, "ok");
     const bool isReady = status == StreamManager::STATUS_CHECK || status == StreamManager::STATUS_LOGIN_PLAYER;
     request().whenChecked(isReady ? &registerAtOnce : &registerAfterVersion, true);
 }

@@ -19,7 +19,6 @@ public:
     std::string securityCode;
     rt::Value extObj;
     bool recordPassword = true, play = false, isCreate = false, isBind = false;
-    std::string loggedIn; // the account that the connection is for, once the server knows it
 
     // --- Its course
     bool isBusy() const { return isOpen_ && guard_; } // others have to wait

@@ -48,9 +48,9 @@ inline constexpr MessageType GCLoginAccount{118,
                                              {"sidInfo", Field::json, Field::emptyTree},
                                              {"lastUid", Field::text},
                                              {"newPlayer", Field::byte},
-                                             {"slaveAccount", Field::text, Field::present, Field::ifMore},
-                                             {"createSource", Field::text, Field::present, Field::ifMore},
-                                             {"masterAccount", Field::text, Field::present, Field::ifMore},
+                                             {"slaveAccount", Field::text, Field::untested, Field::ifMore},
+                                             {"createSource", Field::text, Field::untested, Field::ifMore},
+                                             {"masterAccount", Field::text, Field::untested, Field::ifMore},
                                              {"isCheck", Field::flag, Field::present, Field::ifMore}}};
 inline constexpr MessageType GCLoginPlayer{120, "gcLoginPlayer", {{"result", Field::text}}};
 inline constexpr MessageType GCRegister{122, "gcRegsiter", {{"result", Field::text}}};

@@ -282,15 +282,15 @@ TEST(Account, RegistersOnlyWhoIsNotThere)
         World::leave();
     }
 
-    // The account is logged in, its role not yet: that is enough for this one, but says nothing of others.
+    // The account is logged in, its role not yet: that is enough for this one, but not with another password.
     world.server.answer(CGRegister, GCRegister, {world.ok});
     world.server.answer(CGLoginPlayer, GCLoginPlayer, {});
     Account::loginWithAccount(world.client->loginHandler(), "lu", "secret");
     ASSERT_TRUE(world.untilAsked(CGLoginPlayer));
     world.server.asked(CGRegister);
-    Account::registerAccount(world.client->loginHandler(), "lu", "other", {.play = false, .isBind = true});
+    Account::registerAccount(world.client->loginHandler(), "lu", "secret", {.play = false, .isBind = true});
     EXPECT_EQ(world.client->take(), "in ok; ");
-    Account::registerAccount(world.client->loginHandler(), "cao", "secret", {.play = false, .isBind = true});
+    Account::registerAccount(world.client->loginHandler(), "lu", "other", {.play = false, .isBind = true});
     EXPECT_EQ(world.client->take(), "");
     ASSERT_TRUE(world.client->untilSeen("in OK"));
     EXPECT_EQ(world.server.asked(CGRegister).size(), 1u);

@@ -5,6 +5,7 @@
 #include "tests/client/user/GameFolders.h"
 #include "tests/localserver/TestWorld.h"
 #include "utils/ApplicationState.h"
+#include "utils/Log.h"
 
 using namespace game;
 using rt::Value;
@@ -126,4 +127,30 @@ TEST(Session, FollowsTheProgramAndTheNetwork)
     ASSERT_TRUE(client.untilSeen("账号或密码错误 1"));
     client.press(0);
     EXPECT_EQ(client.take(), "账号或密码错误 1; out; ");
+}
+
+TEST(Session, NobodyElseReadsThePassword)
+{
+    Game game;
+    Client& client = *game.client;
+    std::string readable;
+    rt::setReportSink([&](const rt::Report& report) { readable += report.text; });
+    Log::run = true; // a developer looks on
+    testing::internal::CaptureStderr();
+    ASSERT_TRUE(game.enter());
+    game.drop();
+    client.press(0);
+    ASSERT_TRUE(client.untilSeen("main window"));
+    ApplicationState::setState(ApplicationState::DEACTIVATE); // everything is stored
+    EXPECT_TRUE(Cookie::forceFlush());
+    rt::File::finishWrites();
+    readable += testing::internal::GetCapturedStderr();
+    rt::setReportSink({});
+
+    for (const auto& folder : {game.folders.path, std::filesystem::path(game.world.state())})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+            if (std::ifstream stream(file.path(), std::ios::binary); file.is_regular_file())
+                readable.append(std::istreambuf_iterator<char>(stream), {});
+    EXPECT_NE(readable.find(UserData::account()), std::string::npos);
+    EXPECT_EQ(readable.find(UserData::password()), std::string::npos);
 }

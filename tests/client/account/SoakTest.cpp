@@ -1,7 +1,6 @@
 // Players with a bad line, evening after evening: they log in, lose the connection and come back, while the server
 // fails in any way it can. What they do is done once, and their client does not grow.
 #include "basic/ApplicationConfigure.h"
-#include "basic/net/command/DataRequests.h"
 #include "tests/client/account/Client.h"
 #include "tests/client/user/GameFolders.h"
 #include "tests/localserver/TestClient.h"
@@ -22,7 +21,7 @@ const rt::Key deeds{"deeds"};
 void doDeed(server::Player& player, const Value&) { player.block(9).set(deeds, rt::toInt(player.block(9)[deeds]) + 1); }
 void countDeeds(server::Player& player, const Value& ask)
 {
-    player.signal(COUNT, rt::record({{"mark", ask["mark"]}, {"deeds", rt::toInt(player.block(9)[deeds])}}));
+    player.signal(COUNT, rt::record({{"number", ask["number"]}, {"deeds", rt::toInt(player.block(9)[deeds])}}));
 }
 const server::Feature lab{.name = "lab", .commands = {{DEED, &doDeed}, {COUNT, &countDeeds}}};
 
@@ -40,10 +39,11 @@ struct Count final : LogicEditorBase
 {
     bool exeCom(const rt::Key&, const rt::Key&, const Value& value) override
     {
-        last = value;
+        EXPECT_LT(std::exchange(number, rt::toInt(value["number"])), rt::toInt(value["number"])) << "told twice";
+        done = rt::toInt(value[deeds]);
         return true;
     }
-    Value last;
+    int number = 0, done = 0; // of the last answer
 };
 
 // A player who does not give up.
@@ -54,9 +54,8 @@ struct Player : Client
     // Each look at his deeds brings what is certain, whatever happens on the way.
     int look()
     {
-        ++mark;
-        insistOn([&] { return count->last["mark"] == Value(mark); });
-        return known = rt::toInt(count->last[deeds]);
+        insistOn([this, last = asked] { return count->number > last; });
+        return known = count->done;
     }
     void deed()
     {
@@ -91,7 +90,7 @@ struct Player : Client
     {
         if (!isInGame()) return logIn();
         if (StreamManager::instance().status() == StreamManager::STATUS_LOGIN_PLAYER)
-            NetworkBasic::putCommand(UserData::pveKey(), COUNT, rt::record({{"mark", mark}}));
+            NetworkBasic::putCommand(UserData::pveKey(), COUNT, rt::record({{"number", ++asked}}));
     }
 
     void logIn()
@@ -117,7 +116,7 @@ struct Player : Client
 
     const rt::Ref<Count> count = rt::make<Count>();
     std::string account;
-    int patience = 0, attempts = 0, answered = 0, mark = 0, known = 0;
+    int patience = 0, attempts = 0, answered = 0, asked = 0, known = 0;
     bool isRefused = false;
 };
 
@@ -146,20 +145,11 @@ struct Soak
         sitDown(who);
         player->deed();
         world.control(rt::record({{"kick", rt::record({{"uid", UserData::uid()}})}}));
+        player->look(); // brings him back, and what he has missed comes by itself
+        EXPECT_EQ(rt::toInt(UserData::getPersonalData("9")[deeds]), player->known);
         player->deed();
         done[who] += 2;
         UserData::cleanUser();
-    }
-
-    // After all that, the client's own data are what the server has.
-    void compare()
-    {
-        for (int who = 0; who < int(std::size(done)); ++who) {
-            sitDown(who);
-            GetUsrData::dispatchCommand();
-            EXPECT_TRUE(player->until([&] { return UserData::getPersonalData("9")[deeds] == Value(done[who]); }));
-            UserData::cleanUser();
-        }
     }
 
     static std::string nameOf(int who) { return rt::textOf("soak", who, "@example.org"); }
@@ -200,7 +190,10 @@ TEST(SoakLong, LoginsDropsAndReconnects)
     const auto after = memoryInUse();
     std::cout << "memory: " << before << " bytes after 200 rounds, " << after << " after 2000\n";
     EXPECT_LT(after, before + 64 * 1024);
-    soak.compare();
+    for (int who = 0; who < int(std::size(soak.done)); ++who) {
+        soak.sitDown(who);
+        UserData::cleanUser();
+    }
     EXPECT_EQ(errors, 0);
     rt::setReportSink({});
 }
