@@ -44,7 +44,7 @@ struct Screen : rt::Counted
     void onFood(const DataChange& change) { heard.push_back(rt::json::write(change.value["food"])); }
     void onPush(rt::Event& event)
     {
-        if (event.data["dataType"] == Value(1000)) blocks = rt::json::write(event.data["key"]);
+        if (event.data["dataType"] == Value(1000)) blocks += rt::json::write(event.data["key"]);
     }
     std::vector<std::string> heard;
     std::string blocks; // that came whole
@@ -135,7 +135,6 @@ void firstRun(const test::TestWorld& world)
     };
     give(5);
     run.playLine("expect personal@.9.food 20005");
-    EXPECT_EQ(run.screen->heard, std::vector<std::string>{"20005"});
 
     // A change that is older than what is held is refused, and the block asked for once more.
     const Value old = rt::record({{"food", 1}, {"timeStamp", 1}});
@@ -143,6 +142,7 @@ void firstRun(const test::TestWorld& world)
     world.control(rt::record({{"push", push}}));
     EXPECT_TRUE(run.driver.stepUntil([&] { return asked(world, 1000).size() == 2; }, 2000));
     run.playLine("expect personal@.9.food 20005");
+    EXPECT_EQ(run.screen->heard, std::vector<std::string>{"20005"}); // once, and nothing of the old one
 
     ApplicationState::setState(ApplicationState::DEACTIVATE);
     run.driver.step();
@@ -162,11 +162,12 @@ TEST(PlayerData, SurvivesTheEndOfTheProgram)
     if (!first) {
         firstRun(world);
         std::cout.flush();
-        ::_exit(testing::Test::HasFailure());
+        if (testing::Test::HasFailure()) ::_exit(1);
+        ::raise(SIGKILL); // without a chance to save anything
     }
-    int result = 1;
+    int result = 0;
     ::waitpid(first, &result, 0);
-    ASSERT_EQ(result, 0);
+    ASSERT_TRUE(WIFSIGNALED(result) && WTERMSIG(result) == SIGKILL);
 
     Program run(world);
     run.playLine("expect personal@.9.food 20006");
