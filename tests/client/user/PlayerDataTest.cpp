@@ -5,6 +5,7 @@
 #include "basic/PlayVerbs.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/net/command/DataRequests.h"
+#include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/app/Driver.h"
 #include "stream/StreamManager.h"
@@ -46,7 +47,12 @@ struct Screen : rt::Counted
     {
         if (event.data["dataType"] == Value(1000)) blocks += rt::json::write(event.data["key"]);
     }
+    void onCount(const rt::Key& mission)
+    {
+        counted = rt::textOf(mission.text(), " ", GSrvAny::instance().getMissCmpTimes(mission));
+    }
     std::vector<std::string> heard;
+    std::string counted;
     std::string blocks; // that came whole
 };
 
@@ -197,6 +203,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     DoGetAreaIDDts::getAreaPubDts(pve, "unknown");
     GetUsrData::dispatchCommand(9);
     GetUsrInfo::dispatchGetUsrInfo({uid, "AA1f2"});
+    GSrvAny::instance().getMissCmpTimes("m1001", rt::handler(run.screen.get(), &Screen::onCount));
     NetworkBasic::putCommand("", 91);
     RefreshLocalTime::dispatchRfLocalTimeCmd();
     ASSERT_TRUE(run.driver.stepUntil([&] { return !asked(world, 91).empty(); }, 2000));
@@ -207,6 +214,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     EXPECT_EQ(asked(world, 218), (Asks{R"({"dtKeys":["missionsDtIndex"],"timeStamps":[0],"areaKey":")" + pve + "\"}",
                                        R"({"dtKeys":[],"timeStamps":[],"areaKey":")" + pve + "\"}"}));
     EXPECT_EQ(asked(world, 85), Asks{R"({"uidArr":[")" + uid + R"(","AA1f2"],"type":0})"});
+    EXPECT_TRUE(run.driver.stepUntil([&] { return run.screen->counted == "m1001 0"; }, 2000));
     const Value block = rt::json::parse(asked(world, 1000).at(1));
     EXPECT_EQ(rt::json::write(block["indexArr"]), R"(["9"])");
     EXPECT_EQ(block["timeStampArr"][0], UserData::getPersonalData("9")["timeStamp"]);
