@@ -228,19 +228,22 @@ TEST(PlayerData, TheTimeIsAskedForAfterSilence)
     enterPlayVerbs();
     Program run(world);
     run.playLine("expect personal@.9.food 20000");
-    const auto askedTimes = [&](std::size_t count) {
-        run.driver.stepUntil([&] { return asked(world, 91).size() > count; }, 20);
+    // Commands arrive in their order: when this one is known, all before it are.
+    const auto askedTimes = [&] {
+        const auto marks = asked(world, 212).size();
+        DoSrvAnyAction::getMissCmpTimes("m1001");
+        EXPECT_TRUE(run.driver.stepUntil([&] { return asked(world, 212).size() > marks; }, 2000));
         return asked(world, 91).size();
     };
     run.driver.step(15 * 60);
-    const auto before = askedTimes(1);
+    const auto before = askedTimes();
     EXPECT_LE(before, 1u); // at the start, if no push had come by then
-    run.driver.step(15 * 330);
-    EXPECT_EQ(askedTimes(before), before + 1);
+    run.driver.step(15 * 370);
+    EXPECT_EQ(askedTimes(), before + 1);
     ApplicationState::setState(ApplicationState::DEACTIVATE);
     ApplicationState::setState(ApplicationState::ACTIVATE);
-    EXPECT_EQ(askedTimes(before + 1), before + 2);
+    EXPECT_EQ(askedTimes(), before + 2);
     UsrDtSystem::instance().dispose();
     run.driver.step(15 * 400);
-    EXPECT_EQ(askedTimes(before + 2), before + 2);
+    EXPECT_EQ(askedTimes(), before + 2);
 }
