@@ -18,24 +18,18 @@ namespace {
 constexpr std::int64_t changeEpoch = 1'482'192'000'000;
 constexpr std::int64_t RF_TIME_EVT_INTRAL = 60'000, RF_LOCAL_SECONDS = 300'000; // milliseconds
 
-enum class Period
-{
-    year,
-    month,
-    week,
-    day,
-    hour
-};
+using enum GTimer::CmpPeriodType;
 
 // Where the period begins, or a later one.
-UtcDate startOf(Period period, const UtcDate& date, int later = 0)
+UtcDate startOf(GTimer::CmpPeriodType period, const UtcDate& date, int later = 0)
 {
     switch (period) {
-    case Period::year: return UtcDate::of(date.year() + later, 0);
-    case Period::month: return UtcDate::of(date.year(), date.month() + later);
-    case Period::week: return UtcDate::of(date.year(), date.month(), date.day() - (date.weekday() + 6) % 7 + 7 * later);
-    case Period::day: return UtcDate::of(date.year(), date.month(), date.day() + later);
-    case Period::hour: return UtcDate::of(date.year(), date.month(), date.day(), date.hour() + later);
+    case CMP_PERIOD_TYPE_YEAR: return UtcDate::of(date.year() + later, 0);
+    case CMP_PERIOD_TYPE_MONTH: return UtcDate::of(date.year(), date.month() + later);
+    case CMP_PERIOD_TYPE_WEEK:
+        return UtcDate::of(date.year(), date.month(), date.day() - (date.weekday() + 6) % 7 + 7 * later);
+    case CMP_PERIOD_TYPE_DAY: return UtcDate::of(date.year(), date.month(), date.day() + later);
+    case CMP_PERIOD_TYPE_HOUR: return UtcDate::of(date.year(), date.month(), date.day(), date.hour() + later);
     }
     return date;
 }
@@ -43,23 +37,20 @@ UtcDate startOf(Period period, const UtcDate& date, int later = 0)
 constexpr struct
 {
     std::string_view name;
-    Period period;
+    GTimer::CmpPeriodType period;
     int later;
 } boundaries[] = {
-    {GTimer::TSTYPE_YEAR_START, Period::year, 0},   {GTimer::TSTYPE_YEAR_END, Period::year, 1},
-    {GTimer::TSTYPE_MONTH_START, Period::month, 0}, {GTimer::TSTYPE_MONTH_END, Period::month, 1},
-    {GTimer::TSTYPE_WEEK_START, Period::week, 0},   {GTimer::TSTYPE_WEEK_END, Period::week, 1},
-    {GTimer::TSTYPE_DAY_START, Period::day, 0},     {GTimer::TSTYPE_DAY_END, Period::day, 1},
+    {GTimer::TSTYPE_YEAR_START, CMP_PERIOD_TYPE_YEAR, 0},   {GTimer::TSTYPE_YEAR_END, CMP_PERIOD_TYPE_YEAR, 1},
+    {GTimer::TSTYPE_MONTH_START, CMP_PERIOD_TYPE_MONTH, 0}, {GTimer::TSTYPE_MONTH_END, CMP_PERIOD_TYPE_MONTH, 1},
+    {GTimer::TSTYPE_WEEK_START, CMP_PERIOD_TYPE_WEEK, 0},   {GTimer::TSTYPE_WEEK_END, CMP_PERIOD_TYPE_WEEK, 1},
+    {GTimer::TSTYPE_DAY_START, CMP_PERIOD_TYPE_DAY, 0},     {GTimer::TSTYPE_DAY_END, CMP_PERIOD_TYPE_DAY, 1},
 };
 
-UtcDate readingOf(std::int64_t ts) { return {ts * 1000 + SystemTime::timeZoneOffset()}; }
+std::int64_t orNow(std::int64_t ts) { return ts == GTimer::NOW ? GTimer::instance().getTimeStamp() : ts; }
 
-bool isSame(Period period, std::int64_t ts0, std::int64_t ts1)
-{
-    return startOf(period, readingOf(ts0)) == startOf(period, readingOf(ts1));
-}
+UtcDate readingOf(std::int64_t ts) { return {orNow(ts) * 1000 + SystemTime::timeZoneOffset()}; }
 
-int periodsBetween(Period period, std::int64_t milliseconds, std::int64_t curTs, std::int64_t pastTs)
+int periodsBetween(GTimer::CmpPeriodType period, std::int64_t milliseconds, std::int64_t curTs, std::int64_t pastTs)
 {
     return int((startOf(period, readingOf(curTs)).ms - startOf(period, readingOf(pastTs)).ms) / milliseconds);
 }
@@ -92,17 +83,22 @@ std::int64_t GTimer::getTimeStampFromLocalDtStr(std::string_view text) const
 std::int64_t GTimer::getCustTimeStamp(std::string_view tsType, std::int64_t ts) const
 {
     for (const auto& [name, period, later] : boundaries)
-        if (name == tsType) return startOf(period, readingOf(orNow(ts)), later).ms / 1000 - getLocalSecondsOffset();
+        if (name == tsType) return startOf(period, readingOf(ts), later).ms / 1000 - getLocalSecondsOffset();
     return 0;
 }
 
-bool GTimer::isTmsSameHour(std::int64_t ts0, std::int64_t ts1) const { return isSame(Period::hour, ts0, ts1); }
-bool GTimer::isTmsSameDay(std::int64_t ts0, std::int64_t ts1) const { return isSame(Period::day, ts0, ts1); }
-bool GTimer::isTmsSameWeek(std::int64_t ts0, std::int64_t ts1) const { return isSame(Period::week, ts0, ts1); }
-bool GTimer::isTmsSameMonth(std::int64_t ts0, std::int64_t ts1) const { return isSame(Period::month, ts0, ts1); }
-bool GTimer::isTmsSameYear(std::int64_t ts0, std::int64_t ts1) const { return isSame(Period::year, ts0, ts1); }
+bool GTimer::isBothTmSamePeriod(std::int64_t ts0, std::int64_t ts1, CmpPeriodType cmpType) const
+{
+    return startOf(cmpType, readingOf(ts0)) == startOf(cmpType, readingOf(ts1));
+}
 
 // --- The calendar
+
+GDate GTimer::getGameLocalDate(std::int64_t ts, TimeStampType type) const
+{
+    constexpr std::string_view starts[] = {{}, TSTYPE_DAY_START, TSTYPE_MONTH_START, TSTYPE_YEAR_START};
+    return GDate(type == TIME_STAMP_TYPE_NORMAL ? orNow(ts) : getCustTimeStamp(starts[type], ts));
+}
 
 int GTimer::getCurMonthDayNum() const
 {
@@ -111,7 +107,7 @@ int GTimer::getCurMonthDayNum() const
 
 int GTimer::getMonthWeekIndex(std::int64_t ts) const
 {
-    const GDate date(orNow(ts));
+    const GDate date = getGameLocalDate(ts);
     return (date.date() - date.weekDayIndex() + 7) / 7;
 }
 
@@ -119,22 +115,22 @@ LunarDate GTimer::getLudarDate(std::int64_t ts) const { return CalendarUtils::Ge
 
 int GTimer::getDaysBetweenTimeStamps(std::int64_t curTs, std::int64_t pastTs) const
 {
-    return periodsBetween(Period::day, TOTAL_DAY_SECONDS * 1000, curTs, pastTs);
+    return periodsBetween(CMP_PERIOD_TYPE_DAY, TOTAL_DAY_SECONDS * 1000, curTs, pastTs);
 }
 
 int GTimer::getWeeksBetweenTimeStamps(std::int64_t curTs, std::int64_t pastTs) const
 {
-    return periodsBetween(Period::week, 7 * TOTAL_DAY_SECONDS * 1000, curTs, pastTs);
+    return periodsBetween(CMP_PERIOD_TYPE_WEEK, 7 * TOTAL_DAY_SECONDS * 1000, curTs, pastTs);
 }
 
 int GTimer::getGameRunDayIndex(std::int64_t ts) const
 {
-    return getDaysBetweenTimeStamps(orNow(ts), conServerBase->getSrvCreateTime());
+    return getDaysBetweenTimeStamps(ts, conServerBase->getSrvCreateTime());
 }
 
 int GTimer::getGameRealRunDayIndex(std::int64_t ts) const
 {
-    return getDaysBetweenTimeStamps(orNow(ts), conServerBase->getSrvRealCreateTime());
+    return getDaysBetweenTimeStamps(ts, conServerBase->getSrvRealCreateTime());
 }
 
 // --- Freshness. Each push brings the server's time.

@@ -19,7 +19,7 @@ public:
     static constexpr auto NAME = "GTimerBase";
     static GTimer& instance() { return rt::singleton<GTimer>(); }
 
-    static constexpr std::int64_t NOW = -1, TOTAL_DAY_SECONDS = 86400;
+    static constexpr std::int64_t NOW = -1, TOTAL_DAY_SECONDS = 86400; // NOW can be given for any stamp
 
     std::int64_t getTimeStamp() const; // the server's time; the device's until the server has told it
     // Since 2016-12-20 unless the flag says since 1970: so the player's blocks of data are stamped.
@@ -34,17 +34,46 @@ public:
                                       TSTYPE_DAY_END = "dayE";
     std::int64_t getCustTimeStamp(std::string_view tsType, std::int64_t ts = NOW) const; // 0 for another name
 
-    bool isTmsSameHour(std::int64_t ts0, std::int64_t ts1) const;
-    bool isTmsSameDay(std::int64_t ts0, std::int64_t ts1) const;
-    bool isTmsSameWeek(std::int64_t ts0, std::int64_t ts1) const;
-    bool isTmsSameMonth(std::int64_t ts0, std::int64_t ts1) const;
-    bool isTmsSameYear(std::int64_t ts0, std::int64_t ts1) const;
-    bool isTimeStampToday(std::int64_t ts) const { return isTmsSameDay(ts, getTimeStamp()); }
+    enum CmpPeriodType
+    {
+        CMP_PERIOD_TYPE_DAY,
+        CMP_PERIOD_TYPE_WEEK,
+        CMP_PERIOD_TYPE_MONTH,
+        CMP_PERIOD_TYPE_YEAR,
+        CMP_PERIOD_TYPE_HOUR
+    };
+    bool isBothTmSamePeriod(std::int64_t ts0, std::int64_t ts1, CmpPeriodType cmpType = CMP_PERIOD_TYPE_DAY) const;
+    bool isTmsSameDay(std::int64_t ts0, std::int64_t ts1) const { return isBothTmSamePeriod(ts0, ts1); }
+    bool isTmsSameWeek(std::int64_t ts0, std::int64_t ts1) const
+    {
+        return isBothTmSamePeriod(ts0, ts1, CMP_PERIOD_TYPE_WEEK);
+    }
+    bool isTmsSameMonth(std::int64_t ts0, std::int64_t ts1) const
+    {
+        return isBothTmSamePeriod(ts0, ts1, CMP_PERIOD_TYPE_MONTH);
+    }
+    bool isTmsSameYear(std::int64_t ts0, std::int64_t ts1) const
+    {
+        return isBothTmSamePeriod(ts0, ts1, CMP_PERIOD_TYPE_YEAR);
+    }
+    bool isTimeStampToday(std::int64_t ts) const { return isTmsSameDay(ts, NOW); }
 
     // --- The calendar
-    int getTmMonthIndex(std::int64_t ts) const { return GDate(ts).month(); }
-    int getTmWeekDayIndex(std::int64_t ts) const { return GDate(ts).weekDayIndex(); } // 0 is Monday
-    int getTmMonthDate(std::int64_t ts) const { return GDate(ts).date(); }
+    enum TimeStampType // what a date keeps: below it, it is the beginning of that day, month or year
+    {
+        TIME_STAMP_TYPE_NORMAL,
+        TIME_STAMP_TYPE_YEAR_MONTH_DAY,
+        TIME_STAMP_TYPE_YEAR_MONTH,
+        TIME_STAMP_TYPE_YEAR
+    };
+    GDate getGameLocalDate(std::int64_t ts, TimeStampType type = TIME_STAMP_TYPE_NORMAL) const;
+    GDate getGameLocalDateFromLocalDtStr(std::string_view text, TimeStampType type = TIME_STAMP_TYPE_NORMAL) const
+    {
+        return getGameLocalDate(getTimeStampFromLocalDtStr(text), type);
+    }
+    int getTmMonthIndex(std::int64_t ts) const { return getGameLocalDate(ts).month(); }
+    int getTmWeekDayIndex(std::int64_t ts) const { return getGameLocalDate(ts).weekDayIndex(); } // 0 is Monday
+    int getTmMonthDate(std::int64_t ts) const { return getGameLocalDate(ts).date(); }
     int getCurMonthDayNum() const;
     int getMonthWeekIndex(std::int64_t ts = NOW) const;  // Mondays from the first of the month to this day
     LunarDate getLudarDate(std::int64_t ts = NOW) const; // of the Chinese calendar, which keeps to its own zone
@@ -63,8 +92,6 @@ protected:
 private:
     friend GTimer& rt::singleton<GTimer>();
     GTimer() = default;
-
-    std::int64_t orNow(std::int64_t ts) const { return ts == NOW ? getTimeStamp() : ts; }
 
     void onPush();
     void onAppState(const rt::Key& state);

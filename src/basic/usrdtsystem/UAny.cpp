@@ -97,13 +97,13 @@ void UAny::checkDay()
 
 bool UAny::isAnyTimeStampInSamePeriod(std::int64_t ts, std::string_view periodType)
 {
-    constexpr std::pair<std::string_view, bool (GTimer::*)(std::int64_t, std::int64_t) const> periods[] = {
-        {Rules::VAL_UPDATE_TYPE_DAY, &GTimer::isTmsSameDay},
-        {Rules::VAL_UPDATE_TYPE_WEEK, &GTimer::isTmsSameWeek},
-        {Rules::VAL_UPDATE_TYPE_MONTH, &GTimer::isTmsSameMonth},
-        {Rules::VAL_UPDATE_TYPE_YEAR, &GTimer::isTmsSameYear}};
-    for (const auto& [name, isSame] : periods)
-        if (name == periodType) return (GTimer::instance().*isSame)(ts, now());
+    constexpr std::pair<std::string_view, GTimer::CmpPeriodType> periods[] = {
+        {Rules::VAL_UPDATE_TYPE_DAY, GTimer::CMP_PERIOD_TYPE_DAY},
+        {Rules::VAL_UPDATE_TYPE_WEEK, GTimer::CMP_PERIOD_TYPE_WEEK},
+        {Rules::VAL_UPDATE_TYPE_MONTH, GTimer::CMP_PERIOD_TYPE_MONTH},
+        {Rules::VAL_UPDATE_TYPE_YEAR, GTimer::CMP_PERIOD_TYPE_YEAR}};
+    for (const auto& [name, type] : periods)
+        if (name == periodType) return GTimer::instance().isBothTmSamePeriod(ts, GTimer::NOW, type);
     return periodType == Rules::VAL_UPDATE_TYPE_NONE;
 }
 

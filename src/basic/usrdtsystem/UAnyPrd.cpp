@@ -11,16 +11,16 @@ namespace {
 struct Period
 {
     std::string_view name, start;
-    bool (GTimer::*isSame)(std::int64_t ts0, std::int64_t ts1) const;
+    GTimer::CmpPeriodType type;
     // Of two slots the first is that of the server's last count, to which the stamp belongs.
     rt::Key stamp = rt::textOf(name, "TimeStamp_0"), newer = rt::textOf(name, "_0"), older = rt::textOf(name, "_1");
 };
 
 const Period* find(std::string_view name)
 {
-    static const Period periods[] = {{UAnyPrd::PRD_DAY, GTimer::TSTYPE_DAY_START, &GTimer::isTmsSameDay},
-                                     {UAnyPrd::PRD_WEEK, GTimer::TSTYPE_WEEK_START, &GTimer::isTmsSameWeek},
-                                     {UAnyPrd::PRD_MONTH, GTimer::TSTYPE_MONTH_START, &GTimer::isTmsSameMonth}};
+    static const Period periods[] = {{UAnyPrd::PRD_DAY, GTimer::TSTYPE_DAY_START, GTimer::CMP_PERIOD_TYPE_DAY},
+                                     {UAnyPrd::PRD_WEEK, GTimer::TSTYPE_WEEK_START, GTimer::CMP_PERIOD_TYPE_WEEK},
+                                     {UAnyPrd::PRD_MONTH, GTimer::TSTYPE_MONTH_START, GTimer::CMP_PERIOD_TYPE_MONTH}};
     const auto found = std::ranges::find(periods, name, &Period::name);
     return found == std::end(periods) ? nullptr : found;
 }
@@ -35,8 +35,8 @@ double UAnyPrd::getAny(std::string_view prdKey, const rt::Key& anyKey, int preDa
     if (!stamp) return 0;
 
     const GTimer& timer = GTimer::instance();
-    const auto isIn = [&](std::int64_t ts) { return (timer.*period->isSame)(stamp, ts); };
-    const bool isPresent = isIn(timer.getTimeStamp()), isLast = isIn(timer.getCustTimeStamp(period->start) - 1);
+    const auto isIn = [&](std::int64_t ts) { return timer.isBothTmSamePeriod(stamp, ts, period->type); };
+    const bool isPresent = isIn(GTimer::NOW), isLast = isIn(timer.getCustTimeStamp(period->start) - 1);
     const bool asksPresent = preDayOffset == 0;
     if (asksPresent ? isPresent : isLast) return rt::finiteOr(counts[period->newer][anyKey], 0);
     return !asksPresent && isPresent ? rt::finiteOr(counts[period->older][anyKey], 0) : 0;

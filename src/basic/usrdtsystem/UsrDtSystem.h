@@ -31,6 +31,22 @@ public:
         setObjectPathData(getIndexDt(dtIndex), value.isNothing() ? rt::Value(CONST_DEL_KEY_DATA) : copyObject(value),
                           path...);
     }
+    // The same with the block's number in front.
+    template <std::convertible_to<rt::Key>... Keys>
+    rt::Value getIndexDtKeyVal(int dtIndex, const Keys&... path) const
+    {
+        return getUsrPathData(dtIndex, path...);
+    }
+    template <std::convertible_to<rt::Key>... Keys>
+    void setIndexDtKeyVal(int dtIndex, const rt::Value& value, const Keys&... path) const
+    {
+        setUsrPathData(value, dtIndex, path...);
+    }
+    rt::Value data3() const { return getIndexDt(3); }   // items and pieces of generals
+    rt::Value data4() const { return getIndexDt(4); }   // days of play, and where he is among other players
+    rt::Value data7() const { return getIndexDt(7); }   // battles, biographies, handbook
+    rt::Value data9() const { return getIndexDt(9); }   // name, money, missions, counters: the main one
+    rt::Value data11() const { return getIndexDt(11); } // times of truce
 
     // --- What the client changed before the server did. A block that has the record "changed" keeps it there, and in
     // any case its stamp is renewed.

@@ -2,10 +2,10 @@
 
 #include "basic/component/button/SvrCardButton.h"
 #include "basic/language/Languages.h"
+#include "basic/usrdtsystem/otherclass/GDate.h"
 #include "component/UiBaseConfig.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
-#include "runtime/value/UtcDate.h"
 #include "sections/message/FlyBox.h"
 #include "utils/server/Servers.h"
 
@@ -30,16 +30,11 @@ std::string_view refusal(const ServerItem& server)
     }
 }
 
-// "此区将于%d月%d日%d:%02d开启": month, day, hour and minute, by the clock of the server.
 std::string openingTime(const ServerItem& server)
 {
-    constexpr std::int64_t hour = 3'600'000;
-    const rt::UtcDate date{server.createTime * 1000 + server.timeZone * hour};
-    std::string text = Languages::getLanguage("LOGIN_SERVER_INVALID");
-    for (const int number : {date.month() + 1, date.day(), date.hour()})
-        text = rt::replaceFirst(text, "%d", rt::toText(number));
-    const int minutes = date.minute();
-    return rt::replaceFirst(text, "%02d", rt::textOf(minutes < 10 ? "0" : "", minutes));
+    return rt::replaceFirst(
+        Languages::getLanguage("LOGIN_SERVER_INVALID"), "%d月%d日%d:%02d",
+        GDate::getTsAutoChgDateName(server.createTime, GDate::STYLE_yyNianMYuedRi_hhShimmFenssMiao));
 }
 
 } // namespace

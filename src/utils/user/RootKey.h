@@ -21,10 +21,12 @@ struct RootKey
 
     // --- The player's own blocks
     static inline const rt::Key DATA_INDEX3{"3"}; // items and pieces of generals
+    static inline const rt::Key PROPS_AND_GEN_PIECES = DATA_INDEX3;
     static inline const rt::Key DATA_INDEX4{"4"}; // days of play, and where he is among other players
     static inline const rt::Key AREA_DATA_PVP = DATA_INDEX4;
-    static inline const rt::Key DATA_INDEX7{"7"};   // battles, biographies, handbook
-    static inline const rt::Key DATA_INDEX9{"9"};   // name, money, missions, counters: the main one
+    static inline const rt::Key DATA_INDEX7{"7"}; // battles, biographies, handbook
+    static inline const rt::Key DATA_INDEX9{"9"}; // name, money, missions, counters: the main one
+    static inline const rt::Key MONEY = DATA_INDEX9;
     static inline const rt::Key DATA_INDEX11{"11"}; // times of truce
 
     // --- Made with an area, so that they can always be read

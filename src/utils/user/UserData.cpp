@@ -262,7 +262,7 @@ bool UserData::update(const DataChange& change, How how)
     bool isChanged = true;
     const Value now = how.rewrite ? change.value : rt::merge(old, change.value, &isChanged);
     if (!isChanged) return false;
-    if (now.isNothing())
+    if (how.rewrite ? !now.truthy() : now.isNothing())
         container.erase(name);
     else
         container.set(name, now);

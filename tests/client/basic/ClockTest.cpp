@@ -90,6 +90,14 @@ TEST(Clock, PeriodsAreThoseOfTheServersZone)
         EXPECT_EQ(timer().getMonthWeekIndex(at("2019-08-05")), 1);
         setNow("2020-02-10 12:00:00");
         EXPECT_EQ(timer().getCurMonthDayNum(), 29);
+        std::string kept; // of a date, by how much of it is wanted
+        for (const auto type : {GTimer::TIME_STAMP_TYPE_NORMAL, GTimer::TIME_STAMP_TYPE_YEAR_MONTH_DAY,
+                                GTimer::TIME_STAMP_TYPE_YEAR_MONTH, GTimer::TIME_STAMP_TYPE_YEAR})
+        {
+            const GDate date = timer().getGameLocalDate(GTimer::NOW, type);
+            kept += rt::textOf(date.fullYear(), "-", date.month(), "-", date.date(), " ", date.hours(), "; ");
+        }
+        EXPECT_EQ(kept, "2020-1-9 12; 2020-1-9 0; 2020-1-0 0; 2020-0-0 0; ");
     }
 }
 
@@ -118,7 +126,7 @@ TEST(Clock, CountsMidnightsAndMondays)
             EXPECT_EQ(timer().getWeeksBetweenTimeStamps(later, earlier), weeks) << laterText;
             EXPECT_EQ(timer().isTmsSameDay(later, earlier), days == 0) << laterText;
             EXPECT_EQ(timer().isTmsSameWeek(later, earlier), weeks == 0) << laterText;
-            EXPECT_EQ(timer().isTmsSameHour(later, earlier), sameHour) << laterText;
+            EXPECT_EQ(timer().isBothTmSamePeriod(later, earlier, GTimer::CMP_PERIOD_TYPE_HOUR), sameHour) << laterText;
             EXPECT_EQ(timer().isTmsSameMonth(later, earlier), sameMonth) << laterText;
             EXPECT_EQ(timer().isTmsSameYear(later, earlier), sameYear) << laterText;
         }

@@ -19,6 +19,7 @@ TEST(Languages, FillTextsAndShowKeysWithoutOne)
     Languages::instance().init();
     EXPECT_EQ(Languages::getLanguage("cost"), "[num] or [num], [who]");
     EXPECT_EQ(Languages::getLanguage("cost", rt::record({{"num", 5}})), "5 or 5, [who]");
+    EXPECT_EQ(Languages::getLanguage("cost", Languages::getRepKeyPm("num", 5, "who", "he", "", 7)), "5 or 5, he");
     EXPECT_EQ(Languages::getLanguage("six", rt::record({{"a", 1}})), "11111[a]");
     EXPECT_EQ(Languages::getLanguage("none"), "none");
     EXPECT_TRUE(Languages::isLanguageExist("six") && !Languages::isLanguageExist("none"));

@@ -20,7 +20,7 @@ TEST_F(GeneralRules, ExperienceMakesLevelsUpToTheServersCap)
     const auto& levels = ConGenLvBase::instance();
     EXPECT_EQ(levels.getGenLvFromExp(500) + levels.getGenTotalExp(3), 0) << "without a table";
     given("basicPub", R"({"general":{"genTotalExpArr":[0,100,300,600],"mh":{"extLvsPerTimes":3},
-        "genLv":{"extTopLv2":{"startTimeStamp":1000,"endTimeStamp":2000}}}})");
+        "genLv":{"extTopLv2":{"startTimeStamp":1500001000,"endTimeStamp":1500002000}}}})");
     for (const auto& [exp, level] : {std::pair(-5, 0), {0, 0}, {100, 1}, {299, 1}, {300, 2}, {600, 3}, {10000, 3}})
         EXPECT_EQ(levels.getGenLvFromExp(exp), level) << exp;
     EXPECT_EQ(levels.getGenTotalExp(-1) + levels.getGenToNextLvMaxExp(3), 0);
@@ -30,10 +30,10 @@ TEST_F(GeneralRules, ExperienceMakesLevelsUpToTheServersCap)
         SystemTime::setTimestamp(second * 1000.0);
         return levels.getGenTopLv();
     };
-    EXPECT_EQ(topAt(999), 19);
-    EXPECT_EQ(topAt(1000), 21);
-    EXPECT_EQ(topAt(2000), 21);
-    EXPECT_EQ(topAt(2001), 19);
+    EXPECT_EQ(topAt(1'500'000'999), 19);
+    EXPECT_EQ(topAt(1'500'001'000), 21);
+    EXPECT_EQ(topAt(1'500'002'000), 21);
+    EXPECT_EQ(topAt(1'500'002'001), 19);
     EXPECT_EQ(levels.getGenTopLv(2), 25);
 }
 

@@ -5,6 +5,7 @@
 #include "basic/PlayVerbs.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/net/command/DataRequests.h"
+#include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/app/Driver.h"
 #include "stream/StreamManager.h"
@@ -44,9 +45,14 @@ struct Screen : rt::Counted
     void onFood(const DataChange& change) { heard.push_back(rt::json::write(change.value["food"])); }
     void onPush(rt::Event& event)
     {
-        if (event.data["dataType"] == Value(1000)) blocks = rt::json::write(event.data["key"]);
+        if (event.data["dataType"] == Value(1000)) blocks += rt::json::write(event.data["key"]);
+    }
+    void onCount(const rt::Key& mission)
+    {
+        counted = rt::textOf(mission.text(), " ", GSrvAny::instance().getMissCmpTimes(mission));
     }
     std::vector<std::string> heard;
+    std::string counted;
     std::string blocks; // that came whole
 };
 
@@ -135,7 +141,6 @@ void firstRun(const test::TestWorld& world)
     };
     give(5);
     run.playLine("expect personal@.9.food 20005");
-    EXPECT_EQ(run.screen->heard, std::vector<std::string>{"20005"});
 
     // A change that is older than what is held is refused, and the block asked for once more.
     const Value old = rt::record({{"food", 1}, {"timeStamp", 1}});
@@ -143,6 +148,7 @@ void firstRun(const test::TestWorld& world)
     world.control(rt::record({{"push", push}}));
     EXPECT_TRUE(run.driver.stepUntil([&] { return asked(world, 1000).size() == 2; }, 2000));
     run.playLine("expect personal@.9.food 20005");
+    EXPECT_EQ(run.screen->heard, std::vector<std::string>{"20005"}); // once, and nothing of the old one
 
     ApplicationState::setState(ApplicationState::DEACTIVATE);
     run.driver.step();
@@ -162,11 +168,12 @@ TEST(PlayerData, SurvivesTheEndOfTheProgram)
     if (!first) {
         firstRun(world);
         std::cout.flush();
-        ::_exit(testing::Test::HasFailure());
+        if (testing::Test::HasFailure()) ::_exit(1);
+        ::raise(SIGKILL); // without a chance to save anything
     }
-    int result = 1;
+    int result = 0;
     ::waitpid(first, &result, 0);
-    ASSERT_EQ(result, 0);
+    ASSERT_TRUE(WIFSIGNALED(result) && WTERMSIG(result) == SIGKILL);
 
     Program run(world);
     run.playLine("expect personal@.9.food 20006");
@@ -196,6 +203,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     DoGetAreaIDDts::getAreaPubDts(pve, "unknown");
     GetUsrData::dispatchCommand(9);
     GetUsrInfo::dispatchGetUsrInfo({uid, "AA1f2"});
+    GSrvAny::instance().getMissCmpTimes("m1001", rt::handler(run.screen.get(), &Screen::onCount));
     NetworkBasic::putCommand("", 91);
     RefreshLocalTime::dispatchRfLocalTimeCmd();
     ASSERT_TRUE(run.driver.stepUntil([&] { return !asked(world, 91).empty(); }, 2000));
@@ -206,6 +214,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     EXPECT_EQ(asked(world, 218), (Asks{R"({"dtKeys":["missionsDtIndex"],"timeStamps":[0],"areaKey":")" + pve + "\"}",
                                        R"({"dtKeys":[],"timeStamps":[],"areaKey":")" + pve + "\"}"}));
     EXPECT_EQ(asked(world, 85), Asks{R"({"uidArr":[")" + uid + R"(","AA1f2"],"type":0})"});
+    EXPECT_TRUE(run.driver.stepUntil([&] { return run.screen->counted == "m1001 0"; }, 2000));
     const Value block = rt::json::parse(asked(world, 1000).at(1));
     EXPECT_EQ(rt::json::write(block["indexArr"]), R"(["9"])");
     EXPECT_EQ(block["timeStampArr"][0], UserData::getPersonalData("9")["timeStamp"]);
@@ -219,19 +228,22 @@ TEST(PlayerData, TheTimeIsAskedForAfterSilence)
     enterPlayVerbs();
     Program run(world);
     run.playLine("expect personal@.9.food 20000");
-    const auto askedTimes = [&](std::size_t count) {
-        run.driver.stepUntil([&] { return asked(world, 91).size() > count; }, 20);
+    // Commands arrive in their order: when this one is known, all before it are.
+    const auto askedTimes = [&] {
+        const auto marks = asked(world, 212).size();
+        DoSrvAnyAction::getMissCmpTimes("m1001");
+        EXPECT_TRUE(run.driver.stepUntil([&] { return asked(world, 212).size() > marks; }, 2000));
         return asked(world, 91).size();
     };
     run.driver.step(15 * 60);
-    const auto before = askedTimes(1);
+    const auto before = askedTimes();
     EXPECT_LE(before, 1u); // at the start, if no push had come by then
-    run.driver.step(15 * 330);
-    EXPECT_EQ(askedTimes(before), before + 1);
+    run.driver.step(15 * 370);
+    EXPECT_EQ(askedTimes(), before + 1);
     ApplicationState::setState(ApplicationState::DEACTIVATE);
     ApplicationState::setState(ApplicationState::ACTIVATE);
-    EXPECT_EQ(askedTimes(before + 1), before + 2);
+    EXPECT_EQ(askedTimes(), before + 2);
     UsrDtSystem::instance().dispose();
     run.driver.step(15 * 400);
-    EXPECT_EQ(askedTimes(before + 2), before + 2);
+    EXPECT_EQ(askedTimes(), before + 2);
 }

@@ -94,6 +94,7 @@ TEST(UserData, TakesOnlyWhatIsNews)
         {R"({"timeStamp":5})", "null", merge, "null", "null"}, // gone, whatever the stamps say
         {R"({"a":1})", R"({"a":"1"})", merge, R"({"a":"1"})", ""},
         {R"({"a":1})", R"({"a":1})", rewrite, R"({"a":1})", R"({"a":1})"},
+        {"null", "0", rewrite, "null", "0"},
     };
     for (const auto& [held, sent, how, then, told] : cases) {
         UserData::allData().ensure("lab", "roles", "uR1").set("g1", parse(held));

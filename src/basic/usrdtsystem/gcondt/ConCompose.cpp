@@ -1,7 +1,7 @@
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
 
 #include "basic/usrdtsystem/GRwdCost.h"
-#include "utils/SystemTime.h"
+#include "basic/usrdtsystem/GTimer.h"
 
 namespace game {
 
@@ -88,8 +88,7 @@ Value ConCompose::getDcmpOptAddCfg(int pieces) const
 
 Value ConCompose::getTodayComposeList() const
 {
-    const int fromSunday = SystemTime::curDate().weekday();
-    return settings("equipCompose", (fromSunday + 6) % 7);
+    return settings("equipCompose", gTimerBase->getTmWeekDayIndex(GTimer::NOW));
 }
 
 Value ConCompose::getQulityArr() const

@@ -17,13 +17,18 @@ Value scaled(const Key& field, const Value& value, double basicRatio, double hpR
 
 } // namespace
 
-Value ConFtAttr::createOneObj(const Key& ftAttrId, double basicRatio, double hpRatio) const
+Value ConFtAttr::getFtAttrCfg(const Key& ftAttrId) const
 {
     const Value fighter = rt::record();
     for (const auto& field : BINroleAttribute::fields)
         if (const Value value = BINroleAttribute::getKeyByNode(ftAttrId, field.name); !value.isNull())
-            fighter.set(field.name, scaled(field.name, value, basicRatio, hpRatio));
+            fighter.set(field.name, value);
     return fighter;
+}
+
+Value ConFtAttr::createOneObj(const Key& ftAttrId, double basicRatio, double hpRatio) const
+{
+    return createOneObjFromObjCfg(getFtAttrCfg(ftAttrId), basicRatio, hpRatio);
 }
 
 Value ConFtAttr::createOneObjFromObjCfg(const Value& fighter, double basicRatio, double hpRatio) const

@@ -20,7 +20,7 @@ public:
                                                ASST_TYPE_YAJIANG, ASST_TYPE_WIFE,      ASST_TYPE_CONCUBINE};
     static bool isAsstTypeLegal(int type) { return std::ranges::count(ASST_TYPE_LIST, type); }
     static std::string getGenAsstKey(int type) { return isAsstTypeLegal(type) ? rt::textOf("asst", type) : ""; }
-    static std::string getGenAsstListKey(int type) // where a general's record holds them
+    static std::string TOTAL_TYPE_KEY_LIST(int type) // where a general's record holds them
     {
         return isAsstTypeLegal(type) ? rt::textOf("asst", type, "List") : "";
     }

@@ -21,6 +21,7 @@ public:
     int hours() const { return reading_.hour(); }
     int minutes() const { return reading_.minute(); }
     int seconds() const { return reading_.second(); }
+    std::int64_t time() const { return reading_.ms; } // of that wall clock, as if it were UTC
 
     // --- Dates. A style is a picture of the text: yyyy or yy, MM or M, dd or d, hh, mm and ss stand for numbers, two
     // letters for at least two digits, and the units for their words in the player's language.
