@@ -10,6 +10,7 @@ void loginGround(Canvas& canvas); // for any shape; quiet below the middle, wher
 void realmGround(Canvas& canvas); // before the gate of the player's city
 void accountCard(Canvas& canvas); // the client writes white lines from (290, 1065) on
 
-void smallScene(Canvas& canvas, const Box& box); // a landscape of a few strokes, as on a fan
+void emblem(Canvas& canvas, Spot middle, double size); // the seal of the game, everywhere the same print
+void smallScene(Canvas& canvas, const Box& box);       // a landscape of a few strokes, as on a fan
 
 } // namespace content::art

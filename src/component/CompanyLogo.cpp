@@ -101,7 +101,7 @@ private:
     void fade()
     {
         const double left = 1 - double(rt::App::instance().now() - fadeStart_) / fadeLength_;
-        back_->setAlpha(left);
+        root_->setAlpha(left);
         if (left <= 0) remove();
     }
 
