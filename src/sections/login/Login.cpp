@@ -36,7 +36,8 @@ constexpr rt::Rect accountPlace{42, 66, 330, 66}, passwordPlace{388, 66, 330, 66
     enterPlace{322, 200, 396, 78};
 constexpr double messageY = 150, fromBottom = 0.045; // of the stage's height
 
-double scaled(double pixels) { return pixels * Ui::standardScale(); }
+// On the slimmest phones the panel is as wide as the stage.
+double scaled(double pixels) { return pixels * std::min(Ui::standardScale(), Ui::stageW() / panelWidth); }
 rt::Rect scaled(const rt::Rect& place)
 {
     return {scaled(place.x), scaled(place.y), scaled(place.width), scaled(place.height)};
