@@ -37,6 +37,16 @@ double groundAt(const Canvas& rocks, double x)
     return y;
 }
 
+// Fills the path and draws around it.
+void fillOutlined(Canvas& canvas, const Color& color, double line)
+{
+    canvas.use(color);
+    cairo_fill_preserve(canvas);
+    canvas.use(palette::ink);
+    cairo_set_line_width(canvas, line);
+    cairo_stroke(canvas);
+}
+
 // Someone on his way, in a long coat and with a hat against the sun.
 void traveller(Canvas& canvas, Spot foot, double size, const Color& coat)
 {
@@ -44,11 +54,7 @@ void traveller(Canvas& canvas, Spot foot, double size, const Color& coat)
         for (const auto& corner : corners)
             cairo_line_to(canvas, foot.x + corner.x * size, foot.y - corner.y * size);
         cairo_close_path(canvas);
-        canvas.use(color);
-        cairo_fill_preserve(canvas);
-        canvas.use(palette::ink);
-        cairo_set_line_width(canvas, std::max(size / 34, 0.9));
-        cairo_stroke(canvas);
+        fillOutlined(canvas, color, std::max(size / 34, 0.9));
     };
     flick(canvas, {foot.x - size * 0.25, foot.y}, {foot.x + size * 0.4, foot.y}, size * 0.07, palette::ink.faded(0.25));
     shape({{-0.17, 0.02}, {-0.09, 0.66}, {0.09, 0.66}, {0.17, 0.02}}, coat);
@@ -65,6 +71,7 @@ struct Approach
 
     double share(double y) const { return (y - gate.y) / depth; }
     double shore() const { return gate.y + bank + moat; }
+    double bottom() const { return gate.y + depth; }
     double half(double y) const { return 62 + 105 * share(y); } // of the road
     double middle(double y) const
     {
@@ -80,8 +87,8 @@ void ground(Canvas& canvas, const Approach& way)
     const double top = way.gate.y + way.bank, shore = way.shore();
     canvas.shade({0, way.gate.y, way.width, way.depth}, [&](double x, double y) {
         const double drift = wash.layers(x / 620, y / 46, 2), wander = wash.at(x / 46, y / 24) * 5;
-        const double near_ = smooth(shore - 10, way.gate.y + way.depth, y);
-        auto color = mix(rgb(0xCFC793), rgb(0x93A877), std::clamp(near_ * 0.9 + drift * 0.22, 0.0, 1.0));
+        const double green = smooth(shore - 10, way.bottom(), y) * 0.9 + drift * 0.22;
+        auto color = mix(rgb(0xCFC793), rgb(0x93A877), std::clamp(green, 0.0, 1.0));
         color = mix(rgb(0x6E6B50), color, smooth(-6, 22, y - way.gate.y)); // the wall's shadow
         const double water = smooth(top - 1, top + 1, y) * (1 - smooth(shore - 1, shore + 1, y + wander * 0.5));
         const double deep = smooth(top, shore, y);
@@ -114,17 +121,38 @@ void bridge(Canvas& canvas, const Approach& way)
             const double y = top + (shore - top) * std::pow(i / 5.0, 1.15), tall = 27 + 9 * i / 5.0;
             const Box post{at(y, 0).x - 5, y - tall, 10, tall};
             cairo_rectangle(canvas, post.x, post.y, post.width, post.height);
-            canvas.use(rgb(0xE4DAC2));
-            cairo_fill_preserve(canvas);
-            canvas.use(palette::ink);
-            cairo_set_line_width(canvas, 1.3);
-            cairo_stroke(canvas);
+            fillOutlined(canvas, rgb(0xE4DAC2), 1.3);
             cairo_arc(canvas, post.middle().x, post.y - 3, 5.5, 0, 2 * std::numbers::pi);
-            canvas.use(palette::vermilion);
-            cairo_fill_preserve(canvas);
-            canvas.use(palette::ink);
-            cairo_stroke(canvas);
+            fillOutlined(canvas, palette::vermilion, 1.3);
         }
+    }
+}
+
+void grass(Canvas& canvas, const Approach& way)
+{
+    for (int i = 0; i < 90; ++i) { // in tufts
+        const Spot tuft{canvas.dice.unit() * way.width, canvas.dice.between(way.shore() + 22, way.bottom())};
+        const double size = 9 + 13 * way.share(tuft.y);
+        if (way.isRoad(tuft, size * 2)) continue;
+        for (int blade = -3; blade <= 3; ++blade)
+            flick(canvas, {tuft.x + blade * size * 0.16, tuft.y},
+                  {tuft.x + blade * size * 0.36, tuft.y - size * (1.1 - std::abs(blade) * 0.17)}, size * 0.1,
+                  rgb(0x44643F, 0.8), blade * 0.6);
+    }
+}
+
+void traffic(Canvas& canvas, const Approach& way)
+{
+    for (int i = 0; i < 40; ++i) { // ruts
+        const double y = canvas.dice.between(way.gate.y + 10, way.bottom()), half = 8 + 30 * way.share(y);
+        const double x = way.middle(y) + canvas.dice.between(-0.75, 0.75) * way.half(y);
+        flick(canvas, {x - half, y}, {x + half, y + 1}, 1.6, rgb(0x8A6A42, 0.3));
+    }
+    constexpr std::array coats{0x35617F, 0x8A3A2E, 0x5C6B3C, 0x6B4A2E};
+    for (int i = 0; i < 7; ++i) {
+        const double share = 0.08 + 0.84 * (i + canvas.dice.between(0, 0.5)) / 7, y = way.gate.y + share * way.depth;
+        traveller(canvas, {way.middle(y) + canvas.dice.between(-0.6, 0.6) * way.half(y), y}, 30 + 24 * share,
+                  rgb(std::uint32_t(coats[std::size_t(i) % coats.size()])));
     }
 }
 
@@ -133,28 +161,9 @@ void approach(Canvas& canvas, Spot gate)
     const Approach way{gate, double(canvas.width()), canvas.height() - gate.y};
     ground(canvas, way);
     bridge(canvas, way);
-    boat(canvas, {way.width * 0.2, way.gate.y + way.bank + way.moat * 0.55}, 84);
-    const double bottom = gate.y + way.depth, shore = way.shore();
-    for (int i = 0; i < 90; ++i) { // grass grows in tufts
-        const Spot tuft{canvas.dice.unit() * way.width, canvas.dice.between(shore + 22, bottom)};
-        const double size = 9 + 13 * way.share(tuft.y);
-        if (way.isRoad(tuft, size * 2)) continue;
-        for (int blade = -3; blade <= 3; ++blade)
-            flick(canvas, {tuft.x + blade * size * 0.16, tuft.y},
-                  {tuft.x + blade * size * 0.36, tuft.y - size * (1.1 - std::abs(blade) * 0.17)}, size * 0.1,
-                  rgb(0x44643F, 0.8), blade * 0.6);
-    }
-    for (int i = 0; i < 40; ++i) { // ruts
-        const double y = canvas.dice.between(gate.y + 10, bottom), half = 8 + 30 * way.share(y);
-        const double x = way.middle(y) + canvas.dice.between(-0.75, 0.75) * way.half(y);
-        flick(canvas, {x - half, y}, {x + half, y + 1}, 1.6, rgb(0x8A6A42, 0.3));
-    }
-    constexpr std::array coats{0x35617F, 0x8A3A2E, 0x5C6B3C, 0x6B4A2E};
-    for (int i = 0; i < 7; ++i) {
-        const double share = 0.08 + 0.84 * (i + canvas.dice.between(0, 0.5)) / 7, y = gate.y + share * way.depth;
-        traveller(canvas, {way.middle(y) + canvas.dice.between(-0.6, 0.6) * way.half(y), y}, 30 + 24 * share,
-                  rgb(std::uint32_t(coats[std::size_t(i) % coats.size()])));
-    }
+    boat(canvas, {way.width * 0.2, gate.y + way.bank + way.moat * 0.55}, 84);
+    grass(canvas, way);
+    traffic(canvas, way);
 }
 
 } // namespace
@@ -162,9 +171,9 @@ void approach(Canvas& canvas, Spot gate)
 void splash(Canvas& canvas)
 {
     const double width = canvas.width(), middle = width / 2;
-    const Spot sun{middle, canvas.height() * 0.21}; // where the login screen has it, which follows
+    const Spot sun{middle, canvas.height() * emblemY};
     sky(canvas, sun, 620);
-    emblem(canvas, sun, canvas.height() * 0.304);
+    emblem(canvas, sun, canvas.height() * emblemSize);
 
     range(canvas, {.room = {-60, 330, width + 120, 400}, .mountains = 11, .haze = 0.66, .crest = [](double x) {
                        return 0.3 + 0.7 * valley(x, 0.1);

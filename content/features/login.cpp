@@ -43,7 +43,7 @@ Clip ground(const char* name, int width, int height)
 {
     const bool upright = height > width;
     const auto at = [&](double x, double y) { return Spot{x * width, y * height}; };
-    const double sun = 0.304 * height / logoSide, edge = 0.62 * width;
+    const double sun = emblemSize * height / logoSide, edge = 0.62 * width;
     const std::vector<Pose> flight{{0, -edge, -0.3 * height, 1, 1},
                                    {loop * 0.45, edge, -0.4 * height, 0.8, 0.8},
                                    {loop, edge, -0.4 * height, 0.8, 0.8}};
@@ -56,7 +56,7 @@ Clip ground(const char* name, int width, int height)
                 {"scene",
                  "",
                  {{0, width / 2.0, height / 2.0}},
-                 {{"logo", "login_logo", {{0, 0, -0.29 * height, sun, sun}}},
+                 {{"logo", "login_logo", {{0, 0, (emblemY - 0.5) * height, sun, sun}}},
                   {"", "login_cloud", drift(at(upright ? -0.3 : -0.23, upright ? -0.13 : -0.14), {70, 0}, 1, 0)},
                   {"", "login_cloud", drift(at(upright ? 0.32 : 0.27, upright ? -0.09 : -0.1), {50, 0}, 1, 0.4, 0.84)},
                   {"", "login_birds", flight},
