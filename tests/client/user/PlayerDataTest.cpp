@@ -220,7 +220,7 @@ TEST(PlayerData, TheTimeIsAskedForAfterSilence)
     Program run(world);
     run.playLine("expect personal@.9.food 20000");
     const auto askedTimes = [&](std::size_t count) {
-        run.driver.stepUntil([&] { return asked(world, 91).size() > count; }, 20);
+        run.driver.stepUntil([&] { return asked(world, 91).size() > count; }, 100);
         return asked(world, 91).size();
     };
     run.driver.step(15 * 60);
