@@ -37,32 +37,133 @@ double groundAt(const Canvas& rocks, double x)
     return y;
 }
 
-// Meadows before a gate, and the road that leads up to it.
-void approach(Canvas& canvas, Spot gate)
+// Fills the path and draws around it.
+void fillOutlined(Canvas& canvas, const Color& color, double line)
 {
-    const double width = canvas.width(), height = canvas.height(), depth = height - gate.y;
-    const auto edge = [&](double y) { return 72 + 300 * std::pow((y - gate.y) / depth, 1.3); }; // of the road
-    const Noise patches(canvas.dice);
-    canvas.shade({0, gate.y, width, depth}, [&](double x, double y) {
-        const double green = patches.layers(x / 330, (y - gate.y) / 62, 3);
-        const auto lit = mix(rgb(0xD3C08E), rgb(0x7F9F6E), smooth(-0.32, 0.22, green));
-        const auto meadow = mix(rgb(0x4E5A41), lit, smooth(-14, 30, y - gate.y)); // the wall's shadow
-        const double wander = patches.at(y / 40, 3) * 8 + patches.at(x / 30, y / 30) * 5;
-        const double road = 1 - smooth(edge(y) - 3, edge(y) + 4, std::abs(x - gate.x) + wander);
-        return mix(meadow, rgb(0xE9D7AE), road);
-    });
-    for (int i = 0; i < 900; ++i) { // grass, denser at the wall's foot and beside the road
-        const double share = std::pow(canvas.dice.unit(), 1.8), y = gate.y + 4 + share * (depth - 4);
-        const double x = canvas.dice.unit() * width, long_ = 5 + 13 * share;
-        if (std::abs(x - gate.x) < edge(y) + 6) continue;
-        const double lean = canvas.dice.between(-3, 3);
-        flick(canvas, {x, y}, {x + lean, y - long_}, 1.6 + share, rgb(0x3F6347, canvas.dice.between(0.35, 0.85)));
+    canvas.use(color);
+    cairo_fill_preserve(canvas);
+    canvas.use(palette::ink);
+    cairo_set_line_width(canvas, line);
+    cairo_stroke(canvas);
+}
+
+// Someone on his way, in a long coat and with a hat against the sun.
+void traveller(Canvas& canvas, Spot foot, double size, const Color& coat)
+{
+    const auto shape = [&](std::initializer_list<Spot> corners, const Color& color) { // in shares of his size
+        for (const auto& corner : corners)
+            cairo_line_to(canvas, foot.x + corner.x * size, foot.y - corner.y * size);
+        cairo_close_path(canvas);
+        fillOutlined(canvas, color, std::max(size / 34, 0.9));
+    };
+    flick(canvas, {foot.x - size * 0.25, foot.y}, {foot.x + size * 0.4, foot.y}, size * 0.07, palette::ink.faded(0.25));
+    shape({{-0.17, 0.02}, {-0.09, 0.66}, {0.09, 0.66}, {0.17, 0.02}}, coat);
+    shape({{-0.07, 0.64}, {-0.07, 0.78}, {0.07, 0.78}, {0.07, 0.64}}, rgb(0xE8C49A));
+    shape({{-0.21, 0.74}, {0, 0.96}, {0.21, 0.74}}, rgb(0xD9B876));
+}
+
+// What lies before a gate: the moat with its bridge, and meadows through which the road comes up from the left.
+struct Approach
+{
+    Spot gate; // the middle of its threshold
+    double width, depth;
+    double moat = depth * 0.3, bank = 16; // the moat's breadth, and the strip between it and the wall
+
+    double share(double y) const { return (y - gate.y) / depth; }
+    double shore() const { return gate.y + bank + moat; }
+    double bottom() const { return gate.y + depth; }
+    double half(double y) const { return 62 + 105 * share(y); } // of the road
+    double middle(double y) const
+    {
+        const double past = std::max((y - shore()) / (depth - bank - moat), 0.0);
+        return gate.x - std::min(width * 0.2, depth) * std::pow(past, 1.6);
     }
-    for (int i = 0; i < 70; ++i) { // ruts
-        const double share = std::pow(canvas.dice.unit(), 1.4), y = gate.y + 10 + share * (depth - 10);
-        const double x = gate.x + canvas.dice.between(-0.8, 0.8) * edge(y), half = 8 + 34 * share;
+    bool isRoad(Spot spot, double margin) const { return std::abs(spot.x - middle(spot.y)) < half(spot.y) + margin; }
+};
+
+void ground(Canvas& canvas, const Approach& way)
+{
+    const Noise wash(canvas.dice);
+    const double top = way.gate.y + way.bank, shore = way.shore();
+    canvas.shade({0, way.gate.y, way.width, way.depth}, [&](double x, double y) {
+        const double drift = wash.layers(x / 620, y / 46, 2), wander = wash.at(x / 46, y / 24) * 5;
+        const double green = smooth(shore - 10, way.bottom(), y) * 0.9 + drift * 0.22;
+        auto color = mix(rgb(0xCFC793), rgb(0x93A877), std::clamp(green, 0.0, 1.0));
+        color = mix(rgb(0x6E6B50), color, smooth(-6, 22, y - way.gate.y)); // the wall's shadow
+        const double water = smooth(top - 1, top + 1, y) * (1 - smooth(shore - 1, shore + 1, y + wander * 0.5));
+        const double deep = smooth(top, shore, y);
+        color = mix(color, mix(rgb(0x4F7F86), rgb(0xA9C4B8), deep * 0.8 + drift * 0.3), water);
+        const double beside = std::abs(x - way.middle(y)) - way.half(y) + (y > shore ? wander : 0);
+        color = mix(color, rgb(0xB99A66), (1 - smooth(0, 9, beside)) * 0.5);
+        return mix(color, rgb(0xEAD9B2), 1 - smooth(-3, 2, beside));
+    });
+    for (const double y : {top, shore})
+        for (const double side : {-1.0, 1.0}) // not over the bridge
+            flick(canvas, {way.gate.x + side * way.half(y), y}, {way.gate.x + side * way.width, y}, 2.4,
+                  palette::ink.faded(0.7));
+    ripples(canvas, {0, top + 10, way.width, way.moat - 16}, int(way.width / 22), 0.5);
+}
+
+void bridge(Canvas& canvas, const Approach& way)
+{
+    const double top = way.gate.y + 2, shore = way.shore() + 8;
+    for (const double side : {-1.0, 1.0}) {
+        const auto at = [&](double y, double up) { return Spot{way.gate.x + side * way.half(y), y - up}; };
+        cairo_new_path(canvas); // the slabs between the posts
+        for (const auto& corner : {at(top, 4), at(top, 19), at(shore, 27), at(shore, 6)})
+            cairo_line_to(canvas, corner.x, corner.y);
+        cairo_close_path(canvas);
+        canvas.use(rgb(0xC9BEA3));
+        cairo_set_line_width(canvas, 5);
+        cairo_fill_preserve(canvas);
+        cairo_stroke(canvas);
+        for (int i = 0; i <= 5; ++i) {
+            const double y = top + (shore - top) * std::pow(i / 5.0, 1.15), tall = 27 + 9 * i / 5.0;
+            const Box post{at(y, 0).x - 5, y - tall, 10, tall};
+            cairo_rectangle(canvas, post.x, post.y, post.width, post.height);
+            fillOutlined(canvas, rgb(0xE4DAC2), 1.3);
+            cairo_arc(canvas, post.middle().x, post.y - 3, 5.5, 0, 2 * std::numbers::pi);
+            fillOutlined(canvas, palette::vermilion, 1.3);
+        }
+    }
+}
+
+void grass(Canvas& canvas, const Approach& way)
+{
+    for (int i = 0; i < 90; ++i) { // in tufts
+        const Spot tuft{canvas.dice.unit() * way.width, canvas.dice.between(way.shore() + 22, way.bottom())};
+        const double size = 9 + 13 * way.share(tuft.y);
+        if (way.isRoad(tuft, size * 2)) continue;
+        for (int blade = -3; blade <= 3; ++blade)
+            flick(canvas, {tuft.x + blade * size * 0.16, tuft.y},
+                  {tuft.x + blade * size * 0.36, tuft.y - size * (1.1 - std::abs(blade) * 0.17)}, size * 0.1,
+                  rgb(0x44643F, 0.8), blade * 0.6);
+    }
+}
+
+void traffic(Canvas& canvas, const Approach& way)
+{
+    for (int i = 0; i < 40; ++i) { // ruts
+        const double y = canvas.dice.between(way.gate.y + 10, way.bottom()), half = 8 + 30 * way.share(y);
+        const double x = way.middle(y) + canvas.dice.between(-0.75, 0.75) * way.half(y);
         flick(canvas, {x - half, y}, {x + half, y + 1}, 1.6, rgb(0x8A6A42, 0.3));
     }
+    constexpr std::array coats{0x35617F, 0x8A3A2E, 0x5C6B3C, 0x6B4A2E};
+    for (int i = 0; i < 7; ++i) {
+        const double share = 0.08 + 0.84 * (i + canvas.dice.between(0, 0.5)) / 7, y = way.gate.y + share * way.depth;
+        traveller(canvas, {way.middle(y) + canvas.dice.between(-0.6, 0.6) * way.half(y), y}, 30 + 24 * share,
+                  rgb(std::uint32_t(coats[std::size_t(i) % coats.size()])));
+    }
+}
+
+void approach(Canvas& canvas, Spot gate)
+{
+    const Approach way{gate, double(canvas.width()), canvas.height() - gate.y};
+    ground(canvas, way);
+    bridge(canvas, way);
+    boat(canvas, {way.width * 0.2, gate.y + way.bank + way.moat * 0.55}, 84);
+    grass(canvas, way);
+    traffic(canvas, way);
 }
 
 } // namespace
@@ -70,9 +171,9 @@ void approach(Canvas& canvas, Spot gate)
 void splash(Canvas& canvas)
 {
     const double width = canvas.width(), middle = width / 2;
-    const Spot sun{middle, 318};
+    const Spot sun{middle, canvas.height() * emblemY};
     sky(canvas, sun, 620);
-    seal(canvas, {sun.x - 235, sun.y - 235, 470, 470}, "朱印/山河", {.round = true, .wear = 0.4});
+    emblem(canvas, sun, canvas.height() * emblemSize);
 
     range(canvas, {.room = {-60, 330, width + 120, 400}, .mountains = 11, .haze = 0.66, .crest = [](double x) {
                        return 0.3 + 0.7 * valley(x, 0.1);
@@ -158,7 +259,7 @@ void realmGround(Canvas& canvas)
 {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
     const bool upright = height > width;
-    const double line = height * (upright ? 0.7 : 0.8); // the foot of the wall
+    const double line = height * (upright ? 0.68 : 0.73); // the foot of the wall
     const Spot sun{width * (upright ? 0.74 : 0.76), height * 0.2};
     sky(canvas, sun, std::min(width, height) * 0.7);
     canvas.use(palette::vermilion.faded(0.9));
@@ -182,14 +283,13 @@ void realmGround(Canvas& canvas)
     canvas.put(town);
     mist(canvas, {0, line - 190, width, 170}, 0.55);
     wall(canvas, {{-60, line - 150, width + 120, 190}, 0, 150});
-    tower(canvas, {{middle, line - 148}, upright ? 430.0 : 470.0, 3});
+    const double keep = upright ? 400 : 470, away = width * (upright ? 0.45 : 0.37);
+    tower(canvas, {{middle, line - 148}, keep, 3});
     for (const double side : {-1.0, 1.0}) {
-        const double away = width * (upright ? 0.42 : 0.37);
-        tower(canvas, {{middle + side * away, line - 148}, 230, 2});
-        for (const double share : {0.46, 0.68})
-            if (!upright || share > 0.6)
-                banner(canvas,
-                       {{middle + side * away * share, line - 146}, 190, 1, upright || share < 0.6 ? "朱" : ""});
+        tower(canvas, {{middle + side * away, line - 148}, upright ? 170.0 : 230.0, 2});
+        if (upright) continue;
+        for (const double out : {80.0, 188.0}) // from the eave's tip; the wind blows to the right on both sides
+            banner(canvas, {{middle + side * (keep * 0.71 + out) - 46, line - 146}, 168, 1, out < 100 ? "朱" : ""});
     }
     approach(canvas, {middle, line + 40});
 
@@ -227,6 +327,17 @@ void accountCard(Canvas& canvas)
     write(canvas, "山河名籍", {middle, 1012}, {.size = 40, .color = palette::lightGold, .bold = true, .spacing = 14});
     goldRule(canvas, {110, 1046}, {width - 110, 1046}, 1.5);
     seal(canvas, {100, 1082, 120, 120}, "执此/为凭", {.wear = 0.3, .ground = palette::paper});
+}
+
+void emblem(Canvas& canvas, Spot middle, double size)
+{
+    constexpr int side = 480;
+    Canvas print(side, side, "emblem");
+    seal(print, print.box().inset(10), "朱印/山河", {.round = true, .wear = 0.4, .ground = palette::paper});
+    const Saved saved(canvas);
+    cairo_translate(canvas, middle.x - size / 2, middle.y - size / 2);
+    cairo_scale(canvas, size / side, size / side);
+    canvas.put(print);
 }
 
 void smallScene(Canvas& canvas, const Box& box)

@@ -2,7 +2,6 @@
 // the card that a new account leaves among the player's photographs.
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
-#include "content/art/Lettering.h"
 #include "content/art/Noise.h"
 #include "content/art/Scenes.h"
 #include "content/make/Feature.h"
@@ -17,16 +16,14 @@ using namespace art;
 
 // --- What moves over the ground
 
-void logo(Canvas& canvas) // the sun
-{
-    seal(canvas, canvas.box().inset(8), "朱印/山河", {.round = true, .wear = 0.4, .ground = palette::paper});
-}
+void logo(Canvas& canvas) { emblem(canvas, canvas.box().middle(), canvas.width()); } // the sun
 
 void cloud(Canvas& canvas) { cloudBank(canvas, {canvas.width() / 2.0, canvas.height() * 0.55}, 380, 0.92); }
 void ferry(Canvas& canvas) { boat(canvas, canvas.box().middle(), 64); }
 void flock(Canvas& canvas) { birds(canvas, {30, 50}, 5, 15, 40); }
 
 constexpr int loop = 3600; // two minutes
+constexpr int logoSide = 480;
 
 // Swings to and fro, so that a loop has no seam.
 std::vector<Pose> drift(Spot middle, Spot reach, double rounds, double late, double scale = 1)
@@ -46,7 +43,7 @@ Clip ground(const char* name, int width, int height)
 {
     const bool upright = height > width;
     const auto at = [&](double x, double y) { return Spot{x * width, y * height}; };
-    const double sun = upright ? 1.1 : 0.92, edge = 0.62 * width;
+    const double sun = emblemSize * height / logoSide, edge = 0.62 * width;
     const std::vector<Pose> flight{{0, -edge, -0.3 * height, 1, 1},
                                    {loop * 0.45, edge, -0.4 * height, 0.8, 0.8},
                                    {loop, edge, -0.4 * height, 0.8, 0.8}};
@@ -59,7 +56,7 @@ Clip ground(const char* name, int width, int height)
                 {"scene",
                  "",
                  {{0, width / 2.0, height / 2.0}},
-                 {{"logo", "login_logo", {{0, 0, (upright ? -0.3 : -0.29) * height, sun, sun}}},
+                 {{"logo", "login_logo", {{0, 0, (emblemY - 0.5) * height, sun, sun}}},
                   {"", "login_cloud", drift(at(upright ? -0.3 : -0.23, upright ? -0.13 : -0.14), {70, 0}, 1, 0)},
                   {"", "login_cloud", drift(at(upright ? 0.32 : 0.27, upright ? -0.09 : -0.1), {50, 0}, 1, 0.4, 0.84)},
                   {"", "login_birds", flight},
@@ -73,7 +70,7 @@ std::vector<Clip> clips() { return {ground("pc_login_back0", 2048, 1152), ground
 void strip(Canvas& canvas)
 {
     canvas.shade(canvas.box(), [&](double, double y) {
-        return palette::deepLacquer.faded(smooth(0, canvas.height() * 0.45, y) * 0.9);
+        return palette::deepLacquer.faded(smooth(0, canvas.height() * 0.34, y) * 0.9);
     });
 }
 
@@ -111,13 +108,13 @@ void light(Canvas& canvas)
 std::vector<Picture> pictures()
 {
     return {
-        {"login_logo", 380, 380, &logo},
+        {"login_logo", logoSide, logoSide, &logo},
         {"login_cloud", 400, 150, &cloud},
         {"login_boat", 150, 110, &ferry},
         {"login_birds", 260, 130, &flock},
         {"pc_login_back0", 2048, 1152, &loginGround, {.painting = true}},
         {"login_back0", 1080, 1920, &loginGround, {.painting = true}},
-        {"progress_back", 16, 220, &strip},
+        {"progress_back", 16, 250, &strip},
         {"progress_frame", 120, 24, &frame, {.grid = {10, 10, 100, 4}}},
         {"progress_bar", 8, 24, &fill},
         {"progress_light", 72, 72, &light},

@@ -63,6 +63,7 @@ rt::Bytes channel(std::string_view source)
                                                   {"languagesSupported", rt::array({"simplified"})},
                                                   {"language", "zh"},
                                                   {"aspectRatio", "landscape"},
+                                                  {"loginQuit", true},
                                                   {"suffix", "@vermilion"},
                                                   {"progressColor", ink},
                                                   {"loadingTextArr", texts}}));

@@ -4,6 +4,7 @@
 #include "runtime/value/Text.h"
 #include "utils/events/TouchObjects.h"
 
+#include <csignal>
 #include <fstream>
 #include <iostream>
 
@@ -51,9 +52,11 @@ std::map<std::string, Row>& verbs()
         {"type", {1, [](auto& driver, const Words& w) { driver.type(w[0]); }}},
         {"key", {1, [](auto& driver, const Words& w) { driver.key(whole(w[0])); }}},
         {"wheel", {1, [](auto& driver, const Words& w) { driver.wheel(number(w[0])); }}},
+        {"resize", {2, [](auto&, const Words& w) { rt::Stage::instance().setWindow(0, 0, whole(w[0]), whole(w[1])); }}},
         {"minimise", {0, [](auto& driver, const Words&) { driver.minimise(); }}},
         {"restore", {0, [](auto& driver, const Words&) { driver.restore(); }}},
         {"close", {0, [](auto& driver, const Words&) { driver.close(); }}},
+        {"kill", {0, [](auto&, const Words&) { std::raise(SIGKILL); }}}, // ends the program as a crash does
         {"lose gpu", {0, [](auto& driver, const Words&) { driver.loseGpu(); }}},
         {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(w[0]); }}},
     };

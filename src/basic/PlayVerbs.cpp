@@ -9,6 +9,7 @@
 #include "utils/user/UserData.h"
 
 #include <iostream>
+#include <thread>
 
 namespace game {
 
@@ -18,6 +19,17 @@ using Words = PlayScript::Words;
 
 constexpr int patience = 600;
 
+// The longer it waits, the more real time a frame takes: the game gives up after some seconds of its own clock, and the
+// services behind it may run on a busy machine.
+bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames = patience)
+{
+    for (int waited = 0; waited < frames; ++waited) {
+        if (driver.stepUntil(condition, 1)) return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(std::min(waited / 3, 60)));
+    }
+    return condition();
+}
+
 void untilScreen(rt::Driver& driver, const Words& words)
 {
     const auto current = [] {
@@ -25,7 +37,8 @@ void untilScreen(rt::Driver& driver, const Words& words)
         return section ? section->name().text() : "none";
     };
     const int frames = words.size() > 1 ? rt::plainIndex(words[1]) : patience;
-    if (!driver.stepUntil([&] { return current() == words[0]; }, frames))
+    if (!waitFor(
+            driver, [&] { return current() == words[0]; }, frames))
         throw rt::Error("the current screen is " + current());
 }
 
@@ -52,8 +65,7 @@ void expect(rt::Driver& driver, const Words& words)
     std::string value = words[1];
     for (std::size_t i = 2; i < words.size(); ++i)
         value += ' ' + words[i];
-    if (!driver.stepUntil([&] { return dataAt(words[0]) == value; }, patience))
-        throw rt::Error("it is " + dataAt(words[0]));
+    if (!waitFor(driver, [&] { return dataAt(words[0]) == value; })) throw rt::Error("it is " + dataAt(words[0]));
 }
 
 // Speaks to the tests' door of the local server, when it is open: localserver/Control.h tells what it understands.
@@ -68,7 +80,7 @@ void control(rt::Driver& driver, const Words& words)
     std::optional<rt::HttpReply> reply;
     const auto keeper = rt::make<rt::Counted>();
     rt::http(request, rt::handler(keeper.get(), [&](const rt::HttpReply& given) { reply = given; }));
-    driver.stepUntil([&] { return reply.has_value(); }, patience);
+    waitFor(driver, [&] { return reply.has_value(); });
     if (!reply || !reply->ok) throw rt::Error("the server answers: " + (reply ? reply->text() : "nothing"));
 }
 

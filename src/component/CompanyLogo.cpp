@@ -101,7 +101,8 @@ private:
     void fade()
     {
         const double left = 1 - double(rt::App::instance().now() - fadeStart_) / fadeLength_;
-        back_->setAlpha(left);
+        for (const auto& part : root_->children()) // the texts, too
+            part->setAlpha(left);
         if (left <= 0) remove();
     }
 

@@ -97,6 +97,26 @@ TEST(Login, WhatTheGameKnowsIsSavedWhenItsWindowIsClosed)
         << game.output();
 }
 
+TEST(Login, AfterACrashOnTheWayInThePlayerMayCleanUpAndComesBack)
+{
+    const Play game;
+    ASSERT_EQ(game.play(rt::textOf(enter, whoPlays, leave)), 0) << game.output();
+    const auto first = told(game);
+    const auto stall = R"(control {"fault": {"where": "/s1", "kind": "stall"}})";
+    EXPECT_NE(game.play(rt::textOf("until screen Login\nframes 20\n", stall,
+                                   "\ntap ButtonBase::Login_enter_buttonBk\nuntil screen none\nframes 20\nkill\n")),
+              0);
+
+    const auto answer = [](int button) {
+        return rt::textOf("until screen MsgBox\nframes 20\ntap ButtonBase::MsgBox_", button, "_buttonBk\nframes 3\n");
+    };
+    EXPECT_EQ(game.play(answer(0)), 0) << "not now" << game.output();
+    EXPECT_EQ(game.play(answer(1)), 0) << game.output();
+    EXPECT_FALSE(std::filesystem::exists(game.path / "player/storage/userData"));
+    ASSERT_EQ(game.play(rt::textOf(enter, whoPlays)), 0) << game.output();
+    EXPECT_EQ(told(game), first);
+}
+
 // To be looked at: build/pictures/play/.
 TEST(Login, LooksLikeAGameOnEveryScreen)
 {

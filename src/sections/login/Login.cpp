@@ -32,11 +32,12 @@ constexpr int red = 0, blue = 3;   // variants of the buttons
 
 // The panel in pixels of the design. It is the same on every stage: a low one, below the painted city.
 constexpr double panelWidth = 760, panelHeight = 318;
-constexpr rt::Rect accountPlace{42, 66, 330, 66}, passwordPlace{388, 66, 330, 66}, registerPlace{42, 200, 244, 78},
-    enterPlace{302, 200, 416, 78};
+constexpr rt::Rect accountPlace{42, 66, 330, 66}, passwordPlace{388, 66, 330, 66}, registerPlace{42, 200, 264, 78},
+    enterPlace{322, 200, 396, 78};
 constexpr double messageY = 150, fromBottom = 0.045; // of the stage's height
 
-double scaled(double pixels) { return pixels * Ui::standardScale(); }
+// On the slimmest phones the panel is as wide as the stage.
+double scaled(double pixels) { return pixels * std::min(Ui::standardScale(), Ui::stageW() / panelWidth); }
 rt::Rect scaled(const rt::Rect& place)
 {
     return {scaled(place.x), scaled(place.y), scaled(place.width), scaled(place.height)};
@@ -176,8 +177,10 @@ void Login::refreshServer()
 // Who names no account begins at once.
 void Login::refreshEnter()
 {
-    const bool isNew = account_->text().empty() && !isKnownGuest_;
+    const bool isGuest = account_->text().empty(), isNew = isGuest && !isKnownGuest_;
     enter_->setText(Languages::getLanguage(isNew ? "login_quickLogin" : "login_quickEnter"));
+    if (!patience_)
+        say(Languages::getLanguage(isNew ? "login_hintNew" : isGuest ? "login_hintGuest" : "login_hintAccount"));
 }
 
 void Login::say(const std::string& text, bool isFailure)
@@ -279,7 +282,7 @@ void Login::end()
     DelayCall::dlt(std::exchange(patience_, 0));
     for (const auto& button : {enter_, register_})
         button->setClickEnabled(true);
-    say("");
+    refreshEnter();
 }
 
 void Login::onPatienceOver()

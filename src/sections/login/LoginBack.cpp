@@ -5,6 +5,10 @@
 
 namespace game {
 
+namespace {
+constexpr double logoFollows = 0.7; // of what the stage cuts off above the painting
+}
+
 void LoginBack::init(rt::Sprite& container)
 {
     if (!ani_) {
@@ -16,6 +20,7 @@ void LoginBack::init(rt::Sprite& container)
         ani_->setScaleX(scale);
         ani_->setScaleY(scale);
         ani_->moveTo(std::floor((width - ani_->realWidth()) / 2), std::floor((height - ani_->realHeight()) / 2));
+        ani_->setDisplayObjectExt("logo", {.y = -ani_->y() / scale * logoFollows});
     }
     container.insertChild(ani_, 0);
 }

@@ -173,8 +173,8 @@ void ProgressBar::place()
     const double width = Ui::stageW(), bottom = Ui::stageH() - Ui::extBotH(), line = tip_->height() + gap;
     strip_->setWidth(width);
     strip_->moveTo(0, Ui::stageH() - strip_->height());
-    tip_->moveTo((width - tip_->width()) / 2, bottom - line);
     version_->moveTo(width - Ui::leftGap2() - version_->width(), bottom - line);
+    tip_->moveTo(std::min((width - tip_->width()) / 2, version_->x() - Ui::leftGap2() - tip_->width()), bottom - line);
     uid_->moveTo(width - Ui::leftGap2() - uid_->width(), bottom - 2 * line);
 
     bar_->setWidth(width * barShare);

@@ -187,13 +187,15 @@ void TopBar::addCounters()
     root_->addChild(settings);
 
     double right = settings->x() - scaled(counterGap);
+    const double room = (right - scaled(headX + headSide)) / scale / double(std::size(purses)); // little on slim phones
+    const double wellWidth = std::min(counterWidth, room - counterGap);
     for (const auto& purse : purses) {
         const auto well = keep(QmImage::borrow("win_field", NAME));
         well->setScaleX(scale);
         well->setScaleY(scale);
-        well->setWidth(counterWidth);
+        well->setWidth(wellWidth);
         well->setHeight(counterHeight);
-        const double left = right - scaled(counterWidth);
+        const double left = right - scaled(wellWidth);
         well->moveTo(left, middle - scaled(counterHeight) / 2);
         root_->addChild(well);
         const auto icon = keep(QmImage::borrow(purse.picture, NAME));
