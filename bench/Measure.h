@@ -31,10 +31,15 @@ struct Measure
     }
 };
 
-// The peer of a cost that is limited by itself, not by another way to do the same.
+// The peer of a cost that is limited by itself, not by another way to do the same. It counts CPU time, as the measures
+// do: the clock on the wall goes on while others have the processor.
 inline void spend(std::chrono::microseconds time)
 {
-    const auto end = std::chrono::steady_clock::now() + time;
-    while (std::chrono::steady_clock::now() < end) {
+    const auto used = [] {
+        timespec now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        return std::chrono::seconds(now.tv_sec) + std::chrono::nanoseconds(now.tv_nsec);
+    };
+    for (const auto end = used() + time; used() < end;) {
     }
 }

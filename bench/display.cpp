@@ -1,9 +1,11 @@
 // A frame full of lists: 300 rows of ten pictures and a text, with clips and masks, from 8 atlases. The peer has the
-// same quads ready in buffers and draws them with one call a texture.
+// same quads ready in buffers and draws them with one call a texture. What comes before the GPU is measured by itself,
+// and so are 300 texts that change.
 #include "bench/Measure.h"
 
 #include "runtime/display/Image.h"
 #include "runtime/display/Layer2D.h"
+#include "runtime/display/TextField.h"
 
 #include <GLES3/gl3.h>
 
@@ -191,6 +193,38 @@ void drawBuffers()
     Scene::instance().draw([] { peer.draw(); });
 }
 
+// A renderer without programs collects everything and draws nothing.
+void collect(Sprite& root)
+{
+    static Renderer2D renderer;
+    renderer.drawTree(root, 1080, 1920);
+}
+
+void changeTexts()
+{
+    Scene::instance(); // opens the stage
+    static std::vector<Ref<TextField>> fields;
+    static const auto root = make<Sprite>();
+    static int change = 0;
+    if (fields.empty()) {
+        FontBook::instance().setTypeface("/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf");
+        for (int row = 0; row < rows; ++row) {
+            fields.push_back(make<TextField>(200, 12, "", "", 12));
+            fields.back()->moveTo(placeOf(row, 0).x, placeOf(row, 0).y);
+            root->addChild(fields.back());
+        }
+    }
+    ++change;
+    for (const auto& field : fields)
+        field->setText("步兵 <#30a040>" + std::to_string(change % 1000) + "</#>/1200 洛阳");
+    collect(*root);
+}
+
+using namespace std::chrono_literals;
+
 const Measure lists("a frame of lists", "ready-made buffers", 1 / 1.3, drawTree, drawBuffers);
+const Measure before(
+    "lists before the GPU", "the 4 ms they may cost", 1, [] { collect(*Scene::instance().root); }, [] { spend(4ms); });
+const Measure texts("change 300 texts", "the 3 ms it may cost", 1, changeTexts, [] { spend(3ms); });
 
 } // namespace

@@ -3,6 +3,8 @@
 #include "bench/Measure.h"
 
 #include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -43,35 +45,45 @@ void enter(const std::string& name, const std::function<void()>& work)
     });
 }
 
-} // namespace
-
-int main(int count, char** arguments)
+// Ours and the peer's take turns, so that both meet the same disturbances. Gives whether the goal is met.
+bool run(const Measure::Row& row, char* program)
 {
-    const std::string wanted = count > 1 ? arguments[1] : "";
-    std::vector<Measure::Row> rows;
-    for (const auto& row : Measure::all())
-        if (row.name.find(wanted) != std::string::npos) rows.push_back(row);
-    for (const auto& row : rows) {
-        enter(row.name, row.ours);
-        enter(row.name + " peer", row.theirs);
-    }
-
+    enter(row.name, row.ours);
+    enter("peer", row.theirs);
     std::string repeat = std::string("--benchmark_repetitions=") + repetitions;
     std::string interleave = "--benchmark_enable_random_interleaving=true", shortRuns = "--benchmark_min_time=0.02";
-    std::array<char*, 4> options{arguments[0], repeat.data(), interleave.data(), shortRuns.data()};
+    std::array<char*, 4> options{program, repeat.data(), interleave.data(), shortRuns.data()};
     int optionCount = int(options.size());
     benchmark::Initialize(&optionCount, options.data());
     Fastest fastest;
     benchmark::RunSpecifiedBenchmarks(&fastest);
 
-    int missed = 0;
+    const double ours = fastest.times[row.name], theirs = fastest.times["peer"], ratio = theirs / ours;
+    const bool isMet = ratio * noise >= row.goal;
+    std::printf("%-28s %12s   %-30s %12s %7.2fx %5.2gx%s\n", row.name.c_str(), readable(ours).c_str(), row.peer.c_str(),
+                readable(theirs).c_str(), ratio, row.goal, isMet ? "" : "  missed");
+    return isMet;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    const std::string wanted = count > 1 ? arguments[1] : "";
     std::printf("%-28s %12s   %-30s %12s %8s %6s\n", "measure", "ours", "peer", "its time", "faster", "goal");
-    for (const auto& row : rows) {
-        const double ours = fastest.times[row.name], theirs = fastest.times[row.name + " peer"], ratio = theirs / ours;
-        const bool isMissed = ratio * noise < row.goal;
-        missed += isMissed;
-        std::printf("%-28s %12s   %-30s %12s %7.2fx %5.2gx%s\n", row.name.c_str(), readable(ours).c_str(),
-                    row.peer.c_str(), readable(theirs).c_str(), ratio, row.goal, isMissed ? "  missed" : "");
+    int missed = 0;
+    for (const auto& row : Measure::all()) {
+        if (row.name.find(wanted) == std::string::npos) continue;
+        std::fflush(stdout);
+        const pid_t child = fork(); // each measure has a world of its own
+        if (!child) {
+            const bool isMet = run(row, arguments[0]);
+            std::fflush(stdout);
+            std::exit(isMet ? 0 : 1);
+        }
+        int result = 1;
+        waitpid(child, &result, 0);
+        missed += result != 0;
     }
     return missed > 0;
 }

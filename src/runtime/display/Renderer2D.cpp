@@ -9,6 +9,7 @@ namespace rt {
 namespace {
 
 constexpr std::uint32_t neutral = 0xFFFFFF;
+constexpr std::size_t openBatches = 8; // the last ones, which quads may still join
 
 constexpr const char* vertexShader = R"(
 layout(location = 0) in vec4 place; // on the stage, in the texture
@@ -90,7 +91,6 @@ std::uint32_t product(std::uint32_t one, std::uint32_t other)
 
 void Renderer2D::drawTree(Node2D& root, int width, int height)
 {
-    vertices_.clear();
     batches_.clear();
     masks_.clear();
     state_ = {};
@@ -251,11 +251,15 @@ void Renderer2D::Polygon::cutAt(double Corner::*axis, double limit, double side)
 
 void Renderer2D::add(const Look& look, const Polygon& polygon, const Shade& shade)
 {
-    if (batches_.empty() || batches_.back().look != look) batches_.push_back({look, vertices_.size(), 0});
+    const auto& corners = polygon.corners;
+    Area area{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+    for (std::size_t i = 1; i < polygon.count; ++i)
+        area.add({corners[i].x, corners[i].y, corners[i].x, corners[i].y});
+    auto& vertices = batchFor(look, area).vertices;
     const auto vertex = [&](std::size_t i) {
-        const Corner& corner = polygon.corners[std::min(i, polygon.count - 1)];
-        vertices_.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), float(corner.maskU),
-                             float(corner.maskV), shade});
+        const Corner& corner = corners[std::min(i, polygon.count - 1)];
+        vertices.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), float(corner.maskU),
+                            float(corner.maskV), shade});
     };
     for (std::size_t i = 1; i + 1 < polygon.count; i += 2) { // a fan of quads
         vertex(0);
@@ -264,7 +268,21 @@ void Renderer2D::add(const Look& look, const Polygon& polygon, const Shade& shad
         vertex(i + 2);
         ++figures.quads;
     }
-    batches_.back().end = vertices_.size();
+}
+
+// The earliest of the open batches with this look above which nothing lies in the way. So a list whose rows alternate
+// pictures and texts takes a few calls, not a few for each row.
+Renderer2D::Batch& Renderer2D::batchFor(const Look& look, const Area& area)
+{
+    Batch* found = nullptr;
+    for (std::size_t i = batches_.size(); i > 0 && batches_.size() - i < openBatches; --i) {
+        Batch& batch = batches_[i - 1];
+        if (batch.look == look) found = &batch;
+        if (batch.area.meets(area)) break;
+    }
+    if (!found) return batches_.emplace_back(Batch{look, area, {}});
+    found->area.add(area);
+    return *found;
 }
 
 // --- Drawing what was collected
@@ -281,11 +299,21 @@ void Renderer2D::flush(int width, int height)
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
     glBindVertexArray(vertexArray_);
-    growIndices(vertices_.size() / 4);
+    std::size_t count = 0;
+    for (const Batch& batch : batches_)
+        count += batch.vertices.size();
+    growIndices(count / 4);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(Vertex)), vertices_.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(Vertex)), nullptr, GL_STREAM_DRAW);
+    std::size_t filled = 0;
+    for (const Batch& batch : batches_) {
+        const std::size_t size = batch.vertices.size() * sizeof(Vertex);
+        glBufferSubData(GL_ARRAY_BUFFER, GLintptr(std::exchange(filled, filled + size)), GLsizeiptr(size),
+                        batch.vertices.data());
+    }
 
-    for (const auto& [look, first, end] : batches_) {
+    std::size_t first = 0;
+    for (const auto& [look, area, own] : batches_) {
         const Program& program = programs_[std::size_t(look.kind)];
         glUseProgram(program.name);
         glUniform2f(program.scale, 2 / float(width), 2 / float(height));
@@ -303,8 +331,9 @@ void Renderer2D::flush(int width, int height)
             glBindTexture(GL_TEXTURE_2D, look.texture);
             glBindSampler(0, samplers_[look.repeat]);
         }
-        glDrawElements(GL_TRIANGLES, GLsizei((end - first) / 4 * 6), GL_UNSIGNED_INT,
+        glDrawElements(GL_TRIANGLES, GLsizei(own.size() / 4 * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(first / 4 * 6 * sizeof(std::uint32_t)));
+        first += own.size();
         ++figures.calls;
     }
     glBindVertexArray(0); // so that nobody changes it by accident

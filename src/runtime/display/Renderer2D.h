@@ -72,10 +72,24 @@ private:
         std::uint32_t texture = 0, mask = 0;
         bool operator==(const Look&) const = default;
     };
-    struct Batch
+    struct Area // of the stage
+    {
+        double left, top, right, bottom;
+        void add(const Area& other)
+        {
+            left = std::min(left, other.left), top = std::min(top, other.top);
+            right = std::max(right, other.right), bottom = std::max(bottom, other.bottom);
+        }
+        bool meets(const Area& other) const
+        {
+            return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
+        }
+    };
+    struct Batch // quads of one look, and what they cover together
     {
         Look look;
-        std::size_t first, end; // vertices
+        Area area;
+        std::vector<Vertex> vertices;
     };
     struct Mask
     {
@@ -96,12 +110,12 @@ private:
     Shade shade(std::uint32_t color, double alpha = 1) const;
     void quad(Look look, const Rect& where, const std::array<Point, 4>& corners, const Shade& shade);
     void add(const Look& look, const Polygon& polygon, const Shade& shade);
+    Batch& batchFor(const Look& look, const Area& area);
     void flush(int width, int height);
     void growIndices(std::size_t quads);
 
     State state_;
     std::vector<Mask> masks_;
-    std::vector<Vertex> vertices_;
     std::vector<Batch> batches_;
 
     struct Program

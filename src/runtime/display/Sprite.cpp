@@ -21,7 +21,7 @@ Sprite::~Sprite()
 
 // --- Children
 
-void Sprite::addChild(const Ref<Node2D>& child) { insertChild(child, childCount()); }
+void Sprite::addChild(const Ref<Node2D>& child) { insertChild(child, -1); }
 
 void Sprite::insertChild(const Ref<Node2D>& child, int index)
 {

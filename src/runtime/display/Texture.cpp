@@ -200,14 +200,11 @@ void GpuTexture::clear(std::uint32_t argb)
     if (!isCreated) return;
     const std::array<std::uint8_t, 4> color{std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb),
                                             std::uint8_t(argb >> 24)};
-    const Bytes one = premultiplied(color);
-    Bytes all(std::size_t(width_) * std::size_t(height_) * 4);
-    for (std::size_t i = 0; i < all.size(); ++i)
-        all[i] = one[i % 4];
+    const Bytes pixel = premultiplied(color);
     const int faces = isCube() ? 6 : 1;
-    for (int face = 0; face < faces; ++face)
-        glTexImage2D(isCube() ? GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face) : GL_TEXTURE_2D, 0, GL_RGBA8, width_,
-                     height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, all.data());
+    for (int face = 0; face < faces; ++face) // one pixel looks like any number of its colour
+        glTexImage2D(isCube() ? GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face) : GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0,
+                     GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
     isUploaded_ = true;
 }
 

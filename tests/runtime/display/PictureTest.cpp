@@ -5,6 +5,7 @@
 #include "runtime/display/Box.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Pools.h"
+#include "runtime/value/Random.h"
 
 #include <GLES3/gl3.h>
 
@@ -267,4 +268,47 @@ TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
     gpu.drawFrame();
     EXPECT_EQ(gpu.renderer().figures.calls, 4); // pictures, letters, masked pictures, plain quads
     EXPECT_EQ(gpu.renderer().figures.quads, 2 + 4 + 3 + 4);
+}
+
+TEST(Picture2D, QuadsThatShareCallsStillHideWhatIsBelowThem)
+{
+    Driver driver;
+    constexpr int width = 200, height = 100;
+    open(width, height);
+    auto& gpu = GpuStage::instance();
+    auto& root = gpu.overlayRoot();
+    constexpr std::array solid{0xFF803010, 0xFF108030, 0xFF301080};
+    std::vector<Ref<Texture>> textures; // each a part of a picture of its own
+    for (const std::uint32_t color : solid)
+        textures.push_back(paint(16, 8, [=](int x, int) { return x < 8 ? color : 0; })->cut({2, 2, 4, 4}));
+    seedRandom(5);
+    Bitmap wanted(width, height, 0xFF000000);
+    for (int i = 0; i < 400; ++i) {
+        const int x = randomIndex(width - 20), y = randomIndex(height - 20);
+        const int right = x + 1 + randomIndex(20), bottom = y + 1 + randomIndex(20);
+        const auto kind = std::size_t(randomIndex(4));
+        const std::uint32_t color = kind < 3 ? solid[kind] : 0xFFFFFFFF - std::uint32_t(i);
+        const Ref<Node2D> node = kind < 3 ? Ref<Node2D>(make<Image>(textures[kind])) : make<Quad>(1, 1, color);
+        node->moveTo(x, y);
+        node->setWidth(right - x);
+        node->setHeight(bottom - y);
+        root.addChild(node);
+        for (int row = y; row < bottom; ++row)
+            for (int column = x; column < right; ++column)
+                wanted.setPixel(column, row, color);
+    }
+    EXPECT_TRUE(std::ranges::equal(gpu.capture(1, 1, {}, true)->pixels(), wanted.pixels()));
+
+    root.removeAll();
+    for (int row = 0; row < 9; ++row) { // a list
+        const auto icon = make<Image>(textures[0]);
+        const auto name = words(10);
+        icon->setY(row * 10);
+        name->moveTo(10, row * 10);
+        root.addChild(icon);
+        root.addChild(name);
+    }
+    gpu.renderer().figures = {};
+    gpu.drawFrame();
+    EXPECT_EQ(gpu.renderer().figures.calls, 2);
 }

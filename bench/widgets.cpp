@@ -1,0 +1,118 @@
+// A screen of 300 widgets with the game's own content: 100 rows of a picture, a text and a button in a list.
+#include "basic/ApplicationConfigure.h"
+#include "basic/component/button/QmButton.h"
+#include "basic/component/img/QmImage.h"
+#include "basic/component/text/QmTextfield.h"
+#include "bench/Measure.h"
+#include "runtime/app/Driver.h"
+#include "runtime/app/Facts.h"
+#include "runtime/display/FontBook.h"
+#include "runtime/display/GpuStage.h"
+#include "tests/runtime/io/Folders.h"
+#include "utils/configure/Configures.h"
+#include "utils/events/TouchObjects.h"
+#include "utils/font/Fonts.h"
+#include "utils/resource/Resources.h"
+#include "utils/styles/UIStyle.h"
+#include "utils/textures/Textures.h"
+#include "utils/view/View.h"
+
+#include <GLES3/gl3.h>
+
+using namespace game;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int stageWidth = 1080, stageHeight = 1920, rows = 100, rowHeight = 64;
+constexpr auto NAME = "bench";
+
+struct World : rt::Counted, Folders
+{
+    World()
+    {
+        rt::Facts::instance().dpi = 155.5; // design pixels are stage pixels
+        const auto content = std::filesystem::canonical("/proc/self/exe").parent_path() / "data/app";
+        rt::File::setRoots(content, path / "data");
+        ApplicationConfigure::PLANT_TYPE = ApplicationConfigure::DESKTOP;
+        rt::Stage::instance().open({"", stageWidth, stageHeight, true});
+        rt::FontBook::instance().setTypeface(content / "fonts/LXGWWenKai-Regular.ttf");
+        Configures::doLoginPrepareConfig();
+        Resources::init();
+        View::init(rt::handler(this, [] {}), stageWidth, stageHeight);
+        UIStyle::init(rt::handler(this, [] {}));
+        driver.stepUntil([] { return UIStyle::stageWidth() > 0; }, 30);
+        Textures::initDefaultTexture(rt::handler(this, [] {}));
+        Fonts::prepareInitBitmapFonts(rt::handler(this, [this] { isReady = true; }));
+        driver.stepUntil([this] { return isReady; }, 30);
+        TouchObjects::init();
+        TouchObjects::addRoot(View::getContainByKey("topSprite").get(), "Layers");
+    }
+    rt::Driver driver;
+    bool isReady = false;
+};
+
+// As a window holds its parts; they are given back when it closes.
+class Screen
+{
+public:
+    Screen()
+    {
+        list_->setClipRect(rt::Rect{0, 0, stageWidth, stageHeight});
+        list_->addChild(content_);
+        for (int row = 0; row < rows; ++row) {
+            const double y = row * rowHeight;
+            put(images_.emplace_back(QmImage::borrow(row % 2 ? "genback_gold" : "genback_blue", NAME)), 20, y);
+            images_.back()->setWidth(60);
+            images_.back()->setHeight(60);
+            put(texts_.emplace_back(QmTextfield::borrow(QmTFStyle::Proper_TF1)), 120, y + 10);
+            texts_.back()->setText("第" + std::to_string(row) + "营 步兵 <#30a040>" + std::to_string(row * 37) +
+                                   "</#>");
+            put(buttons_.emplace_back(QmButton::borrow(QmButtonStyle::BtnC_V2)), 700, y);
+            buttons_.back()->setText("出征");
+        }
+        View::getContainByKey("topSprite")->addChild(list_);
+    }
+    ~Screen() { list_->removeFromParent(); }
+    void scrollTo(double y) { content_->setY(-y); }
+
+private:
+    template <class T>
+    void put(const rt::Borrowed<T>& widget, double x, double y)
+    {
+        widget->moveTo(x, y);
+        content_->addChild(widget.ref());
+    }
+
+    const rt::Ref<rt::Sprite> list_ = rt::make<rt::Sprite>(), content_ = rt::make<rt::Sprite>();
+    std::vector<rt::Borrowed<QmImage>> images_;
+    std::vector<rt::Borrowed<QmTextfield>> texts_;
+    std::vector<rt::Borrowed<QmButton>> buttons_;
+};
+
+void needWorld() { static const auto world = rt::make<World>(); }
+
+void open()
+{
+    setenv("LP_NUM_THREADS", "0", 0); // a software GPU then works in this thread, whose time is measured
+    needWorld();
+    const Screen screen;
+    rt::GpuStage::instance().drawFrame();
+    glFinish();
+}
+
+void scroll()
+{
+    needWorld();
+    static Screen& screen = *new Screen;
+    static int y = 0;
+    screen.scrollTo(y = (y + 37) % (rows * rowHeight - stageHeight));
+    rt::App::instance().dispatchEvent(rt::App::frame);
+    rt::GpuStage::instance().drawFrame();
+    glFinish(); // in threads of its own, whose time does not count
+}
+
+const Measure opening("open 300 widgets", "a frame of 15 a second", 1, open, [] { spend(66'667us); });
+const Measure scrolling("scroll 300 widgets", "the 8 ms it may cost", 1, scroll, [] { spend(8ms); });
+
+} // namespace
