@@ -37,20 +37,14 @@ Result need(Result result, std::string_view what)
     return result;
 }
 
-bool hasDisplay()
+void startVideo(bool hidden)
 {
-    return std::ranges::any_of(std::array{"DISPLAY", "WAYLAND_DISPLAY", SDL_HINT_VIDEODRIVER}, SDL_getenv);
-}
-
-// Gives whether there is a real screen.
-bool startVideo(bool hidden)
-{
-    const bool offscreen = hidden || !hasDisplay();
-    if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "the screen cannot be used");
+    // Where SDL finds no screen it takes this one by itself, and nobody would ever see the game.
+    if (!hidden && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw Error("there is no screen here");
     SDL_StopTextInput(); // SDL starts with it on, and an input method would then eat the game's keys
     SDL_EnableScreenSaver();
-    return !offscreen;
 }
 
 } // namespace
@@ -65,24 +59,24 @@ void Stage::open(const Window& window)
 {
     if (isOpen()) return;
     auto& input = Input::instance(); // it prepares SDL
-    const bool onScreen = startVideo(window.hidden);
+    startVideo(window.hidden);
     auto& facts = Facts::instance();
     facts.readDevice();
 
     for (const auto& [attribute, value] : surface)
         SDL_GL_SetAttribute(attribute, value);
     // The surface of a hidden window never grows, so it begins as large as the screen.
-    const int width = onScreen ? window.width : std::max(window.width, facts.screenWidth);
-    const int height = onScreen ? window.height : std::max(window.height, facts.screenHeight);
+    const int width = window.hidden ? std::max(window.width, facts.screenWidth) : window.width;
+    const int height = window.hidden ? std::max(window.height, facts.screenHeight) : window.height;
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     state_->window = need(
         SDL_CreateWindow(window.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
         "no window can be made");
     state_->context = need(SDL_GL_CreateContext(state_->window), "there is no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0); // a hidden window can block the swap for good; the loop has a clock of its own
-    if (!onScreen) SDL_SetWindowSize(state_->window, window.width, window.height);
+    if (window.hidden) SDL_SetWindowSize(state_->window, window.width, window.height);
     readSize();
-    input.listen(onScreen);
+    input.listen(!window.hidden);
 }
 
 bool Stage::isOpen() const { return state_->context; }
