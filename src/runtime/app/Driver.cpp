@@ -67,6 +67,7 @@ Driver::Driver()
     facts.screenWidth = facts.usableWidth = 1920;
     facts.screenHeight = facts.usableHeight = 1080;
     Device::use(scriptedDevice());
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy"); // nobody listens, unless the environment names a device
     seedRandom(1);
     Input::instance(); // from now on its queue takes events
 }

@@ -3,7 +3,7 @@
 //
 //     rt::Driver driver;
 //     driver.step(15);                                            // one second of the game
-//     driver.stepUntil([&] { return socket->connected(); }, 100); // the network needs real time
+//     driver.stepUntil([&] { return socket->isConnected(); }, 100); // the network needs real time
 //     driver.tap(640, 360);
 //     driver.step();
 #pragma once

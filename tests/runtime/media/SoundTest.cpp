@@ -54,7 +54,6 @@ INSTANTIATE_TEST_SUITE_P(With, SoundTest, testing::Values("disk", "missing"),
 
 TEST(Sound, LoadsLaterAndRefusesWhatIsNone)
 {
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
     Driver driver;
     const auto listener = make<Listener>();
     Sound::load(tone(250), handler(listener.get(), &Listener::onLoaded));
