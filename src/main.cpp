@@ -51,6 +51,14 @@ rt::Stage::Window windowFor(const Options& options)
     return window;
 }
 
+int playScript(rt::Driver& driver, const std::string& file)
+{
+    const int result = game::PlayScript(driver).play(file);
+    rt::App::instance().exit(); // as the player leaves, so that the next start finds all that he had
+    driver.step();
+    return std::max(result, int(rt::reportedErrors() > 0));
+}
+
 int start(std::span<char*> arguments)
 {
     const auto options = readOptions(arguments);
@@ -72,7 +80,7 @@ int start(std::span<char*> arguments)
     game::enterPlayVerbs();
     game::enterScreens();
     game::StartUp::begin();
-    return driver ? game::PlayScript(*driver).play(options.at("--script")) : rt::App::instance().run();
+    return driver ? playScript(*driver, options.at("--script")) : rt::App::instance().run();
 }
 
 } // namespace

@@ -21,7 +21,12 @@ double number(const std::string& word)
     return value;
 }
 
-int whole(const std::string& word) { return rt::toInt(number(word)); }
+// A comment begins with its line or after a blank, since a password may hold the sign.
+std::string withoutComment(const std::string& line)
+{
+    const auto comment = line.starts_with('#') ? 0 : line.find(" #");
+    return comment == std::string::npos ? line : std::string(rt::trim(line.substr(0, comment)));
+}
 
 void tap(rt::Driver& driver, const Words& words)
 {
@@ -42,17 +47,21 @@ struct Row
 std::map<std::string, Row>& verbs()
 {
     static auto& all = *new std::map<std::string, Row>{
-        {"frames", {1, [](auto& driver, const Words& w) { driver.step(whole(w[0])); }}},
+        {"frames", {1, [](auto& driver, const Words& w) { driver.step(PlayScript::whole(w[0])); }}},
         {"tap", {1, tap}},
         {"drag",
          {5,
           [](auto& driver, const Words& w) {
-              driver.drag({number(w[0]), number(w[1])}, {number(w[2]), number(w[3])}, whole(w[4]));
+              driver.drag({number(w[0]), number(w[1])}, {number(w[2]), number(w[3])}, PlayScript::whole(w[4]));
           }}},
         {"type", {1, [](auto& driver, const Words& w) { driver.type(w[0]); }}},
-        {"key", {1, [](auto& driver, const Words& w) { driver.key(whole(w[0])); }}},
+        {"key", {1, [](auto& driver, const Words& w) { driver.key(PlayScript::whole(w[0])); }}},
         {"wheel", {1, [](auto& driver, const Words& w) { driver.wheel(number(w[0])); }}},
-        {"resize", {2, [](auto&, const Words& w) { rt::Stage::instance().setWindow(0, 0, whole(w[0]), whole(w[1])); }}},
+        {"resize",
+         {2,
+          [](auto&, const Words& w) {
+              rt::Stage::instance().setWindow(0, 0, PlayScript::whole(w[0]), PlayScript::whole(w[1]));
+          }}},
         {"minimise", {0, [](auto& driver, const Words&) { driver.minimise(); }}},
         {"restore", {0, [](auto& driver, const Words&) { driver.restore(); }}},
         {"close", {0, [](auto& driver, const Words&) { driver.close(); }}},
@@ -64,6 +73,13 @@ std::map<std::string, Row>& verbs()
 }
 
 } // namespace
+
+int PlayScript::whole(const std::string& word)
+{
+    const int value = rt::plainIndex(word);
+    if (value < 0) throw rt::Error("\"" + word + "\" is no whole number");
+    return value;
+}
 
 void PlayScript::add(const std::string& name, int words, Verb verb) { verbs()[name] = {words, std::move(verb)}; }
 
@@ -96,11 +112,11 @@ int PlayScript::play(const std::string& file)
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
-        if (const auto comment = line.find('#'); comment != std::string::npos) line.erase(comment);
+        line = withoutComment(line);
         try {
             playLine(line);
-        } catch (const rt::Error& error) {
-            std::cerr << file << ":" << number << ": " << rt::trim(line) << ": " << error.text() << '\n';
+        } catch (const std::exception& error) {
+            std::cerr << file << ":" << number << ": " << rt::trim(line) << ": " << error.what() << '\n';
             return 1;
         }
     }

@@ -24,6 +24,7 @@ public:
     using Words = std::vector<std::string>;
     using Verb = std::function<void(rt::Driver&, const Words& words)>; // throws when the line does not hold
     static void add(const std::string& name, int words, Verb verb);    // a verb may be two words: "until screen"
+    static int whole(const std::string& word);                         // the number that it is, or throws
 
 private:
     void playLine(const std::string& line);

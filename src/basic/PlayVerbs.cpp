@@ -36,7 +36,7 @@ void untilScreen(rt::Driver& driver, const Words& words)
         const auto section = Sections::nearActSection();
         return section ? section->name().text() : "none";
     };
-    const int frames = words.size() > 1 ? rt::plainIndex(words[1]) : patience;
+    const int frames = words.size() > 1 ? PlayScript::whole(words[1]) : patience;
     if (!waitFor(
             driver, [&] { return current() == words[0]; }, frames))
         throw rt::Error("the current screen is " + current());
@@ -81,7 +81,8 @@ void control(rt::Driver& driver, const Words& words)
     const auto keeper = rt::make<rt::Counted>();
     rt::http(request, rt::handler(keeper.get(), [&](const rt::HttpReply& given) { reply = given; }));
     waitFor(driver, [&] { return reply.has_value(); });
-    if (!reply || !reply->ok) throw rt::Error("the server answers: " + (reply ? reply->text() : "nothing"));
+    if (!reply) throw rt::Error("the server does not answer");
+    if (!reply->ok) throw rt::Error(reply->error + ": " + reply->text());
 }
 
 } // namespace

@@ -86,11 +86,11 @@ TEST(Login, ALostConnectionEndsNeitherTheLoginScreenNorTheGame)
     EXPECT_EQ(game.play(lines), 0) << game.output();
 }
 
-TEST(Login, WhatTheGameKnowsIsSavedWhenItsWindowIsClosed)
+TEST(Login, WhatTheGameKnowsIsSavedWhenItEnds)
 {
     const Play game;
     const auto give = R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 7}}})";
-    ASSERT_EQ(game.play(rt::textOf(enter, give, "\nexpect ", money, "20007\n", leave)), 0) << game.output();
+    ASSERT_EQ(game.play(rt::textOf(enter, give, "\nexpect ", money, "20007\n")), 0) << game.output();
     // The server says nothing about the player now, so what he sees comes from his own folder.
     const auto silence = R"(control {"fault": {"where": "1000", "kind": "silence", "times": 9}})";
     EXPECT_EQ(game.play(rt::textOf("until screen Login\n", silence, "\n", enter, "expect ", money, "20007\n")), 0)

@@ -340,7 +340,7 @@ TEST(SectionRegister, AllNamesAreKnownAndUnbuiltScreensSaySo)
     EXPECT_EQ(Sections::getSection("Shop"), one);
 }
 
-TEST(PlayScript, WaitsForScreensAndPrintsTheStack)
+TEST(PlayScript, WaitsForScreensPrintsTheStackAndNamesTheLineThatFails)
 {
     ThreeScreens s;
     enterPlayVerbs();
@@ -355,5 +355,16 @@ TEST(PlayScript, WaitsForScreensAndPrintsTheStack)
         return rt::textOf(code, testing::internal::GetCapturedStdout(), testing::internal::GetCapturedStderr());
     };
     EXPECT_EQ(play("until screen B\nprint stack"), "0stack A B\n");
-    EXPECT_EQ(play("until screen A 5"), "1" + file + ":1: until screen A 5: the current screen is B\n");
+    const std::pair<const char*, const char*> wrong[]{
+        {"until screen A 5", "the current screen is B"},
+        {"until screen A soon", "\"soon\" is no whole number"},
+        {"frames", "frames needs more words"},
+        {"frames -1", "\"-1\" is no whole number"},
+        {"type", "type needs more words"},
+        {"tap a#1 5", "\"a#1\" is no number"}, // no comment begins inside a word
+        {"dance", "nothing is called \"dance\""},
+    };
+    for (const auto& [line, reason] : wrong)
+        EXPECT_EQ(play(rt::textOf("# wrong\n", line, " # why\n").c_str()),
+                  rt::textOf(1, file, ":2: ", line, ": ", reason, "\n"));
 }
