@@ -38,6 +38,11 @@ void tap(rt::Driver& driver, const Words& words)
     driver.tap(place->x, place->y);
 }
 
+void frames(rt::Driver& driver, const Words& words)
+{
+    driver.stepUntil([] { return false; }, PlayScript::whole(words[0])); // with time for the server's answers
+}
+
 struct Row
 {
     int words; // behind the name
@@ -47,7 +52,7 @@ struct Row
 std::map<std::string, Row>& verbs()
 {
     static auto& all = *new std::map<std::string, Row>{
-        {"frames", {1, [](auto& driver, const Words& w) { driver.step(PlayScript::whole(w[0])); }}},
+        {"frames", {1, frames}},
         {"tap", {1, tap}},
         {"drag",
          {5,

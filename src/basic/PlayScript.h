@@ -1,12 +1,18 @@
 // Plays the game from a file of plain lines, on a hidden window and the driver's clock:
 //
-//     until screen Login          # waits for it, 600 frames at most
-//     tap 640 400
+//     until screen Login
+//     frames 15                   # lets the game run for a second
+//     tap 640 400                 # a place on the stage
 //     tap LoginWindow::enter      # the touch area of these names
-//     type liubei
-//     shot login.png
+//     drag 600 300 200 300 10     # from one place to another, in so many frames
+//     type liubei                 # into the field that has the focus
+//     key 13                      # Enter: runtime/app/Input.h has the numbers
+//     wheel -2                    # notches towards the player
+//     resize 900 700              # the window
+//     minimise                    # and "restore", "close", "lose gpu", or "kill" for a crash
+//     shot login.png              # what the player sees now
 //
-// Verbs are entered by those who know what they act on; the ones of the driver itself stand here.
+// PlayVerbs.h has more of those that look into the game, as "until" does.
 #pragma once
 
 #include "runtime/app/Driver.h"

@@ -131,6 +131,7 @@ TEST(Login, LooksLikeAGameOnEveryScreen)
             rt::textOf("until screen Login\nframes 20\n", shot("login"),
                        "tap ButtonBase::buttonBkLogin_server\nframes 3\n", shot("servers"), "key 27\nframes 2\n", enter,
                        "frames 30\n", shot("city"), "key 27\nframes 3\n", shot("settings"));
-        EXPECT_EQ(game.play(lines, " --size " + size), 0) << size << game.output();
+        const auto device = size == "1080x1920" ? " --as android" : ""; // a phone in the hand: every tap is a touch
+        EXPECT_EQ(game.play(lines, " --size " + size + device), 0) << size << game.output();
     }
 }

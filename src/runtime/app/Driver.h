@@ -2,7 +2,7 @@
 // Tests and scripts make one before anything else; from then on time moves only when the driver moves it.
 //
 //     rt::Driver driver;
-//     driver.step(15);                                            // one second of the game
+//     driver.step(15);                                              // one second of the game
 //     driver.stepUntil([&] { return socket->isConnected(); }, 100); // the network needs real time
 //     driver.tap(640, 360);
 //     driver.step();
