@@ -26,7 +26,7 @@ public:
         answers_[question.type] = std::move(frames);
     }
 
-    // Unasked, to whoever came last.
+    // Unasked, to whoever spoke last.
     void say(const game::MessageType& type, const rt::Value& fields)
     {
         const std::lock_guard held(lock_);
@@ -55,10 +55,6 @@ private:
 
     void serve(Peer& peer)
     {
-        {
-            const std::lock_guard held(lock_);
-            peer_ = &peer;
-        }
         peer.send(keys_);
         rt::Bytes input;
         for (std::string more = peer.read(); !more.empty(); more = peer.read()) {
@@ -67,7 +63,7 @@ private:
                 const auto read = game::readFrame(input);
                 if (read.length <= 0) break;
                 input.erase(input.begin(), input.begin() + read.length);
-                const auto reply = replyTo(read.block.value());
+                const auto reply = replyTo(peer, read.block.value());
                 if (reply == hangUp) return forget(peer);
                 peer.send(reply);
             }
@@ -81,9 +77,10 @@ private:
         if (peer_ == &peer) peer_ = nullptr;
     }
 
-    std::string replyTo(const game::Block& block)
+    std::string replyTo(Peer& peer, const game::Block& block)
     {
         const std::lock_guard held(lock_);
+        peer_ = &peer;
         asked_[block.type].push_back(block.body);
         auto& answers = answers_[block.type];
         if (answers.empty()) return {};
