@@ -24,6 +24,12 @@ enum Unit // of textures; those of the methods follow
 
 glm::vec4 fourOf(const std::array<double, 4>& v, float scale = 1) { return glm::vec4(v[0], v[1], v[2], v[3]) * scale; }
 
+SurfaceShader::Look lookOf(const Material& material)
+{
+    const bool isSilhouette = material.xrayMethod && material.xrayMethod->shadow;
+    return isSilhouette ? SurfaceShader::Look::silhouette : SurfaceShader::Look::full;
+}
+
 // Colours come with their alpha multiplied in. What only adds light leaves the alpha of the picture as it is.
 void setBlend(Blend blend)
 {
@@ -182,16 +188,15 @@ void Renderer::drawSolid(const std::vector<Item>& items)
     const bool isFaded = view_->colorTransform.factors[3] < 1;
     (isFaded ? glEnable : glDisable)(GL_BLEND);
     setBlend(Blend::normal);
-    for (const Item& item : items) {
-        const auto& xray = item.material->xrayMethod;
-        drawItem(list_, item, xray && xray->shadow ? Look::silhouette : Look::full);
-    }
+    for (const Item& item : items)
+        drawItem(list_, item, lookOf(*item.material));
 }
 
-// Of figures, wherever something solid stands before them.
+// Of figures, wherever something solid stands before them. Those of fading figures fade as well.
 void Renderer::drawSilhouettes()
 {
-    glDisable(GL_BLEND);
+    glEnable(GL_BLEND);
+    setBlend(Blend::normal);
     glDepthFunc(GL_GREATER);
     glDepthMask(GL_FALSE);
     for (const auto* items : {&list_.figures, &list_.seeThrough})
@@ -209,7 +214,7 @@ void Renderer::drawSeeThrough(const std::vector<Item>& items)
         if (items[i].material->isFading() && (i == 0 || items[i - 1].mesh != items[i].mesh)) layDepth(items, i);
         glDepthMask(GL_FALSE);
         setBlend(items[i].material->blend());
-        drawItem(list_, items[i], Look::full);
+        drawItem(list_, items[i], lookOf(*items[i].material));
     }
     glDepthMask(GL_TRUE);
 }

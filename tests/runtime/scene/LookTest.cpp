@@ -130,10 +130,18 @@ TEST(SceneLooks, FiguresBehindAWall)
     expectColor(at(picture, {-150, 150, -65}), 0xC04030, "before it");
     expectColor(at(picture, {150, 150, -15}), 0x783C3C, "fading, without its inside");
 
+    for (const auto& part : figures[0]->subMeshes())
+        part->material->alpha = 0;
+    expectColor(at(studio->shoot(), {-20, 150, 85}), 0x907050, "a faded one leaves no hole in the wall");
+    for (const auto& part : figures[0]->subMeshes())
+        part->material->alpha = 1;
+
     wall->material()->xrayType = 1;
     expectColor(at(studio->shoot(), {-20, 150, 85}), 0x907050, "a wall that calls up nothing");
     xray->shadow = true;
-    expectColor(at(studio->shoot(), {-150, 150, -65}), 0x0A48F5, "all a silhouette");
+    const auto hidden = studio->shoot();
+    expectColor(at(hidden, {-150, 150, -65}), 0x0A48F5, "all a silhouette");
+    expectColor(at(hidden, {150, 150, -15}), 0x1D409E, "fading as one");
     xray->shadow = false;
     xray->onTop = true;
     expectColor(at(studio->shoot(), {-20, 150, 85}), 0xC04030, "nothing hides it");
