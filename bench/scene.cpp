@@ -272,6 +272,17 @@ void drawFight()
     fight.draw([&] { fight.view->render(); });
 }
 
+void drawFigures()
+{
+    const auto show = [](bool all) {
+        for (const auto& mesh : Fight::instance().effectMeshes)
+            mesh->setVisible(all);
+    };
+    show(false);
+    drawFight();
+    show(true);
+}
+
 // All that is done before the GPU hears of the frame.
 void prepareFight()
 {
@@ -297,6 +308,7 @@ void spend()
 }
 
 const Measure whole("a fight's frame", "what it may take: 33 ms", 1, drawFight, spend<33>);
+const Measure calm("the same without effects", "what it may take: 33 ms", 1, drawFigures, spend<33>);
 const Measure before("the same before the GPU", "what it may take: 6 ms", 1, prepareFight, spend<6>);
 const Measure atRest("a fight's frame, moving", "the same at rest in two buffers", 1 / 1.5, drawFight, drawAtRest);
 

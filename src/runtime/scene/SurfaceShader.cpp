@@ -221,8 +221,11 @@ void main()
     texel = vec4(clamp(c, 0.0, 1.0) * a, a);
 #endif
 #endif
+    result = texel;
+#ifdef TINTED
     result = clamp(texel * vec4(factors.rgb, 1.0) + vec4(offsets.rgb, 0.0) * texel.a, 0.0, 1.0);
     result *= clamp(factors.a + offsets.a, 0.0, 1.0);
+#endif
 #endif
 }
 )";
@@ -242,7 +245,7 @@ out vec4 result;
 void main() { result = vec4(1.0, 0.8, 0.2, 1.0); }
 )";
 
-SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& place, Look look)
+SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& place, Look look, bool isTinted)
 {
     const Material& material = *item.material;
     const bool isParticles = place.firstParticlePoint != DrawList::none;
@@ -253,6 +256,7 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& 
         addPart("PICTURE");
         if (std::max(material.alphaThreshold, material.alphaThreshold2) > 0) addPart("CUT");
     }
+    if (isTinted && look != Look::depth) addPart("TINTED");
     if (look != Look::full) {
         addPart(look == Look::depth ? "DEPTH" : "SILHOUETTE");
         return;
@@ -286,12 +290,12 @@ void SurfaceShader::addMethods(const Material& material)
     int textures = 4; // the picture, two maps and the shadows
     for (const auto& method : material.methods()) {
         if (!method->isReady()) continue;
-        textures += method->textures();
-        if (textures > mostTextures) {
+        if (textures + method->textures() > mostTextures) {
             static bool isNoted = false;
             if (!std::exchange(isNoted, true)) note("3D", "a material has more textures than the GPU takes");
-            return;
+            continue;
         }
+        textures += method->textures();
         methods_.push_back(method.get());
         key_ += method->info().name() + method->variant() + ' ';
     }

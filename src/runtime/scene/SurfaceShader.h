@@ -14,7 +14,8 @@ public:
         silhouette, // one plain colour
         depth       // nothing but where it is
     };
-    SurfaceShader(const DrawList::Item& item, const DrawList::Place& place, Look look);
+    // Tinted: the view changes the colours of all that it shows.
+    SurfaceShader(const DrawList::Item& item, const DrawList::Place& place, Look look, bool isTinted);
 
     const std::string& key() const { return key_; } // the same for all surfaces that one program can draw
     std::string vertex() const;
