@@ -268,19 +268,20 @@ Sculpture::Result horse(const Look& look)
         const std::vector<Ring> thigh = hind ? std::vector<Ring>{{{-52, 152, -12}, 22, 10},
                                                                  {{-56, 126, -15}, 21, 11},
                                                                  {{-62, 100, -14}, 15, 9.5},
-                                                                 {{-75, 74, -14}, 9.4, 7.4}}
+                                                                 {{-76, 69, -14}, 7.6, 6.4}}
                                              : std::vector<Ring>{{{48, 146, -12}, 17, 9},
                                                                  {{50, 122, -14}, 14, 9},
                                                                  {{52, 96, -13}, 11, 8.5},
-                                                                 {{52, 68, -13}, 8, 7.2}};
-        both(loft(thigh, {.sides = 8, .closedTop = true}), hide(name + " thigh", look),
-             {leg.upper, leg.lower, hind ? "Bip001" : "chest"});
-        both(loft({{leg.knee + Point(0, 3, 0), 8.4, 7.2},
+                                                                 {{52, 63, -13}, 6.6, 6.2}};
+        // Each ends inside the other, so that the joint bends without an edge.
+        both(loft(thigh, {.sides = 7, .closedTop = true, .closedBottom = true}), hide(name + " thigh", look),
+             {leg.upper, hind ? "Bip001" : "chest"});
+        both(loft({{leg.knee + Point(0, 5, 0), 7, 6.4},
                    {glm::mix(leg.knee, leg.fetlock, 0.35), 6, 5.4},
                    {glm::mix(leg.knee, leg.fetlock, 0.8), 5.6, 5.2},
                    {leg.fetlock, 7.6, 7}},
-                  {.sides = 7}),
-             hide(name + " shin", look, 0.7), {leg.lower, leg.upper});
+                  {.sides = 7, .closedTop = true}),
+             hide(name + " shin", look, 0.7), {leg.lower});
         both(turned(leg.fetlock - Point(-1, 15, 0), {{17, 5.5}, {9, 7}, {0, 10}}, {.sides = 7}),
              plain("hoof", rgb(0x3A2E2A), palette::cream, 0), {leg.hoof});
     }

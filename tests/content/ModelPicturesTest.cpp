@@ -72,12 +72,13 @@ protected:
         return mesh;
     }
 
-    void horse(const std::string& action, double frame, const Vec3& place, double angle, const std::string& rider = "",
-               const std::string& picture = "pic.png")
+    void ride(const std::string& action, double frame, const Vec3& place, double angle, const std::string& rider = "",
+              const std::string& picture = "pic.png")
     {
         const std::string folder = "fight/role/hongma/", path = folder + "horse.kv9";
         const auto mesh = add(path, folder + picture, place, angle);
         const auto animator = play(mesh, path, path, action, frame);
+        shadow(place, 330, 130);
         if (rider.empty()) return;
         const auto saddle = make<Container>();
         saddle->setTransform(animator->joint(animator->indexOf("Bone_Saddle")));
@@ -126,12 +127,78 @@ protected:
         const auto mesh = painted("shadow", 64, 64, make<PlaneGeometry>(wide, deep), [](content::art::Canvas& canvas) {
             canvas.shade(canvas.box(), [](double x, double y) {
                 const double away = std::hypot(x - 32, y - 32) / 32;
-                return content::art::rgb(0x2A2030, 0.5 * (1 - content::art::smooth(0.45, 1, away)));
+                return content::art::rgb(0x2A2030, 0.45 * (1 - content::art::smooth(0.1, 1, away)));
             });
         });
         mesh->material()->alphaBlending = true;
         mesh->setPosition({place.x + 8, 1.5, place.z});
         mesh->setZOffset(1000);
+    }
+
+    void stand(const std::string& name, const std::string& action, double frame, const Vec3& place, double angle)
+    {
+        shadow(place, 130, 90);
+        general(name, action, frame, place, angle);
+    }
+
+    // Meadows and sand. Near the eye blades of grass stand on them.
+    void land(int tufts, double size = 1)
+    {
+        using namespace content::art;
+        Dice dice("land");
+        const Noise noise(dice);
+        const auto green = [&](double x, double z) {
+            const double aside = std::abs(x - z * 0.1) - 130 - 90 * noise.at(z / 240, 3);
+            return smooth(-0.24, 0.16, noise.layers(x / 400, z / 400, 5) - 0.35 * (1 - smooth(-60, 60, aside)));
+        };
+        const auto ground = painted("ground", 2000, 1600, make<PlaneGeometry>(7000, 5400), [&](Canvas& canvas) {
+            canvas.shade(canvas.box(), [&](double x, double y) {
+                const double across = (x / 2000 - 0.5) * 7000, away = (0.75 - y / 1600) * 5400;
+                const auto earth = mix(rgb(0xD3B982), rgb(0x93AA78), green(across, away));
+                const auto tone = mix(earth, rgb(0x6E7A50), 0.1 + 0.2 * noise.layers(x / 12, y / 12, 3));
+                return mix(tone, rgb(0xF0E3C8), smooth(1200, 4000, away));
+            });
+        });
+        ground->setPosition({0, -1, 1350 * size});
+        resize(*ground, size);
+
+        std::vector<ParticleTransform> places;
+        while (int(places.size()) < tufts) {
+            const double z = dice.between(-600, 1500), x = dice.between(-1, 1) * (700 + z / 2);
+            if (green(x, z) < dice.between(0.4, 0.9)) continue;
+            const double high = dice.between(0.4, 1);
+            auto& place = places.emplace_back().vertex.emplace();
+            place.appendScale(dice.below(2) ? high : -high, high, 1);
+            place.appendTranslation(x, 10 * high - 1, z);
+        }
+        const auto grass = make<ParticleGeometry>(PlaneGeometry(26, 20, true), tufts, places);
+        const auto tuft = painted("tuft", 104, 80, grass, [](Canvas& canvas) {
+            for (int i = 0; i < 9; ++i) {
+                const double lean = (i - 4) * 9 + canvas.dice.between(-3, 3);
+                const Spot foot{52 + lean * 0.35, 80}, tip{52 + lean * 1.25, 8 + std::abs(lean) * 0.8};
+                flick(canvas, foot, tip, 7, rgb(0x4E6E4A));
+                flick(canvas, {foot.x + 1, foot.y}, {tip.x, tip.y + 5}, 4, i % 2 ? rgb(0x76945F) : rgb(0x9DB27A));
+            }
+        });
+        tuft->material()->alphaThreshold = 0.4;
+        tuft->material()->bothSides = true;
+    }
+
+    void sky()
+    {
+        using namespace content::art;
+        const auto paint = [](Canvas& canvas) {
+            paper(canvas, canvas.box(), {.age = 0.28, .stains = 0.45});
+            const auto valley = [](double x) { return 0.2 + 0.8 * smooth(0.2, 1, std::abs(x - 0.56) * 2.4); };
+            range(canvas, {.room = {-60, 330, 2520, 400}, .mountains = 13, .haze = 0.62, .crest = valley});
+            mist(canvas, {0, 560, 2400, 220}, 0.9);
+            range(canvas, {.room = {-60, 380, 2520, 420}, .mountains = 11, .haze = 0.3, .crest = valley});
+            mist(canvas, {0, 640, 2400, 200}, 1);
+            cloudBank(canvas, {980, 400}, 240, 0.9);
+            cloudBank(canvas, {1620, 350}, 300, 0.9);
+            birds(canvas, {1250, 330}, 6, 12, 30);
+        };
+        painted("sky", 2400, 1000, make<PlaneGeometry>(9000, 3750, true), paint)->setPosition({0, 700, 4200});
     }
 
     void save(const std::string& name)
@@ -202,36 +269,42 @@ TEST_F(ModelPictures, CitiesNeedNoDepth)
 
 TEST_F(ModelPicturesLong, Figures)
 {
-    const std::pair<const char*, std::vector<double>> rows[]{{"walk", {0, 2, 4, 6, 8, 10, 12, 14}},
-                                                             {"run", {0, 1, 2, 3, 4, 5, 6, 8}},
-                                                             {"atk", {0, 3, 5, 6, 7, 8, 12, 15}},
+    const std::pair<const char*, std::vector<double>> rows[]{{"die", {0, 3, 7, 10, 12, 14, 16, 22}},
                                                              {"beaten", {0, 1, 2, 3, 4, 5, 7, 10}},
-                                                             {"die", {0, 3, 7, 10, 12, 14, 16, 22}}};
+                                                             {"atk", {0, 3, 5, 6, 7, 8, 12, 15}},
+                                                             {"run", {0, 1, 2, 3, 4, 5, 6, 8}},
+                                                             {"walk", {0, 2, 4, 6, 8, 10, 12, 14}}};
+    land(1500);
     for (int row = 0; row < 5; ++row)
         for (int i = 0; i < 8; ++i)
-            general(row % 2 ? "gm1001" : "gm1000", rows[row].first, rows[row].second[std::size_t(i)],
-                    {(i - 3.5) * 270.0, (2 - row) * 250.0, 0}, 30);
-    look({0, 350, -2400}, {0, 100, 0}, 31);
+            stand(row % 2 ? "gm1001" : "gm1000", rows[row].first, rows[row].second[std::size_t(i)],
+                  {(i - 3.5) * 235.0, 0, (row - 2) * 380.0}, 30);
+    look({0, 1700, -2300}, {0, 40, 0}, 31);
     save("figures");
 }
 
 TEST_F(ModelPicturesLong, Close)
 {
-    general("gm1000", "ready", 4, {-75, 0, 0}, 70);
-    general("gm1001", "ready", 4, {75, 0, 0}, 110);
+    sky();
+    land(900);
+    city("city2", {-40, 1, 2600}, 2.6);
+    stand("gm1000", "ready", 4, {-75, 0, 0}, 70);
+    stand("gm1001", "ready", 4, {75, 0, 0}, 110);
     look({0, 120, -330}, {0, 118, 0}, 35);
     save("close");
 }
 
 TEST_F(ModelPicturesLong, Horses)
 {
+    sky();
+    land(1500);
     for (int i = 0; i < 9; ++i)
-        horse("run", i, {(i % 5 - 2) * 330.0 + (i > 4) * 160, i > 4 ? 0.0 : 330.0, 0}, 0,
-              i % 4 == 1 ? "gm1000"
-              : i == 6   ? "gm1001"
-                         : "",
-              i == 7 ? "pic1.png" : "pic.png");
-    look({0, 300, -1500}, {0, 280, 0}, 30);
+        ride("run", i, {(i % 5 - 2) * 350.0 + (i > 4) * 175, 0, i > 4 ? 0.0 : 480.0}, 0,
+             i % 4 == 1 ? "gm1000"
+             : i == 6   ? "gm1001"
+                        : "",
+             i == 7 ? "pic1.png" : "pic.png");
+    look({0, 520, -1500}, {0, 150, 200}, 30);
     save("horses");
 }
 
@@ -239,6 +312,7 @@ TEST_F(ModelPicturesLong, Cities)
 {
     const double places[]{-620, -170, 400};
     const char* silks[]{"pine", "azurite", "plum"};
+    land(0, 0.5);
     for (int i = 0; i < 3; ++i) {
         for (const std::string name : {"city", "enemyCity"}) {
             const double z = name == "city" ? -260 : 290;
@@ -252,51 +326,16 @@ TEST_F(ModelPicturesLong, Cities)
 
 TEST_F(ModelPicturesLong, Party)
 {
-    using namespace content::art;
-    const auto sky = painted("sky", 2400, 1000, make<PlaneGeometry>(9000, 3750, true), [](Canvas& canvas) {
-        paper(canvas, canvas.box(), {.age = 0.28, .stains = 0.45});
-        const auto valley = [](double x) { return 0.2 + 0.8 * smooth(0.2, 1, std::abs(x - 0.56) * 2.4); };
-        range(canvas, {.room = {-60, 330, 2520, 400}, .mountains = 13, .haze = 0.62, .crest = valley});
-        mist(canvas, {0, 560, 2400, 220}, 0.9);
-        range(canvas, {.room = {-60, 380, 2520, 420}, .mountains = 11, .haze = 0.3, .crest = valley});
-        mist(canvas, {0, 640, 2400, 200}, 1);
-        cloudBank(canvas, {980, 400}, 240, 0.9);
-        cloudBank(canvas, {1620, 350}, 300, 0.9);
-        birds(canvas, {1250, 330}, 6, 12, 30);
-    });
-    sky->setPosition({0, 700, 4200});
-    const auto ground = painted("ground", 2600, 2000, make<PlaneGeometry>(7000, 5400), [](Canvas& canvas) {
-        const Noise noise(canvas.dice);
-        canvas.shade(canvas.box(), [&](double x, double y) {
-            const double grass = noise.layers(x / 150, y / 150, 5) -
-                                 0.3 * (std::abs(x - 1340 - (y - 1000) * 0.1) < 60 + 40 * noise.at(y / 90, 3));
-            const auto earth = mix(rgb(0xD3B982), rgb(0x7F9A6C), smooth(-0.16, 0.1, grass));
-            return mix(earth, rgb(0xF0E3C8), 1 - smooth(0, 800, y));
-        });
-        for (int i = 0; i < 9000; ++i) { // tufts
-            const Spot foot{canvas.dice.between(0, 2600), canvas.dice.between(700, 2000)};
-            if (noise.layers(foot.x / 150, foot.y / 150, 5) < 0) continue;
-            flick(canvas, foot, {foot.x + canvas.dice.between(-3, 3), foot.y - canvas.dice.between(4, 11)}, 1.6,
-                  i % 3 ? rgb(0x5E7D58, 0.8) : rgb(0xAFBF86, 0.8));
-        }
-    });
-    ground->setPosition({0, -1, 1500});
-
+    sky();
+    land(1500);
     city("city3", {330, 1, 2000}, 2.6);
     flag("pic", "ready", 3, {-90, 0, 900});
     flag("pic", "ready2", 9, {640, 0, 900});
-
-    const auto stand = [&](const char* name, const char* action, double frame, const Vec3& place, double angle) {
-        shadow(place, 120, 80);
-        general(name, action, frame, place, angle);
-    };
-    shadow({-200, 0, 0}, 320, 120);
-    horse("run", 2, {-200, 0, 0}, 28, "gm1000");
+    ride("run", 2, {-200, 0, 0}, 28, "gm1000");
+    ride("ready", 5, {-430, 0, 420}, 50, "gm1001", "pic1.png");
     stand("gm1001", "atk", 9, {105, 0, 0}, 35);
     stand("gm1000", "ready", 0, {390, 0, 230}, 118);
     stand("gm1001", "walk", 3, {60, 0, 470}, 60);
-    horse("ready", 5, {-430, 0, 420}, 50, "gm1001", "pic1.png");
-    shadow({-430, 0, 420}, 300, 110);
     look({-10, 160, -700}, {20, 146, 100}, 36);
     save("party");
 }
