@@ -7,7 +7,7 @@ namespace rt {
 
 const ClassInfo& Sprite::classInfo()
 {
-    static const auto info = describe<Sprite>("Sprite", Node2D::classInfo()).create();
+    static const auto info = describe<Sprite>("Sprite", Node2D::classInfo()).create().forScripts();
     return info;
 }
 

@@ -1,6 +1,7 @@
 // Scripts and the program: what they reach, what the program calls, and what keeps a bad script from doing harm.
 #include "script/Script.h"
 #include "runtime/app/Driver.h"
+#include "runtime/display/Sprite.h"
 #include "runtime/value/Convert.h"
 #include "script/Limits.h"
 #include "script/ProxyFunc.h"
@@ -246,8 +247,12 @@ TEST(Script, TextsOnTheGlobalInstance)
     EXPECT_NE(twice, Script::getFunc("twice"));
     EXPECT_TRUE(twice.function()({4}).isUndefined());
     EXPECT_THROW(Script::getFunc("nobody"), rt::Error);
-    Script::init({});
+
+    const auto stage = rt::make<rt::Sprite>();
+    Script::init(stage);
     EXPECT_THROW(Script::getFunc("twice"), rt::Error);
+    Script::execute("_root.visible = false;");
+    EXPECT_FALSE(stage->visible());
 }
 
 TEST(Script, ValuesAsTexts)
