@@ -1,8 +1,8 @@
 #include "basic/uextatvsystem/GScriptDyCtrl.h"
 
+#include "basic/usrdtsystem/UsrDtErrorMsg.h"
 #include "script/Script.h"
 #include "utils/DelayCall.h"
-#include "utils/Log.h"
 
 namespace game {
 
@@ -18,8 +18,8 @@ void GScriptDyCtrl::loadScriptFromString(const rt::Key& className, const std::st
     try {
         GenTree::parse(text);
     } catch (const rt::Error& error) {
-        Log::pushLogToNet(rt::textOf(" 解析脚本出错，注意查找 className = ", className.text(), " err = ", error.text(),
-                                     " dump = line ", error.id()));
+        UsrDtErrorMsg::reportError(NAME, rt::textOf(" 解析脚本出错，注意查找 className = ", className.text(),
+                                                    " err = ", error.text(), " dump = line ", error.id()));
     }
 }
 

@@ -2,11 +2,12 @@
 // some time after its last instance came back.
 #pragma once
 
+#include "basic/usrdtsystem/base/DataBase.h"
 #include "script/DY.h"
 
 namespace game {
 
-class GScriptDyCtrl
+class GScriptDyCtrl final : public DataBase
 {
 public:
     static constexpr auto NAME = "UScriptDyCtrl";

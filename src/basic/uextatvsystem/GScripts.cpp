@@ -9,9 +9,10 @@ namespace game {
 
 GScripts& GScripts::instance() { return rt::singleton<GScripts>(); }
 
-void GScripts::init()
+void GScripts::initFun()
 {
-    if (!std::exchange(running_, true)) script::Script::init(script::Script::root());
+    DataBase::initFun();
+    script::Script::init(script::Script::root());
 }
 
 void GScripts::runScript(const rt::Key& name, const rt::Arguments& arguments)

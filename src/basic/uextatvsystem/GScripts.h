@@ -7,29 +7,28 @@
 // rt::guarded.
 #pragma once
 
+#include "basic/usrdtsystem/base/DataBase.h"
 #include "script/DY.h"
 
 namespace game {
 
-class GScripts
+class GScripts final : public DataBase // each start makes the script language anew; what was loaded stays
 {
 public:
     static constexpr auto NAME = "GScripts";
     static GScripts& instance();
 
-    void init();                         // starts the script language anew, once until dispose()
-    void dispose() { running_ = false; } // what was loaded stays
-    bool running() const { return running_; }
-
     // Calls the script's "init". Its text is read once, and one instance of it serves every run.
     void runScript(const rt::Key& name, const rt::Arguments& arguments = {});
+
+protected:
+    void initFun() override;
 
 private:
     template <class T>
     friend T& rt::singleton();
     GScripts() = default;
 
-    bool running_ = false;
     std::unordered_map<rt::Key, rt::Ref<script::DY>> scripts_; // an empty one was missing when it was looked for
 };
 
