@@ -5,6 +5,7 @@
 #include "runtime/app/Input.h"
 
 #include <SDL.h>
+#include <malloc.h>
 
 namespace rt {
 
@@ -47,6 +48,14 @@ void startVideo(bool hidden)
     SDL_EnableScreenSaver();
 }
 
+// A software GPU takes megabytes for each frame and frees them after it. By itself the C library would hand them back
+// to the system and fetch them again each time, which can cost twenty times what the rest of a frame does here.
+void keepFreedMemory()
+{
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // pictures too; both would grow to this by themselves, but late or never
+}
+
 } // namespace
 
 Stage& Stage::instance() { return singleton<Stage>(); }
@@ -58,6 +67,7 @@ Stage::~Stage() = default;
 void Stage::open(const Window& window)
 {
     if (isOpen()) return;
+    keepFreedMemory();
     auto& input = Input::instance(); // it prepares SDL
     startVideo(window.hidden);
     auto& facts = Facts::instance();

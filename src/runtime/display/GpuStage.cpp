@@ -6,24 +6,11 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
-#include <malloc.h>
 
 namespace rt {
 
 const Key GpuStage::created{"created"}, GpuStage::failed{"failed"}, GpuStage::disposed{"disposed"},
     GpuStage::recreated{"recreated"}, GpuStage::frame{"frame"};
-
-namespace {
-
-// A software GPU takes megabytes for each frame and frees them after it. By itself the C library would hand them back
-// to the system and fetch them again each time, which can cost twenty times what the rest of a frame does here.
-void keepFreedMemory()
-{
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20); // pictures too; both would grow to this by themselves, but late or never
-}
-
-} // namespace
 
 GpuStage& GpuStage::instance() { return singleton<GpuStage>(); }
 
@@ -64,7 +51,6 @@ bool GpuStage::prepare()
     const std::string driver = this->driver();
     isSoftware_ = std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader"},
                                       [&](const char* name) { return driver.find(name) != std::string::npos; });
-    if (isSoftware_) keepFreedMemory();
     return true;
 }
 

@@ -6,7 +6,6 @@
 
 #include <GLES3/gl3.h>
 #include <glm/gtc/matrix_transform.hpp>
-#include <malloc.h>
 
 namespace rt::scene {
 
@@ -42,23 +41,11 @@ void setBlend(Blend blend)
     }
 }
 
-// A GPU in software takes tens of megabytes from the heap for each picture. Left to itself, the heap returns them to
-// the system every time, and to get them anew took four times as long as the drawing.
-void keepHeap()
-{
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-}
-
 } // namespace
 
 Renderer& Renderer::instance() { return singleton<Renderer>(); }
 
-Renderer::Renderer()
-{
-    keepHeap();
-    GpuStage::instance().addEventListener(GpuStage::disposed, handler(this, &Renderer::lose));
-}
+Renderer::Renderer() { GpuStage::instance().addEventListener(GpuStage::disposed, handler(this, &Renderer::lose)); }
 
 void Renderer::prepare()
 {
