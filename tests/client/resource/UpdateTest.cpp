@@ -71,9 +71,9 @@ struct Client : rt::Counted
     {
         std::ofstream(world.content() + "/web/1/res/" + name, std::ios::binary) << rt::textIn(content);
     }
-    void spoil(const char* kind, int times = 1) const
+    void spoil(const char* kind, int times = 1, const std::string& where = "/res/") const
     {
-        world.control(rt::record({{"fault", rt::record({{"where", "/res/"}, {"kind", kind}, {"times", times}})}}));
+        world.control(rt::record({{"fault", rt::record({{"where", where}, {"kind", kind}, {"times", times}})}}));
     }
 
     void start()
@@ -165,6 +165,8 @@ TEST(Update, WhatFailsIsNamedAndFetchedTheNextTime)
 TEST(Update, RequestsWaitForTheirTurn)
 {
     const auto client = rt::make<Client>();
+    for (const char* server : {"/res/", "/b/res/"}) // or it may fail before it is cancelled
+        client->spoil("stall", 1, server + newer().back().key());
     client->start();
     const auto paused = client->update("Map", {}, false);
     EXPECT_EQ(Resources::getItemByKey(paused)->allNum, 4); // archives are found out when it starts
