@@ -45,6 +45,7 @@ void hideProgress(const rt::Handler<void()>& hidden) { ProgressBar::hideProgress
 // --- Services
 void reconnect() { StreamWrapper::instance().Reconnect(); }
 void playSound(const std::string& name) { SoundManager::instance().PlaySound(name); }
+void openGates() { playSound("sou_luosheng"); } // this main window does not move yet
 
 } // namespace
 
@@ -63,6 +64,7 @@ void enterScreens()
     Shell::clearAccount = rt::handler(&Account::clear);
     Shell::reconnect = rt::handler(&reconnect);
     Shell::playSound = rt::handler(&playSound);
+    Shell::showEnterGameMove = rt::handler(&openGates);
     SessionShell::addMsg = rt::handler(&addMsg);
     SessionShell::getIDFA = rt::handler(&IDFAManager::getIDFA);
     SessionShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
