@@ -1,21 +1,11 @@
 // A screen of 300 widgets with the game's own content: 100 rows of a picture, a text and a button in a list.
-#include "basic/ApplicationConfigure.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/img/QmImage.h"
 #include "basic/component/text/QmTextfield.h"
 #include "bench/Measure.h"
-#include "runtime/app/Driver.h"
-#include "runtime/app/Facts.h"
-#include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
+#include "tests/play/gallery/GameWindow.h"
 #include "tests/runtime/io/Folders.h"
-#include "utils/configure/Configures.h"
-#include "utils/events/TouchObjects.h"
-#include "utils/font/Fonts.h"
-#include "utils/resource/Resources.h"
-#include "utils/styles/UIStyle.h"
-#include "utils/textures/Textures.h"
-#include "utils/view/View.h"
 
 #include <GLES3/gl3.h>
 
@@ -27,29 +17,10 @@ namespace {
 constexpr int stageWidth = 1080, stageHeight = 1920, rows = 100, rowHeight = 64;
 constexpr auto NAME = "bench";
 
-struct World : rt::Counted, Folders
+struct World : Folders
 {
-    World()
-    {
-        rt::Facts::instance().dpi = 155.5; // design pixels are stage pixels
-        const auto content = std::filesystem::canonical("/proc/self/exe").parent_path() / "data/app";
-        rt::File::setRoots(content, path / "data");
-        ApplicationConfigure::PLANT_TYPE = ApplicationConfigure::DESKTOP;
-        rt::Stage::instance().open({"", stageWidth, stageHeight, true});
-        rt::FontBook::instance().setTypeface(content / "fonts/LXGWWenKai-Regular.ttf");
-        Configures::doLoginPrepareConfig();
-        Resources::init();
-        View::init(rt::handler(this, [] {}), stageWidth, stageHeight);
-        UIStyle::init(rt::handler(this, [] {}));
-        driver.stepUntil([] { return UIStyle::stageWidth() > 0; }, 30);
-        Textures::initDefaultTexture(rt::handler(this, [] {}));
-        Fonts::prepareInitBitmapFonts(rt::handler(this, [this] { isReady = true; }));
-        driver.stepUntil([this] { return isReady; }, 30);
-        TouchObjects::init();
-        TouchObjects::addRoot(View::getContainByKey("topSprite").get(), "Layers");
-    }
+    World() { openGameWindow(driver, path / "data", stageWidth, stageHeight); }
     rt::Driver driver;
-    bool isReady = false;
 };
 
 // As a window holds its parts; they are given back when it closes.
@@ -90,7 +61,7 @@ private:
     std::vector<rt::Borrowed<QmButton>> buttons_;
 };
 
-void needWorld() { static const auto world = rt::make<World>(); }
+void needWorld() { static const World world; }
 
 void open()
 {

@@ -45,7 +45,6 @@ TEST(Music, ReadsItsTableAndWrapsWhatOutlastsIt)
 
 TEST(Music, FilesAreTheSameEachTimeAndAsLongAsTheTape)
 {
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
     rt::Driver driver;
     Dice dice("test");
     Tape tape(1.5, true);

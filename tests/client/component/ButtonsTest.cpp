@@ -18,7 +18,6 @@ struct ButtonWorld : WidgetWorld
 {
     ButtonWorld()
     {
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
         putAtlas(
             "a",
             {{"red", {0, 0, 20, 10}, ::red}, {"green", {0, 10, 20, 10}, ::green}, {"blue", {0, 20, 20, 10}, ::blue}});

@@ -29,7 +29,6 @@ struct SoundBaseTest : testing::Test
 {
     SoundBaseTest()
     {
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
         rt::App::instance().setFrameRate(10);
         driver.step();
     }

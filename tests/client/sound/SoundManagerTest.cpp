@@ -18,7 +18,6 @@ struct SoundManagerTest : testing::Test
 {
     SoundManagerTest()
     {
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
         const auto row = [](const char* sound, double volume) {
             return rt::record({{"sound", sound}, {"volume", volume}});
         };

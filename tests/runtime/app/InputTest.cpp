@@ -1,10 +1,9 @@
 // What the pointer, fingers and keys become, who hears of them, and the window under them.
 #include "runtime/app/Input.h"
+#include "Mouse.h"
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
 #include "runtime/value/Convert.h"
-
-#include <SDL.h>
 
 using namespace rt;
 
@@ -68,16 +67,6 @@ struct Field : KeyTaker
     void composing(std::string_view text, int, int) override { diary.write(textOf("<", text, ">")); }
     Diary& diary;
 };
-
-void pushButton(std::uint32_t type, int x, int y) // as the desktop does, in its own units
-{
-    SDL_Event event{};
-    event.type = type;
-    event.button.button = SDL_BUTTON_LEFT;
-    event.button.x = x;
-    event.button.y = y;
-    SDL_PushEvent(&event);
-}
 
 } // namespace
 

@@ -8,8 +8,7 @@
 #include "runtime/display/NativeText.h"
 #include "runtime/display/Overlay.h"
 #include "runtime/display/TextField.h"
-
-#include <SDL.h>
+#include "tests/runtime/app/Mouse.h"
 
 using namespace rt;
 
@@ -151,16 +150,10 @@ struct LayerAndStage : Counted // and those who hear clicks below the overlay
     int clicks = 0;
 };
 
-void clickInWindow(int x, int y) // as the desktop tells it
+void clickInWindow(int x, int y)
 {
-    for (const auto type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-        SDL_Event event{};
-        event.type = type;
-        event.button.button = SDL_BUTTON_LEFT;
-        event.button.x = x;
-        event.button.y = y;
-        SDL_PushEvent(&event);
-    }
+    pushButton(SDL_MOUSEBUTTONDOWN, x, y);
+    pushButton(SDL_MOUSEBUTTONUP, x, y);
 }
 
 } // namespace
