@@ -126,15 +126,17 @@ TEST(Section, StandsWhereTheStageHasRoom)
         // The stage is settled once a run, so each row has a process of its own.
         EXPECT_EXIT(
             {
-                Screens s(row.device);
-                const auto screen = rt::make<SideScreen>(row.type, row.right);
-                const double width = row.isNarrow ? UiBaseConfig::bottomBarWid() : row.device.width;
-                EXPECT_EQ(screen->modStageW(), width);
-                screen->bottomSprite()->setX(5);
-                EXPECT_EQ(screen->bottomSprite()->x(), row.device.width - width);
-                EXPECT_EQ(screen->bottomGap(), int(width - UiBaseConfig::bottomBarWid()) / 2);
-                EXPECT_EQ(screen->screenMaskEnable(), row.isMasked);
-                EXPECT_EQ(screen->topSprite()->clipRect().has_value(), row.right);
+                {
+                    Screens s(row.device);
+                    const auto screen = rt::make<SideScreen>(row.type, row.right);
+                    const double width = row.isNarrow ? UiBaseConfig::bottomBarWid() : row.device.width;
+                    EXPECT_EQ(screen->modStageW(), width);
+                    screen->bottomSprite()->setX(5);
+                    EXPECT_EQ(screen->bottomSprite()->x(), row.device.width - width);
+                    EXPECT_EQ(screen->bottomGap(), int(width - UiBaseConfig::bottomBarWid()) / 2);
+                    EXPECT_EQ(screen->screenMaskEnable(), row.isMasked);
+                    EXPECT_EQ(screen->topSprite()->clipRect().has_value(), row.right);
+                }
                 std::exit(testing::Test::HasFailure());
             },
             testing::ExitedWithCode(0), "");
