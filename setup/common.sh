@@ -19,16 +19,13 @@ install_packages() {
         apt-get -o DPkg::Lock::Timeout=600 -qq install -y --no-install-recommends $missing >/dev/null
 }
 
-# build PRESET [TARGET...]: configures once, builds, and says how long a build took that did something.
+# build PRESET [TARGET...]: configures once, builds, and says how long a build took that was worth waiting for.
+# On a terminal one line counts the steps. No step is added while the machine is busy, so builds can run side by side.
 build() {
-    local preset=$1 begin=$SECONDS log
+    local preset=$1 begin=$SECONDS cores
     shift
-    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >&2
-    log=$(mktemp)
-    if ! cmake --build "build/$preset" ${1:+--target "$@"} 2>&1 | tee "$log" >&2; then
-        rm -f "$log"
-        exit 1
-    fi
-    grep -q 'no work to do' "$log" || say "Built '$preset' in $((SECONDS - begin)) s."
-    rm -f "$log"
+    cores=$(nproc)
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" --log-level=WARNING >&2
+    NINJA_STATUS='[%f/%t, %p] ' ninja -C "build/$preset" -j "$cores" -l "$((cores * 2))" "$@" >&2 || exit 1
+    ((SECONDS - begin < 2)) || say "Built '$preset' in $((SECONDS - begin)) s."
 }

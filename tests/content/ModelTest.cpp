@@ -98,7 +98,7 @@ TEST(Models, ClipsPlayToTheirEnd)
         for (const auto& clip : pack->clips)
             set->add(clip);
         for (const auto action : figure.actions) {
-            const auto clip = set->get(action);
+            const auto clip = set->find(action);
             ASSERT_TRUE(clip) << figure.body << " " << action;
             const auto animator = make<SkeletonAnimator>(set, body->skeleton);
             animator->autoUpdate = false;

@@ -170,7 +170,8 @@ void QmImageBase::fit()
 
 void QmImageBase::clip(const rt::Rect& area)
 {
-    const bool isPlain = hasPicture() && !isPattern_ && typeid(*part_) == typeid(rt::Image);
+    const auto* part = part_.get();
+    const bool isPlain = hasPicture() && !isPattern_ && typeid(*part) == typeid(rt::Image);
     const bool isShrunken = isPlain && width() < picture().width();
     if (!isShrunken || area.right() >= picture().width() || area.bottom() >= picture().height())
         return setClipRect(area);

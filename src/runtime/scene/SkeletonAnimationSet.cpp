@@ -18,7 +18,7 @@ void SkeletonAnimationSet::add(const Ref<SkeletonClip>& clip)
         *same = clip;
 }
 
-Ref<SkeletonClip> SkeletonAnimationSet::get(std::string_view name) const
+Ref<SkeletonClip> SkeletonAnimationSet::find(std::string_view name) const
 {
     const auto clip = std::ranges::find(clips_, name, [](auto& c) -> std::string_view { return c->name(); });
     return clip == clips_.end() ? nullptr : *clip;

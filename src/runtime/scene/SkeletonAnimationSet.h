@@ -14,8 +14,7 @@ public:
     explicit SkeletonAnimationSet(int jointsPerPoint = 4) : jointsPerPoint_(std::clamp(jointsPerPoint, 1, 4)) {}
 
     void add(const Ref<SkeletonClip>& clip); // in place of one with the same name
-    Ref<SkeletonClip> get(std::string_view name) const;
-    bool has(std::string_view name) const { return bool(get(name)); }
+    Ref<SkeletonClip> find(std::string_view name) const;
     const std::vector<Ref<SkeletonClip>>& clips() const { return clips_; }
     int jointsPerPoint() const { return jointsPerPoint_; } // 1 to 4: the heaviest ones move a point
 

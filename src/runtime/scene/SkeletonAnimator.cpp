@@ -25,7 +25,7 @@ SkeletonAnimator::SkeletonAnimator(const Ref<SkeletonAnimationSet>& set, const R
 
 void SkeletonAnimator::play(std::string_view name)
 {
-    const auto clip = set_->get(name);
+    const auto clip = set_->find(name);
     if (!clip) return note("3D", "there is no clip \"" + std::string(name) + "\" to play");
     clip_ = clip;
     shownFrame_ = -1;

@@ -14,7 +14,7 @@ const rt::Key SoundManager::Type_Bgm{"bgm"}, SoundManager::Type_Sound{"sound"};
 namespace {
 
 constexpr double usualVolume = 0.7;
-constexpr int usualFade = 3000, moduleFade = 1000; // ms
+constexpr int moduleFade = 1000; // ms
 
 double storedVolume(const rt::Key& type)
 {
