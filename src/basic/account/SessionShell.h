@@ -46,7 +46,6 @@ struct SessionShell
 
     // --- Whose lists may have missed something while the connection was lost
     static inline Call<> forceReqtRefreshMailList;
-    static inline Call<bool /*force*/> getGangList;
     static inline Call<> doPveCityMissListRefreshCmd;
 
     // --- Analytics

@@ -2,6 +2,7 @@
 
 #include "basic/account/SessionShell.h"
 #include "basic/net/command/DataRequests.h"
+#include "basic/net/command/DoGangAction.h"
 
 namespace game {
 
@@ -9,7 +10,7 @@ void NetReconnect::doNetReconnectAction()
 {
     GetUsrData::dispatchCommand();
     SessionShell::forceReqtRefreshMailList();
-    SessionShell::getGangList(true);
+    DoGangAction::getGangList(true);
     SessionShell::doPveCityMissListRefreshCmd();
 }
 

@@ -1,10 +1,9 @@
 #include "basic/net/command/DataRequests.h"
 
-#include "basic/net/NetworkBasic.h"
+#include "basic/net/command/Send.h"
 #include "runtime/value/Convert.h"
 #include "utils/user/AreaType.h"
 #include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -38,7 +37,7 @@ void GetUsrData::dispatchCommand(int dtIndex)
     if (UserData::uid().empty()) return;
     const auto [keys, stamps] = wantedOf(UserData::personalKey(), RootKey::loginReqIndexDtKeyVec,
                                          [&](const Key& root) { return dtIndex == -1 || root.index() == dtIndex; });
-    NetworkBasic::putCommand(rt::textOf(AreaType::PVE, UserData::uid()), 1000,
+    NetworkBasic::putCommand(rt::textOf(AreaType::PVE, UserData::uid()), NetCCmdType::GET_USR_DATA,
                              rt::record({{"indexArr", keys}, {"timeStampArr", stamps}}));
 }
 
@@ -47,21 +46,20 @@ void DoGetAreaIDDts::getAreaPubDts(const Key& areaKey, const Key& dtKeyLmt)
     if (UserData::uid().empty()) return;
     const auto [keys, stamps] = wantedOf(areaKey, RootKey::areaPubDtKeys,
                                          [&](const Key& root) { return dtKeyLmt.text().empty() || root == dtKeyLmt; });
-    NetworkBasic::putCommand(UserData::getCurAreaKey(), 218,
+    NetworkBasic::putCommand(UserData::getCurAreaKey(), NetCCmdType::GET_AREA_PUB_DTS,
                              rt::record({{"dtKeys", keys}, {"timeStamps", stamps}, {"areaKey", areaKey}}));
 }
 
-void RefreshLocalTime::dispatchRfLocalTimeCmd() { NetworkBasic::putCommand(UserData::pveKey(), 91, rt::record()); }
+void RefreshLocalTime::dispatchRfLocalTimeCmd() { sendHome(NetCCmdType::REFRESH_LOCAL_TIME, {}); }
 
 void GetUsrInfo::dispatchGetUsrInfo(const std::vector<std::string>& uidArr)
 {
-    NetworkBasic::putCommand(UserData::pveKey(), 85,
-                             rt::record({{"uidArr", rt::array({uidArr.begin(), uidArr.end()})}, {"type", 0}}));
+    sendHome(NetCCmdType::USR_INFO, {{"uidArr", listOfTexts(uidArr)}, {"type", 0}});
 }
 
 void DoSrvAnyAction::getMissCmpTimes(const Key& missId)
 {
-    NetworkBasic::putCommand(UserData::pveKey(), 212, rt::record({{"missId", missId}}));
+    sendHome(NetCCmdType::DO_SRV_ANY_ACTION, {{"missId", missId}});
 }
 
 } // namespace game

@@ -1,12 +1,21 @@
 #include "basic/net/command/DoQmSLGFight.h"
 
-#include "basic/net/NetworkBasic.h"
+#include "basic/net/command/Send.h"
 
 namespace game {
 
-void DoQmSLGFight::getSLGFights(const rt::Key& area)
+using rt::Key;
+using rt::Value;
+
+void DoQmSLGFight::getSLGFights(const Key& area)
 {
-    NetworkBasic::putCommand(area, 214, rt::record({{"type", 0}, {"area", area}}));
+    sendTo(area, NetCCmdType::DO_QM_SLG_FIGHT, {{"type", LIST}, {"area", area}});
+}
+
+void DoQmSLGFight::createDebugFight(const Key& area, const std::vector<std::string>& skills)
+{
+    sendTo(area, NetCCmdType::DO_QM_SLG_FIGHT,
+           {{"type", DEMONSTRATION}, {"area", area}, {"skills", listOfTexts(skills)}});
 }
 
 } // namespace game

@@ -18,7 +18,8 @@ public:
         const rt::Value all = settings();
         return all.isNull() ? "" : all[key].orElse(nullptr);
     }
-    rt::Value getPvpStartCity() const; // city keys
+    rt::Value getPvpStartCity() const;                                       // city keys
+    int getMianZhanTime() const { return settings.integer("mianZhanTime"); } // the seconds of a truce
 
     // --- Seconds. A season has several cycles, and each of these two phases of fights and one of rest.
     rt::Value getPvpSeasonCfg() const { return season(); }

@@ -1,0 +1,78 @@
+// What the stores of cities and missions, the senders of commands and the takers of pushes need of screens and managers
+// that stand above them. Each owner enters itself when it is made; what nobody has entered is passed over.
+#pragma once
+
+#include "runtime/value/Handler.h"
+#include "runtime/value/Value.h"
+
+namespace game {
+
+struct GameShell
+{
+    template <class... Args>
+    using Call = rt::Handler<void(Args...)>;
+
+    // --- The main screen: bars and messages. The key is that of the requester.
+    static inline Call<> refreshBottomOnce;
+    static inline Call<const std::string&, const rt::Key&> addFlyMsg;
+    static inline Call<const std::string&, const rt::Key&, const Call<>& /*closed, in whatever way*/> addMsg;
+    static inline Call<const std::string&, const rt::Key&, const rt::Key& /*id of who says it, or none*/> showMsg;
+    struct MiniMsg // a small box in which a general speaks
+    {
+        std::string text;
+        rt::Key genId;
+        rt::Key area = {}, genKey = {}, cityKey = {}; // of one who is the player's: it stands at his city
+    };
+    static inline Call<const MiniMsg&> showMiniMsg;
+    static inline Call<const rt::Value& /*rewards*/, int /*mode*/> playSmallRwd;
+
+    // --- Widgets: parameters of "RewardListBox"
+    static inline rt::Handler<rt::Value(const rt::Key& genKey)> createParamForGeneral;
+    static inline rt::Handler<rt::Value(const rt::Key& film, const std::string& text)> createParamForLevelUp;
+    static inline rt::Handler<rt::Value(const rt::Key& type, const rt::Value& extra)> createParamForUpGrade;
+
+    // --- The detail of a general
+    static inline rt::Handler<rt::Value(const rt::Value& results, int listType)> createGenMsgListParam;
+    static inline rt::Handler<int(const rt::Key& propId)> getWineTl; // the action points that one cup takes
+
+    // --- Fights
+    struct Fight
+    {
+        rt::Key area, city, id;
+        int team = 0; // the player's
+    };
+    static inline rt::Handler<Fight()> currentFight;
+    static inline rt::Handler<bool()> isFightShown;
+    static inline Call<const rt::Value& /*action*/> addBackMapDo; // for the map, when the fight is over
+
+    // --- The world map
+    static inline Call<const rt::Value& /*record*/, const rt::Key& /*cityKey*/, const rt::Key& /*area*/> cheakFight;
+    static inline Call<> updateCitySpr;
+    static inline Call<const rt::Key& /*cityKey*/> setCameraMainCity;
+    static inline Call<> clearHorseRuns;
+
+    // --- Guilds: the list
+    static inline rt::Handler<rt::Value()> gangStamps; // by id
+    static inline Call<const rt::Value&> refreshGangList, refreshGangLog;
+
+    // --- The profile: chat
+    static inline Call<const rt::Value&> setUpWorldMsg;
+
+    // --- The arena: the ennoblement war
+    static inline Call<const rt::Value&> refreshEnterList, refreshUserInfo, parseFengHouShiQi, refreshSelctToAttackList,
+        refreshFengHouJF, startToFight;
+
+    // --- Production: the draw of ingots
+    static inline Call<> ybcjInit, ybcjLockRefresh;
+    static inline Call<const rt::Value&> ybcjRewardRefresh;
+
+    // --- Growth: transformations
+    static inline Call<const rt::Value&, const rt::Key& /*update type*/> refreshInit, refreshGidList, refreshHeChengIng,
+        refreshStatus, refreshComplete;
+
+    // --- Channels: analytics
+    static inline Call<const std::string& /*mission*/> onMissionBegin, onMissionCompleted;
+    static inline Call<> talkingDataUpdate;
+};
+
+} // namespace game

@@ -1,0 +1,69 @@
+#include "basic/net/command/ItemCommands.h"
+
+#include "basic/net/command/Send.h"
+
+namespace game {
+
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+void treatCell(GenCellEquCmd::Type type, const Key& genArea, const Key& genKey, const Key& cellKey)
+{
+    sendTo(genArea, NetCCmdType::GEN_CELL_EQU_CMD,
+           {{"type", type}, {"genKey", genKey}, {"genArea", genArea}, {"cellKey", cellKey}});
+}
+
+} // namespace
+
+void ShoppingCmd::dispatchBuyCmd(const Key& goodId, int times)
+{
+    sendHome(NetCCmdType::BUY, {{"goodId", goodId}, {"times", times}});
+}
+
+void ShoppingCmd::dispatchBuyAndInstall(const Key& goodId, int times, const Key& genArea, const Key& genKey,
+                                        const Key& cellKey)
+{
+    sendHome(NetCCmdType::BUY,
+             {{"goodId", goodId}, {"times", times}, {"genArea", genArea}, {"genKey", genKey}, {"cellKey", cellKey}});
+}
+
+void SellingCmd::dispatchSellCmd(const Key& propKey, int num)
+{
+    sendHome(NetCCmdType::SELL, {{"type", 0}, {"propKey", propKey}, {"num", num}});
+}
+
+void PropUsingCmd::dispatchUseCmd(const Key& propKey, int num)
+{
+    sendHome(NetCCmdType::PROP_USE, {{"propKey", propKey}, {"num", num}});
+}
+
+void GenCellEquCmd::genCellEquipStrengthen(const Key& genArea, const Key& genKey, const Key& cellKey)
+{
+    treatCell(STRENGTHEN, genArea, genKey, cellKey);
+}
+
+void GenCellEquCmd::genCellEquipFm(const Key& genArea, const Key& genKey, const Key& cellKey)
+{
+    treatCell(ENCHANT, genArea, genKey, cellKey);
+}
+
+void DelErrPropKey::delErrorPropKey(const Key& propKey)
+{
+    sendHome(NetCCmdType::DEL_ERROR_PROP_KEY, {{"propKey", propKey}});
+}
+
+void DelErrPropKey::delErrEquipFromGeneral(const Key& genArea, const Key& genKey)
+{
+    sendHome(NetCCmdType::DEL_ERROR_PROP_KEY, {{"type", OF_GENERAL}, {"genArea", genArea}, {"genKey", genKey}});
+}
+
+void DoGenPieceAction::tryDoGenPieceCmp(const Key& genId, int num) { tryDoGenPieceBatCmp(rt::record({{genId, num}})); }
+
+void DoGenPieceAction::tryDoGenPieceBatCmp(const Value& pieces)
+{
+    sendHome(NetCCmdType::DO_COMPOSE_ACTION, {{"pieces", pieces}});
+}
+
+} // namespace game
