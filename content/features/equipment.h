@@ -22,6 +22,10 @@ inline std::string equipmentId(const EquipmentKind& kind, int quality)
 {
     return rt::textOf("prop2", kind.extType, kind.equType, 11 + quality);
 }
+inline std::string olderWeaponId(const EquipmentKind& kind, int quality) // a little weaker, and never forged
+{
+    return rt::textOf("prop20", kind.equType, "0", 1 + quality);
+}
 inline std::string drawingId(const EquipmentKind& kind, int quality)
 {
     return rt::textOf("prop3", kind.extType, kind.equType, 11 + quality);

@@ -1,5 +1,5 @@
-// The generals: who they are, how they grow and rise, whom they marry, and the king whom a player makes himself.
-#include "basic/usrdtsystem/gcondt/ConGenBase.h"
+// The rules of generals: how they grow and rise, whom they marry, and the king whom a player makes himself.
+#include "content/features/cast.h"
 #include "content/features/equipment.h"
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
@@ -10,166 +10,17 @@ namespace {
 
 using rt::Value;
 
-enum Kind
+template <class Items>
+Value listOf(const Items& items)
 {
-    warrior, // a general
-    scholar  // a secretary
-};
-constexpr int woman = game::ConGenBase::SEX_FEMALE;
-
-struct General
-{
-    const char *id, *xing, *ming, *zi;
-    int sex, age; // 0 young, 1 in his prime, 2 old
-    int quality;
-    Kind kind;
-    int cmd, frc, iq, agi; // the most he can reach
-    std::array<const char*, 3> skills;
-    const char* intro;
-    bool king = false;
-};
-constexpr General people[] = {
-    // Those whom a lord begins with
-    {"g1001", "周", "平", "", 0, 0, 0, warrior, 46, 52, 30, 40, {"sk11000"}, "乡勇出身，肯吃苦。"},
-    {"g1002", "李", "禾", "", 0, 1, 0, scholar, 42, 28, 54, 38, {"sk12003"}, "识得几个字，管得住一仓粮。"},
-    {"g1003", "王", "舟", "", 0, 0, 0, warrior, 40, 48, 34, 56, {"sk11012"}, "水边长大，船上跑得比岸上快。"},
-
-    // The lords of the land
-    {"g1010",
-     "韩",
-     "彻",
-     "元启",
-     0,
-     2,
-     2,
-     warrior,
-     78,
-     70,
-     66,
-     58,
-     {"sk11000", "sk11019"},
-     "据河而守，二十年不曾失一渡。",
-     true},
-    {"g1011",
-     "公孙",
-     "岳",
-     "镇之",
-     0,
-     1,
-     3,
-     warrior,
-     88,
-     84,
-     70,
-     66,
-     {"sk11012", "sk11025"},
-     "马上取地，案前分田。",
-     true},
-    {"g1012",
-     "田",
-     "弘",
-     "叔达",
-     0,
-     2,
-     3,
-     scholar,
-     80,
-     52,
-     92,
-     60,
-     {"sk12003", "sk12008"},
-     "以盐铁养兵，以笑脸待客。",
-     true},
-    {"g1013", "宋", "岩", "", 0, 1, 1, warrior, 60, 64, 42, 50, {"sk11002"}, "把守关隘，站着也能睡。"},
-    {"g1014", "冯", "笛", "", woman, 0, 1, scholar, 50, 36, 68, 62, {"sk12020"}, "笛声一起，行军的步子就齐了。"},
-    {"g1015", "孟", "野", "", 0, 0, 1, warrior, 52, 70, 36, 58, {"sk11035"}, "猎户之子，林中无敌。"},
-
-    // Those who come when they are called
-    {"g1000", "陆", "衡", "子平", 0, 1, 2, warrior, 76, 72, 60, 62, {"sk11000", "sk11034"}, "守关十年，未失一门。"},
-    {"g1055",
-     "高",
-     "烈",
-     "伯炎",
-     0,
-     1,
-     4,
-     warrior,
-     92,
-     100,
-     64,
-     84,
-     {"sk11025", "sk11019", "sk12004"},
-     "冲阵必先，披创不退。"},
-    {"g1080", "沈", "砚", "文渊", 0, 2, 3, scholar, 82, 48, 94, 64, {"sk12008", "sk12020"}, "不出帷帐，而知敌之所往。"},
-    {"g1115", "顾", "昭", "明远", 0, 0, 3, warrior, 80, 86, 70, 88, {"sk11012", "sk11035"}, "少年提枪，雪夜破营。"},
-    {"g1122", "叶", "岚", "静姝", woman, 1, 2, scholar, 58, 40, 80, 66, {"sk12033"}, "采药入山，识得三军之病。"},
-    {"g1134",
-     "霍",
-     "铮",
-     "季刚",
-     0,
-     1,
-     3,
-     warrior,
-     84,
-     90,
-     56,
-     70,
-     {"sk11002", "sk11063"},
-     "骂阵三日，敌将自己走了出来。"},
-    {"g1224", "白", "鸢", "", woman, 0, 3, warrior, 70, 82, 74, 92, {"sk11012", "sk11034"}, "百步之外，一箭断缰。"},
-    {"g1263", "葛", "微", "丹丘", 0, 2, 2, scholar, 50, 38, 84, 48, {"sk12033"}, "炉火一生，丹成酒熟。"},
-    {"g1280",
-     "秦",
-     "朔",
-     "长庚",
-     0,
-     1,
-     4,
-     warrior,
-     98,
-     94,
-     80,
-     82,
-     {"sk11019", "sk11063", "sk12004"},
-     "起于行伍，终有四方。",
-     true},
-    {"g1340",
-     "苏",
-     "婉",
-     "令仪",
-     woman,
-     0,
-     4,
-     scholar,
-     86,
-     54,
-     100,
-     78,
-     {"sk12008", "sk12003", "sk12020"},
-     "掌军书，为主公剖析利害。"},
-    {"g1342", "范", "归", "守拙", 0, 2, 2, scholar, 66, 34, 82, 44, {"sk12003"}, "三朝老吏，话少而准。"},
-    {"g1352", "赵", "骁", "伯勇", 0, 0, 3, warrior, 78, 92, 52, 80, {"sk11035", "sk11002"}, "酒量不大，胆量不小。"},
-    {"g1373", "裴", "然", "成章", 0, 1, 3, scholar, 72, 46, 90, 70, {"sk12020", "sk12003"}, "檄文一出，城头先乱。"},
-    {"g1374", "姜", "离", "", woman, 0, 3, warrior, 76, 84, 72, 86, {"sk11025", "sk12004"}, "家传双刀，只教女儿。"},
-    {"g1381", "蒙", "啸", "狂澜", 0, 1, 4, warrior, 84, 98, 48, 76, {"sk11063", "sk11025"}, "怒则披发，六军辟易。"},
-};
-
-// Pictures are one's own; bodies are shared by those of one build.
-const char* modelOf(const General& general)
-{
-    if (general.sex == woman) return general.kind == scholar ? "gm1061" : "gm1060";
-    return general.kind == scholar ? "gm1001" : "gm1000";
+    return rt::array({items.begin(), items.end()});
 }
 
 Value records()
 {
     const Value all = rt::record();
-    for (const General& general : people) {
-        const Value skills = rt::array();
-        for (const char* skill : general.skills)
-            if (skill) skills.push(skill);
-        const bool fights = general.kind == warrior;
+    for (const General& general : cast()) {
+        const auto [cmd, frc, iq, agi] = general.limits();
         all.set(general.id, rt::record({{"xing", general.xing},
                                         {"ming", general.ming},
                                         {"zi", general.zi},
@@ -178,20 +29,18 @@ Value records()
                                         {"ageType", general.age},
                                         {"quality", general.quality},
                                         {"roleType", general.kind},
-                                        {"kingSign", int(general.king)},
-                                        {"cmdLmt", general.cmd},
-                                        {"frcLmt", general.frc},
-                                        {"iqLmt", general.iq},
-                                        {"agiLmt", general.agi},
-                                        {"iconId", rt::textOf("gh", std::string_view(general.id).substr(1))},
+                                        {"kingSign", int(general.isKing)},
+                                        {"cmdLmt", cmd},
+                                        {"frcLmt", frc},
+                                        {"iqLmt", iq},
+                                        {"agiLmt", agi},
+                                        {"iconId", general.iconId()},
                                         {"modelId", modelOf(general)},
-                                        {"skillLmtList", rt::array({skills})},
-                                        {"w0TypeList", fights ? rt::array({0, 1, 2, 3}) : rt::array({2, 4})}}));
+                                        {"skillLmtList", rt::array({listOf(general.skillIds())})},
+                                        {"w0TypeList", listOf(general.weaponTypes())}}));
     }
     return all;
 }
-
-const General& named(std::string_view id) { return *std::ranges::find(people, id, &General::id); }
 
 // --- The lords' generals as the world begins. A lord's own is called like him.
 
@@ -215,20 +64,21 @@ Value lordsGenerals()
 {
     const Value all = rt::record();
     for (const auto& [key, id, lord, city, level] : posts) {
-        const General& general = named(id);
+        const General& general = generalNamed(id);
+        const auto limits = general.limits();
         const auto grown = [&](int most) { return 20 + (most - 20) * level / 20; };
         const Value skills = rt::record();
-        for (const char* skill : general.skills)
-            if (skill) skills.set(skill, rt::record({{"lv", 1 + level / 4}}));
+        for (const auto& skill : general.skillIds())
+            skills.set(skill, rt::record({{"lv", 1 + level / 4}}));
         all.set(key, rt::record({{"id", id},
                                  {"masterId", lord},
                                  {"cityId", city},
                                  {"exp", experienceFor(level)},
-                                 {"cmd", grown(general.cmd)},
-                                 {"frc", grown(general.frc)},
-                                 {"iq", grown(general.iq)},
-                                 {"agi", grown(general.agi)},
-                                 {"skillList", rt::array({rt::array({general.skills[0]})})},
+                                 {"cmd", grown(limits.cmd)},
+                                 {"frc", grown(limits.frc)},
+                                 {"iq", grown(limits.iq)},
+                                 {"agi", grown(limits.agi)},
+                                 {"skillList", rt::array({rt::array({general.skillIds()[0]})})},
                                  {"skillDtList", skills}}));
     }
     return all;
@@ -281,9 +131,13 @@ Value assistants()
                        {"asst11", assistant("侧室", "妾", {{"agi", 0.1}})}});
 }
 
-Value cell(int extType, const char* name, const char* shortName)
+// Kinds: what warriors may put there, and what scholars may. Without them everybody may use every kind.
+Value cell(int extType, const char* name, const char* shortName, std::initializer_list<std::vector<int>> kinds = {})
 {
-    return rt::record({{"extType", extType}, {"name", name}, {"name_s", shortName}, {"fm", int(extType <= 2)}});
+    const Value rule =
+        rt::record({{"extType", extType}, {"name", name}, {"name_s", shortName}, {"fm", int(extType <= 2)}});
+    if (kinds.size()) rule.set("roleType", rt::array({listOf(kinds.begin()[0]), listOf(kinds.begin()[1])}));
+    return rule;
 }
 
 Value general()
@@ -298,18 +152,18 @@ Value general()
         {"sex", rt::array({"男", "女"})},
         {"roleType", rt::array({"武将", "文臣"})},
         {"genTotalExpArr", experience},
-        {"genUpLvStatusPts", 3},
+        {"genUpLvStatusPts", 10},
         {"mh", rt::record({{"maxTimes", 5}, {"extLvsPerTimes", 2}})},
         {"status", attributes()},
         {"asst", assistants()},
-        {"cellEqu", rt::record({{"mainWpn", cell(0, "主兵", "主")},
+        {"cellEqu", rt::record({{"mainWpn", cell(0, "主兵", "主", {{0, 1, 2, 3}, {2, 4}})},
                                 {"extWpn", cell(1, "副兵", "副")},
-                                {"cloth", cell(2, "衣甲", "甲")},
+                                {"cloth", cell(2, "衣甲", "甲", {{0, 1}, {1}})},
                                 {"horse", cell(3, "坐骑", "骑")},
                                 {"percious", cell(4, "珍宝", "宝")}})},
         {"grade", rt::record({{"toGradeExtCost", gradeCosts}})},
         {"periodNameArr", rt::array({"萌动", "成长", "顿悟", "成熟"})},
-        {"periodStatusLmtArr", rt::array({40, 60, 80, 100})},
+        {"periodStatusLmtArr", rt::array({200, 350, 500, 1000})},
         {"periodCheckStKeyArr", rt::array({"cmd", "frc", "iq", "agi"})},
     });
 }
@@ -412,11 +266,8 @@ Value wizard()
     const Value weapons = rt::array(), heads = rt::record();
     for (const auto& kind : equipmentKinds)
         if (kind.extType == 0) weapons.push(rt::array({equipmentId(kind, 0), equipmentId(kind, 1)}));
-    constexpr std::pair<const char*, const char*> bodies[] = {
-        {"gh2001", "gm1000"}, {"gh2002", "gm1000"}, {"gh2003", "gm1060"}, {"gh2004", "gm1060"},
-        {"gh2005", "gm1001"}, {"gh2006", "gm1001"}, {"gh2007", "gm1061"}, {"gh2008", "gm1061"}};
-    for (const auto& [head, model] : bodies)
-        heads.set(head, rt::record({{"modle", model}}));
+    for (const General& face : kingFaces())
+        heads.set(face.iconId(), rt::record({{"modle", modelOf(face)}}));
     const auto first = [](int extType) {
         const auto& kind = *std::ranges::find(equipmentKinds, extType, &EquipmentKind::extType);
         return rt::array({equipmentId(kind, 0), equipmentId(kind, 1)});

@@ -1,4 +1,5 @@
 // Everything that lies in a bag, and what the shops ask for it.
+#include "content/features/cast.h"
 #include "content/features/equipment.h"
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
@@ -81,33 +82,71 @@ struct Simple
 {
     const char *id, *name, *unit;
     int mainType, quality, price;
+    const char* intro;
 };
 constexpr int tradeGood = 2, material = 4;
 constexpr Simple simple[] = {
-    {"prop5001", "海盐", "引", tradeGood, 0, 40},        {"prop5002", "春茶", "篓", tradeGood, 1, 90},
-    {"prop5003", "蜀锦", "匹", tradeGood, 2, 240},       {"prop5004", "药材", "担", tradeGood, 1, 120},
-    {"prop5005", "铁器", "件", tradeGood, 2, 200},       {"prop5006", "骏马", "匹", tradeGood, 3, 600},
-    {materials[0][0], "生铁", "块", material, 0, 20},    {materials[0][1], "精铁", "块", material, 1, 80},
-    {materials[0][2], "百炼钢", "块", material, 2, 320}, {materials[1][0], "桑木", "根", material, 0, 20},
-    {materials[1][1], "柘木", "根", material, 1, 80},    {materials[1][2], "乌木", "根", material, 2, 320},
-    {materials[2][0], "麻布", "匹", material, 0, 20},    {materials[2][1], "丝绢", "匹", material, 1, 80},
-    {materials[2][2], "云锦", "匹", material, 2, 320},
+    {"prop5001", "海盐", "引", tradeGood, 0, 40, "煮海而成，越往内陆越值钱。"},
+    {"prop5002", "春茶", "篓", tradeGood, 1, 90, "雨前新摘，塞外人肯拿马来换。"},
+    {"prop5003", "蜀锦", "匹", tradeGood, 2, 240, "一寸锦，一寸金，翻山越岭而来。"},
+    {"prop5004", "药材", "担", tradeGood, 1, 120, "深山所采，兵荒之年最是抢手。"},
+    {"prop5005", "铁器", "件", tradeGood, 2, 200, "锅釜犁锄，家家少不得。"},
+    {"prop5006", "骏马", "匹", tradeGood, 3, 600, "草原良驹，过了江便身价十倍。"},
+    {materials[0][0], "生铁", "块", material, 0, 20, "刚出炉的铁料，打刀铸剑都从它起。"},
+    {materials[0][1], "精铁", "块", material, 1, 80, "去尽渣滓，叩之有清声。"},
+    {materials[0][2], "百炼钢", "块", material, 2, 320, "千锤百炼，纹如流水。"},
+    {materials[1][0], "桑木", "根", material, 0, 20, "柔韧易得，可作弓胎。"},
+    {materials[1][1], "柘木", "根", material, 1, 80, "制弓的上材，十年方成。"},
+    {materials[1][2], "乌木", "根", material, 2, 320, "沉水千年，坚逾铁石。"},
+    {materials[2][0], "麻布", "匹", material, 0, 20, "粗而耐磨，衬在甲里正好。"},
+    {materials[2][1], "丝绢", "匹", material, 1, 80, "轻软细密，叠上十层可挡流矢。"},
+    {materials[2][2], "云锦", "匹", material, 2, 320, "灿若云霞，两名织工一日只得两寸。"},
 };
+
+// --- Equipment. What a piece gives is its kind's worth times the measure of its quality.
+
+struct Worth
+{
+    const char* intro;
+    std::array<std::pair<const char*, int>, 2> points;
+    const char* share;  // the attribute that pieces from the third quality on raise by a share
+    const char* chance; // "dex" or "agl", in hundredths
+};
+constexpr Worth worths[std::size(equipmentKinds)] = {
+    {"势大力沉，一刀便是一刀。", {{{"str", 26}, {"frc", 2}}}, "bnsStr", nullptr},
+    {"一寸长，一寸强，专取破绽。", {{{"str", 22}, {"agi", 4}}}, "bnsStr", "dex"},
+    {"君子之器，文武皆宜。", {{{"str", 16}, {"ats", 16}}}, "bnsAts", nullptr},
+    {"能刺能钩，攻中带守。", {{{"str", 22}, {"dfs", 14}}}, "bnsStr", nullptr},
+    {"轻轻一挥，便是一道军令。", {{{"ats", 26}, {"iq", 2}}}, "bnsAts", nullptr},
+    {"开如满月，百步取敌。", {{{"str", 12}, {"agi", 4}}}, "bnsStr", "dex"},
+    {"不凭膂力，扣机即发。", {{{"str", 8}, {"ats", 8}}}, "bnsAts", "dex"},
+    {"甲叶相叠，刀箭难入。", {{{"dfs", 30}, {"adf", 12}}}, "bnsDfs", nullptr},
+    {"宽袖临风，处变不惊。", {{{"adf", 30}, {"dfs", 12}}}, "bnsAdf", nullptr},
+    {"进退如风，生死相托。", {{{"agi", 12}, {"cmd", 2}}}, "bnsDfs", "agl"},
+    {"温润在身，心神自定。", {{{"adf", 14}, {"iq", 4}}}, "bnsAdf", "agl"},
+    {"前人百战，尽在此中。", {{{"cmd", 5}, {"ats", 8}}}, "bnsAts", nullptr},
+};
+constexpr double measures[equipmentQualities] = {1, 1.8, 3, 4.6, 7}, olderMeasure = 0.8;
+constexpr const char* praise[equipmentQualities] = {"军中常见。", "出自良匠。", "百里挑一。", "名重一方。",
+                                                    "举世无双。"};
 
 constexpr const char* finish[equipmentQualities] = {"粗铁", "精铁", "百炼", "鎏金", "赤霄"};
 constexpr const char* plain[equipmentQualities] = {"旧铁", "熟铁", "纹钢", "错金", "丹铁"}; // of the older weapons
-constexpr const char* grown[equipmentQualities] = {"黄骠", "青骢", "乌骓", "雪龙", "赤兔"}; // of horses
+constexpr const char* grown[equipmentQualities] = {"黄骠", "青骢", "乌骓", "雪龙", "赤骝"}; // of horses
+constexpr const char* bent[equipmentQualities] = {"桑木", "柘木", "犀角", "宝雕", "射日"};  // of bows
+constexpr const char* woven[equipmentQualities] = {"素", "青", "紫云", "织金", "丹凤"};     // of fans and robes
+constexpr const char* kept[equipmentQualities] = {"残旧", "青山", "紫微", "金匮", "赤霄"};  // of treasures
 
 std::string nameOf(const EquipmentKind& kind, int quality)
 {
-    constexpr int horse = 3;
-    if (kind.extType == horse) return rt::textOf(grown[quality], kind.name);
-    return rt::textOf(finish[quality], kind.name);
+    constexpr const char* const* words[std::size(equipmentKinds)] = {finish, finish, finish, finish, woven, bent,
+                                                                     bent,   finish, woven,  grown,  kept,  kept};
+    return rt::textOf(words[&kind - equipmentKinds][quality], kind.name);
 }
 
 int priceOf(int quality) { return 60 << 2 * quality; }
 
-// Each item has its own picture, "p" and its number; drawings have that of what they show.
+// Each item has its own picture, "p" and its number.
 Value row(std::string_view name, std::string_view unit, int mainType, int extType, int quality, int price)
 {
     return rt::record({{"name", name},
@@ -120,8 +159,22 @@ Value row(std::string_view name, std::string_view unit, int mainType, int extTyp
 
 void add(const Value& all, const std::string& id, const Value& item)
 {
-    if (!item.has("iconId")) item.set("iconId", "p" + id.substr(4));
+    item.set("iconId", "p" + id.substr(4));
     all.set(id, item);
+}
+
+Value equipment(const EquipmentKind& kind, int quality, const std::string& name, double measure)
+{
+    const Worth& worth = worths[&kind - equipmentKinds];
+    const Value item = row(name, kind.unit, 1, kind.extType, quality, priceOf(quality));
+    item.set("equType", kind.equType);
+    item.set("intro", rt::textOf(worth.intro, praise[quality]));
+    item.set("topLv", 4 + 2 * quality);
+    for (const auto& [attribute, points] : worth.points)
+        item.set(attribute, std::round(points * measures[quality] * measure));
+    if (quality >= 2) item.set(worth.share, (2 * quality - 2) / 100.0);
+    if (worth.chance) item.set(worth.chance, 1 + quality);
+    return item;
 }
 
 Value allItems()
@@ -139,27 +192,25 @@ Value allItems()
     }
     add(all, "prop600", [] {
         const Value soul = row("残魂", "缕", 0, resource, 0, 0); // picked up in action levels, never in a bag
+        soul.set("intro", "战场上飘荡的一点余烬。");
         soul.set("invisible", 1);
         return soul;
     }());
-    for (const auto& [id, name, unit, mainType, quality, price] : simple)
+    for (const auto& [id, name, unit, mainType, quality, price, intro] : simple) {
         add(all, id, row(name, unit, mainType, 0, quality, price));
+        all[id].set("intro", intro);
+    }
 
     for (const auto& kind : equipmentKinds) {
         for (int quality = 0; quality < equipmentQualities; ++quality) {
-            const auto made = [&](const std::string& name) {
-                const Value item = row(name, kind.unit, 1, kind.extType, quality, priceOf(quality));
-                item.set("equType", kind.equType);
-                return item;
-            };
-            add(all, equipmentId(kind, quality), made(nameOf(kind, quality)));
+            add(all, equipmentId(kind, quality), equipment(kind, quality, nameOf(kind, quality), 1));
             if (kind.extType == 0)
-                add(all, rt::textOf("prop20", kind.equType, "0", 1 + quality),
-                    made(rt::textOf(plain[quality], kind.name)));
+                add(all, olderWeaponId(kind, quality),
+                    equipment(kind, quality, rt::textOf(plain[quality], kind.name), olderMeasure));
             if (!isForged(kind) || quality < forgedFrom) continue;
             const Value drawing = row(nameOf(kind, quality) + "图谱", "张", 3, kind.extType, quality, 0);
             drawing.set("equType", kind.equType);
-            drawing.set("iconId", "p" + equipmentId(kind, quality).substr(4));
+            drawing.set("intro", rt::textOf("照图备料，可在铁匠铺打造", nameOf(kind, quality), "。"));
             add(all, drawingId(kind, quality), drawing);
         }
     }
@@ -267,15 +318,21 @@ Value settings()
 
 // --- Equipment that only one general masters, and how far the last polish goes
 
+// From gold on a general has the weapon of his own kind and quality; an archer has the bow as well.
 Value ownEquipment()
 {
-    const auto own = [](const EquipmentKind& kind) {
-        return rt::array({rt::record({{"equId", equipmentId(kind, equipmentQualities - 1)}})});
-    };
-    return rt::record({{"g1055", own(equipmentKinds[1])},
-                       {"g1280", own(equipmentKinds[3])},
-                       {"g1340", own(equipmentKinds[4])},
-                       {"g1224", own(equipmentKinds[5])}});
+    const Value all = rt::record();
+    for (const General& general : cast()) {
+        if (general.quality < 3) continue;
+        const Value own = rt::array();
+        const auto claim = [&](int extType, int equType) {
+            own.push(rt::record({{"equId", equipmentId({extType, equType, "", ""}, general.quality)}}));
+        };
+        claim(0, general.weaponTypes().front());
+        if (general.looks.held == art::Held::bow) claim(1, 0);
+        all.set(general.id, own);
+    }
+    return all;
 }
 
 Value polish()

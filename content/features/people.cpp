@@ -129,6 +129,37 @@ Value settings()
                              {"spyMaxTime", 2 * hour}})}});
 }
 
+// --- Guilds. A right names the positions that have it: 0 master, 1 deputy, 2 member, -1 of another guild, -2 of none.
+
+Value guilds()
+{
+    const Value levels = rt::array();
+    for (int level = 0; level < 10; ++level)
+        levels.push(rt::record({{"totalExp", 1000 * level * (level + 1)}, {"genNumLmt", 10 + 3 * level}}));
+    const Value all = rt::record({{"lvIndexCfg", levels},
+                                  {"expelLmtObj", rt::record({{"0", 1}, {"3", 2}, {"5", 4}})},
+                                  {"creatVipLimit", 2},
+                                  {"getGangDtTimeInterval", 10},
+                                  {"deputyLimit", 2},
+                                  {"gangNmMinChar", 2},
+                                  {"gangNmMaxChar", 6},
+                                  {"noticeMaxChars", 60}});
+    const auto grant = [&](std::initializer_list<Value> positions, std::string_view rights) {
+        for (const auto& right : rt::split(rights, " "))
+            all.set(right + "PowArr", rt::array(positions));
+    };
+    grant({-2}, "apply create");
+    grant({-2, -1, 0, 1, 2}, "searchGang searchMem detail");
+    grant({0, 1, 2}, "donate exit");
+    grant({0, 1}, "changeNotice lvUp welfare mail kickMem dealApply");
+    grant({0}, "changeName changeIcon dis appoint tranMaster");
+    return rt::record({{"gang", all}});
+}
+
+// --- What stays closed until some missions are done. Each feature adds the locks of its own screens.
+
+Value locks() { return rt::record(); }
+
 // --- Servers that became one: the first of a group is the one that stayed
 
 Value servers() { return rt::record({{"servers", rt::array({rt::record({{"id", rt::array({2, 3})}})})}}); }
@@ -165,8 +196,32 @@ constexpr Line lines[] = {
     {"oneself", "oneself", "妾身", 1},
     {"CityTax", "0", "各城税赋已经备齐，请主公查收。"},
     {"CityTax", "0", "仓门都快关不上了，主公快来。"},
-    {"DrugWine", "0", "酒香已出窖，丹炉也凉了。"},
+    {"PvpCityTax", "0", "前线城池的税赋到了，迟了只怕便宜别人。"},
+    {"DrugWine", "0", "酒香已经出窖，主公再不来，将军们就自己动手了。"},
+    {"DrugWine", "1", "丹炉已凉，请主公开炉验丹。"},
+    {"DrugWine", "2", "酒香已出窖，丹炉也凉了。"},
     {"LiveTask", "0", "军中有新的差事，只等主公一句话。"},
+    {"LiveTask", "0_0", "新的一周，诸将已在帐外候命。"},
+    {"LiveTask", "0_1", "掌灯了，今日的军务还有几件未批。"},
+    {"LiveTask", "1_0", "日正当中，校场上只差主公一人。"},
+    {"LiveTask", "1_1", "夜巡已毕，今日的赏赐还未领呢。"},
+    {"LiveTask", "2_0", "午膳备好了，军报也备好了。"},
+    {"LiveTask", "2_1", "月上城头，正好清点一日所得。"},
+    {"LiveTask", "3_0", "邻国今日没闲着，主公也别闲着。"},
+    {"LiveTask", "3_1", "更鼓已响，再迟，今日的差事就作废了。"},
+    {"LiveTask", "4_0", "再忙半日便是休沐，主公先把差事了了吧。"},
+    {"LiveTask", "4_1", "将士们温好了酒，等主公来论功。"},
+    {"LiveTask", "5_0", "今日天气正好，宜出兵。"},
+    {"LiveTask", "5_1", "夜还长，主公可愿再下一城？"},
+    {"LiveTask", "6_0", "休沐之日，敌人可不休。"},
+    {"LiveTask", "6_1", "一周将尽，[oneself]把账册理好了，请主公过目。"},
+    {"JpsxRwd", "0", "卦象已成，请主公来收今日的彩头。"},
+    {"YearCard_Rwd", "0", "年卡今日的俸禄还未领取。"},
+    {"SeasonCard_Rwd", "0", "季卡今日的俸禄还未领取。"},
+    {"MonthCard_Rwd", "0", "月卡今日的俸禄还未领取。"},
+    {"DianMao_Rwd", "0", "[planName]今日还未点卯，过了子时便不作数了。"},
+    {"DianMao_Rwd", "1", "[planName]已经期满，请主公来领犒赏。"},
+    {"Gang_Deactive", "0", "盟主已有[num]日未曾露面，盟中人心浮动。"},
     {"XiuXing", "0", "修行期满，[oneself]特来复命。"},
     {"GenTask", "0", "[oneself]这就出发。"},
     {"GenTaskCom", "0", "差事已了，[oneself]回来了。"},
@@ -198,6 +253,8 @@ const Feature people{.name = "people",
                      .tables = {{"vipInfo", &vip},
                                 {"consumeCon", &gifts},
                                 {"basicPub", &settings},
+                                {"basicPub", &guilds},
+                                {"moduleOpening", &locks},
                                 {"allServer", &servers},
                                 {"packInfo", &channels},
                                 {"keywords", &badWords},

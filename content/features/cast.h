@@ -1,0 +1,57 @@
+// The generals of the game, one row each: who he is, what he is good at, and what he looks like.
+#pragma once
+
+#include "content/art/Looks.h"
+
+namespace content {
+
+struct General
+{
+    enum Sex
+    {
+        man,
+        woman
+    };
+    enum Age
+    {
+        young,
+        grown,
+        old
+    };
+    enum Kind
+    {
+        warrior,
+        scholar
+    };
+    struct Talents
+    {
+        int cmd, frc, iq, agi;
+    }; // of a hundred
+
+    std::string_view id, xing, ming, zi;
+    Sex sex;
+    Age age;
+    int quality;
+    Kind kind;
+    Talents talents;
+    std::array<int, 3> skills; // their numbers
+    art::Looks looks;
+    std::string_view intro;
+    bool isKing = false;
+
+    Talents limits() const; // the most that his attributes can reach
+    std::vector<std::string> skillIds() const;
+    std::vector<int> weaponTypes() const; // of main weapons, his own first
+    std::string iconId() const { return "gh" + std::string(id.substr(1)); }
+    art::Sitter sitter() const { return {looks, sex == woman, age, quality}; }
+};
+
+std::span<const General> cast();
+const General& generalNamed(std::string_view id); // throws when there is none
+
+// The faces among which a player chooses his own king: ids "g2001" and on, which no table of generals has.
+std::span<const General> kingFaces();
+
+const char* modelOf(const General& general); // bodies are shared by those of one build
+
+} // namespace content
