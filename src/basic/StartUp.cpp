@@ -10,7 +10,6 @@
 #include "basic/SectionRegister.h"
 #include "basic/Timings.h"
 #include "basic/chooseGame/ChooseGame.h"
-#include "basic/component/Widgets.h"
 #include "basic/language/SetLanguage.h"
 #include "basic/language/TalkText.h"
 #include "basic/net/NetworkBasic.h"
@@ -162,7 +161,6 @@ constexpr void (*displayed[])() = {
     &startTouch,
     [] { script::ScriptManager::instance().setup(View::getContainByKey("topSprite")); },
     &enterHelp,
-    &enterWidgets,
     &SectionRegister::init,
     &NetworkBasic::init,
     [] { ApplicationShell::resetGlobalTouchMovie(); },

@@ -243,7 +243,7 @@ double UiBaseConfig::getCardIconW(int sizeType) { return sizeIn(cardIconScales, 
 
 const UiBaseConfig::IconSize& UiBaseConfig::iconSize(int sizeType)
 {
-    const auto scaled = [](double pixels) { return icon(pixels * standardScale()); };
+    const auto scaled = [](double pixels) { return icon(px(pixels)); };
     static const std::array sizes{
         icon(itemWH()),                                 // 0
         scaled(162),                                    // 1

@@ -36,6 +36,7 @@ public:
 
     // --- The stage
     static bool isHorVersionClient(); // wider than high
+    static double px(double designPixels) { return designPixels * standardScale(); }
     static double translateCmToStandardPx(double cm);
 
     // --- Cells of equal size that fill a row, with a share of their size as gap before, between and behind them. As

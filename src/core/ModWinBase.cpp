@@ -1,6 +1,7 @@
 #include "core/ModWinBase.h"
 
-#include "core/SectionHelp.h"
+#include "basic/component/back/BackGround.h"
+#include "basic/component/otherclass/NullSign.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -62,7 +63,9 @@ void ModWinBase::initUi()
 
 void ModWinBase::disposeUi()
 {
-    if (turn(uiExist_, false)) disposeUiFun();
+    if (!turn(uiExist_, false)) return;
+    if (!evtExist_) endSubscriptions(); // a refresh that was asked for while hidden would find nothing to refresh
+    disposeUiFun();
 }
 
 void ModWinBase::initEvent()
@@ -72,7 +75,9 @@ void ModWinBase::initEvent()
 
 void ModWinBase::disposeEvent()
 {
-    if (turn(evtExist_, false)) disposeEvtFun();
+    if (!turn(evtExist_, false)) return;
+    endSubscriptions();
+    disposeEvtFun();
 }
 
 void ModWinBase::runCurModule()
@@ -130,8 +135,9 @@ void ModWinBase::setBottom(int type)
 {
     if (!background_) background_ = rt::make<rt::Sprite>();
     background_->removeAll();
-    if (const auto picture = SectionHelp::background(type, modStageW(), UiBaseConfig::stageH()))
-        background_->addChild(picture);
+    const auto ground = BackGround::getObject();
+    ground->resetBackGround(type, modStageW(), UiBaseConfig::stageH());
+    background_->addChild(ground);
     bottomSprite()->insertChild(background_, 0);
     maskTouches();
 }
@@ -157,8 +163,9 @@ void ModWinBase::setNullSign(int type, const rt::Rect& area)
     unsetNullSign();
     const double width = area.width > 0 ? area.width : modStageW();
     const double height = area.height > 0 ? area.height : UiBaseConfig::stageH();
-    nullSign_ = SectionHelp::nullSign(type, width, height);
-    if (!nullSign_) return;
+    const auto sign = NullSign::getObject();
+    sign->resetNullSign(type, width, height);
+    nullSign_ = sign;
     nullSign_->moveTo(area.x + width / 2, area.y + height / 2);
     bottomSprite()->addChild(nullSign_);
 }

@@ -8,15 +8,17 @@
 //     run-, stopCurModule    runCurModFun, stopCurModFun what the window shows at present
 //
 // A hook calls its base: first when it builds up, last when it takes down. Windows run their current module at the end
-// of showFun and stop it at the beginning of hideFun.
+// of showFun and stop it at the beginning of hideFun. Few need the hooks that take down: what initUiFun hands to keep,
+// and what initEvtFun subscribes to (Subscriptions.h), ends by itself.
 #pragma once
 
-#include "core/BorrowedGroups.h"
+#include "component/base/BorrowedGroups.h"
 #include "core/Section.h"
+#include "utils/Subscriptions.h"
 
 namespace game {
 
-class ModWinBase : public Section
+class ModWinBase : public Section, protected Subscriptions
 {
 public:
     bool reset(const rt::Value& actPar) override;
@@ -66,12 +68,19 @@ protected:
     void setNullSign(int type = 0, const rt::Rect& area = {});
     void unsetNullSign();
 
-    // --- Widgets that the window borrows until its UI is disposed, or until it gives their group back
+    // --- Widgets that the window borrows or makes, and has until its UI is disposed, or until it gives their group
+    // back
     template <class T>
     rt::Ref<T> keep(rt::Borrowed<T> widget, const rt::Key& group = "def")
     {
         return widgets_.keep(std::move(widget), group);
     }
+    template <class T>
+    rt::Ref<T> keep(rt::Ref<T> node, const rt::Key& group = "def")
+    {
+        return widgets_.keep(std::move(node), group);
+    }
+    void giveBackAll(const rt::Key& group) { widgets_.giveBackAll(group); }
     template <class T>
     void giveBack(const rt::Key& group = "def") // those of one kind
     {

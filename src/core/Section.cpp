@@ -1,6 +1,7 @@
 #include "core/Section.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "basic/component/img/QmImage.h"
 #include "component/sections/SecMainSprite.h"
 #include "core/SectionHelp.h"
 #include "core/Sections.h"
@@ -91,11 +92,11 @@ void Section::showBorder()
 {
     if (border_) border_->removeFromParent();
     border_ = nullptr;
-    if (!isOnRightSide() || !SectionHelp::image) return;
+    if (!isOnRightSide()) return;
 
     const double top = TopBarType::getTopY(getTopBarValue()), bottom = BotBarType::getBottomY(getBottomBarValue());
-    const auto line = SectionHelp::image("pc_tiao"), upper = SectionHelp::image("pc_tu"),
-               lower = SectionHelp::image("pc_tu");
+    const auto image = [](const char* plan) { return QmImage::getQmImage(plan, "Section"); };
+    const auto line = image("pc_tiao"), upper = image("pc_tu"), lower = image("pc_tu");
     const double end = upper->height();
     line->setY(top + end);
     line->setHeight(bottom - top - 2 * end);

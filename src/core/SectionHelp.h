@@ -2,8 +2,8 @@
 // nobody has entered is passed over.
 #pragma once
 
-#include "runtime/display/Node2D.h"
 #include "runtime/value/Handler.h"
+#include "runtime/value/Key.h"
 
 namespace game {
 
@@ -17,11 +17,6 @@ struct SectionHelp
     static inline rt::Handler<void()> backToGameMainWindow; // for a logged-in player
 
     static inline rt::Handler<rt::Key(const rt::Key& section)> getCustCityKey; // the city of a screen's missions
-
-    // --- Widgets
-    static inline rt::Handler<rt::Ref<rt::Node2D>(const rt::Key& plan)> image; // in its own size
-    static inline rt::Handler<rt::Ref<rt::Node2D>(int type, double width, double height)> background;
-    static inline rt::Handler<rt::Ref<rt::Node2D>(int type, double width, double height)> nullSign; // about its centre
 };
 
 } // namespace game

@@ -53,13 +53,7 @@ void StateMod::forgetStates()
 void StateMod::initEvtFun()
 {
     ModWinBase::initEvtFun();
-    frameKey_ = DelayCall::addFrameEvtFun(name(), rt::handler(this, &StateMod::onFrame));
-}
-
-void StateMod::disposeEvtFun()
-{
-    DelayCall::dlt(std::exchange(frameKey_, 0));
-    ModWinBase::disposeEvtFun();
+    eachFrame(rt::handler(this, &StateMod::onFrame));
 }
 
 // --- Each frame

@@ -7,7 +7,6 @@
 #pragma once
 
 #include "core/ModWinBase.h"
-#include "utils/DelayCall.h"
 
 namespace game {
 
@@ -54,7 +53,6 @@ protected:
     void initFun() override;
     void disposeFun() override;
     void initEvtFun() override;
-    void disposeEvtFun() override;
 
 private:
     bool isEnabled(std::optional<bool> StateRow::*action) const;
@@ -71,7 +69,6 @@ private:
     int nextStep_ = 0;
     bool isStepDone_ = false;
     int waitedFrames_ = 0;
-    DelayCall::Key frameKey_ = 0;
 };
 
 } // namespace game

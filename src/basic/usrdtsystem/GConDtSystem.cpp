@@ -34,7 +34,6 @@
 #include "basic/usrdtsystem/gcondt/ConVerifying.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "utils/Cookie.h"
-#include "utils/Notice.h"
 #include "utils/configure/Configures.h"
 
 namespace game {
@@ -50,20 +49,57 @@ ConDtBase& one()
 }
 
 // In the order in which they start, so the first ones are the first to build their stores. They stop in reverse.
+// clang-format off
 constexpr ConDtBase& (*tables[])() = {
-    &one<ConResList>,         &one<ConServerBase>,    &one<ConSrvCoreBase>,  &one<ConBasicPubBase>,
-    &one<ConVerifying>,       &one<ConAtvPubBase>,    &one<ConPropBase>,     &one<ConElementBase>,
-    &one<ConGenBase>,         &one<ConGenGovPstBase>, &one<ConGenSkillBase>, &one<ConGenAsstBase>,
-    &one<ConGenLvBase>,       &one<ConGenStatusBase>, &one<ConGenPieceBase>, &one<ConCityLvBase>,
-    &one<ConDrugBase>,        &one<ConVipBase>,       &one<ConMissionBase>,  &one<ConStoryBase>,
-    &one<ConGuideMiss>,       &one<ConRwdListBase>,   &one<ConFightBase>,    &one<ConFtAttr>,
-    &one<ConCreateGen>,       &one<ConPvpBase>,       &one<ConSocialBase>,   &one<ConAnalyticsBase>,
-    &one<ConAtvImgCoordBase>, &one<ConCompose>,       &one<ConLanguageBase>,
+    &one<ConResList>,
+    &one<ConServerBase>,
+    &one<ConSrvCoreBase>,
+    &one<ConBasicPubBase>,
+    &one<ConVerifying>,
+    &one<ConAtvPubBase>,
+    &one<ConPropBase>,
+    &one<ConElementBase>,
+    &one<ConGenBase>,
+    &one<ConGenGovPstBase>,
+    &one<ConGenSkillBase>,
+    &one<ConGenAsstBase>,
+    &one<ConGenLvBase>,
+    &one<ConGenStatusBase>,
+    &one<ConGenPieceBase>,
+    &one<ConCityLvBase>,
+    &one<ConDrugBase>,
+    &one<ConVipBase>,
+    &one<ConMissionBase>,
+    &one<ConStoryBase>,
+    &one<ConGuideMiss>,
+    &one<ConRwdListBase>,
+    &one<ConFightBase>,
+    &one<ConFtAttr>,
+    &one<ConCreateGen>,
+    &one<ConPvpBase>,
+    &one<ConSocialBase>,
+    &one<ConAnalyticsBase>,
+    &one<ConAtvImgCoordBase>,
+    &one<ConCompose>,
+    &one<ConLanguageBase>,
 };
+// clang-format on
 
 // Large ones that the tables have taken in, or that only the start needs.
-constexpr std::string_view raw[] = {"helpInfo", "cityData",      "genData",    "language", "cityCon",
-                                    "genCon",   "roleAttribute", "consumeCon", "resList",  "fullCheckList"};
+// clang-format off
+constexpr std::string_view raw[] = {
+    "helpInfo",
+    "cityData",
+    "genData",
+    "language",
+    "cityCon",
+    "genCon",
+    "roleAttribute",
+    "consumeCon",
+    "resList",
+    "fullCheckList",
+};
+// clang-format on
 
 const Key NAME{GConDtSystem::NAME}, mainWindow{"EVT_MAIN_WINDOW_SHOWING"}, firstRunVer{"firstRunVer"};
 
@@ -102,12 +138,7 @@ void GConDtSystem::disposeFun()
 void GConDtSystem::initEvtFun()
 {
     constexpr int afterAllOthers = -10;
-    Notice::addEventListener(NAME, mainWindow, rt::handler(this, &GConDtSystem::onMainWindow), afterAllOthers);
-}
-
-void GConDtSystem::disposeEvtFun()
-{
-    Notice::removeEventListener(NAME, mainWindow, rt::handler(this, &GConDtSystem::onMainWindow));
+    listen(mainWindow, rt::handler(this, &GConDtSystem::onMainWindow), afterAllOthers);
 }
 
 void GConDtSystem::onMainWindow()

@@ -19,7 +19,6 @@ protected:
     void initFun() override;
     void disposeFun() override;
     void initEvtFun() override;
-    void disposeEvtFun() override;
 
 private:
     friend GConDtSystem& rt::singleton<GConDtSystem>();

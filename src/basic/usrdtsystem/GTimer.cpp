@@ -6,7 +6,6 @@
 #include "runtime/app/App.h"
 #include "utils/ApplicationState.h"
 #include "utils/DelayCall.h"
-#include "utils/Notice.h"
 #include "utils/SystemTime.h"
 
 namespace game {
@@ -138,7 +137,7 @@ int GTimer::getGameRealRunDayIndex(std::int64_t ts) const
 void GTimer::initFun()
 {
     timeKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &GTimer::check), 0, 0, RF_TIME_EVT_INTRAL);
-    Notice::addEventListener(NAME, NetworkBasic::NET_CMD_RECIVED, rt::handler(this, &GTimer::onPush));
+    listen(NetworkBasic::NET_CMD_RECIVED, rt::handler(this, &GTimer::onPush));
     ApplicationState::addHandler(rt::handler(this, &GTimer::onAppState));
     UDtBase::initFun();
 }
@@ -146,7 +145,6 @@ void GTimer::initFun()
 void GTimer::disposeFun()
 {
     ApplicationState::dltHandler(rt::handler(this, &GTimer::onAppState));
-    Notice::removeEventListener(NAME, NetworkBasic::NET_CMD_RECIVED, rt::handler(this, &GTimer::onPush));
     DelayCall::dlt(std::exchange(timeKey_, 0));
     UDtBase::disposeFun();
 }

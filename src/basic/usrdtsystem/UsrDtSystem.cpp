@@ -24,9 +24,15 @@ UDtBase& one()
 }
 
 // In the order in which they start, and also stop.
+// clang-format off
 constexpr UDtBase& (*stores[])() = {
-    &one<GTimer>, &one<GSrvAny>, &one<AreaDt>, &one<UAny>, &one<UAnyPrd>,
+    &one<GTimer>,
+    &one<GSrvAny>,
+    &one<AreaDt>,
+    &one<UAny>,
+    &one<UAnyPrd>,
 };
+// clang-format on
 
 } // namespace
 

@@ -25,7 +25,7 @@ void RedPointSprite::judgeRedPoint()
 // Above everything else, and always equally large.
 void RedPointSprite::putRedPoint()
 {
-    const double width = getShowWidth(), side = 30 * UiBaseConfig::standardScale();
+    const double width = getShowWidth(), side = UiBaseConfig::px(30);
     redPoint_ = QmImage::getQmImage("red_point", name);
     redPoint_->setWidth(side / std::abs(scaleX_));
     redPoint_->setHeight(side / std::abs(scaleY_));

@@ -281,7 +281,7 @@ void OptionButton::place()
         const double left = image ? image->x() + image->width() + UiBaseConfig::OptionButton_TextGap() : 0;
         label_->setX(left);
         label_->setWidth(width() - left);
-        label_->setHeight(label_->textHeight() + 10 * UiBaseConfig::standardScale());
+        label_->setHeight(label_->textHeight() + UiBaseConfig::px(10));
         label_->setY(image ? image->y() + image->height() / 2 - label_->height() / 2 : 0);
     }
     TouchObjects::setTouchSize(this, {x(), y(), width(), height()});

@@ -88,7 +88,7 @@ void KivProperText::place()
     const double side = name_->fontSize();
     icon_->setWidth(side);
     icon_->setHeight(side);
-    icon_->moveTo(name_->width() + 5 * UiBaseConfig::standardScale(), (name_->height() - side) / 2);
+    icon_->moveTo(name_->width() + UiBaseConfig::px(5), (name_->height() - side) / 2);
 }
 
 } // namespace game

@@ -11,7 +11,6 @@
 #include "sections/login/ServersUI.h"
 #include "sections/message/MsgBox.h"
 #include "utils/Cookie.h"
-#include "utils/Notice.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/text/InputText.h"
 #include "utils/user/UserData.h"
@@ -37,10 +36,10 @@ constexpr rt::Rect accountPlace{42, 66, 330, 66}, passwordPlace{388, 66, 330, 66
 constexpr double messageY = 150, fromBottom = 0.045; // of the stage's height
 
 // On the slimmest phones the panel is as wide as the stage.
-double scaled(double pixels) { return pixels * std::min(Ui::standardScale(), Ui::stageW() / panelWidth); }
-rt::Rect scaled(const rt::Rect& place)
+double fitted(double pixels) { return std::min(Ui::px(pixels), pixels * Ui::stageW() / panelWidth); }
+rt::Rect fitted(const rt::Rect& place)
 {
-    return {scaled(place.x), scaled(place.y), scaled(place.width), scaled(place.height)};
+    return {fitted(place.x), fitted(place.y), fitted(place.width), fitted(place.height)};
 }
 
 std::string textOf(const rt::Value& value) { return rt::toText(value.orElse("")); }
@@ -54,7 +53,7 @@ void askForServers() { Servers::refreshServers(Channel::source(), ApplicationCon
 void Login::initUiFun()
 {
     ModWinBase::initUiFun();
-    root_ = rt::make<rt::Sprite>();
+    root_ = keep(rt::make<rt::Sprite>());
     topSprite()->addChild(root_);
     LoginBack::instance().init(*root_);
     addPanel();
@@ -66,7 +65,6 @@ void Login::disposeUiFun()
     ServersUI::instance().hide();
     LoginBack::instance().remove();
     account_ = password_ = nullptr;
-    root_->removeFromParent();
     root_ = panel_ = nullptr;
     ModWinBase::disposeUiFun();
 }
@@ -92,16 +90,9 @@ void Login::initEvtFun()
 {
     ModWinBase::initEvtFun();
     Servers::addServerChangeHandler(rt::handler(this, &Login::refreshServer));
-    Notice::addEventListener(NAME, InputText::INPUT_TABCOMPLETE, rt::handler(this, &Login::onTab));
-    Notice::addEventListener(NAME, InputText::INPUT_COMPLETE, rt::handler(this, &Login::onEnterKey));
-}
-
-void Login::disposeEvtFun()
-{
-    Notice::removeEventListener(NAME, InputText::INPUT_COMPLETE, rt::handler(this, &Login::onEnterKey));
-    Notice::removeEventListener(NAME, InputText::INPUT_TABCOMPLETE, rt::handler(this, &Login::onTab));
-    Servers::dltServerChangeHandler(rt::handler(this, &Login::refreshServer));
-    ModWinBase::disposeEvtFun();
+    atEnd([this] { Servers::dltServerChangeHandler(rt::handler(this, &Login::refreshServer)); });
+    listen(InputText::INPUT_TABCOMPLETE, rt::handler(this, &Login::onTab));
+    listen(InputText::INPUT_COMPLETE, rt::handler(this, &Login::onEnterKey));
 }
 
 // --- Look
@@ -109,11 +100,11 @@ void Login::disposeEvtFun()
 void Login::addPanel()
 {
     panel_ = rt::make<rt::Sprite>();
-    panel_->moveTo((Ui::stageW() - scaled(panelWidth)) / 2,
-                   Ui::stageH() * (1 - fromBottom) - Ui::extBotH() - scaled(panelHeight));
+    panel_->moveTo((Ui::stageW() - fitted(panelWidth)) / 2,
+                   Ui::stageH() * (1 - fromBottom) - Ui::extBotH() - fitted(panelHeight));
     root_->addChild(panel_);
     const auto back = keep(WinBack::borrow());
-    back->resetWinBack(scaled(panelWidth), scaled(panelHeight));
+    back->resetWinBack(fitted(panelWidth), fitted(panelHeight));
     panel_->addChild(back);
 
     const auto field = [this](const char* key, const char* hint, bool isPassword, const rt::Rect& place) {
@@ -124,14 +115,14 @@ void Login::addPanel()
         panel_->addChild(one);
         return one;
     };
-    account_ = field("account", "login_account11", false, scaled(accountPlace));
-    password_ = field("password", "login_password", true, scaled(passwordPlace));
-    register_ = addButton("register", blue, scaled(registerPlace), &Login::registerAccount);
+    account_ = field("account", "login_account11", false, fitted(accountPlace));
+    password_ = field("password", "login_password", true, fitted(passwordPlace));
+    register_ = addButton("register", blue, fitted(registerPlace), &Login::registerAccount);
     register_->setText(Languages::getLanguage("login_regAndLogin"));
-    enter_ = addButton("enter", red, scaled(enterPlace), &Login::enter);
+    enter_ = addButton("enter", red, fitted(enterPlace), &Login::enter);
 
     message_ = keep(QmTextfield::borrow(QmTFStyle::Proper_TF1));
-    message_->setY(scaled(messageY));
+    message_->setY(fitted(messageY));
     panel_->addChild(message_);
 
     server_ = keep(SvrCardButton::borrow()); // it hangs over the panel's upper edge
@@ -139,7 +130,7 @@ void Login::addPanel()
     server_->resetSvrCardBtn("", rt::handler(this, &Login::openServers));
     server_->setIsHuanQu(true);
     server_->resetExtKey();
-    server_->moveTo((scaled(panelWidth) - server_->width()) / 2, -server_->height() * 0.42);
+    server_->moveTo((fitted(panelWidth) - server_->width()) / 2, -server_->height() * 0.42);
     panel_->addChild(server_);
 }
 
@@ -187,7 +178,7 @@ void Login::say(const std::string& text, bool isFailure)
 {
     message_->setType(isFailure ? 3 : 4);
     message_->setText(text);
-    message_->setX((scaled(panelWidth) - message_->width()) / 2);
+    message_->setX((fitted(panelWidth) - message_->width()) / 2);
 }
 
 // --- The player

@@ -28,7 +28,6 @@ protected:
     void showFun() override;
     void hideFun() override;
     void initEvtFun() override;
-    void disposeEvtFun() override;
     void doSecAutoStart() override {} // nothing that was covered has changed
 
 private:

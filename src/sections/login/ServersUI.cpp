@@ -42,7 +42,7 @@ std::string openingTime(const ServerItem& server)
 void ServersUI::show(rt::Sprite& parent)
 {
     if (panel_) return;
-    const double between = gap * Ui::standardScale(), left = ModalPanel::margin();
+    const double between = Ui::px(gap), left = ModalPanel::margin();
     const rt::Point cell{Ui::ServerButton_W() + between, Ui::ServerButton_H() + between};
     panel_ = rt::make<ModalPanel>(NAME, columns * cell.x - between + 2 * left, Languages::getLanguage("server_list"),
                                   rt::handler(this, &ServersUI::hide));

@@ -1,6 +1,7 @@
 #include "sections/mainWindow/GameSetting.h"
 
 #include "basic/Application.h"
+#include "basic/component/back/ModalPanel.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/language/Languages.h"
 #include "core/Sections.h"
@@ -13,6 +14,8 @@ namespace game {
 const rt::Key GameSetting::NAME{"GameSetting"};
 
 namespace {
+
+using Ui = UiBaseConfig;
 
 constexpr double panelWidth = 540, buttonWidth = 348, gap = 22; // in pixels of the design
 
@@ -48,32 +51,25 @@ std::string whoPlays()
 void GameSetting::initUiFun()
 {
     DownPopWinMod::initUiFun();
-    const double scale = UiBaseConfig::standardScale(), width = panelWidth * scale;
-    panel_ = rt::make<ModalPanel>(NAME, width, Languages::getLanguage(NAME), rt::handler(&goOn));
-    const auto who = panel_->add(QmTextfield::borrow(QmTFStyle::Proper_TF1));
+    const double width = Ui::px(panelWidth);
+    const auto panel = keep(rt::make<ModalPanel>(NAME, width, Languages::getLanguage(NAME), rt::handler(&goOn)));
+    const auto who = panel->add(QmTextfield::borrow(QmTFStyle::Proper_TF1));
     who->setType(4);
     who->setText(whoPlays());
-    who->moveTo((width - who->width()) / 2, panel_->contentTop());
+    who->moveTo((width - who->width()) / 2, panel->contentTop());
 
     double bottom = who->y() + who->height();
     for (const auto& [text, color, go] : ways) {
-        const auto button = panel_->add(QmButton::borrow(QmButtonStyle::BtnC_V2, NAME.text() + "_" + text));
+        const auto button = panel->add(QmButton::borrow(QmButtonStyle::BtnC_V2, NAME.text() + "_" + text));
         button->setType(color);
-        button->setBkWidth(buttonWidth * scale);
+        button->setBkWidth(Ui::px(buttonWidth));
         button->setText(Languages::getLanguage(text));
         button->setMouseEvtFun(rt::handler(go));
-        button->moveTo((width - button->width()) / 2, bottom + gap * scale);
+        button->moveTo((width - button->width()) / 2, bottom + Ui::px(gap));
         bottom = button->y() + button->height();
     }
-    panel_->fit(bottom);
-    topSprite()->addChild(panel_);
-}
-
-void GameSetting::disposeUiFun()
-{
-    panel_->removeFromParent();
-    panel_ = nullptr;
-    DownPopWinMod::disposeUiFun();
+    panel->fit(bottom);
+    topSprite()->addChild(panel);
 }
 
 } // namespace game

@@ -35,8 +35,6 @@ constexpr double beamShadow = 12.0 / 72; // of the beam's height, below it
 constexpr double headSide = 116, headInset = 9, headX = 12, headY = 8;
 constexpr double counterWidth = 162, counterHeight = 42, counterGap = 20, iconSide = 46;
 
-double scaled(double pixels) { return pixels * Ui::standardScale(); }
-
 rt::Value mainRecord() { return UserData::getPersonalData(RootKey::DATA_INDEX9); }
 
 // As one says it: 123456 is "12.3万".
@@ -84,25 +82,13 @@ void TopBar::showFun()
 void TopBar::initEvtFun()
 {
     ModWinBase::initEvtFun();
-    UserData::addDataChangeHandler(rt::handler(this, &TopBar::onData));
-    frames_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &TopBar::onFrame));
-}
-
-void TopBar::disposeEvtFun()
-{
-    DelayCall::dlt(std::exchange(frames_, 0));
-    UserData::dltDataChangeHandler(rt::handler(this, &TopBar::onData));
-    ModWinBase::disposeEvtFun();
+    watchUserData(rt::handler(this, &TopBar::onData));
 }
 
 void TopBar::onData(const DataChange& change)
 {
-    isChanged_ |= change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9;
-}
-
-void TopBar::onFrame()
-{
-    if (std::exchange(isChanged_, false)) refresh();
+    if (change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9)
+        refreshSoon(rt::handler(this, &TopBar::refresh));
 }
 
 void TopBar::refresh()
@@ -119,7 +105,7 @@ void TopBar::refresh()
     const rt::Value nick = main["nickName"];
     const std::string decoded = Base64::decodeString(rt::toText(nick.orElse("")));
     name_->setText(rt::plainText(decoded.empty() ? UserData::uid() : decoded));
-    nameBack_->setWidth((name_->x() + name_->width() + scaled(26) - nameBack_->x()) / Ui::standardScale());
+    nameBack_->setWidth((name_->x() + name_->width() + Ui::px(26) - nameBack_->x()) / Ui::standardScale());
     head_->setTextureName(LocalResPath::getUserHeadIconPath("u" + rt::toText(main["iconId"].orFalsy("1000"))));
 }
 
@@ -128,7 +114,7 @@ void TopBar::refresh()
 void TopBar::initUiFun()
 {
     ModWinBase::initUiFun();
-    root_ = rt::make<rt::Sprite>();
+    root_ = keep(rt::make<rt::Sprite>());
     bottomSprite()->addChild(root_);
     const auto beam = keep(QmImage::borrow("main_beam", NAME));
     beam->setWidth(Ui::stageW());
@@ -138,29 +124,21 @@ void TopBar::initUiFun()
     addCounters();
 }
 
-void TopBar::disposeUiFun()
-{
-    counters_.clear();
-    root_->removeFromParent();
-    root_ = nullptr;
-    ModWinBase::disposeUiFun();
-}
-
 // The head hangs over the beam's edge; the name comes out from behind it.
 void TopBar::addPlayer()
 {
-    const double scale = Ui::standardScale(), side = scaled(headSide), inner = side - 2 * scaled(headInset);
-    const rt::Point corner{scaled(headX), Ui::extH() + scaled(headY)};
+    const double scale = Ui::standardScale(), side = Ui::px(headSide), inner = side - 2 * Ui::px(headInset);
+    const rt::Point corner{Ui::px(headX), Ui::extH() + Ui::px(headY)};
     nameBack_ = keep(QmImage::borrow("win_field", NAME));
     nameBack_->setScaleX(scale);
     nameBack_->setScaleY(scale);
     nameBack_->setHeight(46);
-    nameBack_->moveTo(corner.x + side / 2, Ui::topH1() + scaled(8));
+    nameBack_->moveTo(corner.x + side / 2, Ui::topH1() + Ui::px(8));
     root_->addChild(nameBack_);
     name_ = keep(QmTextfield::borrow(QmTFStyle::ServerStatus_TF));
     name_->setType(2);
     name_->setText("主公");
-    name_->moveTo(corner.x + side + scaled(10), nameBack_->y() + (scaled(46) - name_->height()) / 2);
+    name_->moveTo(corner.x + side + Ui::px(10), nameBack_->y() + (Ui::px(46) - name_->height()) / 2);
     root_->addChild(name_);
 
     const auto round = rt::make<rt::Sprite>();
@@ -169,7 +147,7 @@ void TopBar::addPlayer()
     head_->setHeight(inner);
     round->addChild(head_);
     PubMask::put(*round, PubMask::circle, inner, inner);
-    round->moveTo(corner.x + scaled(headInset), corner.y + scaled(headInset));
+    round->moveTo(corner.x + Ui::px(headInset), corner.y + Ui::px(headInset));
     root_->addChild(round);
     const auto ring = keep(QmImage::borrow("main_ring", NAME));
     ring->setWidth(side);
@@ -183,11 +161,12 @@ void TopBar::addCounters()
     const double scale = Ui::standardScale(), middle = Ui::extH() + Ui::topH2() * 0.46;
     const auto settings = keep(QmButton::borrow(QmButtonStyle::iconBtnSet, "TopBar_set"));
     settings->setMouseEvtFun(rt::handler(this, &TopBar::openSettings));
-    settings->moveTo(Ui::stageW() - scaled(8) - settings->width(), middle - settings->height() / 2);
+    settings->moveTo(Ui::stageW() - Ui::px(8) - settings->width(), middle - settings->height() / 2);
     root_->addChild(settings);
 
-    double right = settings->x() - scaled(counterGap);
-    const double room = (right - scaled(headX + headSide)) / scale / double(std::size(purses)); // little on slim phones
+    counters_.clear();
+    double right = settings->x() - Ui::px(counterGap);
+    const double room = (right - Ui::px(headX + headSide)) / scale / double(std::size(purses)); // little on slim phones
     const double wellWidth = std::min(counterWidth, room - counterGap);
     for (const auto& purse : purses) {
         const auto well = keep(QmImage::borrow("win_field", NAME));
@@ -195,20 +174,20 @@ void TopBar::addCounters()
         well->setScaleY(scale);
         well->setWidth(wellWidth);
         well->setHeight(counterHeight);
-        const double left = right - scaled(wellWidth);
-        well->moveTo(left, middle - scaled(counterHeight) / 2);
+        const double left = right - Ui::px(wellWidth);
+        well->moveTo(left, middle - Ui::px(counterHeight) / 2);
         root_->addChild(well);
         const auto icon = keep(QmImage::borrow(purse.picture, NAME));
-        icon->setWidth(scaled(iconSide));
-        icon->setHeight(scaled(iconSide));
-        icon->moveTo(left - scaled(6), middle - icon->height() / 2);
+        icon->setWidth(Ui::px(iconSide));
+        icon->setHeight(Ui::px(iconSide));
+        icon->moveTo(left - Ui::px(6), middle - icon->height() / 2);
         root_->addChild(icon);
         const auto amount = keep(QmTextfield::borrow(QmTFStyle::MoneyBar_TF1));
         amount->setText("0");
         amount->setY(middle - amount->height() / 2);
         root_->addChild(amount);
-        counters_.push_back({amount, right - scaled(14)});
-        right = left - scaled(counterGap);
+        counters_.push_back({amount, right - Ui::px(14)});
+        right = left - Ui::px(counterGap);
     }
 }
 

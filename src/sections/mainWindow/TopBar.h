@@ -4,8 +4,6 @@
 #include "basic/component/img/QmImage.h"
 #include "basic/component/text/QmTextfield.h"
 #include "core/ModWinBase.h"
-#include "utils/DelayCall.h"
-#include "utils/user/DataChange.h"
 
 namespace game {
 
@@ -19,10 +17,8 @@ protected:
     void initFun() override;
     void disposeFun() override;
     void initUiFun() override;
-    void disposeUiFun() override;
     void showFun() override;
     void initEvtFun() override;
-    void disposeEvtFun() override;
     void doSecAutoStart() override { refresh(); }
 
 private:
@@ -33,7 +29,6 @@ private:
     void addCounters();
     void onSections();
     void onData(const DataChange& change);
-    void onFrame();
     void refresh();
     void openSettings();
 
@@ -46,8 +41,6 @@ private:
     rt::Ref<rt::Sprite> root_;
     rt::Ref<QmTextfield> name_;
     rt::Ref<QmImage> nameBack_, head_;
-    bool isChanged_ = false;
-    DelayCall::Key frames_ = 0;
 };
 
 } // namespace game

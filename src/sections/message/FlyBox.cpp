@@ -101,7 +101,7 @@ void FlyBox::rise() const
         auto& bar = *bars_[i];
         if (bar.scaleY() != 1) continue; // it fades already
         const double place = double(std::min(i, mostFading)) / mostFading;
-        double speed = (slowest + (fastest - slowest) * place) * Ui::standardScale();
+        double speed = Ui::px(slowest + (fastest - slowest) * place);
         const double left = (bar.y() - endY()) / (startY() - endY());
         if (left < 0.6) speed *= 1.6 * std::max(left, 0.3);
         bar.setY(bar.y() - speed);

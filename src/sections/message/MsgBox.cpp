@@ -77,11 +77,11 @@ void MsgBox::hideFun()
 void MsgBox::runCurModFun()
 {
     const rt::Value asked = sectionSwitch();
-    const double scale = Ui::standardScale(), width = std::min(widest * scale, Ui::bottomBarWid() - 20 * scale);
+    const double width = std::min(Ui::px(widest), Ui::bottomBarWid() - Ui::px(20));
     const std::string title = rt::toText(asked["title"].orFalsy(Languages::getLanguage("MsgBox_DefTitle")));
     panel_ = rt::make<ModalPanel>(NAME, width, title, rt::handler(this, [this] { close(-1); }));
     const double textBottom = addText(rt::toText(asked["msg"]));
-    panel_->fit(addButtons(asked["btns"], textBottom + gap * scale));
+    panel_->fit(addButtons(asked["btns"], textBottom + Ui::px(gap)));
     topSprite()->addChild(panel_);
 }
 
@@ -106,9 +106,9 @@ double MsgBox::addText(const std::string& text)
 double MsgBox::addButtons(const rt::Value& buttons, double y)
 {
     const rt::Value row = QmBtnPm::getAtsBtnsFromObjs(buttons)["btnPmObjVec"];
-    const double scale = Ui::standardScale(), between = buttonGap * scale, room = panel_->panelWidth();
+    const double between = Ui::px(buttonGap), room = panel_->panelWidth();
     const int count = row.size();
-    const double width = std::min(widestButton * scale, (room - 2 * ModalPanel::margin() + between) / count - between);
+    const double width = std::min(Ui::px(widestButton), (room - 2 * ModalPanel::margin() + between) / count - between);
     double x = (room - count * (width + between) + between) / 2;
     for (int i = 0; i < count; ++i, x += width + between) {
         const auto button = panel_->add(QmButton::borrow(QmButtonStyle::BtnC_V2, rt::textOf(NAME.text(), "_", i)));

@@ -1,6 +1,5 @@
 // Widgets that are made of images and texts: backgrounds, mirrored ends, dividers, rows and prompts.
 #include "basic/Channel.h"
-#include "basic/component/Widgets.h"
 #include "basic/component/back/BackGround.h"
 #include "basic/component/back/BotMask.h"
 #include "basic/component/back/PureColorBack.h"
@@ -11,7 +10,6 @@
 #include "basic/component/text/SpecialNameText.h"
 #include "basic/language/Languages.h"
 #include "component/text/KivProperText.h"
-#include "core/SectionHelp.h"
 #include "tests/client/component/WidgetWorld.h"
 #include "utils/Session.h"
 
@@ -105,7 +103,6 @@ TEST(BackGround, FillsItsPlaceWithWhatItsNumberSays)
 {
     const auto world = rt::make<Room>();
     world->start();
-    enterWidgets();
     const auto ground = world->put(BackGround::getObject());
     const auto colorOf = [&](int type) {
         ground->resetBackGround(type);
@@ -126,8 +123,6 @@ TEST(BackGround, FillsItsPlaceWithWhatItsNumberSays)
     EXPECT_EQ(world->colorAt(101, 5), 0xFF000000);
     BackGround::disObject(ground);
 
-    EXPECT_EQ(SectionHelp::background(3, 50, 60)->width(), 50);
-    EXPECT_EQ(SectionHelp::image("prop_back")->width(), 8);
     const auto shade = BotMask::getObject();
     shade->resetBotMask(1);
     EXPECT_EQ(shade->childAt(0)->width(), UiBaseConfig::rightSideModStageW());

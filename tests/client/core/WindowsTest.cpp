@@ -1,6 +1,6 @@
 // Where screens stand on the stage, the steps of a window's life, and windows that follow the server's state machine.
+#include "basic/usrdtsystem/base/UDtBase.h"
 #include "core/DownPopWinMod.h"
-#include "core/SectionHelp.h"
 #include "core/StateMod.h"
 #include "runtime/display/Pools.h"
 #include "runtime/value/Json.h"
@@ -35,11 +35,11 @@ struct Window final : ModWinBase
     void initUiFun() override
     {
         diary->write("ui");
-        setBottom();
         for (const char* group : {"def", "def", "other"})
             keep(rt::Borrowed(rt::Pools::quads(), rt::Pools::quads().take(1, 1)), group);
         image = keep(rt::Borrowed(rt::Pools::sprites(), rt::Pools::sprites().take()));
         bottomSprite()->addChild(image);
+        bottomSprite()->addChild(keep(rt::make<rt::Sprite>()));
         giveBack<rt::Quad>();
     }
     void disposeUiFun() override
@@ -60,7 +60,7 @@ struct Window final : ModWinBase
     }
     void runCurModFun() override { diary->write("mod"); }
     void stopCurModFun() override { diary->write("-mod"); }
-    using ModWinBase::setNullSign;
+    using ModWinBase::setBottom, ModWinBase::setNullSign;
 
     const rt::Ref<Diary> diary;
     rt::Ref<rt::Sprite> image;
@@ -143,29 +143,9 @@ TEST(Section, StandsWhereTheStageHasRoom)
     }
 }
 
-TEST(Section, HasABorderOnTheRightSide)
-{
-    Screens s;
-    std::vector<rt::Ref<rt::Quad>> parts;
-    SectionHelp::image = rt::handler(s.diary.get(), [&](const rt::Key&) -> rt::Ref<rt::Node2D> {
-        return parts.emplace_back(rt::make<rt::Quad>(8, 20));
-    });
-    const auto screen = rt::make<SideScreen>(ScreenType::FULL, true);
-    Sections::actSection("Side", {}, "Test");
-    const double top = UiBaseConfig::topY1(), bottom = UiBaseConfig::bottomY1();
-    const rt::Rect line = parts.at(0)->boundsIn(*screen->bottomSprite()),
-                   upper = parts.at(1)->boundsIn(*screen->bottomSprite()),
-                   lower = parts.at(2)->boundsIn(*screen->bottomSprite());
-    EXPECT_EQ(upper, (rt::Rect{0, top, 8, 20}));
-    EXPECT_EQ(line, (rt::Rect{0, top + 20, 8, bottom - top - 40}));
-    EXPECT_EQ(lower, (rt::Rect{0, bottom - 20, 8, 20}));
-    Sections::backSection();
-    EXPECT_EQ(screen->bottomSprite()->childCount(), 0);
-}
-
 TEST(ModWinBase, TakesEachStepOnce)
 {
-    Screens s;
+    Screens s(portrait);
     const auto window = rt::make<Window>(s);
     window->hide();
     window->release();
@@ -184,32 +164,31 @@ TEST(ModWinBase, TakesEachStepOnce)
 
 TEST(ModWinBase, KeepsItsTouchesAndGivesBackWhatItBorrowed)
 {
-    Screens s;
+    Screens s(portrait);
     TouchObjects::init();
     TouchObjects::addRoot(s.bottomLayer.get(), "Test");
     const auto beneath = rt::make<rt::Quad>(400, 400);
     Sections::getSecContian(SectionType::MAP).bottomSprite->addChild(beneath);
-    TouchObjects::add(beneath.get(), "Test", "map", {0, 0, 1280, 720},
+    TouchObjects::add(beneath.get(), "Test", "map", {0, 0, 720, 1280},
                       rt::handler(s.diary.get(), [&](const rt::Key&, const rt::Key& type) {
                           if (type == TouchType::CLICK) s.diary->write("map");
                       }));
     const auto tap = [&] {
-        s.driver.tap(1200, 300);
+        s.driver.tap(700, 300);
         s.driver.step(2);
         return s.take();
     };
-    SectionHelp::nullSign = rt::handler(s.diary.get(), [&](int, double width, double height) -> rt::Ref<rt::Node2D> {
-        s.diary->write(rt::textOf("sign ", width, "x", height));
-        return rt::make<rt::Sprite>();
-    });
     const auto window = rt::make<Window>(s);
     window->setNullSign(); // not while it is hidden
     EXPECT_EQ(tap(), "map");
     window->startSection({}, "Test");
+    window->setBottom();
     s.take();
     EXPECT_EQ(tap(), "");
     window->setNullSign(0, {10, 20, 0, 100});
-    EXPECT_EQ(s.take(), rt::textOf("sign ", window->modStageW(), "x100"));
+    const auto sign = window->bottomSprite()->children().back();
+    EXPECT_EQ(sign->x(), 10 + window->modStageW() / 2);
+    EXPECT_EQ(sign->y(), 70);
 
     const int children = window->bottomSprite()->childCount();
     window->stopSection();
@@ -221,6 +200,69 @@ TEST(ModWinBase, KeepsItsTouchesAndGivesBackWhatItBorrowed)
     EXPECT_EQ(s.take(), "-ui -init");
     EXPECT_EQ(window->bottomSprite()->childCount(), 0);
     EXPECT_TRUE(rt::Pools::sprites().isGivenBack(window->image));
+}
+
+TEST(ModWinBase, WhatItListensToEndsWithItsEvents)
+{
+    struct Store final : UDtBase
+    {
+        void announce() { dispatchDtChangedEvt({}); }
+    };
+    struct Listener final : ModWinBase
+    {
+        Listener(const Screens& screens, Store& store) : ModWinBase("Shop"), diary(screens.diary), store(store) {}
+        void initEvtFun() override
+        {
+            listen("news", rt::handler(diary.get(), &Diary::onNotice));
+            watch(store, rt::handler(this, [this] { diary->write("store"); }));
+            refreshOn(store, rt::handler(this, &Listener::refresh));
+            refreshOn("news", rt::handler(this, &Listener::refresh));
+            for (int twice = 0; twice < 2; ++twice)
+                eachFrame(rt::handler(this, &Listener::onFrame));
+            eachSecond(rt::handler(this, [this] { ++seconds; }));
+        }
+        void onFrame()
+        {
+            if (++frames == 20) endEach(rt::handler(this, &Listener::onFrame));
+        }
+        void refresh()
+        {
+            diary->write("refresh");
+            if (std::exchange(asksAgain, false)) refreshSoon(rt::handler(this, &Listener::refresh));
+        }
+        const rt::Ref<Diary> diary;
+        Store& store;
+        int frames = 0, seconds = 0;
+        bool asksAgain = true;
+    };
+    Screens s;
+    const auto store = rt::make<Store>();
+    store->init();
+    const auto window = rt::make<Listener>(s, *store);
+    const auto tell = [&] {
+        Notice::dispatchEvent("news");
+        store->announce();
+    };
+    const auto after = [&](int frames) { return s.driver.step(frames), s.take(); };
+    window->show();
+    EXPECT_EQ(after(2), "");
+    EXPECT_EQ(window->frames, 2);
+    tell();
+    tell();
+    EXPECT_EQ(after(1), "news store news store refresh");
+    EXPECT_EQ(after(1), "refresh");
+    EXPECT_EQ(after(20), "");
+    EXPECT_EQ(window->frames, 20);
+    EXPECT_EQ(window->seconds, 2);
+
+    tell();
+    window->hide(); // the refresh that is due goes, too
+    tell();
+    EXPECT_EQ(after(30), "news store");
+    EXPECT_EQ(window->seconds, 2);
+    window->show();
+    tell();
+    EXPECT_EQ(after(1), "news store refresh");
 }
 
 TEST(StateMod, PlaysTheActsThatFollowAndBuildsAnythingElseAnew)

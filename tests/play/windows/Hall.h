@@ -1,7 +1,6 @@
 // A stage with the game's own content on which screens can be opened, over a ground where the map would be.
 #pragma once
 
-#include "basic/component/Widgets.h"
 #include "basic/component/back/BackGround.h"
 #include "core/Sections.h"
 #include "tests/play/gallery/Gallery.h"
@@ -11,7 +10,6 @@ struct Hall : Gallery
     Hall(int width, int height) : Gallery(width, height, 96 / 155.5) // as on a usual screen
     {
         using namespace game;
-        enterWidgets();
         Sections::init();
         const auto bottom = View::getContainByKey("bottomSprite");
         const auto scene = rt::make<rt::scene::View>();

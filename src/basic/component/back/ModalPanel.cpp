@@ -15,7 +15,7 @@ constexpr double heightShare = 0.45; // of the free height, above the panel: wha
 
 } // namespace
 
-double ModalPanel::margin() { return 54 * Ui::standardScale(); }
+double ModalPanel::margin() { return Ui::px(54); }
 
 ModalPanel::ModalPanel(const rt::Key& module, double width, std::string_view title, const rt::Handler<void()>& beside)
     : module_(module),

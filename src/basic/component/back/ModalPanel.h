@@ -8,7 +8,7 @@
 #pragma once
 
 #include "basic/component/back/WinBack.h"
-#include "core/BorrowedGroups.h"
+#include "component/base/BorrowedGroups.h"
 #include "runtime/display/Quad.h"
 
 namespace game {

@@ -58,7 +58,7 @@ void QmBoxButton::resetBtn(int boxState, bool showBord, int /*all sizes are one*
     turnType_ = turnType;
     if (!button_) button_ = QmButton::borrow(QmButtonStyle::iconBtnBuild, extKey_ + "_" + NAME);
     const bool isKnown = boxState >= 0 && boxState < int(pictures.size());
-    const double side = boxSide * UiBaseConfig::standardScale();
+    const double side = UiBaseConfig::px(boxSide);
     button_->setClsName(pictures[std::size_t(isKnown ? boxState : CLOSED)]);
     button_->setBkWidth(side);
     button_->setBkHeight(side);

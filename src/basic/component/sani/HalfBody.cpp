@@ -31,7 +31,7 @@ void HalfBody::resetHalfBody(const rt::Key& genId, int type, const rt::Value& cu
     }
     portrait_->resetAnimId(generals.getGenIconId(genId, custCfg));
     const bool isStill = !portrait_->isAnimated();
-    portrait_->setY(isStill ? 30 * UiBaseConfig::standardScale() : 0);
+    portrait_->setY(isStill ? UiBaseConfig::px(30) : 0);
     if (isStill) resetWH(stillHeight(type) * portrait_->ratio(), stillHeight(type));
 }
 

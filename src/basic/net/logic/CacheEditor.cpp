@@ -17,6 +17,7 @@ namespace {
 constexpr bool personal = true;
 constexpr bool anyStamp = false;
 
+// clang-format off
 constexpr Row all[] = {
     {1, 1, "citys", Row::KEY, Row::REPLACE},
     {2, 2, "users", Row::KEY, Row::REPLACE, !personal, anyStamp},
@@ -35,6 +36,7 @@ constexpr Row all[] = {
     {10009, 10009, "9", Row::ROOT, Row::MERGE, personal},
     {10011, 10011, "11", Row::ROOT, Row::MERGE, personal},
 };
+// clang-format on
 
 } // namespace
 

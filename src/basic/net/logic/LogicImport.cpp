@@ -6,16 +6,38 @@
 
 namespace game {
 
+namespace {
+
+template <class Editor>
+rt::Ref<LogicEditorBase> one()
+{
+    return rt::make<Editor>();
+}
+
+struct Row
+{
+    int logic;
+    rt::Ref<LogicEditorBase> (*make)();
+};
+
+// By their numbers. The base class serves answers that bring nothing but the time; pushes that only bring cached data
+// up to date stand in CacheEditor.cpp.
+// clang-format off
+constexpr Row editors[] = {
+    {91, &one<LogicEditorBase>},
+    {128, &one<LogicEditorBase>},
+    {212, &one<Logic212Editor>},
+};
+// clang-format on
+
+} // namespace
+
 void enterLogicEditors()
 {
     for (const CacheRow& row : CacheEditor::rows())
         NetworkBasic::addEditor(row.logic, rt::make<CacheEditor>(row));
-
-    // Answers that bring nothing but the time.
-    for (const int logic : {91, 128})
-        NetworkBasic::addEditor(logic, rt::make<LogicEditorBase>());
-
-    NetworkBasic::addEditor(212, rt::make<Logic212Editor>());
+    for (const Row& row : editors)
+        NetworkBasic::addEditor(row.logic, row.make());
 }
 
 } // namespace game

@@ -25,6 +25,7 @@ void DataBase::initFun()
 
 void DataBase::disposeFun()
 {
+    endSubscriptions();
     if (std::exchange(evtExist_, false)) disposeEvtFun();
 }
 

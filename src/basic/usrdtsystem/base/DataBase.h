@@ -2,15 +2,16 @@
 // start again.
 //
 // A subclass overrides the hooks and calls its base's in each. The base's initFun starts the events, so what a subclass
-// does before that call comes before them.
+// does before that call comes before them. What it subscribes to (Subscriptions.h) ends with them.
 #pragma once
 
 #include "runtime/value/ClassInfo.h"
+#include "utils/Subscriptions.h"
 #include "utils/data/KeyPath.h"
 
 namespace game {
 
-class DataBase : public rt::Object
+class DataBase : public rt::Object, protected Subscriptions
 {
 public:
     static constexpr std::string_view CONST_DEL_KEY_DATA = "dltKey"; // written at the end of a path, it deletes the key

@@ -5,7 +5,7 @@
 //     void UVip::initEvtFun() { UDtBase::initEvtFun(); initUDtChangedEvt(); }
 //     bool UVip::doUsrChangeIfRelated(const DataChange& change) { return change.value.has("vipIntegral"); }
 //
-//     id_ = UVip::instance().rgstUDtChangeEvt(rt::handler(this, &TopBar::onVip));
+//     watch(UVip::instance(), rt::handler(this, &TopBar::onVip));
 #pragma once
 
 #include "basic/usrdtsystem/base/CBaseDt.h"

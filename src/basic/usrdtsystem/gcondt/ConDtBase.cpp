@@ -1,7 +1,6 @@
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 
 #include "basic/usrdtsystem/GConDtSystem.h"
-#include "utils/Notice.h"
 #include "utils/configure/Configures.h"
 
 namespace game {
@@ -26,14 +25,7 @@ void ConDtBase::initFun()
 void ConDtBase::initEvtFun()
 {
     CBaseDt::initEvtFun();
-    Notice::addEventListener(about_.name, Configures::CONFIG_REFRESH, rt::handler(this, &ConDtBase::onConfigRefresh));
-}
-
-void ConDtBase::disposeEvtFun()
-{
-    Notice::removeEventListener(about_.name, Configures::CONFIG_REFRESH,
-                                rt::handler(this, &ConDtBase::onConfigRefresh));
-    CBaseDt::disposeEvtFun();
+    listen(Configures::CONFIG_REFRESH, rt::handler(this, &ConDtBase::onConfigRefresh));
 }
 
 void ConDtBase::onConfigRefresh(const Key&, const Value& names)

@@ -69,7 +69,6 @@ protected:
 
     void initFun() override;
     void initEvtFun() override;
-    void disposeEvtFun() override;
 
     virtual void onConfigRefresh(const rt::Key& notice, const rt::Value& names); // of what has changed
     void makeKept();

@@ -1,6 +1,7 @@
-// Widgets of any kind that one window has borrowed, in groups that can be given back each for itself.
+// Widgets of any kind that one window has borrowed or made, in groups that can be given back each for itself.
 #pragma once
 
+#include "runtime/display/Node2D.h"
 #include "runtime/value/Key.h"
 #include "runtime/value/Pool.h"
 
@@ -16,11 +17,22 @@ public:
         kept_.push_back({group, std::make_unique<KeptOf<T>>(std::move(widget))});
         return object;
     }
+    template <std::derived_from<rt::Node2D> T>
+    rt::Ref<T> keep(rt::Ref<T> node,
+                    const rt::Key& group) // one of no pool: to give it back is to take it off the stage
+    {
+        kept_.push_back({group, std::make_unique<KeptOf<T>>(node)});
+        return node;
+    }
 
     template <class T>
     void giveBack(const rt::Key& group) // those of one kind
     {
         giveBackIf([&](const Row& row) { return row.group == group && dynamic_cast<KeptOf<T>*>(row.kept.get()); });
+    }
+    void giveBackAll(const rt::Key& group)
+    {
+        giveBackIf([&](const Row& row) { return row.group == group; });
     }
     void giveBackAll()
     {
@@ -36,7 +48,13 @@ private:
     struct KeptOf final : Kept
     {
         explicit KeptOf(rt::Borrowed<T> widget) : widget(std::move(widget)) {}
+        explicit KeptOf(rt::Ref<rt::Node2D> node) : node(std::move(node)) {}
+        ~KeptOf() override
+        {
+            if (node) node->removeFromParent();
+        }
         rt::Borrowed<T> widget;
+        rt::Ref<rt::Node2D> node;
     };
     struct Row
     {
