@@ -1,5 +1,6 @@
 // Makes everything that the game loads.
 //   content OUT                            all of it; make/Publish.h says what lies where
+//   content OUT --no-cache                 the same bytes, with nothing taken from earlier builds
 //   content OUT --only FEATURE             only that feature's pictures, as plain files
 //   content --sheet FEATURE PICTURE.png    a contact sheet of its pictures, at full and at half size
 #include "content/features/features.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr const char* usage = "content OUT [--only FEATURE] | content --sheet FEATURE PICTURE.png\n";
+constexpr const char* usage = "content OUT [--no-cache | --only FEATURE] | content --sheet FEATURE PICTURE.png\n";
 
 const content::Feature& featureNamed(std::string_view name)
 {
@@ -19,11 +20,11 @@ const content::Feature& featureNamed(std::string_view name)
     throw rt::Error("no feature is called " + std::string(name));
 }
 
-void makeAll(const std::string& folder)
+void makeAll(const std::string& folder, const content::CacheOf& cacheOf)
 {
     const auto keys = content::keysIn(folder);
-    const auto game = content::makeGame(content::allFeatures(), CONTENT_WORDS);
-    const auto next = content::makeNext(game, content::allFeatures(), content::nextEdition());
+    const auto game = content::makeGame(content::allFeatures(), CONTENT_WORDS, cacheOf);
+    const auto next = content::makeNext(game, content::allFeatures(), content::nextEdition(), cacheOf);
     std::vector<content::Edition> editions;
     editions.push_back(content::makeEdition(game, 1, keys.secret));
     editions.push_back(content::makeEdition(next, 2, keys.secret, &editions[0]));
@@ -41,7 +42,9 @@ int main(int count, char** arguments)
         else if (words.size() == 3 && words[1] == "--only")
             content::publishPlain(content::makeGame({&featureNamed(words[2])}, CONTENT_WORDS), words[0]);
         else if (words.size() == 1 && !words[0].starts_with('-'))
-            makeAll(words[0]);
+            makeAll(words[0], content::sharedCaches(CONTENT_OBJECTS));
+        else if (words.size() == 2 && words[1] == "--no-cache")
+            makeAll(words[0], content::noCache);
         else
             return std::fputs(usage, stderr), 2;
     } catch (const std::exception& error) {

@@ -39,7 +39,8 @@ struct Box
     constexpr Box inset(double by) const { return {x + by, y + by, width - 2 * by, height - 2 * by}; }
 };
 
-// Chance that is the same on every machine and in every run.
+// Chance that is the same on every machine and in every run. Draw only once among the arguments of a call or the
+// operands of a sum: compilers work those out in different orders.
 class Dice
 {
 public:

@@ -303,8 +303,9 @@ void ripples(Canvas& canvas, const Box& box, int count, double alpha)
     for (int i = 0; i < count; ++i) {
         const double v = canvas.dice.unit(), y = box.y + v * box.height;
         const double length = canvas.dice.between(20, 110) * (0.4 + v), x = box.x + canvas.dice.unit() * box.width;
-        flick(canvas, {x, y}, {x + length, y + canvas.dice.between(-1, 1)}, 0.5 + v * 0.7,
-              palette::ink.faded(alpha * canvas.dice.between(0.4, 1)), canvas.dice.between(-2, 2));
+        const double slant = canvas.dice.between(-1, 1), strength = canvas.dice.between(0.4, 1);
+        flick(canvas, {x, y}, {x + length, y + slant}, 0.5 + v * 0.7, palette::ink.faded(alpha * strength),
+              canvas.dice.between(-2, 2));
     }
 }
 

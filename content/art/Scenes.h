@@ -1,20 +1,22 @@
-// The large paintings.
+// What the large paintings of several features share.
 #pragma once
 
 #include "content/art/Palette.h"
 
 namespace content::art {
 
-void splash(Canvas& canvas);      // a phone shows only its middle third
-void loginGround(Canvas& canvas); // for any shape; quiet below the middle, where the buttons stand
-void realmGround(Canvas& canvas); // before the gate of the player's city
-void accountCard(Canvas& canvas); // the client writes white lines from (290, 1065) on
+void sky(Canvas& canvas, Spot sun, double reach); // paper with light around a sun and a little dusk above
+double valley(double x, double open);             // the height of mountains that leave the middle open, 0 to 1
+
+// Rocks in front stand on a sheet of their own, so that trees and banners find the ground under them.
+double groundAt(const Canvas& rocks, double x);
+
+void fillOutlined(Canvas& canvas, const Color& color, double line);        // fills the path and draws around it
+void traveller(Canvas& canvas, Spot foot, double size, const Color& coat); // in a long coat and a hat against the sun
 
 // The seal of the game, everywhere the same print. Splash and login screen have it in one place, in shares of their
 // height, so that one passes into the other.
 void emblem(Canvas& canvas, Spot middle, double size);
 constexpr double emblemY = 0.21, emblemSize = 0.304;
-
-void smallScene(Canvas& canvas, const Box& box); // a landscape of a few strokes, as on a fan
 
 } // namespace content::art

@@ -1,8 +1,12 @@
 // The login screen and the loading screen behind it: a city on the other side of the water, with things that move; and
 // the card that a new account leaves among the player's photographs.
+#include "content/art/Brush.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
+#include "content/art/Lettering.h"
+#include "content/art/Materials.h"
 #include "content/art/Noise.h"
+#include "content/art/Places.h"
 #include "content/art/Scenes.h"
 #include "content/make/Feature.h"
 
@@ -13,6 +17,82 @@ namespace content {
 namespace {
 
 using namespace art;
+
+// --- The paintings
+
+// For any shape; quiet below the middle, where the buttons stand.
+void loginGround(Canvas& canvas)
+{
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const bool upright = height > width;
+    const double line = height * (upright ? 0.56 : 0.64); // the foot of the city wall
+    sky(canvas, {middle, height * 0.3}, std::min(width, height) * 0.62);
+    const double crest = height * (upright ? 0.24 : 0.1);
+    range(canvas, {.room = {-80, crest, width + 160, line - crest - 20},
+                   .mountains = upright ? 7 : 12,
+                   .haze = 0.64,
+                   .mist = 0.35,
+                   .crest = [](double x) { return 0.4 + 0.56 * valley(x, 0.15); }});
+    mist(canvas, {0, line - 330, width, 260}, 0.75);
+    range(canvas, {.room = {-80, crest, width + 160, line - crest + 30},
+                   .mountains = upright ? 6 : 9,
+                   .haze = 0.32,
+                   .mist = 0.4,
+                   .crest = [](double x) { return 0.74 * valley(x, 0.6); }});
+
+    const double reach = upright ? width * 1.12 : width * 0.68, high = upright ? 330 : 300;
+    Canvas town(canvas.width(), canvas.height(), "town");
+    city(town, {middle - reach / 2, line - high, reach, high}, 0.1);
+    town.thin({0, line - 60, width, 80}, [&](double, double y) { return 1 - smooth(line - 34, line - 3, y); });
+    canvas.put(town);
+    for (const double side : {-1.0, 1.0}) // where the wall meets the hills
+        mountain(canvas, {{middle + side * reach * 0.54, line + 50}, 330, 210, 0.16, 0.75, 0.3});
+    mist(canvas, {0, line - 60, width, 190}, 0.9);
+    ripples(canvas, {width * 0.1, line + 100, width * 0.8, height - line - 130}, upright ? 60 : 50, 0.22);
+
+    Canvas rocks(canvas.width(), canvas.height(), "login rocks");
+    const double low = upright ? 0.72 : 1;
+    mountain(rocks, {{width * 0.03, height + 70}, 860 * low, upright ? 660.0 : 540.0, 0, 0.8, 0.12});
+    mountain(rocks, {{width * 0.98, height + 70}, 840 * low, upright ? 720.0 : 440.0, 0, 0.75, 0.12});
+    const double tree = width * (upright ? 0.07 : 0.1);
+    pine(rocks, {tree, groundAt(rocks, tree) + 22}, 460, 0.24);
+    std::vector<Spot> poles;
+    for (int i = 0; i < (upright ? 2 : 3); ++i) {
+        const double x = width - 50 - i * (upright ? 75.0 : 105.0);
+        poles.push_back({x, groundAt(rocks, x) + 5});
+    }
+    for (const auto& pole : poles)
+        banner(rocks, {pole, 210, -0.9, &pole == &poles.back() ? "朱" : ""});
+    canvas.put(rocks);
+}
+
+// The client writes white lines from (290, 1065) on.
+void accountCard(Canvas& canvas)
+{
+    const double width = canvas.width(), middle = width / 2;
+    const Spot sun{middle, 300};
+    sky(canvas, sun, 420);
+    seal(canvas, {sun.x - 165, sun.y - 165, 330, 330}, "朱印/山河", {.round = true, .wear = 0.4});
+    range(canvas, {.room = {-60, 430, width + 120, 330}, .mountains = 6, .haze = 0.6, .crest = [](double x) {
+                       return 0.35 + 0.6 * valley(x, 0.1);
+                   }});
+    mist(canvas, {0, 640, width, 200}, 0.95);
+    mountain(canvas, {{60, 1010}, 520, 330, 0, 0.8, 0.15});
+    mountain(canvas, {{760, 1010}, 460, 250, 0, 0.8, 0.15});
+    boat(canvas, {middle + 10, 850}, 70);
+    birds(canvas, {560, 170}, 5, 13, 36);
+
+    const Box plate{36, 960, width - 72, 284};
+    cairo_save(canvas);
+    notchedPath(canvas, plate, 16);
+    cairo_clip(canvas);
+    lacquer(canvas, plate, {.depth = 0.6, .clouds = 0.05, .size = 96});
+    cairo_restore(canvas);
+    goldFrame(canvas, plate, {.notch = 16, .line = 3, .gap = 4});
+    write(canvas, "山河名籍", {middle, 1012}, {.size = 40, .color = palette::lightGold, .bold = true, .spacing = 14});
+    goldRule(canvas, {110, 1046}, {width - 110, 1046}, 1.5);
+    seal(canvas, {100, 1082, 120, 120}, "执此/为凭", {.wear = 0.3, .ground = palette::paper});
+}
 
 // --- What moves over the ground
 

@@ -1,16 +1,98 @@
 // What is seen before anything is loaded: the splash, and the dialogs that ask how the game should stand on the screen.
+#include "content/art/Brush.h"
 #include "content/art/Gold.h"
+#include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
+#include "content/art/Noise.h"
+#include "content/art/Places.h"
 #include "content/art/Plates.h"
 #include "content/art/Scenes.h"
 #include "content/make/Feature.h"
+
+#include <numbers>
 
 namespace content {
 
 namespace {
 
 using namespace art;
+
+// --- The paintings
+
+// A phone shows only its middle third.
+void splash(Canvas& canvas)
+{
+    const double width = canvas.width(), middle = width / 2;
+    const Spot sun{middle, canvas.height() * emblemY};
+    sky(canvas, sun, 620);
+    emblem(canvas, sun, canvas.height() * emblemSize);
+
+    range(canvas, {.room = {-60, 330, width + 120, 400}, .mountains = 11, .haze = 0.66, .crest = [](double x) {
+                       return 0.3 + 0.7 * valley(x, 0.1);
+                   }});
+    mist(canvas, {0, 560, width, 220}, 0.9);
+    range(canvas,
+          {.room = {-60, 330, width + 120, 540}, .mountains = 9, .haze = 0.3, .mist = 0.55, .crest = [](double x) {
+               return 0.12 + 0.85 * valley(x, 0.3);
+           }});
+    mist(canvas, {0, 720, width, 240}, 0.95);
+    cloudBank(canvas, {770, 500}, 290, 0.9);
+    cloudBank(canvas, {1660, 560}, 400, 0.9);
+    for (int i = 0; i < 30; ++i) { // the sun on the water
+        const double y = canvas.dice.between(890, 1080), far = (y - 890) / 190;
+        const double half = canvas.dice.between(12, 85) * (1 - far * 0.55), x = middle + canvas.dice.between(-40, 40);
+        flick(canvas, {x - half, y}, {x + half, y + 1}, 2, palette::vermilion.faded(0.34 * (1 - far * 0.7)));
+    }
+    ripples(canvas, {600, 930, 1100, 150}, 46);
+    boat(canvas, {middle - 150, 950}, 92);
+    birds(canvas, {middle + 330, 210}, 7, 17, 46);
+
+    Canvas rocks(canvas.width(), canvas.height(), "splash rocks");
+    mountain(rocks, {{230, 1190}, 900, 560, 0, 0.8, 0.2});
+    pine(rocks, {400, groundAt(rocks, 400) + 20}, 410, 0.22);
+    pine(rocks, {150, groundAt(rocks, 150) + 4}, 190, -0.15);
+    mountain(rocks, {{2010, 1230}, 980, 420, 0, 0.7, 0.2});
+    pine(rocks, {2150, 850}, 230, 0.15);
+    wall(rocks, {{1720, 840, 620, 260}});
+    tower(rocks, {{1930, 838}, 270, 3});
+    banner(rocks, {{1752, 838}, 160, -1, "朱"});
+    mountain(rocks, {{1700, 1200}, 330, 250, 0, 0.75, 0.15});
+    mountain(rocks, {{2190, 1200}, 560, 330, 0, 0.75, 0.15});
+    mountain(rocks, {{1930, 1210}, 420, 220, 0, 0.75, 0.15});
+    canvas.put(rocks);
+}
+
+// A landscape of a few strokes, as on a fan.
+void smallScene(Canvas& canvas, const Box& box)
+{
+    const Saved saved(canvas);
+    cairo_rectangle(canvas, box.x, box.y, box.width, box.height);
+    cairo_clip(canvas);
+    canvas.use(palette::paper);
+    cairo_paint(canvas);
+    const double side = std::min(box.width, box.height);
+    canvas.use(palette::vermilion);
+    cairo_arc(canvas, box.x + box.width * 0.68, box.y + box.height * 0.3, side * 0.13, 0, 2 * std::numbers::pi);
+    cairo_fill(canvas);
+    const auto hill = [&](double middle, double reach, double top, const Color& color) {
+        const double x = box.x + middle * box.width, half = reach * side;
+        cairo_move_to(canvas, x - half, box.bottom());
+        cairo_curve_to(canvas, x - half * 0.4, box.bottom() - side * top * 0.4, x - half * 0.25,
+                       box.bottom() - side * top, x, box.bottom() - side * top);
+        cairo_curve_to(canvas, x + half * 0.3, box.bottom() - side * top, x + half * 0.35,
+                       box.bottom() - side * top * 0.35, x + half, box.bottom());
+        canvas.use(color);
+        cairo_fill(canvas);
+    };
+    hill(0.62, 0.7, 0.42, rgb(0x9DB7AC));
+    hill(0.28, 0.62, 0.62, rgb(0x4C7F68));
+    hill(0.9, 0.5, 0.3, rgb(0x2F6688));
+    cairo_rectangle(canvas, box.x, box.y, box.width, box.height);
+    canvas.use(palette::ink);
+    cairo_set_line_width(canvas, 3);
+    cairo_stroke(canvas);
+}
 
 // --- The dialogs stand on a dark panel, 626 wide. What carries words exists in both scripts.
 

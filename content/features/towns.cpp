@@ -88,8 +88,9 @@ Sculpture::Result city(const Plan& plan, const art::Color& tiles)
     const double stepX = (plan.wide - thick * 3) / plan.columns, stepZ = (plan.deep - thick * 3) / plan.rows;
     for (int row = 0; row < plan.rows; ++row) {
         for (int column = 0; column < plan.columns; ++column) {
-            const Point foot(-x + thick * 1.5 + stepX * (column + 0.5) + dice.between(-3, 3), 0,
-                             z - thick * 1.6 - stepZ * (row + 0.5) + dice.between(-3, 3));
+            const double aside = dice.between(-3, 3), ahead = dice.between(-3, 3);
+            const Point foot(-x + thick * 1.5 + stepX * (column + 0.5) + aside, 0,
+                             z - thick * 1.6 - stepZ * (row + 0.5) + ahead);
             const bool inHall =
                 std::abs(foot.x) < plan.hall * 0.6 + stepX * 0.3 && std::abs(foot.z - hall.z) < plan.hall * 0.62;
             if (inHall || std::abs(foot.x) < stepX * 0.55) continue; // the road leads to the hall

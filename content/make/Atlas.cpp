@@ -32,6 +32,8 @@ struct Page
     std::vector<Place> places;
     int width = 0, height = 0;
     bool painting = false;
+    Cache cache = {};
+    std::optional<rt::Bytes> file = {};
 };
 
 std::vector<Page> pagesOf(const Atlas& atlas)
@@ -48,7 +50,8 @@ std::vector<Page> pagesOf(const Atlas& atlas)
             widest = std::max(widest, region->width);
         }
         const auto shelves = placeOnShelves(sizes, widest + 2 * edge, pageHeight);
-        Page page{atlas.name + (pages.empty() ? "" : "_" + std::to_string(pages.size())), {}, {}, 0, 0, false};
+        Page page{
+            atlas.name + (pages.empty() ? "" : "_" + std::to_string(pages.size())), {}, {}, 0, 0, false, atlas.cache};
         std::vector<const Picture*> later;
         for (std::size_t i = 0; i < left.size(); ++i) {
             if (!shelves[i]) {
@@ -79,6 +82,32 @@ void setInto(rt::Bytes& page, int pageWidth, const rt::Bytes& region, Size size,
     }
 }
 
+void drawPages(std::vector<Page>& pages)
+{
+    std::vector<Page*> missing;
+    std::vector<const Picture*> regions;
+    std::vector<std::size_t> first; // where the regions of each missing page begin
+    for (auto& page : pages) {
+        page.file = page.cache.find("the page " + page.name);
+        if (page.file) continue;
+        missing.push_back(&page);
+        first.push_back(regions.size());
+        std::ranges::copy(page.regions, std::back_inserter(regions));
+    }
+    std::vector<rt::Bytes> pixels(regions.size());
+    inParallel(regions.size(), [&](std::size_t i) { pixels[i] = drawn(*regions[i]); });
+
+    inParallel(missing.size(), [&](std::size_t i) {
+        auto& page = *missing[i];
+        rt::Bytes all(std::size_t(page.width) * std::size_t(page.height) * 4);
+        for (std::size_t j = 0; j < page.regions.size(); ++j)
+            setInto(all, page.width, pixels[first[i] + j], {page.regions[j]->width, page.regions[j]->height},
+                    page.places[j]);
+        page.file = encoded(all, page.width, page.height, page.painting);
+        page.cache.keep("the page " + page.name, *page.file);
+    });
+}
+
 } // namespace
 
 rt::Bytes encoded(const art::Canvas& canvas, bool painting)
@@ -97,25 +126,7 @@ rt::Value addAtlases(Files& files, std::vector<Atlas> atlases)
     std::vector<Page> pages;
     for (const auto& atlas : atlases)
         std::ranges::move(pagesOf(atlas), std::back_inserter(pages));
-
-    std::vector<const Picture*> regions;
-    for (const auto& page : pages)
-        std::ranges::copy(page.regions, std::back_inserter(regions));
-    std::vector<rt::Bytes> pixels(regions.size());
-    inParallel(regions.size(), [&](std::size_t i) { pixels[i] = drawn(*regions[i]); });
-
-    std::vector<std::size_t> first{0}; // where the regions of each page begin
-    for (const auto& page : pages)
-        first.push_back(first.back() + page.regions.size());
-    std::vector<rt::Bytes> pictures(pages.size());
-    inParallel(pages.size(), [&](std::size_t i) {
-        const auto& page = pages[i];
-        rt::Bytes all(std::size_t(page.width) * std::size_t(page.height) * 4);
-        for (std::size_t j = 0; j < page.regions.size(); ++j)
-            setInto(all, page.width, pixels[first[i] + j], {page.regions[j]->width, page.regions[j]->height},
-                    page.places[j]);
-        pictures[i] = encoded(all, page.width, page.height, page.painting);
-    });
+    drawPages(pages);
 
     const auto names = rt::record(), grids = rt::record(), reversals = rt::record();
     for (std::size_t i = 0; i < pages.size(); ++i) {
@@ -129,7 +140,7 @@ rt::Value addAtlases(Files& files, std::vector<Atlas> atlases)
             if (look.mirrored) reversals.set(name, look.mirrored);
         }
         const auto path = "textures/textureAtlas/" + page.name;
-        files.emplace(path + ".atf", File{std::move(pictures[i])});
+        files.emplace(path + ".atf", File{*page.file});
         files.emplace("textures/textureAtlasObj/" + page.name + ".obj", File{rt::amf3::encode(list), true});
         names.set(page.name, rt::record({{"url", path}}));
     }

@@ -1,7 +1,7 @@
 // Pictures as files: one by one, or many as the regions of an atlas.
 #pragma once
 
-#include "content/make/Feature.h"
+#include "content/make/Cache.h"
 
 namespace content {
 
@@ -13,6 +13,7 @@ struct Atlas
 {
     std::string name;
     std::vector<Picture> regions;
+    Cache cache = {};
 };
 
 // Adds "textures/textureAtlas/NAME.atf" and its list of regions for each, and the scale grids of all. Gives the rows of

@@ -33,13 +33,16 @@ void join(const rt::Value& table, const std::string& name, const rt::Value& rows
 }
 
 // Pictures with files of their own, drawn side by side.
-void addPictures(Game& game, const std::vector<Picture>& pictures, std::string_view seed)
+void addPictures(Game& game, const std::vector<Cached<Picture>>& pictures, std::string_view seed)
 {
     std::vector<rt::Bytes> drawn(pictures.size());
-    inParallel(pictures.size(), [&](std::size_t i) { drawn[i] = picture(pictures[i], seed); });
+    inParallel(pictures.size(), [&](std::size_t i) {
+        const auto& row = pictures[i].row;
+        drawn[i] = pictures[i].cache.get(row.name + std::string(seed), [&] { return picture(row, seed); });
+    });
     for (std::size_t i = 0; i < pictures.size(); ++i) {
-        const auto& name = pictures[i].name;
-        if (pictures[i].look.shipped)
+        const auto& name = pictures[i].row.name;
+        if (pictures[i].row.look.shipped)
             addOnce(game.shipped, name, std::move(drawn[i]));
         else
             addOnce(game.files, name, File{std::move(drawn[i])});
@@ -67,33 +70,37 @@ Tables makeTables(const std::vector<const Feature*>& features, const std::string
     return tables;
 }
 
-Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder)
+Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder, const CacheOf& cacheOf)
 {
     Game game;
     game.tables = makeTables(features, wordsFolder);
-    std::vector<Picture> files;
+    std::vector<Cached<Picture>> files;
     std::vector<Atlas> atlases;
     std::vector<Font> fonts;
-    std::vector<Sound> sounds;
+    std::vector<Cached<Sound>> sounds;
     const auto plans = rt::record();
     for (const auto* feature : features) {
+        const auto cache = cacheOf(*feature);
         std::ranges::copy(feature->modules, std::back_inserter(game.modules));
         if (feature->plans) join(plans, "the plans", feature->plans());
         if (feature->files) {
-            for (auto& [path, file] : feature->files())
+            for (auto& [path, file] : cache.getFiles(feature->files))
                 addOnce(game.files, path, std::move(file));
         }
         for (auto& [path, file] : clipFiles(*feature))
             addOnce(game.files, path, std::move(file));
         if (feature->fonts) std::ranges::move(feature->fonts(), std::back_inserter(fonts));
-        if (feature->sounds) std::ranges::move(feature->sounds(), std::back_inserter(sounds));
+        if (feature->sounds) {
+            for (auto& row : feature->sounds())
+                sounds.push_back({std::move(row), cache});
+        }
         if (!feature->pictures) continue;
-        Atlas atlas{std::string(feature->name), {}};
+        Atlas atlas{std::string(feature->name), {}, cache};
         for (auto& row : feature->pictures()) {
             if (row.isFile())
-                files.push_back(std::move(row));
+                files.push_back({std::move(row), cache});
             else if (row.look.painting)
-                atlases.push_back({row.name, {row}});
+                atlases.push_back({row.name, {row}, cache});
             else
                 atlas.regions.push_back(std::move(row));
         }
@@ -109,7 +116,8 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
     return game;
 }
 
-Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes)
+Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes,
+              const CacheOf& cacheOf)
 {
     Game next = game;
     for (const auto& table : changes.tables) {
@@ -117,17 +125,17 @@ Game makeNext(const Game& game, const std::vector<const Feature*>& features, con
         held = rt::merge(rt::deepCopy(held), table.rows());
         checkTable(table.name, held);
     }
-    std::vector<Picture> again;
+    std::vector<Cached<Picture>> again;
     for (const auto* feature : features) {
         if (!feature->pictures) continue;
         for (auto& row : feature->pictures()) {
             if (std::ranges::find(changes.redrawn, row.name) == changes.redrawn.end()) continue;
             next.files.erase(row.name);
-            again.push_back(std::move(row));
+            again.push_back({std::move(row), cacheOf(*feature)});
         }
     }
     addPictures(next, again, "another edition");
-    for (const auto& row : again)
+    for (const auto& [row, cache] : again)
         if (next.files.at(row.name).bytes == game.files.at(row.name).bytes)
             throw rt::Error(row.name + " looks the same when it is drawn again");
     return next;

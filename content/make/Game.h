@@ -1,7 +1,7 @@
 // All features made into what the client loads, in memory.
 #pragma once
 
-#include "content/make/Feature.h"
+#include "content/make/Cache.h"
 
 namespace content {
 
@@ -28,7 +28,9 @@ struct Changes
 using Tables = std::map<std::string, rt::Value>;
 Tables makeTables(const std::vector<const Feature*>& features, const std::string& wordsFolder);
 
-Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder);
-Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes);
+Game makeGame(const std::vector<const Feature*>& features, const std::string& wordsFolder,
+              const CacheOf& cacheOf = noCache);
+Game makeNext(const Game& game, const std::vector<const Feature*>& features, const Changes& changes,
+              const CacheOf& cacheOf = noCache);
 
 } // namespace content

@@ -1,5 +1,6 @@
 #include "content/make/Publish.h"
 
+#include "content/make/Disk.h"
 #include "content/make/Parallel.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Amf3.h"
@@ -8,7 +9,6 @@
 #include "utils/resource/ResourceKey.h"
 
 #include <filesystem>
-#include <fstream>
 #include <numeric>
 
 namespace content {
@@ -18,28 +18,11 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::uint64_t packSize = 32 << 20;
-constexpr const char* typeface = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
 
 // The folder is ours while one of these stands in it. The build system goes by the second, so it comes last.
 constexpr const char *begun = "making-content", *mark = "made-by-content";
 
 using Written = std::map<std::string, rt::Bytes>; // below the output folder
-
-void write(const fs::path& path, rt::ByteView bytes)
-{
-    fs::create_directories(path.parent_path());
-    std::ofstream file(path, std::ios::binary | std::ios::trunc);
-    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-    file.close();
-    if (!file) throw rt::Error("could not write " + path.string());
-}
-
-std::optional<std::string> read(const fs::path& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
-}
 
 void prepare(const fs::path& folder)
 {
@@ -48,7 +31,7 @@ void prepare(const fs::path& folder)
         if (!fs::exists(folder / part)) continue;
         if (!ours) throw rt::Error((folder / part).string() + " is not from this program; name another folder");
     }
-    write(folder / begun, {});
+    writeFile(folder / begun, {});
     fs::remove(folder / mark);
     for (const auto* part : {"app", "web", "plain"})
         fs::remove_all(folder / part);
@@ -132,12 +115,12 @@ void addWeb(Written& written, const Edition& edition, const Edition* before)
 Keys keysIn(const std::string& folder)
 {
     const auto secret = fs::path(folder) / "keys/secret", open = fs::path(folder) / "keys/public";
-    if (const auto held = read(secret), shown = read(open); held && shown) return {*held, *shown};
+    if (const auto held = readFile(secret), shown = readFile(open); held && shown) return {*held, *shown};
     const auto [secretKey, publicKey] = rt::digest::makeKeys();
     fs::create_directories(secret.parent_path());
     fs::permissions(secret.parent_path(), fs::perms::owner_all);
-    write(secret, rt::bytesOf(secretKey));
-    write(open, rt::bytesOf(publicKey));
+    writeFile(secret, rt::bytesOf(secretKey));
+    writeFile(open, rt::bytesOf(publicKey));
     return {secretKey, publicKey};
 }
 
@@ -163,12 +146,12 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
     std::vector<const Written::value_type*> rows;
     for (const auto& row : written)
         rows.push_back(&row);
-    inParallel(rows.size(), [&](std::size_t i) { write(out / rows[i]->first, rows[i]->second); });
+    inParallel(rows.size(), [&](std::size_t i) { writeFile(out / rows[i]->first, rows[i]->second); });
     for (const auto* kind : {"app", "plain"}) {
         fs::create_directories(out / kind / "fonts");
         fs::copy_file(typeface, out / kind / "fonts/LXGWWenKai-Regular.ttf");
     }
-    write(out / mark, {});
+    writeFile(out / mark, {});
     fs::remove(out / begun);
 }
 
@@ -177,17 +160,17 @@ void publishPlain(const Game& part, const std::string& folder)
     const auto plain = fs::path(folder) / "plain";
     if (!fs::exists(fs::path(folder) / mark)) throw rt::Error(folder + " holds no game yet: make all of it first");
     for (const auto& [path, bytes] : part.shipped)
-        write(plain / path, bytes);
+        writeFile(plain / path, bytes);
     for (const auto& [path, file] : part.files) {
         const auto target = plain / game::publicDirectory / path;
         const bool shared = path == scaleGridPath || path == imagePlanPath;
-        const auto held = shared ? read(target) : std::nullopt;
+        const auto held = shared ? readFile(target) : std::nullopt;
         if (!held) {
-            write(target, file.bytes);
+            writeFile(target, file.bytes);
             continue;
         }
         const auto joined = rt::merge(rt::amf3::decode(rt::bytesOf(*held)), rt::amf3::decode(file.bytes));
-        write(target, rt::amf3::encode(joined));
+        writeFile(target, rt::amf3::encode(joined));
     }
 }
 

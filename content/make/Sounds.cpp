@@ -26,15 +26,18 @@ rt::Value soundRows(const std::vector<Sound>& sounds)
     return table;
 }
 
-void addSounds(Game& game, const std::vector<Sound>& sounds)
+void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds)
 {
     std::vector<rt::Bytes> recorded(sounds.size());
-    inParallel(sounds.size(), [&](std::size_t i) { recorded[i] = sounds[i].play().ogg(); });
+    inParallel(sounds.size(), [&](std::size_t i) {
+        const auto& sound = sounds[i].row;
+        recorded[i] = sounds[i].cache.get(pathOf(sound), [&] { return sound.play().ogg(); });
+    });
     for (std::size_t i = 0; i < sounds.size(); ++i) {
-        if (sounds[i].isMusic)
-            game.files.emplace(pathOf(sounds[i]), File{std::move(recorded[i])});
+        if (sounds[i].row.isMusic)
+            game.files.emplace(pathOf(sounds[i].row), File{std::move(recorded[i])});
         else
-            game.shipped.emplace(pathOf(sounds[i]), std::move(recorded[i]));
+            game.shipped.emplace(pathOf(sounds[i].row), std::move(recorded[i]));
     }
 }
 

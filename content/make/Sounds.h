@@ -6,6 +6,6 @@
 namespace content {
 
 rt::Value soundRows(const std::vector<Sound>& sounds);
-void addSounds(Game& game, const std::vector<Sound>& sounds); // plays and records them
+void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds); // plays and records them
 
 } // namespace content

@@ -36,7 +36,8 @@ Coat cloth(std::string name, const Cloth& kind)
                     const double x = box.width * (i + dice.between(0.25, 0.75)) / kind.folds,
                                  lean = dice.between(-2, 2);
                     const double top = box.height * dice.between(-0.1, 0.35);
-                    flick(canvas, {x + lean, top}, {x - lean, box.height * 1.05}, dice.between(1.6, 2.8),
+                    const double width = dice.between(1.6, 2.8);
+                    flick(canvas, {x + lean, top}, {x - lean, box.height * 1.05}, width,
                           mix(kind.color, palette::ink, 0.55).faded(0.8), dice.between(-1, 1));
                     flick(canvas, {x + lean + 3, top + 3}, {x - lean + 3.4, box.height}, 1.8,
                           mix(kind.color, palette::cream, 0.35).faded(0.7), dice.between(-1, 1));
@@ -94,8 +95,8 @@ Coat hair(std::string name, const Color& color)
                 for (int i = 0; i < count; ++i) {
                     const double x = box.width * i / count, to = x + canvas.dice.between(-2, 2);
                     const Color tone = i % 3 ? mix(color, palette::ink, 0.6) : mix(color, palette::cream, 0.22);
-                    flick(canvas, {x, box.height * canvas.dice.between(-0.1, 0.4)},
-                          {to, box.height * canvas.dice.between(0.7, 1.1)}, 1.1, tone);
+                    const double top = box.height * canvas.dice.between(-0.1, 0.4);
+                    flick(canvas, {x, top}, {to, box.height * canvas.dice.between(0.7, 1.1)}, 1.1, tone);
                 }
             }};
 }

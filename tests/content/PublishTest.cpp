@@ -2,6 +2,7 @@
 #include "content/make/Publish.h"
 #include "ani2d/AniConfig.h"
 #include "basic/ApplicationConfigure.h"
+#include "content/make/CodeSums.h"
 #include "runtime/io/Zip.h"
 #include "runtime/media/Picture.h"
 #include "runtime/value/Amf3.h"
@@ -10,6 +11,7 @@
 #include "utils/resource/ResourceKey.h"
 #include "utils/resource/Resources.h"
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -17,8 +19,11 @@ using namespace content;
 
 namespace {
 
+std::atomic<int> dotsDrawn;
+
 void dot(art::Canvas& canvas)
 {
+    ++dotsDrawn;
     canvas.use(art::rgb(0xFF0000));
     cairo_paint(canvas);
     canvas.shade({1, 1, 1, 1}, [&](double, double) { return art::rgb(std::uint32_t(canvas.dice.below(256))); });
@@ -226,6 +231,49 @@ TEST_F(Publish, TheSameBytesEveryTime)
     const auto keys = keysIn(out);
     EXPECT_TRUE(rt::deepEquals(makeEdition(again, 1, keys.secret).tables.at("resDigests"),
                                editions[0].tables.at("resDigests")));
+}
+
+TEST_F(Publish, ACacheGivesTheSameBytesWithoutDrawingAndSurvivesDamage)
+{
+    const auto make = [&] {
+        dotsDrawn = 0;
+        const auto again = makeGame({&shop, &world}, out + "/words", [&](const Feature& feature) {
+            return Cache(out + "/cache/" + std::string(feature.name));
+        });
+        for (const auto& [path, file] : game.files) {
+            const auto& other = again.files.at(path);
+            EXPECT_EQ(std::tie(other.bytes, other.compressed, other.single),
+                      std::tie(file.bytes, file.compressed, file.single))
+                << path;
+        }
+        return dotsDrawn.load();
+    };
+    EXPECT_EQ(make(), 2);
+    EXPECT_EQ(make(), 0);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(out + "/cache"))
+        if (entry.is_regular_file()) std::filesystem::resize_file(entry, entry.file_size() - 1);
+    EXPECT_EQ(make(), 2);
+}
+
+TEST_F(Publish, TheSumOfCodeChangesWithWhatItCallsAndWithNothingElse)
+{
+    const auto compile = [&](const std::string& name, const std::string& code) {
+        std::ofstream(out + "/" + name + ".c") << code;
+        ASSERT_EQ(std::system(("cd " + out + " && cc -c " + name + ".c").c_str()), 0);
+    };
+    const auto sum = [&] {
+        return CodeSums({out + "/draw.o", out + "/brush.o", out + "/ink.o", out + "/other.o"}).reachedFrom({"draw"});
+    };
+    compile("draw", "int brush(); int draw() { return brush(); }");
+    compile("brush", "extern const int ink; int brush() { return ink; }");
+    compile("ink", "const int ink = 1;");
+    compile("other", "int brush(); int other() { return brush(); }");
+    const auto first = sum();
+
+    compile("other", "int brush(); int other() { return brush() + 1; }");
+    EXPECT_EQ(sum(), first);
+    compile("ink", "const int ink = 2;");
+    EXPECT_NE(sum(), first);
 }
 
 TEST_F(Publish, FoolishContentAndFoldersAreRefused)
