@@ -2,7 +2,7 @@
 // must not fall.
 #pragma once
 
-#include "runtime/prelude.h"
+#include "basic/usrdtsystem/rules/Calendar.h"
 
 namespace server {
 
@@ -10,10 +10,11 @@ class Clock
 {
 public:
     static constexpr int timeZone = 8; // hours: whose midnight ends a day of the game
+    static constexpr game::rules::Calendar calendar{timeZone * game::rules::Calendar::hour};
 
     std::int64_t seconds() const;    // UTC
     std::int64_t blockStamp() const; // milliseconds since the end of 2016-12-19: how personal blocks are stamped
-    std::int64_t dayOf(std::int64_t seconds) const { return (seconds + timeZone * 3600) / 86400; }
+    std::int64_t dayOf(std::int64_t seconds) const { return calendar.dayOf(seconds); }
     void advance(std::int64_t seconds) { ahead_ += std::max<std::int64_t>(seconds, 0); }
 
 private:

@@ -10,49 +10,12 @@
 
 namespace game {
 
-using rt::UtcDate;
-
 namespace {
 
 constexpr std::int64_t changeEpoch = 1'482'192'000'000;
 constexpr std::int64_t RF_TIME_EVT_INTRAL = 60'000, RF_LOCAL_SECONDS = 300'000; // milliseconds
 
-using enum GTimer::CmpPeriodType;
-
-// Where the period begins, or a later one.
-UtcDate startOf(GTimer::CmpPeriodType period, const UtcDate& date, int later = 0)
-{
-    switch (period) {
-    case CMP_PERIOD_TYPE_YEAR: return UtcDate::of(date.year() + later, 0);
-    case CMP_PERIOD_TYPE_MONTH: return UtcDate::of(date.year(), date.month() + later);
-    case CMP_PERIOD_TYPE_WEEK:
-        return UtcDate::of(date.year(), date.month(), date.day() - (date.weekday() + 6) % 7 + 7 * later);
-    case CMP_PERIOD_TYPE_DAY: return UtcDate::of(date.year(), date.month(), date.day() + later);
-    case CMP_PERIOD_TYPE_HOUR: return UtcDate::of(date.year(), date.month(), date.day(), date.hour() + later);
-    }
-    return date;
-}
-
-constexpr struct
-{
-    std::string_view name;
-    GTimer::CmpPeriodType period;
-    int later;
-} boundaries[] = {
-    {GTimer::TSTYPE_YEAR_START, CMP_PERIOD_TYPE_YEAR, 0},   {GTimer::TSTYPE_YEAR_END, CMP_PERIOD_TYPE_YEAR, 1},
-    {GTimer::TSTYPE_MONTH_START, CMP_PERIOD_TYPE_MONTH, 0}, {GTimer::TSTYPE_MONTH_END, CMP_PERIOD_TYPE_MONTH, 1},
-    {GTimer::TSTYPE_WEEK_START, CMP_PERIOD_TYPE_WEEK, 0},   {GTimer::TSTYPE_WEEK_END, CMP_PERIOD_TYPE_WEEK, 1},
-    {GTimer::TSTYPE_DAY_START, CMP_PERIOD_TYPE_DAY, 0},     {GTimer::TSTYPE_DAY_END, CMP_PERIOD_TYPE_DAY, 1},
-};
-
 std::int64_t orNow(std::int64_t ts) { return ts == GTimer::NOW ? GTimer::instance().getTimeStamp() : ts; }
-
-UtcDate readingOf(std::int64_t ts) { return {orNow(ts) * 1000 + SystemTime::timeZoneOffset()}; }
-
-int periodsBetween(GTimer::CmpPeriodType period, std::int64_t milliseconds, std::int64_t curTs, std::int64_t pastTs)
-{
-    return int((startOf(period, readingOf(curTs)).ms - startOf(period, readingOf(pastTs)).ms) / milliseconds);
-}
 
 } // namespace
 
@@ -81,14 +44,12 @@ std::int64_t GTimer::getTimeStampFromLocalDtStr(std::string_view text) const
 
 std::int64_t GTimer::getCustTimeStamp(std::string_view tsType, std::int64_t ts) const
 {
-    for (const auto& [name, period, later] : boundaries)
-        if (name == tsType) return startOf(period, readingOf(ts), later).ms / 1000 - getLocalSecondsOffset();
-    return 0;
+    return calendar().boundary(tsType, orNow(ts));
 }
 
 bool GTimer::isBothTmSamePeriod(std::int64_t ts0, std::int64_t ts1, CmpPeriodType cmpType) const
 {
-    return startOf(cmpType, readingOf(ts0)) == startOf(cmpType, readingOf(ts1));
+    return calendar().isSame(rules::Calendar::Period(cmpType), orNow(ts0), orNow(ts1));
 }
 
 // --- The calendar
@@ -104,22 +65,18 @@ int GTimer::getCurMonthDayNum() const
     return int((getCustTimeStamp(TSTYPE_MONTH_END) - getCustTimeStamp(TSTYPE_MONTH_START)) / TOTAL_DAY_SECONDS);
 }
 
-int GTimer::getMonthWeekIndex(std::int64_t ts) const
-{
-    const GDate date = getGameLocalDate(ts);
-    return (date.date() - date.weekDayIndex() + 7) / 7;
-}
+int GTimer::getMonthWeekIndex(std::int64_t ts) const { return calendar().monthWeekIndex(orNow(ts)); }
 
 LunarDate GTimer::getLudarDate(std::int64_t ts) const { return CalendarUtils::GetYLDate(ts > 0 ? ts : getTimeStamp()); }
 
 int GTimer::getDaysBetweenTimeStamps(std::int64_t curTs, std::int64_t pastTs) const
 {
-    return periodsBetween(CMP_PERIOD_TYPE_DAY, TOTAL_DAY_SECONDS * 1000, curTs, pastTs);
+    return calendar().daysBetween(orNow(curTs), orNow(pastTs));
 }
 
 int GTimer::getWeeksBetweenTimeStamps(std::int64_t curTs, std::int64_t pastTs) const
 {
-    return periodsBetween(CMP_PERIOD_TYPE_WEEK, 7 * TOTAL_DAY_SECONDS * 1000, curTs, pastTs);
+    return calendar().weeksBetween(orNow(curTs), orNow(pastTs));
 }
 
 int GTimer::getGameRunDayIndex(std::int64_t ts) const

@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/CalendarUtils.h"
 #include "basic/usrdtsystem/base/UDtBase.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
+#include "basic/usrdtsystem/rules/Calendar.h"
 
 namespace game {
 
@@ -24,8 +25,9 @@ public:
     std::int64_t getTimeStamp() const; // the server's time; the device's until the server has told it
     // Since 2016-12-20 unless the flag says since 1970: so the player's blocks of data are stamped.
     std::int64_t getMilliSecondTimeStamp(bool reduce40Year = true) const;
-    std::int64_t getLocalSecondsOffset() const;                           // of the server's zone
-    std::int64_t getTimeStampFromLocalDtStr(std::string_view text) const; // "2019-07-19 10:00:00" there; "" is 0
+    std::int64_t getLocalSecondsOffset() const;                            // of the server's zone
+    std::int64_t getTimeStampFromLocalDtStr(std::string_view text) const;  // "2019-07-19 10:00:00" there; "" is 0
+    rules::Calendar calendar() const { return {getLocalSecondsOffset()}; } // for the rules that the server shares
 
     // --- The periods in which a stamp lies, by their names in the tables. The end of one is the start of the next.
     static constexpr std::string_view TSTYPE_YEAR_START = "yearS", TSTYPE_YEAR_END = "yearE",
@@ -36,11 +38,11 @@ public:
 
     enum CmpPeriodType
     {
-        CMP_PERIOD_TYPE_DAY,
-        CMP_PERIOD_TYPE_WEEK,
-        CMP_PERIOD_TYPE_MONTH,
-        CMP_PERIOD_TYPE_YEAR,
-        CMP_PERIOD_TYPE_HOUR
+        CMP_PERIOD_TYPE_DAY = rules::Calendar::DAY,
+        CMP_PERIOD_TYPE_WEEK = rules::Calendar::WEEK,
+        CMP_PERIOD_TYPE_MONTH = rules::Calendar::MONTH,
+        CMP_PERIOD_TYPE_YEAR = rules::Calendar::YEAR,
+        CMP_PERIOD_TYPE_HOUR = rules::Calendar::HOUR
     };
     bool isBothTmSamePeriod(std::int64_t ts0, std::int64_t ts1, CmpPeriodType cmpType = CMP_PERIOD_TYPE_DAY) const;
     bool isTmsSameDay(std::int64_t ts0, std::int64_t ts1) const { return isBothTmSamePeriod(ts0, ts1); }
