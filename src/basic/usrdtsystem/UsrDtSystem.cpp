@@ -2,10 +2,15 @@
 
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UAnyPrd.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
+#include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "basic/usrdtsystem/UsrDtErrorMsg.h"
 #include "basic/usrdtsystem/constdt/ConIndexKey.h"
 #include "runtime/value/Convert.h"
@@ -29,6 +34,11 @@ constexpr UDtBase& (*stores[])() = {
     &one<GTimer>,
     &one<GSrvAny>,
     &one<AreaDt>,
+    &one<AreaQmSLGFts>,
+    &one<UCityList>,
+    &one<UKingdomList>,
+    &one<UPvpArea>,
+    &one<UPvpNewPeriodBase>,
     &one<UAny>,
     &one<UAnyPrd>,
 };

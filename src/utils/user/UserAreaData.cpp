@@ -1,6 +1,8 @@
 #include "utils/user/UserAreaData.h"
 
+#include "basic/net/NetCCmdType.h"
 #include "basic/net/NetworkBasic.h"
+#include "basic/usrdtsystem/UPvpArea.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -12,16 +14,15 @@ using rt::Value;
 void UserAreaData::loginIn()
 {
     const Key& area = UserData::pvpKey();
-    const Value name = UserData::getPersonalData(RootKey::AREA_DATA_PVP)["pvpData"]["areaName"];
-    if (area.text().empty() || !(name == area.text())) return;
+    if (area.text().empty() || area != UPvpArea::instance().getPvpAreaName()) return;
     if (!UserData::getAreaData(area, RootKey::CITYS, DEFAULTCITYKEY).truthy())
-        NetworkBasic::putCommand(area, 1, rt::record());
+        NetworkBasic::putCommand(area, NetCCmdType::AREA_CITYS, rt::record());
     updateAreaGen(area);
 }
 
 void UserAreaData::updateOneCity(const Key& area, const Key& cityKey)
 {
-    NetworkBasic::putCommand(area, 1, rt::record({{"uid", "anyone"}, {cityKey, 0}}));
+    NetworkBasic::putCommand(area, NetCCmdType::AREA_CITYS, rt::record({{"uid", "anyone"}, {cityKey, 0}}));
 }
 
 void UserAreaData::updateAreaGen(const Key& area, const std::string& uid)
@@ -30,7 +31,7 @@ void UserAreaData::updateAreaGen(const Key& area, const std::string& uid)
     const Value held = rt::record();
     for (const auto& [key, general] : UserData::getAreaData(area, RootKey::ROLES, ROLEPRE + owner).entries())
         held.set(key, rt::record({{"timeStamp", general["timeStamp"]}}));
-    NetworkBasic::putCommand(area, 4, rt::record({{owner, held}}));
+    NetworkBasic::putCommand(area, NetCCmdType::AREA_GENERALS, rt::record({{owner, held}}));
 }
 
 } // namespace game

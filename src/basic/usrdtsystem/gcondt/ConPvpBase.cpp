@@ -1,16 +1,12 @@
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 
-#include "basic/usrdtsystem/AreaDt.h"
-#include "utils/user/RootKey.h"
+#include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 
 namespace game {
 
-// Worlds of the new kind say so themselves.
 rt::Value ConPvpBase::getPvpStartCity() const
 {
-    const rt::Value isNew =
-        AreaDt::instance().getKeysVal(UserData::pvpKey(), RootKey::BASIC, "pvpPeriodObj", "isNewPvp2");
-    return settings(isNew.truthy() ? "startFightCity1" : "startFightCity");
+    return settings(UPvpNewPeriodBase::instance().getIsNewPvp() ? "startFightCity1" : "startFightCity");
 }
 
 } // namespace game

@@ -1,0 +1,153 @@
+#include "basic/net/command/FightCmd.h"
+#include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
+#include "basic/usrdtsystem/city/OwnVip.h"
+#include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
+#include "basic/usrdtsystem/gcondt/ConPvpBase.h"
+#include "utils/user/RootKey.h"
+
+namespace game {
+
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+constexpr ConPart general{"basicPub"}, settings{"basicPub", "city"}, pvp{"basicPub", "pvp"};
+
+std::int64_t now() { return GTimer::instance().getTimeStamp(); }
+rules::Calendar calendar() { return GTimer::instance().calendar(); }
+bool isOver(const Value& fight) { return fight["status"] == "over"; }
+
+} // namespace
+
+CityExtBase::CityExtBase(const City& city) : curCity(&city) {}
+CityExtBase::CityExtBase(const CityExtBase&) = default;
+CityExtBase& CityExtBase::operator=(const CityExtBase&) = default;
+CityExtBase::~CityExtBase() = default;
+
+const Value& CityExtBase::cityObj() const { return curCity->cityObj(); }
+Value CityExtBase::addObj() const { return cityObj()["addObj"]; }
+
+// --- Level
+
+int CityLv::lv() const { return curCity->lv(); }
+
+int CityLv::topLv() const
+{
+    const int own = curCity->isPvpCity() ? rt::toInt(curCity->cityCfg()["maxLv"]) : 0;
+    return own ? own : ConCityLvBase::instance().getCityTopLv();
+}
+
+int CityLv::pvpTopLv() const { return rt::toInt(cityObj()["pvpTopLv"]); }
+
+rules::CityUp CityLv::getCanLvUp() const
+{
+    const auto owned = curCity->isPveCity() ? std::optional(UCityList::instance().getUsrCityNum()) : std::nullopt;
+    return rules::canRise(settings(), cityObj(), UserData::uid(), ConCityLvBase::instance().getCityTopLv(), owned);
+}
+
+// --- Roads
+
+std::vector<rt::Ref<City>> CityPathTo::getPathToCityVec() const
+{
+    const auto keys = rules::roadsFrom(curCity->cityCfg());
+    std::vector<rt::Ref<City>> cities;
+    cities.reserve(keys.size());
+    for (const Key& key : keys)
+        if (auto city = UCityList::instance().getCity(curCity->area(), key)) cities.push_back(std::move(city));
+    return cities;
+}
+
+// --- Tax
+
+int CityTax::getTaxCdLeftTime() const { return rules::taxWait(settings(), cityObj(), now()); }
+int CityTax::getTaxWuHun() const { return rules::soulTaxOf(pvp(), curCity->lv()); }
+int CityTax::getTaxWuHunNextLv() const { return rules::soulTaxOf(pvp(), curCity->lv() + 1); }
+
+int CityTax::tax(rules::Tax tax, bool ofNextLevel) const
+{
+    const int level = ofNextLevel ? std::min(curCity->lv() + 1, curCity->cityLv().topLv()) : curCity->lv();
+    return rules::taxOf(settings(), tax, level, secretaryLv(tax));
+}
+
+double CityTax::bonus(rules::Tax tax) const { return rules::taxBonus(settings(), tax, secretaryLv(tax)); }
+
+// --- Spying
+
+CitySpy::Answer CitySpy::getCanDoSpy() const
+{
+    if (curCity->isUsrMaster()) return CITY_SPY_CITY_IS_MINE;
+    return isSpyEffectRemain() ? CITY_SPY_SPY_EFFECT_REMAIN : CITY_SPY_LEGAL;
+}
+
+int CitySpy::getUsrSpyEffectHours() const
+{
+    return settings.integer("spyDuration") + rt::toInt(usrVipValue("spyTimeDelay"));
+}
+
+int CitySpy::getSpyEffectCdLeftTime() const
+{
+    if (curCity->isPvpCity()) return rt::toInt(UPvpArea::instance().getSpyCityTime(curCity->cityKey()) - now());
+    const auto last = rt::toInt64(cityObj()["spyLastTime"]);
+    return last ? rt::toInt(last + getSpyEffectDuration() - now()) : 0;
+}
+
+// --- Missions
+
+bool CityMissList::isMissExist() const { return addObj()["storyMissArr"].size() > 0; }
+
+// --- Fights
+
+std::vector<Value> CityFightList::fightList() const
+{
+    const auto lockTime = rt::toInt64(rt::toNumber(general("cityLockTimeOut")) * rules::Calendar::minute);
+    std::vector<Value> fights;
+    for (const auto& [id, entry] : addObj()["fightIds"].entries()) {
+        const Value fight = AreaDt::instance().getKeysVal(curCity->area(), RootKey::FIGHTDATAALL, id);
+        if (isOver(entry) || !fight.truthy() || isOver(fight)) continue;
+        if (fight["startTeam"][rt::toInt(fight["attacker"])]["id"] == UserData::uid()) continue;
+        const auto silence = now() - rt::toInt64(fight["inputTime"].orFalsy(fight["startTime"]));
+        if (!lockTime || silence <= lockTime) fights.push_back(fight);
+    }
+    return fights;
+}
+
+int CityFightList::witnessNum() const
+{
+    const auto fights = fightList();
+    return fights.empty() ? 0 : fights.front()["watchUids"].size();
+}
+
+void CityFightList::getFightListData() const
+{
+    for (const auto& [id, entry] : addObj()["fightIds"].entries())
+        if (!isOver(entry)) FightCmd::getFightData(curCity->area(), curCity->cityKey(), id);
+}
+
+int CityFightList::fightState() const { return rt::toInt(cityObj()["inFightType"]); }
+std::int64_t CityFightList::fightEndTime() const { return rt::toInt64(cityObj()["fightEndTime"]); }
+std::int64_t CityFightList::fightEndWinTime() const { return rt::toInt64(cityObj()["fightEndWinTime"]); }
+
+// --- Drop-outs
+
+double CityDropOut::getRemainScale() const
+{
+    if (curCity->isPvpCity()) return rules::sharedDropShare(pvp("lianji"), cityObj(), now(), calendar());
+    return rules::ownDropShare(cityObj(), rt::toInt(usrVipValue("resReTimesAddNum")), now(), calendar());
+}
+
+Value CityDropOut::getRwdArr() const
+{
+    const auto& rewards = ConRwdListBase::instance();
+    if (!curCity->isPvpCity()) return rewards.getRealRwdList("shanshen" + curCity->id().text());
+    if (!rules::isAttackedInPeriod(cityObj(), now(), calendar())) return nullptr;
+    return rewards.getRealRwdList(rt::toText(addObj()["lianjiObj"]["remainId"]));
+}
+
+int CityDropOut::getPvpNextChangeTime() const { return rules::secondsToNextDropStep(pvp("lianji"), now(), calendar()); }
+
+} // namespace game
