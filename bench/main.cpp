@@ -1,5 +1,5 @@
 // Runs the measures whose name contains the argument and prints a line for each: our time, the peer's, the ratio, the
-// goal. Ends with 1 when a goal is missed.
+// goal. Ends with 1 when a goal is missed; one that falls short by no more than the noise is "near".
 #include "bench/Measure.h"
 
 #include <cstdio>
@@ -60,8 +60,12 @@ bool run(const Measure::Row& row, char* program)
 
     const double ours = fastest.times[row.name], theirs = fastest.times["peer"], ratio = theirs / ours;
     const bool isMet = ratio * noise >= row.goal;
-    std::printf("%-28s %12s   %-30s %12s %7.2fx %5.2gx%s\n", row.name.c_str(), readable(ours).c_str(), row.peer.c_str(),
-                readable(theirs).c_str(), ratio, row.goal, isMet ? "" : "  missed");
+    std::printf("%-28s %12s   %-30s %12s %7.2fx ", row.name.c_str(), readable(ours).c_str(), row.peer.c_str(),
+                readable(theirs).c_str(), ratio);
+    if (row.goal > 0)
+        std::printf("%5.2gx%s\n", row.goal, ratio >= row.goal ? "" : isMet ? "  near" : "  missed");
+    else
+        std::printf("%6s\n", "-");
     return isMet;
 }
 

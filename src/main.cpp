@@ -2,12 +2,13 @@
 //
 // Starts the game. --content is the folder of the game's files and --data where the player's own are kept; --services
 // names the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays
-// the lines of a file on a hidden window; --timings tells how long each stage of the start took.
+// the lines of a file, or with "-" of the standard input, on a hidden window; --timings tells how long each stage of
+// the start took.
 #include "basic/ApplicationConfigure.h"
-#include "basic/PlayScript.h"
-#include "basic/PlayVerbs.h"
 #include "basic/StartUp.h"
 #include "basic/Timings.h"
+#include "basic/play/PlayScript.h"
+#include "basic/play/PlayVerbs.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
 #include "runtime/display/FontBook.h"
@@ -53,6 +54,8 @@ rt::Stage::Window windowFor(const Options& options)
 
 int playScript(rt::Driver& driver, const std::string& file)
 {
+    driver.setDrawEvery(0); // nobody looks but at pictures
+    rt::GpuTexture::decodesLate = true;
     const int result = game::PlayScript(driver).play(file);
     rt::App::instance().exit(); // as the player leaves, so that the next start finds all that he had
     driver.step();

@@ -437,6 +437,8 @@ std::vector<rt::Ref<Section>> Sections::curSecVec()
     return sections;
 }
 
+const std::vector<rt::Ref<Section>>& Sections::registered() { return state().registry; }
+
 rt::Ref<Section> Sections::getSection(const rt::Key& modName)
 {
     const auto& registry = state().registry;

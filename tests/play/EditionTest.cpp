@@ -18,9 +18,7 @@ namespace {
 constexpr auto login = R"(until screen Login
     control {"edition": 2}
     control {"fault": {"where": "/res/", "kind": "refuse", "times": 9999}}
-    frames 20
-    tap ButtonBase::Login_enter_buttonBk
-    until screen worldMap)";
+    enter)";
 
 std::string keyOf(std::string_view path) { return resourceKey(publicDirectory, path); }
 

@@ -5,9 +5,7 @@
 
 namespace {
 
-constexpr auto enter = "until screen Login\nframes 20\ntap ButtonBase::Login_enter_buttonBk\nuntil screen worldMap\n",
-               logOut = "frames 30\ntap ButtonBase::TopBar_set_buttonBk\nframes 2\n"
-                        "tap ButtonBase::GameSetting_ExitAccount_buttonBk\nuntil screen Login\nframes 20\n",
+constexpr auto enter = "enter\n", logOut = "tap TopBar_set\ntap GameSetting_ExitAccount\nuntil screen Login\n",
                whoPlays = "print data personal@.9.nickName\n", leave = "close\nframes 1\n",
                money = "personal@.9.gameMoney ";
 
@@ -21,18 +19,10 @@ std::string withAccount(const char* account, const char* password, const char* b
         return rt::textOf(lines, "type ", text, "\nframes 2\n");
     };
     return rt::textOf("tap Login::account\nframes 3\n", write(account), "key 9\nframes 3\n", write(password),
-                      "tap ButtonBase::Login_", button, "_buttonBk\nuntil screen ", leadsTo, "\n");
+                      "tap Login_", button, "\nuntil screen ", leadsTo, "\n");
 }
 
-// What the lines "print data" have told.
-std::vector<std::string> told(const Play& game)
-{
-    std::vector<std::string> all;
-    std::istringstream lines(game.output());
-    for (std::string line; std::getline(lines, line);)
-        if (line.starts_with("personal@")) all.push_back(line);
-    return all;
-}
+std::vector<std::string> told(const Play& game) { return game.told("personal@"); }
 
 } // namespace
 
@@ -49,10 +39,9 @@ TEST(Login, ANewPlayerNeedsNoAccountAndComesBackWithOneTap)
 TEST(Login, PlayersTakeTurnsOnOneDevice)
 {
     const Play game;
-    const auto lines =
-        rt::textOf("until screen Login\nframes 20\n", withAccount("lu@example.org", "redhare", "register"), whoPlays,
-                   logOut, withAccount("cao@example.org", "shadow", "register"), whoPlays, logOut,
-                   withAccount("lu@example.org", "redhare", "enter"), whoPlays);
+    const auto lines = rt::textOf("until screen Login\n", withAccount("lu@example.org", "redhare", "register"),
+                                  whoPlays, logOut, withAccount("cao@example.org", "shadow", "register"), whoPlays,
+                                  logOut, withAccount("lu@example.org", "redhare", "enter"), whoPlays);
     ASSERT_EQ(game.play(lines), 0) << game.output();
     const auto players = told(game);
     ASSERT_EQ(players.size(), 3u);
@@ -65,7 +54,7 @@ TEST(Login, AGuestDoesNotLoseHisPlayerToAnAccount)
 {
     const Play game;
     const auto lines = rt::textOf(enter, whoPlays, logOut, withAccount("lu@example.org", "redhare", "enter", "MsgBox"),
-                                  "frames 2\ntap ButtonBase::MsgBox_0_buttonBk\nuntil screen Login\n", // cancel
+                                  "tap MsgBox_0\nuntil screen Login\n", // cancel
                                   withAccount("lu@example.org", "redhare", "register"), whoPlays);
     ASSERT_EQ(game.play(lines), 0) << game.output();
     const auto players = told(game);
@@ -76,13 +65,12 @@ TEST(Login, AGuestDoesNotLoseHisPlayerToAnAccount)
 TEST(Login, ALostConnectionEndsNeitherTheLoginScreenNorTheGame)
 {
     const Play game;
-    const auto lines = rt::textOf(
-        "until screen Login\nframes 20\n", R"(control {"fault": {"where": "socket", "kind": "drop"}})",
-        "\ntap ButtonBase::Login_enter_buttonBk\nframes 200\nuntil screen Login\n", enter, "frames 30\n",
-        R"(control {"kick": {"uid": "@"}})",
-        "\nuntil screen MsgBox\nframes 2\ntap ButtonBase::MsgBox_0_buttonBk\nuntil screen worldMap\nframes 60\n",
-        R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 5}}})", "\nexpect ", money,
-        "20005\nuntil screen worldMap\n");
+    const auto lines =
+        rt::textOf("until screen Login\n", R"(control {"fault": {"where": "socket", "kind": "drop"}})",
+                   "\ntap Login_enter\nframes 200\nuntil screen Login\n", enter, R"(control {"kick": {"uid": "@"}})",
+                   "\nuntil screen MsgBox\ntap MsgBox_0\nuntil screen worldMap\nframes 60\n",
+                   R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 5}}})",
+                   "\nexpect ", money, "20005\nuntil screen worldMap\n");
     EXPECT_EQ(game.play(lines), 0) << game.output();
 }
 
@@ -103,35 +91,16 @@ TEST(Login, AfterACrashOnTheWayInThePlayerMayCleanUpAndComesBack)
     ASSERT_EQ(game.play(rt::textOf(enter, whoPlays, leave)), 0) << game.output();
     const auto first = told(game);
     const auto stall = R"(control {"fault": {"where": "/s1", "kind": "stall"}})";
-    EXPECT_NE(game.play(rt::textOf("until screen Login\nframes 20\n", stall,
-                                   "\ntap ButtonBase::Login_enter_buttonBk\nuntil screen none\nframes 20\nkill\n")),
-              0);
+    EXPECT_NE(
+        game.play(rt::textOf("until screen Login\n", stall, "\ntap Login_enter\nuntil screen none\nframes 20\nkill\n")),
+        0);
 
     const auto answer = [](int button) {
-        return rt::textOf("until screen MsgBox\nframes 20\ntap ButtonBase::MsgBox_", button, "_buttonBk\nframes 3\n");
+        return rt::textOf("until screen MsgBox\ntap MsgBox_", button, "\nframes 3\n");
     };
     EXPECT_EQ(game.play(answer(0)), 0) << "not now" << game.output();
     EXPECT_EQ(game.play(answer(1)), 0) << game.output();
     EXPECT_FALSE(std::filesystem::exists(game.path / "player/storage/userData"));
     ASSERT_EQ(game.play(rt::textOf(enter, whoPlays)), 0) << game.output();
     EXPECT_EQ(told(game), first);
-}
-
-// To be looked at: build/pictures/play/.
-TEST(Login, LooksLikeAGameOnEveryScreen)
-{
-    const auto folder = std::filesystem::absolute("build/pictures/play");
-    std::filesystem::create_directories(folder);
-    for (const std::string size : {"1920x1080", "1280x720", "1080x1920"}) {
-        const Play game;
-        const auto shot = [&](const char* name) {
-            return rt::textOf("shot ", folder.string(), "/", name, "-", size, ".png\n");
-        };
-        const auto lines =
-            rt::textOf("until screen Login\nframes 20\n", shot("login"),
-                       "tap ButtonBase::buttonBkLogin_server\nframes 3\n", shot("servers"), "key 27\nframes 2\n", enter,
-                       "frames 30\n", shot("city"), "key 27\nframes 3\n", shot("settings"));
-        const auto device = size == "1080x1920" ? " --as android" : ""; // a phone in the hand: every tap is a touch
-        EXPECT_EQ(game.play(lines, " --size " + size + device), 0) << size << game.output();
-    }
 }

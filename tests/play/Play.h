@@ -1,7 +1,9 @@
 // The program itself with all its content, beside a local server of its own, on the player's folder of this test.
 //
 //     const Play game;
-//     EXPECT_EQ(game.play("until screen Login\nshot login.png"), 0) << game.output();
+//     EXPECT_EQ(game.play("enter\ntap TopBar_set\nuntil screen GameSetting\ncheck"), 0) << game.output();
+//
+// basic/play/PlayScript.h and PlayVerbs.h tell what lines there are; `./play --script -` tries them out.
 #pragma once
 
 #include "localserver/ServerProcess.h"
@@ -10,28 +12,24 @@
 struct Play : Folders
 {
     // The server may hand out something else than what the program came with.
-    explicit Play(const std::filesystem::path& served = content())
-        : server({.content = served, .state = path / "realm", .isControlled = true})
-    {}
+    explicit Play(const std::filesystem::path& served = content());
 
-    // 0 when every line held and no error was reported; basic/PlayScript.h tells what lines there are.
-    int play(std::string_view lines, const std::string& options = {}) const
+    // With the realm and the player's folder as these lines have left them. They are played once for all tests that
+    // name the same lines, so this is the place for a long way that many tests begin with.
+    struct After
     {
-        put("script", lines);
-        const auto quoted = [](const std::filesystem::path& file) { return " '" + file.string() + "' "; };
-        const auto command = quoted(built() / "vermilion") + "--content" + quoted(content() / "app") + "--data" +
-                             quoted(path / "player") + "--services" + quoted(path / "realm/services.json") +
-                             "--script" + quoted(path / "script") + options + " >" + quoted(path / "output") + "2>&1";
-        return std::system(command.c_str());
-    }
-    std::string output() const
-    {
-        std::ifstream file(path / "output");
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
+        std::string lines;
+    };
+    explicit Play(const After& past);
+
+    // Options for the two shapes that every screen has to fit. On the phone every tap is a touch.
+    static constexpr auto wide = "--size 1280x720", tall = "--size 720x1280 --as android";
+
+    int play(std::string_view lines, const std::string& options = {}) const; // 0: all held, and no error was reported
+    std::string output() const;
+    std::vector<std::string> told(std::string_view begin) const; // the lines of the output that begin so
 
     static std::filesystem::path built() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
-
     static std::filesystem::path content() { return built().parent_path() / "release/data"; }
 
     server::ServerProcess server;

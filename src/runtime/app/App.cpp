@@ -122,7 +122,8 @@ void App::runFrame()
     }
     Event event(frame);
     send(*this, event);
-    if (!exiting_ && state_->active && state_->frames % state_->drawEvery == 0) guarded("App", state_->draw);
+    const bool isDrawn = state_->drawEvery && state_->frames % state_->drawEvery == 0;
+    if (!exiting_ && state_->active && isDrawn) guarded("App", state_->draw);
 }
 
 void App::rest(double ms)

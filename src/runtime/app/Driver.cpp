@@ -99,6 +99,17 @@ bool Driver::stepUntil(const std::function<bool()>& condition, int frames)
     return true;
 }
 
+bool Driver::takeResults(double ms)
+{
+    auto& app = App::instance();
+    if (app.isExiting()) return false;
+    app.rest(ms);
+    app.runResults();
+    return true;
+}
+
+std::int64_t Driver::frames() const { return App::instance().state_->frames; }
+
 void Driver::setUtc(std::int64_t ms)
 {
     auto& app = App::instance();
@@ -224,6 +235,8 @@ ScriptedDevice& Driver::device() const { return scriptedDevice(); }
 
 // --- Pictures
 
+int Driver::setDrawEvery(int frames) { return std::exchange(App::instance().state_->drawEvery, frames); }
+
 void Driver::setCapture(const Handler<Ref<Bitmap>()>& handler) { capture() = handler; }
 
 Ref<Bitmap> Driver::picture() const
@@ -235,7 +248,7 @@ Ref<Bitmap> Driver::picture() const
 
 void Driver::savePicture(const std::string& path) const
 {
-    const auto bytes = encodePng(*picture());
+    const auto bytes = encodePng(*picture(), Packing::quick);
     std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
     if (!file.flush()) throw Error("no picture could be written to " + path);

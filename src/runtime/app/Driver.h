@@ -34,6 +34,10 @@ public:
     // Until the condition holds or the frames are used up: says whether it holds.
     bool stepUntil(const std::function<bool()>& condition, int frames);
 
+    // Waits for results of other threads, so many real milliseconds at most, and runs them. The clock stands still.
+    bool takeResults(double ms);
+
+    std::int64_t frames() const;  // since the start
     void setUtc(std::int64_t ms); // what the device's clock shows now; it goes on with the frames
 
     // --- What the player does. It enters the queue of real input and arrives with the next step. Places are in stage
@@ -63,6 +67,7 @@ public:
     ScriptedDevice& device() const;
 
     // --- Pictures. Of stepped frames only every 60th is really drawn; a picture draws the stage as it is now.
+    int setDrawEvery(int frames); // 0: none but pictures. Gives what it was.
     Ref<Bitmap> picture() const;
     void savePicture(const std::string& path) const; // as PNG
 

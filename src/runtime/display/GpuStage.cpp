@@ -127,6 +127,8 @@ void GpuStage::drawFrame()
 
 void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
 {
+    const bool decodesLate = std::exchange(GpuTexture::decodesLate, false); // what drawing asks for is needed now
+    if (decodesLate) GpuTexture::decodeAllDue();
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -140,6 +142,7 @@ void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
 
     if (hasContext_ && visible) dispatchEvent(frame);
     if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
+    GpuTexture::decodesLate = decodesLate;
 }
 
 GpuStage::Canvas& GpuStage::paintCanvas(bool withOverlay)

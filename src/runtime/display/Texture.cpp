@@ -86,15 +86,18 @@ Ref<GpuTexture> GpuTexture::fromFile(ByteView bytes, std::string name, bool asyn
 {
     const auto size = pictureSize(bytes);
     if (!isFit(size.width, size.height, use)) return {};
-    const auto bitmap = async ? Ref<Bitmap>() : decodeNow(bytes);
-    if (!async && !bitmap) return {};
+    const bool isNow = !async && !decodesLate;
+    const auto bitmap = isNow ? decodeNow(bytes) : Ref<Bitmap>();
+    if (isNow && !bitmap) return {};
 
     const char* format = !isAtf(name) ? "bgra" : size.hasAlpha ? "compressedAlpha" : "compressed";
     const auto texture = make<GpuTexture>(std::move(name), format, size.width, size.height, use);
     if (bitmap)
         texture->upload(*bitmap);
-    else
+    else if (async)
         texture->decodeLater(bytes);
+    else
+        texture->decodeWhenDrawn(bytes);
     texture->enter();
     return texture;
 }
@@ -136,6 +139,7 @@ void GpuTexture::dispose()
     glName_ = 0;
     isUploaded_ = false;
     kept_ = nullptr;
+    due_ = Bytes();
     if (isEntered_) guarded("Texture", [&] { ledgers().disposed(*this); });
 }
 
@@ -172,6 +176,7 @@ bool GpuTexture::createOnGpu()
 {
     isUploaded_ = false;
     color_.reset();
+    due_ = Bytes();
     if (isDisposed_ || !GpuStage::isLive()) return false;
     const GLenum target = isCube() ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
     if (!glName_) glGenTextures(1, &glName_);
@@ -268,6 +273,20 @@ void GpuTexture::decodeLater(ByteView bytes)
                        }));
 }
 
+void GpuTexture::decodeWhenDrawn(ByteView bytes)
+{
+    hasAlpha_ = pictureSize(bytes).hasAlpha;
+    isUploaded_ = createOnGpu();
+    if (isUploaded_) due_.assign(bytes.begin(), bytes.end());
+}
+
+void GpuTexture::decodeAllDue()
+{
+    for (GpuTexture* texture : ledgers().living)
+        if (!texture->due_.empty() && !texture->upload(std::exchange(texture->due_, {})))
+            report("Texture", Error("unreadable picture: " + texture->name_));
+}
+
 void GpuTexture::uploadCoverage(int top, int bottom, ByteView coverage)
 {
     if (!glName_) {
@@ -294,6 +313,7 @@ void GpuTexture::loseAll()
     for (GpuTexture* texture : ledgers().living) {
         if (texture->glName_) glDeleteTextures(1, &texture->glName_);
         texture->glName_ = 0;
+        texture->due_ = Bytes();
         texture->isUploaded_ = false;
     }
 }

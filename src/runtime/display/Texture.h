@@ -77,6 +77,9 @@ public:
 
     static constexpr int largestSide = 4096;
 
+    // For runs that draw few frames or none: files are only decoded before the next one is drawn.
+    static inline bool decodesLate = false;
+
     double width() const override { return width_; } // of a cube: of one face
     double height() const override { return height_; }
     GpuTexture* root() const override { return isDisposed_ ? nullptr : const_cast<GpuTexture*>(this); }
@@ -127,7 +130,9 @@ private:
     void uploadFaces(const Bitmap& bitmap);
     void uploadCoverage(int top, int bottom, ByteView coverage); // rows of a glyph page
     void decodeLater(ByteView bytes);
+    void decodeWhenDrawn(ByteView bytes);
 
+    static void decodeAllDue();
     static void loseAll();
     static void refillAll();
 
@@ -138,6 +143,7 @@ private:
     bool hasAlpha_ = true, isGlyphPage_ = false, isUploaded_ = false, isEntered_ = false, isDisposed_ = false;
     std::optional<std::uint32_t> color_;
     Ref<Bitmap> kept_;
+    Bytes due_; // of a file that is decoded late
 };
 
 class SubTexture : public Texture

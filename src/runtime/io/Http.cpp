@@ -339,4 +339,6 @@ Ref<HttpCall> http(const HttpRequest& request, const Handler<void(const HttpRepl
     return make<HttpCall>(number);
 }
 
+int httpCallsUnderWay() { return int(calls().size()); }
+
 } // namespace rt

@@ -53,4 +53,6 @@ private:
 Ref<HttpCall> http(const HttpRequest& request, const Handler<void(const HttpReply&)>& done,
                    const Handler<void(double loaded, double total)>& progress = {});
 
+int httpCallsUnderWay();
+
 } // namespace rt

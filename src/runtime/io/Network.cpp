@@ -55,6 +55,7 @@ void Network::close(std::uint32_t number)
 
 void Network::give(Order order)
 {
+    ++ordersGiven_;
     {
         const std::lock_guard held(lock_);
         orders_.push_back(std::move(order));

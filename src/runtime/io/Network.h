@@ -52,6 +52,7 @@ public:
     std::uint32_t start(std::unique_ptr<NetworkTask> task);                 // gives its number, never 0
     void tell(std::uint32_t number, std::function<bool(NetworkTask&)> job); // nothing happens if it has ended
     void close(std::uint32_t number);
+    std::uint64_t ordersGiven() const { return ordersGiven_; } // by these three
 
 private:
     friend Network& singleton<Network>();
@@ -79,6 +80,7 @@ private:
     Tasks::iterator drop(Tasks::iterator task);
 
     std::uint32_t lastNumber_ = 0;
+    std::uint64_t ordersGiven_ = 0;
     std::mutex lock_;
     std::vector<Order> orders_; // under the lock
     std::atomic<bool> isEnding_ = false;

@@ -43,6 +43,7 @@ private:
         bool isTaken = false;
     };
     std::vector<Voice> voices_;
+    bool isSilent_ = false; // nobody hears it, so music need not be decoded
 };
 
 } // namespace rt

@@ -56,12 +56,13 @@ Ref<Bitmap> decodeNow(ByteView bytes, int maxSide)
     return failed && tjGetErrorCode(jpeg.get()) == TJERR_FATAL ? Ref<Bitmap>() : bitmap;
 }
 
-Bytes encodePng(const Bitmap& bitmap)
+Bytes encodePng(const Bitmap& bitmap, Packing packing)
 {
     Png png;
     png.width = png_uint_32(bitmap.width());
     png.height = png_uint_32(bitmap.height());
     png.format = PNG_FORMAT_RGBA;
+    if (packing == Packing::quick) png.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(png);
     Bytes bytes(length);
     if (!png_image_write_to_memory(&png, bytes.data(), &length, 0, bitmap.pixels().data(), 0, nullptr))

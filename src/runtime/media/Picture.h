@@ -21,7 +21,12 @@ Ref<Bitmap> decodeNow(ByteView bytes, int maxSide = largestPicture); // none for
 std::uint32_t decode(ByteView bytes, const Handler<void(const Ref<Bitmap>&)>& done, int maxSide = largestPicture);
 void cancelDecode(std::uint32_t key);
 
-Bytes encodePng(const Bitmap& bitmap);
+enum class Packing
+{
+    tight,
+    quick // for pictures that are looked at once
+};
+Bytes encodePng(const Bitmap& bitmap, Packing packing = Packing::tight);
 Bytes encodeJpeg(const Bitmap& bitmap, int quality = 80);
 
 } // namespace rt

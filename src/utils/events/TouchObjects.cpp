@@ -88,6 +88,18 @@ public:
         return found;
     }
 
+    std::vector<rt::Ref<TouchObject>> frontToBack() const
+    {
+        std::vector<rt::Ref<TouchObject>> all;
+        const auto visit = [&](const auto& visit, TouchObject& node) -> void {
+            for (auto child = node.children.rbegin(); child != node.children.rend(); ++child)
+                visit(visit, **child);
+            if (node.hasArea()) all.emplace_back(&node);
+        };
+        visit(visit, *top_);
+        return all;
+    }
+
     enum class Reach
     {
         none,
@@ -100,7 +112,7 @@ public:
         bool isAnyHit = false;
         top_->search(place, place, [&](const TouchObject& node, bool isHit) {
             if (isHit && &node == &area) reach = isAnyHit ? Reach::behindOthers : Reach::first;
-            isAnyHit = isAnyHit || isHit;
+            isAnyHit = isAnyHit || (isHit && !node.isRoot); // a layer hears of everything
         });
         return reach;
     }
@@ -261,6 +273,18 @@ std::vector<rt::Point> placesIn(const TouchObject& area)
     return places;
 }
 
+std::optional<rt::Point> bestPlaceIn(const std::vector<rt::Ref<TouchObject>>& areas)
+{
+    std::optional<rt::Point> behindOthers;
+    for (const auto& area : areas)
+        for (const rt::Point place : placesIn(*area)) {
+            const auto reach = Registry::instance().reach(*area, place);
+            if (reach == Registry::Reach::first) return place;
+            if (reach == Registry::Reach::behindOthers && !behindOthers) behindOthers = place;
+        }
+    return behindOthers;
+}
+
 } // namespace
 
 // --- The start
@@ -344,17 +368,27 @@ std::optional<rt::Rect> TouchObjects::getTouchRectObj(const rt::Key& key, const 
 
 std::optional<rt::Point> TouchObjects::whereToTap(const rt::Key& module, const rt::Key& key)
 {
-    const auto& registry = Registry::instance();
-    std::optional<rt::Point> behindOthers;
-    for (const auto& area : registry.areasOf(module)) {
-        if (area->key != key) continue;
-        for (const rt::Point place : placesIn(*area)) {
-            const auto reach = registry.reach(*area, place);
-            if (reach == Registry::Reach::first) return place;
-            if (reach == Registry::Reach::behindOthers && !behindOthers) behindOthers = place;
-        }
-    }
-    return behindOthers;
+    auto areas = Registry::instance().areasOf(module);
+    std::erase_if(areas, [&](const auto& area) { return area->key != key; });
+    return bestPlaceIn(areas);
+}
+
+std::vector<rt::Ref<TouchObject>> TouchObjects::areas() { return Registry::instance().frontToBack(); }
+
+rt::Ref<TouchObject> TouchObjects::areaOf(const rt::Node2D* instance)
+{
+    const auto node = Registry::instance().find(instance);
+    return node && node->hasArea() ? node : nullptr;
+}
+
+std::optional<rt::Point> TouchObjects::whereToTap(const rt::Ref<TouchObject>& area) { return bestPlaceIn({area}); }
+
+rt::Rect TouchObjects::boxOf(const TouchObject& area)
+{
+    const rt::Node2D* space = area.instance->parent();
+    const auto onStage = [&](double x, double y) { return space ? space->localToStage(x, y) : rt::Point{x, y}; };
+    const rt::Point a = onStage(area.x, area.y), b = onStage(area.x + area.w, area.y + area.h);
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
 } // namespace game

@@ -53,6 +53,12 @@ public:
     // when a player could not tap it either.
     static std::optional<rt::Point> whereToTap(const rt::Key& module, const rt::Key& key);
 
+    // --- For whoever plays without eyes: the areas that are shown, the front first
+    static std::vector<rt::Ref<TouchObject>> areas();
+    static rt::Ref<TouchObject> areaOf(const rt::Node2D* instance); // none when it has none
+    static std::optional<rt::Point> whereToTap(const rt::Ref<TouchObject>& area);
+    static rt::Rect boxOf(const TouchObject& area); // on the stage, as if it were not turned
+
     static void setDebug(bool isOn); // draws every area
 };
 

@@ -115,4 +115,6 @@ double TouchPoints::tolerancePow2() { return Source::instance().tolerancePow2; }
 
 void TouchPoints::setTouchable(bool isOn) { Source::instance().isOn = isOn; }
 
+bool TouchPoints::isTouchable() { return Source::instance().isOn; }
+
 } // namespace game

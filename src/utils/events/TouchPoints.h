@@ -36,6 +36,7 @@ public:
     // Off: every event is dropped. A pointer that is released meanwhile still counts as pressed afterwards, up to its
     // next release.
     static void setTouchable(bool isOn);
+    static bool isTouchable();
 };
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "utils/Log.h"
+#include "utils/Missing.h"
 #include "utils/configure/Configures.h"
 #include "utils/filesystem/FileEditor.h"
 #include "utils/resource/PackSpace.h"
@@ -166,12 +167,14 @@ Value read(const rt::Key& requester, std::string_view path, DataType type, bool 
 {
     const auto found = find(path);
     if (!found) {
+        Missing::note("file", path);
         handleUnknown(path);
         return nullptr;
     }
     const Value content =
         isChecked ? contentOf(*found, DataType::binary, false) : contentOf(*found, type, found->isCompressed());
     if (content.isNull()) {
+        Missing::note("file", path);
         Log::save(requester.text(), rt::textOf("资源读取失败:", path));
         if (found->isStored() && BanHaoVerifying::isReousrceDel()) Resources::wipeAndExit();
         return nullptr;

@@ -5,6 +5,7 @@
 #include "basic/verifying/Verifying.h"
 #include "runtime/value/Text.h"
 #include "utils/Log.h"
+#include "utils/Missing.h"
 #include "utils/Notice.h"
 #include "utils/configure/Configures.h"
 #include "utils/resource/Resources.h"
@@ -190,6 +191,7 @@ Textures::Handle Textures::getTexture(const rt::Key& requester, const rt::Key& n
 {
     Name* found = name ? catalogue().find(name) : nullptr;
     if (!found) {
+        Missing::note("picture", name ? name.text() : "");
         Log::save(NAME, rt::textOf(requester.text(), " 获取纹理失败: ", name ? name.text() : ""));
         return getTextureByColor(requester, DEFAULT_MISS_COLOR);
     }

@@ -1,7 +1,7 @@
 // How screens are opened, covered, refused, queued and left; who is told; and what is left after a logout.
-#include "basic/PlayScript.h"
-#include "basic/PlayVerbs.h"
 #include "basic/SectionRegister.h"
+#include "basic/play/PlayScript.h"
+#include "basic/play/PlayVerbs.h"
 #include "core/SecResPreparing.h"
 #include "core/SectionHelp.h"
 #include "runtime/app/Input.h"

@@ -1,10 +1,10 @@
 // The player's data over the real socket: a login fills them, a change on the server reaches one store's subscriber,
 // and the next run asks only for what is newer.
 #include "basic/ApplicationConfigure.h"
-#include "basic/PlayScript.h"
-#include "basic/PlayVerbs.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/net/command/DataRequests.h"
+#include "basic/play/PlayScript.h"
+#include "basic/play/PlayVerbs.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/app/Driver.h"

@@ -1,6 +1,6 @@
 // What touch areas hear of presses, moves and releases: alone, behind and inside each other, on and off the stage.
 #include "basic/ApplicationConfigure.h"
-#include "basic/PlayScript.h"
+#include "basic/play/PlayScript.h"
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
 #include "runtime/display/FontBook.h"

@@ -1,8 +1,9 @@
-#include "basic/PlayScript.h"
+#include "basic/play/PlayScript.h"
 
+#include "basic/play/Pace.h"
+#include "basic/play/Sight.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
-#include "utils/events/TouchObjects.h"
 
 #include <csignal>
 #include <fstream>
@@ -28,19 +29,25 @@ std::string withoutComment(const std::string& line)
     return comment == std::string::npos ? line : std::string(rt::trim(line.substr(0, comment)));
 }
 
+// As a player does, it waits for what is still on its way.
 void tap(rt::Driver& driver, const Words& words)
 {
-    if (words.size() > 1) return driver.tap(number(words[0]), number(words[1]));
-    const auto names = words[0].find("::");
-    if (names == std::string::npos) throw rt::Error("tap takes a place, or MODULE::KEY");
-    const auto place = TouchObjects::whereToTap(words[0].substr(0, names), words[0].substr(names + 2));
-    if (!place) throw rt::Error("there is no such touch area that a player could reach now");
+    constexpr int patience = 150;
+    std::optional<rt::Point> place;
+    if (words.size() > 1)
+        place = {number(words[0]), number(words[1])};
+    else if (!play::waitFor(
+                 driver, [&] { return bool(place = play::whereIs(words[0])); }, patience))
+        throw rt::Error("there is nothing of that name that a player could reach now");
     driver.tap(place->x, place->y);
+    play::run(driver);
 }
 
-void frames(rt::Driver& driver, const Words& words)
+void back(rt::Driver& driver, const Words&)
 {
-    driver.stepUntil([] { return false; }, PlayScript::whole(words[0])); // with time for the server's answers
+    constexpr int escape = 27;
+    driver.key(escape);
+    play::run(driver, 2);
 }
 
 struct Row
@@ -52,8 +59,9 @@ struct Row
 std::map<std::string, Row>& verbs()
 {
     static auto& all = *new std::map<std::string, Row>{
-        {"frames", {1, frames}},
+        {"frames", {1, [](auto& driver, const Words& w) { play::run(driver, PlayScript::whole(w[0])); }}},
         {"tap", {1, tap}},
+        {"back", {0, back}},
         {"drag",
          {5,
           [](auto& driver, const Words& w) {
@@ -72,6 +80,7 @@ std::map<std::string, Row>& verbs()
         {"close", {0, [](auto& driver, const Words&) { driver.close(); }}},
         {"kill", {0, [](auto&, const Words&) { std::raise(SIGKILL); }}}, // ends the program as a crash does
         {"lose gpu", {0, [](auto& driver, const Words&) { driver.loseGpu(); }}},
+        {"say", {1, [](auto&, const Words& w) { std::cout << w[0] << std::endl; }}},
         {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(w[0]); }}},
     };
     return all;
@@ -102,32 +111,38 @@ void PlayScript::playLine(const std::string& line)
     if (row == verbs().end()) throw rt::Error("nothing is called \"" + name + "\"");
     words.erase(words.begin(), words.begin() + std::ptrdiff_t(named));
     if (int(words.size()) < row->second.words) throw rt::Error(name + " needs more words");
-    if (name == "type") words = {line.substr(line.find("type") + 5)}; // blanks belong to the text
+    if (name == "type" || name == "say")
+        words = {line.substr(line.find(name) + name.size() + 1)}; // blanks belong to the text
     row->second.verb(driver_, words);
 }
 
 int PlayScript::play(const std::string& file)
 {
-    std::ifstream lines(file);
+    const bool isTyped = file == "-";
+    std::ifstream stored(isTyped ? "" : file);
+    std::istream& lines = isTyped ? std::cin : stored;
     if (!lines) {
         std::cerr << file << " cannot be read\n";
         return 2;
     }
     rt::echoReports();
-    int number = 0;
+    int number = 0, failed = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
         line = withoutComment(line);
         try {
             playLine(line);
+            if (isTyped) std::cout << "ok" << std::endl;
         } catch (const std::exception& error) {
             std::cerr << file << ":" << number << ": " << rt::trim(line) << ": " << error.what() << '\n';
-            return 1;
+            if (!isTyped) return 1;
+            std::cout << "failed" << std::endl;
+            ++failed;
         }
     }
     const int errors = rt::reportedErrors();
     if (errors) std::cerr << file << ": every line held, but " << errors << " errors were reported\n";
-    return errors ? 1 : 0;
+    return errors || failed ? 1 : 0;
 }
 
 } // namespace game

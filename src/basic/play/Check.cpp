@@ -1,0 +1,85 @@
+#include "basic/play/Check.h"
+
+#include "basic/language/Languages.h"
+#include "basic/play/Pace.h"
+#include "basic/play/Sight.h"
+#include "component/UiBaseConfig.h"
+#include "runtime/value/Text.h"
+#include "utils/Missing.h"
+
+namespace game::play {
+
+namespace {
+
+constexpr std::string_view slips[] = {"undefined", "NaN", "null", "[object"};
+constexpr double textSlack = 2;     // pixels
+constexpr double buttonSlack = 0.1; // of its size: pictures have an empty rim
+constexpr int passingFrames = 8;    // what has moved on after them was only on its way
+
+bool isOfAName(char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_'; }
+
+// Some texts are their own keys: "VIP".
+bool isKey(const std::string& word)
+{
+    if (!std::isalpha(static_cast<unsigned char>(word[0]))) return false;
+    if (word.find('_') < word.size() - 1) return true;
+    return Languages::isLanguageExist(word) && Languages::getLanguage(word).find(word) == word.npos;
+}
+
+std::string flawOf(const std::string& text)
+{
+    for (const auto slip : slips)
+        if (text.find(slip) != text.npos) return rt::textOf("holds \"", slip, "\"");
+    for (auto begin = text.begin(); (begin = std::find_if(begin, text.end(), isOfAName)) != text.end();) {
+        const auto end = std::find_if_not(begin, text.end(), isOfAName);
+        const std::string word(begin, end);
+        const bool isInBrackets = begin != text.begin() && begin[-1] == '[' && end != text.end() && *end == ']';
+        if (isInBrackets && std::islower(static_cast<unsigned char>(word[0]))) return "has nothing for [" + word + "]";
+        if (isKey(word)) return "shows the key " + word;
+        begin = end;
+    }
+    return {};
+}
+
+bool isOutside(const Seen& one)
+{
+    const rt::Rect& box = one.box;
+    const double across = one.isButton ? buttonSlack * box.width : textSlack;
+    const double down = one.isButton ? buttonSlack * box.height : textSlack;
+    return !one.isScrolled && (box.x < -across || box.right() > UiBaseConfig::stageW() + across || box.y < -down ||
+                               box.bottom() > UiBaseConfig::stageH() + down);
+}
+
+std::vector<Seen> stayingOutside(rt::Driver& driver, std::vector<Seen> seen)
+{
+    std::erase_if(seen, std::not_fn(isOutside));
+    if (seen.empty()) return seen;
+    run(driver, passingFrames);
+    const auto later = look();
+    std::erase_if(seen, [&](const Seen& one) { return !std::ranges::count(later, one.box, &Seen::box); });
+    return seen;
+}
+
+std::string describe(const Seen& one)
+{
+    return rt::textOf(one.isButton ? "the button \"" : "the text \"", rt::trim(one.text), "\" at ",
+                      std::round(one.box.x), " ", std::round(one.box.y));
+}
+
+} // namespace
+
+void check(rt::Driver& driver)
+{
+    std::string faults;
+    const auto seen = look();
+    for (const Seen& one : seen)
+        if (const auto flaw = one.isButton ? "" : flawOf(one.text); !flaw.empty())
+            faults += rt::textOf("\n    ", describe(one), " ", flaw);
+    for (const Seen& one : stayingOutside(driver, seen))
+        faults += rt::textOf("\n    ", describe(one), " lies outside the stage");
+    for (const auto& what : Missing::take())
+        faults += rt::textOf("\n    the ", what, " is missing");
+    if (!faults.empty()) throw rt::Error("something is wrong here:" + faults);
+}
+
+} // namespace game::play

@@ -1,0 +1,84 @@
+#include "basic/play/Pace.h"
+
+#include "basic/ApplicationConfigure.h"
+#include "runtime/io/Network.h"
+
+namespace game::play {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr std::chrono::seconds stallsAfter{3}, silentAfter{30};
+constexpr int mostRounds = 20; // of questions that follow from answers, within one frame
+constexpr double pauseMs = 15;
+
+std::uint64_t answered = 0; // of the network's orders
+int stalled = 0;            // web requests that are not waited for any more
+
+bool standStillUntil(rt::Driver& driver, const std::function<bool()>& condition, Clock::duration longest)
+{
+    for (const auto end = Clock::now() + longest; !condition() && Clock::now() < end;)
+        if (!driver.takeResults(pauseMs)) break;
+    return condition();
+}
+
+std::optional<rt::HttpReply> knock(rt::Driver& driver, std::string_view verbs)
+{
+    if (ApplicationConfigure::GET_SERVER_URLS.empty()) return {};
+    const auto& servers = ApplicationConfigure::GET_SERVER_URLS.front();
+    rt::HttpRequest request{.address = servers.substr(0, servers.rfind('/')) + "/control", .method = "POST"};
+    request.body.assign(verbs.begin(), verbs.end());
+    std::optional<rt::HttpReply> reply;
+    const auto keeper = rt::make<rt::Counted>();
+    rt::http(request, rt::handler(keeper.get(), [&](const rt::HttpReply& given) { reply = given; }));
+    standStillUntil(
+        driver, [&] { return reply.has_value(); }, silentAfter);
+    return reply;
+}
+
+// The server has one loop. A knock may overtake a command that was sent just before it, but the second one cannot, nor
+// can its answer overtake the command's.
+void hearAnswers(rt::Driver& driver)
+{
+    constexpr int knocks = 2;
+    const auto& network = rt::Network::instance();
+    for (int round = 0; round < mostRounds && network.ordersGiven() != answered; ++round) {
+        answered = network.ordersGiven();
+        for (int i = 0; i < knocks; ++i)
+            answered += knock(driver, "{}").has_value();
+        standStillUntil(
+            driver, [] { return rt::httpCallsUnderWay() <= stalled; }, stallsAfter);
+        stalled = rt::httpCallsUnderWay();
+    }
+    if (stalled) driver.takeResults(pauseMs);
+    stalled = std::min(stalled, rt::httpCallsUnderWay());
+}
+
+} // namespace
+
+bool run(rt::Driver& driver, int frames)
+{
+    while (frames-- > 0) {
+        if (!driver.step()) return false;
+        hearAnswers(driver);
+    }
+    return true;
+}
+
+// What has not come after half of the time may hang on the server's own clock, which is the real one.
+bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames)
+{
+    for (int waited = 0; waited < frames && !condition() && run(driver); ++waited)
+        if (waited > patience / 2) driver.takeResults(pauseMs);
+    return condition();
+}
+
+std::optional<rt::HttpReply> control(rt::Driver& driver, std::string_view verbs)
+{
+    const auto reply = knock(driver, verbs);
+    hearAnswers(driver);
+    return reply;
+}
+
+} // namespace game::play

@@ -1,0 +1,185 @@
+#include "basic/play/PlayVerbs.h"
+
+#include "basic/play/Check.h"
+#include "basic/play/Pace.h"
+#include "basic/play/PlayScript.h"
+#include "basic/play/Sight.h"
+#include "basic/play/Wanderer.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "core/Sections.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Text.h"
+#include "utils/events/TouchPoints.h"
+#include "utils/user/UserData.h"
+
+#include <iostream>
+
+namespace game {
+
+namespace {
+
+using Words = PlayScript::Words;
+
+using play::waitFor;
+
+const rt::Key map{"worldMap"};
+
+std::string joined(const Words& words, std::size_t first = 0)
+{
+    std::string text;
+    for (std::size_t i = first; i < words.size(); ++i)
+        text += (i > first ? " " : "") + words[i];
+    return text;
+}
+
+// --- Screens
+
+std::string current()
+{
+    const auto section = Sections::nearActSection();
+    return section ? section->name().text() : "none";
+}
+
+bool isShownBesideTheStack(const rt::Key& name)
+{
+    const auto section = Sections::getSection(name);
+    return section && !Sections::isJumpBackExist(name) && section->bottomSprite()->isShown();
+}
+
+void untilScreen(rt::Driver& driver, const Words& words)
+{
+    const auto isThere = [&] { return current() == words[0] || isShownBesideTheStack(words[0]); };
+    if (!waitFor(driver, isThere, words.size() > 1 ? PlayScript::whole(words[1]) : play::patience))
+        throw rt::Error("the current screen is " + current());
+}
+
+void untilClosed(rt::Driver& driver, const Words& words)
+{
+    if (!waitFor(driver, [&] { return words[0] == map.text() || !Sections::isJumpBackExist(words[0]); }))
+        throw rt::Error("it is still open");
+}
+
+void open(rt::Driver& driver, const Words& words)
+{
+    if (!Sections::getSection(words[0])) throw rt::Error("no such screen is registered");
+    const auto parameter = rt::replaceAll(joined(words, 1), "@", UserData::uid());
+    Sections::actSection(words[0], parameter.empty() ? rt::Value() : rt::json::parse(parameter), "PlayScript");
+    untilScreen(driver, {words[0]});
+}
+
+bool isOnTheMap() { return current() == map.text() && TouchPoints::isTouchable() && !Sections::isWaitingListExist(); }
+
+// Whatever a new player meets on his way to the map belongs here, so that no test has to know of it.
+void enter(rt::Driver& driver, const Words&)
+{
+    PlayScript script(driver);
+    script.playLine("until screen Login");
+    script.playLine("tap Login_enter");
+    if (!waitFor(driver, &isOnTheMap)) throw rt::Error("the map takes no touches; the current screen is " + current());
+}
+
+void home(rt::Driver& driver, const Words&)
+{
+    constexpr int mostPresses = 12;
+    for (int presses = 0; play::rest(driver), !isOnTheMap(); ++presses) {
+        if (presses == mostPresses) throw rt::Error("the back key does not lead from " + current() + " to the map");
+        PlayScript(driver).playLine("back");
+    }
+}
+
+void printScreens(rt::Driver&, const Words&)
+{
+    std::cout << "screens";
+    for (const auto& section : Sections::registered())
+        std::cout << ' ' << section->name().text();
+    std::cout << std::endl;
+}
+
+void printStack(rt::Driver&, const Words&)
+{
+    std::cout << "stack";
+    for (const auto& section : Sections::curSecVec())
+        std::cout << ' ' << section->name().text();
+    std::cout << std::endl;
+}
+
+// --- What the player has before him
+
+void untilText(rt::Driver& driver, const Words& words)
+{
+    const auto wanted = rt::replaceAll(joined(words), " ", ""); // buttons set their letters apart
+    const auto says = [&](const play::Seen& one) {
+        return one.isReadable() && rt::replaceAll(one.text, " ", "").find(wanted) != std::string::npos;
+    };
+    if (!waitFor(driver, [&] { return std::ranges::any_of(play::look(), says); })) throw rt::Error("it does not come");
+}
+
+void printTexts(rt::Driver&, const Words&)
+{
+    for (const auto& one : play::look())
+        if (one.isReadable())
+            std::cout << "text " << int(one.box.x) << ' ' << int(one.box.y) << ' '
+                      << rt::replaceAll(one.text, "\n", "\\n") << std::endl;
+}
+
+void printTouches(rt::Driver&, const Words&)
+{
+    for (const auto& one : play::targets())
+        std::cout << rt::trim(
+                         rt::textOf(one.line, " # ", one.line.ends_with(one.name) ? "" : one.name + " ", one.label))
+                  << std::endl;
+}
+
+void wander(rt::Driver& driver, const Words& words)
+{
+    play::wander(driver, PlayScript::whole(words[0]), PlayScript::whole(words[1]));
+}
+
+// --- Data
+
+std::string dataAt(const std::string& path)
+{
+    rt::Value value = UserData::allData();
+    for (const auto& key : rt::split(rt::replaceAll(path, "@", UserData::uid()), "."))
+        value = value[key];
+    return UsrDtSystem::getDtEncode(value);
+}
+
+void printData(rt::Driver&, const Words& words) { std::cout << words[0] << ' ' << dataAt(words[0]) << std::endl; }
+
+void expect(rt::Driver& driver, const Words& words)
+{
+    const std::string value = joined(words, 1);
+    if (!waitFor(driver, [&] { return dataAt(words[0]) == value; })) throw rt::Error("it is " + dataAt(words[0]));
+}
+
+void control(rt::Driver& driver, const Words& words)
+{
+    const auto reply = play::control(driver, rt::replaceAll(joined(words), "@", UserData::uid()));
+    if (!reply) throw rt::Error("the server does not answer");
+    if (!reply->ok) throw rt::Error(reply->error + ": " + reply->text());
+}
+
+} // namespace
+
+void enterPlayVerbs()
+{
+    PlayScript::add("enter", 0, &enter);
+    PlayScript::add("home", 0, &home);
+    PlayScript::add("until screen", 1, &untilScreen);
+    PlayScript::add("until closed", 1, &untilClosed);
+    PlayScript::add("until text", 1, &untilText);
+    PlayScript::add("open", 1, &open);
+    PlayScript::add("rest", 0, [](rt::Driver& driver, const Words&) { play::rest(driver); });
+    PlayScript::add("check", 0, [](rt::Driver& driver, const Words&) { play::check(driver); });
+    PlayScript::add("wander", 2, &wander);
+    PlayScript::add("print touches", 0, &printTouches);
+    PlayScript::add("print texts", 0, &printTexts);
+    PlayScript::add("print screens", 0, &printScreens);
+    PlayScript::add("print stack", 0, &printStack);
+    PlayScript::add("print data", 1, &printData);
+    PlayScript::add("expect", 2, &expect);
+    PlayScript::add("control", 1, &control);
+}
+
+} // namespace game

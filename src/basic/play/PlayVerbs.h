@@ -1,0 +1,25 @@
+// The verbs of play scripts that know the game.
+//
+//     enter                              # from the start into the game, as the device's guest, until the map is ready
+//     home                               # presses the back key until he is there again
+//     until screen worldMap 900          # waits until it is the current one, or a bar; 600 frames unless it is told
+//     until closed Shop                  # waits until it lies above the map no more
+//     until text 购买成功                 # waits until he can read it, alone or within a longer one
+//     open Shop {"tabIndex": 1}          # by name, for screens to which no player finds a way
+//     rest                               # until nothing moves any more
+//     check                              # fails on what is missing, unfilled or outside the stage: Check.h
+//     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h
+//     print touches                      # what he could tap now, each as the line that does it
+//     print texts                        # what he can read
+//     print stack                        # the open screens, the lowest first
+//     print screens                      # all that are registered
+//     print data qmPve@.citys.cC4_5      # what the client holds of the server's data; @ stands for the player's uid
+//     expect personal@.9.food 20000      # waits for it, 600 frames at most
+//     control {"clock": "+1d"}           # for the local server: localserver/Control.h
+#pragma once
+
+namespace game {
+
+void enterPlayVerbs();
+
+} // namespace game

@@ -1,0 +1,93 @@
+#include "tests/play/Play.h"
+
+#include "runtime/io/Digest.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::chrono::minutes keptFor{10}; // the realm's clock is the real one, and goes on meanwhile
+
+void copyGame(const fs::path& from, const fs::path& to)
+{
+    fs::create_directories(to);
+    for (const char* folder : {"realm", "player"})
+        fs::copy(from / folder, to / folder, fs::copy_options::recursive);
+}
+
+bool isFresh(const fs::path& stamp)
+{
+    if (!fs::exists(stamp)) return false;
+    const auto made = fs::last_write_time(stamp);
+    for (const fs::path& source :
+         {Play::built() / "vermilion", Play::built() / "test_play", Play::content() / "made-by-content"})
+        if (fs::last_write_time(source) > made) return false;
+    return fs::file_time_type::clock::now() - made < keptFor;
+}
+
+struct Lock // tests run side by side
+{
+    explicit Lock(const fs::path& file) : handle(::open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600))
+    {
+        ::flock(handle, LOCK_EX);
+    }
+    ~Lock() { ::close(handle); }
+    const int handle;
+};
+
+server::Options optionsIn(const fs::path& folder, const fs::path& served)
+{
+    return {.content = served, .state = folder / "realm", .isControlled = true};
+}
+
+const fs::path& filledAfter(const std::string& lines, const fs::path& folder)
+{
+    const auto kept = Play::built() / "realms" / std::to_string(rt::digest::crc32(rt::bytesOf(lines)));
+    fs::create_directories(kept.parent_path());
+    const Lock lock(kept.string() + ".lock");
+    if (!isFresh(kept / "lines")) {
+        fs::remove_all(kept);
+        Play first;
+        if (first.play(lines) != 0 || !first.server.stop()) throw rt::Error("the way there fails: " + first.output());
+        copyGame(first.path, kept);
+        std::ofstream(kept / "lines") << lines;
+    }
+    copyGame(kept, folder);
+    rt::File::setRoots(folder / "app", folder / "data");
+    return folder;
+}
+
+} // namespace
+
+Play::Play(const fs::path& served) : server(optionsIn(path, served)) {}
+
+Play::Play(const After& past) : server(optionsIn(filledAfter(past.lines, path), content())) {}
+
+int Play::play(std::string_view lines, const std::string& options) const
+{
+    // Pictures get their memory in large pages, and the software GPU draws without threads of its own: both save
+    // processor time.
+    constexpr auto thrift = "GLIBC_TUNABLES=glibc.malloc.hugetlb=1 LP_NUM_THREADS=0";
+    put("script", lines);
+    const auto quoted = [](const fs::path& file) { return " '" + file.string() + "' "; };
+    const auto command = thrift + quoted(built() / "vermilion") + "--content" + quoted(content() / "app") + "--data" +
+                         quoted(path / "player") + "--services" + quoted(path / "realm/services.json") + "--script" +
+                         quoted(path / "script") + options + " >" + quoted(path / "output") + "2>&1";
+    return std::system(command.c_str());
+}
+
+std::string Play::output() const
+{
+    std::ifstream file(path / "output");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::vector<std::string> Play::told(std::string_view begin) const
+{
+    auto lines = rt::split(output(), "\n");
+    std::erase_if(lines, [&](const std::string& line) { return !line.starts_with(begin); });
+    return lines;
+}

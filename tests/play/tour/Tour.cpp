@@ -1,0 +1,134 @@
+#include "tests/play/tour/Tour.h"
+
+#include "runtime/display/CanvasText.h"
+#include "runtime/display/FontBook.h"
+#include "runtime/media/Picture.h"
+#include "tests/play/Play.h"
+
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+const fs::path pictures = "build/pictures/tour";
+
+struct Shape
+{
+    const char *name, *options;
+    rt::Rect place; // of its picture in a cell of the sheet
+};
+constexpr int gap = 12, captionHeight = 28, cellWidth = 640 + 270 + 3 * gap, cellHeight = 480 + captionHeight + gap;
+constexpr int columns = 2;
+constexpr Shape shapes[] = {
+    {"wide", Play::wide, {gap, captionHeight, 640, 360}},
+    {"tall", Play::tall, {640 + 2 * gap, captionHeight, 270, 480}},
+};
+
+const std::string& titleOf(const Stop& stop) { return stop.picture.empty() ? stop.screen : stop.picture; }
+
+fs::path pictureOf(const Tour& tour, const Stop& stop, const Shape& shape)
+{
+    return pictures / tour.family / rt::textOf(titleOf(stop), "-", shape.name, ".png");
+}
+
+// The picture is taken before the check, so that there is one of what is wrong.
+std::string linesOf(const Tour& tour, const Stop& stop, const Shape& shape)
+{
+    return rt::textOf("say stop ", titleOf(stop), "\n", stop.way, "\nuntil screen ", stop.screen, "\nrest\nshot ",
+                      pictureOf(tour, stop, shape).string(), "\ncheck\n", stop.out, "\nuntil closed ", stop.screen,
+                      "\nhome\ncheck\n");
+}
+
+// A stop that fails ends the program; those behind it get another one.
+void walkIn(const Tour& tour, const Shape& shape)
+{
+    for (std::size_t first = 0; first < tour.stops.size();) {
+        std::string lines = "enter\n" + tour.preparing + "\nhome\n";
+        for (const Stop& stop : std::span(tour.stops).subspan(first))
+            lines += linesOf(tour, stop, shape);
+        const Play game;
+        if (game.play(lines, shape.options) == 0) return;
+        const std::size_t begun = game.told("stop ").size();
+        ADD_FAILURE() << tour.family << ", " << shape.name << ":\n" << game.output();
+        if (!begun) return;
+        first += begun;
+    }
+}
+
+void drawSheet(const Tour& tour)
+{
+    rt::FontBook::instance().setTypeface(Play::content() / "app/fonts/LXGWWenKai-Regular.ttf");
+    const int count = int(tour.stops.size());
+    rt::Bitmap sheet(std::min(count, columns) * cellWidth, (count + columns - 1) / columns * cellHeight, 0xFF303030);
+    const auto caption = rt::make<rt::CanvasText>();
+    caption->setAutoSize("left");
+    caption->setSize(18);
+    caption->setColor(0xFFFFFF);
+    for (int i = 0; i < count; ++i) {
+        const Stop& stop = tour.stops[std::size_t(i)];
+        const int x = i % columns * cellWidth, y = i / columns * cellHeight;
+        caption->setText(titleOf(stop));
+        caption->draw(sheet, 1, x + gap, y);
+        for (const Shape& shape : shapes) {
+            std::ostringstream bytes;
+            bytes << std::ifstream(pictureOf(tour, stop, shape), std::ios::binary).rdbuf();
+            const auto picture = rt::decodeNow(rt::bytesOf(bytes.view()));
+            if (!picture) continue;
+            const double scale = shape.place.width / picture->width();
+            sheet.draw(*picture, scale, scale, x + shape.place.x, y + shape.place.y);
+        }
+    }
+    std::ofstream(pictures / (tour.family + ".png"), std::ios::binary)
+        << rt::textIn(rt::encodePng(sheet, rt::Packing::quick));
+}
+
+struct Walk final : testing::Test
+{
+    explicit Walk(const Tour& tour) : tour(tour) {}
+    void TestBody() override { tour.walk(); }
+    const Tour& tour;
+};
+
+} // namespace
+
+Tour::Tour(std::string family, std::string preparing, std::vector<Stop> stops)
+    : family(std::move(family)),
+      preparing(std::move(preparing)),
+      stops(std::move(stops))
+{
+    all().push_back(this);
+    testing::RegisterTest("Tour", this->family.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                          [this]() -> testing::Test* { return new Walk(*this); }); // the test runner owns it
+}
+
+std::vector<const Tour*>& Tour::all()
+{
+    static std::vector<const Tour*> tours;
+    return tours;
+}
+
+void Tour::walk() const
+{
+    fs::remove_all(pictures / family);
+    fs::create_directories(pictures / family);
+    for (const Shape& shape : shapes)
+        walkIn(*this, shape);
+    drawSheet(*this);
+}
+
+TEST(Tour, StopsAtEveryScreen)
+{
+    std::set<std::string> stopsAt;
+    for (const Tour* tour : Tour::all())
+        for (const Stop& stop : tour->stops) {
+            stopsAt.insert(stop.screen);
+            const bool isByName = ("\n" + stop.way).find("\nopen ") != std::string::npos;
+            EXPECT_EQ(isByName, !stop.why.empty()) << stop.screen << ": who opens a screen by name says why";
+        }
+    const Play game;
+    ASSERT_EQ(game.play("until screen Login\nprint screens"), 0) << game.output();
+    const auto registered = rt::split(game.told("screens ").at(0), " ");
+    for (const auto& screen : std::span(registered).subspan(1))
+        EXPECT_TRUE(stopsAt.contains(screen)) << screen << " has no stop in tests/play/tour/";
+}
