@@ -54,4 +54,6 @@ std::span<const General> kingFaces();
 
 const char* modelOf(const General& general); // bodies are shared by those of one build
 
+constexpr int experienceFor(int level) { return 60 * level * level + 40 * level; } // all that it takes
+
 } // namespace content

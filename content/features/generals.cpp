@@ -42,47 +42,7 @@ Value records()
     return all;
 }
 
-// --- The lords' generals as the world begins. A lord's own is called like him.
-
-struct Post
-{
-    const char *key, *general, *lord, *city;
-    int level;
-};
-constexpr Post posts[] = {
-    {"uG1001", "g1010", "uG1001", "cC4_6", 6},  {"gL1001", "g1013", "uG1001", "cC4_6", 4},
-    {"gL1002", "g1014", "uG1001", "cC3_5", 3},  {"uG1002", "g1011", "uG1002", "cC6_4", 12},
-    {"gL1003", "g1015", "uG1002", "cC6_4", 9},  {"gL1004", "g1134", "uG1002", "cC7_5", 10},
-    {"uG1003", "g1012", "uG1003", "cC6_7", 15}, {"gL1005", "g1373", "uG1003", "cC6_7", 12},
-    {"gL1006", "g1352", "uG1003", "cC7_7", 13},
-};
-
 constexpr int topLevel = 36; // with all that can be added to the servers' own
-int experienceFor(int level) { return 60 * level * level + 40 * level; }
-
-Value lordsGenerals()
-{
-    const Value all = rt::record();
-    for (const auto& [key, id, lord, city, level] : posts) {
-        const General& general = generalNamed(id);
-        const auto limits = general.limits();
-        const auto grown = [&](int most) { return 20 + (most - 20) * level / 20; };
-        const Value skills = rt::record();
-        for (const auto& skill : general.skillIds())
-            skills.set(skill, rt::record({{"lv", 1 + level / 4}}));
-        all.set(key, rt::record({{"id", id},
-                                 {"masterId", lord},
-                                 {"cityId", city},
-                                 {"exp", experienceFor(level)},
-                                 {"cmd", grown(limits.cmd)},
-                                 {"frc", grown(limits.frc)},
-                                 {"iq", grown(limits.iq)},
-                                 {"agi", grown(limits.agi)},
-                                 {"skillList", rt::array({rt::array({general.skillIds()[0]})})},
-                                 {"skillDtList", skills}}));
-    }
-    return all;
-}
 
 // --- Attributes. What a fight needs follows from the four that a general trains.
 
@@ -307,7 +267,6 @@ Value wizard()
 extern const Feature generals;
 const Feature generals{.name = "generals",
                        .tables = {{"genCon", &records},
-                                  {"genData", &lordsGenerals},
                                   {"basicPub", &settings},
                                   {"consumeCon", &officeCosts},
                                   {"genAddInfo", &bonuses},

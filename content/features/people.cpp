@@ -46,7 +46,7 @@ constexpr Privilege privileges[] = {
     {"pvpDayFtNum", 37, 5, 1, 2},
     {"pvpCallHelpAddNum", 36, 0, 1, 4},
     {"sVoucherZhaoXianNum", 34, 1, 1, 3},
-    {"pvpSeizeDesCityCDTime", 0, 7200, -300},
+    {"pvpSeizeDesCityCDTime", 0, 120, -5}, // minutes
     {"kingSubordinate0", 20, 0, 1, 9},
     {"kingSubordinate1", 19, 0, 1, 9},
     {"kingSubordinate2", 18, 0, 1, 9},
@@ -92,41 +92,18 @@ Value gifts()
     return all;
 }
 
-// --- Friends, and the worlds that all share
+// --- Friends
 
 Value settings()
 {
-    constexpr int hour = 3600, day = 24 * hour;
+    constexpr int day = 24 * 3600;
     const Value freeGifts = rt::array();
     for (int level = 0; level < vipLevels; ++level)
         freeGifts.push(rt::textOf("vip", level));
     const auto list = [](int most, int lasts) { return rt::record({{"numLmt", most}, {"dur", lasts}}); };
-    const Value season = rt::record({{"declareWarDayNum", 3},
-                                     {"seasonTotalTime", 28 * day},
-                                     {"seasonMomentTime", 7 * day},
-                                     {"seasonMeleeWarTime", 21 * day},
-                                     {"momentMeleeWarTime", 4 * day},
-                                     {"momentBanWarTime", 6 * day},
-                                     {"declaredWarStartTime", 10 * hour},
-                                     {"declaredWarEndTime", 18 * hour},
-                                     {"warStartTime", 19 * hour},
-                                     {"warEndTime", 22 * hour},
-                                     {"meleeWarStartTime", 12 * hour},
-                                     {"meleeWarEndTime", 22 * hour}});
     return rt::record(
         {{"vip", rt::record({{"rmbCoef", 10}, {"vipFreeRwd", freeGifts}})},
-         {"social", rt::record({{"friend", list(30, 0)}, {"black", list(50, 0)}, {"ask", list(20, 7 * day)}})},
-         {"pvp", rt::record({{"season", season},
-                             {"startFightCity", rt::array({"cC0_0"})},
-                             {"startFightCity1", rt::array({"cC0_0"})},
-                             {"canFightInCityNum", 3},
-                             {"fightKongDayNum", 3},
-                             {"pveFightToPvpCDTime", 600},
-                             {"pvpFightPropMaxTimes", 5},
-                             {"pvpMoveCityCDTime", day},
-                             {"pvpTaxScale", 0.1},
-                             {"showRankLen", 100},
-                             {"spyMaxTime", 2 * hour}})}});
+         {"social", rt::record({{"friend", list(30, 0)}, {"black", list(50, 0)}, {"ask", list(20, 7 * day)}})}});
 }
 
 // --- Guilds. A right names the positions that have it: 0 master, 1 deputy, 2 member, -1 of another guild, -2 of none.

@@ -168,4 +168,41 @@ Wave wood(Dice& dice, double pitch, double seconds)
     return wave;
 }
 
+// --- Things
+
+Wave bubble(Dice&, double pitch, double seconds)
+{
+    Wave wave = waveOf(seconds);
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        const double time = timeOf(i), onset = std::min(time / 0.004, 1.0);
+        wave[i] = onset * fading(seconds, time) * std::sin(turn * pitch * time * (1 + 0.9 * time / seconds));
+    }
+    close(wave, 0.005);
+    return wave;
+}
+
+Wave trickle(Dice& dice, double pitch, double seconds)
+{
+    constexpr double longest = 0.09;
+    Wave wave = waveOf(seconds);
+    for (double at = 0; at + longest < seconds; at += dice.between(0.008, 0.04)) {
+        const double own = pitch * (1 + at / seconds) * dice.between(0.7, 1.5), strength = dice.between(0.2, 0.6);
+        const Wave one = bubble(dice, own, dice.between(0.04, longest - 0.001));
+        for (std::size_t i = 0; i < one.size(); ++i)
+            wave[std::size_t(at * rate) + i] += strength * one[i];
+    }
+    return wave;
+}
+
+Wave grains(Dice& dice, double pitch, double seconds)
+{
+    Wave wave = waveOf(seconds);
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        const double flow = std::sin(turn / 2 * std::sqrt(timeOf(i) / seconds));
+        if (dice.unit() < 0.08 * flow) wave[i] = 2 * flow * dice.between(-1, 1);
+    }
+    soften(wave, pitch);
+    return wave;
+}
+
 } // namespace content::sound

@@ -14,4 +14,9 @@ Wave bell(Dice& dice, double pitch, double seconds);   // of bronze, struck at i
 Wave drum(Dice& dice, double pitch, double seconds);   // a large skin, struck with a padded stick
 Wave wood(Dice& dice, double pitch, double seconds);   // a hollow block
 
+// --- Things
+Wave bubble(Dice& dice, double pitch, double seconds);  // in wine, or in a throat: it rises as it fades
+Wave trickle(Dice& dice, double pitch, double seconds); // bubbles in a cup, higher as it fills
+Wave grains(Dice& dice, double pitch, double seconds);  // poured, or cloth that rustles; the pitch is where it dulls
+
 } // namespace content::sound

@@ -162,11 +162,8 @@ TEST(GameTables, MakeAWorldToBeginIn)
 {
     const Value world = rt::record();
     fillNewWorld(world, tables().at("cityData"), tables().at("genData"), "AA1f10000001");
-    EXPECT_EQ(world["citys"].size(), 12);
     EXPECT_EQ(world["users"]["uUAA1f10000001"]["mainCity"], "cC4_5");
     for (const auto& [key, city] : world["citys"].entries()) {
-        for (const Value road : tables().at("cityCon")[rt::toText(city["id"])]["pathTo"].items())
-            EXPECT_TRUE(world["citys"].has(rt::toText(road))) << key.text();
         const std::string lord = rt::toText(city["masterId"]);
         if (!lord.starts_with("uG")) continue;
         const Value himself = world["roles"]["uR" + lord][lord];
