@@ -30,7 +30,12 @@ bool isBound(std::string_view name) { return isPhone(name) || (name.size() > 7 &
 
 Accounts::Accounts(rt::File file) : file_(std::move(file)), secret_(rt::secureBytes(32))
 {
-    if (const Value kept = readJson(file_); kept.isRecord()) all_ = kept;
+    const Value kept = readJson(file_);
+    if (kept.isUndefined()) return;
+    if (!kept.isRecord()) damaged(file_, "it holds no accounts");
+    for (const Value account : kept.items())
+        if (!account["password"].isText() || !account["players"].isArray()) damaged(file_, "an account is not whole");
+    all_ = kept;
 }
 
 Accounts::Reason Accounts::add(const std::string& name, std::string_view password, std::string_view source,
@@ -42,7 +47,7 @@ Accounts::Reason Accounts::add(const std::string& name, std::string_view passwor
     all_.set(name, rt::record({{"password", hashPassword(password)},
                                {"players", rt::array()},
                                {"lastUid", ""},
-                               {"createSource", source},
+                               {"createSource", source.size() > longestName ? "" : source},
                                {"masterAccount", ""},
                                {"slaveAccount", ""}}));
     changed_ = true;
@@ -126,6 +131,15 @@ bool Accounts::owns(const std::string& name, std::string_view uid) const
     return all_[name]["players"].indexOf(uid) >= 0;
 }
 
+std::vector<std::string> Accounts::allPlayers() const
+{
+    std::vector<std::string> uids;
+    for (const Value account : all_.items())
+        for (const Value uid : account["players"].items())
+            uids.push_back(rt::toText(uid));
+    return uids;
+}
+
 void Accounts::setLastPlayer(const std::string& name, const std::string& uid)
 {
     if (all_[name]["lastUid"] == uid) return;
@@ -135,7 +149,8 @@ void Accounts::setLastPlayer(const std::string& name, const std::string& uid)
 
 void Accounts::save()
 {
-    if (writeJson(file_, all_, rt::File::Safety::durable)) changed_ = false;
+    writeJson(file_, all_);
+    changed_ = false;
 }
 
 } // namespace server

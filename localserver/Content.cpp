@@ -83,8 +83,10 @@ Value Content::update(std::string_view clientVersion) const
 
 std::string Content::publicKey() const
 {
-    const auto bytes = folder_.inside("keys/public").read();
-    return bytes ? std::string(rt::trim(rt::textIn(*bytes))) : "";
+    const auto file = folder_.inside("keys/public");
+    std::string key(rt::trim(rt::textIn(file.read().value_or(rt::Bytes()))));
+    if (key.empty()) throw rt::Error("the public key " + file.path() + " cannot be read");
+    return key;
 }
 
 } // namespace server

@@ -6,18 +6,35 @@ namespace server {
 
 rt::Value readJson(const rt::File& file)
 {
-    const auto bytes = file.read();
-    if (!bytes) return {};
+    const auto bytes = readIfThere(file);
+    return bytes ? parseFrom(file, rt::textIn(*bytes)) : rt::Value();
+}
+
+void writeJson(const rt::File& file, const rt::Value& value)
+{
+    if (!file.write(rt::bytesOf(rt::json::write(value)), rt::File::Safety::durable))
+        throw rt::Error(file.path() + " cannot be written");
+}
+
+std::optional<rt::Bytes> readIfThere(const rt::File& file)
+{
+    auto bytes = file.read();
+    if (!bytes && file.exists()) throw rt::Error(file.path() + " cannot be read");
+    return bytes;
+}
+
+rt::Value parseFrom(const rt::File& file, std::string_view json)
+{
     try {
-        return rt::json::parse(rt::textIn(*bytes));
+        return rt::json::parse(json);
     } catch (const rt::Error& error) {
-        throw rt::Error(file.path() + " is damaged: " + error.text());
+        damaged(file, error.text());
     }
 }
 
-bool writeJson(const rt::File& file, const rt::Value& value, rt::File::Safety safety)
+void damaged(const rt::File& file, std::string_view how)
 {
-    return file.write(rt::bytesOf(rt::json::write(value)), safety);
+    throw rt::Error(file.path() + " is damaged: " + std::string(how));
 }
 
 } // namespace server

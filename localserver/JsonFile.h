@@ -1,4 +1,5 @@
-// The server's own files.
+// The server's own files. One that cannot be read or written is an error that names it: beginning anew, or going on
+// without it, would lose players.
 #pragma once
 
 #include "runtime/io/File.h"
@@ -6,7 +7,11 @@
 
 namespace server {
 
-rt::Value readJson(const rt::File& file); // undefined when there is none; a damaged one throws
-bool writeJson(const rt::File& file, const rt::Value& value, rt::File::Safety safety = rt::File::Safety::ordinary);
+rt::Value readJson(const rt::File& file);                     // undefined when there is none
+void writeJson(const rt::File& file, const rt::Value& value); // waits for the disk, and shuts out other users
+
+std::optional<rt::Bytes> readIfThere(const rt::File& file);
+rt::Value parseFrom(const rt::File& file, std::string_view json);
+[[noreturn]] void damaged(const rt::File& file, std::string_view how);
 
 } // namespace server

@@ -83,8 +83,7 @@ void LocalServer::open(int port)
     }
     endpoints_ = std::make_unique<Endpoints>(world_, web_->port(), ports);
     reception_.downloads = "http://127.0.0.1:" + std::to_string(web_->port()) + "/package/";
-    if (!writeJson(File::beside(servicesFile), endpoints_->services(), File::Safety::durable))
-        throw rt::Error("the state folder cannot be written");
+    writeJson(File::beside(servicesFile), endpoints_->services());
 }
 
 void LocalServer::ring() const
@@ -99,24 +98,29 @@ void LocalServer::end()
     ring();
 }
 
+// No answer leaves before its change is saved. When that fails the server ends, and nobody has heard of the change.
 void LocalServer::run()
 {
     auto second = secondsSinceStart();
     while (!isEnding_) {
         waitForWork();
-        web_->answer([&](const WebRequest& request) { return endpoints_->answer(request); });
+        web_->answer([&](const WebRequest& request) {
+            auto answer = endpoints_->answer(request);
+            world_.save();
+            return answer;
+        });
+        if (const auto now = secondsSinceStart(); std::exchange(second, now) != now)
+            rt::guarded("localserver", [&] { world_.everySecond(); });
         sweep();
-        if (const auto now = secondsSinceStart(); now != second) {
-            second = now;
-            rt::guarded("localserver", [&] {
-                world_.everySecond();
-                world_.save();
-            });
-        }
+        world_.save();
+        for (Session& session : world_.sessions)
+            if (session.hasOutput()) session.write();
     }
     for (Session& session : world_.sessions)
         reception_.leave(session);
     world_.save();
+    for (const auto& realm : world_.realms)
+        realm->tidy();
 }
 
 void LocalServer::waitForWork()
@@ -136,7 +140,6 @@ void LocalServer::waitForWork()
     for (Session& session : world_.sessions) {
         const short events = ready++->revents;
         if (events & ~POLLOUT) session.read([&](const game::Block& block) { reception_.take(session, block); });
-        if (events & POLLOUT) session.write();
     }
     for (std::size_t i = 0; i < doors_.size(); ++i)
         if (doorsReady[i].revents) welcome(doors_[i]);

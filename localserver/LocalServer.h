@@ -22,7 +22,7 @@ public:
     explicit LocalServer(const Options& options, const std::vector<const Feature*>& features = allFeatures());
     ~LocalServer();
 
-    void run(); // until end()
+    void run(); // until end(); throws when the state cannot be saved
     void end(); // from any thread, and from a signal handler
 
 private:

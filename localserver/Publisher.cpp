@@ -24,25 +24,27 @@ struct Root
     std::string_view name;
     Holds holds;
     int created, changed, removed; // push numbers
-    bool whole = false;            // a change carries the whole record, not only what differs
-    bool inSteps = false;          // a client that missed a version must ask: each names the one before
-    bool prefixed = false;         // pushed keys begin with the root's name and a point
-    bool isBlock = false;          // of the personal area
+    int renewed; // brings a record whole, for the one change that cannot be merged: a list loses an entry but not its
+                 // place
+    bool whole = false;    // a change carries the whole record, not only what differs
+    bool inSteps = false;  // a client that missed a version must ask: each names the one before
+    bool prefixed = false; // pushed keys begin with the root's name and a point
+    bool isBlock = false;  // of the personal area
 };
 
 constexpr Root roots[] = {
-    {"fightDataAll", Holds::records, 120, 121, 121},
-    {"qmSLGFights", Holds::records, 215, 215, 216, false, true, true},
-    {"missionsDtIndex", Holds::record, 218, 219, 219},
-    {"basic", Holds::record, 3, 3, 3},
-    {"users", Holds::records, 2, 2, 2, true},
-    {"roles", Holds::generals, 124, 124, 124, true},
-    {"citys", Holds::records, 1, 1, 1, true},
-    {"3", Holds::record, 10003, 10003, 10003, false, false, false, true},
-    {"4", Holds::record, 10004, 10004, 10004, false, false, false, true},
-    {"7", Holds::record, 10007, 10007, 10007, false, false, false, true},
-    {"9", Holds::record, 10009, 10009, 10009, false, false, false, true},
-    {"11", Holds::record, 10011, 10011, 10011, false, false, false, true},
+    {"fightDataAll", Holds::records, 120, 121, 121, 120},
+    {"qmSLGFights", Holds::records, 215, 215, 216, 215, false, true, true},
+    {"missionsDtIndex", Holds::record, 218, 219, 219, 218},
+    {"basic", Holds::record, 3, 3, 3, 218},
+    {"users", Holds::records, 2, 2, 2, 2, true},
+    {"roles", Holds::generals, 124, 124, 124, 124, true},
+    {"citys", Holds::records, 1, 1, 1, 1, true},
+    {"3", Holds::record, 10003, 10003, 10003, 1000, false, false, false, true},
+    {"4", Holds::record, 10004, 10004, 10004, 1000, false, false, false, true},
+    {"7", Holds::record, 10007, 10007, 10007, 1000, false, false, false, true},
+    {"9", Holds::record, 10009, 10009, 10009, 1000, false, false, false, true},
+    {"11", Holds::record, 10011, 10011, 10011, 1000, false, false, false, true},
 };
 
 const Root* rootNamed(const Key& name)
@@ -76,7 +78,11 @@ public:
         }
         if (now.isRecord()) stamp(now, before);
         const bool inPart = !root_.whole && before.isRecord() && now.isRecord();
-        add(before.isNothing() ? root_.created : root_.changed, pushedKey, inPart ? rt::difference(before, now) : now);
+        if (inPart && root_.renewed != root_.changed && rt::emptyPlaces(before, now))
+            add(root_.renewed, pushedKey, now);
+        else
+            add(before.isNothing() ? root_.created : root_.changed, pushedKey,
+                inPart ? rt::difference(before, now) : now);
         published.set(key, rt::deepCopy(now));
     }
 

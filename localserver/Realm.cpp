@@ -12,6 +12,23 @@ using rt::Value;
 
 namespace {
 constexpr int firstSerial = 10'000'001;
+constexpr int deepest = 64; // of a tree; far below what files and messages can hold
+
+bool isDeeperThan(int depth, const Value& tree)
+{
+    if (!tree.isRecord() && !tree.isArray()) return false;
+    if (depth == 0) return true;
+    for (const Value member : tree.items())
+        if (isDeeperThan(depth - 1, member)) return true;
+    return false;
+}
+
+bool isRecordOfRecords(const Value& value)
+{
+    for (const Value member : value.items())
+        if (!member.isRecord()) return false;
+    return value.isRecord();
+}
 
 // "AA1f10000001": where the player was made stands between the letters and the first "f".
 int serverOf(std::string_view uid)
@@ -25,7 +42,7 @@ void refuse(std::string why) { throw Refusal{std::move(why)}; }
 
 Realm::Realm(std::vector<int> ids, rt::File file, const Clock& clock, const Content& content)
     : ids_(std::move(ids)),
-      file_(std::move(file)),
+      ledger_(std::move(file)),
       clock_(clock),
       content_(content),
       begun_(clock.seconds())
@@ -53,7 +70,10 @@ bool Realm::has(std::string_view uid) const
 
 Player Realm::addPlayer()
 {
-    const std::string uid = rt::textOf("AA", id(), "f", firstSerial + players_++);
+    std::string uid;
+    do
+        uid = rt::textOf("AA", id(), "f", firstSerial + players_++);
+    while (has(uid));
     Player player(*this, uid);
     area(player.personalKey());
 
@@ -76,11 +96,15 @@ void Realm::add(Push push) { added_.push_back(std::move(push)); }
 
 std::vector<Push> Realm::publish()
 {
-    const auto isLevel = [](const auto& touched) {
-        return rt::deepEquals(touched.second->tree, touched.second->published);
-    };
-    if (!std::ranges::all_of(touched_, isLevel)) changed_ = true;
-    auto pushes = server::publish(touched_, clock_);
+    std::map<std::string, Area*> changed;
+    for (const auto& [key, area] : touched_) {
+        if (rt::deepEquals(area->tree, ledger_.tree()["areas"][key])) continue;
+        if (isDeeperThan(deepest, area->tree)) refuse(key + " could not be saved: it is nested too deeply");
+        changed.emplace(key, area);
+    }
+    auto pushes = server::publish(changed, clock_);
+    for (const auto& [key, area] : changed)
+        keep(key, *area);
     touched_.clear();
     std::ranges::move(std::exchange(added_, {}), std::back_inserter(pushes));
     return pushes;
@@ -95,9 +119,7 @@ void Realm::revert()
 
 bool Realm::settle(const std::string& area, const rt::Key& root, double asked)
 {
-    const bool isNews = server::settle(touch(area), root, asked, clock_);
-    changed_ |= isNews;
-    return isNews;
+    return server::settle(touch(area), root, asked, clock_);
 }
 
 std::vector<Push> Realm::everythingStamped(const std::string& area)
@@ -107,28 +129,33 @@ std::vector<Push> Realm::everythingStamped(const std::string& area)
 
 // --- The file
 
-void Realm::save()
+void Realm::keep(const std::string& key, const Area& area)
 {
-    const Value areas = rt::record(), gone = rt::record();
-    for (const auto& [key, area] : areas_) {
-        areas.set(key, area.published);
-        if (area.gone.size()) gone.set(key, area.gone);
-    }
-    const Value all = rt::record({{"begun", begun_}, {"players", players_}, {"areas", areas}, {"gone", gone}});
-    if (writeJson(file_, all)) changed_ = false;
+    ledger_.set({"players"}, players_);
+    ledger_.set({"areas", key}, area.tree);
+    ledger_.set({"gone", key}, area.gone.size() ? area.gone : Value());
 }
 
 void Realm::load()
 {
-    const Value all = readJson(file_); // a damaged realm stops the server rather than begin anew
-    changed_ = isNew_ = all.isUndefined();
-    if (isNew_) return;
+    const Value all = ledger_.tree();
+    isNew_ = all.isUndefined();
+    if (isNew_) {
+        ledger_.set({"begun"}, begun_);
+        ledger_.set({"players"}, 0);
+        ledger_.set({"areas"}, rt::record());
+        ledger_.set({"gone"}, rt::record());
+        return;
+    }
+    if (!all["begun"].isNumber() || !all["players"].isInt() || !isRecordOfRecords(all["areas"]) ||
+        !isRecordOfRecords(all["gone"]))
+        damaged(ledger_.file(), "it holds no realm");
     begun_ = rt::toInt64(all["begun"]);
     players_ = rt::toInt(all["players"]);
     for (const auto& [key, tree] : all["areas"].entries())
-        areas_[key.text()] = {.tree = tree, .published = rt::deepCopy(tree)};
+        areas_[key.text()] = {.tree = rt::deepCopy(tree), .published = rt::deepCopy(tree)};
     for (const auto& [key, gone] : all["gone"].entries())
-        areas_[key.text()].gone = gone;
+        areas_[key.text()].gone = rt::deepCopy(gone);
 }
 
 } // namespace server

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "localserver/Content.h"
+#include "localserver/Ledger.h"
 #include "localserver/Publisher.h"
-#include "runtime/io/File.h"
 
 namespace server {
 
@@ -45,18 +45,19 @@ public:
     bool settle(const std::string& area, const rt::Key& root, double asked);
     std::vector<Push> everythingStamped(const std::string& area);
 
-    bool isChanged() const { return changed_; } // since it was saved
-    void save();
+    void save() { ledger_.save(); } // all that was published; throws when it cannot
+    void tidy() { ledger_.tidy(); }
 
 private:
     Area& touch(const std::string& key);
     void load();
+    void keep(const std::string& key, const Area& area);
 
     std::vector<int> ids_;
-    rt::File file_;
+    Ledger ledger_;
     const Clock& clock_;
     const Content& content_;
-    bool isNew_ = true, changed_ = false;
+    bool isNew_ = true;
     std::int64_t begun_;
     int players_ = 0;
     std::map<std::string, Area> areas_;

@@ -174,6 +174,11 @@ void Reception::loginAccount(Session& session, const Value& message)
 
 namespace {
 
+bool isShortAndPlain(const Value& told)
+{
+    return told.isText() ? told.text().size() <= 100 : told.isNumber() || told.isBoolean();
+}
+
 // The login record in block 4.
 void noteLogin(const Player& player, const Value& client)
 {
@@ -192,7 +197,7 @@ void noteLogin(const Player& player, const Value& client)
                                                             {"clientType", "clientType"},
                                                             {"source", "clientSource"}};
     for (const auto& [from, to] : told)
-        if (client.has(from)) play.set(to, client[from]);
+        if (isShortAndPlain(client[from])) play.set(to, client[from]);
 }
 
 void noteLogout(const Player& player)

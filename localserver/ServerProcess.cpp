@@ -83,4 +83,11 @@ bool ServerProcess::stop()
     return false;
 }
 
+void ServerProcess::kill()
+{
+    if (!process_) return;
+    ::kill(process_, SIGKILL);
+    ::waitpid(std::exchange(process_, 0), nullptr, 0);
+}
+
 } // namespace server

@@ -15,6 +15,7 @@ public:
 
     void start(); // waits until it is ready; the constructor has done it once
     bool stop();  // with everything saved; false when it did not end well
+    void kill();  // as a crash does
 
     const rt::Value& services() const { return services_; }
 

@@ -11,7 +11,8 @@
 namespace server {
 
 namespace {
-constexpr std::size_t mostWaiting = 64 << 20; // for a client that no longer reads
+constexpr std::size_t mostWaiting = 64 << 20;                                  // for a client that no longer reads
+constexpr std::size_t longestOfStranger = 16 << 10, longestOfPlayer = 2 << 20; // a message, unpacked
 
 rt::Value randomKey() { return rt::make<rt::ByteBuffer>(rt::secureBytes(std::size_t(16 + rt::secureIndex(17)))); }
 
@@ -45,7 +46,8 @@ void Session::read(const std::function<void(const game::Block&)>& take)
     std::size_t taken = 0;
     while (taken < input_.size() && !isOver_) {
         const auto frame =
-            game::readFrame(std::span(input_).subspan(taken), stage == connected ? rt::Bytes() : readKey_);
+            game::readFrame(std::span(input_).subspan(taken), stage == connected ? rt::Bytes() : readKey_,
+                            stage == player ? longestOfPlayer : longestOfStranger);
         if (frame.length == 0) break;
         if (frame.length < 0) return hangUp(); // no client of ours
         taken += std::size_t(frame.length);

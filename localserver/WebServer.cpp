@@ -7,7 +7,8 @@ namespace server {
 
 namespace {
 
-constexpr int patience = 5000; // milliseconds without a byte from a client
+constexpr int patience = 5000;                // milliseconds without a byte from a client
+constexpr std::size_t longestBody = 16 << 20; // unpacked
 
 // What the answer in the making needs of its request, and the other way round. A request has its thread to itself.
 thread_local httplib::Ranges askedRanges;
@@ -86,17 +87,20 @@ class WebServer::Http : public httplib::Server
 public:
     explicit Http(WebServer& server) : server_(server)
     {
-        set_payload_max_length(16 << 20);
+        set_payload_max_length(longestBody);
         new_task_queue = [] { return new httplib::ThreadPool(16); };
         Get(".*", [this](const auto& request, auto& response) { answer(request, "", response); });
         // Through a reader, since the library refuses forms above 8 KiB.
         Post(".*", [this](const auto& request, auto& response, const httplib::ContentReader& reader) {
             std::string body;
-            reader([&](const char* part, std::size_t size) {
-                body.append(part, size);
-                return true;
+            bool fits = true;
+            const bool isWhole = reader([&](const char* part, std::size_t size) {
+                fits = body.size() + size <= longestBody;
+                if (fits) body.append(part, size);
+                return fits;
             });
-            answer(request, std::move(body), response);
+            if (isWhole) return answer(request, std::move(body), response);
+            response.status = !fits || response.status == 413 ? 413 : 400;
         });
     }
 

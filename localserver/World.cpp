@@ -26,10 +26,11 @@ game::Signing drawSigning()
 game::Signing keptSigning()
 {
     const File file = File::beside("signing.json");
-    if (const Value kept = readJson(file); kept.isRecord())
-        return {rt::toText(kept["alphabet"]), rt::toText(kept["suffix"])};
+    const Value kept = rt::attempt([&] { return readJson(file); }, {}); // clients learn a new one at their start
     auto signing = drawSigning();
-    writeJson(file, rt::record({{"alphabet", signing.alphabet}, {"suffix", signing.suffix}}), File::Safety::durable);
+    if (std::ranges::is_permutation(kept["alphabet"].text(), signing.alphabet) && kept["suffix"].isText())
+        return {rt::toText(kept["alphabet"]), rt::toText(kept["suffix"])};
+    writeJson(file, rt::record({{"alphabet", signing.alphabet}, {"suffix", signing.suffix}}));
     return signing;
 }
 
@@ -40,7 +41,7 @@ const std::vector<GameServer>& gameServers()
     static const std::vector<GameServer> all = {
         {"龙兴", {1}, 1, 2, 0},
         {"虎踞", {2, 3}, 0, 1, 30},
-        {"凤鸣", {4}, 1, 2, -1, false},
+        {"凤鸣", {4}, 1, 3, -1, false},
         {"麟台", {5}, 999, 3, 60, false},
     };
     return all;
@@ -61,6 +62,8 @@ World::World(const std::vector<const Feature*>& features, bool isControlled)
         for (const auto* feature : features)
             if (feature->begin) act(realm, feature->name, [&] { feature->begin(realm); });
     }
+    for (const auto& uid : accounts.allPlayers()) // his uid would go to the next newcomer, who then had two owners
+        if (!realmOf(uid)) throw rt::Error("an account plays " + uid + ", whose realm is missing or damaged");
 }
 
 Realm* World::realmOf(std::string_view uid) const
@@ -132,11 +135,12 @@ void World::everySecond()
                 act(session.realm(), feature->name, [&] { feature->second(*session.who); });
 }
 
+// The realms come first: a player without an account is only a waste, an account without its player is broken.
 void World::save()
 {
-    if (accounts.isChanged()) accounts.save();
     for (const auto& realm : realms)
-        if (realm->isChanged()) realm->save();
+        realm->save();
+    if (accounts.isChanged()) accounts.save();
 }
 
 } // namespace server

@@ -47,7 +47,7 @@ struct World
     bool act(Realm& realm, std::string_view what, const std::function<void()>& handler, Fault fault = Fault::none);
 
     void everySecond();
-    void save(); // what has changed
+    void save(); // what has changed, before anybody hears of it; throws when it cannot
 
 private:
     void send(const Realm& realm, const Push& push, int times);

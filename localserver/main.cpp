@@ -49,7 +49,7 @@ int main(int count, char** arguments)
     try {
         server::LocalServer server(readOptions(std::span(arguments, std::size_t(count)).subspan(1)));
         running = &server;
-        for (const int signal : {SIGINT, SIGTERM})
+        for (const int signal : {SIGINT, SIGTERM, SIGHUP})
             std::signal(signal, [](int) { running->end(); });
         server.run();
         return 0;

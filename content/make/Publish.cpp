@@ -115,12 +115,16 @@ void addWeb(Written& written, const Edition& edition, const Edition* before)
 Keys keysIn(const std::string& folder)
 {
     const auto secret = fs::path(folder) / "keys/secret", open = fs::path(folder) / "keys/public";
-    if (const auto held = readFile(secret), shown = readFile(open); held && shown) return {*held, *shown};
-    const auto [secretKey, publicKey] = rt::digest::makeKeys();
     fs::create_directories(secret.parent_path());
-    fs::permissions(secret.parent_path(), fs::perms::owner_all);
-    writeFile(secret, rt::bytesOf(secretKey));
-    writeFile(open, rt::bytesOf(publicKey));
+    const auto held = readFile(secret), shown = readFile(open);
+    const auto [secretKey, publicKey] = held && shown ? rt::digest::KeyPair{*held, *shown} : rt::digest::makeKeys();
+    if (!held) writeFile(secret, {});
+    fs::permissions(secret, fs::perms::owner_read | fs::perms::owner_write); // before anything stands in it
+    fs::permissions(secret.parent_path(), fs::perms(0755));                  // whoever plays needs the public one
+    if (!held || !shown) {
+        writeFile(secret, rt::bytesOf(secretKey));
+        writeFile(open, rt::bytesOf(publicKey));
+    }
     return {secretKey, publicKey};
 }
 

@@ -68,7 +68,7 @@ public:
 
     // --- Animations and scripts
     static std::string getAniPath(Id id) { return rt::textOf(ANI_OBJ_PATH, id, ".aniObj"); }
-    static std::string getDyUrl(Id name) { return rt::textOf(DY_SCRIPT_PATH, name, ".dys"); }
+    static std::string getDyUrl(Id name) { return rt::textOf(DY_SCRIPT_PATH, name, ".as"); }
 
 private:
     static std::string picture(Id folder, Id name) { return rt::textOf(folder, name, ".atf"); }

@@ -6,6 +6,7 @@
 #include "utils/DelayCall.h"
 #include "utils/Log.h"
 #include "utils/Notice.h"
+#include "utils/text/InputText.h"
 
 #include <deque>
 #include <set>
@@ -28,6 +29,7 @@ struct Entry
 {
     SectionRef section;
     rt::Value actPar;
+    int serial = 0; // by which it is found again after a hook, which may have changed the stack in any way
 };
 
 struct Request : rt::Counted
@@ -61,7 +63,8 @@ struct State
     SectionRef current;   // the stack's top, or none while its start is still to come
     SectionRef announced; // the same, as it was last told
     bool isChangeDue = false;
-    bool isStarting = false, isStopping = false, isClearingAll = false;
+    bool isStarting = false, isStopping = false, isRestarting = false, isClearingAll = false;
+    int serials = 0;
     DelayCall::Key frameKey = 0, changeKey = 0;
     std::set<std::string> missing; // screens that were asked for in vain
 };
@@ -154,6 +157,7 @@ Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
         (covered && !agrees(covered, &Section::dormant, request->modName)))
         return refuse(request, ifRefused);
 
+    if (all.current != section) InputText::hide(); // the field lies above all screens, and would go on taking the keys
     {
         const Mark mark(all.isStarting);
         Notice::dispatchEvent(Sections::NEXT_MOD_OPEN, request->modName);
@@ -167,7 +171,7 @@ Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
         replaceTopPar(request->actPar);
         return Answer::OPENED;
     }
-    all.stack.push_back({section, request->actPar});
+    all.stack.push_back({section, request->actPar, ++all.serials});
     becomeCurrent(section);
     Notice::dispatchEvent(Sections::SECTION_ACTIVE, request->modName);
     return Answer::OPENED;
@@ -207,21 +211,33 @@ bool serveNextWaiting()
 
 // --- What happens each frame, and after each closing
 
+// Takes an entry off the stack, unless a hook has done so already.
+void remove(const Entry& entry)
+{
+    auto& all = state();
+    if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
+    handBack(entry.section, entry.actPar);
+    Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
+}
+
+bool restart(const Entry& entry)
+{
+    const Mark mark(state().isRestarting);
+    return entry.section->startSection(entry.actPar, Sections::NAME);
+}
+
 // Starts the top again. Whoever refuses leaves the stack, and the one beneath has its turn.
 void restartTop()
 {
     auto& all = state();
-    while (!all.current && !all.stack.empty()) {
+    while (!all.isRestarting && !all.current && !all.stack.empty()) {
         const Entry top = all.stack.back();
-        const auto place = all.stack.size() - 1;
-        if (top.section->startSection(top.actPar, Sections::NAME)) {
+        if (restart(top) && std::ranges::count(all.stack, top.serial, &Entry::serial)) {
             if (!all.current) becomeCurrent(top.section); // else it has opened another one above itself
             return;
         }
         top.section->stopSection();
-        all.stack.erase(all.stack.begin() + std::ptrdiff_t(place));
-        handBack(top.section, top.actPar);
-        Notice::dispatchEvent(Sections::SECTION_UNACTIVE, top.section->name());
+        remove(top);
     }
 }
 
@@ -261,10 +277,14 @@ bool backTo(const std::function<bool(const Entry&)>& fits)
     walkDown([&](std::size_t place) {
         const Entry entry = state().stack[place];
         isFound = fits(entry);
-        if (isFound)
+        if (isFound) {
             update(false);
-        else
+        } else if (state().isRestarting && !state().current) { // nothing beneath starts before that hook has ended
+            entry.section->stopSection();
+            remove(entry);
+        } else {
             Sections::clearSection(entry.section->name());
+        }
         return !isFound;
     });
     return isFound;
@@ -343,15 +363,13 @@ bool Sections::clearSection(const rt::Key& modName, bool dis)
     auto& all = state();
     if (all.isStarting || all.isStopping || all.stack.empty() || !all.current || all.current->name() != modName)
         return false;
+    const Entry top = all.stack.back();
     {
         const Mark mark(all.isStopping);
-        all.current->stopSection(dis);
+        SectionRef(all.current)->stopSection(dis);
     }
-    const Entry top = std::move(all.stack.back());
-    all.stack.pop_back();
     all.current = nullptr;
-    handBack(top.section, top.actPar);
-    Notice::dispatchEvent(SECTION_UNACTIVE, modName);
+    remove(top);
     dropWaiting(&isResting); // whoever goes back does not wait any longer for what cannot be downloaded
     update(false);
     return true;

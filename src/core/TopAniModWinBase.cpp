@@ -85,6 +85,7 @@ void TopAniModWinBase::initAniUi()
     }
     initDownText();
     refreshTopAni();
+    uiRect.height = panel_->height() - UiBaseConfig::verSpace1();
     for (const rt::Ref<rt::Node2D>& part :
          std::initializer_list<rt::Ref<rt::Node2D>>{scene_, panel_.ref(), band_, closeBtn_.ref()})
         bottomSprite()->addChild(part);

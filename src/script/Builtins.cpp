@@ -5,6 +5,9 @@
 #include "script/Members.h"
 #include "script/Operators.h"
 
+#include <charconv>
+#include <cwctype>
+
 namespace game::script {
 
 namespace {
@@ -110,6 +113,15 @@ Value split(const Value& self, Values arguments)
     return checked(parts);
 }
 
+Value toUpperCase(const Value& self, Values)
+{
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    auto units = rt::toUnits(self.text());
+    for (auto& unit : units)
+        unit = char16_t(towupper_l(unit, unicode));
+    return rt::fromUnits(units);
+}
+
 constexpr Row textMembers[] = {
     {"charAt", charAt},
     {"charCodeAt", charCodeAt},
@@ -124,6 +136,7 @@ constexpr Row textMembers[] = {
          return rt::replaceFirst(self.text(), asText(valueAt(arguments, 0)), asText(valueAt(arguments, 1)));
      }},
     {"toLowerCase", [](const Value& self, Values) -> Value { return rt::lowerCase(self.text()); }},
+    {"toUpperCase", toUpperCase},
 };
 
 // --- Arrays
@@ -245,6 +258,16 @@ constexpr Row recordMembers[] = {
      [](const Value& self, Values arguments) -> Value { return self.has(rt::Key(asText(valueAt(arguments, 0)))); }},
 };
 
+// In any base but ten only the whole part counts.
+std::string inBase(const Value& number, int base)
+{
+    if (base < 2 || base > 36) throw rt::Error("a base lies between 2 and 36");
+    if (base == 10 || !(std::abs(number.number()) < 0x1p63)) return asText(number);
+    std::array<char, 65> digits;
+    return {digits.data(),
+            std::to_chars(digits.data(), digits.data() + digits.size(), std::int64_t(number.number()), base).ptr};
+}
+
 constexpr Row numberMembers[] = {
     {"toFixed",
      [](const Value& self, Values arguments) -> Value {
@@ -300,7 +323,7 @@ bool callBuiltin(const Value& self, const rt::Key& name, Values arguments, Value
 {
     static const rt::Key toTextKey("toString");
     if (name == toTextKey) {
-        result = asText(self);
+        result = self.isNumber() ? inBase(self, rt::toInt(valueAt(arguments, 0).orElse(10))) : asText(self);
         return true;
     }
     const Row* row = find(self.kind(), name);

@@ -112,6 +112,16 @@ constexpr Row jsonFunctions[] = {
     {"stringify", [](const Value&, Values arguments) -> Value { return rt::json::write(valueAt(arguments, 0)); }},
 };
 
+constexpr Row textFunctions[] = {
+    {"fromCharCode",
+     [](const Value&, Values codes) -> Value {
+         std::u16string units;
+         for (const Value& code : codes)
+             units += char16_t(rt::toUint(code));
+         return rt::fromUnits(units);
+     }},
+};
+
 bool never(const Value&) { return false; }
 Value cannotBeMade(Values) { throw rt::Error("this class has no instances"); }
 
@@ -131,7 +141,7 @@ constexpr Type types[] = {
     {"Number", [](const Value& value) { return value.isNumber(); },
      [](Values arguments) -> Value { return rt::toNumber(valueAt(arguments, 0).orElse(0)); }},
     {"String", [](const Value& value) { return value.isText(); },
-     [](Values arguments) -> Value { return arguments.empty() ? "" : asText(arguments[0]); }},
+     [](Values arguments) -> Value { return arguments.empty() ? "" : asText(arguments[0]); }, textFunctions},
     {"Boolean", [](const Value& value) { return value.isBoolean(); },
      [](Values arguments) -> Value { return valueAt(arguments, 0).truthy(); }},
     {"Array", [](const Value& value) { return value.isArray(); }, newArray},

@@ -17,7 +17,7 @@ class Slots
 public:
     explicit Slots(int count) : count_(count)
     {
-        if (end_ - top_ < count) makeRoom();
+        if (!top_ || end_ - top_ < count) makeRoom(); // also for none, or its end would lose the stack
         first_ = top_;
         top_ += count;
     }

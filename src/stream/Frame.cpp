@@ -22,9 +22,9 @@ std::uint32_t get(rt::ByteView bytes)
     return number;
 }
 
-std::optional<Block> unpack(rt::ByteView packed)
+std::optional<Block> unpack(rt::ByteView packed, std::size_t limit)
 {
-    const auto plain = rt::attempt([&] { return rt::inflate(packed, blockLimit); }, {});
+    const auto plain = rt::attempt([&] { return rt::inflate(packed, limit); }, {});
     if (plain.size() < blockHeadLength) return {};
     const rt::ByteView view = plain;
     return Block{.version = plain[0],
@@ -62,7 +62,7 @@ rt::Bytes writeFrame(const Block& block, rt::ByteView key)
     return frame;
 }
 
-ReadFrame readFrame(std::span<std::uint8_t> bytes, rt::ByteView key)
+ReadFrame readFrame(std::span<std::uint8_t> bytes, rt::ByteView key, std::size_t limit)
 {
     if (!bytes.empty() && bytes[0] != PROTOCOL_FLAG) return {.length = -1, .block = {}};
     if (bytes.size() < shortestFrame) return {};
@@ -75,7 +75,7 @@ ReadFrame readFrame(std::span<std::uint8_t> bytes, rt::ByteView key)
     if (length > bytes.size()) return {};
 
     encipher(bytes.subspan(1, length - 1), key);
-    return {.length = std::ptrdiff_t(length), .block = unpack(bytes.subspan(headLength, length - headLength))};
+    return {.length = std::ptrdiff_t(length), .block = unpack(bytes.subspan(headLength, length - headLength), limit)};
 }
 
 } // namespace game

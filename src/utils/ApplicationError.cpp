@@ -18,12 +18,20 @@ void markAsWiped()
     Cookie::forceFlush();
 }
 
+void onOrderlyEnd()
+{
+    if (guardRecord()[loginState] != ApplicationError::LOGINSTATES) return;
+    guardRecord().set(loginState, ApplicationError::LOGINSTATEE);
+    Cookie::forceFlush();
+}
+
 } // namespace
 
 void ApplicationError::addLoginState(LoginState state)
 {
     guardRecord().set(loginState, state);
     if (state == LOGINSTATEE) guardRecord().set(clearCash, 0);
+    if (state == LOGINSTATES) rt::App::instance().atEnd(&onOrderlyEnd);
     Cookie::flush();
 }
 

@@ -16,12 +16,14 @@ using rt::Value;
 namespace {
 
 constexpr auto NAME = "Cookie";
-const rt::Key basicKey{"basic"}, userKey{"user"}, usersKey{"users"};
+const rt::Key basicKey{"basic"}, userKey{"user"}, usersKey{"users"}, lostKey{"usersLost"};
 const rt::Key uidKey{"uid"}, accountKey{"account"}, passwordKey{"password"}, extObjKey{"extObj"};
 
 // --- Accounts. What would let somebody else log in stands in the store of secrets, under the account's name.
+// The rest of its entry stands there too, so that it outlives damaged settings.
 
-std::string secretName(const Value& account) { return "account " + std::string(account.text()); }
+constexpr std::string_view secretPrefix = "account ";
+std::string secretName(const Value& account) { return rt::textOf(secretPrefix, account.text()); }
 
 Value withSecrets(const Value& stored)
 {
@@ -29,18 +31,18 @@ Value withSecrets(const Value& stored)
     const auto secrets = rt::SecretStore::instance().get(secretName(stored[accountKey]));
     if (!secrets) return entry;
     for (const auto& [key, value] : rt::json::parse(*secrets).entries())
-        entry.set(key, value);
+        if (!entry.has(key)) entry.set(key, value);
     return entry;
 }
 
 Value withoutSecrets(const Value& entry)
 {
-    const Value stored = rt::record(), secrets = rt::record();
-    for (const auto& [key, value] : entry.entries())
-        (key == passwordKey || key == extObjKey ? secrets : stored).set(key, value);
+    const Value stored = rt::deepCopy(entry);
+    stored.erase(passwordKey);
+    stored.erase(extObjKey);
     const std::string name = secretName(entry[accountKey]);
-    if (secrets.size())
-        rt::SecretStore::instance().set(name, rt::json::write(secrets));
+    if (stored.size() < entry.size())
+        rt::SecretStore::instance().set(name, rt::json::write(entry));
     else
         rt::SecretStore::instance().remove(name);
     return stored;
@@ -101,6 +103,8 @@ private:
             data_.ensure(section);
         if (!data_[usersKey].isArray()) data_.set(usersKey, rt::array());
         protectAccounts();
+        recoverAccounts();
+        if (file_ && file_->wasDamaged) data_.set(lostKey, true);
         DelayCall::addTimeEvtFun(NAME, rt::handler(this, &Store::tick), 0, 1000, 1000, {}, false);
     }
 
@@ -111,6 +115,19 @@ private:
         for (int i = 0; i < list.size(); ++i) {
             if (!list[i].has(passwordKey) && !list[i].has(extObjKey)) continue;
             list.set(i, withoutSecrets(list[i]));
+            isChanged_ = true;
+        }
+    }
+
+    // Those that only the secrets know: the settings were damaged, or the run ended before they were written.
+    void recoverAccounts()
+    {
+        const Value list = data_[usersKey];
+        for (const auto& name : rt::SecretStore::instance().names()) {
+            if (!name.starts_with(secretPrefix) || name == secretPrefix) continue;
+            const Value account = name.substr(secretPrefix.size());
+            if (findBy(list, accountKey, account) >= 0) continue;
+            list.insert(0, withoutSecrets(withSecrets(rt::record({{accountKey, account}}))));
             isChanged_ = true;
         }
     }
@@ -168,6 +185,14 @@ Value Cookie::users()
     return all;
 }
 
+bool Cookie::areAccountsLost() { return Store::instance().data()[lostKey].truthy() && !accounts().size(); }
+
+bool Cookie::canRememberAccounts()
+{
+    basic().set("writtenTimes", rt::toInt(basic()["writtenTimes"]) + 1); // unchanged settings would not be written
+    return forceFlush() && rt::SecretStore::instance().isLasting();
+}
+
 Value Cookie::getLastLoginUser(const std::vector<int>& serverIds, bool autoAccount)
 {
     const Value list = accounts();
@@ -187,6 +212,7 @@ void Cookie::saveUser(const std::string& uid, int serverID, const std::string& a
 {
     if (uid.empty()) return;
     const Value list = accounts(), name = absentIfEmpty(account);
+    Store::instance().data().erase(lostKey);
     removeAll(list, name);
     list.insert(0, withoutSecrets(rt::record({{uidKey, uid},
                                               {"serverID", serverID},

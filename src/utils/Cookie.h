@@ -44,6 +44,8 @@ public:
     // --- Remembered accounts, the last used first: {uid, serverID, account, password, extObj}, the last three only
     // when known. These are copies: the store itself never holds a password or a token.
     static rt::Value users();
+    static bool areAccountsLost();     // with damaged settings, and nobody has logged in since
+    static bool canRememberAccounts(); // tries it
     // The last used; with a server the last used there and then, if asked for, any that the player named himself.
     static rt::Value getLastLoginUser(const std::vector<int>& serverIds = {}, bool autoAccount = false);
     static void saveUser(const std::string& uid, int serverID, const std::string& account = {},

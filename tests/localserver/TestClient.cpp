@@ -160,7 +160,7 @@ void TestClient::apply(const Value& push)
             const auto point = key.find('.');
             put(area.ensure("roles", key.substr(0, point)), key.substr(point + 1), value);
         }
-        if (number == 1000) put(area, key, rt::merge(area[key], rt::difference(area[key], value)));
+        if (number == 1000) put(area, key, value);
         if (number == 3 || number > 10000) put(area, key, rt::merge(area[key], value));
     }
 }

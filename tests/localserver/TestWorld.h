@@ -18,7 +18,9 @@ public:
     ~TestWorld();
 
     void start() { server_.start(); }
-    void stop(); // as ./play would, with everything saved
+    void stop();                          // as ./play would, with everything saved
+    bool end() { return server_.stop(); } // the same, and tells whether it ended well
+    void kill() { server_.kill(); }
 
     const Value& services() const { return server_.services(); }
     std::string content() const { return folder_ + "/out"; }

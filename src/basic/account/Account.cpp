@@ -5,6 +5,7 @@
 #include "basic/account/AccountRequest.h"
 #include "basic/account/AccountSteps.h"
 #include "basic/account/SessionShell.h"
+#include "basic/language/Languages.h"
 #include "component/LoadingTip.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -14,6 +15,7 @@
 #include "utils/Notice.h"
 #include "utils/Session.h"
 #include "utils/server/Servers.h"
+#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -265,6 +267,13 @@ void Account::loginWithAccount(const Handler& handler, const std::string& accoun
     if (request().isBusy()) return Log::save(NAME, busy);
     const auto wanted = withoutBlanks(account, password);
     if (!handler || wanted.account.empty() || wanted.password.empty()) return Log::save(NAME, wrongArguments);
+
+    if (UserData::state() == UserDataState::LOGINED) { // a new connection is logged in by the keeper, as this player
+        const bool isHim = wanted == Credentials{UserData::account(), UserData::password()};
+        if (how.play)
+            handler(isHim, isHim ? "" : Languages::getLanguage("login_inGame"), wanted.account, wanted.password);
+        return;
+    }
 
     request().begin(handler);
     request().recordPassword = how.recordPassword;

@@ -144,6 +144,7 @@ void Account::registerAccount(const Handler& handler, const std::string& account
 
     request().begin(handler); // in place of another one
     request().play = how.play;
+    request().recordPassword = true; // a guest has never seen his
     if (how.play && goOnPlaying(wanted)) return;
     noteNeedless(wanted);
     const bool isSame = wanted == request().credentials;
@@ -169,7 +170,7 @@ void Account::resetPassword(const ResetHandler& handler, const std::string& acco
     request().credentials = wanted;
     request().securityCode = securityCode;
     if (!Servers::curServer()) return request().end(false);
-    request().whenChecked(&sendReset);
+    request().whenChecked(&sendReset, true);
 }
 
 void Account::modifyPassword(const ModifyHandler& handler, const std::string& oldPassword,

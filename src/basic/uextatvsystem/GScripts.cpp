@@ -1,5 +1,6 @@
 #include "basic/uextatvsystem/GScripts.h"
 
+#include "basic/LocalResPath.h"
 #include "basic/uextatvsystem/GScriptDyCtrl.h"
 #include "script/Script.h"
 #include "utils/Log.h"
@@ -20,7 +21,7 @@ void GScripts::runScript(const rt::Key& name, const rt::Arguments& arguments)
     init();
     if (!scripts_.contains(name)) {
         auto& entry = scripts_[name];
-        const rt::Value text = Resources::readChecked(NAME, "scripts/" + name.text() + ".as", DataType::string);
+        const rt::Value text = Resources::readChecked(NAME, LocalResPath::getDyUrl(name.text()), DataType::string);
         if (text.isText()) entry = GScriptDyCtrl::instance().getCustAsClass(name, std::string(text.text()));
     }
     const auto script = scripts_[name];

@@ -22,6 +22,8 @@ struct Stage::State
 
 namespace {
 
+constexpr int leastSide = 320; // of a window in which anything can still be read
+
 constexpr std::array<std::pair<SDL_GLattr, int>, 6> surface{{
     {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
     {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
@@ -84,7 +86,10 @@ void Stage::open(const Window& window)
         "no window can be made");
     state_->context = need(SDL_GL_CreateContext(state_->window), "there is no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0); // a hidden window can block the swap for good; the loop has a clock of its own
-    if (window.hidden) SDL_SetWindowSize(state_->window, window.width, window.height);
+    if (window.hidden)
+        SDL_SetWindowSize(state_->window, window.width, window.height);
+    else
+        SDL_SetWindowMinimumSize(state_->window, leastSide, leastSide);
     readSize();
     input.listen(!window.hidden);
 }

@@ -1,6 +1,7 @@
 #include "runtime/io/LocalStore.h"
 
 #include "runtime/app/App.h"
+#include "runtime/io/SetAside.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Convert.h"
 
@@ -8,17 +9,7 @@ namespace rt {
 
 namespace {
 
-void setAside(const File& file, const Bytes& bytes)
-{
-    for (int number = 1;; ++number) {
-        const File copy = File::beside(textOf(file.name(), ".damaged", number));
-        if (copy.exists()) continue;
-        if (!copy.write(bytes, File::Safety::durable)) throw Error("damaged settings cannot be set aside");
-        return note("LocalStore", "damaged settings were set aside as " + copy.name());
-    }
-}
-
-Value load(const File& file)
+Value load(const File& file, bool& wasDamaged)
 {
     if (!file) throw Error("there is no place for settings");
     if (!file.exists()) return record();
@@ -26,7 +17,8 @@ Value load(const File& file)
     if (!bytes) throw Error("the settings cannot be read");
     const Value stored = attempt([&] { return amf3::decode(*bytes); }, {});
     if (stored.isRecord()) return stored;
-    setAside(file, *bytes);
+    if (!setAside(file, *bytes)) throw Error("damaged settings cannot be set aside");
+    wasDamaged = true;
     return record();
 }
 
@@ -42,7 +34,7 @@ Ref<LocalStore> LocalStore::open(const std::string& name)
     return store;
 }
 
-LocalStore::LocalStore(File file) : data(load(file)), file_(std::move(file)) {}
+LocalStore::LocalStore(File file) : data(load(file, wasDamaged)), file_(std::move(file)) {}
 
 bool LocalStore::flush()
 {

@@ -16,6 +16,7 @@ public:
     // store begins anew.
     explicit LocalStore(File file);
 
+    bool wasDamaged = false;
     const Value data; // handlers and objects in it are not stored
     bool flush();     // writes now and tells success
 

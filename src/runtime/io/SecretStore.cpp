@@ -1,5 +1,6 @@
 #include "runtime/io/SecretStore.h"
 
+#include "runtime/io/SetAside.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Random.h"
 
@@ -27,7 +28,7 @@ std::optional<Bytes> randomPart(const File& file)
 {
     auto bytes = file.read();
     if (bytes && bytes->size() == keyLength) return bytes;
-    if (!bytes && file.exists()) return {};
+    if (bytes ? !setAside(file, *bytes) : file.exists()) return {};
     bytes = secureBytes(keyLength);
     if (!file.write(*bytes, File::Safety::durable)) return {};
     return bytes;
@@ -101,7 +102,10 @@ void SecretStore::load()
     const auto sealed = file_.read();
     if (!sealed) return key_.clear(); // somebody else's, so it stays as it is
     const auto content = unseal(key_, *sealed);
-    if (!content) return note("SecretStore", "the stored secrets are damaged or belong to another machine");
+    if (!content) {
+        if (!setAside(file_, *sealed)) key_.clear();
+        return note("SecretStore", "the stored secrets are damaged or belong to another machine");
+    }
     const Value pairs = attempt([&] { return amf3::decode(*content); }, {});
     for (int i = 0; i + 1 < pairs.size(); i += 2)
         secrets_.emplace(pairs[i].text(), pairs[i + 1].text());
@@ -124,6 +128,14 @@ std::optional<std::string> SecretStore::get(std::string_view name) const
     const auto found = secrets_.find(name);
     if (found == secrets_.end()) return {};
     return found->second;
+}
+
+std::vector<std::string> SecretStore::names() const
+{
+    std::vector<std::string> all;
+    for (const auto& [name, secret] : secrets_)
+        all.push_back(name);
+    return all;
 }
 
 void SecretStore::set(std::string_view name, std::string_view secret)

@@ -13,6 +13,8 @@ public:
     static SecretStore& instance();
     SecretStore(File secrets, File key, std::string_view machine);
 
+    bool isLasting() const { return !key_.empty(); }
+    std::vector<std::string> names() const;
     std::optional<std::string> get(std::string_view name) const;
     void set(std::string_view name, std::string_view secret);
     void remove(std::string_view name);

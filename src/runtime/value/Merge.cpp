@@ -32,6 +32,8 @@ struct Merger
         if (length == before) return;
         changed = true;
         old.resize(length);
+        for (int i = before; i < length; ++i)
+            if (change[i].isNull()) old.set(i, nullptr);
     }
 
     template <class Place>
@@ -102,6 +104,22 @@ Value difference(const Value& from, const Value& to)
     for (const auto& [key, value] : from.entries())
         if (!to.has(key)) change.set(key, nullptr);
     return change;
+}
+
+bool emptyPlaces(const Value& from, const Value& to)
+{
+    bool found = false;
+    if (from.isRecord() && to.isRecord()) {
+        for (const auto& [key, value] : to.entries())
+            found |= emptyPlaces(from[key], value);
+    } else if (from.isArray() && to.isArray()) {
+        for (int i = 0; i < std::min(from.size(), to.size()); ++i) {
+            const bool isEmptied = to[i].isNothing() && !from[i].isNothing();
+            if (isEmptied) from.set(i, to[i]);
+            found |= isEmptied || emptyPlaces(from[i], to[i]);
+        }
+    }
+    return found;
 }
 
 } // namespace rt

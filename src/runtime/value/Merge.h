@@ -13,4 +13,8 @@ Value merge(const Value& old, const Value& change, bool* changed = nullptr);
 // null for what a record inside them lost. For trees without null, merge(from, difference(from, to)) equals the second.
 Value difference(const Value& from, const Value& to);
 
+// What no merge can do: empties the places of the first tree's arrays that are empty in the second. Whether there was
+// one.
+bool emptyPlaces(const Value& from, const Value& to);
+
 } // namespace rt

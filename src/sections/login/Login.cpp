@@ -151,8 +151,8 @@ void Login::recallAccount()
 {
     const rt::Value last = Cookie::getLastLoginUser();
     const Account::Credentials known{textOf(last["account"]), textOf(last["password"])};
-    isKnownGuest_ = Account::isAccountAutoCreate(known.account);
-    if (isKnownGuest_) guest_ = known;
+    isKnownGuest_ = GuestLogin::isKnown();
+    guest_ = rt::make<GuestLogin>(NAME, rt::handler(this, &Login::begin), rt::handler(this, &Login::loginHandler));
     account_->setText(isKnownGuest_ ? "" : known.account);
     password_->setText(isKnownGuest_ ? "" : known.password);
     refreshEnter();
@@ -216,7 +216,7 @@ void Login::onEnterKey()
 
 void Login::enter()
 {
-    if (account_->text().empty()) return enterAsGuest();
+    if (account_->text().empty()) return guest_->enter();
     if (!isKnownGuest_) return logIn();
     // Nothing else leads back to the player that he has here. To register would take him along.
     MsgBox::addConfirmMsg(Languages::getLanguage("login_dropQuickAccount"), NAME, "", rt::handler(this, &Login::logIn));
@@ -226,17 +226,6 @@ void Login::logIn()
 {
     if (begin())
         Account::loginWithAccount(rt::handler(this, &Login::loginHandler), account_->text(), password_->text());
-}
-
-void Login::enterAsGuest()
-{
-    if (!begin()) return;
-    if (guest_.account.empty()) guest_ = Account::CreateAutoAccount();
-    const Account::Handler handler = rt::handler(this, &Login::loginHandler);
-    if (isKnownGuest_)
-        Account::loginWithAccount(handler, guest_.account, guest_.password);
-    else
-        Account::registerAccount(handler, guest_.account, guest_.password);
 }
 
 void Login::registerAccount()
@@ -289,7 +278,6 @@ void Login::loginHandler(bool result, const std::string& text, const std::string
         if (!text.empty()) say(Languages::getLanguage("login_failed") + rt::plainText(text), true);
         return;
     }
-    guest_ = {};
     Sections::hide(NAME, NAME, true);
     const int server = Servers::curServer()->ids.front();
     UserData::setUser(rt::toText(server), Account::uid(), account, password);

@@ -7,6 +7,7 @@
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/SvrCardButton.h"
 #include "core/ModWinBase.h"
+#include "sections/login/GuestLogin.h"
 #include "sections/login/InputField.h"
 #include "utils/server/Servers.h"
 
@@ -46,7 +47,6 @@ private:
     void openServers();
     void enter();
     void logIn();
-    void enterAsGuest();
     void registerAccount();
     void onTab();
     void onEnterKey();
@@ -62,8 +62,8 @@ private:
     rt::Ref<InputField> account_, password_;
     rt::Ref<QmButton> enter_, register_;
     rt::Ref<QmTextfield> message_;
-    Account::Credentials guest_; // made once, and used again if the server refuses the first try
-    bool isKnownGuest_ = false;  // the last player here named no account
+    rt::Ref<GuestLogin> guest_;
+    bool isKnownGuest_ = false; // the last player here named no account
     DelayCall::Key patience_ = 0;
 };
 

@@ -134,6 +134,7 @@ public:
     }
 
     rt::Subscribers<const rt::Key&, const rt::Key&, int, int> globalListeners{NAME};
+    std::vector<std::pair<TouchObjects::GlobalListener, rt::Key>> globalModules; // who has asked for each
     int globalCount = 0;
 
 private:
@@ -343,13 +344,18 @@ bool TouchObjects::getTouchable(const rt::Node2D* instance)
 void TouchObjects::registGlobalTouch(const GlobalListener& listener, const rt::Key& module)
 {
     auto& registry = Registry::instance();
-    if (module.text().empty() || registry.globalListeners.has(listener)) return;
-    registry.globalListeners.add(listener, ++registry.globalCount);
+    if (module.text().empty() || std::ranges::count(registry.globalModules, std::pair(listener, module))) return;
+    registry.globalModules.emplace_back(listener, module);
+    if (!registry.globalListeners.has(listener)) registry.globalListeners.add(listener, ++registry.globalCount);
 }
 
-void TouchObjects::deleteGlobalTouch(const GlobalListener& listener, const rt::Key&)
+void TouchObjects::deleteGlobalTouch(const GlobalListener& listener, const rt::Key& module)
 {
-    Registry::instance().globalListeners.remove(listener);
+    auto& registry = Registry::instance();
+    std::erase_if(registry.globalModules,
+                  [&](const auto& row) { return !row.first || row == std::pair(listener, module); });
+    const auto isOfIt = [&](const auto& row) { return row.first == listener; };
+    if (std::ranges::none_of(registry.globalModules, isOfIt)) registry.globalListeners.remove(listener);
 }
 
 // --- Finding areas

@@ -244,6 +244,17 @@ void tell(const DataChange& change)
     held().changeHandlers.call(change);
 }
 
+bool level(const Value& old, DataChange change)
+{
+    const Value whole = change.value;
+    change.value = rt::difference(old, whole);
+    bool isChanged = false;
+    rt::merge(old, change.value, &isChanged);
+    isChanged |= rt::emptyPlaces(old, whole);
+    if (isChanged) tell(change);
+    return isChanged;
+}
+
 } // namespace
 
 bool UserData::update(const DataChange& change, How how)
@@ -259,6 +270,7 @@ bool UserData::update(const DataChange& change, How how)
         return true;
     }
     if (how.timeStamp && old.truthy() && !isNews(old, change.value)) return false;
+    if (how.whole && old.isRecord() && change.value.isRecord()) return level(old, change);
     bool isChanged = true;
     const Value now = how.rewrite ? change.value : rt::merge(old, change.value, &isChanged);
     if (!isChanged) return false;

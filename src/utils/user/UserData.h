@@ -80,6 +80,7 @@ public:
     {
         bool rewrite = false; // replaces what is there; otherwise it is merged
         bool timeStamp = true;
+        bool whole = false; // the value is all of the record: what differs is merged and told, so views of it live on
     };
     static bool update(const DataChange& change, How how);
     static bool update(const DataChange& change) { return update(change, {}); }

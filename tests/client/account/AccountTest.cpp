@@ -332,6 +332,17 @@ TEST(Account, Passwords)
     EXPECT_EQ(world.reports.find("secret"), std::string::npos);
 }
 
+TEST(Account, ARegistrationRemembersItsPasswordWhateverTheLastLoginDid)
+{
+    World world;
+    world.knows({World::roles(here, "a")});
+    world.logIn({.recordPassword = false});
+    World::leave();
+    Account::registerAccount(world.client->loginHandler(), "guest", "unseen");
+    world.outcome();
+    EXPECT_EQ(Cookie::getLastLoginUser()["password"], "unseen");
+}
+
 TEST(Account, Names)
 {
     const struct

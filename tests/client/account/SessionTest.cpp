@@ -129,6 +129,23 @@ TEST(Session, FollowsTheProgramAndTheNetwork)
     EXPECT_EQ(client.take(), "账号或密码错误 1; out; ");
 }
 
+TEST(Session, InTheGameNobodyElseLogsInAndAResetKeepsTheConnection)
+{
+    Game game;
+    Client& client = *game.client;
+    ASSERT_TRUE(game.enter());
+    client.take();
+    Account::loginWithAccount(client.loginHandler(), "cao", "wrong");
+    EXPECT_EQ(client.take(), "refused login_inGame; ");
+    EXPECT_EQ(Cookie::users().size(), 1);
+
+    const auto onReset = rt::handler(&client, [&](int code) { client.note(rt::textOf("reset ", code)); });
+    Account::resetPassword(onReset, "13800000000", "secret", "wrong");
+    ASSERT_TRUE(client.untilSeen("reset"));
+    EXPECT_EQ(client.take(), "reset 1; ");
+    EXPECT_EQ(StreamManager::instance().status(), StreamManager::STATUS_LOGIN_PLAYER);
+}
+
 TEST(Session, NobodyElseReadsThePassword)
 {
     Game game;

@@ -77,7 +77,7 @@ TEST(LocalResPath, FollowsFromTheId)
              std::pair(Path::getCityPvpMapPath(0), "fight/map/pvpmap/iteamtexture/1.atf"),
              std::pair(Path::getCityFightScenePath("s1"), "fight/scene/s1/data"),
              std::pair(Path::getAniPath("gh1"), "ani/data/gh1.aniObj"),
-             std::pair(Path::getDyUrl("start"), "scripts/start.dys"),
+             std::pair(Path::getDyUrl("start"), "scripts/start.as"),
          })
         EXPECT_EQ(path, expected);
 }

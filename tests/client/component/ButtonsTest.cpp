@@ -240,6 +240,12 @@ TEST(Buttons, LookAsTheirStateSays)
         dull->setClickEnabled(isEnabled);
         EXPECT_EQ(colorOf(), isEnabled ? ::red : ::blue);
     }
+    dull->setClickEnabled(false);
+    dull->setClsName("red");
+    dull->setClickEnabled(false);
+    EXPECT_EQ(colorOf(), ::blue);
+    dull->setClsName("");
+    EXPECT_GE(dull->width(), 10);
     dull->removeFromParent();
 
     const auto blinking = world->button("Blink");

@@ -148,8 +148,9 @@ TEST(Images, TakeTheirSizesFromPlans)
         EXPECT_EQ(shown->WH_Scale(), ratio) << name;
         EXPECT_EQ(QmImage::getPlanW(name), size.x) << name;
         EXPECT_EQ(QmImage::getPlanH(name), size.y) << name;
+        const auto before = sizeOf(reused);
         reused->resetImgPlan(name);
-        EXPECT_EQ(sizeOf(reused), size) << name;
+        EXPECT_EQ(sizeOf(reused), name == std::string("free") ? before : size) << name;
     }
     EXPECT_EQ(image("metric")->y(), 14);
     EXPECT_EQ(image("tall")->color(), 0xFF8080u);

@@ -368,3 +368,33 @@ TEST(PlayScript, WaitsForScreensPrintsTheStackAndNamesTheLineThatFails)
         EXPECT_EQ(play(rt::textOf("# wrong\n", line, " # why\n").c_str()),
                   rt::textOf(1, file, ":2: ", line, ": ", reason, "\n"));
 }
+
+TEST(Sections, HooksMayRearrangeTheStackWhileAScreenCloses)
+{
+    ThreeScreens s;
+    const struct
+    {
+        Screen& screen;
+        const char* hook;
+        std::function<bool()> deed;
+        std::string left;
+    } cases[] = {
+        {*s.b, "reset", [] { return Sections::backToCustSection("A"); }, "A"},
+        {*s.b, "reset", [] { return Sections::disposeSectionList(true), false; }, ""},
+        {*s.b, "reset", [] { return Sections::clearSectionList(false), true; }, ""},
+        {*s.c, "stop", [] { return Sections::clearSectionList(false), true; }, ""},
+    };
+    for (const auto& [screen, hook, deed, left] : cases) {
+        for (const char* name : {"A", "B", "C"})
+            s.open(name, name);
+        screen.on[hook] = [&, isFirst = true]() mutable { return !std::exchange(isFirst, false) || deed(); };
+        s.take();
+        Sections::backSection(false);
+        EXPECT_EQ(s.stack(), left);
+        EXPECT_EQ(Sections::nearActSection(), left.empty() ? nullptr : s.a);
+        EXPECT_FALSE(s.b->topSprite()->parent());
+        EXPECT_LE(rt::split(s.take(), "B:back").size(), 2u) << "B got its parameter back twice";
+        screen.on.clear();
+        Sections::clearSectionList(false);
+    }
+}

@@ -145,6 +145,15 @@ TEST(Hub, EachPushHasItsPlaceInTheData)
          "personalAA1f1", "3", R"({"props":{"p1":1},"timeStamp":8})"},
         {10003, "3", R"({"genPieces":{}})", "", "personalAA1f1", "3",
          R"({"props":{"p1":1},"timeStamp":8,"genPieces":{}})"},
+        {1000, "11", R"({"list":["a","b"]})", "", "personalAA1f1", "11", R"({"list":["a","b"]})"},
+        {1000, "11", R"({"list":["a",null]})", R"(1000 {"list":["a",null]})", "personalAA1f1", "11",
+         R"({"list":["a",null]})"},
+        {1000, "11", R"({})", R"(1000 {"list":null})", "personalAA1f1", "11", "{}"},
+        {2, "", "null", "nothing", "lab", "users",
+         R"({"u1":{"timeStamp":5}})"}, // without a key they would take the whole root
+        {124, "uR1.", "null", "nothing", "lab", "roles", R"({"uR1":{"g1":{"lv":1}}})"},
+        {215, "qmSLGFights.f3", R"({"a":1})", "", "lab", "qmSLGFights", R"({"f3":{"a":1}})"},
+        {216, "qmSLGFights.", "null", "nothing", "lab", "qmSLGFights", R"({"f3":{"a":1}})"},
         {10004, "any", R"({"a":4})", R"(1004 {"a":4})", "personalAA1f1", "4", R"({"a":4})"},
         {10007, "any", R"({"a":7})", R"(1007 {"a":7})", "personalAA1f1", "7", R"({"a":7})"},
         {10009, "any", R"({"a":9})", "", "personalAA1f1", "9", R"({"a":9})"},
@@ -153,7 +162,7 @@ TEST(Hub, EachPushHasItsPlaceInTheData)
     const Value things = UserData::getPersonalData("3");
     for (const auto& [logic, key, value, told, area, root, then] : cases) {
         push(logic, write(rt::array({key})), rt::textOf("[", value, "]"));
-        EXPECT_EQ(diary->last, *told ? std::string(told) : rt::textOf(logic, " ", value));
+        EXPECT_EQ(std::exchange(diary->last, "nothing"), *told ? std::string(told) : rt::textOf(logic, " ", value));
         EXPECT_EQ(write(UserData::allData()[area][root]), then) << logic << value;
     }
     EXPECT_EQ(UserData::getPersonalData("3"), things); // whoever looks at it sees the living data

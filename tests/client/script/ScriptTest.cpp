@@ -255,6 +255,16 @@ TEST(Script, TextsOnTheGlobalInstance)
     EXPECT_FALSE(stage->visible());
 }
 
+TEST(Script, BuiltInFunctionsWorkBeforeAnyMethodHasRun)
+{
+    start("class T { var a = Math.abs(-1); function f() { var b = 2; return a + b; } }");
+    EXPECT_EQ(Script::make("T")->run("f", {}), 3);
+    EXPECT_EQ(
+        Script::execute(
+            "var t = 'été'; var n = 255; return t.toUpperCase() + String.fromCharCode(20851, 33) + n.toString(16);"),
+        "ÉTÉ关!ff");
+}
+
 TEST(Script, ValuesAsTexts)
 {
     start();

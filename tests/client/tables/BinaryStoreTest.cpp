@@ -105,7 +105,8 @@ TEST(BinaryStore, WhatDoesNotFitIsServedFromItsRecords)
     const Folders folders;
     const std::string tooLong(256, 'x');
     for (const auto& [field, value] :
-         {std::pair("id", Value("12345")), std::pair("text", Value(tooLong)), std::pair("pair", rt::array({1.5, 2.5}))})
+         {std::pair("id", Value("12345")), std::pair("text", Value(tooLong)), std::pair("pair", rt::array({1.5, 2.5})),
+          std::pair("ushort", Value(70000)), std::pair("ushort", Value(-1))})
     {
         kivObj::maxCreatByte = kivObj::nowCreatByte + 1;
         const Value source = records();
@@ -147,8 +148,7 @@ TEST(BinaryStore, TheListOfResourcesIsAlwaysBuilt)
 {
     const Folders folders;
     kivObj::maxCreatByte = 0;
-    const Value source =
-        parse(R"({"ver":5,"resources":{"a1":[4000000000,1,8912896,255,5,6,-7],"b2":[1,2,3,4,5,6,7]}})");
+    const Value source = parse(R"({"ver":5,"resources":{"a1":[4000000000,1,8912896,-1,5,6,-7],"b2":[1,2,3,4,5,6,7]}})");
     for (int run = 0; run < 2; ++run) {
         BINresList::reset(source, "resList");
         EXPECT_EQ(BINresList::resources("a1"), (MasterEntry{4'000'000'000, 1, 8912896, -1, 5, 6, -7}));

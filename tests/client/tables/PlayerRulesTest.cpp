@@ -73,6 +73,7 @@ TEST_F(PlayerRules, VipLevelsGrantPrivileges)
     EXPECT_EQ(vip.getVipTequan(0), (Lines{"spies succeed", "5 of [num] generals"}));
     EXPECT_EQ(vip.getVipTequan(1), (Lines{"6 of [num] generals"}));
     EXPECT_EQ(vip.getVipTequan(3), (Lines{"all of level 2", "spies succeed", "7 of [num] generals"}));
+    EXPECT_EQ(vip.getVipTequan(4), (Lines{"all of level 3"})) << "the lists have ended";
 
     given("basicPub",
           R"({"social":{"friend":{"dur":60},"ask":{"numLmt":20}}, "vip":{"rmbCoef":0,"vipFreeRwd":["a"]}})");

@@ -158,7 +158,7 @@ TEST_F(Rewards, TheForge)
           R"({"d1":{"quality":1,"outPutRwdId":"r1","inPuts":[7]},"d2":{"quality":2,"cost":{"food":9}}})");
     const Value group = parse(R"({"drawings":["d1","d2","gone","d1"]})");
     EXPECT_EQ(forge.getDrawingObj(group)->outPutRwdId, "r1");
-    EXPECT_TRUE(forge.getDrawingObj(group)->costArr.isNull());
+    EXPECT_TRUE(forge.getDrawingObj(group)->costArr.isArray());
     EXPECT_EQ(forge.getDrawingObj(group, 2)->tuzhiId + brief(forge.getDrawingObj(group, 2)->costArr), "d2food 9");
     EXPECT_FALSE(forge.getDrawingObj(group, 3) || forge.isQualityValid(group, 3));
     EXPECT_FALSE(forge.getDrawingObj(parse(R"({"drawings":["gone","d1"]})")));

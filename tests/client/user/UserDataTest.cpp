@@ -154,7 +154,7 @@ TEST(UserData, AreasOpenAndCloseWithTheirPlayer)
         EXPECT_EQ(present(), R"({"food":4})");
     }
     std::set<std::string> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folders.path / "data"))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folders.path / "data/storage"))
         if (entry.is_regular_file())
             files.insert(std::filesystem::relative(entry, folders.path / "data/storage/userData"));
     EXPECT_EQ(files, (std::set<std::string>{"personalAA1f1", "personalAA1f3", "pvpAllUserpvpAllUser", "qmPveAA1f1",

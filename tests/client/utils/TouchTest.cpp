@@ -161,6 +161,8 @@ TEST(Touch, TheFrontAreaStopsWhatIsBehindAndContainersHearAllTheSame)
     TouchObjects::add(mask.get(), MODULE, "mask", whole);
     EXPECT_EQ(press(80, 80), "2 gameTopSpr:began 1 gameTopSpr:began");
     TouchObjects::deleteGlobalTouch(first, MODULE);
+    TouchObjects::registGlobalTouch(second, "another");
+    TouchObjects::deleteGlobalTouch(second, "another");
     TouchObjects::remove(mask.get());
     EXPECT_EQ(press(160, 80), "front:began 2 gameTopSpr:began ground:began");
 }

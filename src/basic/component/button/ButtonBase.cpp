@@ -124,7 +124,7 @@ void ButtonBase::setMouseEvtFun(const Handler& click, const Handler& down, const
 void ButtonBase::setClickEnabled(bool isEnabled)
 {
     const auto& state = isEnabled ? normal : disabled;
-    if (isEnabled_ == isEnabled && state_ == state) return;
+    if (isEnabled && isEnabled_ && state_ == state) return; // a disabled one may have been given another look since
     isEnabled_ = isEnabled;
     isPressed_ = isPressed_ && isEnabled; // its release will not be told
     state_ = state;
@@ -229,7 +229,10 @@ void ButtonBase::setClsName(const rt::Key& name)
 {
     if (name == clsName_) return;
     clsName_ = name;
-    if (!name) return btnImg_.reset();
+    if (name.text().empty()) {
+        btnImg_.reset();
+        return layout();
+    }
     if (btnImg_)
         btnImg_->setTextureName(name);
     else

@@ -153,7 +153,8 @@ void SvrCardButton::placeHint()
 {
     const double arrow = std::abs(arrow_->width());
     arrow_->moveTo(width() - UiBaseConfig::leftGap3() - arrow, middle(*arrow_));
-    hint_->moveTo(arrow_->x() - hint_->width() - arrow - UiBaseConfig::leftGap4() * 0.5, middle(*hint_));
+    hint_->moveTo(arrow_->x() - hint_->width() - arrow - UiBaseConfig::leftGap4() * 0.5,
+                  middle(*hint_) - UiBaseConfig::px(3));
 }
 
 } // namespace game

@@ -93,6 +93,7 @@ void QmImage::resetImgPlan(const rt::Key& name)
             else if (key != textureNameKey && key != info && key != scaleWH && key != width && key != height)
                 set(key, valueOf(value));
         }
+        if (!plan[width].truthy() && !plan[height].truthy()) return;
         size = sizeOf(plan, size);
     } else {
         const double scale = UiBaseConfig::standardScale();

@@ -44,7 +44,7 @@ void KingSign::refresh()
     const double scale = UiBaseConfig::standardScale(), gap = 5 * scale, edge = 10 * scale;
     const bool hasLevel = starLv_ != 0;
     label_->setText(Languages::getLanguage("jiangxing"));
-    label_->moveTo(edge / 2, gap);
+    label_->moveTo(edge, gap);
     circle_->moveTo(label_->x() + (label_->width() - circle_->width()) / 2, label_->y() + label_->height() + gap);
     level_->setText(std::to_string(starLv_));
     level_->moveTo(circle_->x() + (circle_->width() - level_->width()) / 2,

@@ -3,7 +3,7 @@
 #include "basic/net/command/DataRequests.h"
 #include "basic/net/command/DoQmSLGFight.h"
 #include "runtime/value/Convert.h"
-#include "runtime/value/Merge.h"
+#include "utils/Log.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -38,6 +38,13 @@ constexpr Row all[] = {
 };
 // clang-format on
 
+// Without its key a change would be one of the whole root.
+bool namesItsRecord(const Row& row, const DataChange& change)
+{
+    if (row.record == Row::ROOT) return true;
+    return !change.childKey.text().empty() && (row.record != Row::GENERAL || !change.subKey.text().empty());
+}
+
 } // namespace
 
 std::span<const Row> CacheEditor::rows() { return all; }
@@ -62,9 +69,12 @@ bool CacheEditor::exeCom(const Key& area, const Key& key, const Value& value)
 {
     DataChange change = placeOf(area, key);
     change.value = value;
-    if (row_.how == Row::LEVEL && value.isRecord())
-        change.value = rt::difference(UserData::getAreaData(change.area, change.rootKey), value);
-    const bool isTaken = UserData::update(change, {.rewrite = row_.how == Row::REPLACE, .timeStamp = row_.isStamped});
+    if (!namesItsRecord(row_, change)) {
+        Log::save("CacheEditor", rt::textOf("push ", row_.logic, " names no record: \"", key.text(), "\""));
+        return true;
+    }
+    const bool isTaken = UserData::update(
+        change, {.rewrite = row_.how == Row::REPLACE, .timeStamp = row_.isStamped, .whole = row_.how == Row::LEVEL});
     if (!isTaken && row_.how == Row::MERGE) askAgain(change);
     return true;
 }

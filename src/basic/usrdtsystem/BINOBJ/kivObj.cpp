@@ -65,6 +65,14 @@ double unpack(BinType type, std::uint64_t bits)
     }
 }
 
+// Its decimals may go, but never what stands before them.
+bool fits(BinType type, const Value& value)
+{
+    if (type == BinType::Float || type == BinType::Double) return true;
+    const double number = rt::toNumber(value.orElse(0));
+    return std::isnan(number) || std::abs(unpack(type, pack(type, value)) - number) < 1;
+}
+
 void writeWhole(ByteBuffer& buffer, std::uint64_t number, std::uint32_t width)
 {
     while (width-- > 0)
@@ -119,7 +127,10 @@ void need(bool isFitting, const Key& field)
 void write(ByteBuffer& buffer, const auto& place, const Value& value)
 {
     const auto [width, prefix] = formOf(place.type);
-    if (isNumber(place.type)) return writeWhole(buffer, pack(place.type, value), width);
+    if (isNumber(place.type)) {
+        need(fits(place.type, value), place.name);
+        return writeWhole(buffer, pack(place.type, value), width);
+    }
     if (isByteList(place.type) && !value.isArray()) return buffer.writeU8(0);
 
     const auto bytes = encode(place.type, value);
@@ -137,7 +148,7 @@ void write(ByteBuffer& buffer, const auto& place, const Value& value)
 // What a field of the configuration's own record would read back as.
 Value asStored(BinType type, const Value& value)
 {
-    if (isNumber(type)) return unpack(type, pack(type, value));
+    if (isNumber(type)) return fits(type, value) ? unpack(type, pack(type, value)) : rt::toNumber(value);
     return isText(type) ? Value(rt::toText(value.orElse(""))) : value.orElse(nullptr);
 }
 

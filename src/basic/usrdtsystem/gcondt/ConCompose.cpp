@@ -44,7 +44,8 @@ std::optional<ConCompose::Product> ConCompose::getDrawingObj(const Value& group,
         const Value drawing = drawings(id);
         if (!drawing.isRecord()) return {};
         if (drawing["quality"] == quality)
-            return Product{rt::toText(drawing["outPutRwdId"].orElse("")), rt::toText(id), costOf(drawing["cost"])};
+            return Product{rt::toText(drawing["outPutRwdId"].orElse("")), rt::toText(id),
+                           costOf(drawing["cost"]).orElse(rt::array())};
     }
     return {};
 }

@@ -66,8 +66,9 @@ std::vector<std::string> ConVipBase::getVipTequan(int level) const
     };
     std::vector<std::string> lines;
     if (level > 1) lines.push_back(line("vip_tequanDes", level - 1));
+    const auto at = [](const Value& values, int place) { return values[std::min(place, values.size() - 1)]; };
     for (const auto& [key, values, weight] : rows)
-        if (level < 1 || values[level] != values[level - 1]) lines.push_back(line(key, values[level]));
+        if (level < 1 || at(values, level) != at(values, level - 1)) lines.push_back(line(key, at(values, level)));
     return lines;
 }
 

@@ -1,0 +1,172 @@
+// Nothing that a player has seen is lost, and nothing that is sent brings the server down.
+#include "localserver/Ledger.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
+#include "stream/message/SessionMessages.h"
+#include "tests/localserver/TestClient.h"
+#include "tests/localserver/TestWorld.h"
+#include "tests/runtime/io/Folders.h"
+
+#include <httplib.h>
+#include <random>
+
+using namespace test;
+using namespace game;
+using rt::json::parse;
+using rt::json::write;
+namespace fs = std::filesystem;
+
+namespace {
+
+// {list}: counts up, and holds the list if there is one.
+void count(server::Player& player, const Value& ask)
+{
+    const Value main = player.block(9);
+    main.set("count", rt::toInt(main["count"]) + 1);
+    if (ask.has("list")) main.set("list", ask["list"]);
+    player.signal(9002, main["count"]);
+}
+const server::Feature lab{.name = "lab", .commands = {{9001, &count}}};
+
+std::vector<const server::Feature*> withLab()
+{
+    auto features = server::allFeatures();
+    features.push_back(&lab);
+    return features;
+}
+
+std::string nested(int depth) { return std::string(std::size_t(depth), '[') + std::string(std::size_t(depth), ']'); }
+
+int countOnce(TestClient& client, const Value& ask = rt::record())
+{
+    client.command(9001, ask);
+    return rt::toInt(client.awaitPush(9002)["value"][0]);
+}
+
+// Each time with commands on their way, of which some have been answered.
+void survivesKills(int kills)
+{
+    TestWorld world(withLab());
+    const auto uid = TestClient(world.portOf(1)).join("lu");
+    std::mt19937 dice(7);
+    for (int seen = 0; kills-- > 0;) {
+        world.kill();
+        world.start();
+        TestClient client(world.portOf(1));
+        client.checkVersion();
+        client.logIn("lu", 0);
+        client.play(uid);
+        ASSERT_GT(countOnce(client), seen);
+        for (int i = 0; i < 30; ++i)
+            client.command(9001);
+        for (auto answers = 1 + dice() % 30; answers-- > 0;)
+            seen = rt::toInt(client.awaitPush(9002)["value"][0]);
+    }
+}
+
+} // namespace
+
+TEST(Safety, KillsTakeBackNothingThatWasSeen) { survivesKills(4); }
+TEST(SafetyLong, KillsTakeBackNothingThatWasSeen) { survivesKills(1000); }
+
+TEST(Safety, ALedgerCutAnywhereHoldsOneOfItsSavedStates)
+{
+    const Folders folders;
+    const auto file = rt::File::beside("ledger");
+    const char* states[] = {R"({"a":{"b":1,"list":[1,2]},"c":2})", R"({"a":{"b":"x\ny","list":[1,null]}})",
+                            R"({"a":3,"d":{"e":null}})"};
+    server::Ledger ledger(file);
+    std::vector<std::size_t> ends;
+    for (const char* state : states) {
+        ledger.set({"top"}, parse(state));
+        ledger.save();
+        ends.push_back(file.size());
+    }
+    const std::string all = textIn(file);
+    for (auto size = ends[0]; size <= all.size(); ++size) {
+        folders.put("data/ledger", all.substr(0, size));
+        server::Ledger cut(file);
+        const char* expected = states[std::ranges::upper_bound(ends, size) - ends.begin() - 1];
+        ASSERT_EQ(write(cut.tree()["top"]), expected) << size;
+        cut.set({"later"}, 1);
+        cut.save();
+        ASSERT_EQ(write(server::Ledger(file).tree()), rt::textOf(R"({"top":)", expected, R"(,"later":1})")) << size;
+    }
+}
+
+TEST(Safety, WhatCannotBeSavedIsNotConfirmed)
+{
+    TestWorld world(withLab());
+    TestClient client(world.portOf(1));
+    client.ask(CGVersion, parse(R"({"client":{"ver":"1.3.4","clientType":)" + nested(509) + "}}"), GCVersion);
+    client.ask(CGRegister, parse(R"({"account":"lu","password":"secret"})"), GCRegister);
+    client.play(rt::toText(client.logIn("lu", 8)["lastUid"]));
+    client.command(9001, parse(R"({"list":)" + nested(500) + "}"));
+    EXPECT_EQ(countOnce(client), 1);
+
+    fs::remove(world.state() + "/server1.json");
+    fs::create_symlink("/dev/full", world.state() + "/server1.json");
+    EXPECT_THROW(countOnce(client), rt::Error);
+    EXPECT_FALSE(world.end()) << "it ends with an error";
+}
+
+TEST(Safety, DamagedFilesStopTheServerAndStayAsTheyAre)
+{
+    TestWorld world;
+    TestClient(world.portOf(1)).join("lu");
+    world.stop();
+    const std::pair<const char*, const char*> cases[] = {
+        {"state/server1.json", "[]"},
+        {"state/server1.json", R"({"begun":1,"players":1,"arias":{},"gone":{}})"},
+        {"state/server1.json", R"({"begun":1,"players":0,"areas":{},"gone":{}})"}, // without the account's player
+        {"state/server1.json", ""},
+        {"state/accounts.json", "[]"},
+        {"state/accounts.json", R"({"lu":{"players":[]}})"},
+        {"out/keys/public", ""},
+    };
+    for (const auto& [name, damage] : cases) {
+        const auto file = fs::path(world.state()).parent_path() / name;
+        fs::rename(file, file.string() + ".good");
+        std::ofstream(file) << damage;
+        EXPECT_THROW(world.start(), rt::Error) << name << damage;
+        world.stop();
+        EXPECT_EQ(fs::file_size(file), std::strlen(damage));
+        fs::rename(file.string() + ".good", file);
+    }
+    std::ofstream(world.state() + "/signing.json") << "{"; // holds nothing of a player's
+    world.start();
+    TestClient again(world.portOf(1));
+    again.checkVersion();
+    EXPECT_EQ(again.logIn("lu", 0)["uidInfo"].size(), 1);
+}
+
+TEST(Safety, AListCanLoseAnEntryWithoutItsPlace)
+{
+    TestWorld world(withLab());
+    TestClient client(world.portOf(1));
+    const auto uid = client.join("lu");
+    for (const char* list : {R"(["a","b"])", R"(["a",null])", R"([null,"c",null])"}) {
+        countOnce(client, rt::record({{"list", parse(list)}}));
+        EXPECT_EQ(write(client.areas["personal" + uid]["9"]["list"]), list);
+    }
+}
+
+TEST(Safety, WhatUnpacksToTooMuchIsNotRead)
+{
+    TestWorld world;
+    TestClient client(world.portOf(1));
+    const Value fat = rt::record({{"ver", "0.1"}, {"more", std::string(30'000, 'x')}});
+    client.send(CGVersion, rt::record({{"client", fat}}));
+    client.send(CGRegister, parse(R"({"account":"lu","password":"secret"})"));
+    client.checkVersion();
+    EXPECT_EQ(world.log("refusal").size(), 1) << "the registration came before any version";
+
+    const std::string address = rt::toText(world.services()["LOG_PRINT_NET_URL"]), body(17 << 20, 'x');
+    for (const bool isPacked : {false, true}) {
+        httplib::Client web(address.substr(0, address.find('/', 8)));
+        web.set_compress(isPacked);
+        const auto answer = web.Post("/edlog/l.php", body, "text/plain");
+        ASSERT_TRUE(answer) << isPacked;
+        EXPECT_EQ(answer->status, 413) << isPacked;
+    }
+}
