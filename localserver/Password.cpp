@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-constexpr int cost = 1 << 14, blockSize = 8, rounds = 1;
+constexpr int blockSize = 8, rounds = 1;
 
 std::string derive(std::string_view password, const std::string& salt, std::uint64_t cost)
 {
@@ -29,7 +29,7 @@ std::string derive(std::string_view password, const std::string& salt, std::uint
 std::string hashPassword(std::string_view password)
 {
     const auto salt = rt::digest::hex(rt::secureBytes(16));
-    return "scrypt$" + std::to_string(cost) + "$" + salt + "$" + derive(password, salt, cost);
+    return "scrypt$" + std::to_string(passwordCost) + "$" + salt + "$" + derive(password, salt, passwordCost);
 }
 
 bool isPassword(std::string_view password, std::string_view hash)

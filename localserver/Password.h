@@ -5,6 +5,8 @@
 
 namespace server {
 
+inline std::uint64_t passwordCost = 1 << 14; // of new hashes. Only tests lower it, whose passwords guard nothing.
+
 std::string hashPassword(std::string_view password);
 bool isPassword(std::string_view password, std::string_view hash);
 

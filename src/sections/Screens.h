@@ -1,8 +1,13 @@
-// Hands the services of the screens to those who need them and stand below.
+// Hands the services of the screens to those who need them and stand below. Each family of screens fills its own seams,
+// in the Seams.cpp of its folder. Mere news needs no seam: it is a Notice.
 #pragma once
 
 namespace game {
 
 void enterScreens(); // at the start, before the first screen
+
+void fillLoginSeams();
+void fillMainWindowSeams();
+void fillMessageSeams();
 
 } // namespace game

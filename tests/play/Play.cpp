@@ -1,5 +1,6 @@
 #include "tests/play/Play.h"
 
+#include "localserver/Password.h"
 #include "runtime/io/Digest.h"
 
 #include <fcntl.h>
@@ -40,6 +41,7 @@ struct Lock // tests run side by side
 
 server::Options optionsIn(const fs::path& folder, const fs::path& served)
 {
+    server::passwordCost = 16; // or a third of a short test would go into hashing
     return {.content = served, .state = folder / "realm", .isControlled = true};
 }
 
