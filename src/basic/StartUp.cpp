@@ -21,6 +21,7 @@
 #include "component/UiBaseConfig.h"
 #include "core/SectionHelp.h"
 #include "core/Sections.h"
+#include "particle/ParticlePlayer.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Stage.h"
 #include "runtime/value/Convert.h"
@@ -157,6 +158,9 @@ void enterHelp()
 constexpr void (*displayed[])() = {
     &createSectionLayers,
     [] { MathEx::defaultView = View::getRenderByKey("bottom3D"); },
+    [] {
+        particle::ParticlePlayer::bottomView3D = particle::Particle::bottomView3D = View::getRenderByKey("bottom3D");
+    },
     &AniManager::init,
     &startTouch,
     [] { script::ScriptManager::instance().setup(View::getContainByKey("topSprite")); },

@@ -59,7 +59,9 @@ void DrawList::add(Mesh& mesh)
     const auto firstParticlePoint = std::uint32_t(particlePoints.size());
     if (mesh.particleAnimator()) particles = addParticles(mesh);
 
-    const double distance = (mesh.worldBounds().center() - eye_).dot(axis_);
+    // The box of particles at rest says nothing. Those of one effect stand at one place, and so keep their order.
+    const Vec3 middle = mesh.particleAnimator() ? mesh.sceneTransform().position() : mesh.worldBounds().center();
+    const double distance = (middle - eye_).dot(axis_);
     bool isAnyDrawn = false;
     for (std::size_t i = 0; i < ranges.size() && i < mesh.subMeshes().size(); ++i) {
         const SubMesh& part = *mesh.subMeshes()[i];

@@ -46,7 +46,7 @@ Ref<ParticleValues> ParticleAnimationSet::generate(const ParticleGeometry& geome
         values->times.push_back({properties.number(start), properties.number(duration), properties.number(delay)});
         for (std::size_t node = 0; node < nodes_.size(); ++node)
             if (nodes_[node]->mode() == ParticleNode::localStatic && nodes_[node]->property())
-                values->own[node].push_back(properties.vector(nodes_[node]->property()));
+                values->own[node].push_back(nodes_[node]->ownValue(properties));
     }
     for (const auto& setter : setters)
         setter->finishPropsGenerating(properties);
@@ -69,6 +69,7 @@ ParticleMoment ParticleAnimationSet::moment(const ParticleValues& values, int pa
         }
         if (!(moment.age < duration)) return moment;
         moment.life = moment.age / duration;
+        moment.lifePerSecond = 1 / duration;
     }
     moment.isSeen = true;
     for (std::size_t node = 0; node < values.own.size() && node < nodes_.size(); ++node)

@@ -5,6 +5,7 @@
 #include "runtime/scene/ColorTransform.h"
 #include "runtime/scene/Matrix3D.h"
 #include "runtime/scene/ParticleCode.h"
+#include "runtime/scene/ParticleSetter.h"
 #include "runtime/value/ByteBuffer.h"
 #include "runtime/value/ClassInfo.h"
 
@@ -19,7 +20,8 @@ struct ParticleMoment
     bool isSeen = false;
     double age = 0;  // seconds
     double life = 0; // the share of its life that is over; 0 without a duration
-    int birth = -1;  // how often it began anew before
+    double lifePerSecond = 0;
+    int birth = -1; // how often it began anew before
 
     Vec3 scale{1, 1, 1};
     Vec3 spinAxis;
@@ -69,6 +71,7 @@ public:
 
     // Under which name each particle has its own value, and what that, or the one for all, does.
     virtual const Key& property() const;
+    virtual Vec3 ownValue(const ParticleProperties& properties) const { return properties.vector(property()); }
     virtual void apply(ParticleMoment&, const Vec3&) const {}
     virtual const Vec3& value() const;
 

@@ -6,6 +6,8 @@ namespace {
 
 double share(double value) { return value - std::floor(value); }
 
+double radiansPerSecond(double cycle) { return cycle != 0 ? glm::radians(360.0) / cycle : 0; }
+
 // The two neighbours of a life among points, and how far it is between them.
 template <class Point, class LifeOf>
 std::tuple<const Point&, const Point&, double> around(const std::vector<Point>& points, double life, LifeOf lifeOf)
@@ -38,6 +40,34 @@ const Vec3& ParticleNode::value() const
     return none;
 }
 
+void ParticleOscillatorNode::apply(ParticleMoment& moment, const Vec3& swing) const
+{
+    const double pace = radiansPerSecond(swing.w);
+    moment.place += swing * std::sin(pace * moment.age);
+    moment.velocity += swing * (pace * std::cos(pace * moment.age));
+}
+
+void ParticleOrbitNode::apply(ParticleMoment& moment, const Vec3& orbit) const
+{
+    const double pace = radiansPerSecond(orbit.y), angle = glm::radians(orbit.z) + pace * moment.age;
+    const double radius = orbit.x + orbit.w * moment.age, cos = std::cos(angle), sin = std::sin(angle);
+    const glm::dvec3 outward(cos, 0, -sin), onward(-sin, 0, -cos);
+    moment.place += Vec3(tilt_ * (outward * radius));
+    moment.velocity += Vec3(tilt_ * (onward * (radius * pace) + outward * orbit.w));
+}
+
+void ParticleCurveControlNode::apply(ParticleMoment& moment, const Vec3& control) const
+{
+    moment.place += control * (2 * moment.life * (1 - moment.life));
+    moment.velocity += control * ((2 - 4 * moment.life) * moment.lifePerSecond);
+}
+
+void ParticleCurveEndNode::apply(ParticleMoment& moment, const Vec3& end) const
+{
+    moment.place += end * (moment.life * moment.life);
+    moment.velocity += end * (2 * moment.life * moment.lifePerSecond);
+}
+
 void ParticleScaleNode::apply(ParticleMoment& moment, const Vec3& scale) const
 {
     double part = moment.life;
@@ -54,7 +84,20 @@ void ParticleSpriteSheetNode::apply(ParticleMoment& moment, const Vec3& cycle) c
     if (usesCycle_) part = share((cycle.x ? moment.age / cycle.x : 0) + (usesPhase_ ? cycle.y / 360 : 0));
     const int frame = std::clamp(int(part * frames_), 0, frames_ - 1);
     const double width = 1.0 / columns_, height = 1.0 / rows_;
-    moment.cell = {frame % columns_ * width, frame / columns_ * height, width, height};
+    moment.cell = {moment.cell.x + frame % columns_ * width, moment.cell.y + frame / columns_ * height, width, height};
+}
+
+Vec3 ParticleInitialColorNode::halfOf(const ColorTransform& color, Half half)
+{
+    const auto& [red, green, blue, alpha] = half == factors ? color.factors : color.offsets;
+    return {red, green, blue, alpha};
+}
+
+void ParticleInitialColorNode::apply(ParticleMoment& moment, const Vec3& color) const
+{
+    const std::array parts{color.x, color.y, color.z, color.w};
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        half_ == factors ? moment.color.factors[i] *= parts[i] : moment.color.offsets[i] += parts[i];
 }
 
 ParticleSegmentedColorNode::ParticleSegmentedColorNode(bool usesMultiplier, bool usesOffset,
@@ -73,8 +116,8 @@ void ParticleSegmentedColorNode::apply(ParticleMoment& moment, const Vec3&) cons
 {
     const auto& [a, b, part] = around(points_, moment.life, [](auto& point) { return point.life; });
     for (std::size_t i = 0; i < 4; ++i) {
-        if (usesMultiplier_) moment.color.factors[i] = std::lerp(a.color.factors[i], b.color.factors[i], part);
-        if (usesOffset_) moment.color.offsets[i] = std::lerp(a.color.offsets[i], b.color.offsets[i], part);
+        if (usesMultiplier_) moment.color.factors[i] *= std::lerp(a.color.factors[i], b.color.factors[i], part);
+        if (usesOffset_) moment.color.offsets[i] += std::lerp(a.color.offsets[i], b.color.offsets[i], part);
     }
 }
 

@@ -71,6 +71,49 @@ public:
     }
 };
 
+// To and fro around its place.
+class ParticleOscillatorNode final : public ParticleValueNode
+{
+public:
+    explicit ParticleOscillatorNode(int mode, const Vec3& swing = {}) // its farthest; w: seconds for a whole swing
+        : ParticleValueNode("ParticleOscillator", "OscillatorVector3D", mode, swing)
+    {}
+    void apply(ParticleMoment& moment, const Vec3& swing) const override;
+};
+
+// In a level circle around its place, from +x toward -z, or in one that is tilted by three angles.
+class ParticleOrbitNode final : public ParticleValueNode
+{
+public:
+    // x: the radius; y: seconds for a whole round, below 0 the other way; z: degrees at its birth; w: radius a second
+    explicit ParticleOrbitNode(int mode, const Vec3& orbit = {}, const Vec3& eulers = {})
+        : ParticleValueNode("ParticleOrbit", "OrbitVector3D", mode, orbit),
+          tilt_(turnBy(eulers))
+    {}
+    void apply(ParticleMoment& moment, const Vec3& orbit) const override;
+
+private:
+    glm::dmat3 tilt_;
+};
+
+// Together, a bow over its life: it sets out toward the control point and arrives at the end.
+class ParticleCurveControlNode final : public ParticleValueNode
+{
+public:
+    explicit ParticleCurveControlNode(int mode, const Vec3& control = {})
+        : ParticleValueNode("ParticleCurveControl", "BezierControlVector3D", mode, control)
+    {}
+    void apply(ParticleMoment& moment, const Vec3& control) const override;
+};
+class ParticleCurveEndNode final : public ParticleValueNode
+{
+public:
+    explicit ParticleCurveEndNode(int mode, const Vec3& end = {})
+        : ParticleValueNode("ParticleCurveEnd", "BezierEndVector3D", mode, end)
+    {}
+    void apply(ParticleMoment& moment, const Vec3& end) const override;
+};
+
 // From the first size to the second over its life, or there and back in cycles of so many seconds.
 class ParticleScaleNode final : public ParticleValueNode
 {
@@ -105,6 +148,41 @@ public:
 private:
     bool usesCycle_, usesPhase_;
     int columns_, rows_, frames_;
+};
+
+// The texture slides over the particle, which wants a material that repeats.
+class ParticleUVNode final : public ParticleValueNode
+{
+public:
+    explicit ParticleUVNode(int mode, const Vec3& velocity = {}) // whole textures a second, along u and v
+        : ParticleValueNode("ParticleUV", "UVVelocityVector3D", mode, velocity)
+    {}
+    void apply(ParticleMoment& moment, const Vec3& velocity) const override
+    {
+        moment.cell.x += velocity.x * moment.age;
+        moment.cell.y += velocity.y * moment.age;
+    }
+};
+
+// One half of a colour that a particle has for all its life, on top of those that change.
+class ParticleInitialColorNode final : public ParticleValueNode
+{
+public:
+    enum Half
+    {
+        factors,
+        offsets
+    };
+    ParticleInitialColorNode(int mode, Half half, const ColorTransform& color = {})
+        : ParticleValueNode("ParticleInitialColor", "InitialColorTransform", mode, halfOf(color, half)),
+          half_(half)
+    {}
+    Vec3 ownValue(const ParticleProperties& own) const override { return halfOf(own.color(property()), half_); }
+    void apply(ParticleMoment& moment, const Vec3& color) const override;
+
+private:
+    static Vec3 halfOf(const ColorTransform& color, Half half);
+    Half half_;
 };
 
 // Straight from point to point over a life.

@@ -19,6 +19,7 @@ struct ParticleProperties
 
     double number(const Key& key) const { return get<double>(key); }
     Vec3 vector(const Key& key) const { return get<Vec3>(key); }
+    ColorTransform color(const Key& key) const { return get<ColorTransform>(key); }
 
 private:
     template <class T>

@@ -84,4 +84,18 @@ Ref<Geometry> makeSphere(double radius, int segments, int rings)
     return make<Geometry>(std::move(data));
 }
 
+Ref<Geometry> makeCylinder(double topRadius, double bottomRadius, double height, int segments)
+{
+    Geometry::Data data;
+    for (int segment = 0; segment <= segments; ++segment) {
+        const double u = double(segment) / segments, round = glm::radians(360.0) * u;
+        const Vec3 outward(-std::cos(round), 0, -std::sin(round));
+        data.addPoint(outward * topRadius + Vec3(0, height / 2, 0), outward, u, 0);
+        data.addPoint(outward * bottomRadius - Vec3(0, height / 2, 0), outward, u, 1);
+        const auto i = 2 * std::uint32_t(segment);
+        if (segment < segments) data.indexes.insert(data.indexes.end(), {i, i + 2, i + 3, i, i + 3, i + 1});
+    }
+    return make<Geometry>(std::move(data));
+}
+
 } // namespace rt::scene

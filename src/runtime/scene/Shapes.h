@@ -28,5 +28,6 @@ private:
 
 Ref<Geometry> makeBox(double width = 100, double height = 100, double depth = 100);
 Ref<Geometry> makeSphere(double radius = 50, int segments = 16, int rings = 12);
+Ref<Geometry> makeCylinder(double topRadius, double bottomRadius, double height, int segments = 24); // open at its ends
 
 } // namespace rt::scene
