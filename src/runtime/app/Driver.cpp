@@ -248,8 +248,7 @@ Ref<Bitmap> Driver::picture() const
 
 void Driver::savePicture(const std::string& path) const
 {
-    constexpr int quality = 92;
-    const auto bytes = path.ends_with(".jpg") ? encodeJpeg(*picture(), quality) : encodePng(*picture(), Packing::quick);
+    const auto bytes = encodePng(*picture(), Packing::quick);
     std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
     if (!file.flush()) throw Error("no picture could be written to " + path);

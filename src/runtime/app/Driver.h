@@ -69,7 +69,7 @@ public:
     // --- Pictures. Of stepped frames only every 60th is really drawn; a picture draws the stage as it is now.
     int setDrawEvery(int frames); // 0: none but pictures. Gives what it was.
     Ref<Bitmap> picture() const;
-    void savePicture(const std::string& path) const; // as PNG; a ".jpg" takes a tenth of the time
+    void savePicture(const std::string& path) const; // as PNG
 
     // Set by whoever draws: draws everything, whether or not a frame is due, and gives the pixels.
     static void setCapture(const Handler<Ref<Bitmap>()>& capture);

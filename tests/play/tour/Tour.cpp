@@ -29,7 +29,7 @@ const std::string& titleOf(const Stop& stop) { return stop.picture.empty() ? sto
 
 fs::path pictureOf(const Tour& tour, const Stop& stop, const Shape& shape)
 {
-    return pictures / tour.family / rt::textOf(titleOf(stop), "-", shape.name, ".jpg");
+    return pictures / tour.family / rt::textOf(titleOf(stop), "-", shape.name, ".png");
 }
 
 // The picture is taken before the check, so that there is one of what is wrong.
