@@ -82,6 +82,10 @@ struct Sound
     bool isMusic = false; // which goes on for ever
 };
 
+namespace effect {
+struct Effect; // of particles: content/effect/Effect.h
+}
+
 struct Table
 {
     std::string_view name; // rows that several features give to one table are joined
@@ -113,6 +117,7 @@ struct Feature
     rt::Value (*plans)() = nullptr; // what widgets ask for by a name of its own: texture, size, colour
     std::vector<Font> (*fonts)() = nullptr;
     std::vector<Sound> (*sounds)() = nullptr;
+    std::vector<effect::Effect> (*effects)() = nullptr;
     Files (*files)() = nullptr;
     std::vector<Module> modules = {};
 };

@@ -1,5 +1,6 @@
 #include "content/make/Game.h"
 
+#include "content/effect/Effect.h"
 #include "content/make/Atlas.h"
 #include "content/make/Checks.h"
 #include "content/make/Clips.h"
@@ -78,6 +79,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
     std::vector<Atlas> atlases;
     std::vector<Font> fonts;
     std::vector<Cached<Sound>> sounds;
+    std::vector<effect::Effect> effects;
     const auto plans = rt::record();
     for (const auto* feature : features) {
         const auto cache = cacheOf(*feature);
@@ -89,6 +91,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
         }
         for (auto& [path, file] : clipFiles(*feature))
             addOnce(game.files, path, std::move(file));
+        if (feature->effects) std::ranges::move(feature->effects(), std::back_inserter(effects));
         if (feature->fonts) std::ranges::move(feature->fonts(), std::back_inserter(fonts));
         if (feature->sounds) {
             for (auto& row : feature->sounds())
@@ -110,6 +113,7 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
     addPictures(game, files, "");
     game.tables.emplace("textureSetInfo", addAtlases(game.files, std::move(atlases)));
     game.files.emplace(imagePlanPath, File{rt::amf3::encode(plans), true});
+    effect::addEffects(game.files, effects);
     addFonts(game.files, fonts);
     checkTable("textureSetInfo", game.tables.at("textureSetInfo"));
     addSounds(game, sounds);

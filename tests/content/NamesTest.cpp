@@ -1,5 +1,8 @@
-// What the client asks for by a name written in its source is there: texts, tables, pictures, clips and sounds.
+// What the client asks for by a name written in its source is there: texts, tables, pictures, clips, sounds and
+// effects.
+#include "content/effect/Effect.h"
 #include "content/features/features.h"
+#include "runtime/value/Json.h"
 
 #include <filesystem>
 #include <fstream>
@@ -105,4 +108,19 @@ TEST(Names, OfTheSourceAreInTheContent)
         }
         EXPECT_GE(count, kind.fewest) << kind.calls;
     }
+}
+
+// They travel in records and tables, so they are known by their form.
+TEST(Names, OfEffectsAreInTheContent)
+{
+    Names made;
+    for (const auto* feature : content::allFeatures())
+        for (const auto& effect : feature->effects ? feature->effects() : std::vector<content::effect::Effect>())
+            made.insert(effect.name);
+    std::string all = source();
+    for (const auto& [name, table] : tables())
+        all += rt::json::write(table);
+    const std::regex name("\"(qmlz[0-9]+)\"");
+    for (std::sregex_iterator each(all.begin(), all.end(), name), end; each != end; ++each)
+        EXPECT_TRUE(made.contains((*each)[1].str())) << each->str();
 }

@@ -53,7 +53,7 @@ inline std::string effectOf(const std::vector<Entry>& entries, const std::string
 
 struct EffectWorld : PictureWorld
 {
-    EffectWorld()
+    explicit EffectWorld(int width = 120, int height = 80) : PictureWorld(width, height)
     {
         start();
         ParticlePlayer::bottomView3D = Particle::bottomView3D = view = View::getRenderByKey("bottom3D");
