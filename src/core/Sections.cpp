@@ -1,5 +1,6 @@
 #include "core/Sections.h"
 
+#include "component/sections/SecMainSprite.h"
 #include "core/SecResPreparing.h"
 #include "core/SectionHelp.h"
 #include "utils/ApplicationState.h"
@@ -444,6 +445,7 @@ void Sections::tryDispatchEvt(bool force)
     auto& all = state();
     if (all.isClearingAll || (!force && all.announced == all.current)) return;
     all.announced = all.current;
+    SecMainSprite::currentTag = all.current ? all.current->name() : rt::Key();
     all.isChangeDue = true;
 }
 

@@ -4,7 +4,7 @@
 //     ...
 //     const auto ground = keep(BackGround::borrow());        in a window, which gives it back by itself
 //
-// Its class has a NAME.
+// Its class has a NAME. One that builds on another widget names that as well: PooledDisplay<Shop, ScrollMltUiDisplay>.
 #pragma once
 
 #include "component/base/DisplayBase.h"
@@ -12,8 +12,8 @@
 
 namespace game {
 
-template <class T>
-class PooledDisplay : public DisplayBase
+template <class T, class Base = DisplayBase>
+class PooledDisplay : public Base
 {
 public:
     static rt::Ref<T> getObject() { return pool().take(); }

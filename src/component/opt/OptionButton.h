@@ -39,7 +39,7 @@ public:
     bool selected() const { return selected_; }
     void setSelected(bool isSelected);
     bool enabled() const { return enabled_; }
-    void setEnabled(bool isEnabled); // without it nothing changes the selection
+    virtual void setEnabled(bool isEnabled); // without it nothing changes the selection
     bool isMulti() const;
     int multiMax() const;
 
@@ -53,7 +53,7 @@ public:
     void setFontName(const std::string& name);
     void setFontSize(double size);
     std::uint32_t fontColor() const;
-    void setFontColor(std::uint32_t rgb);
+    virtual void setFontColor(std::uint32_t rgb);
     void setMultiline(bool isMultiline);
     void setHAlign(const std::string& align); // where the size is given
 
@@ -71,6 +71,7 @@ protected:
     virtual rt::Key touchKey() const; // of its touch area, asked in init
     virtual void playSltSound() {}    // after each tap
     virtual void playUnSltSound() {}
+    const rt::Ref<rt::TextField>& label() const { return label_; } // none without a text
 
 private:
     void onTouch(const rt::Key& key, const rt::Key& type);

@@ -11,6 +11,8 @@ public:
     explicit SecMainSprite(const rt::Key& tag) : tag(tag) {}
 
     const rt::Key tag; // the name of the screen
+
+    static inline rt::Key currentTag; // of the current screen, for widgets: they stand below the screens' manager
 };
 
 } // namespace game

@@ -9,8 +9,6 @@ namespace game {
 
 namespace {
 
-constexpr int outside = -1; // where a mouse is released that leaves the stage
-
 class Source : public rt::Counted
 {
 public:
@@ -81,7 +79,7 @@ private:
     }
 
     void release(rt::Event& event) { release(touchOf(Touch::up, event)); }
-    void leave(rt::Event&) { release({Touch::up, 0, outside, outside, false}); }
+    void leave(rt::Event&) { release({Touch::up, 0, Touch::outside, Touch::outside, false}); }
     void release(Touch touch)
     {
         Dot* dot = find(touch.id);

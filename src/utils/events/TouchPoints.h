@@ -18,6 +18,9 @@ struct Touch
     int id; // of the finger; 0 for the mouse
     int x, y;
     bool moved; // since the press, farther than the tolerance
+
+    static constexpr int outside = -1; // x and y of the release of a mouse that leaves the stage
+    static bool hasLeft(int x, int y) { return x == outside && y == outside; }
 };
 
 class TouchPoints
