@@ -209,6 +209,36 @@ void flag(Canvas& canvas, const Box& box)
     pen.bow(0.68, 0.66, 0.5, 0.48, 0.27, 0.58).close().solid(rgb(0x3F86B8));
 }
 
+void ticket(Canvas& canvas, const Box& box)
+{
+    Pen pen(canvas, box);
+    pen.from(0.04, 0.4).to(0.78, 0.12).to(0.96, 0.6).to(0.22, 0.88).close().solid(palette::paper);
+    pen.from(0.19, 0.36).to(0.36, 0.81).line(palette::vermilion, 0.07);
+    pen.oval(0.6, 0.46, 0.27, 0.27).solid(palette::vermilion, 0.03);
+}
+
+void die(Canvas& canvas, const Box& box)
+{
+    Pen pen(canvas, box);
+    pen.from(0.5, 0.05).to(0.9, 0.26).to(0.5, 0.48).to(0.1, 0.26).close().solid(palette::paper);
+    pen.from(0.1, 0.26).to(0.5, 0.48).to(0.5, 0.95).to(0.1, 0.72).close().solid(palette::agedPaper);
+    pen.from(0.9, 0.26).to(0.5, 0.48).to(0.5, 0.95).to(0.9, 0.72).close().solid(rgb(0xC4AC7E));
+    pen.oval(0.5, 0.265, 0.26, 0.15).flat(palette::vermilion);
+    for (const auto& [x, y] : {Spot{0.22, 0.47}, {0.38, 0.74}, {0.61, 0.75}, {0.7, 0.6}, {0.79, 0.46}})
+        pen.oval(x, y, 0.09, 0.12).flat(palette::ink);
+}
+
+void blossom(Canvas& canvas, const Box& box)
+{
+    Pen pen(canvas, box);
+    for (int i = 0; i < 5; ++i) {
+        const double angle = turn * (i / 5.0 - 0.25);
+        pen.oval(0.5 + 0.26 * std::cos(angle), 0.52 + 0.26 * std::sin(angle), 0.4, 0.36, angle)
+            .solid(rgb(0xE0706A), 0.04);
+    }
+    pen.oval(0.5, 0.52, 0.24, 0.24).solid(palette::lightGold, 0.035);
+}
+
 void swords(Canvas& canvas, const Box& box)
 {
     Pen pen(canvas, box);

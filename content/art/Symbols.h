@@ -14,9 +14,12 @@ void token(Canvas& canvas, const Box& box);        // a commander's tally
 void boots(Canvas& canvas, const Box& box);        // marching orders
 void writingBrush(Canvas& canvas, const Box& box); // change what is written here
 void nextArrow(Canvas& canvas, const Box& box);
-void flag(Canvas& canvas, const Box& box);   // readiness to act
-void swords(Canvas& canvas, const Box& box); // fighting power
-void heart(Canvas& canvas, const Box& box);  // health
+void flag(Canvas& canvas, const Box& box);    // readiness to act
+void swords(Canvas& canvas, const Box& box);  // fighting power
+void heart(Canvas& canvas, const Box& box);   // health
+void ticket(Canvas& canvas, const Box& box);  // for one draw at the gaming table
+void die(Canvas& canvas, const Box& box);     // the points won there
+void blossom(Canvas& canvas, const Box& box); // what being active earns
 
 struct Outlined
 {

@@ -1,4 +1,4 @@
-// The bitmap fonts: the twelve signs that texts use for goods and values, and the numerals that jump out of a fight.
+// The bitmap fonts: the signs that texts use for goods and values, and the numerals that jump out of a fight.
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
 #include "content/art/Lettering.h"
@@ -18,8 +18,9 @@ struct Meaning
     void (*draw)(Canvas&, const Box&);
 };
 constexpr Meaning meanings[]{
-    {"▽", &coins}, {"¤", &ingot},        {"⊿", &grain},     {"◥", &soulLamp}, {"△", &jade},   {"⊙", &token},
-    {"≱", &boots}, {"≰", &writingBrush}, {"≯", &nextArrow}, {"◢", &flag},     {"◣", &swords}, {"◤", &heart},
+    {"▽", &coins},  {"¤", &ingot}, {"⊿", &grain},        {"◥", &soulLamp},  {"△", &jade},
+    {"⊙", &token},  {"≱", &boots}, {"≰", &writingBrush}, {"≯", &nextArrow}, {"◢", &flag},
+    {"◣", &swords}, {"◤", &heart}, {"◧", &ticket},       {"◨", &die},       {"◩", &blossom},
 };
 
 struct Letter // what texts write, and what is seen

@@ -100,4 +100,24 @@ void Ani::resetTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture) 
         layer->resetTexture(pic, texture);
 }
 
+std::optional<rt::Point> Ani::getPicWH(const rt::Key& pic) const
+{
+    if (!data_ || !data_->config.pictureSizes.contains(pic)) return {};
+    return data_->config.pictureSizes.at(pic);
+}
+
+void Ani::moveClipEdge(Axis axis, bool isFarEdge, bool isCut)
+{
+    if (!data_) return;
+    constexpr double far = AniConfig::far;
+    const AniConfig& config = data_->config;
+    rt::Rect clip = root_->clipRect().value_or(rt::Rect{-far, -far, config.width + 2 * far, config.height + 2 * far});
+    double &start = axis == Axis::x ? clip.x : clip.y, &length = axis == Axis::x ? clip.width : clip.height;
+    const double beyond = isCut ? 0 : far, box = axis == Axis::x ? config.width : config.height;
+    const double end = isFarEdge ? box + beyond : start + length;
+    if (!isFarEdge) start = -beyond;
+    length = end - start;
+    root_->setClipRect(clip);
+}
+
 } // namespace game

@@ -49,6 +49,14 @@ public:
     rt::Ref<rt::Node2D> getDisplayObject(const rt::Key& name) const { return find(name); }
     void setDisplayObjectExt(const rt::Key& name, const AniLayerExt& ext) const;
     void resetTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture) const; // wherever the picture shows
+    std::optional<rt::Point> getPicWH(const rt::Key& pic) const; // its natural size, if the file lists it
+    rt::Ref<rt::Node2D> showDis() const { return givenObject("move"); }
+
+    // --- Whether anything shows beyond an edge of its box. At first the file says so.
+    void setUpClip(bool isCut) { moveClipEdge(Axis::y, false, isCut); }
+    void setDownClip(bool isCut) { moveClipEdge(Axis::y, true, isCut); }
+    void setLeftClip(bool isCut) { moveClipEdge(Axis::x, false, isCut); }
+    void setRightClip(bool isCut) { moveClipEdge(Axis::x, true, isCut); }
 
     bool isAutoDispose;
 
@@ -61,6 +69,7 @@ private:
     rt::Ref<rt::Texture> getTexture(const rt::Key& pic) const;
     rt::Ref<AniLayer> find(const rt::Key& name) const;
     void update() const;
+    void moveClipEdge(Axis axis, bool isFarEdge, bool isCut);
 
     rt::Key aniKey_;
     rt::Ref<AniData> data_;

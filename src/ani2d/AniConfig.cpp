@@ -8,15 +8,16 @@ using rt::Value;
 
 namespace {
 
-using Sizes = std::unordered_map<rt::Key, rt::Rect>;
+using Sizes = std::unordered_map<rt::Key, rt::Point>;
 
 double numberIn(const Value& value, double fallback = 0) { return rt::finiteOr(value, fallback); }
 
 Sizes sizesIn(const Value& file)
 {
     Sizes sizes;
+    if (!file["userPicW"].isArray() || !file["userPicH"].isArray()) return sizes;
     for (int i = 0; i < file["userPic"].size(); ++i)
-        sizes[rt::toText(file["userPic"][i])] = {0, 0, numberIn(file["userPicW"][i]), numberIn(file["userPicH"][i])};
+        sizes[rt::toText(file["userPic"][i])] = {numberIn(file["userPicW"][i]), numberIn(file["userPicH"][i])};
     return sizes;
 }
 
@@ -33,8 +34,8 @@ std::vector<AniLayerConfig> layersIn(const Value& records, const Sizes& sizes)
                              .keys = {},
                              .layers = layersIn(record["layers"], sizes)};
         if (const auto size = sizes.find(layer.pic); size != sizes.end()) {
-            layer.width = size->second.width;
-            layer.height = size->second.height;
+            layer.width = size->second.x;
+            layer.height = size->second.y;
         }
         for (const auto& row : record["keys"].items())
             layer.keys.emplace_back(numberIn(row[0]),
@@ -47,7 +48,7 @@ std::vector<AniLayerConfig> layersIn(const Value& records, const Sizes& sizes)
 
 std::optional<rt::Rect> clipIn(const Value& info, double width, double height)
 {
-    constexpr double far = 5000;
+    constexpr double far = AniConfig::far;
     const auto isCut = [&](const char* edge) { return info[edge].truthy(); };
     if (!isCut("upClip") && !isCut("downClip") && !isCut("leftClip") && !isCut("rightClip")) return {};
     const double left = isCut("leftClip") ? 0 : -far, top = isCut("upClip") ? 0 : -far;
@@ -83,7 +84,8 @@ AniConfig::AniConfig(const Value& file)
     loop = numberIn(info["loop"]);
     fpsNum = rt::toInt(info["fpsNum"].orElse(0));
     clip = clipIn(info, width, height);
-    layers = layersIn(file["layerInfo"], sizesIn(file));
+    pictureSizes = sizesIn(file);
+    layers = layersIn(file["layerInfo"], pictureSizes);
 }
 
 } // namespace game

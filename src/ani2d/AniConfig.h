@@ -35,10 +35,13 @@ struct AniConfig
 {
     explicit AniConfig(const rt::Value& file);
 
+    static constexpr double far = 5000; // from the box to an edge that cuts nothing
+
     double width = 0, height = 0, fps = 0, loop = 0;
     int fpsNum = 0;
     std::optional<rt::Rect> clip;
     std::vector<AniLayerConfig> layers;
+    std::unordered_map<rt::Key, rt::Point> pictureSizes;
 };
 
 } // namespace game

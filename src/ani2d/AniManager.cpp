@@ -40,6 +40,13 @@ public:
     rt::Subscribers<> playing{AniManager::NAME}; // an animation that is gone leaves the list by itself
 };
 
+rt::Ref<Ani> play(const rt::Key& aniKey, const AniParam& param, bool isAutoDispose)
+{
+    const auto ani = rt::make<Ani>(aniKey, AniResource::getAniData(aniKey), param, isAutoDispose);
+    Pass::instance().playing.add(rt::handler(ani.get(), &Ani::onFrame));
+    return ani;
+}
+
 } // namespace
 
 void AniManager::init()
@@ -51,10 +58,12 @@ void AniManager::init()
 rt::Ref<Ani> AniManager::playAni(const rt::Key& aniKey, const AniParam& param, bool isAutoDispose)
 {
     const bool isReplaced = Verifying::isVerAni() && std::ranges::find(replaced, aniKey.text()) != std::end(replaced);
-    const rt::Key key = isReplaced ? rt::Key("replace_" + aniKey.text()) : aniKey;
-    const auto ani = rt::make<Ani>(key, AniResource::getAniData(key), param, isAutoDispose);
-    Pass::instance().playing.add(rt::handler(ani.get(), &Ani::onFrame));
-    return ani;
+    return play(isReplaced ? rt::Key("replace_" + aniKey.text()) : aniKey, param, isAutoDispose);
+}
+
+rt::Ref<Ani> AniManager::aniShow(const rt::Key& aniKey, const rt::Ref<rt::Node2D>& display)
+{
+    return play(aniKey, display, true);
 }
 
 void AniManager::disposeAni(const rt::Ref<Ani>& ani)

@@ -19,6 +19,8 @@ public:
 
     // Throws when there is no such animation: ask AniResource::hasAniKey where it may be missing.
     static rt::Ref<Ani> playAni(const rt::Key& aniKey, const AniParam& param = {}, bool isAutoDispose = true);
+    // With the display in its layer "move", and the same on review servers.
+    static rt::Ref<Ani> aniShow(const rt::Key& aniKey, const rt::Ref<rt::Node2D>& display);
     static void disposeAni(const rt::Ref<Ani>& ani); // harmless when it is released already, or none
 };
 

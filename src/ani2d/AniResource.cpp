@@ -43,7 +43,7 @@ public:
 AniData::~AniData()
 {
     for (const auto& [pic, texture] : textures_)
-        texture->dispose();
+        if (texture) texture->dispose();
 }
 
 rt::Ref<rt::Texture> AniData::getTexture(const rt::Key& pic)
@@ -53,22 +53,30 @@ rt::Ref<rt::Texture> AniData::getTexture(const rt::Key& pic)
     return texture;
 }
 
+void AniData::setTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture)
+{
+    const auto before = std::exchange(textures_[pic], texture);
+    if (before && before != texture) before->dispose();
+}
+
 void AniResource::initTextureAtlas()
 {
     DelayCall::addTimeEvtFun(NAME, rt::function(&Cache::instance(), &Cache::check), 0, CHECKTIME, CHECKTIME);
 }
 
+std::string AniResource::getCfgUrl(const rt::Key& aniKey) { return LocalResPath::getAniPath(aniKey.text()); }
+
 bool AniResource::hasAniKey(const rt::Key& aniKey)
 {
     if (!aniKey || (aniKey.text().starts_with("gh") && !BanHaoVerifying::isHeadAni())) return false;
-    return Resources::hasData(LocalResPath::getAniPath(aniKey.text()));
+    return Resources::hasData(getCfgUrl(aniKey));
 }
 
 void AniResource::readyAniData(const rt::Key& aniKey, const rt::Handler<void(const rt::Key&)>& call)
 {
     auto& entries = Cache::instance().entries;
     if (!entries.contains(aniKey)) {
-        const auto file = Resources::readData(NAME, LocalResPath::getAniPath(aniKey.text()), DataType::object);
+        const auto file = Resources::readData(NAME, getCfgUrl(aniKey), DataType::object);
         if (file.isRecord()) entries[aniKey].data = rt::make<AniData>(file);
     }
     call(aniKey);
@@ -83,13 +91,13 @@ rt::Ref<AniData> AniResource::getAniData(const rt::Key& aniKey)
     return entry->second.data;
 }
 
-void AniResource::returnAniData(const rt::Key& aniKey, rt::Ref<AniData>&& data)
+void AniResource::returnAniData(const rt::Key& aniKey, rt::Ref<AniData>&& data, int time)
 {
     rt::Ref<AniData>(std::move(data)) = nullptr;
     auto& entries = Cache::instance().entries;
     const auto entry = entries.find(aniKey);
     if (entry != entries.end() && !entry->second.isUsed())
-        entry->second.dltTime = rt::App::instance().now() + CHECKTIME;
+        entry->second.dltTime = rt::App::instance().now() + (time < 0 ? CHECKTIME : time);
     Cache::instance().check();
 }
 

@@ -13,7 +13,8 @@ public:
     explicit AniData(const rt::Value& file) : config(file) {}
     ~AniData() override;
 
-    rt::Ref<rt::Texture> getTexture(const rt::Key& pic); // taken from the catalogue once
+    rt::Ref<rt::Texture> getTexture(const rt::Key& pic);                      // taken from the catalogue once
+    void setTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture); // takes it over, for later animations
 
     const AniConfig config;
 
@@ -27,11 +28,12 @@ public:
     static constexpr int CHECKTIME = 3000; // milliseconds
     static void initTextureAtlas();        // begins to look for what nobody plays any more
 
+    static std::string getCfgUrl(const rt::Key& aniKey); // the path of its file
     static bool hasAniKey(const rt::Key& aniKey);
     // Reads the file, if there is one, and calls at once in any case.
     static void readyAniData(const rt::Key& aniKey, const rt::Handler<void(const rt::Key& aniKey)>& call = {});
     static rt::Ref<AniData> getAniData(const rt::Key& aniKey); // throws when there is no such animation
-    static void returnAniData(const rt::Key& aniKey, rt::Ref<AniData>&& data);
+    static void returnAniData(const rt::Key& aniKey, rt::Ref<AniData>&& data, int time = -1); // ms that it is kept
 };
 
 } // namespace game

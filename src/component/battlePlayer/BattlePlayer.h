@@ -18,7 +18,7 @@ class BattlePlayer final : public DataBase
 public:
     static constexpr auto NAME = "BattlePlayer";
 
-    static rt::Ref<BattlePlayer> getBattlePlayer(Timeline pms, const rt::Key& gpKey); // playing from the next pass on
+    static rt::Ref<BattlePlayer> getBattlePlayer(Timeline pms, const rt::Key& gpKey);   // playing from the next pass on
     static rt::Ref<BattlePlayer> getBattlePlayer() { return rt::make<BattlePlayer>(); } // waits for playAnis
 
     // --- They end at the start of the next pass, where their forced entries run, unless their owner has stopped them.

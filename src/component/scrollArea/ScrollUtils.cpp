@@ -9,13 +9,13 @@ namespace game {
 namespace {
 
 // Times are milliseconds, speeds pixels a millisecond.
-constexpr std::int64_t memory = 100;  // moves that are older throw nothing
-constexpr double shortestThrow = 16;  // input comes in bursts, which would make for any speed
-constexpr double longestStep = 100;   // after a pause it goes on from where it stood
+constexpr std::int64_t memory = 100; // moves that are older throw nothing
+constexpr double shortestThrow = 16; // input comes in bursts, which would make for any speed
+constexpr double longestStep = 100;  // after a pause it goes on from where it stood
 constexpr double fastest = 6;
-constexpr double slowest = 0.035;     // about a pixel a frame
-constexpr double slowingTime = 300;   // in which coasting loses two thirds of its speed
-constexpr double stiffness = 0.014;   // of the spring, which is damped just enough not to swing
+constexpr double slowest = 0.035;   // about a pixel a frame
+constexpr double slowingTime = 300; // in which coasting loses two thirds of its speed
+constexpr double stiffness = 0.014; // of the spring, which is damped just enough not to swing
 
 std::int64_t now() { return rt::App::instance().now(); }
 

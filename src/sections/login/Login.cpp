@@ -27,6 +27,7 @@ constexpr auto music = "sec_login";
 constexpr int logoFadesMs = 500, musicFadesMs = 3000;
 constexpr double musicVolume = 0.7;
 constexpr int patienceMs = 10'000; // Account forgets a request after as long
+constexpr int longestName = 64;    // characters, of passwords too
 constexpr int red = 0, blue = 3;   // variants of the buttons
 
 // The panel in pixels of the design. It is the same on every stage: a low one, below the painted city.
@@ -108,9 +109,13 @@ void Login::addPanel()
     panel_->addChild(back);
 
     const auto field = [this](const char* key, const char* hint, bool isPassword, const rt::Rect& place) {
-        const auto one = rt::make<InputField>(NAME, key, Languages::getLanguage(hint), isPassword);
-        one->onChange = rt::handler(this, &Login::refreshEnter);
-        one->resize(place.width, place.height);
+        const auto one = keep(TextBox::borrow());
+        one->resetBox(NAME, QmTFStyle::ServerStatus_TF, place.width, place.height,
+                      {.key = key,
+                       .maxChars = longestName,
+                       .hint = Languages::getLanguage(hint),
+                       .isPassword = isPassword,
+                       .onChange = rt::handler(this, &Login::refreshEnter)});
         one->moveTo(place.x, place.y);
         panel_->addChild(one);
         return one;
@@ -203,9 +208,9 @@ void Login::openServers()
 
 void Login::onTab()
 {
-    const auto next = account_->isOpen() ? password_ : account_;
+    const auto next = account_->inputState() ? password_ : account_;
     InputText::hide();
-    next->open();
+    next->startInput();
 }
 
 void Login::onEnterKey()

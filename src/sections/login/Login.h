@@ -6,9 +6,9 @@
 #include "basic/component/back/WinBack.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/SvrCardButton.h"
+#include "basic/component/text/TextBox.h"
 #include "core/ModWinBase.h"
 #include "sections/login/GuestLogin.h"
-#include "sections/login/InputField.h"
 #include "utils/server/Servers.h"
 
 namespace game {
@@ -59,7 +59,7 @@ private:
 
     rt::Ref<rt::Sprite> root_, panel_;
     rt::Ref<SvrCardButton> server_;
-    rt::Ref<InputField> account_, password_;
+    rt::Ref<TextBox> account_, password_;
     rt::Ref<QmButton> enter_, register_;
     rt::Ref<QmTextfield> message_;
     rt::Ref<GuestLogin> guest_;

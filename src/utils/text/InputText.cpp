@@ -158,6 +158,14 @@ std::string InputText::text()
     return native ? native->text() : "";
 }
 
+void InputText::setText(std::string_view text)
+{
+    const auto& native = Field::instance().native;
+    if (!native) return;
+    native->setText(text);
+    native->select(rt::unitCount(text), rt::unitCount(text));
+}
+
 void InputText::setColor(std::uint32_t rgb)
 {
     if (const auto& native = Field::instance().native) native->setColor(rgb);

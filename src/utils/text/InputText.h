@@ -38,6 +38,7 @@ public:
     static bool activate(); // it is open
 
     static std::string text();
+    static void setText(std::string_view text); // nobody is told
     static void setColor(std::uint32_t rgb);
     static void setTextAlign(std::string_view align);
 

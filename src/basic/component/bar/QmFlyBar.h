@@ -1,29 +1,18 @@
 // One line on a ribbon as wide as the bottom bar: what the flying messages are made of.
 #pragma once
 
-#include "basic/component/img/QmImage.h"
-#include "basic/component/text/QmTextfield.h"
+#include "basic/component/bar/TextStrip.h"
 
 namespace game {
 
-class QmFlyBar final : public rt::Sprite
+class QmFlyBar final : public PooledSprite<QmFlyBar, TextStrip>
 {
 public:
     static constexpr auto NAME = "QmFlyBar";
-    static rt::Ref<QmFlyBar> getQmFlyBar();
-    static void disQmFlyBar(const rt::Ref<QmFlyBar>& bar);
-    static rt::Borrowed<QmFlyBar> borrow();
+    static rt::Ref<QmFlyBar> getQmFlyBar() { return take(); }
+    static void disQmFlyBar(const rt::Ref<QmFlyBar>& bar) { giveBack(bar); }
 
-    void reset(std::string_view text);
-    std::string text() const { return text_ ? text_->text() : ""; }
-    double barWidth() const { return back_ ? back_->width() : 0; } // without its scale
-    double barHeight() const { return back_ ? back_->height() : 0; }
-
-    void sclear() override;
-
-private:
-    rt::Borrowed<QmImage> back_;
-    rt::Borrowed<QmTextfield> text_;
+    void reset(std::string_view text) { build(ribbon, text, UiBaseConfig::bottomBarWid()); }
 };
 
 } // namespace game
