@@ -244,6 +244,33 @@ constexpr General faces[] = {
     {"g2007", "", "", "", woman, young, 3, scholar, {}, {}, {slight, plump, bright, shaven, sideBun, gown, fan, yellow, green, 0}, ""},
     {"g2008", "", "", "", woman, grown, 3, scholar, {}, {}, {regular, pointed, sly, shaven, loops, mantle, sword, violet, white, 0}, ""},
 };
+
+constexpr art::Sitter players[] = {
+    {{regular, oval, calm, goatee, smallCrown, robe, scroll, navy, yellow, 1}, false, grown, 3},
+    {{broad, square, keen, full, plumeHelmet, scales, scroll, red, white, 2}, false, grown, 2},
+    {{slight, pointed, bright, shaven, topknot, robe, scroll, sky, navy, 0}, false, young, 1},
+    {{slight, oval, bright, shaven, highBun, gown, scroll, red, yellow, 0}, true, young, 3},
+    {{stout, plump, merry, moustache, softCap, robe, scroll, wine, yellow, 1}, false, grown, 1},
+    {{regular, pointed, keen, shaven, headband, leather, scroll, blue, white, 1}, false, young, 1},
+    {{slight, plump, merry, shaven, twinBuns, gown, scroll, yellow, red, 0}, true, young, 1},
+    {{regular, lean, calm, flowing, strawHat, tunic, scroll, grey, green, 2}, false, old, 0},
+    {{broad, square, fierce, bristles, ironCap, scales, scroll, black, red, 2}, false, grown, 1},
+    {{regular, pointed, sly, shaven, ponytail, leather, scroll, violet, jade, 1}, true, young, 2},
+    {{regular, oval, sly, strands, beadCrown, mantle, scroll, yellow, jade, 1}, false, old, 3},
+    {{slight, oval, calm, shaven, veilHat, robe, scroll, white, blue, 0}, false, young, 1},
+    {{slight, pointed, keen, shaven, phoenixCrown, gown, scroll, green, red, 0}, true, grown, 3},
+    {{stout, plump, bright, stubble, furHat, fur, scroll, teal, wine, 2}, false, grown, 1},
+    {{slight, lean, weary, goatee, hood, robe, scroll, grey, navy, 1}, false, grown, 0},
+    {{slight, oval, merry, shaven, sideBun, gown, scroll, lilac, yellow, 0}, true, grown, 2},
+    {{regular, square, bright, moustache, wingHelmet, plate, scroll, blue, red, 1}, false, grown, 3},
+    {{slight, oval, merry, shaven, wingedCap, court, scroll, red, black, 0}, false, young, 2},
+    {{regular, oval, fierce, shaven, beastHelmet, leather, scroll, red, black, 1}, true, young, 1},
+    {{broad, plump, calm, full, bald, mantle, scroll, grey, orange, 2}, false, grown, 1},
+    {{slight, plump, bright, shaven, braid, tunic, scroll, rose, red, 1}, true, young, 0},
+    {{regular, pointed, keen, stubble, mane, sashed, scroll, black, white, 1}, false, grown, 2},
+    {{slight, oval, calm, shaven, lotusCrown, mantle, scroll, jade, white, 0}, true, grown, 3},
+    {{broad, lean, keen, flowing, hornHelmet, plate, scroll, wine, yellow, 2}, false, old, 3},
+};
 // clang-format on
 
 } // namespace
@@ -289,6 +316,7 @@ std::vector<int> General::weaponTypes() const
 
 std::span<const General> cast() { return people; }
 std::span<const General> kingFaces() { return faces; }
+std::span<const art::Sitter> playerFaces() { return players; }
 
 const General& generalNamed(std::string_view id)
 {

@@ -52,6 +52,8 @@ const General& generalNamed(std::string_view id); // throws when there is none
 // The faces among which a player chooses his own king: ids "g2001" and on, which no table of generals has.
 std::span<const General> kingFaces();
 
+std::span<const art::Sitter> playerFaces(); // the stock heads of players, "1000" and on
+
 const char* modelOf(const General& general); // bodies are shared by those of one build
 
 constexpr int experienceFor(int level) { return 60 * level * level + 40 * level; } // all that it takes

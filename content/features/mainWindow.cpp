@@ -1,7 +1,6 @@
 // The main window: the player's city, the bar above it, and the heads of players.
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
-#include "content/art/Heads.h"
 #include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
@@ -235,7 +234,6 @@ std::vector<Picture> pictures()
         {"main_gameMoney", 56, 56, symbol(&coins)},
         {"main_food", 56, 56, symbol(&grain)},
         {"main_userMoney", 56, 56, symbol(&ingot)},
-        {"textures/userIcon/u1000.atf", 200, 200, &lord},
     };
 }
 

@@ -1,0 +1,486 @@
+// Bodies: their build, their dress, how they hold what they carry, and what makes the great ones grand.
+#include "content/art/Figure.h"
+
+#include "content/art/Noise.h"
+#include "content/art/Ornaments.h"
+#include "content/art/Weapons.h"
+
+namespace content::art {
+
+namespace {
+
+// What is drawn from the front is turned to the right by moving its middle more than its edges.
+double turned(double x, double radius, double by) { return x + by * std::max(1 - x * x / (radius * radius), 0.0); }
+
+// The hand that holds: away from the body, or before the chest.
+struct Grip
+{
+    bool isOut;
+    double degrees, above, scale = 1;
+};
+Grip gripOf(Held what)
+{
+    switch (what) {
+    case Held::glaive:
+    case Held::spear:
+    case Held::halberd:
+    case Held::oar: return {true, -2, 250};
+    case Held::banner: return {true, 2, 270};
+    case Held::staff: return {true, 1, 230};
+    case Held::bow: return {true, 4, 200};
+    case Held::lantern: return {true, 3, 0};
+    case Held::sword: return {true, -9, 170};
+    case Held::sabres: return {true, -8, 0, 1.15};
+    case Held::axe:
+    case Held::mace: return {false, -33, 235};
+    case Held::whisk: return {false, -52, 0};
+    case Held::flute: return {false, 58, 0};
+    case Held::fan: return {false, 48, 0};
+    default: return {false, 38, 0};
+    }
+}
+
+class Tailor
+{
+public:
+    Tailor(Ink& ink, const Sitter& sitter)
+        : ink(ink),
+          sitter(sitter),
+          looks(sitter.looks),
+          quality(sitter.quality),
+          cloth(looks.cloth),
+          accent(looks.accent),
+          fitting(fittingOf(quality)),
+          armour(quality >= 3 ? mix(cloth, steel, 0.2) : iron),
+          grip(gripOf(looks.held))
+    {}
+
+    void draw()
+    {
+        splendour();
+        head([&] { behindHead(ink, sitter); });
+        body([&] {
+            farArm();
+            trunk();
+            if (hasPauldrons()) pauldron(1);
+        });
+        const bool isShouldered = !grip.isOut && grip.above > 0;
+        body([&] {
+            nearArm();
+            if (hasPauldrons()) pauldron(-1);
+            if (looks.dress == Dress::fur) furCollar();
+        });
+        if (isShouldered) hand();
+        head([&] {
+            face(ink, sitter);
+            beard(ink, sitter);
+            onHead(ink, sitter);
+        });
+        if (!isShouldered) hand();
+    }
+
+private:
+    // --- Where things are
+    Spot built(Spot s) const
+    {
+        constexpr double widths[] = {0.88, 1, 1.14, 1.12};
+        const double belly = std::exp(-std::pow((s.y - 345) / 95, 2)) * (1 - smooth(100, 170, std::abs(s.x)));
+        const double girth = looks.build == Build::stout ? 0.3 : sitter.isWoman ? -0.14 : 0;
+        const double width = widths[int(looks.build)] * (sitter.isWoman ? 0.86 : 1) * (1 + girth * belly);
+        return {turned(s.x, 110, 13) * width, s.y - 10 - s.x * 0.035};
+    }
+    void body(const Ink::Do& drawing)
+    {
+        ink.warped([this](Spot s) { return built(s); }, drawing);
+    }
+    void head(const Ink::Do& drawing)
+    {
+        constexpr double tilts[] = {1, 3, 5, -5, -4, -2, 3}; // by mood
+        ink.at({4, 0, tilts[int(looks.mood)], 1.12}, [&] {
+            ink.warped([](Spot s) { return Spot{turned(s.x, 58, 12 * smooth(-125, -50, s.y) - 2), s.y}; }, drawing);
+        });
+    }
+    bool isRobed() const { return looks.dress >= Dress::robe && looks.dress <= Dress::gown; }
+    bool hasPauldrons() const { return looks.dress >= Dress::leather || (looks.dress == Dress::bare && quality >= 2); }
+
+    // --- Behind him
+    void splendour()
+    {
+        const bool isArmed = !isRobed();
+        if (quality == 4) {
+            ink.glow(0, 10, 245, lighter(accent, 0.45).faded(0.5));
+            looks.dress >= Dress::scales ? flags() : halo();
+        }
+        if (quality >= 3 && !isArmed)
+            ink.both([&] {
+                ink.ribbon(quality == 4 ? "0,-168 110,-140 176,-30 150,120 200,260 272,300 250,400 286,480"
+                                        : "110,250 190,250 250,310 226,400 270,480",
+                           36, lighter(accent, 0.2));
+            });
+        if (quality >= 2 && isArmed) {
+            const Color cape = darker(looks.dress == Dress::sashed ? cloth : accent, 0.2);
+            ink.shape(quality == 2 ? "-100,124! 100,120! 170,230 214,490! -200,490! -160,240"
+                                   : "-100,124! 100,116! 196,170 262,280 300,400! 256,392! 270,490! -230,490! -180,250",
+                      cape, [&] {
+                          for (const char* fold :
+                               {"140,170 210,290 250,400", "150,280 190,400 200,490", "-150,300 -180,400 -190,490"})
+                              ink.line(fold, 12, darker(cape, 0.4));
+                      });
+        }
+    }
+    void flags()
+    {
+        for (const double turn : {-46, 46, -25, 25}) {
+            ink.at({0, 230, turn}, [&] {
+                ink.warped(
+                    [turn](Spot s) {
+                        return Spot{turn < 0 ? -s.x : s.x, s.y};
+                    },
+                    [&] {
+                        const Path silk = "0,-330! 40,-292 92,-236! 44,-214 0,-190!";
+                        ink.shape(ragged(silk, 13), brass);
+                        ink.shape(silk, accent, [&] { cloudCurl(ink, {34, -250, 30, 0.8}, brass); });
+                        ink.cord("0,0 0,-336", 7, hide);
+                        ink.metal("|0,-366! 7,-344 0,-330!", brass);
+                    });
+            });
+        }
+    }
+    void halo()
+    {
+        Line ring;
+        for (int i = 0; i <= 24; ++i)
+            ring.push_back({4 + 138 * std::sin(i * 0.2618), -10 + 138 * std::cos(i * 0.2618)});
+        for (int i = -3; i <= 3 && !isRobed(); ++i)
+            ink.at({4, -10, i * 33.0}, [&] { flame(ink, {0, -134, 0, 0.8}, coral); });
+        ink.cord(ring, 7, brass);
+    }
+
+    // --- Cloth
+    void woven(const Path& path, const Color& color, std::initializer_list<const char*> folds = {},
+               const Ink::Do& on = {})
+    {
+        ink.shape(path, color, [&] {
+            if (quality >= 2)
+                brocade(ink, {-230, 120, 460, 380}, 44, quality >= 3 ? brass.faded(0.75) : lighter(color, 0.3));
+            for (const char* fold : folds) {
+                ink.at({4, 1}, [&] { ink.line(fold, 10, darker(color, 0.6).faded(0.25)); });
+                ink.line(fold, 2.4, darker(color, 0.7));
+            }
+            if (on) on();
+        });
+    }
+    void border(const Path& path, double width, const Color& color)
+    {
+        ink.cord(path, width, color, [&] {
+            if (quality < 2) return;
+            const Line way = path.traced(false);
+            for (std::size_t i = 1; i < way.size(); i += 2)
+                ink.at({way[i].x, way[i].y, 0, width / 24},
+                       [&] { ink.flat("|=0,-6 5,0 0,6", quality >= 3 ? brass : lighter(color, 0.4)); });
+        });
+    }
+    void neck()
+    {
+        ink.shape("|0,40 26,40! 27,96 46,122! 0,190!", sitter.skin(),
+                  [&] { ink.flat("-40,40! 40,40! 40,96! 10,108 -40,78!", rgb(0x8A4A36, 0.3)); });
+    }
+    void crossedCollar(const Color& color)
+    {
+        ink.cord("-27,102 -16,140 14,178", 11, ivory);
+        border("-40,106 -26,150 8,196", 20, color);
+        ink.cord("27,102 12,146 -20,190", 11, ivory);
+        border("40,106 22,158 -26,220 -78,270", 20, color);
+    }
+    void sash(double y, const Color& color)
+    {
+        ink.at({0, y}, [&] {
+            for (const char* end : {"0,10 -18,80 -10,200", "0,10 22,70 26,190"})
+                ink.cord(end, 20, color);
+            border("-93,-4 -46,4 0,6 46,4 93,-4", 32, color);
+            quality >= 2 ? ink.metal(oval(0, 6, 19), quality >= 3 ? brass : jadeGreen)
+                         : ink.shape(oval(0, 6, 14, 17), color);
+            if (quality >= 3) ink.gem(0, 6, 9, jadeGreen);
+        });
+    }
+    void belt()
+    {
+        ink.cord("-94,340 -46,350 0,352 46,350 94,340", 44, accent);
+        ink.cord("-95,342 -46,352 0,354 46,352 95,342", 20, hide, [&] {
+            for (const double x : {-76, -52, 52, 76})
+                ink.gem(x, 353 - x * x / 900, 5, fitting);
+        });
+        quality >= 2 ? beastFace(ink, {0, 352, 0, 0.7 + quality * 0.12}, fitting)
+                     : ink.metal("|=0,337 19,337 19,371 0,371", fitting);
+    }
+    void scarf()
+    {
+        ink.lock("4,150 -14,186 -34,226", 24, accent);
+        ink.lock("4,150 28,182 36,216", 22, accent);
+        ink.shape("|0,116 26,108 34,94! 58,116 40,144 0,158", accent,
+                  [&] { ink.both([&] { ink.line("44,112 26,132 2,142", 2.2); }); });
+        ink.shape(oval(4, 154, 12), accent);
+    }
+    void furCollar()
+    {
+        const bool isTiger = looks.build == Build::stout && quality < 2;
+        ink.both([&] {
+            ink.shape(
+                ragged("30,98 84,108 138,140 146,186 90,192 44,214 8,200 30,150", 15),
+                isTiger        ? rgb(0xE39A3B)
+                : quality >= 3 ? ivory
+                               : rgb(0xB79C78),
+                [&] {
+                    if (isTiger) return stripes(ink, {20, 110, 130, 100}, 38);
+                    for (const char* tuft : {"56,130 62,156", "88,136 98,164", "116,146 126,170", "44,168 40,192"})
+                        ink.line(tuft, 2.4, hide.faded(0.6));
+                });
+        });
+    }
+
+    // --- The trunk, by dress
+    static constexpr const char* torso = "|0,104 36,104 72,122 112,142! 104,230 89,335 96,385 116,500! 0,500!";
+    void trunk()
+    {
+        if (looks.dress == Dress::bare) return bareChest();
+        woven(torso, looks.dress == Dress::mantle ? accent : cloth,
+              {"-70,230 -58,290 -40,330", "72,230 62,290 44,330", "-56,380 -70,490", "60,380 76,490"});
+        neck();
+        switch (looks.dress) {
+        case Dress::court: return court();
+        case Dress::mantle: return mantle();
+        case Dress::gown: return gown();
+        case Dress::leather: return leather();
+        case Dress::scales:
+        case Dress::plate:
+        case Dress::sashed: return cuirass();
+        case Dress::fur: crossedCollar(accent); return belt();
+        default:
+            if (quality == 0) ink.tile("=38,250 70,246 73,280 41,284", lighter(cloth, 0.25)); // a patch
+            crossedCollar(accent);
+            sash(340, darker(accent, 0.15));
+        }
+    }
+    void bareChest()
+    {
+        ink.shape("|0,40 29,40! 34,96 72,120 112,142! 104,230 89,335 0,360", sitter.skin(), [&] {
+            const Color muscle = rgb(0x7A3E2C);
+            ink.flat("-40,40! 40,40! 40,96! 10,110 -40,80!", muscle.faded(0.3));
+            ink.both([&] {
+                ink.line("8,142 36,134 70,136", 2.4, muscle);
+                ink.line("2,180 6,222 46,238 88,214", 3.2, muscle);
+                if (looks.build != Build::stout)
+                    ink.line("4,272 24,278 42,270", 2.2, muscle), ink.line("4,304 22,310 38,302", 2.2, muscle);
+                if (quality >= 3) cloudCurl(ink, {52, 190, 0, 1.2}, accent);
+            });
+        });
+        ink.both([&] {
+            if (quality < 2) woven("46,108! 76,120 112,142! 106,230 92,340! 66,344! 70,240 56,170", cloth);
+        });
+        woven("|0,350 92,340! 100,390 118,500! 0,500!", cloth, {"-50,380 -64,490", "50,380 66,490"});
+        if (quality >= 2) ink.cord("-84,130 0,230 88,320", 22, hide);
+        for (int i = -4; i <= 4 && quality >= 1; ++i)
+            ink.at({i * 12.0, 166 - i * i * 3.4, i * -12.0}, [&] { ink.tile("|0,-5 5,-4 0,22!", ivory); });
+        belt();
+    }
+    void court()
+    {
+        ink.shape("|0,100 28,96! 40,140! 0,170", ivory);
+        ink.shape("|0,122 28,112 36,100! 70,122! 60,200! 0,200!", cloth);
+        border("-42,104 -30,130 0,142 30,130 42,104", 15, accent);
+        ink.shape("|=0,186 52,186 52,290 0,290", brass);
+        ink.tile("|=0,193 45,193 45,283 0,283", darker(accent, 0.3));
+        for (const auto& [x, y] : {Spot{-16, 266}, {20, 250}, {-12, 232}})
+            cloudCurl(ink, {x, y, 0, 0.75}, ivory);
+        ink.gem(22, 212, 10, coral);
+        ink.cord("-100,338 -50,358 0,362 50,358 100,338", 22, dye::black);
+        for (const double x : {-72, -36, 0, 36, 72})
+            ink.at({x, 362 - x * x / 440, x * -0.2},
+                   [&] { ink.shape("|=0,-10 12,-10 12,10 0,10", quality >= 3 ? brass : jadeGreen); });
+    }
+    void mantle()
+    {
+        crossedCollar(lighter(accent, 0.35));
+        sash(330, darker(cloth, 0.3));
+        ink.both([&] {
+            woven("46,104! 76,118 114,140! 108,230 104,340 126,500! 58,500! 50,330 56,200", cloth);
+            border("44,100 56,170 52,260 52,380 60,500", 24,
+                   quality == 4 || cloth.red < 0.8 ? darker(accent, 0.25) : dye::black);
+            if (quality >= 3)
+                ink.metal("48,102! 92,112 140,126! 128,156 104,160! 92,182 66,178! 60,140",
+                          quality == 4 ? brass : accent, [&] {
+                              cloudCurl(ink, {92, 142, 20, 0.75}, quality == 4 ? hide : brass);
+                          });
+        });
+    }
+    void gown()
+    {
+        ink.shape("|0,186 40,176 70,186! 86,260! 0,260!", accent, [&] {
+            blossom(ink, {0, 218, 0, 0.7}, lighter(cloth, 0.3));
+        });
+        ink.both([&] { border("34,104 42,160 36,210 22,262", 20, lighter(accent, 0.45)); });
+        woven("|0,266 92,256! 92,340 130,500! 0,500!", lighter(accent, 0.25),
+              {"-50,290 -58,390 -76,490", "52,290 62,390 84,490"});
+        sash(268, darker(accent, 0.15));
+        if (quality < 2) return;
+        ink.line("-26,112 -16,140 0,150 16,140 26,112", 3.4, brass);
+        ink.gem(0, 155, 7, accent);
+    }
+    void leather()
+    {
+        crossedCollar(darker(cloth, 0.3));
+        ink.shape("|0,186 44,178 54,126! 78,128! 84,190 100,214! 89,340! 0,350", hide, [&] {
+            plateRows(ink, {-100, 230, 200, 110}, 20, lighter(hide, 0.15), accent);
+        });
+        ink.both([&] {
+            ink.gem(64, 186, 7, fitting);
+            ink.shape("20,360! 94,350! 114,460! 34,476!", hide, [&] {
+                plateRows(ink, {10, 370, 110, 110}, 20, lighter(hide, 0.15), accent);
+            });
+        });
+        belt();
+        scarf();
+    }
+    void cuirass()
+    {
+        const auto mail = [&](const Box& box) { return [&, box] { scaleRows(ink, box, 19, armour); }; };
+        ink.both([&] {
+            ink.shape("14,360! 94,346! 124,500! 30,500!", armour, [&] {
+                plateRows(ink, {10, 370, 120, 130}, 18, armour, accent);
+            });
+            ink.cord("16,366 30,500", 10, fitting);
+        });
+        ink.shape("|0,140 50,118 96,140! 102,220 88,345! 0,355", armour, mail({-105, 125, 210, 225}));
+        if (looks.dress == Dress::plate) {
+            ink.both([&] {
+                ink.metal("3,164! 50,142 94,156! 98,216 60,256 3,244!", fitting);
+                ink.metal("11,170! 50,152 87,162! 89,213 58,246 11,237!", armour);
+                ink.metal(oval(50, 200, 25), fitting, [&] { ink.gem(50, 200, 9, accent); });
+            });
+            ink.cord("-96,276 0,290 96,276", 9, accent);
+        } else {
+            ink.metal(oval(0, 244, 42), fitting);
+            ink.metal(oval(0, 244, 32), steel, [&] { ink.line("-20,244 -14,228 2,222", 7, rgb(0xFFFFFF)); });
+        }
+        if (looks.dress == Dress::sashed) {
+            woven("40,104! 76,118 116,140! 108,230 94,345 126,500! -40,500! -70,345! 10,240", cloth,
+                  {"80,180 50,270 -10,336", "40,380 50,490"});
+            border("44,104 28,196 -14,276 -76,344", 20, accent);
+        }
+        belt();
+        scarf();
+    }
+    void pauldron(double side)
+    {
+        if (looks.dress == Dress::sashed && side > 0) return;
+        const Color plates = looks.dress == Dress::leather ? lighter(hide, 0.1) : armour;
+        ink.warped(
+            [side](Spot s) {
+                return Spot{s.x * side, s.y};
+            },
+            [&] {
+                for (int layer = std::min(quality, 2); layer >= 0; --layer)
+                    ink.at({layer * 9.0, layer * 25.0}, [&] {
+                        ink.metal("74,124! 116,122 148,148 158,186! 122,184 92,196! 84,160", plates,
+                                  [&] { ink.even("90,194 122,182 160,184", 12, quality ? fitting : accent); });
+                    });
+                if (quality == 4) ink.metal("110,130! 150,112 176,74! 176,116! 196,112! 160,160!", brass);
+                if (quality >= 3) beastFace(ink, {120, 152, 24, 1.15}, brass);
+            });
+    }
+
+    // --- Arms
+    void tightArm(Spot shoulder, Spot elbow, Spot wrist)
+    {
+        const bool isBare = looks.dress == Dress::bare;
+        ink.shape(limb(shoulder, elbow, 35, 29), isBare ? sitter.skin() : cloth, [&] {
+            ink.at({elbow.x, elbow.y},
+                   [&] { ink.both([&] { ink.line("28,-50 12,-34 -4,-32", 2.2, palette::ink.faded(0.6)); }); });
+        });
+        const Color guard = looks.dress >= Dress::scales  ? armour
+                            : looks.dress == Dress::tunic ? lighter(cloth, 0.2)
+                                                          : hide;
+        ink.shape(limb(elbow, wrist, 29, 20), guard, [&] {
+            const double degrees = std::atan2(wrist.y - elbow.y, wrist.x - elbow.x) * 57.3;
+            ink.at({wrist.x, wrist.y, degrees}, [&] {
+                for (const char* strap : {"-8,-34 -4,0 -8,34", "-50,-36 -45,0 -50,36"})
+                    ink.cord(strap, 8, quality >= 2 ? fitting : accent);
+            });
+        });
+    }
+    void farArm()
+    {
+        if (isRobed() || looks.dress == Dress::sashed)
+            return woven("84,126! 124,146 152,240 186,370 200,500! 80,500!", cloth,
+                         {"122,210 134,320 160,440", "108,300 116,400 124,490"});
+        tightArm({104, 172}, {164, 282}, {112, 350});
+    }
+    void nearArm()
+    {
+        if (!isRobed())
+            return grip.isOut ? tightArm({-104, 172}, {-140, 296}, {-192, 270})
+                              : tightArm({-104, 172}, {-142, 300}, {-66, 296});
+        const Color cuff = looks.dress == Dress::gown ? lighter(accent, 0.45) : accent;
+        if (grip.isOut) {
+            woven("-82,126! -120,144 -146,212 -188,244! -216,330 -204,450 -160,470 -112,370 -94,240", cloth,
+                  {"-116,190 -128,280 -150,400", "-156,240 -172,330 -176,440"});
+            return border("-188,244 -212,330 -204,444", 22, cuff);
+        }
+        woven("-82,126! -122,146 -152,240 -176,340 -160,440 -104,490 -66,460! -56,360 -62,266! -98,262! -94,200", cloth,
+              {"-98,262 -126,280 -140,310", "-100,300 -116,380 -104,470", "-124,180 -130,220 -124,262"});
+        border("-62,264 -56,360 -68,464", 24, cuff);
+    }
+    void hand()
+    {
+        const Spot at = built(grip.isOut ? Spot{-204, 262} : Spot{-40, 292});
+        ink.at({at.x, at.y, grip.degrees}, [&] {
+            const bool isPole = grip.isOut && grip.above > 200;
+            ink.at({0, 0, 0, grip.scale}, [&] {
+                held(ink, looks.held, {quality, accent, grip.above, isPole ? 260.0 : 80.0});
+            });
+            ink.at({0, 0, 0,
+                    sitter.isWoman                ? 0.78
+                    : looks.build >= Build::broad ? 1.1
+                                                  : 0.95},
+                   [&] {
+                       ink.warped([&](Spot s) { return Spot{grip.isOut ? s.x : -s.x, s.y}; }, [&] { fist(); });
+                   });
+        });
+    }
+    void fist()
+    {
+        ink.skin("-4,-24 20,-24 31,-2 26,22 0,26", sitter.skin());
+        for (const double y : {19, 7, -5, -17})
+            ink.skin(limb({-15 + std::abs(y) * 0.15, y}, {8, y + 1}, 7, 7), sitter.skin());
+        ink.skin(limb({20, -16}, {-2, -28}, 9, 6.5), sitter.skin());
+    }
+
+    Ink& ink;
+    const Sitter& sitter;
+    const Looks& looks;
+    const int quality;
+    const Color cloth, accent, fitting, armour;
+    const Grip grip;
+};
+
+// So much of the figure lies on the canvas.
+void show(Canvas& canvas, const Sitter& sitter, const Box& seen, double weight)
+{
+    const double scale = canvas.width() / seen.width;
+    Ink::draw(canvas, weight, [&](Ink& ink) {
+        ink.at({-seen.x * scale, -seen.y * scale, 0, scale}, [&] { Tailor(ink, sitter).draw(); });
+    });
+}
+
+} // namespace
+
+void halfBody(Canvas& canvas, const Sitter& sitter)
+{
+    show(canvas, sitter, {-320, -256, 640, 720}, canvas.width() / 270.0);
+}
+void headOf(Canvas& canvas, const Sitter& sitter)
+{
+    show(canvas, sitter, {-120, -132, 252, 252}, canvas.width() / 105.0);
+}
+
+} // namespace content::art

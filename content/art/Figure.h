@@ -1,0 +1,20 @@
+// Portraits of people, drawn from their looks. They look to the right, into the window.
+//
+// The origin lies between the eyes; a face is 100 wide, the shoulders are at 140 and the belt at 350.
+#pragma once
+
+#include "content/art/Ink.h"
+#include "content/art/Looks.h"
+
+namespace content::art {
+
+void halfBody(Canvas& canvas, const Sitter& sitter); // down to the hips, on a canvas of about 7 to 8
+void headOf(Canvas& canvas, const Sitter& sitter);   // on a square; the face is whole in the circle within it
+
+// --- The parts, in the order in which they are drawn. Those of the head are drawn from the front and turned.
+void behindHead(Ink& ink, const Sitter& sitter);
+void face(Ink& ink, const Sitter& sitter);
+void beard(Ink& ink, const Sitter& sitter);
+void onHead(Ink& ink, const Sitter& sitter);
+
+} // namespace content::art
