@@ -41,6 +41,7 @@ void Content::setEdition(int edition)
     const auto web = folder_.inside(rt::textOf("web/", edition));
     if (!web.isFolder()) throw rt::Error("the content has no " + (web ? web.path() : "such edition"));
     edition_ = edition;
+    inForce_ = rt::record();
 }
 
 Value Content::tableIn(int edition, std::string_view name) const

@@ -9,8 +9,8 @@
 //     keys/public                by which clients check what they download
 #pragma once
 
+#include "basic/usrdtsystem/rules/Tables.h"
 #include "runtime/io/File.h"
-#include "runtime/value/Value.h"
 
 namespace server {
 
@@ -18,10 +18,12 @@ class Content
 {
 public:
     explicit Content(rt::File folder); // with its first edition in force
+    Content(const Content&) = delete;
 
     void setEdition(int edition); // brings it into force; throws when it was never built
 
     rt::Value table(std::string_view name) const; // a configuration in force; undefined when there is none
+    const game::rules::Tables& tables() const { return forRules_; } // the same, as the game's rules read them
 
     // What a client lacks that reports the versions it holds: {overrideCfgs, updateListCfgs}. It gets a list of changes
     // when it has the edition before, else the whole.
@@ -38,6 +40,11 @@ private:
     rt::File folder_;
     int edition_ = 1;
     mutable std::map<std::string, rt::Value> tables_; // by path
+    rt::Value inForce_;                               // by name: the rules ask too often to go by the files
+    game::rules::Tables forRules_{[this](const rt::Key& name) {
+        if (!inForce_.has(name)) inForce_.set(name, table(name.text()).orElse(nullptr));
+        return inForce_[name];
+    }};
 };
 
 } // namespace server

@@ -36,6 +36,7 @@ constexpr Privilege privileges[] = {
     {"useLingJianNum", 66, 1, 1, 4},
     {"jpsxBuHuo", 60, 0, 1, 4},
     {"tujianActiveNum", 58, 5, 1, 2},
+    {"freeCdNum", 57, 1, 1, 2},
     {"resReTimesAddNum", 56, 0, 1, 4},
     {"friendsLimitAddNum", 50, 0, 5},
     {"gangDonationTimesAddNum", 48, 0, 1, 3},

@@ -17,6 +17,14 @@ struct GameShell
     static inline Call<const std::string&, const rt::Key&> addFlyMsg;
     static inline Call<const std::string&, const rt::Key&, const Call<>& /*closed, in whatever way*/> addMsg;
     static inline Call<const std::string&, const rt::Key&, const rt::Key& /*id of who says it, or none*/> showMsg;
+    struct Choice // a button of a box
+    {
+        rt::Key tag = {}; // and the key of its text; none: the usual one for confirming
+        Call<> chosen = {};
+    };
+    static inline Call<const std::string&, const rt::Key&, const Choice&> showConfirmMsg; // or cancel
+    static inline Call<const std::string&, const rt::Key&, const Choice& /*green*/, const Choice& /*red*/>
+        showChoiceMsg;
     struct MiniMsg // a small box in which a general speaks
     {
         std::string text;
@@ -25,6 +33,12 @@ struct GameShell
     };
     static inline Call<const MiniMsg&> showMiniMsg;
     static inline Call<const rt::Value& /*rewards*/, int /*mode*/> playSmallRwd;
+
+    // --- The screens, by name
+    static inline Call<const rt::Key& /*screen*/, const rt::Value&, const rt::Key& /*requester*/> showSection;
+    static inline Call<const rt::Key&> backToCustSection;
+    static inline Call<> backToGameMainWindow;
+    static inline rt::Handler<bool(const rt::Key&)> hasAniKey;
 
     // --- Widgets: parameters of "RewardListBox"
     static inline rt::Handler<rt::Value(const rt::Key& genKey)> createParamForGeneral;
@@ -73,6 +87,7 @@ struct GameShell
     // --- Channels: analytics
     static inline Call<const std::string& /*mission*/> onMissionBegin, onMissionCompleted;
     static inline Call<> talkingDataUpdate;
+    static inline Call<int /*gold*/, const std::string& /*reason*/> onReward;
 };
 
 } // namespace game

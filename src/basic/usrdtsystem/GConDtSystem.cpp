@@ -6,22 +6,34 @@
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "basic/usrdtsystem/gcondt/ConBattleMapBase.h"
+#include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
+#include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
+#include "basic/usrdtsystem/gcondt/ConCityMasterTalk.h"
+#include "basic/usrdtsystem/gcondt/ConCofferBarn.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
 #include "basic/usrdtsystem/gcondt/ConCreateGen.h"
 #include "basic/usrdtsystem/gcondt/ConDrugBase.h"
 #include "basic/usrdtsystem/gcondt/ConElementBase.h"
+#include "basic/usrdtsystem/gcondt/ConEquHj.h"
+#include "basic/usrdtsystem/gcondt/ConEquPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConFightBase.h"
 #include "basic/usrdtsystem/gcondt/ConFtAttr.h"
 #include "basic/usrdtsystem/gcondt/ConGenAsstBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenEquBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenGovPstBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenGradeBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenLvBase.h"
+#include "basic/usrdtsystem/gcondt/ConGenPeriodBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenPieceBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
+#include "basic/usrdtsystem/gcondt/ConGoodBase.h"
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
+#include "basic/usrdtsystem/gcondt/ConManual.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
@@ -33,6 +45,8 @@
 #include "basic/usrdtsystem/gcondt/ConStoryBase.h"
 #include "basic/usrdtsystem/gcondt/ConVerifying.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
+#include "basic/usrdtsystem/gcondt/ConWineBase.h"
+#include "basic/usrdtsystem/gcondt/ConWorldTradeBase.h"
 #include "utils/Cookie.h"
 #include "utils/configure/Configures.h"
 
@@ -58,29 +72,43 @@ constexpr ConDtBase& (*tables[])() = {
     &one<ConVerifying>,
     &one<ConAtvPubBase>,
     &one<ConPropBase>,
+    &one<ConEquPropBase>,
+    &one<ConEquHj>,
     &one<ConElementBase>,
     &one<ConGenBase>,
+    &one<ConGenEquBase>,
     &one<ConGenGovPstBase>,
     &one<ConGenSkillBase>,
     &one<ConGenAsstBase>,
+    &one<ConGenPeriodBase>,
     &one<ConGenLvBase>,
+    &one<ConGenGradeBase>,
     &one<ConGenStatusBase>,
     &one<ConGenPieceBase>,
+    &one<ConCityBase>,
     &one<ConCityLvBase>,
+    &one<ConWineBase>,
     &one<ConDrugBase>,
+    &one<ConCofferBarn>,
     &one<ConVipBase>,
     &one<ConMissionBase>,
     &one<ConStoryBase>,
     &one<ConGuideMiss>,
+    &one<ConGoodBase>,
     &one<ConRwdListBase>,
     &one<ConFightBase>,
     &one<ConFtAttr>,
     &one<ConCreateGen>,
+    &one<ConCityMasterTalk>,
     &one<ConPvpBase>,
     &one<ConSocialBase>,
     &one<ConAnalyticsBase>,
     &one<ConAtvImgCoordBase>,
+    &one<ConBiographyBase>,
+    &one<ConBattleMapBase>,
+    &one<ConManual>,
     &one<ConCompose>,
+    &one<ConWorldTradeBase>,
     &one<ConLanguageBase>,
 };
 // clang-format on

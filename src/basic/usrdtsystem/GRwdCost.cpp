@@ -1,6 +1,7 @@
+// Building lists, which needs no player. What does stands in GRwdCostStock.cpp.
 #include "basic/usrdtsystem/GRwdCost.h"
 
-#include "runtime/value/Convert.h"
+#include "basic/usrdtsystem/rules/Bag.h"
 #include "utils/ObjectPool.h"
 
 namespace game {
@@ -14,22 +15,14 @@ const Key NAME{GRwdCost::NAME}, typeKey{"type"}, idKey{"id"}, numKey{"num"}, dat
 
 } // namespace
 
-bool GRwdCost::isSameExtras(const Value& one, const Value& other)
-{
-    if (one.isNothing() || other.isNothing()) return one.isNothing() && other.isNothing();
-    static const Key totalCost{"totalCost"}, alike[] = {"lv", "startTimeStamp", "endTimeStamp"};
-    if (one[totalCost].truthy() || other[totalCost].truthy()) return false;
-    return std::ranges::all_of(alike, [&](const Key& key) { return rt::looseEquals(one[key], other[key]); });
-}
-
 Value GRwdCost::addPmObjToPmArr(int type, std::string_view id, int num, const Value& extObj, const Value& rwdPmArr)
 {
     const Value list = rwdPmArr.isArray() ? rwdPmArr : getEmptyRwdParam();
     if (num == 0) return list;
     for (const Value held : list.items()) {
         if (type == TYPE_GENERAL || held[typeKey] != type || held[idKey] != id) continue;
-        if (type == TYPE_PROP && !isSameExtras(held[dataKey], extObj)) continue;
-        held.set(numKey, rt::toInt(held[numKey]) + num);
+        if (type == TYPE_PROP && !rules::isSameExtras(held[dataKey], extObj)) continue;
+        held.set(numKey, rules::saturated(double(rt::toInt(held[numKey])) + num));
         return list;
     }
     const Value made = ObjectPool::getObject(NAME);
@@ -53,7 +46,7 @@ Value GRwdCost::getMultiParam(Value pmArr, double times)
     const Value list = getEmptyRwdParam();
     for (const Value record : pmArr.items()) {
         const Value copy = rt::deepCopy(record);
-        copy.set(numKey, std::max(1, rt::toInt(rt::toNumber(record[numKey]) * times)));
+        copy.set(numKey, std::max(1, rules::saturated(rt::toNumber(record[numKey]) * times)));
         list.push(copy);
     }
     disposePmVec(std::move(pmArr));

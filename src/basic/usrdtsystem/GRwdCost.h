@@ -1,5 +1,5 @@
 // Everything that the game gives or takes stands in lists of records {type, id, num, data}. This builds and combines
-// them:
+// them, and holds them against what the player has:
 //
 //     rt::Value cost = GRwdCost::getMoneyFoodParam(500, 0, 20);
 //     GRwdCost::addPropToParam("prop1016", 3, {}, cost);
@@ -80,8 +80,33 @@ public:
 
     static void disposePmVec(rt::Value&& pmArr);
 
-    // Whether two items lie in one heap, by what they carry beside their id.
-    static bool isSameExtras(const rt::Value& one, const rt::Value& other);
+    // --- Testing. A list with a negative amount, a general or the recharged part of the gold is never enough, and
+    // nobody is told so. Screens only test; it is the server that pays.
+    struct Lack
+    {
+        int type;
+        std::string id;
+        std::int64_t needNum, stockNum;
+    };
+    static bool isUsrWealthEnough(const rt::Value& costArr, bool msgIfNot = false);
+    static std::optional<std::vector<Lack>> getLackIfNotEnough(const rt::Value& costArr); // none for such a list
+    static bool isEnough(const rt::Value& record);
+    static int getStockNum(int type, const std::string& id);
+
+    // --- Applying to the client's copy of his data. Each gives a list of what really changed.
+    static rt::Value changeUserWealth(const rt::Value& propArr, bool isAdd = true, int logicIndex = -1);
+    static rt::Value addToUsrWealth(const rt::Value& propArr, int logicIndex = -1)
+    {
+        return changeUserWealth(propArr, true, logicIndex);
+    }
+    static rt::Value removeFromUsrWealth(const rt::Value& propArr, int logicIndex = -1)
+    {
+        return changeUserWealth(propArr, false, logicIndex);
+    }
+
+    // --- Showing: "" for what has none
+    static std::string getTypeIdName(int type, const std::string& id);
+    static std::string getIconImgUrl(int type, const std::string& id);
 };
 
 } // namespace game

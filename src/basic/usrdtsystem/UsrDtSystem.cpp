@@ -3,14 +3,25 @@
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
+#include "basic/usrdtsystem/GGoodList.h"
+#include "basic/usrdtsystem/GRwdCostMsg.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UAnyPrd.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UCompose.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UGenPieceList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/UMoneyFoodEtc.h"
+#include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
+#include "basic/usrdtsystem/USelling.h"
+#include "basic/usrdtsystem/UShopping.h"
+#include "basic/usrdtsystem/UVip.h"
+#include "basic/usrdtsystem/UWealth.h"
 #include "basic/usrdtsystem/UsrDtErrorMsg.h"
 #include "basic/usrdtsystem/constdt/ConIndexKey.h"
 #include "runtime/value/Convert.h"
@@ -32,15 +43,26 @@ UDtBase& one()
 // clang-format off
 constexpr UDtBase& (*stores[])() = {
     &one<GTimer>,
+    &one<GGoodList>,
     &one<GSrvAny>,
     &one<AreaDt>,
     &one<AreaQmSLGFts>,
+    &one<UGenList>,
+    &one<UPropList>,
+    &one<UGenPieceList>,
     &one<UCityList>,
     &one<UKingdomList>,
     &one<UPvpArea>,
     &one<UPvpNewPeriodBase>,
+    &one<UMoneyFoodEtc>,
+    &one<UVip>,
+    &one<UShopping>,
+    &one<USelling>,
     &one<UAny>,
     &one<UAnyPrd>,
+    &one<UCompose>,
+    &one<UWealth>,
+    &one<GRwdCostMsg>,
 };
 // clang-format on
 
@@ -73,6 +95,13 @@ void UsrDtSystem::disposeFun()
     for (const auto store : stores)
         rt::guarded(NAME, [&] { store().dispose(); });
     UDtBase::disposeFun();
+}
+
+void UsrDtSystem::doWaitingDisposes()
+{
+    uGenBase->doWaitingDisposes();
+    uPropBase->doWaitingDisposes();
+    uGenPieceBase->doWaitingDisposes();
 }
 
 Value UsrDtSystem::getIndexDt(int dtIndex) const

@@ -16,6 +16,9 @@ public:
 
     void initGameDtSystem(const rt::Handler<void()>& callback); // init(), and a call once all stores run
 
+    // The stores let go of the views of what was deleted: when the player is back on the world map.
+    void doWaitingDisposes();
+
     // --- Blocks 0 to 14; another number is an error. What is written here reaches the data at once, and nobody is
     // told.
     rt::Value getIndexDt(int dtIndex) const; // null when there is none

@@ -39,19 +39,29 @@ struct Converter
     iconv_t handle;
 };
 
+template <bool Encodes>
+Converter& converter(Charset set)
+{
+    const auto open = [](const char* name) { return Encodes ? Converter(name, "UTF-8") : Converter("UTF-8", name); };
+    if (set == Charset::big5) {
+        static Converter big5 = open("BIG5");
+        return big5;
+    }
+    static Converter gbk = open("GB18030");
+    return gbk;
+}
+
 } // namespace
 
 Bytes encode(std::string_view text, Charset set)
 {
-    static Converter toGbk("GB18030", "UTF-8");
-    const auto converted = set == Charset::gbk ? toGbk.convert(text, "?") : std::string(text);
+    const auto converted = set == Charset::utf8 ? std::string(text) : converter<true>(set).convert(text, "?");
     return Bytes(converted.begin(), converted.end());
 }
 
 std::string decode(std::span<const std::uint8_t> bytes, Charset set)
 {
-    static Converter fromGbk("UTF-8", "GB18030");
-    return set == Charset::gbk ? fromGbk.convert(textIn(bytes), "\uFFFD") : toUtf8(bytes);
+    return set == Charset::utf8 ? toUtf8(bytes) : converter<false>(set).convert(textIn(bytes), "\uFFFD");
 }
 
 } // namespace rt

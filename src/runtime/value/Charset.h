@@ -9,7 +9,8 @@ namespace rt {
 enum class Charset
 {
     utf8,
-    gbk
+    gbk,
+    big5
 };
 
 Bytes encode(std::string_view text, Charset set);

@@ -1,8 +1,13 @@
+#include "ani2d/AniResource.h"
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
+#include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "core/Sections.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainWindow.h"
+#include "utils/Notice.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -11,6 +16,17 @@ namespace {
 
 void playSound(const std::string& name) { SoundManager::instance().PlaySound(name); }
 void openGates() { playSound("sou_luosheng"); } // this main window does not move yet
+void showSection(const rt::Key& screen, const rt::Value& parameter, const rt::Key& requester)
+{
+    Sections::show(screen, requester, parameter);
+}
+
+// Back on the map, no window shows what was deleted any more.
+void onSections()
+{
+    const auto section = Sections::nearActSection();
+    if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
+}
 
 } // namespace
 
@@ -21,6 +37,11 @@ void fillMainWindowSeams()
     ApplicationShell::playSound = rt::handler(&playSound);
     ApplicationShell::showEnterGameMove = rt::handler(&openGates);
     SessionShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
+    GameShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
+    GameShell::backToCustSection = rt::handler(&Sections::backToCustSection);
+    GameShell::showSection = rt::handler(&showSection);
+    GameShell::hasAniKey = rt::handler(&AniResource::hasAniKey);
+    Notice::addEventListener(UsrDtSystem::NAME, Sections::SECTIONS_CHANGED, rt::handler(&onSections));
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
+#include "basic/component/button/QmBtnPm.h"
 #include "basic/language/Languages.h"
 #include "sections/Screens.h"
 #include "sections/message/FlyBox.h"
@@ -27,6 +28,41 @@ void tellFor(const std::string& text, const rt::Key& requester, const rt::Handle
 {
     MsgBox::addMsg(text, requester, "", {}, rt::handler(&MsgBox::instance(), [closed] { closed(); }));
 }
+void showMsg(const std::string& text, const rt::Key& requester) { MsgBox::addMsg(text, requester); }
+
+// --- Boxes whose buttons do something
+
+using Choice = GameShell::Choice;
+enum ButtonType
+{
+    SURE,
+    CANCEL,
+    NAMED = 4
+};
+
+rt::Value buttonOf(const Choice& choice, int colour)
+{
+    if (!choice.tag) return rt::record({{"bType", SURE}});
+    return rt::record({{"bType", NAMED}, {"name", Languages::getLanguage(choice.tag)}, {"type", colour}});
+}
+
+void offer(const std::string& text, const rt::Key& requester, const rt::Value& buttons, std::array<Choice, 2> choices)
+{
+    const auto answer = [choices](int button) {
+        if (button >= 0) choices.at(std::size_t(button)).chosen();
+    };
+    MsgBox::addMsg(text, requester, "", buttons, rt::handler(&MsgBox::instance(), answer));
+}
+void showConfirmMsg(const std::string& text, const rt::Key& requester, const Choice& confirm)
+{
+    offer(text, requester, rt::array({rt::record({{"bType", CANCEL}}), buttonOf(confirm, QmBtnPm::COLOR_RED)}),
+          {Choice(), confirm});
+}
+void showChoiceMsg(const std::string& text, const rt::Key& requester, const Choice& green, const Choice& red)
+{
+    offer(text, requester, rt::array({buttonOf(green, QmBtnPm::COLOR_GREEN), buttonOf(red, QmBtnPm::COLOR_RED)}),
+          {green, red});
+}
 
 } // namespace
 
@@ -38,6 +74,9 @@ void fillMessageSeams()
     SessionShell::addMsg = rt::handler(&addMsg);
     GameShell::addFlyMsg = rt::handler(&flyFor);
     GameShell::addMsg = rt::handler(&tellFor);
+    GameShell::showMsg = rt::handler(&showMsg);
+    GameShell::showConfirmMsg = rt::handler(&showConfirmMsg);
+    GameShell::showChoiceMsg = rt::handler(&showChoiceMsg);
 }
 
 } // namespace game

@@ -21,11 +21,13 @@ public:
     static void init(const rt::Value& source, std::string_view cacheName)
     {
         running_ = true;
+        rows().clear();
         store().setBasicObj(source, rt::toInt(source["ver"]), {.name = cacheName});
     }
     static void clear()
     {
         running_ = false;
+        rows().clear();
         store().clear();
     }
     static void reset(const rt::Value& source, std::string_view cacheName)
@@ -40,7 +42,25 @@ public:
     static bool isNode(const rt::Key& node) { return store().isKeyExist(node); }
     static const rt::Value& getKeysObj() { return store().getKeysObj(); } // its keys are those of all records
 
+    // A whole record, for reading only: decoded when it is first asked for and shared from then on. Null without one.
+    static rt::Value getObject(const rt::Key& node)
+    {
+        if (rt::Value row = rows()[node]; row.isRecord()) return row;
+        if (!isNode(node)) return nullptr;
+        const rt::Value row = rows().ensure(node);
+        for (const BinField& field : Store::fields)
+            if (const rt::Value value = getKeyByNode(node, field.name); !value.isNull()) row.set(field.name, value);
+        Store::complete(row);
+        return row;
+    }
+
 protected:
+    static void complete(const rt::Value& /*row*/) {} // with what follows from its fields
+    static const rt::Value& rows()
+    {
+        static const rt::Value& decoded = *new rt::Value(rt::record());
+        return decoded;
+    }
     static kivObj& store()
     {
         static kivObj& one = *new kivObj(Store::fields);

@@ -19,6 +19,22 @@ public:
         {"xing", BinType::RanString},    {"ming", BinType::RanString},
         {"zi", BinType::RanString},      {"intro", BinType::RanString},
     };
+
+    static bool isGenLegal(const rt::Key& genId) { return isNode(genId); }
+
+    // In memory, until the table is built anew.
+    static void setGen(const rt::Key& genId, const rt::Value& record);
+    static bool delGen(const rt::Key& genId);
+
+    // --- Names: his own, or else family and given name
+    static std::string getGenName(const rt::Key& genId);
+    static std::string getGenFullNameXMZ(const rt::Key& genId);
+    static std::string getGenPieceName(const rt::Key& genId);
+
+    static std::string composedName(const rt::Value& row);
+    static std::string withCourtesyName(const std::string& name, const rt::Value& row);
+
+    static void complete(const rt::Value& row);
 };
 
 } // namespace game

@@ -60,7 +60,6 @@ protected:
     static constexpr One<class MissCondition> uMissionConditionBase{};
     static constexpr One<class USocial> uSocialBase{};
     static constexpr One<class UAny> uAny{};
-    static constexpr One<class GRwdCost> gRwdAndCost{};
     static constexpr One<class GRwdCostMsg> gRwdCostMsgWin{};
 };
 

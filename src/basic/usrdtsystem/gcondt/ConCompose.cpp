@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/rules/Decomposing.h"
 
 namespace game {
 
@@ -64,28 +65,10 @@ std::optional<ConCompose::Upgrade> ConCompose::getMaterialQltUpList(const Key& m
 
 Value ConCompose::getDecomposeMaterialCfg(const Value& propCfg) const
 {
-    static const std::array kinds{Key("quality"), Key("mainType"), Key("extType"), Key("equType")};
-    const Value all = ConPart{"decompose"}();
-    std::string name = "d";
-    for (const Key& kind : kinds)
-        name += rt::textOf("_", propCfg[kind]);
-    if (all[name].isRecord()) return all[name];
-    for (const auto& [key, row] : all.entries())
-        if (row.isRecord() && std::ranges::all_of(kinds, [&](const Key& kind) {
-                return !propCfg[kind].isNothing() && rt::toText(row[kind]) == rt::toText(propCfg[kind]);
-            }))
-            return row;
-    return nullptr;
+    return rules::decomposePlan(clientTables(), propCfg);
 }
 
-Value ConCompose::getDcmpOptAddCfg(int pieces) const
-{
-    const Value all = ConPart{"dcmpOptAdd"}(), found = rt::array();
-    if (!all.isRecord()) return nullptr;
-    for (const auto& [key, row] : all.entries())
-        if (row["equips"].isArray() && row["equips"].size() == pieces) found.push(row);
-    return found;
-}
+Value ConCompose::getDcmpOptAddCfg(int pieces) const { return rules::decomposeSets(clientTables(), pieces); }
 
 Value ConCompose::getTodayComposeList() const
 {

@@ -1,5 +1,6 @@
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 
+#include "basic/usrdtsystem/BINOBJ/BINgenCon.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "utils/configure/Configures.h"
 
@@ -45,19 +46,11 @@ void ConDtBase::makeKept()
     about_.kept.make(Configures::getConfigure(about_.kept.configuration, about_.name), about_.kept.configuration);
 }
 
-Value atLevel(const Value& list, int level)
+const rules::Tables& clientTables()
 {
-    return list[std::clamp(level, 0, std::max(list.size() - 1, 0))].orElse(nullptr);
-}
-
-int reachedLevel(const Value& list, double value)
-{
-    int low = 0, high = list.size();
-    while (low < high - 1) {
-        const int middle = (low + high) / 2;
-        (rt::toNumber(list[middle]) <= value ? low : high) = middle;
-    }
-    return low;
+    static const rules::Tables tables([](const Key& name) { return GConDtSystem::instance().getConfigData(name); },
+                                      &BINgenCon::getObject);
+    return tables;
 }
 
 } // namespace game

@@ -11,13 +11,12 @@
 //     };
 //
 // The configurations are read at each question, so a refreshed one counts at once. What a table gives is theirs: read
-// it, do not change it. A missing text is "", a missing number 0, all else null, unless a function says otherwise; 0
-// and
-// "" are not missing.
+// it, do not change it. A missing text is "", a missing number 0, all else null, unless a function says otherwise;
+// 0 and "" are not missing.
 #pragma once
 
 #include "basic/usrdtsystem/base/CBaseDt.h"
-#include "runtime/value/Convert.h"
+#include "basic/usrdtsystem/rules/Tables.h"
 
 namespace game {
 
@@ -92,10 +91,9 @@ protected:
     }
 };
 
-// The clamped place of a level in a list by level: below 0 the first, past the end the last. Null for an empty list.
-rt::Value atLevel(const rt::Value& list, int level);
+// The client's tables, for the pure rules.
+const rules::Tables& clientTables();
 
-// The last place of a rising list whose number is not above the value; 0 when all are.
-int reachedLevel(const rt::Value& list, double value);
+using rules::atLevel, rules::keyOf, rules::reachedLevel, rules::textOrEmpty;
 
 } // namespace game

@@ -19,11 +19,7 @@ Value scaled(const Key& field, const Value& value, double basicRatio, double hpR
 
 Value ConFtAttr::getFtAttrCfg(const Key& ftAttrId) const
 {
-    const Value fighter = rt::record();
-    for (const auto& field : BINroleAttribute::fields)
-        if (const Value value = BINroleAttribute::getKeyByNode(ftAttrId, field.name); !value.isNull())
-            fighter.set(field.name, value);
-    return fighter;
+    return rt::deepCopy(BINroleAttribute::getObject(ftAttrId)).orElse(rt::record());
 }
 
 Value ConFtAttr::createOneObj(const Key& ftAttrId, double basicRatio, double hpRatio) const

@@ -3,6 +3,7 @@
 #include "BaseFun.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
+#include "basic/usrdtsystem/rules/Strength.h"
 
 namespace game {
 
@@ -63,9 +64,7 @@ ConGenAsstBase::Install ConGenAsstBase::canInstallGenAsst(const Key& chiefId, co
 
 double ConGenAsstBase::getCheifStAddScale(int type, const Key& stKey, int chiefStType) const
 {
-    const Value row = kinds(rt::textOf("asst", type));
-    const Value scales = row[rt::textOf("cheifStAdd", chiefStType)].orElse(row["cheifStAdd"]);
-    return rt::toNumber(scales[stKey]["scale"].orElse(0));
+    return rt::toNumber(rules::assistantShares(clientTables(), type, chiefStType)[stKey]["scale"].orElse(0));
 }
 
 Value ConGenAsstBase::getWifeOrConcubineName(const Key& genId, int type, int source) const

@@ -1,12 +1,49 @@
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 
 #include "basic/LocalResPath.h"
+#include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
 
 namespace game {
 
-std::string ConGenBase::getGenIconUrl(const rt::Key& genId, const rt::Value& custCfg) const
+using rt::Key;
+using rt::Value;
+
+bool ConGenBase::isGenDestroyQltLegal(const Key& genId, const Value& custCfg) const
+{
+    const int quality = getGenQuality(genId, custCfg);
+    return quality >= settings.integer("destroyQltLmtMin") &&
+           quality <= rt::toInt(settings("destroyQltLmtMax").orElse(QUALITY_PURPLE));
+}
+
+std::string ConGenBase::getGenIconUrl(const Key& genId, const Value& custCfg) const
 {
     return LocalResPath::getGenIconPath(getGenIconId(genId, custCfg));
+}
+
+std::string ConGenBase::getGenHalfBodyUrl(const Key& genId, const Value& custCfg) const
+{
+    return LocalResPath::getGenHalfBodyPath(getGenIconId(genId, custCfg));
+}
+
+std::string ConGenBase::getGenHalfBodyCartonUrl(const Key& genId, const Value& custCfg) const
+{
+    return LocalResPath::getAniPath(getGenIconId(genId, custCfg));
+}
+
+std::string ConGenBase::getGenName(const Key& genId, const Value& custCfg) const
+{
+    return custCfg.isNothing() ? BINgenCon::getGenName(genId) : BINgenCon::composedName(custCfg);
+}
+
+std::string ConGenBase::getGenFullNameXMZ(const Key& genId, const Value& custCfg) const
+{
+    return BINgenCon::withCourtesyName(getGenName(genId, custCfg), getGenCfg(genId, custCfg));
+}
+
+std::string ConGenBase::getGenPieceName(const Key& genId, const Value& custCfg) const
+{
+    if (custCfg.isNothing()) return BINgenCon::getGenPieceName(genId);
+    return getGenName(genId, custCfg) + "（" + ConLanguageBase::getLanguage("pinyin_suipian") + "）";
 }
 
 } // namespace game

@@ -3,13 +3,14 @@
 #pragma once
 
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "basic/usrdtsystem/rules/Generals.h"
 
 namespace game {
 
 class ConGenGovPstBase final : public ConTable<ConGenGovPstBase>
 {
     static constexpr ConPart settings{"basicPub"};
-    static constexpr int perLevel = 1000;
+    static constexpr int perLevel = rules::postsPerLevel;
 
 public:
     static constexpr ConAbout about{"ConGenGovPstBase"};
@@ -22,7 +23,7 @@ public:
     int getGovLvTotalSrvPt(int level) const { return rt::toInt(atLevel(getGovLvTotalSrvPtArr(), level)); }
     int getGovPstLvFromSrvPt(int srvPt) const { return reachedLevel(getGovLvTotalSrvPtArr(), srvPt); }
     rt::Value getGovLvGenHpTopLmtArr() const { return settings("govLvGenHpTopLmtArr"); }
-    int getHpLmtFromGovLv(int level) const { return rt::toInt(atLevel(getGovLvGenHpTopLmtArr(), level)); }
+    int getHpLmtFromGovLv(int level) const { return rules::healthCap(clientTables(), level); }
 
     // --- The number
     static int getGovPstVal(int level, int index) { return level * perLevel + index; }
@@ -41,10 +42,7 @@ public:
     }
 
     // --- What the appointment costs
-    std::string getSetGovPstLvCostKey(int level) const
-    {
-        return rt::toText(atLevel(settings("setGovPstLvCostArr"), level).orElse(""));
-    }
+    std::string getSetGovPstLvCostKey(int level) const { return rules::postCostId(clientTables(), level); }
     rt::Value getSetGovPstLvCost(int level) const
     {
         return conRwdListBase->getRealRwdList(getSetGovPstLvCostKey(level));

@@ -5,6 +5,13 @@
 
 namespace game {
 
+bool ConPropBase::hasItems() const
+{
+    for (const auto& [id, row] : items().entries())
+        if (row.isRecord()) return true;
+    return false;
+}
+
 std::string ConPropBase::getPropIconUrl(const rt::Key& propId) const
 {
     return LocalResPath::getPropIconPath(getPropIconId(propId));

@@ -41,6 +41,7 @@ public:
                           NIANKA_PROP_ID = "prop1036";
 
     rt::Value getTotalPropCfg() const { return items(); }
+    bool hasItems() const; // without any every item looks illegal, and none may be deleted for that
     rt::Value getPropConfig(const rt::Key& propId) const { return items(propId); }
     bool isPropIdLegal(const rt::Key& propId) const { return items(propId).isRecord(); }
     rt::Value getPropCfgKeyVal(const rt::Key& propId, const rt::Key& field, const rt::Value& otherwise = nullptr) const

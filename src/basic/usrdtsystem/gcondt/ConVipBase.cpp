@@ -1,8 +1,8 @@
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 
-#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
-#include "basic/usrdtsystem/gcondt/ConSrvCoreBase.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
 #include "runtime/value/Sort.h"
 #include "runtime/value/Text.h"
 
@@ -10,15 +10,9 @@ namespace game {
 
 using rt::Value;
 
-int ConVipBase::getVipTopLv() const
-{
-    return std::clamp(conSrvCoreBase->getVipTopLv(), 0, std::max(getVipIntegralArr().size() - 1, 0));
-}
+int ConVipBase::getVipTopLv() const { return rules::vipTopLevel(clientTables()); }
 
-int ConVipBase::getVipLvFromVipIntergral(int points) const
-{
-    return std::min(reachedLevel(getVipIntegralArr(), points), getVipTopLv());
-}
+int ConVipBase::getVipLvFromVipIntergral(int points) const { return rules::vipLevelAt(clientTables(), points); }
 
 int ConVipBase::getVipLvTotalVipIntergral(int level) const
 {
@@ -33,8 +27,7 @@ int ConVipBase::getVipLvToNextLvMaxIntegral(int level) const
 
 bool ConVipBase::canSpeed(int speed) const
 {
-    const int points = rt::toInt(UsrDtSystem::instance().getUsrPathData(9, "vipIntegral"));
-    const Value allowed = privileges("fightAniSpeed", "data", getVipLvFromVipIntergral(points));
+    const Value allowed = privileges("fightAniSpeed", "data", uVipBase->getUsrVipLv());
     return allowed.truthy() && rt::toNumber(allowed) >= speed;
 }
 
