@@ -6,6 +6,7 @@
 #include "basic/ApplicationShell.h"
 #include "basic/Channel.h"
 #include "core/Sections.h"
+#include "particle/ParticlePlayer.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Driver.h"
 #include "runtime/display/FontBook.h"
@@ -110,6 +111,7 @@ TEST(StartUp, LeadsIntoTheGameAndBackOut)
     EXPECT_EQ(client.driver.device().idleMode, "keepAwake");
     for (const char* layer : {"bottomSprite", "topSprite"})
         EXPECT_EQ(View::getContainByKey(layer)->childCount(), int(sectionTypes));
+    EXPECT_EQ(particle::ParticlePlayer::bottomView3D, View::getRenderByKey("bottom3D"));
     EXPECT_EQ(Sections::getSecContian(SectionType::TIP).topSprite, View::getContainByKey("topSprite")->childAt(8));
 
     rt::App::instance().dispatchEvent(rt::App::invoke); // the program is called once more

@@ -208,6 +208,36 @@ TEST_F(ParticlePlaying, MeshesRunOnOneClockAndEventsFireOnceAfterEachStart)
     EXPECT_EQ(effect->particleMeshes()[1]->x(), 5);
 }
 
+TEST_F(ParticlePlaying, AnOwnerMayDeleteAnInstanceAtItsEvent)
+{
+    int heard = 0;
+    const auto end = [&] { ++heard, player.DeleteParticle("e"); };
+    world->play("e", effectOf({trail}, "", "{'occurTime':0.1},{'occurTime':0.1}"))
+        ->animator()
+        ->addEventListener(ParticleGroupEvent::OCCUR, rt::handler(world.get(), end));
+    driver.step(5);
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(cache.refCount("e"), 0);
+    EXPECT_EQ(world->reports, std::vector<std::string>{});
+}
+
+TEST_F(ParticlePlaying, WhatAnOwnerChangesShowsOnHisInstanceAlone)
+{
+    const auto behind = world->play("e", paintedWith("e", "left"), {.position = {0, 0, 100}});
+    const auto wall = world->play("wall", effectOf({endless}));
+    behind->setMeshTop(1);
+    EXPECT_EQ(middle(), green);
+    behind->resetTextureByName("m", rt::GpuTexture::fromColor(blue));
+    EXPECT_EQ(middle(), blue);
+    behind->setMeshTop(0);
+    EXPECT_EQ(middle(), 0xFFFF0000);
+    wall->SetMeshVisible("m", false);
+    EXPECT_EQ(middle(), blue);
+    behind->setAlpha(0);
+    player.CreateParticle("other", "e", {.position = {0, 0, 200}});
+    EXPECT_EQ(middle(), green);
+}
+
 TEST_F(ParticlePlaying, AnInstanceTakesItsFilesPlaceAndSpeed)
 {
     const auto effect = world->play(
