@@ -1,4 +1,5 @@
-// Effects of the kit on the main thread, up to the points that the GPU is handed: 20 of them with 2,000 particles in all.
+// Effects of the kit on the main thread, up to the points that the GPU is handed: 20 of them with 2,000 particles in
+// all.
 #include "bench/Measure.h"
 #include "content/effect/Effect.h"
 #include "particle/ParticlePlayer.h"
@@ -93,7 +94,8 @@ void loadAnew()
 }
 
 const Measure frame("particles frame", "2 ms", 1, &playFrame, [] { spend(2ms); });
-const Measure overhead("particles player", "the engine's animators", 1 / 1.3, &playFrame, [] { Field::instance().bareFrame(); });
+const Measure overhead("particles player", "the engine's animators", 1 / 1.3, &playFrame,
+                       [] { Field::instance().bareFrame(); });
 const Measure instance("particles instance", "0.1 ms", 1, &createAndDelete, [] { spend(100us); });
 const Measure loading("particles load", "5 ms", 1, &loadAnew, [] { spend(5ms); });
 
