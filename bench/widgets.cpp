@@ -1,10 +1,13 @@
-// A screen of 300 widgets with the game's own content: 100 rows of a picture, a text and a button in a list.
+// A screen of 300 widgets with the game's own content: 100 rows of a picture, a text and a button in a list. And grids
+// that are scrolled, whose cost must not grow with their length.
 #include "basic/component/button/QmButton.h"
 #include "basic/component/img/QmImage.h"
+#include "basic/component/list/ScrollItemList.h"
 #include "basic/component/text/QmTextfield.h"
 #include "bench/Measure.h"
 #include "runtime/display/GpuStage.h"
 #include "tests/play/gallery/GameWindow.h"
+#include "tests/play/gallery/Ranks.h"
 #include "tests/runtime/io/Folders.h"
 
 #include <GLES3/gl3.h>
@@ -22,6 +25,14 @@ struct World : Folders
     World() { openGameWindow(driver, path / "data", stageWidth, stageHeight); }
     rt::Driver driver;
 };
+
+void showOnly(const rt::Ref<rt::Node2D>& node) // the measures take turns on one stage
+{
+    const auto stage = View::getContainByKey("topSprite");
+    if (node->parent() && stage->childCount() == 1) return;
+    stage->removeAll();
+    stage->addChild(node);
+}
 
 // As a window holds its parts; they are given back when it closes.
 class Screen
@@ -45,6 +56,7 @@ public:
         View::getContainByKey("topSprite")->addChild(list_);
     }
     ~Screen() { list_->removeFromParent(); }
+    void showAlone() const { showOnly(list_); }
     void scrollTo(double y) { content_->setY(-y); }
 
 private:
@@ -72,18 +84,39 @@ void open()
     glFinish();
 }
 
-void scroll()
+void frame()
 {
-    needWorld();
-    static Screen& screen = *new Screen;
-    static int y = 0;
-    screen.scrollTo(y = (y + 37) % (rows * rowHeight - stageHeight));
     rt::App::instance().dispatchEvent(rt::App::frame);
     rt::GpuStage::instance().drawFrame();
     glFinish(); // in threads of its own, whose time does not count
 }
 
+void scroll()
+{
+    needWorld();
+    static Screen& screen = *new Screen;
+    static int y = 0;
+    screen.showAlone();
+    screen.scrollTo(y = (y + 37) % (rows * rowHeight - stageHeight));
+    frame();
+}
+
+// To and fro over its last rows.
+template <int Items>
+void scrollGrid()
+{
+    needWorld();
+    static const ListLayout layout{.view = {stageWidth, stageHeight}, .cell = {520, 100}, .gap = {8, 8}, .lanes = 2};
+    static const auto& grid = *new auto(ScrollItemList::borrow(layout, ranks(Items), rt::handler(&fillRank)));
+    static int step = 0;
+    showOnly(grid.ref());
+    grid->setItemY(stageHeight - grid->itemHeight() + 37 * std::abs(++step % 160 - 80));
+    frame();
+}
+
 const Measure opening("open 300 widgets", "a frame of 15 a second", 1, open, [] { spend(66'667us); });
 const Measure scrolling("scroll 300 widgets", "the 8 ms it may cost", 1, scroll, [] { spend(8ms); });
+const Measure longGrid("scroll 10,000 items", "100 items", 1 / 1.2, scrollGrid<10'000>, scrollGrid<100>);
+const Measure gridFrame("a frame of 10,000 items", "the 8 ms it may cost", 1, scrollGrid<10'000>, [] { spend(8ms); });
 
 } // namespace

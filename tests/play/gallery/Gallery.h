@@ -18,6 +18,7 @@ struct Gallery : rt::Counted, Folders
         using namespace game;
         rt::setReportSink([this](const rt::Report& report) { reports += std::string(report.text) + "\n"; });
         openGameWindow(driver, path / "data", width, height, scale);
+        TouchObjects::setClickTolerance(10);
         AniManager::init();
         GConDtSystem::instance().init();
         Notice::dispatchEvent(Configures::CONFIG_REFRESH, rt::record()); // as after each login
@@ -25,6 +26,14 @@ struct Gallery : rt::Counted, Folders
     ~Gallery() override { rt::setReportSink({}); }
 
     static rt::Ref<rt::Sprite> stage() { return game::View::getContainByKey("topSprite"); }
+
+    bool tap(const rt::Key& module, const rt::Key& key) // false when a player could not
+    {
+        const auto place = game::TouchObjects::whereToTap(module, key);
+        if (place) driver.tap(place->x, place->y);
+        driver.step(5);
+        return bool(place);
+    }
 
     void save(const std::string& name)
     {

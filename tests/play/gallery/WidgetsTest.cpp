@@ -8,59 +8,12 @@
 #include "component/image/RollingImg.h"
 #include "component/opt/OptionButton.h"
 #include "component/text/KivProperText.h"
-#include "tests/play/gallery/Gallery.h"
+#include "tests/play/gallery/Page.h"
 
 using namespace game;
+using namespace page;
 
 namespace {
-
-constexpr double columnWidth = 600;
-constexpr auto NAME = "Gallery";
-
-rt::Ref<QmImage> image(const rt::Key& name, double width = 0, double height = 0)
-{
-    const auto shown = QmImage::getQmImage(name, NAME);
-    if (width > 0) shown->setWidth(width);
-    if (height > 0) shown->setHeight(height);
-    return shown;
-}
-
-rt::Ref<QmTextfield> text(const char* style, std::string_view words, int variant = 0)
-{
-    const auto field = QmTextfield::getQmTextfield(style);
-    field->setType(variant);
-    field->setText(words);
-    return field;
-}
-
-// A part of the page: a title and what stands below it, in lines as wide as the column.
-struct Part
-{
-    explicit Part(const char* title)
-    {
-        layout.resetAutoSet(sprite, {0, 0, columnWidth, 0}, AutoTypeSet::MIDDLE);
-        layout.verSpace = 14;
-        const auto divider = SplitComponent::getSplitComponent(SplitStyle::TITLE1_STYLE);
-        divider->setText(title);
-        layout.add(divider);
-    }
-    void line(const std::vector<rt::Ref<rt::Node2D>>& things, double gap = 12)
-    {
-        const auto row = rt::make<rt::Sprite>();
-        double height = 0;
-        for (const auto& thing : things)
-            height = std::max(height, thing->height());
-        AutoTypeSet cells(row, {0, 0, columnWidth, height}, AutoTypeSet::START, AutoTypeSet::MIDDLE);
-        cells.lineFeedType = AutoTypeSet::NEVER;
-        cells.horSpace = gap;
-        for (const auto& thing : things)
-            cells.add(thing);
-        layout.add(row);
-    }
-
-    rt::Ref<rt::Sprite> sprite = rt::make<rt::Sprite>();
-    AutoTypeSet layout;
-};
 
 rt::Ref<rt::Sprite> grounds()
 {
@@ -210,35 +163,10 @@ rt::Ref<rt::Sprite> letter()
     return part.sprite;
 }
 
-// In as many columns as fit, on as many pictures as it takes.
-void show(int width, int height, const std::string& name)
-{
-    const auto gallery = rt::make<Gallery>(width, height);
-    const auto ground = BackGround::getObject();
-    ground->resetBackGround(3);
-    gallery->stage()->addChild(ground);
-    const auto parts = rt::make<rt::Sprite>();
-    gallery->stage()->addChild(parts);
-
-    const int columns = int(width / (columnWidth + 30));
-    const double margin = (width - columns * columnWidth) / (columns + 1);
-    std::vector<double> ends(std::size_t(columns), 24);
-    for (const auto& part : {grounds(), images(), values(), dividers(), options(), letter()}) {
-        const auto shortest = std::ranges::min_element(ends);
-        const double left = height - std::fmod(*shortest, height); // on this picture
-        if (part->height() > left) *shortest += left + 24;
-        part->moveTo(margin + double(shortest - ends.begin()) * (columnWidth + margin), *shortest);
-        parts->addChild(part);
-        *shortest += part->height() + 36;
-    }
-    for (int seen = 0; seen < std::ranges::max(ends); seen += height) {
-        parts->setY(-seen);
-        gallery->save(name + rt::toText(seen / height));
-    }
-}
+Parts widgets() { return {grounds(), images(), values(), dividers(), options(), letter()}; }
 
 } // namespace
 
-TEST(Gallery, WidgetsWide) { show(1940, 900, "widgets-wide"); }
+TEST(Gallery, WidgetsWide) { showWide("widgets", widgets); }
 
-TEST(Gallery, WidgetsTall) { show(680, 1200, "widgets-tall"); }
+TEST(Gallery, WidgetsTall) { showTall("widgets", widgets); }
