@@ -70,7 +70,7 @@ void slip(Canvas& canvas, bool isChosen)
     paper(canvas, box, {.age = isChosen ? 0.0 : 1.0, .stains = isChosen ? 0.3 : 1.0});
     canvas.shade(box, [&](double x, double y) { // those that wait lie in the shade
         const double edge = std::min({x - box.x, y - box.y, box.right() - x, box.bottom() - y});
-        return rgb(0x6A4A26, (isChosen ? 0 : 0.3) + 0.2 * smooth(9, 0, edge));
+        return rgb(0x6A4A26, (isChosen ? 0 : 0.22) + 0.2 * smooth(9, 0, edge));
     });
     const Box rule = box.inset(3.5);
     cairo_rectangle(canvas, rule.x, rule.y, rule.width, rule.height);

@@ -194,3 +194,28 @@ TEST(Ani, FilesAreKeptForThreeSeconds)
     Session::serverIds = {15};
     EXPECT_EQ(theatre->play("jiazaizhong")->aniKey(), "replace_jiazaizhong");
 }
+
+TEST(Ani, IsCutAtTheEdgesThatItIsToldAndMayLetGoOfItsFileAtOnce)
+{
+    const auto theatre = rt::make<Theatre>();
+    theatre->putFlag("flag", record({{"loop", 10}, {"rightClip", true}}));
+    theatre->start();
+    const auto ani = AniManager::aniShow("flag", rt::make<rt::Quad>(1, 1));
+    EXPECT_TRUE(ani->showDis());
+    EXPECT_EQ(ani->getPicWH("flag"), (rt::Point{24, 12}));
+    EXPECT_FALSE(ani->getPicWH("unknown"));
+    const auto clip = [&] { return *rt::refCast<rt::Sprite>(ani->childAt(0))->clipRect(); };
+    ani->setDownClip(true);
+    ani->setUpClip(true);
+    ani->setLeftClip(true);
+    EXPECT_EQ(clip(), (rt::Rect{0, 0, 40, 40}));
+    ani->setUpClip(false);
+    ani->setRightClip(false);
+    EXPECT_EQ(clip(), (rt::Rect{0, -5000, 5040, 5040}));
+
+    auto data = AniResource::getAniData("flag");
+    const rt::Weak<AniData> kept = data;
+    AniManager::disposeAni(ani);
+    AniResource::returnAniData("flag", std::move(data), 0);
+    EXPECT_FALSE(kept.lock());
+}

@@ -22,7 +22,8 @@ void named(Part& part, const char* name, const rt::Ref<rt::Node2D>& widget)
 {
     const auto label = text(QmTFStyle::Tip_TF, name, 4);
     const auto line = rt::make<rt::Sprite>();
-    widget->moveTo(columnWidth - widget->width(), (label->height() - widget->height()) / 2);
+    widget->setX(columnWidth - widget->width());
+    label->setY((widget->height() - label->height()) / 2);
     line->addChild(label);
     line->addChild(widget);
     part.layout.add(line);
@@ -66,9 +67,10 @@ rt::Ref<rt::Sprite> counters()
         bar->resetMoneyFoodEtcBar(type, id, amount, isFull, true, type == 9, id);
         return bar;
     };
-    part.line({counter(9, "userMoney", 680), counter(9, "food", 50000, true), counter(9, "gameMoney", 1'280'000)}, 40);
+    part.line({counter(9, "userMoney", 680), counter(9, "food", 50000, true), counter(9, "gameMoney", 1'285'000)}, 40);
     part.line({counter(3, "prop1000", 12), counter(3, "prop1001", 340), counter(3, "prop1320", 2500),
-               counter(3, "prop1319", 0)}, 6);
+               counter(3, "prop1319", 0)},
+              6);
     named(part, "CustSignText", text(QmTFStyle::Price_TF, rt::textOf(CustSignText::HUOYUE_MONEY, " 300")));
     return part.sprite;
 }
@@ -110,11 +112,17 @@ rt::Ref<rt::Sprite> strips()
 
 rt::Ref<rt::Sprite> pointers()
 {
-    Part part("AnimationBarBase ArrowAni");
+    Part part("指引");
     const auto room = rt::make<rt::Sprite>();
     rt::make<AnimationBarBase>()->show("可以突破", room.get(), 0, 0);
-    part.line({room, keep(ArrowAni::borrow(ArrowAni::UP)), keep(ArrowAni::borrow(ArrowAni::DOWN)),
-               keep(ArrowAni::borrow(ArrowAni::LEFT)), keep(ArrowAni::borrow(ArrowAni::RIGHT))});
+    named(part, "AnimationBarBase", room);
+    const auto arrows = rt::make<rt::Sprite>();
+    for (const int kind : {ArrowAni::UP, ArrowAni::DOWN, ArrowAni::LEFT, ArrowAni::RIGHT}) {
+        const auto arrow = keep(ArrowAni::borrow(kind));
+        arrow->setX(kind * arrow->width());
+        arrows->addChild(arrow);
+    }
+    named(part, "ArrowAni", arrows);
     return part.sprite;
 }
 
@@ -144,7 +152,10 @@ rt::Ref<rt::Sprite> timeline()
     return part.sprite;
 }
 
-Parts bars() { return {progress(), strips(), guide(), counters(), collections(), countdowns(), pointers(), timeline()}; }
+Parts bars()
+{
+    return {progress(), strips(), guide(), counters(), collections(), countdowns(), pointers(), timeline()};
+}
 
 } // namespace
 

@@ -46,7 +46,7 @@ rt::Ref<rt::Sprite> options()
 
 rt::Ref<rt::Sprite> marks()
 {
-    Part part("KivOptionText KivCheckBox");
+    Part part("KivOptionText");
     std::vector<rt::Ref<rt::Node2D>> row;
     for (const char* word : {"锁定", "升级"}) {
         const auto option = keep(KivOptionText::borrow());
@@ -56,6 +56,14 @@ rt::Ref<rt::Sprite> marks()
         option->setClickEnabled(row.empty());
         row.push_back(option);
     }
+    part.line(row, 50);
+    return part.sprite;
+}
+
+rt::Ref<rt::Sprite> checkBoxes()
+{
+    Part part("KivCheckBox");
+    std::vector<rt::Ref<rt::Node2D>> row;
     for (const bool isSelected : {true, false}) {
         const auto box = keep(KivCheckBox::borrow());
         box->init(NAME, 58, 58);
@@ -102,7 +110,8 @@ rt::Ref<rt::Sprite> fields()
         box->setText(typed);
         return box;
     };
-    part.line({field(290, 60, "", {.maxChars = 6, .hint = "请输入帮会名"}), field(290, 60, "secret", {.isPassword = true})});
+    part.line(
+        {field(290, 60, "", {.maxChars = 6, .hint = "请输入帮会名"}), field(290, 60, "secret", {.isPassword = true})});
     part.layout.add(field(592, 130, "今夜三更，诸位齐聚北门，同取渡口。迟到者罚酒三杯。", {.multiline = true}));
     return part.sprite;
 }
@@ -130,7 +139,10 @@ rt::Ref<rt::Sprite> confirmBoxes()
     return part.sprite;
 }
 
-Parts choices() { return {tabs(), sheet(), confirmBoxes(), options(), sliders(), fields(), marks(), search()}; }
+Parts choices()
+{
+    return {tabs(), sheet(), confirmBoxes(), options(), sliders(), fields(), marks(), checkBoxes(), search()};
+}
 
 } // namespace
 

@@ -72,8 +72,9 @@ rt::Ref<rt::Sprite> panel()
 rt::Ref<rt::Sprite> scrollingLists()
 {
     Part part("ScrollItemList");
-    const auto rows = keep(ScrollItemList::borrow({.view = {columnWidth, 290}, .cell = {columnWidth - 12, 64}, .gap = {0, 6}},
-                                                  ranks(100), rt::handler(&fillRank)));
+    const auto rows =
+        keep(ScrollItemList::borrow({.view = {columnWidth, 290}, .cell = {columnWidth - 12, 64}, .gap = {0, 6}},
+                                    ranks(100), rt::handler(&fillRank)));
     rows->setItemY(-30);
     part.layout.add(rows);
 
@@ -93,7 +94,8 @@ rt::Ref<rt::Sprite> scrollingLists()
 rt::Ref<rt::Sprite> plainList()
 {
     Part part("ItemList");
-    part.layout.add(keep(ItemList::borrow({.cell = {80, 80}, .gap = {8, 8}, .lanes = 5}, ranks(8), rt::handler(&fillCard))));
+    part.layout.add(
+        keep(ItemList::borrow({.cell = {80, 80}, .gap = {8, 8}, .lanes = 5}, ranks(8), rt::handler(&fillCard))));
     return part.sprite;
 }
 

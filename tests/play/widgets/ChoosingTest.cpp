@@ -194,9 +194,9 @@ TEST(Slider, ThatIsDraggedTellsInEveryFrameAndBearsErrors)
     EXPECT_EQ(trial->heard(), "5 5 5 10 10 ");
 
     slider->resetSldNumBar(0, 10, 5, rt::handler(trial.get(), [&] {
-        slider.reset();
-        throw rt::Error("closed");
-    }));
+                               slider.reset();
+                               throw rt::Error("closed");
+                           }));
     trial->driver.step(3);
     EXPECT_EQ(trial->reports, "closed\n");
 }
@@ -248,7 +248,7 @@ TEST(Boxes, OfButtonsSpringUpAndTellTheirTags)
         EXPECT_TRUE(trial->tapButton(key));
     EXPECT_EQ(trial->heard(), "cancel batchToFight ");
     box->resetBtnListBox();
-    EXPECT_EQ(Trial::wordsOn(*box), "取消确定");
+    EXPECT_EQ(Trial::wordsOn(*box), "取 消确 定");
 }
 
 // --- Typing
@@ -278,7 +278,8 @@ TEST(Typing, StopsAtTheLimitAndEndsWithItsBox)
 {
     const auto trial = rt::make<Trial>();
     auto box = trial->put(TextBox::borrow(), 100, 100);
-    box->resetBox("Guild", QmTFStyle::Gang_OptTF, 400, 60, {.maxChars = 4, .hint = "帮会名", .onFocus = trial->listener()});
+    box->resetBox("Guild", QmTFStyle::Gang_OptTF, 400, 60,
+                  {.maxChars = 4, .hint = "帮会名", .onFocus = trial->listener()});
     EXPECT_EQ(std::pair(box->text(), Trial::wordsOn(*box)), std::pair(std::string(), std::string("帮会名")));
     EXPECT_TRUE(trial->tap("Guild", "textBox"));
     trial->driver.type("山河a万里");

@@ -13,7 +13,6 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr int itemType = 3;
 constexpr int DEF_FADE_DELAY = 50; // frames from a tap until the name goes
 
 } // namespace
@@ -28,8 +27,14 @@ void MoneyFoodEtcBar::resetMoneyFoodEtcBar(int type, const std::string& id, std:
     const std::string amount = numAutoSort ? ConResortUsrValue::getSortedNumTxt(num) : rt::toText(num);
     amount_->setText(CustSignText::getTypeIdText(type, id) + " " + amount);
     amount_->setType(isTopLmt ? 1 : 0);
-    amount_->moveTo(Ui::leftGap4(), (height() - amount_->height()) / 2 + Ui::px(3));
     plus_->setVisible(addSign);
+
+    // Long amounts are written smaller, or the plus would cover their last digit.
+    const double room = (addSign ? plus_->x() : width() - Ui::verSpace0()) - Ui::leftGap4();
+    const double scale = std::min(room / amount_->textWidth(), 1.0);
+    amount_->setScaleX(scale);
+    amount_->setScaleY(scale);
+    amount_->moveTo(Ui::leftGap4(), (height() - amount_->height()) / 2 + Ui::px(3) * scale);
 }
 
 // --- Its parts
@@ -81,7 +86,7 @@ void MoneyFoodEtcBar::onTouch(const rt::Key&, const rt::Key& type)
 {
     if (type != TouchType::CLICK) return;
     rt::guarded(NAME, [this, tap = tap_] { tap(*this); });
-    if (type_ != itemType || !showing()) return;
+    if (type_ != GRwdCost::TYPE_PROP || !showing()) return;
     if (!bubble_) showName();
     DelayCall::dlt(nameKey_);
     nameKey_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &MoneyFoodEtcBar::hideName), 1, DEF_FADE_DELAY);

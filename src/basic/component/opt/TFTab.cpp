@@ -19,7 +19,6 @@ struct Size
 };
 constexpr Size normal{QmTFStyle::Atv_Title, 140, 26}, narrow{QmTFStyle::Atv_Mainbody, 104, 20};
 constexpr double sideGap = 6, topGap = 6, underlineY = 54, wordMiddle = 33;
-constexpr int black = 0, brown = 2; // variants of both styles
 
 } // namespace
 
@@ -50,7 +49,7 @@ void TFTab::setSelected(bool isSelected)
     if (!uiExist()) return;
     slip_->setTextureName(isSelected ? "tab_slip_chosen" : "tab_slip");
     underline_->setVisible(isSelected);
-    word_->setType(isSelected ? black : brown);
+    word_->setColor(isSelected ? Ui::BLACK() : Ui::fontColor18());
 }
 
 double TFTab::height() const { return TabTFOptions::optionsHeight(); }
