@@ -90,6 +90,14 @@ Player Realm::player(const std::string& uid)
     return {*this, uid};
 }
 
+std::vector<Player> Realm::players()
+{
+    std::vector<Player> all;
+    for (const auto& [key, area] : areas_)
+        if (key.starts_with("personal")) all.emplace_back(*this, key.substr(std::strlen("personal")));
+    return all;
+}
+
 // --- Around a handler
 
 void Realm::add(Push push) { added_.push_back(std::move(push)); }

@@ -37,6 +37,7 @@ public:
     bool has(std::string_view uid) const;
     Player addPlayer(); // with his own world as the content begins it
     Player player(const std::string& uid);
+    std::vector<Player> players(); // all, the oldest first
 
     // --- Around a handler
     void add(Push push); // follows the changed data

@@ -111,7 +111,7 @@ void town(Canvas& canvas, int level)
     for (const auto& [side, size] : {std::pair(0.42, 0.8), {-0.38, 1.0}})
         rock(canvas, {{middle + side * (half + 16), farFoot + 8},
                       (70 + half * 0.6) * size,
-                      (82 + half * 0.3) * size,
+                      (104 - half * 0.1) * size,
                       0.25,
                       0.55});
     wall(canvas, {{middle - farHalf, farTop, 2 * farHalf, farFoot - farTop}, 0.12});

@@ -12,7 +12,8 @@ using rt::Value;
 
 // --- How hard the campaign grows. A garrison's training is the sum of its generals' mean attributes.
 
-constexpr double firstTraining = 130, growthPerCity = 1.036, growthAtSeat = 1.2;
+constexpr double firstTraining = 130, growthPerCity = 1.044, growthAtSeat = 1.2;
+constexpr double growthPerGeneral = 1.07; // shared among more, the same training makes less power
 
 struct Stage
 {
@@ -100,6 +101,7 @@ Value garrisons()
         const bool isSeat = std::string_view(lord->seat) == city.name;
         if (place) training *= isSeat ? growthAtSeat : growthPerCity;
         const Stage& stage = stageAt(place);
+        if (place && stage.generals > stageAt(place - 1).generals) training *= growthPerGeneral;
         const int level = place * 19 / 31;
         for (int rank = 0; rank < stage.generals; ++rank) {
             const bool isLord = isSeat && rank == 0;

@@ -1,6 +1,11 @@
-// The land: what a player should bring to take each of its cities.
+// The land: who holds its cities, and what a player should bring to take them.
+#include "localserver/features/cities.h"
+
 #include "basic/net/NetCCmdType.h"
+#include "basic/net/command/CityCommands.h"
 #include "basic/net/command/DoQmSLGFight.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Feature.h"
 
 namespace server {
@@ -8,21 +13,86 @@ namespace server {
 namespace {
 
 using game::NetCCmdType;
+using rt::Key;
 using rt::Value;
 
-// {type 0, area}: the fights on a grid, of which the client hears each as it hears a change.
+const Key masterId{"masterId"}, cityId{"cityId"}, cityWinners{"cityWinners"};
+
+// By city: the fight power and the troops of those who defend it, and how many players have taken it.
+Value garrisonPowers(const Player& player)
+{
+    Realm& realm = player.realm();
+    const Value all = rt::record();
+    for (const auto& [owner, fellows] : player.world()["roles"].entries()) {
+        if (fellows == player.generals()) continue;
+        for (const Value general : fellows.items()) {
+            if (!general[cityId].truthy()) continue;
+            const auto& tables = realm.content().tables();
+            const int power = game::rules::fightPower(tables, general, fellows, realm.clock().seconds());
+            const Value city = all.ensure(general[cityId].text());
+            city.set("pow", city["pow"].number() + power);
+            city.set("hp", city["hp"].number() + game::rules::trainedValue(tables, general, "hp"));
+            city.set("winners", realm.hidden()[cityWinners][general[cityId]].number());
+        }
+    }
+    return all;
+}
+
+// {type 104}: what is recommended for each city.
+void cityAction(Player& player, const Value& ask)
+{
+    constexpr int type = game::DoCityAction::CITY_POW_RECOMMEND;
+    if (!(ask["type"] == type)) player.refuse(rt::textOf("no such request about a city: ", ask["type"]));
+    player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", garrisonPowers(player)}}));
+}
+
+// {type 0}: the area's fights on a grid. They come whole, so they follow whatever the client holds.
 void gridFights(Player& player, const Value& ask)
 {
-    if (!(ask["type"] == int(game::DoQmSLGFight::LIST))) player.refuse("no such request about fights on a grid");
+    if (!(ask["type"] == int(game::DoQmSLGFight::LIST)))
+        player.refuse(rt::textOf("no such request about fights: ", ask["type"]));
     Push answer{.number = NetCCmdType::DISPATCH_AREA_SLG_FIGHT_CHANGE, .area = player.area, .uid = player.uid()};
-    for (const auto& [id, fight] : player.realm().area(player.area)["qmSLGFights"].entries())
-        answer.add("qmSLGFights." + id.text(), fight);
+    for (const auto& [id, fight] : player.realm().area(player.area)["qmSLGFights"].entries()) {
+        const Value whole = rt::deepCopy(fight);
+        whole.erase("lastTimeStamp");
+        answer.add("qmSLGFights." + id.text(), whole);
+    }
     player.realm().add(std::move(answer));
+}
+
+// {uid, num}: a test begins in the middle of a game.
+void conquerVerb(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    conquer(player, rt::toInt(ask["num"]));
 }
 
 } // namespace
 
+void takeCity(Player& player, const Key& cityKey)
+{
+    const Value city = player.cities()[cityKey];
+    if (!city.isRecord()) player.refuse("no such city: " + cityKey.text());
+    if (city[masterId] == player.uid()) return;
+    const Value defenders = player.world()["roles"][rt::textOf("uR", city[masterId])];
+    for (const auto& [key, general] : defenders.entries())
+        if (general[cityId] == cityKey.text()) defenders.erase(key);
+    city.set(masterId, player.uid());
+    const Value winners = player.realm().hidden().ensure(cityWinners);
+    winners.set(cityKey, winners[cityKey].number() + 1);
+}
+
+void conquer(Player& player, int count)
+{
+    const Value campaign = player.realm().content().table("basicPub")["city"]["attackList"];
+    for (int i = 0; i < std::min(count, campaign.size()); ++i)
+        takeCity(player, campaign[i].text());
+}
+
 extern const Feature cities;
-const Feature cities{.name = "cities", .commands = {{NetCCmdType::DO_QM_SLG_FIGHT, &gridFights}}};
+const Feature cities{
+    .name = "cities",
+    .commands = {{NetCCmdType::DO_CITY_ACTION, &cityAction}, {NetCCmdType::DO_QM_SLG_FIGHT, &gridFights}},
+    .verbs = {{"conquer", &conquerVerb}}};
 
 } // namespace server

@@ -53,16 +53,17 @@ void join(Player& player)
 // --- Requests
 
 // {indexArr, timeStampArr}: the personal blocks that differ from the client's, whole. The first time in a session also
-// what has changed in his world since it began.
+// what has changed in his world since it began, and all of the shared one.
 void blocks(Player& player, const Value& ask)
 {
     constexpr int known[] = {3, 4, 7, 9, 11};
     Realm& realm = player.realm();
     if (std::exchange(player.isEntering, false))
-        for (auto& push : realm.everythingStamped(player.worldKey())) {
-            push.uid = player.uid();
-            realm.add(std::move(push));
-        }
+        for (const std::string& area : {player.worldKey(), player.pvpKey()})
+            for (auto& push : realm.everythingStamped(area)) {
+                push.uid = player.uid();
+                realm.add(std::move(push));
+            }
 
     Push answer{.number = 1000, .area = player.personalKey(), .uid = player.uid()};
     const Value indexes = ask["indexArr"], stamps = ask["timeStampArr"];

@@ -2,6 +2,7 @@
 // that stand above them. Each owner enters itself when it is made; what nobody has entered is passed over.
 #pragma once
 
+#include "runtime/app/Stage.h"
 #include "runtime/value/Handler.h"
 #include "runtime/value/Value.h"
 
@@ -32,7 +33,13 @@ struct GameShell
         rt::Key area = {}, genKey = {}, cityKey = {}; // of one who is the player's: it stands at his city
     };
     static inline Call<const MiniMsg&> showMiniMsg;
+    enum RwdMode
+    {
+        FROM_MIDDLE,
+        FROM_CITY // that each reward names as its cityId
+    };
     static inline Call<const rt::Value& /*rewards*/, int /*mode*/> playSmallRwd;
+    static inline Call<const rt::Key& /*screen*/, const rt::Value& /*parameter*/, const rt::Key&> actSection;
 
     // --- The screens, by name
     static inline Call<const rt::Key& /*screen*/, const rt::Value&, const rt::Key& /*requester*/> showSection;
@@ -64,6 +71,7 @@ struct GameShell
     static inline Call<> updateCitySpr;
     static inline Call<const rt::Key& /*cityKey*/> setCameraMainCity;
     static inline Call<> clearHorseRuns;
+    static inline rt::Handler<std::optional<rt::Point>(const rt::Key& /*cityKey*/)> cityOnScreen;
 
     // --- Guilds: the list
     static inline rt::Handler<rt::Value()> gangStamps; // by id

@@ -7,7 +7,7 @@
 #include "basic/Platform.h"
 #include "basic/StringFilterUtils.h"
 #include "basic/language/Languages.h"
-#include "basic/net/NetworkBasic.h"
+#include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -61,12 +61,6 @@ void showMainWindow()
     Application::showMap(rt::array(), true);
 }
 
-void askForCityPower()
-{
-    const rt::Key& area = UserData::pveKey();
-    NetworkBasic::putCommand(area, 92, rt::record({{"type", 104}, {"cityArea", area}, {"cityKey", "cC4_6"}}));
-}
-
 void reportRole()
 {
     Shell::setRoleData(Session::isNewPlayer ? Shell::CREATED : Shell::ENTERED);
@@ -91,7 +85,7 @@ constexpr void (*entering[])() = {
     &showMainWindow,
     [] { StringFilterUtils::instance().setup(); },
     [] { ApplicationError::addLoginState(ApplicationError::LOGINSTATEE); },
-    &askForCityPower,
+    &DoCityAction::getCityPowRecommend,
     &Application::refreshPackInfo,
     &reportRole,
     &checkRealName,

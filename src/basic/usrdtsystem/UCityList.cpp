@@ -2,10 +2,13 @@
 
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
-#include "basic/usrdtsystem/UPvpNewPeriodBase.h"
+#include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
+#include "runtime/value/Json.h"
+#include "utils/Log.h"
 #include "utils/Notice.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
@@ -27,8 +30,7 @@ int freePvpCities()
 {
     int free = 0;
     for (const Value city : citiesOf(UserData::pvpKey()).items()) {
-        const Value type =
-            ConPart{UPvpNewPeriodBase::instance().getIsNewPvp() ? "pvpCityCon_new" : "pvpCityCon"}(city[idKey], "type");
+        const Value type = ConCityBase::instance().getPvpCityCfgKeyVal(keyOf(city[idKey]), "type", 0);
         free += type == int(rules::CITY_ORDINARY) && !city[masterIdKey].truthy();
     }
     return free;
@@ -69,7 +71,7 @@ Value UCityList::getCityObj(const Key& area, const Key& cityKey) { return cities
 
 bool UCityList::isCityObjLegal(const Value& cityObj)
 {
-    return cityObj[idKey].truthy() && ConPart{"cityCon"}(cityObj[idKey]).truthy();
+    return cityObj[idKey].truthy() && conCityBase->isCityIdLegal(keyOf(cityObj[idKey]));
 }
 
 // --- Questions
@@ -104,11 +106,11 @@ Key UCityList::getMainCityKey(const Key& area, const std::string& masterId) cons
     return kingdom ? kingdom->mainCityKey() : Key();
 }
 
-Key UCityList::getCityKeyFromCityId(const Key& cityId) { return keyOf(UserData::pveKey(), cityId); }
-Key UCityList::getPvpCityKeyFromCityId(const Key& cityId) { return keyOf(UserData::pvpKey(), cityId); }
+Key UCityList::getCityKeyFromCityId(const Key& cityId) { return keyInArea(UserData::pveKey(), cityId); }
+Key UCityList::getPvpCityKeyFromCityId(const Key& cityId) { return keyInArea(UserData::pvpKey(), cityId); }
 
 // Cities may arrive at any time, so what is not known, or no longer true, is looked for again.
-Key UCityList::keyOf(const Key& area, const Key& cityId)
+Key UCityList::keyInArea(const Key& area, const Key& cityId)
 {
     if (!running()) return {};
     auto& keys = areas_[area].keysById;
@@ -118,6 +120,13 @@ Key UCityList::keyOf(const Key& area, const Key& cityId)
     for (const auto& [key, record] : citiesOf(area).entries())
         keys[record[idKey].text()] = key;
     return keys.contains(cityId) ? keys[cityId] : Key();
+}
+
+bool UCityList::getAgricSecGenKey(const Key& area, const Key& cityKey, const Key& genKey)
+{
+    const auto city = getCity(area, cityKey);
+    const auto isHe = [&](const rt::Ref<General>& secretary) { return secretary && secretary->genKey() == genKey; };
+    return city && (isHe(city->citySec().getAgricSec()) || isHe(city->citySec().getBizSec()));
 }
 
 // --- The way into the shared world
@@ -143,7 +152,7 @@ std::int64_t UCityList::getAttackCityTs() const { return rt::toInt64(attackTarge
 Key UCityList::getSureAttackCityId()
 {
     if (UserData::getCurAreaKey() != UserData::pveKey()) return {};
-    for (const Value key : ConPart{"basicPub", "city"}("attackList").items()) {
+    for (const Value key : conCityBase->getAttackCityList().items()) {
         const auto city = getCity(UserData::pveKey(), key.text());
         if (city && city->canBeFightByUser()) return city->cityKey();
     }
@@ -165,6 +174,21 @@ int UCityList::getCacheAreaCityGenNum(const Key& areaKey, const Key& cityKey)
     if (!counts) counts = countGenerals(areaKey);
     const auto found = counts->find(cityKey);
     return found == counts->end() ? 0 : found->second;
+}
+
+UCityList::Counts UCityList::countGenerals(const Key& areaKey)
+{
+    Counts counts;
+    for (const auto& general : uGenBase->getGenVecMatchTerm(NAME, GenSltTerm::getTermAreaKingdom(areaKey))) {
+        const Key cityKey = general->cityKey();
+        const Value city = getCityObj(areaKey, cityKey);
+        if (city.isNull())
+            Log::pushLogToNet(rt::textOf(areaKey, "_", cityKey, "_error", general->genKey(),
+                                         " genObj = ", rt::json::write(general->genObj())));
+        else
+            counts[cityKey] += city[masterIdKey] == general->masterId();
+    }
+    return counts;
 }
 
 void UCityList::dispatchAreaCityGenRefresh(const Key& areaKey)

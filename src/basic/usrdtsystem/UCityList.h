@@ -60,8 +60,8 @@ private:
         std::unordered_map<rt::Key, rt::Key> keysById;
         std::optional<Counts> generals; // none while they have to be counted
     };
-    rt::Key keyOf(const rt::Key& area, const rt::Key& cityId);
-    Counts countGenerals(const rt::Key& areaKey);
+    rt::Key keyInArea(const rt::Key& area, const rt::Key& cityId);
+    static Counts countGenerals(const rt::Key& areaKey);
     void onOtherPvpArea(const rt::Key& notice, const rt::Value& keys);
     void forget(const rt::Key& areaKey);
 

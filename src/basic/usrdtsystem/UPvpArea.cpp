@@ -6,7 +6,7 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
-#include "basic/usrdtsystem/city/OwnVip.h"
+#include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
@@ -20,7 +20,7 @@ namespace {
 
 std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 int setting(const Key& name) { return rt::toInt(ConPvpBase::instance().getPvpConfigByKey(name)); }
-int privilege(const Key& name) { return rt::toInt(usrVipValue(name)); }
+int privilege(const Key& name) { return rt::toInt(UVip::instance().getUsrVipKeyIndexVal(name)); }
 Value ownRecord(const Key& name)
 {
     return UserData::getPersonalData(RootKey::AREA_DATA_PVP)[name].orFalsy(rt::record());

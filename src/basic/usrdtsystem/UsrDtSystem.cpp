@@ -3,6 +3,7 @@
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
+#include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/GGoodList.h"
 #include "basic/usrdtsystem/GRwdCostMsg.h"
 #include "basic/usrdtsystem/GSrvAny.h"
@@ -54,6 +55,7 @@ constexpr UDtBase& (*stores[])() = {
     &one<UKingdomList>,
     &one<UPvpArea>,
     &one<UPvpNewPeriodBase>,
+    &one<CityPowRecommendManager>,
     &one<UMoneyFoodEtc>,
     &one<UVip>,
     &one<UShopping>,

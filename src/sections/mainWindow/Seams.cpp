@@ -7,6 +7,7 @@
 #include "core/Sections.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainWindow.h"
+#include "sections/mainWindow/SmallRwdFly.h"
 #include "utils/Notice.h"
 #include "utils/sound/SoundManager.h"
 
@@ -27,6 +28,11 @@ void onSections()
     const auto section = Sections::nearActSection();
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
+void openScreen(const rt::Key& screen, const rt::Value& parameter, const rt::Key& requester)
+{
+    Sections::actSection(screen, parameter, requester);
+}
+void tellAnalytics() { Application::talkingDataUpdate(); }
 
 } // namespace
 
@@ -36,6 +42,9 @@ void fillMainWindowSeams()
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
     ApplicationShell::playSound = rt::handler(&playSound);
     ApplicationShell::showEnterGameMove = rt::handler(&openGates);
+    GameShell::actSection = rt::handler(&openScreen);
+    GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
+    GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
     SessionShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToCustSection = rt::handler(&Sections::backToCustSection);

@@ -98,7 +98,7 @@ void TopBar::refresh()
         double amount = 0;
         for (const auto* field : purses[i].fields)
             amount += rt::finiteOr(main[field], 0);
-        const auto& [text, right] = counters_[i];
+        const auto& [text, right, icon] = counters_[i];
         text->setText(spoken(amount));
         text->setX(right - text->width());
     }
@@ -107,6 +107,13 @@ void TopBar::refresh()
     name_->setText(rt::plainText(decoded.empty() ? UserData::uid() : decoded));
     nameBack_->setWidth((name_->x() + name_->width() + Ui::px(26) - nameBack_->x()) / Ui::standardScale());
     head_->setTextureName(LocalResPath::getUserHeadIconPath("u" + rt::toText(main["iconId"].orFalsy("1000"))));
+}
+
+std::optional<rt::Point> TopBar::counterOf(std::string_view wealthId) const
+{
+    for (std::size_t i = 0; i < counters_.size(); ++i)
+        if (std::ranges::count(purses[i].fields, wealthId)) return counters_[i].icon;
+    return {};
 }
 
 // --- Its parts
@@ -186,7 +193,7 @@ void TopBar::addCounters()
         amount->setText("0");
         amount->setY(middle - amount->height() / 2);
         root_->addChild(amount);
-        counters_.push_back({amount, right - Ui::px(14)});
+        counters_.push_back({amount, right - Ui::px(14), {icon->x() + icon->width() / 2, middle}});
         right = left - Ui::px(counterGap);
     }
 }

@@ -13,6 +13,8 @@ public:
     static const rt::Key NAME;
     static TopBar& instance() { return rt::singleton<TopBar>(); }
 
+    std::optional<rt::Point> counterOf(std::string_view wealthId) const; // the middle of its icon, on the stage
+
 protected:
     void initFun() override;
     void disposeFun() override;
@@ -36,6 +38,7 @@ private:
     {
         rt::Ref<QmTextfield> amount;
         double right;
+        rt::Point icon;
     };
     std::vector<Counter> counters_;
     rt::Ref<rt::Sprite> root_;

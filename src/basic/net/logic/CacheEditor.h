@@ -23,12 +23,12 @@ struct CacheRow
     };
 
     int logic;             // the push's number
-    int origin;            // the number under which subscribers hear of the change
     std::string_view root; // "": the pushed key is the root
     Record record;
     How how;
     bool isPersonal = false; // a block of the player's own, whatever area the push names
     bool isStamped = true;   // older versions are refused
+    int origin = 0;          // the number under which subscribers hear of the change, if it is not the push's
 };
 
 class CacheEditor final : public LogicEditorBase
@@ -37,6 +37,7 @@ public:
     static std::span<const CacheRow> rows();
 
     explicit CacheEditor(const CacheRow& row) : row_(row), root_(row.root) {}
+    void exeComPre(const rt::Key& area, const std::vector<PushedPair>& pairs) override;
     bool exeCom(const rt::Key& area, const rt::Key& key, const rt::Value& value) override;
 
 private:
@@ -45,6 +46,13 @@ private:
 
     const CacheRow& row_;
     const rt::Key root_;
+};
+
+// The server says that what the client holds of an area's fights on a grid is void.
+class GridFightsDropper final : public LogicEditorBase
+{
+public:
+    void exeComPre(const rt::Key& area, const std::vector<PushedPair>& pairs) override;
 };
 
 } // namespace game

@@ -3,10 +3,12 @@
 #include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
-#include "basic/usrdtsystem/UPvpNewPeriodBase.h"
+#include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
+#include "utils/data/Base64.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -18,8 +20,6 @@ namespace {
 
 constexpr ConPart settings{"basicPub", "city"};
 const Key masterIdKey{"masterId"};
-
-std::string textIn(const Value& record, const Key& field) { return rt::toText(record[field].orElse("")); }
 
 } // namespace
 
@@ -38,7 +38,7 @@ void City::resetCity(const Key& inId, const Value& inCityObj, const Key& inCityK
     id_ = inCityObj["id"].isNothing() ? inId : Key(rt::toText(inCityObj["id"]));
     cityKey_ = inCityKey;
     area_ = inArea;
-    ownCfg_ = ConPart{"cityCon"}(id_);
+    ownCfg_ = BINcityCon::getObject(id_);
     init();
 }
 
@@ -48,15 +48,11 @@ bool City::isPveCity() const { return area_ == UserData::pveKey(); }
 bool City::isPvpCity() const { return area_ == UserData::pvpKey(); }
 
 // A new season may bring another table without a word to the city.
-Value City::cityCfg() const
-{
-    return isPvpCity() ? ConPart{UPvpNewPeriodBase::instance().getIsNewPvp() ? "pvpCityCon_new" : "pvpCityCon"}(id_)
-                       : ownCfg_;
-}
+Value City::cityCfg() const { return isPvpCity() ? conCityBase->getPvpCityIdConfig(id_) : ownCfg_; }
 
 // --- What the tables say
 
-std::string City::name() const { return textIn(cityCfg(), "name"); }
+std::string City::name() const { return textOrEmpty(cityCfg()["name"]); }
 
 std::string City::deatilName() const
 {
@@ -65,8 +61,8 @@ std::string City::deatilName() const
     return rt::fromUnits(units);
 }
 
-std::string City::intro() const { return textIn(cityCfg(), "intro"); }
-std::string City::fightSceneUrl() const { return textIn(cityCfg(), "scene2d"); }
+std::string City::intro() const { return textOrEmpty(cityCfg()["intro"]); }
+std::string City::fightSceneUrl() const { return textOrEmpty(cityCfg()["scene2d"]); }
 int City::type() const { return rt::toInt(cityCfg()["type"].orFalsy(cityObj_["type"])); }
 int City::extType() const { return rt::toInt(cityCfg()["extType"].orFalsy(cityObj_["extType"])); }
 int City::dpType() const { return rt::toInt(cityObj_["dpType"]); }
@@ -96,9 +92,22 @@ bool City::isHide() const { return cityObj_["hide"] == 1; }
 
 // --- Its owner
 
-std::string City::masterId() const { return textIn(cityObj_, masterIdKey); }
-std::string City::plunderId() const { return textIn(cityObj_, "plunderId"); }
+std::string City::masterId() const { return textOrEmpty(cityObj_[masterIdKey]); }
+std::string City::plunderId() const { return textOrEmpty(cityObj_["plunderId"]); }
 bool City::isUsrMaster() const { return cityObj_[masterIdKey] == UserData::uid(); }
+
+// A lord is one of his own generals, under his uid as the key.
+rt::Ref<General> City::masterGen() const
+{
+    return isUsrMaster() ? nullptr : uGenBase->getGeneral(NAME, UserData::pveKey(), masterId(), masterId());
+}
+
+std::string City::masterName() const
+{
+    if (isUsrMaster()) return Base64::decodeString(textOrEmpty(UserData::getPersonalData("9")["nickName"]));
+    const auto lord = masterGen();
+    return lord ? lord->name() : "";
+}
 
 rt::Ref<Kingdom> City::kingdom() const { return UKingdomList::instance().getKingdom(area_, masterId()); }
 
@@ -118,6 +127,11 @@ bool City::isUsrMainCity() const
 int City::getGenNum() const { return UCityList::instance().getCacheAreaCityGenNum(area_, cityKey_); }
 
 int City::genNumLmt() const { return isUsrMainCity() ? 0 : rules::generalLimit(settings(), lv(), isPvpCity()); }
+
+std::vector<rt::Ref<General>> City::getGenList(int type) const
+{
+    return uGenBase->getGenVecMatchTerm(NAME, {.area = area_, .masterId = type ? "" : masterId(), .cityKey = cityKey_});
+}
 
 // --- War
 

@@ -1,10 +1,11 @@
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/AreaDt.h"
-#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
-#include "basic/usrdtsystem/city/OwnVip.h"
+#include "basic/usrdtsystem/UVip.h"
+#include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "utils/user/RootKey.h"
@@ -17,6 +18,7 @@ using rt::Value;
 namespace {
 
 constexpr ConPart general{"basicPub"}, settings{"basicPub", "city"}, pvp{"basicPub", "pvp"};
+const Key bizSec{"bizSec"}, agricSec{"agricSec"}, medicGen{"medicGen"}, adviserGen{"adviserGen"}, starGen{"starGen"};
 
 std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 rules::Calendar calendar() { return GTimer::instance().calendar(); }
@@ -76,6 +78,32 @@ int CityTax::tax(rules::Tax tax, bool ofNextLevel) const
 
 double CityTax::bonus(rules::Tax tax) const { return rules::taxBonus(settings(), tax, secretaryLv(tax)); }
 
+std::optional<int> CityTax::secretaryLv(rules::Tax tax) const
+{
+    const auto secretary = tax == rules::Tax::food ? curCity->citySec().getAgricSec() : curCity->citySec().getBizSec();
+    return secretary ? std::optional(secretary->lv()) : std::nullopt;
+}
+
+// --- Officials
+
+rt::Ref<General> CitySec::getBizSec() const { return holderOf(bizSec); }
+rt::Ref<General> CitySec::getAgricSec() const { return holderOf(agricSec); }
+rt::Ref<General> CitySec::getMedicGen() const { return holderOf(medicGen); }
+rt::Ref<General> CitySec::getAdviserGen() const { return holderOf(adviserGen); }
+rt::Ref<General> CitySec::getStarGen() const { return holderOf(starGen); }
+
+// The post of a secretary is a list, which is emptied when he has left, so that nobody looks for him again.
+rt::Ref<General> CitySec::holderOf(const Key& post) const
+{
+    const Value entry = cityObj()[post], genKey = entry.isArray() ? entry[0] : entry;
+    if (!genKey.truthy()) return {};
+    const auto general =
+        UGenList::instance().getGeneral(City::NAME, curCity->area(), curCity->masterId(), keyOf(genKey));
+    if (!general || general->cityKey() == curCity->cityKey()) return general;
+    if (entry.isArray()) entry.resize(0);
+    return {};
+}
+
 // --- Spying
 
 CitySpy::Answer CitySpy::getCanDoSpy() const
@@ -84,9 +112,18 @@ CitySpy::Answer CitySpy::getCanDoSpy() const
     return isSpyEffectRemain() ? CITY_SPY_SPY_EFFECT_REMAIN : CITY_SPY_LEGAL;
 }
 
+Value CitySpy::getSpyCost() const { return ConCityBase::instance().getCitySpyCost(curCity->lv()); }
+
+double CitySpy::getSpySuccessRate() const
+{
+    const auto& rules = ConCityBase::instance();
+    return rules.getSpyCityMustSucceed(UVip::instance().getUsrVipLv()) == 1 ? 1 : rules.getCitySpyNormalSuccessRate();
+}
+
 int CitySpy::getUsrSpyEffectHours() const
 {
-    return settings.integer("spyDuration") + rt::toInt(usrVipValue("spyTimeDelay"));
+    const auto& rules = ConCityBase::instance();
+    return rules.getCitySpyNormalHours() + rules.getSpyCityExtHoursFromVipLv(UVip::instance().getUsrVipLv());
 }
 
 int CitySpy::getSpyEffectCdLeftTime() const
@@ -137,7 +174,8 @@ std::int64_t CityFightList::fightEndWinTime() const { return rt::toInt64(cityObj
 double CityDropOut::getRemainScale() const
 {
     if (curCity->isPvpCity()) return rules::sharedDropShare(pvp("lianji"), cityObj(), now(), calendar());
-    return rules::ownDropShare(cityObj(), rt::toInt(usrVipValue("resReTimesAddNum")), now(), calendar());
+    return rules::ownDropShare(cityObj(), rt::toInt(UVip::instance().getUsrVipKeyIndexVal("resReTimesAddNum")), now(),
+                               calendar());
 }
 
 Value CityDropOut::getRwdArr() const

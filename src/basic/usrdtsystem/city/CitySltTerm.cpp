@@ -1,8 +1,9 @@
 #include "basic/usrdtsystem/city/CitySltTerm.h"
 
+#include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "runtime/value/Charset.h"
-#include "runtime/value/Text.h"
+#include "runtime/value/Sort.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -16,7 +17,8 @@ double nameKeyOf(const City& city)
 {
     constexpr double perGeneral = 100'000, forSeat = 100'000'000;
     const bool isSeat = city.isPveCity() && city.cityKey() == Key("cC4_5");
-    rt::Bytes first = rt::encode(rt::cutToUnits(city.name(), 1), rt::Charset::gbk);
+    const bool isSimplified = ApplicationConfigure::LANGUAGE == ApplicationConfigure::LANGUAGE_SIMPLIFIED;
+    rt::Bytes first = rt::encode(rt::cutToUnits(city.name(), 1), isSimplified ? rt::Charset::gbk : rt::Charset::big5);
     first.resize(2);
     double key = first[0] * 10000 + first[1] * 10, weight = 1;
     for (const char sign : city.id().text().substr(std::min<std::size_t>(city.id().text().size(), 1), 4))
@@ -51,7 +53,8 @@ bool CitySltTerm::isCityObjMatchSltTerm(const Key& cKey, const Value& cityObj, c
 void CitySltTerm::getSortedCityVec(std::vector<rt::Ref<City>>& cityVec, int sortType)
 {
     if (sortType != SORT_TYPE_NAME) return;
-    std::ranges::stable_sort(cityVec, std::greater(), [](const auto& city) { return nameKeyOf(*city); });
+    rt::sortBy(
+        cityVec, [](const auto& city) { return nameKeyOf(*city); }, rt::Order::falling);
 }
 
 } // namespace game

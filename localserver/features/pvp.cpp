@@ -1,0 +1,133 @@
+// The world that all players of a server share: its cities, those who hold them at first, and its seasons.
+#include "basic/usrdtsystem/rules/Cities.h"
+
+#include "localserver/Feature.h"
+#include "runtime/value/Sort.h"
+
+namespace server {
+
+namespace {
+
+using namespace game::rules;
+using rt::Key;
+using rt::Value;
+
+const std::string areaName = "pvpAllUser1";
+const Key masterId{"masterId"};
+
+constexpr int atWar = 2; // a player's pvpState
+constexpr std::size_t mostHolders = 15;
+constexpr int garrison = 3, flags = 12;
+
+Value settingsOf(const Realm& realm) { return realm.content().table("basicPub")["pvp"]; }
+bool hasSharedWorld(const Realm& realm) { return realm.content().table("pvpCityData").isRecord(); }
+
+// --- Seasons. The first began with the week in which the realm did; the old and the new tables take turns.
+
+void keepSeason(Realm& realm)
+{
+    const auto length = rt::toInt64(settingsOf(realm)["season"]["seasonTotalTime"]);
+    if (length <= 0) return;
+    const auto first = Clock::calendar.startOf(Calendar::WEEK, realm.begun());
+    const auto number = std::max<std::int64_t>(realm.clock().seconds() - first, 0) / length;
+    if (realm.hidden()["season"] == number) return; // without a look at the area, which is dear to compare
+    realm.hidden().set("season", number);
+    realm.area(areaName).ensure("basic").set(
+        "pvpPeriodObj", rt::record({{"periodStartTs", first + number * length}, {"isNewPvp2", number % 2 == 1}}));
+}
+
+void second(Player& player) { keepSeason(player.realm()); }
+
+// --- The beginning
+
+// The best cities first. Those in which newcomers begin stay free.
+std::vector<Key> citiesToHold(const Realm& realm, const Value& cities)
+{
+    const Value rows = realm.content().table("pvpCityCon"), settings = settingsOf(realm);
+    std::vector<Key> keys;
+    for (const auto& [key, city] : cities.entries()) {
+        const bool isStart =
+            settings["startFightCity"].indexOf(key) >= 0 || settings["startFightCity1"].indexOf(key) >= 0;
+        if (!isStart && rows[city["id"]]["type"] == int(CITY_ORDINARY)) keys.push_back(key);
+    }
+    std::ranges::stable_sort(keys, std::greater(), [&](const Key& key) { return cities[key]["lv"].number(); });
+    return keys;
+}
+
+// A neighbour if he has one, so that his cities hang together.
+Key nextFor(const Value& rows, const Value& kingdom, const std::vector<Key>& free)
+{
+    const auto near = roadsFrom(rows[kingdom["mainCity"]]);
+    const auto found = std::ranges::find_first_of(free, near);
+    return found != free.end() ? *found : kingdom.has("mainCity") ? Key() : free.front();
+}
+
+// His garrisons are doubles of his generals at home, who stay there for whatever else he takes part in.
+void station(Player& holder, const Value& area, const Key& cityKey)
+{
+    const Value there = area.ensure("roles", "uR" + holder.uid()), standing = holder.block(4).ensure("pvpData");
+    int passed = 0, placed = 0;
+    for (const auto& [key, general] : holder.generals().entries()) {
+        if (placed == garrison) break;
+        if (passed++ < there.size() - placed) continue;
+        const Value twin = rt::deepCopy(general);
+        twin.erase("timeStamp");
+        twin.erase("chiefKey");
+        twin.set("cityId", cityKey);
+        there.set(key.text() + "p", twin);
+        ++placed;
+    }
+    area["citys"][cityKey].set(masterId, holder.uid());
+    standing.set("pvpState", atWar);
+    standing.set("genNum", there.size());
+    standing.set("cityNum", standing["cityNum"].number() + 1);
+}
+
+// The players with the most generals take a seat each, and then one more city beside it as far as there is any.
+void settle(Realm& realm, const Value& area)
+{
+    std::vector<Player> holders = realm.players();
+    rt::sortBy(
+        holders, [](const Player& player) { return player.generals().size(); }, rt::Order::falling);
+    if (holders.size() > mostHolders) holders.erase(holders.begin() + mostHolders, holders.end());
+    std::vector<Key> free = citiesToHold(realm, area["citys"]);
+    for (int round = 0; round < 2; ++round)
+        for (Player& holder : holders) {
+            if (free.empty()) return;
+            const Value kingdom = area.ensure("users", "uU" + holder.uid());
+            const Key cityKey = nextFor(realm.content().table("pvpCityCon"), kingdom, free);
+            if (!cityKey) continue;
+            std::erase(free, cityKey);
+            station(holder, area, cityKey);
+            if (round) continue;
+            kingdom.set("mainCity", cityKey);
+            kingdom.set("flag", 1 + area["users"].size() % flags);
+        }
+}
+
+void begin(Realm& realm)
+{
+    if (!hasSharedWorld(realm)) return;
+    const Value area = realm.area(areaName), cities = area.ensure("citys");
+    for (const auto& [key, row] : realm.content().table("pvpCityData").entries()) {
+        if (!row.isRecord()) continue; // its version
+        cities.set(key, rt::deepCopy(row));
+        cities[key].ensure("addObj");
+    }
+    settle(realm, area);
+    keepSeason(realm);
+}
+
+void join(Player& player)
+{
+    if (!hasSharedWorld(player.realm())) return;
+    player.block(4).set("pvpData",
+                        rt::record({{"areaName", areaName}, {"pvpState", 0}, {"genNum", 0}, {"cityNum", 0}}));
+}
+
+} // namespace
+
+extern const Feature pvp;
+const Feature pvp{.name = "pvp", .begin = &begin, .join = &join, .second = &second};
+
+} // namespace server

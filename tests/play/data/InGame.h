@@ -1,0 +1,79 @@
+// A new player who has just entered the game, without a window: his stores run in this process, on the game's own
+// content, against a local server over the real socket. In the texts that tests hand over, @ stands for his uid.
+#pragma once
+
+#include "basic/ApplicationConfigure.h"
+#include "basic/usrdtsystem/GConDtSystem.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Text.h"
+#include "tests/client/account/Client.h"
+#include "tests/play/Play.h"
+#include "utils/Notice.h"
+
+#include <httplib.h>
+
+struct InGame : testing::Test
+{
+    InGame()
+    {
+        rt::File::setRoots(Play::content() / "app", realm.path / "player");
+        game::ApplicationConfigure::PLANT_FORM = "windows";
+        game::ApplicationConfigure::readServices(realm.path / "realm/services.json");
+        client = rt::make<Client>();
+        game::GConDtSystem::instance().init();
+        client->findServers();
+        enter();
+    }
+    ~InGame() override { EXPECT_EQ(log("error").size(), 0) << rt::json::write(log("error")); }
+
+    void enter()
+    {
+        client->quickLogin();
+        EXPECT_TRUE(client->until([] { return game::UsrDtSystem::instance().running(); }));
+        sync();
+        client->take();
+    }
+
+    // Until all that the server has said so far, or says to what was sent so far, has been heard.
+    void sync()
+    {
+        const auto ear = rt::make<rt::Counted>();
+        bool isHeard = false;
+        game::StreamManager::instance().addEventListener(
+            "gcArea", rt::handler(ear.get(), [&](rt::Event& push) { isHeard |= push.data["dataType"] == 91; }));
+        game::NetworkBasic::putCommand(game::UserData::pveKey(), 91, rt::record());
+        EXPECT_TRUE(client->until([&] { return isHeard; }));
+    }
+
+    // --- The server's control
+    void control(std::string_view verbs)
+    {
+        const auto answer =
+            web().Post("/control", rt::replaceAll(verbs, "@", game::UserData::uid()), "application/json");
+        EXPECT_TRUE(answer && answer->status == 200) << verbs << (answer ? answer->body : "");
+        sync();
+    }
+    void push(int number, std::string_view value, std::string_view key = "", std::string_view area = "qmPve@")
+    {
+        control(rt::textOf(R"({"push":{"uid":"@","number":)", number, R"(,"area":")", area, R"(","values":{")", key,
+                           "\":", value, "}}}"));
+    }
+    void moveClock(std::string_view span) { control(rt::textOf(R"({"clock":")", span, "\"}")); }
+    rt::Value log(std::string_view what) const // "command", "refusal", "error"
+    {
+        const rt::Value found = rt::array();
+        const auto answer = web().Get("/control/log");
+        for (const rt::Value entry : rt::json::parse(answer ? answer->body : "[]").items())
+            if (entry["what"] == what) found.push(entry);
+        return found;
+    }
+
+    httplib::Client web() const
+    {
+        const std::string address = rt::toText(realm.server.services()["GET_SERVER_URLS"][0]);
+        return httplib::Client(address.substr(0, address.find('/', 8)));
+    }
+
+    const Play realm; // before any thread
+    rt::Ref<Client> client;
+};
