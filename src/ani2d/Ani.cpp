@@ -39,14 +39,9 @@ void Ani::dispose()
 void Ani::onFrame()
 {
     if (isStopped_ || !data_) return;
-    const AniConfig& config = data_->config;
-    mFps_ += config.fps / rt::App::instance().frameRate();
-    if (config.fpsNum && mFps_ > config.fpsNum && isAutoDispose) {
-        dispatchEvent(COMPLETE);
-        return dispose();
-    }
-    if (!config.fpsNum && config.loop > 0 && mFps_ >= config.loop) mFps_ = std::fmod(mFps_, config.loop);
-    update();
+    if (data_->config.advance(mFps_, rt::App::instance().frameRate()) || !isAutoDispose) return update();
+    dispatchEvent(COMPLETE);
+    dispose();
 }
 
 void Ani::gotoAndPlay(double frame)

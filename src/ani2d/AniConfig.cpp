@@ -88,4 +88,11 @@ AniConfig::AniConfig(const Value& file)
     layers = layersIn(file["layerInfo"], pictureSizes);
 }
 
+bool AniConfig::advance(double& frame, double stageRate) const
+{
+    frame += fps / stageRate;
+    if (!fpsNum && loop > 0 && frame >= loop) frame = std::fmod(frame, loop);
+    return !fpsNum || frame <= fpsNum;
+}
+
 } // namespace game

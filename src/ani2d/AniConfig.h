@@ -34,6 +34,7 @@ struct AniLayerConfig
 struct AniConfig
 {
     explicit AniConfig(const rt::Value& file);
+    bool advance(double& frame, double stageRate) const; // by one frame of the stage; false once it is past its end
 
     static constexpr double far = 5000; // from the box to an edge that cuts nothing
 

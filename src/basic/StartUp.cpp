@@ -1,6 +1,7 @@
 #include "basic/StartUp.h"
 
 #include "ani2d/AniManager.h"
+#include "ani3d/AniManager3D.h"
 #include "basic/Application.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/ApplicationShell.h"
@@ -28,6 +29,7 @@
 #include "script/ScriptManager.h"
 #include "utils/ApplicationError.h"
 #include "utils/ApplicationState.h"
+#include "utils/CacheClass.h"
 #include "utils/Cookie.h"
 #include "utils/Log.h"
 #include "utils/Statistician.h"
@@ -47,6 +49,7 @@
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
+#include "world/World.h"
 
 namespace game {
 
@@ -161,7 +164,9 @@ constexpr void (*displayed[])() = {
     [] {
         particle::ParticlePlayer::bottomView3D = particle::Particle::bottomView3D = View::getRenderByKey("bottom3D");
     },
+    [] { world::World::init(View::getRenderByKey("bottom3D"), UIStyle::stageHeight(), UIStyle::stageWidth()); },
     &AniManager::init,
+    &AniManager3D::init,
     &startTouch,
     [] { script::ScriptManager::instance().setup(View::getContainByKey("topSprite")); },
     &enterHelp,
@@ -186,6 +191,7 @@ constexpr void (*opening[])() = {
     [] { GScripts::instance().runScript("GameInitDY"); },
     [] { LoadFile::instance().init(); },
     &checkLastRun,
+    &CacheClass::startCreateCache, // behind the login screen, which must not wait for it
 };
 
 // A service that fails is reported, and the start goes on with the others.

@@ -1,12 +1,10 @@
 // Models as scenes show them. The cases of the long suite write stills into build/pictures/, for somebody to look at.
-#include "content/art/Brush.h"
-#include "content/art/Landscape.h"
-#include "content/art/Materials.h"
-#include "content/art/Noise.h"
 #include "tests/content/Models.h"
+#include "tests/content/Scenery.h"
 #include "tests/runtime/scene/Figure.h"
 #include "tests/runtime/scene/Studio.h"
 
+using content::art::Scenery;
 using namespace rt;
 using namespace rt::scene;
 
@@ -141,64 +139,22 @@ protected:
         general(name, action, frame, place, angle);
     }
 
-    // Meadows and sand. Near the eye blades of grass stand on them.
     void land(int tufts, double size = 1)
     {
-        using namespace content::art;
-        Dice dice("land");
-        const Noise noise(dice);
-        const auto green = [&](double x, double z) {
-            const double aside = std::abs(x - z * 0.1) - 130 - 90 * noise.at(z / 240, 3);
-            return smooth(-0.24, 0.16, noise.layers(x / 400, z / 400, 5) - 0.35 * (1 - smooth(-60, 60, aside)));
-        };
-        const auto ground = painted("ground", 2000, 1600, make<PlaneGeometry>(7000, 5400), [&](Canvas& canvas) {
-            canvas.shade(canvas.box(), [&](double x, double y) {
-                const double across = (x / 2000 - 0.5) * 7000, away = (0.75 - y / 1600) * 5400;
-                const auto earth = mix(rgb(0xD3B982), rgb(0x93AA78), green(across, away));
-                const auto tone = mix(earth, rgb(0x6E7A50), 0.1 + 0.2 * noise.layers(x / 12, y / 12, 3));
-                return mix(tone, rgb(0xF0E3C8), smooth(1200, 4000, away));
-            });
-        });
+        Scenery scenery;
+        const auto ground = painted("ground", 2000, 1600, make<PlaneGeometry>(7000, 5400),
+                                    [&](content::art::Canvas& canvas) { scenery.paintGround(canvas); });
         ground->setPosition({0, -1, 1350 * size});
         resize(*ground, size);
-
-        std::vector<ParticleTransform> places;
-        while (int(places.size()) < tufts) {
-            const double z = dice.between(-600, 1500), x = dice.between(-1, 1) * (700 + z / 2);
-            if (green(x, z) < dice.between(0.4, 0.9)) continue;
-            const double high = dice.between(0.4, 1);
-            auto& place = places.emplace_back().vertex.emplace();
-            place.appendScale(dice.below(2) ? high : -high, high, 1);
-            place.appendTranslation(x, 10 * high - 1, z);
-        }
-        const auto grass = make<ParticleGeometry>(PlaneGeometry(26, 20, true), tufts, places);
-        const auto tuft = painted("tuft", 104, 80, grass, [](Canvas& canvas) {
-            for (int i = 0; i < 9; ++i) {
-                const double lean = (i - 4) * 9 + canvas.dice.between(-3, 3);
-                const Spot foot{52 + lean * 0.35, 80}, tip{52 + lean * 1.25, 8 + std::abs(lean) * 0.8};
-                flick(canvas, foot, tip, 7, rgb(0x4E6E4A));
-                flick(canvas, {foot.x + 1, foot.y}, {tip.x, tip.y + 5}, 4, i % 2 ? rgb(0x76945F) : rgb(0x9DB27A));
-            }
-        });
+        const auto tuft = painted("tuft", 104, 80, scenery.grass(tufts), &Scenery::paintTuft);
         tuft->material()->alphaThreshold = 0.4;
         tuft->material()->bothSides = true;
     }
 
     void sky()
     {
-        using namespace content::art;
-        const auto paint = [](Canvas& canvas) {
-            paper(canvas, canvas.box(), {.age = 0.28, .stains = 0.45});
-            const auto valley = [](double x) { return 0.2 + 0.8 * smooth(0.2, 1, std::abs(x - 0.56) * 2.4); };
-            range(canvas, {.room = {-60, 330, 2520, 400}, .mountains = 13, .haze = 0.62, .crest = valley});
-            mist(canvas, {0, 560, 2400, 220}, 0.9);
-            range(canvas, {.room = {-60, 380, 2520, 420}, .mountains = 11, .haze = 0.3, .crest = valley});
-            mist(canvas, {0, 640, 2400, 200}, 1);
-            cloudBank(canvas, {980, 400}, 240, 0.9);
-            cloudBank(canvas, {1620, 350}, 300, 0.9);
-            birds(canvas, {1250, 330}, 6, 12, 30);
-        };
-        painted("sky", 2400, 1000, make<PlaneGeometry>(9000, 3750, true), paint)->setPosition({0, 700, 4200});
+        painted("sky", 2400, 1000, make<PlaneGeometry>(9000, 3750, true), &Scenery::paintSky)
+            ->setPosition({0, 700, 4200});
     }
 
     void save(const std::string& name)

@@ -1,0 +1,132 @@
+#include "world/manager/SceneManager.h"
+
+#include "runtime/app/App.h"
+#include "world/constant/EquipPerforJudge.h"
+#include "world/events/WorldEvent.h"
+#include "world/manager/ResourceManager.h"
+#include "world/object/DisplayObject.h"
+
+namespace game::world {
+
+SceneManager::SceneManager() = default;
+SceneManager::~SceneManager() = default;
+
+std::string SceneManager::GetResourcePath(std::string_view type, std::string_view id)
+{
+    return rt::textOf("fight/", type, "/", id);
+}
+
+bool SceneManager::CheckParticleDisplayObject(std::string_view url)
+{
+    constexpr std::string_view folder = "prop/";
+    const auto place = url.rfind(folder);
+    return place == url.npos || EquipPerforJudge::ParticleCouldPlay(url.substr(place + folder.size()));
+}
+
+// --- Objects
+
+void SceneManager::AddObject(const rt::Ref<DisplayObject>& object)
+{
+    if (GetObject(object->id) == object) return;
+    RemoveObject(object->id);
+    objects_[object->id] = object;
+    if (areAllHidden_) object->setVisible(!object->visible());
+}
+
+void SceneManager::RemoveObject(const std::string& id, double resourceKeepTime)
+{
+    if (const auto entry = objects_.extract(id)) entry.mapped()->Release(resourceKeepTime);
+}
+
+void SceneManager::Clear()
+{
+    while (!objects_.empty())
+        RemoveObject(objects_.begin()->first);
+    DisplayObject::ClearShadow();
+}
+
+rt::Ref<DisplayObject> SceneManager::GetObject(const std::string& id) const
+{
+    const auto found = objects_.find(id);
+    return found == objects_.end() ? nullptr : found->second;
+}
+
+void SceneManager::HideAllObjects()
+{
+    for (const auto& [id, object] : Objects(objects_))
+        object->setVisible(!object->visible());
+    areAllHidden_ = true;
+}
+
+void SceneManager::ShowAllObjects()
+{
+    for (const auto& [id, object] : Objects(objects_))
+        object->setVisible(true);
+    areAllHidden_ = false;
+}
+
+void SceneManager::addObjectListHead(const std::string& id) { ResourceManager::instance().addObjectListHead(id); }
+
+// --- The loop
+
+void SceneManager::Start()
+{
+    rt::App::instance().addEventListener(rt::App::frame, rt::handler(this, &SceneManager::onFrame));
+}
+
+void SceneManager::Stop()
+{
+    rt::App::instance().removeEventListener(rt::App::frame, rt::handler(this, &SceneManager::onFrame));
+}
+
+void SceneManager::addEventListener(const rt::Key& type, const rt::EventHandler& handler, int priority)
+{
+    EventDispatcher& list = type == frame_.type && pause() ? inPauses_ : *this;
+    list.addEventListener(type, handler, priority);
+}
+
+void SceneManager::removeEventListener(const rt::Key& type, const rt::EventHandler& handler)
+{
+    EventDispatcher::removeEventListener(type, handler);
+    inPauses_.removeEventListener(type, handler);
+}
+
+void SceneManager::onFrame()
+{
+    if (pause()) return inPauses_.dispatchEvent(frame_);
+
+    for (const auto& [id, object] : objects_) {
+        object->isUpdate = false;
+        updating_.push_back(object);
+    }
+    for (const auto& object : updating_)
+        if (object->valid()) rt::guarded("SceneManager", [&] { object->Update(); });
+    updating_.clear();
+
+    dispatchEvent(frame_);
+    inPauses_.dispatchEvent(frame_);
+    ++currentFrame;
+}
+
+// --- Pause and clock
+
+void SceneManager::Pause()
+{
+    if (pause()) return;
+    pausedAt_ = double(rt::App::instance().now());
+    dispatchEvent(WorldEvent::PAUSE);
+}
+
+void SceneManager::Restore()
+{
+    if (!pause()) return;
+    const double length = double(rt::App::instance().now()) - *std::exchange(pausedAt_, {});
+    pausedTotal_ += length;
+    dispatchEvent(WorldEvent::RESTORE, length);
+}
+
+double SceneManager::GetTimer() const { return double(rt::App::instance().now()) - pausedTotal_; }
+
+double SceneManager::playedTime() const { return pause() ? *pausedAt_ - pausedTotal_ : GetTimer(); }
+
+} // namespace game::world
