@@ -1,5 +1,6 @@
 // The game's own tables: what one names stands in another, and the client answers alike from them in every run.
 #include "basic/ApplicationConfigure.h"
+#include "basic/usrdtsystem/BINOBJ/BINcityCon.h"
 #include "basic/usrdtsystem/BINOBJ/BINresList.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "basic/usrdtsystem/GRwdCost.h"
@@ -62,6 +63,8 @@ std::string allAnswers()
     for (const auto& [id, ignored] : BINgenCon::getKeysObj().entries())
         for (const auto& field : BINgenCon::fields)
             add(BINgenCon::getKeyByNode(id, field.name));
+    for (const auto& [id, ignored] : BINcityCon::getKeysObj().entries())
+        add(BINcityCon::getObject(id));
     for (const auto& [id, ignored] : BINroleAttribute::getKeysObj().entries())
         add(ConFtAttr::instance().createOneObj(id, 1.5, 2));
     for (const auto& [id, ignored] : BINconsumeCon::getKeysObj().entries())
@@ -128,9 +131,9 @@ TEST(GameTables, AnswerAlikeInEveryRun)
     const Start first = game.run();
     EXPECT_EQ(first.built, 1) << "of the first start only the list of resources";
     EXPECT_GT(first.answers.size(), 20'000u);
-    for (int run = 2; run <= 6; ++run) {
+    for (int run = 2; run <= 7; ++run) {
         const Start later = game.run();
-        EXPECT_EQ(later.built, run <= 5 ? 1 : 0) << run << ": one store a run, until all four wait in their files";
+        EXPECT_EQ(later.built, run <= 6 ? 1 : 0) << run << ": one store a run, until all five wait in their files";
         EXPECT_EQ(later.answers, first.answers) << run;
     }
 }

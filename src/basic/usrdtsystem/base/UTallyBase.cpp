@@ -10,11 +10,7 @@ namespace game {
 using rt::Key;
 using rt::Value;
 
-rules::Day UTallyBase::today()
-{
-    const auto now = gTimerBase->getTimeStamp();
-    return {now, gTimerBase->getCustTimeStamp(GTimer::TSTYPE_DAY_START, now)};
-}
+rules::Day UTallyBase::today() { return {gTimerBase->getTimeStamp(), gTimerBase->calendar()}; }
 
 void UTallyBase::initEvtFun()
 {

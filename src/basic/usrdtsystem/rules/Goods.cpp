@@ -74,8 +74,7 @@ Value Offer::reward(int times) const { return timesOver(reward(), times); }
 
 int countedToday(const Value& record, const Day& day)
 {
-    const auto sinceMidnight = rt::toInt64(record[numLastTime]) - day.start;
-    return sinceMidnight >= 0 && sinceMidnight < 86400 ? rt::toInt(record[numKey]) : 0;
+    return day.calendar.isSameDay(rt::toInt64(record[numLastTime]), day.now) ? rt::toInt(record[numKey]) : 0;
 }
 
 void countToday(const Value& record, int more, const Day& day)

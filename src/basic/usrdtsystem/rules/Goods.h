@@ -2,6 +2,7 @@
 // are rows of "goodCon"; costs and rewards are lists of GRwdCost.
 #pragma once
 
+#include "basic/usrdtsystem/rules/Calendar.h"
 #include "basic/usrdtsystem/rules/Tables.h"
 
 namespace game::rules {
@@ -29,7 +30,8 @@ struct Offer
 // --- How often something was bought or sold: {num, numLastTime, numTotal}, the first for the day of the second
 struct Day
 {
-    std::int64_t now, start; // of the server's day
+    std::int64_t now;
+    Calendar calendar;
 };
 int countedToday(const rt::Value& record, const Day& day);
 void countToday(const rt::Value& record, int more, const Day& day);
