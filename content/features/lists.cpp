@@ -1,6 +1,7 @@
 // What screens scroll, switch and count with: tabs, options, bars, sliders and bubbles.
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
+#include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Plates.h"
@@ -233,6 +234,14 @@ void speech(Canvas& canvas)
     gild(canvas, 1, 0.7);
 }
 
+void headGround(Canvas& canvas)
+{
+    const Box box = canvas.box().inset(1.5);
+    cairo_rectangle(canvas, box.x, box.y, box.width, box.height);
+    fillDown(canvas, box, rgb(0x5A463A), palette::deepLacquer);
+    gild(canvas, 3);
+}
+
 void pointingSlip(Canvas& canvas) // at what stands to its right
 {
     const double right = canvas.width() - 2, foot = canvas.height() - 4, point = 28;
@@ -290,10 +299,14 @@ void leaf(Canvas& canvas) // bound at its right edge
     Canvas page(canvas.width(), canvas.height(), "a page");
     paper(page, page.box(), {.age = 0.2});
     page.shade(page.box(), [&](double x, double) { return rgb(0x6A4A26, 0.4 * smooth(0.7, 1, x / width)); });
-    for (double x = 22; x < width - 20; x += 21) // lines of writing, too quick to read
-        for (double y = 34; y < height - 50; y += 17)
-            if (page.dice.below(7))
-                flick(page, {x - 5, y}, {x + 5, y + page.dice.between(2, 9)}, 2.6, ink.faded(0.5), 2);
+    constexpr const char* verses[]{"各在一方", "月照千帆", "风过渡口", "山河万里"}; // read from the right
+    for (int column = 0; column < 4; ++column) {
+        const double x = 32 + 34 * column;
+        write(page, verses[column], {x, height / 2},
+              {.size = 27, .color = ink.faded(0.8), .upright = true, .spacing = 6});
+        for (const double edge : {x - 17, x + 17})
+            flick(page, {edge, 26}, {edge, height - 28}, 1.2, vermilion.faded(0.6));
+    }
     {
         const Saved saved(canvas);
         path();
@@ -401,6 +414,7 @@ std::vector<Picture> pictures()
         {"popup_frame_tri", 22, 18, &sheetPointer},
         {"textBubbleBk", 60, 44, with(&trough, 4.0), {.grid = {10, 10, 40, 24}}},
         {"muliaotishi", 460, 150, &speech},
+        {"guide_head_ground", 180, 180, &headGround},
         {"tips_bar", 120, 66, &pointingSlip, {.grid = {20, 12, 56, 42}}},
 
         {"option_stroke", 112, 7, with(&underline, lightGold)},

@@ -99,11 +99,11 @@ bool KivScrollMltItemBase::isChildItemShowing(int index) const
 // The last first, so that a list that is filled anew gives each item the cell it had.
 void KivScrollMltItemBase::recycle(bool all)
 {
-    std::vector<Cell> leaving;
+    std::vector<std::pair<int, Cell>> leaving;
     for (auto row = live_.rbegin(); row != live_.rend(); ++row)
-        if (all || row->first >= itemDtLen() || !isChildItemShowing(row->first)) leaving.push_back(row->second);
-    for (const auto& cell : leaving) {
-        if (!live_.erase(cell->dataIndex())) continue;
+        if (all || row->first >= itemDtLen() || !isChildItemShowing(row->first)) leaving.emplace_back(*row);
+    for (const auto& [index, cell] : leaving) {
+        if (!live_.erase(index)) continue;
         spare_.push_back(cell);
         cell->removeFromParent();
         cell->resetChildItemDt();

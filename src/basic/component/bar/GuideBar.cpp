@@ -54,6 +54,7 @@ void GuideBar::dispose()
     removeFromParent();
     text_.reset();
     head_.reset();
+    headGround_.reset();
     back_.reset();
 }
 
@@ -86,12 +87,14 @@ void GuideBar::build()
     back_ = QmImage::borrow("muliaotishi", NAME);
     back_->setWidth(width() * 1.13);
     back_->setHeight(height() * 1.1);
+    headGround_ = QmImage::borrow("guide_head_ground", NAME); // heads are clear around the figure
     head_ = QmImage::borrow({}, NAME);
     text_ = QmTextfield::borrow(QmTFStyle::SKillName_TF);
     text_->setType(1);
     text_->setMultiLine(true);
     text_->setWidth(textScaleW * width());
     addChild(back_.ref());
+    addChild(headGround_.ref());
     addChild(head_.ref());
     addChild(text_.ref());
 }
@@ -111,6 +114,10 @@ void GuideBar::layOut(bool isMirrored)
     back_->setScaleX(isMirrored ? -1 : 1);
     back_->setX(isMirrored ? width() : 0);
     head_->moveTo(isMirrored ? width() - head - margin : margin, (1 - gouScaleH) * height() - head - margin);
+    const double rim = Ui::px(3);
+    headGround_->moveTo(head_->x() - rim, head_->y() - rim);
+    headGround_->setWidth(head + 2 * rim);
+    headGround_->setHeight(head + 2 * rim);
     text_->setX(isMirrored ? (head_->x() - words) * 0.95 : margin + head + (width() - margin - head - words) * 0.35);
     text_->setY((height() * (1 - gouScaleH) - text_->height()) / 2);
 }

@@ -36,7 +36,7 @@ private:
     void slideIn();
     void fadeOut();
 
-    rt::Borrowed<QmImage> back_, head_;
+    rt::Borrowed<QmImage> back_, headGround_, head_;
     rt::Borrowed<QmTextfield> text_;
     bool isHidden_ = true;
     double targetY_ = 0;

@@ -10,7 +10,7 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr double openingScales[]{0.1, 0.4, 0.9, 1.1, 1};
+constexpr double frameArr[]{0.1, 0.4, 0.9, 1.1, 1};
 constexpr double BLACK_MASK_ALPHA = 0.6;
 constexpr rt::Point pointerSize{22, 18}; // in pixels of the design
 constexpr double pointerOverlap = 2;
@@ -39,8 +39,8 @@ OptionsSheet::OptionsSheet() : sheetKey_(nextKey()) {}
 
 void OptionsSheet::setOptionSheetCallBack(const rt::Handler<void(int)>& change, const rt::Handler<void()>& close)
 {
-    change_ = change;
-    close_ = close;
+    optionChangeCallBack_ = change;
+    closeCallBack_ = close;
 }
 
 void OptionsSheet::resetOptions(std::vector<Group> groups)
@@ -88,15 +88,15 @@ void OptionsSheet::initUiFun()
     setMaskQuadVisible(maskVisible_);
     addChild(mask_);
     frame_ = QmImage::borrow("popup_frame", NAME);
-    pointer_ = QmImage::borrow("popup_frame_tri", NAME);
-    pointer_->setWidth(Ui::px(pointerSize.x));
-    pointer_->setHeight(Ui::px(pointerSize.y));
-    content_ = rt::make<rt::Sprite>();
-    main_ = rt::make<rt::Sprite>();
-    main_->addChild(frame_.ref());
-    main_->addChild(pointer_.ref());
-    main_->addChild(content_);
-    addChild(main_);
+    triImg_ = QmImage::borrow("popup_frame_tri", NAME);
+    triImg_->setWidth(Ui::px(pointerSize.x));
+    triImg_->setHeight(Ui::px(pointerSize.y));
+    sheetCtn_ = rt::make<rt::Sprite>();
+    sheetMainSpr_ = rt::make<rt::Sprite>();
+    sheetMainSpr_->addChild(frame_.ref());
+    sheetMainSpr_->addChild(triImg_.ref());
+    sheetMainSpr_->addChild(sheetCtn_);
+    addChild(sheetMainSpr_);
     placeMask();
 }
 
@@ -115,7 +115,8 @@ void OptionsSheet::makeGroup(int groupIndex)
         option->setSelected(!group.isMulty && index == group.selectIndex);
     }
     if (options.empty()) return;
-    OptionButton::addGroupCallBack(key, rt::handler(this, [this, groupIndex] { rt::Handler{change_}(groupIndex); }));
+    OptionButton::addGroupCallBack(
+        key, rt::handler(this, [this, groupIndex] { rt::Handler{optionChangeCallBack_}(groupIndex); }));
     OptionButton::setGroupMulti(key, group.isMulty);
     if (group.isMulty) OptionButton::setGroupMaxSltNum(key, group.maxSltNum);
 }
@@ -123,19 +124,19 @@ void OptionsSheet::makeGroup(int groupIndex)
 void OptionsSheet::layOut()
 {
     options_.clear();
-    content_->removeAll();
+    sheetCtn_->removeAll();
     double width = 0;
     for (std::size_t i = 0; i < groups_.size(); ++i) {
-        if (i == dividers_.size()) dividers_.push_back(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-        dividers_[i]->setText(groups_[i].title);
-        width = std::max(width, dividers_[i]->width());
+        if (i == splitVec_.size()) splitVec_.push_back(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
+        splitVec_[i]->setText(groups_[i].title);
+        width = std::max(width, splitVec_[i]->width());
         makeGroup(int(i));
     }
-    AutoTypeSet lines(content_, {0, 0, width, 0}, AutoTypeSet::MIDDLE);
+    AutoTypeSet lines(sheetCtn_, {0, 0, width, 0}, AutoTypeSet::MIDDLE);
     double optionWidth = 0; // of the first, so that all begin at one edge
     for (std::size_t i = 0; i < groups_.size(); ++i) {
         lines.verSpace = Ui::verSpace2();
-        lines.add(dividers_[i].ref());
+        lines.add(splitVec_[i].ref());
         lines.verSpace = Ui::verSpace1();
         for (const auto& option : options_[i]) {
             if (optionWidth == 0) optionWidth = option->width();
@@ -147,18 +148,18 @@ void OptionsSheet::layOut()
 
 void OptionsSheet::frameContent()
 {
-    const rt::Rect content = content_->contentBounds();
+    const rt::Rect content = sheetCtn_->contentBounds();
     frame_->setWidth(content.width + 2 * Ui::leftGap2());
     frame_->setHeight(content.height + 2 * Ui::topGap2());
-    content_->moveTo(Ui::leftGap2() - content.x, Ui::topGap2() - content.y);
-    pointer_->moveTo(width() / 10, Ui::px(pointerOverlap) - pointer_->height());
-    main_->moveTo(-(pointer_->x() + pointer_->width() / 2), pointer_->height());
+    sheetCtn_->moveTo(Ui::leftGap2() - content.x, Ui::topGap2() - content.y);
+    triImg_->moveTo(width() / 10, Ui::px(pointerOverlap) - triImg_->height());
+    sheetMainSpr_->moveTo(-(triImg_->x() + triImg_->width() / 2), triImg_->height());
     TouchObjects::add(frame_.ref().get(), NAME, "sheet", {0, 0, width(), height()});
 }
 
 void OptionsSheet::forcePlayAni()
 {
-    if (showing()) opening_.play(NAME, main_, openingScales);
+    if (showing()) opening_.play(NAME, sheetMainSpr_, frameArr);
 }
 
 // --- What lies beside it
@@ -191,7 +192,7 @@ void OptionsSheet::setMaskQuadVisible(bool isVisible)
 
 void OptionsSheet::onMask(const rt::Key&, const rt::Key& type)
 {
-    if (type == TouchType::CLICK) rt::guarded(NAME, rt::Handler{close_});
+    if (type == TouchType::CLICK) rt::guarded(NAME, rt::Handler{closeCallBack_});
 }
 
 // --- Its end
@@ -199,20 +200,20 @@ void OptionsSheet::onMask(const rt::Key&, const rt::Key& type)
 void OptionsSheet::disposeEvtFun()
 {
     opening_.stop();
-    change_ = {};
-    close_ = {};
+    optionChangeCallBack_ = {};
+    closeCallBack_ = {};
     PooledDisplay::disposeEvtFun();
 }
 
 void OptionsSheet::disposeUiFun()
 {
     options_.clear();
-    dividers_.clear();
+    splitVec_.clear();
     groups_.clear();
-    pointer_.reset();
+    triImg_.reset();
     frame_.reset();
     removeAll();
-    main_ = content_ = nullptr;
+    sheetMainSpr_ = sheetCtn_ = nullptr;
     mask_ = nullptr;
     maskVisible_ = false;
 }

@@ -67,14 +67,14 @@ private:
 
     const std::string sheetKey_;
     std::vector<Group> groups_;
-    rt::Handler<void(int)> change_;
-    rt::Handler<void()> close_;
+    rt::Handler<void(int)> optionChangeCallBack_;
+    rt::Handler<void()> closeCallBack_;
     bool maskVisible_ = false;
 
     rt::Ref<rt::Quad> mask_;
-    rt::Ref<rt::Sprite> main_, content_;
-    rt::Borrowed<QmImage> frame_, pointer_;
-    std::vector<rt::Borrowed<SplitComponent>> dividers_;
+    rt::Ref<rt::Sprite> sheetMainSpr_, sheetCtn_;
+    rt::Borrowed<QmImage> frame_, triImg_;
+    std::vector<rt::Borrowed<SplitComponent>> splitVec_;
     std::vector<std::vector<rt::Borrowed<OptionButtonQMR>>> options_; // by group
     SpringOpen opening_;
 };

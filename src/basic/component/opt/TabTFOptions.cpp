@@ -14,8 +14,8 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr double glideShare = 0.6; // of the way that is left, in each frame
-constexpr int glideSteps = 10;
+constexpr double sltTabTweenMoveScale = 0.6; // of the way that is left, in each frame
+constexpr int TWEEN_MAX_ZONE_NUM = 10;
 
 double setting(const rt::Key& key, double otherwise)
 {
@@ -40,7 +40,7 @@ double TabTFOptions::width() const { return sizeType_ == 1 ? Ui::stageW() : Ui::
 void TabTFOptions::resetTabItems(std::vector<std::string> names, int defIndex, std::string_view extKey, int sizeType,
                                  int tabSizeType)
 {
-    names_ = std::move(names);
+    tabNames_ = std::move(names);
     selectedIndex_ = defIndex;
     extKey_ = extKey;
     sizeType_ = sizeType;
@@ -51,26 +51,26 @@ void TabTFOptions::resetTabItems(std::vector<std::string> names, int defIndex, s
 
 void TabTFOptions::layOut()
 {
-    for (const auto& tab : tabs_)
+    for (const auto& tab : tabVec_)
         tab->removeFromParent();
-    for (const auto& line : cutLines_)
+    for (const auto& line : cutLineVec_)
         line->removeFromParent();
     const double margin = 2 * Ui::verSpace2();
     double x = margin;
-    for (std::size_t i = 0; i < names_.size(); ++i) {
+    for (std::size_t i = 0; i < tabNames_.size(); ++i) {
         putCutLine(i, x);
-        const auto& tab = i < tabs_.size() ? tabs_[i] : tabs_.emplace_back(TFTab::borrow());
-        tab->resetTFTab(int(i), names_[i], int(i) == selectedIndex_, rt::handler(this, &TabTFOptions::onTab), extKey_,
-                        tabSizeType_);
-        panel_->addToItemSpr(tab.ref(), x, 0, true);
+        const auto& tab = i < tabVec_.size() ? tabVec_[i] : tabVec_.emplace_back(TFTab::borrow());
+        tab->resetTFTab(int(i), tabNames_[i], int(i) == selectedIndex_, rt::handler(this, &TabTFOptions::onTab),
+                        extKey_, tabSizeType_);
+        scrollUi_->addToItemSpr(tab.ref(), x, 0, true);
         x += tab->width();
     }
-    putCutLine(names_.size(), x);
+    putCutLine(tabNames_.size(), x);
 
-    const double free = panel_->width() - (x + margin);
-    panel_->setDragEnable(free < 0);
-    panel_->refreshItemSize(x + margin, height());
-    panel_->setX(std::max(free / 2, 0.0));
+    const double free = scrollUi_->width() - (x + margin);
+    scrollUi_->setDragEnable(free < 0);
+    scrollUi_->refreshItemSize(x + margin, height());
+    scrollUi_->setX(std::max(free / 2, 0.0));
     strip_->setWidth(width());
     strip_->setHeight(height());
     TouchObjects::add(strip_.ref().get(), NAME, "tabBk", {0, 0, width(), height()});
@@ -78,14 +78,14 @@ void TabTFOptions::layOut()
 
 void TabTFOptions::putCutLine(std::size_t index, double x)
 {
-    if (index == cutLines_.size())
-        cutLines_.emplace_back(QmImage::borrow("xxk_fgx", NAME))->setHeight(height() - Ui::verSpace0());
-    panel_->addToItemSpr(cutLines_[index].ref(), x, (height() - cutLines_[index]->height()) / 2);
+    if (index == cutLineVec_.size())
+        cutLineVec_.emplace_back(QmImage::borrow("xxk_fgx", NAME))->setHeight(height() - Ui::verSpace0());
+    scrollUi_->addToItemSpr(cutLineVec_[index].ref(), x, (height() - cutLineVec_[index]->height()) / 2);
 }
 
 void TabTFOptions::setTabRedPoint(int index, const RedPointJudge& judge)
 {
-    if (index >= 0 && index < maxTabNum()) tabs_[std::size_t(index)]->setRedPointJudge(judge);
+    if (index >= 0 && index < maxTabNum()) tabVec_[std::size_t(index)]->setRedPointJudge(judge);
 }
 
 // --- Steps
@@ -94,10 +94,10 @@ void TabTFOptions::initUiFun()
 {
     strip_ = QmImage::borrow("xxk_di", NAME);
     addChild(strip_.ref());
-    panel_ = ScrollUiDisplay::borrow();
-    panel_->setScrollBase(width(), height(), false);
-    panel_->setThumbVisible(false);
-    addChild(panel_.ref());
+    scrollUi_ = ScrollUiDisplay::borrow();
+    scrollUi_->setScrollBase(width(), height(), false);
+    scrollUi_->setThumbVisible(false);
+    addChild(scrollUi_.ref());
 }
 
 void TabTFOptions::disposeEvtFun()
@@ -108,9 +108,9 @@ void TabTFOptions::disposeEvtFun()
 
 void TabTFOptions::disposeUiFun()
 {
-    tabs_.clear();
-    cutLines_.clear();
-    panel_.reset();
+    tabVec_.clear();
+    cutLineVec_.clear();
+    scrollUi_.reset();
     strip_.reset();
 }
 
@@ -120,7 +120,7 @@ void TabTFOptions::disposeFun()
     isLegal_ = {};
     clearTabEvent();
     PooledDisplay::disposeFun();
-    names_.clear();
+    tabNames_.clear();
     selectedIndex_ = 0;
 }
 
@@ -148,20 +148,20 @@ void TabTFOptions::tryGoto(int index)
 void TabTFOptions::setSelectedIndex(int index)
 {
     if (std::exchange(selectedIndex_, index) == index || !showing()) return;
-    for (const auto& tab : tabs_)
+    for (const auto& tab : tabVec_)
         tab->setSelected(tab->tabIndex() == index);
     if (index < 0 || index >= maxTabNum()) return;
-    const auto& tab = tabs_[std::size_t(index)];
-    glideTarget_ = panel_->width() / 2 - (tab->x() + tab->width() / 2);
+    const auto& tab = tabVec_[std::size_t(index)];
+    sltTabTarItemVal_ = scrollUi_->width() / 2 - (tab->x() + tab->width() / 2);
     DelayCall::dlt(glideKey_);
-    glideKey_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &TabTFOptions::glide), glideSteps);
+    glideKey_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &TabTFOptions::glide), TWEEN_MAX_ZONE_NUM);
 }
 
 void TabTFOptions::glide()
 {
-    const double step = (glideTarget_ - panel_->itemVal()) * glideShare;
+    const double step = (sltTabTarItemVal_ - scrollUi_->itemVal()) * sltTabTweenMoveScale;
     if (std::abs(step) > 1)
-        panel_->delaySetScrollItemVal(panel_->itemVal() + step);
+        scrollUi_->delaySetScrollItemVal(scrollUi_->itemVal() + step);
     else
         DelayCall::dlt(std::exchange(glideKey_, 0));
 }
@@ -172,25 +172,25 @@ void TabTFOptions::resetTabEvent(rt::Sprite* container, double x, double y, doub
 {
     if (!container) return clearTabEvent();
     init();
-    if (!swipeLayer_) swipeLayer_ = rt::make<rt::Sprite>();
-    swipeLayer_->removeFromParent(); // touches learn of a new order only from what comes to the stage
-    container->addChild(swipeLayer_);
-    TouchObjects::add(swipeLayer_.get(), NAME, "tabTFOptionsDragSpr", {},
+    if (!eventContain_) eventContain_ = rt::make<rt::Sprite>();
+    eventContain_->removeFromParent(); // touches learn of a new order only from what comes to the stage
+    container->addChild(eventContain_);
+    TouchObjects::add(eventContain_.get(), NAME, "tabTFOptionsDragSpr", {},
                       rt::handler(this, &TabTFOptions::onSwipeTouch), {.stopEvt = false});
     setTabEvtRect(x, y, width, height);
 }
 
 void TabTFOptions::setTabEvtRect(double x, double y, double width, double height)
 {
-    if (!swipeLayer_) return;
+    if (!eventContain_) return;
     swipeRect_ = {x, y, width, height};
-    TouchObjects::setTouchSize(swipeLayer_.get(), swipeRect_);
+    TouchObjects::setTouchSize(eventContain_.get(), swipeRect_);
 }
 
 void TabTFOptions::clearTabEvent()
 {
-    AniManager::disposeAni(std::exchange(pageTurn_, nullptr));
-    const auto layer = std::exchange(swipeLayer_, nullptr);
+    AniManager::disposeAni(std::exchange(fanyeAni_, nullptr));
+    const auto layer = std::exchange(eventContain_, nullptr);
     if (!layer) return;
     layer->removeFromParent();
     TouchObjects::remove(layer.get());
@@ -213,13 +213,13 @@ void TabTFOptions::turnPage(bool isToTheLeft)
 {
     isToTheLeft ? tryGotoNextTab() : tryGotoPreTab();
     SoundManager::instance().PlaySound("guangshu");
-    if (!swipeLayer_) return;
-    pageTurn_ = AniManager::playAni("fanyedonghua");
-    pageTurn_->setScaleX(Ui::px(isToTheLeft ? -1 : 1));
-    pageTurn_->setScaleY(Ui::px(1));
-    pageTurn_->moveTo(swipeRect_.x + (swipeRect_.width - pageTurn_->realWidth()) / 2,
-                      swipeRect_.y + (swipeRect_.height - pageTurn_->realHeight()) / 2);
-    swipeLayer_->addChild(pageTurn_);
+    if (!eventContain_) return;
+    fanyeAni_ = AniManager::playAni("fanyedonghua");
+    fanyeAni_->setScaleX(Ui::px(isToTheLeft ? -1 : 1));
+    fanyeAni_->setScaleY(Ui::px(1));
+    fanyeAni_->moveTo(swipeRect_.x + (swipeRect_.width - fanyeAni_->realWidth()) / 2,
+                      swipeRect_.y + (swipeRect_.height - fanyeAni_->realHeight()) / 2);
+    eventContain_->addChild(fanyeAni_);
 }
 
 } // namespace game

@@ -22,7 +22,7 @@ public:
     // Size type 1 is as wide as the stage, any other as a screen at its side; tab size type 1 has narrower tabs.
     void resetTabItems(std::vector<std::string> names, int defIndex = 0, std::string_view extKey = {}, int sizeType = 0,
                        int tabSizeType = 0);
-    int maxTabNum() const { return int(names_.size()); }
+    int maxTabNum() const { return int(tabNames_.size()); }
     void setTabRedPoint(int index, const RedPointJudge& judge = {});
     double width() const override;
     double height() const override { return optionsHeight(); }
@@ -56,25 +56,25 @@ private:
     void onSwipeTouch(const rt::Key& key, const rt::Key& type, int x, int y);
     void turnPage(bool isToTheLeft);
 
-    std::vector<std::string> names_;
+    std::vector<std::string> tabNames_;
     std::string extKey_;
     int sizeType_ = 0, tabSizeType_ = 0, selectedIndex_ = 0;
     rt::Handler<void(int)> changed_;
     rt::Handler<bool(int)> isLegal_;
 
     rt::Borrowed<QmImage> strip_;
-    rt::Borrowed<ScrollUiDisplay> panel_;
-    std::vector<rt::Borrowed<TFTab>> tabs_; // also those of a longer row before
-    std::vector<rt::Borrowed<QmImage>> cutLines_;
+    rt::Borrowed<ScrollUiDisplay> scrollUi_;
+    std::vector<rt::Borrowed<TFTab>> tabVec_; // also those of a longer row before
+    std::vector<rt::Borrowed<QmImage>> cutLineVec_;
 
-    double glideTarget_ = 0;
+    double sltTabTarItemVal_ = 0;
     DelayCall::Key glideKey_ = 0;
 
-    rt::Ref<rt::Sprite> swipeLayer_;
+    rt::Ref<rt::Sprite> eventContain_;
     rt::Rect swipeRect_;
     rt::Point swipeFrom_, swipeTo_;
     std::int64_t downTime_ = 0;
-    rt::Ref<Ani> pageTurn_;
+    rt::Ref<Ani> fanyeAni_;
 };
 
 } // namespace game

@@ -39,10 +39,10 @@ void SlideNumBar::resetSldNumBar(double min, double max, double cur, const Chang
 {
     minVal_ = min;
     maxVal_ = max;
-    curVal_ = movingVal_ = rt::toInt(cur);
-    lmtMin_ = slideMin != 0 ? slideMin : min;
-    lmtMax_ = rt::toInt(slideMax) != 0 ? rt::toInt(slideMax) : max;
-    change_ = change;
+    curVal_ = curMovingVal_ = rt::toInt(cur);
+    sldLmtMin_ = slideMin != 0 ? slideMin : min;
+    sldLmtMax_ = rt::toInt(slideMax) != 0 ? rt::toInt(slideMax) : max;
+    valChangeEvtFun_ = change;
     show();
     refresh();
 }
@@ -61,14 +61,14 @@ void SlideNumBar::initUiFun()
     lightBar_ = QmImage::borrow(TextureID::Slide_processBar(), NAME);
     ball_ = QmImage::borrow("dragBall", NAME);
     ball_->moveTo(-ball_->width() / 2, -ball_->height() / 2);
-    ballHolder_ = rt::make<rt::Sprite>();
-    ballHolder_->addChild(ball_.ref());
-    valueText_ = QmTextfield::borrow(QmTFStyle::Intro_TF);
+    ballSpr_ = rt::make<rt::Sprite>();
+    ballSpr_->addChild(ball_.ref());
+    valTF_ = QmTextfield::borrow(QmTFStyle::Intro_TF);
     addChild(back);
     addChild(darkBar_.ref());
     addChild(lightBar_.ref());
-    addChild(ballHolder_);
-    addChild(valueText_.ref());
+    addChild(ballSpr_);
+    addChild(valTF_.ref());
     addButtons();
 
     const double end = buttons_.front()->x() + Ui::verSpace1(), start = width() - end; // beneath the inner buttons
@@ -76,7 +76,7 @@ void SlideNumBar::initUiFun()
     darkBar_->moveTo(start, y);
     darkBar_->setWidth(end - start);
     lightBar_->moveTo(start, y);
-    ballHolder_->setY(y + darkBar_->height() / 2);
+    ballSpr_->setY(y + darkBar_->height() / 2);
     ballStartX_ = start + ball_->width() / 2;
     ballEndX_ = end - ball_->width() / 2;
 }
@@ -100,23 +100,23 @@ void SlideNumBar::refresh()
 {
     if (!showing()) return;
     const double ratio = maxVal_ > minVal_ ? (curVal_ - minVal_) / (maxVal_ - minVal_) : 1;
-    ballHolder_->setX(ballStartX_ + (ballEndX_ - ballStartX_) * ratio);
+    ballSpr_->setX(ballStartX_ + (ballEndX_ - ballStartX_) * ratio);
     lightBar_->setWidth(darkBar_->width() * std::clamp(ratio, 0.0, 1.0));
     for (std::size_t i = 0; i < buttons_.size(); ++i)
-        buttons_[i]->setClickEnabled(buttonRows[i].adds ? curVal_ < lmtMax_ : curVal_ > lmtMin_);
-    valueText_->setText(rt::toText(rt::toInt(curVal_)));
-    valueText_->setX((width() - valueText_->width()) / 2);
+        buttons_[i]->setClickEnabled(buttonRows[i].adds ? curVal_ < sldLmtMax_ : curVal_ > sldLmtMin_);
+    valTF_->setText(rt::toText(rt::toInt(curVal_)));
+    valTF_->setX((width() - valTF_->width()) / 2);
 }
 
 void SlideNumBar::disposeUiFun()
 {
     buttons_.clear();
-    valueText_.reset();
+    valTF_.reset();
     ball_.reset();
     lightBar_.reset();
     darkBar_.reset();
-    ballHolder_ = nullptr;
-    change_ = {};
+    ballSpr_ = nullptr;
+    valChangeEvtFun_ = {};
     removeAll();
 }
 
@@ -144,10 +144,10 @@ void SlideNumBar::disposeEvtFun()
 
 void SlideNumBar::changeState(State state)
 {
-    state_ = state;
-    stepSize_ = 1;
+    barState_ = state;
+    numOffset_ = 1;
     frames_ = 0;
-    movingVal_ = curVal_;
+    curMovingVal_ = curVal_;
 }
 
 void SlideNumBar::onButton(State state, bool isFast)
@@ -159,41 +159,42 @@ void SlideNumBar::onButton(State state, bool isFast)
 
 void SlideNumBar::onBall(const rt::Key&, const rt::Key& type)
 {
-    if (type != TouchType::DOWN || lmtMin_ == lmtMax_) return;
+    if (type != TouchType::DOWN || sldLmtMin_ == sldLmtMax_) return;
     changeState(STATE_DRAGING);
-    grip_ = ballHolder_->x() - rt::Input::instance().pointer().x;
+    grip_ = ballSpr_->x() - rt::Input::instance().pointer().x;
 }
 
 void SlideNumBar::onFrame()
 {
-    if (state_ == STATE_NORMAL) return;
-    if (state_ == STATE_DRAGING) return drag();
+    if (barState_ == STATE_NORMAL) return;
+    if (barState_ == STATE_DRAGING) return drag();
     ++frames_;
-    stepSize_ = frames_ < speedUpFrame ? frames_ / framesPerGear
-                                       : stepSize_ + std::min(double(frames_ - rampFrom), maxVal_ * 0.1);
+    numOffset_ = frames_ < speedUpFrame ? frames_ / framesPerGear
+                                        : numOffset_ + std::min(double(frames_ - rampFrom), maxVal_ * 0.1);
     step();
 }
 
 void SlideNumBar::step()
 {
-    movingVal_ = withinLimits(movingVal_ + (state_ == STATE_ADDING ? stepSize_ : -stepSize_));
-    if (rt::toInt(movingVal_) != rt::toInt(curVal_)) setValue(movingVal_);
+    curMovingVal_ = withinLimits(curMovingVal_ + (barState_ == STATE_ADDING ? numOffset_ : -numOffset_));
+    if (rt::toInt(curMovingVal_) != rt::toInt(curVal_)) setValue(curMovingVal_);
     if (curVal_ >= maxVal_ || curVal_ <= minVal_) changeState(STATE_NORMAL);
 }
 
 void SlideNumBar::drag()
 {
     const double x = std::clamp(rt::Input::instance().pointer().x + grip_, ballStartX_, ballEndX_);
-    setValue(withinLimits(std::round(lmtMin_ + (lmtMax_ - lmtMin_) * (x - ballStartX_) / (ballEndX_ - ballStartX_))));
+    setValue(withinLimits(
+        std::round(sldLmtMin_ + (sldLmtMax_ - sldLmtMin_) * (x - ballStartX_) / (ballEndX_ - ballStartX_))));
 }
 
 void SlideNumBar::setValue(double value)
 {
     const bool isNew = rt::toInt(std::exchange(curVal_, value)) != rt::toInt(value);
-    rt::guarded(NAME, [change = change_, value] { change(rt::toInt(value)); });
+    rt::guarded(NAME, [change = valChangeEvtFun_, value] { change(rt::toInt(value)); });
     const std::int64_t now = rt::App::instance().now();
-    if (isNew && (!soundTime_ || now - *soundTime_ > soundPause)) {
-        soundTime_ = now;
+    if (isNew && (!pastSouTime_ || now - *pastSouTime_ > soundPause)) {
+        pastSouTime_ = now;
         SoundManager::instance().PlaySound("sound_click_02");
     }
     refresh();

@@ -52,21 +52,21 @@ private:
     void step();
     void drag();
     void setValue(double value);
-    double withinLimits(double value) const { return std::max(std::min(value, lmtMax_), lmtMin_); }
+    double withinLimits(double value) const { return std::max(std::min(value, sldLmtMax_), sldLmtMin_); }
 
-    double minVal_ = 0, maxVal_ = 0, lmtMin_ = 0, lmtMax_ = 0, curVal_ = 0;
-    Change change_;
+    double minVal_ = 0, maxVal_ = 0, sldLmtMin_ = 0, sldLmtMax_ = 0, curVal_ = 0;
+    Change valChangeEvtFun_;
 
-    State state_ = STATE_NORMAL;
-    double movingVal_ = 0, stepSize_ = 1;
+    State barState_ = STATE_NORMAL;
+    double curMovingVal_ = 0, numOffset_ = 1;
     int frames_ = 0;  // since the state began
     double grip_ = 0; // from the pointer to the ball
-    std::optional<std::int64_t> soundTime_;
+    std::optional<std::int64_t> pastSouTime_;
     DelayCall::Key frameKey_ = 0;
 
     rt::Borrowed<QmImage> darkBar_, lightBar_, ball_;
-    rt::Ref<rt::Sprite> ballHolder_;
-    rt::Borrowed<QmTextfield> valueText_;
+    rt::Ref<rt::Sprite> ballSpr_;
+    rt::Borrowed<QmTextfield> valTF_;
     std::vector<rt::Borrowed<QmButton>> buttons_;
     double ballStartX_ = 0, ballEndX_ = 0;
 };

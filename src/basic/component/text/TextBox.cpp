@@ -137,11 +137,7 @@ void TextBox::followPlace()
     if (isOpen && !std::exchange(hasField_, true)) refresh();
 }
 
-void TextBox::stopInput()
-{
-    if (hasField_) InputText::hide();
-    onClosed();
-}
+void TextBox::stopInput() { hasField_ ? InputText::hide() : onClosed(); }
 
 // The text as it was typed: what the field gives at its end has gone through the filter for chats.
 void TextBox::onTyped(const std::string& text)
