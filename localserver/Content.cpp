@@ -41,7 +41,7 @@ void Content::setEdition(int edition)
     const auto web = folder_.inside(rt::textOf("web/", edition));
     if (!web.isFolder()) throw rt::Error("the content has no " + (web ? web.path() : "such edition"));
     edition_ = edition;
-    inForce_ = rt::record();
+    inForce_.clear();
 }
 
 Value Content::tableIn(int edition, std::string_view name) const
@@ -52,7 +52,17 @@ Value Content::tableIn(int edition, std::string_view name) const
     return bytes ? tables_[file.path()] = rt::amf3::decode(*bytes) : Value();
 }
 
-Value Content::table(std::string_view name) const { return tableIn(edition_, name); }
+// Some are put together from others, as the client does it.
+Value Content::table(const Key& name) const
+{
+    if (const auto held = inForce_.find(name); held != inForce_.end()) return held->second;
+    const Value parts = tableIn(edition_, "mergeConfig")[name]["mergeList"];
+    const Value whole = parts.isArray() ? rt::record() : tableIn(edition_, name.text());
+    for (const Value part : parts.items())
+        for (const auto& [key, row] : tableIn(edition_, part.text()).entries())
+            whole.set(key, row);
+    return inForce_[name] = whole;
+}
 
 Value Content::changesSince(const Value& versions) const
 {
@@ -60,7 +70,7 @@ Value Content::changesSince(const Value& versions) const
     for (const auto& [name, about] : table("allcfginfo").entries()) {
         const bool isPerServer = rt::toInt(about["cfgType"]) == 1; // clients do not report the version of these
         if (!about.isRecord() || (!isPerServer && rt::toInt(about["toLocal"]) != 1)) continue;
-        const Value present = table(name.text()), held = versions[name];
+        const Value present = tableIn(edition_, name.text()), held = versions[name];
         if (!present.isRecord() || (!isPerServer && rt::looseEquals(held, present[ver]))) continue;
 
         const Value before = edition_ > 1 ? tableIn(edition_ - 1, name.text()) : Value();

@@ -22,7 +22,7 @@ public:
 
     void setEdition(int edition); // brings it into force; throws when it was never built
 
-    rt::Value table(std::string_view name) const; // a configuration in force; undefined when there is none
+    rt::Value table(const rt::Key& name) const; // a configuration in force; undefined when there is none
     const game::rules::Tables& tables() const { return forRules_; } // the same, as the game's rules read them
 
     // What a client lacks that reports the versions it holds: {overrideCfgs, updateListCfgs}. It gets a list of changes
@@ -39,12 +39,9 @@ private:
 
     rt::File folder_;
     int edition_ = 1;
-    mutable std::map<std::string, rt::Value> tables_; // by path
-    rt::Value inForce_;                               // by name: the rules ask too often to go by the files
-    game::rules::Tables forRules_{[this](const rt::Key& name) {
-        if (!inForce_.has(name)) inForce_.set(name, table(name.text()).orElse(nullptr));
-        return inForce_[name];
-    }};
+    mutable std::map<std::string, rt::Value> tables_;        // by path
+    mutable std::unordered_map<rt::Key, rt::Value> inForce_; // by name: the rules ask too often to go by the files
+    game::rules::Tables forRules_{[this](const rt::Key& name) { return table(name); }};
 };
 
 } // namespace server

@@ -1,12 +1,15 @@
 #include "localserver/Player.h"
 
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "localserver/Stock.h"
+#include "localserver/World.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 #include "utils/data/Base64.h"
 
 namespace server {
 
+using game::rules::Deeds;
 using rt::Key;
 using rt::Value;
 
@@ -54,8 +57,10 @@ Stock stockOf(const Player& player)
 void Player::pay(const Value& cost)
 {
     const Stock stock = stockOf(*this);
-    for (const Value part : listOf(cost).items())
+    for (const Value part : listOf(cost).items()) {
         if (!stock.take(part)) refuse(rt::textOf("not enough ", part["id"]));
+        countSpent(part);
+    }
 }
 
 void Player::give(const Value& reward)
@@ -65,27 +70,47 @@ void Player::give(const Value& reward)
         stock.add(part);
 }
 
-namespace {
-// The counts of the day; yesterday's fall to 0 when they are first touched.
-Value countsOfToday(const Player& player)
+void Player::count(const Key& deed, int more) { countFor(Deeds::FOR_BOTH, deed, more); }
+
+void Player::countToday(const Key& deed, int more) { countFor(Deeds::FOR_THE_DAY, deed, more); }
+
+// The gold, and the two items that serve as money.
+void Player::countSpent(const Value& cost)
 {
-    const Clock& clock = player.realm().clock();
-    const Value any = player.block(9).ensure("any"), day = any.ensure("day");
-    const auto last = rt::toInt64(any["dayLastTime"].orElse(0));
-    if (clock.dayOf(last) == clock.dayOf(clock.seconds())) return day;
-    any.set("dayLastTime", clock.seconds());
-    for (const auto& [key, count] : day.entries())
-        day.set(key, 0);
-    return day;
+    const std::string id = rt::toText(cost["id"]);
+    const int num = rt::toInt(cost["num"]);
+    if (id == game::GRwdCost::ID_USER_MONEY) count("userMoneyCost", num);
+    if (Deeds::isCurrency(id)) countFor(Deeds::FOR_GOOD, id + "Cost", num);
 }
-} // namespace
 
-int Player::today(const Key& counter) const { return rt::toInt(countsOfToday(*this)[counter]); }
-
-void Player::countToday(const Key& counter, int more)
+// A mission's count whose period is over begins anew first, or the deed would be added to what has lapsed.
+void Player::countFor(Deeds::Span span, const Key& deed, int more)
 {
-    const Value day = countsOfToday(*this);
-    day.set(counter, rt::toInt(day[counter]) + more);
+    const Deeds all = deeds();
+    for (const auto& [mission, counter] : block(9)["ims"].entries())
+        all.renewValue(mission);
+    all.count(deed, more, span);
+}
+
+Deeds Player::deeds() const
+{
+    return {block(9), realm_->content().tables(), Clock::calendar, realm_->clock().seconds()};
+}
+
+game::rules::Standing Player::standing() const
+{
+    using game::rules::PhoneType;
+    const std::int64_t opening = openingOf(*realm_);
+    return {.tables = realm_->content().tables(),
+            .calendar = Clock::calendar,
+            .now = realm_->clock().seconds(),
+            .uid = uid_,
+            .blocks = realm_->area(personalKey()), // a term that reads a daily counter may set it back
+            .pve = realm_->peek(worldKey()),
+            .pvp = realm_->peek(pvpKey()),
+            .server = realm_->peek(serverKey()),
+            .home = {.id = realm_->id(), .firstId = realm_->id(), .createTime = opening, .realCreateTime = opening},
+            .phoneType = PhoneType(rt::toInt(hidden()["phoneType"].orElse(PhoneType::NONE)))};
 }
 
 void Player::signal(int number, Value value, std::string_view key)

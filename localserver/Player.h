@@ -1,6 +1,7 @@
 // A player as the features see him: his data, his purse, and a way to tell him something.
 #pragma once
 
+#include "basic/usrdtsystem/rules/Standing.h"
 #include "localserver/Realm.h"
 
 namespace server {
@@ -33,17 +34,25 @@ public:
     void pay(const rt::Value& cost); // refuses when anything is lacking
     void give(const rt::Value& reward);
 
-    // --- What he did today, by the server's midnight
-    int today(const rt::Key& counter) const;
-    void countToday(const rt::Key& counter, int more = 1);
+    // --- His deeds: counted for good and for the day, which ends at the server's midnight, and for the missions that
+    // wait for them. The table "analyticsType" may narrow either call to one span, or widen it to both.
+    void count(const rt::Key& deed, int more = 1);
+    void countToday(const rt::Key& deed, int more = 1);
+    int today(const rt::Key& deed) const { return int(deeds().today(deed)); }
+    game::rules::Deeds deeds() const;
+    game::rules::Standing standing() const; // what the terms of missions see of him
 
     void signal(int number, rt::Value value = rt::record(), std::string_view key = "");
     [[noreturn]] void refuse(std::string why) const { server::refuse(std::move(why)); }
 
-    std::string area;       // that his present command is about: one that he sees
-    bool isEntering = true; // until his first request for data
+    std::string area;                  // that his present command is about: one that he sees
+    bool isEntering = true;            // until his first request for data
+    std::int64_t minuteOfMissions = 0; // in which they were last looked after
 
 private:
+    void countSpent(const rt::Value& cost);
+    void countFor(game::rules::Deeds::Span span, const rt::Key& deed, int more);
+
     Realm* realm_;
     std::string uid_;
 };

@@ -59,6 +59,12 @@ Area& Realm::touch(const std::string& key)
 
 Value Realm::area(const std::string& key) { return touch(key).tree; }
 
+Value Realm::peek(const std::string& key) const
+{
+    const auto found = areas_.find(key);
+    return found == areas_.end() ? Value() : found->second.tree;
+}
+
 Value Realm::hidden(const std::string& uid) { return area("hidden" + uid); }
 
 // --- Players

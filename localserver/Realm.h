@@ -14,6 +14,7 @@ class Player;
 struct Refusal
 {
     std::string why;
+    std::function<void()> answer = {}; // for a client that waits: runs afterwards, as a handler of its own
 };
 [[noreturn]] void refuse(std::string why);
 
@@ -31,6 +32,7 @@ public:
     const Content& content() const { return content_; }
 
     rt::Value area(const std::string& key);           // made when missing
+    rt::Value peek(const std::string& key) const;     // only to be read: it is not looked through for changes
     rt::Value hidden(const std::string& uid = "all"); // of a player, or of the whole server
 
     // --- Players

@@ -155,6 +155,7 @@ void Reception::loginAccount(Session& session, const Value& message)
     leave(session);
     session.stage = Session::account;
     session.accountName = name;
+    session.phoneType = game::rules::phoneTypeOf(name, account["masterAccount"].text(), account["slaveAccount"].text());
 
     Realm& realm = session.realm();
     bool hasPlayer = false;
@@ -221,7 +222,10 @@ void Reception::loginPlayer(Session& session, const Value& message)
     }
     leave(session);
     release(uid);
-    world_.act(session.realm(), "login", [&] { noteLogin(session.realm().player(uid), session.client); });
+    world_.act(session.realm(), "login", [&] {
+        noteLogin(session.realm().player(uid), session.client);
+        session.realm().hidden(uid).set("phoneType", session.phoneType);
+    });
     world_.accounts.setLastPlayer(session.accountName, uid);
     session.who = session.realm().player(uid);
     session.stage = Session::player;

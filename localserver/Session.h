@@ -36,8 +36,9 @@ public:
 
     Stage stage = connected;
     std::string accountName;
-    std::optional<Player> who; // once the player is logged in
-    rt::Value client;          // what it said of itself
+    game::rules::PhoneType phoneType = game::rules::PhoneType::NONE; // of that account
+    std::optional<Player> who;                                       // once the player is logged in
+    rt::Value client;                                                // what it said of itself
 
 private:
     int socket_;

@@ -47,6 +47,12 @@ const std::vector<GameServer>& gameServers()
     return all;
 }
 
+std::int64_t openingOf(const Realm& realm)
+{
+    const auto row = std::ranges::find(gameServers(), realm.ids(), &GameServer::ids);
+    return realm.begun() - (row == gameServers().end() ? 0 : row->daysOpen) * game::rules::Calendar::day;
+}
+
 World::World(const std::vector<const Feature*>& features, bool isControlled)
     : content(File::application()),
       accounts(File::beside("accounts.json")),
@@ -97,6 +103,7 @@ bool World::act(Realm& realm, std::string_view what, const std::function<void()>
     } catch (const Refusal& refusal) {
         realm.revert();
         journal.add("refusal", rt::record({{"of", what}, {"why", refusal.why}}));
+        if (refusal.answer) act(realm, what, refusal.answer, fault);
         return false;
     } catch (const std::exception& error) {
         realm.revert();

@@ -22,6 +22,7 @@ struct GameServer
     bool isOpen = true;
 };
 const std::vector<GameServer>& gameServers();
+std::int64_t openingOf(const Realm& realm); // as the list tells it, in seconds
 
 struct World
 {

@@ -1,163 +1,294 @@
-// Missions, the stories that they tell, and the path of a newcomer. There is one mission for each kind of term, so that
-// every kind can be played.
-#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+// What there is to do in the player's realm: the first chapters, the goals that guide him, what returns with the days,
+// and the stories of his cities.
 #include "content/make/Feature.h"
-#include "content/make/Packages.h"
-#include "runtime/value/Text.h"
+#include "content/make/Quests.h"
 
 namespace content {
 
 namespace {
 
+using namespace quest;
 using rt::Value;
-using Rules = game::ConMissionBase;
 
-// --- When a mission begins. A path ends in a number of the player's data, or names a question after "fun".
+constexpr const char *home = "cC4_5", *fancheng = "cC4_6", *dengxian = "cC3_5", *xiangyang = "cC3_6";
+constexpr const char *wuyin = "cC5_5", *wancheng = "cC5_4", *runan = "cC6_7";
+constexpr const char *anywhere = "randomCity", *activities = "cC9_9";
 
-Value term(const char* mode, const Value& main, const Value& more = {}, std::string_view path = {})
+// --- Who speaks, and how
+constexpr const char* su = "g1340";   // the adviser: calm, and always a step ahead
+constexpr const char* fan = "g1342";  // the steward: tired, and counts everything
+constexpr const char* lu = "g1000";   // a soldier of few words
+constexpr const char* shen = "g1080"; // a strategist, dry as his ink stone
+constexpr const char* ye = "g1122";   // a healer who scolds
+constexpr const char* ge = "g1263";   // a hermit who sells pills
+constexpr const char* pei = "g1373";  // a courtier who never says it plainly
+constexpr const char* meng = "g1381"; // a brawler who always does
+constexpr const char* zhou = "g1001"; // an eager recruit
+constexpr const char* wang = "g1003"; // a ferryman
+constexpr const char* feng = "g1014"; // a flute player
+constexpr const char* hunter = "g1015";
+constexpr const char* han = "g1010"; // the lord of the next cities
+
+// clang-format off
+
+// --- The main line. A task closes by itself, and the story after it begins on the world map and pays.
+
+Quests mainLine()
 {
-    const Value row = rt::record({{"handleMode", mode}, {"mainPar", main}});
-    if (!more.isNothing()) row.set("extPar", more);
-    if (path.empty()) return row;
-    const Value steps = rt::array();
-    for (const auto& step : rt::split(path, " "))
-        steps.push(step);
-    row.set("handleData", steps);
-    return row;
+    const Value firstPrizeClaimed = term("dataComp", 0, ">", "9 chapter list 0 getRwdTime");
+    return {
+        {.id = "xsyd0", .name = "初到新野", .speaker = su, .kind = Quest::main, .city = worldMap,
+         .start = {cities(1)}, .reward = {money(2000), food(2000), item("prop1008")},
+         .story = {say(su, "主公，这便是新野。城墙矮了些，好在没人看得上它。"),
+                   say(fan, "库里铜钱二万，粮二万，老鼠不计其数。前两样归主公，后一样归老朽。"),
+                   say(su, "天下六家诸侯，家家都比我们大。所以我们往哪边走，都是上坡。"),
+                   say(su, "先进城看看吧。百姓正等着瞧，新来的主公头一件事做什么。")}},
+        {.id = "m1001", .name = "头一件事", .speaker = fan, .kind = Quest::main, .city = home,
+         .start = {after("xsyd0")}, .reward = {money(1500), food(1000), item("prop1023")},
+         .story = {say(fan, "前任留下一仓陈麦。再放一季，就只好拿去砌墙了。"),
+                   ask(fan, "城东的人家等米下锅，城西的后生等粮投军。麦子只有一仓，主公定夺。", {{"开仓赈民", 2}, {"以粮募兵", 3}}),
+                   say(su, "吃过你一碗饭的人，记性都好。这笔账不必记在册上。", complete),
+                   say(lu, "给我三十天。他们会站直的。", complete)}},
+        {.id = "m1002", .name = "攻取樊城", .speaker = lu, .kind = Quest::task,
+         .start = {after("m1001")}, .goal = {owns(fancheng)},
+         .story = {say(lu, "樊城，守将两人，都不经打。点齐人马，在舆图上选它出征。", leave)}},
+        {.id = "m1003", .name = "初战告捷", .speaker = su, .kind = Quest::main, .city = worldMap,
+         .start = {after("m1002")}, .reward = {money(3000), food(3000), item("prop1016")},
+         .story = {say(zhou, "主公！旗插上去了！是我插的！就是……插反了。"),
+                   say(su, "不妨事，对岸的韩彻看得懂。"),
+                   say(su, "一城是孤城，两城是邻居，三城才算一方势力。请主公再取一城。")}},
+        {.id = "m1004", .name = "坐拥三城", .speaker = su, .kind = Quest::task,
+         .start = {after("m1003")}, .goal = {cities(3)},
+         .story = {say(su, "与我们有路相通的城都可以打。舞阴无主，邓县粮多，主公挑一个顺眼的。", leave)}},
+        {.id = "m1005", .name = "襄阳来书", .speaker = su, .kind = Quest::main, .city = worldMap,
+         .start = {after("m1004")}, .reward = {money(5000), food(5000), item("prop1018")},
+         .story = {say(han, "闻新野有人借我城池暂住。老夫好客，限十日，扫净了还来。"),
+                   say(fan, "信是好绢写的，洗一洗能做两条手巾。"),
+                   say(su, "他肯写信，说明已把主公当个人物。这一章的功劳且先领了，再想怎么回他。")}},
+
+        {.id = "m1101", .name = "回信", .speaker = shen, .kind = Quest::main, .city = worldMap,
+         .start = {firstPrizeClaimed}, .reward = {money(3000), food(3000)},
+         .story = {say(shen, "在下沈砚，在韩彻帐下献过十二策，他用了半策，还是用反的那半。"),
+                   ask(shen, "这封回信，主公要软的，还是硬的？", {{"卑辞厚礼，教他安心", 2}, {"只回一个字：来", 3}}),
+                   say(shen, "好。他安心的时候，睡得很沉。", 4),
+                   say(shen, "好。省墨。", 4),
+                   say(su, "襄阳城坚，不可急取。先把周围的城连成一片，让它自己觉得冷清。")}},
+        {.id = "m1102", .name = "连城五座", .speaker = shen, .kind = Quest::task,
+         .start = {after("m1101")}, .goal = {cities(5)},
+         .story = {say(shen, "五座城的赋税，才养得起一支攻襄阳的兵。这不是兵法，是算术。", leave)}},
+        {.id = "m1103", .name = "壮士叩门", .speaker = meng, .kind = Quest::main, .city = worldMap,
+         .start = {after("m1102")}, .reward = {money(6000), food(6000), item("prop1016", 2)},
+         .story = {say(meng, "听说你要打襄阳？那城门我踹过，左边那扇是松的！"),
+                   say(su, "壮士为何踹它？"),
+                   say(meng, "它挡着我了。这几样东西送你，替我再踹一脚。")}},
+        {.id = "m1104", .name = "攻取襄阳", .speaker = lu, .kind = Quest::task,
+         .start = {after("m1103")}, .goal = {owns(xiangyang)},
+         .story = {say(lu, "韩彻亲自守城。兵器换好的，人带足。", leave)}},
+        {.id = "m1105", .name = "襄水之南", .speaker = su, .kind = Quest::main, .city = worldMap,
+         .start = {after("m1104")}, .reward = {money(10000), food(10000), gold(50)},
+         .story = {say(han, "老夫守城三十年……是左边那扇门吧？我早说要修的。"),
+                   say(fan, "府库点清了。老朽头一回觉得，算盘的档不够用。"),
+                   say(su, "从今日起，其余五家的舆图上都会有主公的名字。往后的路，没有一座城是没人看得上的了。")}},
+    };
 }
-Value list(std::vector<Value> numbers) { return rt::array(std::move(numbers)); }
 
-struct Mission
+// --- Goals beside it, whose rewards wait in the list of missions
+
+Quests goals()
 {
-    const char *id, *city, *speaker, *title;
-    const char* lines; // what is said, each in a window of its own; the last one ends the mission
-    Rules::FinishType ends;
-    Value (*begins)();
-    int money, food;
-    const char* gift = "";
-};
-
-constexpr auto once = Rules::FINISH_TYPE_ONLY_ONCE, daily = Rules::FINISH_TYPE_ONCE_EVERYDAY;
-constexpr const char *home = "cC4_5", *anywhere = "randomCity";
-
-// --- The way of a lord
-
-const Mission chapters[] = {
-    {"m1001", home, "g1340", "初到新野", "主公，白水绕城，民心可用。|先安顿百姓，再看舆图。", once,
-     [] { return term("dataComp", 0, ">=", "9 vipIntegral"); }, 2000, 2000, "prop1008"},
-    {"m1002", home, "g1340", "第一道军令", "城中粮册我已核过，缺口不大。|请主公点将，出城一试。", once,
-     [] { return term("storyComp", "m1001", 1, "fun missionComplete"); }, 1500, 1000, "prop1023"},
-    {"m1003", home, "g1000", "三城之主", "三城在手，进可攻，退可守。|接下来，该有一条商路了。", once,
-     [] { return term("cityOwnComp", 3, ">=", "fun ownCityNumFun"); }, 5000, 5000, "prop1016"},
-    {"m1004", home, "g1080", "故人来投", "听说陆衡已在帐下？|有他守关，主公可以安睡了。", once,
-     [] { return term("genComp", "g1000", 1); }, 3000, 0, "prop1018"},
-    {"m1005", home, "g1342", "去留由人", "周平还在营中，甚好。|旧人不散，新人才来。", once,
-     [] { return term("genDestory", "g1001", 0); }, 1000, 1000},
-    {"m1006", anywhere, "g1263", "千金散尽", "近来花销不小啊，主公。|花在刀刃上，便不算花。", once,
-     [] { return term("IMSComp", 100, ">="); }, 0, 0, "prop1316"},
-};
+    return {
+        {.id = "m1501", .name = "累计花费一百元宝", .speaker = ge, .kind = Quest::guide,
+         .start = {after("xsyd0")}, .goal = {term("IMSComp", 100, ">=")}, .reward = {item("prop1316")},
+         .story = {say(ge, "元宝放着不生崽。贫道试过，孵了三年。", leave)}},
+        {.id = "m1502", .name = "一名武将升至十级", .speaker = lu, .kind = Quest::guide,
+         .start = {after("m1003")}, .goal = {measure("getGenLevel10Num", ">=", 1)}, .reward = {item("prop1016", 2)},
+         .story = {say(lu, "仗打得多，酒喝得好，人就长进。", leave)}},
+        {.id = "m1503", .name = "坐拥十城", .speaker = su, .kind = Quest::guide,
+         .start = {after("m1005")}, .goal = {cities(10)}, .reward = {gold(100)},
+         .story = {say(su, "等有了十座城，主公的名字别人就不会再写错了。", leave)}},
+        {.id = "m1504", .name = "今日花费二十元宝", .speaker = fan, .kind = Quest::dailyGuide,
+         .start = {after("m1005")}, .goal = {term("IMSComp", 20, ">=")}, .reward = {money(2000)},
+         .story = {say(fan, "该花的还是得花。老朽转过身去，主公快些。", leave)}},
+    };
+}
 
 // --- What returns with the days
 
-const Mission errands[] = {
-    {"m2001", home, "g1342", "晨昏点卯", "点卯的时辰到了，人都齐了。|今日的军务，一件件来。", daily,
-     [] {
-         return term("nowTimeComp", list({36000, 79200}), 30);
-     },
-     800, 800},
-    {"m2002", anywhere, "g1014", "闲日市集", "今日休沐，城里比打仗还热闹。|主公也去走走吧，我替你看营。", daily,
-     [] {
-         return term("weekJudge", list({6, 7}));
-     },
-     1200, 0, "prop1009"},
-    {"m2003", home, "g1012", "朔望盘库", "初一十五，例行盘库。|账目清楚，兵就不会饿着。", daily,
-     [] {
-         return term("dateJudge", list({1, 15}), 3);
-     },
-     0, 2500},
-    {"m2004", home, "g1122", "佳节", "城头挂了灯，巡夜的都多看了两眼。|今夜不谈兵事，只饮一杯。", daily,
-     [] {
-         return term("monthAndDateJudge", list({1, 1, 8, 15}), 1);
-     },
-     3000, 3000, "prop1011"},
-    {"m2005", anywhere, "g1015", "林中有鹿", "林子里有动静，是鹿，不是敌。|晚上加菜。", daily,
-     [] {
-         return term("rndPeriodJudge", list({3600, 7200}));
-     },
-     0, 600},
-    {"m2006", home, "g1003", "无人远行", "今日没有新面孔进营。|旧兵练一练，也是新兵。", daily,
-     [] { return term("genCompToday", "g1001", 0); }, 500, 500},
-    {"m2007", home, "g1002", "无人离去", "今日名册上一个也没少。|粮也够，心也齐。", daily,
-     [] { return term("genDestoryToday", "g1001", 0); }, 500, 500},
-};
-
-std::string storyOf(const Mission& mission) { return rt::textOf("st", std::string_view(mission.id).substr(1)); }
-std::string rewardOf(const Mission& mission) { return rt::textOf("miss_", mission.id); }
-
-Value missionRows(std::span<const Mission> missions, Rules::MissionType type, const char* group)
+Quests errands()
 {
-    const Value all = rt::record();
-    for (std::size_t i = 0; i < missions.size(); ++i) {
-        const Mission& mission = missions[i];
-        all.set(mission.id, rt::record({{"city", mission.city},
-                                        {"areaType", 0},
-                                        {"type", type},
-                                        {"group", group},
-                                        {"groupIndex", i},
-                                        {"finishType", mission.ends},
-                                        {"actionType", Rules::ACTION_TYPE_STORY},
-                                        {"actionData", storyOf(mission)},
-                                        {"ruleObj", rt::record({{Rules::startTerms(0), mission.begins()}})},
-                                        {"rewardId", rewardOf(mission)},
-                                        {"genIcon", mission.speaker},
-                                        {"genName", mission.title}}));
-    }
+    const Value settled = after("m1001");
+    return {
+        {.id = "m2001", .name = "点卯", .speaker = fan, .kind = Quest::daily, .city = home,
+         .start = {settled, term("nowTimeComp", rt::array({6 * 3600, 22 * 3600 - 1}), 30)}, .close = {hours(22, 24)},
+         .reward = {money(800), food(800)},
+         .story = {say(fan, "应到四十，实到四十一。多的那个是来吃饭的，老朽让他留下了。")}},
+        {.id = "m2002", .name = "午膳", .speaker = ye, .kind = Quest::daily, .city = activities,
+         .start = {settled, hours(11, 14)}, .close = {hours(14, 24)}, .reward = {food(1500)},
+         .story = {say(ye, "舆图又不会跑。放下，吃饭。再让我热第三回，我就往里加黄连。")}},
+        {.id = "m2003", .name = "晚膳", .speaker = ye, .kind = Quest::daily, .city = activities,
+         .start = {settled, hours(17, 21)}, .close = {hours(21, 24)}, .reward = {food(1500), sometimes(30, item("prop1008"))},
+         .story = {say(ye, "今晚有鱼。刺我挑过了，天下的刺主公自己挑。")}},
+        {.id = "m2004", .name = "夜巡", .speaker = lu, .kind = Quest::daily, .city = home,
+         .start = {settled, hours(21, 24)}, .close = {hours(0, 21)}, .reward = {money(1000)},
+         .story = {say(lu, "谁？口令。"), say(lu, "……是主公。不知道口令，罚一千。算了，赏一千，我查得严。")}},
+        {.id = "m2005", .name = "军议", .speaker = shen, .kind = Quest::daily, .city = home,
+         .start = {settled, weekDays({1})}, .close = {weekDays({2, 3, 4, 5, 6, 7})}, .reward = {money(2000), item("prop1023")},
+         .story = {say(shen, "本周有上中下三策。下策最快，上策最稳，中策是凑数的。"), say(shen, "主公不必选。散会。")}},
+        {.id = "m2006", .name = "闲日市集", .speaker = feng, .kind = Quest::daily, .city = anywhere,
+         .start = {settled, weekDays({6, 7})}, .close = {weekDays({1, 2, 3, 4, 5})}, .reward = {money(1200), item("prop1009")},
+         .story = {pick(feng, "今日休沐，城里比打仗还热闹。主公想去哪里？", "market"),
+                   say(feng, "走吧。把印信收好，不然什么都贵三成。")}},
+        {.id = "m2007", .name = "朔望盘库", .speaker = fan, .kind = Quest::daily, .city = home,
+         .start = {settled, term("dateJudge", rt::array({1, 15}), 1)}, .reward = {food(2500)},
+         .story = {say(fan, "初一十五，例行盘库。多出两千五百石。老朽查了一夜，竟没有人贪，真叫人不安。")}},
+        {.id = "m2008", .name = "佳节", .speaker = feng, .kind = Quest::daily, .city = home,
+         .start = {settled, term("monthAndDateJudge", rt::array({1, 1, 1, 15, 5, 5, 8, 15, 9, 9}), 1)},
+         .reward = {money(3000), food(3000), item("prop1011")},
+         .story = {say(feng, "城头挂了灯，巡夜的都多看了两眼。"), say(feng, "今夜不谈兵事。我吹一曲，主公饮一杯。")}},
+        {.id = "m2009", .name = "林中有鹿", .speaker = hunter, .kind = Quest::daily, .city = anywhere,
+         .start = {settled, term("rndPeriodJudge", rt::array({3600, 7200}))},
+         .close = {measure("missionStartBetweenMinute", ">=", 120)}, .reward = {food(600)},
+         .story = {say(hunter, "嘘。林子里有动静。四条腿，不是敌军。"), say(hunter, "中了。晚上加菜。")}},
+        {.id = "m2010", .name = "操练", .speaker = zhou, .kind = Quest::daily, .city = home,
+         .start = {after("m1003"), term("genCompToday", lu, 0)}, .reward = {money(500), food(500)},
+         .story = {say(zhou, "教头今日没来，我自己练了三百枪！草人说它服了！")}},
+        {.id = "m2011", .name = "名册", .speaker = wang, .kind = Quest::daily, .city = fancheng,
+         .start = {owns(fancheng), term("genDestoryToday", wang, 0)}, .reward = {money(500), food(500)},
+         .story = {say(wang, "今日渡过去三十七人，渡回来三十九人。主公，咱们这边划算。")}},
+        {.id = "m2012", .name = "压箱底的粮", .speaker = fan, .kind = Quest::daily, .city = home,
+         .start = {settled, term("dataComp", 2000, "<", "9 food")}, .reward = {food(3000)},
+         .story = {say(fan, "粮仓见底了。幸好老朽料到主公会见底，另藏了一个底。")}},
+    };
+}
+
+// --- The stories of the cities. Some remember what the player has answered.
+
+Quests tales()
+{
+    const auto secondsAfter = [](const char* id, int seconds) {
+        return term("storyComp", id, seconds, "fun missFinishSecondsEnough");
+    };
+    return {
+        {.id = "m3001", .name = "一筐新麦", .speaker = ye, .kind = Quest::side, .city = home,
+         .start = {chose("m1001", 1, 0), after("m1003")}, .reward = {food(5000)},
+         .story = {say(ye, "府门口不知谁放了一筐新麦，接着又是一筐。现在门打不开了。"),
+                   say(ye, "城东的人说，借的是陈的，还的该是新的。")}},
+        {.id = "m3002", .name = "站直的后生", .speaker = lu, .kind = Quest::side, .city = home,
+         .start = {chose("m1001", 1, 1), after("m1003")}, .reward = {money(3000), item("prop1016")},
+         .story = {say(lu, "那批新兵，剿了一伙山贼。没用三十天。"), say(lu, "缴获在此。他们问，还有麦子没有。")}},
+        {.id = "m3003", .name = "渡口的规矩", .speaker = wang, .kind = Quest::side, .city = fancheng,
+         .start = {owns(fancheng)}, .reward = {money(1000)},
+         .story = {ask(wang, "韩彻在时，过河一人三文，鸭子两文。如今换了旗，船家们问，还收不收？", {{"免了", 1}, {"照旧", 2}}),
+                   say(wang, "好嘞！我去告诉大伙，还有鸭子。", complete),
+                   say(wang, "也对，兵要吃饭。过些时候，头一笔就送来。", complete)}},
+        {.id = "m3004", .name = "船家的回礼", .speaker = wang, .kind = Quest::side, .city = fancheng,
+         .start = {chose("m3003", 0, 0), secondsAfter("m3003", 7200)}, .reward = {gold(30), item("prop1009")},
+         .story = {say(wang, "船家们从河底捞起一只箱子，说是韩彻的税船沉的。"),
+                   say(wang, "位置他们一直知道。只是从前，谁也想不起来。")}},
+        {.id = "m3005", .name = "渡口的税钱", .speaker = fan, .kind = Quest::side, .city = fancheng,
+         .start = {chose("m3003", 0, 1), secondsAfter("m3003", 7200)}, .reward = {money(4000)},
+         .story = {say(fan, "渡税四千文，分毫不差。鸭子那一项是零，它们如今都自己游过去了。")}},
+        {.id = "m3006", .name = "两家争牛", .speaker = pei, .kind = Quest::side, .city = dengxian,
+         .start = {owns(dengxian)}, .reward = {food(2500)},
+         .story = {ask(pei, "有二民者，各执一词，其所争之物，角而四蹄。简言之，牛。", {{"放开牛，看它回哪家", 1}, {"充公", 2}}),
+                   say(pei, "牛径入官仓，卧而不起。查旧档，此牛原是官牛。两家皆大惭，各献粮若干。", complete),
+                   say(pei, "两家闻之，立时和好，凑粮来赎。主公息讼之速，古所未有。", complete)}},
+        {.id = "m3007", .name = "炉边的老匠", .speaker = meng, .kind = Quest::side, .city = wancheng,
+         .start = {owns(wancheng)}, .finish = {term("dataComp", 3000, ">=", "9 gameMoney")},
+         .cost = {money(3000)}, .reward = {item("prop1016", 3)},
+         .story = {ask(meng, "这老铁匠欠了三千文，债主要搬他的砧子。我本想揍债主，军师不让。", {{"替他还了", 1}, {"不管闲事", 4}}),
+                   ifFinished(2, 3),
+                   say(meng, "痛快！老头从砧子底下摸出这几块令牌，说垫了二十年，送你了。", complete),
+                   say(meng, "你也没钱？那我先坐在砧子上，你快去凑。", leave),
+                   say(meng, "行。那我揍债主去了，别告诉军师。", giveUp)}},
+        {.id = "m3008", .name = "旧旗", .speaker = shen, .kind = Quest::side, .city = wuyin,
+         .start = {owns(wuyin)}, .reward = {money(2000), item("prop1023")},
+         .story = {say(shen, "舞阴的库房里有七面旗，谁来挂谁的。守库的问，主公这面要不要也叠进去。"),
+                   say(shen, "我说不必，把梯子收了就好。")}},
+        {.id = "m3009", .name = "卖药的道人", .speaker = ge, .kind = Quest::side, .city = anywhere,
+         .start = {cities(3)}, .cost = {money(500)}, .reward = {item("prop1018")},
+         .story = {ask(ge, "追了贫道好几座城，是有缘人。长生不老丹卖完了，包丹的纸是半卷兵法，五百文，要不要？", {{"买", 1}, {"改日再说", leave}}),
+                   say(ge, "吃过那丹的客人，至今没有一个回来抱怨。这纸想必也一样灵。")},
+         .moves = 1800},
+        {.id = "m3010", .name = "故人来投", .speaker = shen, .kind = Quest::side, .city = home,
+         .start = {term("genComp", ye, 1)}, .reward = {money(3000), item("prop1018")},
+         .story = {say(shen, "听说叶岚已在帐下。她治好过我的头痛，法子是不许我说话。"), say(shen, "很灵。这点薄礼，请主公代为转交。")}},
+        {.id = "m3011", .name = "旧人", .speaker = fan, .kind = Quest::side, .city = home,
+         .start = {cities(6), term("genDestory", zhou, 0)}, .reward = {money(4000), food(4000)},
+         .story = {say(fan, "六座城了，名将来了不少，周平那孩子的名字还在册上。"), say(fan, "底下的人都看着呢。旧人不散，新人才敢来。")}},
+        {.id = "m3012", .name = "城头的笛声", .speaker = feng, .kind = Quest::side, .city = xiangyang,
+         .start = {owns(xiangyang)}, .show = {hours(18, 24)}, .reward = {gold(20), item("prop1011")},
+         .story = {say(feng, "这一曲是吹给守城的人听的。两边的都算。"), say(feng, "主公肯站着听完，襄阳人明日就肯开门做生意了。")}},
+        {.id = "m3013", .name = "名士的评语", .speaker = pei, .kind = Quest::side, .city = runan,
+         .start = {owns(runan)}, .reward = {gold(50)},
+         .story = {say(pei, "汝南诸公品评主公，三日三夜，数易其稿，终得二字。"), say(pei, "曰：尚可。此乃四十年来未有之盛誉，贺礼已堆满驿馆。")}},
+    };
+}
+
+// --- In the shared world. Their terms of start and close are the same for everybody, so they ask only for the time.
+
+Quests bounties()
+{
+    const Value hasFoothold = measure("ownPvpCityNumFun", ">=", 1);
+    return {
+        {.id = "m4001", .name = "午时擂鼓", .speaker = meng, .kind = Quest::shared, .city = "cC0_0",
+         .start = {hours(12, 14)}, .close = {hours(14, 24)}, .finish = {hasFoothold}, .reward = {money(5000), gold(10)},
+         .story = {ifFinished(1, 2),
+                   say(meng, "今日这面鼓还没人敲。你先到，你来！使劲，让各路诸侯都吃不好午饭！", complete),
+                   say(meng, "在这片地上连座城都没有，敲什么鼓？先去占一座。", leave)}},
+        {.id = "m4002", .name = "无主的粮车", .speaker = hunter, .kind = Quest::shared, .city = "cC1_0",
+         .start = {weekDays({3, 6})}, .close = {weekDays({1, 2, 4, 5, 7})}, .finish = {hasFoothold}, .reward = {food(8000)},
+         .story = {ifFinished(1, 2),
+                   say(hunter, "车辙是新的，押车的跑了。我问过拉车的骡子，它不反对。", complete),
+                   say(hunter, "粮是好粮，可你在这边没有城，往哪里拉？", leave)}},
+    };
+}
+
+// --- Chapters. A row of one lists missions that follow each other.
+
+Value chapters()
+{
+    const auto row = [](const char* name, Values ids) {
+        return rt::record({{"missName", name}, {"missKeys", rt::array(std::move(ids))}});
+    };
+    const auto chapter = [](const char* name, const char* prize, Values rows) {
+        return rt::record({{"name", name}, {"rwdId", prize}, {"missList", rt::array(std::move(rows))}});
+    };
+    const Value list = rt::array({
+        chapter("白水起兵", "chapter_0", {row("初到新野", {"xsyd0"}), row("头一件事", {"m1001"}),
+                                         row("攻取樊城", {"m1002", "m1003"}), row("坐拥三城", {"m1004", "m1005"})}),
+        chapter("襄水之南", "chapter_1", {row("回信", {"m1101"}), row("连城五座", {"m1102", "m1103"}),
+                                         row("攻取襄阳", {"m1104", "m1105"})}),
+    });
+    return rt::record({{"list", list}, {"list1", rt::deepCopy(list)}});
+}
+
+// clang-format on
+
+// The client draws which small reward it asks for, so all are worth about the same.
+Values smallRewards() { return {money(1000), food(1000), item("prop1008")}; }
+
+Value prizes()
+{
+    const Value all = rt::record({{"chapter_0", package({gold(100), money(5000), item("prop1016", 2)})},
+                                  {"chapter_1", package({gold(200), money(12000), item("prop1018", 3)})}});
+    int number = 0;
+    for (const Value& reward : smallRewards())
+        all.set(rt::textOf("smallRew_", ++number), package({reward}));
     return all;
 }
-Value chapterRows() { return missionRows(chapters, Rules::MTYPE_MAIN_QUESTS, "chapters"); }
-Value errandRows() { return missionRows(errands, Rules::MTYPE_DAY_MISSION, "errands"); }
 
-// --- Stories. A list of where to go holds the next step, or how the story ends.
+// --- The tables
 
-Value storyRows(std::span<const Mission> missions)
+Quests joined(std::initializer_list<Quests (*)()> lists)
 {
-    constexpr int message = 0, confirmOnly = 0, complete = -2;
-    const Value all = rt::record();
-    for (const Mission& mission : missions) {
-        const auto lines = rt::split(mission.lines, "|");
-        const Value steps = rt::record();
-        for (std::size_t i = 0; i < lines.size(); ++i) {
-            const int next = i + 1 < lines.size() ? int(i + 1) : complete;
-            steps.set(rt::textOf("s", i), rt::record({{"type", message},
-                                                      {"cancelBut", confirmOnly},
-                                                      {"sName", mission.title},
-                                                      {"sIcon", mission.speaker},
-                                                      {"sText", lines[i]},
-                                                      {"gotoIndex", rt::array({next})}}));
-        }
-        all.set(storyOf(mission), steps);
-    }
-    return all;
+    Quests quests;
+    for (const auto rows : lists)
+        std::ranges::move(rows(), std::back_inserter(quests));
+    return quests;
 }
-Value chapterStories() { return storyRows(chapters); }
-
-// One of them asks something.
-Value errandStories()
-{
-    const Value all = storyRows(errands), last = all["st2002"]["s1"];
-    last.set("gotoIndex", rt::array({-2, -800}));
-    last.set("gotoPar", rt::array({"market"}));
-    return all;
-}
-Value questions()
-{
-    return rt::record(
-        {{"market", rt::record({{"selItem", rt::array({"买一坛酒", "听一段书", "看一场杂耍", "早些回营"})},
-                                {"selItemId", rt::array({"wine", "tale", "show", "back"})},
-                                {"minSelNum", 1},
-                                {"maxSelNum", 2},
-                                {"autoWrap", 1}})}});
-}
+Quests beside() { return joined({&goals, &errands, &tales, &bounties}); }
+Quests all() { return joined({&mainLine, &beside}); }
 
 Value merges()
 {
@@ -168,65 +299,60 @@ Value merges()
                        {"storyListMerge", merge("storyList0", "storyList1")}});
 }
 
-Value rewards()
+Value questions()
 {
-    const Value all = rt::record();
-    for (const auto missions : {std::span<const Mission>(chapters), std::span<const Mission>(errands)})
-        for (const Mission& mission : missions) {
-            std::vector<Value> things;
-            if (mission.money) things.push_back(money(mission.money));
-            if (mission.food) things.push_back(food(mission.food));
-            if (*mission.gift) things.push_back(item(mission.gift));
-            all.set(rewardOf(mission), package(std::move(things)));
-        }
-    return all;
+    return rt::record(
+        {{"market", rt::record({{"selItem", rt::array({"买一坛酒", "听一段书", "看一场杂耍", "早些回营"})},
+                                {"selItemId", rt::array({"wine", "tale", "show", "back"})},
+                                {"minSelNum", 1},
+                                {"maxSelNum", 2},
+                                {"autoWrap", 1}})}});
 }
 
-// --- The list that newcomers follow, and the mission that counts what is spent
-
-Value guide()
-{
-    enum
-    {
-        normal,
-        gift
-    };
-    const Value all = rt::record();
-    for (const Mission& mission : chapters)
-        all.set(mission.id, rt::record({{"type", *mission.gift ? gift : normal},
-                                        {"showName", mission.title},
-                                        {"reward", *mission.gift ? 1 : 0}}));
-    return all;
-}
-
+// The gold that is spent since a mission began, and today.
 Value counting()
 {
-    return rt::record({{"m1006", rt::record({{"key", "userMoneyCost"},
-                                             {"initValue", 0},
-                                             {"keyType", "normal"},
-                                             {"valUpdateType", "none"},
-                                             {"doneClear", 1}})}});
+    const auto spent = [](const char* counter, const char* period, const Value& from) {
+        return rt::record({{"key", "userMoneyCost"},
+                           {"keyType", counter},
+                           {"valUpdateType", period},
+                           {"initValue", from},
+                           {"doneClear", 1}});
+    };
+    return rt::record({{"m1501", spent("normal", "none", 0)}, {"m1504", spent("day", "day", "syncDefault")}});
 }
 Value counters() { return rt::record({{"userMoneyCost", rt::record({{"type", 2}})}}); }
 
 Value settings()
 {
-    const Value screens = rt::record({{"worldMap", 1}, {"cityMain", 1}});
-    return rt::record({{"mission", rt::record({{"rfPveMissModKeys", screens}})}});
+    constexpr int week = 7 * 86400;
+    const Value screens =
+        rt::record({{"worldMap", 1}, {"CityMainDetailWindow", 1}, {"ShowMissList", 1}, {"Chapter", 1}});
+    const Value gate = rt::record({{"miss", "xsyd0"}, {"msg", "主公莫急，先听我说完城里的事。"}, {"genId", su}});
+    return rt::record({{"mission", rt::record({{"rfPveMissModKeys", screens},
+                                               {"sectionMissCityKey", rt::record({{"worldMap", worldMap}})}})},
+                       {"story", rt::record({{"forcePlayIds", rt::array({storyOf("xsyd0")})}})},
+                       {"showMissList", rt::record({{"prizeOutTime", week}, {"randPrizeNum", smallRewards().size()}})},
+                       {"canFightCity", rt::record({{fancheng, rt::record({{"msgs", rt::array({gate})}})}})}});
 }
 
 } // namespace
 
 extern const Feature missions;
 const Feature missions{.name = "missions",
-                       .tables = {{"storyConfig0", &chapterRows},
-                                  {"storyConfig1", &errandRows},
-                                  {"storyList0", &chapterStories},
-                                  {"storyList1", &errandStories},
+                       .tables = {{"storyConfig0", [] { return missionRows(mainLine(), "chapters"); }},
+                                  {"storyConfig1", [] { return missionRows(goals(), "goals"); }},
+                                  {"storyConfig1", [] { return missionRows(errands(), "errands"); }},
+                                  {"storyConfig1", [] { return missionRows(tales(), "tales"); }},
+                                  {"storyConfig1", [] { return missionRows(bounties(), "bounties"); }},
+                                  {"storyList0", [] { return storyRows(mainLine()); }},
+                                  {"storyList1", [] { return storyRows(beside()); }},
+                                  {"consumeCon", [] { return rewardRows(all()); }},
+                                  {"consumeCon", &prizes},
+                                  {"missStoryId", [] { return guideRows(all()); }},
+                                  {"chapterMiss", &chapters},
                                   {"mergeConfig", &merges},
                                   {"selItemInfo", &questions},
-                                  {"consumeCon", &rewards},
-                                  {"missStoryId", &guide},
                                   {"IMSCfg", &counting},
                                   {"analyticsType", &counters},
                                   {"basicPub", &settings}}};

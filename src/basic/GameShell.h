@@ -13,7 +13,12 @@ struct GameShell
     template <class... Args>
     using Call = rt::Handler<void(Args...)>;
 
+    // --- The screens
+    static inline rt::Handler<rt::Key()> curSectionName; // none while there is no screen
+    static inline rt::Handler<bool()> isWaitingListExist;
+
     // --- The main screen: bars and messages. The key is that of the requester.
+    static inline rt::Handler<bool()> createWindowShowed; // it is past the making of the king general
     static inline Call<> refreshBottomOnce;
     static inline Call<const std::string&, const rt::Key&> addFlyMsg;
     static inline Call<const std::string&, const rt::Key&, const Call<>& /*closed, in whatever way*/> addMsg;
@@ -72,6 +77,10 @@ struct GameShell
     static inline Call<const rt::Key& /*cityKey*/> setCameraMainCity;
     static inline Call<> clearHorseRuns;
     static inline rt::Handler<std::optional<rt::Point>(const rt::Key& /*cityKey*/)> cityOnScreen;
+    static inline rt::Handler<bool()> isNormalFightExist;
+
+    // --- Activities: the runner of missions
+    static inline Call<const rt::Key& /*missId*/> runUsrMission;
 
     // --- Guilds: the list
     static inline rt::Handler<rt::Value()> gangStamps; // by id

@@ -157,7 +157,7 @@ TEST(GameTables, ServeTheRules)
     EXPECT_EQ(rt::json::write(ConGenPieceBase::instance().getCmpGenPieceCost("g1280")),
               R"([{"type":300,"id":"g1280","num":80}])");
     EXPECT_EQ(rt::json::write(ConMissionBase::instance().getMissRwd("m1003")),
-              R"([{"type":9,"id":"gameMoney","num":5000},{"type":9,"id":"food","num":5000},)"
+              R"([{"type":9,"id":"gameMoney","num":3000},{"type":9,"id":"food","num":3000},)"
               R"({"type":3,"id":"prop1016","num":1}])");
 }
 

@@ -323,6 +323,8 @@ void Account::setGcLoginAccount(const Value& answer)
 {
     answers().last = answer;
     Session::isNewPlayer = answer["newPlayer"].truthy();
+    Session::masterAccount = answer["masterAccount"].text();
+    Session::slaveAccount = answer["slaveAccount"].text();
     Session::isRealNameKnown = answer.isNothing() || answer["isCheck"].truthy();
 }
 

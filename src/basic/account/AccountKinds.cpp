@@ -1,6 +1,7 @@
 // What the names of accounts tell, names for players who give none, and the picture by which a player remembers his.
 #include "basic/account/Account.h"
 #include "basic/account/AccountRequest.h"
+#include "basic/usrdtsystem/rules/Standing.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Device.h"
 #include "runtime/display/CanvasText.h"
@@ -56,11 +57,7 @@ bool Account::isAccountAutoCreate(std::string_view account) { return hasEnd(acco
 bool Account::isKivAccount(std::string_view account) { return hasEnd(account, channelEnd, 6); }
 bool Account::isWxAccount(std::string_view account) { return hasEnd(account, wxEnd, 7); }
 
-bool Account::isMobile(std::string_view account)
-{
-    const auto isDigit = [](char sign) { return sign >= '0' && sign <= '9'; };
-    return account.size() == 11 && account[0] == '1' && std::ranges::all_of(account, isDigit);
-}
+bool Account::isMobile(std::string_view account) { return rules::isPhoneNumber(account); }
 
 Account::Credentials Account::CreateAutoAccount()
 {
@@ -74,7 +71,8 @@ std::string Account::createSource() { return lastAnswer("createSource"); }
 
 bool Account::isShowBind()
 {
-    return !isMobile(UserData::account()) && !isMobile(lastAnswer("slaveAccount")) && !isMobileAccount();
+    return rules::phoneTypeOf(UserData::account(), lastAnswer("masterAccount"), lastAnswer("slaveAccount")) ==
+           rules::PhoneType::NONE;
 }
 
 void Account::saveUserInfo(const std::string& uid, const std::string& account)

@@ -3,11 +3,11 @@
 //     UAny::instance().doAny("changeName");
 //     UAny::instance().getDayAny("shopRefresh") < 5
 //
-// The table "analyticsType" may decide how a key is counted, whatever the caller says. Daily counters begin anew when
-// they are first touched after the server's midnight.
+// rules/Deeds.h tells how.
 #pragma once
 
 #include "basic/usrdtsystem/base/UDtBase.h"
+#include "basic/usrdtsystem/rules/Deeds.h"
 
 namespace game {
 
@@ -19,29 +19,37 @@ public:
 
     enum AnyType
     {
-        ANY_TYPE_NORMAL,
-        ANY_TYPE_DAY,
-        ANY_TYPE_NORMAL_AND_DAY
+        ANY_TYPE_NORMAL = rules::Deeds::FOR_GOOD,
+        ANY_TYPE_DAY = rules::Deeds::FOR_THE_DAY,
+        ANY_TYPE_NORMAL_AND_DAY = rules::Deeds::FOR_BOTH
     };
-    void doAny(const rt::Key& key, std::int64_t plusNum = 1, int anyType = ANY_TYPE_NORMAL);
+    void doAny(const rt::Key& key, std::int64_t plusNum = 1, int anyType = ANY_TYPE_NORMAL)
+    {
+        deeds().count(key, plusNum, anyType);
+    }
     void doPropCostAny(std::string_view propId, std::int64_t plusNum = 1); // of the two currencies only
 
-    std::int64_t getNormalAny(const rt::Key& key) const;
-    void setNormalAny(const rt::Key& key, std::int64_t val);
-    std::int64_t getDayAny(const rt::Key& key);
-    void setDayAny(const rt::Key& key, std::int64_t val);
+    std::int64_t getNormalAny(const rt::Key& key) const { return deeds().total(key); }
+    void setNormalAny(const rt::Key& key, std::int64_t val) { deeds().setTotal(key, val); }
+    std::int64_t getDayAny(const rt::Key& key) { return deeds().today(key); }
+    void setDayAny(const rt::Key& key, std::int64_t val) { deeds().setToday(key, val); }
 
-    // --- Missions with a rule in the table "IMSCfg". Each counts one key, as long as its terms hold, and begins anew
-    // after its period: from a fixed value, or from the counter behind it.
-    std::int64_t getMissAny(const rt::Key& id);
-    void doMissListAny(const rt::Key& key, std::int64_t plusNum);
+    // --- Missions with a rule in the table "IMSCfg"
+    std::int64_t getMissAny(const rt::Key& id) { return deeds().ofMission(id); }
+    void doMissListAny(const rt::Key& key, std::int64_t plusNum) { deeds().countForMissions(key, plusNum); }
     void createUsrMissAnytics(const rt::Key& id); // when it begins; may be repeated
-    void refreshUsrMissAnyValue(const rt::Key& id);
-    void refreshUsrMissAnyTermList(const rt::Key& id);
-    bool isUsrMissAnyTermsLegal(const rt::Key& id);
-    void tryClearUsrMissAnytics(const rt::Key& id);
+    void refreshUsrMissAnyValue(const rt::Key& id) { deeds().renewValue(id); }
+    void refreshUsrMissAnyTermList(const rt::Key& id) { deeds().renewBounds(id); }
+    bool isUsrMissAnyTermsLegal(const rt::Key& id) { return deeds().isWithinBounds(id); }
+    void tryClearUsrMissAnytics(const rt::Key& id) { deeds().clearIfDone(id); }
 
-    static bool isAnyTimeStampInSamePeriod(std::int64_t ts, std::string_view periodType); // as now
+    static bool isAnyTimeStampInSamePeriod(std::int64_t ts, std::string_view periodType) // as now
+    {
+        return deeds().isInPresentPeriod(ts, periodType);
+    }
+
+    // What the counting has written is the client's own change, which it keeps until the server has made it too.
+    static void noteChange(const rt::Value& value, std::span<const rt::Key> path);
 
 protected:
     void initEvtFun() override;
@@ -51,10 +59,7 @@ private:
     friend UAny& rt::singleton<UAny>();
     UAny() = default;
 
-    void checkDay();
-    bool hasLapsed(const rt::Key& id) const;
-    std::int64_t startValue(const rt::Key& id);
-    std::int64_t boundOf(const rt::Key& id, const rt::Value& term);
+    static rules::Deeds deeds();
 };
 
 } // namespace game

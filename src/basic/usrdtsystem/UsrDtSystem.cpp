@@ -2,19 +2,28 @@
 
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/GGoodList.h"
 #include "basic/usrdtsystem/GRwdCostMsg.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UAnyPrd.h"
+#include "basic/usrdtsystem/UBattle.h"
+#include "basic/usrdtsystem/UBiography.h"
+#include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UCompose.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
+#include "basic/usrdtsystem/UGuideMiss.h"
 #include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/UManual.h"
+#include "basic/usrdtsystem/UMissCanFightCity.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
@@ -48,6 +57,9 @@ constexpr UDtBase& (*stores[])() = {
     &one<GSrvAny>,
     &one<AreaDt>,
     &one<AreaQmSLGFts>,
+    &one<AreaMission>,
+    &one<AreaMissG>,
+    &one<AreaMissU>,
     &one<UGenList>,
     &one<UPropList>,
     &one<UGenPieceList>,
@@ -62,6 +74,15 @@ constexpr UDtBase& (*stores[])() = {
     &one<USelling>,
     &one<UAny>,
     &one<UAnyPrd>,
+    &one<UMission>,
+    &one<MissCondition>,
+    &one<UGuideMiss>,
+    &one<UChapter>,
+    &one<UMissCanFightCity>,
+    &one<UBattle>,
+    &one<UBiography>,
+    &one<UBiographyRwd>,
+    &one<UManual>,
     &one<UCompose>,
     &one<UWealth>,
     &one<GRwdCostMsg>,

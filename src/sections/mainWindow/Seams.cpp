@@ -3,7 +3,9 @@
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "core/SectionHelp.h"
 #include "core/Sections.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainWindow.h"
@@ -34,6 +36,12 @@ void openScreen(const rt::Key& screen, const rt::Value& parameter, const rt::Key
 }
 void tellAnalytics() { Application::talkingDataUpdate(); }
 
+rt::Key curSectionName()
+{
+    const auto section = Sections::nearActSection();
+    return section ? section->name() : rt::Key();
+}
+
 } // namespace
 
 void fillMainWindowSeams()
@@ -45,6 +53,9 @@ void fillMainWindowSeams()
     GameShell::actSection = rt::handler(&openScreen);
     GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
+    GameShell::curSectionName = rt::handler(&curSectionName);
+    GameShell::isWaitingListExist = rt::handler(&Sections::isWaitingListExist);
+    SectionHelp::getCustCityKey = rt::handler(&UMission::instance(), &UMission::getCustCityKey);
     SessionShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToCustSection = rt::handler(&Sections::backToCustSection);

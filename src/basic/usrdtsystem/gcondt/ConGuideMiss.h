@@ -26,9 +26,13 @@ public:
     // Those that say nothing of it bring one where all guide missions are at home.
     bool isSmallRwdExist(const rt::Key& missId) const
     {
-        const int reward = rt::toInt(missions(missId, "reward").orElse(-1));
-        if (reward == 0 || reward == 1) return reward == 1;
-        return conMissionBase->getMissCityKey(missId) == conMissionBase->getGuideMissCityKey();
+        return hasSmallRwd(missions(missId),
+                           conMissionBase->getMissCityKey(missId) == conMissionBase->getGuideMissCityKey());
+    }
+    static bool hasSmallRwd(const rt::Value& row, bool isInGuideCity)
+    {
+        const int reward = rt::toInt(row["reward"].orElse(-1));
+        return reward == 0 || reward == 1 ? reward == 1 : isInGuideCity;
     }
 };
 

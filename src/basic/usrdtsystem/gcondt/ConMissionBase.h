@@ -43,6 +43,7 @@ public:
         FINISH_TYPE_ONCE_EVERYDAY,
         FINISH_TYPE_RED_POINT
     };
+    static bool isFight(int actionType) { return actionType >= 0 && actionType <= ACTION_TYPE_WORLD_BOSS; }
     static constexpr std::string_view RANDOM_CITY_KEY = "randomCity"; // offered in any city
 
     // --- Settings: the cities of missions that have none on the map, and the screens that look for new ones
@@ -51,11 +52,18 @@ public:
     {
         return settings(key).orElse(otherwise);
     }
-    std::string getMissAtvDefCityKey() const { return rt::toText(settings("atvDefCityKey").orElse("cC9_9")); }
-    std::string getGuideMissCityKey() const { return rt::toText(settings("guideMissCityKey").orElse("cC99_99")); }
-    std::string getMissAtvNeedNotStartCityKey() const
+    std::string getMissAtvDefCityKey() const { return atvDefCityKey(settings()); }
+    std::string getGuideMissCityKey() const { return guideCityKey(settings()); }
+    std::string getMissAtvNeedNotStartCityKey() const { return needNotStartCityKey(settings()); }
+    // The same for the rules that the server shares, which bring the settings along.
+    static std::string atvDefCityKey(const rt::Value& all) { return rt::toText(all["atvDefCityKey"].orElse("cC9_9")); }
+    static std::string guideCityKey(const rt::Value& all)
     {
-        return rt::toText(settings("needNotStartMissCityKey").orElse("cC100_100"));
+        return rt::toText(all["guideMissCityKey"].orElse("cC99_99"));
+    }
+    static std::string needNotStartCityKey(const rt::Value& all)
+    {
+        return rt::toText(all["needNotStartMissCityKey"].orElse("cC100_100"));
     }
     bool isModKeyRfPveMissList(const rt::Key& screen) const
     {
@@ -74,10 +82,8 @@ public:
     std::string getMissionGroupKey(const rt::Key& missId) const { return missions.text(missId, "group"); }
     rt::Value getMissRuleObj(const rt::Key& missId) const { return missions(missId, "ruleObj"); } // its terms by key
     int getMissionMoveType(const rt::Key& missId) const { return missions.integer(missId, "moveType"); }
-    rt::Value getMissionMoveData(const rt::Key& missId) const
-    {
-        return missions(missId, "moveData").orElse(rt::array({300, 10}));
-    }
+    rt::Value getMissionMoveData(const rt::Key& missId) const { return moveDataOf(missions(missId)); }
+    static rt::Value moveDataOf(const rt::Value& row) { return row["moveData"].orElse(rt::array({300, 10})); }
     std::string getMissionGenIconUrl(const rt::Key& missId) const;
 
     bool isMissFinishOnlyOnce(const rt::Key& missId) const { return ends(missId, FINISH_TYPE_ONLY_ONCE); }

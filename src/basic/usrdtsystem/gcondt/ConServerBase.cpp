@@ -40,10 +40,14 @@ int ConServerBase::getSrvTimeZone() const { return server().timeZone; }
 
 bool ConServerBase::isUidFromServer(std::string_view uid, std::string_view srvId) const
 {
-    constexpr ConPart groups{"allServer", "servers"};
+    return isUidFromServer(ConPart{"allServer", "servers"}(), uid, srvId);
+}
+
+bool ConServerBase::isUidFromServer(const Value& groups, std::string_view uid, std::string_view srvId)
+{
     const auto own = serverIn(uid);
     if (own == srvId) return true;
-    for (const Value group : groups().items())
+    for (const Value group : groups.items())
         if (rt::toInt(group["id"][0]) == rt::toInt(Value(srvId))) return BaseFun::indexOf(group["id"], own) >= 0;
     return false;
 }

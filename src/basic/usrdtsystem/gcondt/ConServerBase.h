@@ -18,6 +18,7 @@ public:
 
     // Whether the player was made on that server, or on one that was merged into it.
     bool isUidFromServer(std::string_view uid, std::string_view srvId) const;
+    static bool isUidFromServer(const rt::Value& groups, std::string_view uid, std::string_view srvId);
 };
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "basic/GameShell.h"
 #include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/constdt/ConKingdomKey.h"
@@ -158,6 +159,11 @@ void General::setStartGen(const rt::Ref<General>& star)
 bool General::canFightMove() const
 {
     return !genTask_.isExecuting() && !isAgricSec() && !isBizSec() && !isMedicSec() && !isStarSec() && !isAdviserSec();
+}
+
+bool General::isBioFighting() const
+{
+    return area_ == UserData::pveKey() && UBattle::instance().isGenBioFighting(genKey_);
 }
 
 bool General::canDes() const

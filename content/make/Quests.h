@@ -1,0 +1,78 @@
+// Missions in few words: one row says where a mission stands, under which terms, what it pays and what is said.
+//
+//     {.id = "m3005", .name = "两家争牛", .speaker = "g1342", .kind = Quest::side, .city = "cC3_5",
+//      .start = {owns("cC3_5")}, .reward = {food(2000)}, .story = {say("g1342", "……")}}
+//
+// A feature gives what missionRows(), storyRows() and rewardRows() make of its rows to the tables "storyConfig1",
+// "storyList1" and "consumeCon". basic/usrdtsystem/rules/Terms.h tells what terms there are.
+#pragma once
+
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "content/make/Packages.h"
+
+namespace content::quest {
+
+using Values = std::vector<rt::Value>;
+
+// --- Terms. A path is the number of a block and keys, with spaces between them.
+rt::Value term(const char* mode, const rt::Value& main, const rt::Value& extra = {}, std::string_view path = {});
+rt::Value measure(std::string_view function, const char* sign, const rt::Value& target);
+rt::Value after(const char* missId); // it is complete
+rt::Value owns(const char* cityKey);
+rt::Value cities(int least);
+rt::Value chose(const char* missId, int part, const rt::Value& option);
+rt::Value hours(double from, double until); // of the day; the last second is the one before `until`
+rt::Value weekDays(Values days);            // 1 is Monday
+
+// --- The parts of a story. Each leads to the next, and the last completes the mission, unless it says otherwise.
+enum Goes
+{
+    onward = 1000,
+    leave = -1, // the mission stays as it is
+    complete = -2,
+    giveUp = -4
+};
+rt::Value say(const char* speaker, const char* text, int next = onward);
+rt::Value ask(const char* speaker, const char* text, const std::vector<std::pair<const char*, int>>& answers);
+rt::Value pick(const char* speaker, const char* text, const char* optionId); // several of a set in "selItemInfo"
+rt::Value ifFinished(int yes, int no);                                       // by the mission's first finish term
+
+struct Quest
+{
+    enum Kind
+    {
+        main,
+        task,  // of the main line: it closes by itself when its goal is reached
+        guide, // the same beside the main line, with a reward to claim
+        dailyGuide,
+        daily,
+        side,
+        shared // daily, in the shared world, for whoever is first
+    };
+
+    const char *id, *name, *speaker;
+    Kind kind;
+    const char* city = nullptr;                            // tasks and guide missions have theirs
+    Values start = {}, close = {}, finish = {}, show = {}; // a goal is what closes and finishes it
+    Values goal = {};
+    Values cost = {}, reward = {};
+    Values story = {};
+    int moves = 0; // to another of the player's cities, after so many seconds
+
+    // Without a story it does something else.
+    game::ConMissionBase::ActionType action = game::ConMissionBase::ACTION_TYPE_STORY;
+    const char* actionData = nullptr;
+
+    bool hasGoal() const { return kind == task || kind == guide || kind == dailyGuide; }
+};
+using Quests = std::vector<Quest>;
+
+inline constexpr const char* worldMap = "cC98_98"; // no city: what stands here begins by itself on the world map
+
+rt::Value missionRows(const Quests& quests, const char* group);
+rt::Value storyRows(const Quests& quests);
+rt::Value rewardRows(const Quests& quests);
+rt::Value guideRows(const Quests& quests); // for "missStoryId"
+std::string storyOf(std::string_view missId);
+
+} // namespace content::quest

@@ -1,0 +1,119 @@
+// Missions, the rewards of guide missions and the prizes of chapters.
+#include "localserver/Missions.h"
+
+#include "basic/net/NetCCmdType.h"
+#include "basic/net/command/MissionCommands.h"
+#include "basic/usrdtsystem/rules/Missions.h"
+#include "localserver/Feature.h"
+
+namespace server {
+
+namespace {
+
+using game::rules::keyOf;
+using game::rules::Roster;
+using rt::Key;
+using rt::Value;
+using Action = game::DoMissionAction;
+using Guide = game::DoGuideMissAction;
+
+// Without the two records no term about generals who came or went could hold, not even that nobody did.
+void join(Player& player)
+{
+    for (const char* roster : {Roster::EVER, Roster::TODAY})
+        player.block(9).ensure(roster);
+    settleMissions(player);
+}
+
+void settleAll(Player& player)
+{
+    settleMissions(player);
+    settleSharedMissions(player);
+}
+
+// In each new minute, so that what opens at a full hour is on time.
+void second(Player& player)
+{
+    const std::int64_t minute = player.realm().clock().seconds() / game::rules::Calendar::minute;
+    if (std::exchange(player.minuteOfMissions, minute) != minute) settleAll(player);
+}
+
+// The story window stands still until the mission's record changes, so it does, whatever else has come of the request.
+void noteCheck(Player& player, const Key& id)
+{
+    if (!player.realm().content().table("storyConfigMerge")[id].isRecord()) return;
+    const Value record = player.block(9).ensure("mission", id);
+    record.set("checkTime", std::max(player.realm().clock().blockStamp(), rt::toInt64(record["checkTime"]) + 1));
+}
+
+void actOnMission(Player& player, int type, const Key& id, const Value& choices)
+{
+    switch (type) {
+    case Action::TYPE_DO_MISS_COMPLETE: completeMission(player, id, choices); break;
+    case Action::TYPE_DO_AREA_MISS_COMPLETE: completeMission(player, id); break;
+    case Action::TYPE_DO_MISS_ABORT: abortMission(player, id, choices); break;
+    case Action::TYPE_CHECK_MISS_TERMLIST: settleMissions(player); break; // by the server's clock, whatever custTs says
+    case Action::TYPE_CHECK_AREA_MISS_TERMLIST: settleSharedMissions(player); break;
+    default: player.refuse(rt::textOf("no such request about a mission: ", type));
+    }
+}
+
+// {type, gpKeyLmt} brings the list up to date; {type, missId, extActPms} completes one, gives it up or checks it.
+void act(Player& player, const Value& ask)
+{
+    const int type = rt::toInt(ask["type"]);
+    if (type == Action::TYPE_CHECK_RF_TIME) return settleMissions(player);
+    if (type == Action::TYPE_REFRESH_USR_MISSLIST) return settleMissions(player, keyOf(ask["gpKeyLmt"].orFalsy({})));
+    const Key id = keyOf(ask["missId"]);
+    try {
+        actOnMission(player, type, id, ask["extActPms"]);
+        noteCheck(player, id);
+    } catch (Refusal& refusal) {
+        refusal.answer = [&player, id] {
+            settleAll(player);
+            noteCheck(player, id);
+        };
+        throw;
+    }
+}
+
+// {type 0, missId, rwdId} or {type 2, missList, missRwdList}: {objArr: [{missId, rwdArr, fly}]}. Of a list, what can be
+// claimed.
+void claim(Player& player, const Value& ask)
+{
+    const int type = rt::toInt(ask["type"]);
+    const bool isOne = type == Guide::GET_GUIDE_MISS_SMALL_RWD;
+    if (!isOne && type != Guide::GET_GUIDE_MISS_MAIL_RWD) player.refuse("there is no such mail");
+    const Value ids = isOne ? rt::array({ask["missId"]}) : ask["missList"];
+    const Value rewards = isOne ? rt::array({ask["rwdId"]}) : ask["missRwdList"];
+
+    settleMissions(player);
+    const Value results = rt::array();
+    for (int i = 0; i < ids.size(); ++i)
+        if (const Value paid = claimGuideReward(player, keyOf(ids[i]), rt::toText(rewards[i])); paid.isArray())
+            results.push(rt::record({{"missId", ids[i]}, {"rwdArr", paid}, {"fly", 1}}));
+    if (!results.size()) player.refuse("there is no reward to claim");
+    player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", results}}));
+}
+
+// {index}: the prize of the present chapter.
+void prize(Player& player, const Value& ask) { claimChapterPrize(player, rt::toInt(ask["index"])); }
+
+// {uid, key, num}: as if he had done it so often.
+void deed(Realm& realm, const Value& ask)
+{
+    realm.player(rt::toText(ask["uid"])).count(keyOf(ask["key"]), rt::toInt(ask["num"].orElse(1)));
+}
+
+} // namespace
+
+extern const Feature missions;
+const Feature missions{.name = "missions",
+                       .join = &join,
+                       .second = &second,
+                       .commands = {{game::NetCCmdType::MISSION_ACTION, &act},
+                                    {game::NetCCmdType::DO_GUIDE_MISS_ACTION, &claim},
+                                    {game::NetCCmdType::DO_CHAPTER_MISS, &prize}},
+                       .verbs = {{"deed", &deed}}};
+
+} // namespace server

@@ -1,0 +1,35 @@
+// What the terms of missions ask of events and other features that keep records of their own. A feature enters its
+// function here, once for client and server; until it does, its terms find nothing there.
+#pragma once
+
+#include "basic/usrdtsystem/rules/Standing.h"
+
+namespace game::rules {
+
+struct EventFact
+{
+    int (*measure)(const Standing& player, const rt::Key& missId) = nullptr; // 1 and 0 for yes and no
+    int withoutIt = 0;
+
+    int operator()(const Standing& player, const rt::Key& missId = {}) const
+    {
+        return measure ? measure(player, missId) : withoutIt;
+    }
+};
+
+struct EventFacts
+{
+    static constexpr EventFact isMissBossExist{};     // world boss: that of this mission lives
+    static constexpr EventFact isRwdMailWaitingGet{}; // mail
+
+    // --- The secret edict
+    static constexpr EventFact isYdzMissGet{}, getYdzCompleteMissNum{};
+    static constexpr EventFact getYdzConditionState{.withoutIt = -1}; // none on offer
+
+    static constexpr EventFact getShiShuoXinYuConditionState{};              // quiz: today's turns are used up
+    static constexpr EventFact getZhanbuState{}, getQifuState{};             // divination and prayer
+    static constexpr EventFact canDianMao{};                                 // roll-call
+    static constexpr EventFact isFengHouInBaoMingQi{}, isFengHouBaoMingLe{}; // ennoblement war
+};
+
+} // namespace game::rules
