@@ -28,6 +28,13 @@ rt::Ref<rt::scene::ParticleFollowState> followStateOf(const rt::scene::Mesh& mes
     return rt::refCast<ParticleFollowState>(mesh.particleAnimator()->state(ParticleFollowNode::nodeName));
 }
 
+const rt::ClassInfo& ParticleGroup::classInfo()
+{
+    static const auto info = rt::describe<ParticleGroup>("ParticleGroup", Container::classInfo())
+                                 .property("alpha", &ParticleGroup::alpha, &ParticleGroup::setAlpha);
+    return info;
+}
+
 ParticleGroup::ParticleGroup(Meshes meshes, Facts facts) : meshes_(std::move(meshes)), facts_(std::move(facts))
 {
     facts_.instanceProperties.resize(meshes_.size());

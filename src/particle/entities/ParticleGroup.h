@@ -11,6 +11,9 @@ rt::Ref<rt::scene::ParticleFollowState> followStateOf(const rt::scene::Mesh& mes
 class ParticleGroup : public rt::scene::Container
 {
 public:
+    static const rt::ClassInfo& classInfo();
+    const rt::ClassInfo& info() const override { return classInfo(); }
+
     static constexpr auto alwaysInView = "particle"; // the style of a mesh that is never culled
 
     using Meshes = std::vector<rt::Ref<rt::scene::Mesh>>; // each with a material and a particle animator

@@ -1,6 +1,5 @@
 #include "world/effect/BaseParticle.h"
 
-#include "particle/ParticlePlayer.h"
 #include "runtime/app/App.h"
 #include "world/object/DisplayObject.h"
 
@@ -50,7 +49,7 @@ void BaseParticle::dispose()
 void BaseParticle::clear()
 {
     preloader().dropCallbacks();
-    particle::ParticlePlayer::instance().Clear(allParticle());
+    ParticlePreloader::clearPlayer(allParticle(), true);
 }
 
 // --- Time

@@ -30,4 +30,16 @@ void ParticlePreloader::preload(const ParticlePreload& request)
     player.LoadList(load);
 }
 
+void ParticlePreloader::clearPlayer(const std::vector<std::string>& kept, bool withInstances)
+{
+    particle::ParticlePlayer::instance().Clear(kept, withInstances);
+    loadsEnded().call();
+}
+
+rt::Subscribers<>& ParticlePreloader::loadsEnded()
+{
+    static rt::Subscribers<> listeners("ParticlePreloader");
+    return listeners;
+}
+
 } // namespace game::world

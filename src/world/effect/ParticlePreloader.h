@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/scene/Vec3.h"
-#include "runtime/value/Handler.h"
+#include "runtime/value/Subscribers.h"
 #include "runtime/value/Value.h"
 
 #include <set>
@@ -34,6 +34,11 @@ public:
 
     void preload(const ParticlePreload& request);
     void dropCallbacks() { endLife(); }
+
+    // Empties the player's cache but for these names, which ends all its loads. Who cannot do without an answer hears
+    // of that, and asks again.
+    static void clearPlayer(const std::vector<std::string>& kept, bool withInstances);
+    static rt::Subscribers<>& loadsEnded();
 
     std::vector<std::string> loadedNames() const { return {allParticle_.begin(), allParticle_.end()}; }
     void forget(const std::string& name) { allParticle_.erase(name); }

@@ -242,8 +242,8 @@ void SuperParticle::Clear()
     all.preloader.dropCallbacks();
     RunningEffect::Clear();
     all.preloader.forgetAll();
-    ParticlePlayer::instance().Clear(BaseParticle::allParticle(), false);
     all.callbackTimeOut = false;
+    ParticlePreloader::clearPlayer(BaseParticle::allParticle(), false);
 }
 
 // --- By the id of an effect

@@ -170,7 +170,8 @@ void DisplayObject::createBodyParticle(int extendId)
         particle_->addEventListener(WorldEvent::RELEASE, rt::handler(this, &DisplayObject::repeatBodyParticle));
     if (mouseEnabled()) particle_->setMouseEnabled(true);
     if (meshTop == 1) particle_->SetMeshTop(1);
-    particle_->setZOffset(zOffset_);
+    if (zOffset_ != 0) particle_->setZOffset(zOffset_);
+    particle_->setVisible(visible_);
 }
 
 void DisplayObject::releaseBodyParticle()

@@ -119,6 +119,20 @@ TEST_F(SceneEffects, APreloadAlwaysAnswersAndLoadsWhatHasLeftTheCache)
     }
 }
 
+TEST_F(SceneEffects, ClearingThemHoldsUpNoRoleThatWaitsForOne)
+{
+    world.putRole("role/ghost", "'mesh':'glow//fight/particle/glow/particle.awp'");
+    for (const auto clear : {&SuperParticle::Clear, &BaseParticle::clear}) {
+        world.player.Clear();
+        world.load({"burst"}, tree("{'syn':0}")); // which takes two frames
+        const auto ghost = world.model("role/ghost"), man = world.model();
+        ASSERT_TRUE(man->loading());
+        clear();
+        world.driver.step(3);
+        EXPECT_TRUE(ghost->particle()->particleObj() && man->body());
+    }
+}
+
 TEST_F(SceneEffects, SomeGoWithTheirTarget)
 {
     const auto hero = world.model();

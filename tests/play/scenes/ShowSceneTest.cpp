@@ -8,11 +8,10 @@
 #include "basic/fight/SceneBae.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
-#include "runtime/display/Quad.h"
+#include "runtime/value/Amf3.h"
 #include "runtime/value/Json.h"
 #include "tests/content/Scenery.h"
 #include "utils/CacheClass.h"
-#include "utils/resource/Resources.h"
 #include "world/effect/SuperParticle.h"
 #include "world/manager/ResourceManager.h"
 #include "world/object/DisplayObject.h"
@@ -250,4 +249,22 @@ TEST(KeyedAnimations, SeenFromAboveAClipLooksAsIn2D)
     room->driver.step(15 * 5);
     EXPECT_FALSE(data.lock());
     EXPECT_FALSE(game::AniManager3D::playAni("no such clip"));
+}
+
+TEST(KeyedAnimations, OneWithAnEndCarriesItsItemAndEndsByItself)
+{
+    const auto room = rt::make<ShowRoom>(640, 640);
+    const auto file = rt::json::parse(R"({"bascInfo":{"width":100,"height":100,"fps":7.5,"fpsNum":30},
+        "layerInfo":[{"keys":[]},{"name":"move","keys":[[0,0,10],[30,60,10]]}]})");
+    room->add({{"ani/data/slide.aniObj", {rt::amf3::encode(file)}}});
+    const auto item = rt::make<game::AniTeam>();
+    const auto ani = game::AniManager3D::aniShow("slide", item);
+    int ends = 0;
+    ani->addEventListener(game::LayerAni3D::COMPLETE, rt::handler(room.get(), [&] { ++ends; }));
+    room->driver.step(59);
+    EXPECT_EQ(item->sceneTransform().position(), rt::scene::Vec3(60, 2, 90));
+    EXPECT_EQ(ends, 0);
+    room->driver.step();
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(ani->isDisposed());
 }

@@ -18,6 +18,7 @@ public:
         const auto effect = ParticleData::effectOf(descriptor_);
         if (!effect) return LoadParticleOk({});
         Log::print("AWPParser", "prop粒子解析 " + effect->name);
+        ParticlePreloader::loadsEnded().add(rt::handler(this, &AWPParser::Parse)); // else all roles would wait for ever
         BaseParticle::preloadParticle({.names = {effect->name},
                                        .callBackID = "AWPParser_" + effect->name,
                                        .callBack = rt::handler(this, &AWPParser::LoadParticleOk),
