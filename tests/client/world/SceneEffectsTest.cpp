@@ -296,15 +296,12 @@ TEST_F(SceneEffects, AShowSceneOpensAndClosesAndLeavesNothingBehind)
     putSound("fight/bgm/7.mp3");
     world.putPicture("role/board/pic.png", 4, 4, {{"", {0, 0, 4, 4}, red}}); // which takes a frame
     world.putRole("role/board", "'texture':{'pic':{'url':'pic.png'},'TIHUAN.PNG':{'url':'shared/green.atf'}}");
-    world.putFile(
-        "show/data",
-        rt::json::write(tree(
-            "{'music':7,'ziyuanlist':{'board':'role/"
-            "board'},'methodArr':[{'type':'FogMethod','fogColor':255,'minDistance':900,"
-            "'maxDistance':2000}],'show':[{'type':'par','className':'glow','x':900,'gangtiArr':[{'attri':'y','max':9,'"
-            "speed':3}]},"
-            "{'className':'board','x':0.9,'ishide':[1],'gangtiArr':[{'attri':'z','max':5,'speed':1,'repeat':true}]},"
-            "{'url':'role/board','x':500,'noMethod':true,'xulie':{'textures':['pic','TIHUAN.PNG'],'frames':2}}]}")));
+    const auto file = tree(R"({'music':7, 'ziyuanlist':{'board':'role/board'},
+        'methodArr':[{'type':'FogMethod','fogColor':255,'minDistance':900,'maxDistance':2000}],
+        'show':[{'type':'par','className':'glow','x':900,'gangtiArr':[{'attri':'alpha','max':0.5,'speed':0.2}]},
+                {'className':'board','x':0.9,'ishide':[1],'gangtiArr':[{'attri':'z','max':5,'speed':1,'repeat':true}]},
+                {'url':'role/board','x':500,'noMethod':true,'xulie':{'textures':['pic','TIHUAN.PNG'],'frames':2}}]})");
+    world.putFile("show/data", rt::json::write(file));
     world.load({"burst"}); // the player's own container stays
     world.driver.step(3);
     const int nodes = world.view->scene()->childCount();
@@ -325,7 +322,7 @@ TEST_F(SceneEffects, AShowSceneOpensAndClosesAndLeavesNothingBehind)
             EXPECT_EQ(lamp->body()->material()->picture()->name(), "shared/green.atf");
             world.driver.step();
             EXPECT_EQ(lamp->body()->material()->picture()->name(), "role/board/pic.png");
-            EXPECT_EQ(show->parList[0]->particleObj()->y(), 9);
+            EXPECT_EQ(show->parList[0]->particleObj()->alpha(), 0.5);
         }
         show->dispose();
         world.driver.step(3);
