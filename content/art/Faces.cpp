@@ -28,7 +28,7 @@ struct Expression
     bool isMouthOpen = false;
 };
 constexpr Expression expressions[] = {
-    {5.6, 2, "9,-15 22,-19 40,-16", "-11,49 -4,50 4,50 11,48.5"},               // calm
+    {5.6, 2, "9,-15 22,-19 40,-16", "-12,48 -4,50.5 4,50.5 12,47.5"},               // calm
     {5.4, 5, "7,-10 22,-17 42,-24", "-11,51 -3,49.5 4,49.5 11,50.5"},           // keen
     {7, 7, "5,-5 20,-16 44,-29", "-15,55! -8,47 8,47 15,55! 0,57", true},       // fierce
     {0, 0, "9,-18 23,-23 39,-15", "-16,45! 0,47 16,45! 9,57 0,60 -9,57", true}, // merry
@@ -96,7 +96,7 @@ void nose(Ink& ink, const Sitter& sitter)
 void mouth(Ink& ink, const Sitter& sitter, const Expression& says)
 {
     const bool isWoman = sitter.isWoman;
-    ink.at({0, isWoman ? 8.0 : 0.0, 0, isWoman ? 0.76 : 1}, [&] {
+    ink.at({0, isWoman ? 8.0 : sitter.age ? 0.0 : -2.5, 0, isWoman ? 0.76 : 1}, [&] {
         if (says.isMouthOpen) {
             ink.tile(says.mouth, rgb(0x7A2428));
             return ink.inside(says.mouth, [&] { ink.even("-16,47 0,48.5 16,47", 8, ivory); });
@@ -110,7 +110,7 @@ void mouth(Ink& ink, const Sitter& sitter, const Expression& says)
 void years(Ink& ink, const Sitter& sitter)
 {
     const Color thin = crease.faded(0.7);
-    if (sitter.age >= 1 && !sitter.isWoman) ink.both([&] { ink.line("13,30 20,39 22,50", 1.5, thin); });
+    if (sitter.age >= 1 && sitter.looks.beard != Beard::none) ink.both([&] { ink.line("13,30 20,39 22,50", 1.5, thin); });
     if (sitter.age < 2) return;
     for (const char* furrow : {"-22,-31 0,-34 22,-31", "-16,-38 0,-41 16,-38"})
         ink.line(furrow, 1.5, thin);
@@ -128,7 +128,7 @@ void paint(Ink& ink, const Sitter& sitter)
         for (const double size : {14, 11, 8})
             ink.both([&] { ink.flat(oval(31, 25, size, size * 0.65), blush.faded(0.1)); });
     if (sitter.looks.beard != Beard::none && sitter.looks.beard != Beard::moustache && sitter.age < 2)
-        ink.flat("|0,38 18,39 36,36 56,10! 60,90! 0,90",
+        ink.flat("|0,36 14,37 24,48 40,36 52,4! 62,90! 0,90",
                  sitter.hair().faded(sitter.looks.beard == Beard::stubble ? 0.3 : 0.08));
     switch (sitter.looks.mark) {
     case Mark::warPaint:
@@ -176,14 +176,17 @@ void face(Ink& ink, const Sitter& sitter)
     const Expression& says = expressions[int(sitter.looks.mood)];
     ink.shape("44,-4 53,-6 54,10 46,24", sitter.skin());
     ink.shape("-44,-2 -55,-8 -61,2 -57,18 -46,27", sitter.skin(), [&] { ink.line("-51,0 -56,3 -51,17", 1.8, crease); });
-    ink.skin((sitter.isWoman ? womensOutlines : outlines)[int(sitter.looks.face)], sitter.skin(),
-             [&] { paint(ink, sitter); });
+    const double jaw = sitter.age == 0 && !sitter.isWoman ? 0.9 : 1; // it fills out with the years
+    ink.warped([jaw](Spot s) { return s.y < 14 ? s : Spot{s.x * (1 - (1 - jaw) * (s.y - 14) / 36), 14 + (s.y - 14) * jaw}; }, [&] {
+        ink.skin((sitter.isWoman ? womensOutlines : outlines)[int(sitter.looks.face)], sitter.skin(), [&] { paint(ink, sitter); });
+    });
     years(ink, sitter);
     for (const double side : {-1, 1})
         eye(ink, sitter, says, side);
     brows(ink, sitter, says);
     nose(ink, sitter);
-    mouth(ink, sitter, says);
+    const bool isShouting = sitter.looks.mood == Mood::fierce; // which suits only a beard
+    mouth(ink, sitter, isShouting && sitter.looks.beard == Beard::none ? expressions[int(Mood::keen)] : says);
     marks(ink, sitter);
 }
 

@@ -51,7 +51,8 @@ public:
           cloth(looks.cloth),
           accent(looks.accent),
           fitting(fittingOf(quality)),
-          armour(quality >= 3 ? mix(cloth, steel, 0.2) : iron),
+          armour(quality >= 3 ? mix(cloth, steel, 0.2) : mix(iron, cloth, quality * 0.2)),
+ tanned(mix(hide, cloth, 0.35)),
           grip(gripOf(looks.held))
     {}
 
@@ -60,8 +61,9 @@ public:
         splendour();
         head([&] { behindHead(ink, sitter); });
         body([&] {
-            farArm();
+            if (hasWideFarSleeve()) wideFarArm();
             trunk();
+            if (!hasWideFarSleeve()) armAkimbo();
             if (hasPauldrons()) pauldron(1);
         });
         const bool isShouldered = !grip.isOut && grip.above > 0;
@@ -101,6 +103,7 @@ private:
         });
     }
     bool isRobed() const { return looks.dress >= Dress::robe && looks.dress <= Dress::gown; }
+    bool hasWideFarSleeve() const { return isRobed() || looks.dress == Dress::sashed; }
     bool hasPauldrons() const { return looks.dress >= Dress::leather || (looks.dress == Dress::bare && quality >= 2); }
 
     // --- Behind him
@@ -111,12 +114,9 @@ private:
             ink.glow(0, 10, 245, lighter(accent, 0.45).faded(0.5));
             looks.dress >= Dress::scales ? flags() : halo();
         }
-        if (quality >= 3 && !isArmed)
-            ink.both([&] {
-                ink.ribbon(quality == 4 ? "0,-168 110,-140 176,-30 150,120 200,260 272,300 250,400 286,480"
-                                        : "110,250 190,250 250,310 226,400 270,480",
-                           36, lighter(accent, 0.2));
-            });
+        if (quality == 4 && !isArmed)
+            ink.ribbon("-286,480 -250,400 -272,300 -200,260 -156,120 -180,-30 -120,-150 0,-190 120,-150 180,-30 156,120 200,260 272,300 250,400 286,480", 36, lighter(accent, 0.2));
+        if (quality == 3 && !isArmed) ink.both([&] { ink.ribbon("110,250 190,250 250,310 226,400 270,480", 36, lighter(accent, 0.2)); });
         if (quality >= 2 && isArmed) {
             const Color cape = darker(looks.dress == Dress::sashed ? cloth : accent, 0.2);
             ink.shape(quality == 2 ? "-100,124! 100,120! 170,230 214,490! -200,490! -160,240"
@@ -138,7 +138,7 @@ private:
                     },
                     [&] {
                         const Path silk = "0,-330! 40,-292 92,-236! 44,-214 0,-190!";
-                        ink.shape(ragged(silk, 13), brass);
+                        ink.shape(ragged(silk, 22), brass);
                         ink.shape(silk, accent, [&] { cloudCurl(ink, {34, -250, 30, 0.8}, brass); });
                         ink.cord("0,0 0,-336", 7, hide);
                         ink.metal("|0,-366! 7,-344 0,-330!", brass);
@@ -329,13 +329,13 @@ private:
     void leather()
     {
         crossedCollar(darker(cloth, 0.3));
-        ink.shape("|0,186 44,178 54,126! 78,128! 84,190 100,214! 89,340! 0,350", hide, [&] {
-            plateRows(ink, {-100, 230, 200, 110}, 20, lighter(hide, 0.15), accent);
+        ink.shape("|0,186 44,178 54,126! 78,128! 84,190 100,214! 89,340! 0,350", tanned, [&] {
+            plateRows(ink, {-100, 230, 200, 110}, 20, lighter(tanned, 0.15), accent);
         });
         ink.both([&] {
             ink.gem(64, 186, 7, fitting);
-            ink.shape("20,360! 94,350! 114,460! 34,476!", hide, [&] {
-                plateRows(ink, {10, 370, 110, 110}, 20, lighter(hide, 0.15), accent);
+            ink.shape("20,360! 94,350! 114,460! 34,476!", tanned, [&] {
+                plateRows(ink, {10, 370, 110, 110}, 20, lighter(tanned, 0.15), accent);
             });
         });
         belt();
@@ -352,11 +352,12 @@ private:
         });
         ink.shape("|0,140 50,118 96,140! 102,220 88,345! 0,355", armour, mail({-105, 125, 210, 225}));
         if (looks.dress == Dress::plate) {
-            ink.both([&] {
-                ink.metal("3,164! 50,142 94,156! 98,216 60,256 3,244!", fitting);
-                ink.metal("11,170! 50,152 87,162! 89,213 58,246 11,237!", armour);
-                ink.metal(oval(50, 200, 25), fitting, [&] { ink.gem(50, 200, 9, accent); });
+            ink.metal("|0,160! 52,138! 96,156! 92,222! 46,244! 0,276!", fitting);
+            ink.metal("|0,170! 52,148! 87,162! 84,216! 42,236! 0,264!", armour, [&] {
+                ink.both([&] { cloudCurl(ink, {56, 192, -20, 1}, fitting); });
             });
+            ink.metal("|=0,196 24,226 0,262", fitting);
+            ink.gem(0, 228, 9, accent);
             ink.cord("-96,276 0,290 96,276", 9, accent);
         } else {
             ink.metal(oval(0, 244, 42), fitting);
@@ -373,7 +374,7 @@ private:
     void pauldron(double side)
     {
         if (looks.dress == Dress::sashed && side > 0) return;
-        const Color plates = looks.dress == Dress::leather ? lighter(hide, 0.1) : armour;
+        const Color plates = looks.dress == Dress::leather ? lighter(tanned, 0.1) : armour;
         ink.warped(
             [side](Spot s) {
                 return Spot{s.x * side, s.y};
@@ -408,12 +409,14 @@ private:
             });
         });
     }
-    void farArm()
+    void wideFarArm()
     {
-        if (isRobed() || looks.dress == Dress::sashed)
-            return woven("84,126! 124,146 152,240 186,370 200,500! 80,500!", cloth,
-                         {"122,210 134,320 160,440", "108,300 116,400 124,490"});
-        tightArm({104, 172}, {164, 282}, {112, 350});
+        woven("84,126! 124,146 152,240 186,370 200,520! 80,520!", cloth, {"122,210 134,320 160,440", "108,300 116,400 124,490"});
+    }
+    void armAkimbo()
+    {
+        ink.at({100, 362, 40, sitter.isWoman ? 0.8 : 0.95}, [&] { fist(); });
+        tightArm({114, 174}, {170, 272}, {126, 338});
     }
     void nearArm()
     {
@@ -459,16 +462,27 @@ private:
     const Sitter& sitter;
     const Looks& looks;
     const int quality;
-    const Color cloth, accent, fitting, armour;
+    const Color cloth, accent, fitting, armour, tanned;
     const Grip grip;
 };
+
+// Nobody stands like a post: the bold lean forward, the sly lean back, and women carry their weight on one hip.
+Ink::Warp bearingOf(const Sitter& sitter)
+{
+    constexpr double leans[] = {6, -14, -24, 14, 22, 10, -12}; // by mood: how far the hips are from under the head
+    const double lean = leans[int(sitter.looks.mood)], sway = sitter.isWoman ? 13 : 4;
+    return [=](Spot s) {
+        const double down = std::max(s.y - 90, 0.0) / 380, near = 1 - smooth(120, 175, -s.x); // what he holds stays straight
+        return Spot{s.x + (lean * down - sway * std::sin(down * 4.6)) * near, s.y};
+    };
+}
 
 // So much of the figure lies on the canvas.
 void show(Canvas& canvas, const Sitter& sitter, const Box& seen, double weight)
 {
     const double scale = canvas.width() / seen.width;
     Ink::draw(canvas, weight, [&](Ink& ink) {
-        ink.at({-seen.x * scale, -seen.y * scale, 0, scale}, [&] { Tailor(ink, sitter).draw(); });
+        ink.at({-seen.x * scale, -seen.y * scale, 0, scale}, [&] { ink.warped(bearingOf(sitter), [&] { Tailor(ink, sitter).draw(); }); });
     });
 }
 

@@ -1,6 +1,7 @@
 #include "content/art/Ink.h"
 
 #include "content/art/Lettering.h"
+#include "content/art/Noise.h"
 
 #include <numbers>
 
@@ -27,6 +28,32 @@ Box boundsOf(const Line& line)
     const auto [left, right] = std::ranges::minmax(line, {}, &Spot::x);
     const auto [top, bottom] = std::ranges::minmax(line, {}, &Spot::y);
     return {left.x, top.y, right.x - left.x, bottom.y - top.y};
+}
+
+// Above 0 when it runs clockwise.
+double areaOf(const Line& edge)
+{
+    double twice = 0;
+    for (std::size_t i = 0; i < edge.size(); ++i) {
+        const Spot a = edge[i], b = edge[(i + 1) % edge.size()];
+        twice += a.x * b.y - b.x * a.y;
+    }
+    return twice / 2;
+}
+
+// A wash never dries evenly: it pools in some places and thins in others.
+void mottle(Canvas& canvas, double size)
+{
+    Canvas pools(int(canvas.width() / size) + 2, int(canvas.height() / size) + 2, "wash");
+    const Noise noise(pools.dice);
+    pools.shade(pools.box(), [&](double x, double y) {
+        const double wet = noise.layers(x / 5, y / 9, 3);
+        return wet > 0 ? shadow.faded(wet * 0.1) : light.faded(-wet * 0.12);
+    });
+    const Saved saved(canvas);
+    cairo_set_operator(canvas, CAIRO_OPERATOR_ATOP);
+    cairo_scale(canvas, size, size);
+    canvas.put(pools);
 }
 
 void useFading(Canvas& canvas, cairo_pattern_t* pattern, std::initializer_list<std::pair<double, Color>> stops)
@@ -116,9 +143,10 @@ Path limb(Spot from, Spot to, double fromRadius, double toRadius)
     return spots;
 }
 
-Path ragged(const Path& path, double tooth, bool isClosed)
+Path ragged(const Path& path, double tooth)
 {
-    const Line edge = path.traced(isClosed);
+    Line edge = path.traced(true);
+    if (areaOf(edge) < 0) std::ranges::reverse(edge);
     std::vector<Path::Point> points;
     double gone = tooth;
     for (std::size_t i = 1; i < edge.size(); ++i) {
@@ -141,6 +169,7 @@ void Ink::draw(Canvas& canvas, double weight, const std::function<void(Ink&)>& d
     Ink ink(canvas, weight);
     cairo_push_group(canvas);
     drawing(ink);
+    mottle(canvas, weight * 1.6);
     cairo_pattern_t* drawn = cairo_pop_group(canvas);
 
     for (const auto& [middle, radius, color] : ink.glows_) {
@@ -215,13 +244,10 @@ void Ink::body(const Line& edge, const Color& color, double gleam, const Do& on,
 {
     if (measured_) return;
     const Box box = boundsOf(edge);
-    double area = 0, length = 0;
-    for (std::size_t i = 0; i < edge.size(); ++i) {
-        const Spot a = edge[i], b = edge[(i + 1) % edge.size()];
-        area += a.x * b.y - b.x * a.y;
-        length += distance(a, b);
-    }
-    const double depth = std::min(std::abs(area) / length * 0.3, weight_ * 8); // thin things have thin shades
+    double length = 0;
+    for (std::size_t i = 1; i < edge.size(); ++i)
+        length += distance(edge[i - 1], edge[i]);
+    const double depth = std::min(std::abs(areaOf(edge)) / length * 0.6, weight_ * 8); // thin things have thin shades
     {
         const Saved saved(canvas_); // its shadow on what is there already
         cairo_set_operator(canvas_, CAIRO_OPERATOR_ATOP);

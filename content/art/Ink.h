@@ -26,7 +26,7 @@ struct Path
 };
 Path oval(double x, double y, double halfWidth, double halfHeight = 0); // a circle without the height
 Path limb(Spot from, Spot to, double fromRadius, double toRadius);
-Path ragged(const Path& path, double tooth, bool isClosed = true); // its edge in tufts: fur, bristles, flames
+Path ragged(const Path& path, double tooth); // its edge in tufts: fur, bristles, flames
 
 constexpr Color lighter(const Color& color, double share) { return mix(color, rgb(0xFFF8E8, color.alpha), share); }
 constexpr Color darker(const Color& color, double share) { return mix(color, rgb(0x1E1420, color.alpha), share); }

@@ -50,17 +50,19 @@ void stripes(Ink& ink, const Box& box, double size)
 
 void beastFace(Ink& ink, const Ink::Place& place, const Color& color)
 {
+    const Color deep = darker(color, 0.55);
     ink.at(place, [&] {
-        ink.both([&] { ink.metal("10,-22! 26,-36! 33,-22 28,-8!", color); });
-        ink.metal("|0,-28 20,-23 32,-4 29,14 17,27 0,31", color);
-        ink.tile("|0,13 12,10 21,9! 14,22 0,25", rgb(0x5A1A1C));
+        ink.metal("|0,-37! 8,-28! 24,-36! 24,-22! 37,-18! 30,-6! 38,6! 28,11! 29,25! 16,24! 0,36!", darker(color, 0.18));
+        ink.metal("|0,-24 16,-21 25,-6 21,10 13,24 0,27", color);
+        ink.tile("|0,12 8,12 15,21! 0,20", deep);
         ink.both([&] {
-            ink.tile("=9,11 16,10 12,22", ivory);
-            ink.tile("6,-4! 14,-11 24,-12! 17,-3", ivory);
-            ink.flat(oval(14, -7, 3.2), coral);
-            ink.line("3,-6 12,-15 27,-17", 5);
+            ink.tile("=6,12 11,14 8,23", ivory);
+            ink.tile("=5,-2 21,-10 16,-1", deep);
+            ink.flat(oval(13, -4, 2.2), lighter(color, 0.8));
+            ink.line("2,-4 8,-13 19,-17 24,-12", 4, deep);
+            ink.line("1,9 11,8 21,15", 2.6, deep);
         });
-        ink.tile("|0,-2 6,2 9,8 0,11", darker(color, 0.25));
+        ink.tile("|0,-8! 3,2 8,6 0,11!", lighter(color, 0.25));
     });
 }
 

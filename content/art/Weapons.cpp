@@ -155,7 +155,7 @@ void sabre(Ink& ink, const Make& make)
 
 void bow(Ink& ink, const Make& make)
 {
-    const Color stave = make.quality < 2 ? wood : darker(make.accent, 0.2);
+    const Color stave = make.quality < 2 ? lighter(wood, 0.15) : lighter(make.accent, 0.2);
     const double reach = (150 + make.above * 0.3) / 170;
     ink.at({0, 0, 0, reach}, [&] {
         ink.even("62,-168 62,168", 2.5, ivory);
@@ -189,7 +189,7 @@ void banner(Ink& ink, const Make& make)
 {
     shaft(ink, make, [&] {
         const Path silk = "0,-130! -44,-132 -88,-112! -76,-50 -92,24! -48,10 0,20!";
-        ink.shape(ragged(silk, 14), make.quality ? brass : dye::hemp);
+        ink.shape(ragged(silk, 22), make.quality ? brass : dye::hemp);
         ink.shape(silk, make.accent, [&] { ink.write(make.quality ? "帅" : "令", -42, -54, 60, palette::ink); });
         ink.cord("0,24 0,-136", 12, wood);
         ink.metal("|0,-176! 11,-150 0,-132!", fittingOf(make.quality));

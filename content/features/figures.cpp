@@ -2,9 +2,11 @@
 #include "content/features/figures.h"
 
 #include "content/art/Brush.h"
+#include "content/features/cast.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
 #include "content/model/Coats.h"
+#include "content/model/Folk.h"
 #include "content/model/Human.h"
 
 namespace content {
@@ -39,23 +41,11 @@ void addHelmet(Person& person)
                 hair("plume", cinnabar), {"plume1", "plume2"}, {.sides = 7, .closedTop = true, .closedBottom = true});
 }
 
-void addCape(Person& person)
-{
-    const auto cape = sheet(8, 5, [](double u, double v) { // seen from behind; it lies around the shoulders
-        const double side = 1 - 2 * u, wide = 20 + 20 * std::pow(v, 0.7), fold = std::sin(side * 9.5) * 3 * v;
-        return Point(-15 - 12 * v + 15 * side * side * (1 - v * 0.6) + fold, 151 - 125 * v - 4 * side * side * (1 - v),
-                     wide * side);
-    });
-    person.wear(lined(cape, cloth("cape", {.color = cinnabar, .folds = 8, .hem = palette::gold, .hemWidth = 5}),
-                      cloth("cape inside", {.color = mix(cinnabar, palette::ink, 0.45), .folds = 5})),
-                {"cape1", "cape2", "cape3"});
-}
-
 } // namespace
 
-Sculpture::Result general(double detail)
+Sculpture::Result general()
 {
-    Person person("gm1000", detail);
+    Person person("gm1000");
     const auto skin = rgb(0xE3B58C);
     const auto armour = [](const char* name) {
         return plates(name, {.color = steel, .lace = cinnabar, .width = 9, .height = 11});
@@ -95,7 +85,7 @@ Sculpture::Result general(double detail)
                 face("face", {.skin = skin, .moustache = 1.2, .stubble = 0.15, .hairline = 0.12}), {"head"},
                 {.sides = 10, .closedBottom = true});
     addHelmet(person);
-    addCape(person);
+    person.addCape(cinnabar);
     return person.finish();
 }
 
@@ -167,9 +157,9 @@ void addTigerSkin(Person& person)
 
 } // namespace
 
-Sculpture::Result giant(double detail)
+Sculpture::Result giant()
 {
-    Person person("gm1001", detail);
+    Person person("gm1001");
     const auto azurite = rgb(0x2C6288), skin = rgb(0xD9A273);
 
     person.addBoots(1.3, cloth("boot", {.color = leather, .folds = 3}), leather);
@@ -205,9 +195,9 @@ Sculpture::Result giant(double detail)
 }
 
 // A glaive; the hand holds it at the origin.
-Sculpture::Result glaive(double detail)
+Sculpture::Result glaive()
 {
-    Sculpture weapon("glaive", 2.4 * detail, int(512 * detail));
+    Sculpture weapon("glaive", 2.4, 512);
     const Coat wood = plain("shaft", rgb(0x7A2E24), palette::darkGold), gold = plain("fitting", palette::gold);
     weapon.add({{turned({0, 0, 0}, {{92, 1.9}, {-76, 2.1}}, {.sides = 6}), wood}});
     weapon.add({{turned({0, 0, 0}, {{-72, 2.8}, {-76, 3.4}, {-84, 0.2}}, {.sides = 6}), gold}});
@@ -241,12 +231,21 @@ void addGeneral(Files& files, const std::string& name, const Sculpture::Result& 
     files["fight/texture/" + name + ".atf"] = {encoded(*figure.texture, true)};
 }
 
+// All of his build share the body that is made after his looks.
+void addFolk(Files& files, const General& general)
+{
+    addGeneral(files, modelOf(general), figureOf(modelOf(general), general.sitter()));
+}
+
 Files files()
 {
     const std::string pack = "fight/animation/b1000/jian/", weapon = "fight/class/wpm5008/";
     auto files = inParallel({
         [](Files& made) { addGeneral(made, "gm1000", general()); },
         [](Files& made) { addGeneral(made, "gm1001", giant()); },
+        [](Files& made) { addFolk(made, generalNamed("g1373")); },
+        [](Files& made) { addFolk(made, generalNamed("g1374")); },
+        [](Files& made) { addFolk(made, generalNamed("g1340")); },
         [&](Files& made) {
             made[pack + "jian.kv9anim"] = {clipsFile(humanClips()), true};
         },

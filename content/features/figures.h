@@ -5,9 +5,8 @@
 
 namespace content {
 
-// Detail: more pixels for pictures from near.
-model::Sculpture::Result general(double detail = 1); // "gm1000"
-model::Sculpture::Result giant(double detail = 1);   // "gm1001"
-model::Sculpture::Result glaive(double detail = 1);  // the hand holds it at the origin
+model::Sculpture::Result general(); // "gm1000"
+model::Sculpture::Result giant();   // "gm1001"
+model::Sculpture::Result glaive();  // the hand holds it at the origin
 
 } // namespace content

@@ -2,6 +2,7 @@
 #include "basic/LocalResPath.h"
 #include "content/art/Figure.h"
 #include "content/art/Materials.h"
+#include "content/art/Things.h"
 #include "content/features/cast.h"
 #include "content/make/Clips.h"
 #include "runtime/value/Convert.h"
@@ -42,6 +43,13 @@ void playersHead(Canvas& canvas, const art::Sitter& sitter, const art::Color& su
     headOf(canvas, sitter);
 }
 
+// What a player of the sample realm has sent in as his own head: his horse.
+void ownPicture(Canvas& canvas)
+{
+    paper(canvas, canvas.box());
+    art::Ink::fit(canvas, canvas.box().inset(24), 2.2, [](art::Ink& ink) { art::things::horse(ink, 2); });
+}
+
 std::vector<Picture> pictures()
 {
     constexpr art::Color suns[] = {art::palette::vermilion, art::rgb(0xD9A441), art::rgb(0x6FA394), art::rgb(0x6F94B8),
@@ -56,6 +64,7 @@ std::vector<Picture> pictures()
              [&sitter, &sun = suns[i % std::size(suns)]](Canvas& canvas) { playersHead(canvas, sitter, sun); }});
         ++i;
     }
+    all.push_back({"textures/userIcon/own.jpg", headSide, headSide, &ownPicture});
     return all;
 }
 

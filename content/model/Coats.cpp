@@ -130,7 +130,10 @@ Coat face(std::string name, const Face& kind)
                 cairo_fill(canvas);
             }
             flick(canvas, inner, outer, 0.8 * unit, ink, side * -1.2 * unit);
-            flick(canvas, at(side * 2.5, 23), at(side * 6, 19), 0.5 * unit, shade, 0);
+            if (kind.isWoman)
+                flick(canvas, at(side * 4, 19.6), at(side * 9.5, 18.8), 2.6 * unit, rgb(0xEE6A62, 0.3));
+            else
+                flick(canvas, at(side * 2.5, 23), at(side * 6, 19), 0.5 * unit, shade, 0);
             if (kind.moustache > 0) {
                 flick(canvas, at(side * 0.3, 22.2), at(side * 8.5, 25.5 + kind.moustache),
                       (1.4 + kind.moustache * 0.4) * unit, kind.hair, -side * 1.4 * unit);
@@ -139,6 +142,7 @@ Coat face(std::string name, const Face& kind)
         flick(canvas, at(-0.6, 13.5), at(-1.9, 20.4), 0.6 * unit, shade, 0.5 * unit); // the nose
         flick(canvas, at(-2.1, 20.5), at(2.1, 20.5), 0.9 * unit, shade, -0.6 * unit);
         flick(canvas, at(-3.2, 24.4), at(3.2, 24.4), 1.1 * unit, mix(shade, ink, 0.4), -0.5 * unit); // the mouth
+        if (kind.isWoman) flick(canvas, at(-3, 24.4), at(3, 24.4), 2.2 * unit, rgb(0xC9403C));
         if (kind.stubble > 0) {
             canvas.use(kind.hair.faded(kind.stubble));
             cairo_move_to(canvas, at(-13, 19).x, at(-13, 19).y);

@@ -38,6 +38,7 @@ struct Face
     double moustache = 0; // 0 none
     double stubble = 0;
     double hairline = 0.2; // the part of the height above it is hair
+    bool isWoman = false;  // with red lips and cheeks, and no lines
 };
 Coat face(std::string name, const Face& kind);
 

@@ -412,12 +412,6 @@ const Rig& humanRig()
     return rig;
 }
 
-std::vector<rt::scene::JointPose> humanAtRest()
-{
-    const auto still = clip(humanRig(), standing(), strands());
-    return inFigure(humanRig().joints(), std::span(still.poses).first(std::size_t(still.joints)));
-}
-
 std::vector<rt::scene::SkeletonClip::Data> humanClips()
 {
     const auto riding = [](std::string_view name, int frames, double speed) {
@@ -475,6 +469,18 @@ void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const a
     wearPair({ring(38, 7.9), ring(56, 5.7)}, cuff, {"fore_R"}, {.sides = 7});
     wearPair({ring(55, 3.8), ring(60, 5.9), ring(67.5, 5.3)}, plain("hand", skin), {"hand_R"},
              {.sides = 5, .closedBottom = true});
+}
+
+void Person::addCape(const art::Color& color)
+{
+    const auto cape = sheet(8, 5, [](double u, double v) { // seen from behind; it lies around the shoulders
+        const double side = 1 - 2 * u, wide = 20 + 20 * std::pow(v, 0.7), fold = std::sin(side * 9.5) * 3 * v;
+        return Point(-15 - 12 * v + 15 * side * side * (1 - v * 0.6) + fold, 151 - 125 * v - 4 * side * side * (1 - v),
+                     wide * side);
+    });
+    wear(lined(cape, cloth("cape", {.color = color, .folds = 8, .hem = art::palette::gold, .hemWidth = 5}),
+                      cloth("cape inside", {.color = art::mix(color, art::palette::ink, 0.45), .folds = 5})),
+                {"cape1", "cape2", "cape3"});
 }
 
 Point Person::alongArm(double way) { return Point(0, 143, -23) + Point(0, -0.819, -0.574) * way; }

@@ -10,17 +10,12 @@ const Rig& humanRig();
 // Standing, walking, running, fighting, falling, winning, and riding.
 std::vector<rt::scene::SkeletonClip::Data> humanClips();
 
-// Standing with a weapon in the right hand: the joints in the figure's space.
-std::vector<rt::scene::JointPose> humanAtRest();
-
 // Somebody in the making: each garment hangs on some of the bones.
 class Person
 {
 public:
     using Bones = std::vector<std::string_view>;
-    explicit Person(std::string name, double detail = 1) // more pixels for pictures from near
-        : sculpture_(std::move(name), 2.4 * detail, int(1024 * detail))
-    {}
+    explicit Person(std::string name) : sculpture_(std::move(name), 2.4, 1024) {}
 
     void wear(const Body& garment, const Bones& bones) { sculpture_.add(garment, humanRig().follow(bones, 3)); }
     void wear(const std::vector<Ring>& rings, const Coat& coat, const Bones& bones, const Loft& kind = {.sides = 12})
@@ -34,6 +29,7 @@ public:
     // What everybody has. Thick: 1 for a regular build.
     void addBoots(double thick, const Coat& leg, const art::Color& shoe);
     void addArms(double thick, const Coat& sleeve, const Coat& cuff, const art::Color& skin);
+    void addCape(const art::Color& color);
     static Point alongArm(double way); // from the right shoulder (0) to the palm (64)
 
     Sculpture::Result finish() { return sculpture_.finish(humanRig().joints()); }

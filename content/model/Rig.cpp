@@ -73,14 +73,11 @@ Follow Rig::follow(const std::vector<std::string_view>& names, double sharpness)
     };
 }
 
-std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints,
-                                           std::span<const rt::scene::JointPose> poses)
+std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints)
 {
     std::vector<rt::scene::JointPose> all;
-    for (const auto& joint : joints) {
-        const auto& pose = poses.empty() ? joint.bind : poses[all.size()];
-        all.push_back(joint.parent < 0 ? pose : all[std::size_t(joint.parent)] * pose);
-    }
+    for (const auto& joint : joints)
+        all.push_back(joint.parent < 0 ? joint.bind : all[std::size_t(joint.parent)] * joint.bind);
     return all;
 }
 

@@ -39,9 +39,8 @@ private:
     std::vector<Bone> bones_;
 };
 
-// From places against the parent to places in the whole figure. Without poses: as in bind pose.
-std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints,
-                                           std::span<const rt::scene::JointPose> poses = {});
+// From places against the parent to places in the whole figure, in bind pose.
+std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints);
 
 class Posture
 {

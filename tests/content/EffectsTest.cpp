@@ -42,7 +42,7 @@ public:
         for (const auto& [path, file] : made)
             putFile(path, rt::textIn(file.bytes));
 
-        const auto figure = general(0.5);
+        const auto figure = general();
         const auto skin = rt::GpuTexture::fromFile(encoded(*figure.texture, true), "general");
         const auto body = rt::make<Mesh>(rt::make<Geometry>(figure.geometry), rt::make<TextureMaterial>(skin));
         body->setRotationY(25);

@@ -244,9 +244,9 @@ TEST_F(ModelPicturesLong, Close)
     sky();
     land(900);
     city("city2", {-40, 1, 2600}, 2.6);
-    stand("gm1000", "ready", 4, {-75, 0, 0}, 70);
-    stand("gm1001", "ready", 4, {75, 0, 0}, 110);
-    look({0, 120, -330}, {0, 118, 0}, 35);
+    for (double x = -290; const char* name : {"gm1060", "gm1000", "gm1061", "gm1001", "gm1002"})
+        stand(name, "ready", 4, {std::exchange(x, x + 145), 0, 0}, 80);
+    look({0, 120, -680}, {0, 118, 0}, 35);
     save("close");
 }
 
