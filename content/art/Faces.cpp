@@ -28,7 +28,7 @@ struct Expression
     bool isMouthOpen = false;
 };
 constexpr Expression expressions[] = {
-    {5.6, 2, "9,-15 22,-19 40,-16", "-12,48 -4,50.5 4,50.5 12,47.5"},               // calm
+    {5.6, 2, "9,-15 22,-19 40,-16", "-12,48 -4,50.5 4,50.5 12,47.5"},           // calm
     {5.4, 5, "7,-10 22,-17 42,-24", "-11,51 -3,49.5 4,49.5 11,50.5"},           // keen
     {7, 7, "5,-5 20,-16 44,-29", "-15,55! -8,47 8,47 15,55! 0,57", true},       // fierce
     {0, 0, "9,-18 23,-23 39,-15", "-16,45! 0,47 16,45! 9,57 0,60 -9,57", true}, // merry
@@ -96,21 +96,28 @@ void nose(Ink& ink, const Sitter& sitter)
 void mouth(Ink& ink, const Sitter& sitter, const Expression& says)
 {
     const bool isWoman = sitter.isWoman;
-    ink.at({0, isWoman ? 8.0 : sitter.age ? 0.0 : -2.5, 0, isWoman ? 0.76 : 1}, [&] {
-        if (says.isMouthOpen) {
-            ink.tile(says.mouth, rgb(0x7A2428));
-            return ink.inside(says.mouth, [&] { ink.even("-16,47 0,48.5 16,47", 8, ivory); });
-        }
-        if (isWoman) ink.flat("|0,46! 4,44 11,49.5! 6,56 0,57.5", sitter.age == 2 ? mix(lips, crease, 0.6) : lips);
-        ink.line(says.mouth, 2.6, rgb(0x5E2422));
-        if (!isWoman) ink.line("-5,57 0,58 5,57", 2.6, crease.faded(0.5));
-    });
+    ink.at({0,
+            isWoman      ? 8.0
+            : sitter.age ? 0.0
+                         : -2.5,
+            0, isWoman ? 0.76 : 1},
+           [&] {
+               if (says.isMouthOpen) {
+                   ink.tile(says.mouth, rgb(0x7A2428));
+                   return ink.inside(says.mouth, [&] { ink.even("-16,47 0,48.5 16,47", 8, ivory); });
+               }
+               if (isWoman)
+                   ink.flat("|0,46! 4,44 11,49.5! 6,56 0,57.5", sitter.age == 2 ? mix(lips, crease, 0.6) : lips);
+               ink.line(says.mouth, 2.6, rgb(0x5E2422));
+               if (!isWoman) ink.line("-5,57 0,58 5,57", 2.6, crease.faded(0.5));
+           });
 }
 
 void years(Ink& ink, const Sitter& sitter)
 {
     const Color thin = crease.faded(0.7);
-    if (sitter.age >= 1 && sitter.looks.beard != Beard::none) ink.both([&] { ink.line("13,30 20,39 22,50", 1.5, thin); });
+    if (sitter.age >= 1 && sitter.looks.beard != Beard::none)
+        ink.both([&] { ink.line("13,30 20,39 22,50", 1.5, thin); });
     if (sitter.age < 2) return;
     for (const char* furrow : {"-22,-31 0,-34 22,-31", "-16,-38 0,-41 16,-38"})
         ink.line(furrow, 1.5, thin);
@@ -177,9 +184,14 @@ void face(Ink& ink, const Sitter& sitter)
     ink.shape("44,-4 53,-6 54,10 46,24", sitter.skin());
     ink.shape("-44,-2 -55,-8 -61,2 -57,18 -46,27", sitter.skin(), [&] { ink.line("-51,0 -56,3 -51,17", 1.8, crease); });
     const double jaw = sitter.age == 0 && !sitter.isWoman ? 0.9 : 1; // it fills out with the years
-    ink.warped([jaw](Spot s) { return s.y < 14 ? s : Spot{s.x * (1 - (1 - jaw) * (s.y - 14) / 36), 14 + (s.y - 14) * jaw}; }, [&] {
-        ink.skin((sitter.isWoman ? womensOutlines : outlines)[int(sitter.looks.face)], sitter.skin(), [&] { paint(ink, sitter); });
-    });
+    ink.warped(
+        [jaw](Spot s) {
+            return s.y < 14 ? s : Spot{s.x * (1 - (1 - jaw) * (s.y - 14) / 36), 14 + (s.y - 14) * jaw};
+        },
+        [&] {
+            ink.skin((sitter.isWoman ? womensOutlines : outlines)[int(sitter.looks.face)], sitter.skin(),
+                     [&] { paint(ink, sitter); });
+        });
     years(ink, sitter);
     for (const double side : {-1, 1})
         eye(ink, sitter, says, side);

@@ -52,7 +52,7 @@ public:
           accent(looks.accent),
           fitting(fittingOf(quality)),
           armour(quality >= 3 ? mix(cloth, steel, 0.2) : mix(iron, cloth, quality * 0.2)),
- tanned(mix(hide, cloth, 0.35)),
+          tanned(mix(hide, cloth, 0.35)),
           grip(gripOf(looks.held))
     {}
 
@@ -115,8 +115,11 @@ private:
             looks.dress >= Dress::scales ? flags() : halo();
         }
         if (quality == 4 && !isArmed)
-            ink.ribbon("-286,480 -250,400 -272,300 -200,260 -156,120 -180,-30 -120,-150 0,-190 120,-150 180,-30 156,120 200,260 272,300 250,400 286,480", 36, lighter(accent, 0.2));
-        if (quality == 3 && !isArmed) ink.both([&] { ink.ribbon("110,250 190,250 250,310 226,400 270,480", 36, lighter(accent, 0.2)); });
+            ink.ribbon("-286,480 -250,400 -272,300 -200,260 -156,120 -180,-30 -120,-150 0,-190 120,-150 180,-30 "
+                       "156,120 200,260 272,300 250,400 286,480",
+                       36, lighter(accent, 0.2));
+        if (quality == 3 && !isArmed)
+            ink.both([&] { ink.ribbon("110,250 190,250 250,310 226,400 270,480", 36, lighter(accent, 0.2)); });
         if (quality >= 2 && isArmed) {
             const Color cape = darker(looks.dress == Dress::sashed ? cloth : accent, 0.2);
             ink.shape(quality == 2 ? "-100,124! 100,120! 170,230 214,490! -200,490! -160,240"
@@ -411,7 +414,8 @@ private:
     }
     void wideFarArm()
     {
-        woven("84,126! 124,146 152,240 186,370 200,520! 80,520!", cloth, {"122,210 134,320 160,440", "108,300 116,400 124,490"});
+        woven("84,126! 124,146 152,240 186,370 200,520! 80,520!", cloth,
+              {"122,210 134,320 160,440", "108,300 116,400 124,490"});
     }
     void armAkimbo()
     {
@@ -472,7 +476,8 @@ Ink::Warp bearingOf(const Sitter& sitter)
     constexpr double leans[] = {6, -14, -24, 14, 22, 10, -12}; // by mood: how far the hips are from under the head
     const double lean = leans[int(sitter.looks.mood)], sway = sitter.isWoman ? 13 : 4;
     return [=](Spot s) {
-        const double down = std::max(s.y - 90, 0.0) / 380, near = 1 - smooth(120, 175, -s.x); // what he holds stays straight
+        const double down = std::max(s.y - 90, 0.0) / 380,
+                     near = 1 - smooth(120, 175, -s.x); // what he holds stays straight
         return Spot{s.x + (lean * down - sway * std::sin(down * 4.6)) * near, s.y};
     };
 }
@@ -482,7 +487,8 @@ void show(Canvas& canvas, const Sitter& sitter, const Box& seen, double weight)
 {
     const double scale = canvas.width() / seen.width;
     Ink::draw(canvas, weight, [&](Ink& ink) {
-        ink.at({-seen.x * scale, -seen.y * scale, 0, scale}, [&] { ink.warped(bearingOf(sitter), [&] { Tailor(ink, sitter).draw(); }); });
+        ink.at({-seen.x * scale, -seen.y * scale, 0, scale},
+               [&] { ink.warped(bearingOf(sitter), [&] { Tailor(ink, sitter).draw(); }); });
     });
 }
 

@@ -52,7 +52,8 @@ void beastFace(Ink& ink, const Ink::Place& place, const Color& color)
 {
     const Color deep = darker(color, 0.55);
     ink.at(place, [&] {
-        ink.metal("|0,-37! 8,-28! 24,-36! 24,-22! 37,-18! 30,-6! 38,6! 28,11! 29,25! 16,24! 0,36!", darker(color, 0.18));
+        ink.metal("|0,-37! 8,-28! 24,-36! 24,-22! 37,-18! 30,-6! 38,6! 28,11! 29,25! 16,24! 0,36!",
+                  darker(color, 0.18));
         ink.metal("|0,-24 16,-21 25,-6 21,10 13,24 0,27", color);
         ink.tile("|0,12 8,12 15,21! 0,20", deep);
         ink.both([&] {

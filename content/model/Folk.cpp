@@ -34,7 +34,9 @@ class Dresser
 {
 public:
     Dresser(std::string name, const art::Sitter& sitter)
-        : person(std::move(name)), sitter(sitter), looks(sitter.looks),
+        : person(std::move(name)),
+          sitter(sitter),
+          looks(sitter.looks),
           thick(std::array{0.92, 1.0, 1.15, 1.25}[std::size_t(looks.build)] * (sitter.isWoman ? 0.85 : 1)),
           trim(sitter.quality >= 2 ? palette::gold : looks.accent)
     {}
@@ -61,23 +63,29 @@ private:
         person.wear({girth(153, 8, 9), girth(146, 12, 21, 2.3), girth(134, sitter.isWoman ? 17 : 15, 22, 2.3),
                      girth(119, 13.5 * waist, 19 * waist), girth(105, 13 * waist, 17 * waist)},
                     coat, {"chest", "Bip001"});
-        person.wear({girth(113, 14.5 * waist, 19 * waist), girth(107, 15.5 * waist, 19.5 * waist), girth(101, 15.5, 19.5)},
-                    plain("sash", looks.accent, trim, 1.4), {"Bip001"});
+        person.wear(
+            {girth(113, 14.5 * waist, 19 * waist), girth(107, 15.5 * waist, 19.5 * waist), girth(101, 15.5, 19.5)},
+            plain("sash", looks.accent, trim, 1.4), {"Bip001"});
     }
     void skirt(const Color& color, double hem, double flare)
     {
-        person.wear({girth(103, 15, 19), girth(78, 19, 24), girth((78 + hem) / 2, 20 + flare / 2, 26 + flare / 2), girth(hem, 22 + flare, 28 + flare)},
+        person.wear({girth(103, 15, 19), girth(78, 19, 24), girth((78 + hem) / 2, 20 + flare / 2, 26 + flare / 2),
+                     girth(hem, 22 + flare, 28 + flare)},
                     cloth("coat", {.color = color, .folds = 9, .hem = trim, .hemWidth = 4}),
                     {"Bip001", "thigh_R", "thigh_L", "shin_R", "shin_L"});
     }
 
     void robe()
     {
-        skirt(looks.dress == Dress::gown ? mix(looks.accent, palette::paper, 0.25) : looks.cloth, 9, 7);
+        skirt(looks.dress == Dress::gown ? mix(looks.accent, palette::paper, 0.25) : looks.cloth, 20, 1);
         trunk(collared(cloth("breast", {.color = looks.cloth, .folds = 6}), looks.accent));
-        person.addArms(thick * 0.9, cloth("sleeve", {.color = looks.cloth, .folds = 4}), plain("cuff", palette::paper), sitter.skin());
-        const auto along = [&](double way, double size) { return Ring{Person::alongArm(way), size * 1.15 * thick, size * thick}; };
-        const auto wide = loft({along(-6, 6), along(6, 11), along(26, 13), along(43, 17), along(53, 20)}, {.sides = 8});
+        person.addArms(thick * 0.9, cloth("sleeve", {.color = looks.cloth, .folds = 4}), plain("cuff", palette::paper),
+                       sitter.skin());
+        const auto along = [&](double way, double size) {
+            return Ring{Person::alongArm(way), size * 1.15 * thick, size * thick};
+        };
+        const auto wide =
+            loft({along(-6, 6), along(6, 11), along(26, 13), along(43, 15), along(53, 16.5)}, {.sides = 8});
         const Coat silk = cloth("wide sleeve", {.color = looks.cloth, .folds = 6, .hem = looks.accent, .hemWidth = 5});
         const Coat lining = plain("lining", mix(looks.accent, palette::ink, 0.4));
         person.wear(lined(wide, silk, lining), {"arm_R", "fore_R"});
@@ -87,14 +95,21 @@ private:
     void armour()
     {
         const Color metal = looks.dress >= Dress::leather && sitter.quality < 3 ? rgb(0x56606C) : looks.cloth;
-        const auto mail = [&](const char* name) { return plates(name, {.color = metal, .lace = looks.accent, .width = 7, .height = 9, .edge = trim}); };
+        const auto mail = [&](const char* name) {
+            return plates(name, {.color = metal, .lace = looks.accent, .width = 7, .height = 9, .edge = trim});
+        };
         skirt(mix(looks.cloth, palette::ink, 0.15), 40, 0);
         trunk(mail("breast"));
-        person.wear({girth(103, 16, 20), girth(88, 21, 26), girth(70, 24, 29)}, mail("skirt"), {"Bip001", "thigh_R", "thigh_L"});
-        person.addArms(thick, cloth("sleeve", {.color = looks.cloth, .folds = 4}), plain("bracer", leather, trim), sitter.skin());
-        person.wearPair({{{0, 151, -20}, 5, 5}, {Person::alongArm(1), 13 * thick, 11 * thick}, {Person::alongArm(17), 15 * thick, 13 * thick}},
+        person.wear({girth(103, 16, 20), girth(88, 21, 26), girth(70, 24, 29)}, mail("skirt"),
+                    {"Bip001", "thigh_R", "thigh_L"});
+        person.addArms(thick, cloth("sleeve", {.color = looks.cloth, .folds = 4}), plain("bracer", leather, trim),
+                       sitter.skin());
+        person.wearPair({{{0, 151, -20}, 5, 5},
+                         {Person::alongArm(1), 13 * thick, 11 * thick},
+                         {Person::alongArm(17), 15 * thick, 13 * thick}},
                         mail("shoulder"), {"arm_R"}, {.sides = 8, .closedTop = true});
-        person.wear({girth(156, 9.5, 10), girth(148, 14, 15), girth(143, 16, 17)}, cloth("scarf", {.color = looks.accent, .folds = 5}), {"chest"}, {.sides = 7});
+        person.wear({girth(156, 9.5, 10), girth(148, 14, 15), girth(143, 16, 17)},
+                    cloth("scarf", {.color = looks.accent, .folds = 5}), {"chest"}, {.sides = 7});
         if (sitter.quality >= 2) person.addCape(mix(looks.accent, palette::ink, 0.15));
     }
 
@@ -102,14 +117,26 @@ private:
     {
         const double jaw = sitter.isWoman ? 0.8 : 1;
         const bool isShaven = looks.beard <= Beard::stubble;
-        person.wear({{{1, 164, 0}, 7 * jaw, 7 * jaw}, {{0, 148, 0}, 7.5 * jaw, 8 * jaw}}, plain("neck", mix(sitter.skin(), leather, 0.15)), {"head"}, {.sides = 5});
-        person.wear({{{0, 189, 0}, 10, 10}, {{0.5, 181, 0}, 14, 12.5}, {{1, 171, 0}, 13.5, 12.3, 2.1}, {{1.5, 163, 0}, 12, 10.5 * jaw}, {{2.5, 157, 0}, 8 * jaw, 6 * jaw}},
-                    face("face", {.skin = sitter.skin(), .hair = sitter.hair(), .brows = sitter.isWoman ? 0.45 : 0.9, .moustache = isShaven ? 0 : 1.0, .hairline = 0.2, .isWoman = sitter.isWoman}),
+        person.wear({{{1, 164, 0}, 7 * jaw, 7 * jaw}, {{0, 148, 0}, 7.5 * jaw, 8 * jaw}},
+                    plain("neck", mix(sitter.skin(), leather, 0.15)), {"head"}, {.sides = 5});
+        person.wear({{{0, 189, 0}, 10, 10},
+                     {{0.5, 181, 0}, 14, 12.5},
+                     {{1, 171, 0}, 13.5, 12.3, 2.1},
+                     {{1.5, 163, 0}, 12, 10.5 * jaw},
+                     {{2.5, 157, 0}, 8 * jaw, 6 * jaw}},
+                    face("face", {.skin = sitter.skin(),
+                                  .hair = sitter.hair(),
+                                  .brows = sitter.isWoman ? 0.45 : 0.9,
+                                  .moustache = isShaven ? 0 : 1.0,
+                                  .hairline = 0.2,
+                                  .isWoman = sitter.isWoman}),
                     {"head"}, {.sides = 10, .closedBottom = true});
         if (looks.head != Head::bald)
-            person.wear({{{-1, 195, 0}, 5, 5}, {{-1, 191, 0}, 12, 11.5}, {{-1, 184, 0}, 15, 13.8}}, hair("hair", sitter.hair()), {"head"}, {.sides = 10, .closedTop = true});
+            person.wear({{{-1, 195, 0}, 5, 5}, {{-1, 191, 0}, 12, 11.5}, {{-1, 184, 0}, 15, 13.8}},
+                        hair("hair", sitter.hair()), {"head"}, {.sides = 10, .closedTop = true});
         if (sitter.isWoman)
-            person.wear({{{-6, 186, 0}, 9, 13.5}, {{-9, 166, 0}, 8, 14}, {{-16, 146, 0}, 5, 12}, {{-19, 122, 0}, 2, 5}}, hair("long hair", sitter.hair()), {"head", "cape1"}, knob);
+            person.wear({{{-6, 186, 0}, 9, 13.5}, {{-9, 166, 0}, 8, 14}, {{-16, 146, 0}, 5, 12}, {{-19, 122, 0}, 2, 5}},
+                        hair("long hair", sitter.hair()), {"head", "cape1"}, knob);
     }
 
     void beard()
@@ -117,16 +144,24 @@ private:
         if (looks.beard < Beard::goatee) return;
         const double length = looks.beard == Beard::flowing ? 50 : looks.beard == Beard::strands ? 36 : 20;
         const double width = looks.beard >= Beard::full ? 10 : 4.5;
-        person.wear({{{10, 160, 0}, 3.5, width}, {{14, 160 - length * 0.35, 0}, 4.5, width}, {{18, 160 - length, 0}, 1, 1.2}}, hair("beard", sitter.hair()), {"beard"}, knob);
+        person.wear(
+            {{{10, 160, 0}, 3.5, width}, {{14, 160 - length * 0.35, 0}, 4.5, width}, {{18, 160 - length, 0}, 1, 1.2}},
+            hair("beard", sitter.hair()), {"beard"}, knob);
     }
 
     void lathed(const std::vector<std::pair<double, double>>& profile, const Coat& coat, double back = 0)
     {
-        person.wear({{turned({-back, 0, 0}, profile, {.sides = 10, .closedTop = true, .closedBottom = true}), coat}}, {"head"});
+        person.wear({{turned({-back, 0, 0}, profile, {.sides = 10, .closedTop = true, .closedBottom = true}), coat}},
+                    {"head"});
     }
     void tail(const Coat& coat)
     {
-        person.wear({{{-3, 200, 0}, 3, 3}, {{-10, 208, 0}, 6, 5}, {{-20, 202, 0}, 7, 6}, {{-25, 184, 0}, 5.5, 5}, {{-25, 160, 0}, 1.5, 1.5}}, coat, {"plume1", "plume2"}, knob);
+        person.wear({{{-2, 201, 0}, 3, 3},
+                     {{-8, 208, 0}, 6, 5},
+                     {{-17, 202, 0}, 7, 6},
+                     {{-23, 189, 0}, 5.5, 5},
+                     {{-24, 177, 0}, 1.5, 1.5}},
+                    coat, {"plume1", "plume2"}, knob);
     }
     void headgear()
     {
@@ -135,17 +170,23 @@ private:
         if (worn == Head::strawHat || worn == Head::veilHat)
             return lathed({{204, 0.5}, {194, 14}, {187, 30}}, cloth("hat", {.color = rgb(0xD8B468), .folds = 14}));
         if (worn >= Head::softCap && worn <= Head::ridgedCap) {
-            lathed({{212, 8}, {209, 10.5}, {196, 11}, {190, 14.5}, {182, 15.6}},
-                   cloth("cap", {.color = worn == Head::tallCap || worn == Head::wingedCap ? gauze : looks.cloth, .folds = 8, .hem = trim, .hemWidth = 3}), 1);
+            lathed({{207, 8}, {204, 10.5}, {196, 11}, {190, 14.5}, {182, 15.6}},
+                   cloth("cap", {.color = worn == Head::tallCap || worn == Head::wingedCap ? gauze : looks.cloth,
+                                 .folds = 8,
+                                 .hem = trim,
+                                 .hemWidth = 3}),
+                   1);
             return;
         }
         if (worn >= Head::ironCap && worn <= Head::beastHelmet) {
-            lathed({{205, 0.6}, {196, 5}, {189, 13}, {180, 16.5}}, plates("helmet", {.color = looks.cloth, .lace = trim, .width = 12, .height = 40, .edgeWidth = 4}));
+            lathed({{205, 0.6}, {196, 5}, {189, 13}, {180, 16.5}},
+                   plates("helmet", {.color = looks.cloth, .lace = trim, .width = 12, .height = 40, .edgeWidth = 4}));
             return tail(hair("plume", looks.accent));
         }
         const bool isTailed = worn == Head::ponytail || worn == Head::featherCrown;
         const double high = sitter.isWoman ? 8 : 0;
-        isTailed ? tail(hair("tail", sitter.hair())) : lathed({{207 + high, 3.5}, {202 + high * 0.6, 7.5}, {193, 5.5}}, hair("bun", sitter.hair()), 2);
+        isTailed ? tail(hair("tail", sitter.hair()))
+                 : lathed({{207 + high, 3.5}, {202 + high * 0.6, 7.5}, {193, 5.5}}, hair("bun", sitter.hair()), 2);
         lathed({{200, 8.6}, {193, 7.6}}, plain("crown", trim, palette::darkGold, 1), 2);
     }
 
@@ -158,6 +199,9 @@ private:
 
 } // namespace
 
-Sculpture::Result figureOf(std::string name, const art::Sitter& sitter) { return Dresser(std::move(name), sitter).finish(); }
+Sculpture::Result figureOf(std::string name, const art::Sitter& sitter)
+{
+    return Dresser(std::move(name), sitter).finish();
+}
 
 } // namespace content::model

@@ -479,8 +479,8 @@ void Person::addCape(const art::Color& color)
                      wide * side);
     });
     wear(lined(cape, cloth("cape", {.color = color, .folds = 8, .hem = art::palette::gold, .hemWidth = 5}),
-                      cloth("cape inside", {.color = art::mix(color, art::palette::ink, 0.45), .folds = 5})),
-                {"cape1", "cape2", "cape3"});
+               cloth("cape inside", {.color = art::mix(color, art::palette::ink, 0.45), .folds = 5})),
+         {"cape1", "cape2", "cape3"});
 }
 
 Point Person::alongArm(double way) { return Point(0, 143, -23) + Point(0, -0.819, -0.574) * way; }

@@ -73,14 +73,6 @@ Follow Rig::follow(const std::vector<std::string_view>& names, double sharpness)
     };
 }
 
-std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints)
-{
-    std::vector<rt::scene::JointPose> all;
-    for (const auto& joint : joints)
-        all.push_back(joint.parent < 0 ? joint.bind : all[std::size_t(joint.parent)] * joint.bind);
-    return all;
-}
-
 Posture::Posture(const Rig& rig) : rig_(rig), turns_(rig.bones().size(), Turn(1, 0, 0, 0))
 {
     for (const auto& joint : rig.joints())

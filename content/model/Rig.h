@@ -39,9 +39,6 @@ private:
     std::vector<Bone> bones_;
 };
 
-// From places against the parent to places in the whole figure, in bind pose.
-std::vector<rt::scene::JointPose> inFigure(const std::vector<rt::scene::Skeleton::Joint>& joints);
-
 class Posture
 {
 public:

@@ -49,7 +49,10 @@ AniData::~AniData()
 rt::Ref<rt::Texture> AniData::getTexture(const rt::Key& pic)
 {
     auto& texture = textures_[pic];
-    if (!texture) texture = Textures::getTexture("AniData", pic);
+    if (texture) return texture;
+    const bool isFile = pic.text().find('/') != std::string::npos; // read at once, for layers take their size from it
+    texture =
+        isFile ? Textures::getTextureByUrl("AniData", pic.text(), false, false) : Textures::getTexture("AniData", pic);
     return texture;
 }
 

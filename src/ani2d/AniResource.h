@@ -13,7 +13,7 @@ public:
     explicit AniData(const rt::Value& file) : config(file) {}
     ~AniData() override;
 
-    rt::Ref<rt::Texture> getTexture(const rt::Key& pic);                      // taken from the catalogue once
+    rt::Ref<rt::Texture> getTexture(const rt::Key& pic);                      // a region or a file, taken once
     void setTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture); // takes it over, for later animations
 
     const AniConfig config;

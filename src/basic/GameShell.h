@@ -82,14 +82,11 @@ struct GameShell
     // --- Activities: the runner of missions
     static inline Call<const rt::Key& /*missId*/> runUsrMission;
 
-    // --- Guilds: the list
-    static inline rt::Handler<rt::Value()> gangStamps; // by id
-    static inline Call<const rt::Value&> refreshGangList, refreshGangLog;
-
     // --- The profile: chat
     static inline Call<const rt::Value&> setUpWorldMsg;
 
-    // --- The arena: the ennoblement war
+    // --- The arena, and its ennoblement war
+    static inline Call<> netForRanAllList, setupFengHou, setupFengHouShiQi, disposeFengHou;
     static inline Call<const rt::Value&> refreshEnterList, refreshUserInfo, parseFengHouShiQi, refreshSelctToAttackList,
         refreshFengHouJF, startToFight;
 
@@ -101,7 +98,11 @@ struct GameShell
     static inline Call<const rt::Value&, const rt::Key& /*update type*/> refreshInit, refreshGidList, refreshHeChengIng,
         refreshStatus, refreshComplete;
 
-    // --- Channels: analytics
+    // --- Trade: reminders of the auction's lots
+    static inline Call<> judgePush;
+
+    // --- Channels: reminders on the device, and analytics
+    static inline Call<int /*seconds from now*/, const std::string&> AddPushMessage;
     static inline Call<const std::string& /*mission*/> onMissionBegin, onMissionCompleted;
     static inline Call<> talkingDataUpdate;
     static inline Call<int /*gold*/, const std::string& /*reason*/> onReward;

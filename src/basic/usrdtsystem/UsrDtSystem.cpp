@@ -5,34 +5,48 @@
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
+#include "basic/usrdtsystem/GFightPowReCmd.h"
+#include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GGoodList.h"
+#include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GRwdCostMsg.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UAnyPrd.h"
+#include "basic/usrdtsystem/UArenas.h"
+#include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UBiography.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UCompose.h"
+#include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/ULogin.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/UMissCanFightCity.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
+#include "basic/usrdtsystem/UPrivilege.h"
+#include "basic/usrdtsystem/UProduction.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "basic/usrdtsystem/USelling.h"
 #include "basic/usrdtsystem/UShopping.h"
+#include "basic/usrdtsystem/USocial.h"
+#include "basic/usrdtsystem/UTeach.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UWealth.h"
 #include "basic/usrdtsystem/UsrDtErrorMsg.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/constdt/ConIndexKey.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -53,23 +67,34 @@ UDtBase& one()
 // clang-format off
 constexpr UDtBase& (*stores[])() = {
     &one<GTimer>,
+    &one<UsrInfoList>,
+    &one<GFightPowReCmd>,
+    &one<GGangList>,
     &one<GGoodList>,
+    &one<GModuleOpen>,
     &one<GSrvAny>,
     &one<AreaDt>,
     &one<AreaQmSLGFts>,
     &one<AreaMission>,
     &one<AreaMissG>,
     &one<AreaMissU>,
+    &one<USocial>,
+    &one<UIdentity>,
+    &one<ULogin>,
     &one<UGenList>,
     &one<UPropList>,
     &one<UGenPieceList>,
     &one<UCityList>,
+    &one<UGang>,
+    &one<UWine>,
+    &one<UDrug>,
     &one<UKingdomList>,
     &one<UPvpArea>,
     &one<UPvpNewPeriodBase>,
     &one<CityPowRecommendManager>,
     &one<UMoneyFoodEtc>,
     &one<UVip>,
+    &one<UCofferBarn>,
     &one<UShopping>,
     &one<USelling>,
     &one<UAny>,
@@ -79,11 +104,16 @@ constexpr UDtBase& (*stores[])() = {
     &one<UGuideMiss>,
     &one<UChapter>,
     &one<UMissCanFightCity>,
+    &one<UTeach>,
+    &one<UAtvList>,
+    &one<UFengHou>,
+    &one<UYangWuTai>,
     &one<UBattle>,
     &one<UBiography>,
     &one<UBiographyRwd>,
     &one<UManual>,
     &one<UCompose>,
+    &one<UPrivilege>,
     &one<UWealth>,
     &one<GRwdCostMsg>,
 };

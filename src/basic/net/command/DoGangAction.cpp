@@ -1,7 +1,7 @@
 #include "basic/net/command/DoGangAction.h"
 
-#include "basic/GameShell.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "runtime/value/Subscribers.h"
@@ -55,7 +55,7 @@ void DoGangAction::getGangList(bool force)
     const auto now = GTimer::instance().getTimeStamp();
     if (!force && isListFresh(now)) return kept().handlers.call();
     kept().askedAt = now;
-    send(GET_LIST, {{"gangList", GameShell::gangStamps().orElse(rt::record())}});
+    send(GET_LIST, {{"gangList", GGangList::instance().gangStamps()}});
 }
 
 void DoGangAction::addGangDataChangeHandler(const rt::Handler<void()>& handler, const Key& name)
@@ -75,9 +75,9 @@ void DoGangAction::dataChange(const Value& value)
 {
     if (value["reReqRef"].truthy()) return getGangList();
     if (value["isLog"].truthy())
-        GameShell::refreshGangLog(value);
+        GGangList::instance().refreshLog(value);
     else
-        GameShell::refreshGangList(value);
+        GGangList::instance().refreshList(value);
     kept().handlers.call();
 }
 

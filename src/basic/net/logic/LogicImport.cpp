@@ -7,6 +7,8 @@
 #include "basic/net/logic/CacheEditor.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/net/logic/Reactions.h"
+#include "basic/usrdtsystem/GFightPowReCmd.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
 #include "runtime/value/Convert.h"
 #include "utils/Notice.h"
 
@@ -72,7 +74,7 @@ constexpr Row rows[] = {
     {GANGBOSS_INFO, only, Logic96Editor::EVENT},
     {WORLD_NOTICE},
     {DISPATCH_UIDLIST_FROM_NICKNAME},
-    {DISPATCH_USR_INFO_FROM_UID},
+    {DISPATCH_USR_INFO_FROM_UID, [](const Pushed& push) { UsrInfoList::instance().resetUsrInfoList(push.value); }},
     {DISPATCH_GANG_ACTION, [](const Pushed& push) { DoGangAction::dataChange(push.value); }},
     {DISPATCH_ATV_ACTION, only, Logic105Editor::ATV_LIST_DISPATCH_EVT},
     {DISPATCH_ARPG_ACTION, only, Logic106Editor::ARPG_DISPATCH_EVT},
@@ -89,7 +91,8 @@ constexpr Row rows[] = {
     {FEMALE_LEARN_SKILL_ACTION},
     {DO_KUANGHUA_MOHUA_ACTION, &transformation},
     {DO_GUIDE_MISS_ACTION, &rewards},
-    {DO_FIGHT_POW_RECMD_ACTION},
+    {DO_FIGHT_POW_RECMD_ACTION,
+     [](const Pushed& push) { GFightPowReCmd::instance().refreshTotalFightPowReCmd(push.value); }},
     {DO_DYQC_WINE, &feast},
     {DO_SRV_ANY_ACTION, &serverCount},
     {DO_QM_SLG_FIGHT, &gridFightMade},

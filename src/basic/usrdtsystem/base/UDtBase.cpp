@@ -32,6 +32,12 @@ void UDtBase::onUserData(const DataChange& change)
     if (doUsrChangeIfRelated(change)) dispatchDtChangedEvt(change);
 }
 
+bool UDtBase::isOfMainBlock(const DataChange& change, const rt::Key& member)
+{
+    return change.area == UserData::personalKey() && change.rootKey == rt::Key("9") &&
+           (change.childKey == rt::Key() || change.childKey == member) && change.value.has(member);
+}
+
 void UDtBase::dispatchDtChangedEvt(const DataChange& change)
 {
     if (subscribers_) subscribers_->call(change);

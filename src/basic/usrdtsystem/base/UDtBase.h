@@ -39,7 +39,8 @@ protected:
 
     void initUDtChangedEvt();
     void disposeUDtChangedEvt();
-    virtual bool doUsrChangeIfRelated(const DataChange&) { return false; } // the tree has the change already
+    virtual bool doUsrChangeIfRelated(const DataChange&) { return false; }      // the tree has the change already
+    static bool isOfMainBlock(const DataChange& change, const rt::Key& member); // it brings that member of block 9
     virtual void dispatchDtChangedEvt(const DataChange& change); // stores also announce what they changed themselves
 
 private:

@@ -59,9 +59,8 @@ int ConAtvPubBase::getAtvRwdLevel(const Key& rwdKey, double value) const
     return -1;
 }
 
-std::string ConAtvPubBase::getAtvConfigByKeyNum(const Key& atvId, const Key& key) const
+std::string ConAtvPubBase::inShort(const Value& stored)
 {
-    const Value stored = getAtvConfigByKey(atvId, key);
     const int value = rt::toInt(stored);
     for (const auto& [unit, word] : {std::pair(100'000'000, "num_yiWenZi"), {10'000, "coffBa_liangci"}})
         if (value > unit) return rt::textOf(value / unit, ConLanguageBase::getLanguage(word));

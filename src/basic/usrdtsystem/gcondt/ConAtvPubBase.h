@@ -26,7 +26,11 @@ public:
         return activity.isNull() ? "" : activity[key].orElse(nullptr);
     }
     rt::Value getAtvAllConfigByKey(const rt::Key& key) const { return activities(key).orFalsy(""); } // of all together
-    std::string getAtvConfigByKeyNum(const rt::Key& atvId, const rt::Key& key) const;                // 25000 is "2万"
+    std::string getAtvConfigByKeyNum(const rt::Key& atvId, const rt::Key& key) const
+    {
+        return inShort(getAtvConfigByKey(atvId, key));
+    }
+    static std::string inShort(const rt::Value& number); // 25000 is "2万"
 
 protected:
     void initFun() override;

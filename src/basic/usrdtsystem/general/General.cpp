@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/constdt/ConKingdomKey.h"
 #include "utils/resource/Resources.h"
 #include "utils/user/UserData.h"
@@ -96,6 +97,13 @@ bool General::isUsrMaster() const { return !masterId_.empty() && masterId_ == Us
 rt::Ref<General> General::masterGen() const
 {
     return isUsrMaster() ? nullptr : uGenBase->getGeneral(NAME, UserData::pveKey(), masterId_, masterId_);
+}
+
+std::string General::masterName() const
+{
+    if (isUsrMaster()) return uIdentityBase->getUsrNickName();
+    const auto master = masterGen();
+    return master ? master->name() : "";
 }
 
 std::string General::name() const

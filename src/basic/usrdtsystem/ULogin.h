@@ -1,0 +1,50 @@
+// The server's record of the player's visits. Times are stamps of the game's clock.
+#pragma once
+
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "runtime/value/Convert.h"
+
+namespace game {
+
+class ULogin final : public UDtBase
+{
+public:
+    static constexpr auto NAME = "ULogin";
+    static constexpr int curPyDtIndex = 4;
+    static ULogin& instance() { return rt::singleton<ULogin>(); }
+
+    // Null while the whole block is missing, whatever is given for a missing key.
+    rt::Value getPlayKeyVal(const rt::Key& key, const rt::Value& otherwise = nullptr) const
+    {
+        const rt::Value block = UsrDtSystem::instance().getIndexDt(curPyDtIndex);
+        return block.isNothing() ? nullptr : block["play"][key].orElse(otherwise);
+    }
+    rt::Value getValueByKey(const rt::Key& key) const { return getPlayKeyVal(key); }
+
+    int getRegTimeStamp() const { return number("regTimeStamp"); }
+    int getLastPlayTimeStamp() const
+    {
+        return rt::toInt(getPlayKeyVal("lastPlayTimeStamp", GTimer::instance().getTimeStamp()));
+    }
+    int getUsrLastLoginTimeStamp() const { return number("lastLoginTimeStamp"); }
+    int getUsrLastLogoutTimeStamp() const { return number("lastLogoutTimeStamp"); }
+    int getUsrPlayDuration() const { return number("playDuration"); } // seconds
+    int getUsrPlayDays() const { return number("playDays"); }
+    int getPlayDays() const { return getUsrPlayDays(); }
+    int getContinuePlayDays() const { return number("contLoginDays"); }
+
+    // --- What his client said of itself
+    std::string getClientSystem() const { return rt::toText(getPlayKeyVal("clientSystem").orElse("")); }
+    std::string getClientSource() const { return rt::toText(getPlayKeyVal("clientSource").orElse("")); }
+    int getClientShareEnable() const { return number("clientShareEnable"); }
+    int getClientType() const { return number("clientType"); }
+
+private:
+    friend ULogin& rt::singleton<ULogin>();
+    ULogin() = default;
+
+    int number(const rt::Key& key) const { return rt::toInt(getPlayKeyVal(key)); }
+};
+
+} // namespace game
