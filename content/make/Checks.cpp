@@ -95,6 +95,8 @@ constexpr Naming namings[] = {
     {"storyConfigMerge.*.rewardId", "consumeCon"},
     {"storyConfigMerge.*.costId", "consumeCon"},
 
+    {"chapterMiss.*.*.rwdId", "consumeCon"},
+    {"chapterMiss.*.*.missList.*.missKeys.*", "storyConfigMerge"},
     {"missStoryId.#", "storyConfigMerge"},
     {"IMSCfg.#", "storyConfigMerge"},
     {"IMSCfg.*.key", "analyticsType"},

@@ -33,6 +33,7 @@ Value tables()
         "guide": {"city": "cC99_99", "rewardId": "pay", "ruleObj": {"start_0": ALWAYS}},
         "dear": {"city": "cC1_3", "costId": "pay", "ruleObj": {"start_0": ALWAYS}},
         "spender": {"city": "cC1_3", "ruleObj": {"start_0": {"handleMode": "IMSComp", "mainPar": 15, "extPar": ">="}}},
+        "bounty": {"city": "cC0_0", "areaType": 1, "rewardId": "pay", "ruleObj": {"start_0": ALWAYS}},
         "pedlar": {"city": "randomCity", "moveType": 1, "ruleObj": {"start_0": ALWAYS}}}
     })";
     constexpr auto alone =
@@ -94,6 +95,19 @@ TEST_F(ServerMissions, WhatIsDailyPaysOnceADayAlsoWhenItRanOverMidnight)
     EXPECT_EQ(record("daily")["finishTimes"], 2);
     EXPECT_EQ(server.realm.hidden()["missCmpNum"]["gift"], 2);
     EXPECT_THROW(abortMission(player, "gift"), Refusal);
+}
+
+TEST_F(ServerMissions, ASharedOneIsForWhoeverComesFirst)
+{
+    Player rival = server.realm.addPlayer();
+    const Value city = server.realm.area(player.pvpKey()).ensure("citys", "cC0_0");
+    settleSharedMissions(rival);
+    EXPECT_EQ(write(city["addObj"]["storyMissArr"]), R"(["bounty"])");
+    EXPECT_THROW(abortMission(rival, "bounty"), Refusal);
+    completeMission(player, "bounty");
+    EXPECT_THROW(completeMission(rival, "bounty"), Refusal);
+    EXPECT_EQ(gold(), 10);
+    EXPECT_EQ(write(city["addObj"]), "{}");
 }
 
 TEST_F(ServerMissions, AGuideRewardIsPaidOnOneRoadOnly)
