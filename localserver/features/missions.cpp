@@ -69,7 +69,7 @@ void act(Player& player, const Value& ask)
         actOnMission(player, type, id, ask["extActPms"]);
         noteCheck(player, id);
     } catch (Refusal& refusal) {
-        refusal.answer = [&player, id] {
+        refusal.answer = [player, id]() mutable {
             settleAll(player);
             noteCheck(player, id);
         };

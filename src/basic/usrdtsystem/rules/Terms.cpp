@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/CalendarUtils.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "utils/Log.h"
 
 namespace game::rules {
 
@@ -221,7 +222,10 @@ bool compare(double value, std::string_view sign, double target)
 // A path begins with the number of a block. What the player has never had counts as 0.
 bool pathHolds(const Standing& player, const Term& term)
 {
-    if (term.handleData.isNothing()) return false;
+    if (term.handleData.isNothing()) {
+        if (Log::run) Log::print("UMissionCondition", "当前条件有问题" + term.missId.text());
+        return false;
+    }
     const Value path = listIn(term.handleData);
     if (path[0] == "fun") return functionHolds(player, term);
     if (isDailyCounter(path)) return reaches(double(player.deeds().today(rt::toText(path[3]))), term);
