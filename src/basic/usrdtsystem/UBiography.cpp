@@ -4,6 +4,7 @@
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/UPrivilege.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
@@ -113,7 +114,7 @@ int UBiography::getBioBatCmpNum() const { return rules::Holdings(MissCondition::
 
 int UBiography::getDayBatComNumLmt() const
 {
-    const bool isPrivileged = rt::toInt(uDtBase->data9()["privilege"]["biographyExtCompNum"]) != 0;
+    const bool isPrivileged = UPrivilege::instance().getPrivilege("biographyExtCompNum") != 0;
     return table().getBioBatDayComNumLmt(uVipBase->getUsrVipLv()) + (isPrivileged ? table().getTqExtComNumLmt() : 0);
 }
 

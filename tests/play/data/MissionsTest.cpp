@@ -43,7 +43,8 @@ struct Missions : InGame
         while (next >= 0) {
             const auto part = story->getPart(next);
             if (part->type() == StPart::BRANCH) {
-                next = mission->isTermMatched(part->termList()[0].text()) ? part->getWinGotoIndex() : part->getLostGotoIndex();
+                next = mission->isTermMatched(part->termList()[0].text()) ? part->getWinGotoIndex()
+                                                                          : part->getLostGotoIndex();
             } else if (part->isGotoIndexExist(1)) {
                 choices.push(rt::record({{"sId", part->partId()}, {"optIndex", answer}}));
                 next = rt::toInt(part->getGotoIndexs(answer)[0]);
@@ -179,7 +180,8 @@ TEST_F(Missions, GoalsAreClaimedAndTalesCostWhatTheySay)
     missions.doPveCityMissListRefreshCmd();
     sync();
     ASSERT_TRUE(UGuideMiss::instance().isGuideMissComplete("m1501"));
-    Notice::addEventListener("Test", "Logic208EditorEvent", rt::handler(client.get(), [this](const Key&, const Value& paid) {
+    Notice::addEventListener("Test", "Logic208EditorEvent",
+                             rt::handler(client.get(), [this](const Key&, const Value& paid) {
                                  client->note(rt::textOf(paid["missId"], " ", paid["rwdArr"][0]["id"]));
                              }));
     client->take();
