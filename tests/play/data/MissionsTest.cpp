@@ -86,7 +86,10 @@ struct Missions : InGame
         const auto listed = UCityList::instance().getCity(area, city)->cityMissList().getMissList();
         return std::ranges::any_of(listed, [&](const auto& mission) { return mission->id() == Key(id); });
     }
-    std::string lastRefusal() const { return log("refusal").slice(-1)[0]["why"].text(); }
+    Value refusals() const { return log("refusal").slice(refusedAtFirst); }
+    std::string lastRefusal() const { return refusals().slice(-1)[0]["why"].text(); }
+
+    const int refusedAtFirst = log("refusal").size(); // of the login, which is not the matter here
 
     UMission& missions = UMission::instance();
     UChapter& chapters = UChapter::instance();
@@ -144,7 +147,7 @@ TEST_F(Missions, TwoChaptersArePlayedAndPaidOnce)
     DoMissionAction::dispatchMissCompleteCmd("m1002");
     DoMissionAction::dispatchMissAbortCmd("m1002");
     claimPrize(0);
-    EXPECT_EQ(log("refusal").size(), 4);
+    EXPECT_EQ(refusals().size(), 4);
     EXPECT_TRUE(missions.isMissStart("m1002") && !chapters.isCanGetPrize() && !chapters.isGotPrite());
 
     conquer(1);
@@ -170,7 +173,7 @@ TEST_F(Missions, TwoChaptersArePlayedAndPaidOnce)
     play("m1105");
     claimPrize(1);
     EXPECT_TRUE(chapters.isChapterCom() && chapters.isListOk());
-    EXPECT_EQ(log("refusal").size(), 6);
+    EXPECT_EQ(refusals().size(), 6);
 }
 
 TEST_F(Missions, GoalsAreClaimedAndTalesCostWhatTheySay)
@@ -258,5 +261,5 @@ TEST_F(Missions, ClientAndServerAgreeHourByHourThroughAWeek)
     EXPECT_GE(missions.getMissFinishTimes("m2002"), 7);
     EXPECT_LE(missions.getMissFinishTimes("m2002"), 8);
     EXPECT_TRUE(missions.isMissStart("m3004") && !missions.isMissStart("m3005")); // he has let the ferry go free
-    EXPECT_EQ(log("refusal").size(), 0);
+    EXPECT_EQ(refusals().size(), 0);
 }
