@@ -3,7 +3,7 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "bench/Measure.h"
 #include "runtime/value/Json.h"
-#include "tests/runtime/io/Folders.h"
+#include "tests/client/user/GameFolders.h"
 #include "utils/configure/Configures.h"
 #include "utils/user/UserData.h"
 
@@ -19,7 +19,8 @@ std::string keyAt(int place) { return rt::textOf("cC", (place + count) % count, 
 // Each city has three roads.
 std::vector<rt::Key> layLand()
 {
-    static const Folders folders;
+    static const GameFolders folders;
+    Configures::doLoginPrepareConfig();
     const Value rows = rt::record({{"ver", 1}});
     std::vector<rt::Key> keys;
     UserData::setUser("1", "AA1f10000036", "", "");

@@ -1,5 +1,6 @@
 #include "localserver/Publisher.h"
 
+#include "basic/net/NetCCmdType.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Merge.h"
 
@@ -32,20 +33,31 @@ struct Root
     bool isBlock = false;  // of the personal area
 };
 
+namespace table { // with short names for the numbers
+using enum game::NetCCmdType::Number;
+constexpr int fight = DISPATCH_AREA_FIGHTDATA, fightChange = DISPATCH_AREA_FIGHTDATA_CHANGE,
+              grid = DISPATCH_AREA_SLG_FIGHT_CHANGE, gridEnd = DISPATCH_AREA_SLG_FIGHT_DELETE,
+              areaRoot = GET_AREA_PUB_DTS, missions = DISPATCH_AREA_MISSION_INDEX_DT, basic = DISPATCH_AREA_BASIC,
+              user = DISPATCH_AREA_USERS, general = DISPATCH_AREA_GENERAL_CHANGE, city = AREA_CITYS,
+              block = GET_USR_DATA, in3 = DIAPATCH_DT3_CHANGE, in4 = DIAPATCH_DT4_CHANGE, in7 = DIAPATCH_DT7_CHANGE,
+              in9 = DIAPATCH_DT9_CHANGE, in11 = DIAPATCH_DT11_CHANGE;
+
 constexpr Root roots[] = {
-    {"fightDataAll", Holds::records, 120, 121, 121, 120},
-    {"qmSLGFights", Holds::records, 215, 215, 216, 215, false, true, true},
-    {"missionsDtIndex", Holds::record, 218, 219, 219, 218},
-    {"basic", Holds::record, 3, 3, 3, 218},
-    {"users", Holds::records, 2, 2, 2, 2, true},
-    {"roles", Holds::generals, 124, 124, 124, 124, true},
-    {"citys", Holds::records, 1, 1, 1, 1, true},
-    {"3", Holds::record, 10003, 10003, 10003, 1000, false, false, false, true},
-    {"4", Holds::record, 10004, 10004, 10004, 1000, false, false, false, true},
-    {"7", Holds::record, 10007, 10007, 10007, 1000, false, false, false, true},
-    {"9", Holds::record, 10009, 10009, 10009, 1000, false, false, false, true},
-    {"11", Holds::record, 10011, 10011, 10011, 1000, false, false, false, true},
+    {"fightDataAll", Holds::records, fight, fightChange, fightChange, fight},
+    {"qmSLGFights", Holds::records, grid, grid, gridEnd, grid, false, true, true},
+    {"missionsDtIndex", Holds::record, areaRoot, missions, missions, areaRoot},
+    {"basic", Holds::record, basic, basic, basic, areaRoot},
+    {"users", Holds::records, user, user, user, user, true},
+    {"roles", Holds::generals, general, general, general, general, true},
+    {"citys", Holds::records, city, city, city, city, true},
+    {"3", Holds::record, in3, in3, in3, block, false, false, false, true},
+    {"4", Holds::record, in4, in4, in4, block, false, false, false, true},
+    {"7", Holds::record, in7, in7, in7, block, false, false, false, true},
+    {"9", Holds::record, in9, in9, in9, block, false, false, false, true},
+    {"11", Holds::record, in11, in11, in11, block, false, false, false, true},
 };
+} // namespace table
+using table::roots;
 
 const Root* rootNamed(const Key& name)
 {

@@ -1,5 +1,6 @@
 #include "localserver/Reception.h"
 
+#include "basic/net/NetCCmdType.h"
 #include "runtime/value/Convert.h"
 #include "stream/message/AreaMessages.h"
 #include "stream/message/SessionMessages.h"
@@ -11,7 +12,8 @@ using rt::Value;
 namespace {
 
 constexpr std::string_view ok = "OK", loggedInElsewhere = "您的账号已在别处登录", noSuchPlayer = "该角色不存在";
-constexpr int forceLogout = 114, checkVersion = 115;
+constexpr int forceLogout = game::NetCCmdType::DISPATCH_FORCE_LOGOUT,
+              checkVersion = game::NetCCmdType::DISPATCH_CHECK_VER;
 
 enum LoginType
 {

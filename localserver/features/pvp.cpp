@@ -30,10 +30,10 @@ void keepSeason(Realm& realm)
     if (length <= 0) return;
     const auto first = Clock::calendar.startOf(Calendar::WEEK, realm.begun());
     const auto number = std::max<std::int64_t>(realm.clock().seconds() - first, 0) / length;
-    if (realm.hidden()["season"] == number) return; // without a look at the area, which is dear to compare
-    realm.hidden().set("season", number);
-    realm.area(areaName).ensure("basic").set(
-        "pvpPeriodObj", rt::record({{"periodStartTs", first + number * length}, {"isNewPvp2", number % 2 == 1}}));
+    const auto start = first + number * length;
+    if (realm.peek(areaName)["basic"]["pvpPeriodObj"]["periodStartTs"] == start) return;
+    realm.area(areaName).ensure("basic").set("pvpPeriodObj",
+                                             rt::record({{"periodStartTs", start}, {"isNewPvp2", number % 2 == 1}}));
 }
 
 void second(Player& player) { keepSeason(player.realm()); }

@@ -44,7 +44,6 @@ struct GameShell
         FROM_CITY // that each reward names as its cityId
     };
     static inline Call<const rt::Value& /*rewards*/, int /*mode*/> playSmallRwd;
-    static inline Call<const rt::Key& /*screen*/, const rt::Value& /*parameter*/, const rt::Key&> actSection;
 
     // --- The screens, by name
     static inline Call<const rt::Key& /*screen*/, const rt::Value&, const rt::Key& /*requester*/> showSection;

@@ -30,10 +30,6 @@ void onSections()
     const auto section = Sections::nearActSection();
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
-void openScreen(const rt::Key& screen, const rt::Value& parameter, const rt::Key& requester)
-{
-    Sections::actSection(screen, parameter, requester);
-}
 void tellAnalytics() { Application::talkingDataUpdate(); }
 
 rt::Key curSectionName()
@@ -50,7 +46,6 @@ void fillMainWindowSeams()
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
     ApplicationShell::playSound = rt::handler(&playSound);
     ApplicationShell::showEnterGameMove = rt::handler(&openGates);
-    GameShell::actSection = rt::handler(&openScreen);
     GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
     GameShell::curSectionName = rt::handler(&curSectionName);

@@ -2,6 +2,7 @@
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/net/command/CityCommands.h"
+#include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -9,6 +10,7 @@
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
+#include "basic/usrdtsystem/mission/Mission.h"
 #include "tests/play/data/InGame.h"
 
 using namespace game;
@@ -133,4 +135,23 @@ TEST_F(Cities, OneSeasonFollowsTheOther)
               std::pair(start + 28 * day, Season::NPVP_STATE_FIGHT));
     EXPECT_EQ(shared("cC2_1")->cityPathTo().getPathToCityVec().size(), roads + 1); // a ford has opened
     EXPECT_EQ(std::pair(shared("cC1_0")->isWarning(), shared("cC0_1")->isWarning()), std::pair(false, true));
+}
+
+TEST_F(Cities, ShowOnlyTheMissionsThatRunThere)
+{
+    control(R"({"conquer":{"uid":"@","num":3}})");
+    DoMissionAction::dispatchCityRfMissListCommand();
+    sync();
+    const auto all = cities.getCityVecMatchTerm({.area = UserData::pveKey()});
+    const auto found =
+        std::ranges::find_if(all, [](const auto& city) { return !city->cityMissList().getMissList().empty(); });
+    ASSERT_NE(found, all.end());
+    const auto here = *found, elsewhere = own("cC2_2");
+    const std::string id = here->cityMissList().getMissList().front()->id().text();
+    for (const auto& city : {here, elsewhere})
+        city->cityObj().ensure("addObj").set("storyMissArr", rt::array({"unknown", id}));
+    EXPECT_EQ(here->cityMissList().getMissList().size(), 1u);
+    EXPECT_TRUE(elsewhere->cityMissList().isMissExist() && elsewhere->cityMissList().getMissList().empty());
+    UserData::getPersonalData("9")["mission"][id].set("running", 0);
+    EXPECT_TRUE(here->cityMissList().getMissList().empty());
 }

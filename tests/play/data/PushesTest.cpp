@@ -31,7 +31,7 @@ struct Pushes : InGame
              "uR@.hero");
         noteAs("sound", ApplicationShell::playSound);
         noteAs("fly", Shell::addFlyMsg);
-        noteAs("open", Shell::actSection);
+        noteAs("open", Shell::showSection);
         noteAs("icons", Shell::playSmallRwd);
         noteAs("later", Shell::addBackMapDo);
         noteAs("analytics", Shell::talkingDataUpdate);

@@ -89,7 +89,8 @@ Wording wineText(const Value& result)
     const std::string key = rt::toText(result["msg"]);
     const bool isFree = wine.sparedPoints && std::ranges::count(toasts, key) &&
                         UVip::instance().getUsrVipKeyIndexVal("drinkDisLim") == 1;
-    return Wording(isFree ? key + "_2" : key)
+    const std::string textKey = isFree ? key + "_2" : key;
+    return Wording(textKey)
         .with("xdlDianShu", wine.sparedPoints * rt::toInt(result["num"]))
         .with("needTl", rt::toInt(result["needTl"]))
         .with("wineName", wine.name);
@@ -155,9 +156,9 @@ void reactions::feast(const Pushed& push)
 // {skillId, type}
 void reactions::skillActivated(const Pushed& push)
 {
+    const bool isSudden = push.value["type"] == 1;
     if (const auto name = skillNameIn(push.value))
-        push.fly(Wording(push.value["type"] == 1 ? "genSkillMsg_ActiveSucee1" : "genSkillMsg_ActiveSucee")
-                     .with("skillName", *name));
+        push.fly(Wording(isSudden ? "genSkillMsg_ActiveSucee1" : "genSkillMsg_ActiveSucee").with("skillName", *name));
 }
 
 // {costType, count, ybCost, vip}

@@ -53,7 +53,7 @@ void Pushed::fly(const std::string& text) const { Shell::addFlyMsg(text, request
 
 void Pushed::open(const Key& screen, const Value& parameter) const
 {
-    if (!parameter.isNothing()) Shell::actSection(screen, parameter, requester);
+    if (!parameter.isNothing()) Shell::showSection(screen, parameter, requester);
 }
 
 void Pushed::showFilm(const Key& film, const std::string& text) const

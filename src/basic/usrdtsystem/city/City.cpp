@@ -4,11 +4,11 @@
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
-#include "utils/data/Base64.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -104,7 +104,7 @@ rt::Ref<General> City::masterGen() const
 
 std::string City::masterName() const
 {
-    if (isUsrMaster()) return Base64::decodeString(textOrEmpty(UserData::getPersonalData("9")["nickName"]));
+    if (isUsrMaster()) return uIdentityBase->getUsrNickName();
     const auto lord = masterGen();
     return lord ? lord->name() : "";
 }
