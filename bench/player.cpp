@@ -88,7 +88,7 @@ UGenList::Generals byPower()
 void sortAfresh()
 {
     for (const auto& one : byPower())
-        one->genStatus().forget();
+        one->genStatus().reckonAnew();
 }
 
 void pushOne()

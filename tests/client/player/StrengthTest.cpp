@@ -29,6 +29,14 @@ TEST_F(Strength, SumsAreCutAfterEveryTerm)
     pushGeneral("a", R"({"id":"g1000","frc":0,"frcExtLmt":3})");
     EXPECT_EQ(rt::textOf(status.getFrc(), " ", status.getCmd(), " ", status.frcRealLmt()), "0 20 53");
     EXPECT_TRUE(!status.isStatusFull() && status.isStatusFull("str") && status.isHpFull(json("{}")));
+
+    const auto preview = General::getObject(NAME);
+    const Value draft = rt::record();
+    for (const int force : {10, 30}) {
+        draft.set("frc", force);
+        preview->resetGeneral("g1000", draft);
+        EXPECT_EQ(preview->genStatus().getFrc(), force) << "a draft has no stamp";
+    }
 }
 
 TEST_F(Strength, AWornWeaponRaisesTheFightPower)

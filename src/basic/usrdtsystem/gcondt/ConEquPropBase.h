@@ -40,7 +40,7 @@ public:
     int getEquSldChgBaseExVals(const rt::Key& propId, const rt::Key& stKey) const
     {
         const auto attribute = rules::attributeOf(stKey);
-        return attribute ? worth().grownOnPoints(clientTables().item(propId), *attribute) : 0;
+        return attribute ? int(worth().grownOnPoints(clientTables().item(propId))[*attribute]) : 0;
     }
 };
 

@@ -109,23 +109,33 @@ double nameKey(const General& general)
     return code.size() < 2 ? notANumber : code[0] * 1e8 + code[1] * 1e5 + Term::idWeight(general.id());
 }
 
-double cityKey(const General& general, const Term::Generals& all)
+// How many of a list stand in each city, by area.
+Value crowdsOf(const Term::Generals& all)
+{
+    const Value crowds = rt::record();
+    for (const auto& general : all) {
+        const Value area = crowds.ensure(general->area().text());
+        const std::string city = general->cityKey().text();
+        area.set(city, rt::toInt(area[city]) + 1);
+    }
+    return crowds;
+}
+
+double cityKey(const General& general, const Value& crowds)
 {
     const Key city = general.cityKey();
-    const auto neighbours = std::ranges::count_if(all, [&](const auto& other) {
-        return other->area() == general.area() && other->genObj()[cityId] == general.genObj()[cityId];
-    });
+    const double favour = isSet(city) && city == favouredCity ? 1e9 : 0;
+    const double crowd = crowds[general.area().text()][city.text()].number();
     const std::u16string name = rt::toUnits(UCityList::instance().getCityName(general.area(), city));
-    return (isSet(city) && city == favouredCity ? 1e9 : 0) + double(neighbours) * 1e6 +
-           (name.empty() ? 0 : name[0]) * 100 + general.quality() + general.lv() * 0.01 +
+    return favour + crowd * 1e6 + (name.empty() ? 0 : name[0]) * 100 + general.quality() + general.lv() * 0.01 +
            Term::idWeight(general.id()) * 1e-6;
 }
 
-double sortKey(const General& general, int sortType, const Term::Generals& all)
+double sortKey(const General& general, int sortType, const Value& crowds)
 {
     const GenStatus& status = general.genStatus();
     switch (sortType) {
-    case Term::SORT_TYPE_CITY: return cityKey(general, all);
+    case Term::SORT_TYPE_CITY: return cityKey(general, crowds);
     case Term::SORT_TYPE_POWER: return general.temFtPower * 1e8 + rank(general);
     case Term::SORT_TYPE_TOP_POWER:
         return (status.frcRealLmt() + status.iqRealLmt() + status.agiRealLmt() + status.cmdRealLmt()) * 1e8 +
@@ -157,10 +167,11 @@ Term::Generals& Term::getSortedGenVec(Generals& genVec, int sortType)
         double key;
         std::size_t place;
     };
+    const Value crowds = sortType == SORT_TYPE_CITY ? crowdsOf(genVec) : Value();
     std::vector<Row> rows;
     for (const auto& general : genVec) {
         general->temFtPower = general->getFightPower();
-        rows.push_back({sortKey(*general, sortType, genVec), rows.size()});
+        rows.push_back({sortKey(*general, sortType, crowds), rows.size()});
     }
     for (std::size_t i = 0; i < rows.size(); ++i)
         for (std::size_t j = rows.size() - 1; j > i; --j)

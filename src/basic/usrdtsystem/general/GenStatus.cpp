@@ -74,7 +74,7 @@ const rules::Strength& GenStatus::strength() const
 
 void GenStatus::forget()
 {
-    keptFor_.clear();
+    reckonAnew();
     starGenChg_ = {};
 }
 

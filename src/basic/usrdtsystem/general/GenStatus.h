@@ -67,6 +67,7 @@ public:
     bool isStatusFull(const rt::Key& stKey = {}) const; // none: all four
     bool isHpFull(const rt::Value& genObj) const;       // that record's health, against this general's cap
 
+    void reckonAnew() { keptFor_.clear(); } // at the next question
     void forget(); // all about the general who was here before
 
 private:

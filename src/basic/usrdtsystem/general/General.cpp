@@ -56,6 +56,7 @@ void General::resetGeneral(const Key& id, const Value& genObj, const Key& genKey
     genKey_ = genKey;
     area_ = area;
     masterId_ = masterId;
+    genStatus_.reckonAnew(); // whoever shows a record of his own may have changed it
     init();
     if (area && !std::exchange(isWatching_, true)) watch(UGenList::instance(), rt::handler(this, &General::onGenerals));
 }

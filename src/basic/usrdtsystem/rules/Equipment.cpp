@@ -16,6 +16,8 @@ bool holds(const Value& list, const Value& wanted) { return list.isArray() && li
 
 Value forge(const Tables& tables) { return tables.settings("atvList")["Hecheng"]; }
 
+void add(Attributes& sum, const Attributes& more) { std::ranges::transform(sum, more, sum.begin(), std::plus()); }
+
 // Shares are decimal fractions, whose products may fall a hair short of a whole number.
 double wholePoints(double points) { return std::trunc(points + 1e-9); }
 
@@ -142,12 +144,16 @@ bool EquipmentRules::hasGrownOn(const Value& piece, std::int64_t now) const
     return secondsToGrowOn > 0 && since.truthy() && now - rt::toInt64(since) >= secondsToGrowOn;
 }
 
-int EquipmentRules::grownOnPoints(const Value& row, Attribute attribute) const
+Attributes EquipmentRules::grownOnPoints(const Value& row) const
 {
-    const Key& key = attributeKey(attribute);
-    const Value ofKind = grownOnCoefs_[rt::toInt(row[extType])];
-    const Value coefficient = ofKind[key].orElse(ofKind[equType][rt::toInt(row[equType])][key]);
-    return rt::toInt(coefficient) * (rt::toInt(row[quality]) + 1);
+    const Value ofKind = grownOnCoefs_[rt::toInt(row[extType])], ofType = ofKind[equType][rt::toInt(row[equType])];
+    const int times = rt::toInt(row[quality]) + 1;
+    Attributes points{};
+    for (const Attribute attribute : allAttributes) {
+        const Key& key = attributeKey(attribute);
+        points[attribute] = rt::toInt(ofKind[key].orElse(ofType[key])) * times;
+    }
+    return points;
 }
 
 Bonus EquipmentRules::bonusOf(const Value& piece, const Key& genId, std::int64_t now, std::optional<int> level) const
@@ -160,15 +166,14 @@ Bonus EquipmentRules::bonusOf(const Value& piece, const Key& genId, std::int64_t
     const double favour =
         (isExclusive(tables_, genId, id) ? exclusiveShare * scaleCoef : 0) + (data[gyKey] == 1 ? gyShare : 0);
     const double factor = (1 + levelShare * level.value_or(rt::toInt(data[lvKey]))) * (1 + favour);
-    const bool isGrownOn = hasGrownOn(piece, now);
     for (const Attribute attribute : allAttributes) {
         const double points = row[attributeKey(attribute)].number() * factor;
         bonus.flat[attribute] = isWhole(attribute) ? wholePoints(points) : points;
         bonus.scale[attribute] = row[bonusKey(attribute)].number() * factor;
-        if (isGrownOn) bonus.flat[attribute] += grownOnPoints(row, attribute);
     }
+    if (hasGrownOn(piece, now)) add(bonus.flat, grownOnPoints(row));
     for (const Treatment treatment : {HOUJIA, CUIFU, JIEFENG})
-        std::ranges::transform(bonus.flat, treatmentPoints(tables_, treatment, piece), bonus.flat.begin(), std::plus());
+        if (data.has(treatmentKey(treatment))) add(bonus.flat, treatmentPoints(tables_, treatment, piece));
     bonus.flat[DEX] *= dexCoef;
     bonus.flat[AGL] *= aglCoef;
     return bonus;
@@ -181,8 +186,8 @@ Bonus EquipmentRules::wornBonus(const Value& general, const Key& genId, std::int
         const Value piece = general[equipmentCells[cell]];
         if (!piece.truthy() || !isItemLegal(tables_, piece, now)) continue;
         const Bonus one = bonusOf(piece, genId, now);
-        std::ranges::transform(sum.flat, one.flat, sum.flat.begin(), std::plus());
-        std::ranges::transform(sum.scale, one.scale, sum.scale.begin(), std::plus());
+        add(sum.flat, one.flat);
+        add(sum.scale, one.scale);
     }
     return sum;
 }

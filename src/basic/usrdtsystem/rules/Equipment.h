@@ -64,7 +64,7 @@ public:
     static constexpr double gyShare = 0.1;
 
     bool hasGrownOn(const rt::Value& piece, std::int64_t now) const;
-    int grownOnPoints(const rt::Value& row, Attribute attribute) const;
+    Attributes grownOnPoints(const rt::Value& row) const;
 
     // To that general, who may be none; at the piece's own level unless another is given.
     Bonus bonusOf(const rt::Value& piece, const rt::Key& genId, std::int64_t now, std::optional<int> level = {}) const;

@@ -138,7 +138,7 @@ SellState sellState(const Tables& tables, const Value& item, int num, std::int64
     if (item.isNothing()) return SELL_PROP_STATE_PROP_NOT_EXIST;
     if (!isItemLegal(tables, item, now)) return SELL_PROP_STATE_PROP_DATA_INLEGAL;
     if (!isEquipment(tables.item(keyOf(item["id"])))) return SELL_PROP_STATE_PROP_NOT_FOR_SELL;
-    return num > rt::toInt(item[numKey]) ? SELL_PROP_STATE_PROP_NUM_NOT_ENOUGH : SELL_PROP_STATE_LEGAL;
+    return num < 1 || num > rt::toInt(item[numKey]) ? SELL_PROP_STATE_PROP_NUM_NOT_ENOUGH : SELL_PROP_STATE_LEGAL;
 }
 
 Value sellReward(const Tables& tables, const Value& item, int num)

@@ -56,7 +56,7 @@ struct Buyer
     int runDay = 0; // of the server, whose first is 0
     int vipLevel = 0, cities = 0;
 };
-BuyState buyState(const Offer& offer, int times, const Buyer& buyer);
+BuyState buyState(const Offer& offer, int times, const Buyer& buyer); // times is at least 1
 
 // A limit counts purchases of the good, or else units of the thing, whichever good sold them.
 struct Tally
