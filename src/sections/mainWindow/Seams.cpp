@@ -3,6 +3,7 @@
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/SectionHelp.h"
@@ -30,6 +31,7 @@ void onSections()
     const auto section = Sections::nearActSection();
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
+bool hasKing() { return !UIdentity::instance().getCustMasterGenKey().text().empty(); }
 void tellAnalytics() { Application::talkingDataUpdate(); }
 
 rt::Key curSectionName()
@@ -46,6 +48,7 @@ void fillMainWindowSeams()
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
     ApplicationShell::playSound = rt::handler(&playSound);
     ApplicationShell::showEnterGameMove = rt::handler(&openGates);
+    ApplicationShell::hasCustMasterGen = rt::handler(&hasKing);
     GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
     GameShell::curSectionName = rt::handler(&curSectionName);

@@ -3,10 +3,12 @@
 #include "basic/LocalResPath.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/img/PubMask.h"
+#include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/UMoneyFoodEtc.h"
+#include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
 #include "core/Sections.h"
 #include "runtime/display/TextMarkup.h"
 #include "utils/Notice.h"
-#include "utils/data/Base64.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -22,28 +24,19 @@ using Ui = UiBaseConfig;
 struct Purse
 {
     const char* picture;
-    std::array<const char*, 2> fields; // of the player's main record; the amount is their sum
+    const char* wealthId; // that of the recharged gold begins like that of all gold
+    int (UMoneyFoodEtc::*amount)() const;
 };
 constexpr Purse purses[]{
-    {"main_userMoney", {"userMoney", "userMoneyReal"}},
-    {"main_food", {"food", ""}},
-    {"main_gameMoney", {"gameMoney", ""}},
+    {"main_userMoney", "userMoney", &UMoneyFoodEtc::getUserMoney},
+    {"main_food", "food", &UMoneyFoodEtc::getFood},
+    {"main_gameMoney", "gameMoney", &UMoneyFoodEtc::getGameMoney},
 };
 
 // In pixels of the design.
 constexpr double beamShadow = 12.0 / 72; // of the beam's height, below it
 constexpr double headSide = 116, headInset = 9, headX = 12, headY = 8;
 constexpr double counterWidth = 162, counterHeight = 42, counterGap = 20, iconSide = 46;
-
-rt::Value mainRecord() { return UserData::getPersonalData(RootKey::DATA_INDEX9); }
-
-// As one says it: 123456 is "12.3万".
-std::string spoken(double amount)
-{
-    for (const auto& [unit, word] : {std::pair{1e8, "亿"}, {1e4, "万"}})
-        if (amount >= unit * 10) return rt::textOf(std::floor(amount / unit * 10) / 10, word);
-    return rt::toText(amount);
-}
 
 } // namespace
 
@@ -93,26 +86,21 @@ void TopBar::onData(const DataChange& change)
 
 void TopBar::refresh()
 {
-    const rt::Value main = mainRecord();
     for (std::size_t i = 0; i < counters_.size(); ++i) {
-        double amount = 0;
-        for (const auto* field : purses[i].fields)
-            amount += rt::finiteOr(main[field], 0);
         const auto& [text, right, icon] = counters_[i];
-        text->setText(spoken(amount));
+        text->setText(ConResortUsrValue::getSortedNumTxt((UMoneyFoodEtc::instance().*purses[i].amount)()));
         text->setX(right - text->width());
     }
-    const rt::Value nick = main["nickName"];
-    const std::string decoded = Base64::decodeString(rt::toText(nick.orElse("")));
-    name_->setText(rt::plainText(decoded.empty() ? UserData::uid() : decoded));
+    const UIdentity& player = UIdentity::instance();
+    name_->setText(rt::plainText(player.getUsrNickName()));
     nameBack_->setWidth((name_->x() + name_->width() + Ui::px(26) - nameBack_->x()) / Ui::standardScale());
-    head_->setTextureName(LocalResPath::getUserHeadIconPath("u" + rt::toText(main["iconId"].orFalsy("1000"))));
+    head_->setTextureName(LocalResPath::getUserHeadIconPath("u" + player.getUsrIconId()));
 }
 
 std::optional<rt::Point> TopBar::counterOf(std::string_view wealthId) const
 {
     for (std::size_t i = 0; i < counters_.size(); ++i)
-        if (std::ranges::count(purses[i].fields, wealthId)) return counters_[i].icon;
+        if (wealthId.starts_with(purses[i].wealthId)) return counters_[i].icon;
     return {};
 }
 

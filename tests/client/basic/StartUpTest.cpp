@@ -127,6 +127,11 @@ TEST(StartUp, LeadsIntoTheGameAndBackOut)
     EXPECT_EQ(client.diary->take(),
               "50% in 10 app_cfgRefresh; 85% in 5 resources ; 95% in 10 app_userDataRefresh; reconnect; "
               "100% in 300 app_initWorld; hide; enter main window; role 1; ");
+    bool hasKing = false;
+    ApplicationShell::hasCustMasterGen = rt::handler(client.diary.get(), [&] { return hasKing; });
+    client.diary->whenHidden();
+    EXPECT_EQ(client.diary->take(), "") << "he has to make his king first";
+    hasKing = true;
     client.diary->hide();
     EXPECT_EQ(client.diary->take(), "entry; ");
     EXPECT_TRUE(Application::isLogin());

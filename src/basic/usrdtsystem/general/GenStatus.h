@@ -68,7 +68,7 @@ public:
     bool isHpFull(const rt::Value& genObj) const;       // that record's health, against this general's cap
 
     void reckonAnew() { keptFor_.clear(); } // at the next question
-    void forget(); // all about the general who was here before
+    void forget();                          // all about the general who was here before
 
 private:
     int value(rules::Attribute attribute) const { return rt::toInt(strength().value[attribute]); }
