@@ -86,6 +86,11 @@ Value Content::changesSince(const Value& versions) const
 
 std::optional<rt::Bytes> Content::download(std::string_view path) const { return find(path, edition_).read(); }
 
+std::optional<rt::Bytes> Content::asset(std::string_view path) const
+{
+    return folder_.inside("plain/res/public").inside(path).read();
+}
+
 Value Content::update(std::string_view clientVersion) const
 {
     const Value newest = readJson(folder_.inside("web/update.json"));

@@ -6,6 +6,7 @@
 //     web/2/...                  what the next edition brings, in the same folders
 //     web/update.json            the newest client {ver, updateName, updateTip, forced, ...}; there may be none.
 //                                updateSign is the signature of its SHA-256: clients take nothing without it
+//     plain/res/public/PATH      every asset as a file of its own
 //     keys/public                by which clients check what they download
 #pragma once
 
@@ -30,6 +31,7 @@ public:
     rt::Value changesSince(const rt::Value& versions) const;
 
     std::optional<rt::Bytes> download(std::string_view path) const; // "res/KEY"
+    std::optional<rt::Bytes> asset(std::string_view path) const;    // by the name that the content gave it
     rt::Value update(std::string_view clientVersion) const;         // the record of a newer client, or an empty one
     std::string publicKey() const;
 

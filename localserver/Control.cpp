@@ -20,7 +20,13 @@ void clock(World& world, const Value& ask)
 void give(World& world, const Value& ask)
 {
     Realm& realm = world.realmFor(ask);
-    world.act(realm, "give", [&] { realm.player(rt::toText(ask["uid"])).give(ask["rewards"]); });
+    world.act(realm, "give", [&] { realm.player(rt::toText(ask["uid"])).give(ask["rewards"], Caps::ignore); });
+}
+
+void take(World& world, const Value& ask)
+{
+    Realm& realm = world.realmFor(ask);
+    world.act(realm, "take", [&] { realm.player(rt::toText(ask["uid"])).pay(ask["costs"]); });
 }
 
 void push(World& world, const Value& ask)
@@ -41,7 +47,8 @@ void kick(World& world, const Value& ask)
 void edition(World& world, const Value& ask) { world.content.setEdition(rt::toInt(ask)); }
 
 constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {
-    {"fault", &fault}, {"clock", &clock}, {"give", &give}, {"push", &push}, {"kick", &kick}, {"edition", &edition}};
+    {"fault", &fault}, {"clock", &clock}, {"give", &give},      {"take", &take},
+    {"push", &push},   {"kick", &kick},   {"edition", &edition}};
 
 void carryOut(World& world, std::string_view name, const Value& ask)
 {

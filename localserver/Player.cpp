@@ -1,8 +1,9 @@
 #include "localserver/Player.h"
 
 #include "basic/usrdtsystem/GRwdCost.h"
-#include "localserver/Stock.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/World.h"
+#include "localserver/features/generals.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 #include "utils/data/Base64.h"
@@ -12,8 +13,6 @@ namespace server {
 using game::rules::Deeds;
 using rt::Key;
 using rt::Value;
-
-std::string Player::serverKey() const { return rt::textOf("server", realm_->id()); }
 
 std::string Player::pvpKey() const
 {
@@ -34,15 +33,7 @@ Value Player::generals() const { return world().ensure("roles", "uR" + uid_); }
 
 std::string Player::name() const { return game::Base64::decodeString(rt::toText(block(9)["nickName"].orElse(""))); }
 
-int Player::vipLevel() const
-{
-    const double points = rt::finiteOr(block(9)["vipIntegral"], 0);
-    int level = 0;
-    const Value needed = realm_->content().table("vipInfo")["vipIntegral"]["data"];
-    while (level + 1 < needed.size() && points >= rt::toNumber(needed[level + 1]))
-        ++level;
-    return level;
-}
+int Player::vipLevel() const { return game::rules::vipLevel(realm_->content().tables(), block(9)); }
 
 namespace {
 Value listOf(const Value& records) { return records.isArray() ? records : rt::array({records}); }
@@ -50,7 +41,7 @@ Value listOf(const Value& records) { return records.isArray() ? records : rt::ar
 Stock stockOf(const Player& player)
 {
     const Realm& realm = player.realm();
-    return {player.block(9), player.block(3), realm.content().table("propCon"), realm.clock().seconds()};
+    return {player.block(9), player.block(3), realm.content().tables(), realm.clock().seconds()};
 }
 } // namespace
 
@@ -63,11 +54,17 @@ void Player::pay(const Value& cost)
     }
 }
 
-void Player::give(const Value& reward)
+void Player::give(const Value& reward, Caps caps)
 {
     const Stock stock = stockOf(*this);
-    for (const Value part : listOf(reward).items())
-        stock.add(part);
+    for (const Value part : listOf(reward).items()) {
+        if (rt::toInt(part["type"]) != game::GRwdCost::TYPE_GENERAL) {
+            stock.add(part, caps);
+            continue;
+        }
+        for (int i = 0; i < rt::toInt(part["num"]); ++i)
+            recruit(*this, rt::toText(part["id"]));
+    }
 }
 
 void Player::count(const Key& deed, int more) { countFor(Deeds::FOR_BOTH, deed, more); }

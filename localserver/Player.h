@@ -3,6 +3,7 @@
 
 #include "basic/usrdtsystem/rules/Standing.h"
 #include "localserver/Realm.h"
+#include "localserver/Stock.h"
 
 namespace server {
 
@@ -17,7 +18,7 @@ public:
     // --- Areas. Of the shared ones he sees his server's and the present PvP area.
     std::string personalKey() const { return "personal" + uid_; }
     std::string worldKey() const { return "qmPve" + uid_; }
-    std::string serverKey() const;
+    std::string serverKey() const { return realm_->serverKey(); }
     std::string pvpKey() const;
     bool sees(std::string_view area) const;
 
@@ -31,8 +32,8 @@ public:
     int vipLevel() const;
 
     // --- What things cost and bring: one record {type, id, num, data} or a list of them
-    void pay(const rt::Value& cost); // refuses when anything is lacking
-    void give(const rt::Value& reward);
+    void pay(const rt::Value& cost);                            // refuses when anything is lacking
+    void give(const rt::Value& reward, Caps caps = Caps::hold); // whole generals too
 
     // --- His deeds: counted for good and for the day, which ends at the server's midnight, and for the missions that
     // wait for them. The table "analyticsType" may narrow either call to one span, or widen it to both.

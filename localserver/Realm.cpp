@@ -11,7 +11,7 @@ namespace server {
 using rt::Value;
 
 namespace {
-constexpr int firstSerial = 10'000'001;
+constexpr int firstSerial = 10'000'001, firstResident = 90'000'001;
 constexpr int deepest = 64; // of a tree; far below what files and messages can hold
 
 bool isDeeperThan(int depth, const Value& tree)
@@ -80,12 +80,22 @@ Player Realm::addPlayer()
     do
         uid = rt::textOf("AA", id(), "f", firstSerial + players_++);
     while (has(uid));
+    return addPlayer(uid, content_.table("genData"));
+}
+
+Player Realm::addResident(int index)
+{
+    return addPlayer(rt::textOf("AA", id(), "f", firstResident + index), rt::record());
+}
+
+Player Realm::addPlayer(const std::string& uid, const Value& lordsGenerals)
+{
     Player player(*this, uid);
     area(player.personalKey());
 
     // The client fills its empty world by the same rule, so none of this has to travel.
     Area& world = touch(player.worldKey());
-    game::fillNewWorld(world.tree, content_.table("cityData"), content_.table("genData"), uid);
+    game::fillNewWorld(world.tree, content_.table("cityData"), lordsGenerals, uid);
     world.published = rt::deepCopy(world.tree);
     return player;
 }

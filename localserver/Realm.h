@@ -26,8 +26,9 @@ public:
 
     int id() const { return ids_.front(); }
     const std::vector<int>& ids() const { return ids_; }
-    bool isNew() const { return isNew_; }         // nothing was saved before
-    std::int64_t begun() const { return begun_; } // seconds
+    bool isNew() const { return isNew_; }                                // nothing was saved before
+    std::int64_t begun() const { return begun_; }                        // seconds
+    std::string serverKey() const { return rt::textOf("server", id()); } // of the area that all its players see
     const Clock& clock() const { return clock_; }
     const Content& content() const { return content_; }
 
@@ -37,7 +38,8 @@ public:
 
     // --- Players
     bool has(std::string_view uid) const;
-    Player addPlayer(); // with his own world as the content begins it
+    Player addPlayer();            // with his own world as the content begins it
+    Player addResident(int index); // one whom nobody plays, so that no lord needs to hold a city against him
     Player player(const std::string& uid);
     std::vector<Player> players(); // all, the oldest first
 
@@ -51,7 +53,10 @@ public:
     void save() { ledger_.save(); } // all that was published; throws when it cannot
     void tidy() { ledger_.tidy(); }
 
+    bool isForTests = false; // it begins with what only tests want
+
 private:
+    Player addPlayer(const std::string& uid, const rt::Value& lordsGenerals);
     Area& touch(const std::string& key);
     void load();
     void keep(const std::string& key, const Area& area);

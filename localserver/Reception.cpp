@@ -195,6 +195,7 @@ void noteLogin(const Player& player, const Value& client)
     }
     if (!play.has("regTimeStamp")) play.set("regTimeStamp", now);
     play.set("lastLoginTimeStamp", now);
+    play.set("lastPlayTimeStamp", now);
     constexpr std::pair<const char*, const char*> told[] = {{"clientSystem", "clientSystem"},
                                                             {"clientShareEnable", "clientShareEnable"},
                                                             {"clientType", "clientType"},

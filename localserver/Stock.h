@@ -1,24 +1,31 @@
 // What a player owns: wealth in block 9, items and pieces of generals in block 3.
 #pragma once
 
-#include "runtime/value/Value.h"
+#include "basic/usrdtsystem/rules/Bag.h"
 
 namespace server {
+
+enum class Caps
+{
+    hold, // a gain ends at what the coffer and the barn can take; a stock above that stays as it is
+    ignore
+};
 
 struct Stock
 {
     rt::Value main, things; // blocks 9 and 3
-    rt::Value items;        // the table "propCon"
-    std::int64_t now;       // seconds
+    const game::rules::Tables& tables;
+    std::int64_t now; // seconds
 
     // One record {type, id, num, data}. Errors: a kind that cannot be held here.
-    void add(const rt::Value& reward) const;
+    void add(const rt::Value& reward, Caps caps) const;
     bool take(const rt::Value& cost) const; // false when it is not there; some of it may be gone then
 
+    game::rules::Bag bag() const { return {tables, things.ensure("props"), now}; }
+
 private:
-    void addItem(const rt::Value& reward, int count) const;
-    bool takeItem(const std::string& id, int count) const;
-    bool isUsable(const rt::Value& item) const;
+    void addWealth(const rt::Key& id, int amount, Caps caps) const;
+    bool takeWealth(const rt::Key& id, int amount) const;
 };
 
 } // namespace server

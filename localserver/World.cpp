@@ -65,6 +65,7 @@ World::World(const std::vector<const Feature*>& features, bool isControlled)
         const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));
         Realm& realm = *realms.emplace_back(std::make_unique<Realm>(row.ids, file, clock, content));
         if (!realm.isNew()) continue;
+        realm.isForTests = isControlled;
         for (const auto* feature : features)
             if (feature->begin) act(realm, feature->name, [&] { feature->begin(realm); });
     }

@@ -15,15 +15,6 @@ const Key timeStamp{"timeStamp"};
 
 // --- A new player
 
-struct Gift
-{
-    int type;
-    const char* id;
-    int num;
-};
-constexpr Gift purse[] = {{9, "gameMoney", 20000}, {9, "food", 20000},   {9, "userMoney", 500},
-                          {3, "prop1000", 100},    {3, "prop1001", 100}, {3, "prop1033", 1}};
-
 // What screens expect to be there, by block.
 constexpr std::pair<int, std::string_view> emptyRecords[] = {
     {3, "props genPieces"},
@@ -45,9 +36,8 @@ void join(Player& player)
     main.set("iconId", "1000");
     for (const char* zero : zeros)
         main.set(zero, 0);
-    const Value items = player.realm().content().table("propCon");
-    for (const auto& [type, id, num] : purse)
-        if (type != 3 || items.has(id)) player.give(rt::record({{"type", type}, {"id", id}, {"num", num}}));
+    for (const char* zero : {"playDuration", "lastLogoutTimeStamp"})
+        player.block(4)["play"].set(zero, 0);
 }
 
 // --- Requests
@@ -122,35 +112,6 @@ void time(Player& player, const Value&)
     player.realm().add({.number = 91, .area = player.worldKey(), .uid = player.uid()}); // every push brings it
 }
 
-// What anybody may know of a player.
-Value publicRecord(const Player& player)
-{
-    const Value main = player.block(9), play = player.block(4)["play"];
-    int cities = 0;
-    for (const auto& [key, city] : player.cities().entries())
-        cities += city["masterId"] == player.uid();
-    return rt::record({{"uid", player.uid()},
-                       {"nickName", player.name()},
-                       {"vipLv", player.vipLevel()},
-                       {"showVip", main["showVip"]},
-                       {"iconId", main["iconId"]},
-                       {"iconData", main["iconData"]},
-                       {"ownCityNum", cities},
-                       {"ownGenNum", player.generals().size()},
-                       {"gangId", main["gang"]["id"]},
-                       {"loginTs", play["lastLoginTimeStamp"]},
-                       {"logoutTs", play["lastLogoutTimeStamp"]}});
-}
-
-// {uidArr}
-void people(Player& player, const Value& ask)
-{
-    const Value found = rt::array();
-    for (const Value uid : ask["uidArr"].items())
-        if (player.realm().has(rt::toText(uid))) found.push(publicRecord(player.realm().player(rt::toText(uid))));
-    player.signal(102, found);
-}
-
 // {missId}: how often the whole server has completed it.
 void completions(Player& player, const Value& ask)
 {
@@ -162,14 +123,9 @@ void completions(Player& player, const Value& ask)
 } // namespace
 
 extern const Feature data;
-const Feature data{.name = "data",
-                   .join = &join,
-                   .commands = {{1000, &blocks},
-                                {218, &areaRoots},
-                                {1, &cities},
-                                {4, &generals},
-                                {91, &time},
-                                {85, &people},
-                                {212, &completions}}};
+const Feature data{
+    .name = "data",
+    .join = &join,
+    .commands = {{1000, &blocks}, {218, &areaRoots}, {1, &cities}, {4, &generals}, {91, &time}, {212, &completions}}};
 
 } // namespace server

@@ -1,5 +1,6 @@
 // The game's own tables: what one names stands in another, and the client answers alike from them in every run.
 #include "basic/ApplicationConfigure.h"
+#include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/BINOBJ/BINcityCon.h"
 #include "basic/usrdtsystem/BINOBJ/BINresList.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
@@ -191,4 +192,33 @@ TEST(GameTables, WhatTheClientCouldNotUseStopsTheBuild)
               "genCon.g1 has a name of more than four characters"},
          })
         EXPECT_EQ(failureOf(json), expected);
+}
+
+TEST(GameTables, EverybodyAndEverythingHasAPictureOfItsOwn)
+{
+    std::map<std::string, content::Picture> drawn;
+    for (const auto* feature : content::allFeatures())
+        for (auto& picture : feature->pictures ? feature->pictures() : std::vector<content::Picture>())
+            drawn.emplace(picture.name, std::move(picture));
+    std::map<rt::Bytes, std::string> seen;
+    const auto check = [&](const std::string& path) {
+        ASSERT_TRUE(drawn.contains(path)) << path;
+        content::art::Canvas canvas(drawn[path].width, drawn[path].height, path);
+        drawn[path].draw(canvas);
+        const auto [first, isNew] = seen.emplace(canvas.pixels(), path);
+        EXPECT_TRUE(isNew) << path << " is " << first->second;
+    };
+    for (const auto& [id, item] : tables().at("propCon").entries()) {
+        if (!item.isRecord()) continue;
+        check(LocalResPath::getPropIconPath(item["iconId"].text()));
+        EXPECT_TRUE(item["intro"].truthy()) << id.text();
+    }
+    const auto checkFace = [&](const std::string& iconId) {
+        check(LocalResPath::getGenIconPath(iconId));
+        EXPECT_TRUE(drawn.contains(LocalResPath::getGenHalfBodyPath(iconId))) << iconId;
+    };
+    for (const Value general : tables().at("genCon").items())
+        if (general.isRecord()) checkFace(general["iconId"].text());
+    for (const auto& [iconId, body] : tables().at("createGen")["head"].entries())
+        checkFace(iconId.text());
 }

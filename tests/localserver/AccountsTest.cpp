@@ -57,15 +57,17 @@ TEST(Accounts, TelephoneAndTakingOver)
 
 TEST(Stock, GivesAndTakes)
 {
-    const Value table =
-        rt::json::parse(R"({"heap":{},"sword":{"mainType":1},"pass":{"stackType":1,"stackingTime":100}})");
+    const Value all = rt::json::parse(R"({"basicPub":{"barn":{"foodLmtArr":[50]},"coffer":{"gameMoneyLmtArr":[20]}},
+        "propCon":{"heap":{},"sword":{"mainType":1},"pass":{"stackType":1,"stackingTime":100}}})");
+    const game::rules::Tables table([&](const rt::Key& name) { return all[name]; });
     const struct
     {
         const char *costs, *left; // left: wealth, pieces and counts of items, or "lacking"
     } cases[] = {
         {R"([])", "10 5 50 / 3 / heap 7, heap 1, sword 1, sword 1, pass 1200"},
-        {R"([[9,"userMoney",12]])", "0 3 50 / 3 / heap 7, heap 1, sword 1, sword 1, pass 1200"},
-        {R"([[3,"heap",8],[300,"g1",3]])", "10 5 50 / 0 / sword 1, sword 1, pass 1200"},
+        {R"([[9,"userMoney",12]])", "3 0 50 / 3 / heap 7, heap 1, sword 1, sword 1, pass 1200"},
+        {R"([[3,"heap",7],[3,"heap",1,{"lv":2}],[300,"g1",3]])", "10 5 50 / 0 / sword 1, sword 1, pass 1200"},
+        {R"([[3,"heap",8]])", "lacking"}, // the raised one is not given away as a plain one
         {R"([[3,"sword",1],[3,"heap",2]])", "10 5 50 / 3 / heap 5, heap 1, sword 1, pass 1200"},
         {R"([[9,"food",30],[9,"food",30]])", "lacking"},
         {R"([[9,"food",-1]])", "lacking"},
@@ -77,10 +79,10 @@ TEST(Stock, GivesAndTakes)
         const auto record = [](const Value& row) {
             return rt::record({{"type", row[0]}, {"id", row[1]}, {"num", row[2]}, {"data", row[3]}});
         };
-        const Value gifts = rt::json::parse(R"([[9,"userMoney",10],[9,"userMoneyReal",5],[9,"food",50],[300,"g1",3],
+        const Value gifts = rt::json::parse(R"([[9,"userMoney",10],[9,"userMoneyReal",5],[9,"food",70],[300,"g1",3],
             [3,"heap",3],[3,"heap",4],[3,"heap",1,{"lv":2}],[3,"sword",2],[3,"pass",1],[3,"pass",1]])");
         for (const Value gift : gifts.items())
-            stock.add(record(gift));
+            stock.add(record(gift), Caps::hold);
         bool isPaid = true;
         for (const Value cost : rt::json::parse(costs).items())
             isPaid = isPaid && stock.take(record(cost));
@@ -94,6 +96,13 @@ TEST(Stock, GivesAndTakes)
         }
         EXPECT_EQ(isPaid ? now : "lacking", left) << costs;
     }
-    EXPECT_THROW((Stock{rt::record(), rt::record(), table, 0}.add(rt::record({{"type", 9}, {"id", "luck"}}))),
-                 rt::Error);
+
+    const Stock rich{rt::record(), rt::record(), table, 0};
+    const auto money = [](double num) { return rt::record({{"type", 9}, {"id", "gameMoney"}, {"num", num}}); };
+    rich.add(money(30), Caps::ignore);
+    rich.add(money(5), Caps::hold);
+    EXPECT_EQ(rich.main["gameMoney"], 30); // above the coffer's cap, and not lowered to it
+    rich.add(money(3e9), Caps::ignore);
+    EXPECT_EQ(rich.main["gameMoney"], std::numeric_limits<int>::max());
+    EXPECT_THROW(rich.add(rt::record({{"type", 9}, {"id", "luck"}}), Caps::hold), rt::Error);
 }

@@ -101,8 +101,7 @@ void cards()
                                                   {"prop1034", "dmyk", "MonthCard_Rwd"}};
     std::string text;
     for (const auto& [card, claim, module] : all) {
-        if (UPropList::instance().getPropKeyFromId(card) == Key() || UMission::instance().isMissComplete(claim))
-            continue;
+        if (!UPropList::instance().getPropKeyFromId(card) || UMission::instance().isMissComplete(claim)) continue;
         text += (text.empty() ? "" : "\n") + line(module);
     }
     if (!text.empty()) remind(untilToday(21 * hour + hour / 2), text);

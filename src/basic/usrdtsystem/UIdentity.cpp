@@ -30,14 +30,18 @@ std::string UIdentity::getUsrIconData() const { return textOr(field("iconData"),
 int UIdentity::getSendMsgOpt() const { return rt::toInt(field("sendMsgTipOpt")); }
 std::string UIdentity::getSendMsgPhone() const { return textOr(field("msgPhone"), ""); }
 
-rt::Key UIdentity::getCustMasterGenKey() const { return textOr(field("masterGen")["genKey"], ""); }
+rt::Key UIdentity::getCustMasterGenKey() const
+{
+    const std::string key = textOr(field("masterGen")["genKey"], "");
+    return key.empty() ? rt::Key() : rt::Key(key);
+}
 int UIdentity::getCustMasterDestoryTime() const { return rt::toInt(field("masterGen")["destoryTime"]); }
 
 // The store of generals keeps the view, so none is held here that could outlive a change of king.
 rt::Ref<General> UIdentity::kingMasterGen() const
 {
     const rt::Key key = getCustMasterGenKey();
-    return key.text().empty() ? nullptr : UGenList::instance().getMyGeneral(NAME, key);
+    return key ? UGenList::instance().getMyGeneral(NAME, key) : nullptr;
 }
 
 } // namespace game

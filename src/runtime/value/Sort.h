@@ -30,7 +30,9 @@ void sortBy(std::vector<Item>& list, KeyOf keyOf, Order order = Order::rising)
     for (std::size_t i = 0; i < list.size(); ++i) {
         bool missing = false;
         if constexpr (requires { list[i].isNothing(); }) missing = list[i].isNothing();
-        if constexpr (requires { list[i] == nullptr; } && !std::same_as<Item, Value>) missing = list[i] == nullptr;
+        // To what is made from a text, nullptr would be one to read.
+        if constexpr (requires { list[i] == nullptr; } && !std::convertible_to<const char*, Item>)
+            missing = list[i] == nullptr;
         Row row{{}, missing, i};
         if (!missing) row.key = keyOf(std::as_const(list[i]));
         if constexpr (!isText) row.last = row.last || std::isnan(row.key);

@@ -35,7 +35,7 @@ void UDtBase::onUserData(const DataChange& change)
 bool UDtBase::isOfMainBlock(const DataChange& change, const rt::Key& member)
 {
     return change.area == UserData::personalKey() && change.rootKey == rt::Key("9") &&
-           (change.childKey == rt::Key() || change.childKey == member) && change.value.has(member);
+           (change.childKey.text().empty() || change.childKey == member) && change.value.has(member);
 }
 
 void UDtBase::dispatchDtChangedEvt(const DataChange& change)

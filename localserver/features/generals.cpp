@@ -1,0 +1,135 @@
+// A player's generals: the first three, each further one, and the removal of those that cannot be.
+#include "localserver/features/generals.h"
+
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/Bag.h"
+#include "basic/usrdtsystem/rules/Equipment.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Strength.h"
+#include "localserver/Feature.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using game::GRwdCost;
+using rt::Key;
+using rt::Value;
+
+constexpr const char* firstGenerals[] = {"g1001", "g1002", "g1003"};
+constexpr auto nextGeneral = "g1014"; // of whom he has just enough pieces
+constexpr int untrainedShare = 4;     // a general begins with a quarter of what he can reach
+
+void join(Player& player)
+{
+    const auto& tables = player.realm().content().tables();
+    for (const Key id : firstGenerals) {
+        if (!tables.general(id).isRecord()) return;
+        equip(player, player.generals()[recruit(player, id)], "mainWpn", 0);
+    }
+    const Value pieces = tables.settings("genPiece")["cmpQltCostPieceNumArr"][tables.general(nextGeneral)["quality"]];
+    player.give(rt::record({{"type", GRwdCost::TYPE_GEN_PIECE}, {"id", nextGeneral}, {"num", pieces}}));
+}
+
+// What he wore goes back into the bag, and nobody goes on serving him or counting on him.
+void removeIllegal(Player& player, const Value& ask)
+{
+    const auto& tables = player.realm().content().tables();
+    const auto now = player.realm().clock().seconds();
+    const Value general = ownGeneral(player, ask), key = ask["genKey"];
+    if (rules::isGeneralLegal(tables, general, now)) player.refuse("nothing is wrong with this general");
+    for (const Key& cell : rules::equipmentCells) {
+        const Value piece = general[cell];
+        if (!rules::isItemLegal(tables, piece, now)) continue;
+        if (piece["data"].isRecord()) piece["data"].erase("wornSince");
+        player.give(
+            rt::record({{"type", GRwdCost::TYPE_PROP}, {"id", piece["id"]}, {"num", 1}, {"data", piece["data"]}}));
+    }
+    const Value fellows = player.realm().area(rt::toText(ask["genArea"]))["roles"]["uR" + player.uid()];
+    fellows.erase(rt::toText(key));
+    for (const Value fellow : fellows.items()) {
+        if (fellow["chiefKey"] == key) fellow.erase("chiefKey");
+        for (const int type : rules::assistantTypes)
+            if (fellow[rules::assistantListKey(type)][0] == key) fellow.erase(rules::assistantListKey(type));
+    }
+}
+
+constexpr std::pair<std::string_view, Feature::Command> acts[] = {
+    {"checkErrGenAndDelete", &removeIllegal},
+};
+
+// {act, genArea, genKey, ...}
+void act(Player& player, const Value& ask)
+{
+    for (const auto& [name, handler] : acts)
+        if (ask["act"] == name) return handler(player, ask);
+    player.refuse(rt::textOf("no such request about a general: ", ask["act"]));
+}
+
+// {uid}: the fight power of each of his generals goes into block 4, where a test can hold it against the client's.
+void reckon(Realm& realm, const Value& ask)
+{
+    const Player player = realm.player(rt::toText(ask["uid"]));
+    for (const auto& [key, general] : player.generals().entries())
+        player.block(4)
+            .ensure("fightPowers")
+            .set(key, rules::fightPower(realm.content().tables(), general, player.generals(), realm.clock().seconds()));
+}
+
+} // namespace
+
+Key recruit(Player& player, const Key& genId)
+{
+    const auto& tables = player.realm().content().tables();
+    const Value row = tables.general(genId), skills = row["skillLmtList"];
+    if (!row.isRecord()) player.refuse("no such general: " + genId.text());
+    const auto now = player.realm().clock().seconds();
+    const Value general = rt::record({{"id", genId},
+                                      {"masterId", player.uid()},
+                                      {"cityId", player.world()["users"]["uU" + player.uid()]["mainCity"]},
+                                      {"hp", rules::healthCap(tables, 0)},
+                                      {"tl", rules::StaminaRules(tables).firstCap},
+                                      {"tlLastTime", now},
+                                      {"skillList", rt::deepCopy(skills)}});
+    for (const char* zero : {"exp", "grade", "srvPt", "govPst", "status", "skillSltIndex"})
+        general.set(zero, 0);
+    for (const Key attribute : {"cmd", "frc", "iq", "agi"})
+        general.set(attribute, rules::bornLimit(row, attribute) / untrainedShare);
+    if (skills[0][0].isText()) general.ensure("skillDtList", skills[0][0].text()).set("lv", 1);
+
+    const int serial = rt::toInt(player.hidden()["recruited"]) + 1;
+    player.hidden().set("recruited", serial);
+    const Key key = rt::textOf("r", serial);
+    player.generals().set(key, general);
+    return key;
+}
+
+Value ownGeneral(Player& player, const Value& ask)
+{
+    const std::string area = rt::toText(ask["genArea"]);
+    if (!player.sees(area)) player.refuse("not his area: " + area);
+    const Value general = player.realm().area(area)["roles"]["uR" + player.uid()][rt::toText(ask["genKey"])];
+    if (!general.isRecord()) player.refuse(rt::textOf("not his general: ", ask["genKey"]));
+    return general;
+}
+
+// Ids of equipment tell all of it: 2, the sort, the kind, and 11 for the lowest quality.
+void equip(Player& player, const Value& general, const Key& cell, int quality, int level)
+{
+    const auto& tables = player.realm().content().tables();
+    const Value kinds = rules::typesForCell(tables, rules::configOf(tables, general), cell);
+    const Key id = rt::textOf("prop2", rules::cellRule(tables, cell)["extType"], kinds[0], 11 + quality);
+    if (!tables.item(id).isRecord()) player.refuse("no such piece: " + id.text());
+    const Value extras = rt::record({{"lv", level}, {"wornSince", player.realm().clock().seconds()}});
+    general.set(cell, rt::record({{"id", id}, {"num", 1}, {"data", extras}}));
+}
+
+extern const Feature generals;
+const Feature generals{.name = "generals",
+                       .join = &join,
+                       .commands = {{game::NetCCmdType::GEN_ACTION, &act}},
+                       .verbs = {{"reckon", &reckon}}};
+
+} // namespace server

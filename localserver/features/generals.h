@@ -1,0 +1,18 @@
+// What other features do with a player's generals.
+#pragma once
+
+#include "localserver/Player.h"
+
+namespace server {
+
+// The one way in which he gets a general: untrained, rested and unarmed, in his main city. Gives the new key, which
+// none of his generals has ever had. Refuses an id that the table lacks.
+rt::Key recruit(Player& player, const rt::Key& genId);
+
+// The area of {genArea, genKey} is one that he sees, and the general is his own; or else it refuses.
+rt::Value ownGeneral(Player& player, const rt::Value& ask);
+
+// A new piece of that quality, in the cell: of the first kind that the general may put there.
+void equip(Player& player, const rt::Value& general, const rt::Key& cell, int quality, int level = 0);
+
+} // namespace server

@@ -1,0 +1,239 @@
+// The other players: those who live in a realm from its beginning, and what anybody may know of anybody.
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/rules/Equipment.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "localserver/Feature.h"
+#include "localserver/features/cities.h"
+#include "localserver/features/generals.h"
+#include "localserver/features/guilds.h"
+#include "runtime/value/Sort.h"
+#include "utils/data/Base64.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+
+constexpr std::int64_t hour = 3600, day = 24 * hour;
+
+// --- Who lives there
+
+struct Guild
+{
+    const char *name, *icon, *notice;
+    int level, score;
+};
+constexpr Guild sampleGuilds[] = {
+    {"凌烟阁", "1_3", "每日捐献，战时听令。三日不见者，请自便。", 3, 15400},
+    {"江左风流", "3_1", "不问出身，只问酒量。新人有不懂的尽管开口。", 1, 4300},
+    {"草庐闲人", "2_4", "种田为主，打仗随缘。人满了，有缘再会。", 0, 860},
+};
+enum Membership
+{
+    first,
+    second,
+    third,
+    none,
+    applicant
+}; // the last has applied to the second
+
+struct Resident
+{
+    const char* name;
+    int head, vip;
+    int progress;  // of a hundred
+    int hoursAway; // 0: he is in the game
+    Membership guild;
+};
+// The first of each guild is its master, and the next its deputy.
+// clang-format off
+constexpr Resident residents[] = {
+    {"长风万里", 1010, 12, 100,   0, first},     {"一剑霜寒", 1021, 10,  94,   2, first},
+    {"青衫司马", 1011,  8,  88,   0, second},    {"洛水惊鸿", 1012,  9,  84,   5, first},
+    {"铁马冰河", 1016,  6,  79,   0, first},     {"醉里挑灯", 1004,  7,  73,   1, second},
+    {"北地枪王", 1001,  5,  68,  20, first},     {"小桥流水", 1015,  6,  63,   0, second},
+    {"燕山夜话", 1023,  3,  59,   9, first},     {"独钓寒江", 1007,  0,  55,   3, none},
+    {"红袖添香", 1003,  5,  51,   0, first},     {"老骥伏枥", 1019,  2,  47,  30, third},
+    {"塞上牛羊", 1013,  4,  43,   6, second},    {"云中锦书", 1022,  3,  40,  12, second},
+    {"不服来战", 1008,  1,  37,   0, none},      {"南山种豆", 1014,  0,  34,  50, third},
+    {"半盏清茶", 1009,  2,  31,   4, second},    {"虎啸山林", 1018,  1,  28,   0, third},
+    {"夜雨十年", 1005,  0,  25,  75, third},     {"城南旧客", 1017,  1,  22,   8, third},
+    {"桃花岛主", 1006,  3,  19,   0, third},     {"粮草先行", 1004,  0,  17,  26, third},
+    {"纸上谈兵", 1002,  0,  14,   1, third},     {"卖炭翁",   1007,  0,  12, 140, third},
+    {"阿狸不吃鱼", 1020, 1, 10,   0, third},     {"三更灯火", 1000,  0,   8,  15, applicant},
+    {"初出茅庐", 1005,  0,   6,   0, none},      {"路过的书生", 1002, 0,   4, 260, none},
+    {"今天不加班", 1017, 0,  2,   7, none},      {"小卒过河", 1008,  0,   0,   0, none},
+};
+// clang-format on
+constexpr std::size_t withOwnPicture = 4, withOddName = 27;
+constexpr auto oddName = "<b>#$@uid@"; // for tests, because names reach pages and markup
+
+// --- Making them
+
+// Those who can be won, the least first.
+std::vector<Key> generalsToWin(const rules::Tables& tables)
+{
+    std::vector<Key> ids;
+    for (const auto& [id, row] : tables.table("genCon").entries())
+        if (row.isRecord() && !row["kingSign"].truthy()) ids.push_back(id);
+    rt::sortBy(
+        ids, [&](const Key& id) { return tables.general(id)["quality"].number(); }, rt::Order::rising);
+    return ids;
+}
+
+// Care: how much of what is possible his lord has done for him, 0 to 1.
+void train(Player& player, const Value& general, double care)
+{
+    const auto& tables = player.realm().content().tables();
+    const Value row = rules::configOf(tables, general), settings = tables.table("basicPub");
+    const int level = int(care * 24), post = int(care * 7);
+    general.set("exp", rules::atLevel(settings["general"]["genTotalExpArr"], level));
+    general.set("grade", (level + 1) / rules::levelsPerGrade(tables));
+    general.set("govPst", post * rules::postsPerLevel);
+    general.set("srvPt", rules::atLevel(settings["govLvTotalSrvPtArr"], post));
+    general.set("hp", rules::healthCap(tables, post));
+    for (const Key attribute : {"cmd", "frc", "iq", "agi"})
+        general.set(attribute, int(rules::bornLimit(row, attribute) * (0.25 + 0.7 * care)));
+    for (const Value skill : general["skillList"][0].items())
+        general.ensure("skillDtList", skill.text()).set("lv", 1 + int(care * 7));
+    const int quality = std::min(int(care * 4.6), rt::toInt(row["quality"]) + 1);
+    for (std::size_t cell = 0; cell < 2 + std::size_t(care * 3.9); ++cell)
+        equip(player, general, rules::equipmentCells[cell], quality, int(care * (4 + 2 * quality)));
+}
+
+// His best ones first, and the first three last: whoever needs a team of his takes them from the front.
+void raiseArmy(Player& player, const std::vector<Key>& toWin, double progress, std::size_t seed)
+{
+    const Value army = player.generals(), firstOnes = rt::deepCopy(army);
+    const int count = 2 + int(progress * 15);
+    army.clear();
+    std::size_t next = std::size_t(double(toWin.size()) * (0.3 + 0.7 * progress)) - 1 - seed % 4;
+    for (int i = 0; i < count; ++i, next -= 1 + (seed + std::size_t(i)) % 3)
+        recruit(player, toWin[next % toWin.size()]);
+    for (const auto& [key, general] : firstOnes.entries())
+        army.set(key, general);
+
+    std::vector<Key> cities;
+    for (const auto& [key, city] : player.cities().entries())
+        if (city["masterId"] == player.uid()) cities.push_back(key);
+    for (std::size_t rank = 0; const Value general : army.items()) {
+        general.set("cityId", cities[rank / 4 % cities.size()]);
+        train(player, general, progress * (1 - 0.035 * double(rank++)));
+    }
+}
+
+void noteVisits(const Player& player, const Resident& resident)
+{
+    const Value play = player.block(4).ensure("play");
+    const std::int64_t now = player.realm().clock().seconds(), days = 1 + resident.progress / 3;
+    const std::int64_t left = now - (resident.hoursAway ? resident.hoursAway * hour : day);
+    play.set("regTimeStamp", left - days * day);
+    play.set("playDays", days);
+    play.set("playDuration", days * 2 * hour);
+    play.set("contLoginDays", resident.hoursAway < 24 ? 1 + days / 2 : 1);
+    play.set("lastLoginTimeStamp", resident.hoursAway ? left - hour : now - 60 * resident.progress);
+    play.set("lastLogoutTimeStamp", left);
+    play.set("lastPlayTimeStamp", left);
+}
+
+Player settle(Realm& realm, std::size_t index, const std::vector<Key>& toWin)
+{
+    const Resident& resident = residents[index];
+    const auto& tables = realm.content().tables();
+    Player player = realm.addResident(int(index));
+    for (const auto* feature : allFeatures())
+        if (feature->join) feature->join(player);
+
+    const Value main = player.block(9);
+    main.set("nickName",
+             game::Base64::encodeString(index == withOddName && realm.isForTests ? oddName : resident.name));
+    main.set("iconId", rt::textOf(resident.head));
+    main.set("vipIntegral", rules::atLevel(tables.table("vipInfo")["vipIntegral"]["data"], resident.vip));
+    main.set("showVip", resident.vip > 0 && index % 5 != 3);
+    if (index == withOwnPicture)
+        if (const auto picture = realm.content().asset("textures/userIcon/own.jpg"))
+            main.set("iconData", game::Base64::encodeByteArray(*picture));
+    noteVisits(player, resident);
+    conquer(player, tables.settings("city")["attackList"].size() * resident.progress / 108);
+    raiseArmy(player, toWin, resident.progress / 100.0, index);
+    return player;
+}
+
+void enrol(Player& player, const Resident& resident, std::span<Key> guildIds)
+{
+    Realm& realm = player.realm();
+    if (resident.guild == none) return;
+    if (resident.guild == applicant)
+        return guildsOf(realm)[guildIds[second]]["server"]["pendingList"].push(rt::record({{"uid", player.uid()}}));
+
+    const Guild& sample = sampleGuilds[resident.guild];
+    Key& id = guildIds[resident.guild];
+    if (id)
+        joinGuild(player, id, std::min(guildsOf(realm)[id]["memList"].size(), 2));
+    else
+        id = foundGuild(player, sample.name, sample.icon);
+    const Value guild = guildsOf(realm)[id];
+    guild["memList"][player.uid()].set("score", sample.score * resident.progress / 600);
+    guild.set("notice", sample.notice);
+    guild.set("level", sample.level);
+    guild.set("score", sample.score);
+    guild.set("createTime", realm.begun() - (4 + 6 * sample.level) * day);
+}
+
+void begin(Realm& realm)
+{
+    const auto toWin = generalsToWin(realm.content().tables());
+    if (toWin.empty()) return;
+    std::array<Key, std::size(sampleGuilds)> guildIds;
+    for (std::size_t i = 0; i < std::size(residents); ++i) {
+        Player player = settle(realm, i, toWin);
+        enrol(player, residents[i], guildIds);
+    }
+}
+
+// --- What anybody may know
+
+Value publicRecord(const Player& player)
+{
+    Realm& realm = player.realm();
+    const Value blocks = realm.peek(player.personalKey()), world = realm.peek(player.worldKey());
+    const Value main = blocks["9"], play = blocks["4"]["play"], shared = blocks["4"]["pvpData"];
+    const Value guild = realm.peek(realm.serverKey())["gang"][main["gang"]["id"]];
+    int cities = 0;
+    for (const Value city : world["citys"].items())
+        cities += city["masterId"] == player.uid();
+    return rt::record({{"uid", player.uid()},
+                       {"nickName", player.name()},
+                       {"vipLv", player.vipLevel()},
+                       {"showVip", main["showVip"]},
+                       {"iconId", main["iconId"]},
+                       {"iconData", main["iconData"]},
+                       {"ownCityNum", cities},
+                       {"ownGenNum", world["roles"]["uR" + player.uid()].size()},
+                       {"ownPvpCityNum", shared["cityNum"]},
+                       {"ownPvpGenNum", shared["genNum"]},
+                       {"gangId", main["gang"]["id"]},
+                       {"gangName", guild["gangName"]},
+                       {"gangLv", guild["level"]},
+                       {"loginTs", play["lastLoginTimeStamp"]},
+                       {"logoutTs", play["lastLogoutTimeStamp"]}});
+}
+
+// {uidArr}
+void lookUp(Player& player, const Value& ask)
+{
+    const Value found = rt::array();
+    for (const Value uid : ask["uidArr"].items())
+        if (player.realm().has(rt::toText(uid))) found.push(publicRecord(player.realm().player(rt::toText(uid))));
+    player.signal(game::NetCCmdType::DISPATCH_USR_INFO_FROM_UID, found);
+}
+
+} // namespace
+
+extern const Feature people;
+const Feature people{.name = "people", .begin = &begin, .commands = {{game::NetCCmdType::USR_INFO, &lookUp}}};
+
+} // namespace server
