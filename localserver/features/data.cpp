@@ -1,4 +1,5 @@
 // The player's own data: how a new one begins, and the requests by which a client brings its copy up to date.
+#include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -8,6 +9,7 @@ namespace server {
 
 namespace {
 
+using enum game::NetCCmdType::Number;
 using rt::Key;
 using rt::Value;
 
@@ -55,7 +57,7 @@ void blocks(Player& player, const Value& ask)
                 realm.add(std::move(push));
             }
 
-    Push answer{.number = 1000, .area = player.personalKey(), .uid = player.uid()};
+    Push answer{.number = GET_USR_DATA, .area = player.personalKey(), .uid = player.uid()};
     const Value indexes = ask["indexArr"], stamps = ask["timeStampArr"];
     for (int i = 0; i < indexes.size(); ++i) {
         const int index = rt::toInt(indexes[i]);
@@ -71,7 +73,7 @@ void areaRoots(Player& player, const Value& ask)
 {
     const std::string area = rt::toText(ask["areaKey"]);
     if (!player.sees(area)) player.refuse("not his area: " + area);
-    Push answer{.number = 218, .area = area, .uid = player.uid()};
+    Push answer{.number = GET_AREA_PUB_DTS, .area = area, .uid = player.uid()};
     const Key root("missionsDtIndex"); // the only one so far
     for (int i = 0; i < ask["dtKeys"].size(); ++i) {
         if (!(ask["dtKeys"][i] == root.text())) continue;
@@ -85,7 +87,7 @@ void areaRoots(Player& player, const Value& ask)
 void cities(Player& player, const Value& ask)
 {
     const Value all = player.realm().area(player.area)["citys"];
-    Push answer{.number = 1, .area = player.area, .uid = player.uid()};
+    Push answer{.number = AREA_CITYS, .area = player.area, .uid = player.uid()};
     for (const auto& [key, ignored] : (ask.size() ? ask : all).entries())
         if (key != Key("uid")) answer.add(key.text(), all[key].orElse(nullptr));
     player.realm().add(std::move(answer));
@@ -94,7 +96,7 @@ void cities(Player& player, const Value& ask)
 // {uid: {general: {timeStamp}}}: what is newer of their generals in the area, and null for those that are gone.
 void generals(Player& player, const Value& ask)
 {
-    Push answer{.number = 124, .area = player.area, .uid = player.uid()};
+    Push answer{.number = DISPATCH_AREA_GENERAL_CHANGE, .area = player.area, .uid = player.uid()};
     for (const auto& [uid, held] : ask.entries()) {
         const std::string owner = "uR" + uid.text();
         const Value all = player.realm().area(player.area)["roles"][owner];
@@ -109,7 +111,8 @@ void generals(Player& player, const Value& ask)
 
 void time(Player& player, const Value&)
 {
-    player.realm().add({.number = 91, .area = player.worldKey(), .uid = player.uid()}); // every push brings it
+    player.realm().add(
+        {.number = REFRESH_LOCAL_TIME, .area = player.worldKey(), .uid = player.uid()}); // every push brings it
 }
 
 // {missId}: how often the whole server has completed it.
@@ -117,15 +120,19 @@ void completions(Player& player, const Value& ask)
 {
     const std::string mission = rt::toText(ask["missId"]);
     const int times = rt::toInt(player.realm().hidden()["missCmpNum"][mission]);
-    player.signal(212, rt::record({{"type", 0}, {"anyType", 0}, {"missId", mission}, {"num", times}}));
+    player.signal(DO_SRV_ANY_ACTION, rt::record({{"type", 0}, {"anyType", 0}, {"missId", mission}, {"num", times}}));
 }
 
 } // namespace
 
 extern const Feature data;
-const Feature data{
-    .name = "data",
-    .join = &join,
-    .commands = {{1000, &blocks}, {218, &areaRoots}, {1, &cities}, {4, &generals}, {91, &time}, {212, &completions}}};
+const Feature data{.name = "data",
+                   .join = &join,
+                   .commands = {{GET_USR_DATA, &blocks},
+                                {GET_AREA_PUB_DTS, &areaRoots},
+                                {AREA_CITYS, &cities},
+                                {AREA_GENERALS, &generals},
+                                {REFRESH_LOCAL_TIME, &time},
+                                {DO_SRV_ANY_ACTION, &completions}}};
 
 } // namespace server

@@ -108,6 +108,141 @@ TEST_F(Cities, AreChosenAndSortedByTerms)
     EXPECT_EQ(UserData::pvpKey().text(), "pvpAllUser1"); // asking has not moved him
 }
 
+TEST_F(Cities, HaveOfficialsSpiesFightsAndResources)
+{
+    const auto home = own("cC4_5"), target = own("cC4_6");
+    const auto clerk = home->getGenList().front();
+    const auto post = rt::textOf(R"({"bizSec":[")", clerk->genKey(), R"("],"medicGen":")", clerk->genKey(), "\"}");
+    change("cC4_5", post);
+    EXPECT_EQ(home->citySec().getBizSec(), clerk);
+    EXPECT_TRUE(cities.getAgricSecGenKey(UserData::pveKey(), "cC4_5", clerk->genKey()));
+    EXPECT_EQ(std::pair(home->cityTax().getTaxGameMoney(), home->cityTax().getTaxFood()),
+              std::pair(int(400 * (1.2 + 0.02 * (clerk->lv() + 1))), 320));
+    clerk->genObj().set("cityId", "cC5_5");
+    EXPECT_FALSE(home->citySec().getBizSec() || home->citySec().getMedicGen());
+    EXPECT_EQ(home->cityObj()["bizSec"].size(), 0);
+    EXPECT_TRUE(home->cityObj().has("medicGen"));
+
+    const CitySpy spy = target->citySpy();
+    EXPECT_EQ(home->citySpy().getCanDoSpy(), CitySpy::CITY_SPY_CITY_IS_MINE);
+    EXPECT_EQ(rt::json::write(spy.getSpyCost()),
+              R"([{"type":9,"id":"gameMoney","num":400},{"type":9,"id":"food","num":200}])");
+    change("cC4_6", rt::textOf(R"({"spyLastTime":)", now() - 3600, "}"));
+    EXPECT_EQ(spy.getCanDoSpy(), CitySpy::CITY_SPY_SPY_EFFECT_REMAIN);
+    EXPECT_NEAR(spy.getSpyEffectCdLeftTime(), 3600, 30);
+    EXPECT_EQ(spy.getSpySuccessRate(), 0.6);
+    control(R"({"give":{"uid":"@","rewards":[{"type":9,"id":"vipIntegral","num":9000000}]}})");
+    EXPECT_EQ(spy.getSpySuccessRate(), 1);
+    EXPECT_GT(spy.getUsrSpyEffectHours(), 2);
+
+    const auto fight = [&](const char* id, const char* attacker, int silentFor) {
+        push(120,
+             rt::textOf(R"({"attacker":1,"startTeam":[{},{"id":")", attacker,
+                        R"("}],"watchUids":["a","b"],"startTime":1,"inputTime":)", now() - silentFor, "}"),
+             id);
+    };
+    fight("live", "other", 60), fight("mine", "@", 60), fight("silent", "other", 31 * 60), fight("over", "other", 60);
+    change("cC4_6",
+           R"({"addObj":{"fightIds":{"mine":{},"silent":{},"over":{"status":"over"},"unknown":{},"live":{}}}})");
+    EXPECT_EQ(std::pair(target->cityFightList().fightList().size(), target->cityFightList().witnessNum()),
+              std::pair(std::size_t(1), 2));
+    const int asked = log("command").size();
+    target->cityFightList().getFightListData();
+    sync();
+    EXPECT_EQ(rt::split(rt::json::write(log("command").slice(asked)), "fightId").size(), 1 + 4u);
+
+    const auto mine = own("cC4_4");
+    EXPECT_EQ(std::tuple(mine->isDropOutCity(), mine->iconId(), mine->dropOut().getRemainScale()),
+              std::tuple(true, "t1", 1.0));
+    EXPECT_GE(mine->dropOut().getRwdArr().size(), 2);
+    EXPECT_TRUE(shared("cC4_0")->dropOut().getRwdArr().isNull()); // nobody has seen this period's
+    change(
+        "cC4_0",
+        rt::textOf(R"({"addObj":{"lianjiObj":{"remainId":"pvpLianji1_0","remainScale":0,"remainTime":)", now(), "}}}"),
+        "pvpAllUser1");
+    EXPECT_EQ(shared("cC4_0")->dropOut().getRwdArr().size(), 2);
+    EXPECT_TRUE(own("cC9_9")->isHide());
+}
+
+TEST_F(Cities, GrowHarderAlongTheCampaign)
+{
+    DoCityAction::getCityPowRecommend();
+    sync();
+    const auto& advice = CityPowRecommendManager::instance();
+    int starting = 0, first = 0, before = 0;
+    for (const auto& general : own("cC4_5")->getGenList())
+        starting += general->getFightPower();
+    for (const Value key : Configures::getConfigure("basicPub", "Test")["city"]["attackList"].items()) {
+        const auto city = own(key.text());
+        int power = 0;
+        for (const auto& general : city->getGenList()) {
+            power += general->getFightPower();
+            for (const Key& cell : rules::equipmentCells)
+                EXPECT_EQ(general->genObj().has(cell),
+                          general->genObj().has(cell) && rules::fitsCell(clientTables(), general->genCfg(), cell,
+                                                                         general->genObj()[cell]["id"].text()));
+        }
+        EXPECT_EQ(advice.cityPowRecommend(city->cityKey()), power) << city->name();
+        EXPECT_EQ(power > 0, !city->masterId().empty()) << city->name();
+        if (!power) continue;
+        EXPECT_GT(advice.cityHpRecommend(city->cityKey()), 0);
+        if (before)
+            EXPECT_TRUE(power > before * 0.97 && power <= before * 1.5) << city->name() << before << " to " << power;
+        first = first ? first : power;
+        before = power;
+    }
+    EXPECT_GT(starting, first * 1.3);
+    EXPECT_NEAR(double(before) / first, 20, 3);
+    EXPECT_GT(advice.cityFightSucPlayerNum("cC4_6"), advice.cityFightSucPlayerNum("cC2_2"));
+    UserData::cleanUser();
+    EXPECT_EQ(advice.cityPowRecommend("cC4_6"), 0);
+}
+
+TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
+{
+    EXPECT_EQ(std::pair(pvp.getPvpAreaName(), pvp.pvpState()),
+              std::pair(Key("pvpAllUser1"), int(UPvpArea::PVPNOTENTER)));
+    EXPECT_EQ(std::pair(cities.hasPvpKongCity(), cities.pvpCanFightIn()), std::pair(true, false));
+    EXPECT_EQ(cities.getPvpCityKeyFromCityId("cC2_2"), Key("cC2_2"));
+    EXPECT_EQ(UKingdomList::instance().getKingdomVecMatchTerm({UserData::pvpKey()}).size(), 15u);
+    std::vector<Key> free;
+    for (const auto& city : cities.getCityVecMatchTerm({.area = UserData::pvpKey()})) {
+        if (city->masterId().empty() && !city->isDropOutCity()) free.push_back(city->cityKey());
+        if (city->masterId().empty()) continue;
+        EXPECT_TRUE(city->getGenNum() > 0 && city->flag() > 0 && !city->isWarning() && city->canFight())
+            << city->name();
+    }
+    ASSERT_TRUE(free.size() >= 6 && free.size() < 11) << free.size();
+
+    // He marches in, declares a war and makes peace.
+    const auto capital = shared("cC2_2");
+    EXPECT_FALSE(pvp.canMoveGen());
+    for (const Key& key : std::span(free).subspan(2))
+        change(key.text().c_str(), R"({"masterId":"@"})", "pvpAllUser1");
+    EXPECT_TRUE(cities.pvpCanFightIn());
+    const auto at = [](std::int64_t seconds) { return now() + seconds; };
+    push(10004, rt::textOf(R"({"pvpData":{"pvpState":2,"genNum":1,"pvpStateTS":)", at(0),
+                           R"(,"dayHelpTimes":4,"dayHelpTimeTs":)", at(-86400),
+                           R"(,"fightTimes":{"fightTimes":2,"fightTimeTs":)", at(0),
+                           R"(}},"pvpNewData":{"fightCityKTs":)", at(-60), "}}"));
+    push(2,
+         rt::textOf(R"({"fightMZTs":)", at(-3600), R"(,"spyCitys":{"cC2_2":)", at(600), R"(},"xzUsers":{"past":)",
+                    at(-1), ",\"", capital->masterId(), "\":", at(600), "}}"),
+         "uU@", "pvpAllUser1");
+    EXPECT_TRUE(pvp.isHasPvpNow() && pvp.isInPvpStateTs() && pvp.canMoveGen() && !cities.pvpCanFightIn());
+    EXPECT_EQ(std::tuple(pvp.dayFightTimes(), pvp.dayHelpTimes(), pvp.getXuanZhanTimes()), std::tuple(2, 0, 1));
+    EXPECT_NEAR(pvp.getFightKongCdTime(), 119 * 60, 30);
+    EXPECT_TRUE(capital->declaredWar() && capital->citySpy().isSpyEffectRemain());
+    EXPECT_NEAR(shared(free.back())->mianZhanTime(), 7 * 3600, 30);
+    EXPECT_FALSE(shared(free.back())->canFight());
+    push(10004, R"({"pvpData":{"genNum":0}})");
+    EXPECT_EQ(pvp.pvpState(), UPvpArea::PVPOUT);
+
+    push(1, R"({"id":"cC2_2"})", "cC7_7", "pvpAllUser2"); // he is moved to another
+    EXPECT_EQ(cities.getPvpCityKeyFromCityId("cC2_2"), Key("cC7_7"));
+    EXPECT_FALSE(cities.getCity("pvpAllUser1", "cC2_2"));
+}
+
 TEST_F(Cities, OneSeasonFollowsTheOther)
 {
     using Season = UPvpNewPeriodBase;

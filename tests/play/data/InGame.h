@@ -3,6 +3,7 @@
 #pragma once
 
 #include "basic/ApplicationConfigure.h"
+#include "basic/net/command/DataRequests.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
@@ -35,13 +36,16 @@ struct InGame : testing::Test
     }
 
     // Until all that the server has said so far, or says to what was sent so far, has been heard.
+    // The question is one whose answer repeats it: a request for the time may also be the client's own.
     void sync()
     {
+        const std::string mark = rt::textOf("mark", ++marks);
         const auto ear = rt::make<rt::Counted>();
         bool isHeard = false;
-        game::StreamManager::instance().addEventListener(
-            "gcArea", rt::handler(ear.get(), [&](rt::Event& push) { isHeard |= push.data["dataType"] == 91; }));
-        game::NetworkBasic::putCommand(game::UserData::pveKey(), 91, rt::record());
+        game::StreamManager::instance().addEventListener("gcArea", rt::handler(ear.get(), [&](rt::Event& push) {
+                                                             isHeard |= push.data["value"][0]["missId"] == mark;
+                                                         }));
+        game::DoSrvAnyAction::getMissCmpTimes(mark);
         EXPECT_TRUE(client->until([&] { return isHeard; }));
     }
 
@@ -76,4 +80,5 @@ struct InGame : testing::Test
 
     const Play realm; // before any thread
     rt::Ref<Client> client;
+    int marks = 0;
 };

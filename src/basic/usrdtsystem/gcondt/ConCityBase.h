@@ -5,6 +5,7 @@
 
 #include "basic/usrdtsystem/BINOBJ/BINcityCon.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/rules/Cities.h"
 
 namespace game {
 
@@ -28,12 +29,12 @@ public:
 
     // --- By the city's level: taxes, and the generals that it has room for
     int getCityTaxCdTime() const { return settings.integer("taxCdTime"); }
-    int getCityTaxGameMoney(int cityLv) const { return rt::toInt(ofLevel("cityLvCfgArr", cityLv)["tax"]["gameMoney"]); }
-    int getCityTaxFood(int cityLv) const { return rt::toInt(ofLevel("cityLvCfgArr", cityLv)["tax"]["food"]); }
+    int getCityTaxGameMoney(int cityLv) const { return rules::taxOf(settings(), rules::Tax::gameMoney, cityLv, {}); }
+    int getCityTaxFood(int cityLv) const { return rules::taxOf(settings(), rules::Tax::food, cityLv, {}); }
     double getCityBizTaxGameMoneyScaleEx() const { return rt::toNumber(settings("bizTaxGameMoneyScaleEx")); }
     double getCityAgricTaxFoodScaleEx() const { return rt::toNumber(settings("agricTaxFoodScaleEx")); }
-    int getCityGenNumLmt(int cityLv) const { return rt::toInt(ofLevel("cityLvCfgArr", cityLv)["genNumLmt"]); }
-    int getPvpCityGenNumLmt(int cityLv) const { return rt::toInt(ofLevel("PvpcityLvCfgArr", cityLv)["genNumLmt"]); }
+    int getCityGenNumLmt(int cityLv) const { return rules::generalLimit(settings(), cityLv, false); }
+    int getPvpCityGenNumLmt(int cityLv) const { return rules::generalLimit(settings(), cityLv, true); }
 
     // --- Spies
     rt::Value getCitySpyCost(int cityLv) const; // a list of GRwdCost
@@ -82,8 +83,6 @@ protected:
     void onConfigRefresh(const rt::Key& notice, const rt::Value& names) override;
 
 private:
-    static rt::Value ofLevel(std::string_view list, int cityLv) { return atLevel(settings(list), cityLv); }
-
     rt::Value idByKey_;
 };
 

@@ -1,6 +1,6 @@
 #include "basic/usrdtsystem/rules/Cities.h"
 
-#include "runtime/value/Convert.h"
+#include "basic/usrdtsystem/rules/Tables.h"
 
 namespace game::rules {
 
@@ -20,8 +20,6 @@ const TaxKeys& keysOf(Tax tax)
     static const TaxKeys keys[] = {{"gameMoney", "bizTaxGameMoneyScaleEx"}, {"food", "agricTaxFoodScaleEx"}};
     return keys[int(tax)];
 }
-
-Value levelRow(const Value& rows, int level) { return rows[std::max(0, std::min(level, rows.size() - 1))]; }
 
 std::int64_t lastSharedAttack(const Value& city) { return rt::toInt64(city[addObj][lianjiObj]["remainTime"]); }
 
@@ -51,7 +49,7 @@ CityUp canRise(const Value& settings, const Value& city, std::string_view uid, i
 
 int generalLimit(const Value& settings, int level, bool isPvp)
 {
-    return rt::toInt(levelRow(isPvp ? settings["PvpcityLvCfgArr"] : settings[cityLevels], level)["genNumLmt"]);
+    return rt::toInt(atLevel(isPvp ? settings["PvpcityLvCfgArr"] : settings[cityLevels], level)["genNumLmt"]);
 }
 
 // --- Its tax
@@ -65,7 +63,7 @@ double taxBonus(const Value& settings, Tax tax, std::optional<int> secretaryLv)
 int taxOf(const Value& settings, Tax tax, int level, std::optional<int> secretaryLv)
 {
     static const Key amounts{"tax"};
-    const int base = rt::toInt(levelRow(settings[cityLevels], level)[amounts][keysOf(tax).amount]);
+    const int base = rt::toInt(atLevel(settings[cityLevels], level)[amounts][keysOf(tax).amount]);
     return secretaryLv ? rt::toInt(base * (1 + taxBonus(settings, tax, secretaryLv))) : base;
 }
 
