@@ -6,7 +6,7 @@
 #include "content/art/Noise.h"
 #include "content/art/Plates.h"
 #include "content/art/Symbols.h"
-#include "content/make/Feature.h"
+#include "content/make/With.h"
 
 #include <numbers>
 
@@ -527,12 +527,6 @@ Draw mask(int corners) // white where the picture shows; 0 corners is a circle, 
         canvas.use(rgb(0xFFFFFF));
         cairo_fill(canvas);
     };
-}
-
-template <class... Arguments>
-Draw with(void (*draw)(Canvas&, Arguments...), std::type_identity_t<Arguments>... arguments)
-{
-    return [=](Canvas& canvas) { draw(canvas, arguments...); };
 }
 
 Draw symbol(void (*draw)(Canvas&, const Box&))

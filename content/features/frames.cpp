@@ -2,7 +2,7 @@
 #include "content/art/Gold.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
-#include "content/make/Feature.h"
+#include "content/make/With.h"
 
 namespace content {
 
@@ -37,6 +37,80 @@ void border(Canvas& canvas)
             diamond(canvas, {x, y}, 11);
 }
 
+// The same below a dark band, on which a title stands.
+void headedBorder(Canvas& canvas)
+{
+    constexpr double foot = 68;
+    border(canvas);
+    const auto box = canvas.box().inset(6.5);
+    {
+        const Saved saved(canvas);
+        notchedPath(canvas, box, 15);
+        cairo_clip(canvas);
+        Canvas band(canvas.width(), int(foot), "band");
+        band.shade(band.box(), [](double, double y) { return mix(rgb(0x5A221C), rgb(0x2B1310), y / foot); });
+        canvas.put(band);
+    }
+    canvas.use(palette::gold);
+    cairo_rectangle(canvas, box.x, foot - 1, box.width, 1.5);
+    cairo_fill(canvas);
+    for (const double x : {box.x + 4, box.right() - 4})
+        diamond(canvas, {x, 10.5}, 11);
+}
+
+// A broad band of gold around vermilion, with a cloud in each corner.
+void goldenBorder(Canvas& canvas)
+{
+    const auto box = canvas.box().inset(2);
+    constexpr double notch = 18;
+    const auto band = [&](double from, double to) {
+        cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_EVEN_ODD);
+        notchedPath(canvas, box.inset(from), notch);
+        notchedPath(canvas, box.inset(to), notch);
+        cairo_fill(canvas);
+    };
+    for (const auto& [color, from, to] : {std::tuple{palette::deepLacquer, 0.0, 24.0},
+                                          {palette::gold, 1.5, 7.5},
+                                          {palette::lightGold, 2.5, 4.0},
+                                          {palette::darkVermilion, 9.0, 17.0},
+                                          {palette::gold, 18.0, 20.5}})
+    {
+        canvas.use(color);
+        band(from, to);
+    }
+    for (const double x : {-1.0, 1.0})
+        for (const double y : {-1.0, 1.0}) {
+            const Saved saved(canvas);
+            cairo_translate(canvas, box.middle().x, box.middle().y);
+            cairo_scale(canvas, x, y);
+            const Spot corner{-box.width / 2, -box.height / 2};
+            cloudPath(canvas, {corner.x + 54, corner.y + 40}, 34);
+            canvas.use(palette::gold.faded(0.7));
+            cairo_set_line_width(canvas, 1.8);
+            cairo_stroke(canvas);
+            diamond(canvas, {corner.x + 9, corner.y + 9}, 16);
+        }
+}
+
+// Half of the line under a title: it begins below the middle and runs out to the right.
+void titleRule(Canvas& canvas)
+{
+    const double width = canvas.width(), height = canvas.height();
+    canvas.shade(canvas.box(), [&](double x, double y) {
+        return palette::gold.faded(0.3 * smooth(0, 1, y / height) * smooth(1, 0.1, x / width));
+    });
+    goldRule(canvas, {-width, height - 2}, {width, height - 2}, 2.5);
+}
+
+void card(Canvas& canvas, double cover, double notch)
+{
+    const auto box = canvas.box().inset(1.5);
+    notchedPath(canvas, box, notch);
+    canvas.use(palette::deepLacquer.faded(cover));
+    cairo_fill(canvas);
+    goldFrame(canvas, box, {.notch = notch, .line = 1.6, .gap = notch / 3});
+}
+
 void field(Canvas& canvas) // sunken: something is written here
 {
     const auto box = canvas.box().inset(1.5);
@@ -66,6 +140,12 @@ std::vector<Picture> pictures()
 {
     return {
         {"win_border", 120, 120, &border, {.grid = {40, 40, 40, 40}}},
+        {"win_border_headed", 120, 160, &headedBorder, {.grid = {40, 80, 40, 40}}},
+        {"win_border_golden", 200, 160, &goldenBorder, {.grid = {90, 70, 20, 20}}},
+        {"tck_fgx1", 160, 20, &titleRule},
+        {"fk_card13", 90, 90, with(&card, 0.9, 10.0), {.grid = {24, 24, 42, 42}}},
+        {"fk_card13_empty", 90, 90, with(&card, 0.0, 10.0), {.grid = {24, 24, 42, 42}}},
+        {"fk_card16", 90, 36, with(&card, 0.95, 5.0), {.grid = {12, 12, 66, 12}}},
         {"win_field", 80, 62, &field, {.grid = {16, 16, 48, 30}}},
         {"msgBoxback0", 640, 60, &ribbon},
     };

@@ -6,6 +6,7 @@
 #include "content/art/Noise.h"
 #include "content/art/Plates.h"
 #include "content/make/Clips.h"
+#include "content/make/With.h"
 #include "content/sound/Instruments.h"
 
 #include <numbers>
@@ -369,12 +370,6 @@ sound::Tape turnedPage()
     tape.add(sound::drum(dice, 190, 0.12), seconds - 0.05, 0.1);
     tape.setPeak(0.55);
     return tape;
-}
-
-template <class... Arguments>
-Draw with(void (*draw)(Canvas&, Arguments...), std::type_identity_t<Arguments>... arguments)
-{
-    return [=](Canvas& canvas) { draw(canvas, arguments...); };
 }
 
 std::vector<Picture> pictures()

@@ -27,7 +27,7 @@ class Section : public rt::Counted
 public:
     const rt::Key& name() const { return name_; }
     SectionType type() const { return row_.type; }
-    ScreenType screenType() const { return row_.screenType; }
+    virtual ScreenType screenType() const { return row_.screenType; }
 
     // --- The latest start
     const rt::Value& sectionSwitch() const { return sectionSwitch_; } // its parameter
