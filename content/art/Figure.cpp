@@ -61,9 +61,10 @@ public:
         splendour();
         head([&] { behindHead(ink, sitter); });
         body([&] {
-            if (hasWideFarSleeve()) wideFarArm();
+            hasWideFarSleeve() ? wideFarArm() : upperArm({104, 172}, farElbow);
+            if (!isRobed()) upperArm({-102, 172}, nearElbow);
             trunk();
-            if (!hasWideFarSleeve()) armAkimbo();
+            if (!hasWideFarSleeve()) handOnHip();
             if (hasPauldrons()) pauldron(1);
         });
         const bool isShouldered = !grip.isOut && grip.above > 0;
@@ -193,7 +194,7 @@ private:
         ink.cord("-27,102 -16,140 14,178", 11, ivory);
         border("-40,106 -26,150 8,196", 20, color);
         ink.cord("27,102 12,146 -20,190", 11, ivory);
-        border("40,106 22,158 -26,220 -78,270", 20, color);
+        border("40,106 22,158 -26,224 -92,300", 20, color);
     }
     void sash(double y, const Color& color)
     {
@@ -394,13 +395,17 @@ private:
     }
 
     // --- Arms
-    void tightArm(Spot shoulder, Spot elbow, Spot wrist)
+    static constexpr Spot nearElbow{-142, 298}, farElbow{168, 274};
+    void upperArm(Spot shoulder, Spot elbow)
     {
         const bool isBare = looks.dress == Dress::bare;
         ink.shape(limb(shoulder, elbow, 35, 29), isBare ? sitter.skin() : cloth, [&] {
             ink.at({elbow.x, elbow.y},
                    [&] { ink.both([&] { ink.line("28,-50 12,-34 -4,-32", 2.2, palette::ink.faded(0.6)); }); });
         });
+    }
+    void forearm(Spot elbow, Spot wrist)
+    {
         const Color guard = looks.dress >= Dress::scales  ? armour
                             : looks.dress == Dress::tunic ? lighter(cloth, 0.2)
                                                           : hide;
@@ -417,16 +422,14 @@ private:
         woven("84,126! 124,146 152,240 186,370 200,520! 80,520!", cloth,
               {"122,210 134,320 160,440", "108,300 116,400 124,490"});
     }
-    void armAkimbo()
+    void handOnHip()
     {
         ink.at({100, 362, 40, sitter.isWoman ? 0.8 : 0.95}, [&] { fist(); });
-        tightArm({114, 174}, {170, 272}, {126, 338});
+        forearm(farElbow, {126, 338});
     }
     void nearArm()
     {
-        if (!isRobed())
-            return grip.isOut ? tightArm({-104, 172}, {-140, 296}, {-192, 270})
-                              : tightArm({-104, 172}, {-142, 300}, {-66, 296});
+        if (!isRobed()) return forearm(nearElbow, grip.isOut ? Spot{-192, 270} : Spot{-66, 296});
         const Color cuff = looks.dress == Dress::gown ? lighter(accent, 0.45) : accent;
         if (grip.isOut) {
             woven("-82,126! -120,144 -146,212 -188,244! -216,330 -204,450 -160,470 -112,370 -94,240", cloth,

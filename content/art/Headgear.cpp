@@ -63,7 +63,12 @@ public:
         if (sitter.age < 2) ink.both([&] { tress("44,-24 48,20 42,60 48,100", 9); });
     }
     void ownHair() { sitter.isWoman ? parted() : swept(); }
-    void nape() { ink.shape("|0,-78 42,-68 58,-30 56,20 40,56! 0,56!", darker(hair, 0.15)); }
+    void nape()
+    {
+        ink.shape(sitter.isWoman ? "|0,-78 42,-68 58,-30 56,20 40,56! 0,56!"
+                                 : "|0,-78 42,-68 57,-30 52,12 36,40! 0,40!",
+                  darker(hair, 0.15));
+    }
     void loose()
     {
         ink.shape("|0,-80 46,-68 66,-20 70,60 84,150 70,230! 0,200!", darker(hair, 0.1),

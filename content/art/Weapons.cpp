@@ -9,7 +9,7 @@ namespace {
 Color bladeOf(const Make& make)
 {
     constexpr Color blades[] = {rgb(0x9AA0A2), steel, steel, rgb(0xE6EAEA), rgb(0xF6E6D2)};
-    return blades[make.quality];
+    return make.isOld ? mix(blades[make.quality], rgb(0xA8853E), 0.65) : blades[make.quality];
 }
 
 // From the third quality on a blade is inlaid, and the best ones burn.
@@ -198,7 +198,7 @@ void banner(Ink& ink, const Make& make)
 
 void fan(Ink& ink, const Make& make)
 {
-    const Color feather = make.quality ? ivory : rgb(0xC9BFA8);
+    const Color feather = make.isOld ? rgb(0x8A6A4A) : make.quality ? ivory : rgb(0xC9BFA8);
     for (const double turn : {-44, 44, -30, 30, -15, 15, 0}) {
         ink.at({0, -34, turn, 1 - std::abs(turn) / 190}, [&] {
             ink.shape("|0,-150! 17,-124 18,-80 0,0!", feather, [&] {
@@ -228,14 +228,13 @@ void roundFan(Ink& ink, const Make& make)
 
 void scroll(Ink& ink, const Make& make)
 {
-    for (int slip = 4; slip >= -1; --slip)
-        ink.at({slip * 14.0, slip * -2.0}, [&] {
-            ink.shape("|=0,-110 7,-110 7,36 0,36", rgb(0xD9B877));
-            for (double y = -78; y < 0; y += 15)
-                ink.line(Line{{-3, y}, {3, y + 5}}, 3.5);
+    for (int slip = 3; slip >= 1; --slip)
+        ink.at({slip * 19.0 + 4, slip * slip * -1.2}, [&] {
+            ink.shape("|=0,-122 9.5,-122 9.5,22 0,22", rgb(0xE6CC94));
+            ink.write(std::array{"上兵", "伐谋", "知己"}[std::size_t(3 - slip)], 0, -66, 17, palette::ink);
         });
-    for (const char* string : {"-22,-90 64,-102", "-22,16 64,4"})
-        ink.even(string, 3.5, darker(make.accent, 0.4));
+    ink.cord("0,-120 0,34", 34, rgb(0xC9A564), [&] { ink.both([&] { ink.line("6,-124 6,40", 2); }); });
+    ink.cord("-17,-102 0,-99 72,-112", 5, darker(make.accent, 0.3));
 }
 
 void tablet(Ink& ink, const Make&) { ink.shape("|0,-150 13,-142 18,-60 21,40! 0,40!", ivory); }

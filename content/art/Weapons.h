@@ -12,6 +12,7 @@ struct Make
     Color accent = palette::vermilion;
     double above = 60, below = 110; // how much of a shaft lies on either side of the hand
     double hangs = 20;              // the direction of its tassel, in degrees from the grip's
+    bool isOld = false;             // of bronze, or of darkened feathers
 };
 
 // Upright, with the hand at the origin.

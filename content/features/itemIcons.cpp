@@ -63,23 +63,20 @@ constexpr Other others[] = {
 
 // --- Equipment. Weapons lie aslant, with short shafts, so that their heads fill the picture.
 
-template <Held what>
-void weapon(Ink& ink, int quality, const Color& accent, double degrees)
-{
-    ink.at({0, 0, what == Held::fan ? degrees / 2 : degrees}, [&] {
-        ink.warped(
-            [](Spot s) {
-                return Spot{s.x * (what == Held::fan ? 1 : 1.3), s.y};
-            },
-            [&] {
-                held(ink, what, {quality, accent, 0, 96, degrees * -2.8});
-            });
-    });
-}
-template <Held what>
+// The older ones lie the other way.
+template <Held what, bool isOld = false>
 void weapon(Ink& ink, int quality)
 {
-    weapon<what>(ink, quality, accentOf(quality), 45);
+    const double degrees = isOld ? -45 : 45, width = what == Held::fan ? 1 : 1.3;
+    ink.at({0, 0, what == Held::fan ? degrees / 2 : degrees}, [&] {
+        ink.warped(
+            [&](Spot s) {
+                return Spot{s.x * width, s.y};
+            },
+            [&] {
+                held(ink, what, {quality, accentOf(quality), 0, 96, degrees * -2.8, isOld});
+            });
+    });
 }
 
 constexpr Thing gear[std::size(equipmentKinds)] = {&weapon<Held::glaive>,
@@ -95,9 +92,8 @@ constexpr Thing gear[std::size(equipmentKinds)] = {&weapon<Held::glaive>,
                                                    &pendant,
                                                    &artOfWar};
 
-// The older weapons are of other shapes, and lie the other way.
-constexpr void (*olderWeapons[])(Ink&, int, const Color&, double) = {
-    &weapon<Held::sabres>, &weapon<Held::spear>, &weapon<Held::sword>, &weapon<Held::axe>, &weapon<Held::fan>};
+constexpr Thing olderWeapons[] = {&weapon<Held::sabres, true>, &weapon<Held::spear, true>, &weapon<Held::sword, true>,
+                                  &weapon<Held::axe, true>, &weapon<Held::fan, true>};
 
 // --- Pictures
 
@@ -129,9 +125,7 @@ void addEquipment(std::vector<Picture>& all, const EquipmentKind& kind, int qual
     all.push_back(icon(
         pathOf(equipmentId(kind, quality)), [=](Ink& ink) { thing(ink, quality); }, quality));
     if (kind.extType == 0) {
-        const auto older = [=](Ink& ink) {
-            olderWeapons[kind.equType](ink, quality, mix(accentOf(quality), hide, 0.45), -45);
-        };
+        const auto older = [=](Ink& ink) { olderWeapons[kind.equType](ink, quality); };
         all.push_back(icon(pathOf(olderWeaponId(kind, quality)), older));
     }
     if (isForged(kind) && quality >= forgedFrom)

@@ -61,7 +61,7 @@ std::vector<Picture> pictures()
     for (std::size_t i = 0; const art::Sitter& sitter : playerFaces()) {
         all.push_back(
             {rt::textOf("textures/userIcon/u", 1000 + i, ".atf"), headSide, headSide,
-             [&sitter, &sun = suns[i % std::size(suns)]](Canvas& canvas) { playersHead(canvas, sitter, sun); }});
+             [&sitter, sun = suns[i % std::size(suns)]](Canvas& canvas) { playersHead(canvas, sitter, sun); }});
         ++i;
     }
     all.push_back({"textures/userIcon/own.jpg", headSide, headSide, &ownPicture});

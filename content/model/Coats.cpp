@@ -112,8 +112,9 @@ Coat face(std::string name, const Face& kind)
         fill(canvas, {0, 0, box.width * 0.27, height}, kind.hair); // behind the ears
         fill(canvas, {box.width * 0.73, 0, box.width * 0.27, height}, kind.hair);
         for (const double side : {-1.0, 1.0}) {
-            flick(canvas, at(side * 1.7, 13.6), at(side * 8.8, 11.2), 1.5 * unit * kind.brows, kind.hair,
-                  side * 0.9 * unit);
+            const double frown = kind.isWoman ? 0 : 1;
+            flick(canvas, at(side * 1.7, 11.4 + 2.2 * frown), at(side * 8.8, 11.2), 1.5 * unit * kind.brows, kind.hair,
+                  side * (1.8 * frown - 0.9) * unit);
             const auto inner = at(side * 2.1, 16), outer = at(side * 7.6, 14.7), above = at(side * 4.9, 13),
                        below = at(side * 5.2, 16.5);
             {

@@ -38,7 +38,8 @@ public:
           sitter(sitter),
           looks(sitter.looks),
           thick(std::array{0.92, 1.0, 1.15, 1.25}[std::size_t(looks.build)] * (sitter.isWoman ? 0.85 : 1)),
-          trim(sitter.quality >= 2 ? palette::gold : looks.accent)
+          trim(sitter.quality >= 2 ? palette::gold : looks.accent),
+          skin(mix(sitter.skin(), rgb(0xDDA674), 0.45)) // the light of scenes bleaches it
     {}
 
     Sculpture::Result finish()
@@ -80,7 +81,7 @@ private:
         skirt(looks.dress == Dress::gown ? mix(looks.accent, palette::paper, 0.25) : looks.cloth, 20, 1);
         trunk(collared(cloth("breast", {.color = looks.cloth, .folds = 6}), looks.accent));
         person.addArms(thick * 0.9, cloth("sleeve", {.color = looks.cloth, .folds = 4}), plain("cuff", palette::paper),
-                       sitter.skin());
+                       skin);
         const auto along = [&](double way, double size) {
             return Ring{Person::alongArm(way), size * 1.15 * thick, size * thick};
         };
@@ -103,7 +104,7 @@ private:
         person.wear({girth(103, 16, 20), girth(88, 21, 26), girth(70, 24, 29)}, mail("skirt"),
                     {"Bip001", "thigh_R", "thigh_L"});
         person.addArms(thick, cloth("sleeve", {.color = looks.cloth, .folds = 4}), plain("bracer", leather, trim),
-                       sitter.skin());
+                       skin);
         person.wearPair({{{0, 151, -20}, 5, 5},
                          {Person::alongArm(1), 13 * thick, 11 * thick},
                          {Person::alongArm(17), 15 * thick, 13 * thick}},
@@ -118,13 +119,13 @@ private:
         const double jaw = sitter.isWoman ? 0.8 : 1;
         const bool isShaven = looks.beard <= Beard::stubble;
         person.wear({{{1, 164, 0}, 7 * jaw, 7 * jaw}, {{0, 148, 0}, 7.5 * jaw, 8 * jaw}},
-                    plain("neck", mix(sitter.skin(), leather, 0.15)), {"head"}, {.sides = 5});
+                    plain("neck", mix(skin, leather, 0.15)), {"head"}, {.sides = 5});
         person.wear({{{0, 189, 0}, 10, 10},
                      {{0.5, 181, 0}, 14, 12.5},
                      {{1, 171, 0}, 13.5, 12.3, 2.1},
                      {{1.5, 163, 0}, 12, 10.5 * jaw},
                      {{2.5, 157, 0}, 8 * jaw, 6 * jaw}},
-                    face("face", {.skin = sitter.skin(),
+                    face("face", {.skin = skin,
                                   .hair = sitter.hair(),
                                   .brows = sitter.isWoman ? 0.45 : 0.9,
                                   .moustache = isShaven ? 0 : 1.0,
@@ -194,7 +195,7 @@ private:
     const art::Sitter& sitter;
     const art::Looks& looks;
     const double thick;
-    const Color trim;
+    const Color trim, skin;
 };
 
 } // namespace

@@ -45,7 +45,16 @@ void changeEverything(server::Player& player, const Value& ask)
         player.pay(rt::record({{"type", 9}, {"id", "gameMoney"}, {"num", 1'000'000}}));
     }
 }
-const server::Feature lab{.name = "lab", .commands = {{9001, &changeEverything}}};
+
+// A chief of an id that no table has, with an assistant who is just as unknown, a real piece and a false one.
+void spoil(server::Player& player, const Value&)
+{
+    player.generals().set("chief", rt::json::parse(R"({"id":"g0","mainWpn":{"id":"prop1","num":1,"data":{"lv":3}},
+        "cloth":{"id":"prop0","num":1},"asst0List":["aide"]})"));
+    player.generals().set("aide", rt::json::parse(R"({"id":"g0","chiefKey":"chief"})"));
+    player.signal(9002);
+}
+const server::Feature lab{.name = "lab", .commands = {{9001, &changeEverything}, {9003, &spoil}}};
 
 std::vector<const server::Feature*> withLab()
 {
@@ -221,4 +230,27 @@ TEST(Game, FaultsOfTheSocket)
     EXPECT_EQ(after("twice", "91"), (std::vector{91, 91, 212}));
     EXPECT_THROW(after("drop", 91), rt::Error);
     EXPECT_TRUE(world.control(rt::record({{"fault", rt::record({{"where", "91"}, {"kind", "cut"}})}})).has("error"));
+}
+
+TEST(Game, WhatCannotBeIsRemovedAndTheRestIsKept)
+{
+    TestWorld world(withLab());
+    TestClient client(world.portOf(1));
+    const auto uid = client.join("lu"), area = "qmPve" + uid;
+    const auto ask = [&](int number, const char* key, const Value& value) {
+        client.command(number, rt::record({{key, value}, {"genArea", area}, {"genKey", "chief"}}));
+        client.command(91);
+        client.awaitPush(91);
+        return client.areas[area]["roles"]["uR" + uid];
+    };
+    ask(9003, "step", 0);
+    const Value chief = ask(100, "type", 1)["chief"];
+    EXPECT_TRUE(chief.has("mainWpn") && !chief.has("cloth"));
+
+    const Value left = ask(38, "act", "checkErrGenAndDelete");
+    EXPECT_TRUE(!left.has("chief") && left["aide"].isRecord() && !left["aide"].has("chiefKey"));
+    int returned = 0;
+    for (const Value item : client.areas["personal" + uid]["3"]["props"].items())
+        returned += item["id"] == "prop1" && item["data"]["lv"] == 3;
+    EXPECT_EQ(returned, 1);
 }

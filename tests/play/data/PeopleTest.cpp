@@ -2,6 +2,7 @@
 #include "basic/GameShell.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
+#include "basic/usrdtsystem/GFightStatus.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -261,6 +262,10 @@ TEST_F(People, SmallStoresReadTheMainBlock)
     EXPECT_FALSE(UIdentity::instance().kingMasterGen());
     main().ensure("masterGen").set("genKey", "r2");
     EXPECT_EQ(UIdentity::instance().kingMasterGen()->name(), "李禾");
+
+    const auto member = UGenList::instance().getMyGeneral("Test", "r1"), star = UIdentity::instance().kingMasterGen();
+    const Value bonus = GFightStatus::instance().getGenStatusChg(*member, *star, GFightStatus::ADD_JIANG_XING_V1);
+    EXPECT_EQ(bonus["iq"], star->genStatus().getIq() / 20);
 }
 
 TEST_F(People, MissionsOpenModulesAndLessons)
