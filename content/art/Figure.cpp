@@ -51,7 +51,7 @@ public:
           cloth(looks.cloth),
           accent(looks.accent),
           fitting(fittingOf(quality)),
-          armour(quality >= 3 ? mix(cloth, steel, 0.2) : mix(iron, cloth, quality * 0.2)),
+          armour(armourOf(quality, cloth)),
           tanned(mix(hide, cloth, 0.35)),
           grip(gripOf(looks.held))
     {}

@@ -20,7 +20,7 @@ public:
           accent(sitter.looks.accent),
           fitting(fittingOf(quality)),
           shine(hair.red > 0.7 ? darker(hair, 0.3) : mix(hair, rgb(0xAFB4D0), 0.3)),
-          helm(quality >= 3 ? mix(cloth, steel, 0.25) : mix(iron, cloth, quality * 0.24))
+          helm(armourOf(quality, cloth))
     {}
 
     // --- Hair

@@ -11,6 +11,12 @@ constexpr Color brass = rgb(0xE2B349), bronze = rgb(0xB5864A), iron = rgb(0x7C85
 
 constexpr Color fittingOf(int quality) { return quality >= 3 ? brass : quality == 2 ? bronze : rgb(0x9AA0A4); }
 
+// Of armour: plain iron, then blackened, and for the famous lacquered in their own colour.
+constexpr Color armourOf(int quality, const Color& cloth)
+{
+    return quality >= 3 ? mix(cloth, steel, 0.2) : darker(mix(iron, cloth, quality * 0.07), quality * 0.17);
+}
+
 // --- Patterns that fill a box, to be drawn on a shape
 void scaleRows(Ink& ink, const Box& box, double size, const Color& color);
 void plateRows(Ink& ink, const Box& box, double size, const Color& color, const Color& lace);

@@ -131,7 +131,7 @@ constexpr General people[] = {
      {slight, pointed, keen, shaven, hood, leather, sabres, black, violet, 0, Mark::halfMask},
      "无人见过她的真容，见过的人都没来得及说。"},
     {"g1105", "黄", "钟", "大吕", man, old, 2, warrior, {80, 74, 58, 48}, {11002, 12004},
-     {broad, square, bright, flowing, ironCap, sashed, mace, yellow, brown, 2},
+     {broad, square, bright, flowing, headband, sashed, mace, yellow, brown, 2},
      "年过七十，声如洪钟。最恨别人问他还能不能吃饭。"},
     {"g1106", "卜", "星", "望舒", man, grown, 2, scholar, {56, 30, 86, 56}, {12020, 12008},
      {slight, lean, calm, goatee, mane, mantle, whisk, navy, sky, 0, Mark::blossom},
