@@ -2,7 +2,8 @@
 //   content OUT                            all of it; make/Publish.h says what lies where
 //   content OUT --no-cache                 the same bytes, with nothing taken from earlier builds
 //   content OUT --only FEATURE             only that feature's pictures, as plain files
-//   content --sheet FEATURE PICTURE.png    a contact sheet of its pictures, at full and at half size
+//   content --sheet FEATURE PICTURE.png    a contact sheet of its pictures, at full and at half size; more go on
+//                                          in PICTURE-2.png and so on
 #include "content/features/features.h"
 #include "content/make/Publish.h"
 #include "content/make/Sheet.h"

@@ -3,16 +3,15 @@
 #include "content/art/Lettering.h"
 #include "content/make/Atlas.h"
 #include "content/make/Clips.h"
+#include "content/make/Disk.h"
 #include "content/make/Parallel.h"
 #include "content/make/Shelves.h"
-
-#include <fstream>
 
 namespace content {
 
 namespace {
 
-constexpr int sheetWidth = 1600, largest = 1040, gap = 12, label = 18;
+constexpr int sheetWidth = 1600, pageHeight = 4000, largest = 1040, gap = 12, label = 18;
 constexpr art::Letters caption{.size = 12, .color = art::rgb(0xFFFFFF)};
 
 // Shown at full size unless it would fill the sheet, with a half beside it.
@@ -62,12 +61,14 @@ void writeSheet(const Feature& feature, const std::string& path)
     for (std::size_t i = 0; i < all.size(); ++i)
         height = std::max(height, places[i]->y + sizes[i].height + gap);
 
+    int top = 0;
     const auto draw = [&](art::Canvas& sheet) {
         sheet.use(art::rgb(0x8A7C66));
         cairo_paint(sheet);
         for (std::size_t i = 0; i < all.size(); ++i) {
             const auto& shown = all[i];
-            const double x = places[i]->x, y = places[i]->y;
+            const double x = places[i]->x, y = places[i]->y - top;
+            if (y > sheet.height() || y + sizes[i].height < 0) continue;
             for (const double size : {1.0, 0.5}) {
                 const art::Saved saved(sheet);
                 cairo_translate(sheet, size == 1 ? x : x + shown.width * shown.scale + gap, y);
@@ -82,10 +83,11 @@ void writeSheet(const Feature& feature, const std::string& path)
                        {x + art::widthOf(shown.name, letters) / 2, y + shown.height * shown.scale + 9}, letters);
         }
     };
-    const auto png = picture({"sheet", sheetWidth, height, draw});
-    std::ofstream file(path, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
-    if (!file) throw rt::Error("could not write " + path);
+    for (int page = 1; top < height; top += pageHeight, ++page) {
+        auto file = std::filesystem::absolute(path);
+        if (page > 1) file.replace_filename(file.stem().string() + "-" + std::to_string(page) + ".png");
+        writeFile(file, picture({"sheet", sheetWidth, std::min(height - top, pageHeight), draw}));
+    }
 }
 
 } // namespace content

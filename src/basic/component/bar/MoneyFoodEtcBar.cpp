@@ -63,6 +63,7 @@ void MoneyFoodEtcBar::disposeUiFun()
     plus_.reset();
     amount_.reset();
     card_.reset();
+    tap_ = {};
 }
 
 // --- The player
@@ -76,7 +77,6 @@ void MoneyFoodEtcBar::initEvtFun()
 
 void MoneyFoodEtcBar::disposeEvtFun()
 {
-    tap_ = {};
     TouchObjects::remove(card_.ref().get());
     hideName();
     PooledDisplay::disposeEvtFun();
