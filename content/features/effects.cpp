@@ -46,11 +46,12 @@ std::vector<Effect> marks()
          {{ring, circle, {vermilion}, {.size = 225, .life = 0, .turns = -0.35}},
           {ring, circle, {gold}, {.count = 2, .size = 175, .grows = {0.55, 1}, .life = 1.6, .alpha = 0.8}}},
          {.loops = true, .scale = 1.6, .lift = 3}},
-        {"qmlz133", // a change of stance, which is given five frames
-         {{ring, circle, {gold}, {.size = 270, .grows = {0.4, 1}, .life = 0.34, .turns = 1.5}},
-          {pillar, cloud, {sand}, {.count = 6, .size = 90, .grows = {0.5, 1}, .radius = 78, .life = 0.34}},
-          {rising, spark, {gold}, {.count = 9, .size = 80, .radius = 62, .reach = 170, .height = 40, .life = 0.34}}},
-         {.scale = 1.3}},
+        {"qmlz133", // flashes for five frames at a change of stance, and stays on a city that has spoils left
+         {{ring, circle, {gold}, {.size = 250, .life = 0, .turns = 0.6}},
+          {orbit, cloud, {gold}, {.count = 5, .size = 62, .radius = 100, .height = 20, .life = 0, .turns = 0.12}},
+          {rising, spark, {gold}, {.count = 8, .size = 70, .radius = 85, .reach = 150, .height = 40, .life = 0.7}},
+          {rising, flake, {gold}, {.count = 12, .size = 18, .radius = 100, .reach = 190, .life = 1.3}}},
+         {.loops = true, .scale = 1.3}},
         {"qmlz87", // a new level
          {{ring, seal, {gold}, {.size = 240, .grows = {0.4, 1}, .life = 1.2, .turns = 0.25}},
           {pillar, beam, {gold}, {.size = 400, .grows = {0.3, 1}, .stretch = 0.85, .life = 1}},

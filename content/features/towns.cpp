@@ -229,10 +229,11 @@ Files files()
         });
     auto files = inParallel(jobs);
 
+    const auto softGround = rt::record({{"pic", rt::record({{"url", "pic.atf"}, {"alphaBlending", true}})}});
     for (const auto& [name, tiles] : sides)
         for (std::size_t i = 1; i <= plans.size(); ++i)
             files[folder + name + std::to_string(i) + "/data"] =
-                descriptor({.mesh = "city.kv9", .textures = {{"pic", "pic.atf"}}});
+                descriptor({.mesh = "city.kv9", .textures = {{"pic", "pic.atf"}}, .more = {{"texture", softGround}}});
     Role waving{.mesh = folder + "flag/flag.kv9", .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}};
     for (const auto& silk : silks)
         waving.textures.emplace_back(silk.key, folder + "flag/" + silk.key + ".atf");

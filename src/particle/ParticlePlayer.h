@@ -1,8 +1,8 @@
 // The one way to particle effects: loads them by name, shows instances of them under ids, and takes them away.
 //
-//     player.LoadList({.names = {"qmlz135"}, .okFun = rt::handler(this, &Mark::show), .urlStatic =
-//     player.FightSource}); player.CreateParticle("stun_1", "qmlz135", {.position = {0, 210, 0}, .scale = 4, .container
-//     = head}); player.DeleteParticle("stun_1");
+//     player.LoadList({.names = {"heal"}, .okFun = rt::handler(this, &Mark::show), .urlStatic = player.FightSource});
+//     player.CreateParticle("heal_1", "heal", {.scale = 1.5, .container = feet});
+//     player.DeleteParticle("heal_1");
 //
 // An instance plays from the moment it is made and stays, also past its end, until its owner deletes it.
 #pragma once

@@ -2,9 +2,8 @@
 // Whoever wants its models to act updates them. The file says:
 //
 //     show          its items. All have x, y, z, angle, scale, and gangtiArr: tweens {attri, max, min, speed, mode,
-//     repeat,
-//                   repeatNum, id}. With type "par" an item is the effect className. Else it is a model: id, url or
-//                   className, alpha, zOffset, bothside, noMethod, ishide (shows its texture "TIHUAN.PNG"), xulie
+//                   repeat, repeatNum, id}. With type "par" an item is the effect className. Else it is a model: id,
+//                   url or className, alpha, zOffset, bothside, noMethod, xulie, ishide (shows "TIHUAN.PNG")
 //     ziyuanlist    the urls of models by their className
 //     methodArr     fog for the models: {type, fogColor, minDistance, maxDistance}; the first one is the scene's
 //     music         a url, or a number

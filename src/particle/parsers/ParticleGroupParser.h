@@ -1,8 +1,9 @@
 // Reads the description of an effect, with its files from ParticleResource, and reports a ParticleGroup or one error.
 //
-//     animationDatas     [{embed: true, data: ENTRY, property: {data: {position, rotation, scale, timeOffset,
-//     playSpeed}}}] particleEvents     [{occurTime, name}] customParameters   url, isShowAll     the effect's folder,
-//     and whether it is never culled: from the loader
+//     animationDatas     [{embed: true, data: ENTRY, property: {data: PLACE}}]
+//                        PLACE              {position, rotation, scale, timeOffset, playSpeed}
+//     particleEvents     [{occurTime, name}]
+//     customParameters   url, isShowAll     the effect's folder, and whether it is never culled: from the loader
 //                        sourceData         {atf, png, xml, model}: lists of files in the folder
 //                        dynamicData        {playTime, playSpeed, scale, scaleX ..., rotationX ...}
 //                        animationData      {number, particle0: {position, rotation, scale, timeOffset} ...}: copies

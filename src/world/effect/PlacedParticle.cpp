@@ -38,6 +38,7 @@ void PlacedParticle::place(const Placing& placing)
     scale_ = placing.scale;
     rotation_ = {config_["rotationX"].number(), placing.angle == 180 ? 179 : placing.angle,
                  config_["rotationZ"].number()};
+    if (givenContainer_ && config_["skeleton"].truthy()) givenContainer_->addChild(seat_ = rt::make<rt::scene::Node>());
     if (rotation_.x == 0 && rotation_.z == 0 && placing.scaleXYZ.size() == 0) return;
 
     const double scale = std::exchange(scale_, 1);
@@ -70,6 +71,7 @@ ParticlePreload PlacedParticle::loading()
 
 void PlacedParticle::play()
 {
+    if (hasEnded(givenContainer_)) return Release(); // a trail would appear in the middle of the scene
     auto& player = particle::ParticlePlayer::instance();
     hide();
     particleObj_ = player.CreateParticle(id_, name_,
@@ -104,10 +106,16 @@ void PlacedParticle::takeDown()
 {
     hide();
     rt::scene::Pools::containers().giveBack(std::exchange(selfContain3D_, nullptr));
+    if (seat_) std::exchange(seat_, nullptr)->removeFromParent();
     const auto container = std::exchange(givenContainer_, nullptr);
     const auto target = std::exchange(targetObj_, {}).lock();
     if (target && container && config_["skeleton"].truthy()) target->PutSkeletonPosSprite(container);
     config_ = {};
+}
+
+bool PlacedParticle::hasEnded(const rt::Ref<Container>& container)
+{
+    return container && (container->isDisposed() || rt::scene::Pools::containers().isGivenBack(container));
 }
 
 // --- Its look

@@ -68,6 +68,7 @@ protected:
     void play();
     void hide();
     void takeDown();
+    static bool hasEnded(const rt::Ref<Container>& container); // disposed, or given back with its model or joint
 
     virtual double framesPerSecond() const = 0;
     virtual void replayAfter(double frames) = 0;
@@ -87,6 +88,7 @@ private:
     double scale_ = 1;
     bool visible_ = true;
     rt::Ref<particle::Particle> particleObj_;
+    rt::Ref<rt::scene::Node> seat_; // on its joint, which would be given back as empty while nothing is shown
 };
 
 } // namespace game::world

@@ -1,7 +1,6 @@
 // One sound that a model makes. Its record says:
 //
-//     className             a name; or a list of them, of which each model keeps to one place until a record says
-//     "start";
+//     className             a name; or a list, in which each model keeps its place until a record has "start";
 //                           or weights by name, each a number (which is its volume too) or {weight, volume, minVolume}
 //     volume, minVolume     with both, chance picks between them
 //     noMasterVolume        while the player rides: the volume of everybody else,

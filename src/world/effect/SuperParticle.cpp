@@ -147,7 +147,7 @@ void SuperParticle::SetParticPos(const Vec3& position)
 void SuperParticle::followTarget()
 {
     const auto target = targetObj_.lock();
-    if (isGone(target) || givenContainer_->isDisposed()) return Release();
+    if (isGone(target) || hasEnded(givenContainer_)) return Release();
     if (target->pause() || target->fixedBody) return Stop();
     addFrameTime_ += 1 - DefResObj::instance().frameRateScale * target->frameRate() * DisplayObject::globalFrameRate;
     Continue();
@@ -274,7 +274,7 @@ void SuperParticle::FrameCashParticle()
     for (int createNum = 0; createNum < all.oneFramePartricleNum && !all.queue.empty();) {
         const auto [config, how] = std::move(all.queue.front());
         all.queue.pop_front();
-        if (how.contain3D && how.contain3D->isDisposed()) continue;
+        if (hasEnded(how.contain3D)) continue;
         const bool hadTarget = how.targetObj != rt::Weak<DisplayObject>();
         if (config["overOnChangeAction"].truthy() && hadTarget && isGone(how.targetObj.lock())) continue;
         ++createNum;

@@ -109,7 +109,7 @@ void DisplayObject::face(double angle, double angleOnce)
 void DisplayObject::startAction(const std::string& action, double angle, const ActionPlay& how)
 {
     ++starts_;
-    const auto oldAction = std::exchange(action_, action);
+    const auto oldAction = std::exchange(action_, std::string(action)); // which may be this very text
     const bool isAnother = oldAction != action_;
     face(angle, how.angleOnce);
 

@@ -146,6 +146,8 @@ TEST_F(ModelPlayer, ItTurnsFreezesAndIsHeldUpByItsLogic)
     EXPECT_FALSE(model->PlayAction("walk"));
     EXPECT_TRUE(model->PlayAction("walk", {.beginFrame = -1}));
     EXPECT_TRUE(model->PlayAction("ready"));
+    EXPECT_TRUE(model->PlayAction(model->action(), {.forcePlay = true}));
+    EXPECT_EQ(model->action(), "ready");
 }
 
 TEST_F(ModelPlayer, FramesChooseThePoseAndActionsTheirTextures)

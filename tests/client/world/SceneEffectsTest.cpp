@@ -160,6 +160,26 @@ TEST_F(SceneEffects, SomeGoWithTheirTarget)
     }
 }
 
+TEST_F(SceneEffects, TheyKeepTheirJointWhileTheyWaitAndDoNotOutlastIt)
+{
+    const auto hero = world.model();
+    const auto onJoint = tree("{'className':'burst','name':'burst','time':75,'skeleton':1}");
+    const auto hip = hero->GetSkeletonPoseSprite("Bip001");
+    SuperParticle::CreateParticle(onJoint, {.contain3D = hip, .time = 2, .targetObj = hero.get()});
+    const auto late = SuperParticle::CreateParticle(onJoint, {.contain3D = hip, .delay = 5, .targetObj = hero.get()});
+    world.driver.step(6);
+    EXPECT_TRUE(late->particleObj()->scene());
+    late->Release();
+    EXPECT_FALSE(hero->GetSkeletonPoseSprite("Bip001", false));
+
+    const auto repeating = BaseParticle::createParticle(onJoint, hero->pointer());
+    SuperParticle::SetCashParticle(onJoint, {.contain3D = hero->pointer(), .delay = 5});
+    hero->Release(0);
+    SuperParticle::FrameCashParticle();
+    EXPECT_EQ(SuperParticle::runningCount(), 0);
+    EXPECT_EQ(lifeOf(*repeating), "0 end 30");
+}
+
 // --- Tweens
 
 TEST_F(SceneEffects, AttributesSwingInThreeWays)

@@ -130,7 +130,6 @@ TEST_P(ShowScenes, AGeneralRidesPastACity)
         show->showList[std::size_t(flag)]->PlayAction("ready",
                                                       {.angle = 90, .beginFrame = flag * 3, .forceBeginFirst = 0});
     ASSERT_TRUE(room->driver.stepUntil([&] { return !show->showList.back()->loading(); }, 10));
-    show->showList[6]->SetMaterialAttri("alphaBlending", true); // as the world map shows cities
     const auto saddle = horse->GetSkeletonPoseSprite("Bone_Saddle");
     rider->SetParentContain(saddle);
     ASSERT_EQ(room->reports.size(), 1U);
