@@ -10,11 +10,14 @@ namespace {
 
 using namespace art;
 
-// The border of a window. Its middle is open: a pattern shows there.
+// The border of a window. A pattern shows through its middle.
 void border(Canvas& canvas)
 {
     const auto box = canvas.box().inset(3);
     constexpr double notch = 15, band = 11;
+    notchedPath(canvas, box, notch);
+    canvas.use(rgb(0x33241E, 0.55)); // calms the pattern, since texts stand on it
+    cairo_fill(canvas);
     cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_EVEN_ODD);
     notchedPath(canvas, box, notch);
     notchedPath(canvas, box.inset(band + 6), notch); // the pattern ends beneath it

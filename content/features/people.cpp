@@ -201,8 +201,8 @@ constexpr Line lines[] = {
     {"DianMao_Rwd", "1", "[planName]已经期满，请主公来领犒赏。"},
     {"Gang_Deactive", "0", "盟主已有[num]日未曾露面，盟中人心浮动。"},
     {"XiuXing", "0", "修行期满，[oneself]特来复命。"},
-    {"GenTask", "0", "[oneself]这就出发。"},
-    {"GenTaskCom", "0", "差事已了，[oneself]回来了。"},
+    {"GenTask", "0", "差事在身"},
+    {"GenTaskCom", "0", "差事已了"},
     {"genMoveCom", "0", "[oneself]已到[targetCity]，城中无事。"},
     {"genMoveFail", "0", "道路不通，[oneself]仍在[sourceCity]。"},
 };

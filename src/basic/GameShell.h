@@ -56,6 +56,10 @@ struct GameShell
     static inline rt::Handler<rt::Value(const rt::Key& film, const std::string& text)> createParamForLevelUp;
     static inline rt::Handler<rt::Value(const rt::Key& type, const rt::Value& extra)> createParamForUpGrade;
 
+    // --- The forge
+    static inline Call<const rt::Value& /*{type, id, num}*/, const rt::Key&> showObjDetail; // opens "PropMiniDetail"
+    static inline rt::Handler<bool(const rt::Key& genId)> isUserHasGen;
+
     // --- The detail of a general
     static inline rt::Handler<rt::Value(const rt::Value& results, int listType)> createGenMsgListParam;
     static inline rt::Handler<int(const rt::Key& propId)> getWineTl; // the action points that one cup takes

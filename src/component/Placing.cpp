@@ -10,6 +10,17 @@ rt::Ref<QmTextfield> makeText(const rt::Key& style, std::string_view text, int v
     return field;
 }
 
+rt::Ref<rt::Sprite> makeColumn(const rt::Key& style, std::string_view text, int variant)
+{
+    const auto column = rt::make<rt::Sprite>();
+    for (const char32_t character : rt::toCodePoints(text)) {
+        const auto letter = makeText(style, rt::fromCodePoints({&character, 1}), variant);
+        letter->moveTo((letter->fontSize() - letter->width()) / 2, column->childCount() * letter->fontSize());
+        column->addChild(letter);
+    }
+    return column;
+}
+
 rt::Ref<QmImage> makeImage(const rt::Key& name, const rt::Key& module, const rt::Rect& box)
 {
     const auto image = QmImage::getQmImage(name, module);

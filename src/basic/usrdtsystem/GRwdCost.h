@@ -90,6 +90,7 @@ public:
     };
     static bool isUsrWealthEnough(const rt::Value& costArr, bool msgIfNot = false);
     static std::optional<std::vector<Lack>> getLackIfNotEnough(const rt::Value& costArr); // none for such a list
+    static bool isListLegal(const rt::Value& list); // it has records, and each has its type, id and num
     static bool isEnough(const rt::Value& record);
     static int getStockNum(int type, const std::string& id);
 

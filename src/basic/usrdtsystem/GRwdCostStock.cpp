@@ -77,6 +77,14 @@ int GRwdCost::getStockNum(int type, const std::string& id)
     return type == TYPE_WEALTH && wealthOf(id) ? wealthOf(id)->stock() : 0;
 }
 
+bool GRwdCost::isListLegal(const rt::Value& list)
+{
+    for (const auto& record : list.items())
+        for (const char* field : {"type", "id", "num"})
+            if (record[field].isUndefined()) return false;
+    return list.isArray() && list.size() > 0;
+}
+
 bool GRwdCost::isEnough(const Value& record)
 {
     return getStockNum(rt::toInt(record["type"]), textOrEmpty(record["id"])) >= rt::toInt64(record["num"]);

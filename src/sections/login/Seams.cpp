@@ -3,7 +3,10 @@
 #include "basic/ApplicationShell.h"
 #include "basic/account/Account.h"
 #include "basic/account/SessionShell.h"
+#include "basic/component/button/SvrCardButton.h"
+#include "basic/component/player/UidIcon.h"
 #include "basic/stream/StreamWrapper.h"
+#include "component/UiBaseConfig.h"
 #include "sections/Screens.h"
 #include "sections/login/ProgressBar.h"
 
@@ -19,6 +22,19 @@ void showProgress(double percent, const std::string& text, int frames)
 }
 void hideProgress(const rt::Handler<void()>& hidden) { ProgressBar::hideProgress(Application::NAME, true, 5, hidden); }
 
+rt::Ref<rt::Node2D> headIcon(const rt::Value& role)
+{
+    const auto head = UidIcon::getObject();
+    head->resetUseIcon(role);
+    head->unsetVIP();
+    head->removeTouch();
+    const auto small = rt::make<rt::Sprite>();
+    small->addChild(head);
+    small->setWidth(UiBaseConfig::headWH1());
+    small->setHeight(UiBaseConfig::headWH1());
+    return small;
+}
+
 void reconnect() { StreamWrapper::instance().Reconnect(); }
 
 } // namespace
@@ -31,6 +47,7 @@ void fillLoginSeams()
     ApplicationShell::hideProgress = rt::handler(&hideProgress);
     ApplicationShell::clearAccount = rt::handler(&Account::clear);
     ApplicationShell::reconnect = rt::handler(&reconnect);
+    SvrCardButton::headIcon = rt::handler(&headIcon);
     SessionShell::getIDFA = rt::handler(&IDFAManager::getIDFA);
 }
 

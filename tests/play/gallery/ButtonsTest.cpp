@@ -54,8 +54,11 @@ std::vector<rt::Ref<rt::Node2D>> looks()
         box->resetBtn(state, state == 0);
         all.push_back(box);
     }
-    for (const int level : {0, 3, 7})
-        all.push_back(KingSign::getKingSign(level, level == 7));
+    for (const int level : {0, 3, 7}) {
+        const auto sign = KingSign::getObject();
+        sign->resetKingSign(level, level == 7);
+        all.push_back(sign);
+    }
     for (const bool isCurrent : {false, true}) {
         const auto card = SvrCardButton::getObject();
         card->resetSvrCardBtn("朱印山河");

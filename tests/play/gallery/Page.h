@@ -47,6 +47,9 @@ struct Part
         layout.verSpace = 14;
         const auto divider = SplitComponent::getSplitComponent(SplitStyle::TITLE1_STYLE);
         divider->setText(title);
+        const double scale = std::min(1.0, columnWidth / divider->width());
+        divider->setScaleX(scale);
+        divider->setScaleY(scale);
         layout.add(divider);
     }
     void line(const std::vector<rt::Ref<rt::Node2D>>& things, double gap = 12)
@@ -70,9 +73,10 @@ struct Part
 using Parts = std::vector<rt::Ref<rt::Sprite>>;
 
 // In as many columns as fit, on as many pictures as it takes.
-inline void show(int width, int height, const std::string& name, Parts (*build)())
+inline void show(int width, int height, const std::string& name, Parts (*build)(), void (*prepare)(Gallery&) = nullptr)
 {
     const auto gallery = rt::make<Gallery>(width, height);
+    if (prepare) prepare(*gallery);
     const auto ground = BackGround::getObject();
     ground->resetBackGround(3);
     gallery->stage()->addChild(ground);

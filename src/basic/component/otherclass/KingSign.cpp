@@ -1,15 +1,21 @@
 #include "basic/component/otherclass/KingSign.h"
 
 #include "basic/language/Languages.h"
+#include "basic/usrdtsystem/general/General.h"
 #include "component/UiBaseConfig.h"
 
 namespace game {
 
-rt::Ref<KingSign> KingSign::getKingSign(int starLv, bool isClearSkill)
+rt::Ref<KingSign> KingSign::getKingSign(const rt::Ref<General>& general)
 {
     const auto sign = getObject();
-    sign->resetKingSign(starLv, isClearSkill);
+    sign->resetKingSign(general);
     return sign;
+}
+
+void KingSign::resetKingSign(const rt::Ref<General>& general)
+{
+    resetKingSign(general ? general->genStar().starLv() : 0, general && general->genStar().isClearSkill());
 }
 
 void KingSign::resetKingSign(int starLv, bool isClearSkill)

@@ -7,14 +7,17 @@
 
 namespace game {
 
+class General;
+
 class KingSign final : public PooledDisplay<KingSign>
 {
 public:
     static constexpr auto NAME = "KingSign";
-    static rt::Ref<KingSign> getKingSign(int starLv = 0, bool isClearSkill = false); // shows at once
+    static rt::Ref<KingSign> getKingSign(const rt::Ref<General>& general); // shows at once
     static void disKingSign(const rt::Ref<KingSign>& sign) { disObject(sign); }
 
-    void resetKingSign(int starLv = 0, bool isClearSkill = false); // level 0: not learnt yet; clear: brought to its end
+    void resetKingSign(const rt::Ref<General>& general); // none: as of one who has not learnt it
+    void resetKingSign(int starLv, bool isClearSkill);   // level 0: not learnt yet; clear: brought to its end
 
 protected:
     void initUiFun() override;

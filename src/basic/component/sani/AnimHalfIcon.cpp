@@ -7,8 +7,9 @@
 
 namespace game {
 
-void AnimHalfIcon::resetAnimId(const rt::Key& id)
+void AnimHalfIcon::resetAnimId(const rt::Key& given, int type, const rt::Value& genCfg)
 {
+    const rt::Key id = genCfg.isRecord() ? rt::Key(genCfg["iconId"].text()) : given;
     show();
     drop();
     const std::string path = LocalResPath::getGenHalfBodyPath(id.text());
@@ -23,7 +24,8 @@ void AnimHalfIcon::resetAnimId(const rt::Key& id)
     } else {
         return;
     }
-    const double room = UiBaseConfig::stageH() - UiBaseConfig::bottomBarWid() - UiBaseConfig::topH1();
+    double room = UiBaseConfig::stageH() - UiBaseConfig::bottomBarWid() - UiBaseConfig::topH1();
+    if (type == 1) room = std::min(room, TYPE1SCALE * UiBaseConfig::stageW());
     resetWH(room * ratio(), room);
 }
 

@@ -13,7 +13,10 @@ class AnimHalfIcon final : public PooledDisplay<AnimHalfIcon>
 public:
     static constexpr auto NAME = "AnimHalfIcon";
 
-    void resetAnimId(const rt::Key& id); // "gh1001"; a name without any picture shows nothing
+    static constexpr double TYPE1SCALE = 0.9; // of the stage's width: type 1 is no higher
+
+    // By the icon's name, "gh1001", or by a general's id with his row of the table. Without a picture it shows nothing.
+    void resetAnimId(const rt::Key& id, int type = 0, const rt::Value& genCfg = {});
     bool isAnimated() const { return bool(ani_); }
     void start();
     void stop();

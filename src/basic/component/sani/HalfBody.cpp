@@ -7,18 +7,16 @@ namespace game {
 
 namespace {
 
-constexpr double type1Scale = 0.9; // of the stage's width
-
 double stillHeight(int type)
 {
     double room = UiBaseConfig::stageH() - UiBaseConfig::bottomBarWid();
-    if (type == HalfBody::TYPE1) room = std::min(room, type1Scale * UiBaseConfig::stageW());
+    if (type == HalfBody::TYPE1) room = std::min(room, AnimHalfIcon::TYPE1SCALE * UiBaseConfig::stageW());
     return room + UiBaseConfig::kivBoxBotGap();
 }
 
 } // namespace
 
-void HalfBody::resetHalfBody(const rt::Key& genId, int type, const rt::Value& custCfg)
+void HalfBody::resetHalfBody(const rt::Key& genId, int type, const rt::Ref<General>& general)
 {
     const auto& generals = ConGenBase::instance();
     if (showing() && genId == genId_ && !ConGenBase::isCustGenId(genId.text())) return;
@@ -29,7 +27,7 @@ void HalfBody::resetHalfBody(const rt::Key& genId, int type, const rt::Value& cu
         portrait_ = AnimHalfIcon::borrow();
         addChild(portrait_.ref());
     }
-    portrait_->resetAnimId(generals.getGenIconId(genId, custCfg));
+    portrait_->resetAnimId(genId, type, general ? general->genCfg() : generals.getGenCfg(genId));
     const bool isStill = !portrait_->isAnimated();
     portrait_->setY(isStill ? UiBaseConfig::px(30) : 0);
     if (isStill) resetWH(stillHeight(type) * portrait_->ratio(), stillHeight(type));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/component/sani/AnimHalfIcon.h"
+#include "basic/usrdtsystem/general/General.h"
 
 namespace game {
 
@@ -16,8 +17,8 @@ public:
         TYPE1 // a still picture is no higher than the stage is wide
     };
 
-    // Nothing changes for an id that is none. Generals that players made come with their own record of the rules.
-    void resetHalfBody(const rt::Key& genId, int type = TYPE1, const rt::Value& custCfg = {});
+    // Nothing changes for an id that is none. One whom a player has made is known only by his view.
+    void resetHalfBody(const rt::Key& genId, int type = TYPE1, const rt::Ref<General>& general = {});
     void start();
     void stop();
 

@@ -37,6 +37,22 @@ std::int64_t GenExtBase::now() { return GTimer::instance().getTimeStamp(); }
 
 // --- Binding
 
+const rt::ClassInfo& General::classInfo()
+{
+    static const auto info = rt::describe<General>("General", UDtBase::classInfo())
+                                 .property("id", &General::id)
+                                 .property("name", &General::name)
+                                 .property("xing", &General::xing)
+                                 .property("ming", &General::ming)
+                                 .property("zi", &General::zi)
+                                 .property("sex", &General::sex)
+                                 .property("roleType", &General::roleType)
+                                 .property("ageType", &General::ageType)
+                                 .property("quality", &General::quality)
+                                 .property("kingSign", &General::kingSign);
+    return info;
+}
+
 rt::Ref<General> General::ofId(const Key& genId)
 {
     if (!conGenBase->isGenLegal(genId)) return nullptr;

@@ -151,6 +151,9 @@ public:
     std::uint32_t pow = 0;
     double temFtPower = 0; // his fight power when he was last sorted
 
+    static const rt::ClassInfo& classInfo(); // what the lines that he speaks may ask
+    const rt::ClassInfo& info() const override { return classInfo(); }
+
 protected:
     void disposeFun() override;
 

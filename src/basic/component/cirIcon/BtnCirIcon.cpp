@@ -1,0 +1,34 @@
+#include "basic/component/cirIcon/BtnCirIcon.h"
+
+#include "component/Placing.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::array pictures{
+    "btn_gobattle",         "cityDetail_general",   "btn_spy",    "btn_resource",      "sendsoldiers",
+    "icon_pvpbtn_movecity", "icon_pvpbtn_watching", "pvp_gang",   "icon_pvp_xuanzhan", "icon_pvp_qixi",
+    "pvp_refresh",          "btn_yanwutai",         "btn_fenghou"};
+
+} // namespace
+
+void BtnCirIcon::resetBtnCirIcon(int type, const std::string& caption, int sizeType)
+{
+    resetCirIconBase(sizeType);
+    if (std::size_t(type) < pictures.size())
+        put("picture", MIDDLE, makeImage(pictures[std::size_t(type)], NAME, normalBox()));
+    const auto words = put("caption", MIDDLE, makeText(QmTFStyle::cirIconDownTF, caption));
+    centreIn(*words, {0, 0.75 * normalIconWidth(), normalIconWidth(), 0});
+    setUpRightText(upRightText_);
+}
+
+void BtnCirIcon::setUpRightText(const std::string& text)
+{
+    upRightText_ = text;
+    if (text.empty()) return drop("upRight");
+    const auto words = put("upRight", MIDDLE, makeText(QmTFStyle::cirIconDownTF, text));
+    words->setX(normalIconWidth() - words->width());
+}
+
+} // namespace game

@@ -1,0 +1,26 @@
+// A general's face as a round button.
+//
+//     const auto face = keep(GenCIconBtn::borrow());
+//     face->resetCirIconBtn(general, CirIconBase::SIZE_TYPE2);
+#pragma once
+
+#include "basic/component/cirIcon/CirIconBase.h"
+#include "basic/usrdtsystem/general/General.h"
+
+namespace game {
+
+class GenCIconBtn final : public PooledDisplay<GenCIconBtn, CirIconBase>
+{
+public:
+    static constexpr auto NAME = "GenCIconBtn";
+
+    void resetCirIconBtn(const rt::Ref<General>& general, int sizeType = 0);
+    const rt::Ref<General>& general() const { return general_; }
+
+private:
+    rt::Key touchKey() const override { return rt::Key(rt::textOf(NAME, "_", general_ ? general_->id().text() : "")); }
+
+    rt::Ref<General> general_;
+};
+
+} // namespace game
