@@ -42,7 +42,7 @@ bool Stock::take(const Value& cost) const
     const Key id = rules::keyOf(cost["id"]);
     if (amount < 0) return false;
     switch (rt::toInt(cost["type"])) {
-    case GRwdCost::TYPE_PROP: return bag().change(id, -amount, cost["data"]) == -amount;
+    case GRwdCost::TYPE_PROP: return takeItems(id, amount, cost["data"]);
     case GRwdCost::TYPE_GEN_PIECE: return rules::changePieces(things.ensure("genPieces"), id, -amount) == -amount;
     case GRwdCost::TYPE_WEALTH: return takeWealth(id, amount);
     default: return false;
@@ -56,6 +56,12 @@ void Stock::addWealth(const Key& id, int amount, Caps caps) const
     if (caps == Caps::hold && id == gameMoney) most = rules::gameMoneyCap(tables, main);
     if (caps == Caps::hold && id == food) most = rules::foodCap(tables, main);
     main.set(id, std::max(held, std::min(rules::saturated(double(held) + amount), most)));
+}
+
+// Counted first, as the client does: the bag would give up any amount of what stacks by time, and what has run out.
+bool Stock::takeItems(const Key& id, int amount, const Value& extras) const
+{
+    return bag().count(id) >= amount && bag().change(id, -amount, extras) == -amount;
 }
 
 bool Stock::takeWealth(const Key& id, int amount) const

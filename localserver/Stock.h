@@ -25,6 +25,7 @@ struct Stock
 
 private:
     void addWealth(const rt::Key& id, int amount, Caps caps) const;
+    bool takeItems(const rt::Key& id, int amount, const rt::Value& extras) const;
     bool takeWealth(const rt::Key& id, int amount) const;
 };
 

@@ -69,6 +69,8 @@ TEST(Stock, GivesAndTakes)
         {R"([[3,"heap",7],[3,"heap",1,{"lv":2}],[300,"g1",3]])", "10 5 50 / 0 / sword 1, sword 1, pass 1200"},
         {R"([[3,"heap",8]])", "lacking"}, // the raised one is not given away as a plain one
         {R"([[3,"sword",1],[3,"heap",2]])", "10 5 50 / 3 / heap 5, heap 1, sword 1, pass 1200"},
+        {R"([[3,"pass",1]])", "10 5 50 / 3 / heap 7, heap 1, sword 1, sword 1, pass 1100"},
+        {R"([[3,"pass",50]])", "lacking"},
         {R"([[9,"food",30],[9,"food",30]])", "lacking"},
         {R"([[9,"food",-1]])", "lacking"},
         {R"([[9,"userMoneyReal",1]])", "lacking"},
