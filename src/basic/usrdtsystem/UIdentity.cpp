@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/otherclass/UsrInfo.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 #include "utils/data/Base64.h"
@@ -15,7 +16,7 @@ std::string textOr(const rt::Value& value, std::string_view otherwise) { return 
 
 bool UIdentity::isUsrUidLegal(std::string_view uid)
 {
-    return rt::unitCount(uid) > 2 && uid != SYS_ID && uid != ANO_ID && uid != "srv" && !isLordUid(uid);
+    return rt::unitCount(uid) > 2 && uid != UsrInfo::SYS_ID && uid != UsrInfo::ANO_ID && uid != "srv" && !isLordUid(uid);
 }
 
 std::string UIdentity::getUsrNickName() const

@@ -14,7 +14,6 @@ public:
     static UIdentity& instance() { return rt::singleton<UIdentity>(); }
 
     // The system, a hidden player and the lords of the campaign have uids too, but the server knows no such players.
-    static constexpr std::string_view SYS_ID = "Sys", ANO_ID = "Anonymous";
     static bool isLordUid(std::string_view uid) { return uid.starts_with("uG"); }
     static bool isUsrUidLegal(std::string_view uid);
 
