@@ -26,7 +26,11 @@ Grip gripOf(Held what)
     case Held::halberd:
     case Held::oar: return {true, -2, 250};
     case Held::banner: return {true, 2, 270};
-    case Held::staff: return {true, 1, 230};
+    case Held::staff:
+    case Held::bamboo:
+    case Held::ringStaff:
+    case Held::dragonCane:
+    case Held::hoe: return {true, 1, 230};
     case Held::bow: return {true, 4, 200};
     case Held::lantern: return {true, 3, 0};
     case Held::sword: return {true, -9, 170};
@@ -40,10 +44,34 @@ Grip gripOf(Held what)
     }
 }
 
+// What the other hand does.
+enum class Gesture
+{
+    rests,
+    onHip,
+    clenches,
+    offers,
+    points
+};
+Gesture gestureOf(Mood mood, bool isRobed)
+{
+    using enum Gesture;
+    constexpr Gesture armed[] = {rests, onHip, clenches, offers, onHip, clenches, rests};
+    constexpr Gesture robed[] = {offers, points, points, offers, rests, points, rests};
+    return (isRobed ? robed : armed)[int(mood)];
+}
+
+// Of arms and glory a head's picture would catch only scraps at its edges.
+enum class Extent
+{
+    head,
+    halfBody
+};
+
 class Tailor
 {
 public:
-    Tailor(Ink& ink, const Sitter& sitter)
+    Tailor(Ink& ink, const Sitter& sitter, Extent extent)
         : ink(ink),
           sitter(sitter),
           looks(sitter.looks),
@@ -53,7 +81,9 @@ public:
           fitting(fittingOf(quality)),
           armour(armourOf(quality, cloth)),
           tanned(mix(hide, cloth, 0.35)),
-          grip(gripOf(looks.held))
+          grip(gripOf(looks.held)),
+          gesture(gestureOf(looks.mood, isRobed())),
+          isWhole(extent == Extent::halfBody)
     {}
 
     void draw()
@@ -61,11 +91,11 @@ public:
         splendour();
         head([&] { behindHead(ink, sitter); });
         body([&] {
-            hasWideFarSleeve() ? wideFarArm() : upperArm({104, 172}, farElbow);
+            hasWideFarSleeve() ? wideFarArm() : upperArm({104, 172}, farElbow());
             if (!isRobed()) upperArm({-102, 172}, nearElbow);
             trunk();
-            if (!hasWideFarSleeve()) handOnHip();
             if (hasPauldrons()) pauldron(1);
+            if (!hasWideFarSleeve()) farForearm();
         });
         const bool isShouldered = !grip.isOut && grip.above > 0;
         body([&] {
@@ -73,13 +103,13 @@ public:
             if (hasPauldrons()) pauldron(-1);
             if (looks.dress == Dress::fur) furCollar();
         });
-        if (isShouldered) hand();
+        if (isWhole && isShouldered) hand();
         head([&] {
             face(ink, sitter);
             beard(ink, sitter);
             onHead(ink, sitter);
         });
-        if (!isShouldered) hand();
+        if (isWhole && !isShouldered) hand();
     }
 
 private:
@@ -112,17 +142,17 @@ private:
     {
         const bool isArmed = !isRobed();
         if (quality == 4) {
-            ink.glow(0, 10, 245, lighter(accent, 0.45).faded(0.5));
+            if (isWhole) ink.glow(0, 10, 245, lighter(accent, 0.45).faded(0.5));
             looks.dress >= Dress::scales ? flags() : halo();
         }
-        if (quality == 4 && !isArmed)
+        if (quality == 4 && !isArmed && isWhole)
             ink.ribbon("-286,480 -250,400 -272,300 -200,260 -156,120 -180,-30 -120,-150 0,-190 120,-150 180,-30 "
                        "156,120 200,260 272,300 250,400 286,480",
                        36, lighter(accent, 0.2));
         if (quality == 3 && !isArmed)
             ink.both([&] { ink.ribbon("110,250 190,250 250,310 226,400 270,480", 36, lighter(accent, 0.2)); });
         if (quality >= 2 && isArmed) {
-            const Color cape = darker(looks.dress == Dress::sashed ? cloth : accent, 0.2);
+            const Color cape = looks.dress == Dress::sashed ? darker(cloth, 0.45) : darker(accent, 0.2);
             ink.shape(quality == 2 ? "-100,124! 100,120! 170,230 214,490! -200,490! -160,240"
                                    : "-100,124! 100,116! 196,170 262,280 300,400! 256,392! 270,490! -230,490! -180,250",
                       cape, [&] {
@@ -395,7 +425,11 @@ private:
     }
 
     // --- Arms
-    static constexpr Spot nearElbow{-142, 298}, farElbow{168, 274};
+    static constexpr Spot nearElbow{-142, 298};
+    Spot farElbow() const
+    {
+        return gesture == Gesture::onHip ? Spot{168, 274} : gesture == Gesture::rests ? Spot{142, 296} : Spot{152, 304};
+    }
     void upperArm(Spot shoulder, Spot elbow)
     {
         const bool isBare = looks.dress == Dress::bare;
@@ -419,26 +453,42 @@ private:
     }
     void wideFarArm()
     {
+        if (gesture > Gesture::onHip) {
+            farHand({196, 256});
+            return ink.warped([](Spot s) { return Spot{-s.x, s.y}; }, [&] { raisedSleeve(); });
+        }
         woven("84,126! 124,146 152,240 186,370 200,520! 80,520!", cloth,
               {"122,210 134,320 160,440", "108,300 116,400 124,490"});
     }
-    void handOnHip()
+    void farForearm()
     {
-        ink.at({100, 362, 40, sitter.isWoman ? 0.8 : 0.95}, [&] { fist(); });
-        forearm(farElbow, {126, 338});
+        constexpr Spot wrists[] = {{150, 392}, {126, 338}, {200, 238}, {204, 266}}; // by gesture
+        farHand(wrists[int(gesture)]);
+        forearm(farElbow(), wrists[int(gesture)]);
+    }
+    void farHand(Spot wrist)
+    {
+        constexpr double degrees[] = {180, 222, 22, 64, 20}; // by gesture
+        ink.at({wrist.x, wrist.y, degrees[int(gesture)], sitter.isWoman ? 0.88 : 1}, [&] {
+            if (gesture >= Gesture::offers) return ink.at({0, -12}, [&] { openHand(gesture == Gesture::points); });
+            ink.skin(limb({0, 14}, {0, -20}, 15, 15), sitter.skin());
+            ink.at({0, -38, 90}, [&] { fist(); });
+        });
+    }
+    Color cuff() const { return looks.dress == Dress::gown ? lighter(accent, 0.45) : accent; }
+    void raisedSleeve()
+    {
+        woven("-82,126! -120,144 -146,212 -188,244! -216,330 -204,450 -160,470 -112,370 -94,240", cloth,
+              {"-116,190 -128,280 -150,400", "-156,240 -172,330 -176,440"});
+        border("-188,244 -212,330 -204,444", 22, cuff());
     }
     void nearArm()
     {
         if (!isRobed()) return forearm(nearElbow, grip.isOut ? Spot{-192, 270} : Spot{-66, 296});
-        const Color cuff = looks.dress == Dress::gown ? lighter(accent, 0.45) : accent;
-        if (grip.isOut) {
-            woven("-82,126! -120,144 -146,212 -188,244! -216,330 -204,450 -160,470 -112,370 -94,240", cloth,
-                  {"-116,190 -128,280 -150,400", "-156,240 -172,330 -176,440"});
-            return border("-188,244 -212,330 -204,444", 22, cuff);
-        }
+        if (grip.isOut) return raisedSleeve();
         woven("-82,126! -122,146 -152,240 -176,340 -160,440 -104,490 -66,460! -56,360 -62,266! -98,262! -94,200", cloth,
               {"-98,262 -126,280 -140,310", "-100,300 -116,380 -104,470", "-124,180 -130,220 -124,262"});
-        border("-62,264 -56,360 -68,464", 24, cuff);
+        border("-62,264 -56,360 -68,464", 24, cuff());
     }
     void hand()
     {
@@ -464,6 +514,24 @@ private:
             ink.skin(limb({-15 + std::abs(y) * 0.15, y}, {8, y + 1}, 7, 7), sitter.skin());
         ink.skin(limb({20, -16}, {-2, -28}, 9, 6.5), sitter.skin());
     }
+    // Upright, from the wrist. Who points raises two fingers, as with a sword.
+    void openHand(bool isPointing)
+    {
+        const auto finger = [&](Spot from, Spot to) { ink.skin(limb(from, to, 6.5, 5.2), sitter.skin()); };
+        if (!isPointing) {
+            finger({14, -36}, {25, -62});
+            finger({5, -40}, {12, -74});
+            finger({-12, -14}, {-36, -36});
+        }
+        finger({-3, -40}, {isPointing ? -2.0 : 0.0, -80});
+        finger({-12, -38}, {-13, -75});
+        ink.skin("-13,26! -14,2 -20,-20 -18,-41 2,-45 20,-37 19,-16 13,2 13,26!", sitter.skin(),
+                 [&] { ink.line("-13,-30 -4,-20 -3,-6", 1.8, rgb(0x8A4A36, 0.6)); });
+        if (!isPointing) return;
+        finger({16, -40}, {13, -22});
+        finger({7, -44}, {4, -22});
+        finger({-16, -12}, {1, -27});
+    }
 
     Ink& ink;
     const Sitter& sitter;
@@ -471,6 +539,8 @@ private:
     const int quality;
     const Color cloth, accent, fitting, armour, tanned;
     const Grip grip;
+    const Gesture gesture;
+    const bool isWhole;
 };
 
 // Nobody stands like a post: the bold lean forward, the sly lean back, and women carry their weight on one hip.
@@ -486,12 +556,12 @@ Ink::Warp bearingOf(const Sitter& sitter)
 }
 
 // So much of the figure lies on the canvas.
-void show(Canvas& canvas, const Sitter& sitter, const Box& seen, double weight)
+void show(Canvas& canvas, const Sitter& sitter, Extent extent, const Box& seen, double weight)
 {
     const double scale = canvas.width() / seen.width;
     Ink::draw(canvas, weight, [&](Ink& ink) {
         ink.at({-seen.x * scale, -seen.y * scale, 0, scale},
-               [&] { ink.warped(bearingOf(sitter), [&] { Tailor(ink, sitter).draw(); }); });
+               [&] { ink.warped(bearingOf(sitter), [&] { Tailor(ink, sitter, extent).draw(); }); });
     });
 }
 
@@ -499,11 +569,11 @@ void show(Canvas& canvas, const Sitter& sitter, const Box& seen, double weight)
 
 void halfBody(Canvas& canvas, const Sitter& sitter)
 {
-    show(canvas, sitter, {-320, -256, 640, 720}, canvas.width() / 270.0);
+    show(canvas, sitter, Extent::halfBody, {-320, -256, 640, 720}, canvas.width() / 270.0);
 }
 void headOf(Canvas& canvas, const Sitter& sitter)
 {
-    show(canvas, sitter, {-120, -132, 252, 252}, canvas.width() / 105.0);
+    show(canvas, sitter, Extent::head, {-134, -150, 280, 280}, canvas.width() / 110.0);
 }
 
 } // namespace content::art

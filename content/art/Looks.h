@@ -122,6 +122,10 @@ enum class Held
     flute,
     whisk,
     staff,
+    bamboo,
+    ringStaff,
+    dragonCane,
+    hoe,
     abacus,
     lantern,
     brush // by scholars

@@ -24,6 +24,17 @@ void ball(Ink& ink, double x, double y, double radius, int grade)
     });
 }
 
+void pillBottle(Ink& ink, int grade)
+{
+    ink.shape(ragged(oval(0, -66, 17, 13), 9), coral);
+    ink.metal("|0,-58! 17,-58! 12,-42 36,-24 42,4 26,54! 28,62! 0,64", grade ? porcelain : clay, [&] {
+        if (!grade) return ink.flat("-50,-70! 50,-70! 50,-14! 26,-4 12,-14 -4,2 -22,-12 -50,-6!", darker(clay, 0.35));
+        ink.even("-44,-22 0,-16 44,-22", 7, accentOf(grade));
+        ink.even("-34,46 0,52 34,46", 7, accentOf(grade));
+        cloudCurl(ink, {-4, 14, 0, 1.1}, accentOf(grade));
+    });
+}
+
 void coin(Ink& ink, double x, double y)
 {
     ink.at({x, y}, [&] {
@@ -84,12 +95,10 @@ void pill(Ink& ink, int grade)
 {
     if (grade >= 4) ink.glow(0, -8, 84, lighter(accentOf(grade), 0.5).faded(0.8));
     if (grade < 3) {
-        ink.shape("|0,30! 30,30! 34,58! 0,62", porcelain);
-        ink.shape(oval(0, 26, 70, 24), grade ? porcelain : clay,
-                  [&] { ink.tile(oval(0, 23, 56, 15), darker(grade ? porcelain : clay, 0.15)); });
+        ink.at({-22, 0}, [&] { pillBottle(ink, grade); });
+        return ball(ink, 34, 40, 26 + grade * 3, grade);
     }
     ball(ink, 0, -8, 32 + grade * 3, grade);
-    if (grade < 3) return;
     for (const double turn : {-72, 72, -38, 38, 0})
         ink.at({0, 62, turn}, [&] {
             ink.metal(turn ? "|0,-66! 17,-36 0,0!" : "|0,-42! 19,-22 0,0!", grade == 3   ? jadeGreen
@@ -191,9 +200,11 @@ void letter(Ink& ink, int grade, std::string_view word)
 
 void medal(Ink& ink, int grade, std::string_view word)
 {
-    ink.both([&] { ink.shape("=8,20 40,10 62,82 40,72 26,90", accentOf(grade)); });
-    ink.metal(ragged(oval(0, -8, 54), 13), brass);
-    ink.shape(oval(0, -6, 42), darker(accentOf(grade), 0.2), [&] { ink.write(word, 0, -6, 54, ivory); });
+    ink.cord("0,-56 -13,-78 0,-92 13,-78 0,-56", 6, coral);
+    ink.both([&] { tassel(ink, {44, 22, -18, 0.7}, coral); });
+    ink.metal("|0,-66! 22,-66 34,-48! 56,-42 58,-18! 68,0 54,20! 50,44 26,46! 16,58 0,66!", brass);
+    ink.shape(oval(0, -2, 43), darker(accentOf(grade), 0.2), [&] { ink.write(word, 0, -2, 56, ivory); });
+    ink.gem(0, -55, 6, jadeGreen);
 }
 
 void book(Ink& ink, int grade, std::string_view word)

@@ -269,6 +269,68 @@ void staff(Ink& ink, const Make& make)
     });
 }
 
+void bamboo(Ink& ink, const Make& make)
+{
+    constexpr Color cane = rgb(0x9DB05A);
+    const double top = -make.above - 70;
+    for (const char* leaf : {"0,0 -30,-26 -72,-28", "0,0 -34,2 -66,28", "0,0 -12,-36 -40,-66"})
+        ink.at({-4, top + 62}, [&] { ink.lock(leaf, 19, dye::green); });
+    ink.cord(Line{{0, make.below}, {0, top}}, 15, cane);
+    for (double y = top + 4; y < make.below; y += 58)
+        ink.at({0, y}, [&] { ink.tile(oval(0, 0, 10, 3.5), darker(cane, 0.25)); });
+}
+
+// A monk's, whose rings warn small creatures off his path.
+void ringStaff(Ink& ink, const Make& make)
+{
+    shaft(ink, make, [&] {
+        ink.both([&] {
+            ink.cord("0,-112 30,-104 48,-70 34,-34 0,-14", 8, brass);
+            for (const auto& [x, y] : {Spot{50, -46}, {36, -20}})
+                ink.at({x, y}, [&] { ink.cord("0,-14 13,-4 8,13 -8,13 -13,-4 0,-14", 4, brass); });
+        });
+        ink.cord("0,0 0,-112", 8, brass);
+        ink.metal("|0,-148! 11,-124 0,-108", brass);
+        ink.metal("|0,-84! 13,-62! 8,-60! 16,-42! 0,-42!", bronze);
+        ink.metal(oval(0, -4, 13, 11), brass);
+    });
+}
+
+void dragonCane(Ink& ink, const Make& make)
+{
+    shaft(ink, make, [&] {
+        tassel(ink, {-58, -38, 0, 0.9}, coral);
+        for (const char* horn : {"-8,-70 8,-96 30,-104", "0,-60 20,-72 36,-68"})
+            ink.lock(horn, 12, ivory);
+        ink.metal("9,10! 16,-34 6,-70 -22,-78 -44,-66! -66,-72! -74,-56! -40,-48! -64,-36! -52,-26! -18,-30! -9,10!",
+                  brass, [&] {
+                      for (const char* scale : {"-10,-16 2,-10 14,-18", "-8,-2 0,3 12,-3"})
+                          ink.line(scale, 2.2, hide);
+                  });
+        ink.gem(-22, -60, 5.5, coral);
+    });
+}
+
+// For digging herbs, with the day's basket on it.
+void hoe(Ink& ink, const Make& make)
+{
+    ink.cord(Line{{0, make.below}, {0, -make.above - 50}}, 12, wood);
+    ink.at({0, -make.above - 36}, [&] {
+        ink.cord("-6,20 -40,70 -66,112", 3, hide);
+        ink.cord("-6,20 -16,70 -16,112", 3, hide);
+        for (const char* leaf : {"-40,116 -58,92 -80,84", "-40,116 -42,90 -50,70", "-40,116 -28,94 -18,84"})
+            ink.lock(leaf, 16, dye::green);
+        blossom(ink, {-58, 100, 0, 0.42}, dye::rose);
+        ink.at({-42, 112}, [&] {
+            ink.shape("|0,0! 32,0! 28,34 16,50! 0,50!", dye::ochre, [&] {
+                for (const char* band : {"-34,14 0,18 34,14", "-34,31 0,35 34,31"})
+                    ink.line(band, 2.4, hide);
+            });
+        });
+        ink.metal("12,-12! -30,-14 -74,4! -66,30! -30,10 12,10!", steel);
+    });
+}
+
 void abacus(Ink& ink, const Make&)
 {
     ink.shape("=-12,-140 78,-140 78,20 -12,20", hide);
@@ -310,8 +372,9 @@ void writingBrush(Ink& ink, const Make& make)
 void held(Ink& ink, Held what, const Make& make)
 {
     constexpr void (*byHeld[])(Ink&, const Make&) = {
-        &glaive, &spear,    &sword,  &halberd, &axe,   &mace,  &sabre, &bow,    &oar,     &banner,
-        &fan,    &roundFan, &scroll, &tablet,  &flute, &whisk, &staff, &abacus, &lantern, &writingBrush};
+        &glaive, &spear,  &sword,     &halberd,    &axe,    &mace,   &sabre,   &bow,
+        &oar,    &banner, &fan,       &roundFan,   &scroll, &tablet, &flute,   &whisk,
+        &staff,  &bamboo, &ringStaff, &dragonCane, &hoe,    &abacus, &lantern, &writingBrush};
     byHeld[int(what)](ink, make);
 }
 

@@ -37,7 +37,7 @@ constexpr Item ordinary[] = {
     {1010, "三品酒", "坛", use, 2, 400, "取山泉九酿而成，饮后言语也多三分豪气。"},
     {1011, "四品酒", "坛", use, 3, 900, "开坛十里香，非大捷不启封。"},
     {1012, "一品丹", "粒", use, 0, 60, "寻常草药所炼，强身健体。"},
-    {1013, "二品丹", "粒", use, 1, 160, "火候渐足，色如琥珀。"},
+    {1013, "二品丹", "粒", use, 1, 160, "火候渐足，色如青玉。"},
     {1014, "三品丹", "粒", use, 2, 400, "九转方成，服之耳目清明。"},
     {1015, "四品丹", "粒", use, 3, 900, "炉中七日，丹成而雷鸣。"},
     {1049, "五品丹", "粒", use, 4, 2000, "丹师十年未必得一炉。"},
@@ -131,11 +131,13 @@ constexpr const char* praise[equipmentQualities] = {"军中常见。", "出自�
                                                     "举世无双。"};
 
 constexpr const char* finish[equipmentQualities] = {"粗铁", "精铁", "百炼", "鎏金", "赤霄"};
-constexpr const char* plain[equipmentQualities] = {"旧铁", "熟铁", "纹钢", "错金", "丹铁"}; // of the older weapons
+constexpr const char* aged[equipmentQualities] = {"残", "古", "夔纹", "错金", "丹漆"};      // of the older weapons
 constexpr const char* grown[equipmentQualities] = {"黄骠", "青骢", "乌骓", "雪龙", "赤骝"}; // of horses
 constexpr const char* bent[equipmentQualities] = {"桑木", "柘木", "犀角", "宝雕", "射日"};  // of bows
 constexpr const char* woven[equipmentQualities] = {"素", "青", "紫云", "织金", "丹凤"};     // of fans and robes
 constexpr const char* kept[equipmentQualities] = {"残旧", "青山", "紫微", "金匮", "赤霄"};  // of treasures
+
+constexpr const char* olderKinds[] = {"铜刀", "铜矛", "铜剑", "铜钺", "雉扇"}; // by equType
 
 std::string nameOf(const EquipmentKind& kind, int quality)
 {
@@ -206,7 +208,7 @@ Value allItems()
             add(all, equipmentId(kind, quality), equipment(kind, quality, nameOf(kind, quality), 1));
             if (kind.extType == 0)
                 add(all, olderWeaponId(kind, quality),
-                    equipment(kind, quality, rt::textOf(plain[quality], kind.name), olderMeasure));
+                    equipment(kind, quality, rt::textOf(aged[quality], olderKinds[kind.equType]), olderMeasure));
             if (!isForged(kind) || quality < forgedFrom) continue;
             const Value drawing = row(nameOf(kind, quality) + "图谱", "张", 3, kind.extType, quality, 0);
             drawing.set("equType", kind.equType);

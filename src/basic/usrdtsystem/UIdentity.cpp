@@ -16,7 +16,8 @@ std::string textOr(const rt::Value& value, std::string_view otherwise) { return 
 
 bool UIdentity::isUsrUidLegal(std::string_view uid)
 {
-    return rt::unitCount(uid) > 2 && uid != UsrInfo::SYS_ID && uid != UsrInfo::ANO_ID && uid != "srv" && !isLordUid(uid);
+    return rt::unitCount(uid) > 2 && uid != UsrInfo::SYS_ID && uid != UsrInfo::ANO_ID && uid != "srv" &&
+           !isLordUid(uid);
 }
 
 std::string UIdentity::getUsrNickName() const
