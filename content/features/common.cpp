@@ -615,7 +615,7 @@ rt::Value settings()
     return rt::record({
         {"chineseTime",
          rt::array({"子时", "丑时", "寅时", "卯时", "辰时", "巳时", "午时", "未时", "申时", "酉时", "戌时", "亥时"})},
-        {"guide", rt::record({{"progressBarNum", 6}})},
+        {"guide", rt::record({{"progressBarNum", 30}})},
         {"user", rt::record({{"newPlayerMaxCityNum", 5}})},
         {"zhangjie",
          rt::record({{"xuzhang", "序章"},

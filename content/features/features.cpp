@@ -18,8 +18,8 @@ const std::vector<const Feature*>& allFeatures()
 
 namespace {
 
-rt::Value moreTips() { return rt::record({{"guide", rt::record({{"progressBarNum", 7}})}}); }
-rt::Value newTip() { return rt::record({{"progressBarTip6", "新一季的军令已经送到。"}}); }
+rt::Value moreTips() { return rt::record({{"guide", rt::record({{"progressBarNum", 31}})}}); }
+rt::Value newTip() { return rt::record({{"progressBarTip30", "新一季的军令已经送到。"}}); }
 
 } // namespace
 

@@ -86,8 +86,12 @@ Game makeGame(const std::vector<const Feature*>& features, const std::string& wo
         std::ranges::copy(feature->modules, std::back_inserter(game.modules));
         if (feature->plans) join(plans, "the plans", feature->plans());
         if (feature->files) {
-            for (auto& [path, file] : cache.getFiles(feature->files))
-                addOnce(game.files, path, std::move(file));
+            for (auto& [path, file] : cache.getFiles(feature->files)) {
+                if (path.ends_with(".mp4")) // films are looked for by their plain names
+                    addOnce(game.shipped, path, std::move(file.bytes));
+                else
+                    addOnce(game.files, path, std::move(file));
+            }
         }
         for (auto& [path, file] : clipFiles(*feature))
             addOnce(game.files, path, std::move(file));

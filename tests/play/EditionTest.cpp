@@ -65,8 +65,8 @@ TEST(Edition, ALoginBringsItAndARestartReadsIt)
     rt::File::setRoots(Play::content() / "app", game.path / "player");
     Configures::doLoginPrepareConfig();
     Resources::init();
-    EXPECT_EQ(Configures::getConfigure("basicPub", "Test")["guide"]["progressBarNum"], 7);
-    EXPECT_EQ(Configures::getConfigure("language", "Test")["progressBarTip6"], "新一季的军令已经送到。");
+    EXPECT_EQ(Configures::getConfigure("basicPub", "Test")["guide"]["progressBarNum"], 31);
+    EXPECT_EQ(Configures::getConfigure("language", "Test")["progressBarTip30"], "新一季的军令已经送到。");
     const Value downloaded = FileEditorLite::readObject(rt::File::storage().inside(resourceListPath))["resources"];
     EXPECT_EQ(downloaded.size(), 4);
     for (const std::string_view path : content::nextEdition().redrawn) {

@@ -140,6 +140,7 @@ void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
     glClearDepthf(1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
+    if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
     if (hasContext_ && visible) dispatchEvent(frame);
     if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
     GpuTexture::decodesLate = decodesLate;

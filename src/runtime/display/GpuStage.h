@@ -39,7 +39,8 @@ public:
     int height() const;
     void setSize(int width, int height);
 
-    Sprite& overlayRoot() { return *overlay_; } // above all layers, from the start, without any of the game's files
+    Sprite& overlayRoot() { return *overlay_; }   // above all layers, from the start, without any of the game's files
+    Sprite& underlayRoot() { return *underlay_; } // beneath all layers, also while those are hidden: films
     Renderer2D& renderer() { return renderer_; }
 
     // Draws the stage as it is now and gives it at a scale, opaque as on the screen. A bitmap of the right size is used
@@ -70,7 +71,7 @@ private:
     Canvas& paintCanvas(bool withOverlay);
 
     Renderer2D renderer_;
-    Ref<Sprite> overlay_ = make<Sprite>();
+    Ref<Sprite> overlay_ = make<Sprite>(), underlay_ = make<Sprite>();
     std::vector<Ref<Sprite>> roots_; // all that stands on the stage, back to front
     Canvas canvas_, resolved_;
     int width_ = 0, height_ = 0, failures_ = 0;

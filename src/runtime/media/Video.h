@@ -1,26 +1,41 @@
-// Plays a video file beneath the layers of the game. "ended" comes once for each play, whatever happens: the start and
-// the end of a fight wait for it with all layers hidden. So far no film can be decoded, and each play ends with that
-// reason.
+// Plays an MP4 file beneath the layers of the game, also while they are hidden. It runs by the clock and leaves out
+// frames that come late. "ended" comes once for each play, whatever happens: the start and the end of a fight wait for
+// it with all layers hidden.
 #pragma once
 
-#include "runtime/app/Stage.h"
+#include "runtime/display/Image.h"
 #include "runtime/io/File.h"
+#include "runtime/media/FilmReader.h"
+#include "runtime/media/Sound.h"
 
 namespace rt {
 
 class Video final : public Counted, public EventDispatcher
 {
 public:
-    static const Key ended; // data: why, "not supported"
+    static const Key ended; // data: why, "complete", "unreadable" or "not supported"
+    ~Video() override { close(); }
 
-    void play(const File& file, const Rect& where); // again: from its beginning
-    void close();                                   // in silence
-    bool isPlaying() const { return timer_; }
+    // Again: from its beginning. The last picture stays until there is another, so a repeated film has no seam.
+    void play(const File& file, const Rect& where);
+    void close(); // in silence
+    bool isPlaying() const { return bool(reader_); }
+    bool isHeard() const { return bool(sound_); }
+    const Rect& viewport() const { return where_; }
 
 private:
-    void end();
+    void stop();
+    void ask();
+    void take(const FilmReader::Frame& frame, const Bytes& soundTrack);
+    void show(const FilmReader::Frame& frame);
 
-    std::uint32_t timer_ = 0;
+    std::shared_ptr<FilmReader> reader_;
+    std::uint32_t question_ = 0;        // to the worker, while it is open
+    std::optional<std::int64_t> begin_; // when the first picture came
+    Rect where_;
+    Ref<Bitmap> bitmap_;
+    Ref<Image> image_;
+    Ref<SoundChannel> sound_;
 };
 
 } // namespace rt

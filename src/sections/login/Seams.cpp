@@ -7,8 +7,10 @@
 #include "basic/component/player/UidIcon.h"
 #include "basic/stream/StreamWrapper.h"
 #include "component/UiBaseConfig.h"
+#include "core/SectionHelp.h"
 #include "sections/Screens.h"
-#include "sections/login/ProgressBar.h"
+#include "sections/progressBar/ProgressBar.h"
+#include "sections/resource/CheckUpdataResource.h"
 
 namespace game {
 
@@ -35,6 +37,11 @@ rt::Ref<rt::Node2D> headIcon(const rt::Value& role)
     return small;
 }
 
+bool checkModuleResource(const rt::Key& module, const SectionHelp::Downloaded& done)
+{
+    return CheckUpdataResource::checkModuleResource(module, done);
+}
+
 void reconnect() { StreamWrapper::instance().Reconnect(); }
 
 } // namespace
@@ -45,6 +52,8 @@ void fillLoginSeams()
     ApplicationShell::showProgress = rt::handler(&showProgress);
     ApplicationShell::refreshProgressMsg = rt::handler(&refreshProgressMsg);
     ApplicationShell::hideProgress = rt::handler(&hideProgress);
+    ApplicationShell::clearModuleChecks = rt::handler(&CheckUpdataResource::clearCach);
+    SectionHelp::checkModuleResource = rt::handler(&checkModuleResource);
     ApplicationShell::clearAccount = rt::handler(&Account::clear);
     ApplicationShell::reconnect = rt::handler(&reconnect);
     SvrCardButton::headIcon = rt::handler(&headIcon);

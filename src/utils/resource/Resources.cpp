@@ -330,8 +330,8 @@ bool isKey(std::string_view key)
 // the shipped one is read then, and fetching it once more would change nothing.
 std::optional<LocalEntry> presentCopy(const std::string& key)
 {
-    const auto saved = entryIn(lists().saved, key), shipped = entryIn(lists().shipped, key);
-    if (!shipped) return savedCopy(key);
+    const auto saved = savedCopy(key), shipped = entryIn(lists().shipped, key);
+    if (!shipped) return saved;
     if (!saved) return shipped;
     if (shipped->revision <= saved->revision) return saved;
     Resources::dltFile(key);

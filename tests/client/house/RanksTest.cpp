@@ -38,6 +38,7 @@ const std::map<std::string_view, int> ranks = {
     {"basic/component/", 5},
     {"component/", 5},
     {"finiteStateMachine/", 5},
+    {"video/", 5},
     {"world/", 5},
 
     {"core/", framework},

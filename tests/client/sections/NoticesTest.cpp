@@ -1,7 +1,7 @@
 // What lies over the screens: the loading bar and the flying messages.
 #include "core/Sections.h"
-#include "sections/login/ProgressBar.h"
 #include "sections/message/FlyBox.h"
+#include "sections/progressBar/ProgressBar.h"
 #include "tests/client/component/WidgetWorld.h"
 
 using namespace game;

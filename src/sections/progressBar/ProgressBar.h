@@ -7,19 +7,29 @@
 
 #include "basic/component/img/QmImage.h"
 #include "basic/component/text/QmTextfield.h"
+#include "core/InputBlock.h"
 #include "utils/DelayCall.h"
 
 namespace game {
+
+class ProgressBackBase;
+class ProgressFilm;
 
 class ProgressBar final : public rt::Counted
 {
 public:
     static constexpr auto NAME = "ProgressBar";
     static ProgressBar& instance() { return rt::singleton<ProgressBar>(); }
+    ~ProgressBar() override;
 
     enum Background
     {
         PROCESSBAR_MOVIE = 0, // the painting of the login screen
+        PROCESSBAR_IMG1,      // a picture
+        PROCESSBAR_IMG2,      // what was on the screen, under the scroll and the sparks of a fight
+        PROCESSBAR_IMG3,      // what was on the screen
+        PROCESSBAR_IMG4,      // the two teams of the ennoblement war
+        PROCESSBAR_IMG5,      // a film
         PROCESSBAR_NONE = 999
     };
     // The bar never goes back, and the background stays while it is shown.
@@ -30,14 +40,21 @@ public:
     static void hideProgress(const rt::Key& module, bool dispose = true, int hideTime = 5,
                              const rt::Handler<void()>& hideHandler = {});
 
-    bool show() const { return isShown_; }
+    bool show() const { return bool(block_); }
     void refreshMsg(const std::string& msg);
+    void hideContain() const; // for a picture of what lies beneath
+    void showContain() const;
+    void resetProcessBack(const rt::Key& plan = {}); // the strip at the bottom; none: its own
+
+    // --- What other families enter
+    static inline rt::Handler<std::string()> fightTopTip;
+    static inline rt::Handler<rt::Ref<rt::Node2D>()> makeFengHouFightView; // of the two teams; it is disposed here
+    static inline rt::Handler<void()> stopWorldNotice;
 
 private:
     friend ProgressBar& rt::singleton<ProgressBar>();
-    ProgressBar() = default;
+    ProgressBar();
 
-    void setShown(bool isShown);
     void runTo(int percent, int frames);
     void onFrame();
     void draw(int percent);
@@ -45,17 +62,24 @@ private:
     void hide();
 
     void build();
+    void addBackground();
     void takeApart();
+    void refreshInfo();
     void place();
 
-    bool isShown_ = false, isFading_ = false, disposes_ = false;
+    std::optional<InputBlock> block_; // while it is shown
+    bool isFading_ = false, disposes_ = false;
     int background_ = PROCESSBAR_MOVIE;
     int current_ = 0, target_ = 0, from_ = 0; // percent
     int frame_ = 0, length_ = 0, hideTime_ = 0;
     rt::Handler<void()> hidden_;
     DelayCall::Key tick_ = 0;
+    std::optional<std::pair<std::string, std::string>> informedOf_; // server and uid
 
     rt::Ref<rt::Sprite> root_; // while it is built
+    rt::Ref<rt::Image> picture_;
+    rt::Ref<ProgressBackBase> custBack_;
+    rt::Ref<ProgressFilm> film_;
     rt::Borrowed<QmImage> strip_, bar_, fill_, light_;
     rt::Borrowed<QmTextfield> message_, percent_, tip_, uid_, version_;
 };

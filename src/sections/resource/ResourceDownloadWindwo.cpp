@@ -1,0 +1,46 @@
+#include "sections/resource/ResourceDownloadWindwo.h"
+
+#include "runtime/value/Text.h"
+
+namespace game {
+
+namespace {
+constexpr int climbFrames = 495;
+constexpr double climbEachFrame = 0.002;
+} // namespace
+
+void ResourceDownloadWindwo::show(rt::Sprite& contain, const std::string& tip)
+{
+    hide();
+    frame_ = rt::make<DownloadFrame>(contain, DownloadFrame::Texts{
+                                                  .title = Languages::getLanguage("updateModule_title"),
+                                                  .tip = tip.empty() ? Languages::getLanguage("updateModule_tip") : tip,
+                                                  .text = Languages::getLanguage("updateModule_jindu"),
+                                                  .note = Languages::getLanguage("updateModule_biaozhu"),
+                                              });
+    jinDuKey_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &ResourceDownloadWindwo::onFrame));
+}
+
+void ResourceDownloadWindwo::hide()
+{
+    DelayCall::dlt(std::exchange(jinDuKey_, 0));
+    frame_ = nullptr;
+    shown_ = {};
+    climbed_ = 0;
+}
+
+void ResourceDownloadWindwo::setCurMax(int cur, int max)
+{
+    if (!frame_ || shown_ == std::pair(cur, max)) return;
+    shown_ = {cur, max};
+    frame_->setText(rt::textOf(Languages::getLanguage("updateModule_jindu"), cur, "/", max));
+    climbed_ = climbFrames; // it is full for a frame, and begins anew
+}
+
+void ResourceDownloadWindwo::onFrame()
+{
+    climbed_ = climbed_ < climbFrames ? climbed_ + 1 : 0;
+    frame_->setShare(climbed_ ? climbed_ * climbEachFrame : 1);
+}
+
+} // namespace game

@@ -1,0 +1,65 @@
+// The whole client in the test's own process, beside its local server: for tests that play lines and also call the game
+// or look into it. It starts with start(), so that the device and the channel can be prepared.
+#pragma once
+
+#include "basic/ApplicationConfigure.h"
+#include "basic/StartUp.h"
+#include "basic/play/PlayScript.h"
+#include "basic/play/PlayVerbs.h"
+#include "runtime/app/Device.h"
+#include "runtime/app/Driver.h"
+#include "runtime/display/FontBook.h"
+#include "runtime/display/GpuStage.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Text.h"
+#include "sections/Screens.h"
+#include "tests/play/Play.h"
+
+struct LiveGame : rt::Counted, Play
+{
+    // The keys are written over those of the channel's configuration.
+    void begin(int width = 1280, int height = 720, const rt::Value& channel = {})
+    {
+        namespace fs = std::filesystem;
+        fs::create_directories(path / "app");
+        for (const auto& part : fs::directory_iterator(content() / "app"))
+            fs::create_symlink(part, path / "app" / part.path().filename());
+        std::ifstream file(path / "app/config.obj");
+        const rt::Value configuration = rt::json::parse(std::string(std::istreambuf_iterator<char>(file), {}));
+        for (const auto& [key, value] : channel.entries())
+            configuration.set(key, value);
+        fs::remove(path / "app/config.obj");
+        put("app/config.obj", rt::json::write(configuration));
+
+        rt::File::setRoots(path / "app", path / "player");
+        game::ApplicationConfigure::readServices(path / "realm/services.json");
+        rt::FontBook::instance().setTypeface(content() / "app/fonts/LXGWWenKai-Regular.ttf");
+        rt::Stage::instance().open({.width = width, .height = height, .hidden = true});
+        rt::GpuStage::instance();
+        game::enterScreens();
+        game::enterPlayVerbs();
+        game::StartUp::begin();
+    }
+    void start(int width = 1280, int height = 720, const rt::Value& channel = {})
+    {
+        begin(width, height, channel);
+        act("until screen Login");
+    }
+
+    void act(std::string_view lines)
+    {
+        for (const std::string& line : rt::split(lines, "\n"))
+            ASSERT_NO_THROW(game::PlayScript(driver).playLine(line)) << line;
+    }
+    void shoot(const std::string& name) const
+    {
+        std::filesystem::create_directories("build/pictures/login");
+        driver.savePicture("build/pictures/login/" + name + ".png");
+    }
+    std::string web() const // "http://127.0.0.1:8080"
+    {
+        return rt::replaceFirst(server.services()["RESOURCE_SERVERS"][0].text(), "/res", "");
+    }
+
+    rt::Driver driver;
+};
