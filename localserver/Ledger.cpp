@@ -97,7 +97,7 @@ void Ledger::apply(const Value& step)
         holder = holder.ensure(rt::Key(keys[i].text()));
     const rt::Key last(keys[keys.size() - 1].text());
     if (step.size() > 1)
-        holder.set(last, step[1]);
+        holder.set(last, rt::deepCopy(step[1])); // or later changes would reach into the step before it is saved
     else
         holder.erase(last);
 }

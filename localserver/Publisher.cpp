@@ -12,6 +12,7 @@ using rt::Key;
 using rt::Value;
 
 const Key timeStamp{"timeStamp"}, lastTimeStamp{"lastTimeStamp"};
+constexpr double highestStamp = 1e15; // that a client is believed: far above it, adding 1 changes a number no more
 
 enum class Holds
 {
@@ -191,6 +192,7 @@ bool settle(Area& area, const Key& name, double asked, const Clock& clock)
     const double stamp = rt::finiteOr(now[timeStamp], 0);
     const bool changed = !rt::deepEquals(now, before);
     if (!changed && stamp == asked) return false;
+    if (asked > highestStamp) asked = 0;
     if (changed || asked > stamp) now.set(timeStamp, newStamp(*root, clock, stamp, asked));
     area.published.set(name, rt::deepCopy(now));
     return true;

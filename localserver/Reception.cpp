@@ -24,6 +24,16 @@ enum LoginType
 
 Value answer(Accounts::Reason reason) { return rt::record({{"result", reason.value_or(ok)}}); }
 
+// Each entry may cost much work and a large answer, and a long list of equal ones packs to nearly nothing.
+bool holdsTooLongAList(const Value& ask)
+{
+    constexpr int longestList = 1000;
+    if (ask.isArray() && ask.size() > longestList) return true;
+    for (const Value member : ask.items())
+        if (holdsTooLongAList(member)) return true;
+    return false;
+}
+
 std::string field(const Value& message, std::string_view name) { return std::string(message[name].text()); }
 
 } // namespace
@@ -274,6 +284,7 @@ void Reception::command(Session& session, const Value& message)
         session.realm(), what,
         [&] {
             if (!player.sees(area)) refuse("not his area: " + area);
+            if (holdsTooLongAList(ask)) refuse("a list is too long");
             player.area = area;
             if (number == checkVersion) return player.signal(checkVersion, updateFor(session));
             for (const auto* feature : world_.features)

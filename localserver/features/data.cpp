@@ -5,6 +5,8 @@
 #include "runtime/value/Text.h"
 #include "utils/data/Base64.h"
 
+#include <set>
+
 namespace server {
 
 namespace {
@@ -48,7 +50,7 @@ void join(Player& player)
 // what has changed in his world since it began, and all of the shared one.
 void blocks(Player& player, const Value& ask)
 {
-    constexpr int known[] = {3, 4, 7, 9, 11};
+    std::set<int> unasked = {3, 4, 7, 9, 11};
     Realm& realm = player.realm();
     if (std::exchange(player.isEntering, false))
         for (const std::string& area : {player.worldKey(), player.pvpKey()})
@@ -61,7 +63,7 @@ void blocks(Player& player, const Value& ask)
     const Value indexes = ask["indexArr"], stamps = ask["timeStampArr"];
     for (int i = 0; i < indexes.size(); ++i) {
         const int index = rt::toInt(indexes[i]);
-        if (!std::ranges::count(known, index)) continue;
+        if (!unasked.erase(index)) continue;
         const Key root(rt::textOf(index));
         if (realm.settle(answer.area, root, rt::finiteOr(stamps[i], 0))) answer.add(root.text(), player.block(index));
     }
@@ -75,11 +77,9 @@ void areaRoots(Player& player, const Value& ask)
     if (!player.sees(area)) player.refuse("not his area: " + area);
     Push answer{.number = GET_AREA_PUB_DTS, .area = area, .uid = player.uid()};
     const Key root("missionsDtIndex"); // the only one so far
-    for (int i = 0; i < ask["dtKeys"].size(); ++i) {
-        if (!(ask["dtKeys"][i] == root.text())) continue;
-        if (player.realm().settle(area, root, rt::finiteOr(ask["timeStamps"][i], 0)))
-            answer.add(root.text(), player.realm().area(area)[root]);
-    }
+    const int place = ask["dtKeys"].indexOf(root.text());
+    if (place >= 0 && player.realm().settle(area, root, rt::finiteOr(ask["timeStamps"][place], 0)))
+        answer.add(root.text(), player.realm().area(area)[root]);
     player.realm().add(std::move(answer));
 }
 

@@ -22,7 +22,7 @@ const rt::Key uidKey{"uid"}, accountKey{"account"}, passwordKey{"password"}, ext
 // --- Accounts. What would let somebody else log in stands in the store of secrets, under the account's name.
 // The rest of its entry stands there too, so that it outlives damaged settings.
 
-constexpr std::string_view secretPrefix = "account ";
+constexpr std::string_view secretPrefix = "account ", lastAccountSecret = "last account";
 std::string secretName(const Value& account) { return rt::textOf(secretPrefix, account.text()); }
 
 Value withSecrets(const Value& stored)
@@ -127,7 +127,8 @@ private:
             if (!name.starts_with(secretPrefix) || name == secretPrefix) continue;
             const Value account = name.substr(secretPrefix.size());
             if (findBy(list, accountKey, account) >= 0) continue;
-            list.insert(0, withoutSecrets(withSecrets(rt::record({{accountKey, account}}))));
+            const bool isLast = rt::SecretStore::instance().get(lastAccountSecret) == account.text();
+            list.insert(isLast ? 0 : list.size(), withoutSecrets(withSecrets(rt::record({{accountKey, account}}))));
             isChanged_ = true;
         }
     }
@@ -213,6 +214,7 @@ void Cookie::saveUser(const std::string& uid, int serverID, const std::string& a
     if (uid.empty()) return;
     const Value list = accounts(), name = absentIfEmpty(account);
     Store::instance().data().erase(lostKey);
+    rt::SecretStore::instance().set(lastAccountSecret, account);
     removeAll(list, name);
     list.insert(0, withoutSecrets(rt::record({{uidKey, uid},
                                               {"serverID", serverID},
@@ -230,6 +232,7 @@ void Cookie::addAccountToUser(const std::string& uid, const std::string& account
     const Value entry = withSecrets(list[place]), before = entry[accountKey];
     entry.set(accountKey, account);
     entry.set(passwordKey, absentIfEmpty(password));
+    if (place == 0) rt::SecretStore::instance().set(lastAccountSecret, account);
     list.set(place, withoutSecrets(entry));
     forgetSecrets(list, before);
     flush();

@@ -94,6 +94,63 @@ TEST(Safety, ALedgerCutAnywhereHoldsOneOfItsSavedStates)
     }
 }
 
+TEST(Safety, ChangesThatAreSavedTogetherCanBeReadAgain)
+{
+    const Folders folders;
+    const auto file = rt::File::beside("ledger");
+    server::Ledger ledger(file);
+    ledger.set({"first"}, 1);
+    ledger.save();
+    for (const char* state : {R"({"a":{"b":1}})", R"({"a":{"b":2}})", R"({"a":3})"})
+        ledger.set({"top"}, parse(state));
+    ledger.save();
+    EXPECT_EQ(write(server::Ledger(file).tree()), R"({"first":1,"top":{"a":3}})");
+}
+
+TEST(Safety, OddTextsOutliveARestart)
+{
+    TestWorld world(withLab());
+    const std::string name = "l\xff\xed\xa0\x80\n\"u";
+    TestClient client(world.portOf(1));
+    const auto uid = client.join(name);
+    countOnce(client, parse(R"({"list":["\ud800","\u0000\n\u2028",1e999]})"));
+    world.kill();
+    world.start();
+    TestClient again(world.portOf(1));
+    again.checkVersion();
+    again.logIn(name, 0);
+    again.play(uid);
+    EXPECT_EQ(countOnce(again), 2);
+}
+
+TEST(Safety, ASmallRequestGetsNoHugeAnswer)
+{
+    TestWorld world;
+    TestClient client(world.portOf(1));
+    const auto uid = client.join("lu");
+    const auto times = [](std::size_t count, const Value& entry) { return rt::array(std::vector(count, entry)); };
+    client.command(1000, rt::record({{"indexArr", times(900, 9)}}));
+    EXPECT_EQ(client.awaitPush(1000)["key"].size(), 1);
+
+    const int refusals = world.log("refusal").size();
+    client.command(85, rt::record({{"uidArr", times(2000, uid)}}));
+    client.command(91);
+    EXPECT_EQ(std::ranges::count(client.pushesUntil(91), 102), 0);
+    EXPECT_EQ(world.log("refusal").size(), refusals + 1);
+}
+
+// Clients take only what has a newer stamp, and those of a shared area are the same for all of them.
+TEST(Safety, NobodyDrivesAStampToWhereItCannotRise)
+{
+    TestWorld world(withLab());
+    TestClient client(world.portOf(1));
+    const auto uid = client.join("lu");
+    client.command(1000, parse(R"({"indexArr":[9],"timeStampArr":[1e300]})"));
+    const double stamp = client.awaitPush(1000)["value"][0]["timeStamp"].number();
+    countOnce(client);
+    EXPECT_GT(client.areas["personal" + uid]["9"]["timeStamp"].number(), stamp);
+}
+
 TEST(Safety, WhatCannotBeSavedIsNotConfirmed)
 {
     TestWorld world(withLab());

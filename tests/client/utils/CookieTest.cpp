@@ -145,6 +145,21 @@ TEST(Cookie, KeepsPasswordsAndTokensOutOfTheSettings)
     EXPECT_EQ(settings.find("hidden"), std::string::npos);
 }
 
+TEST(Cookie, DamagedSettingsLeadBackToTheAccountThatWasUsedLast)
+{
+    const Folders folders;
+    const auto earlierRun = [] {
+        Cookie::saveUser("u1", 3, "lu", "one");
+        Cookie::saveUser("u2", 3, "0@kiv.sys", "two");
+        Cookie::saveUser("u3", 3, "guest@kiv.sys", "three");
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(earlierRun(), testing::ExitedWithCode(0), "");
+    ASSERT_TRUE(settingsFile().write(rt::bytesOf("damaged")));
+    EXPECT_EQ(Cookie::getLastLoginUser()["password"], "three");
+    EXPECT_EQ(Cookie::users().size(), 3);
+}
+
 TEST(Cookie, AWipeLeavesTheAccounts)
 {
     const Folders folders;
