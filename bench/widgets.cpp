@@ -1,12 +1,15 @@
 // A screen of 300 widgets with the game's own content: 100 rows of a picture, a text and a button in a list. And grids
 // that are scrolled, whose cost must not grow with their length.
 #include "basic/component/button/QmButton.h"
+#include "basic/component/general/GenCard.h"
 #include "basic/component/img/QmImage.h"
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/text/QmTextfield.h"
+#include "basic/usrdtsystem/GConDtSystem.h"
 #include "bench/Measure.h"
 #include "runtime/display/GpuStage.h"
 #include "tests/play/gallery/GameWindow.h"
+#include "tests/play/gallery/Owner.h"
 #include "tests/play/gallery/Ranks.h"
 #include "tests/runtime/io/Folders.h"
 
@@ -114,6 +117,46 @@ void scrollGrid()
     frame();
 }
 
+std::vector<rt::Ref<General>> recruits(int count)
+{
+    static const bool isLoggedIn = [] {
+        needWorld();
+        GConDtSystem::instance().init();
+        Notice::dispatchEvent(Configures::CONFIG_REFRESH, rt::record());
+        owner::logIn();
+        return true;
+    }();
+    std::vector<rt::Ref<General>> generals;
+    for (int i = 0; isLoggedIn && i < count; ++i)
+        generals.push_back(owner::recruit(rt::textOf("g", 1001 + i % 9).c_str()));
+    return generals;
+}
+
+void makeCards()
+{
+    static const auto& generals = *new auto(recruits(40));
+    std::vector<rt::Borrowed<GenCard>> cards;
+    for (const auto& general : generals)
+        cards.emplace_back(GenCard::borrow())->resetCard(general);
+}
+
+template <int UiType>
+void drawIcons()
+{
+    static const auto& sheet = *new auto(rt::make<rt::Sprite>());
+    for (const auto& general : recruits(60 - sheet->childCount())) {
+        const auto icon = GenIcon::getObject();
+        icon->resetGenIcon(general, IconBase::SIZE_TYPE2, UiType);
+        icon->moveTo(sheet->childCount() % 6 * 170, sheet->childCount() / 6 * 170);
+        sheet->addChild(icon);
+    }
+    showOnly(sheet);
+    frame();
+}
+
+const Measure cards("make 40 general cards", "the 33 ms it may cost", 1, makeCards, [] { spend(33ms); });
+const Measure masked("draw 60 masked icons", "the same without masks", 1 / 1.5, drawIcons<GenIcon::UI_TYPE0>,
+                     drawIcons<GenIcon::UI_TYPE2>);
 const Measure opening("open 300 widgets", "a frame of 15 a second", 1, open, [] { spend(66'667us); });
 const Measure scrolling("scroll 300 widgets", "the 8 ms it may cost", 1, scroll, [] { spend(8ms); });
 const Measure longGrid("scroll 10,000 items", "100 items", 1 / 1.2, scrollGrid<10'000>, scrollGrid<100>);

@@ -417,7 +417,7 @@ std::vector<Picture> grounds()
         {"shangdian_dibu", cardWidth, cardHeight, with(&cardBack, 0.0)},
         {"card_folded", cardWidth, cardHeight, with(&cardBack, 34.0)},
         {"shangdian_biaoti", 150, 32, &slip},
-        {"iconbk_skill_sign0", 55, 110, with(&ground, rgb(0x6A5644), 0)},
+        {"iconbk_skill_sign0", 55, 110, with(&ground, rgb(0x3A2418), 0)},
         {"cirIconBack", 100, 100, &roundButton},
         {"UsrIconBack", 100, 100, with(&disc, palette::agedPaper)},
         {"UsrIconHighLight", 100, 100, &ring},

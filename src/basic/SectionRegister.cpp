@@ -6,6 +6,7 @@
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/WorldMap.h"
 #include "sections/message/MsgBox.h"
+#include "sections/rwdBox/RwdListBox.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ void SectionRegister::init()
     Sections::regist<GameSetting>();
     Sections::regist<Login>();
     Sections::regist<MsgBox>();
+    Sections::regist<RwdListBox>();
     Sections::regist<TopBar>();
     Sections::regist<WorldMap>();
 }

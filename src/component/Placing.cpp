@@ -10,11 +10,12 @@ rt::Ref<QmTextfield> makeText(const rt::Key& style, std::string_view text, int v
     return field;
 }
 
-rt::Ref<rt::Sprite> makeColumn(const rt::Key& style, std::string_view text, int variant)
+rt::Ref<rt::Sprite> makeColumn(const rt::Key& style, std::string_view text, int variant, double fontSize)
 {
     const auto column = rt::make<rt::Sprite>();
     for (const char32_t character : rt::toCodePoints(text)) {
         const auto letter = makeText(style, rt::fromCodePoints({&character, 1}), variant);
+        if (fontSize > 0) letter->setFontSize(fontSize);
         letter->moveTo((letter->fontSize() - letter->width()) / 2, column->childCount() * letter->fontSize());
         column->addChild(letter);
     }

@@ -11,8 +11,9 @@
 namespace game {
 
 rt::Ref<QmTextfield> makeText(const rt::Key& style, std::string_view text, int variant = 0);
-rt::Ref<rt::Sprite> makeColumn(const rt::Key& style, std::string_view text, int variant = 0); // from top to bottom
-rt::Ref<QmImage> makeImage(const rt::Key& name, const rt::Key& module, const rt::Rect& box);  // fills the box
+// From top to bottom; without a size, in that of the style.
+rt::Ref<rt::Sprite> makeColumn(const rt::Key& style, std::string_view text, int variant = 0, double fontSize = 0);
+rt::Ref<QmImage> makeImage(const rt::Key& name, const rt::Key& module, const rt::Rect& box); // fills the box
 
 rt::Rect boxOf(const rt::Node2D& node); // in its parent, by the size that it reports
 void centreIn(rt::Node2D& node, const rt::Rect& box);

@@ -9,5 +9,6 @@ void enterScreens(); // at the start, before the first screen
 void fillLoginSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();
+void fillRwdBoxSeams();
 
 } // namespace game

@@ -154,7 +154,17 @@ rt::Ref<rt::Sprite> slots()
     return part.sprite;
 }
 
-Parts icons() { return {generals(), things(), places(), slots()}; }
+rt::Ref<rt::Sprite> portraits()
+{
+    Part part("HalfBody");
+    Line line;
+    for (const char* id : {"g1055", "g1342"})
+        line.push_back(filled<HalfBody>([&](HalfBody& body) { body.resetHalfBody(id), body.resetWH(240, 270); }));
+    part.line(line);
+    return part.sprite;
+}
+
+Parts icons() { return {generals(), things(), places(), portraits(), slots()}; }
 
 // --- Cards
 
@@ -231,7 +241,20 @@ rt::Ref<rt::Sprite> rewards()
     return part.sprite;
 }
 
-Parts cards() { return {generalCards(), thingCards(), rewards(), skills()}; }
+rt::Ref<rt::Sprite> grid()
+{
+    Part part("GenPieceIconMultiGroup");
+    std::vector<rt::Ref<GenPiece>> all;
+    for (const char* id : {"g1001", "g1013", "g1100", "g1200", "g1300", "g1301", "g1302"})
+        all.push_back(pieces(id, 12));
+    const auto group = keep(GenPieceIconMultiGroup::borrow());
+    group->setScrollBase(columnWidth, 290);
+    group->resetGenPieceIconGroup(all);
+    part.line({group});
+    return part.sprite;
+}
+
+Parts cards() { return {generalCards(), thingCards(), rewards(), skills(), grid()}; }
 
 // --- Players
 
@@ -265,8 +288,8 @@ Parts players()
 
 } // namespace
 
-TEST(Gallery, Icons) { show(1940, 720, "icons", &icons, &logIn); }
+TEST(Gallery, Icons) { show(1940, 800, "icons", &icons, &logInAt); }
 
-TEST(Gallery, Cards) { show(1940, 920, "cards", &cards, &logIn); }
+TEST(Gallery, Cards) { show(1940, 960, "cards", &cards, &logInAt); }
 
-TEST(Gallery, Players) { show(1940, 460, "players", &players, &logIn); }
+TEST(Gallery, Players) { show(1940, 460, "players", &players, &logInAt); }

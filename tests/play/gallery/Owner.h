@@ -5,9 +5,10 @@
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "runtime/display/TextField.h"
 #include "runtime/value/Json.h"
-#include "tests/play/gallery/Gallery.h"
 #include "utils/SystemTime.h"
+#include "utils/configure/Configures.h"
 #include "utils/user/UserData.h"
 
 namespace owner {
@@ -23,8 +24,7 @@ inline void pushBlock(const char* number, std::string_view changes)
     UserData::update({.area = UserData::personalKey(), .rootKey = number, .value = json(changes)});
 }
 
-// What the login reports of the missing server is not the gallery's concern.
-inline void logIn(Gallery& gallery)
+inline void logIn()
 {
     Configures::forceWriteConfig("srvdiff", json(R"({"genTopLv": 59, "cityTopLv": 9, "vipTopLv": 18})"));
     SystemTime::setTimestamp(1'563'681'600'000.0);
@@ -33,6 +33,12 @@ inline void logIn(Gallery& gallery)
     pushBlock("9",
               R"({"nickName": "6ZmG5pyb6IiS", "iconId": 1003, "gameMoney": 900000, "food": 40, "vipIntegral": 900})");
     pushBlock("3", R"({"props": {"p1": {"id": "prop1016", "num": 1}}, "genPieces": {"g1080": 200}})");
+}
+
+template <class Gallery>
+void logInAt(Gallery& gallery) // which does not mind what the login reports of the missing server
+{
+    logIn();
     gallery.driver.step(3);
     gallery.reports.clear();
 }

@@ -56,6 +56,7 @@ void GenProperBar::refreshUi()
     if (!task.isExecuting() || task.isFinished()) return addValues();
     const auto line =
         makeText(QmTFStyle::Proper_TF1, TalkText::getLanguage(taskLines, rt::toText(task.taskIndex()), general_), 1);
+    line->setFontSize(0.75 * height());
     shrinkTo(*line, 0.9 * width());
     centreIn(*line, {0, 0, width(), height()});
     addChild(line);
