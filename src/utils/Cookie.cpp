@@ -104,7 +104,7 @@ private:
         if (!data_[usersKey].isArray()) data_.set(usersKey, rt::array());
         protectAccounts();
         recoverAccounts();
-        if (file_ && file_->wasDamaged) data_.set(lostKey, true);
+        if ((file_ && file_->wasDamaged) || rt::SecretStore::instance().wasDamaged()) data_.set(lostKey, true);
         DelayCall::addTimeEvtFun(NAME, rt::handler(this, &Store::tick), 0, 1000, 1000, {}, false);
     }
 
@@ -154,6 +154,12 @@ Value Cookie::basic() { return Store::instance().data().ensure(basicKey); }
 Value Cookie::user()
 {
     return Store::instance().data().ensure(userKey, Session::uid.empty() ? "null" : rt::Key(Session::uid));
+}
+
+void Cookie::clearUser(const std::string& uid)
+{
+    Store::instance().data().ensure(userKey).erase(uid);
+    flush();
 }
 
 void Cookie::flush() { Store::instance().change(); }

@@ -14,6 +14,7 @@ public:
     // --- Sections, which are changed in place. Ask for them anew each time: a wipe begins new ones.
     static rt::Value basic(); // of the device
     static rt::Value user();  // of the logged-in player; before the first login of nobody
+    static void clearUser(const std::string& uid);
 
     static void flush();
     static bool forceFlush(); // now; says whether it worked
@@ -44,7 +45,7 @@ public:
     // --- Remembered accounts, the last used first: {uid, serverID, account, password, extObj}, the last three only
     // when known. These are copies: the store itself never holds a password or a token.
     static rt::Value users();
-    static bool areAccountsLost();     // with damaged settings, and nobody has logged in since
+    static bool areAccountsLost();     // with damaged files, and nobody has logged in since
     static bool canRememberAccounts(); // tries it
     // The last used; with a server the last used there and then, if asked for, any that the player named himself.
     static rt::Value getLastLoginUser(const std::vector<int>& serverIds = {}, bool autoAccount = false);

@@ -48,6 +48,23 @@ TEST(Guest, OutlivesDamagedSettingsAndBeginsAnewOnlyWhenHeAgrees)
     EXPECT_NE(whoPlays(game, tapEnter + answer(1)), second);
 }
 
+TEST(Guest, OfARealmThatBeginsAnewInheritsNothingWithHisUid)
+{
+    Play game;
+    const auto conquest = R"(until screen worldMap
+control {"conquer": {"uid": "@", "num": 1}}
+expect qmPve@.citys.cC4_6.masterId AA1f10000001
+)";
+    const auto first = whoPlays(game, tapEnter + std::string(conquest));
+    game.server.stop();
+    for (const char* file : {"accounts.json", "server1.json"})
+        fs::remove(game.path / "realm" / file);
+    game.server.start();
+    EXPECT_EQ(
+        whoPlays(game, tapEnter + answer(1) + "until screen worldMap\nexpect qmPve@.citys.cC4_6.masterId uG1001\n"),
+        first);
+}
+
 TEST(Guest, WhoClosesTheWindowOnHisWayInHasNotCrashed)
 {
     const Play game;

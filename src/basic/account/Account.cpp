@@ -200,7 +200,10 @@ void onLoginAccount(const Value& answer)
         if (request().play && !request().isSecond()) return tryAgain();
         return StreamManager::instance().Close();
     }
-    if (answer["newPlayer"].truthy()) SessionShell::onCreateRole(uids.front());
+    if (answer["newPlayer"].truthy()) {
+        UserData::forgetFormerOwnerOf(uids.front());
+        SessionShell::onCreateRole(uids.front());
+    }
     request().play ? Account::setAccount(uids.front()) : showRoles(answer);
 }
 

@@ -103,6 +103,7 @@ void SecretStore::load()
     if (!sealed) return key_.clear(); // somebody else's, so it stays as it is
     const auto content = unseal(key_, *sealed);
     if (!content) {
+        wasDamaged_ = true;
         if (!setAside(file_, *sealed)) key_.clear();
         return note("SecretStore", "the stored secrets are damaged or belong to another machine");
     }

@@ -14,6 +14,7 @@ public:
     SecretStore(File secrets, File key, std::string_view machine);
 
     bool isLasting() const { return !key_.empty(); }
+    bool wasDamaged() const { return wasDamaged_; }
     std::vector<std::string> names() const;
     std::optional<std::string> get(std::string_view name) const;
     void set(std::string_view name, std::string_view secret);
@@ -25,6 +26,7 @@ private:
 
     File file_;
     Bytes key_; // empty: nothing is stored
+    bool wasDamaged_ = false;
     std::map<std::string, std::string, std::less<>> secrets_;
 };
 

@@ -80,7 +80,7 @@ void SmallRwdFly::place(const Icon& icon, double ms)
     const Point start = between(icon.from, icon.hanging, sprung), bend{icon.to.x, icon.hanging.y};
     const Point at = between(between(start, bend, flown), between(bend, icon.to, flown), flown);
     const double size = Ui::px(side) * (0.3 + 0.7 * sprung) * (1 - 0.35 * flown);
-    if (!icon.image->parent()) View::getContainByKey("topSprite")->addChild(icon.image.ref());
+    View::getContainByKey("topSprite")->addChild(icon.image.ref()); // anew, to stay above the message that tells of it
     icon.image->setWidth(size);
     icon.image->setHeight(size);
     icon.image->moveTo(at.x - size / 2, at.y - size / 2);

@@ -59,11 +59,13 @@ Held& held()
 
 // --- Files
 
+rt::File folder() { return rt::File::storage().inside("userData"); }
+
 // Names come from the server. One that would lead elsewhere gives no file, and its area lives in memory only.
 rt::File fileOf(const std::string& name)
 {
     const bool isPlain = name.find('/') == name.npos;
-    return isPlain ? rt::File::storage().inside("userData").inside(name) : rt::File();
+    return isPlain ? folder().inside(name) : rt::File();
 }
 
 Value read(const rt::File& file)
@@ -336,6 +338,13 @@ const std::string& UserData::serverId() { return held().serverId; }
 const std::string& UserData::account() { return held().account; }
 const std::string& UserData::password() { return held().password; }
 bool UserData::isNewPlayer() { return state() != UserDataState::LOGOUT && Session::isNewPlayer; }
+
+// The shared areas are of that old world too, so all files go; the server fills them again.
+void UserData::forgetFormerOwnerOf(const std::string& uid)
+{
+    folder().removeTree();
+    Cookie::clearUser(uid);
+}
 
 // --- Areas
 

@@ -59,6 +59,8 @@ public:
     static const std::string& account();
     static const std::string& password(); // in memory only, to log in again after a lost connection
     static bool isNewPlayer();            // his role was made by this login
+    // A server that has begun anew gives its uids out again, and would not correct what is stored of the old world.
+    static void forgetFormerOwnerOf(const std::string& uid);
 
     // --- Areas
     static const rt::Key& personalKey();
