@@ -25,7 +25,7 @@ constexpr Row all[] = {
     {AREA_CITYS, "citys", Row::KEY, Row::REPLACE},
     {DISPATCH_AREA_USERS, "users", Row::KEY, Row::REPLACE, !personal, anyStamp},
     {DISPATCH_AREA_BASIC, "basic", Row::ROOT, Row::MERGE},
-    {DISPATCH_AREA_FIGHTDATA, "fightDataAll", Row::KEY, Row::REPLACE},
+    {DISPATCH_AREA_FIGHTDATA, "fightDataAll", Row::KEY, Row::LEVEL}, // the show holds on to the record
     {DISPATCH_AREA_FIGHTDATA_CHANGE, "fightDataAll", Row::KEY, Row::MERGE},
     {DISPATCH_AREA_CITY_CHANGE, "citys", Row::KEY, Row::MERGE},
     {DISPATCH_AREA_USER_CHANGE, "users", Row::KEY, Row::MERGE},

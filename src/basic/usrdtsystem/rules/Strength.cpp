@@ -70,9 +70,7 @@ public:
     {
         for (const Attribute attribute : allAttributes)
             value(attribute);
-        const Attributes& values = strength_.value;
-        const double force = values[STR] + values[ATS] + (values[DFS] + values[ADF]) * 0.5;
-        strength_.power = rt::toInt(force * (1 + values[AGI] / 800 + worn_.flat[AGL] + worn_.flat[DEX]));
+        strength_.power = powerOf(strength_.value, worn_.flat[AGL] + worn_.flat[DEX]);
         return strength_;
     }
 
@@ -130,6 +128,12 @@ Value assistantShares(const Tables& tables, int type, int bias)
     static const Key asst{"asst"}, usual{"cheifStAdd"};
     const Value row = tables.settings(generalKey)[asst][placeOf(type).definition];
     return row[usual.text() + std::to_string(bias)].orElse(row[usual]);
+}
+
+int powerOf(const Attributes& values, double chances)
+{
+    const double force = values[STR] + values[ATS] + (values[DFS] + values[ADF]) * 0.5;
+    return rt::toInt(force * (1 + values[AGI] / 800 + chances));
 }
 
 Strength strengthOf(const Tables& tables, const Value& general, const Value& fellows, std::int64_t now,

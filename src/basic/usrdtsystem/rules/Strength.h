@@ -27,6 +27,8 @@ struct Strength
     int power = 0;
 };
 
+int powerOf(const Attributes& values, double chances); // to hit and to evade, as far as equipment adds them
+
 struct Reckoning
 {
     rt::Key genId = {};      // for a record that has none

@@ -1,0 +1,16 @@
+// Who comes to a fight, as the rules take him: a general with all that he has, or a prepared fighter.
+#pragma once
+
+#include "basic/usrdtsystem/rules/Strength.h"
+
+namespace game::rules {
+
+// The fellows are his owner's generals, by key. With a leader he gains his share of that one's attributes.
+rt::Value roleOfGeneral(const Tables& tables, const rt::Value& fellows, const rt::Key& genKey, std::int64_t now,
+                        const rt::Key& leaderKey = {});
+
+// A row of "roleAttribute" with its attributes times the one ratio and its troops times the other, both cut.
+rt::Value scaledFighter(const rt::Value& fighter, double basicRatio, double hpRatio);
+rt::Value roleOfFighter(const rt::Value& fighter, double basicRatio = 1, double hpRatio = 1);
+
+} // namespace game::rules

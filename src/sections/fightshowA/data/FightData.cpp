@@ -1,0 +1,217 @@
+#include "sections/fightshowA/data/FightData.h"
+
+#include "basic/LocalResPath.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGang.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
+#include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
+#include "basic/usrdtsystem/gcondt/ConFightBase.h"
+#include "basic/usrdtsystem/mission/Mission.h"
+#include "basic/usrdtsystem/rules/fight/StoryFights.h"
+#include "basic/verifying/BanHaoVerifying.h"
+#include "component/UiBaseConfig.h"
+#include "runtime/value/Text.h"
+#include "utils/resource/Resources.h"
+
+namespace game {
+
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+constexpr auto defaultScene = "cj_0", reviewScene = "cj_1", reviewCity = "cC4_6";
+
+Value shown = nullptr;
+rt::Ref<UsrInfo> enemyInfo;
+
+bool isOfType(std::initializer_list<std::string_view> types)
+{
+    return std::ranges::count(types, shown["fightType"].text());
+}
+bool isOverCity() { return isOfType({"PVE", "PVP", "newPVP"}); }
+bool isDuel() { return isOfType({"YanWuTai", "FengHou"}); }
+
+Value entryOf(const Value& fight)
+{
+    return fight["fightType"] == "Story" ? ConAtiveFightBase::instance().getOneFightCfg(rules::keyOf(fight["storyId"]))
+                                         : Value();
+}
+
+bool anyTeamHas(const Key& field, const Value& uid)
+{
+    for (int team = 0; team < shown["startTeam"].size(); ++team)
+        if (shown["nowTeam"][team][field] == uid) return true;
+    return false;
+}
+
+std::string withName(const Key& text, const std::string& name)
+{
+    return rt::replaceFirst(Languages::getLanguage(text), "[name]", name);
+}
+
+// The fights of a mission with several difficulties are listed as "more:easy,hard".
+std::string difficultyOf(const Mission& mission)
+{
+    if (shown["isWorldBoss"].truthy())
+        return entryOf(shown)["worldBoss"]["type"] == 1 ? UGang::instance().getGangBossHard() : "";
+    const auto parts = rt::split(mission.actionData(), ":");
+    if (parts.size() < 2 || parts[0] != "more") return {};
+    const auto ids = rt::split(parts[1], ",");
+    const auto index = std::ranges::find(ids, FightData::storyId()) - ids.begin();
+    if (index == std::ssize(ids)) return {};
+    return rules::textOrEmpty(ConFightBase::instance().getFightChooseDetail(int(ids.size()))[index]);
+}
+
+std::string missionTitle()
+{
+    const auto mission = Mission::getObject(FightData::NAME);
+    mission->resetMission(rules::keyOf(shown["missionId"]));
+    const std::string label = difficultyOf(*mission);
+    const std::string title = label.empty() ? mission->name() : rt::textOf(mission->name(), "（", label, "）");
+    Mission::disObject(FightData::NAME, mission);
+    return title;
+}
+
+std::string sceneOfCity(const Key& area, const Key& cityKey)
+{
+    const auto city = UCityList::instance().getCity(area, cityKey);
+    if (!city) return {};
+    if (BanHaoVerifying::isDefultMap() && cityKey.text() != reviewCity) return city->type() ? defaultScene : reviewScene;
+    return city->fightSceneUrl();
+}
+
+} // namespace
+
+void FightData::updata(const Value& fight)
+{
+    shown = fight;
+    id = rules::keyOf(fight["id"]);
+    startTeamArr = fight["startTeam"];
+    nowTeamArr = fight["nowTeam"];
+    refreshTurn();
+
+    const bool isWatching = selfStation() == WITNESS;
+    for (int team = 0; team < nowTeamArr.size(); ++team) {
+        const bool isMine = isWatching ? fight["attacker"] == team : nowTeamArr[team]["id"] == UserData::uid();
+        (isMine ? myTeamObj : enemyTeamObj) = nowTeamArr[team];
+        (isMine ? myTeamIndex : enemyTeamIndex) = team;
+    }
+    if (!enemyInfo && isShowEnemyHead())
+        enemyInfo = UsrInfoList::instance().getUsrInfo(NAME, rules::textOrEmpty(enemyTeamObj["id"]));
+    borrowGenerals();
+}
+
+void FightData::refreshTurn()
+{
+    turn = rt::toInt(shown["turn"]);
+    game_turn = rt::toInt(shown["gameTurn"]);
+}
+
+void FightData::clear()
+{
+    if (enemyInfo) UsrInfoList::instance().disposeUsrInfo(NAME, std::exchange(enemyInfo, nullptr));
+    shown = fightResult = nullptr;
+    nowCity = {};
+    isGiveUpFlag = false;
+    giveGeneralsBack();
+}
+
+const Value& FightData::fightData() { return shown; }
+
+bool FightData::isOver() { return shown.isNothing() || rules::FightRecord(shown).isOver(); }
+
+bool FightData::isPvp() { return nowArea && nowArea == UserData::pvpKey(); }
+
+std::string FightData::storyId() { return rules::textOrEmpty(shown["storyId"]); }
+
+std::string FightData::tongJiId() { return storyId().empty() ? nowCity.text() : storyId(); }
+
+// --- The player's part in it
+
+bool FightData::witness() { return !(shown["startTeam"][shown["attacker"]]["id"] == UserData::uid()); }
+
+FightData::Station FightData::selfStation()
+{
+    for (int team = 0; team < shown["startTeam"].size(); ++team)
+        if (shown["startTeam"][team]["id"] == UserData::uid()) return shown["attacker"] == team ? ATTACKER : DEFENDER;
+    return WITNESS;
+}
+
+bool FightData::isMyControl() { return shown["nowTeam"][turn]["inputControl"] == UserData::uid(); }
+
+bool FightData::isMyBattle() { return anyTeamHas("id", UserData::uid()); }
+
+bool FightData::isMyControlBattle() { return anyTeamHas("inputControl", UserData::uid()); }
+
+int FightData::witnessNum()
+{
+    int count = 0;
+    for (const Value uid : shown["watchUids"].items())
+        count += !anyTeamHas("id", uid);
+    return count;
+}
+
+// --- The sides
+
+std::string FightData::getTeamId(int team) { return rules::textOrEmpty(startTeamArr[team]["id"]); }
+
+int FightData::getZhanliByTeam(int team)
+{
+    int sum = 0;
+    for (const Value role : startTeamArr[team]["member"].items())
+        sum = rt::toInt(sum + role["zhanli"].number());
+    return sum;
+}
+
+Value FightData::storyRule(const Key& name, const Value& otherwise)
+{
+    return rules::storyRule(entryOf(shown), name, otherwise);
+}
+
+// --- How it is shown
+
+std::string FightData::fightTopTip()
+{
+    if (!shown["fightTopTip"].isUndefined()) return rules::textOrEmpty(shown["fightTopTip"]);
+    const auto city = [] { return UCityList::instance().getCityName(nowArea, nowCity); };
+    if (isOverCity()) return withName(selfStation() == DEFENDER ? "fg_zhzgdn1" : "fg_zhzgdn", city());
+    if (isOfType({"ShanZei"})) return withName("fg_zhzldn", city());
+    if (isDuel() && enemyInfo && !enemyInfo->nickName().empty()) return withName("fg_zhztzn", enemyInfo->nickName());
+    if (isOfType({"Story"}) && shown["missionId"].truthy()) return missionTitle();
+    return Languages::getLanguage("fg_default");
+}
+
+bool FightData::isShowEnemyHead()
+{
+    if (shown.isNothing()) return false;
+    return witness() || (isPvp() && !isOfType({"Story"})) || isDuel() || shown["showEnemyHead"].truthy();
+}
+
+bool FightData::noEnemyHead()
+{
+    if (shown.isNothing()) return true;
+    const auto city = isOverCity() ? UCityList::instance().getCity(nowArea, nowCity) : nullptr;
+    return city && city->type();
+}
+
+std::string FightData::sceneOf(const Value& fight)
+{
+    return rules::textOrEmpty(fight.has("fightCfgScene") ? fight["fightCfgScene"] : entryOf(fight)["fightScene"]);
+}
+
+std::string FightData::fightSceneUrl()
+{
+    return LocalResPath::getCityFightScenePath(sceneKeyFor(shown, nowArea, nowCity));
+}
+
+std::string FightData::sceneKeyFor(const Value& fight, const Key& area, const Key& city)
+{
+    const std::string prefix = UiBaseConfig::isHorVersionClient() ? "h_" : "";
+    for (const std::string& key : {sceneOf(fight), sceneOfCity(area, city)})
+        if (!key.empty() && Resources::hasData(LocalResPath::getCityFightScenePath(prefix + key))) return prefix + key;
+    return prefix + defaultScene;
+}
+
+} // namespace game
