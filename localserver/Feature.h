@@ -11,15 +11,24 @@
 
 namespace server {
 
+// A fight that has just ended. Wounds and experience are written back already.
+struct FightEnd
+{
+    std::string area;
+    rt::Value fight, notes; // its record, and what the feature noted when it opened it
+    rt::Value result;       // which all who are there will be sent: the feature may add to it
+};
+
 struct Feature
 {
     using Command = void (*)(Player& player, const rt::Value& ask);
     using Verb = void (*)(Realm& realm, const rt::Value& ask);
 
     std::string_view name;
-    void (*begin)(Realm& realm) = nullptr;    // adds its part to a new realm
-    void (*join)(Player& player) = nullptr;   // and to a new player
-    void (*second)(Player& player) = nullptr; // once a second for a player in the game
+    void (*begin)(Realm& realm) = nullptr;                           // adds its part to a new realm
+    void (*join)(Player& player) = nullptr;                          // and to a new player
+    void (*second)(Player& player) = nullptr;                        // once a second for a player in the game
+    void (*fightEnded)(Realm& realm, const FightEnd& end) = nullptr; // one that it has opened; it must not refuse
     std::vector<std::pair<int, Command>> commands = {};
     std::vector<std::pair<std::string_view, Verb>> verbs = {}; // for tests, through /control
 };

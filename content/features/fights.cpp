@@ -1,4 +1,4 @@
-// Skills, and the enemies whom activities set against the player.
+// The rules of all fights, the enemies whom stories and activities set against the player, and the first story fights.
 #include "content/features/equipment.h"
 #include "content/make/Feature.h"
 
@@ -8,166 +8,82 @@ namespace {
 
 using rt::Value;
 
-// --- Skills
-
-enum Reach
-{
-    himself = 0,
-    allFriends = 1,
-    oneEnemy = 10,
-    allEnemies = 11,
-    oneAndNeighbours = 12
-};
-enum Element
-{
-    none,
-    fire,
-    water,
-    lightning,
-    earth
-};
-enum Way
-{
-    force, // against the defence
-    wit    // against composure
-};
-constexpr int passive = 2, skillLevels = 10;
-
-struct Skill
-{
-    const char *id, *name, *intro;
-    Reach reach;
-    Way way;
-    int cost;  // skill points
-    int power; // percent of the attack, at the first level
-    Element element = none;
-    bool withBow = false;
-};
-constexpr Skill attacks[] = {
-    {"sk10000", "按兵", "原地不动，静待时机。", himself, force, 0, 0},
-    {"sk10001", "挥击", "以手中兵刃攻击一名敌将。", oneEnemy, force, 0, 100},
-    {"sk10002", "施策", "以言语扰乱一名敌将。", oneEnemy, wit, 0, 100},
-    {"sk11000", "突阵", "直取一名敌将。", oneEnemy, force, 2, 130},
-    {"sk11002", "横扫", "波及一名敌将及其左右。", oneAndNeighbours, force, 3, 90},
-    {"sk11012", "连珠箭", "弓弦三响，箭箭不离一人。", oneEnemy, force, 2, 135, none, true},
-    {"sk11019", "破军", "全力一击，不留后手。", oneEnemy, force, 4, 180},
-    {"sk11025", "燎原", "枪上带火，横贯敌阵。", oneAndNeighbours, force, 4, 110, fire},
-    {"sk11034", "箭雨", "万箭齐发，敌阵无人可避。", allEnemies, force, 5, 80, none, true},
-    {"sk11035", "狂斩", "一刀快过一刀。", oneEnemy, force, 3, 150},
-    {"sk11063", "搦战", "当面叫阵，激敌来攻。", oneEnemy, force, 2, 120},
-    {"sk12003", "火攻", "借东风，烧敌一营。", oneAndNeighbours, wit, 3, 100, fire},
-    {"sk12008", "决水", "掘堤放水，淹没敌阵。", allEnemies, wit, 5, 80, water},
-    {"sk12020", "引雷", "雷落旗杆，敌胆俱裂。", oneEnemy, wit, 4, 170, lightning},
-};
-
-Value byLevel(double first, double step)
-{
-    const Value all = rt::array();
-    for (int level = 0; level < skillLevels; ++level)
-        all.push(first + step * level);
-    return all;
-}
-
-// What it does at the moments of a fight that the mode names.
-Value acts(int mode, const Value& action)
-{
-    return rt::array({rt::record({{"mode", mode}, {"action", rt::array({action})}})});
-}
-
-Value skills()
-{
-    constexpr int onAttack = 0, onTurn = 4;
-    const Value all = rt::record();
-    for (const auto& [id, name, intro, reach, way, cost, power, element, withBow] : attacks) {
-        const Value skill = rt::record({{"name", name},
-                                        {"intro", intro},
-                                        {"target", reach},
-                                        {"type", 0},
-                                        {"extType", way},
-                                        {"effectType", way},
-                                        {"dot", cost},
-                                        {"topLvLmt", skillLevels}});
-        if (element) skill.set("element", element);
-        if (withBow) skill.set("weaponType", 1);
-        if (power)
-            skill.set("repeat", acts(onAttack, rt::record({{"type", "fight"},
-                                                           {"attackType", way},
-                                                           {"element", element},
-                                                           {"target", 1},
-                                                           {"op", "*"},
-                                                           {"value", byLevel(power / 100.0, 0.05)}})));
-        all.set(id, skill);
-    }
-    for (const auto& [id, name, intro, reach, type, cost, first] :
-         {std::tuple("sk12004", "养气", "每逢己方行动，恢复少许兵力。", himself, passive, 0, 0.03),
-          {"sk12033", "医术", "救治全军，使伤者归队。", allFriends, 0, 3, 0.1}})
-    {
-        const Value heal = rt::record({{"type", "attri"},
-                                       {"name", "hp"},
-                                       {"op", "+"},
-                                       {"sourceName", "maxHp"},
-                                       {"target", 1},
-                                       {"value", byLevel(first, 0.01)}});
-        all.set(id, rt::record({{"name", name},
-                                {"intro", intro},
-                                {"target", reach},
-                                {"type", type},
-                                {"extType", wit},
-                                {"effectType", wit},
-                                {"dot", cost},
-                                {"topLvLmt", skillLevels},
-                                {"repeat", acts(type == passive ? onTurn : onAttack, heal)}}));
-    }
-    return all;
-}
-
 // --- Enemies. Each has the looks of a general, and grows with his rank.
 
 struct Enemy
 {
     const char *general, *name;
-    int roleType;
-    const char* skill;
+    int weapon; // its kind; a fan makes a scholar
+    std::vector<const char*> skills, passives = {};
+    bool hasBow = false;
 };
-constexpr Enemy raiders[] = {
-    {"g1013", "寨主", 0, "sk11000"}, {"g1015", "头目", 0, "sk11035"}, {"g1014", "师爷", 1, "sk12003"}};
-constexpr Enemy champions[] = {
-    {"g1381", "狂将", 0, "sk11063"}, {"g1055", "先锋", 0, "sk11025"}, {"g1080", "军师", 1, "sk12008"}};
+constexpr int fan = 4;
 
-Value fighters(std::span<const Enemy> enemies, const char* prefix, int ranks, int strength)
+// clang-format off
+const Enemy raiders[] = {
+    {"g1013", "寨主",   0,   {"sk11000", "sk11002"}},
+    {"g1015", "头目",   2,   {"sk11035", "sk11015"}, {}, true},
+    {"g1014", "师爷",   fan, {"sk12003", "sk12012"}},
+    {"g1031", "屠夫",   3,   {"sk11008"}, {"sk13007"}},
+    {"g1021", "弓手",   1,   {"sk11012"}, {}, true},
+    {"g1007", "喽啰",   0,   {"sk11005"}},
+};
+const Enemy champions[] = {
+    {"g1381", "狂将",   3,   {"sk11063", "sk11019"}, {"sk13002"}},
+    {"g1055", "先锋",   1,   {"sk11025", "sk11030"}, {"sk13001"}},
+    {"g1080", "军师",   fan, {"sk12008", "sk12010"}, {"sk13005"}},
+    {"g1035", "亲卫",   0,   {"sk11010", "sk11022"}, {"sk13004"}},
+    {"g1224", "神射",   2,   {"sk11034", "sk11015"}, {"sk13003"}, true},
+    {"g1263", "方士",   fan, {"sk12020", "sk12033"}, {"sk13006"}},
+};
+// clang-format on
+
+Value learnt(const std::vector<const char*>& ids, int level)
 {
-    const Value all = rt::record();
-    for (std::size_t i = 0; i < enemies.size(); ++i) {
-        for (int rank = 0; rank < ranks; ++rank) {
-            const auto& [general, name, roleType, skill] = enemies[i];
-            const int power = strength * (rank + 1), front = roleType ? power / 2 : power, mind = power * 3 / 2 - front;
-            all.set(rt::textOf(prefix, i, "_", rank),
-                    rt::record({{"id", general},
-                                {"name", name},
-                                {"roleType", roleType},
-                                {"arrow", 0},
-                                {"grade", rank},
-                                {"hp", 20 * power},
-                                {"maxHp", 20 * power},
-                                {"cmd", power},
-                                {"frc", front},
-                                {"iq", mind},
-                                {"agi", power},
-                                {"str", 4 * front},
-                                {"dfs", 2 * power},
-                                {"ats", 4 * mind},
-                                {"adf", 2 * power},
-                                {"dex", power},
-                                {"agl", power / 2},
-                                {"mainWpnPropId", equipmentId(equipmentKinds[roleType ? 4 : 0], std::min(rank, 4))},
-                                {"skillList", rt::array({rt::record({{"id", skill}, {"level", 1 + rank}})})},
-                                {"skillListB", rt::array()}}));
-        }
-    }
+    const Value all = rt::array();
+    for (const char* id : ids)
+        all.push(rt::record({{"id", id}, {"level", level}}));
     return all;
 }
-Value bandits() { return fighters(raiders, "kou", 5, 40); }
-Value bosses() { return fighters(champions, "jiang", 5, 90); }
+
+// His attributes follow from his training as a general's do.
+Value fighter(const Enemy& enemy, int rank, int training)
+{
+    const int isScholar = enemy.weapon == fan, strong = training * 6 / 5, weak = training * 3 / 5;
+    const int frc = isScholar ? weak : strong, iq = isScholar ? strong : weak;
+    const Value row = rt::record({{"id", enemy.general},
+                                  {"name", enemy.name},
+                                  {"roleType", isScholar},
+                                  {"arrow", int(enemy.hasBow)},
+                                  {"grade", rank},
+                                  {"hp", 10 * training},
+                                  {"maxHp", 10 * training},
+                                  {"cmd", training},
+                                  {"frc", frc},
+                                  {"iq", iq},
+                                  {"agi", training},
+                                  {"str", 3 * frc + training},
+                                  {"dfs", 2 * training + frc},
+                                  {"ats", 3 * iq + training},
+                                  {"adf", 2 * iq + training},
+                                  {"mainWpnPropId", equipmentId(equipmentKinds[enemy.weapon], rank)},
+                                  {"skillList", learnt(enemy.skills, 1 + rank)},
+                                  {"skillListB", learnt(enemy.passives, 1 + rank)}});
+    if (enemy.hasBow) row.set("extWpnPropId", equipmentId({1, 0, "", ""}, rank));
+    return row;
+}
+
+// "kou1_3" is the second raider at the fourth rank.
+Value fighters(std::span<const Enemy> enemies, const char* prefix, int trainingPerRank)
+{
+    const Value all = rt::record();
+    for (std::size_t i = 0; i < enemies.size(); ++i)
+        for (int rank = 0; rank < equipmentQualities; ++rank)
+            all.set(rt::textOf(prefix, i, "_", rank), fighter(enemies[i], rank, trainingPerRank * (rank + 1)));
+    return all;
+}
+Value bandits() { return fighters(raiders, "kou", 55); }
+Value bosses() { return fighters(champions, "jiang", 110); }
 
 Value merges()
 {
@@ -175,13 +91,127 @@ Value merges()
         {{"roleAttribute", rt::record({{"mergeList", rt::array({"roleAttribute0", "roleAttribute1"})}})}});
 }
 
-// --- How fights look, by the speed of the replay
+// At a strength of 1: a match for one general at the beginning of his way.
+Value wall()
+{
+    return rt::record({{"name", "城墙"},
+                       {"isCity", 1},
+                       {"roleType", 1},
+                       {"arrow", 0},
+                       {"hp", 1500},
+                       {"str", 300},
+                       {"dfs", 300},
+                       {"ats", 300},
+                       {"adf", 300},
+                       {"agi", 50},
+                       {"frc", 90},
+                       {"iq", 90},
+                       {"stateImmuneVertigo", 1},
+                       {"antArrowHit", 0.3},
+                       {"skillList", learnt({"sk19001"}, 1)}});
+}
 
+// --- Story fights
+
+struct Line
+{
+    const char* speaker;
+    int team;
+    const char* text;
+    const char* action = nullptr;
+};
+struct StoryFight
+{
+    const char *id, *intro, *city, *scene;
+    std::vector<std::vector<const char*>> waves;
+    std::vector<Line> talk;
+    double wall = 0;
+    bool teaches = false; // by hand, and with the touch guide
+};
+
+// clang-format off
+const StoryFight storyFights[] = {
+    {"chuzhen", "几个毛贼在城外劫粮，正好拿来练兵。", "cC4_5", "cj_0",
+     {{"kou5_0", "kou4_0", "kou1_0"}},
+     {{"g1007", 1, "此路是我开，留下粮车来！", "atk"},
+      {"g1002", 0, "主公，先点将领的头像，为他选好技能，再擂鼓进兵。"}},
+     0, true},
+    {"heifengzhai", "黑风寨盘踞山口，前有哨卡，后有大寨。", "cC4_5", "scene1",
+     {{"kou5_0", "kou4_0"}, {"kou0_0", "kou2_0", "kou1_0"}},
+     {{"g1007", 1, "站住！再往前一步，就是黑风寨的地界。"},
+      {"g1001", 0, "找的就是黑风寨。叫你们寨主出来！", "rally"},
+      {"g1021", 1, "……先问过我的箭。"},
+      {"g1002", 0, "这只是哨卡。留些技能点，对付后面的寨主。"}}},
+    {"pochengmen", "守军退到城下，背城一战。破了城门，此城可得。", "cC4_6", "cj_1",
+     {{"kou3_0", "kou4_0"}},
+     {{"g1031", 1, "城在人在！放马过来！", "rally"},
+      {"g1003", 0, "先破守军，再砸城门。当心城头的滚木！"}},
+     0.8},
+};
+// clang-format on
+
+Value enemyOf(const StoryFight& fight)
+{
+    constexpr int seats[] = {3, 5, 0, 6};
+    const Value members = rt::array(), scene = rt::array();
+    for (const auto& wave : fight.waves) {
+        const Value cells = rt::array({-2, -1, -1, -2, -1, -2, -2, -1});
+        for (std::size_t i = 0; i < wave.size(); ++i) {
+            cells.set(seats[i], members.size());
+            members.push(rt::record({{"id", wave[i]}}));
+        }
+        scene.push(cells);
+    }
+    const Value group = rt::record({{"member", members}, {"scene", scene}});
+    if (fight.wall) group.set("wall", rt::record({{"id", "wall"}, {"strength", fight.wall}}));
+    return group;
+}
+
+Value storyRows()
+{
+    const Value all = rt::record();
+    for (const StoryFight& fight : storyFights) {
+        const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}})
+                                          : rt::record({{"chooseAotu", fight.wall > 0}});
+        const auto step = [](const char* type, const Value& param) {
+            return rt::record({{"aType", type}, {"param", param}});
+        };
+        all.set(fight.id, rt::record({{"intro", fight.intro},
+                                      {"city", fight.city},
+                                      {"sourceCity", "cC4_5"},
+                                      {"type", "Story"},
+                                      {"fightScene", fight.scene},
+                                      {"fightGenMax", 4},
+                                      {"enemy0", enemyOf(fight)},
+                                      {"action", rt::array({step("chooseGen", rt::record()), step("fight", rules)})}}));
+    }
+    return all;
+}
+
+Value talks()
+{
+    const Value all = rt::record({{"delayTime", 2600}});
+    for (const StoryFight& fight : storyFights) {
+        all.set(fight.id, rt::array());
+        for (const auto& [speaker, team, text, action] : fight.talk) {
+            const Value line = rt::record({{"gid", speaker}, {"team", team}, {"tip", text}});
+            if (action) line.set("action", action);
+            all[fight.id].push(line);
+        }
+    }
+    return all;
+}
+
+// --- All fights
+
+// By the speed of the replay, of which 1 is the usual one.
 Value show()
 {
     const auto particles = [](int can) { return rt::record({{"can", can}}); };
-    return rt::record({{"frameRates", rt::array({30, 45, 60})},
-                       {"frameRateParticles", rt::array({particles(1), particles(1), particles(0)})}});
+    return rt::record(
+        {{"frameRates", rt::array({30, 30, 45, 60})},
+         {"frameRateParticles", rt::array({particles(1)})},
+         {"fightStateArr", rt::array({"stateVertigo", "stateSilence", "stateConfusion", "stateBurning"})}});
 }
 
 Value settings()
@@ -190,7 +220,14 @@ Value settings()
     const Value choices = rt::record();
     for (const int count : {2, 3, 5})
         choices.set(rt::textOf("num", count), rt::array(std::vector<Value>(difficulties, difficulties + count)));
-    return rt::record({{"fight", rt::record({{"moraleCoef", 0.1}, {"chooseDetail", choices}})},
+    return rt::record({{"fight", rt::record({{"moraleCoef", 0.1},
+                                             {"chooseDetail", choices},
+                                             {"skillDot", 4},
+                                             {"skillDotMax", 6},
+                                             {"maxTurn", 30},
+                                             {"killExpCoef", 0.1}, // of the fallen one's fight power
+                                             {"wall", wall()}})},
+                       {"fightTalk", talks()},
                        {"element", rt::record({{"elementArr", rt::array({"无", "火", "水", "雷", "土"})}})}});
 }
 
@@ -198,10 +235,10 @@ Value settings()
 
 extern const Feature fights;
 const Feature fights{.name = "fights",
-                     .tables = {{"fightSkill", &skills},
-                                {"roleAttribute0", &bandits},
+                     .tables = {{"roleAttribute0", &bandits},
                                 {"roleAttribute1", &bosses},
                                 {"mergeConfig", &merges},
+                                {"activefight", &storyRows},
                                 {"fight", &show},
                                 {"basicPub", &settings}}};
 

@@ -14,6 +14,7 @@ using rt::Value;
 
 constexpr double firstTraining = 130, growthPerCity = 1.044, growthAtSeat = 1.2;
 constexpr double growthPerGeneral = 1.07; // shared among more, the same training makes less power
+constexpr double troopsPerTraining = 10;  // of one general: so blows and troops keep their proportion
 
 struct Stage
 {
@@ -78,6 +79,7 @@ Value recordOf(const General& general, const City& city, double training, int le
                        {"cityId", city.key()},
                        {"exp", experienceFor(level)},
                        {"grade", level / 3},
+                       {"hp", 10 * int(troopsPerTraining * training / 10)},
                        {"cmd", int(cmd * share)},
                        {"frc", int(frc * share)},
                        {"iq", int(iq * share)},

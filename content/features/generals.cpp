@@ -65,8 +65,8 @@ Value attributes()
         {"dfs", attribute("防御", "防", 0, {{"cmd", 2}, {"frc", 1}})},
         {"ats", attribute("谋略", "谋", 0, {{"iq", 3}, {"cmd", 1}})},
         {"adf", attribute("镇定", "镇", 0, {{"iq", 2}, {"cmd", 1}})},
-        {"dex", attribute("命中", "中", 0, {{"agi", 1}})},
-        {"agl", attribute("闪避", "闪", 0, {{"agi", 1}})},
+        {"dex", attribute("命中", "中", 0)}, // added to a chance, so only equipment gives these two
+        {"agl", attribute("闪避", "闪", 0)},
         {"hp", attribute("兵力", "兵", 1000)},
     });
 }

@@ -69,6 +69,8 @@ constexpr Naming namings[] = {
     {"genCon.*.skillLmtList.*.*", "fightSkill"},
     {"roleAttribute.*.skillList.*.id", "fightSkill"},
     {"roleAttribute.*.skillListB.*.id", "fightSkill"},
+    {"activefight.*.enemy0.member.*.id", "roleAttribute"},
+    {"activefight.*.city", "cityData"},
 
     {"compose.#", "propCon"},
     {"compose.*.inPuts.*.id", "propCon"},

@@ -231,9 +231,24 @@ void lookUp(Player& player, const Value& ask)
     player.signal(game::NetCCmdType::DISPATCH_USR_INFO_FROM_UID, found);
 }
 
+// {name, value}: a setting that follows him to his other devices.
+void keepSetting(Player& player, const Value& ask)
+{
+    constexpr std::string_view known[] = {"autoFight"};
+    if (!std::ranges::count(known, ask["name"].text())) player.refuse(rt::textOf("no such setting: ", ask["name"]));
+    player.hidden().ensure("custom").set(ask["name"].text(), rt::toInt(ask["value"]));
+}
+
+// {mark} or {time}: a step on a newcomer's way. The log of commands is all the statistics that there are.
+void noteStep(Player&, const Value&) {}
+
 } // namespace
 
 extern const Feature people;
-const Feature people{.name = "people", .begin = &begin, .commands = {{game::NetCCmdType::USR_INFO, &lookUp}}};
+const Feature people{.name = "people",
+                     .begin = &begin,
+                     .commands = {{game::NetCCmdType::USR_INFO, &lookUp},
+                                  {game::NetCCmdType::DO_PLAYER_CUSTOM, &keepSetting},
+                                  {game::NetCCmdType::DO_PLAYER_ACTION, &noteStep}}};
 
 } // namespace server

@@ -154,7 +154,7 @@ TEST(GameTables, ServeTheRules)
     }
     EXPECT_EQ(ConRwdListBase::instance().getStrById("cityLv0"), "▽1000⊿600");
     EXPECT_EQ(ConPropBase::instance().getPropName("prop20212"), "精铁剑");
-    EXPECT_EQ(ConVipBase::instance().getVipTequan(1).front(), "战斗可以2倍速观看");
+    EXPECT_EQ(ConVipBase::instance().getVipTequan(1).front(), "战斗可用第2档速度观看");
     EXPECT_EQ(rt::json::write(ConGenPieceBase::instance().getCmpGenPieceCost("g1280")),
               R"([{"type":300,"id":"g1280","num":80}])");
     EXPECT_EQ(rt::json::write(ConMissionBase::instance().getMissRwd("m1003")),

@@ -78,7 +78,8 @@ std::string sceneOfCity(const Key& area, const Key& cityKey)
 {
     const auto city = UCityList::instance().getCity(area, cityKey);
     if (!city) return {};
-    if (BanHaoVerifying::isDefultMap() && cityKey.text() != reviewCity) return city->type() ? defaultScene : reviewScene;
+    if (BanHaoVerifying::isDefultMap() && cityKey.text() != reviewCity)
+        return city->type() ? defaultScene : reviewScene;
     return city->fightSceneUrl();
 }
 

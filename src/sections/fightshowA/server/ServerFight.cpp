@@ -1,7 +1,7 @@
 #include "sections/fightshowA/server/ServerFight.h"
 
 #include "basic/GameShell.h"
-#include "basic/usrdtsystem/gcondt/ClientTables.h"
+#include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "basic/usrdtsystem/rules/fight/Choice.h"
 
 namespace game {

@@ -13,7 +13,8 @@ struct ServerFight
     static double isStateVertigo(const rt::Value& role) { return rules::isStateVertigo(role); }
 
     // Appends the "turnTo" of that choice and gives 0, or gives 2 when the skill has no target.
-    static int add_turn_cmds(const rt::Value& cmds, const rt::Value& fight, int team, rules::Input input, int frame = 0);
+    static int add_turn_cmds(const rt::Value& cmds, const rt::Value& fight, int team, rules::Input input,
+                             int frame = 0);
 };
 
 struct ServerSkill

@@ -1,7 +1,7 @@
 // What happens to a role: he loses and regains troops, dies, and has buffers laid on him and taken off.
 //
-// A buffer is {id, real_id, mode, time, effect, attacker, action}. Its time counts his turns (-1: for ever), and with an
-// effect of 0 it can be dispelled.
+// A buffer is {id, real_id, mode, time, effect, attacker, action}. Its time counts his turns (-1: for ever), and with
+// an effect of 0 it can be dispelled.
 #include "basic/usrdtsystem/rules/fight/FightRules.h"
 
 namespace game::rules {

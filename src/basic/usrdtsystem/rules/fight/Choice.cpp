@@ -1,6 +1,8 @@
-// Everything is weighed in troops: those that a skill takes or gives back, and those that its buffers will take or save.
-// Points go where they gain the most over a plain attack, and are saved while only much poorer uses can be paid.
+// Everything is weighed in troops: those that a skill takes or gives back, and those that its buffers will take or
+// save. Points go where they gain the most over a plain attack, and are saved while only much poorer uses can be paid.
 #include "basic/usrdtsystem/rules/fight/Choice.h"
+
+#include <numeric>
 
 namespace game::rules {
 
@@ -108,7 +110,8 @@ private:
             if (hasState(fight_.role(actor), state)) return;
         for (int skillPos = 0; skillPos < fight_.skillList(actor).size(); ++skillPos) {
             const Value id = fight_.get_skill_at_pos(actor, skillPos)["id"];
-            if (skillPos == fight_.plainSkillPos(actor) || id == waitSkillId || !fight_.isUsable(actor, skillPos)) continue;
+            if (skillPos == fight_.plainSkillPos(actor) || id == waitSkillId || !fight_.isUsable(actor, skillPos))
+                continue;
             if ((id == "sk11063" && !fight_.filterSk11063(actor)) || (id == "sk11058" && !fight_.filterSk11058(actor)))
                 continue;
             skills_.push_back(optionOf(actor, skillPos));
@@ -152,8 +155,8 @@ private:
         if (type == ActionType::change && action["name"] == "hp")
             return mended(target, amountOf(action, level, own, other).value_or(0));
         if (type == ActionType::buffer) return worthOfBuffer(action, level, actor, target);
-        if (type == ActionType::balance) return (hpOf(target) - hpOf(actor)) / 2 + mended(actor, (hpOf(target) - hpOf(actor)) / 2);
-        if (type == ActionType::chaos) return worthOfEvening(target.team);
+        if (type == ActionType::balance) return worthOfEvening({actor, target});
+        if (type == ActionType::chaos) return worthOfEvening(fight_.standing(target.team));
         if (type == ActionType::dispel) return blow_ * dispelled(target);
         if (type == ActionType::mirror)
             return blow_ * (fight_.startRole(target)["skillList"].size() - fight_.skillList(actor).size() + 1);
@@ -173,21 +176,21 @@ private:
             const auto known = std::ranges::find(changeWorths, name.text(), [](const auto& row) { return row.first; });
             perTurn += name == "hp" ? amount : amount * blow_ * (known == std::end(changeWorths) ? 1 : known->second);
         }
-        if (action["id"] == guardBufferId) perTurn *= double(fight_.standing(team_).size() > 1) * double(enemies_.size());
+        if (action["id"] == guardBufferId)
+            perTurn *= double(fight_.standing(team_).size() > 1) * double(enemies_.size());
         const double time = action["time"].number() > 0 ? action["time"].number() : turnsAhead;
         return perTurn * std::min({time, double(turnsAhead), hpOf(target) / std::max(blow_, 1.0)});
     }
 
     // It lifts one who is about to fall.
-    double worthOfEvening(int team) const
+    double worthOfEvening(const Targets& all) const
     {
-        const Targets all = fight_.standing(team);
         double lowest = hpOf(all.front()), mean = 0;
         for (const Place place : all) {
             lowest = std::min(lowest, hpOf(place));
             mean += hpOf(place) / double(all.size());
         }
-        return team == team_ && lowest < 2 * blow_ ? mean - lowest : 0;
+        return all.back().team == team_ && lowest < 2 * blow_ ? mean - lowest : 0;
     }
 
     // What an enemy has from his own side, or a comrade from the enemy's.

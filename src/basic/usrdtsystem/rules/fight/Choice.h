@@ -1,4 +1,5 @@
-// How the computer chooses: for the lords of the campaign, for auto fight, and for the suggestion that a player asks for.
+// How the computer chooses: for the lords of the campaign, for auto fight, and for the suggestion that a player asks
+// for.
 #pragma once
 
 #include "basic/usrdtsystem/rules/fight/FightView.h"

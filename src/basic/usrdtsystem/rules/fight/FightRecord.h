@@ -1,15 +1,18 @@
 // The record of one fight, which the server keeps under "fightDataAll" and the client shows, and how to find one's way
 // in it.
 //
-//     fight   id, status ("start", "over"), attacker, turn (whose input is awaited), gameTurn (rounds completed), winner,
+//     fight   id, status ("start", "over"), attacker, turn (whose input is awaited), gameTurn (rounds completed),
+//     winner,
 //             startTeam and nowTeam: both sides as they came, which never changes, and as they stand
-//     team    id (its owner), skillDot and skillDotMax (points for skills), member (all its roles), master (the leader),
+//     team    id (its owner), skillDot and skillDotMax (points for skills), member (all its roles), master (the
+//     leader),
 //             scene (the members of each wave), sceneNum (the wave on the field), roles (the member at each position),
 //             roles_backup (the same with the fallen), inputControl (who chooses for it; "" for the computer)
 //     role    id, gid (his key among his owner's generals), roleType, arrow, isCity, the attributes, skillList and
 //             skillListB (active and passive: {id, level}), buffer (what lies on him), die
 //
-// A side has eight positions in four rows of two. The odd one of a row is nearer to the enemy, and row r faces row 3 - r.
+// A side has eight positions in four rows of two. The odd one of a row is nearer to the enemy, and row r faces row 3 -
+// r.
 #pragma once
 
 #include "runtime/value/Convert.h"

@@ -25,7 +25,10 @@ struct Cell
     int row, column;
     static Cell own(int pos) { return {pos / 2, pos % 2}; }
     static Cell enemy(int pos) { return {3 - pos / 2, 3 - pos % 2}; }
-    int distance(Cell to) const { return (row - to.row) * (row - to.row) + (column - to.column) * (column - to.column); }
+    int distance(Cell to) const
+    {
+        return (row - to.row) * (row - to.row) + (column - to.column) * (column - to.column);
+    }
 };
 
 // Of equals the first.

@@ -89,7 +89,8 @@ Value scaledFighter(const Value& fighter, double basicRatio, double hpRatio)
     const Value copy = rt::record();
     for (const auto& [field, value] : fighter.entries()) {
         const bool isBasic = std::ranges::count(basic, field), isTroops = std::ranges::count(troops, field);
-        copy.set(field, isBasic || isTroops ? rt::toInt(rt::toNumber(value) * (isBasic ? basicRatio : hpRatio)) : value);
+        copy.set(field,
+                 isBasic || isTroops ? rt::toInt(rt::toNumber(value) * (isBasic ? basicRatio : hpRatio)) : value);
     }
     return copy;
 }

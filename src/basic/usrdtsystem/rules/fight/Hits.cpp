@@ -38,7 +38,7 @@ const struct Way
 };
 // clang-format on
 
-constexpr double paidSkillScale = 1.3, allEnemiesScale = 0.5, highestResistance = 0.99;
+constexpr double highestResistance = 0.99;
 constexpr double g_hit_hp_range[] = {-0.02, 0.02};
 
 void setnewobj(const Value& copy, const Value& role)

@@ -82,6 +82,7 @@ struct AttackInfo
 double get_base_dex(double agi, double otherAgi);
 double hitChance(const rt::Value& skill, const AttackInfo& info);
 
+inline constexpr double paidSkillScale = 1.3, allEnemiesScale = 0.5;
 struct Element
 {
     double singleScale, allScale;

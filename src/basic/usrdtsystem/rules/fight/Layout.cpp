@@ -121,7 +121,8 @@ void FightRules::addFlinch(const Blow& blow, Place taker, const Value& action)
 
 void FightRules::restore_turn_cmd(Place place)
 {
-    if (holds(place)) add("turnTo", place, {{targetTeam, place.team}, {targetRole, place.pos}, {"readyAction", "ready"}});
+    if (holds(place))
+        add("turnTo", place, {{targetTeam, place.team}, {targetRole, place.pos}, {"readyAction", "ready"}});
 }
 
 } // namespace game::rules

@@ -133,7 +133,8 @@ FightRules::Code FightRules::hit(Blow& blow, const Value& action)
     blow.hasLanded = true;
     if (taker != blow.target) add_text_cmd(blow.target, tables_.table("language")["fight_yishang"].orElse("移伤"));
     if (action.has("addSelfHp"))
-        change_hp(blow.actor, blow.actor, -std::max(dealt * atLevel(action["addSelfHp"], blow.skill.level).number(), 1.0));
+        change_hp(blow.actor, blow.actor,
+                  -std::max(dealt * atLevel(action["addSelfHp"], blow.skill.level).number(), 1.0));
     addFlinch(blow, taker, action);
     return change_hp(blow.actor, taker, damage);
 }
@@ -152,7 +153,8 @@ void FightRules::noteHit(const Blow& blow, const Value& action, int dealt) const
     const Value own = nowTeam(blow.actor.team).ensure("record"), other = nowTeam(blow.target.team).ensure("record");
     const Element& element = elementOf(action);
     for (const Key& name : {element.resistance, element.immunity})
-        if (name && info_.defencer[name].number() > 0) own.set(name, own[name].number() + info_.defencer[name].number());
+        if (name && info_.defencer[name].number() > 0)
+            own.set(name, own[name].number() + info_.defencer[name].number());
 
     enum Kind
     {
@@ -163,7 +165,8 @@ void FightRules::noteHit(const Blow& blow, const Value& action, int dealt) const
     };
     const Kind kind = isBowSkill(blow.skill.cfg) ? bow : blow.skill.cfg["dot"].truthy() ? skill : plain;
     addTo(other, "skill", kinds, kind, dealt);
-    if (kind == skill) addTo(other, "element", ELEMENT_EARTH + 1, element.bonus ? rt::toInt(action["element"]) : 0, dealt);
+    if (kind == skill)
+        addTo(other, "element", ELEMENT_EARTH + 1, element.bonus ? rt::toInt(action["element"]) : 0, dealt);
 }
 
 // --- All other actions
@@ -178,7 +181,8 @@ FightRules::Code FightRules::changeAttribute(const Blow& blow, const Value& acti
     if (loss == 0) return NOTHING;
     changed.set(hp, before);
     if (loss < 0 && before < changed["maxHp"].number())
-        add("hitEffect", place, {{"target_team", place.team}, {"target_role", place.pos}, {"skillId", blow.skill.id()}});
+        add("hitEffect", place,
+            {{"target_team", place.team}, {"target_role", place.pos}, {"skillId", blow.skill.id()}});
     return change_hp(blow.actor, place, loss);
 }
 

@@ -2,6 +2,8 @@
 #include "basic/usrdtsystem/rules/fight/FightRules.h"
 #include "runtime/value/Random.h"
 
+#include <deque>
+
 namespace game::rules {
 
 using rt::Key;
@@ -9,7 +11,7 @@ using rt::Value;
 
 namespace {
 
-constexpr int defaultOrder[] = {3, 5, 0, 6, 1, 7, 2, 4};
+constexpr std::array defaultOrder{3, 5, 0, 6, 1, 7, 2, 4};
 
 // What a role brings besides his attributes and skills. "expMax" is the most experience that he can reach; without it
 // he gains none.
@@ -35,7 +37,8 @@ Value create_role_pos(const Value& player)
 
 Value create_pos_order(const Value& player)
 {
-    return rt::deepCopy(player["posOrder"]).orElse(rt::array({std::begin(defaultOrder), std::end(defaultOrder)}));
+    return rt::deepCopy(player["posOrder"])
+        .orElse(rt::array(std::vector<Value>(defaultOrder.begin(), defaultOrder.end())));
 }
 
 // Filled from the back, so that the first wave is the small one. A wall stands alone.

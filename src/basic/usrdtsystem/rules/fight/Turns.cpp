@@ -29,7 +29,8 @@ bool FightRules::playTurn(std::vector<Input> inputs)
     const int team = turn();
     if (isOver() || !check_input(team, inputs)) return false;
     for (const Place place : standing(team)) // what lies on him must take its course
-        if (!std::ranges::count(inputs, place.pos, &Input::wuPos) && isUsable(place, 0)) inputs.push_back({place.pos, 0});
+        if (!std::ranges::count(inputs, place.pos, &Input::wuPos) && isUsable(place, 0))
+            inputs.push_back({place.pos, 0});
 
     cmds_.push(rt::record({{"type", "fightId"}, {"id", f_["id"]}, {"frame", 0}}));
     const TurnCode code = attack(team, inputs);
@@ -132,7 +133,9 @@ FightRules::Code FightRules::act(Place actor, int skillPos)
     if (!skill.cfg["repeat"].size()) return NOTHING; // he waits
 
     const auto comrade = nearestComrade(actor);
-    const Targets targets = !isConfused ? get_attack_target(actor, skill.id()) : comrade ? Targets{*comrade} : Targets{};
+    const Targets targets = !isConfused ? get_attack_target(actor, skill.id())
+                            : comrade   ? Targets{*comrade}
+                                        : Targets{};
     if (targets.empty()) return NOTHING;
 
     frame_ += FRAME_ROLE_TURN;

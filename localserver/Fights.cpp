@@ -1,0 +1,277 @@
+#include "localserver/Fights.h"
+
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/rules/fight/Choice.h"
+#include "basic/usrdtsystem/rules/fight/StoryFights.h"
+#include "localserver/Feature.h"
+
+#include <set>
+
+namespace server {
+
+namespace rules = game::rules;
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+// In seconds
+constexpr int timeToChoose = 30, timeToLoad = 10, computersPause = 2;
+constexpr int keptAfterEnd = 120; // for those who still watch its last turn
+constexpr int slowestFrameRate = 30;
+
+constexpr double troopsForGrade[] = {0.35, 0.65}; // the share that the winner must have left for grades 1 and 2
+
+const Key fightDataAll{"fightDataAll"}, fights{"fights"}, deadline{"inputDeadline"}, watchUids{"watchUids"};
+
+Value playerRecord(const Side& side, const Value& settings)
+{
+    for (const Value role : side.roleArr.items())
+        role.set("masterId", side.uid);
+    return rt::record({{"id", side.uid},
+                       {"skillDot", settings["skillDot"]},
+                       {"skillDotMax", settings["skillDotMax"]},
+                       {"roleArr", side.roleArr},
+                       {"scene", side.scene},
+                       {"master", side.master}});
+}
+
+double sumOf(const Value& team, const Key& name)
+{
+    double sum = 0;
+    for (const Value role : team["member"].items())
+        sum += role[name].number();
+    return sum;
+}
+
+Value fightIn(Realm& realm, const std::string& area, const Value& id)
+{
+    const Value fight = realm.area(area)[fightDataAll][id];
+    if (!fight.isRecord()) refuse(rt::textOf("no such fight: ", id));
+    return fight;
+}
+
+// Who has fallen is carried off the field: he lives, with next to no troops. Gives each one's experience.
+Value writeBack(const Value& generals, const Value& start, const Value& now, bool leavesWounds)
+{
+    const Value gains = rt::record();
+    for (int i = 0; i < now["member"].size(); ++i) {
+        const Value role = now["member"][i], general = generals[role["gid"]];
+        if (!general.isRecord()) continue;
+        const double share = role["hp"].number() / role["maxHp"].number(), gain = role["expAdd"].number();
+        if (leavesWounds && share < 1)
+            general.set("hp", std::max(std::round(start["member"][i]["hp"].number() * share), 1.0));
+        if (gain) general.set("exp", general["exp"].number() + gain);
+        gains.set(rules::keyOf(role["gid"]), gain);
+    }
+    return gains;
+}
+
+} // namespace
+
+// --- Opening
+
+Value openFight(Realm& realm, const Opening& opening, const Side& attacker, const Side& defender)
+{
+    if (!attacker.roleArr.size() || !defender.roleArr.size() || attacker.uid == defender.uid)
+        refuse("a fight takes two sides");
+    if (fightOfAttacker(realm, attacker.uid).isRecord()) refuse("he is in a fight already");
+    if (realm.has(attacker.uid)) {
+        Player player = realm.player(attacker.uid);
+        leaveFights(player);
+    }
+    const Value settings = realm.content().tables().settings("fight"), hidden = realm.hidden();
+    const auto now = realm.clock().seconds();
+    hidden.set("fight_id_help", hidden["fight_id_help"].number() + 1);
+    const std::string id = rt::textOf(now, "_", hidden["fight_id_help"]);
+    const bool isContested = realm.has(defender.uid) && realm.player(defender.uid).sees(opening.area);
+
+    const Value fight =
+        rules::FightRules::create_fight(realm.content().tables(), playerRecord(attacker, settings),
+                                        playerRecord(defender, settings), id, now, isContested ? "pvp" : "");
+    fight.set("fightType", opening.fightType);
+    fight.set("cityId", opening.city);
+    fight.set("maxTurn", opening.maxTurn > 0 ? Value(opening.maxTurn) : settings["maxTurn"]);
+    fight.set("maxTurnType", 0);
+    fight.set("attackFightTotoalPower", sumOf(fight["startTeam"][0], "zhanli"));
+    fight.set("attackFightTotoalHp", sumOf(fight["startTeam"][0], "hp"));
+    fight.set(watchUids, rt::array());
+    if (!opening.scene.empty()) fight.set("fightCfgScene", opening.scene);
+    if (isContested) fight.set(deadline, now + timeToLoad + timeToChoose);
+    for (const auto& [name, value] : opening.fields.entries())
+        fight.set(name, rt::deepCopy(value));
+    for (const Value team : fight["nowTeam"].items()) { // a defender is absent until he says otherwise
+        team.set("inputControl", team["id"] == attacker.uid && realm.has(attacker.uid) ? attacker.uid : "");
+        team.set("roleMove", 0);
+    }
+
+    const Value area = realm.area(opening.area), city = area["citys"][opening.city];
+    area.ensure(fightDataAll).set(id, fight);
+    if (city.isRecord()) city.ensure("addObj", "fightIds").set(id, rt::record({{"status", "start"}}));
+    hidden.ensure(fights).set(id, rt::record({{"area", opening.area},
+                                              {"attacker", attacker.uid},
+                                              {"feature", opening.feature},
+                                              {"notes", rt::deepCopy(opening.notes).orElse(rt::record())},
+                                              {"leavesWounds", opening.leavesWounds},
+                                              {"homes", rt::array({attacker.generalsArea, defender.generalsArea})}}));
+    return fight;
+}
+
+Value openStoryFight(Player& player, const Key& fightId, const Value& team, Opening opening)
+{
+    Realm& realm = player.realm();
+    const Value entry = realm.content().table("activefight")[fightId], wall = entry["enemy0"]["wall"];
+    if (!entry.isRecord()) player.refuse("no such fight: " + fightId.text());
+    const int most = rt::toInt(entry["fightGenMax"]);
+    if (most > 0 && team["roleArr"].size() > most) player.refuse("too many generals");
+
+    Side enemy = sideOfFighters(realm, entry["enemy0"]);
+    if (wall.isRecord()) addWall(realm, enemy, rt::toText(wall["id"]), wall["strength"].number());
+    opening.fightType = "Story";
+    if (!opening.city) opening.city = rules::keyOf(entry["city"]);
+    if (!opening.maxTurn) opening.maxTurn = rt::toInt(entry["maxTrun"]);
+    opening.fields = rt::deepCopy(opening.fields).orElse(rt::record());
+    opening.fields.set("storyId", fightId);
+    return openFight(realm, opening, sideOfGenerals(realm, opening.area, player.uid(), team), enemy);
+}
+
+Value fightOfAttacker(Realm& realm, const std::string& uid)
+{
+    for (const auto& [id, kept] : realm.hidden()[fights].entries())
+        if (kept["attacker"] == uid) return realm.peek(rt::toText(kept["area"]))[fightDataAll][id];
+    return {};
+}
+
+// --- One that is open
+
+Fight::Fight(Realm& realm, std::string area, const Value& id)
+    : FightRules(realm.content().tables(), fightIn(realm, area, id), realm.clock().seconds()),
+      realm_(realm),
+      area_(std::move(area))
+{}
+
+int Fight::teamOf(const std::string& uid) const
+{
+    for (const int team : {0, 1})
+        if (nowTeam(team)["id"] == uid) return team;
+    return -1;
+}
+
+std::string Fight::controllerOf(int team) const { return nowTeam(team)["inputControl"].text(); }
+
+// Nobody waits for one who has left; one who has come has his full time.
+void Fight::setController(int team, const std::string& uid)
+{
+    if (controllerOf(team) == uid) return;
+    nowTeam(team).set("inputControl", uid);
+    if (f_.has(deadline) && team == turn())
+        f_.set(deadline, realm_.clock().seconds() + (uid.empty() ? 0 : timeToChoose));
+}
+
+bool Fight::allows(const Key& rule) const
+{
+    return rules::storyRule(realm_.content().table("activefight")[f_["storyId"]], rule).truthy();
+}
+
+void Fight::play(std::vector<rules::Input> inputs)
+{
+    nowTeam(turn()).set("roleMove", 0);
+    if (!playTurn(std::move(inputs))) refuse("these generals cannot do that");
+    announce();
+}
+
+void Fight::giveUp(int team)
+{
+    retreat(team);
+    announce();
+}
+
+void Fight::askForInput(const std::string& uid) const
+{
+    const Value head = rt::record({{"type", "fightId"}, {"id", f_["id"]}, {"frame", 0}});
+    tell(NetCCmdType::FIGHT_COMMAND, rt::array({head, rt::record({{"type", "input"}, {"frame", 0}})}), uid);
+}
+
+// The next one's time begins when the list has been shown.
+void Fight::announce()
+{
+    tellAll(NetCCmdType::FIGHT_COMMAND, commands());
+    if (isOver()) return close();
+    const bool isAttended = !controllerOf(0).empty() || !controllerOf(1).empty();
+    if (f_.has(deadline))
+        f_.set(deadline, realm_.clock().seconds() + cmd_frame() / slowestFrameRate +
+                             (isAttended ? timeToChoose : computersPause));
+}
+
+void Fight::close()
+{
+    const Key id = rules::keyOf(f_["id"]);
+    const Value kept = realm_.hidden()[fights][id], gains = rt::array();
+    const Value open = realm_.area(area_)["citys"][f_["cityId"]]["addObj"]["fightIds"];
+    realm_.hidden()[fights].erase(id);
+    if (open.isRecord()) open.erase(id);
+
+    const int winner = rt::toInt(f_["winner"]);
+    const double left = sumOf(nowTeam(winner), "hp") / sumOf(nowTeam(winner), "maxHp");
+    f_.set("winType", std::ranges::count_if(troopsForGrade, [&](double share) { return left >= share; }));
+    for (const int team : {0, 1}) {
+        const std::string home = kept["homes"][team].text();
+        const Value generals =
+            home.empty() ? Value() : realm_.area(home)["roles"][rt::textOf("uR", nowTeam(team)["id"])];
+        gains.push(writeBack(generals, startTeam(team), nowTeam(team), kept["leavesWounds"].truthy()));
+    }
+
+    const Value result = rt::record({{"id", id}, {"winner", winner}, {"winType", f_["winType"]}, {"exp", gains[0]}});
+    for (const Feature* feature : allFeatures())
+        if (kept["feature"] == feature->name && feature->fightEnded)
+            feature->fightEnded(realm_, {area_, f_, kept["notes"], result});
+    tellAll(NetCCmdType::DISPATCH_FIGHT_RESULT, result);
+}
+
+void Fight::tell(int number, const Value& value, const std::string& uid) const
+{
+    Push push{.number = number, .area = area_, .uid = uid};
+    push.add(rt::toText(f_["id"]), value);
+    realm_.add(std::move(push));
+}
+
+// Only those who have it before them: a client plays whatever list it gets.
+void Fight::tellAll(int number, const Value& value) const
+{
+    std::set<std::string> present{nowTeam(0)["id"].text(), controllerOf(1)};
+    for (const Value uid : f_[watchUids].items())
+        present.insert(rt::toText(uid));
+    for (const std::string& uid : present)
+        if (!uid.empty()) tell(number, value, uid);
+}
+
+// --- All of an area
+
+void leaveFights(Player& player)
+{
+    for (const std::string& area : {player.worldKey(), player.pvpKey()}) {
+        for (const auto& [id, seen] : player.realm().peek(area)[fightDataAll].entries()) {
+            Fight fight(player.realm(), area, id);
+            const Value watchers = fight.record()[watchUids];
+            if (const int index = watchers.indexOf(player.uid()); index >= 0) watchers.removeAt(index);
+            if (fight.teamOf(player.uid()) == 1) fight.setController(1, "");
+        }
+    }
+}
+
+void watchClock(Realm& realm, const std::string& area)
+{
+    const auto now = double(realm.clock().seconds());
+    for (const auto& [id, seen] : realm.peek(area)[fightDataAll].entries()) {
+        if (rules::FightRecord(seen).isOver()) {
+            if (now >= seen["endTime"].number() + keptAfterEnd) realm.area(area)[fightDataAll].erase(id);
+        } else if (seen.has(deadline) && now >= seen[deadline].number()) {
+            Fight fight(realm, area, id);
+            fight.setController(fight.turn(), "");
+            fight.play(rules::chooseInputs(fight, fight.turn()));
+        }
+    }
+}
+
+} // namespace server
