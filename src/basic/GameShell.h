@@ -20,7 +20,7 @@ struct GameShell
     // --- The main screen: bars and messages. The key is that of the requester.
     static inline rt::Handler<bool()> createWindowShowed; // it is past the making of the king general
     static inline Call<> refreshBottomOnce;
-    static inline Call<const std::string&, const rt::Key&> addFlyMsg;
+    static inline Call<const std::string&, const rt::Key&> addFlyMsg, addNotice;
     static inline Call<const std::string&, const rt::Key&, const Call<>& /*closed, in whatever way*/> addMsg;
     static inline Call<const std::string&, const rt::Key&, const rt::Key& /*id of who says it, or none*/> showMsg;
     struct Choice // a button of a box

@@ -2,10 +2,17 @@
 
 #include "core/Sections.h"
 #include "sections/login/Login.h"
+#include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/GameSetting.h"
+#include "sections/mainWindow/TipMainBtns.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/WorldMap.h"
+#include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
+#include "sections/message/MiniMsgBox.h"
+#include "sections/message/MovingMsgBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/MsgBoxV1.h"
+#include "sections/message/WorldNotice.h"
 #include "sections/rwdBox/RwdListBox.h"
 
 namespace game {
@@ -13,12 +20,19 @@ namespace game {
 void SectionRegister::init()
 {
     // One screen a line, with its header above.
+    Sections::regist<BottomBar>();
     Sections::regist<GameSetting>();
+    Sections::regist<GlobalTouchMovie>();
     Sections::regist<Login>();
+    Sections::regist<MiniMsgBox>();
+    Sections::regist<MovingMsgBox>();
     Sections::regist<MsgBox>();
     Sections::regist<RwdListBox>();
+    Sections::regist<MsgBoxV1>();
+    Sections::regist<TipMainBtns>();
     Sections::regist<TopBar>();
     Sections::regist<WorldMap>();
+    Sections::regist<WorldNotice>();
 }
 
 } // namespace game

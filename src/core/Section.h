@@ -65,6 +65,17 @@ public:
     virtual void searchBarEvtCallBack(const rt::Key& /*btnKey: "search" or "cancel"*/, const std::string& /*text*/) {}
     rt::Key getCustCityKey() const; // the city of its missions, or none
 
+    // --- Hooks of the touch guide, for targets that are less than a touch area: a city of the map, a man in a fight.
+    // The step is a record of TouchGuideManager; places are on the stage.
+    virtual rt::Value getGuidePar(const rt::Key& /*key*/, const rt::Key& /*module*/, int /*x*/, int /*y*/)
+    {
+        return {}; // what a step would have to say to mean this tap
+    }
+    virtual std::optional<rt::Rect> getGuideRect(const rt::Value& /*step*/) { return {}; } // none: the step's area
+    virtual bool isGuideTouch(int /*x*/, int /*y*/, const rt::Value& /*step*/) { return true; }
+    virtual void resetGuideObj(const rt::Value& /*step*/) {} // a step begins: bring its target into view
+    virtual void moduleDoTimer(const rt::Value& /*step*/) {} // and play it, if it is a special one
+
     // --- Hooks of its look
     virtual bool modRightSide() const { return row_.rightSide; } // on a stage that is wider than high
     virtual bool clipRectRightSide() const { return false; }     // what reaches beyond the right side is cut off

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr auto enter = "enter\n", logOut = "tap TopBar_set\ntap GameSetting_ExitAccount\nuntil screen Login\n",
+constexpr auto enter = "enter\n", logOut = "home\nback\ntap GameSetting_ExitAccount\nuntil screen Login\n",
                whoPlays = "print data personal@.9.nickName\n", leave = "close\nframes 1\n",
                money = "personal@.9.gameMoney ";
 

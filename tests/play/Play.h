@@ -1,7 +1,7 @@
 // The program itself with all its content, beside a local server of its own, on the player's folder of this test.
 //
 //     const Play game;
-//     EXPECT_EQ(game.play("enter\ntap TopBar_set\nuntil screen GameSetting\ncheck"), 0) << game.output();
+//     EXPECT_EQ(game.play("enter\nback\nuntil screen GameSetting\ncheck"), 0) << game.output();
 //
 // basic/play/PlayScript.h and PlayVerbs.h tell what lines there are; `./play --script -` tries them out.
 #pragma once

@@ -12,8 +12,7 @@ TEST(Answers, TaxesFlyToTheirCountersAndTakeNoTouch)
 control {"push":{"uid":"@","number":20,"values":{"":{"citys":[{"cityId":"cC4_5","food":320,"gameMoney":4000,"wuhun":5}]}}}}
 until text 纳赋
 frames 3)") + shot("sprung") +
-                           "\nframes 6" + shot("flying") +
-                           "\ntap TopBar_set\nuntil screen GameSetting\nhome\nrest\ncheck";
+                           "\nframes 6" + shot("flying") + "\nback\nuntil screen GameSetting\nhome\nrest\ncheck";
         EXPECT_EQ(game.play(lines, options), 0) << game.output();
     }
 }

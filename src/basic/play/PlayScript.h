@@ -3,7 +3,7 @@
 //     until screen Login
 //     frames 15                   # lets the game run for a second
 //     tap 640 400                 # a place on the stage
-//     tap TopBar_set              # a button by its name; these three wait until a player could reach it
+//     tap TopBar_help             # a button by its name; these three wait until a player could reach it
 //     tap Login::account          # any touch area by its two names
 //     tap 确定                     # a text that he can read
 //     back                        # the back key

@@ -1,14 +1,17 @@
 #include "basic/play/PlayVerbs.h"
 
+#include "basic/MainShell.h"
 #include "basic/play/Check.h"
 #include "basic/play/Pace.h"
 #include "basic/play/PlayScript.h"
 #include "basic/play/Sight.h"
 #include "basic/play/Wanderer.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "core/ModWinBase.h"
 #include "core/Sections.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
+#include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchPoints.h"
 #include "utils/user/UserData.h"
 
@@ -43,7 +46,9 @@ std::string current()
 bool isShownBesideTheStack(const rt::Key& name)
 {
     const auto section = Sections::getSection(name);
-    return section && !Sections::isJumpBackExist(name) && section->bottomSprite()->isShown();
+    if (!section || Sections::isJumpBackExist(name)) return false;
+    const auto window = rt::refCast<ModWinBase>(section); // notices show without their own sprites
+    return section->type() == SectionType::TIP ? window && window->showing() : section->topSprite()->isShown();
 }
 
 void untilScreen(rt::Driver& driver, const Words& words)
@@ -67,7 +72,11 @@ void open(rt::Driver& driver, const Words& words)
     untilScreen(driver, {words[0]});
 }
 
-bool isOnTheMap() { return current() == map.text() && TouchPoints::isTouchable() && !Sections::isWaitingListExist(); }
+bool isOnTheMap()
+{
+    return current() == map.text() && TouchPoints::isTouchable() && !Sections::isWaitingListExist() &&
+           !MainShell::isEntering();
+}
 
 // Whatever a new player meets on his way to the map belongs here, so that no test has to know of it.
 void enter(rt::Driver& driver, const Words&)
@@ -135,6 +144,25 @@ void wander(rt::Driver& driver, const Words& words)
     play::wander(driver, PlayScript::whole(words[0]), PlayScript::whole(words[1]));
 }
 
+// --- The touch guide
+
+void guide(rt::Driver&, const Words& words)
+{
+    const bool isList = words[0].starts_with('[');
+    TouchGuideManager::startGuideArr(isList ? rt::json::parse(joined(words))
+                                            : TouchGuideManager::getGuideArr(words[0]));
+    if (!TouchGuideManager::isGuide) throw rt::Error("there is no such guide");
+}
+
+void follow(rt::Driver& driver, const Words&)
+{
+    const auto& place = TouchGuideManager::pointsAt;
+    if (!waitFor(driver, [&] { return place.has_value(); })) throw rt::Error("no guide points anywhere");
+    play::rest(driver); // its target may still be sliding
+    if (place) PlayScript(driver).playLine(rt::textOf("tap ", int(place->x), " ", int(place->y)));
+    play::run(driver, 2);
+}
+
 // --- Data
 
 std::string dataAt(const std::string& path)
@@ -172,6 +200,8 @@ void enterPlayVerbs()
     PlayScript::add("open", 1, &open);
     PlayScript::add("rest", 0, [](rt::Driver& driver, const Words&) { play::rest(driver); });
     PlayScript::add("check", 0, [](rt::Driver& driver, const Words&) { play::check(driver); });
+    PlayScript::add("guide", 1, &guide);
+    PlayScript::add("follow", 0, &follow);
     PlayScript::add("wander", 2, &wander);
     PlayScript::add("print touches", 0, &printTouches);
     PlayScript::add("print texts", 0, &printTexts);

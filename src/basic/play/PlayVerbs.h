@@ -6,6 +6,8 @@
 //     until closed Shop                  # waits until it lies above the map no more
 //     until text 购买成功                 # waits until he can read it, alone or within a longer one
 //     open Shop {"tabIndex": 1}          # by name, for screens to which no player finds a way
+//     guide clickZhangjie                # starts a touch guide by its id, or by a list of steps
+//     follow                             # taps where the guide points, as soon as it does
 //     rest                               # until nothing moves any more
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h

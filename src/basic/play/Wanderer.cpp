@@ -5,6 +5,7 @@
 #include "basic/play/Sight.h"
 #include "core/Sections.h"
 #include "runtime/value/Text.h"
+#include "utils/events/TouchGuideManager.h"
 #include "utils/text/InputText.h"
 
 #include <csignal>
@@ -127,6 +128,7 @@ private:
     {
         const bool isAskedToGo =
             std::ranges::any_of(look(), [](const Seen& one) { return isOneOf(farewells, one.text); });
+        if (TouchGuideManager::pointsAt && chance(0.7)) return "follow";
         if (isAskedToGo || chance(0.07)) return "back";
         if (InputText::activate() && chance(0.6))
             return chance(0.7) ? rt::textOf("type ", typed[below(std::size(typed))]) : "key 13";

@@ -1,26 +1,112 @@
 #include "sections/mainWindow/MainWindow.h"
 
+#include "basic/MainShell.h"
+#include "basic/component/back/BackGround.h"
+#include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/UMission.h"
+#include "basic/verifying/BanHaoVerifying.h"
+#include "basic/verifying/Verifying.h"
+#include "component/battlePlayer/BattlePlayer.h"
 #include "core/Sections.h"
-#include "utils/Notice.h"
+#include "sections/mainWindow/BottomBar.h"
+#include "sections/mainWindow/TopBar.h"
+#include "sections/mainWindow/otherclass/EnterGameMove.h"
+#include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
+#include "sections/mainWindow/otherclass/HalfWinMask.h"
+#include "sections/mainWindow/otherclass/LeftEvtMask.h"
 
 namespace game {
 
 const rt::Key MainWindow::NAME{"MainWindow"};
 const rt::Key MainWindow::EVT_MAIN_WINDOW_SHOWING{"EVT_MAIN_WINDOW_SHOWING"};
 
-void MainWindow::resetMainWindow()
+namespace {
+
+const rt::Key map{"worldMap"}, wizard{"CreateCustGeneral"};
+
+// --- The steps
+
+void prepareBars()
 {
-    if (Sections::isJumpBackExist("worldMap")) {
-        Sections::clearWaitSecParamList();
-        Sections::backToCustSection("worldMap");
-    } else {
-        Sections::clearSectionList(true);
-        Sections::prepareSection("TopBar", {}, NAME);
-        Sections::actSection("worldMap", {}, NAME);
-    }
-    Notice::dispatchEvent(EVT_MAIN_WINDOW_SHOWING);
+    Sections::clearSectionList(true);
+    if (!BottomBar::instance().running()) Sections::prepareSection(BottomBar::NAME, {}, MainWindow::NAME);
+    if (!TopBar::instance().running()) Sections::prepareSection(TopBar::NAME, {}, MainWindow::NAME);
 }
 
-void MainWindow::clearMainWindow() { Sections::clearPreparedSectionList(true); }
+void openMap(const rt::Arguments& mapActArr)
+{
+    MainShell::backCurrentArea(mapActArr.empty() ? rt::Value() : mapActArr[0]);
+}
+
+void announce()
+{
+    LeftEvtMask::instance().init();
+    HalfWinMask::instance().init();
+    Notice::dispatchEvent(MainWindow::EVT_MAIN_WINDOW_SHOWING);
+}
+
+void askForKing()
+{
+    MainWindow::createWindowShowed = true;
+    if (Verifying::isShowCreateGen() && !UIdentity::instance().getCustMasterGenKey()) {
+        if (!BanHaoVerifying::isShowCreateGen())
+            MainShell::createDefaultMaster();
+        else if (Sections::getSection(wizard))
+            return void(Sections::show(wizard, MainWindow::NAME, rt::record()));
+    }
+    UMission::instance().tryRunSectionMiss();
+}
+
+// Most windows stand on it. Held for the whole run, its picture is never unloaded.
+void keepWindowGround()
+{
+    auto& backCache = rt::singleton<rt::Ref<BackGround>>();
+    if (backCache) return;
+    backCache = BackGround::getObject();
+    backCache->resetBackGround(3);
+}
+
+} // namespace
+
+void MainWindow::resetMainWindow(const rt::Value& mapActArr, bool enterGame)
+{
+    if (Sections::isJumpBackExist(map)) {
+        if (Sections::isJumpBackExist(wizard)) return;
+        Sections::clearWaitSecParamList();
+        Sections::backToCustSection(map);
+        Notice::dispatchEvent(EVT_MAIN_WINDOW_SHOWING);
+        return;
+    }
+    if (enterGame) {
+        BattlePlayer::getBattlePlayer({PAniPms::getFunCall(0, rt::handler(&prepareBars)),
+                                       PAniPms::getFunCall(1, rt::handler(&openMap), mapActArr),
+                                       PAniPms::getFunCall(2, rt::handler(&announce)),
+                                       PAniPms::getFunCall(5, rt::handler(&askForKing))},
+                                      NAME);
+    } else {
+        prepareBars();
+        MainShell::backCurrentArea(mapActArr);
+        announce();
+    }
+    keepWindowGround();
+}
+
+void MainWindow::clearMainWindow()
+{
+    createWindowShowed = false;
+    Sections::clearPreparedSectionList(true);
+    LeftEvtMask::instance().release();
+    HalfWinMask::instance().release();
+    BattlePlayer::clearPlayers(NAME);
+    hideEnterGameMove();
+}
+
+bool MainWindow::isEntering() { return !createWindowShowed || EnterGameMove::instance().isShow(); }
+
+void MainWindow::showEnterGameMove() { EnterGameMove::instance().show(); }
+
+void MainWindow::hideEnterGameMove() { EnterGameMove::instance().hide(); }
+
+void MainWindow::resetGlobalTouchMovie() { GlobalTouchMovie::instance().show(); }
 
 } // namespace game

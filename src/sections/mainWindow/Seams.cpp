@@ -2,6 +2,7 @@
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
+#include "basic/MainShell.h"
 #include "basic/account/SessionShell.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -9,8 +10,12 @@
 #include "core/SectionHelp.h"
 #include "core/Sections.h"
 #include "sections/Screens.h"
+#include "sections/guide/TouchGuide.h"
+#include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/mainWindow/SmallRwdFly.h"
+#include "sections/mainWindow/TipMainBtns.h"
+#include "sections/mainWindow/WorldMap.h"
 #include "utils/Notice.h"
 #include "utils/sound/SoundManager.h"
 
@@ -19,7 +24,6 @@ namespace game {
 namespace {
 
 void playSound(const std::string& name) { SoundManager::instance().PlaySound(name); }
-void openGates() { playSound("sou_luosheng"); } // this main window does not move yet
 void showSection(const rt::Key& screen, const rt::Value& parameter, const rt::Key& requester)
 {
     Sections::show(screen, requester, parameter);
@@ -31,7 +35,13 @@ void onSections()
     const auto section = Sections::nearActSection();
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
-bool hasKing() { return !UIdentity::instance().getCustMasterGenKey().text().empty(); }
+
+// The gates wait for the wizard who makes one, if there is such a wizard.
+bool hasKing()
+{
+    return !UIdentity::instance().getCustMasterGenKey().text().empty() || !Sections::getSection("CreateCustGeneral");
+}
+bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }
 void tellAnalytics() { Application::talkingDataUpdate(); }
 
 rt::Key curSectionName()
@@ -47,7 +57,12 @@ void fillMainWindowSeams()
     ApplicationShell::resetMainWindow = rt::handler(&MainWindow::resetMainWindow);
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
     ApplicationShell::playSound = rt::handler(&playSound);
-    ApplicationShell::showEnterGameMove = rt::handler(&openGates);
+    ApplicationShell::showEnterGameMove = rt::handler(&MainWindow::showEnterGameMove);
+    ApplicationShell::resetGlobalTouchMovie = rt::handler(&MainWindow::resetGlobalTouchMovie);
+    MainShell::isEntering = rt::handler(&MainWindow::isEntering);
+    MainShell::backCurrentArea = rt::handler(&WorldMap::backCurrentArea);
+    GameShell::createWindowShowed = rt::handler(&isCreateWindowShowed);
+    GameShell::refreshBottomOnce = rt::handler(&BottomBar::instance(), &BottomBar::refreshBottomOnce);
     ApplicationShell::hasCustMasterGen = rt::handler(&hasKing);
     GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
@@ -60,6 +75,8 @@ void fillMainWindowSeams()
     GameShell::showSection = rt::handler(&showSection);
     GameShell::hasAniKey = rt::handler(&AniResource::hasAniKey);
     Notice::addEventListener(UsrDtSystem::NAME, Sections::SECTIONS_CHANGED, rt::handler(&onSections));
+    TipMainBtns::addMainBtns();
+    TouchGuide::instance().enter();
 }
 
 } // namespace game

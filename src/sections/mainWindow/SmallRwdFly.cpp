@@ -56,8 +56,8 @@ void SmallRwdFly::launch(const Value& reward, Point from)
     if (picture.empty()) return;
     const double angle = ++launched_ * goldenTurn, reach = Ui::px(std::lerp(nearest, farthest, launched_ % 3 / 2.0));
     const Point hanging{from.x + reach * std::cos(angle), from.y + reach * (0.6 * std::sin(angle) - 0.4)};
-    const Point to =
-        TopBar::instance().counterOf(reward["id"].text()).value_or(Point{Ui::stageW() / 2.0, double(Ui::stageH())});
+    const Point to = TopBar::instance().getXYByType(rt::toText(reward["id"]), {Ui::centerX(), Ui::stageH()},
+                                                    rt::toInt(reward["type"]));
     const auto begins = rt::App::instance().now() + std::int64_t(apartMs * double(icons_.size()));
     icons_.push_back({QmImage::borrow(picture, NAME), from, hanging, to, begins});
 }

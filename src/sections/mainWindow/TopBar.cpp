@@ -1,14 +1,19 @@
 #include "sections/mainWindow/TopBar.h"
 
-#include "basic/LocalResPath.h"
-#include "basic/component/button/QmButton.h"
-#include "basic/component/img/PubMask.h"
-#include "basic/usrdtsystem/UIdentity.h"
+#include "basic/MainShell.h"
+#include "basic/component/bar/MoneyFoodEtcBar.h"
+#include "basic/component/bar/TopSearchBar.h"
+#include "basic/component/player/PlayerHead.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
-#include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
+#include "basic/usrdtsystem/UPropList.h"
+#include "basic/verifying/BanHaoVerifying.h"
+#include "basic/verifying/Verifying.h"
+#include "component/Placing.h"
 #include "core/Sections.h"
-#include "runtime/display/TextMarkup.h"
-#include "utils/Notice.h"
+#include "sections/message/MsgBoxV1.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -19,28 +24,74 @@ const rt::Key TopBar::NAME{"TopBar"};
 namespace {
 
 using Ui = UiBaseConfig;
+using Word = TopBarType::Word;
 
-// From the right to the left.
-struct Purse
+// Each row from the right to the left.
+struct Counter
 {
-    const char* picture;
-    const char* wealthId; // that of the recharged gold begins like that of all gold
-    int (UMoneyFoodEtc::*amount)() const;
+    int row, entry, type;
+    std::string_view id;
+    Word bit;
 };
-constexpr Purse purses[]{
-    {"main_userMoney", "userMoney", &UMoneyFoodEtc::getUserMoney},
-    {"main_food", "food", &UMoneyFoodEtc::getFood},
-    {"main_gameMoney", "gameMoney", &UMoneyFoodEtc::getGameMoney},
+constexpr Counter DEF_AUTO_SET[]{
+    {0, 0, GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY, TopBarType::USER_MONEY},
+    {0, 1, GRwdCost::TYPE_WEALTH, GRwdCost::ID_FOOD, TopBarType::FOOD},
+    {0, 2, GRwdCost::TYPE_WEALTH, GRwdCost::ID_GAME_MONEY, TopBarType::GAME_MONEY},
+    {1, 0, GRwdCost::TYPE_PROP, "prop1000", TopBarType::SOUL_MONEY},
+    {1, 1, GRwdCost::TYPE_PROP, "prop1001", TopBarType::GANG_MONEY},
+    {1, 2, GRwdCost::TYPE_PROP, "prop1320", TopBarType::LIU_BO_MONEY},
+    {1, 3, GRwdCost::TYPE_PROP, "prop1319", TopBarType::LIU_BO_TICKET},
 };
 
-// In pixels of the design.
-constexpr double beamShadow = 12.0 / 72; // of the beam's height, below it
-constexpr double headSide = 116, headInset = 9, headX = 12, headY = 8;
-constexpr double counterWidth = 162, counterHeight = 42, counterGap = 20, iconSide = 46;
+constexpr std::pair<const char*, Word> secondBarIconBtnList[]{{QmButtonStyle::iconBtnSet, TopBarType::BTN_SET},
+                                                              {QmButtonStyle::iconBtnSearch, TopBarType::BTN_SEARCH}};
+
+const rt::Key built{"built"}, rowGroup{"row"}; // groups of widgets that each redraw makes anew
+
+struct Stock
+{
+    int amount;
+    bool isAtCap = false;
+};
+Stock stockOf(const Counter& counter)
+{
+    const auto& purse = UMoneyFoodEtc::instance();
+    const auto capped = [](int amount, int cap) { return Stock{amount, amount >= cap}; };
+    if (counter.type == GRwdCost::TYPE_PROP) return {UPropList::instance().getPropNum(rt::Key(counter.id))};
+    if (counter.bit == TopBarType::USER_MONEY) return {purse.getUserMoney()};
+    if (counter.bit == TopBarType::FOOD) return capped(purse.getFood(), UCofferBarn::instance().getUsrBarnFoodLmt());
+    return capped(purse.getGameMoney(), UCofferBarn::instance().getUsrCofferGameMoneyLmt());
+}
+
+// --- The current screen
+
+rt::Key currentName() { return Sections::nearActSection() ? Sections::nearActSection()->name() : rt::Key(); }
+
+double currentStartX() { return Sections::nearActSection() ? Sections::nearActSection()->modStageStartX() : 0; }
+
+void tellSearch(const rt::Key& btnKey, const std::string& text)
+{
+    if (const auto current = Sections::nearActSection()) current->searchBarEvtCallBack(btnKey, text);
+}
+
+void tellSettings(ButtonBase& button)
+{
+    if (const auto current = Sections::nearActSection()) current->clickSetBtnEvt(button);
+}
+
+void openHelp()
+{
+    const auto current = Sections::nearActSection();
+    const rt::Key id = current && current->getSecHelpId() ? current->getSecHelpId() : currentName();
+    Sections::show("HelpView", TopBar::NAME, rt::record({{"showID", id}, {"searchStr", ""}}));
+}
 
 } // namespace
 
-// --- Who asks for the bar
+// --- Life
+
+TopBar::TopBar() : ModWinBase(NAME) {}
+TopBar::~TopBar() = default;
 
 void TopBar::initFun()
 {
@@ -50,26 +101,40 @@ void TopBar::initFun()
 
 void TopBar::disposeFun()
 {
-    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &TopBar::onSections));
     ModWinBase::disposeFun();
+    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &TopBar::onSections));
 }
-
-void TopBar::onSections()
-{
-    if (!showing()) return show();
-    const auto section = Sections::nearActSection();
-    const auto word = section ? section->getTopBarValue() : TopBarType::NONE;
-    if (word & TopBarType::HAS_NO_EFFECT) return;
-    bottomSprite()->setVisible(word != TopBarType::NONE);
-    refresh();
-}
-
-// --- What it shows
 
 void TopBar::showFun()
 {
     ModWinBase::showFun();
-    onSections();
+    rebuild();
+}
+
+void TopBar::initUiFun()
+{
+    ModWinBase::initUiFun();
+    const auto colorBar0 = keep(rt::make<rt::Quad>(Ui::stageW(), Ui::topH1(), 0));
+    colorBar0->setAlpha(0.8);
+    back_ = keep(makeImage("back3", NAME, {0, 0, Ui::stageW(), Ui::topY1()}));
+    for (auto* sprite : {&lower_, &itemBarMainSpr_, &secondBarSpr_})
+        *sprite = keep(rt::make<rt::Sprite>());
+    for (const auto& part : std::vector<rt::Ref<rt::Node2D>>{lower_, colorBar0, back_, itemBarMainSpr_, secondBarSpr_})
+        topSprite()->addChild(part);
+    showBarObj_.resize(std::size(DEF_AUTO_SET));
+}
+
+void TopBar::disposeUiFun()
+{
+    unsetTopSearchBar();
+    secondBarSpr_->removeAll();
+    secondsBarBtnPmObj_.clear();
+    secBarMainSprObj_.clear();
+    showBarObj_.clear();
+    playerHead_ = nullptr;
+    back_ = nullptr;
+    lower_ = itemBarMainSpr_ = secondBarSpr_ = nullptr;
+    ModWinBase::disposeUiFun();
 }
 
 void TopBar::initEvtFun()
@@ -78,114 +143,220 @@ void TopBar::initEvtFun()
     watchUserData(rt::handler(this, &TopBar::onData));
 }
 
+// --- What the current screen asks for
+
+void TopBar::onSections() { showing() ? rebuild() : show(); }
+
+void TopBar::rebuild()
+{
+    const auto current = Sections::nearActSection();
+    const Word word = current ? current->getTopBarValue() : TopBarType::NONE;
+    if (word & TopBarType::HAS_NO_EFFECT) return;
+    topSprite()->setVisible(word != TopBarType::NONE);
+    unsetTopSearchBar();
+    if (word == TopBarType::NONE) return;
+    giveBackAll(built);
+
+    const bool hasSecondRow = placeCounters(word);
+    back_->setHeight(hasSecondRow ? Ui::topY2() + Ui::px(5) : Ui::topY1());
+    if (!hasSecondRow && (word & TopBarType::SECOND_BAR)) {
+        const auto secondBar = keep(rt::make<rt::Quad>(current->modStageW(), Ui::topY3(), 0), built);
+        secondBar->setAlpha(0.8);
+        secondBar->setX(currentStartX());
+        lower_->insertChild(secondBar, 0);
+    }
+    if (word & TopBarType::SEARCH_BAR) openSearchBar();
+    refreshButtons();
+    placeIcons(word);
+    refreshCustChild();
+
+    if (playerHead_) playerHead_->removeFromParent();
+    if (word & TopBarType::USR_ICON)
+        placeHead();
+    else if (!(word & TopBarType::BTN_HELP_HIDE))
+        placeHelp();
+}
+
+// --- Counters
+
+bool TopBar::placeCounters(Word word)
+{
+    itemBarMainSpr_->removeAll();
+    std::array cursors{Ui::stageW(), Ui::stageW()};
+    for (std::size_t i = 0; i < showBarObj_.size(); ++i) {
+        const Counter& counter = DEF_AUTO_SET[i];
+        if (!(word & counter.bit)) continue;
+        auto& bar = showBarObj_[i];
+        if (!bar) bar = keep(MoneyFoodEtcBar::borrow());
+        refreshCounter(i);
+        bar->setTouchBarCallBackEvent(rt::handler(this, &TopBar::onCounter));
+        if (counter.bit == TopBarType::USER_MONEY && MainShell::hasVipRwd) {
+            bar->setRedPointOffsetXY(Ui::px(20), Ui::px(-10));
+            bar->setRedPointJudge(MainShell::hasVipRwd);
+        }
+        const double left = cursors[std::size_t(counter.row)] -= bar->width();
+        bar->moveTo(left - Ui::px(20 + 10 * counter.entry),
+                    Ui::extH() + (counter.row + 0.5) * Ui::topH2() - bar->height() / 2);
+        itemBarMainSpr_->addChild(bar);
+    }
+    return cursors[1] < Ui::stageW();
+}
+
+void TopBar::refreshCounter(std::size_t index) const
+{
+    const Counter& counter = DEF_AUTO_SET[index];
+    const auto [amount, isAtCap] = stockOf(counter);
+    showBarObj_[index]->resetMoneyFoodEtcBar(counter.type, std::string(counter.id), amount, isAtCap, true,
+                                             counter.row == 0, rt::textOf("TopBar_", counter.row, "_", counter.entry));
+}
+
+void TopBar::refreshCounters() const
+{
+    for (std::size_t i = 0; i < showBarObj_.size(); ++i)
+        if (showBarObj_[i] && showBarObj_[i]->parent()) refreshCounter(i);
+}
+
+// Also for the rest of the main block: the levels of coffer and barn decide what is full.
 void TopBar::onData(const DataChange& change)
 {
-    if (change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9)
-        refreshSoon(rt::handler(this, &TopBar::refresh));
+    if (change.area != UserData::personalKey()) return;
+    if (change.rootKey == RootKey::DATA_INDEX9 || (change.rootKey == RootKey::DATA_INDEX3 && change.value.has("props")))
+        refreshSoon(rt::handler(this, &TopBar::refreshCounters));
 }
 
-void TopBar::refresh()
+rt::Point TopBar::getXYByType(const std::string& key, const rt::Point& result, int type) const
 {
-    for (std::size_t i = 0; i < counters_.size(); ++i) {
-        const auto& [text, right, icon] = counters_[i];
-        text->setText(ConResortUsrValue::getSortedNumTxt((UMoneyFoodEtc::instance().*purses[i].amount)()));
-        text->setX(right - text->width());
+    for (const auto& bar : showBarObj_)
+        if (bar && bar->type() == type && bar->id() == key)
+            return {bar->x() + bar->width() / 2, bar->y() + bar->height() / 2};
+    return result;
+}
+
+void TopBar::onCounter(MoneyFoodEtcBar& counter) const
+{
+    if (counter.type() != GRwdCost::TYPE_WEALTH) return;
+    if (counter.id() != GRwdCost::ID_USER_MONEY) {
+        const int building = counter.id() == GRwdCost::ID_FOOD ? 1 : 0;
+        if (currentName().text() != "CofferBarn") Sections::show("CofferBarn", NAME, rt::record({{"type", building}}));
+        return;
     }
-    const UIdentity& player = UIdentity::instance();
-    name_->setText(rt::plainText(player.getUsrNickName()));
-    nameBack_->setWidth((name_->x() + name_->width() + Ui::px(26) - nameBack_->x()) / Ui::standardScale());
-    head_->setTextureName(LocalResPath::getUserHeadIconPath("u" + player.getUsrIconId()));
+    if (currentName().text() == "PayList" || !Sections::getSection("PayList")) return; // or the stage would be empty
+    Sections::clearSectionList(false);
+    Sections::show("PayList", NAME, rt::record({{"showType", 0}}));
 }
 
-std::optional<rt::Point> TopBar::counterOf(std::string_view wealthId) const
+// --- The second bar
+
+void TopBar::rgstSecondBarBtnList(const rt::Key& modKey, const rt::Value& btnListPm,
+                                  const ButtonBase::Handler& clickEvtBack)
 {
-    for (std::size_t i = 0; i < counters_.size(); ++i)
-        if (wealthId.starts_with(purses[i].wealthId)) return counters_[i].icon;
-    return {};
+    secondsBarBtnPmObj_[modKey] = {btnListPm, clickEvtBack};
+    if (showing() && modKey == currentName()) refreshButtons();
 }
 
-// --- Its parts
-
-void TopBar::initUiFun()
+void TopBar::refreshButtons()
 {
-    ModWinBase::initUiFun();
-    root_ = keep(rt::make<rt::Sprite>());
-    bottomSprite()->addChild(root_);
-    const auto beam = keep(QmImage::borrow("main_beam", NAME));
-    beam->setWidth(Ui::stageW());
-    beam->setHeight(Ui::topH1() * (1 + beamShadow));
-    root_->addChild(beam);
-    addPlayer();
-    addCounters();
+    giveBackAll(rowGroup);
+    const auto found = secondsBarBtnPmObj_.find(currentName());
+    if (found == secondsBarBtnPmObj_.end() || found->second.btnListPmObj.isNothing()) return;
+    const auto row = keep(QmBtnList::borrow(), rowGroup);
+    row->resetQmBtnList(found->second.btnListPmObj, found->second.clickEvtBack);
+    row->moveTo(Ui::stageW() - Ui::leftGap3() - row->width(), Ui::topH1() + (Ui::topH3() - row->height()) / 2);
+    lower_->addChild(row);
 }
 
-// The head hangs over the beam's edge; the name comes out from behind it.
-void TopBar::addPlayer()
+void TopBar::rgstSecondBarCustChild(const rt::Key& modKey, const rt::Ref<rt::Node2D>& display)
 {
-    const double scale = Ui::standardScale(), side = Ui::px(headSide), inner = side - 2 * Ui::px(headInset);
-    const rt::Point corner{Ui::px(headX), Ui::extH() + Ui::px(headY)};
-    nameBack_ = keep(QmImage::borrow("win_field", NAME));
-    nameBack_->setScaleX(scale);
-    nameBack_->setScaleY(scale);
-    nameBack_->setHeight(46);
-    nameBack_->moveTo(corner.x + side / 2, Ui::topH1() + Ui::px(8));
-    root_->addChild(nameBack_);
-    name_ = keep(QmTextfield::borrow(QmTFStyle::ServerStatus_TF));
-    name_->setType(2);
-    name_->setText("主公");
-    name_->moveTo(corner.x + side + Ui::px(10), nameBack_->y() + (Ui::px(46) - name_->height()) / 2);
-    root_->addChild(name_);
-
-    const auto round = rt::make<rt::Sprite>();
-    head_ = keep(QmImage::borrow(LocalResPath::getUserHeadIconPath("u1000"), NAME));
-    head_->setWidth(inner);
-    head_->setHeight(inner);
-    round->addChild(head_);
-    PubMask::put(*round, PubMask::circle, inner, inner);
-    round->moveTo(corner.x + Ui::px(headInset), corner.y + Ui::px(headInset));
-    root_->addChild(round);
-    const auto ring = keep(QmImage::borrow("main_ring", NAME));
-    ring->setWidth(side);
-    ring->setHeight(side);
-    ring->moveTo(corner.x, corner.y);
-    root_->addChild(ring);
+    secBarMainSprObj_[modKey] = display;
+    if (showing() && modKey == currentName()) refreshCustChild();
 }
 
-void TopBar::addCounters()
+void TopBar::refreshCustChild() const
 {
-    const double scale = Ui::standardScale(), middle = Ui::extH() + Ui::topH2() * 0.46;
-    const auto settings = keep(QmButton::borrow(QmButtonStyle::iconBtnSet, "TopBar_set"));
-    settings->setMouseEvtFun(rt::handler(this, &TopBar::openSettings));
-    settings->moveTo(Ui::stageW() - Ui::px(8) - settings->width(), middle - settings->height() / 2);
-    root_->addChild(settings);
+    secondBarSpr_->removeAll();
+    secondBarSpr_->moveTo(currentStartX(), Ui::topH1());
+    const auto found = secBarMainSprObj_.find(currentName());
+    if (found != secBarMainSprObj_.end() && found->second) secondBarSpr_->addChild(found->second);
+}
 
-    counters_.clear();
-    double right = settings->x() - Ui::px(counterGap);
-    const double room = (right - Ui::px(headX + headSide)) / scale / double(std::size(purses)); // little on slim phones
-    const double wellWidth = std::min(counterWidth, room - counterGap);
-    for (const auto& purse : purses) {
-        const auto well = keep(QmImage::borrow("win_field", NAME));
-        well->setScaleX(scale);
-        well->setScaleY(scale);
-        well->setWidth(wellWidth);
-        well->setHeight(counterHeight);
-        const double left = right - Ui::px(wellWidth);
-        well->moveTo(left, middle - Ui::px(counterHeight) / 2);
-        root_->addChild(well);
-        const auto icon = keep(QmImage::borrow(purse.picture, NAME));
-        icon->setWidth(Ui::px(iconSide));
-        icon->setHeight(Ui::px(iconSide));
-        icon->moveTo(left - Ui::px(6), middle - icon->height() / 2);
-        root_->addChild(icon);
-        const auto amount = keep(QmTextfield::borrow(QmTFStyle::MoneyBar_TF1));
-        amount->setText("0");
-        amount->setY(middle - amount->height() / 2);
-        root_->addChild(amount);
-        counters_.push_back({amount, right - Ui::px(14), {icon->x() + icon->width() / 2, middle}});
-        right = left - Ui::px(counterGap);
+void TopBar::placeIcons(Word word)
+{
+    double x = currentStartX() + Ui::leftGap2();
+    for (const auto& [style, bit] : secondBarIconBtnList) {
+        if (!(word & bit)) continue;
+        const auto icon = keep(QmButton::borrow(style, NAME.text() + style), built);
+        icon->setLabel(style);
+        if (bit == TopBarType::BTN_SET)
+            icon->setMouseEvtFun(rt::handler(&tellSettings));
+        else
+            icon->setMouseEvtFun(rt::handler(this, [this] { topSearchBar_ ? cancelSearch() : openSearchBar(); }));
+        icon->moveTo(x, Ui::topY1() + (Ui::topH3() - icon->height()) / 2);
+        lower_->addChild(icon);
+        x += icon->width() + Ui::verSpace1();
     }
 }
 
-void TopBar::openSettings() { Sections::actSection("GameSetting", {}, NAME); }
+// --- Searching
+
+void TopBar::openSearchBar()
+{
+    topSearchBar_ = TopSearchBar::borrow();
+    topSearchBar_->moveTo(currentStartX(), Ui::topY3());
+    lower_->addChild(topSearchBar_.ref());
+    topSearchBar_->resetTopSearchBar(rt::handler(this, [](const std::string& text) { tellSearch("search", text); }),
+                                     rt::handler(this, &TopBar::cancelSearch));
+}
+
+void TopBar::cancelSearch()
+{
+    unsetTopSearchBar();
+    tellSearch("cancel", "");
+}
+
+void TopBar::unsetTopSearchBar() { topSearchBar_.reset(); }
+
+// --- The head, or the help
+
+void TopBar::placeHelp()
+{
+    if (!Verifying::isTopBarHelpEnable() || !BanHaoVerifying::isTopBarHelpEnable()) return;
+    const auto help = keep(QmButton::borrow(QmButtonStyle::iconBtnHelp, "TopBar_help"), built);
+    help->setMouseEvtFun(rt::handler(&openHelp));
+    help->moveTo(Ui::verSpace1(), Ui::extH() + (Ui::topH2() - help->height()) / 2);
+    topSprite()->addChild(help);
+}
+
+// One serves until the logout, which releases the whole bar.
+void TopBar::placeHead()
+{
+    if (!playerHead_) {
+        playerHead_ = keep(PlayerHead::borrow(UserData::uid(), 2));
+        playerHead_->setShowCityNum(false);
+        playerHead_->icon().setVipVisible(false);
+        playerHead_->setForceShowVip(true);
+        playerHead_->setMouseEvtFun(rt::handler(this, &TopBar::onHead));
+        playerHead_->moveTo(Ui::verSpace0(), Ui::extH() + Ui::verSpace1());
+    }
+    topSprite()->addChild(playerHead_);
+}
+
+void TopBar::onHead()
+{
+    const rt::Key profile{"UsrMainDetail"};
+    if (currentName() == profile) return askForAnotherHead();
+    Sections::show(Sections::getSection(profile) ? profile : "GameSetting", NAME); // where the profile would lead him
+}
+
+void TopBar::askForAnotherHead()
+{
+    userActOptIndex_ = 0;
+    const auto sources = MsgPm::getOpts(Languages::getLanguage("head_tuijian"), Languages::getLanguage("head_bendi"),
+                                        Languages::getLanguage("head_photo"));
+    const auto choose = [this](int index) { userActOptIndex_ = index; };
+    const auto open = [this] { Sections::show("ModifyPlayerHead", NAME, rt::record({{"type", userActOptIndex_}})); };
+    MsgBoxV1::showConfirmMsg(NAME, "", MsgPm::getBtnCall(rt::handler(this, open)), {},
+                             MsgPm::getTitle(Languages::getLanguage("usr_modifyHead1"), 0), {},
+                             MsgPm::getSlgOpts(sources, rt::handler(this, choose)));
+}
 
 } // namespace game

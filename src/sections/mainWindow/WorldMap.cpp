@@ -2,8 +2,15 @@
 
 #include "basic/component/img/QmImage.h"
 #include "core/Sections.h"
+#include "utils/events/TouchGuideManager.h"
 
 namespace game {
+
+void WorldMap::backCurrentArea(const rt::Value& doArr)
+{
+    const rt::Key& name = instance().name();
+    Sections::actSection(name, rt::record({{"doArr", doArr}}), name, {.repeatRun = false});
+}
 
 TopBarType::Word WorldMap::getTopBarValue() const
 {
@@ -12,7 +19,7 @@ TopBarType::Word WorldMap::getTopBarValue() const
 
 bool WorldMap::tryDoEscapeEvtFun()
 {
-    Sections::actSection("GameSetting", {}, name());
+    if (!TouchGuideManager::isForce) Sections::actSection("GameSetting", {}, name());
     return true;
 }
 

@@ -10,7 +10,10 @@ class WorldMap final : public ModWinBase
 public:
     static WorldMap& instance() { return rt::singleton<WorldMap>(); }
 
+    static void backCurrentArea(const rt::Value& doArr);
+
     TopBarType::Word getTopBarValue() const override;
+    BotBarType::Word getBottomBarValue() const override { return BotBarType::TIANXIA; }
     bool tryDoEscapeEvtFun() override; // opens the settings, where the ways out are
 
 protected:

@@ -30,28 +30,11 @@ double fadeStep(double alpha)
 
 void FlyBox::addFlyMsg(const std::string& msg, const rt::Key& module, int time)
 {
-    if (Sections::silent || msg.empty() || !module) return;
+    if (Sections::silent || msg.empty() || module.text().empty()) return;
     if (time)
-        instance().delay(msg, time);
+        instance().delayed_.add(msg, time);
     else
         instance().enqueue(msg);
-}
-
-void FlyBox::delay(const std::string& text, int ticks)
-{
-    delayed_.push_back({text, ticks});
-    DelayCall::dlt(clock_);
-    clock_ = DelayCall::addTimeEvtFun(NAME, rt::function(this, &FlyBox::onSecond));
-}
-
-void FlyBox::onSecond()
-{
-    const auto due =
-        std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& each) { return --each.ticks > 0; });
-    const std::vector<Delayed> now(due, delayed_.end());
-    delayed_.erase(due, delayed_.end());
-    for (const auto& each : now)
-        enqueue(each.text);
 }
 
 void FlyBox::enqueue(const std::string& text)
@@ -69,7 +52,6 @@ void FlyBox::onState(UserDataState state)
     bars_.clear();
     waiting_.clear();
     DelayCall::dlt(std::exchange(frames_, 0));
-    DelayCall::dlt(std::exchange(clock_, 0));
     UserData::dltStateChangeHandler(rt::handler(this, &FlyBox::onState));
 }
 
@@ -88,7 +70,7 @@ void FlyBox::launch()
     while (waiting_.size() > mostWaiting)
         waiting_.pop_front();
     if (waiting_.empty() || bars_.size() >= mostBars) return;
-    auto& bar = bars_.emplace_back(QmFlyBar::borrow());
+    auto& bar = bars_.emplace_back(Flying{QmFlyBar::borrow()}).bar;
     bar->reset(waiting_.front());
     bar->moveTo(Ui::bottomGap(), startY());
     View::getContainByKey("topSprite")->addChild(bar.ref());
@@ -98,8 +80,8 @@ void FlyBox::launch()
 void FlyBox::rise() const
 {
     for (std::size_t i = 0; i < bars_.size(); ++i) {
-        auto& bar = *bars_[i];
-        if (bar.scaleY() != 1) continue; // it fades already
+        if (bars_[i].isFading) continue;
+        auto& bar = *bars_[i].bar;
         const double place = double(std::min(i, mostFading)) / mostFading;
         double speed = Ui::px(slowest + (fastest - slowest) * place);
         const double left = (bar.y() - endY()) / (startY() - endY());
@@ -112,8 +94,9 @@ void FlyBox::fade()
 {
     const bool isCrowded = bars_.size() > mostFading;
     for (std::size_t i = bars_.size(); i-- > 0;) {
-        auto& bar = *bars_[i];
-        if (bar.y() > endY()) continue;
+        auto& bar = *bars_[i].bar;
+        bars_[i].isFading |= bar.y() <= endY();
+        if (!bars_[i].isFading) continue;
         const double step = fadeStep(bar.alpha()), scale = bar.scaleY() + step * growth;
         bar.setAlpha(isCrowded ? 0 : bar.alpha() - step);
         bar.setScaleX(scale);
@@ -129,13 +112,13 @@ void FlyBox::fade()
 void FlyBox::spread() const
 {
     for (std::size_t i = 1; i < bars_.size(); ++i) {
-        auto& bar = *bars_[i];
-        const double below = bars_[i - 1]->y() + bar.barHeight();
+        auto& bar = *bars_[i].bar;
+        const double below = bars_[i - 1].bar->y() + bar.barHeight();
         if (bar.y() < below) bar.setY(std::max(below - overlap * (below - bar.y()), endY()));
     }
     const auto layer = View::getContainByKey("topSprite");
-    for (auto bar = bars_.rbegin(); bar != bars_.rend(); ++bar)
-        layer->addChild(bar->ref()); // the oldest in front
+    for (auto each = bars_.rbegin(); each != bars_.rend(); ++each)
+        layer->addChild(each->bar.ref()); // the oldest in front
 }
 
 } // namespace game

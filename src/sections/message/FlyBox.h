@@ -5,8 +5,7 @@
 #pragma once
 
 #include "basic/component/bar/QmFlyBar.h"
-#include "utils/DelayCall.h"
-#include "utils/user/UserData.h"
+#include "sections/message/DelayedTexts.h"
 
 #include <deque>
 
@@ -25,13 +24,6 @@ private:
     friend FlyBox& rt::singleton<FlyBox>();
     FlyBox() = default;
 
-    struct Delayed
-    {
-        std::string text;
-        int ticks;
-    };
-    void delay(const std::string& text, int ticks);
-    void onSecond();
     void enqueue(const std::string& text);
     void onState(UserDataState state);
 
@@ -41,10 +33,15 @@ private:
     void fade();
     void spread() const;
 
-    std::vector<Delayed> delayed_;
-    DelayCall::Key clock_ = 0, frames_ = 0;
+    struct Flying
+    {
+        rt::Borrowed<QmFlyBar> bar;
+        bool isFading = false;
+    };
+    DelayedTexts delayed_{NAME, rt::handler(this, &FlyBox::enqueue)};
+    DelayCall::Key frames_ = 0;
     std::deque<std::string> waiting_;
-    std::vector<rt::Borrowed<QmFlyBar>> bars_; // the oldest first: it stands highest
+    std::vector<Flying> bars_; // the oldest first: it stands highest
 };
 
 } // namespace game

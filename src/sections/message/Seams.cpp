@@ -2,67 +2,90 @@
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
-#include "basic/component/button/QmBtnPm.h"
 #include "basic/language/Languages.h"
+#include "basic/language/TalkText.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "sections/Screens.h"
 #include "sections/message/FlyBox.h"
+#include "sections/message/MiniMsgBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/MsgBoxV1.h"
+#include "sections/message/WorldNotice.h"
+#include "sections/progressBar/ProgressBar.h"
 
 namespace game {
 
 namespace {
 
+using Choice = GameShell::Choice;
+
+// --- Plain boxes
+
 void tell(const rt::Key& text) { MsgBox::addMsg(Languages::getLanguage(text), Application::NAME); }
 void ask(const rt::Key& text, const rt::Handler<void()>& confirmed)
 {
-    MsgBox::addConfirmMsg(Languages::getLanguage(text), Application::NAME, "", confirmed);
+    MsgBox::addConfirmMsg(Languages::getLanguage(text), Application::NAME, "",
+                          rt::handler(&MsgBox::instance(), [confirmed] { confirmed(); }));
 }
-void fly(const std::string& text) { FlyBox::addFlyMsg(text, Application::NAME); }
 void addMsg(const std::string& text, std::string_view requester, const rt::Value& buttons,
-            const MsgBox::Handler& answer)
+            const rt::Handler<void(int)>& answer)
 {
-    MsgBox::addMsg(text, rt::Key(requester), "", buttons, answer);
+    MsgBox::addMsg(text, rt::Key(requester), "", buttons, {}, 0,
+                   rt::handler(&MsgBox::instance(), [answer](int button) { answer(button); }));
 }
-void flyFor(const std::string& text, const rt::Key& requester) { FlyBox::addFlyMsg(text, requester); }
 void tellFor(const std::string& text, const rt::Key& requester, const rt::Handler<void()>& closed)
 {
-    MsgBox::addMsg(text, requester, "", {}, rt::handler(&MsgBox::instance(), [closed] { closed(); }));
+    MsgBox::addMsg(text, requester, "", {}, {}, 0, rt::handler(&MsgBox::instance(), [closed] { closed(); }));
 }
-void showMsg(const std::string& text, const rt::Key& requester) { MsgBox::addMsg(text, requester); }
-
-// --- Boxes whose buttons do something
-
-using Choice = GameShell::Choice;
-enum ButtonType
+void sayLine(const rt::Key& module, const std::string& text, const rt::Value& general)
 {
-    SURE,
-    CANCEL,
-    NAMED = 4
-};
-
-rt::Value buttonOf(const Choice& choice, int colour)
-{
-    if (!choice.tag) return rt::record({{"bType", SURE}});
-    return rt::record({{"bType", NAMED}, {"name", Languages::getLanguage(choice.tag)}, {"type", colour}});
+    const auto view = general.as<General>();
+    MsgBox::addGenMsg(text, module, "", {}, {}, 0, {}, view ? view : General::ofId(textOrEmpty(general["id"])));
 }
 
-void offer(const std::string& text, const rt::Key& requester, const rt::Value& buttons, std::array<Choice, 2> choices)
+// --- Boxes of parts
+
+void showMsg(const std::string& text, const rt::Key& requester, const rt::Key& genId)
 {
-    const auto answer = [choices](int button) {
-        if (button >= 0) choices.at(std::size_t(button)).chosen();
-    };
-    MsgBox::addMsg(text, requester, "", buttons, rt::handler(&MsgBox::instance(), answer));
+    MsgBoxV1::showMsg(requester, text, {}, genId ? MsgPm::getGen(genId) : nullptr);
 }
+
+std::string labelOf(const Choice& choice) { return choice.tag ? Languages::getLanguage(choice.tag) : ""; }
+
 void showConfirmMsg(const std::string& text, const rt::Key& requester, const Choice& confirm)
 {
-    offer(text, requester, rt::array({rt::record({{"bType", CANCEL}}), buttonOf(confirm, QmBtnPm::COLOR_RED)}),
-          {Choice(), confirm});
+    MsgBoxV1::showConfirmMsg(requester, text, MsgPm::getBtnCall(confirm.chosen, labelOf(confirm)));
 }
+
 void showChoiceMsg(const std::string& text, const rt::Key& requester, const Choice& green, const Choice& red)
 {
-    offer(text, requester, rt::array({buttonOf(green, QmBtnPm::COLOR_GREEN), buttonOf(red, QmBtnPm::COLOR_RED)}),
-          {green, red});
+    const rt::Value buttons =
+        QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, labelOf(green), green.tag.text()),
+                            QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, labelOf(red), red.tag.text()));
+    const auto answer = [green, red](const std::string& tag) {
+        for (const Choice& choice : {green, red})
+            if (tag == choice.tag.text()) choice.chosen();
+    };
+    MsgBoxV1::showMsg(requester, text, {}, {}, {}, {}, {},
+                      MsgPm::getBtnList(buttons, rt::handler(&MsgBoxV1::instance(), answer)));
 }
+
+void showMiniMsg(const GameShell::MiniMsg& said)
+{
+    const auto own = UGenList::instance().getGeneral(MiniMsgBox::NAME, said.area, UserData::uid(), said.genKey);
+    MiniMsgBox::showMsg("NetworkBasic", said.text, {}, MsgPm::getGen(said.genId, own), {},
+                        said.cityKey ? MsgPm::getCity(said.cityKey) : nullptr);
+}
+
+// --- What needs no answer
+
+void fly(const std::string& text) { FlyBox::addFlyMsg(text, Application::NAME); }
+void flyFor(const std::string& text, const rt::Key& requester) { FlyBox::addFlyMsg(text, requester); }
+void addNotice(const std::string& text, const rt::Key& requester)
+{
+    WorldNotice::instance().addNotice(text, requester);
+}
+void stopNotices() { WorldNotice::instance().stop(true); }
 
 } // namespace
 
@@ -72,11 +95,15 @@ void fillMessageSeams()
     ApplicationShell::ask = rt::handler(&ask);
     ApplicationShell::addFlyMsg = rt::handler(&fly);
     SessionShell::addMsg = rt::handler(&addMsg);
+    TalkText::showMsg = rt::handler(&sayLine);
+    ProgressBar::stopWorldNotice = rt::handler(&stopNotices);
     GameShell::addFlyMsg = rt::handler(&flyFor);
+    GameShell::addNotice = rt::handler(&addNotice);
     GameShell::addMsg = rt::handler(&tellFor);
     GameShell::showMsg = rt::handler(&showMsg);
     GameShell::showConfirmMsg = rt::handler(&showConfirmMsg);
     GameShell::showChoiceMsg = rt::handler(&showChoiceMsg);
+    GameShell::showMiniMsg = rt::handler(&showMiniMsg);
 }
 
 } // namespace game

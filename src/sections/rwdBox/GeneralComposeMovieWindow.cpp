@@ -100,7 +100,8 @@ void GeneralComposeMovieWindow::onButton(ButtonBase& button)
 {
     const rt::Value tag = button.label();
     if (tag == closeTag) onFlyComplete_();
-    if (tag == introTag) MsgBox::addMsg(general_->intro(), NAME);
+    if (tag == introTag)
+        MsgBox::showMsg(NAME, general_->intro(), {}, MsgPm::getGen(general_->id(), general_, MsgPm::GEN_FORCE_ICON));
     if (tag != skillTag) return;
     Sections::actSection(skillBox,
                          rt::record({{"general", nullptr},

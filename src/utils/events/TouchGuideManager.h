@@ -1,17 +1,43 @@
-// The tutorial that leads the player's touches step by step, as far as the touch areas know it. Nothing starts it yet,
-// so it answers that it is not running.
+// The tutorial that leads the player from tap to tap:
+//
+//     TouchGuideManager::show("clickZhangjie");
+//
+// Guides stand under their ids in "guide" of "basicPub", each a list of steps:
+//
+//     {"actMode": "worldMap",                             the screen on which it is done
+//      "module": "KivBottomBar", "key": "back1",          the touch area; a button is "ButtonBase", "NAME_buttonBk"
+//      "tongPei": 1,                                      the key is only the beginning of the area's
+//      "text": "guide_roster",                            the key of what the adviser says
+//      "force": 1,                                        no other click counts
+//      "special": 1,                                      the screen plays it itself, and ends it with nextStep
+//      "cityKey": ..., "gid": ..., "tabIndex": ...}       whatever the screen's hooks read (Section.h)
+//
+// While its screen or its target is not there a step neither shows nor forces anything, and after ten seconds of that
+// the guide ends. Each end raises the notice HIDE_TOUCH_GUIDE. The work is done in sections/guide/.
 #pragma once
 
+#include "runtime/app/Stage.h"
 #include "runtime/value/Handler.h"
-#include "runtime/value/Key.h"
+#include "runtime/value/Value.h"
 
 namespace game {
 
 class TouchGuideManager
 {
 public:
-    static inline bool isGuide = false;                    // a step is running,
+    static constexpr auto HIDE_TOUCH_GUIDE = "hideTouchGuide";
+
+    // --- A new guide takes the place of one that runs. One without steps starts nothing and raises nothing.
+    static inline rt::Handler<void(const rt::Key& id)> show;
+    static inline rt::Handler<rt::Value(const rt::Key& id)> getGuideArr; // null for an unknown id
+    static inline rt::Handler<void(const rt::Value& steps)> startGuideArr;
+    static inline rt::Handler<void()> nextStep; // harmless when none runs
+
+    // --- The step that runs
+    static inline bool isGuide = false;                    // there is one,
     static inline bool isForce = false, isSpecial = false; // and only the click that it expects may pass
+    static inline rt::Value recordParam = nullptr;
+    static inline std::optional<rt::Point> pointsAt; // on the stage, while the hand shows
 
     // Hears of every click while a step runs and answers whether it is the expected one.
     using Watcher = rt::Handler<bool(const rt::Key& key, const rt::Key& module, int x, int y)>;

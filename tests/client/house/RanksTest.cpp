@@ -53,7 +53,6 @@ const std::map<std::string_view, int> ranks = {
 
 // They are older than the rule. This list only shrinks.
 const std::set<std::string> exceptions = {
-    "basic/component/button/TipHelpBtn.cpp -> core/Sections.h",
     "utils/font/Fonts.cpp -> component/UiBaseConfig.h",
     "utils/resource/Resources.cpp -> basic/usrdtsystem/gcondt/ConResList.h",
     "utils/resource/UpdateQueue.cpp -> basic/usrdtsystem/BINOBJ/BINresList.h",

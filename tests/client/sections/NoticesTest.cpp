@@ -93,6 +93,7 @@ TEST(FlyBox, KeepsTheNewestMessagesAndForgetsThemAtALogout)
         say(rt::toText(i));
     room->driver.step(3);
     EXPECT_EQ(messages(), (std::vector<std::string>{"7", "6", "5"}));
+    say("for the last account", 2);
     UserData::cleanUser();
     room->driver.step(3);
     EXPECT_EQ(messages(), std::vector<std::string>{});

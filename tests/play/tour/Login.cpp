@@ -3,7 +3,7 @@
 
 namespace {
 
-const std::string logOut = "tap TopBar_set\ntap GameSetting_ExitAccount\n";
+const std::string logOut = "home\nback\ntap GameSetting_ExitAccount\n";
 
 const Tour tour("Login", "",
                 {

@@ -7,7 +7,9 @@
 
 struct Hall : Gallery
 {
-    Hall(int width, int height) : Gallery(width, height, 96 / 155.5) // as on a usual screen
+    static constexpr double usualScale = 96 / 155.5; // of a desktop
+
+    Hall(int width, int height, double scale = usualScale) : Gallery(width, height, scale)
     {
         using namespace game;
         Sections::init();

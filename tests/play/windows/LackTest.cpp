@@ -2,7 +2,7 @@
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/GRwdCostMsg.h"
 #include "sections/Screens.h"
-#include "sections/message/MsgBox.h"
+#include "sections/message/MsgBoxV1.h"
 #include "tests/play/windows/Hall.h"
 
 using namespace game;
@@ -10,7 +10,7 @@ using namespace game;
 TEST(Lacks, TheButtonsOfTheirBoxesLeadOn)
 {
     const auto hall = rt::make<Hall>(1280, 720);
-    Sections::regist<MsgBox>();
+    Sections::regist<MsgBoxV1>();
     fillMessageSeams();
     std::string asked;
     GameShell::showSection = rt::handler(hall.get(), [&](const rt::Key& screen) { asked += screen.text() + " "; });

@@ -1,4 +1,5 @@
 // Windows under an animated scene: the hall in which pills are made, its texts that pass by, and who stands in it.
+#include "basic/component/msg/SmallHelp.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Languages.h"
 #include "core/TopAniModWinBase.h"
@@ -177,18 +178,13 @@ TEST(TopAniModWinBase, PlacesItsGeneralAndButtons)
 
 TEST(TopAniModWinBase, GoesBackAndShowsHelp)
 {
-    struct Help final : Section
-    {
-        Help() : Section("HelpView") { Sections::regist(*this); }
-    };
     const auto hall = rt::make<Hall>(1280, 720);
     const auto window = rt::make<Furnace>();
-    const auto help = rt::make<Help>();
     hall->open(*window);
     EXPECT_TRUE(hall->tap("jiudan_dan"));
-    EXPECT_EQ(help->sectionSwitch()["showID"], "jiudan_dan");
-    Sections::backSection();
+    EXPECT_TRUE(SmallHelp::instance().showing());
     EXPECT_TRUE(hall->tap("DrugWineBox2"));
+    EXPECT_FALSE(SmallHelp::instance().showing());
     EXPECT_FALSE(window->showing());
     EXPECT_TRUE(window->uiExist()); // for the next time
     window->release();

@@ -1,6 +1,7 @@
 #include "basic/component/button/TipHelpBtn.h"
 
-#include "core/Sections.h"
+#include "basic/component/msg/SmallHelp.h"
+#include "basic/language/Languages.h"
 
 namespace game {
 
@@ -11,12 +12,20 @@ void TipHelpBtn::resetHelpTipBtn(const rt::Key& helpId, int style)
     button_ =
         QmButton::borrow(style == SMALL ? QmButtonStyle::iconBtnSmallHelp : QmButtonStyle::iconBtnHelp, helpId.text());
     button_->setMouseEvtFun(rt::handler(this, &TipHelpBtn::onClick));
+    button_->setClickEnabled(clickEnabled_);
     addChild(button_.ref());
+}
+
+void TipHelpBtn::setClickEnabled(bool isEnabled)
+{
+    clickEnabled_ = isEnabled;
+    if (button_) button_->setClickEnabled(isEnabled);
 }
 
 void TipHelpBtn::onClick()
 {
-    Sections::actSection("HelpView", rt::record({{"showID", helpId_.text()}, {"searchStr", ""}}), NAME);
+    const rt::Point top = localToStage(width() / 2, 0);
+    SmallHelp::showLongSmallTipHelp(Languages::getLanguage(rt::textOf("smallHelp_", helpId_.text())), top.x, top.y);
 }
 
 } // namespace game

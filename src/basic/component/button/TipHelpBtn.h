@@ -1,4 +1,4 @@
-// The question mark beside something that an entry of the game's help explains.
+// The question mark beside something that needs explaining. A tap shows the text "smallHelp_" + its id in a bubble.
 #pragma once
 
 #include "basic/component/button/QmButton.h"
@@ -17,6 +17,8 @@ public:
         SMALL // beside a line of text
     };
     void resetHelpTipBtn(const rt::Key& helpId, int style = NORMAL);
+    bool clickEnabled() const { return clickEnabled_; }
+    void setClickEnabled(bool isEnabled);
 
     double width() const override { return button_ ? button_->width() : 0; }
     double height() const override { return button_ ? button_->height() : 0; }
@@ -28,6 +30,7 @@ private:
     void onClick();
 
     rt::Key helpId_;
+    bool clickEnabled_ = true;
     rt::Borrowed<QmButton> button_;
 };
 

@@ -72,7 +72,7 @@ constexpr Row rows[] = {
     {WORLDBOSS_INFO, only, Logic94Editor::EVENT},
     {DO_GEN_JIANGXING_ACTION, only, Logic95Editor::EVENT},
     {GANGBOSS_INFO, only, Logic96Editor::EVENT},
-    {WORLD_NOTICE},
+    {WORLD_NOTICE, [](const Pushed& push) { GameShell::addNotice(rt::toText(push.value["msg"].orElse("")), "Logic99Editor"); }},
     {DISPATCH_UIDLIST_FROM_NICKNAME},
     {DISPATCH_USR_INFO_FROM_UID, [](const Pushed& push) { UsrInfoList::instance().resetUsrInfoList(push.value); }},
     {DISPATCH_GANG_ACTION, [](const Pushed& push) { DoGangAction::dataChange(push.value); }},

@@ -1,0 +1,60 @@
+// The window in which MsgBox shows what it was given as plain arguments. The order of one box: a reset, the text, the
+// options, cost and reward, and last the buttons, which give the frame its height. It ends with release(true).
+#pragma once
+
+#include "basic/component/msg/MsgOptions.h"
+#include "basic/component/msg/MsgText.h"
+#include "basic/component/msg/MsgWinBase.h"
+#include "component/base/BorrowedGroups.h"
+
+namespace game {
+
+class MsgWindow final : public MsgWinBase
+{
+public:
+    static constexpr auto NAME = "GenMsgWindow";
+    static MsgWindow& instance() { return rt::singleton<MsgWindow>(); }
+
+    // The button is -1 for a tap beside the frame and for its close button; the option is 0 when none is selected.
+    using Handler = rt::Handler<void(int buttonIndex, int optionTag)>;
+    void setHandler(const Handler& handler) { handler_ = handler; }
+
+    struct Row // of rewards or costs
+    {
+        std::string title = {};
+        rt::Key id = {};
+        rt::Value list = {}; // counts without an id
+        explicit operator bool() const { return !id.text().empty() || !list.isNothing(); }
+    };
+    void addMsg(const std::string& msg, const std::string& title = "", const rt::Ref<General>& gen = {},
+                const rt::Value& options = {}, int defaultOption = 0, const Row& rwd = {"", {}, {}},
+                const Row& cost = {"", {}, {}}, const rt::Value& btns = {}, const Handler& handler = {},
+                int showType = HEAD); // all steps in one
+
+    // --- Each replaces its own block. Without content, text, reward and cost leave theirs as it is.
+    void refreshMsg(const std::string& msg, bool bigSize = false);
+    void refreshOptions(const rt::Value& options = {}, int defaultOption = 0); // records {info}
+    void refreshRwd(const Row& rwd);
+    void refreshCost(const Row& cost);
+    void refreshBtn(const rt::Value& btns); // as QmBtnPm::getAtsBtnsFromObjs takes them; none: one to confirm
+
+    // A row of QmBtnPm whose buttons scripts find as "MsgBox_0" and so on, unless they have keys of their own.
+    static rt::Value numbered(const rt::Value& row);
+
+    void showAnim(int type) const;
+    void release(bool dispose = false); // nothing without a handler
+
+private:
+    friend MsgWindow& rt::singleton<MsgWindow>();
+    MsgWindow() = default;
+
+    double addSplit(const rt::Key& block, std::string_view style, const std::string& text = "");
+    void onButton(ButtonBase& button) const;
+    void report(int buttonIndex) const;
+
+    Handler handler_;
+    BorrowedGroups blocks_;
+    rt::Weak<MsgOptions> options_;
+};
+
+} // namespace game

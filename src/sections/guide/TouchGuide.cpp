@@ -1,0 +1,177 @@
+#include "sections/guide/TouchGuide.h"
+
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "core/Sections.h"
+#include "runtime/app/App.h"
+#include "runtime/value/Json.h"
+#include "utils/Log.h"
+#include "utils/events/TouchGuideManager.h"
+#include "utils/events/TouchObjects.h"
+#include "utils/view/View.h"
+
+namespace game {
+
+namespace {
+
+using Guide = TouchGuideManager;
+
+constexpr int patienceMs = 10'000;
+
+rt::Value getGuideArr(const rt::Key& id)
+{
+    const rt::Value steps = ConBasicPubBase::instance().getBasicGuideKeyVal(id);
+    return steps.isArray() ? steps : nullptr;
+}
+
+std::string field(const char* name) { return textOrEmpty(Guide::recordParam[name]); }
+bool says(const char* name) { return Guide::recordParam[name].truthy(); }
+
+bool isOfTheStep(const rt::Key& key, const rt::Key& module)
+{
+    return module.text() == field("module") &&
+           (says("tongPei") ? TouchObjects::isKeyTongPei(key.text(), field("key")) : key.text() == field("key"));
+}
+
+} // namespace
+
+void TouchGuide::enter()
+{
+    TouchGuideManager::show = rt::handler(this, &TouchGuide::show);
+    TouchGuideManager::getGuideArr = rt::handler(&getGuideArr);
+    TouchGuideManager::startGuideArr = rt::handler(this, &TouchGuide::start);
+    TouchGuideManager::nextStep = rt::handler(this, &TouchGuide::nextStep);
+    TouchGuideManager::touchInfo = rt::handler(this, &TouchGuide::touchInfo);
+    UserData::addStateChangeHandler(rt::handler(this, &TouchGuide::onState));
+}
+
+// --- From step to step
+
+void TouchGuide::show(const rt::Key& id) { start(getGuideArr(id)); }
+
+void TouchGuide::start(const rt::Value& steps)
+{
+    if (!steps.isArray() || steps.size() == 0) return;
+    steps_ = steps.slice(0);
+    if (!std::exchange(Guide::isGuide, true)) {
+        eachFrame(rt::handler(this, &TouchGuide::onFrame));
+        TouchObjects::registGlobalTouch(rt::handler(this, &TouchGuide::onAnyTouch), NAME);
+        atEnd([this] { TouchObjects::deleteGlobalTouch(rt::handler(this, &TouchGuide::onAnyTouch), NAME); });
+    }
+    nextStep();
+}
+
+void TouchGuide::nextStep()
+{
+    if (!Guide::isGuide) return;
+    if (steps_.size() == 0) {
+        stop();
+        Notice::dispatchEvent(Guide::HIDE_TOUCH_GUIDE);
+        return;
+    }
+    dropPointer();
+    step_ = {};
+    Guide::recordParam = steps_.shift();
+}
+
+void TouchGuide::stop()
+{
+    dropPointer();
+    endSubscriptions();
+    Guide::isGuide = false;
+    Guide::recordParam = nullptr;
+}
+
+// Nobody is told: whoever waits for the guide's end would begin the next thing for a player who has gone.
+void TouchGuide::onState(UserDataState state)
+{
+    if (state == UserDataState::LOGOUT) stop();
+}
+
+// --- One step
+
+void TouchGuide::onFrame()
+{
+    if (step_.isDone) nextStep();
+    if (!Guide::isGuide) return;
+    const rt::Value step = Guide::recordParam;
+    const auto current = screen();
+    if (current && !std::exchange(step_.hasBegun, true)) {
+        rt::guarded(NAME, [&] { current->resetGuideObj(step); });
+        rt::guarded(NAME, [&] { current->moduleDoTimer(step); });
+        if (Guide::recordParam != step) return; // the screen had nothing to play
+    }
+
+    const bool isSpecial = current && says("special");
+    const auto target = current && !isSpecial ? targetOn(*current) : std::nullopt;
+    point(target);
+    Guide::isSpecial = isSpecial;
+    Guide::isForce = (target || isSpecial) && says("force");
+    if (std::exchange(step_.isTapped, false) && pointer_ && Guide::isForce) pointer_->flash();
+
+    // In frames, so that a stall of the game is not counted against the step.
+    step_.missingMs = target || isSpecial ? 0 : step_.missingMs + int(1000 / rt::App::instance().frameRate());
+    if (step_.missingMs < patienceMs) return;
+    steps_.clear();
+    nextStep();
+}
+
+rt::Ref<Section> TouchGuide::screen() const
+{
+    const auto current = Sections::nearActSection();
+    return current && current->name().text() == field("actMode") ? current : nullptr;
+}
+
+// None that the player could not tap.
+std::optional<rt::Rect> TouchGuide::targetOn(Section& screen) const
+{
+    auto target = rt::guarded(NAME, [&] { return screen.getGuideRect(Guide::recordParam); });
+    if (!target) {
+        const auto areas = TouchObjects::areas();
+        const auto area = std::ranges::find_if(
+            areas, [](const auto& one) { return isOfTheStep(one->key, one->module) && TouchObjects::whereToTap(one); });
+        if (area == areas.end()) return {};
+        target = TouchObjects::boxOf(**area);
+    }
+    const rt::Rect stage{0, 0, UiBaseConfig::stageW(), UiBaseConfig::stageH()};
+    return stage.contains(target->x + target->width / 2, target->y + target->height / 2) ? target : std::nullopt;
+}
+
+void TouchGuide::point(const std::optional<rt::Rect>& target)
+{
+    if (!target) return dropPointer();
+    if (!pointer_) {
+        pointer_ = rt::make<GuidePointer>(says("text") ? Languages::getLanguage(field("text")) : "");
+        View::getContainByKey("topSprite")->addChild(pointer_);
+    }
+    pointer_->pointAt(*target);
+    Guide::pointsAt = rt::Point{target->x + target->width / 2, target->y + target->height / 2};
+}
+
+void TouchGuide::dropPointer()
+{
+    if (pointer_) std::exchange(pointer_, nullptr)->dispose();
+    Guide::pointsAt.reset();
+    Guide::isForce = Guide::isSpecial = false;
+}
+
+// --- Touches
+
+// The step ends with the next frame, when the click has been delivered.
+bool TouchGuide::touchInfo(const rt::Key& key, const rt::Key& module, int x, int y)
+{
+    const auto current = screen();
+    if (!current) return true; // a box may have come up since the last frame
+    if (isOfTheStep(key, module) && current->isGuideTouch(x, y, Guide::recordParam)) {
+        step_.isDone = !says("special");
+        return true;
+    }
+    if (Log::run) // for who writes a guide
+        Log::print(NAME, rt::textOf("not expected: ", module.text(), "::", key.text(), " ",
+                                    rt::json::write(current->getGuidePar(key, module, x, y).orElse(nullptr))));
+    return false;
+}
+
+void TouchGuide::onAnyTouch(const rt::Key&, const rt::Key& type) { step_.isTapped |= type == TouchType::CLICK; }
+
+} // namespace game

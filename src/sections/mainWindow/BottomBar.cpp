@@ -1,0 +1,282 @@
+#include "sections/mainWindow/BottomBar.h"
+
+#include "basic/Application.h"
+#include "basic/component/back/BotMask.h"
+#include "basic/component/bar/GuideBar.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/GModuleOpen.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "component/battlePlayer/BattlePlayer.h"
+#include "core/Sections.h"
+#include "sections/mainWindow/otherclass/BtnListLeftDown.h"
+#include "sections/mainWindow/otherclass/BtnListR.h"
+#include "sections/mainWindow/otherclass/BtnListU.h"
+#include "utils/Cookie.h"
+#include "utils/events/TouchGuideManager.h"
+#include "utils/events/TouchObjects.h"
+#include "utils/user/UserData.h"
+
+namespace game {
+
+const rt::Key BottomBar::NAME{"BottomBar"};
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+struct MainButton
+{
+    const char* screen;
+    const char* module = nullptr; // that has to be open
+    rt::Value (*param)() = nullptr;
+};
+constexpr MainButton BTN_LIST[DownBtnsBar::count]{
+    {"worldMap"},
+    {"DianJiangTai", "dianjiang", [] { return MainShell::createNormalAreaGens(UserData::getCurAreaKey()); }},
+    {"RecruitEntry", "zhaoxian",
+     [] {
+         return rt::record({{"type", -1}, {"isShowReward", false}});
+     }},
+    {"DrugWineEntry", "jiudan",
+     [] {
+         return rt::record({{"type", 0}});
+     }},
+    {"PropEntry", "jiangqi"},
+    {"GangMainWindow", "banghui", [] { return rt::record(); }},
+};
+constexpr int mapButton = 0, hallButton = 1, wineButton = 3, guildButton = 5;
+
+const rt::Key maskGroup{"mask"};
+
+bool isCurrent(std::string_view screen)
+{
+    const auto current = Sections::nearActSection();
+    return current && current->name().text() == screen;
+}
+
+BotBarType::Word currentWord()
+{
+    const auto current = Sections::nearActSection();
+    return current ? current->getBottomBarValue() : BotBarType::NONE;
+}
+
+std::array<GBtnList*, 3> groups()
+{
+    return {&BtnListLeftDown::instance(), &BtnListR::instance(), &BtnListU::instance()};
+}
+
+bool hasNewApply() { return GGangList::instance().hasNewApply(); }
+
+} // namespace
+
+// --- Life
+
+void BottomBar::initFun()
+{
+    ModWinBase::initFun();
+    curAreaIndex_ = DownBtnsBar::CAMPAIGN;
+    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &BottomBar::onSections));
+}
+
+void BottomBar::disposeFun()
+{
+    ModWinBase::disposeFun();
+    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &BottomBar::onSections));
+    waitOnceRf_ = true;
+    BattlePlayer::clearPlayers(NAME);
+}
+
+void BottomBar::showFun()
+{
+    ModWinBase::showFun();
+    refresh();
+}
+
+void BottomBar::initUiFun()
+{
+    ModWinBase::initUiFun();
+    addChatStrip();
+    buttons_ = rt::make<DownBtnsBar>();
+    buttons_->resetDBtns(rt::handler(this, &BottomBar::onButton));
+    buttons_->setY(Ui::stageH() - Ui::bottomWH() - Ui::extBotH());
+    topSprite()->addChild(buttons_);
+
+    const double foot = Ui::bottomY1() - Ui::verSpace2() - chatMiniView_.backHeight;
+    BtnListLeftDown::instance().moveTo(Ui::leftGap2(), foot);
+    BtnListR::instance().moveTo(Ui::stageW() - Ui::leftGap2(), foot);
+    BtnListU::instance().moveTo(Ui::stageW() - Ui::leftGap2(), Ui::topY2() + Ui::verSpace1());
+    for (GBtnList* group : groups())
+        bottomSprite()->addChild(rt::Ref(group));
+}
+
+void BottomBar::addChatStrip()
+{
+    chatMiniView_ = MainShell::getChatRoomMiniView();
+    const auto& strip = chatMiniView_.view;
+    if (!strip) return;
+    strip->moveTo(0, Ui::bottomY1() - chatMiniView_.backHeight + Ui::verSpace0());
+    topSprite()->addChild(strip);
+    const double reach = 2 * Ui::verSpace1();
+    TouchObjects::add(strip.get(), NAME, "chatShow", {0, strip->y() - reach, strip->width(), strip->height() + reach},
+                      rt::handler(this, &BottomBar::onChatStrip));
+}
+
+void BottomBar::disposeUiFun()
+{
+    takeDown();
+    GuideBar::instance().dispose();
+    std::exchange(buttons_, nullptr)->dispose();
+    for (GBtnList* group : groups()) {
+        group->clear();
+        group->removeFromParent();
+    }
+    if (const auto strip = std::exchange(chatMiniView_, {}).view) {
+        TouchObjects::remove(strip.get());
+        strip->removeFromParent();
+        strip->dispose();
+    }
+    ModWinBase::disposeUiFun();
+}
+
+// --- What the current screen asks for
+
+void BottomBar::onSections()
+{
+    if (currentWord() & BotBarType::HAS_NO_EFFECT) return;
+    showing() ? refresh() : show();
+}
+
+void BottomBar::refreshBottomOnce()
+{
+    const auto unlessCovered = [this] {
+        if (showing()) onSections();
+    };
+    if (std::exchange(waitOnceRf_, false) && showing())
+        BattlePlayer::getBattlePlayer({PAniPms::getFunCall(1, rt::handler(this, unlessCovered))}, NAME);
+}
+
+void BottomBar::refresh()
+{
+    takeDown();
+    const BotBarType::Word flags = currentWord();
+    for (const auto& root : {bottomSprite(), topSprite()})
+        root->setVisible(flags != BotBarType::NONE);
+    if (flags == BotBarType::NONE) return;
+
+    const bool onWorldMap = isCurrent("worldMap");
+    if (!TouchGuideManager::isGuide) showDailyTip(onWorldMap);
+    for (const auto& root : {bottomSprite(), topSprite()})
+        if (root->parent()) root->parent()->addChild(root);
+    refreshButtons(flags);
+    if (onWorldMap) showAroundTheMap();
+    if (flags & BotBarType::BOTTOM_MASK) showMask();
+}
+
+void BottomBar::takeDown()
+{
+    giveBackAll(maskGroup);
+    for (GBtnList* group : groups())
+        group->setVisible(false);
+    if (chatMiniView_.view) chatMiniView_.view->setVisible(false); // which takes no touches either
+    MainShell::hidePvpTips();
+}
+
+void BottomBar::refreshButtons(BotBarType::Word flags)
+{
+    constexpr BotBarType::Word selectionBits = (1 << DownBtnsBar::count) - 1;
+    if (flags & BotBarType::SHOW_AND_NO_SELETECT)
+        buttons_->setSelectIndex(-1);
+    else if (flags & selectionBits)
+        buttons_->setSelectIndex(std::countr_zero(flags));
+
+    const rt::Key& area = UserData::getCurAreaKey();
+    if (area == UserData::pvpKey()) curAreaIndex_ = DownBtnsBar::PVP;
+    if (area == UserData::pveKey()) curAreaIndex_ = DownBtnsBar::CAMPAIGN;
+    const bool leadsBack = Sections::isJumpBackExist() && buttons_->selectIndex() != mapButton;
+    buttons_->setFirstBtn(leadsBack ? DownBtnsBar::BACK : curAreaIndex_);
+    for (int index = 0; index < DownBtnsBar::count; ++index)
+        buttons_->setDimmed(index, !Sections::getSection(BTN_LIST[index].screen));
+}
+
+void BottomBar::refreshResPoint()
+{
+    DownBtnsBar::Tests judgeFunArr;
+    judgeFunArr[wineButton] = MainShell::canDrugOrWine;
+    judgeFunArr[guildButton] = rt::handler(&hasNewApply);
+    if (buttons_) buttons_->refRedPoint(judgeFunArr);
+}
+
+void BottomBar::showAroundTheMap()
+{
+    const GBtnList::Click click = rt::handler(&MainBtnCall::callMainBtnAction);
+    auto& upper = BtnListU::instance();
+    auto& right = BtnListR::instance();
+    BtnListLeftDown::instance().resetLDBtnList(click);
+    upper.resetUpBtnList(click);
+    right.resetRDBtnList(click, right.y() - upper.y() - upper.block().bottom());
+    for (GBtnList* group : groups())
+        group->setVisible(true);
+
+    if (chatMiniView_.view && ConBasicPubBase::instance().getBasicPubKeyVal("chatroom")["showChatRoom"] == 1) {
+        chatMiniView_.view->setVisible(true);
+        chatMiniView_.refresh();
+    }
+    if (curAreaIndex_ == DownBtnsBar::PVP) MainShell::showPvpTips(*bottomSprite(), Ui::topY2() + Ui::bottomWH());
+    refreshResPoint();
+}
+
+// Once a day. The brewery has no turn while the furnace is idle.
+void BottomBar::showDailyTip(bool onWorldMap)
+{
+    const bool isFurnace = onWorldMap && MainShell::cfAniShowRed2Fun();
+    if (!isFurnace && !(onWorldMap && MainShell::cfAniShowRed3Fun())) return GuideBar::instance().hide();
+    const rt::Value shown = Cookie::user().ensure(isFurnace ? "cdLianDanTip" : "cdNiangJiuTip");
+    if (GTimer::instance().isTimeStampToday(std::int64_t(shown["timeTs"].number()))) return;
+    shown.set("time", 1);
+    shown.set("timeTs", GTimer::instance().getTimeStamp());
+    Cookie::flush();
+
+    const auto icon = buttons_->getIndexIconImg(wineButton);
+    const rt::Point top = icon->localToStage(icon->width() / 2, 0);
+    const auto text =
+        isFurnace ? Languages::getLanguage("tishiliandanTip") : Languages::getLanguage("tishiniangjiuTip");
+    GuideBar::instance().show(text, {}, topSprite().get(), top.x, top.y);
+}
+
+void BottomBar::showMask()
+{
+    const bool isRightSide = Sections::nearActSection()->modRightSide();
+    const auto mask = keep(BotMask::borrow(), maskGroup);
+    mask->resetBotMask(isRightSide ? 1 : 0);
+    mask->moveTo(isRightSide ? Ui::stageW() - Ui::rightSideModStageW() : 0, Ui::bottomY1() - mask->height());
+    bottomSprite()->insertChild(mask, 0);
+}
+
+// --- Taps
+
+void BottomBar::onButton(int index)
+{
+    if (index == mapButton)
+        return Sections::isJumpBackExist() ? Sections::tryDoBackSection() : Application::backToGameMainWindow();
+    const MainButton& button = BTN_LIST[index];
+    if (!Sections::getSection(button.screen)) return; // or he would be left with an empty stage
+    if (isCurrent(button.screen) && (index != hallButton || MainShell::isRunningMainDJT())) return;
+    if (!GModuleOpen::instance().isModuleOpened(button.module, true)) return;
+    Sections::clearSectionList(false);
+    Sections::show(button.screen, NAME, button.param ? button.param() : rt::Value());
+}
+
+void BottomBar::onChatStrip(const rt::Key&, const rt::Key& type)
+{
+    constexpr int privately = 1;
+    if (type != TouchType::CLICK) return;
+    const rt::Value message = chatMiniView_.curChatMsgModel();
+    const int channel = rt::toInt(message["channel"]);
+    const rt::Value other = message["type"] == UserData::uid() ? message["uid"] : message["type"];
+    Sections::show("ChatRoom", NAME,
+                   rt::record({{"channel", channel}, {"otherId", channel == privately ? other : nullptr}}));
+}
+
+} // namespace game

@@ -1,0 +1,83 @@
+// The small buttons around the map and in the two panels of offers. How each looks and which screen it opens stands in
+// MainBtn.cpp. A feature gets its button with one row, in its Seams.cpp:
+//
+//     MainBtn::add({.key = "mail", .redPoint = &hasUnreadMail});
+//     MainBtn::add({.key = "help", .param = [] { return HelpView::createParam("worldMap"); }});
+//     MainBtn::add({.key = "zhucheng", .action = &goToMainCity, .shown = &hasMainCity});
+//
+// A key without a row, or without its screen, is not shown.
+#pragma once
+
+#include "basic/component/button/ButtonBase.h"
+
+namespace game {
+
+struct MainBtnRow
+{
+    std::string_view key;
+    rt::Value (*param)() = nullptr;               // with which its screen is opened; none: an empty record
+    void (*action)(ButtonBase& button) = nullptr; // in place of opening it
+    bool (*shown)() = nullptr;                    // none: always, in the area that its look names
+    bool (*legal)() = nullptr;                    // else it is dimmed; none: always, or while its mission runs
+    bool (*redPoint)() = nullptr;
+    int (*countdown)() = nullptr;      // in seconds; it shows while they are above 0
+    const char* canOpenMode = nullptr; // a module of GModuleOpen that has to be open
+};
+
+struct MainBtnCfg // what a group needs to make a button
+{
+    enum Type
+    {
+        NONE, // the key is passed over
+        QmModBtn,
+        QmAtvBtn
+    };
+    Type btnType = NONE;
+    rt::Key botImgKey = {}, tfImgKey = {};
+    rt::Key cdImgKey = {}; // its picture during a countdown; none: it has no countdown
+    rt::Key canOpenMode = {};
+};
+
+class MainBtn
+{
+public:
+    static constexpr auto NAME = "MainBtn";
+
+    struct Look
+    {
+        enum Area
+        {
+            ANYWHERE,
+            CAMPAIGN,
+            PVP
+        };
+        std::string_view key;
+        std::string_view screen = {}; // none: its row has an action
+        Area area = ANYWHERE;         // that the map has to show
+        bool isByMission = false;     // it runs the started mission of the activity city that leads to the screen
+    };
+    static std::span<const Look> looks();
+
+    static void add(const MainBtnRow& row); // in place of the key's last one; throws for a key without a look
+    static bool hasRow(const rt::Key& key);
+
+    static MainBtnCfg getBtnCfg(const rt::Key& key);
+    static bool isMainBtnShowing(const rt::Key& key, int ownedPveCities = 0); // no key is hidden by that number
+    static bool isBtnStateLegal(const rt::Key& key);
+    static bool isModOpenCustCheck(const rt::Key& /*module*/, bool /*showMessage*/) { return true; }
+
+    static rt::Key missionOf(const rt::Key& key); // of a key that goes by mission; none while it does not run
+};
+
+struct MainBtnRp
+{
+    static rt::Handler<bool()> getRptCallBack(const rt::Key& key); // or none
+};
+
+struct MainBtnCall
+{
+    static rt::Handler<int()> getBtnCdFun(const rt::Key& key); // or none
+    static void callMainBtnAction(ButtonBase& button);         // its label is the key
+};
+
+} // namespace game

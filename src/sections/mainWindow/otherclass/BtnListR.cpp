@@ -1,0 +1,221 @@
+#include "sections/mainWindow/otherclass/BtnListR.h"
+
+#include "basic/component/bar/AnimationBar.h"
+#include "basic/component/msg/SmallHelp.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/UChapter.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGuideMiss.h"
+#include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
+#include "basic/usrdtsystem/constdt/ConKingdomKey.h"
+#include "core/Sections.h"
+#include "utils/Cookie.h"
+#include "utils/events/TouchObjects.h"
+#include "utils/sound/SoundManager.h"
+#include "utils/user/RootKey.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+const rt::Key gift{"btlRwd"}, missions{"cityMissions"}, troops{"diaobing"}, mail{"mail"};
+constexpr int youngRealm = 12; // cities; a larger one is told of fights, not of the guide's missions
+
+} // namespace
+
+// --- The group
+
+void BtnListR::resetRDBtnList(const Click& click, double height)
+{
+    height_ = height;
+    GBtnList::resetBtnList(click, PST_TYPE_DOWN_RIGHT);
+}
+
+GBtnList::Rows BtnListR::atvBtns() const
+{
+    if (isReviewServer() || isReviewBuild()) return {{mail}};
+    return {{"zhandoujiaoxue"}, {gift}, {missions}, {troops}, {"zhucheng"}, {"help"}, {mail}};
+}
+
+int BtnListR::mostRows() const { return int(height_ / (Ui::modBtnH() + Ui::verSpace0())); }
+
+void BtnListR::initEvtFun()
+{
+    MainBtnList::initEvtFun();
+    watch(UKingdomList::instance(), rt::handler(this, &BtnListR::onKingdom));
+    watchUserData(rt::handler(this, &BtnListR::onData));
+    listen("kongchengbianhua", rt::handler(this, &BtnListR::refreshBtnsAni));
+    listen("Logic208EditorEvent", rt::handler(this, &BtnListR::onReward));
+    listen("userMailDataRefreshed", rt::handler(this, &BtnListR::onMail));
+}
+
+void BtnListR::refreshUi()
+{
+    hideMissWord();
+    AnimationBar::instance().hide();
+    MainBtnList::refreshUi();
+    refreshLoginGift();
+}
+
+void BtnListR::disposeUiFun()
+{
+    hideMissWord();
+    missWord_ = nullptr;
+    AnimationBar::instance().hide();
+    MainBtnList::disposeUiFun();
+}
+
+bool BtnListR::getAniShow(const rt::Key& key)
+{
+    if (key == missions) refreshMissWord();
+    return key == troops && callForTroops();
+}
+
+// What points at a button must not cover one of the second column.
+double BtnListR::leftEndAt(const QmModBtn& shown) const
+{
+    double left = shown.x();
+    for (const auto& child : children())
+        if (rt::refCast<QmModBtn>(child) && child->y() == shown.y()) left = std::min(left, child->x());
+    return left;
+}
+
+// --- The gift for logging in
+
+void BtnListR::refreshLoginGift()
+{
+    const auto shown = button(gift);
+    if (!shown || !MainShell::getLoginGiftState) return;
+    const int state = MainShell::getLoginGiftState();
+    shown->unsetCd();
+    if (state == MainShell::NO_GIFT) return;
+    const int seconds = state == MainShell::GIFT_TODAY ? MainShell::getLoginGiftTimeLeft() : 0;
+    const bool isDue = state == MainShell::GIFT_TODAY && seconds <= 0;
+    shown->setBtnClsName(isDue ? "icon_img_jinrilibao" : seconds > 0 ? "icon_img_daojishi" : "icon_img_mingrilibao");
+    if (seconds > 0) shown->setCd(seconds, rt::handler(this, &BtnListR::refreshLoginGift));
+    shown->showRedPoint(rt::handler(this, [isDue] { return isDue; }));
+}
+
+// --- Troops for the shared world
+
+bool BtnListR::callForTroops() const
+{
+    if (UPvpArea::instance().isHasPvpNow()) {
+        AnimationBar::instance().hide();
+        return false;
+    }
+    const auto shown = button(troops);
+    const std::string text = UCityList::instance().pvpCanFightIn() ? Languages::getLanguage("pvpNoMan_fightcity")
+                                                                   : Languages::getLanguage("pvpNoMan_diaobing");
+    AnimationBar::instance().show(text, shown->parent(), leftEndAt(*shown), shown->y() + shown->height() / 2);
+    return true;
+}
+
+void BtnListR::onKingdom(const DataChange& change)
+{
+    if (change.area == UserData::pvpKey() && change.childKey == ConKingdomKey::getUsrUUKey(UserData::uid()))
+        refreshBtnsAni();
+}
+
+// --- Mail
+
+void BtnListR::onMail(const rt::Key&, const rt::Value& news)
+{
+    constexpr int newLists = 10;
+    if (news["type"] == newLists) refreshSoon(rt::handler(this, &BtnListR::tellOfMail)); // when the store has them
+}
+
+void BtnListR::tellOfMail()
+{
+    refreshBtnsRedPoint();
+    refreshLoginGift();
+    showMailBtnPrompt();
+}
+
+void BtnListR::showMailBtnPrompt() const
+{
+    const auto current = Sections::nearActSection();
+    const auto shown = button(mail);
+    if (!current || current->name().text() != "worldMap" || !shown || !MainShell::isMailBtnRedPoint()) return;
+    const auto title = MainShell::getFirstUnreadMailTitle();
+    if (!title) return;
+    const rt::Point middle = shown->localToStage(shown->width() / 2, shown->height() / 2);
+    SmallHelp::showLongSmallTipHelp(Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", *title}})),
+                                    middle.x, middle.y);
+}
+
+// --- The next mission
+
+rt::Point BtnListR::getMissBtnGlobeXY() const
+{
+    const auto shown = button(missions);
+    if (!shown || !shown->onStage()) return {Ui::centerX(), Ui::centerY()};
+    return shown->localToStage(-Ui::verSpace1(), shown->height() / 2);
+}
+
+MainShell::MissTip BtnListR::nextMission() const
+{
+    const bool isWanted = Cookie::user()["showMissWord"].orElse(true).truthy();
+    if (!button(missions) || !isWanted || MainShell::cfAniShowRed2Fun() || MainShell::cfAniShowRed3Fun() ||
+        !UChapter::instance().isChapterCom())
+        return {};
+    const bool isYoung = UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) <= youngRealm;
+    return isYoung ? MainShell::getTipObj() : MainShell::getScMissTip();
+}
+
+void BtnListR::refreshMissWord()
+{
+    tip_ = nextMission();
+    if (tip_.tip.empty()) return hideMissWord();
+    if (!missWord_) missWord_ = rt::make<WordBubblePrize>();
+    const auto shown = button(missions);
+    missWord_->showWorldBubble(tip_.tip, tip_.prize, leftEndAt(*shown), shown->y() + shown->height() / 2);
+    addChild(missWord_);
+    TouchObjects::add(missWord_.get(), NAME, NAME,
+                      {missWord_->x(), missWord_->y(), 0.9 * missWord_->width(), missWord_->height()},
+                      rt::handler(this, &BtnListR::onMissWord));
+    missWord_->start();
+}
+
+void BtnListR::hideMissWord()
+{
+    if (!missWord_) return;
+    missWord_->stop();
+    TouchObjects::remove(missWord_.get());
+    missWord_->removeFromParent();
+}
+
+void BtnListR::onMissWord(const rt::Key&, const rt::Key& type)
+{
+    if (type != TouchType::CLICK) return;
+    if (tip_.prize) missWord_->startHideMove();
+    MainShell::doOutObj();
+    SoundManager::instance().PlaySound("tongyong");
+}
+
+void BtnListR::onReward(const rt::Key&, const rt::Value& entry)
+{
+    if (!isMissWordShown()) return;
+    if (entry["missId"].truthy()) {
+        MainShell::setUsrCookieRwdid(rt::toText(entry["missId"]), 0);
+        UGuideMiss::instance().setLitterMissPrize(rt::toText(entry["missId"]));
+    }
+    if (entry["mailId"].truthy()) MainShell::setLitterMailPrize(rt::toText(entry["mailId"]));
+    if (entry.truthy()) SoundManager::instance().PlaySound("sou_lingjiang");
+    const auto showNext = [this] {
+        if (isMissWordShown()) refreshMissWord();
+    };
+    DelayCall::addFrameEvtFun(NAME, rt::handler(this, showNext), 1, 3);
+}
+
+void BtnListR::onData(const DataChange& change)
+{
+    if (isMissWordShown() && change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9 &&
+        change.value["mission"].has(tip_.id))
+        refreshMissWord();
+}
+
+} // namespace game

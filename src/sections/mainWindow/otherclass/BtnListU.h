@@ -1,0 +1,33 @@
+// The buttons at the upper right of the map.
+#pragma once
+
+#include "sections/mainWindow/GBtnList.h"
+
+namespace game {
+
+class BtnListU final : public MainBtnList
+{
+public:
+    static constexpr auto NAME = "BtnListU";
+    static BtnListU& instance() { return rt::singleton<BtnListU>(); }
+
+    void resetUpBtnList(const Click& click) { GBtnList::resetBtnList(click, PST_TYPE_UP_RIGHT); }
+
+protected:
+    Rows atvBtns() const override
+    {
+        if (isReviewServer()) return {{"shop"}};
+        if (isReviewBuild()) return {{"shop"}, {"atvlist"}, {"tehui"}, {"shishuoxinyu"}};
+        return {{"shiji", "zhanju", "jiesuan", "biography", "genStar", "manual", "batianle", "shouchong", "shop",
+                 "newActList"},
+                {"atvlist"},
+                {"tehui"},
+                {"zhugongboss"}};
+    }
+
+private:
+    friend BtnListU& rt::singleton<BtnListU>();
+    BtnListU() = default;
+};
+
+} // namespace game

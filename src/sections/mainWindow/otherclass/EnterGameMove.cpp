@@ -1,0 +1,40 @@
+#include "sections/mainWindow/otherclass/EnterGameMove.h"
+
+#include "ani2d/AniManager.h"
+#include "component/Placing.h"
+#include "component/UiBaseConfig.h"
+#include "utils/sound/SoundManager.h"
+#include "utils/view/View.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+constexpr int gongAfterMs = 1500;
+
+void strikeGong() { SoundManager::instance().PlaySound("sou_luosheng"); }
+
+} // namespace
+
+void EnterGameMove::show()
+{
+    hide();
+    const bool isWide = Ui::isHorVersionClient();
+    moveAni_ = isWide ? AniManager::playAni("pc_game_enter") : AniManager::playAni("game_enter");
+    const double filling = std::max(Ui::stageH() / moveAni_->realHeight(), Ui::stageW() / moveAni_->realWidth());
+    setScale(*moveAni_, isWide ? filling : std::max(Ui::standardScale(), filling));
+    moveAni_->setX((Ui::stageW() - moveAni_->realWidth()) / 2);
+    View::getContainByKey("topSprite")->addChild(moveAni_);
+    moveAni_->addEventListener(Ani::COMPLETE, rt::handler(this, &EnterGameMove::hide));
+    timeKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(&strikeGong), 1, gongAfterMs);
+}
+
+void EnterGameMove::hide()
+{
+    DelayCall::dlt(std::exchange(timeKey_, 0));
+    AniManager::disposeAni(std::exchange(moveAni_, nullptr));
+}
+
+} // namespace game

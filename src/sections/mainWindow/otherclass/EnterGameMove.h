@@ -1,0 +1,28 @@
+// The gates that open on the game, and their gong.
+#pragma once
+
+#include "ani2d/Ani.h"
+#include "utils/DelayCall.h"
+
+namespace game {
+
+class EnterGameMove final : public rt::Counted
+{
+public:
+    static constexpr auto NAME = "EnterGameMove";
+    static EnterGameMove& instance() { return rt::singleton<EnterGameMove>(); }
+
+    void show();
+    void hide(); // before the gong, it is not struck
+    bool isShow() const { return bool(moveAni_); }
+    const rt::Ref<Ani>& moveAni() const { return moveAni_; }
+
+private:
+    friend EnterGameMove& rt::singleton<EnterGameMove>();
+    EnterGameMove() = default;
+
+    rt::Ref<Ani> moveAni_;
+    DelayCall::Key timeKey_ = 0;
+};
+
+} // namespace game

@@ -1,0 +1,141 @@
+#include "sections/mainWindow/otherclass/HalfWinMask.h"
+
+#include "basic/MainShell.h"
+#include "core/Sections.h"
+#include "runtime/display/GpuStage.h"
+#include "sections/mainWindow/otherclass/EnterGameMove.h"
+#include "sections/progressBar/ProgressBar.h"
+#include "utils/view/View.h"
+
+namespace game {
+
+const rt::Key HalfWinMask::NAME{"HalfWinMask"};
+
+namespace {
+
+constexpr double captureScale = 0.35;
+constexpr auto mapLayer = "bottom3D";
+
+bool isMap(const rt::Ref<Section>& section) { return section && section->name().text() == "worldMap"; }
+
+// The stage as a picture of it shall be, for as long as this lives. It switches back only what it has switched.
+class Posing
+{
+public:
+    Posing()
+    {
+        if (isLoading_) ProgressBar::instance().hideContain();
+        hide(EnterGameMove::instance().moveAni());
+        for (const auto& section : Sections::curSecVec()) // they are there when the picture is taken a second time
+            if (!isMap(section))
+                for (const auto& root : {section->bottomSprite(), section->topSprite()})
+                    hide(root);
+        View::setRenderState(mapLayer, true);
+        MainShell::setTopDeiTianXiaVisible(false);
+    }
+    ~Posing()
+    {
+        MainShell::setTopDeiTianXiaVisible(true);
+        View::setRenderState(mapLayer, wasMapDrawn_);
+        if (isLoading_) ProgressBar::instance().showContain();
+        for (const auto& node : hidden_)
+            node->setVisible(true);
+    }
+
+private:
+    void hide(const rt::Ref<rt::Node2D>& node)
+    {
+        if (node && node->visible()) hidden_.emplace_back(node)->setVisible(false);
+    }
+
+    const bool wasMapDrawn_ = View::getRenderState(mapLayer), isLoading_ = ProgressBar::instance().show();
+    std::vector<rt::Ref<rt::Node2D>> hidden_;
+};
+
+} // namespace
+
+// --- Life
+
+void HalfWinMask::initFun()
+{
+    ModWinBase::initFun();
+    Notice::addEventListener(NAME, Sections::NEXT_MOD_OPEN, rt::handler(this, &HalfWinMask::onNextScreen));
+    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &HalfWinMask::onSections));
+    View::addContext3DStateChangeHandler(rt::handler(this, &HalfWinMask::onGpu));
+}
+
+void HalfWinMask::disposeFun()
+{
+    ModWinBase::disposeFun();
+    dropPicture();
+    Notice::removeEventListener(NAME, Sections::NEXT_MOD_OPEN, rt::handler(this, &HalfWinMask::onNextScreen));
+    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &HalfWinMask::onSections));
+    View::dltContext3DStateChangeHandler(rt::handler(this, &HalfWinMask::onGpu));
+}
+
+// --- When
+
+void HalfWinMask::onNextScreen(const rt::Key&, const rt::Value& name)
+{
+    const auto stack = Sections::curSecVec();
+    const bool isOverTheMap = stack.empty() || isMap(stack.back());
+    if (isOverTheMap && !screenMaskImage_ && Sections::getSection(rt::toText(name))->screenMaskEnable()) capture();
+}
+
+void HalfWinMask::onSections()
+{
+    const auto stack = Sections::curSecVec();
+    const auto map = std::find_if(stack.rbegin(), stack.rend(), &isMap);
+    const auto masks = [](const rt::Ref<Section>& section) { return section->screenMaskEnable(); };
+    if (!isMap(Sections::nearActSection()) && std::all_of(stack.rbegin(), map, masks)) return show();
+    hide();
+    dropPicture();
+}
+
+// The picture has no file from which it could be restored. The others need a frame for theirs.
+void HalfWinMask::onGpu(bool isReady)
+{
+    if (!isReady) return dropPicture();
+    const auto retake = [this] {
+        if (!showing()) return;
+        capture();
+        putPicture();
+    };
+    DelayCall::addFrameEvtFun(NAME, rt::handler(this, retake), 1, 2);
+}
+
+// --- The picture
+
+void HalfWinMask::showFun()
+{
+    ModWinBase::showFun();
+    if (!screenMaskImage_) capture();
+    putPicture();
+}
+
+void HalfWinMask::capture()
+{
+    dropPicture();
+    if (!rt::GpuStage::isLive()) return;
+    const Posing posing;
+    screenCutBmd_ = rt::GpuStage::instance().capture(captureScale, captureScale, screenCutBmd_);
+    screenMaskImage_ = rt::make<rt::Image>(rt::GpuTexture::fromBitmap(screenCutBmd_, NAME.text()));
+    screenMaskImage_->setWidth(UiBaseConfig::stageW());
+    screenMaskImage_->setHeight(UiBaseConfig::stageH());
+    if (ApplicationConfigure::PLANT_FORM == "ios") screenCutBmd_ = nullptr; // memory is scarce there
+}
+
+void HalfWinMask::putPicture() const
+{
+    if (screenMaskImage_) Sections::getSecContian(type()).bottomSprite->addChild(screenMaskImage_);
+}
+
+void HalfWinMask::dropPicture()
+{
+    const auto image = std::exchange(screenMaskImage_, nullptr);
+    if (!image) return;
+    image->removeFromParent();
+    if (image->texture()) image->texture()->dispose();
+}
+
+} // namespace game

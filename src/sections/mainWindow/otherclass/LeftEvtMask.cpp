@@ -1,0 +1,52 @@
+#include "sections/mainWindow/otherclass/LeftEvtMask.h"
+
+#include "core/Sections.h"
+#include "runtime/display/Quad.h"
+#include "utils/events/TouchObjects.h"
+
+namespace game {
+
+const rt::Key LeftEvtMask::NAME{"LeftEvtMask"};
+
+namespace {
+
+constexpr double LEFT_EVT_QUAD_ALPHA = 0.5;
+
+void onTouch(const rt::Key&, const rt::Key& type)
+{
+    if (type == TouchType::CLICK) Sections::tryDoBackSection();
+}
+
+} // namespace
+
+void LeftEvtMask::initFun()
+{
+    ModWinBase::initFun();
+    if (UiBaseConfig::isHorVersionClient())
+        Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &LeftEvtMask::refresh));
+}
+
+void LeftEvtMask::disposeFun()
+{
+    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &LeftEvtMask::refresh));
+    ModWinBase::disposeFun();
+}
+
+void LeftEvtMask::refresh()
+{
+    show();
+    giveBackAll("def");
+    const auto stack = Sections::curSecVec();
+    const auto isFull = [](const rt::Ref<Section>& section) { return section->screenType() == ScreenType::FULL; };
+    const auto target = std::find_if(stack.rbegin(), stack.rend(), isFull);
+    if (target == stack.rend() || !(*target)->modRightSide()) return;
+    const auto& root = (*target)->bottomSprite();
+    if (!root->parent()) return;
+
+    const auto leftEvtQuad = keep(rt::make<rt::Quad>((*target)->modStageStartX(), UiBaseConfig::stageH(), 0));
+    leftEvtQuad->setAlpha(LEFT_EVT_QUAD_ALPHA);
+    root->parent()->insertBelow(leftEvtQuad, *root);
+    TouchObjects::add(leftEvtQuad.get(), NAME, "leftEsc", leftEvtQuad->contentBounds(), rt::handler(&onTouch));
+}
+
+} // namespace game

@@ -1,0 +1,163 @@
+#include "sections/message/MiniMsgBox.h"
+
+#include "basic/MainShell.h"
+#include "basic/component/button/QmBtnList.h"
+#include "basic/component/msg/GenWordCard.h"
+#include "core/Sections.h"
+#include "runtime/app/App.h"
+#include "utils/events/TouchObjects.h"
+#include "utils/sound/SoundManager.h"
+
+namespace game {
+
+const rt::Key MiniMsgBox::NAME{"MiniMsgBox"};
+
+using Ui = UiBaseConfig;
+
+// --- Asking
+
+void MiniMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
+                         const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::City& cityPm,
+                         int clickOutType)
+{
+    const auto confirm = [] { return QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1, QmBtnPm::BTN_CONFIRM()); };
+    MsgRequest request{.msg = msg,
+                       .titlePm = titlePm,
+                       .genPm = genPm,
+                       .btnListPm = btnListPm ? btnListPm : MsgPm::getBtnList(confirm()),
+                       .cityPm = cityPm,
+                       .clickOut = clickOutType};
+    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+}
+
+void MiniMsgBox::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm,
+                                const MsgPm::BtnCall& cancelCallPm, const MsgPm::Title& titlePm,
+                                const MsgPm::Gen& genPm, const MsgPm::City& cityPm, int clickOutType)
+{
+    const auto buttons = MsgParam::confirmButtons(sureCallPm, cancelCallPm, QmBtnPm::NOR_BTN_STYLE_D, 1);
+    MsgRequest request{msg, titlePm, genPm, {}, {}, {}, buttons, sureCallPm, cancelCallPm, cityPm, {}, clickOutType};
+    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+}
+
+bool MiniMsgBox::isExcuteEnable()
+{
+    const auto stack = Sections::curSecVec();
+    if (stack.empty() || stack.back() != Sections::nearActSection()) return false;
+    const std::string& top = stack.back()->name().text();
+    return top == "worldMap" || top == "AtvStoryPlayer";
+}
+
+// --- The map
+
+void MiniMsgBox::runCurModFun()
+{
+    MapMsgBox::runCurModFun();
+    if (param().genPm->showType == MsgPm::GEN_FORCE_MAP_SCALE) return scaleMap();
+    if (!param().cityPm) return refreshUi();
+    const rt::Key city = param().cityPm->cityKey;
+    if (!MainShell::cameraMoveToCity || !isOnTheMap(city)) return onArrival();
+    MainShell::cameraMoveToCity(city, whileThisOneShows([this] { onArrival(); }));
+}
+
+void MiniMsgBox::stopCurModFun()
+{
+    if (param().cityPm) MainShell::hideOneCityName(param().cityPm->cityKey);
+    MainShell::clearChoseCityPar();
+    MapMsgBox::stopCurModFun();
+}
+
+void MiniMsgBox::scaleMap()
+{
+    const std::string& scale = param().genPm->mapMoveKey.text();
+    if (scale == "mScaleSmall") MainShell::refreshScaleCamera(1.7);
+    if (scale == "mScaleMiddle") MainShell::autoMoveCamera();
+    if (scale == "mScaleBig") MainShell::refreshScaleCamera(0.8);
+    closeAfter(1);
+}
+
+void MiniMsgBox::onArrival()
+{
+    const auto& gen = *param().genPm;
+    const bool isNobody =
+        gen.showType == MsgPm::GEN_NONE || (gen.showType == MsgPm::GEN_FORCE_ICON_URL && gen.iconUrl.text().empty());
+    param().msg.empty() && isNobody ? closeAfter(1) : refreshUi();
+}
+
+// --- Look
+
+void MiniMsgBox::refreshUi()
+{
+    const auto box = makeBox();
+    const double width = box->width(), height = box->height();
+    const auto backQd = rt::make<rt::Quad>(width, height);
+    backQd->setAlpha(0);
+    box->insertChild(backQd, 0);
+    box->moveTo(-width / 2, -height - Ui::verSpace4());
+    anchor()->addChild(box);
+    TouchObjects::add(backQd.get(), NAME, "miniMsgBoxBack", {0, 0, std::max(width, 1.0), std::max(height, 1.0)},
+                      rt::handler(this, &MiniMsgBox::onClickOut), {.negation = true});
+    placeAnchor({box->x(), box->y(), width, height});
+
+    const int frames = addAnimation();
+    if (frames >= 0 && param().msg.empty())
+        closeAfter(frames > 0 ? frames : int(2 * rt::App::instance().frameRate()));
+    else if (frames < 0 && height == 0)
+        closeAfter(1); // there is nothing that the player could see and answer
+    SoundManager::instance().PlaySound("tongyong");
+}
+
+rt::Ref<rt::Sprite> MiniMsgBox::makeBox()
+{
+    const rt::Value buttons = param().btnListPm->btnList;
+    const bool hasText = !param().msg.empty() && !MsgPm::isNullMsg(param().msg);
+    const bool closesByItself = param().msg.empty() && param().genPm->showType == MsgPm::GEN_FORCE_ANI;
+    rt::Ref<QmBtnList> row;
+    if ((hasText && buttons["btnPmObjVec"].size() > 1) || (param().clickOut == OUT_NOTHING && !closesByItself)) {
+        row = keep(QmBtnList::borrow());
+        row->resetQmBtnList(buttons,
+                            rt::handler(this, [this](ButtonBase& button) { answer(rt::toText(button.label())); }));
+    }
+    const auto box = rt::make<rt::Sprite>();
+    const auto speaker = makeSpeaker(row ? row->height() : 0);
+    if (speaker) box->addChild(speaker);
+    if (!row) return box;
+    if (rt::refCast<GenWordCard>(speaker)) {
+        const double inset = Ui::px(16);
+        row->moveTo(speaker->width() - row->width() - inset, speaker->height() - row->height() - inset);
+    } else if (speaker) {
+        speaker->setX(std::max(row->width() - speaker->width(), 0.0) / 2);
+        row->moveTo(std::max(speaker->width() - row->width(), 0.0) / 2, speaker->height());
+    }
+    box->addChild(row);
+    return box;
+}
+
+// Above its city, as far as the stage has room there.
+void MiniMsgBox::placeAnchor(const rt::Rect& box)
+{
+    std::optional<rt::Point> place;
+    if (const auto& city = param().cityPm; city && isOnTheMap(city->cityKey)) {
+        place = MainShell::getCitySprXY(city->cityKey);
+        MainShell::showChoseCityWithName(city->cityKey);
+        MainShell::showOneCityName(city->cityKey);
+    }
+    if (!place) return anchor()->moveTo(Ui::centerX(), Ui::centerY() - box.y - box.height / 2);
+    anchor()->moveTo(std::clamp(place->x, -box.x, std::max(-box.x, Ui::stageW() - box.right())),
+                     std::clamp(place->y, -box.y, std::max(-box.y, Ui::stageH())));
+}
+
+// --- The answer
+
+void MiniMsgBox::onClickOut(const rt::Key&, const rt::Key& type)
+{
+    if (type != TouchType::CLICK || param().clickOut == OUT_NOTHING) return;
+    answer(param().clickOut == OUT_CONFIRM ? BTN_CONFIRM : BTN_CANCEL);
+}
+
+bool MiniMsgBox::tryDoEscapeEvtFun()
+{
+    if (param().clickOut == OUT_CANCEL) answer(BTN_CANCEL);
+    return true;
+}
+
+} // namespace game

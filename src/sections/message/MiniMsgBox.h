@@ -1,0 +1,52 @@
+// Somebody speaks above a city of the map, or in the middle of the stage:
+//
+//     MiniMsgBox::showMsg(NAME, text, {}, MsgPm::getGen(genId), {}, MsgPm::getCity(cityKey));
+//
+// It opens only over the map and the story player. Until then it waits, and so does every request behind it.
+#pragma once
+
+#include "sections/message/MapMsgBox.h"
+
+namespace game {
+
+class MiniMsgBox final : public MapMsgBox
+{
+public:
+    static const rt::Key NAME;
+    static MiniMsgBox& instance() { return rt::singleton<MiniMsgBox>(); }
+
+    enum ClickOutType // what a tap beside the box means; the back key counts only as "cancel"
+    {
+        OUT_NOTHING,
+        OUT_CANCEL,
+        OUT_CONFIRM
+    };
+    // A single button is drawn only where a tap beside the box does nothing.
+    static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
+                        const MsgPm::Gen& genPm = {}, const MsgPm::BtnList& btnListPm = {},
+                        const MsgPm::City& cityPm = {}, int clickOutType = OUT_CANCEL);
+    static void showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm = {},
+                               const MsgPm::BtnCall& cancelCallPm = {}, const MsgPm::Title& titlePm = {},
+                               const MsgPm::Gen& genPm = {}, const MsgPm::City& cityPm = {},
+                               int clickOutType = OUT_CANCEL);
+
+    bool isExcuteEnable() override;
+    bool tryDoEscapeEvtFun() override;
+
+protected:
+    void runCurModFun() override;
+    void stopCurModFun() override;
+
+private:
+    friend MiniMsgBox& rt::singleton<MiniMsgBox>();
+    MiniMsgBox() : MapMsgBox(NAME) {}
+
+    void scaleMap();
+    void onArrival();
+    void refreshUi();
+    rt::Ref<rt::Sprite> makeBox();
+    void placeAnchor(const rt::Rect& box);
+    void onClickOut(const rt::Key& key, const rt::Key& type);
+};
+
+} // namespace game

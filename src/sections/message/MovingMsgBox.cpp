@@ -1,0 +1,54 @@
+#include "sections/message/MovingMsgBox.h"
+
+#include "basic/MainShell.h"
+
+namespace game {
+
+const rt::Key MovingMsgBox::NAME{"MovingMsgBox"};
+
+using Ui = UiBaseConfig;
+
+void MovingMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
+                           const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::MovePath& movePathPm)
+{
+    MsgRequest request{
+        .msg = msg, .titlePm = titlePm, .genPm = genPm, .btnListPm = btnListPm, .movePathPm = movePathPm};
+    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+}
+
+void MovingMsgBox::initEvtFun()
+{
+    MapMsgBox::initEvtFun();
+    eachFrame(rt::handler(this, &MovingMsgBox::follow));
+}
+
+void MovingMsgBox::runCurModFun()
+{
+    MapMsgBox::runCurModFun();
+    refreshUi();
+    const auto& path = param().movePathPm;
+    if (!path || !MainShell::showHorseEffect || !isOnTheMap(path->startCity) || !isOnTheMap(path->endCity))
+        return closeAfter(1);
+    MainShell::showHorseEffect(path->startCity, path->endCity, whileThisOneShows([this] { closeAfter(1); }));
+}
+
+void MovingMsgBox::refreshUi()
+{
+    if (const auto speaker = makeSpeaker()) {
+        const double gap = param().msg.empty() ? Ui::verSpace3() : Ui::verSpace4();
+        speaker->moveTo(-speaker->width() / 2, -speaker->height() - gap);
+        anchor()->addChild(speaker);
+    }
+    addAnimation();
+    anchor()->moveTo(std::trunc(Ui::centerX()), std::trunc(Ui::centerY()));
+    anchor()->setVisible(false); // until the horse is somewhere
+}
+
+void MovingMsgBox::follow()
+{
+    if (!anchor()) return;
+    anchor()->setVisible(true);
+    if (const auto horse = MainShell::getCameraHorseV3d()) anchor()->moveTo(horse->x, horse->y);
+}
+
+} // namespace game

@@ -1,0 +1,36 @@
+// Somebody speaks while he rides from one city of the map to another. When he has arrived the box closes by itself,
+// and the callback of its button list hears "confirm".
+//
+//     MovingMsgBox::showMsg(NAME, text, {}, MsgPm::getGen(genId), MsgPm::getBtnList({}, next), MsgPm::getMovePath(a,
+//     b));
+#pragma once
+
+#include "sections/message/MapMsgBox.h"
+
+namespace game {
+
+class MovingMsgBox final : public MapMsgBox
+{
+public:
+    static const rt::Key NAME;
+    static MovingMsgBox& instance() { return rt::singleton<MovingMsgBox>(); }
+
+    static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
+                        const MsgPm::Gen& genPm = {}, const MsgPm::BtnList& btnListPm = {},
+                        const MsgPm::MovePath& movePathPm = {});
+
+    bool tryDoEscapeEvtFun() override { return true; }
+
+protected:
+    void initEvtFun() override;
+    void runCurModFun() override;
+
+private:
+    friend MovingMsgBox& rt::singleton<MovingMsgBox>();
+    MovingMsgBox() : MapMsgBox(NAME) {}
+
+    void refreshUi();
+    void follow();
+};
+
+} // namespace game

@@ -1,0 +1,173 @@
+#include "sections/message/MsgBoxBase.h"
+
+#include "basic/component/cost/CostCmpt.h"
+#include "basic/component/general/GenIcon.h"
+#include "basic/component/msg/MsgWindow.h"
+#include "basic/component/rwd/RwdCmpt.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "utils/sound/SoundManager.h"
+
+namespace game {
+
+using Ui = UiBaseConfig;
+
+// --- Coming and going
+
+void MsgBoxBase::showFun()
+{
+    DownPopWinMod::showFun();
+    runCurModule();
+}
+
+void MsgBoxBase::hideFun()
+{
+    stopCurModule();
+    DownPopWinMod::hideFun();
+}
+
+void MsgBoxBase::runCurModFun()
+{
+    param_ = paramOf(sectionSwitch());
+    refreshUi();
+    SoundManager::instance().PlaySound("guangshu");
+}
+
+void MsgBoxBase::stopCurModFun()
+{
+    unsetUi();
+    topSprite()->removeAll();
+    giveBackAll("def");
+    param_ = nullptr;
+}
+
+bool MsgBoxBase::dormant(const rt::Key& nextSecName)
+{
+    if (nextSecName.text() != "PropMiniDetail") return false;
+    paramLastTime_ = GTimer::instance().getTimeStamp();
+    if (param_) param_->paramLastTime = paramLastTime_;
+    return true;
+}
+
+// Beneath the detail of an item it has kept its choice and its place in the text.
+void MsgBoxBase::doSecAutoStart()
+{
+    const auto next = sectionSwitch().as<MsgParam>();
+    if (!next || !next->paramLastTime || next->paramLastTime != paramLastTime_) resetCurModule();
+}
+
+void MsgBoxBase::resetCostPm(const MsgPm::Cost& costPm)
+{
+    if (!param_) return;
+    param_->costPm = costPm;
+    resetCurModule();
+}
+
+void MsgBoxBase::resetRwdPm(const MsgPm::Rwd& rwdPm)
+{
+    if (!param_) return;
+    param_->rwdPm = rwdPm;
+    resetCurModule();
+}
+
+// --- The head
+
+bool MsgBoxBase::hasFigure() const
+{
+    const auto& gen = *param_->genPm;
+    return gen.showType == MsgPm::GEN_AUTO_CHOSE_BEST && gen.general && MsgFigure::exists(*gen.general);
+}
+
+rt::Ref<rt::Node2D> MsgBoxBase::makeIcon()
+{
+    const auto& gen = *param_->genPm;
+    const bool isPicture = gen.showType == MsgPm::GEN_FORCE_ICON_URL;
+    if (hasFigure() || !(gen.general || isPicture)) return {};
+    const auto icon = keep(GenIcon::borrow());
+    icon->resetGenIcon(gen.general, 1);
+    if (gen.showType == MsgPm::GEN_FORCE_ICON) icon->unsetGrade();
+    if (isPicture) icon->setIconImg(gen.iconUrl.text());
+    return icon;
+}
+
+// --- The content
+
+FrameContents MsgBoxBase::frameContents(const MsgText::Look& look)
+{
+    const MsgParam& asked = *param_;
+    const auto content = keep(rt::make<rt::Sprite>());
+    double bottom = Ui::topGap1() - Ui::verSpace2();
+    const auto add = [&](const rt::Ref<rt::Node2D>& part, std::optional<double> x = {}) { // else in the middle
+        part->moveTo(x.value_or((Ui::downPubWin_Width() - part->width()) / 2), bottom + Ui::verSpace2());
+        content->addChild(part);
+        bottom = part->y() + part->height();
+    };
+
+    MsgText::Look textLook = look;
+    textLook.isBig = !asked.optionPm && !asked.rwdPm && !asked.costPm;
+    const auto text = keep(rt::make<MsgText>(asked.msg, textLook));
+    if (!asked.msg.empty()) add(text, Ui::leftGap1());
+    endsWithScrollingText_ = text->scrolls() && textLook.isBig;
+
+    if (const auto options = makeOptions())
+        add(options,
+            (Ui::downPubWin_Width() - (asked.optionPm->autoWrap ? options->width() : options->rowWidth())) / 2);
+    if (asked.rwdPm) {
+        const auto title = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
+        title->setText(asked.rwdPm->title);
+        add(title);
+    }
+    const bool hasReward = asked.rwdPm && !asked.rwdPm->custRwdArr.isNothing();
+    if (hasReward) {
+        const auto row = keep(RwdCmpt::borrow());
+        row->resetRwdCmpt(RwdCmpt::LINE, asked.rwdPm->custRwdArr);
+        add(row);
+    }
+    const bool hasCost = asked.costPm && !asked.costPm->custCostArr.isNothing();
+    if (hasCost) {
+        const auto row = keep(CostCmpt::borrow());
+        row->resetItems(asked.costPm->custCostArr);
+        row->setShowTitle(true);
+        row->setCostTitle(asked.costPm->title);
+        add(row, Ui::leftGap1());
+    }
+    return {.title = asked.title(),
+            .icon = makeIcon(),
+            .content = content,
+            .buttons = MsgWindow::numbered(asked.btnListPm->btnList),
+            .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
+            .showLine = hasReward || hasCost};
+}
+
+// --- Options
+
+rt::Ref<MsgOptions> MsgBoxBase::makeOptions()
+{
+    if (!param_->optionPm || param_->optionPm->options.empty()) return {};
+    auto& choice = *param_->optionPm;
+    const auto isNone = [&](int index) { return index < 0 || index >= std::ssize(choice.options); };
+    std::erase_if(choice.multiSltIndexs, isNone);
+    if (isNone(choice.selectIndex)) choice.selectIndex = 0;
+    const std::vector selected = choice.multi
+                                     ? std::vector(choice.multiSltIndexs.rbegin(), choice.multiSltIndexs.rend())
+                                     : std::vector{choice.selectIndex};
+    const MsgOptions::Look look{name(), MSG_OPTION_GROUP_NAME, choice.multi, choice.maxSltNum, choice.autoWrap};
+    const OptionButton::GroupCallBack tapped = rt::handler(this, &MsgBoxBase::onSelectedOption);
+    const auto options = keep(rt::make<MsgOptions>(choice.options, look, selected, tapped));
+    options_ = options;
+    return options;
+}
+
+void MsgBoxBase::onSelectedOption()
+{
+    std::vector<int> selected;
+    if (const auto options = options_.lock())
+        selected = options->selected(); // and let go: who is told may have the box drawn anew
+    else
+        return;
+    const MsgPm::Option choice = param_->optionPm;
+    if (choice->multi) return choice->multiChangeFun(choice->multiSltIndexs = selected);
+    const int index = selected.empty() ? -1 : selected.front();
+    if (std::exchange(choice->selectIndex, index) != index) choice->optionChangeFun(index);
+}
+
+} // namespace game

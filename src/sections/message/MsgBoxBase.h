@@ -1,0 +1,58 @@
+// What the two modal boxes have in common: they let nothing but the detail of an item open above them, and they put
+// the parts of MsgPm together in the same way. Each has its own frame.
+#pragma once
+
+#include "basic/component/msg/MsgOptions.h"
+#include "basic/component/msg/MsgText.h"
+#include "basic/component/window/WinFrame.h"
+#include "core/DownPopWinMod.h"
+#include "sections/message/MsgParam.h"
+
+namespace game {
+
+class MsgBoxBase : public DownPopWinMod
+{
+public:
+    static constexpr auto BTN_CONFIRM = MsgParam::BTN_CONFIRM, BTN_CANCEL = MsgParam::BTN_CANCEL;
+    static constexpr auto MSG_OPTION_GROUP_NAME = "MsgBoxOptions";
+    static rt::Value createParam(const rt::Value& dataObj) { return dataObj; }
+
+    // Of the box that is open, which is drawn anew; nothing while there is none.
+    void resetCostPm(const MsgPm::Cost& costPm);
+    void resetRwdPm(const MsgPm::Rwd& rwdPm);
+
+    bool dormant(const rt::Key& nextSecName) override;
+
+protected:
+    using DownPopWinMod::DownPopWinMod;
+
+    virtual rt::Ref<MsgParam> paramOf(const rt::Value& actPar) const { return MsgParam::of(actPar); }
+    virtual void refreshUi() = 0; // puts the frame into the top sprite; what it keeps goes with the box
+    virtual void unsetUi() {}
+
+    // --- For refreshUi
+    MsgParam& param() const { return *param_; }
+    bool hasFigure() const;
+    FrameContents frameContents(const MsgText::Look& look); // with the icon, unless there is a figure
+    bool endsWithScrollingText() const { return endsWithScrollingText_; }
+
+    void clickKeyBtnEvent(const std::string& tag) const { param_->answer(tag, name()); }
+
+    void doSecAutoStart() final;
+    void showFun() final;
+    void hideFun() final;
+    void runCurModFun() final;
+    void stopCurModFun() final;
+
+private:
+    rt::Ref<rt::Node2D> makeIcon();
+    rt::Ref<MsgOptions> makeOptions();
+    void onSelectedOption();
+
+    rt::Ref<MsgParam> param_; // while it shows
+    std::optional<std::int64_t> paramLastTime_;
+    rt::Weak<MsgOptions> options_;
+    bool endsWithScrollingText_ = false;
+};
+
+} // namespace game

@@ -1,0 +1,77 @@
+#include "sections/message/MsgBoxV1.h"
+
+#include "ani2d/AniManager.h"
+#include "basic/component/msg/MsgFigure.h"
+#include "basic/component/otherclass/AniMovie.h"
+
+namespace game {
+
+const rt::Key MsgBoxV1::NAME{"MsgBoxV1"};
+
+using Ui = UiBaseConfig;
+
+// --- Asking
+
+void MsgBoxV1::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
+                       const MsgPm::Gen& genPm, const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm,
+                       const MsgPm::Cost& costPm, const MsgPm::BtnList& btnListPm, int clickOutCancel)
+{
+    MsgRequest request{msg, titlePm, genPm, optionPm, rwdPm, costPm, btnListPm};
+    request.clickOut = clickOutCancel;
+    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+}
+
+void MsgBoxV1::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm,
+                              const MsgPm::BtnCall& cancelCallPm, const MsgPm::Title& titlePm, const MsgPm::Gen& genPm,
+                              const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm, const MsgPm::Cost& costPm,
+                              int clickOutCancel)
+{
+    const auto buttons = MsgParam::confirmButtons(sureCallPm, cancelCallPm, QmBtnPm::NOR_BTN_STYLE_C, 0);
+    MsgRequest request{msg, titlePm, genPm, optionPm, rwdPm, costPm, buttons, sureCallPm, cancelCallPm};
+    request.clickOut = clickOutCancel;
+    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+}
+
+bool MsgBoxV1::tryDoEscapeEvtFun()
+{
+    if (param().clickOut != NOTHING_CANCELS) clickKeyBtnEvent(BTN_CANCEL);
+    return true;
+}
+
+// --- Look
+
+void MsgBoxV1::refreshUi()
+{
+    constexpr int atTheLeft = 2;
+    FrameContents contents = frameContents({.maxHeight = Ui::msgBox_MaxMsgHeightV1(), .isArrowOnEdge = true});
+    if (param().clickOut == TAP_AND_KEY_CANCEL)
+        contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
+    if (!downPopWin_) downPopWin_ = DownPopWin::borrow();
+    downPopWin_->open(*topSprite(), contents);
+    if (endsWithScrollingText())
+        downPopWin_->setDownBtnVec(contents.buttons, contents.click, false, {}, {}, {}, -MsgText::fadeHeight() / 2);
+    if (addFigure()) downPopWin_->setTitleXType(atTheLeft);
+    if (const auto& title = param().titlePm; title && title->pstType != -1) downPopWin_->setTitleXType(title->pstType);
+}
+
+bool MsgBoxV1::addFigure()
+{
+    const auto& gen = *param().genPm;
+    if (hasFigure()) {
+        keep(rt::make<MsgFigure>(gen.general))->standOn(*downPopWin_, {Ui::verSpace2(), gen.hR, gen.hF});
+        return true;
+    }
+    if (gen.showType != MsgPm::GEN_FORCE_ANI || !AniResource::hasAniKey(gen.aniId)) return false;
+    const auto film = keep(AniMovie::borrow());
+    film->resetAniMovie(gen.aniId);
+    film->moveTo(Ui::ButtonC_SideGap(), -film->realHeight() - Ui::verSpace2());
+    downPopWin_->insertChild(film, 1);
+    return true;
+}
+
+void MsgBoxV1::setRightUpTF(const std::string& rightUpStr)
+{
+    if (showing()) downPopWin_->setRightUpTF(rightUpStr);
+}
+
+} // namespace game

@@ -1,0 +1,55 @@
+// The box in which most features tell the player something, ask him, or let him choose. Its parts come from MsgPm:
+//
+//     MsgBoxV1::showMsg(NAME, Languages::getLanguage("shop_soldOut"));
+//     MsgBoxV1::showConfirmMsg(NAME, question, MsgPm::getBtnCall(rt::handler(this, &Shop::buy)), {}, {}, {}, {},
+//                              MsgPm::getCustRwd(goods), MsgPm::getIndexCost(costId));
+//
+// The first argument is the screen that asks. Boxes that are asked for while one is open wait for it; one that is asked
+// for while a screen starts or stops is dropped. Answers come when the box has closed. Scripts tap "MsgBox_0"
+// and so on, from the left, and "MsgBoxV10_option".
+#pragma once
+
+#include "basic/component/window/DownPopWin.h"
+#include "sections/message/MsgBoxBase.h"
+
+namespace game {
+
+class MsgBoxV1 final : public MsgBoxBase
+{
+public:
+    static const rt::Key NAME;
+    static MsgBoxV1& instance() { return rt::singleton<MsgBoxV1>(); }
+
+    enum ClickOutCancel // what counts as "cancel" beside that button
+    {
+        NOTHING_CANCELS,
+        TAP_AND_KEY_CANCEL, // a tap beside the frame, and the back key
+        KEY_CANCELS
+    };
+    static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
+                        const MsgPm::Gen& genPm = {}, const MsgPm::Option& optionPm = {}, const MsgPm::Rwd& rwdPm = {},
+                        const MsgPm::Cost& costPm = {}, const MsgPm::BtnList& btnListPm = {},
+                        int clickOutCancel = TAP_AND_KEY_CANCEL);
+    static void showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm = {},
+                               const MsgPm::BtnCall& cancelCallPm = {}, const MsgPm::Title& titlePm = {},
+                               const MsgPm::Gen& genPm = {}, const MsgPm::Option& optionPm = {},
+                               const MsgPm::Rwd& rwdPm = {}, const MsgPm::Cost& costPm = {},
+                               int clickOutCancel = TAP_AND_KEY_CANCEL);
+
+    void setRightUpTF(const std::string& rightUpStr); // of the open box, until it is drawn anew
+
+    bool tryDoEscapeEvtFun() override;
+
+protected:
+    void refreshUi() override;
+
+private:
+    friend MsgBoxV1& rt::singleton<MsgBoxV1>();
+    MsgBoxV1() : MsgBoxBase(NAME) {}
+
+    bool addFigure();
+
+    rt::Borrowed<DownPopWin> downPopWin_; // for the whole run, so only the first box slides in
+};
+
+} // namespace game

@@ -1,0 +1,329 @@
+// Both bars, the small buttons, and what lies between the map and its windows.
+#include "basic/GameShell.h"
+#include "basic/MainShell.h"
+#include "basic/component/msg/GenWordCard.h"
+#include "basic/component/msg/SmallHelp.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "sections/mainWindow/BottomBar.h"
+#include "sections/mainWindow/TopBar.h"
+#include "sections/mainWindow/otherclass/BtnListLeftDown.h"
+#include "sections/mainWindow/otherclass/BtnListR.h"
+#include "sections/mainWindow/otherclass/BtnListTip.h"
+#include "sections/mainWindow/otherclass/BtnListU.h"
+#include "sections/mainWindow/otherclass/EnterGameMove.h"
+#include "sections/mainWindow/otherclass/HalfWinMask.h"
+#include "sections/message/MsgBoxV1.h"
+#include "tests/play/gallery/Page.h"
+#include "tests/play/mainScreen/Home.h"
+#include "utils/Missing.h"
+
+using namespace game;
+
+namespace {
+
+using Top = TopBarType;
+using Bottom = BotBarType;
+
+void need(std::string_view screen) // as if its feature were there
+{
+    if (!Sections::getSection(rt::Key(screen))) rt::make<Blank>(*SectionRow::find(screen));
+}
+
+void redraw(Home& home)
+{
+    Sections::tryDispatchEvt(true);
+    home.driver.step(3);
+}
+
+bool yes() { return true; }
+
+void addAllButtons()
+{
+    for (const auto& look : MainBtn::looks()) {
+        if (look.screen == "TipMainBtns") continue;
+        if (!look.screen.empty()) need(look.screen);
+        MainBtn::add({.key = look.key, .action = [](ButtonBase&) {}});
+    }
+}
+
+void showAllAround(int width, int height, double scale, const std::string& shape)
+{
+    const auto home = rt::make<Home>(width, height, true, scale);
+    addAllButtons();
+    MainBtn::add({.key = "mail", .redPoint = &yes});
+    MainBtn::add({.key = "shengxia", .countdown = [] { return 4000; }});
+    MainShell::getChapterShowStr = rt::handler(home.get(), [] { return std::string("第一章 初出茅庐 1/3"); });
+    for (const bool isPvp : {false, true}) {
+        if (isPvp) {
+            owner::pushBlock("4", R"({"pvpData": {"areaName": "pvpAllUser1"}})");
+            UserData::getAreaData("pvpAllUser1", "citys");
+            UserData::changeUserArea(UserData::pvpKey());
+        }
+        redraw(*home);
+        EXPECT_EQ(home->canPress("GBtnList_diaobing"), isPvp);
+        EXPECT_EQ(home->canPress("GBtnList_juQing"), !isPvp);
+        std::vector<rt::Rect> boxes;
+        for (const auto& one : play::look()) {
+            if (!one.isButton || !one.text.starts_with("GBtnList")) continue;
+            const rt::Rect& box = one.box;
+            EXPECT_TRUE(box.x >= 0 && box.right() <= width && box.bottom() <= UiBaseConfig::bottomY1()) << one.text;
+            for (const rt::Rect& other : boxes)
+                EXPECT_TRUE(box.x >= other.right() || other.x >= box.right() || box.y >= other.bottom() ||
+                            other.y >= box.bottom())
+                    << one.text << " covers another";
+            boxes.push_back(box);
+        }
+        EXPECT_GE(boxes.size(), 17u);
+        home->reports.clear(); // of the server that is not there
+        if (!isPvp) home->press("GBtnList_atvlist");
+        home->save(rt::textOf(isPvp ? "BottomBar-" : "TipMainBtns-", shape));
+        if (!isPvp) home->back();
+    }
+}
+
+} // namespace
+
+TEST(MainWindow, ReachesMapAndBarsByFrameFive)
+{
+    const auto home = rt::make<Home>(1280, 720, false);
+    std::string seen;
+    MainWindow::resetMainWindow({}, true);
+    for (int frame = 0; frame <= 5; ++frame) {
+        home->driver.step();
+        seen +=
+            rt::textOf(BottomBar::instance().running() && TopBar::instance().running() ? "b" : "",
+                       home->stack().starts_with("worldMap") ? "m" : "", HalfWinMask::instance().running() ? "h" : "",
+                       MainWindow::createWindowShowed ? "k" : "", " ");
+    }
+    EXPECT_EQ(seen, "b bm bmh bmh bmh bmhk ");
+
+    MainWindow::showEnterGameMove();
+    const auto first = EnterGameMove::instance().moveAni();
+    MainWindow::showEnterGameMove();
+    EXPECT_FALSE(first->parent());
+    for (const char* moment : {"closed", "opening"}) {
+        home->driver.step(7);
+        home->save(rt::textOf("EnterGameMove-", moment));
+    }
+    home->driver.step(15);
+    EXPECT_FALSE(MainWindow::isEntering());
+}
+
+TEST(MainWindow, ALogoutOnTheWayInStopsTheRest)
+{
+    const auto home = rt::make<Home>(1280, 720, false);
+    MainWindow::resetMainWindow({}, true);
+    home->driver.step();
+    MainWindow::clearMainWindow();
+    home->driver.step(10);
+    EXPECT_EQ(home->stack(), "");
+    EXPECT_FALSE(TopBar::instance().running() || HalfWinMask::instance().running() || MainWindow::createWindowShowed);
+}
+
+TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
+{
+    const auto home = rt::make<Home>();
+    const auto half = rt::make<Blank>(SectionRow{"Half", SectionType::POPUP, ScreenType::HALF});
+    const auto side = rt::make<Blank>(SectionRow{"Side", SectionType::MDIFORM, ScreenType::FULL, true});
+    const auto full = rt::make<Blank>(SectionRow{"Full"});
+    const auto& picture = HalfWinMask::instance().screenMaskImage();
+    home->show(*half);
+    const auto first = picture;
+    ASSERT_TRUE(first && first->isShown());
+    EXPECT_EQ(first->texture()->width(), 448);
+    EXPECT_FALSE(home->canPress("LeftEvtMask::leftEsc"));
+    home->show(*side);
+    EXPECT_EQ(picture, first);
+
+    rt::GpuStage::instance().lose();
+    rt::GpuStage::instance().restore();
+    home->driver.step(8);
+    EXPECT_TRUE(picture && picture != first && picture->isShown() && picture->texture()->root()->isDataUploaded());
+
+    home->show(*full);
+    EXPECT_FALSE(picture);
+    EXPECT_FALSE(home->canPress("LeftEvtMask::leftEsc"));
+    home->back();
+    EXPECT_TRUE(home->press("LeftEvtMask::leftEsc"));
+    EXPECT_EQ(home->stack(), "worldMap Half");
+    MainWindow::resetMainWindow();
+    home->driver.step(2);
+    EXPECT_EQ(home->stack(), "worldMap");
+    EXPECT_FALSE(picture);
+}
+
+TEST(Bars, ShowWhatEachScreenAsksFor)
+{
+    const auto home = rt::make<Home>();
+    const auto screen = rt::make<Blank>(SectionRow{"Other"});
+    const auto state = [&] {
+        std::string shown;
+        for (const auto& [sign, name] : {std::pair{"gold ", "MoneyFoodEtcBar::TopBar_0_0back"},
+                                         {"guild ", "MoneyFoodEtcBar::TopBar_1_1back"},
+                                         {"help ", "TopBar_help"},
+                                         {"search ", "TopBariconBtnSearch"}})
+            if (home->canPress(name)) shown += sign;
+        return shown + (home->canPress("KivBottomBar::back0")
+                            ? rt::toText(BottomBar::instance().buttons().selectIndex())
+                            : "-");
+    };
+    EXPECT_EQ(state(), "gold 0");
+    home->show(*screen);
+    const std::tuple<Top::Word, Bottom::Word, const char*> words[]{
+        {7, Bottom::DIANJIANGTAI | Bottom::ZHAOXIANGUAN, "gold help 1"},
+        {Top::HAS_NO_EFFECT, Bottom::HAS_NO_EFFECT, "gold help 1"},
+        {Top::GANG_MONEY | Top::BTN_HELP_HIDE, Bottom::BOTTOM_MASK, "guild 1"},
+        {Top::NONE, Bottom::NONE, "-"},
+        {Top::Word(-1), Bottom::Word(-1), "-"},
+        {7 | Top::SECOND_BAR | Top::BTN_SEARCH, Bottom::SHOW_AND_NO_SELETECT | Bottom::TIANXIA, "gold help search -1"},
+    };
+    for (const auto& [top, bottom, shown] : words) {
+        screen->top = top;
+        screen->bottom = bottom;
+        redraw(*home);
+        EXPECT_EQ(state(), shown) << top << " " << bottom;
+    }
+
+    auto& bar = TopBar::instance();
+    bar.rgstSecondBarBtnList("worldMap", TopBar::getBarBtnListPm(QmBtnPm::BTN_YES()));
+    bar.rgstSecondBarBtnList(
+        "Other", TopBar::getBarBtnListPm(QmBtnPm::getSglBtn(0, "出售", "sell")),
+        rt::handler(home.get(), [&](ButtonBase& button) { screen->heard += rt::toText(button.label()); }));
+    EXPECT_TRUE(home->press("出售"));
+    home->press("TopBariconBtnSearch");
+    home->save("TopBar");
+    home->press("TopBariconBtnSearch");
+    EXPECT_EQ(screen->heard, "sellcancel");
+    bar.rgstSecondBarBtnList("Other");
+    EXPECT_FALSE(home->canPress("出售"));
+
+    home->press("KivBottomBar::back0"); // which leads back now
+    EXPECT_EQ(home->stack(), "worldMap");
+    owner::pushBlock("9", R"({"food": 4321})");
+    EXPECT_FALSE(home->reads("4321"));
+    home->driver.step();
+    EXPECT_TRUE(home->reads("4321"));
+}
+
+TEST(Bars, NeverLeaveAnEmptyStage)
+{
+    const auto home = rt::make<Home>();
+    for (const auto& [area, screen] :
+         {std::pair{"KivBottomBar::back4", "PropEntry"}, {"MoneyFoodEtcBar::TopBar_0_0back", "PayList"}})
+    {
+        const std::string before = home->stack();
+        if (!Sections::getSection(screen)) {
+            EXPECT_TRUE(home->press(area));
+            EXPECT_EQ(home->stack(), before);
+        }
+        need(screen);
+        EXPECT_TRUE(home->press(area));
+        EXPECT_EQ(home->stack(), screen);
+    }
+}
+
+TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
+{
+    const auto home = rt::make<Home>();
+    const auto tip = [&] {
+        redraw(*home);
+        home->driver.step(30);
+        return home->reads("丹炉") ? "furnace" : home->reads("酒坊") ? "brewery" : "";
+    };
+    MainShell::cfAniShowRed2Fun = MainShell::cfAniShowRed3Fun = rt::handler(&yes);
+    EXPECT_STREQ(tip(), "furnace");
+    MainShell::cfAniShowRed2Fun = nullptr;
+    EXPECT_STREQ(tip(), "brewery");
+    MainShell::cfAniShowRed3Fun = nullptr;
+    EXPECT_STREQ(tip(), "");
+    MainShell::cfAniShowRed2Fun = rt::handler(&yes);
+    EXPECT_STREQ(tip(), "");
+
+    need("MailListWindow");
+    MainBtn::add({.key = "mail"});
+    redraw(*home);
+    MainShell::isMailBtnRedPoint = rt::handler(&yes);
+    MainShell::getFirstUnreadMailTitle = rt::handler(home.get(), [] { return std::optional<std::string>("开服贺礼"); });
+    Notice::dispatchEvent("userMailDataRefreshed", rt::record({{"type", 10}}));
+    home->driver.step(2);
+    EXPECT_TRUE(home->reads("开服贺礼"));
+    EXPECT_TRUE(home->press("GBtnList_mail"));
+    EXPECT_FALSE(home->reads("开服贺礼"));
+    EXPECT_EQ(home->stack(), "worldMap MailListWindow");
+}
+
+TEST(MainBtn, EveryScreenThatIsBuiltHasItsButton)
+{
+    const auto home = rt::make<Home>();
+    for (const auto& look : MainBtn::looks())
+        EXPECT_TRUE(look.screen.empty() || !Sections::getSection(rt::Key(look.screen)) ||
+                    MainBtn::hasRow(rt::Key(look.key)))
+            << look.key << " leads to " << look.screen << ", but nobody gives MainBtn::add its row";
+}
+
+TEST(MainBtn, ThePanelPutsWhatIsOpenFirstClosesAndRunsTheMission)
+{
+    const auto home = rt::make<Home>();
+    for (const auto& look : MainBtn::looks())
+        if (look.screen != "TipMainBtns") MainBtn::add({.key = look.key, .shown = [] { return false; }});
+    redraw(*home);
+    EXPECT_FALSE(home->canPress("GBtnList_atvlist"));
+
+    const rt::Value missions = ConMissionBase::instance().getTotalMissionCfg();
+    missions.set("rage", owner::json(R"({"actionData": "generalMoHuaKuangHua", "city": "cC9_9", "genIcon": "g1381"})"));
+    owner::pushBlock("9", R"({"mission": {"rage": {"running": 1}}})");
+    need("generalMoHuaKuangHua");
+    MainBtn::add({.key = "mohuage", .redPoint = &yes});
+    EXPECT_FALSE(BtnListTip::isFuLiRedPoint()) << "of what is not open";
+    MainBtn::add({.key = "kuanghuage", .redPoint = &yes, .countdown = [] { return 90; }});
+    EXPECT_TRUE(BtnListTip::isFuLiRedPoint());
+    redraw(*home);
+    EXPECT_TRUE(home->reads("00:01:30"));
+
+    EXPECT_TRUE(home->press("GBtnList_atvlist"));
+    const auto x = [](const char* key) { return play::whereIs(rt::textOf("GBtnList_", key)).value_or(rt::Point()).x; };
+    EXPECT_TRUE(x("mohuage") > 0 && x("mohuage") < x("kuanghuage"));
+    home->pressAt(60, 300);
+    EXPECT_EQ(home->stack(), "worldMap");
+
+    home->press("GBtnList_atvlist");
+    home->press("GBtnList_mohuage");
+    EXPECT_TRUE(home->reads("此活动尚未开启"));
+    GameShell::runUsrMission = nullptr;
+    home->press("GBtnList_atvlist");
+    home->press("GBtnList_kuanghuage");
+    EXPECT_EQ(home->stack(), "worldMap generalMoHuaKuangHua");
+    EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["missId"], "rage");
+}
+
+TEST(MainBtn, AllFitAWideStage) { showAllAround(1280, 720, Hall::usualScale, "wide"); }
+TEST(MainBtn, AllFitATallStage) { showAllAround(720, 1280, 1, "tall"); }
+
+TEST(Gallery, ShowsTheMainButtonsAndBubbles)
+{
+    page::show(1300, 1000, "mainScreen", [] {
+        page::Part buttons("QmModBtn"), bubbles("WordBubble, WordBubblePrize"), cards("GenWordCard, HeadTag");
+        std::vector<rt::Ref<rt::Node2D>> line;
+        for (const auto& look : MainBtn::looks()) {
+            const MainBtnCfg cfg = MainBtn::getBtnCfg(rt::Key(look.key));
+            line.push_back(page::keep(QmModBtn::borrow(cfg.botImgKey, cfg.tfImgKey, look.key)));
+            if (line.size() == 5 || &look == &MainBtn::looks().back()) buttons.line(std::exchange(line, {}), 6);
+        }
+        const auto counting = page::keep(QmModBtn::borrow("icon_img_daojishi", "txt_mainbtn_btlRwd", "gift"));
+        counting->setCd(4000);
+        const auto bubble = page::keep(WordBubble::borrow());
+        bubble->showAutoSetWordBubble("来将何人？报上名来，我刀下不斩无名之辈！", 500, 500);
+        const auto prize = rt::make<WordBubblePrize>();
+        prize->showWorldBubble("攻下第二座城池", true, 0, 0);
+        bubbles.line({bubble});
+        bubbles.line({prize, counting, QmAtvBtn::getQmAtvBtn("events")}, 24);
+        const auto tag = rt::make<HeadTag>();
+        tag->setGeneral(General::ofId("g1381"));
+        cards.line({GenWordCard::getWordCard(General::ofId("g1080"), "末将愿为先锋，三日之内必取此城。", "先锋",
+                                             {true, true})});
+        cards.line({tag});
+        return page::Parts{buttons.sprite, bubbles.sprite, cards.sprite};
+    });
+    EXPECT_EQ(Missing::take().size(), 0u);
+}

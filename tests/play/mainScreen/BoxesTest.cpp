@@ -1,0 +1,291 @@
+// The boxes in which the game speaks to the player, and the marquee.
+#include "basic/MainShell.h"
+#include "basic/component/msg/GenWordCard.h"
+#include "basic/component/msg/MsgWindow.h"
+#include "basic/net/NetworkBasic.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "sections/message/MiniMsgBox.h"
+#include "sections/message/MovingMsgBox.h"
+#include "sections/message/MsgBox.h"
+#include "sections/message/MsgBoxV1.h"
+#include "sections/message/WorldNotice.h"
+#include "tests/play/mainScreen/Home.h"
+
+using namespace game;
+
+namespace {
+
+const rt::Key map{"worldMap"};
+constexpr auto question = "主公，新募的兵士已到营中。先操练哪一部？";
+
+MsgPm::Answer answers(Home& home)
+{
+    return rt::handler(&home, [&home](const std::string& tag) { home.noting(tag)(); });
+}
+
+rt::Value rewards() { return GRwdCost::addPropToParam("prop1016", 2, {}, GRwdCost::getMoneyFoodParam(5000, 20, 300)); }
+rt::Value price() { return GRwdCost::getMoneyFoodParam(1200, 0, 80); }
+
+std::string longText()
+{
+    std::string text;
+    for (int i = 0; i < 16; ++i)
+        text += "天下大势，分久必合，合久必分。";
+    return text;
+}
+
+} // namespace
+
+TEST(MsgBoxV1, RefusesTooFewPicksThenAnswersInOrderAndLetsTheNextBoxOpen)
+{
+    const auto home = rt::make<Home>();
+    std::vector<int> picked;
+    const auto choice =
+        MsgPm::getMultiOpts(MsgPm::getOpts("步兵", "骑兵", "弓手", nullptr, "水军"),
+                            rt::handler(home.get(), [&](const std::vector<int>& all) { picked = all; }), 2, 2);
+    choice->multiSltIndexs = {5, 2};
+    const auto next = [&] {
+        home->noting("sure")();
+        MsgBoxV1::showMsg(map, "遵命");
+    };
+    MsgRequest request{
+        .msg = question, .optionPm = choice, .sureCallPm = MsgPm::getBtnCall(rt::handler(home.get(), next))};
+    request.btnListPm = MsgPm::getBtnList(QmBtnPm::getCancelConfirmBtns(), answers(*home));
+    rt::make<MsgParam>(request)->ask(MsgBoxV1::NAME, map);
+    MsgBoxV1::showMsg(map, "还有一事");
+    home->driver.step(8);
+    EXPECT_FALSE(home->reads("水军"));
+    EXPECT_EQ(choice->multiSltIndexs, std::vector{2});
+
+    EXPECT_TRUE(home->press("确定"));
+    EXPECT_TRUE(home->reads("请至少选择2项"));
+    EXPECT_TRUE(home->press("骑兵"));
+    EXPECT_EQ(picked, (std::vector{1, 2}));
+    EXPECT_TRUE(home->press("步兵")); // one too many: the oldest goes
+    EXPECT_EQ(picked, (std::vector{0, 1}));
+    EXPECT_EQ(home->notes, "");
+
+    EXPECT_TRUE(home->press("确定"));
+    EXPECT_EQ(home->notes, "confirm on worldMap; sure on worldMap; ");
+    EXPECT_TRUE(home->reads("遵命"));
+    home->back();
+    EXPECT_TRUE(home->reads("还有一事"));
+    home->back();
+    EXPECT_EQ(home->stack(), "worldMap");
+    EXPECT_EQ(home->reports, "");
+}
+
+TEST(MsgBoxV1, IsCancelledOnlyInTheWaysThatItsCallerAllows)
+{
+    const auto home = rt::make<Home>();
+    for (const auto& [how, byTap, byKey] : {std::tuple{0, false, false}, {1, true, true}, {2, false, true}})
+        for (const bool isKey : {false, true}) {
+            home->notes.clear();
+            MsgBoxV1::showConfirmMsg(map, question, {}, MsgPm::getBtnCall(home->noting("no")), {}, {}, {}, {}, {}, how);
+            home->driver.step(8);
+            isKey ? home->back() : home->pressAt(60, 300);
+            EXPECT_EQ(home->notes, (isKey ? byKey : byTap) ? "no on worldMap; " : "") << how << isKey;
+            home->press("MsgBox_1");
+        }
+}
+
+TEST(MsgBoxV1, KeepsItsPlaceInALongTextBeneathTheDetailOfAnItem)
+{
+    const auto home = rt::make<Home>();
+    const auto detail = Sections::getSection("PropMiniDetail")
+                            ? nullptr
+                            : rt::make<Blank>(SectionRow{"PropMiniDetail", SectionType::TIP});
+    MsgBoxV1::showMsg(map, longText(), {}, {}, {}, {}, {}, MsgPm::getBtnList({}, answers(*home)));
+    home->driver.step(8);
+    const auto& top = *MsgBoxV1::instance().topSprite();
+    const auto text = Hall::find<MsgText>(top);
+    EXPECT_TRUE(text->showsHint());
+    Hall::find<ScrollArea>(*text)->setItemY(-10'000);
+    EXPECT_FALSE(text->showsHint());
+
+    EXPECT_TRUE(Sections::show("PropMiniDetail", "Test", rt::record({{"inObj", rewards()[0]}})));
+    home->driver.step(2);
+    home->back();
+    EXPECT_EQ(Hall::find<MsgText>(top), text);
+    MsgBoxV1::instance().resetCostPm(MsgPm::getCustCost(price(), "军资"));
+    EXPECT_TRUE(home->reads("军资"));
+    EXPECT_TRUE(home->press("确定")) << "a box without buttons would never close";
+    EXPECT_EQ(home->notes, "confirm on worldMap; ");
+}
+
+TEST(MsgBox, TellsItsHandlersOfButtonAndOption)
+{
+    const auto home = rt::make<Home>();
+    std::string heard;
+    const auto hearing = [&](const char* who) -> MsgBox::OptionHandler {
+        return rt::handler(home.get(), [&, who](int option) { heard += rt::textOf(who, option, " "); });
+    };
+    const MsgBox::Handler both =
+        rt::handler(home.get(), [&](int button, int option) { heard += rt::textOf(button, "/", option, " "); });
+    const rt::Value options = owner::json(R"([{"info": "步兵"}, {"info": "骑兵"}, {"info": "弓手"}])");
+    const std::function<void()> ways[]{[&] { home->press("MsgBox_0"); },
+                                       [&] { home->press("步兵"), home->press("MsgBox_1"); },
+                                       [&] { home->pressAt(60, 300); }, [&] { home->back(); }};
+    for (const auto& way : ways) {
+        MsgBox::addMsg(question, map, "", owner::json(R"([{"bType": 3}, {"bType": 2}])"), options, 7, both);
+        MsgBox::addConfirmMsg(question, map, "", hearing("yes"), hearing("no"), {}, options, 1);
+        for (int box = 0; box < 2; ++box) {
+            home->driver.step(8);
+            way();
+        }
+    }
+    EXPECT_EQ(heard, "0/2 no1 1/0 yes0 -1/2 -1/-1 ");
+    MsgBox::addMsg("nobody asks", {});
+    EXPECT_EQ(home->stack(), "worldMap");
+    EXPECT_EQ(home->reports, "");
+}
+
+TEST(MsgBox, ShowsEachGeneralsOwnLevelOnAnEqualHead)
+{
+    const auto home = rt::make<Home>();
+    for (const char* fields : {R"({"exp": 90000})", R"({"exp": 0})"}) {
+        const auto general = owner::recruit("g1080", fields);
+        MsgBox::addGenMsg("末将在", map, "", {}, {}, 0, {}, general, MsgWindow::HEAD);
+        home->driver.step(6);
+        EXPECT_EQ(Hall::find<GenIcon>(MsgWindow::instance())->general(), general);
+        EXPECT_TRUE(home->reads(general->name()));
+        Sections::tryDoBackSection();
+    }
+}
+
+TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
+{
+    const auto home = rt::make<Home>();
+    const auto other = rt::make<Blank>(SectionRow{"Other"});
+    const auto buttons = [&] { return MsgPm::getBtnList({}, answers(*home)); };
+    home->show(*other);
+    MiniMsgBox::showMsg("Test", "城门已开", {}, MsgPm::getNoneGen(), buttons(), MsgPm::getCity("cNowhere"));
+    home->driver.step(8);
+    EXPECT_EQ(home->stack(), "worldMap Other");
+    home->back();
+    EXPECT_TRUE(home->reads("城门已开"));
+    home->pressAt(640, 360);
+    EXPECT_EQ(home->notes, "");
+    home->pressAt(60, 300);
+    EXPECT_EQ(std::exchange(home->notes, ""), "cancel on worldMap; ");
+
+    MiniMsgBox::showMsg("Test", std::string(MsgPm::ANI_NULL_MSG), {}, {}, buttons(), {}, MiniMsgBox::OUT_NOTHING);
+    home->driver.step(8);
+    home->pressAt(60, 300);
+    home->back();
+    EXPECT_TRUE(Hall::find<HeadTag>(*MiniMsgBox::instance().topSprite()));
+    EXPECT_TRUE(home->press("确定"));
+
+    double scale = 0;
+    MainShell::refreshScaleCamera = rt::handler(home.get(), [&](double to) { scale = to; });
+    for (const auto& gen :
+         {MsgPm::getMapScaleGen("mScaleBig"), MsgPm::getForceAni("click_anywhere"), MsgPm::getNoneGen()})
+        MiniMsgBox::showMsg("Test", "", {}, gen, buttons());
+    home->driver.step(30);
+    EXPECT_EQ(scale, 0.8);
+    EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; confirm on worldMap; ");
+    EXPECT_EQ(home->reports, "");
+}
+
+TEST(MovingMsgBox, RidesWithTheHorseAndClosesWhenItHasArrived)
+{
+    const auto home = rt::make<Home>();
+    for (const char* city : {"cC4_5", "cC4_6"})
+        UserData::update({UserData::pveKey(), "citys", city, {}, 1, rt::record({{"id", city + 1}})}, {.rewrite = true});
+    rt::Point horse{400, 500};
+    rt::Handler<void()> arrive;
+    MainShell::getCameraHorseV3d = rt::handler(home.get(), [&] { return std::optional(horse); });
+    MainShell::showHorseEffect = rt::handler(
+        home.get(), [&](const rt::Key&, const rt::Key&, const rt::Handler<void()>& arrived) { arrive = arrived; });
+    const auto ride = [&](const MsgPm::MovePath& path) {
+        MovingMsgBox::showMsg("Test", "军情紧急，快马加鞭！", {}, MsgPm::getGen("g1080"),
+                              MsgPm::getBtnList({}, answers(*home)), path);
+        home->driver.step(4);
+    };
+
+    ride(MsgPm::getMovePath("cC4_5", "cC4_6"));
+    horse.x = 700;
+    home->back();
+    const auto card = Hall::find<GenWordCard>(*MovingMsgBox::instance().topSprite());
+    EXPECT_NEAR(card->localToStage(card->width() / 2, 0).x, 700, 1);
+    home->save("MovingMsgBox");
+    const auto first = arrive;
+    first();
+    home->driver.step(4);
+    EXPECT_EQ(std::exchange(home->notes, ""), "confirm on worldMap; ");
+
+    ride(MsgPm::getMovePath("cC4_6", "cC4_5"));
+    first(); // of the ride that is over
+    home->driver.step(4);
+    EXPECT_EQ(home->stack(), "worldMap MovingMsgBox");
+    arrive();
+    home->driver.step(4);
+    ride({});
+    ride(MsgPm::getMovePath("cC4_5", "cNowhere"));
+    EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; ");
+}
+
+TEST(WorldNotice, RunsOneNoticeAfterTheOtherAndTurnsBackForALateOne)
+{
+    const auto home = rt::make<Home>();
+    auto& marquee = WorldNotice::instance();
+    std::string read;
+    const auto watchUntil = [&](const std::function<bool()>& isOver) {
+        for (int frame = 0; frame < 600 && !isOver(); ++frame) {
+            home->driver.step();
+            for (const char* text : {"甲", "乙", "丙"})
+                if (home->reads(rt::textOf("捷报", text)) && !read.ends_with(text)) read += text;
+        }
+    };
+    for (const char* text : {"捷报甲", "捷报甲", "", "捷报乙"})
+        marquee.addNotice(text, "Test");
+    const auto band = rt::refCast<rt::Quad>(home->stage()->childAt(home->stage()->childCount() - 2));
+    home->driver.step(10);
+    EXPECT_EQ(band->x(), 0);
+    watchUntil([&] { return band->x() > 300; });
+    const double turn = band->x();
+    marquee.addNotice("捷报丙", "Test");
+    home->driver.step(2);
+    EXPECT_TRUE(band->x() > 0 && band->x() < turn);
+    watchUntil([&] { return !marquee.showing(); });
+    EXPECT_EQ(read, "甲乙丙");
+    EXPECT_FALSE(band->parent());
+}
+
+// Into build/pictures/gallery/, under the names of their classes.
+TEST(Gallery, ShowsTheBoxes)
+{
+    const auto home = rt::make<Home>(720, 1280, true, 0.9);
+    const auto troops = [] { return MsgPm::getOpts("步兵", "骑兵", "弓手"); };
+    const auto general = owner::recruit("g1080");
+    const rt::Value options = owner::json(R"([{"info": "以粮换兵"}, {"info": "以钱募兵"}])");
+    const std::pair<const char*, std::function<void()>> boxes[]{
+        {"MsgBoxV1",
+         [&] {
+             MsgBoxV1::showConfirmMsg(map, question, {}, {}, {}, {}, MsgPm::getSlgOpts(troops()),
+                                      MsgPm::getCustRwd(rewards()), MsgPm::getCustCost(price()));
+         }},
+        {"MsgBoxV1-long",
+         [&] {
+             MsgBoxV1::showMsg(map, longText(), {}, MsgPm::getGen({}, general, MsgPm::GEN_AUTO_CHOSE_BEST, true, true));
+         }},
+        {"MsgBox-parts",
+         [&] {
+             MsgBox::showMsg(map, question, {}, MsgPm::getGen({}, general, MsgPm::GEN_FORCE_ICON),
+                             MsgPm::getMultiOpts(troops(), {}, 1, 2, "", true), MsgPm::getCustRwd(rewards()));
+         }},
+        {"MsgWindow-cost",
+         [&] {
+             MsgBox::addGenOptCostMsg(question, map, "", {}, {}, "", options, 0, "", {}, price(), {}, {}, 1, true);
+         }},
+        {"MsgWindow-reward",
+         [&] { MsgBox::addRwdMsg(longText(), map, "犒赏", "所得", {}, rewards(), {}, {}, 0, true); }},
+        {"MiniMsgBox", [&] { MiniMsgBox::showConfirmMsg(map, question, {}, {}, {}, MsgPm::getGen({}, general)); }},
+    };
+    for (const auto& [name, open] : boxes) {
+        open();
+        home->driver.step(5);
+        home->save(name);
+        home->back();
+    }
+}
