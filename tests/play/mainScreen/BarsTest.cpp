@@ -308,7 +308,7 @@ TEST(Gallery, ShowsTheMainButtonsAndBubbles)
         for (const auto& look : MainBtn::looks()) {
             const MainBtnCfg cfg = MainBtn::getBtnCfg(rt::Key(look.key));
             line.push_back(page::keep(QmModBtn::borrow(cfg.botImgKey, cfg.tfImgKey, look.key)));
-            if (line.size() == 5 || &look == &MainBtn::looks().back()) buttons.line(std::exchange(line, {}), 6);
+            if (line.size() == 6 || &look == &MainBtn::looks().back()) buttons.line(std::exchange(line, {}), 2);
         }
         const auto counting = page::keep(QmModBtn::borrow("icon_img_daojishi", "txt_mainbtn_btlRwd", "gift"));
         counting->setCd(4000);

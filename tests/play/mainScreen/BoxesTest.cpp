@@ -75,6 +75,22 @@ TEST(MsgBoxV1, RefusesTooFewPicksThenAnswersInOrderAndLetsTheNextBoxOpen)
     EXPECT_EQ(home->reports, "");
 }
 
+TEST(MsgBoxV1, TheAdviserAsksWithOptionsARewardAndACostOnALowStage)
+{
+    const auto home = rt::make<Home>();
+    const auto changed = [&](int index) { home->notes += rt::textOf(index, " "); };
+    const auto choice = MsgPm::getSlgOpts(MsgPm::getOpts("步兵", "骑兵"), rt::handler(home.get(), changed), 3);
+    MsgBoxV1::showConfirmMsg(map, question, MsgPm::getBtnCall(home->noting("drill"), "操练"), {}, {}, {}, choice,
+                             MsgPm::getCustRwd(rewards()), MsgPm::getCustCost(price()));
+    home->driver.step(8);
+    home->save("MsgBoxV1-wide");
+    EXPECT_EQ(choice->selectIndex, 0);
+    EXPECT_TRUE(home->reads("5000") && home->reads("1200"));
+    for (const char* tapped : {"步兵", "骑兵", "骑兵", "操练"})
+        EXPECT_TRUE(home->press(tapped)) << tapped;
+    EXPECT_EQ(home->notes, "1 drill on worldMap; ");
+}
+
 TEST(MsgBoxV1, IsCancelledOnlyInTheWaysThatItsCallerAllows)
 {
     const auto home = rt::make<Home>();

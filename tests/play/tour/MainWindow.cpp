@@ -33,7 +33,7 @@ const Tour tour("MainWindow",
                      .out = "tap 20 500",
                      .why = "its two buttons show once one of their offers is there"},
                     {.screen = "MsgBox", .way = R"(control {"kick": {"uid": "@"}})", .out = "tap MsgBox_0"},
-                    {.screen = "WorldNotice", .way = notice, .out = ""},
+                    {.screen = "WorldNotice", .way = notice + std::string("\nuntil text 洛阳"), .out = ""},
                 });
 
 } // namespace
