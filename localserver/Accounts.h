@@ -20,6 +20,7 @@ public:
     Reason resetPassword(const std::string& name, std::string_view password, std::string_view code);
     Reason changePassword(const std::string& name, std::string_view old, std::string_view password);
     Reason sendCode(const std::string& phone, bool mustBeNew); // prints it: this is the telephone of this world
+    const std::string& sentCode(const std::string& phone) const { return codes_.at(phone); }
 
     // The players go over to the new account. Nothing happens without the old one's password.
     void takeOver(const std::string& name, const std::string& replaced, std::string_view replacedPassword);

@@ -97,12 +97,19 @@ Value Content::update(std::string_view clientVersion) const
     return numbersOf(clientVersion) < numbersOf(newest[ver].text()) ? newest : rt::record();
 }
 
-std::string Content::publicKey() const
+namespace {
+
+std::string keyIn(const rt::File& file)
 {
-    const auto file = folder_.inside("keys/public");
     std::string key(rt::trim(rt::textIn(file.read().value_or(rt::Bytes()))));
-    if (key.empty()) throw rt::Error("the public key " + file.path() + " cannot be read");
+    if (key.empty()) throw rt::Error("the " + file.name() + " key " + file.path() + " cannot be read");
     return key;
 }
+
+} // namespace
+
+std::string Content::publicKey() const { return keyIn(folder_.inside("keys/public")); }
+
+std::string Content::secretKey() const { return keyIn(folder_.inside("keys/secret")); }
 
 } // namespace server

@@ -34,6 +34,7 @@ public:
     std::optional<rt::Bytes> asset(std::string_view path) const;    // by the name that the content gave it
     rt::Value update(std::string_view clientVersion) const;         // the record of a newer client, or an empty one
     std::string publicKey() const;
+    std::string secretKey() const; // for packages that tests ask for; only whoever built the content can read it
 
 private:
     rt::File find(std::string_view path, int edition) const; // in this edition, or the last one before that has it

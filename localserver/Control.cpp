@@ -46,9 +46,23 @@ void kick(World& world, const Value& ask)
 
 void edition(World& world, const Value& ask) { world.content.setEdition(rt::toInt(ask)); }
 
+void role(World& world, const Value& ask)
+{
+    const int id = rt::toInt(ask["server"]);
+    const auto isThere = [&](const GameServer& row) { return std::ranges::count(row.ids, id); };
+    const auto row = std::ranges::find_if(gameServers(), isThere);
+    if (row == gameServers().end()) throw rt::Error("no such server");
+    world.addPlayer(world.realmFor(rt::record({{"server", row->ids.front()}})), rt::toText(ask["account"]), id);
+}
+
+void billboard(World& world, const Value& ask) { world.offers.billboard = ask; }
+void update(World& world, const Value& ask) { world.offers.offerUpdate(ask, world.content.secretKey()); }
+void expansion(World& world, const Value& ask) { world.offers.offerExpansion(rt::toText(ask)); }
+
 constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {
-    {"fault", &fault}, {"clock", &clock}, {"give", &give},      {"take", &take},
-    {"push", &push},   {"kick", &kick},   {"edition", &edition}};
+    {"fault", &fault},         {"clock", &clock},   {"give", &give},          {"take", &take},
+    {"push", &push},           {"kick", &kick},     {"edition", &edition},    {"role", &role},
+    {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}};
 
 void carryOut(World& world, std::string_view name, const Value& ask)
 {

@@ -40,6 +40,7 @@ const Endpoints::Endpoint Endpoints::endpoints[] = {
     {"POST", "/serverList.php", &Endpoints::serverList}, {"GET", "/res/", &Endpoints::resource},
     {"GET", "/res_debug/", &Endpoints::resource},        {"GET", "/package/", &Endpoints::package},
     {"POST", "/edlog/l.php", &Endpoints::errorLog},      {"GET", "/control/log", &Endpoints::controlLog, true},
+    {"GET", "/quickLogin", &Endpoints::quickLogin},      {"GET", "/sns/", &Endpoints::signIn},
     {"POST", "/control", &Endpoints::control, true},     {"POST", "/s", &Endpoints::webCommand}, // "/s1/cb.php"
 };
 
@@ -101,7 +102,22 @@ WebAnswer Endpoints::serverList(const WebRequest&, std::string_view)
                                  {"web", rt::textOf(base_, "/s", id, "/")},
                                  {"msg", ""}}));
     }
-    return json(rt::record({{"servers", servers}}));
+    const Value list = rt::deepCopy(world_.offers.billboard.orElse(rt::record()));
+    list.set("servers", servers);
+    return json(list);
+}
+
+WebAnswer Endpoints::quickLogin(const WebRequest&, std::string_view) { return json(rt::record({{"quickSelf", true}})); }
+
+// In place of WeChat: a code gives the token of the player who is called after it, and the token gives his name.
+WebAnswer Endpoints::signIn(const WebRequest& request, std::string_view rest)
+{
+    const std::string code = field(request, "code"), player = field(request, "openid");
+    if (rest == "oauth2/access_token" && !code.empty() && !field(request, "secret").empty())
+        return json(rt::record({{"openid", "open" + code}, {"access_token", "token-open" + code}}));
+    if (rest == "userinfo" && field(request, "access_token") == "token-" + player)
+        return json(rt::record({{"openid", player}, {"nickname", "过客"}}));
+    return json(rt::record({{"errcode", 1}}));
 }
 
 // {type 9999, info: {language, vers}}: the configurations that the client lacks.
@@ -133,6 +149,9 @@ WebAnswer Endpoints::resource(const WebRequest&, std::string_view rest) { return
 
 WebAnswer Endpoints::package(const WebRequest&, std::string_view rest)
 {
+    const auto& offered = world_.offers.packages;
+    if (const auto found = offered.find(rest); found != offered.end())
+        return {.body = std::string(rt::textIn(found->second))};
     return download("package/" + std::string(rest));
 }
 

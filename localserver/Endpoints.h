@@ -20,6 +20,8 @@ private:
     static const Endpoint endpoints[];
 
     WebAnswer serverList(const WebRequest& request, std::string_view rest);
+    WebAnswer quickLogin(const WebRequest& request, std::string_view rest);
+    WebAnswer signIn(const WebRequest& request, std::string_view rest);
     WebAnswer webCommand(const WebRequest& request, std::string_view rest);
     WebAnswer resource(const WebRequest& request, std::string_view rest);
     WebAnswer package(const WebRequest& request, std::string_view rest);

@@ -6,6 +6,7 @@ namespace server {
 
 namespace {
 constexpr std::pair<std::string_view, Fault> kinds[] = {
+    {"none", Fault::none}, // so many answers are sound before the next fault
     {"refuse", Fault::refuse},
     {"status", Fault::status},
     {"cut", Fault::cut},

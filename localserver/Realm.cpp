@@ -30,12 +30,6 @@ bool isRecordOfRecords(const Value& value)
     return value.isRecord();
 }
 
-// "AA1f10000001": where the player was made stands between the letters and the first "f".
-int serverOf(std::string_view uid)
-{
-    const auto end = uid.find('f');
-    return end == uid.npos || end < 3 ? -1 : rt::plainIndex(uid.substr(2, end - 2));
-}
 } // namespace
 
 void refuse(std::string why) { throw Refusal{std::move(why)}; }
@@ -69,16 +63,25 @@ Value Realm::hidden(const std::string& uid) { return area("hidden" + uid); }
 
 // --- Players
 
+// "AA1f10000001": where the player was made stands between the letters and the first "f".
+int Realm::serverOf(std::string_view uid)
+{
+    const auto end = uid.find('f');
+    return end == uid.npos || end < 3 ? -1 : rt::plainIndex(uid.substr(2, end - 2));
+}
+
 bool Realm::has(std::string_view uid) const
 {
     return std::ranges::count(ids_, serverOf(uid)) && areas_.contains("personal" + std::string(uid));
 }
 
-Player Realm::addPlayer()
+Player Realm::addPlayer() { return addPlayerOn(id()); }
+
+Player Realm::addPlayerOn(int serverId)
 {
     std::string uid;
     do
-        uid = rt::textOf("AA", id(), "f", firstSerial + players_++);
+        uid = rt::textOf("AA", serverId, "f", firstSerial + players_++);
     while (has(uid));
     return addPlayer(uid, content_.table("genData"));
 }

@@ -38,8 +38,10 @@ public:
 
     // --- Players
     bool has(std::string_view uid) const;
-    Player addPlayer();            // with his own world as the content begins it
-    Player addResident(int index); // one whom nobody plays, so that no lord needs to hold a city against him
+    Player addPlayer(); // with his own world as the content begins it
+    static int serverOf(std::string_view uid);
+    Player addPlayerOn(int serverId); // as if he came from that one of the servers that were merged here
+    Player addResident(int index);    // one whom nobody plays, so that no lord needs to hold a city against him
     Player player(const std::string& uid);
     std::vector<Player> players(); // all, the oldest first
 

@@ -76,7 +76,8 @@ void Reception::take(Session& session, const game::Block& block)
 
 Value Reception::updateFor(const Session& session) const
 {
-    const Value update = rt::deepCopy(world_.content.update(rt::toText(session.client["ver"].orElse(""))));
+    const Value update =
+        rt::deepCopy(world_.offers.update.orElse(world_.content.update(rt::toText(session.client["ver"].orElse("")))));
     if (update.size()) {
         update.set("update", 1);
         update.set("updateUrl", rt::textOf(downloads, update["updateName"].orElse("")));
@@ -106,8 +107,10 @@ void Reception::registerAccount(Session& session, const Value& message)
 
 void Reception::securityCode(Session& session, const Value& message)
 {
-    const bool mustBeNew = message["notExist"].truthy();
-    session.send(game::GCSecurityCodeRespond, answer(world_.accounts.sendCode(field(message, "phone"), mustBeNew)));
+    const auto phone = field(message, "phone");
+    const auto refused = world_.accounts.sendCode(phone, message["notExist"].truthy());
+    if (!refused) world_.journal.add("code", rt::record({{"phone", phone}, {"code", world_.accounts.sentCode(phone)}}));
+    session.send(game::GCSecurityCodeRespond, answer(refused));
 }
 
 void Reception::resetPassword(Session& session, const Value& message)
@@ -133,27 +136,12 @@ Value Reception::rolesOf(const Value& account) const
         Realm* realm = world_.realmOf(uid.text());
         if (!realm) continue;
         const Player player = realm->player(std::string(uid.text()));
-        roles.set(uid.text(), rt::record({{"server", realm->id()},
+        roles.set(uid.text(), rt::record({{"server", Realm::serverOf(uid.text())},
                                           {"icon", player.block(9)["iconId"].orElse("")},
                                           {"nick", player.name()},
                                           {"vipLv", player.vipLevel()}}));
     }
     return roles;
-}
-
-std::string Reception::addPlayer(Realm& realm, const std::string& account)
-{
-    std::string uid;
-    const bool isDone = world_.act(realm, "a new player", [&] {
-        Player player = realm.addPlayer();
-        uid = player.uid();
-        for (const auto* feature : world_.features)
-            if (feature->join) feature->join(player);
-    });
-    if (!isDone) return "";
-    world_.accounts.addPlayer(account, uid);
-    world_.accounts.setLastPlayer(account, uid); // the one to play now
-    return uid;
 }
 
 void Reception::loginAccount(Session& session, const Value& message)
@@ -173,7 +161,10 @@ void Reception::loginAccount(Session& session, const Value& message)
     bool hasPlayer = false;
     for (const Value uid : account["players"].items())
         hasPlayer |= realm.has(uid.text());
-    const bool isNew = message["loginType"] == int(withPlayer) && !hasPlayer && !addPlayer(realm, name).empty();
+    const bool wantsOne = message["loginType"] == int(withPlayer) && !hasPlayer;
+    const std::string made = wantsOne ? world_.addPlayer(realm, name, realm.id()) : "";
+    const bool isNew = !made.empty();
+    if (isNew) world_.accounts.setLastPlayer(name, made); // the one to play now
     session.send(game::GCLoginAccount, rt::record({{"result", ok},
                                                    {"uidInfo", rolesOf(account)},
                                                    {"sidInfo", rt::record()},

@@ -32,7 +32,6 @@ private:
     void command(Session& session, const rt::Value& message);
 
     rt::Value rolesOf(const rt::Value& account) const;
-    std::string addPlayer(Realm& realm, const std::string& account);
     void release(const std::string& uid);
 
     World& world_;

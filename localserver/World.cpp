@@ -40,7 +40,7 @@ const std::vector<GameServer>& gameServers()
 {
     static const std::vector<GameServer> all = {
         {"龙兴", {1}, 1, 2, 0},
-        {"虎踞", {2, 3}, 0, 1, 30},
+        {"虎踞", {2, 3}, 0, 0, 30},
         {"凤鸣", {4}, 1, 3, -1, false},
         {"麟台", {5}, 999, 3, 60, false},
     };
@@ -77,6 +77,20 @@ Realm* World::realmOf(std::string_view uid) const
 {
     const auto found = std::ranges::find_if(realms, [&](const auto& realm) { return realm->has(uid); });
     return found == realms.end() ? nullptr : found->get();
+}
+
+std::string World::addPlayer(Realm& realm, const std::string& account, int serverId)
+{
+    std::string uid;
+    const bool isDone = act(realm, "a new player", [&] {
+        Player player = realm.addPlayerOn(serverId);
+        uid = player.uid();
+        for (const auto* feature : features)
+            if (feature->join) feature->join(player);
+    });
+    if (!isDone) return "";
+    accounts.addPlayer(account, uid);
+    return uid;
 }
 
 Realm& World::realmFor(const Value& ask) const

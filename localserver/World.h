@@ -5,6 +5,7 @@
 #include "localserver/Faults.h"
 #include "localserver/Feature.h"
 #include "localserver/Journal.h"
+#include "localserver/Offers.h"
 #include "localserver/Session.h"
 #include "utils/data/SignedBody.h"
 
@@ -35,6 +36,7 @@ struct World
     game::Signing signing; // drawn at the first start
     Faults faults;
     Journal journal;
+    Offers offers;
     const std::vector<const Feature*>& features;
     std::vector<std::unique_ptr<Realm>> realms;
     std::list<Session> sessions;
@@ -42,6 +44,7 @@ struct World
     Realm* realmOf(std::string_view uid) const;  // none: nobody is called so
     Realm& realmFor(const rt::Value& ask) const; // of its uid or server; throws
     Session* sessionOf(std::string_view uid);
+    std::string addPlayer(Realm& realm, const std::string& account, int serverId); // his uid, or "" when it fails
 
     // Runs a handler: all that it changed is sent and will be saved, or nothing when it refuses or fails. The fault
     // spoils its first push.

@@ -185,6 +185,41 @@ void light(Canvas& canvas)
     });
 }
 
+// --- The letter of passage.
+
+void letter(Canvas& canvas)
+{
+    const Box box = canvas.box().inset(6), ruled = box.inset(14);
+    canvas.use(rgb(0x000000, 0.3));
+    cairo_rectangle(canvas, 3, 4, box.width + 6, box.height + 8);
+    cairo_fill(canvas);
+    paper(canvas, box, {.age = 0.3, .stains = 0.7});
+    canvas.shade(box, [&](double x, double y) {
+        const double edge = std::min({x - box.x, y - box.y, box.right() - x, box.bottom() - y});
+        return rgb(0xB8986A, 0.5 * (1 - smooth(-6, 30, edge)));
+    });
+    canvas.use(palette::darkVermilion.faded(0.8));
+    for (const auto& [inset, line] : {std::pair(0.0, 3.0), std::pair(6.0, 1.0)}) {
+        notchedPath(canvas, ruled.inset(inset), 12);
+        cairo_set_line_width(canvas, line);
+        cairo_stroke(canvas);
+    }
+}
+
+void stamp(Canvas& canvas) { seal(canvas, canvas.box().inset(3), "通关/文牒", {.wear = 0.5}); }
+
+void blank(Canvas& canvas) // to write on
+{
+    canvas.shade(canvas.box(),
+                 [&](double, double y) { return y > canvas.height() - 3 ? rgb(0x6B4A2E) : rgb(0xFFFBEF, 0.6); });
+}
+
+void downArrow(Canvas& canvas)
+{
+    for (const double x : {5.0, 57.0})
+        flick(canvas, {x, 3}, {31 + (31 - x) * 0.1, 34}, 8, rgb(0x4A3222));
+}
+
 std::vector<Picture> pictures()
 {
     return {
@@ -194,6 +229,10 @@ std::vector<Picture> pictures()
         {"login_birds", 260, 130, &flock},
         {"pc_login_back0", 2048, 1152, &loginGround, {.painting = true}},
         {"login_back0", 1080, 1920, &loginGround, {.painting = true}},
+        {"fk_card9_grid", 640, 480, &letter, {.grid = {48, 48, 544, 384}}},
+        {"login_stamp", 84, 84, &stamp},
+        {"login_field", 24, 24, &blank, {.grid = {8, 8, 8, 8}}},
+        {"login_down_arrow", 62, 36, &downArrow},
         {"progress_back", 16, 250, &strip},
         {"progress_frame", 120, 24, &frame, {.grid = {10, 10, 100, 4}}},
         {"progress_bar", 8, 24, &fill},

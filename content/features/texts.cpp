@@ -12,10 +12,11 @@ namespace {
 // Colours by number of the variant, as names of the UI's colours.
 using Colors = std::vector<const char*>;
 
-const Colors onLacquer{"fontColor3", "fontColor1", "fontColor21", "fontColor19", "fontColor9"}; // cream, white, pale,
-                                                                                                // gold, faint
-const Colors onPaper{"fontColor2", "fontColor4", "fontColor5", "fontColor10", "fontColor6"};    // black, two browns,
-                                                                                                // wine, grey
+const Colors onLacquer{"fontColor3", "fontColor1", "fontColor21", "fontColor19", "fontColor9"};   // cream, white, pale,
+                                                                                                  // gold, faint
+const Colors onPaper{"fontColor2", "fontColor4", "fontColor5", "fontColor10", "fontColor6"};      // black, two browns,
+                                                                                                  // wine, grey
+const Colors linksOnPaper{"fontColor10", "fontColor5", "fontColor2", "fontColor4", "fontColor6"}; // wine, brown
 const Colors onGold{"fontColor18", "fontColor10", "fontColor5", "fontColor2", "fontColor6"};
 const Colors onButtons{"fontColor21", "fontColor1", "fontColor18", "fontColor3", "fontColor9"}; // 2 on golden ones
 const Colors worth{"fontColor19", "fontColor13", "fontColor3", "fontColor1", "fontColor12"}; // 1: too little, too much
@@ -77,11 +78,12 @@ const Style styles[]{
     {"Name_TF", "fontSize3", onLacquer, none, "flashFont"},
     {"PropName_TF Gang_NameTF Gang_OptTF Gang_OptTF_Create EmailNum_TF ServerStatus_TF BoxName_TF", "fontSize10",
      onLacquer},
+    {"Login_TfBtn_TF", "fontSize1", linksOnPaper},
     {"Landing_TF loadingTF Profight_TF", "fontSize1", onLacquer, dark},
 
     // --- Buttons
     {"BtnA_TF VeryBigBtn_TF", "fontSize3", onButtons},
-    {"BtnB_TF BtnB_TF1 BtnC_TF BtnC_TF1 Login_TfBtn_TF", "fontSize2", onButtons},
+    {"BtnB_TF BtnB_TF1 BtnC_TF BtnC_TF1", "fontSize2", onButtons},
     {"BtnD_TF BtnD_TF1 BtnE_TF BtnE_TF1 BtnBot_TF CharMenu_TF", "fontSize1", onButtons},
 
     // --- On icons, pictures and bars

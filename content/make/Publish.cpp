@@ -47,6 +47,9 @@ rt::Bytes channel(std::string_view source)
                                                   {"language", "zh"},
                                                   {"aspectRatio", "landscape"},
                                                   {"loginQuit", true},
+                                                  {"quickSelf", true},
+                                                  {"hwx", true},
+                                                  {"qudao", "kiv"},
                                                   {"suffix", "@vermilion"},
                                                   {"progressColor", ink},
                                                   {"loadingTextArr", texts}}));

@@ -10,6 +10,7 @@
 #include "basic/Platform.h"
 #include "basic/SectionRegister.h"
 #include "basic/Timings.h"
+#include "basic/account/SessionShell.h"
 #include "basic/chooseGame/ChooseGame.h"
 #include "basic/language/SetLanguage.h"
 #include "basic/language/TalkText.h"
@@ -22,6 +23,7 @@
 #include "component/UiBaseConfig.h"
 #include "core/SectionHelp.h"
 #include "core/Sections.h"
+#include "google/GoogleStore.h"
 #include "particle/ParticlePlayer.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Stage.h"
@@ -190,6 +192,7 @@ constexpr void (*opening[])() = {
     &openLogin,
     [] { GScripts::instance().runScript("GameInitDY"); },
     [] { LoadFile::instance().init(); },
+    [] { SessionShell::checkVersion({}); }, // an update that the server has announced meanwhile
     &checkLastRun,
     &CacheClass::startCreateCache, // behind the login screen, which must not wait for it
 };
@@ -242,7 +245,13 @@ private:
         Timings::end("choices");
         run(services);
         Timings::end("services");
-        UIStyle::init(rt::handler(this, &Chain::createLayers));
+        UIStyle::init(rt::handler(this, &Chain::fetchExpansion));
+    }
+
+    void fetchExpansion()
+    {
+        if (!(Channel::sourceObj()["platFormType"] == "googleStore")) return createLayers();
+        GoogleStore::instance().init(rt::handler(this, &Chain::createLayers));
     }
 
     void createLayers()

@@ -9,7 +9,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr auto tapEnter = "until screen Login\nframes 20\ntap ButtonBase::Login_enter_buttonBk\n",
+constexpr auto tapEnter = "until screen Login\nframes 20\ntap LoginMainUI_quick\n",
                tellWho = "until screen worldMap\nexpect personal@.9.vipIntegral 0\nprint data personal@.9.nickName\n";
 
 std::string answer(int button)
@@ -79,8 +79,7 @@ TEST(Guest, WhoClosesTheWindowOnHisWayInHasNotCrashed)
 TEST(Guest, KeysDoNotPassThroughAQuestion)
 {
     const Play game;
-    const auto lines = "until screen Login\nframes 20\ntap Login::account\nframes 3\n"
-                       "key 16777238\nuntil screen MsgBox\nkey 13\nframes 60\n";
+    const auto lines = "until screen Login\nframes 20\nkey 16777238\nuntil screen MsgBox\nkey 13\nframes 60\n";
     EXPECT_EQ(game.play(lines + answer(0) + "until screen Login 1\n"), 0) << game.output();
     EXPECT_FALSE(fs::exists(game.path / "realm/accounts.json")) << "Enter has made a guest";
 }

@@ -9,17 +9,14 @@ constexpr auto enter = "enter\n", logOut = "home\nback\ntap GameSetting_ExitAcco
                whoPlays = "print data personal@.9.nickName\n", leave = "close\nframes 1\n",
                money = "personal@.9.gameMoney ";
 
-// Writes over whatever the two fields hold, and presses a button.
-std::string withAccount(const char* account, const char* password, const char* button, const char* leadsTo = "worldMap")
+// From the first screen, with or without a remembered account, to the dialog.
+constexpr auto openDialog = "tap LoginMainUI_login_accountLogin\n", switchAccount = "tap LoginMainUI_switch\n";
+
+std::string registerAs(const char* account, const char* password)
 {
-    const auto write = [](const char* text) {
-        std::string lines;
-        for (int i = 0; i < 30; ++i)
-            lines += "key 8\n";
-        return rt::textOf(lines, "type ", text, "\nframes 2\n");
-    };
-    return rt::textOf("tap Login::account\nframes 3\n", write(account), "key 9\nframes 3\n", write(password),
-                      "tap Login_", button, "\nuntil screen ", leadsTo, "\n");
+    return rt::textOf("tap LoginAccountUI_email\ntap LoginAccountUI::account\nframes 3\ntype ", account,
+                      "\nkey 9\nframes 3\ntype ", password, "\nkey 9\nframes 3\ntype ", password,
+                      "\nframes 2\nkey 13\nuntil screen worldMap\nhome\n");
 }
 
 std::vector<std::string> told(const Play& game) { return game.told("personal@"); }
@@ -39,9 +36,12 @@ TEST(Login, ANewPlayerNeedsNoAccountAndComesBackWithOneTap)
 TEST(Login, PlayersTakeTurnsOnOneDevice)
 {
     const Play game;
-    const auto lines = rt::textOf("until screen Login\n", withAccount("lu@example.org", "redhare", "register"),
-                                  whoPlays, logOut, withAccount("cao@example.org", "shadow", "register"), whoPlays,
-                                  logOut, withAccount("lu@example.org", "redhare", "enter"), whoPlays);
+    const auto lines = rt::textOf("until screen Login\n", openDialog, registerAs("lu@example.org", "redhare"), whoPlays,
+                                  logOut, switchAccount, openDialog, registerAs("cao@example.org", "shadow"), whoPlays,
+                                  logOut, switchAccount, openDialog,
+                                  "tap LoginAccountUI::accounts\ntap ListBoxItem::pick_lu@example.org\ntap "
+                                  "LoginAccountUI_main\nuntil screen worldMap\n",
+                                  whoPlays);
     ASSERT_EQ(game.play(lines), 0) << game.output();
     const auto players = told(game);
     ASSERT_EQ(players.size(), 3u);
@@ -53,9 +53,9 @@ TEST(Login, PlayersTakeTurnsOnOneDevice)
 TEST(Login, AGuestDoesNotLoseHisPlayerToAnAccount)
 {
     const Play game;
-    const auto lines = rt::textOf(enter, whoPlays, logOut, withAccount("lu@example.org", "redhare", "enter", "MsgBox"),
-                                  "tap MsgBox_0\nuntil screen Login\n", // cancel
-                                  withAccount("lu@example.org", "redhare", "register"), whoPlays);
+    const auto lines =
+        rt::textOf(enter, whoPlays, logOut, switchAccount, openDialog, "until screen MsgBox\ntap 取消\nframes 10\n",
+                   openDialog, "until screen MsgBox\ntap 确定\n", registerAs("lu@example.org", "redhare"), whoPlays);
     ASSERT_EQ(game.play(lines), 0) << game.output();
     const auto players = told(game);
     ASSERT_EQ(players.size(), 2u);
@@ -65,12 +65,12 @@ TEST(Login, AGuestDoesNotLoseHisPlayerToAnAccount)
 TEST(Login, ALostConnectionEndsNeitherTheLoginScreenNorTheGame)
 {
     const Play game;
-    const auto lines =
-        rt::textOf("until screen Login\n", R"(control {"fault": {"where": "socket", "kind": "drop"}})",
-                   "\ntap Login_enter\nframes 200\nuntil screen Login\n", enter, R"(control {"kick": {"uid": "@"}})",
-                   "\nuntil screen MsgBox\ntap MsgBox_0\nuntil screen worldMap\nframes 60\n",
-                   R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 5}}})",
-                   "\nexpect ", money, "20005\nuntil screen worldMap\n");
+    const auto lines = rt::textOf(
+        "until screen Login\n", R"(control {"fault": {"where": "socket", "kind": "drop"}})",
+        "\ntap LoginMainUI_quick\nframes 200\nuntil screen Login\n", enter, R"(control {"kick": {"uid": "@"}})",
+        "\nuntil screen MsgBox\ntap MsgBox_0\nuntil screen worldMap\nframes 60\n",
+        R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 5}}})", "\nexpect ", money,
+        "20005\nuntil screen worldMap\n");
     EXPECT_EQ(game.play(lines), 0) << game.output();
 }
 
@@ -91,9 +91,9 @@ TEST(Login, AfterACrashOnTheWayInThePlayerMayCleanUpAndComesBack)
     ASSERT_EQ(game.play(rt::textOf(enter, whoPlays, leave)), 0) << game.output();
     const auto first = told(game);
     const auto stall = R"(control {"fault": {"where": "/s1", "kind": "stall"}})";
-    EXPECT_NE(
-        game.play(rt::textOf("until screen Login\n", stall, "\ntap Login_enter\nuntil screen none\nframes 20\nkill\n")),
-        0);
+    EXPECT_NE(game.play(rt::textOf("until screen Login\n", stall,
+                                   "\ntap LoginMainUI_quick\nuntil screen none\nframes 20\nkill\n")),
+              0);
 
     const auto answer = [](int button) {
         return rt::textOf("until screen MsgBox\ntap MsgBox_", button, "\nframes 3\n");

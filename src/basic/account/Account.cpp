@@ -107,28 +107,12 @@ std::vector<std::string> findRoles(const Value& answer)
     const auto moveToFront = [&](auto place) {
         if (place != uids.end()) std::rotate(uids.begin(), place, place + 1);
     };
-    const bool isChosenHere = std::ranges::count(uids, server.curUid);
-    const std::string preferred = isChosenHere ? server.curUid : rt::toText(answer["lastUid"]);
-    if (isOwn(preferred)) moveToFront(std::ranges::find(uids, preferred));
-    moveToFront(std::ranges::find_if(uids, isOwn)); // before those of servers that were merged into this one
+    const std::string last = rt::toText(answer["lastUid"]);
+    if (isOwn(last)) moveToFront(std::ranges::find(uids, last));
+    moveToFront(std::ranges::find_if(uids, isOwn));      // before those of servers that were merged into this one
+    moveToFront(std::ranges::find(uids, server.curUid)); // unless the player has chosen one of those
     answer.set("uids", rt::array({uids.begin(), uids.end()}));
     return uids;
-}
-
-// For the login screens: who can be chosen on the current server.
-void listRoles(const Value& answer)
-{
-    ServerItem& server = *Servers::curServer();
-    server.usersObjArr = rt::array();
-    int chosen = 0;
-    for (const auto& [uid, role] : answer["uidInfo"].entries()) {
-        if (!isHere(role)) continue;
-        role.set("uid", uid);
-        if (uid.text() == server.curUid) chosen = server.usersObjArr.size();
-        server.usersObjArr.push(role);
-    }
-    if (chosen) server.usersObjArr.swap(0, chosen);
-    SessionShell::resetHeadIcon();
 }
 
 // A player who comes from a channel knows his role by its face.
@@ -176,7 +160,8 @@ void showRoles(const Value& answer)
         Cookie::saveUser(findRoles(answer).front(), Servers::curServer()->ids.front(), account,
                          request().recordPassword ? password : "", request().extObj);
     StreamManager::instance().Close();
-    listRoles(answer);
+    Account::listRoles(*Servers::curServer(), answer);
+    SessionShell::resetHeadIcon();
 }
 
 void onLoginAccount(const Value& answer)
@@ -310,6 +295,7 @@ void Account::clear()
     Session::uid.clear();
 }
 
+bool Account::isBusy() { return request().isBusy(); }
 const std::string& Account::uid() { return Session::uid; }
 const std::string& Account::account() { return request().credentials.account; }
 const std::string& Account::password() { return request().credentials.password; }
@@ -320,6 +306,19 @@ Value Account::gcLoginAccount()
     if (!answers().last.isNothing()) return answers().last;
     const auto known = answers().byAccount.find(account());
     return known == answers().byAccount.end() ? nullptr : known->second;
+}
+
+void Account::listRoles(ServerItem& server, const Value& answer)
+{
+    server.usersObjArr = rt::array();
+    int chosen = 0;
+    for (const auto& [uid, role] : answer["uidInfo"].entries()) {
+        if (!std::ranges::count(server.ids, idIn(role))) continue;
+        role.set("uid", uid);
+        if (uid.text() == server.curUid) chosen = server.usersObjArr.size();
+        server.usersObjArr.push(role);
+    }
+    if (chosen) server.usersObjArr.swap(0, chosen);
 }
 
 void Account::setGcLoginAccount(const Value& answer)

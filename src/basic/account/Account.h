@@ -10,6 +10,8 @@
 
 namespace game {
 
+struct ServerItem;
+
 class Account
 {
 public:
@@ -68,6 +70,7 @@ public:
                                const std::string& newPassword); // of who is logged in
 
     // --- What is known
+    static bool isBusy();            // with a request, so that another login would be refused
     static const std::string& uid(); // the role that plays
     static const std::string& account();
     static const std::string& password(); // both only while a request runs
@@ -77,7 +80,8 @@ public:
     // `uids` are the roles on the current server, the one to play first.
     static rt::Value gcLoginAccount();
     static void setGcLoginAccount(const rt::Value& answer);
-    static const rt::Key gcLoginAccountChangeEvent; // notice
+    static const rt::Key gcLoginAccountChangeEvent;                     // notice
+    static void listRoles(ServerItem& server, const rt::Value& answer); // those on any of its ids, the chosen one first
 
     // --- Kinds of accounts, told by their names
     static bool isAccountAutoCreate(std::string_view account);

@@ -62,7 +62,8 @@ void sendRegistration(const Value& replaced)
 template <class Test>
 void registerInPlaceOf(Test isReplaced)
 {
-    const Value known = Cookie::getLastLoginUser(Servers::curServer()->ids, true);
+    // A guest is the same one on a server where he has not played last.
+    const Value known = Cookie::getLastLoginUser(Servers::curServer()->ids, true).orElse(Cookie::getLastLoginUser());
     const std::string account = rt::toText(known["account"].orElse(""));
     const bool isLeft = Account::isAccountAutoCreate(account) || (request().isBind && isReplaced(account));
     sendRegistration(isLeft ? known : Value());

@@ -4,7 +4,7 @@
 //     frames 15                   # lets the game run for a second
 //     tap 640 400                 # a place on the stage
 //     tap TopBar_help             # a button by its name; these three wait until a player could reach it
-//     tap Login::account          # any touch area by its two names
+//     tap LoginAccountUI::account # any touch area by its two names
 //     tap 确定                     # a text that he can read
 //     back                        # the back key
 //     drag 600 300 200 300 10     # from one place to another, in so many frames

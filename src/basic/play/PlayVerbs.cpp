@@ -83,7 +83,7 @@ void enter(rt::Driver& driver, const Words&)
 {
     PlayScript script(driver);
     script.playLine("until screen Login");
-    script.playLine("tap Login_enter");
+    script.playLine("tap LoginMainUI_quick");
     if (!waitFor(driver, &isOnTheMap)) throw rt::Error("the map takes no touches; the current screen is " + current());
 }
 

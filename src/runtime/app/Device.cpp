@@ -3,6 +3,8 @@
 #include "runtime/value/Text.h"
 
 #include <SDL.h>
+#include <spawn.h>
+#include <unistd.h>
 
 namespace rt {
 
@@ -61,7 +63,22 @@ bool Device::openAddress(std::string_view address)
 
 bool Device::openInBrowser(const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }
 
-bool Device::startProgram(const std::string&, const std::vector<std::string>&) { return false; }
+bool Device::startProgram(const std::string& file, const std::vector<std::string>& arguments)
+{
+    std::vector<char*> words{const_cast<char*>(file.c_str())};
+    for (const auto& argument : arguments)
+        words.push_back(const_cast<char*>(argument.c_str()));
+    words.push_back(nullptr);
+
+    // It gets none of our files: with the lock in its hands, no newer game could start.
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
+    pid_t process = 0;
+    const bool isStarted = posix_spawn(&process, file.c_str(), &actions, nullptr, words.data(), environ) == 0;
+    posix_spawn_file_actions_destroy(&actions);
+    return isStarted;
+}
 
 bool Device::savePicture(const Bitmap&) { return false; }
 

@@ -36,11 +36,15 @@ public:
     // In the system's browser. False for anything but http and https.
     bool openAddress(std::string_view address);
 
-    // Not on this device yet:
+    // By itself, without a shell; it outlives this program. False when it cannot be started.
     virtual bool startProgram(const std::string& file, const std::vector<std::string>& arguments);
-    virtual bool savePicture(const Bitmap& bitmap);          // into the player's pictures
-    virtual bool hasPictures() const { return false; }       // to choose from
-    virtual bool asksBeforeStoring() const { return false; } // for the player's permission
+
+    // For leave to store files outside of the program's own folders. A desktop needs none, and answers at once.
+    virtual void askToStore(const Handler<void(bool isGranted)>& answer) { answer(true); }
+
+    // Not on this device yet:
+    virtual bool savePicture(const Bitmap& bitmap);    // into the player's pictures
+    virtual bool hasPictures() const { return false; } // to choose from
 
 protected:
     virtual bool openInBrowser(const std::string& address);
@@ -54,10 +58,12 @@ public:
     void setIdleMode(std::string_view mode) override { idleMode = mode; }
     void copy(std::string_view text) override { clipboard = text; }
     std::string paste() const override { return clipboard; }
+    void askToStore(const Handler<void(bool)>& answer) override { answer(grantsStoring); }
 
     std::map<std::string, Ref<Extension>, std::less<>> extensions;
     std::string idleMode = "normal", clipboard;
     std::vector<std::string> openedAddresses;
+    bool grantsStoring = true;
 
 protected:
     bool openInBrowser(const std::string& address) override;

@@ -3,6 +3,7 @@
 #include "runtime/value/Error.h"
 #include "runtime/value/Text.h"
 
+#include <sys/stat.h>
 #include <zip.h>
 
 namespace rt {
@@ -77,7 +78,11 @@ void Zip::readEntries(std::uint64_t limit)
         if (!(stat.valid & ZIP_STAT_NAME) || !(stat.valid & ZIP_STAT_SIZE)) throw Error("Zip: an entry has no size");
         if (stat.size > left) throw Error("Zip: the archive holds more than is allowed");
         left -= stat.size;
-        entries_.push_back({toUtf8(std::string_view(stat.name)), stat.size});
+        zip_uint8_t system = 0;
+        zip_uint32_t attributes = 0;
+        zip_file_get_external_attributes(archive_.get(), i, 0, &system, &attributes);
+        const bool isLink = system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+        entries_.push_back({toUtf8(std::string_view(stat.name)), stat.size, isLink});
     }
 }
 

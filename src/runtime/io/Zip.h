@@ -22,6 +22,7 @@ public:
     {
         std::string name;
         std::uint64_t size = 0;
+        bool isLink = false;
         bool isFolder() const { return name.ends_with('/'); }
     };
     const std::vector<Entry>& entries() const { return entries_; } // in the archive's own order

@@ -1,16 +1,11 @@
 #include "sections/login/GuestLogin.h"
 
 #include "basic/language/Languages.h"
+#include "sections/login/LoginRequests.h"
 #include "sections/message/MsgBox.h"
 #include "utils/Cookie.h"
 
 namespace game {
-
-GuestLogin::GuestLogin(const rt::Key& screen, rt::Handler<bool()> mayBegin, Account::Handler ended)
-    : screen_(screen),
-      mayBegin_(std::move(mayBegin)),
-      ended_(std::move(ended))
-{}
 
 bool GuestLogin::isKnown() { return Account::isAccountAutoCreate(Cookie::getLastLoginUser()["account"].text()); }
 
@@ -20,9 +15,10 @@ void GuestLogin::enter()
     if (!isKnown()) return beginAnew();
     const rt::Value last = Cookie::getLastLoginUser();
     if (!last["password"].truthy()) return ask("login_guestDamaged", &GuestLogin::beginAnew);
-    if (!mayBegin_()) return;
-    Account::loginWithAccount(rt::handler(this, &GuestLogin::onKnownGuest), rt::toText(last["account"]),
-                              rt::toText(last["password"]));
+    LoginRequests::instance().submit(rt::handler(this, [this, last] {
+        Account::loginWithAccount(rt::handler(this, &GuestLogin::onKnownGuest), rt::toText(last["account"]),
+                                  rt::toText(last["password"]));
+    }));
 }
 
 void GuestLogin::ask(const char* question, void (GuestLogin::*agreed)())
@@ -38,9 +34,9 @@ void GuestLogin::beginAnew()
 
 void GuestLogin::registerGuest()
 {
-    if (!mayBegin_()) return;
     if (made_.account.empty()) made_ = Account::CreateAutoAccount();
-    Account::registerAccount(ended_, made_.account, made_.password);
+    LoginRequests::instance().submit(
+        rt::handler(this, [this] { Account::registerAccount(ended_, made_.account, made_.password); }));
 }
 
 void GuestLogin::onKnownGuest(bool result, const std::string& text, const std::string& account,

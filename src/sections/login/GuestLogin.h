@@ -9,8 +9,8 @@ namespace game {
 class GuestLogin final : public rt::Counted
 {
 public:
-    // The screen hears of each request before it is made, and may forbid it. A failure without a text is told here.
-    GuestLogin(const rt::Key& screen, rt::Handler<bool()> mayBegin, Account::Handler ended);
+    // A failure without a text is told here.
+    GuestLogin(const rt::Key& screen, Account::Handler ended) : screen_(screen), ended_(std::move(ended)) {}
 
     static bool isKnown(); // the last player on this device was a guest
     void enter();
@@ -22,9 +22,8 @@ private:
     void onKnownGuest(bool result, const std::string& text, const std::string& account, const std::string& password);
 
     rt::Key screen_;
-    rt::Handler<bool()> mayBegin_;
     Account::Handler ended_;
-    Account::Credentials made_; // once, and used again if the first try gets no answer
+    Account::Credentials made_; // once, and used again until it has got him in
 };
 
 } // namespace game

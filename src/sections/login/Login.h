@@ -1,15 +1,7 @@
-// The first screen: the player chooses a server and logs in, with the account that he used last, one that he names, or
-// none at all.
+// The first screen, and the one after every logout. Every way into the game ends here, whichever control began it.
 #pragma once
 
-#include "basic/account/Account.h"
-#include "basic/component/back/WinBack.h"
-#include "basic/component/button/QmButton.h"
-#include "basic/component/button/SvrCardButton.h"
-#include "basic/component/text/TextBox.h"
 #include "core/ModWinBase.h"
-#include "sections/login/GuestLogin.h"
-#include "utils/server/Servers.h"
 
 namespace game {
 
@@ -19,52 +11,29 @@ public:
     static const rt::Key NAME;
     static Login& instance() { return rt::singleton<Login>(); }
 
+    void resetHeadIcon(); // the current server, or the roles on it, are others now
+    void checkResUpdate(const rt::Handler<void()>& callback = {}); // which is called once the login has all its files
+
     TopBarType::Word getTopBarValue() const override { return TopBarType::NONE; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
     bool tryDoEscapeEvtFun() override;
 
 protected:
-    void initUiFun() override;
-    void disposeUiFun() override;
     void showFun() override;
     void hideFun() override;
-    void initEvtFun() override;
     void doSecAutoStart() override {} // nothing that was covered has changed
 
 private:
     friend Login& rt::singleton<Login>();
     Login() : ModWinBase(NAME) {}
 
-    // --- Look
-    rt::Ref<QmButton> addButton(const char* key, int color, const rt::Rect& place, void (Login::*click)());
-    void addPanel();
-    void recallAccount();
-    void refreshServer();
-    void refreshEnter();
-    void say(const std::string& text, bool isFailure = false);
-
-    // --- The player
-    void openServers();
-    void enter();
-    void logIn();
-    void registerAccount();
-    void onTab();
-    void onEnterKey();
-
-    // --- The request under way
-    bool begin();
-    void end();
-    void onPatienceOver();
+    void chechkResCallback(int code);
     void loginHandler(bool result, const std::string& text, const std::string& account, const std::string& password);
+    void enterGame();
 
-    rt::Ref<rt::Sprite> root_, panel_;
-    rt::Ref<SvrCardButton> server_;
-    rt::Ref<TextBox> account_, password_;
-    rt::Ref<QmButton> enter_, register_;
-    rt::Ref<QmTextfield> message_;
-    rt::Ref<GuestLogin> guest_;
-    bool isKnownGuest_ = false; // the last player here named no account
-    DelayCall::Key patience_ = 0;
+    rt::Handler<void()> logincallback_;
+    DelayCall::Key nextCheck_ = 0;
+    std::string account_, psw_; // of the login that has succeeded
 };
 
 } // namespace game

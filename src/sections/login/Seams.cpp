@@ -1,16 +1,21 @@
 #include "ane/IDFAManager.h"
+#include "ane/WnLoginAne.h"
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
 #include "basic/account/Account.h"
 #include "basic/account/SessionShell.h"
 #include "basic/component/button/SvrCardButton.h"
 #include "basic/component/player/UidIcon.h"
+#include "basic/net/logic/PushNotices.h"
 #include "basic/stream/StreamWrapper.h"
 #include "component/UiBaseConfig.h"
 #include "core/SectionHelp.h"
 #include "sections/Screens.h"
+#include "sections/login/Login.h"
+#include "sections/login/ui/SelectAccount.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/resource/CheckUpdataResource.h"
+#include "sections/versionupdate/VersionUpdate.h"
 
 namespace game {
 
@@ -42,6 +47,10 @@ bool checkModuleResource(const rt::Key& module, const SectionHelp::Downloaded& d
     return CheckUpdataResource::checkModuleResource(module, done);
 }
 
+void checkVersion(const rt::Value& data) { VersionUpdate::cheak(data); }
+void onVersionPush(const rt::Key&, const rt::Value& data) { VersionUpdate::cheak(data.orElse(rt::record()), 1); }
+
+void resetHeadIcon() { Login::instance().resetHeadIcon(); }
 void reconnect() { StreamWrapper::instance().Reconnect(); }
 
 } // namespace
@@ -57,6 +66,12 @@ void fillLoginSeams()
     ApplicationShell::clearAccount = rt::handler(&Account::clear);
     ApplicationShell::reconnect = rt::handler(&reconnect);
     SvrCardButton::headIcon = rt::handler(&headIcon);
+    SessionShell::resetHeadIcon = rt::handler(&resetHeadIcon);
+    SessionShell::showSelectAccount = rt::handler(&SelectAccount::instance(), &SelectAccount::show);
+    SessionShell::disposeSelectAccount = rt::handler(&SelectAccount::instance(), &SelectAccount::dispose);
+    SessionShell::checkVersion = rt::handler(&checkVersion);
+    Notice::addEventListener(VersionUpdate::NAME, Logic115Editor::EVENT, rt::handler(&onVersionPush));
+    SessionShell::canWnShare = rt::handler(&WnLoginAne::instance(), &WnLoginAne::canWnShare);
     SessionShell::getIDFA = rt::handler(&IDFAManager::getIDFA);
 }
 

@@ -137,7 +137,7 @@ TEST(Account, ShowsTheRolesThatCouldPlay)
     Servers::curServer()->curUid = "b";
     EXPECT_EQ(show(R"({"a":{"server":2},"z":{"server":7,"icon":"1"},"b":{"server":3}})", "a", "lu"),
               R"([{"server":3,"uid":"b"},{"server":2,"uid":"a"}])"
-              R"({"uid":"a","serverID":2,"account":"lu","password":"secret","extObj":{"nick":"Lu"}})");
+              R"({"uid":"b","serverID":2,"account":"lu","password":"secret","extObj":{"nick":"Lu"}})");
     EXPECT_EQ(Cookie::users().size(), 2);
 }
 

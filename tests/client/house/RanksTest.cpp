@@ -26,6 +26,7 @@ const std::map<std::string_view, int> ranks = {
     {"script/", 3},
     {"stream/", 3},
 
+    {"ane/WnLoginAne.", 4}, // a share is counted by the server
     {"basic/StringFilterUtils.", 4},
     {"basic/language/", 4},
     {"basic/net/", 4},
@@ -44,6 +45,7 @@ const std::map<std::string_view, int> ranks = {
     {"core/", framework},
 
     {"basic/", 7},
+    {"google/", 7},
     {"basic/language/SetLanguage.", 7},
 
     {"sections/", 8},

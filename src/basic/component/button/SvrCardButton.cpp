@@ -7,8 +7,6 @@ namespace game {
 
 namespace {
 
-constexpr std::array dotMaterialArr{"server_state_full", "server_state_busy", "server_state_fluency",
-                                    "server_state_maintenance"};
 constexpr double widerForHint = 0.23;
 
 rt::Pool<SvrCardButton>& pool()

@@ -10,6 +10,8 @@ class SvrCardButton final : public ButtonBase
 {
 public:
     static constexpr auto NAME = "SvrCardButton";
+    static constexpr std::array dotMaterialArr{"server_state_full", "server_state_busy", "server_state_fluency",
+                                               "server_state_maintenance"};
     static rt::Ref<SvrCardButton> getObject();
     static void disObject(const rt::Ref<SvrCardButton>& card);
     static rt::Borrowed<SvrCardButton> borrow();

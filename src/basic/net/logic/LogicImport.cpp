@@ -84,7 +84,7 @@ constexpr Row rows[] = {
     {DISPATCH_CLEAN_HORSERUNNING, [](const Pushed&) { GameShell::clearHorseRuns(); }},
     {DO_BIOGRAPHY_ACTION, &battleEntered},
     {DISPATCH_FORCE_LOGOUT, &forcedOut},
-    {DISPATCH_CHECK_VER},
+    {DISPATCH_CHECK_VER, only, Logic115Editor::EVENT},
     {DO_LIMITDEC, only, Logic116Editor::EVENT},
     {FENG_HOU_ACTION, &ennoblementWar},
     {YUAN_BAO_CHOU_JIANG_ACTION, &ingotDraw},

@@ -29,6 +29,7 @@ struct Logic107Editor { static constexpr auto USR_MAIL_DATA_REFRESH = "userMailD
 struct Logic110Editor { static constexpr auto LOGEVENT = "PVPLOGsEVENT"; }; // the list of entries
 struct Logic113Editor { static constexpr auto ENTER_BATTLE_FAIL = "ENTER_BATTLE_FAIL",
                                               ENTER_BATTLE_SUCCESS = "ENTER_BATTLE_SUCCESS"; };
+struct Logic115Editor { static constexpr auto EVENT = "Logic115EditorEvent"; }; // the record of a newer client
 struct Logic116Editor { static constexpr auto EVENT = "Logic116EditorEvent"; }; // the limited draw
 struct Logic208Editor { static constexpr auto EVENT = "Logic208EditorEvent"; }; // one for each reward
 struct Logic214Editor { static constexpr auto EVT_SLG_FIGHT_CREATE = "EVT_SLG_FIGHT_CREATE"; }; // {area, fightId}

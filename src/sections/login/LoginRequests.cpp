@@ -1,0 +1,88 @@
+#include "sections/login/LoginRequests.h"
+
+#include "sections/login/ui/SelectAccount.h"
+#include "sections/login/ui/ServerCard.h"
+#include "sections/message/FlyBox.h"
+
+namespace game {
+
+namespace {
+
+constexpr int serverWaitMs = 2000;
+constexpr int patienceMs = 9900; // just before Account forgets the request
+
+void say(const rt::Key& text) { FlyBox::addFlyMsg(Languages::getLanguage(text), LoginRequests::NAME); }
+
+} // namespace
+
+bool LoginRequests::needServer()
+{
+    if (Servers::curServer()) return true;
+    if (!serverWait_)
+        serverWait_ =
+            DelayCall::addTimeEvtFun(NAME, rt::function(this, &LoginRequests::onServerWaitOver), 1, serverWaitMs);
+    askForServers();
+    return false;
+}
+
+void LoginRequests::submit(const rt::Handler<void()>& request) { hold(request, false); }
+
+void LoginRequests::probe(const rt::Value& user, Account::Login how)
+{
+    const std::string account(user["account"].text()), password(user["password"].text());
+    if (account.empty() || password.empty() || !Servers::curServer()) return;
+    how.play = false;
+    how.extObj = user["extObj"];
+    hold(rt::handler(this, [this, account, password,
+                            how] { Account::loginWithAccount(rt::handler(this, [] {}), account, password, how); }),
+         true);
+}
+
+bool LoginRequests::probeIfOther(const rt::Value& user, const Account::Login& how)
+{
+    if (!user["account"].truthy() || user["account"] == Account::account()) return false;
+    Account::setGcLoginAccount(nullptr);
+    probe(user, how);
+    return true;
+}
+
+void LoginRequests::clear()
+{
+    held_ = {};
+    for (auto* key : {&holding_, &serverWait_, &patience_})
+        DelayCall::dlt(std::exchange(*key, 0));
+}
+
+void LoginRequests::hold(const rt::Handler<void()>& work, bool isProbe)
+{
+    if ((Account::isBusy() && !isProbing_) || (isProbe && held_ && !holdsProbe_)) return;
+    held_ = work;
+    holdsProbe_ = isProbe;
+    serve();
+    if (held_ && !holding_) holding_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &LoginRequests::serve));
+}
+
+void LoginRequests::serve()
+{
+    if (Account::isBusy()) return;
+    DelayCall::dlt(std::exchange(holding_, 0));
+    DelayCall::dlt(std::exchange(patience_, 0));
+    isProbing_ = holdsProbe_;
+    if (!isProbing_)
+        patience_ = DelayCall::addTimeEvtFun(NAME, rt::function(this, &LoginRequests::onPatienceOver), 1, patienceMs);
+    std::exchange(held_, {})();
+}
+
+void LoginRequests::onServerWaitOver()
+{
+    serverWait_ = 0;
+    if (!Servers::curServer()) say("login_getServerInfoError");
+}
+
+void LoginRequests::onPatienceOver()
+{
+    patience_ = 0;
+    if (Account::isBusy() && !SelectAccount::instance().isShow()) say("login_noAnswer");
+}
+
+} // namespace game
