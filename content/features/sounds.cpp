@@ -75,7 +75,16 @@ struct Effect
 constexpr Effect effects[]{
     {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}, 0.7, 0.8}, // every button
     {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, 0.45, 0.6},                       // a notch of a slider
-    {"sou_luosheng", {{{&bell, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, 0.8, 0.8},      // the gates open
+    {"sou_seat", {{{&wood, 392, 0.2, 0, 1}, {&drum, 147, 0.2, 0, 0.5}}}, 0.7, 0.8},         // a general takes his seat
+    {"generalswitch",
+     {{{&grains, 3200, 0.12, 0, 0.6}, {&zither, 784, 0.3, 0.04, 0.6}}},
+     0.6,
+     0.7}, // his card is lifted
+    {"annihilate",
+     {{{&bell, 392, 1.6, 0, 0.6}, {&flute, 587, 0.4, 0.1, 0.5}, {&flute, 440, 0.8, 0.45, 0.5}}},
+     0.7,
+     0.8},                                                                             // he leaves
+    {"sou_luosheng", {{{&bell, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, 0.8, 0.8}, // the gates open
 
     // clang-format off
     {"drink", {{{&trickle, 520, 0.75, 0, 1}, {&bell, 2350, 0.25, 0.74, 0.25}, {&bubble, 210, 0.16, 0.95, 0.8}}}, 0.6, 0.8},

@@ -33,31 +33,18 @@ void join(Player& player)
     player.give(rt::record({{"type", GRwdCost::TYPE_GEN_PIECE}, {"id", nextGeneral}, {"num", pieces}}));
 }
 
-// What he wore goes back into the bag, and nobody goes on serving him or counting on him.
 void removeIllegal(Player& player, const Value& ask)
 {
-    const auto& tables = player.realm().content().tables();
-    const auto now = player.realm().clock().seconds();
-    const Value general = ownGeneral(player, ask), key = ask["genKey"];
-    if (rules::isGeneralLegal(tables, general, now)) player.refuse("nothing is wrong with this general");
-    for (const Key& cell : rules::equipmentCells) {
-        const Value piece = general[cell];
-        if (!rules::isItemLegal(tables, piece, now)) continue;
-        if (piece["data"].isRecord()) piece["data"].erase("wornSince");
-        player.give(
-            rt::record({{"type", GRwdCost::TYPE_PROP}, {"id", piece["id"]}, {"num", 1}, {"data", piece["data"]}}));
-    }
-    const Value fellows = player.realm().area(rt::toText(ask["genArea"]))["roles"]["uR" + player.uid()];
-    fellows.erase(rt::toText(key));
-    for (const Value fellow : fellows.items()) {
-        if (fellow["chiefKey"] == key) fellow.erase("chiefKey");
-        for (const int type : rules::assistantTypes)
-            if (fellow[rules::assistantListKey(type)][0] == key) fellow.erase(rules::assistantListKey(type));
-    }
+    if (rules::isGeneralLegal(player.realm().content().tables(), ownGeneral(player, ask),
+                              player.realm().clock().seconds()))
+        player.refuse("nothing is wrong with this general");
+    removeGeneral(player, player.realm().area(rt::toText(ask["genArea"]))["roles"]["uR" + player.uid()],
+                  rt::toText(ask["genKey"]));
 }
 
 constexpr std::pair<std::string_view, Feature::Command> acts[] = {
     {"checkErrGenAndDelete", &removeIllegal},
+    {"checkGenCityMasterErrOrNot", &checkOwnerOfCity},
 };
 
 // {act, genArea, genKey, ...}
@@ -104,6 +91,26 @@ Key recruit(Player& player, const Key& genId)
     const Key key = rt::textOf("r", serial);
     player.generals().set(key, general);
     return key;
+}
+
+void removeGeneral(Player& player, const Value& fellows, const Key& genKey)
+{
+    const auto& tables = player.realm().content().tables();
+    const auto now = player.realm().clock().seconds();
+    const Value general = fellows[genKey];
+    for (const Key& cell : rules::equipmentCells) {
+        const Value piece = general[cell];
+        if (!rules::isItemLegal(tables, piece, now)) continue;
+        if (piece["data"].isRecord()) piece["data"].erase("wornSince");
+        player.give(
+            rt::record({{"type", GRwdCost::TYPE_PROP}, {"id", piece["id"]}, {"num", 1}, {"data", piece["data"]}}));
+    }
+    fellows.erase(genKey);
+    for (const Value fellow : fellows.items()) {
+        if (fellow["chiefKey"] == genKey.text()) fellow.erase("chiefKey");
+        for (const int type : rules::assistantTypes)
+            if (fellow[rules::assistantListKey(type)][0] == genKey.text()) fellow.erase(rules::assistantListKey(type));
+    }
 }
 
 Value ownGeneral(Player& player, const Value& ask)

@@ -9,6 +9,13 @@ namespace server {
 // none of his generals has ever had. Refuses an id that the table lacks.
 rt::Key recruit(Player& player, const rt::Key& genId);
 
+// From among his generals of one area. What he wore goes back into the bag, and nobody goes on serving him or counting
+// on him.
+void removeGeneral(Player& player, const rt::Value& fellows, const rt::Key& genKey);
+
+// {genArea, masterId, genKey}: if he stands in a city that is not his owner's, he is sent to one that is.
+void checkOwnerOfCity(Player& player, const rt::Value& ask);
+
 // The area of {genArea, genKey} is one that he sees, and the general is his own; or else it refuses.
 rt::Value ownGeneral(Player& player, const rt::Value& ask);
 

@@ -1,6 +1,9 @@
 #include "basic/SectionRegister.h"
 
 #include "core/Sections.h"
+#include "sections/general/slt/GenSltSetting.h"
+#include "sections/general/slt/GenSltWindow.h"
+#include "sections/general/slt/GeneralSltWindow.h"
 #include "sections/login/Login.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/GameSetting.h"
@@ -22,6 +25,9 @@ void SectionRegister::init()
     // One screen a line, with its header above.
     Sections::regist<BottomBar>();
     Sections::regist<GameSetting>();
+    Sections::regist<GeneralSltWindow>();
+    Sections::regist<GenSltSetting>();
+    Sections::regist<GenSltWindow>();
     Sections::regist<GlobalTouchMovie>();
     Sections::regist<Login>();
     Sections::regist<MiniMsgBox>();

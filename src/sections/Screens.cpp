@@ -7,6 +7,7 @@ void enterScreens()
     fillLoginSeams();
     fillMainWindowSeams();
     fillMessageSeams();
+    fillRosterSeams();
     fillRwdBoxSeams();
 }
 

@@ -9,6 +9,7 @@ void enterScreens(); // at the start, before the first screen
 void fillLoginSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();
+void fillRosterSeams();
 void fillRwdBoxSeams();
 
 } // namespace game

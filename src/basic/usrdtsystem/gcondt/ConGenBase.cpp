@@ -2,6 +2,7 @@
 
 #include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
+#include "basic/usrdtsystem/rules/Dismissal.h"
 
 namespace game {
 
@@ -10,9 +11,7 @@ using rt::Value;
 
 bool ConGenBase::isGenDestroyQltLegal(const Key& genId, const Value& custCfg) const
 {
-    const int quality = getGenQuality(genId, custCfg);
-    return quality >= settings.integer("destroyQltLmtMin") &&
-           quality <= rt::toInt(settings("destroyQltLmtMax").orElse(QUALITY_PURPLE));
+    return rules::isDismissableQuality(clientTables(), getGenQuality(genId, custCfg));
 }
 
 std::string ConGenBase::getGenIconUrl(const Key& genId, const Value& custCfg) const

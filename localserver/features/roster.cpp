@@ -1,0 +1,161 @@
+// Generals in numbers: dismissing them, and sending home those who stand in somebody else's city.
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/Dismissal.h"
+#include "basic/usrdtsystem/rules/Equipment.h"
+#include "basic/usrdtsystem/rules/Strength.h"
+#include "localserver/Feature.h"
+#include "localserver/Fights.h"
+#include "localserver/features/cities.h"
+#include "localserver/features/generals.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+
+constexpr int runningBattle = 1; // its "state"
+constexpr const char* cityPosts[]{"agricSec", "bizSec", "medicGen", "starGen", "adviserGen"};
+
+// --- Dismissing
+
+bool holdsPost(const Value& city, const Key& genKey)
+{
+    return std::ranges::any_of(cityPosts, [&](const char* post) {
+        return (city[post].isArray() ? city[post][0] : city[post]) == genKey.text();
+    });
+}
+
+bool isInBattle(const Player& player, const Key& genKey)
+{
+    for (const Value battle : player.block(7)["battlesV1"].items())
+        if (battle["state"] == runningBattle && battle["gens"][genKey].truthy()) return true;
+    for (const Value role : fightOfAttacker(player.realm(), player.uid())["startTeam"][0]["member"].items())
+        if (role["gid"] == genKey.text()) return true;
+    return false;
+}
+
+// Why he has to stay, or none.
+const char* obstacleTo(const Player& player, const Key& genKey)
+{
+    const auto& tables = player.realm().content().tables();
+    const Value general = player.generals()[genKey];
+    const auto wears = [&](const Key& cell) { return cell.text() != "sword" && general[cell].isRecord(); };
+    const auto isServed = [&](int type) { return player.generals()[rules::assistantKeyOf(general, type)].isRecord(); };
+    if (!general.isRecord()) return "is not his";
+    if (general["id"] != rules::customKingId &&
+        !rules::isDismissableQuality(tables, rt::toInt(rules::configOf(tables, general)["quality"])))
+        return "is too good";
+    if (std::ranges::any_of(rules::equipmentCells, wears)) return "wears equipment";
+    if (general["chiefKey"].truthy() || std::ranges::any_of(rules::assistantTypes, isServed))
+        return "is an assistant, or has one";
+    if (holdsPost(player.cities()[general["cityId"]], genKey)) return "holds a post";
+    if (general["status"].truthy()) return "is on a task";
+    if (isInBattle(player, genKey)) return "is in a battle";
+    for (const auto& [key, other] : player.generals().entries())
+        if (key != genKey && other["cityId"] == general["cityId"] && !other["chiefKey"].truthy()) return nullptr;
+    return "is the last of his city";
+}
+
+// {area, gids}: all of them leave, and their souls stay.
+void dismiss(Player& player, const Value& ask)
+{
+    if (ask["area"] != player.worldKey()) player.refuse("generals are dismissed in his own world only");
+    if (!ask["gids"].isArray() || ask["gids"].size() == 0) player.refuse("nobody to dismiss");
+    int souls = 0;
+    for (const Value gid : ask["gids"].items()) {
+        const Key genKey = rt::toText(gid);
+        if (const char* why = obstacleTo(player, genKey)) player.refuse(rt::textOf(genKey, " ", why));
+        souls += rules::soulsOfDismissal(player.realm().content().tables(), player.generals()[genKey]);
+        removeGeneral(player, player.generals(), genKey);
+        if (const Value king = player.block(9)["masterGen"]; king["genKey"] == genKey.text()) {
+            king.set("genKey", "");
+            king.set("destoryTime", player.realm().clock().seconds());
+        }
+    }
+    if (souls > 0) player.give(rt::record({{"type", game::GRwdCost::TYPE_PROP}, {"id", "prop1000"}, {"num", souls}}));
+    player.count("generalDestoryTotalNum", ask["gids"].size());
+}
+
+// --- Strays
+
+// Those of one owner in that city, if it is not his, go to his seat or else to any city that he has.
+void sendHome(const Value& area, const std::string& owner, const Value& cityKey)
+{
+    const Value cities = area["citys"];
+    if (!cityKey.isText() || cities[cityKey]["masterId"] == owner) return;
+    Value home = area["users"]["uU" + owner]["mainCity"];
+    for (const auto& [key, city] : cities.entries())
+        if (cities[home]["masterId"] != owner) home = key;
+    if (cities[home]["masterId"] != owner) return;
+    for (const Value general : area["roles"]["uR" + owner].items())
+        if (general["cityId"] == cityKey && cities[cityKey].isRecord()) general.set("cityId", home);
+}
+
+// {cityId, masterId}
+void checkCity(Player& player, const Value& ask)
+{
+    const Value area = player.realm().area(player.area);
+    if (area["citys"][rt::toText(ask["cityId"])]["masterId"] != player.uid()) player.refuse("not his city");
+    sendHome(area, rt::toText(ask["masterId"]), ask["cityId"]);
+}
+
+// --- For tests
+
+void marry(Player& player, const Key& husband, const Key& wifeId)
+{
+    const Value general = player.generals()[husband], wife = player.generals()[recruit(player, wifeId)];
+    wife.set("chiefKey", husband);
+    wife.set("cityId", general["cityId"]);
+    general.set(rules::assistantListKey(10), rt::array({rt::textOf("r", player.hidden()["recruited"])}));
+}
+
+// {uid, num}: so many more generals of all kinds and states, in four cities.
+void muster(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    const auto& tables = realm.content().tables();
+    const auto now = realm.clock().seconds();
+    conquer(player, 3);
+    std::vector<Key> cities, ids, women;
+    for (const auto& [key, city] : player.cities().entries())
+        if (city["masterId"] == player.uid()) cities.push_back(key);
+    for (const auto& [id, row] : realm.content().table("genCon").entries())
+        if (row.isRecord()) (row["sex"] == 1 ? women : ids).push_back(id);
+
+    for (std::size_t i = 0; std::cmp_less(i, rt::toInt(ask["num"])); ++i) {
+        const Key key = recruit(player, i % 10 == 9 ? women.at(i / 10 % women.size()) : ids.at(i * 11 % ids.size()));
+        const Value general = player.generals()[key];
+        general.set("cityId", cities[i % cities.size()]);
+        general.set("exp", tables.settings("general")["genTotalExpArr"][int(i * 3 % 9)]);
+        if (i % 20 == 2) marry(player, key, women.at(0));
+        if (i % 11 == 5) general.set("tl", 0);
+        if (i % 13 == 3) player.cities()[general["cityId"]].set("agricSec", rt::array({key}));
+        if (i % 13 == 6 || i % 13 == 8) { // a task that is done, and one that is not
+            general.set("status", 10);
+            general.set("taskStartTime", now - 3600);
+            general.set("taskEndTime", i % 13 == 6 ? now - 1 : now + 3600);
+        }
+    }
+}
+
+} // namespace
+
+void checkOwnerOfCity(Player& player, const Value& ask)
+{
+    const std::string areaKey = rt::toText(ask["genArea"]), owner = rt::toText(ask["masterId"]);
+    if (!player.sees(areaKey)) player.refuse("not his area: " + areaKey);
+    const Value area = player.realm().area(areaKey);
+    sendHome(area, owner, area["roles"]["uR" + owner][rt::toText(ask["genKey"])]["cityId"]);
+}
+
+extern const Feature roster;
+const Feature roster{
+    .name = "roster",
+    .commands = {{game::NetCCmdType::GEN_DESTORY, &dismiss}, {game::NetCCmdType::CITY_GEN_CHECK, &checkCity}},
+    .verbs = {{"muster", &muster}}};
+
+} // namespace server
