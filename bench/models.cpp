@@ -16,8 +16,8 @@ thread_local long allocations = 0;
 
 constexpr auto general = R"({"ver":"2.00","mesh":"fight/mesh/gm1000/action.kv9","skeletonJoints":3,"createData":1,
     "useShadow":1,"texture":{"pic":{"url":"fight/texture/gm1000.atf"}},"mesh_texture":{"body":["pic"]},
-    "dependList":["fight/animation/b1000/jian","fight/class/wpm5008"],"animation":["fight/animation/b1000/jian"],
-    "weapon":{"Bone_weapon_R":"fight/class/wpm5008"}})";
+    "dependList":["fight/animation/b1000/jian","fight/class/wpm5002"],"animation":["fight/animation/b1000/jian"],
+    "weapon":{"Bone_weapon_R":"fight/class/wpm5002"}})";
 
 struct Army : Folders
 {

@@ -325,11 +325,10 @@ const General& generalNamed(std::string_view id)
     return *found;
 }
 
-const char* modelOf(const General& general)
+std::string modelOf(const General& general)
 {
-    if (general.sex == woman) return general.kind == scholar ? "gm1061" : "gm1060";
-    if (general.kind == scholar) return "gm1002";
-    return general.looks.build == stout || general.looks.dress == bare ? "gm1001" : "gm1000";
+    constexpr int apart = 2000; // from the numbers of the figures that stand for anybody
+    return rt::textOf("gm", apart + rt::toInt(rt::toNumber(general.id.substr(1))));
 }
 
 } // namespace content

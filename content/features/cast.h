@@ -54,7 +54,7 @@ std::span<const General> kingFaces();
 
 std::span<const art::Sitter> playerFaces(); // the stock heads of players, "1000" and on
 
-const char* modelOf(const General& general); // bodies are shared by those of one build
+std::string modelOf(const General& general); // his own
 
 constexpr int experienceFor(int level) { return 60 * level * level + 40 * level; } // all that it takes
 

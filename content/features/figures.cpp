@@ -3,8 +3,10 @@
 
 #include "content/art/Brush.h"
 #include "content/features/cast.h"
+#include "content/features/skills.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
+#include "content/model/Arms.h"
 #include "content/model/Coats.h"
 #include "content/model/Folk.h"
 #include "content/model/Human.h"
@@ -194,35 +196,6 @@ Sculpture::Result giant()
     return person.finish();
 }
 
-// A glaive; the hand holds it at the origin.
-Sculpture::Result glaive()
-{
-    Sculpture weapon("glaive", 2.4, 512);
-    const Coat wood = plain("shaft", rgb(0x7A2E24), palette::darkGold), gold = plain("fitting", palette::gold);
-    weapon.add({{turned({0, 0, 0}, {{92, 1.9}, {-76, 2.1}}, {.sides = 6}), wood}});
-    weapon.add({{turned({0, 0, 0}, {{-72, 2.8}, {-76, 3.4}, {-84, 0.2}}, {.sides = 6}), gold}});
-    weapon.add({{turned({0, 0, 0}, {{99, 2.6}, {94, 4.6}, {88, 2.6}}, {.sides = 6}), gold}});
-    weapon.add(
-        {{turned({0, 0, 0}, {{90, 2.4}, {84, 4.8}, {72, 5.6}, {66, 3}}, {.sides = 7}), hair("tassel", cinnabar)}});
-    const Coat steelBlade{.name = "blade", .draw = [](art::Canvas& canvas, const art::Box& box) {
-                              canvas.use(rgb(0x8C98A0));
-                              cairo_paint(canvas);
-                              canvas.use(rgb(0xEFF1EA)); // the edge
-                              cairo_rectangle(canvas, box.width * 0.36, 0, box.width * 0.28, box.height);
-                              cairo_fill(canvas);
-                              art::flick(canvas, {box.width * 0.2, box.height * 0.1}, {box.width * 0.25, box.height},
-                                         1.4, palette::ink.faded(0.5));
-                          }};
-    weapon.add({{loft({{{15, 150, 0}, 0.6, 0.3, 1.2},
-                       {{9, 142, 0}, 7, 1, 1.2},
-                       {{5, 130, 0}, 10.5, 1.5, 1.2},
-                       {{3, 114, 0}, 9.5, 1.7, 1.2},
-                       {{0, 97, 0}, 4, 1.7, 1.2}},
-                      {.sides = 8, .closedTop = true}),
-                 steelBlade}});
-    return weapon.finish();
-}
-
 namespace {
 
 void addGeneral(Files& files, const std::string& name, const Sculpture::Result& figure)
@@ -231,38 +204,174 @@ void addGeneral(Files& files, const std::string& name, const Sculpture::Result& 
     files["fight/texture/" + name + ".atf"] = {encoded(*figure.texture, true)};
 }
 
-// All of his build share the body that is made after his looks.
-void addFolk(Files& files, const General& general)
+// --- Soldiers: eight stand behind each general, so they are plain and carry their spears as part of themselves
+
+Sculpture::Result soldier(const art::Color& color)
 {
-    addGeneral(files, modelOf(general), figureOf(modelOf(general), general.sitter()));
+    Person person("soldier");
+    const auto skin = rgb(0xE3B58C);
+    const Loft few{.sides = 6}, limb{.sides = 4};
+    person.wearPair({{{0, 60, -11}, 8, 8}, {{0, 12, -12}, 6, 6}, {{4, 0, -12}, 11, 6}}, plain("boot", leather), {"shin_R"}, limb);
+    person.wear({{{0, 104, 0}, 15, 19}, {{0, 54, 0}, 22, 28}}, cloth("coat", {.color = color, .folds = 7, .hem = palette::paper}),
+                {"Bip001", "thigh_R", "thigh_L"}, few);
+    person.wear({{{0, 154, 0}, 8, 10}, {{0, 142, 0}, 15, 23}, {{0, 102, 0}, 15, 19}},
+                plates("breast", {.color = mix(color, steel, 0.35), .lace = color, .width = 12, .height = 14, .edge = palette::paper}),
+                {"chest", "Bip001"}, few);
+    person.wearPair({{Person::alongArm(-4), 8, 8}, {Person::alongArm(30), 8.5, 8.5}, {Person::alongArm(66), 5, 5}},
+                    cloth("sleeve", {.color = color, .folds = 3, .hem = skin, .hemWidth = 12}), {"arm_R", "fore_R"}, limb);
+    person.wear({{{0, 186, 0}, 14, 13}, {{1, 168, 0}, 14, 12.5}, {{2, 154, 0}, 9, 8}}, face("face", {.skin = skin}), {"head"}, few);
+    person.wear({{turned({0, 0, 0}, {{206, 1}, {192, 13}, {181, 25}}, {.sides = 8, .closedBottom = true}),
+                  plain("hat", steel, color, 5)}},
+                {"head"});
+    const Point palm = humanRig().bones()[std::size_t(humanRig()["Bone_weapon_R"])].at;
+    person.wear({{turned(palm, {{100, 2.2}, {-76, 2.2}}, limb), plain("shaft", rgb(0xB08A52))}}, {"Bone_weapon_R"});
+    person.wear({{turned(palm, {{136, 0.3}, {112, 5}, {100, 2}, {84, 7}}, limb), plain("point", rgb(0xD5DADC), color, 0)}}, {"Bone_weapon_R"});
+    return person.finish();
+}
+
+// They do what their general does, as well as a spear allows.
+Clips soldierClips()
+{
+    Clips all = clipsOf(Timing::weapon, Weapon::spear, false);
+    for (const Timing& timing : timings()) {
+        if (timing.pack == Timing::weapon) continue;
+        auto like = *std::ranges::find(all, timing.loops ? "atk_ready" : timing.pack == Timing::bow ? "ats" : "atk",
+                                       &Clips::value_type::name);
+        like.name = timing.name;
+        all.push_back(std::move(like));
+    }
+    return all;
+}
+
+// --- Files and tables
+
+struct Kind
+{
+    Weapon weapon;
+    const char *pack, *model;
+};
+constexpr Kind kinds[] = {{Weapon::sabre, "dao", "wpm5000"},
+                          {Weapon::spear, "qiang", "wpm5001"},
+                          {Weapon::sword, "jian", "wpm5002"},
+                          {Weapon::halberd, "ji", "wpm5003"},
+                          {Weapon::fan, "shan", "wpm5004"}};
+constexpr const char *bow = "wpm5008", *crossbow = "wpm5009", *skeleton = "b1000";
+constexpr const char* soldierFolder = "fight/role/fight_bing_gao/";
+
+// Figures that stand for anybody: a man, a giant, a scholar, and two women.
+constexpr std::pair<const char*, const char*> standIns[] = {{"gm1002", "g1373"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
+
+std::vector<const General*> everybody()
+{
+    std::vector<const General*> all;
+    for (const auto group : {cast(), kingFaces()})
+        for (const General& general : group)
+            all.push_back(&general);
+    return all;
+}
+
+std::string packFolder(std::string_view pack) { return rt::textOf("fight/animation/", skeleton, "/", pack, "/"); }
+
+void addPack(Files& files, const char* pack, Clips clips)
+{
+    files[packFolder(pack) + pack + ".kv9anim"] = {clipsFile(std::move(clips)), true};
+}
+
+void addWeapon(Files& files, const std::string& name, const Sculpture::Result& body)
+{
+    files["fight/class/" + name + "/weapon.kv9"] = {modelFile(body), true};
+    files["fight/class/" + name + "/pic.atf"] = {encoded(*body.texture, true)};
+}
+
+Clips skillClips()
+{
+    Clips all = clipsOf(Timing::skill, Weapon::sabre);
+    for (const Skill& skill : allSkills())
+        if (skill.more.scene)
+            std::ranges::move(gathering(std::string(skill.id), skill.motion == Skill::shot ? "rAtk" : clipOf(skill.motion)),
+                              std::back_inserter(all));
+    return all;
 }
 
 Files files()
 {
-    const std::string pack = "fight/animation/b1000/jian/", weapon = "fight/class/wpm5008/";
-    auto files = inParallel({
+    const std::string folder = soldierFolder;
+    std::vector<std::function<void(Files&)>> jobs{
         [](Files& made) { addGeneral(made, "gm1000", general()); },
         [](Files& made) { addGeneral(made, "gm1001", giant()); },
-        [](Files& made) { addFolk(made, generalNamed("g1373")); },
-        [](Files& made) { addFolk(made, generalNamed("g1374")); },
-        [](Files& made) { addFolk(made, generalNamed("g1340")); },
+        [](Files& made) { addPack(made, "gongnu", clipsOf(Timing::bow, Weapon::sabre)); },
+        [](Files& made) { addPack(made, "skill", skillClips()); },
+        [](Files& made) { addWeapon(made, bow, bowModel()); },
+        [](Files& made) { addWeapon(made, crossbow, crossbowModel()); },
         [&](Files& made) {
-            made[pack + "jian.kv9anim"] = {clipsFile(humanClips()), true};
-        },
-        [&](Files& made) {
-            const auto body = glaive();
-            made[weapon + "weapon.kv9"] = {modelFile(body), true};
-            made[weapon + "pic.atf"] = {encoded(*body.texture, true)};
-        },
-    });
-    files[pack + "data"] = descriptor({.mesh = "jian.kv9anim", .more = {{"onlyAnimations", 1}}});
-    files[weapon + "data"] = descriptor({.mesh = "weapon.kv9", .textures = {{"pic", "pic.atf"}}});
+            const auto body = soldier(cinnabar);
+            made[folder + "soldier.kv9"] = {modelFile(body, &humanRig(), soldierClips()), true};
+            made[folder + "pic.png"] = {encoded(*body.texture, true)};
+            made[folder + "pic1.png"] = {encoded(*soldier(rgb(0x2E5F8E)).texture, true)};
+        }};
+    for (const auto& row : standIns)
+        jobs.push_back([&row](Files& made) { addGeneral(made, row.first, figureOf(row.first, generalNamed(row.second).sitter())); });
+    for (const Kind& kind : kinds) {
+        jobs.push_back([&kind](Files& made) { addPack(made, kind.pack, clipsOf(Timing::weapon, kind.weapon)); });
+        jobs.push_back([&kind](Files& made) { addWeapon(made, kind.model, model::modelOf(kind.weapon)); });
+    }
+    Files files = inParallel(jobs);
+
+    std::vector<std::string> packs{"gongnu", "skill"}, weapons{bow, crossbow};
+    for (const Kind& kind : kinds) {
+        packs.push_back(kind.pack);
+        weapons.push_back(kind.model);
+    }
+    for (const std::string& pack : packs)
+        files[packFolder(pack) + "data"] = descriptor({.mesh = pack + ".kv9anim", .more = {{"onlyAnimations", 1}}});
+    for (const std::string& name : weapons)
+        files["fight/class/" + name + "/data"] = descriptor({.mesh = "weapon.kv9", .textures = {{"pic", "pic.atf"}}});
+    files[folder + "data"] = descriptor({.mesh = "soldier.kv9",
+                                         .textures = {{"PIC.PNG", "pic.png"}, {"PIC1.PNG", "pic1.png"}},
+                                         .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}});
     return files;
+}
+
+// Each has his own, made from his looks.
+Files bodies()
+{
+    std::vector<std::function<void(Files&)>> jobs;
+    for (const General* one : everybody())
+        jobs.push_back([one](Files& made) { addGeneral(made, modelOf(*one), figureOf(modelOf(*one), one->sitter())); });
+    return inParallel(jobs);
+}
+
+rt::Value modelRows()
+{
+    std::vector<std::string> names{"gm1000", "gm1001"};
+    for (const auto& [name, like] : standIns)
+        names.push_back(name);
+    for (const General* one : everybody())
+        names.push_back(modelOf(*one));
+    const rt::Value all = rt::record();
+    for (const std::string& name : names)
+        all.set(name, rt::record({{"model", name}, {"skeleton", skeleton}, {"texture", name}}));
+    return all;
+}
+
+rt::Value showRows()
+{
+    const rt::Value weapons = rt::array(), lengths = rt::record(), blows = rt::record(), scales = rt::record();
+    for (const auto& [weapon, pack, model] : kinds)
+        weapons.push(rt::record({{"animation", pack}, {"wshow", pack}, {"modle", model}}));
+    for (const Timing& timing : timings()) {
+        lengths.set(timing.name, timing.frames);
+        if (timing.blow) blows.set(timing.name, timing.blow);
+    }
+    for (const General& one : cast())
+        if (one.looks.build == art::Build::broad) scales.set(one.id, 1.07);
+    return rt::record({{"weaponData", weapons}, {"actionFrameLen", lengths}, {"blowFrame", blows}, {"modleScale", scales}});
 }
 
 } // namespace
 
-extern const Feature figures;
-const Feature figures{.name = "figures", .files = &files};
+extern const Feature figures, likenesses;
+const Feature figures{.name = "figures", .tables = {{"genModel", &modelRows}, {"fight", &showRows}}, .files = &files};
+const Feature likenesses{.name = "likenesses", .files = &bodies};
 
 } // namespace content

@@ -1,4 +1,4 @@
-// The models of people and of what they hold, for whoever shows them in another way than a scene does.
+// The models of people, for whoever shows them in another way than a scene does.
 #pragma once
 
 #include "content/model/Sculpture.h"
@@ -7,6 +7,5 @@ namespace content {
 
 model::Sculpture::Result general(); // "gm1000"
 model::Sculpture::Result giant();   // "gm1001"
-model::Sculpture::Result glaive();  // the hand holds it at the origin
 
 } // namespace content

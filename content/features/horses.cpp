@@ -1,8 +1,10 @@
 // Horses: their bones, their gaits and their looks. The rider hangs on "Bone_Saddle".
 #include "content/art/Brush.h"
+#include "content/features/skills.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
 #include "content/model/Coats.h"
+#include "content/model/Motions.h"
 
 #include <numbers>
 
@@ -123,14 +125,64 @@ void stand(Posture& pose, double phase)
     }
 }
 
-std::vector<rt::scene::SkeletonClip::Data> clips()
+// Up on his hind legs, by a share of the whole way.
+void rear(Posture& pose, double up)
+{
+    pose.move("Bip001", {-6 * up, -1.5 + 6 * up, 0});
+    pose.turn("Bip001", Angles{.forward = -30 * up}.turn());
+    pose.turn("neck", Angles{.forward = 2 + 10 * up}.turn());
+    pose.turn("head", Angles{.forward = 2 + 12 * up}.turn());
+    for (const auto& leg : legs) {
+        const bool isFore = leg.bend > 0;
+        const Point folded = pose.at("chest", leg.fetlock + Point(leg.top.z > 0 ? 26 : 8, 44, 0));
+        pose.reach(leg.upper, leg.lower, isFore ? glm::mix(leg.fetlock, folded, up) : leg.fetlock, {leg.bend, 0, 0},
+                   {leg.bend, 0, 0});
+        pose.turnTo(leg.hoof, Angles{.forward = isFore ? 70 * up : 0}.turn());
+    }
+}
+
+// His legs fold under him, the fore legs first.
+void sink(Posture& pose, double down)
+{
+    const double ahead = std::sin(down * turnOf / 2);
+    pose.move("Bip001", {0, -1.5 - 100 * down * down, 0});
+    pose.turn("Bip001", Angles{.forward = 16 * ahead, .tilt = 14 * down * down}.turn());
+    pose.turn("neck", Angles{.forward = 50 * down, .left = 20 * down}.turn());
+    for (const auto& leg : legs)
+        pose.reach(leg.upper, leg.lower, leg.fetlock + Point(leg.bend > 0 ? -12 : 26, 0, 0) * down, {leg.bend, 0.4 * down, 0},
+                   {leg.bend, 0, 0});
+}
+
+void carry(Posture& pose, const Timing& timing, double frame)
+{
+    const double phase = frame / timing.frames, share = frame / (timing.frames - 1);
+    const double landing = timing.blow ? timing.blow + 1 : timing.frames - 1; // he comes down with the blow
+    switch (timing.mount) {
+    case Timing::stands: return stand(pose, timing.name == "ready" ? phase : 0);
+    case Timing::walks: return walk(pose, phase);
+    case Timing::gallops: return gallop(pose, phase);
+    case Timing::rears:
+        return rear(pose, (timing.name == "atk" ? 0.5 : 1) * std::pow(std::sin(std::min(frame / landing, 1.0) * turnOf / 2), 2));
+    case Timing::shies: return rear(pose, 0.3 * std::pow(std::sin(std::sqrt(share) * turnOf / 2), 2));
+    case Timing::falls: return sink(pose, std::min(share * 1.3, 1.0));
+    case Timing::lies: return sink(pose, 1);
+    }
+}
+
+// One for each of his rider's, and as long.
+Clips clips()
 {
     const std::vector<Strand> strands{{.bones = {"tail1", "tail2", "tail3"}, .stiff = 45, .weight = 0.8, .air = 0.08}};
-    const auto motion = [&](std::string_view name, int frames, void (*pose)(Posture&, double), double speed) {
-        return clip(rig(), {name, frames, true, [=](Posture& at, double frame) { pose(at, frame / frames); }, speed},
-                    strands);
-    };
-    return {motion("ready", 40, &stand, 0), motion("walk", 17, &walk, 75), motion("run", 9, &gallop, 500)};
+    std::vector<Timing> wanted(timings().begin(), timings().end());
+    for (const Skill& skill : allSkills())
+        if (skill.more.scene) wanted.push_back({skill.id, Timing::skill, gatheringFrames, 0, Timing::rears});
+    Clips all;
+    for (const Timing& timing : wanted) {
+        const double speed = timing.mount == Timing::gallops ? 500 : timing.mount == Timing::walks ? 75 : 0;
+        const auto pose = [&](Posture& at, double frame) { carry(at, timing, frame); };
+        all.push_back(clip(rig(), {timing.name, timing.frames, timing.loops, pose, speed, 30}, strands));
+    }
+    return all;
 }
 
 // --- Looks

@@ -176,6 +176,7 @@ Value equipment(const EquipmentKind& kind, int quality, const std::string& name,
         item.set(attribute, std::round(points * measures[quality] * measure));
     if (quality >= 2) item.set(worth.share, (2 * quality - 2) / 100.0);
     if (worth.chance) item.set(worth.chance, 1 + quality);
+    if (kind.extType == 1 && kind.equType == 1) item.set("moduleId", "wpm5009"); // all else is shown as a bow
     return item;
 }
 

@@ -1,4 +1,4 @@
-// The skeleton that all people share, and its clips. A figure is its own skin on these bones.
+// The skeleton that all people share. A figure is its own skin on these bones.
 #pragma once
 
 #include "content/model/Rig.h"
@@ -6,9 +6,6 @@
 namespace content::model {
 
 const Rig& humanRig();
-
-// Standing, walking, running, fighting, falling, winning, and riding.
-std::vector<rt::scene::SkeletonClip::Data> humanClips();
 
 // Somebody in the making: each garment hangs on some of the bones.
 class Person

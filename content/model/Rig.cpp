@@ -210,7 +210,7 @@ private:
 rt::scene::SkeletonClip::Data clip(const Rig& rig, const Motion& motion, const std::vector<Strand>& strands)
 {
     constexpr int steps = 4; // of what swings, in each frame
-    constexpr double frameSeconds = 1 / 15.0;
+    const double frameSeconds = 1.0 / motion.framesPerSecond;
     const int joints = int(rig.bones().size());
     rt::scene::SkeletonClip::Data data{std::string(motion.name), motion.frames, joints, 66.6667, {}};
     Strands swinging(rig, strands, motion.speed);

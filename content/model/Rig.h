@@ -78,10 +78,11 @@ struct Strand
 struct Motion
 {
     std::string_view name;
-    int frames = 1; // 15 a second
+    int frames = 1;
     bool loops = false;
     std::function<void(Posture&, double frame)> pose;
     double speed = 0; // units a second that the figure is meant to run; the wind blows against it
+    int framesPerSecond = 15;
 };
 rt::scene::SkeletonClip::Data clip(const Rig& rig, const Motion& motion, const std::vector<Strand>& strands = {});
 

@@ -1,9 +1,12 @@
 // Models as scenes show them. The cases of the long suite write stills into build/pictures/, for somebody to look at.
+#include "content/features/cast.h"
+#include "content/model/Motions.h"
 #include "tests/content/Models.h"
 #include "tests/content/Scenery.h"
 #include "tests/runtime/scene/Figure.h"
 #include "tests/runtime/scene/Studio.h"
 
+namespace model = content::model;
 using content::art::Scenery;
 using namespace rt;
 using namespace rt::scene;
@@ -14,6 +17,8 @@ class ModelPictures : public testing::Test
 {
 protected:
     static constexpr int width = 1500, height = 860, fine = 2; // drawn larger, so that edges come out smooth
+    static constexpr const char* packs[] = {"dao", "qiang", "jian", "ji", "shan"};
+    int weapon = 0; // the kind that generals hold
 
     void look(const Vec3& from, const Vec3& at, double field)
     {
@@ -61,11 +66,17 @@ protected:
 
     Ref<Mesh> general(const std::string& name, const std::string& action, double frame, const Vec3& place, double angle)
     {
-        const std::string path = "fight/mesh/" + name + "/action.kv9", weapon = "fight/class/wpm5008/";
+        const std::string path = "fight/mesh/" + name + "/action.kv9", kind = packs[weapon];
         const auto mesh = add(path, "fight/texture/" + name + ".atf", place, angle);
-        const auto animator = play(mesh, path, "fight/animation/b1000/jian/jian.kv9anim", action, frame);
-        const auto held = add(weapon + "weapon.kv9", weapon + "pic.atf");
-        held->setTransform(animator->joint(animator->indexOf("Bone_weapon_R")));
+        const auto timing = std::ranges::find_if(model::timings(), [&](const auto& row) {
+            return action == row.name || action == std::string(row.name) + "_fightHorse";
+        });
+        const bool shoots = timing->pack == model::Timing::bow;
+        const std::string pack = shoots ? "gongnu" : timing->pack == model::Timing::skill ? "skill" : kind;
+        const auto animator = play(mesh, path, "fight/animation/b1000/" + pack + "/" + pack + ".kv9anim", action, frame);
+        const std::string folder = textOf("fight/class/wpm500", shoots ? 8 + weapon % 2 : weapon, "/");
+        const auto held = add(folder + "weapon.kv9", folder + "pic.atf");
+        held->setTransform(animator->joint(animator->indexOf(shoots ? "Bone_weapon_L" : "Bone_weapon_R")));
         mesh->addChild(held);
         return mesh;
     }
@@ -181,7 +192,7 @@ protected:
         }
     }
 
-    const content::Files files = content::modelFiles();
+    content::Files files = content::modelFiles();
     std::map<std::string, Ref<Texture>> textures;
     const Ref<Studio> studio = make<Studio>(width * fine, height* fine, 0xFFD9C7A0);
 };
@@ -223,20 +234,50 @@ TEST_F(ModelPictures, CitiesNeedNoDepth)
     }
 }
 
-TEST_F(ModelPicturesLong, Figures)
+// A row for each action, from its first frame to its last.
+class ModelStripsLong : public ModelPictures
 {
-    const std::pair<const char*, std::vector<double>> rows[]{{"die", {0, 3, 7, 10, 12, 14, 16, 22}},
-                                                             {"beaten", {0, 1, 2, 3, 4, 5, 7, 10}},
-                                                             {"atk", {0, 3, 5, 6, 7, 8, 12, 15}},
-                                                             {"run", {0, 1, 2, 3, 4, 5, 6, 8}},
-                                                             {"walk", {0, 2, 4, 6, 8, 10, 12, 14}}};
-    land(1500);
-    for (int row = 0; row < 5; ++row)
-        for (int i = 0; i < 8; ++i)
-            stand(row % 2 ? "gm1001" : "gm1000", rows[row].first, rows[row].second[std::size_t(i)],
-                  {(i - 3.5) * 235.0, 0, (row - 2) * 380.0}, 30);
-    look({0, 1700, -2300}, {0, 40, 0}, 31);
-    save("figures");
+protected:
+    void strips(const std::string& name, const std::vector<std::pair<int, std::string>>& rows, bool isMounted = false)
+    {
+        const double size = isMounted ? 1.55 : 1;
+        land(0, 2);
+        for (std::size_t row = 0; row < rows.size(); ++row) {
+            const auto& [kind, action] = rows[row];
+            const auto timing = *std::ranges::find(model::timings(), action, &model::Timing::name);
+            const double blow = timing.blow ? timing.blow : timing.frames * 0.5;
+            const double frames[] = {0, blow * 0.3, blow * 0.6, blow - 1.5, blow, blow + 3, (blow + timing.frames) / 2 + 1, timing.frames - 1.0};
+            const std::string who = kind == 4 ? "gm1002" : row % 2 ? "gm1060" : "gm1000";
+            weapon = kind;
+            for (int i = 0; i < 8; ++i) {
+                const Vec3 place{(i - 3.5) * 280 * size, 0, (double(rows.size() - 1) / 2 - double(row)) * 520 * size};
+                isMounted ? ride(action, frames[i], place, 15, who) : stand(who, action, frames[i], place, 15);
+            }
+        }
+        look({0, 6000 * size, -10000 * size}, {0, 100 * size, 0}, 7.4);
+        save(name);
+    }
+};
+
+TEST_F(ModelStripsLong, Attacks) { strips("attacks", {{0, "atk"}, {1, "atk"}, {2, "atk"}, {3, "atk"}, {4, "ats"}}); }
+TEST_F(ModelStripsLong, Shots) { strips("shots", {{0, "rAtk"}, {1, "rAts"}, {0, "volley"}, {1, "beaten"}, {3, "die"}}); }
+TEST_F(ModelStripsLong, Skills) { strips("skills", {{0, "leap"}, {3, "whirl"}, {1, "lunge"}, {4, "summon"}, {2, "brace"}}); }
+TEST_F(ModelStripsLong, Mounted)
+{
+    strips("mounted", {{0, "atk"}, {1, "atk"}, {3, "whirl"}, {0, "rAtk"}, {2, "die"}}, true);
+}
+
+TEST_F(ModelPicturesLong, Cast)
+{
+    files = content::modelFiles("likenesses");
+    land(0);
+    for (int i = 0; const auto& one : content::cast()) {
+        weapon = one.weaponTypes().front();
+        stand(content::modelOf(one), "ready", 0, {(i % 16 - 7.5) * 115, 0, (1.5 - i / 16) * 600}, 70);
+        ++i;
+    }
+    look({0, 4500, -10000}, {0, 100, 0}, 5.9);
+    save("cast");
 }
 
 TEST_F(ModelPicturesLong, Close)

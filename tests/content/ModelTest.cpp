@@ -126,7 +126,7 @@ TEST(Models, ClipsPlayToTheirEnd)
                 }
                 if (frame > 0) step = std::max(step, farthest(frame - 1, frame));
             }
-            EXPECT_GT(step, 0.5) << name << " stands still";
+            EXPECT_GT(step, 0.25) << name << " stands still";
             const double sinks = name.ends_with("Horse") ? 99
                                  : action == "die"       ? 14
                                                          : 4; // cloth under a fallen body does

@@ -5,11 +5,13 @@
 
 namespace content {
 
-inline Files modelFiles()
+// Without those that take long to make and are built like the others, unless one of them is named.
+inline Files modelFiles(std::string_view also = {})
 {
+    constexpr std::string_view slow[] = {"likenesses", "battlefields"};
     Files all;
     for (const auto* feature : allFeatures())
-        if (feature->files) all.merge(feature->files());
+        if (feature->files && (feature->name == also || !std::ranges::count(slow, feature->name))) all.merge(feature->files());
     return all;
 }
 

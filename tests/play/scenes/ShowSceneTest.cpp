@@ -24,7 +24,7 @@ namespace {
 
 File general(const std::string& model, Form form, Fields more = {})
 {
-    const std::string pack = "fight/animation/b1000/jian", weapon = "fight/class/wpm5008";
+    const std::string pack = "fight/animation/b1000/jian", weapon = "fight/class/wpm5002";
     more.insert(more.end(), {{"createData", 1},
                              {"skeletonJoints", 3},
                              {"useShadow", 1},
