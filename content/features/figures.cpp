@@ -211,21 +211,29 @@ Sculpture::Result soldier(const art::Color& color)
     Person person("soldier");
     const auto skin = rgb(0xE3B58C);
     const Loft few{.sides = 6}, limb{.sides = 4};
-    person.wearPair({{{0, 60, -11}, 8, 8}, {{0, 12, -12}, 6, 6}, {{4, 0, -12}, 11, 6}}, plain("boot", leather), {"shin_R"}, limb);
-    person.wear({{{0, 104, 0}, 15, 19}, {{0, 54, 0}, 22, 28}}, cloth("coat", {.color = color, .folds = 7, .hem = palette::paper}),
-                {"Bip001", "thigh_R", "thigh_L"}, few);
-    person.wear({{{0, 154, 0}, 8, 10}, {{0, 142, 0}, 15, 23}, {{0, 102, 0}, 15, 19}},
-                plates("breast", {.color = mix(color, steel, 0.35), .lace = color, .width = 12, .height = 14, .edge = palette::paper}),
-                {"chest", "Bip001"}, few);
+    person.wearPair({{{0, 60, -11}, 8, 8}, {{0, 12, -12}, 6, 6}, {{4, 0, -12}, 11, 6}}, plain("boot", leather),
+                    {"shin_R"}, limb);
+    person.wear({{{0, 104, 0}, 15, 19}, {{0, 54, 0}, 22, 28}},
+                cloth("coat", {.color = color, .folds = 7, .hem = palette::paper}), {"Bip001", "thigh_R", "thigh_L"},
+                few);
+    person.wear(
+        {{{0, 154, 0}, 8, 10}, {{0, 142, 0}, 15, 23}, {{0, 102, 0}, 15, 19}},
+        plates("breast",
+               {.color = mix(color, steel, 0.35), .lace = color, .width = 12, .height = 14, .edge = palette::paper}),
+        {"chest", "Bip001"}, few);
     person.wearPair({{Person::alongArm(-4), 8, 8}, {Person::alongArm(30), 8.5, 8.5}, {Person::alongArm(66), 5, 5}},
-                    cloth("sleeve", {.color = color, .folds = 3, .hem = skin, .hemWidth = 12}), {"arm_R", "fore_R"}, limb);
-    person.wear({{{0, 186, 0}, 14, 13}, {{1, 168, 0}, 14, 12.5}, {{2, 154, 0}, 9, 8}}, face("face", {.skin = skin}), {"head"}, few);
+                    cloth("sleeve", {.color = color, .folds = 3, .hem = skin, .hemWidth = 12}), {"arm_R", "fore_R"},
+                    limb);
+    person.wear({{{0, 186, 0}, 14, 13}, {{1, 168, 0}, 14, 12.5}, {{2, 154, 0}, 9, 8}}, face("face", {.skin = skin}),
+                {"head"}, few);
     person.wear({{turned({0, 0, 0}, {{206, 1}, {192, 13}, {181, 25}}, {.sides = 8, .closedBottom = true}),
                   plain("hat", steel, color, 5)}},
                 {"head"});
     const Point palm = humanRig().bones()[std::size_t(humanRig()["Bone_weapon_R"])].at;
     person.wear({{turned(palm, {{100, 2.2}, {-76, 2.2}}, limb), plain("shaft", rgb(0xB08A52))}}, {"Bone_weapon_R"});
-    person.wear({{turned(palm, {{136, 0.3}, {112, 5}, {100, 2}, {84, 7}}, limb), plain("point", rgb(0xD5DADC), color, 0)}}, {"Bone_weapon_R"});
+    person.wear(
+        {{turned(palm, {{136, 0.3}, {112, 5}, {100, 2}, {84, 7}}, limb), plain("point", rgb(0xD5DADC), color, 0)}},
+        {"Bone_weapon_R"});
     return person.finish();
 }
 
@@ -235,7 +243,10 @@ Clips soldierClips()
     Clips all = clipsOf(Timing::weapon, Weapon::spear, false);
     for (const Timing& timing : timings()) {
         if (timing.pack == Timing::weapon) continue;
-        auto like = *std::ranges::find(all, timing.loops ? "atk_ready" : timing.pack == Timing::bow ? "ats" : "atk",
+        auto like = *std::ranges::find(all,
+                                       timing.loops                 ? "atk_ready"
+                                       : timing.pack == Timing::bow ? "ats"
+                                                                    : "atk",
                                        &Clips::value_type::name);
         like.name = timing.name;
         all.push_back(std::move(like));
@@ -259,7 +270,8 @@ constexpr const char *bow = "wpm5008", *crossbow = "wpm5009", *skeleton = "b1000
 constexpr const char* soldierFolder = "fight/role/fight_bing_gao/";
 
 // Figures that stand for anybody: a man, a giant, a scholar, and two women.
-constexpr std::pair<const char*, const char*> standIns[] = {{"gm1002", "g1373"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
+constexpr std::pair<const char*, const char*> standIns[] = {
+    {"gm1002", "g1373"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
 
 std::vector<const General*> everybody()
 {
@@ -288,8 +300,9 @@ Clips skillClips()
     Clips all = clipsOf(Timing::skill, Weapon::sabre);
     for (const Skill& skill : allSkills())
         if (skill.more.scene)
-            std::ranges::move(gathering(std::string(skill.id), skill.motion == Skill::shot ? "rAtk" : clipOf(skill.motion)),
-                              std::back_inserter(all));
+            std::ranges::move(
+                gathering(std::string(skill.id), skill.motion == Skill::shot ? "rAtk" : clipOf(skill.motion)),
+                std::back_inserter(all));
     return all;
 }
 
@@ -310,7 +323,9 @@ Files files()
             made[folder + "pic1.png"] = {encoded(*soldier(rgb(0x2E5F8E)).texture, true)};
         }};
     for (const auto& row : standIns)
-        jobs.push_back([&row](Files& made) { addGeneral(made, row.first, figureOf(row.first, generalNamed(row.second).sitter())); });
+        jobs.push_back([&row](Files& made) {
+            addGeneral(made, row.first, figureOf(row.first, generalNamed(row.second).sitter()));
+        });
     for (const Kind& kind : kinds) {
         jobs.push_back([&kind](Files& made) { addPack(made, kind.pack, clipsOf(Timing::weapon, kind.weapon)); });
         jobs.push_back([&kind](Files& made) { addWeapon(made, kind.model, model::modelOf(kind.weapon)); });
@@ -365,7 +380,8 @@ rt::Value showRows()
     }
     for (const General& one : cast())
         if (one.looks.build == art::Build::broad) scales.set(one.id, 1.07);
-    return rt::record({{"weaponData", weapons}, {"actionFrameLen", lengths}, {"blowFrame", blows}, {"modleScale", scales}});
+    return rt::record(
+        {{"weaponData", weapons}, {"actionFrameLen", lengths}, {"blowFrame", blows}, {"modleScale", scales}});
 }
 
 } // namespace

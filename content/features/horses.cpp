@@ -149,8 +149,8 @@ void sink(Posture& pose, double down)
     pose.turn("Bip001", Angles{.forward = 16 * ahead, .tilt = 14 * down * down}.turn());
     pose.turn("neck", Angles{.forward = 50 * down, .left = 20 * down}.turn());
     for (const auto& leg : legs)
-        pose.reach(leg.upper, leg.lower, leg.fetlock + Point(leg.bend > 0 ? -12 : 26, 0, 0) * down, {leg.bend, 0.4 * down, 0},
-                   {leg.bend, 0, 0});
+        pose.reach(leg.upper, leg.lower, leg.fetlock + Point(leg.bend > 0 ? -12 : 26, 0, 0) * down,
+                   {leg.bend, 0.4 * down, 0}, {leg.bend, 0, 0});
 }
 
 void carry(Posture& pose, const Timing& timing, double frame)
@@ -162,7 +162,8 @@ void carry(Posture& pose, const Timing& timing, double frame)
     case Timing::walks: return walk(pose, phase);
     case Timing::gallops: return gallop(pose, phase);
     case Timing::rears:
-        return rear(pose, (timing.name == "atk" ? 0.5 : 1) * std::pow(std::sin(std::min(frame / landing, 1.0) * turnOf / 2), 2));
+        return rear(pose, (timing.name == "atk" ? 0.5 : 1) *
+                              std::pow(std::sin(std::min(frame / landing, 1.0) * turnOf / 2), 2));
     case Timing::shies: return rear(pose, 0.3 * std::pow(std::sin(std::sqrt(share) * turnOf / 2), 2));
     case Timing::falls: return sink(pose, std::min(share * 1.3, 1.0));
     case Timing::lies: return sink(pose, 1);

@@ -30,7 +30,7 @@ const std::vector<Skill>& allSkills()
         {"sk11003", "震岳",   2, foe,     leap,   {{hit, 210}, {lay, 0, "xuanyun", 1}}, {.element = earth, .scene = true}, "一击落地，山石俱起。"},
         {"sk11005", "侧击",   1, flank,   lunge,  {{hit, 220}}, {}, "避其正面，攻其不备。"},
         {"sk11008", "饮血",   2, foe,     leap,   {{drain, 35}, {hit, 250}}, {}, "愈战愈勇，以战养战。"},
-        {"sk11010", "舍身",   1, self,    brace,  {{layOwn, 35, "sheshen", 1}}, {}, "要过去，先问过我。"},
+        {"sk11010", "舍身",   1, self,    brace,  {{layOwn, 35, "sheshen", 2}}, {}, "要过去，先问过我。"},
         {"sk11012", "连珠箭", 2, foe,     shot,   {{hit, 110}}, {.repeats = 3, .scene = true}, "弓弦三响，箭箭不离一人。"},
         {"sk11015", "穿云箭", 1, flank,   shot,   {{lucky, 30}, {hit, 170}}, {}, "百步之外，取其要害。"},
         {"sk11019", "破军",   3, foe,     leap,   {{hit, 390}, {lay, 25, "pojia", 2}}, {.scene = true}, "全力一击，不留后手。"},
@@ -89,7 +89,7 @@ using Deed = Skill::Deed;
 
 constexpr int levels = 12;
 constexpr double growthPerLevel = 0.04;
-constexpr double plainMight = 1.9; // times what the bare attributes would do: so equals fall within some six rounds
+constexpr double plainMight = 1.6; // times what the bare attributes would do: so equals fall within some six rounds
 constexpr int runFrames = 11, flightFrames = 8;
 
 // --- Buffers. A change without a sign sets a state; "hp" is a share of the attribute named after it.
@@ -192,8 +192,8 @@ Value laying(const Deed& deed)
     }
     return rt::record({{"type", ActionType::buffer},
                        {"id", buffer.id},
-                       {"time", deed.turns},
-                       {"effect", int(!buffer.isGood)}, // only what helps him can be seen through
+                       {"time", deed.turns - (deed.kind == layOwn)}, // his own turn is over, so it is not counted
+                       {"effect", int(!buffer.isGood)},              // only what helps him can be seen through
                        {"target", int(deed.kind == lay)},
                        {"action", changes}});
 }

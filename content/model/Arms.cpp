@@ -23,7 +23,8 @@ void steel(art::Canvas& canvas, const art::Box& box)
     canvas.use(rgb(0xEFF1EA)); // the edge
     cairo_rectangle(canvas, box.width * 0.36, 0, box.width * 0.28, box.height);
     cairo_fill(canvas);
-    art::flick(canvas, {box.width * 0.2, box.height * 0.1}, {box.width * 0.25, box.height}, 1.4, palette::ink.faded(0.5));
+    art::flick(canvas, {box.width * 0.2, box.height * 0.1}, {box.width * 0.25, box.height}, 1.4,
+               palette::ink.faded(0.5));
 }
 
 // From its tip down: where its middle is, how high, and half its breadth.
@@ -38,8 +39,7 @@ Body blade(const std::string& name, const std::vector<std::array<double, 3>>& ou
 std::vector<Body> pole(const art::Color& wood, const art::Color& tassel)
 {
     return {rod({{92, 1.9}, {-76, 2.1}}, plain("shaft", wood, palette::darkGold)),
-            fitting({{-72, 2.8}, {-76, 3.4}, {-84, 0.2}}),
-            fitting({{99, 2.6}, {94, 4.6}, {88, 2.6}}),
+            fitting({{-72, 2.8}, {-76, 3.4}, {-84, 0.2}}), fitting({{99, 2.6}, {94, 4.6}, {88, 2.6}}),
             rod({{90, 2.4}, {84, 4.8}, {72, 5.6}, {66, 3}}, hair("tassel", tassel))};
 }
 
@@ -55,7 +55,11 @@ std::vector<Body> halberd()
     auto parts = pole(darkWood, palette::gold);
     parts.push_back(blade("point", {{0, 156, 0.4}, {0, 138, 4.6}, {0, 128, 2.2}, {0, 97, 2.2}}));
     for (const double side : {-1.0, 1.0}) {
-        parts.push_back(blade("moon", {{23 * side, 140, 0.5}, {16 * side, 130, 4}, {13 * side, 117, 5}, {16 * side, 104, 4}, {23 * side, 94, 0.5}}));
+        parts.push_back(blade("moon", {{23 * side, 140, 0.5},
+                                       {16 * side, 130, 4},
+                                       {13 * side, 117, 5},
+                                       {16 * side, 104, 4},
+                                       {23 * side, 94, 0.5}}));
     }
     parts.push_back(dressed(box({0, 114, 0}, {24, 5, 3}), plain("bar", palette::gold)));
     return parts;
@@ -64,8 +68,7 @@ std::vector<Body> halberd()
 std::vector<Body> sword()
 {
     return {rod({{8, 2.2}, {-11, 2}}, plain("hilt", darkWood, palette::darkGold)),
-            fitting({{-10, 2}, {-13, 4}, {-17, 1}}),
-            rod({{-17, 1}, {-24, 3.2}, {-38, 2}}, hair("tassel", cinnabar)),
+            fitting({{-10, 2}, {-13, 4}, {-17, 1}}), rod({{-17, 1}, {-24, 3.2}, {-38, 2}}, hair("tassel", cinnabar)),
             dressed(box({0, 8, 0}, {17, 5, 5}, 0.8), plain("guard", palette::gold)),
             blade("blade", {{0, 102, 0.4}, {0, 92, 3.6}, {0, 50, 4}, {0, 12, 4.4}})};
 }
@@ -83,16 +86,20 @@ void feathers(art::Canvas& canvas, const art::Box& box)
 
 std::vector<Body> fan()
 {
-    const auto vane = loft({{{0, 60, 0}, 4, 0.6}, {{0, 54, 0}, 13, 1}, {{0, 40, 0}, 19, 1.2}, {{0, 24, 0}, 14, 1.2}, {{0, 13, 0}, 4, 1.2}},
-                           {.sides = 10, .closedTop = true});
-    return {rod({{14, 1.6}, {-10, 1.8}}, plain("handle", darkWood, palette::darkGold)), fitting({{19, 2.4}, {15, 4.4}, {11, 2}}),
+    const auto vane = loft(
+        {{{0, 60, 0}, 4, 0.6}, {{0, 54, 0}, 13, 1}, {{0, 40, 0}, 19, 1.2}, {{0, 24, 0}, 14, 1.2}, {{0, 13, 0}, 4, 1.2}},
+        {.sides = 10, .closedTop = true});
+    return {rod({{14, 1.6}, {-10, 1.8}}, plain("handle", darkWood, palette::darkGold)),
+            fitting({{19, 2.4}, {15, 4.4}, {11, 2}}),
             {{vane, {.name = "vane", .draw = &feathers}}}};
 }
 
 // A bow that curves back at its tips, with its string. It stands upright, or lies across a stock.
 std::vector<Body> limbs(double length, const Point& middle, bool lies)
 {
-    const auto at = [&](double back, double along) { return middle + Point(-back, lies ? 0 : along, lies ? along : 0); };
+    const auto at = [&](double back, double along) {
+        return middle + Point(-back, lies ? 0 : along, lies ? along : 0);
+    };
     std::vector<Ring> wood;
     for (int i = 6; i >= -6; --i) {
         constexpr double bend[] = {0, -1, 1, 7, 14, 18, 15};
@@ -100,9 +107,10 @@ std::vector<Body> limbs(double length, const Point& middle, bool lies)
         wood.push_back({at(bend[std::abs(i)] * length / 60, length * i / 6), thick, thick});
     }
     const double back = 18 * length / 60, reach = length * 5 / 6;
-    return {{{loft(wood, {.sides = 5, .closedTop = true, .closedBottom = true}), plain("limb", redWood, palette::gold, 9)}},
-            {{loft({{at(back, reach), 0.5, 0.5}, {at(back, -reach), 0.5, 0.5}}, {.sides = 4}),
-              {.name = "string", .draw = plain("string", palette::paper).draw, .ink = 0.3}}}};
+    return {
+        {{loft(wood, {.sides = 5, .closedTop = true, .closedBottom = true}), plain("limb", redWood, palette::gold, 9)}},
+        {{loft({{at(back, reach), 0.5, 0.5}, {at(back, -reach), 0.5, 0.5}}, {.sides = 4}),
+          {.name = "string", .draw = plain("string", palette::paper).draw, .ink = 0.3}}}};
 }
 
 Sculpture::Result finished(std::string name, const std::vector<Body>& parts)

@@ -203,7 +203,8 @@ Keys cleave(const Stance& ready)
     up.left = {{22, 4, 7}, {.forward = 10, .left = 6}};
     up.weapon = {.forward = 34, .tilt = -4};
     up.handR = {24, -10, -34};
-    return {{0, ready}, {5, back}, {6.4, back}, {8.3, over}, {10, hit}, {12, sunk}, {14.5, sunk}, {19, up}, {23, ready}};
+    return {{0, ready}, {5, back},    {6.4, back}, {8.3, over}, {10, hit},
+            {12, sunk}, {14.5, sunk}, {19, up},    {23, ready}};
 }
 
 // Both ends of a straight thrust.
@@ -335,7 +336,8 @@ Stance aiming(double drawn, double upward = 0)
 Keys shot(double upward, double pace)
 {
     const Stance nocked = aiming(0), full = aiming(1, upward), loosed = aiming(1.5, upward + 4);
-    return {{0, nocked}, {7 * pace, full}, {9.3 * pace, full}, {10.5 * pace, loosed}, {14 * pace, loosed}, {21 + 15 * (pace - 1), nocked}};
+    return {{0, nocked},           {7 * pace, full},    {9.3 * pace, full},
+            {10.5 * pace, loosed}, {14 * pace, loosed}, {21 + 15 * (pace - 1), nocked}};
 }
 
 // --- Skills
@@ -351,7 +353,8 @@ Keys leap()
     landed.hip.y = -40;
     landed.chest.forward = 38;
     landed.weapon.forward = 98;
-    return {{0, upright}, {4, crouched(crouched(upright))}, {10, air}, {12.5, air}, {16, landed}, {23, landed}, {29, upright}};
+    return {{0, upright}, {4, crouched(crouched(upright))}, {10, air}, {12.5, air}, {16, landed}, {23, landed},
+            {29, upright}};
 }
 
 Keys whirl()
@@ -474,7 +477,8 @@ Keys dying(const Stance& ready)
     bounced.chest.forward = 8;
     bounced.head.forward = 14;
     bounced.weapon.forward = -86;
-    return {{0, ready}, {2, struck}, {6, sagging}, {9.5, falling}, {12, lying}, {14, bounced}, {16, lying}, {22, lying}};
+    return {{0, ready},  {2, struck},   {6, sagging}, {9.5, falling},
+            {12, lying}, {14, bounced}, {16, lying},  {22, lying}};
 }
 
 Keys winning(const Stance& ready)
@@ -605,8 +609,9 @@ void add(Clips& clips, std::string_view name, bool isMounted, const Timing& timi
 {
     const std::string whole = std::string(name) + std::string(isMounted ? mounted : "");
     const double speed = timing.mount == gallops ? 420 : timing.mount == walks ? 70 : 0;
-    clips.push_back(humanClip({whole, timing.frames, timing.loops,
-                               [&](Posture& pose, double frame) { take(pose, course(frame)); }, speed, framesPerSecond}));
+    clips.push_back(
+        humanClip({whole, timing.frames, timing.loops, [&](Posture& pose, double frame) { take(pose, course(frame)); },
+                   speed, framesPerSecond}));
 }
 
 } // namespace
@@ -619,7 +624,9 @@ Clips clipsOf(Timing::Pack pack, Weapon kind, bool withMounted)
     for (const Timing& timing : allTimings) {
         for (const bool isMounted : {false, true}) {
             if (timing.pack != pack || (isMounted && !withMounted)) continue;
-            const auto looping = [&](double frame) { return loopOf(timing.name, kind, frame / timing.frames, isMounted); };
+            const auto looping = [&](double frame) {
+                return loopOf(timing.name, kind, frame / timing.frames, isMounted);
+            };
             add(clips, timing.name, isMounted, timing,
                 timing.loops ? Course(looping) : through(keysOf(timing.name, kind, isMounted), isMounted));
         }
@@ -636,8 +643,9 @@ Clips gathering(const std::string& name, std::string_view action)
         const Keys keys = keysOf(action, Weapon::sabre, isMounted);
         const Stance first = keys.front().stance, poised = between(keys, action == "whirl" ? 4 : timing.blow - 4);
         add(clips, name, isMounted, {name, skill, gatheringFrames, 0, stands},
-            through({{0, first}, {10, crouched(first)}, {14, crouched(first)}, {22, poised}, {gatheringFrames - 1, poised}},
-                    isMounted));
+            through(
+                {{0, first}, {10, crouched(first)}, {14, crouched(first)}, {22, poised}, {gatheringFrames - 1, poised}},
+                isMounted));
     }
     return clips;
 }

@@ -73,7 +73,8 @@ protected:
         });
         const bool shoots = timing->pack == model::Timing::bow;
         const std::string pack = shoots ? "gongnu" : timing->pack == model::Timing::skill ? "skill" : kind;
-        const auto animator = play(mesh, path, "fight/animation/b1000/" + pack + "/" + pack + ".kv9anim", action, frame);
+        const auto animator =
+            play(mesh, path, "fight/animation/b1000/" + pack + "/" + pack + ".kv9anim", action, frame);
         const std::string folder = textOf("fight/class/wpm500", shoots ? 8 + weapon % 2 : weapon, "/");
         const auto held = add(folder + "weapon.kv9", folder + "pic.atf");
         held->setTransform(animator->joint(animator->indexOf(shoots ? "Bone_weapon_L" : "Bone_weapon_R")));
@@ -246,7 +247,14 @@ protected:
             const auto& [kind, action] = rows[row];
             const auto timing = *std::ranges::find(model::timings(), action, &model::Timing::name);
             const double blow = timing.blow ? timing.blow : timing.frames * 0.5;
-            const double frames[] = {0, blow * 0.3, blow * 0.6, blow - 1.5, blow, blow + 3, (blow + timing.frames) / 2 + 1, timing.frames - 1.0};
+            const double frames[] = {0,
+                                     blow * 0.3,
+                                     blow * 0.6,
+                                     blow - 1.5,
+                                     blow,
+                                     blow + 3,
+                                     (blow + timing.frames) / 2 + 1,
+                                     timing.frames - 1.0};
             const std::string who = kind == 4 ? "gm1002" : row % 2 ? "gm1060" : "gm1000";
             weapon = kind;
             for (int i = 0; i < 8; ++i) {
@@ -260,8 +268,14 @@ protected:
 };
 
 TEST_F(ModelStripsLong, Attacks) { strips("attacks", {{0, "atk"}, {1, "atk"}, {2, "atk"}, {3, "atk"}, {4, "ats"}}); }
-TEST_F(ModelStripsLong, Shots) { strips("shots", {{0, "rAtk"}, {1, "rAts"}, {0, "volley"}, {1, "beaten"}, {3, "die"}}); }
-TEST_F(ModelStripsLong, Skills) { strips("skills", {{0, "leap"}, {3, "whirl"}, {1, "lunge"}, {4, "summon"}, {2, "brace"}}); }
+TEST_F(ModelStripsLong, Shots)
+{
+    strips("shots", {{0, "rAtk"}, {1, "rAts"}, {0, "volley"}, {1, "beaten"}, {3, "die"}});
+}
+TEST_F(ModelStripsLong, Skills)
+{
+    strips("skills", {{0, "leap"}, {3, "whirl"}, {1, "lunge"}, {4, "summon"}, {2, "brace"}});
+}
 TEST_F(ModelStripsLong, Mounted)
 {
     strips("mounted", {{0, "atk"}, {1, "atk"}, {3, "whirl"}, {0, "rAtk"}, {2, "die"}}, true);

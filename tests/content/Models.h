@@ -11,7 +11,8 @@ inline Files modelFiles(std::string_view also = {})
     constexpr std::string_view slow[] = {"likenesses", "battlefields"};
     Files all;
     for (const auto* feature : allFeatures())
-        if (feature->files && (feature->name == also || !std::ranges::count(slow, feature->name))) all.merge(feature->files());
+        if (feature->files && (feature->name == also || !std::ranges::count(slow, feature->name)))
+            all.merge(feature->files());
     return all;
 }
 

@@ -28,7 +28,7 @@ const char* const skills = R"({
             "action":[{"name":"stateSilence","op":"=","value":[1]}]}]}]},
   "mad":   {"target":10,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"mad","time":1,
             "action":[{"name":"stateConfusion","op":"=","value":[1]}]}]}]},
-  "guard": {"target":0,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"sheshen","time":1,"target":0}]}]},
+  "guard": {"target":0,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"sheshen","time":0,"target":0}]}]},
   "taunt": {"target":12,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"tiaoxin","time":1}]}]},
   "clear": {"target":10,"repeat":[{"mode":0,"action":[{"type":"驱散","rand":[0.4,1]}]}]},
   "copy":  {"target":10,"repeat":[{"mode":0,"action":[{"type":"镜像"}]}]},
@@ -64,12 +64,16 @@ struct FightRulesTest : testing::Test
     void meet(std::vector<Value> ours, std::vector<Value> theirs)
     {
         const auto side = [](const char* id, std::vector<Value> roles) {
-            return rt::record({{"id", id}, {"skillDot", 3}, {"skillDotMax", 4}, {"roleArr", rt::array(std::move(roles))}});
+            return rt::record(
+                {{"id", id}, {"skillDot", 3}, {"skillDotMax", 4}, {"roleArr", rt::array(std::move(roles))}});
         };
         fight = FightRules::create_fight(tables, side("a", std::move(ours)), side("b", std::move(theirs)), "f", 100);
         fight.set("turn", 0);
     }
-    FightRules rules() { return {tables, fight, 200, [this](const std::string& text) { complaints += text; }}; }
+    FightRules rules()
+    {
+        return {tables, fight, 200, [this](const std::string& text) { complaints += text; }};
+    }
 
     // What befell whom, as "TYPE:TEAM.POS".
     std::string play(std::vector<Input> inputs)
@@ -89,8 +93,9 @@ struct FightRulesTest : testing::Test
     Value at(int team, int pos) { return rules().role({team, pos}); }
     int dots(int team) const { return rt::toInt(fight["nowTeam"][team]["skillDot"]); }
 
-    const Value all = rt::record({{"fightSkill", parse(skills)},
-                                  {"basicPub", parse(R"({"fight":{"killExpCoef":0.1},"general":{"genTotalExpArr":[0,100,300]}})")}});
+    const Value all =
+        rt::record({{"fightSkill", parse(skills)},
+                    {"basicPub", parse(R"({"fight":{"killExpCoef":0.1},"general":{"genTotalExpArr":[0,100,300]}})")}});
     const Tables tables{[this](const rt::Key& name) { return all[name]; }};
     Value fight, list;
     std::string complaints;
@@ -125,8 +130,9 @@ TEST_F(FightRulesTest, GiftsOfBirthCountOnceAndFillHisTroops)
 
 TEST_F(FightRulesTest, ChancesFollowAgility)
 {
-    const std::array<double, 3> cases[] = {{200, 100, 1},  {100, 100, 0.9}, {0, 0, 0.9},    {40, 99, 0.96}, {50, 100, 0.81},
-                                           {10, 200, 0.66}, {10, 300, 0.51}, {1, 900, 0.36}, {150, 200, 0.78}};
+    const std::array<double, 3> cases[] = {{200, 100, 1},   {100, 100, 0.9}, {0, 0, 0.9},
+                                           {40, 99, 0.96},  {50, 100, 0.81}, {10, 200, 0.66},
+                                           {10, 300, 0.51}, {1, 900, 0.36},  {150, 200, 0.78}};
     for (const auto& [agi, other, chance] : cases)
         EXPECT_NEAR(get_base_dex(agi, other), chance, 1e-9) << agi << " " << other;
 
@@ -190,9 +196,9 @@ TEST_F(FightRulesTest, RefusesWhatCannotBeDone)
 {
     meet({role("{}", {"all", "bow", "once"}), role("{}", {"all"}), role(R"({"bnsSkillDot":5})", {"all"})}, many(1));
     const std::string before = write(fight);
-    const std::vector<Input> refused[] = {{{8, plain}},   {{-1, plain}}, {{6, plain}},         {{3, 9}},
-                                          {{3, -1}},      {{3, 1000}},   {{3, own}, {5, own}}, {{3, own + 1}},
-                                          {{3, plain}, {3, plain}}};
+    const std::vector<Input> refused[] = {
+        {{8, plain}},   {{-1, plain}},           {{6, plain}}, {{3, 9}}, {{3, -1}}, {{3, 1000}}, {{3, own}, {5, own}},
+        {{3, own + 1}}, {{3, plain}, {3, plain}}};
     for (const auto& inputs : refused)
         EXPECT_FALSE(rules().playTurn(inputs)) << inputs[0].wuPos << " " << inputs[0].jiPos;
     EXPECT_EQ(write(fight), before);

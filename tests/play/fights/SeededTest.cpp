@@ -72,7 +72,8 @@ struct Stage
         dots[team] = fight.nowTeam(team)["skillDot"].number();
         for (const Place place : fight.standing(team)) {
             const Value role = fight.role(place);
-            Figure& figure = sides[team][place.pos] = {fight.memberAt(place), role["hp"].number(), role["maxHp"].number(), {}};
+            Figure& figure =
+                sides[team][place.pos] = {fight.memberAt(place), role["hp"].number(), role["maxHp"].number(), {}};
             for (const Value laid : role["buffer"].items())
                 figure.buffers.insert(laid["id"].text());
         }
@@ -84,7 +85,8 @@ struct Stage
         auto& side = sides[team];
         if (type == "skillDot") dots[team] = command["skillDot"].number();
         if (type == "refreshSceneRole") side.empty() ? place(after, team) : throw rt::Error("the field is not free");
-        if (std::set<std::string>{"skillDot", "refreshSceneRole", "fightId", "input", "gameover"}.contains(type)) return;
+        if (std::set<std::string>{"skillDot", "refreshSceneRole", "fightId", "input", "gameover"}.contains(type))
+            return;
         Figure& figure = side.at(pos);
         if (type == "life") figure.hp = std::max(figure.hp - command["life"].number(), 0.0);
         if (type == "levelup") figure.hp = figure.maxHp;
@@ -112,13 +114,15 @@ TEST_F(SeededFights, AllEndAndEveryListAddsUpToTheRecord)
         }
         ASSERT_EQ(list.back()["type"], after.isOver() ? "gameover" : "input");
         for (const int team : {0, 1})
-            ASSERT_TRUE(stage.sides[team] == truth.sides[team] && stage.dots[team] == truth.dots[team] && truth.dots[team] >= 0)
+            ASSERT_TRUE(stage.sides[team] == truth.sides[team] && stage.dots[team] == truth.dots[team] &&
+                        truth.dots[team] >= 0)
                 << rt::json::write(after.commands());
     };
     for (std::uint64_t seed = 0; seed < 1000 && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         rt::seedRandom(seed);
-        const Value one = drawnTeam(tables, 1 + int(seed % 6), true), other = drawnTeam(tables, 1 + int(seed % 5), true);
+        const Value one = drawnTeam(tables, 1 + int(seed % 6), true),
+                    other = drawnTeam(tables, 1 + int(seed % 5), true);
         EXPECT_EQ(fightOut(tables, one, other, {&anyInputs, &chooseInputs}, replay)["status"], "over");
     }
     EXPECT_EQ(seen.size(), 23u); // the head, and every kind that the show can play

@@ -55,7 +55,9 @@ struct ServerFights : testing::Test
         const Value ask = parse(fields);
         ask.set("id", id);
         ask.set("team", ask["team"].orElse(int(uid != me)));
-        return act([&] { std::ranges::find(fights().commands, number, [](auto& row) { return row.first; })->second(player, ask); });
+        return act([&] {
+            std::ranges::find(fights().commands, number, [](auto& row) { return row.first; })->second(player, ask);
+        });
     }
     void begin(std::string_view fields)
     {
@@ -95,7 +97,8 @@ struct ServerFights : testing::Test
 TEST_F(ServerFights, AStoryFightOutlivesARestartAndLeavesWoundsAndExperienceOnce)
 {
     EXPECT_EQ(send(me, 70, R"({"fightId":"heifengzhai","missionId":"m1","roleArr":["r1","r2","r3"],
-                              "scene":[[2,-1,-1,-2,-1,1,0,-1]]})"), "");
+                              "scene":[[2,-1,-1,-2,-1,1,0,-1]]})"),
+              "");
     id = fightOfAttacker(*realm, me)["id"];
     EXPECT_EQ(write(record()["nowTeam"][0]["roles"]), "[2,-1,-1,-2,-1,1,0,-1]");
     EXPECT_EQ(write(record()["nowTeam"][1]["scene"]), "[[0,1],[2,3,4]]");
@@ -173,6 +176,8 @@ TEST_F(ServerFights, RefusesWhatIsOutOfTurnOrForbidden)
 
 TEST_F(ServerFights, BetweenPlayersTheComputerMovesForWhoIsAbsentOrLate)
 {
+    for (const std::string& uid : {me, he})
+        realm->player(uid).generals()["r1"].set("hp", 9000);
     begin(R"({"defender":"@","turn":1})");
     EXPECT_EQ(send(she, 25), "not his side ");
     EXPECT_EQ(send(she, 26), "not his fight ");

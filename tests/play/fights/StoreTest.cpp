@@ -64,7 +64,8 @@ TEST_F(FightStore, FollowsTheServerInPlace)
     EXPECT_EQ(UserData::getAreaData(UserData::pveKey(), "fightDataAll", FightData::id)["nowTeam"][0], team);
 
     FightData::clear();
-    EXPECT_TRUE(FightData::isOver() && FightData::witness() && !FightData::isMyControl() && FightData::tongJiId().empty());
+    EXPECT_TRUE(FightData::isOver() && FightData::witness() && !FightData::isMyControl() &&
+                FightData::tongJiId().empty());
 }
 
 TEST_F(FightStore, KnowsThePlayersPartAndTellsWhatItIsAbout)

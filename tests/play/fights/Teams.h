@@ -37,8 +37,10 @@ inline rt::Value drawnTeam(const game::rules::Tables& tables, int size, bool any
         roles.push(game::rules::roleOfGeneral(tables, rt::record({{"g", general}}), "g", 0));
         roles[i].set("arrow", 1);
     }
-    return rt::record(
-        {{"id", "u"}, {"skillDot", settings["skillDot"]}, {"skillDotMax", settings["skillDotMax"]}, {"roleArr", roles}});
+    return rt::record({{"id", "u"},
+                       {"skillDot", settings["skillDot"]},
+                       {"skillDotMax", settings["skillDotMax"]},
+                       {"roleArr", roles}});
 }
 
 using Strategy = std::function<std::vector<game::rules::Input>(const game::rules::FightView&, int team)>;
