@@ -477,8 +477,8 @@ Keys dying(const Stance& ready)
     bounced.chest.forward = 8;
     bounced.head.forward = 14;
     bounced.weapon.forward = -86;
-    return {{0, ready},  {2, struck},   {6, sagging}, {9.5, falling},
-            {12, lying}, {14, bounced}, {16, lying},  {22, lying}};
+    return {{0, ready},    {2, struck},   {4, struck}, {9, sagging}, {12.5, falling},
+            {14.5, lying}, {16, bounced}, {18, lying}, {22, lying}};
 }
 
 Keys winning(const Stance& ready)
@@ -609,9 +609,9 @@ void add(Clips& clips, std::string_view name, bool isMounted, const Timing& timi
 {
     const std::string whole = std::string(name) + std::string(isMounted ? mounted : "");
     const double speed = timing.mount == gallops ? 420 : timing.mount == walks ? 70 : 0;
-    clips.push_back(
-        humanClip({whole, timing.frames, timing.loops, [&](Posture& pose, double frame) { take(pose, course(frame)); },
-                   speed, framesPerSecond}));
+    const int pace = timing.mount == falls ? framesPerSecond / 2 : framesPerSecond; // his cape must settle in time
+    clips.push_back(humanClip({whole, timing.frames, timing.loops,
+                               [&](Posture& pose, double frame) { take(pose, course(frame)); }, speed, pace}));
 }
 
 } // namespace
