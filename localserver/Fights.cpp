@@ -239,11 +239,11 @@ void Fight::tell(int number, const Value& value, const std::string& uid) const
 // Only those who have it before them: a client plays whatever list it gets.
 void Fight::tellAll(int number, const Value& value) const
 {
-    std::set<std::string> present{nowTeam(0)["id"].text(), controllerOf(1)};
+    std::set<std::string> present{nowTeam(0)["id"].text()};
     for (const Value uid : f_[watchUids].items())
         present.insert(rt::toText(uid));
     for (const std::string& uid : present)
-        if (!uid.empty()) tell(number, value, uid);
+        tell(number, value, uid);
 }
 
 // --- All of an area

@@ -19,6 +19,15 @@ const City& named(std::string_view name)
     return *found;
 }
 
+// One for each region; but a lord is met at his gate, and bandits in the hills.
+const char* battlefieldOf(const City& city)
+{
+    constexpr const char* byRegion[] = {"cj_0", "cj_5", "cj_0", "cj_2", "cj_4", "cj_3"};
+    if (game::rules::yieldsDropOuts(city.type)) return "cj_3";
+    if (const Lord* lord = city.holder(); lord && std::string_view(lord->seat) == city.name) return "cj_1";
+    return byRegion[std::clamp(city.lord - 1, 0, int(std::size(byRegion)) - 1)];
+}
+
 Value cityRecords()
 {
     const Value all = rt::record();
@@ -30,7 +39,7 @@ Value cityRecords()
                                       {"ppX", city.east},
                                       {"ppY", -city.south},
                                       {"ppZ", city.height},
-                                      {"scene2d", rt::textOf("scene", std::max(city.lord - 1, 0))}, // one a region
+                                      {"scene2d", battlefieldOf(city)},
                                       {"pathTo", rt::array()}});
         if (city.element) row.set("element", city.element);
         all.set(city.id(), row);

@@ -95,7 +95,7 @@ Value cityRecords()
                                       {"ppX", east},
                                       {"ppY", -south},
                                       {"ppZ", kind.height},
-                                      {"scene2d", rt::textOf("scene", x)},
+                                      {"scene2d", rt::textOf("cj_", x)},
                                       {"pathTo", rt::array()}});
         if (kind.type != CITY_ORDINARY) // by the period of the week
             row.set("prizes", rt::array({prizeId(kind.type, 0), prizeId(kind.type, 1), prizeId(kind.type, 2)}));

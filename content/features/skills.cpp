@@ -1,7 +1,5 @@
 #include "content/features/skills.h"
 
-#include "content/art/Brush.h"
-#include "content/art/Lettering.h"
 #include "content/make/Feature.h"
 #include "runtime/value/Text.h"
 
@@ -89,7 +87,7 @@ using Deed = Skill::Deed;
 
 constexpr int levels = 12;
 constexpr double growthPerLevel = 0.04;
-constexpr double plainMight = 1.6; // times what the bare attributes would do: so equals fall within some six rounds
+constexpr double plainMight = 1.5; // times what the bare attributes would do: so equals fall within some six rounds
 constexpr int runFrames = 11, flightFrames = 8;
 
 // --- Buffers. A change without a sign sets a state; "hp" is a share of the attribute named after it.
@@ -134,8 +132,10 @@ const Buffer& bufferNamed(std::string_view id) { return *std::ranges::find(buffe
 Value bufferRows()
 {
     const Value all = rt::record();
-    for (const Buffer& buffer : buffers())
+    for (const Buffer& buffer : buffers()) { // those without an effect are states, which the show knows
         all.set(buffer.id, rt::record({{"name", buffer.name}, {"good", int(buffer.isGood)}}));
+        if (!buffer.effect.empty()) all[buffer.id].set("particle", rt::record({{"name", buffer.effect}}));
+    }
     return all;
 }
 
@@ -305,10 +305,20 @@ Value move(MoveType type)
                                   {"frame", type == staying ? 0 : runFrames}})});
 }
 
+const char* soundOf(const Skill& skill)
+{
+    constexpr const char* byElement[] = {nullptr, "sou_fire", "sou_water", "sou_thunder", "sou_earth"};
+    if (skill.more.element) return byElement[skill.more.element];
+    if (skill.reach < TARGET_ENEMY) return skill.isByWit() ? "sou_heal" : "sou_rally";
+    if (skill.isBow()) return "sou_arrow";
+    return skill.isByWit() ? "sou_wit" : skill.cost > 1 ? "sou_heavy" : "sou_hit";
+}
+
 void addShow(const Value& row, const Skill& skill)
 {
     if (skill.motion == none) return;
     row.set("motion", clipOf(skill.motion));
+    row.set("sound", soundOf(skill));
     row.set("pre_cmds", move(skill.isClose() ? toTarget : staying));
     if (skill.isClose()) row.set("after_cmds", move(back));
     if (skill.isBow() || (skill.motion == order && skill.reach >= TARGET_ENEMY)) row.set("flight", flightFrames);
@@ -343,6 +353,17 @@ Value rowOf(const Skill& skill)
     return row;
 }
 
+// What is said when the player has chosen it.
+Value announcements()
+{
+    const Value all = rt::record();
+    for (const Skill& skill : allSkills())
+        if (!skill.isPassive())
+            all.set(rt::textOf("jnjj_", skill.id), rt::textOf("[gName]", skill.reach >= TARGET_ENEMY ? "向[dx]" : "",
+                                                              "施展[skName]：", skill.flavour));
+    return all;
+}
+
 Value skillRows()
 {
     const Value all = rt::record();
@@ -354,6 +375,7 @@ Value skillRows()
 } // namespace
 
 extern const Feature skills;
-const Feature skills{.name = "skills", .tables = {{"fightSkill", &skillRows}, {"buffer", &bufferRows}}};
+const Feature skills{.name = "skills",
+                     .tables = {{"fightSkill", &skillRows}, {"buffer", &bufferRows}, {"language", &announcements}}};
 
 } // namespace content

@@ -2,6 +2,7 @@
 // like.
 #include "content/make/Feature.h"
 #include "content/sound/Score.h"
+#include "content/sound/Strokes.h"
 
 namespace content {
 
@@ -61,18 +62,7 @@ constexpr Score login{.name = "sec_login", .tonic = 196, .beat = 1, .beats = 64,
 
 // --- Effects: a few notes, small enough to come with the application
 
-struct Stroke
-{
-    Wave (*instrument)(Dice& dice, double pitch, double seconds);
-    double pitch, seconds, at, volume;
-};
-struct Effect
-{
-    const char* name;
-    std::array<Stroke, 5> strokes;
-    double peak, volume; // of the file, and of the table
-};
-constexpr Effect effects[]{
+constexpr Strokes effects[]{
     {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}, 0.7, 0.8}, // every button
     {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, 0.45, 0.6},                       // a notch of a slider
     {"sou_seat", {{{&wood, 392, 0.2, 0, 1}, {&drum, 147, 0.2, 0, 0.5}}}, 0.7, 0.8},         // a general takes his seat
@@ -102,19 +92,6 @@ constexpr Effect effects[]{
     {"sou_equ4", {{{&bell, 2093, 0.6, 0, 1}, {&bell, 3136, 0.8, 0.11, 0.7}}}, 0.45, 0.7},
     // clang-format on
 };
-
-Tape play(const Effect& effect)
-{
-    double seconds = 0.1;
-    for (const auto& stroke : effect.strokes)
-        seconds = std::max(seconds, stroke.at + stroke.seconds + 0.1);
-    Tape tape(seconds);
-    Dice dice(effect.name);
-    for (const auto& [instrument, pitch, seconds, at, volume] : effect.strokes)
-        if (instrument) tape.add(instrument(dice, pitch, seconds), at, volume);
-    tape.setPeak(effect.peak);
-    return tape;
-}
 
 std::vector<Sound> all()
 {

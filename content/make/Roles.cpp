@@ -132,7 +132,9 @@ Files spriteSheetFiles(const std::string& folder, const SpriteSheet& sheet)
             {folder + "/pic.atf", {picture}}};
 }
 
-File sceneFile(const ShowScene& scene)
+File sceneFile(const ShowScene& scene) { return dataFile(sceneData(scene), scene.form); }
+
+rt::Value sceneData(const ShowScene& scene)
 {
     const auto data = rt::record({{"show", rt::array()}});
     for (const auto& item : scene.items)
@@ -143,7 +145,7 @@ File sceneFile(const ShowScene& scene)
                                                      {"minDistance", fog->from},
                                                      {"maxDistance", fog->to}})}));
     if (!scene.music.empty()) data.set("music", scene.music);
-    return dataFile(data, scene.form);
+    return data;
 }
 
 Files inParallel(const std::vector<std::function<void(Files&)>>& jobs)

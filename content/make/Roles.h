@@ -89,6 +89,7 @@ struct ShowScene
     Form form = Form::json;
 };
 File sceneFile(const ShowScene& scene);
+rt::Value sceneData(const ShowScene& scene); // for a file that says more
 
 // The files of many models, made side by side. No job may hold a Value.
 Files inParallel(const std::vector<std::function<void(Files&)>>& jobs);

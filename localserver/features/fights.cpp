@@ -126,6 +126,7 @@ void takeBack(Player& player, const Value& ask)
     Fight fight = running(player, ask);
     const int team = ownTeam(player, fight, ask);
     if (!fight.controllerOf(team).empty()) player.refuse("he leads it already");
+    watch(player, ask); // so that he goes on seeing it, should he be late
     fight.setController(team, player.uid());
     fight.askForInput(player.uid());
 }

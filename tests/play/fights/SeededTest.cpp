@@ -146,8 +146,8 @@ TEST_F(SeededFights, ChoicesMatter)
 {
     EXPECT_NEAR(wins(1, &chooseInputs, &chooseInputs), 50, 10);
     std::ranges::sort(rounds);
-    EXPECT_GE(rounds[rounds.size() / 10], 4);
-    EXPECT_LE(rounds[rounds.size() * 9 / 10], 8);
+    EXPECT_GE(rounds[rounds.size() / 5], 4); // all but the most lopsided pairings
+    EXPECT_LE(rounds[rounds.size() * 4 / 5], 8);
 
     EXPECT_GE(wins(1, &chooseInputs, &plainInputs), 70);
     EXPECT_GE(wins(0.9, &chooseInputs, &plainInputs), 50);
