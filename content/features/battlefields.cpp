@@ -58,14 +58,14 @@ const std::vector<Field>& fields()
 {
     static const std::vector<Field> all = {
         {"cj_0", rgb(0xD6BF8A), rgb(0x9FB27E), {}, // a plain with banners
-         {{warDrum, -1000, -380, 0.85, 60}, {warDrum, -900, 560, 0.85, -60}, {pine, -1500, 500, 1.2}, {pine, -1750, 150, 0.9, 80},
+         {{warDrum, -900, 150, 0.85, 60}, {warDrum, -880, 420, 0.85, -60}, {pine, -1500, 500, 1.2}, {pine, -1750, 150, 0.9, 80},
           {maple, -1250, 1350, 1.1, 40}, {pine, 620, 1750, 1.15, 200}, {pine, -420, 1900, 0.9, 120}, {rock, -1150, -80},
           {rock, 230, 1500, 0.9, 90}, {rock, -1800, -700, 1.5, 30}, {rock, 900, 1100, 0.6}},
          {.tufts = 26, .weather = "fieldLeaves"}, {.soldiers = true, .movesIn = true}, "fight_march"},
 
         {"cj_1", rgb(0xCDB88E), rgb(0xB2AC84), {.mist = rgb(0xF0DDBE), .high = rgb(0x5A6480)}, // before a city's gate
          {{gate, 0, 1250, 5.2}, {brazier, -330, 1040}, {brazier, 330, 1040}, {palisade, -980, 520, 0.8, 70},
-          {warDrum, -1000, -380, 0.85, 60}, {maple, -1500, 250, 1.1}, {pine, -1800, -350, 1.1, 60}, {rock, -1200, -150, 0.8}},
+          {warDrum, -900, 150, 0.85, 60}, {maple, -1500, 250, 1.1}, {pine, -1800, -350, 1.1, 60}, {rock, -1200, -150, 0.8}},
          {.tufts = 8}, {.soldiers = true, .films = true}, "fight_storm"},
 
         {"cj_2", rgb(0xD9C9A0), rgb(0x8FB48C), {.mist = rgb(0xE6EADA), .high = rgb(0x3E7C96), .middle = rgb(0x5E9A86)}, // a river bank

@@ -98,7 +98,7 @@ std::vector<Effect> hitEffects()
         {"lineFlood", {{ring, circle, {water}, {.count = 3, .size = 1000, .grows = {0.3, 1}, .during = 0.5, .life = 0.7, .alpha = 0.8}},
                        {pillar, wave, {water}, {.count = 7, .size = 290, .grows = {0.25, 1}, .radius = 340, .during = 0.4, .life = 0.75}},
                        {fountain, drop, {sky, water}, {.count = 30, .size = 40, .radius = 380, .reach = 300, .during = 0.5, .life = 0.8}}}},
-        {"lineArrows", {{falling, spark, {gold, fire}, {.count = 60, .size = 130, .radius = 400, .reach = 700, .during = 0.5, .life = 0.25}},
+        {"lineArrows", {{falling, spark, {soot}, {.count = 90, .size = 36, .stretch = 4, .radius = 400, .reach = 700, .during = 0.5, .life = 0.25}},
                         {rising, cloud, {sand}, {.count = 9, .size = 90, .grows = {0.4, 1}, .radius = 360, .reach = 40, .height = 25, .from = 0.2, .during = 0.4, .life = 0.5}}}},
     };
 }
@@ -122,6 +122,16 @@ std::vector<Effect> bufferEffects()
     };
 }
 
+// What shows that a general has come to the last two periods of his growth. By his kind.
+constexpr int firstRipePeriod = 2, ripePeriods = 2;
+Effect ripeness(int period, int roleType)
+{
+    const int count = 4 * (1 + period - firstRipePeriod);
+    return {rt::textOf("period", period, "_", roleType),
+            {{rising, roleType ? glint : flake, {roleType ? sky : gold}, {.count = count, .size = roleType ? 26.0 : 13.0, .radius = 55, .reach = 170, .life = 2}}},
+            {.loops = true}};
+}
+
 Effect casting(std::uint32_t color)
 {
     return {rt::textOf("cast", rt::toHex(color)),
@@ -136,6 +146,9 @@ std::vector<Effect> effects()
     std::vector<Effect> all;
     for (const auto group : {&trailEffects, &hitEffects, &bufferEffects})
         std::ranges::move(group(), std::back_inserter(all));
+    for (int period = firstRipePeriod; period < firstRipePeriod + ripePeriods; ++period)
+        for (const int roleType : {0, 1})
+            all.push_back(ripeness(period, roleType));
     for (const Show& show : shows)
         if (Effect made = casting(show.color); !std::ranges::count(all, made.name, &Effect::name))
             all.push_back(std::move(made));
@@ -183,6 +196,17 @@ Value particleRows()
     return all;
 }
 
+Value periodRows()
+{
+    const Value all = rt::record();
+    for (int period = firstRipePeriod; period < firstRipePeriod + ripePeriods; ++period)
+        for (const int roleType : {0, 1})
+            all.ensure(rt::textOf("per", period))
+                .set(rt::textOf("type", roleType),
+                     rt::array({rt::record({{"name", ripeness(period, roleType).name}, {"contain", "pointer"}})}));
+    return rt::record({{"period", all}});
+}
+
 // --- Names
 
 std::vector<Picture> pictures()
@@ -214,7 +238,9 @@ std::vector<Picture> pictures()
 } // namespace
 
 extern const Feature skillShows;
-const Feature skillShows{
-    .name = "skillShows", .tables = {{"playParticle", &particleRows}}, .pictures = &pictures, .effects = &effects};
+const Feature skillShows{.name = "skillShows",
+                         .tables = {{"playParticle", &particleRows}, {"fight", &periodRows}},
+                         .pictures = &pictures,
+                         .effects = &effects};
 
 } // namespace content
