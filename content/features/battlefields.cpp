@@ -43,8 +43,7 @@ struct Field
     struct
     {
         int tufts = 0;
-        bool river = false, night = false;
-        const char* weather = nullptr;
+        bool river = false, night = false, snows = false;
     } land;
     struct
     {
@@ -61,7 +60,7 @@ const std::vector<Field>& fields()
          {{warDrum, -900, 150, 0.85, 60}, {warDrum, -880, 420, 0.85, -60}, {pine, -1500, 500, 1.2}, {pine, -1750, 150, 0.9, 80},
           {maple, -1250, 1350, 1.1, 40}, {pine, 620, 1750, 1.15, 200}, {pine, -420, 1900, 0.9, 120}, {rock, -1150, -80},
           {rock, 230, 1500, 0.9, 90}, {rock, -1800, -700, 1.5, 30}, {rock, 900, 1100, 0.6}},
-         {.tufts = 26, .weather = "fieldLeaves"}, {.soldiers = true, .movesIn = true}, "fight_march"},
+         {.tufts = 26}, {.soldiers = true, .movesIn = true}, "fight_march"},
 
         {"cj_1", rgb(0xCDB88E), rgb(0xB2AC84), {.mist = rgb(0xF0DDBE), .high = rgb(0x5A6480)}, // before a city's gate
          {{gate, 0, 1250, 5.2}, {brazier, -330, 1040}, {brazier, 330, 1040}, {palisade, -980, 520, 0.8, 70},
@@ -78,13 +77,13 @@ const std::vector<Field>& fields()
          {{cliff, -1650, 150, 1}, {cliff, -1350, 1350, 1.2, 100}, {cliff, 1250, 1750, 1.15, 200}, {cliff, -1900, -900, 0.9, 40},
           {palisade, -480, 1200, 1, -12}, {palisade, 480, 1200, 1, 12}, {lookout, -800, 950, 0.9, 20}, {tent, 60, 1750},
           {brazier, -190, 1130}, {brazier, 190, 1130}, {maple, -1000, 420, 0.9}, {rock, -880, -350, 0.9}},
-         {.tufts = 12, .weather = "fieldLeaves"}, {.turnable = true}, "fight_storm"},
+         {.tufts = 12}, {.turnable = true}, "fight_storm"},
 
         {"cj_4", rgb(0xEEF1F4), rgb(0xCFDAE4), {.mist = rgb(0xE4E9EE), .high = rgb(0x7C93AC), .middle = rgb(0xB4C2D0), .low = rgb(0xE4E9EE)}, // snow
          {{snowyPine, -1150, 300, 1.1}, {snowyPine, -1500, -150, 0.9, 90}, {snowyPine, -950, 1250, 1.25, 200},
           {snowyPine, 560, 1550, 1.1, 40}, {snowyPine, -250, 1950, 0.9, 140}, {snowyPine, -1750, 850, 1, 10},
           {snowyRock, -900, -380}, {snowyRock, 60, 1350, 1.1, 70}, {snowyRock, -820, 700, 0.6, 20}},
-         {.weather = "fieldSnow"}, {.soldiers = true, .skillScenes = false, .movesIn = true}, "fight_march"},
+         {.snows = true}, {.soldiers = true, .skillScenes = false, .movesIn = true}, "fight_march"},
 
         {"cj_5", rgb(0x77706E), rgb(0x56666A), {.mist = rgb(0x3A4660), .high = rgb(0x18223C), .middle = rgb(0x22344A), .low = rgb(0x323E54)}, // a camp at night
          {{tent, -1200, 100, 1, -70}, {tent, -1000, 850, 1.1, -45}, {tent, 0, 1500, 1.35}, {tent, 760, 1400, 1, 30},
@@ -311,6 +310,7 @@ ShowScene sceneOf(const Field& field)
             {.role = roleOf(rt::textOf(field.key, part)), .more = {{"noMethod", 1}, {"bothside", 1}}});
     for (const auto& [prop, x, z, scale, angle] : field.things) {
         scene.items.push_back({.role = roleOf(nameOf(prop)), .x = x, .z = z, .angle = angle, .scale = scale});
+        if (prop == maple) scene.items.push_back({.effect = "fieldLeaves", .x = x, .z = z});
         if (prop == brazier) scene.items.push_back({.effect = "fieldFire", .x = x, .y = 135, .z = z});
     }
     Dice dice(field.key);
@@ -332,7 +332,9 @@ ShowScene sceneOf(const Field& field)
                                    .more = {{"action", "ready3"}}});
         }
     }
-    if (field.land.weather) scene.items.push_back({.effect = field.land.weather});
+    for (const int x : {-420, 420})
+        for (const int z : {-700, 0, 700})
+            if (field.land.snows) scene.items.push_back({.effect = "fieldSnow", .x = x, .z = z});
     return scene;
 }
 
@@ -452,8 +454,8 @@ std::vector<effect::Effect> effects()
          {{pillar, Sprite::flame, {fire, fire, ember}, {.count = 3, .size = 105, .grows = {0.5, 1}, .radius = 12, .life = 0.6}},
           {rising, Sprite::flake, {gold, fire}, {.count = 5, .size = 12, .radius = 24, .reach = 190, .height = 40, .life = 1.4}}},
          {.loops = true}},
-        {"fieldSnow", {{falling, Sprite::flake, {0xFFFFFF}, {.count = 150, .size = 15, .radius = 1250, .reach = 750, .life = 5}}}, {.loops = true}},
-        {"fieldLeaves", {{falling, Sprite::leaf, {fire, gold}, {.count = 16, .size = 24, .radius = 1150, .reach = 600, .life = 6, .turns = 0.4}}}, {.loops = true}},
+        {"fieldSnow", {{falling, Sprite::flake, {0xFFFFFF}, {.count = 40, .size = 17, .radius = 400, .reach = 520, .life = 3.6}}}, {.loops = true}},
+        {"fieldLeaves", {{falling, Sprite::leaf, {fire, gold}, {.count = 6, .size = 28, .radius = 170, .reach = 340, .life = 4, .turns = 0.4}}}, {.loops = true}},
     };
     // clang-format on
 }

@@ -126,9 +126,9 @@ std::vector<Effect> bufferEffects()
 constexpr int firstRipePeriod = 2, ripePeriods = 2;
 Effect ripeness(int period, int roleType)
 {
-    const int count = 4 * (1 + period - firstRipePeriod);
+    const int count = 7 + 5 * (period - firstRipePeriod);
     return {rt::textOf("period", period, "_", roleType),
-            {{rising, roleType ? glint : flake, {roleType ? sky : gold}, {.count = count, .size = roleType ? 26.0 : 13.0, .radius = 55, .reach = 170, .life = 2}}},
+            {{rising, glint, {roleType ? water : fire}, {.count = count, .size = 32, .radius = 55, .reach = 170, .life = 2}}},
             {.loops = true}};
 }
 
