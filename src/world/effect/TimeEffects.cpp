@@ -130,8 +130,8 @@ void OtherTimeStop::setIgnore(int ignore)
 
 void OtherTimeStop::pauseOthers(bool pause) const
 {
-    for (const auto& [id, object] : SceneManager::Objects(SceneManager::instance().GetAllObject()))
-        if (rt::refCast<SceneObject>(object) && object->valid() && object != owner_.lock()) object->setPause(pause);
+    for (const auto& fighter : SceneManager::instance().fighters())
+        if (fighter->valid() && fighter != owner_.lock()) fighter->setPause(pause);
 }
 
 } // namespace game::world

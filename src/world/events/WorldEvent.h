@@ -13,7 +13,7 @@ struct WorldEvent : rt::Event
     // --- Of models, their parsers and effects
     static constexpr Name COMPLETE = "complete", CHANGE_ACTION = "changeAction", OBJECT_ROTATION = "rotationok",
                           OBJECT_ATTRI = "objectAttri", LOAD_ANIMATION_OK = "loadAnimationOk",
-                          LOAD_ANIMATION_ERROE = "loadAnimationError", RELEASE = "release";
+                          LOAD_ANIMATION_ERROE = "loadAnimationError", RELEASE = "release", LOAD_ERROR = "loadError";
 
     // --- Of the scene and its cameras
     static constexpr Name GAME_INIT_ERROR = "gameiniterror", PAUSE = "pause", RESTORE = "restore",

@@ -40,7 +40,6 @@ public:
         return rt::Point{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share};
     }
 
-private:
     // Of the way from a to b with that from c to d.
     static double cross(const rt::Point& a, const rt::Point& b, const rt::Point& c, const rt::Point& d)
     {

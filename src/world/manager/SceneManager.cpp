@@ -3,8 +3,10 @@
 #include "runtime/app/App.h"
 #include "world/constant/EquipPerforJudge.h"
 #include "world/events/WorldEvent.h"
+#include "world/game/GameBase.h"
+#include "world/game/LevelCamera.h"
 #include "world/manager/ResourceManager.h"
-#include "world/object/DisplayObject.h"
+#include "world/object/SceneObject.h"
 
 namespace game::world {
 
@@ -30,12 +32,16 @@ void SceneManager::AddObject(const rt::Ref<DisplayObject>& object)
     if (GetObject(object->id) == object) return;
     RemoveObject(object->id);
     objects_[object->id] = object;
+    fighters_ = nullptr;
     if (areAllHidden_) object->setVisible(!object->visible());
 }
 
 void SceneManager::RemoveObject(const std::string& id, double resourceKeepTime)
 {
-    if (const auto entry = objects_.extract(id)) entry.mapped()->Release(resourceKeepTime);
+    const auto entry = objects_.extract(id);
+    if (!entry) return;
+    fighters_ = nullptr;
+    entry.mapped()->Release(resourceKeepTime);
 }
 
 void SceneManager::Clear()
@@ -49,6 +55,20 @@ rt::Ref<DisplayObject> SceneManager::GetObject(const std::string& id) const
 {
     const auto found = objects_.find(id);
     return found == objects_.end() ? nullptr : found->second;
+}
+
+rt::Ref<SceneObject> SceneManager::GetFighter(const std::string& id) const
+{
+    return rt::refCast<SceneObject>(GetObject(id));
+}
+
+Fighters SceneManager::fighters() const
+{
+    if (fighters_) return Fighters(fighters_);
+    Fighters::List list;
+    for (const auto& [id, object] : objects_)
+        if (auto fighter = rt::refCast<SceneObject>(object)) list.push_back(std::move(fighter));
+    return Fighters(fighters_ = std::make_shared<const Fighters::List>(std::move(list)));
 }
 
 void SceneManager::HideAllObjects()

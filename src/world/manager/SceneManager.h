@@ -7,6 +7,22 @@
 namespace game::world {
 
 class DisplayObject;
+class GameBase;
+class LevelCamera;
+class SceneObject;
+
+// The fighters of the scene as they were at one moment. Some may be released while the list is walked.
+class Fighters
+{
+public:
+    using List = std::vector<rt::Ref<SceneObject>>;
+    explicit Fighters(std::shared_ptr<const List> list) : list_(std::move(list)) {}
+    const rt::Ref<SceneObject>* begin() const { return list_->data(); }
+    const rt::Ref<SceneObject>* end() const { return list_->data() + list_->size(); }
+
+private:
+    std::shared_ptr<const List> list_;
+};
 
 class SceneManager final : public rt::Counted, public rt::EventDispatcher
 {
@@ -27,6 +43,8 @@ public:
     void Clear();
     rt::Ref<DisplayObject> GetObject(const std::string& id) const;
     const Objects& GetAllObject() const { return objects_; }
+    rt::Ref<SceneObject> GetFighter(const std::string& id) const; // none for a model that does not fight
+    Fighters fighters() const;                                    // in the order of the table
     void HideAllObjects(); // what was hidden is shown meanwhile
     void ShowAllObjects();
     void addObjectListHead(const std::string& id); // its model is loaded next
@@ -47,7 +65,10 @@ public:
     double GetTimer() const;   // ms; runs on during a pause and steps back at its end
     double playedTime() const; // the same, but it stands still
 
-    rt::Ref<rt::scene::Camera> camera3D; // through which a level is seen; none outside of levels
+    // --- None of these outside of levels
+    rt::Ref<GameBase> currentGame;
+    rt::Ref<LevelCamera> camera;
+    rt::Ref<rt::scene::Camera> camera3D; // through which a level is seen
 
 private:
     friend SceneManager& rt::singleton<SceneManager>();
@@ -57,6 +78,7 @@ private:
     void onFrame();
 
     Objects objects_;
+    mutable std::shared_ptr<const Fighters::List> fighters_; // none after a change
     std::vector<rt::Ref<DisplayObject>> updating_; // objects come and go while they are updated
     bool areAllHidden_ = false;
     rt::EventDispatcher inPauses_;

@@ -27,4 +27,14 @@ bool AreaData::Test(const AreaData& other, const rt::scene::Vec3& place) const
     return (middle - otherMiddle).length() < radius * mine->scaleX() + other.radius * theirs->scaleX();
 }
 
+void AreaData::setValid(const List& areas, const std::string& own, bool valid)
+{
+    for (const auto& [id, area] : areas) {
+        const auto owner = area->own.lock();
+        if (!owner || owner->id != own) continue;
+        area->valid = valid;
+        return;
+    }
+}
+
 } // namespace game::world

@@ -120,6 +120,7 @@ void DisplayObject::SetURL(const std::string& url, const ModelLoad& how)
                   .url = url,
                   .baseURL = how.zipURL,
                   .okFun = loaded,
+                  .errorFun = rt::handler(this, &DisplayObject::onLoadError),
                   .syn = how.syn,
                   .head = how.head,
                   .isOnlyLoad = how.onlyLoad,
@@ -351,7 +352,7 @@ double DisplayObject::y2() const
     return y() + GetActionDataArr(action_)[rt::toInt(currentFrame_)]["extras"]["shadowOffset"]["y"].number();
 }
 
-double DisplayObject::GetHeight() const { return Map::instance().GetHeight(x(), y(), z(), id); }
+double DisplayObject::GetHeight() const { return Map::instance().GetHeight(x(), y(), z()); }
 
 void DisplayObject::setScale(double x, double y, double z)
 {

@@ -20,7 +20,7 @@
 //     fight            playerScale, pointerScale, useShadow, meshBound
 //
 // It sends "complete" {isFirst} or {onlyLoad}, "changeAction" {oldAction, newAction}, "loadAnimationOk",
-// "loadAnimationError" and "release".
+// "loadAnimationError", "loadError" and "release".
 #pragma once
 
 #include "world/events/WorldEvent.h"
@@ -117,6 +117,7 @@ public:
     virtual void setVisible(bool visible);
     void HideCach();                                                 // also ends the body of a particle model
     void SetPointValue(const rt::Key& name, const rt::Value& value); // hidden so, it comes back with its next action
+    bool isTmpVisible() const { return isTmpVisible_; }
     double zOffset() const { return zOffset_; }
     void setZOffset(double offset);
     void ShowSubmesh(int index, const std::string& meshID = {}) { setSubmeshVisible(index, meshID, true); }
@@ -264,6 +265,7 @@ public:
         REVEAL_PLAIN
     };
     rt::Ref<rt::scene::XrayMethod> ActiveXrayMethod(bool active = true); // switches it on, whatever it is told
+    const rt::Ref<rt::scene::XrayMethod>& xrayMethod() const { return xrayMethod_; }
     void SetRevealXrayMethod(int state);
     int reveal() const { return reveal_; }
     virtual void setReveal(int state);
@@ -282,6 +284,7 @@ public:
     void PutSkeletonPosSprite(const rt::Ref<Container>& container); // it goes when it holds nothing
     void HideSkelenSpByName(const std::vector<std::string>& names); // until the action changes
     void ShowSkelenSpByName(std::vector<std::string> names);
+    const std::vector<std::string>& hideSkeletonArr() const { return hideSkeletonArr_; }
     int GetSkeletonIndex(std::string_view joint) const;
     // From the model's place to a point of the joint; when set, as the model is turned and scaled.
     Vec3 GetSkeletonPose(int index, const Vec3& position = {}, bool set = true) const;
@@ -341,6 +344,7 @@ private:
     void setUpAnimator();
     void writeDefaults() const;
     void onClipLoaded(const std::string& key);
+    void onLoadError() { dispatchEvent(WorldEvent::LOAD_ERROR); }
     void onClipError() { dispatchEvent(WorldEvent::LOAD_ANIMATION_ERROE); }
     void followPosition();
     void scaleBy(double factor) { setScale(scaleX() * factor, scaleY() * factor, scaleZ() * factor); }

@@ -95,7 +95,7 @@ void DisplayObject::refreshShadow()
 void DisplayObject::DisplayFrameShadow()
 {
     const Vec3 ground = position() + (shadowIgnoreSkeleton ? Vec3() : GetSkeletonPose(shadowSkeletonIndex_));
-    const double height = shadowByBodyY ? y() : Map::instance().GetHeight(x(), y(), z(), id);
+    const double height = shadowByBodyY ? y() : Map::instance().GetHeight(x(), y(), z());
     shadowContain_->setPosition({ground.x, height + shadowAboveGround, ground.z});
     scaleShadow();
 }

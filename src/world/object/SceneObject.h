@@ -1,22 +1,496 @@
-// A model that fights in a level, as far as the effects of scenes need it.
+// Whatever fights in a level: heroes, monsters, horses, bullets. The scene updates it once in each step:
+//
+//     const auto guard = rt::make<Monster>();
+//     guard->id = "guard1";
+//     guard->setGroupID("monster");
+//     guard->SetURL("fight/role/rebelSword");
+//     SceneManager::instance().AddObject(guard);
+//     guard->InitFightAttri(rt::record({{"maxLife", 60}, {"attack", 40}, {"defence", 30}, {"speed", 14}}));
+//
+// One that was released stays whole for those who still hold it, and is no longer valid(). Of its descriptor, which it
+// shares with all of its role, it reads beyond what every model does:
+//
+//     an action     playerMove (the factor of its speed; without it nothing moves it), playerControlMove,
+//                   breakoff_action_self, breakoff_action_self_skill, breakoff_action_enmy (0: neither its owner, nor
+//                   his skills can break it off, nor does it break off others), horseAction, noSuoDiAngle
+//     a frame       the same as playerFrameControlMove, breakoff_self, breakoff_self_skill and breakoff_enmy;
+//                   distance, frameMove, frame_trigger (core/Trigger.h), the areas (core/Fight.h);
+//                   frame_goto, input_goto, noinput_goto, hit_goto, miss_goto, wushuangGoto
+//     a jump        action, frame, randMaxFrame, endFrame, rand, condition, angle1, angleOnce, times
+//     fight         mapOffsetY, beCatchOffset, humanReadyAction
+//     props         what it always wears
 #pragma once
 
+#include "world/game/SceneLineSet.h"
 #include "world/object/DisplayObject.h"
+#include "world/object/FighterFields.h"
+
+namespace rt {
+class Sprite;
+}
+namespace game {
+class General;
+}
 
 namespace game::world {
 
-class SceneObject : public DisplayObject
+class AreaDebug;
+class AttackRange;
+class BaseSkill;
+class Buffer;
+class HandleInputBase;
+class HeadDisplay;
+class InputBase;
+class MonsterWarn;
+class PropData;
+class SceneObject;
+struct PropAttriData;
+
+struct Blow
+{
+    rt::Ref<SceneObject> attacker{};
+    int blood = 0; // below 0 it heals
+    std::optional<rt::scene::Vec3> pos{};
+    int killScore = 0;
+    bool isBuffer = false, isCrit = false;
+    rt::Value hitParam{};
+};
+
+struct Move
+{
+    std::string action = Actions::ACTION_FASTRUN;
+    bool playReady = true;    // on arrival
+    bool forceAction = false; // also out of an action that is neither standing nor moving
+    double actionAngle = notGiven;
+    int forceFrame = -2;
+};
+
+struct Jump
+{
+    double speed;
+    double weight = notGiven; // gravity, below 0; else the map's
+    double factor = 0;        // the share of its speed with which it bounces
+    double stayTime = 0;      // at the top
+    bool stayOnce = true;
+    bool forceSpeed = false; // in place of the speed that it has; else in the air it adds less
+    bool stopsInput = false; // until it lands
+};
+
+struct Road
+{
+    struct Waypoint
+    {
+        rt::scene::Vec3 place;
+        bool forceAction = false;
+        double actionAngle = notGiven;
+        int forceFrame = -2;
+    };
+    std::vector<Waypoint> points;
+    std::string action = Actions::ACTION_FASTRUN;
+    bool playReady = true;
+    bool cameraControl = true, inputControl = true; // else taken away until the last point is reached
+    int stayTime = 3;                               // at each point but the last
+};
+
+class SceneObject : public DisplayObject, public FighterFields
 {
 public:
+    static const rt::ClassInfo& classInfo();
+    const rt::ClassInfo& info() const override { return classInfo(); }
+
     static inline rt::Weak<SceneObject> master; // whom the player steers; nobody outside of levels
+    static inline rt::Value monsterCharCfg;     // the characters of minds, by name
+    static inline int clearComboHitTime = 0;
 
-    virtual double life() const = 0;
-    virtual rt::Ref<SceneObject> horse() const = 0; // none on foot
-    virtual void SetPosition(const Vec3& place) { moveTo(place); }
+    static constexpr auto JUMPCONTIUEADD = "_1", ATTACKCONTIUEADD = "_2"; // endings of actions: landed, charged
+    static constexpr auto SKILL0 = "K0", SKILL1 = "K_special", SKILL2 = "rush", SKILL21 = "rush1", SKILL3 = "danyao",
+                          SKILL4 = "K_approach", SKILL41 = "large_attack3", attack0 = "attack0",
+                          attack0run = "attack0run", ACTION_PICKUP = "pickUp";
+    static constexpr std::string_view SKILLACTIONS[] = {SKILL0, SKILL1, SKILL4}, RUSHACTIONS[] = {SKILL2, SKILL21};
+    static constexpr std::string_view ATTRI_FIGHT[] = {
+        "life",           "maxLife",       "attack",         "defence",     "crit",
+        "critFactor",     "sDmgRdc",       "life_factor",    "maxLife_factor", "attack_factor",
+        "defence_factor", "crit_factor",   "critFactor_factor", "sDmgRdc_factor"};
+    static bool isIn(std::span<const std::string_view> actions, std::string_view action)
+    {
+        return std::ranges::find(actions, action) != actions.end();
+    }
 
-    // Makes a buffer of the record {id, mode, time, target, cover, action} and lays it on the object.
-    virtual void AddBuffer(const rt::Value& record) = 0;
-    virtual void DelBuffer(const std::string& id) = 0;
+    // === Its life in the scene (SceneObject.cpp)
+
+    SceneObject();
+    ~SceneObject() override;
+    void SetURL(const std::string& url, const ModelLoad& how = {}) override; // with a general or a gid: his model
+    void Release(double resourceKeepTime) override;
+    rt::Ref<General> general;
+
+    const std::string& groupID() const { return groupID_; } // its side
+    void setGroupID(const std::string& group);
+    bool isOnMastersSide() const;
+    rt::Ref<SceneObject> owner(); // the one named by masterID, else itself
+
+    const rt::Ref<InputBase>& input() const { return input_; }
+    rt::Ref<HandleInputBase> handleInput() const;  // if it is one with a stick
+    void setInput(const rt::Ref<InputBase>& input); // releases the last one, unless that is to be kept
+    void setInputEnabled(bool enabled);
+
+    // Lines and stop flags may refuse these. A horse goes along.
+    void setX(double x) override;
+    void setY(double y) override;
+    void setZ(double z) override;
+    SceneLineSet sceneLineSet;
+
+    const rt::Value& character() const { return character_; } // a name, or {charNum, ver, char0, char1, ...}
+    virtual void setCharacter(const rt::Value& character);
+    double GetExpressValue(std::string formula, const std::vector<std::string>& names) const; // longer names first
+    void SetActionParam(const rt::Key& key, const rt::Value& value, int delay = 0); // at once: in place of all
+    rt::Value GetActionParam(const rt::Key& key) const { return actionParam_[key]; }
+
+    // === Attributes, props and gauges (SceneObjectAttributes.cpp)
+
+    void InitFightAttri(const rt::Value& record, bool canprop = true); // once
+    void setTeamAttri(const rt::Ref<PropAttriData>& attri);
+    double maxLife() const { return maxLife_; }
+    void setMaxLife(double life);
+    double life() const { return life_; }
+    virtual void setLife(double life);
+    bool isAlive() const { return life_ > 0; }
+    double maxSpeed() const { return maxSpeed_; }
+    void setMaxSpeed(double speed); // stops a runner, and so does every change of buffs
+    int mAttackWei() const { return wushuangFactor > 1 || suckBlood > 0 || doubleAttack > 0 || dieNowUpLife > 0; }
+
+    const std::vector<rt::Ref<PropData>>& props() const { return props_; }
+    void AddProp(const rt::Value& record, bool update = true, bool onebyone = false); // else in place of its like
+    void DelProp(const std::string& type, bool updateAttri = true, bool updateURL = true);
+    void DelAllProp(bool updateURL = true, bool delSelf = false);
+    void SetPropVisible(bool visible, bool keep = false); // kept: whatever becomes of the fighter's own visibility
+    void SetPropPaticeVisible(bool visible) const;
+    void HidePropBySkeleton(const std::string& joint) const;
+    void ShowPropBySkeleton(const std::string& joint) const;
+
+    // --- Gauges rise by 1 in each step.
+    int wushuang() const { return wushuang_; } // on for wushuangTime after "K_special"
+    void setWushuang(int state) { wushuang_ = state; }
+    void AddWuShuangValue(double num, bool force = false);
+    double GetWuShuangScale() const { return wushuangMax == 0 ? 0 : wushuangValue / wushuangMax; }
+    double skillBufferNow() const { return skillBufferNow_; }
+    void setSkillBufferNow(double value);
+    double skillAppBufferNow() const { return skillAppBufferNow_; }
+    void setSkillAppBufferNow(double value);
+    void AddSkillBufferTime(int steps);
+    void ResetSkillBuffer(double share = 1);
+    bool isInSkill() const { return isAlive() && (skillBufferNow_ == 0 || isWuShuangUpStop); }
+
+    // --- Counts
+    int propScore() const { return rt::toInt(score); }
+    void setPropScore(int value);
+    int hitTimes() const { return hitTimes_; }
+    virtual void setHitTimes(int times) { hitTimes_ = times; }
+    int comboHit() const { return comboHit_; }
+    void setComboHit(int count); // back to 0 after clearComboHitTime
+    int wuShuangTimes() const { return wuShuangTimes_; }
+    int yuanZhuTimes() const { return yuanZhuTimes_; }
+    int skillTimes() const { return skillTimes_; }
+    void AddWuShuangTimes(int num) { wuShuangTimes_ += num; }
+    void AddYuanZhuTimes(int num) { yuanZhuTimes_ += num; }
+    void AddSkillTimes(int num) { skillTimes_ += num; }
+
+    // === Actions and riding (SceneObjectActions.cpp)
+
+    bool PlayAction(const std::string& action, const ActionPlay& how = {}) override; // the one that fits its state
+    bool PlayOnHorseback(const std::string& action, const ActionPlay& how = {});     // of which the horse knows nothing
+    int angle() const override { return horse_ ? horse_->angle() : angle_; }
+    double actionAngle() const override { return horse_ ? horse_->actionAngle() : actionAngle_; }
+    void turnTo(double angle) { PlayAction(std::string(action_), {.angle = angle}); }
+
+    rt::Value actionRecord() const { return totalData()["baseAct"][action_]; }
+    bool isStanding() const { return isIn(READY_ACTIONS, action_); }
+    bool isRunning() const { return isIn(RUN_ACTIONS, action_); }
+    bool isRushing() const { return isIn(RUSHACTIONS, action_); }
+    bool IsAttacking() const { return action_.find("attack") != action_.npos; }
+    bool playerControlMove() const;
+    bool isOwnBreakOff() const; // without asking its horse
+    bool isBreakOff() const;
+    bool isSkillBreakOff() const;
+    bool isSuoDiAngle() const;
+    bool suoDi() const { return remote < 1 && beAimed; } // it locks on to whom it strikes
+    bool currentBreakOffEnemy() const;
+    double actionDefense() const { return actionRecord()["actionDefense"].number(); }
+    double brokenDefense() const { return actionRecord()["brokenDefense"].number(); }
+
+    // For all of its role: the areas of one type count as those of another one too, until that is taken back.
+    struct AreaChange
+    {
+        rt::Key srcType, destType, action;
+        double angle = notGiven; // else all
+        int frame = -1;
+    };
+    void ChangeAreaType(const AreaChange& change) const;
+    void RestoreAreaType(const AreaChange& change) const;
+
+    const rt::Ref<SceneObject>& horse() const { return horse_; } // none on foot
+    void setHorse(const rt::Ref<SceneObject>& horse);
+    rt::Ref<SceneObject> human() const { return human_.lock(); } // its rider
+    bool canBeRide() const { return canBeRide_ && !human(); }
+    void setCanBeRide(bool can);
+
+    // === Motion (SceneObjectMotion.cpp)
+
+    void MoveTo(const Vec3& place, const Move& how = {}); // if its action lets it
+    void BuildMove();
+    double GetMoveAngle() const;
+    int GetActionAngleFaceTo(const DisplayObject& target) const { return x() < target.x() ? 0 : 180; }
+    bool IsMoving() const { return IsHorMoving() || (!road_ && y() != destpos.y); } // not on a road
+    bool IsHorMoving() const { return !road_ && (x() != destpos.x || z() != destpos.z); }
+    void Stop(bool playReady = true);
+    void StopX() { destpos.x = x(), speedX = 0; }
+    void StopY() { destpos.y = y(), speedY = 0; }
+    void StopZ() { destpos.z = z(), speedZ = 0; }
+    void StopXZ() { StopX(), StopZ(); }
+    void StopAcceleXZ() { accelerationX_ = accelerationZ_ = 0, StopXZ(); }
+    void StopAcceleY() { accelerationY = 0, StopY(); }
+    // With force lines do not count; with backHeight it is lifted out of the ground, with forceHei put on it.
+    void SetPosition(const Vec3& place, bool force = false, bool backHeight = false, bool forceHei = false);
+
+    void JumpVec(const Jump& jump);
+    void StopJumpVec();
+    bool IsJumping() const { return speedY != 0 || y() > GetHeight(); }
+    // A slide. It also ends with its action if that is asked for; with 2 not when the same one is played again.
+    void JumpHor(double speedX, double speedZ, double acceleration, int overOnChangeAction = 0);
+    double GetHeight() const override;
+    double GetMapOffsetY() const;
+    bool InInvalidMap() const;
+
+    // --- Roads (SceneObjectRoads.cpp). At the end of each it sends "roadMoveStop".
+    using Arrived = rt::Handler<void()>; // also called when the next such move begins
+    void SetRoad(Road road);
+    bool isOnRoad() const { return road_.has_value(); }
+    void MoveToAI(const Vec3& place, const Move& how = {}, const Arrived& callBack = {}, int stayTime = 3);
+    bool MoveToObject(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, const Arrived& callBack = {});
+    bool MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, int seconds = 0,
+                           bool checkCondition = false); // the last one: five steps later still
+    void StopAutoMove();
+
+    // === One step (SceneObjectStep.cpp)
+
+    int Update() override;
+    int FrameJump(const rt::Value& jumpInfo, const ActionPlay::Callback& callback = {}, double clickAngle = notGiven,
+                  bool syn = false) override;
+    double GetAngleOnce(std::string_view formula) const; // in "angle" and "distance" of the nearest enemy
+
+    // === Blows, death and buffs (SceneObjectBlows.cpp)
+
+    virtual bool CouldAttack(const SceneObject& enemy, bool igdefen = false) const; // igdefen: with no area to strike
+    // The nearest one within so many degrees of a direction, and the one most nearly ahead. It turns to him.
+    rt::Ref<SceneObject> AutoAim(double radius = 200, double angle = 90, double tAngle = notGiven, bool beAimed = false,
+                                 double mix = 0);
+    rt::Ref<SceneObject> AutoAim1(double radius = 200, double angle = 90, double mix = 0, bool inFrustum = false,
+                                  bool changeAngle = true);
+    bool CouldHitMove() { return bool(AutoAim(500, 30)); }
+    int remoteEnemyY();
+    virtual void AddAttackObj(const SceneObject& /*struck*/) {}
+
+    void Hited(const Blow& blow); // sends "hited" {attacker, allBlood, life, buffer, attackPos, isCrit, hitParam}
+    virtual bool CanReel() const { return isAlive() && hasHitAction && !fixedBody; } // whether a blow shakes it now
+    virtual void OnReel() {}
+    void setIsHited(bool flashes);
+    virtual rt::Ref<Method> GetHitMethod() const;
+    virtual void SetDie(const rt::Ref<SceneObject>& attacker = {}, int killScore = 0); // once for each life
+    void Relife(double share = 1);
+    void setPause(bool pause) override; // the dead go on
+    rt::Ref<SceneObject> killer;
+
+    void BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offset);
+    void Drop();
+    rt::Weak<SceneObject> catchSlave, catchMaster;
+
+    void AddBuffer(const rt::Ref<Buffer>& buffer);
+    void AddBuffer(const rt::Value& record); // one made of this template, whose values are numbers
+    bool HasBuffer(std::string_view id) const;
+    const std::vector<rt::Ref<Buffer>>& buffers() const { return buffers_; }
+    void DelBuffer(const std::string& id, bool notice = false); // the first of that id
+    void DelThisBuffer(rt::Ref<Buffer> buffer, bool notice);
+    void DelAllBuffer(bool notice = true);
+    void DelAllDebuffer();
+    void DelBufferAttacker(const rt::Ref<SceneObject>& attacker);
+
+    void AddBaseSkill(const rt::Ref<BaseSkill>& skill);
+    void DelBaseSkill(const rt::Ref<BaseSkill>& skill);
+    void DelAllBaseSkill();
+    virtual void AddPassiveSkill(const std::string& /*id*/, int /*level*/, const rt::Value& /*record*/) {}
+    virtual void ProcessPassiveSkill(const rt::Ref<SceneObject>& /*target*/, const std::string& /*realAction*/ = {}) {}
+
+    // === What it shows (SceneObjectLooks.cpp). Its props look as it does.
+
+    enum ShowLifeMode
+    {
+        SHOW_LIFE_MODE_AUTO, // blows show the bar, for showLifeTime
+        SHOW_LIFE_MODE_NEVER,
+        SHOW_LIFE_MODE_ALLWAYS,
+        SHOW_LIFE_MODE_CUSTOM // while the player is near
+    };
+    int showLifeMode() const { return showLifeMode_; }
+    void setShowLifeMode(int mode);
+    bool showLife() const { return showLife_; }
+    void SetShowLife(bool shown, const rt::Ref<rt::Texture>& other = {}); // with a picture beside the bar
+    std::string TitleOf(std::string_view format) const; // markup with its name for "name", its level for "level"
+    void UpdateName(const std::string& title, const rt::Ref<rt::Sprite>& contain);
+    void ReleaseName();
+    void ShowUI(const rt::Ref<rt::Sprite>& sprite); // over its head; it stays the caller's
+    void HideUI();
+    HeadDisplay& head() const;
+
+    static constexpr double noDistance = 1e10;
+    double getDistance();           // squared, to the nearest of the player's side
+    double getSuperEnemyDistance(); // squared, to the enemy of its mind
+
+    void ShowAttackRange(int mode, const std::string& action = {}, const std::string& type = {}); // see AttackRange.h
+    void HideAttackRange(const rt::Value& reason = {});
+    void SetFutureShowState(const rt::Value& state) override;
+    bool debug_showArea() const { return bool(debug_Area); }
+    void setDebug_showArea(bool show);
+    rt::Ref<AreaDebug> debug_Area;
+
+    void setVisible(bool visible) override;
+    void setAlpha(double alpha) override;
+    void setReveal(int state) override; // the player's side is never hidden
+    void setUseShadow(int mode) override;
+    void AddMethod(const rt::Ref<Method>& method) override;
+    void RemoveMethod(const rt::Ref<Method>& method) override;
+    void SetMaterialAttri(const rt::Key& name, const rt::Value& value, const std::string& meshID = {},
+                          int subMesh = -1) override;
+    void SetLightShadows(bool on, const std::string& meshID = {}, bool yMeshOnly = false) override;
+    void SetLightPicker(bool on, const std::string& meshID = {}, bool yMeshOnly = false) override;
+
+protected:
+    void RemoveBody(double resourceKeepTime) override;
+    void DoRemoveBody(double resourceKeepTime, bool isReplaced = false) override;
+    void ParseResourcePlayOK() override;
+    int ProcessFrame(int frame) override;
+    void DisplayFrame(int frame) override;
+    virtual void Die(); // when it has fallen: sends "die", or gets up again
+    bool hasDied() const { return hasDied_; }
+
+private:
+    // --- Its life in the scene
+    bool refusesMove(SceneLineSet::Axis axis, double next);
+    void freeCaught();
+
+    std::string groupID_;
+    rt::Ref<InputBase> input_;
+    rt::Value character_, actionParam_ = rt::record();
+    bool isReleasing_ = false;
+
+    // --- Attributes
+    void UpdateAttri();
+    void addUpAttributes();
+    void applyBuffer(const Buffer& buffer);
+    void applyWushuang();
+    void addProps(const rt::Value& records);
+    void dropProp(rt::Ref<PropData> prop, bool updateURL);
+    void ProcessAttri();
+    void processGauges();
+    void switchWushuang(bool on);
+    void clearComboHit();
+
+    double life_ = notGiven, maxLife_ = 0, maxSpeed_ = 13, skillBufferNow_ = 0, skillAppBufferNow_ = 450;
+    rt::Ref<PropAttriData> teamAttri_;
+    std::vector<rt::Ref<PropData>> props_;
+    bool arePropsHeld_ = false, arePropsHidden_ = false, restoreShadow_ = false, isWushuangDue_ = false;
+    int wushuang_ = 0, wushuangLeft_ = 0, hitTimes_ = 0, comboHit_ = 0, comboHitDelayID_ = 0;
+    int wuShuangTimes_ = 0, yuanZhuTimes_ = 0, skillTimes_ = 0;
+
+    // --- Actions and riding
+    std::string leadHorse(std::string action, ActionPlay& how);
+    void leadRider(SceneObject& rider, const std::string& action);
+    std::string inPose(const std::string& action) const;
+    std::string inStance(const std::string& action) const;
+    void forAreaFrames(const AreaChange& change, void (*visit)(const rt::Value& logic, const AreaChange&)) const;
+    void setHuman(const rt::Ref<SceneObject>& rider);
+    void letDown(SceneObject& rider);
+    void seat(SceneObject& rider);
+
+    rt::Ref<SceneObject> horse_;
+    rt::Weak<SceneObject> human_;
+    rt::Ref<Container> saddleScale_;
+    std::string groupBeforeRide_, zdhorseaction_;
+    bool canBeRide_ = false, isSuiHorse_ = false;
+
+    // --- Motion
+    double playerMove() const { return actionRecord()["playerMove"].number(); }
+    void setPace();
+    void ProcessMove();
+    void arrive();
+    void standStill();
+    Vec3 nextPlace(const Vec3& step);
+    bool findWay(Vec3& next, const Vec3& step) const;
+    bool reachesDestination(const Vec3& step) const;
+    void slowDown();
+    void onSlideAction(const rt::Event& event);
+    void ProcessJump();
+    void flyOn(double speed, double ground);
+    bool bounce(double ground);
+    void land(double ground);
+
+    double accelerationX_ = 0, accelerationZ_ = 0, realSpeed_ = 0, jumpStayTimeLeft_ = 0;
+    Jump jump_{0};
+    Move move_;
+    int overOnChangeAction_ = 0;
+
+    // --- Roads
+    bool processRoad();
+    void endRoad();
+    void tellArrival() { std::exchange(moveToCallBack_, {})(); }
+    int hasWaited();
+
+    std::optional<Road> road_; // with the points that it has not set out for
+    int moveRoadNowFrame_ = 0, delayMoveID_ = 0, delayConditionCount_ = 0;
+    bool moveRoadCheck_ = false, moveRoadRestoreCamera_ = false, moveRoadRestoreInput_ = false;
+    Arrived moveToCallBack_;
+
+    // --- One step
+    void stepWhilePaused();
+    void holdCaught() const;
+    void followCatcher(const SceneObject& catcher);
+    void displace(double distance);
+    int takeJumps(const rt::Value& logic);
+    int jumpTo(const rt::Value& jumpInfo, const ActionPlay::Callback& callback, double clickAngle);
+    double jumpAngle(const rt::Value& jumpInfo, double clickAngle) const;
+
+    // --- Blows
+    void tellHit(const Blow& blow, int taken, const rt::Value& hitParam);
+    void endFlash() { setIsHited(false); }
+    void fall();
+    int GetDieNum() const;
+    void creditKill(const rt::Ref<SceneObject>& attacker, int killScore);
+    void coverBuffers(Buffer& buffer);
+    void showBuffer(Buffer& buffer);
+    void ProcessBuffer();
+    void tick(const rt::Ref<Buffer>& buffer);
+    void changeLifeBy(const Buffer& buffer, double change);
+
+    std::vector<rt::Ref<Buffer>> buffers_;
+    std::vector<rt::Ref<BaseSkill>> baseSkills_;
+    int hitedDelayID_ = 0, delayDeleteAllBuffer_ = 0;
+    bool hasDied_ = false;
+
+    // --- What it shows
+    void UpdateLife();
+    void warn(int frame);
+    MonsterWarn& monsterWarn();
+    void calmDown();
+    void DisplayFrameExtension() const;
+    double headHeight() const;
+    void forPropModels(const std::function<void(DisplayObject&)>& visit) const;
+    void dressProps() const;
+    void releaseShown();
+
+    rt::Ref<HeadDisplay> head_;
+    rt::Ref<MonsterWarn> monsterWarn_;
+    rt::Ref<AttackRange> attackRange_;
+    std::vector<rt::Weak<SceneObject>> masterObjTmpArr_;
+    int showLifeMode_ = SHOW_LIFE_MODE_AUTO, hideLifeDelayID_ = 0;
+    bool showLife_ = false;
 };
 
 } // namespace game::world

@@ -14,7 +14,9 @@ struct SharedByMarks
     std::map<std::string, rt::Ref<rt::GpuTexture>> textures;
 };
 
-rt::Ref<rt::GpuTexture> readMark(const std::string& path)
+} // namespace
+
+rt::Ref<rt::GpuTexture> readSceneTexture(const std::string& path)
 {
     const rt::Key requester("SceneObject");
     const auto bytes = Resources::readData(requester, path, DataType::binary).as<rt::ByteBuffer>();
@@ -24,13 +26,11 @@ rt::Ref<rt::GpuTexture> readMark(const std::string& path)
     return texture;
 }
 
-} // namespace
-
 rt::Ref<rt::scene::Mesh> GroundMarks::make(const std::string& path)
 {
     auto& shared = rt::singleton<SharedByMarks>();
     const auto [entry, isNew] = shared.textures.try_emplace(path);
-    if (isNew) entry->second = readMark(path);
+    if (isNew) entry->second = readSceneTexture(path);
 
     const auto material = rt::scene::Pools::textureMaterials().take(entry->second);
     material->alphaBlending = true;

@@ -5,6 +5,8 @@
 
 namespace game::world {
 
+rt::Ref<rt::GpuTexture> readSceneTexture(const std::string& path); // none when it is missing; it outlives a lost GPU
+
 class GroundMarks
 {
 public:

@@ -238,7 +238,7 @@ TEST_F(SceneEffects, SoundsAreChosenAndSoftened)
     putSound("sounds/a.mp3");
     const auto hero = world.model(), foe = world.model();
     SceneObject::master = hero.get();
-    hero->mount = world.model();
+    hero->setHorse(world.model());
     const std::tuple<const char*, double, double> cases[] = {
         {"'className':'sounds/a.mp3','awayMaster':400", 300, 0.5},
         {"'className':'sounds/a.mp3','awayMaster':400", 0, 2},
@@ -290,7 +290,7 @@ TEST_F(SceneEffects, FightersAreSlowedAndStoppedOneByOne)
     for (const auto& fighter : {hero, foe})
         world.scene.AddObject(fighter);
     const auto rateOf = [](const auto& fighter) {
-        return fighter->buffers["TimeSlowSingle"]["action"][0]["value"].number();
+        return fighter->HasBuffer("TimeSlowSingle") ? fighter->frameRate() : 0;
     };
     rt::make<TimeSlowSingle>(hero, 0.2, 2);
     rt::make<TimeSlowSingle>(hero, 0.3, 5);
@@ -305,7 +305,7 @@ TEST_F(SceneEffects, FightersAreSlowedAndStoppedOneByOne)
     EXPECT_TRUE(foe->pause() && !hero->pause());
     world.scene.RemoveObject(hero->id);
     EXPECT_FALSE(foe->pause());
-    foe->health = 0;
+    foe->setLife(0);
     EXPECT_FALSE(rt::make<OtherTimeStop>(foe, 100)->isRunning());
 }
 

@@ -20,21 +20,17 @@ inline std::string framesOf(int count) // of an action
     return "{'show':[" + frames + "]}";
 }
 
+// Without the motion and the logic of a fighter.
 struct TestFighter : SceneObject
 {
-    double life() const override { return health; }
-    rt::Ref<SceneObject> horse() const override { return mount; }
-    void AddBuffer(const rt::Value& record) override { buffers.set(record["id"].text(), record); }
-    void DelBuffer(const std::string& id) override { buffers.erase(id); }
+    TestFighter() { InitFightAttri(rt::record({{"maxLife", 1}})); }
+    int Update() override { return DisplayObject::Update(); }
     int ProcessFrame(int frame) override
     {
         handed += rt::textOf(frame, " ");
         return frame == stopsAt;
     }
 
-    double health = 1;
-    rt::Ref<SceneObject> mount;
-    rt::Value buffers = rt::record();
     std::string handed; // to its logic
     int stopsAt = -1;
 };

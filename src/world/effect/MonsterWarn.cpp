@@ -1,0 +1,114 @@
+#include "world/effect/MonsterWarn.h"
+
+#include "world/input/InputBase.h"
+#include "world/lib/DelayExec.h"
+#include "world/manager/SceneManager.h"
+#include "world/map/Map.h"
+#include "world/object/HeadDisplay.h"
+#include "world/object/SceneObject.h"
+
+namespace game::world {
+
+namespace {
+
+constexpr int musicFade = 10, lastPulseTurn = 5;
+constexpr double pulseSpeed = 0.05;
+
+struct Music
+{
+    rt::Value normal, fight;
+};
+
+} // namespace
+
+void MonsterWarn::ShowMonsterLife(bool onlyInput)
+{
+    const double distance = monster_.getDistance();
+    monster_.getSuperEnemyDistance();
+    const bool isActive = distance <= monster_.showradius && !monster_.catchMaster.lock();
+    if (monster_.input() && monster_.input()->isActive() != isActive) monster_.setInputEnabled(isActive);
+    if (onlyInput) return;
+
+    if (distance < monster_.warnDis) return stayAlert();
+    pulseTurns_ = 0;
+    if (!isAlert_) return;
+    if (distance < monster_.attackDis) return blink();
+    setAlert(false);
+    monster_.SetShowLife(false);
+}
+
+void MonsterWarn::Release()
+{
+    setAlert(false);
+    endLife();
+}
+
+void MonsterWarn::stayAlert()
+{
+    setAlert(true);
+    const auto& picture = monster_.head().showLifeOther;
+    if (!monster_.showLife()) {
+        monster_.SetShowLife(true);
+    } else if (picture && pulseTurns_ == 0 && !pulseDelayID_) {
+        picture->setAlpha(0);
+        pulseDelayID_ = DelayExec::DelayCall(1, rt::handler(this, &MonsterWarn::pulse));
+    }
+}
+
+void MonsterWarn::setAlert(bool isAlert)
+{
+    if (std::exchange(isAlert_, isAlert) == isAlert) return;
+    changeMusic(isAlert);
+    wakeGangs(isAlert ? 1 : -1);
+}
+
+void MonsterWarn::wakeGangs(int change) const
+{
+    if (monster_.comGangArr.size() == 0) return;
+    for (const auto& other : SceneManager::instance().fighters())
+        if (!other->sGangId.empty() && monster_.comGangArr.indexOf(other->sGangId) >= 0)
+            other->isGangAttack = std::max(other->isGangAttack + change, 0); // he may have come later
+}
+
+// --- Music
+
+void MonsterWarn::SetFightMusic(const rt::Value& normal, const rt::Value& fight) { rt::singleton<Music>() = {normal, fight}; }
+
+// Whoever has counted himself in counts himself out, whatever has become of the map.
+void MonsterWarn::changeMusic(bool isAlert)
+{
+    const auto& [normal, fight] = rt::singleton<Music>();
+    const bool hasMusic = normal.truthy() && fight.truthy(), counts = isAlert && hasMusic;
+    if (std::exchange(isInMusic_, counts) == counts) return;
+    playMusicTimes += counts ? 1 : -1;
+    if (hasMusic) Map::instance().PlayMusic(playMusicTimes > 0 ? fight : normal, musicFade);
+}
+
+// --- The picture beside the bar
+
+void MonsterWarn::blink()
+{
+    const auto& picture = monster_.head().showLifeOther;
+    if (!picture) return;
+    DelayExec::DeleteDelayAction(std::exchange(pulseDelayID_, 0));
+    picture->setScaleX(1);
+    picture->setScaleY(1);
+    picture->setAlpha(picture->alpha() == 1 ? 0 : 1);
+}
+
+void MonsterWarn::pulse()
+{
+    pulseDelayID_ = 0;
+    const auto& picture = monster_.head().showLifeOther;
+    if (!picture) return;
+    if (const double alpha = picture->alpha(); alpha < pulseSpeed / 2 || alpha > 1 - pulseSpeed / 2) {
+        pulseStep_ = alpha < 0.5 ? pulseSpeed : -pulseSpeed;
+        ++pulseTurns_;
+    }
+    picture->setAlpha(pulseTurns_ == lastPulseTurn ? 1 : std::clamp(picture->alpha() + pulseStep_, 0.0, 1.0));
+    picture->setScaleX(picture->scaleX() + pulseStep_);
+    picture->setScaleY(picture->scaleY() + pulseStep_);
+    if (pulseTurns_ != lastPulseTurn) pulseDelayID_ = DelayExec::DelayCall(1, rt::handler(this, &MonsterWarn::pulse));
+}
+
+} // namespace game::world

@@ -1,0 +1,216 @@
+// A fighter from its making to its release: its model, its side, its input and its place.
+#include "world/object/SceneObject.h"
+
+#include "basic/usrdtsystem/general/General.h"
+#include "runtime/scene/Pools.h"
+#include "runtime/value/Text.h"
+#include "world/constant/EquipPerforJudge.h"
+#include "world/core/Buffer.h"
+#include "world/debug/AreaDebug.h"
+#include "world/effect/AttackRange.h"
+#include "world/effect/MonsterWarn.h"
+#include "world/game/LevelShell.h"
+#include "world/input/HandleInputBase.h"
+#include "world/lib/Arithmetic.h"
+#include "world/lib/DelayExec.h"
+#include "world/manager/SceneManager.h"
+#include "world/map/Map.h"
+#include "world/object/HeadDisplay.h"
+#include "world/object/PropData.h"
+
+namespace game::world {
+
+namespace {
+
+constexpr double radiusForWidth = 0.6;
+constexpr int mostCharacters = 16;
+
+} // namespace
+
+SceneObject::SceneObject() : head_(rt::make<HeadDisplay>())
+{
+    accelerationY = Map::instance().gravity();
+    hitednored = !EquipPerforJudge::CouldPlay("SceneObjectHITED");
+}
+
+SceneObject::~SceneObject() { SceneObject::Release(0); }
+
+// --- Its model
+
+void SceneObject::SetURL(const std::string& url, const ModelLoad& how)
+{
+    const auto shown = general || gid.empty() ? general : General::ofId(gid);
+    if (!general && gid.empty()) return DisplayObject::SetURL(url, how);
+
+    auto& equipment = shown->genEquList();
+    const auto weapon = equipment.mainWpn() ? equipment.mainWpn() : equipment.emptyDefWpn();
+    const auto data = LevelShell::getArpgClassData(shown->modelId(), *weapon);
+    if (!loadParam.isRecord()) loadParam = rt::record();
+    loadParam.set("data", data);
+    // No file lies there: it is the name in the cache, which holds the weapon too.
+    DisplayObject::SetURL(rt::textOf("arpg", shown->moduleUrl(), data["animation"][0], data["dependList"][1]), how);
+}
+
+void SceneObject::ParseResourcePlayOK()
+{
+    if (release_) return;
+    if (input_) input_->Start();
+    if (attackRange_) attackRange_->hide();
+    if (const auto box = bound(); box && animatorType() == ANIMATION_SKELETON && !groupID_.empty())
+        boundRadius = (box->max.x - box->min.x) * radiusForWidth * scaleX();
+    for (const auto& record : totalData()["props"].items())
+        AddProp(record, false, true);
+    canRide = HasAction("readySideHorse");
+    if (canRide) rideOnlyReady = rideNoScale = true;
+    DisplayObject::ParseResourcePlayOK();
+}
+
+void SceneObject::RemoveBody(double resourceKeepTime)
+{
+    if (input_) input_->Stop();
+    DisplayObject::RemoveBody(resourceKeepTime);
+}
+
+void SceneObject::DoRemoveBody(double resourceKeepTime, bool isReplaced)
+{
+    for (const auto& prop : std::vector(props_))
+        if (prop->type == PropData::ownType) dropProp(prop, false);
+    DisplayObject::DoRemoveBody(resourceKeepTime, isReplaced);
+}
+
+void SceneObject::Release(double resourceKeepTime)
+{
+    if (release_ || std::exchange(isReleasing_, true)) return;
+    const rt::Ref<SceneObject> alive(this);
+    removeEventListener(WorldEvent::CHANGE_ACTION, rt::handler(this, &SceneObject::onSlideAction));
+    for (auto* delayed : {&delayDeleteAllBuffer_, &hitedDelayID_, &hideLifeDelayID_, &comboHitDelayID_})
+        DelayExec::DeleteDelayAction(std::exchange(*delayed, 0));
+
+    if (const auto rider = human()) rider->setHorse(nullptr);
+    setHorse(nullptr);
+    if (saddleScale_) rt::scene::Pools::containers().giveBack(std::exchange(saddleScale_, nullptr));
+    freeCaught();
+
+    DelAllBuffer(false);
+    DelAllBaseSkill();
+    DelAllProp(false, true);
+    setInput(nullptr);
+    StopAutoMove();
+    sceneLineSet.Release();
+    releaseShown();
+
+    // Others may hold it for long: it must not hold them in turn.
+    moveToCallBack_ = {};
+    killer = nullptr;
+    general = nullptr;
+    teamAttri_ = nullptr;
+    DisplayObject::Release(resourceKeepTime);
+}
+
+void SceneObject::freeCaught()
+{
+    if (const auto caught = std::exchange(catchSlave, {}).lock()) {
+        caught->catchMaster = {};
+        if (caught->isAlive()) caught->setInputEnabled(true);
+    }
+    if (const auto catcher = std::exchange(catchMaster, {}).lock()) catcher->catchSlave = {};
+}
+
+// --- Its side
+
+void SceneObject::setGroupID(const std::string& group)
+{
+    if (currentGroupID == groupID_) currentGroupID = group;
+    groupID_ = group;
+}
+
+bool SceneObject::isOnMastersSide() const
+{
+    const auto player = master.lock();
+    return player && player->groupID_ == groupID_;
+}
+
+rt::Ref<SceneObject> SceneObject::owner()
+{
+    const auto named = masterID.empty() ? nullptr : SceneManager::instance().GetFighter(masterID);
+    return named ? named : rt::Ref(this);
+}
+
+// --- Who steers it
+
+rt::Ref<HandleInputBase> SceneObject::handleInput() const { return rt::refCast<HandleInputBase>(input_); }
+
+void SceneObject::setInput(const rt::Ref<InputBase>& input)
+{
+    if (const auto last = std::exchange(input_, input); last && last != input && !last->keep) last->Release();
+    if (!input_) return;
+    input_->setTarget(rt::Ref(this));
+    pointer() ? input_->Start() : input_->Stop();
+}
+
+void SceneObject::setInputEnabled(bool enabled)
+{
+    if (valid() && input_) enabled ? input_->Start() : input_->Stop();
+}
+
+void SceneObject::setCharacter(const rt::Value& character)
+{
+    character_ = character;
+    if (character["charNum"].isNothing()) {
+        charCfg = character.isText() ? monsterCharCfg[character] : rt::Value();
+        return;
+    }
+    charCfg = rt::record({{"charNum", character["charNum"]}, {"ver", character["ver"]}});
+    for (int i = 0; i < std::min(rt::toInt(character["charNum"]), mostCharacters); ++i)
+        charCfg.set(rt::textOf("char", i), monsterCharCfg[character[rt::textOf("char", i)]]);
+}
+
+double SceneObject::GetExpressValue(std::string formula, const std::vector<std::string>& names) const
+{
+    for (const auto& field : names)
+        formula = rt::replaceAll(formula, field, rt::toText(get(field)));
+    return Arithmetic::getStrResult(formula);
+}
+
+void SceneObject::SetActionParam(const rt::Key& key, const rt::Value& value, int delay)
+{
+    if (delay == 0)
+        actionParam_ = value;
+    else
+        DelayExec::DelayPointerValue(delay, actionParam_, key, value);
+}
+
+// --- Its place
+
+bool SceneObject::refusesMove(SceneLineSet::Axis axis, double next)
+{
+    const bool isLevel = axis != SceneLineSet::AXIS_Y;
+    if (isLevel && ignoreMapHeight) return false;
+    const bool isExempt = isLevel && (ignoreLine || catchMaster.lock() || human());
+    if (!isExempt && (sceneLineSet.Process(*this, axis, next) || Map::instance().sceneLineSet.Process(*this, axis, next)))
+        return true;
+    return isLevel && (axis == SceneLineSet::AXIS_X ? monsterStopX : monsterStopZ);
+}
+
+void SceneObject::setX(double x)
+{
+    if (refusesMove(SceneLineSet::AXIS_X, x)) return;
+    if (horse_) horse_->setX(x);
+    DisplayObject::setX(x);
+}
+
+void SceneObject::setY(double y)
+{
+    if (refusesMove(SceneLineSet::AXIS_Y, y)) return;
+    if (horse_) horse_->setY(y);
+    DisplayObject::setY(y);
+}
+
+void SceneObject::setZ(double z)
+{
+    if (refusesMove(SceneLineSet::AXIS_Z, z)) return;
+    if (horse_) horse_->setZ(z);
+    DisplayObject::setZ(z);
+}
+
+} // namespace game::world

@@ -1,0 +1,289 @@
+// Attributes, blows, buffs and bullets, and what hero and monsters make of them.
+#include "tests/client/level/Yard.h"
+
+#include "world/core/Buffer.h"
+#include "world/effect/FlySoulManager.h"
+#include "world/effect/HongXueManager.h"
+#include "world/effect/MonsterWarn.h"
+#include "world/lib/Arithmetic.h"
+#include "world/object/PropObject.h"
+
+namespace game::world {
+namespace {
+
+using LevelBlows = Yard;
+using LevelFighters = Yard;
+
+TEST(LevelFormulas, AreArithmeticAndNothingElse)
+{
+    const std::pair<std::string, double> cases[] = {{"1 + 2 * -3", -5}, {"(1+2)*3/4", 2.25}, {"2--1e2", 102}, {"1+", 0},
+                                                    {"(1", 0},          {"f(1)", 0},         {std::string(9999, '('), 0}};
+    for (const auto& [formula, result] : cases)
+        EXPECT_EQ(Arithmetic::getStrResult(formula), result) << formula.substr(0, 20);
+}
+
+TEST_F(LevelBlows, AttributesAreWorkedOutAnewFromBasesPropsAndBuffs)
+{
+    const auto fighter = put("fighter", {}, "'life':50,'attack':100,'props':[{'type':'ring','life':100,'attack_factor':0.5}]");
+    EXPECT_EQ(fighter->life(), 100);
+    fighter->MoveTo({300, 0, 0});
+    fighter->AddBuffer(tree("{'id':'rage','mode':1,'time':3,'action':[{'attri':'attack','op':'*','value':0.2}]}"));
+    EXPECT_EQ(fighter->attack, 170);
+    EXPECT_EQ(fighter->action(), "ready");
+    step(3);
+    fighter->DelProp("ring");
+    EXPECT_EQ(fighter->attack, 100);
+    EXPECT_EQ(put("odd", {}, "'maxLife':0,'props':[{'type':'ring','maxLife':40}]")->life(), 40);
+}
+
+TEST_F(LevelBlows, AHeroKillsAMonsterOnceWithExactDamage)
+{
+    const auto hero = put<Master>("hero", {0, 0, 0});
+    const auto foe = put<Monster>("foe", {100, 0, 0}, "'maxLife':60"), behind = put<Monster>("behind", {-100, 0, 0});
+    std::vector<int> blows;
+    foe->addEventListener(WorldEvent::HITED, rt::handler(&world, [&](rt::Event& hit) { blows.push_back(rt::toInt(hit.data["life"])); }));
+    for (const auto* type : {WorldEvent::SETDIE, WorldEvent::DIE})
+        world.listen(*foe, type);
+
+    press(*hero, "attack");
+    step(3);
+    EXPECT_EQ(foe->action(), "hit");
+    hero->doubleAttack = 1;
+    step(5);
+    rules.skillConfig = tree("{'default_attack':{'formula':'attack.attack*2'}}");
+    press(*hero, "attack");
+    step(12);
+
+    ASSERT_EQ(blows.size(), 2u);
+    EXPECT_TRUE(blows[0] >= 20 && blows[0] <= 22) << blows[0];   // 20.8, and up to 2 by chance
+    EXPECT_TRUE(blows[1] > 234 && blows[1] <= 260) << blows[1];
+    EXPECT_EQ(world.news(), "setdie die ");
+    EXPECT_EQ(hero->score, 30);
+    EXPECT_EQ(hero->hitTimes(), 2);
+    EXPECT_EQ(foe->killer, hero);
+    EXPECT_EQ(behind->life(), 100);
+}
+
+TEST_F(LevelBlows, RulesAndGiftsChangeWhatABlowDoes)
+{
+    struct Case
+    {
+        const char *ruleSet, *ofHero, *ofFoe;
+        double heroLife, leastTaken, mostTaken;
+    };
+    const Case cases[] = {
+        {"'formula':'attack.critFactor*10+attack.crit'", "{}", "{}", 50, 12, 14},
+        {"'formula':'10'", "{}", "{'nDmgRdc':0.5}", 50, 5, 6},
+        {"'formula':'10'", "{'isHit':0}", "{}", 50, 0, 0},
+        {"'formula':'10','selfFormula':'0-500'", "{}", "{}", 1, 10, 12},
+        {"'formula':'10','selfFormula':'5'", "{'suckBlood':1}", "{'unDmg':1,'unDmgFactor':99}", 0, 10, 12},
+        {"'formula':'defence.defence','rules':[{'condition':[{'left':'attack.attack','op':'>','right':100}],"
+         "'action':{'attri':'defence','value':'30'}},{'condition':[{'left':'1','op':'&','right':1}],"
+         "'action':{'attri':'defence','value':'1'}}]",
+         "{}", "{}", 50, 30, 32}};
+    rules.fightConfig.set("allAttri", rt::array({"attack", "defence", "crit", "critFactor"}));
+    for (const auto& [ruleSet, ofHero, ofFoe, heroLife, leastTaken, mostTaken] : cases) {
+        rules.skillConfig = tree(rt::textOf("{'default_attack':{", ruleSet, "}}"));
+        const rt::Ref<SceneObject> hero = put<Master>("hero", {}, "'life':50"), foe = put("foe", {100, 0, 0});
+        for (const auto& [fighter, gifts] : {std::pair{hero, ofHero}, {foe, ofFoe}})
+            for (const auto& [name, value] : tree(gifts).entries())
+                fighter->set(name, value);
+        press(*hero, "attack");
+        step(4);
+        EXPECT_EQ(hero->life(), heroLife) << ruleSet;
+        EXPECT_TRUE(100 - foe->life() >= leastTaken && 100 - foe->life() <= mostTaken) << ruleSet << foe->life();
+    }
+}
+
+TEST_F(LevelBlows, APassGoesOnWhenItsListenersReleaseFighters)
+{
+    const auto hero = put<Master>("hero", {});
+    const auto first = put("p", {60, 0, 0}), second = put("q", {90, 0, 0}), third = put("r", {120, 0, 0});
+    first->addEventListener(WorldEvent::HITED, rt::handler(&world, [&] {
+                                world.scene.RemoveObject("p");
+                                world.scene.RemoveObject("q");
+                            }));
+    press(*hero, "attack");
+    step(4);
+    EXPECT_EQ(second->life(), 100);
+    EXPECT_LT(third->life(), 100);
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}
+
+TEST_F(LevelBlows, AnArrowHitsEachOneOnceForItsShooterAndGoes)
+{
+    const auto hero = put<Master>("hero", {});
+    const auto near = put("near", {300, 0, 0}), far = put("far", {450, 0, 0});
+    hero->ResetSkillBuffer();
+    press(*hero, "K0");
+    step(20);
+    EXPECT_EQ(near->hitedTimes + 10 * far->hitedTimes, 11);
+    EXPECT_EQ(hero->hitTimes(), 2);
+    EXPECT_EQ(world.scene.GetAllObject().size(), 4u);
+    step(15);
+    EXPECT_EQ(world.scene.GetAllObject().size(), 3u);
+}
+
+TEST_F(LevelBlows, APoisonTicksAt15And30And45AndOnlyThatBuffEnds)
+{
+    SceneObject::clearComboHitTime = 30;
+    const auto hero = put<Master>("hero", {});
+    const auto foe = put("foe", {100, 0, 0}, "'maxLife':500");
+    const auto poison = tree("{'id':'poison','mode':2,'time':15,'num':3,'action':[{'attri':'life','op':'+','value':-40}]}");
+    foe->AddBuffer(tree("{'id':'poison','times':2}"));
+    foe->AddBuffer(Fight::CreateOneBuff(poison, hero, poison["action"]));
+    for (const double life : {460, 420, 380})
+        EXPECT_EQ(stepsUntil([&] { return foe->life() == life; }), 15);
+    EXPECT_EQ(hero->comboHit(), 3);
+    ASSERT_EQ(foe->buffers().size(), 1u);
+
+    foe->AddBuffer(tree("{'id':'poison','times':1,'cover':['poison']}"));
+    EXPECT_EQ(foe->buffers().at(0)->times, 3);
+}
+
+TEST_F(LevelBlows, RulesHandOutBuffsToTheWeakestAndNotToTheImmune)
+{
+    rules.skillConfig = tree("{'default_attack':{'formula':'1','rules':[{'buffer':[{'id':'aid'},{'id':'frost'}]}]}}");
+    rules.bufferConfig = tree("{'aid':{'id':'aid','target':'attack','group':'self','groupNum':'2-1','time':50},"
+                              "'frost':{'id':'frost','element':2,'time':50}}");
+    const auto hero = put<Master>("hero", {}), weak = put<Master>("weak", {0, 0, 200}, "'life':40");
+    const auto foe = put("foe", {100, 0, 0}), immune = put("immune", {110, 0, 0});
+    immune->elementImmune = 8;
+    press(*hero, "attack");
+    step(4);
+    EXPECT_TRUE(weak->HasBuffer("aid") && foe->HasBuffer("frost"));
+    EXPECT_FALSE(hero->HasBuffer("aid") || immune->HasBuffer("frost"));
+}
+
+TEST_F(LevelFighters, OneWhoRisesIsProtectedAndDiesForGoodTheNextTime)
+{
+    rules.bufferConfig = tree("{'self.isBeAttacked':{'id':'guard','mode':1,'time':5,"
+                              "'action':[{'attri':'isBeAttacked','op':'=','value':0}]}}");
+    const auto foe = put<Monster>("foe", {});
+    foe->dieNowUpLife = 0.3;
+    for (const auto* type : {WorldEvent::RELIFE, WorldEvent::DIE})
+        world.listen(*foe, type);
+    foe->Hited({.blood = 999});
+    stepsUntil([&] { return foe->isAlive(); });
+    EXPECT_EQ(foe->life(), 30);
+    EXPECT_FALSE(foe->isBeAttacked);
+    foe->Hited({.blood = 999});
+    step(10);
+    EXPECT_EQ(world.news(), "relife die ");
+}
+
+TEST_F(LevelFighters, ABossesArmourBreaksAndGrowsBack)
+{
+    const auto boss = put<Monster>("boss", {}, "'maxLife':1000");
+    boss->Hited({.blood = 100});
+    EXPECT_EQ(boss->armorVal(), 150);
+    EXPECT_FALSE(boss->CanReel());
+    boss->Hited({.blood = 200});
+    EXPECT_TRUE(boss->CanReel());
+    EXPECT_EQ(boss->defence, 75);
+    EXPECT_EQ(stepsUntil([&] { return boss->realUpArmorState; }), 45);
+    EXPECT_EQ(stepsUntil([&] { return !boss->upArmorState; }), 91);
+    boss->Hited({.blood = 100});
+    EXPECT_EQ(boss->armorVal(), 250);
+    EXPECT_EQ(boss->defence, 100);
+    EXPECT_EQ(stepsUntil([&] { return !boss->realUpArmorState; }), 30);
+}
+
+TEST_F(LevelFighters, TheMusicChangesWhenAMonsterWakesAndReturnsWhenItDies)
+{
+    setMap("{'music':'calm','fightMusic':'drums'}");
+    const auto hero = put<Master>("hero", {-400, 0, 0});
+    const auto guard = put<Monster>("guard", {300, 0, 0}), comrade = put<Monster>("comrade", {900, 0, 0});
+    guard->setShowLifeMode(SceneObject::SHOW_LIFE_MODE_CUSTOM);
+    guard->comGangArr = rt::array({comrade->sGangId = "gate"});
+    step(3);
+    EXPECT_EQ(map.backMusic(), "calm");
+    hero->SetPosition({0, 0, 0});
+    step(3);
+    EXPECT_EQ(map.backMusic(), "drums");
+    EXPECT_TRUE(guard->showLife() && comrade->isGangAttack);
+    guard->SetDie(hero);
+    EXPECT_EQ(map.backMusic(), "calm");
+
+    guard->Relife();
+    step(3);
+    setMap();
+    world.scene.RemoveObject("guard");
+    EXPECT_EQ(MonsterWarn::playMusicTimes, 0);
+    EXPECT_FALSE(map.backMusic().truthy());
+}
+
+TEST_F(LevelFighters, ZonesAndTimersTellOfTheHero)
+{
+    const auto hero = put<Master>("hero", {});
+    for (const auto* type : {WorldEvent::SCENE_AREA, WorldEvent::STATIC})
+        world.listen(*hero, type);
+    hero->addEventListener(WorldEvent::SCENE_AREA, rt::handler(&world, [] { Master::DelSceneArea("doomed"); }));
+    Master::AddSceneArea("turned", 2, tree("{'minX':0,'maxX':20,'minZ':0,'maxZ':200,'centerX':50,'centerZ':0,'rotationY':90}"));
+    Master::AddSceneArea("doomed", 2, tree("{'minX':50}"));
+    hero->AddStaticTime("rest", 3);
+    step(5);
+    hero->SetPosition({200, 0, 5});
+    step(2);
+    hero->SetPosition({200, 0, 15});
+    step(1);
+    EXPECT_EQ(world.news(), "static{id:rest,static:1} static{id:rest,static:0} sceneArea{id:turned,sid:hero,in:1} "
+                            "sceneArea{id:turned,sid:hero,in:0} ");
+}
+
+TEST_F(LevelFighters, ThePlayerTakesOverAnotherFighterAndPicksThingsUp)
+{
+    const auto first = put<Master>("first", {}), second = put<Master>("second", {200, 0, 0}, "'life':10");
+    press(*first, "help");
+    const auto input = first->input();
+    Master::ChangeMaster(first, second);
+    EXPECT_EQ(SceneObject::master.lock(), second);
+    EXPECT_EQ(input->target(), second);
+    EXPECT_EQ(HongXueManager::instance().danger(), 2);
+
+    world.putRole("role/bun", "'gives':{'life':0.5}");
+    put<PropObject>("bun", {200, 0, 0})->SetURL("role/bun");
+    step(3);
+    EXPECT_EQ(second->life(), 60);
+    EXPECT_EQ(HongXueManager::instance().danger(), 0);
+    EXPECT_FALSE(world.scene.GetObject("bun"));
+
+    second->name = "<b>level";
+    EXPECT_EQ(second->TitleOf("name, level"), rt::escapeMarkup("<b>level") + ", 1");
+}
+
+TEST_F(LevelFighters, TheWushuangEmptiesItsGaugeLastsItsTimeAndTheGaugeFillsAgain)
+{
+    const auto hero = put<Master>("hero", {});
+    hero->wushuangTime = 20;
+    hero->wushuangValueAttackFactor = 2;
+    press(*hero, "K_special");
+    EXPECT_EQ(hero->action(), "ready");
+    hero->ResetSkillBuffer();
+    press(*hero, "K_special");
+    step(10);
+    EXPECT_EQ(hero->attack, 260);
+    EXPECT_EQ(hero->wushuangValue, 0);
+    EXPECT_EQ(hero->x(), 30);
+    step(20);
+    EXPECT_EQ(hero->attack, 130);
+    EXPECT_EQ(hero->wushuangValue, 10);
+}
+
+TEST_F(LevelFighters, SoulsFlyToTheSlayerFourAtATime)
+{
+    world.putRole("world/prop/flysoul", rt::textOf("'baseAct':{'ready':", action({""}, steered), "}"));
+    world.putEffect("show-openHulu", 0.2);
+    const auto hero = put<Master>("hero", {});
+    auto& souls = FlySoulManager::instance();
+    for (int i = 0; i < 6; ++i)
+        souls.CreateOneFlySoul({{300, 100, 100}, hero});
+    EXPECT_EQ(world.scene.GetAllObject().size(), 5u);
+    souls.FrameCashFlySoul();
+    EXPECT_EQ(world.scene.GetAllObject().size(), 7u);
+    EXPECT_GT(stepsUntil([&] { return souls.ownParticleObj.contains("hero"); }), 45);
+    EXPECT_LT(stepsUntil([&] { return world.scene.GetAllObject().size() == 1; }), 30);
+}
+
+} // namespace
+} // namespace game::world
