@@ -17,6 +17,28 @@ const ForbiddenArea::Floor& floorOf(std::span<const ForbiddenArea::Floor> floors
     return std::size_t(index) < floors.size() ? floors[std::size_t(index)] : noFloor;
 }
 
+// Where the way leaves the ground. The first edge that it crosses may only lead to the next triangle, and whoever slid
+// along that one would stick at every corner of a straight wall.
+std::optional<Passage::Edge> wallOnTheWay(const TriangleGroup& group, const rt::Point& from, const rt::Point& to)
+{
+    constexpr int halvings = 12;
+    int last = group.find(from);
+    if (last < 0) return {};
+    auto inside = from, outside = to;
+    for (int i = 0; i < halvings; ++i) {
+        const rt::Point between{(inside.x + outside.x) / 2, (inside.y + outside.y) / 2};
+        const int found = group.find(between);
+        (found < 0 ? outside : inside) = between;
+        if (found >= 0) last = found;
+    }
+    const auto& corners = group[last].corners;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const auto &a = corners[i], &b = corners[(i + 1) % corners.size()];
+        if (MathFun::is_intersect(a, b, inside, outside)) return {{a, b}};
+    }
+    return {};
+}
+
 double mapOffsetOf(const std::string& roleKey)
 {
     const auto fighter = SceneManager::instance().GetFighter(roleKey);
@@ -158,11 +180,7 @@ Passage ForbiddenArea::enter(const TriangleGroup& group, Mover& mover, const rt:
         return {.can = true};
     }
 
-    for (std::size_t i = 0; last && i < last->corners.size(); ++i) {
-        const Passage::Edge edge{last->corners[i], last->corners[(i + 1) % last->corners.size()]};
-        if (MathFun::is_intersect(edge.point0, edge.point1, from, to)) return {.edge = edge};
-    }
-    return {};
+    return {.edge = last ? wallOnTheWay(group, from, to) : std::nullopt};
 }
 
 bool ForbiddenArea::isCanMove(double x, double y, double z)

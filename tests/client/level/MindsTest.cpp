@@ -72,7 +72,7 @@ TEST_F(LevelMinds, TheStickWalksRunsAndKeepsToTheAxisOfASideView)
     }
 }
 
-TEST_F(LevelMinds, AMonsterFindsItsWayToTheDeckAndGoesHomeWithoutAnEnemy)
+TEST_F(LevelMinds, AMonsterFindsItsWayToTheDeckAndGoesHomeWhenItHasLostHim)
 {
     const auto hero = put<Master>("hero", {850, 150, 200}, "'maxLife':1000");
     const auto monster = rebel("rebel", {800, 0, -400}, 2000), sleeper = rebel("sleeper", {-300, 0, 0}, 0);
@@ -82,7 +82,9 @@ TEST_F(LevelMinds, AMonsterFindsItsWayToTheDeckAndGoesHomeWithoutAnEnemy)
     EXPECT_EQ(monster->y(), 150);
     EXPECT_LT(sleeper->x(), 0);
 
-    hero->SetDie();
+    monster->guardDis = 0;
+    monster->attackDis = 900 * 900;
+    hero->SetPosition({-900, 49, 400});
     EXPECT_LT(stepsUntil([&] { return monster->y() == 0 && monster->x() > 600 && monster->z() < -200; }, 400), 400);
 }
 
