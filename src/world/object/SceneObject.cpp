@@ -62,6 +62,9 @@ void SceneObject::ParseResourcePlayOK()
         AddProp(record, false, true);
     canRide = HasAction("readySideHorse");
     if (canRide) rideOnlyReady = rideNoScale = true;
+    // He may have mounted before one of the two had a body.
+    if (const auto rider = human()) seat(*rider);
+    if (horse_) horse_->seat(*this);
     DisplayObject::ParseResourcePlayOK();
 }
 

@@ -183,8 +183,6 @@ void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
     horse_ = next;
     if (next) {
         if (HasMethod(xrayMethod())) next->AddMethod(xrayMethod());
-        const auto seats = next->totalData()["fight"]["humanReadyAction"];
-        rideHorseReady = rt::toText((seats.isArray() ? seats[rt::randomIndex(seats.size())] : seats).orFalsy(usualSeat));
         next->setHuman(alive);
     }
     SetPropVisible(!next, bool(next));
@@ -194,7 +192,12 @@ void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
 void SceneObject::setHuman(const rt::Ref<SceneObject>& rider)
 {
     if (const auto last = std::exchange(human_, rider).lock()) letDown(*last);
-    if (rider) seat(*rider);
+    if (rider) {
+        seat(*rider);
+        groupBeforeRide_ = groupID_;
+        setGroupID(rider->groupID());
+        isBeAttacked = isBeAttackedOrg = isOnMastersSide();
+    }
     igoreHeightArea = !rider;
     setHighLightShadow(canBeRide() ? HighLightManager::aroundHorse : 0);
     dispatchEvent(WorldEvent::RIDE, rider);
@@ -213,6 +216,8 @@ void SceneObject::letDown(SceneObject& rider)
 
 void SceneObject::seat(SceneObject& rider)
 {
+    const auto seats = totalData()["fight"]["humanReadyAction"];
+    rider.rideHorseReady = rt::toText((seats.isArray() ? seats[rt::randomIndex(seats.size())] : seats).orFalsy(usualSeat));
     auto saddle = GetSkeletonPoseSprite(SADDLE);
     if (!saddle) saddle = pointer();
     if (rider.rideNoScale) {
@@ -227,10 +232,6 @@ void SceneObject::seat(SceneObject& rider)
     rider.PlayAction(std::string(rider.action()), {.angle = 0});
     rider.SetPosition(position(), true, true);
     if (rider.HasAction(SHANGMA)) rider.PlayOnHorseback(SHANGMA, {.angle = 0, .times = 0});
-
-    groupBeforeRide_ = groupID_;
-    setGroupID(rider.groupID());
-    isBeAttacked = isBeAttackedOrg = isOnMastersSide();
 }
 
 void SceneObject::setCanBeRide(bool can)
