@@ -27,16 +27,28 @@ constexpr Style styles[] = {{Weapon::sabre, "ready", "cleave"},
                             {Weapon::spear, "spearReady", "thrust"},
                             {Weapon::sword, "swordReady", "cut"},
                             {Weapon::halberd, "trailing", "sweep"}};
-constexpr std::string_view sharedClips[] = {"walk",  "run",  "beaten", "die",   "vertigo",         "ats",
-                                            "leap",  "whirl", "lunge", "summon", "rAtk_ready",     "rAtk",
-                                            "ready_fightHorse", "whirl_fightHorse"};
+constexpr std::string_view sharedClips[] = {"walk",
+                                            "run",
+                                            "beaten",
+                                            "die",
+                                            "vertigo",
+                                            "ats",
+                                            "leap",
+                                            "whirl",
+                                            "lunge",
+                                            "summon",
+                                            "rAtk_ready",
+                                            "rAtk",
+                                            "ready_fightHorse",
+                                            "whirl_fightHorse"};
 
 Clips levelClips()
 {
     Clips all;
     for (const auto& [weapon, stance, blow] : styles)
         for (auto& clip : clipsOf(Timing::weapon, weapon, false))
-            if (clip.name == "ready" || clip.name == "atk") all.emplace_back(clip).name = clip.name == "atk" ? blow : stance;
+            if (clip.name == "ready" || clip.name == "atk")
+                all.emplace_back(clip).name = clip.name == "atk" ? blow : stance;
     for (const auto kind : {Timing::weapon, Timing::bow, Timing::skill})
         for (auto& clip : clipsOf(kind, Weapon::sabre))
             if (std::ranges::count(sharedClips, clip.name)) all.push_back(std::move(clip));
@@ -48,8 +60,9 @@ Film blowOf(const char* clip) { return filmOf("atk", clip); }
 // The light map is even, and there for the flash of a blow to take its place.
 rt::Value skinOf(const std::string& url)
 {
-    return rt::record({{"pic", rt::record({{"url", url}, {"lightmap", "lightmap"}, {"lightmapBlendMode", "multiply2"}})},
-                       {"lightmap", rt::record({{"url", "fight/atf/evenLight.atf"}})}});
+    return rt::record(
+        {{"pic", rt::record({{"url", url}, {"lightmap", "lightmap"}, {"lightmapBlendMode", "multiply2"}})},
+         {"lightmap", rt::record({{"url", "fight/atf/evenLight.atf"}})}});
 }
 
 Fields figure(const std::string& texture, const rt::Value& fight = rt::record())
@@ -78,7 +91,10 @@ std::array<Action*, 4> addGoing(Moves& moves, const Film& stance)
             &moves.loop("run", filmOf("run"), 8), &moves.loop("fastRun", filmOf("run"), 7)};
 }
 
-std::vector<rt::Value> swing(double tilt = 0) { return {particleAt("levelStroke", {{"rotationX", tilt}}), soundOf("level_swing")}; }
+std::vector<rt::Value> swing(double tilt = 0)
+{
+    return {particleAt("levelStroke", {{"rotationX", tilt}}), soundOf("level_swing")};
+}
 
 rt::Value shot(const char* role, double speed, int life, const Fields& more = {})
 {
@@ -104,9 +120,10 @@ void addJump(Moves& moves)
     auto& dive = moves.once("jumpAttack", blowOf("cleave"), {{0, 5}, {2, 6.4}, {4, 8.3}}, nullptr);
     Moves::at(dive, 2, {{"frame_trigger", rt::array({trigger("throwUp", {{"speed", -40}})})}});
     auto& landing = moves.once("jumpAttack_1", leap, {{0, 16}, {4, 23}, {7, 29}});
-    Moves::at(landing, 0, {{"attack_area", rt::array({Box{-60, 200, 130}.record(1.2)})},
-                           {"attack_trigger", blowTrigger(heavy)},
-                           {"frame_trigger", rt::array({particleAt("dust")})}});
+    Moves::at(landing, 0,
+              {{"attack_area", rt::array({Box{-60, 200, 130}.record(1.2)})},
+               {"attack_trigger", blowTrigger(heavy)},
+               {"frame_trigger", rt::array({particleAt("dust")})}});
 }
 
 File hero()
@@ -120,7 +137,15 @@ File hero()
     Moves::at(first, 0, {{"input_goto", Moves::onPress(nullptr)}});
     moves.strike("attack1", {blowOf("thrust"), 2, 6, {{0, 230, 55}}, 1, light, 36, {}, swing(80), "attack2"});
     moves.strike("attack2", {blowOf("cleave"), 3, 6, {ahead}, 1.15, heavy, 30, {}, swing(), "attack3"});
-    moves.strike("attack3", {filmOf("whirl"), 4, 7, {{-150, 260, 190}}, 1.3, finisher, 60, {}, {particleAt("levelWhirl"), soundOf("level_swing")}});
+    moves.strike("attack3", {filmOf("whirl"),
+                             4,
+                             7,
+                             {{-150, 260, 190}},
+                             1.3,
+                             finisher,
+                             60,
+                             {},
+                             {particleAt("levelWhirl"), soundOf("level_swing")}});
 
     auto& rush = moves.once("rush", filmOf("lunge"), {{0, 8}, {1, 11}, {5, 17}, {7, 23}});
     for (int step = 0; step < 5; ++step)
@@ -128,19 +153,30 @@ File hero()
     Moves::untouchable(rush, 0, 4);
 
     const auto wave = shot("levelWave", 46, 16, {{"hitRemove", 0}, {"oneAttacked", 1}});
-    auto& skill = moves.strike("K0", {.film = blowOf("sweep"), .windUp = 4, .after = 7, .shows = {wave, soundOf("level_wave")}});
-    auto& special = moves.strike("K_special", {filmOf("leap"), 8, 8, {{-380, 380, 380, 0, 300}}, 1.7, finisher, 0, {},
-                                               {particleAt("levelRing"), soundOf("level_quake"), trigger("scene", {{"duration", 5}})}});
+    auto& skill =
+        moves.strike("K0", {.film = blowOf("sweep"), .windUp = 4, .after = 7, .shows = {wave, soundOf("level_wave")}});
+    auto& special = moves.strike(
+        "K_special", {filmOf("leap"),
+                      8,
+                      8,
+                      {{-380, 380, 380, 0, 300}},
+                      1.7,
+                      finisher,
+                      0,
+                      {},
+                      {particleAt("levelRing"), soundOf("level_quake"), trigger("scene", {{"duration", 5}})}});
     for (auto* action : {&skill, &special}) {
         Moves::untouchable(*action, 0, action->frames - 2);
         action->more.emplace_back("breakoff_action_self_skill", 0);
     }
 
-    for (auto* seated : {&moves.loop("readySideHorse", filmOf("ready", "ready_fightHorse"), 30),
-                         &moves.once("attack0Horse", filmOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr)})
+    for (auto* seated :
+         {&moves.loop("readySideHorse", filmOf("ready", "ready_fightHorse"), 30),
+          &moves.once("attack0Horse", filmOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr)})
         for (int step = 0; step < seated->frames; ++step)
             Moves::at(*seated, step, {{"defence_area", rt::array({seatedBody.record()})}});
-    return person(moves, "fight/mesh/gm1000/action.kv9", figure("fight/texture/gm1000.atf"), "wpm5000", "Bone_weapon_R");
+    return person(moves, "fight/mesh/gm1000/action.kv9", figure("fight/texture/gm1000.atf"), "wpm5000",
+                  "Bone_weapon_R");
 }
 
 // Its frames do the striking for both; the rider only shows it.
@@ -152,21 +188,38 @@ File horse()
     moves.loop("walk", filmOf("walk"), 12);
     for (auto* gallop : {&moves.loop("run", filmOf("run"), 6), &moves.loop("fastRun", filmOf("run"), 6)})
         for (const int step : {1, 4})
-            Moves::at(*gallop, step, {{"attack_area", rt::array({Box{40, 190, 70}.record()})},
-                                      {"attack_trigger", blowTrigger(finisher, false)}});
-    auto& strike = moves.strike("attack0", {filmOf("atk"), 3, 6, {{-120, 220, 230}}, 1.2, heavy, 0, {},
+            Moves::at(*gallop, step,
+                      {{"attack_area", rt::array({Box{40, 190, 70}.record()})},
+                       {"attack_trigger", blowTrigger(finisher, false)}});
+    auto& strike = moves.strike("attack0", {filmOf("atk"),
+                                            3,
+                                            6,
+                                            {{-120, 220, 230}},
+                                            1.2,
+                                            heavy,
+                                            0,
+                                            {},
                                             {particleAt("levelWhirl", {{"y", 70}}), soundOf("level_swing")}});
-    Moves::at(strike, 0, {{"frame_trigger", rt::array({trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}})})}});
+    Moves::at(
+        strike, 0,
+        {{"frame_trigger", rt::array({trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}})})}});
     Moves::untouchable(moves.once("die", filmOf("die"), {{0, 0}, {11, 22}}, nullptr), 0, 11);
-    return descriptor(moves.role(roles + "hongma/horse.kv9",
-                                 figure(roles + "hongma/pic.png", rt::record({{"humanReadyAction", "readySideHorse"}}))));
+    return descriptor(
+        moves.role(roles + "hongma/horse.kv9",
+                   figure(roles + "hongma/pic.png", rt::record({{"humanReadyAction", "readySideHorse"}}))));
 }
 
 // --- The rebels
 
-void swordsman(Moves& moves) { moves.strike("attack0", {blowOf("cut"), 9, 8, {{0, 150, 50}}, 1, light, 20, {}, swing(-25)}); }
+void swordsman(Moves& moves)
+{
+    moves.strike("attack0", {blowOf("cut"), 9, 8, {{0, 150, 50}}, 1, light, 20, {}, swing(-25)});
+}
 
-void spearman(Moves& moves) { moves.strike("attack0", {blowOf("thrust"), 11, 9, {{0, 240, 30}}, 1, heavy, 50, {}, swing(80)}); }
+void spearman(Moves& moves)
+{
+    moves.strike("attack0", {blowOf("thrust"), 11, 9, {{0, 240, 30}}, 1, heavy, 50, {}, swing(80)});
+}
 
 void archer(Moves& moves)
 {
@@ -174,7 +227,10 @@ void archer(Moves& moves)
     moves.strike("attack0", {.film = filmOf("rAtk"), .windUp = 14, .after = 8, .shows = {arrow, soundOf("level_bow")}});
 }
 
-void shieldBearer(Moves& moves) { moves.strike("attack0", {blowOf("cleave"), 12, 10, {{0, 150, 55}}, 1, heavy, 20, {}, swing()}); }
+void shieldBearer(Moves& moves)
+{
+    moves.strike("attack0", {blowOf("cleave"), 12, 10, {{0, 150, 55}}, 1, heavy, 20, {}, swing()});
+}
 
 void giant(Moves& moves)
 {
@@ -192,10 +248,21 @@ void sorcerer(Moves& moves)
                     {{"y", 110}, {"angle", angle}, {"attackSceNext", int(homes)}, {"removeEffect", burst}});
     };
     moves.strike("attack0", {blowOf("cleave"), 9, 8, {ahead}, 1, heavy, 20, {}, swing()});
-    moves.strike("K0", {.film = filmOf("ats"), .windUp = 13, .after = 9, .shows = {flame(0, true), soundOf("level_wave")}});
-    moves.strike("K1", {.film = filmOf("summon"), .windUp = 16, .after = 10,
+    moves.strike("K0",
+                 {.film = filmOf("ats"), .windUp = 13, .after = 9, .shows = {flame(0, true), soundOf("level_wave")}});
+    moves.strike("K1", {.film = filmOf("summon"),
+                        .windUp = 16,
+                        .after = 10,
                         .shows = {flame(-25, false), flame(0, false), flame(25, false), soundOf("level_wave")}});
-    moves.strike("K2", {filmOf("summon"), 20, 12, {around}, 1.4, finisher, 0, "circle", {particleAt("levelBlaze"), soundOf("level_quake")}});
+    moves.strike("K2", {filmOf("summon"),
+                        20,
+                        12,
+                        {around},
+                        1.4,
+                        finisher,
+                        0,
+                        "circle",
+                        {particleAt("levelBlaze"), soundOf("level_quake")}});
 }
 
 struct Enemy
@@ -238,18 +305,23 @@ File bullet(std::string mesh, const Box& box, double weight, Force force, Fields
         Moves::untouchable(flight, 0, 0);
         if (force == finisher) flight.more.emplace_back("brokenDefense", 1);
         if (weight > 0)
-            Moves::at(flight, 0, {{"attack_area", rt::array({box.record(weight)})}, {"attack_trigger", blowTrigger(force, false)}});
+            Moves::at(
+                flight, 0,
+                {{"attack_area", rt::array({box.record(weight)})}, {"attack_trigger", blowTrigger(force, false)}});
     }
     return descriptor(moves.role(std::move(mesh), std::move(more)));
 }
 
 File pickUp(const char* gift, double share)
 {
-    const auto gives = rt::record({{gift, share}, {"trigger", rt::array({particleAt("heal"), soundOf("level_pickUp")})}});
-    return descriptor({.mesh = "body.kv9", .textures = {{"pic", "pic.atf"}}, .more = {{"gives", gives}, {"useShadow", 1}}});
+    const auto gives =
+        rt::record({{gift, share}, {"trigger", rt::array({particleAt("heal"), soundOf("level_pickUp")})}});
+    return descriptor(
+        {.mesh = "body.kv9", .textures = {{"pic", "pic.atf"}}, .more = {{"gives", gives}, {"useShadow", 1}}});
 }
 
-void addBody(Files& files, const std::string& folder, const Sculpture::Result& body, const Rig* rig = nullptr, Clips clips = {})
+void addBody(Files& files, const std::string& folder, const Sculpture::Result& body, const Rig* rig = nullptr,
+             Clips clips = {})
 {
     files[folder + "/body.kv9"] = {modelFile(body, rig, std::move(clips)), true};
     files[folder + "/pic.atf"] = {encoded(*body.texture, true)};
@@ -257,15 +329,18 @@ void addBody(Files& files, const std::string& folder, const Sculpture::Result& b
 
 Files bodies()
 {
-    std::vector<std::function<void(Files&)>> jobs{
-        [](Files& made) { made[pack + "/level.kv9anim"] = {clipsFile(levelClips()), true}; },
-        [](Files& made) {
-            const Rig rod({{"rod", "", {0, 0, 0}, {1, 0, 0}}});
-            addBody(made, roles + "levelArrow", flyingArrow(rod.joints()), &rod, {clip(rod, {"ready", 2, true, [](Posture&, double) {}})});
-            addBody(made, roles + "fighterg31081", guideArrow());
-            addBody(made, "fight/prop/buns", steamedBuns());
-            addBody(made, "fight/prop/wine", wineJar());
-        }};
+    std::vector<std::function<void(Files&)>> jobs{[](Files& made) {
+                                                      made[pack + "/level.kv9anim"] = {clipsFile(levelClips()), true};
+                                                  },
+                                                  [](Files& made) {
+                                                      const Rig rod({{"rod", "", {0, 0, 0}, {1, 0, 0}}});
+                                                      addBody(made, roles + "levelArrow", flyingArrow(rod.joints()),
+                                                              &rod,
+                                                              {clip(rod, {"ready", 2, true, [](Posture&, double) {}})});
+                                                      addBody(made, roles + "fighterg31081", guideArrow());
+                                                      addBody(made, "fight/prop/buns", steamedBuns());
+                                                      addBody(made, "fight/prop/wine", wineJar());
+                                                  }};
     for (const auto& enemy : enemies)
         jobs.push_back([&enemy](Files& made) { addBody(made, roles + enemy.role, modelOf(enemy.looks), &humanRig()); });
     return inParallel(jobs);

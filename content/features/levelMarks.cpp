@@ -26,7 +26,8 @@ void warning(art::Canvas& canvas, double shape)
         const double sum = std::pow(std::abs(x / middle.x - 1), shape) + std::pow(std::abs(y / middle.y - 1), shape);
         const double away = std::pow(sum, 1 / shape) + 0.015 * noise.layers(x / 14, y / 14, 3);
         const double cover = 0.2 + 0.12 * art::smooth(0.4, 0.9, away) + 0.55 * art::smooth(0.89, 0.93, away);
-        return art::palette::vermilion.faded(cover * art::smooth(0.985, 0.96, away) * (1 + 0.2 * noise.at(x / 3, y / 9)));
+        return art::palette::vermilion.faded(cover * art::smooth(0.985, 0.96, away) *
+                                             (1 + 0.2 * noise.at(x / 3, y / 9)));
     });
 }
 
@@ -36,7 +37,8 @@ void redEdge(art::Canvas& canvas)
     const auto middle = canvas.box().middle();
     canvas.shade(canvas.box(), [&](double x, double y) {
         const double away = std::pow(std::pow(x / middle.x - 1, 4) + std::pow(y / middle.y - 1, 4), 0.25);
-        return art::palette::vermilion.faded(0.85 * art::smooth(0.68, 1.15, away + 0.06 * noise.layers(x / 24, y / 24, 3)));
+        return art::palette::vermilion.faded(0.85 *
+                                             art::smooth(0.68, 1.15, away + 0.06 * noise.layers(x / 24, y / 24, 3)));
     });
 }
 

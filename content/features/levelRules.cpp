@@ -89,9 +89,12 @@ struct Kind
     int maxLife, attack, defence, speed;
     bool isBoss = false;
 };
-constexpr Kind kinds[] = {{"rebelSword", "乱军刀手", 60, 70, 100, 15},        {"rebelSpear", "乱军枪手", 80, 80, 100, 14},
-                          {"rebelBow", "乱军弓手", 45, 65, 90, 14},           {"rebelShield", "乱军盾手", 90, 80, 110, 11},
-                          {"rebelGiant", "撼山力士", 900, 115, 110, 13, true}, {"rebelSorcerer", "玄火道人", 750, 110, 95, 12, true}};
+constexpr Kind kinds[] = {{"rebelSword", "乱军刀手", 60, 70, 100, 15},
+                          {"rebelSpear", "乱军枪手", 80, 80, 100, 14},
+                          {"rebelBow", "乱军弓手", 45, 65, 90, 14},
+                          {"rebelShield", "乱军盾手", 90, 80, 110, 11},
+                          {"rebelGiant", "撼山力士", 900, 115, 110, 13, true},
+                          {"rebelSorcerer", "玄火道人", 750, 110, 95, 12, true}};
 
 rt::Value kindRows()
 {

@@ -79,7 +79,8 @@ rt::Value blowTrigger(Force force, bool stopsBoth)
 
 // --- Actions
 
-Moves::Moves(const Box& body, bool yieldsToSkills) : body_(body), yieldsToSkills_(yieldsToSkills), reach_(reachOf(body)) {}
+Moves::Moves(const Box& body, bool yieldsToSkills) : body_(body), yieldsToSkills_(yieldsToSkills), reach_(reachOf(body))
+{}
 
 Action& Moves::add(const std::string& name, const Film& film, const Beats& beats)
 {

@@ -1,5 +1,5 @@
-// The actions of fighters in levels. Each shows a clip at a pace of its own, so a blow is one row: its frame of striking
-// is the one in which its clip has the blade come down.
+// The actions of fighters in levels. Each shows a clip at a pace of its own, so a blow is one row: its frame of
+// striking is the one in which its clip has the blade come down.
 #pragma once
 
 #include "content/make/Roles.h"
@@ -38,10 +38,10 @@ struct Strike
     std::vector<Box> areas = {};
     double weight = 1;
     Force force = Force::light;
-    double lunge = 0;                 // how far it carries him
-    const char* range = nullptr;      // the shape that warns of it
+    double lunge = 0;                  // how far it carries him
+    const char* range = nullptr;       // the shape that warns of it
     std::vector<rt::Value> shows = {}; // triggers of the blow's frame
-    const char* next = nullptr;       // the blow to which another press leads
+    const char* next = nullptr;        // the blow to which another press leads
 };
 
 // Builds the actions of one role. All frames can be struck in its body, but for those that are cleared.
@@ -50,8 +50,8 @@ class Moves
 public:
     Moves(const Box& body, bool yieldsToSkills);
 
-    using Beats = std::vector<std::pair<int, double>>; // by step: the frame of the clip
-    Action& loop(const std::string& name, const Film& film, int steps);               // in which he is steered
+    using Beats = std::vector<std::pair<int, double>>;                  // by step: the frame of the clip
+    Action& loop(const std::string& name, const Film& film, int steps); // in which he is steered
     Action& once(const std::string& name, const Film& film, const Beats& beats, const char* then = "ready");
     Action& strike(const std::string& name, const Strike& row);
     void addSuffering(); // hit, pickUp and the getting up, stun0, die and lie

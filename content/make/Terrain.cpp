@@ -56,18 +56,19 @@ public:
     rt::Bytes forbidding() const
     {
         const auto block = rt::make<rt::ByteBuffer>();
-        block->writeBytes(layer([&](rt::ByteBuffer& tiles, rt::ByteBuffer& index, const std::vector<rt::Point>& pixels) {
-            std::vector<int> bits;
-            for (const auto& [x, z] : pixels)
-                bits.push_back(isOpenAt(x, z) && !isFan(x, z));
-            if (isUniform(bits)) return index.writeU16(std::uint32_t(ForbiddingBitmapUse::allZero + bits[0]));
-            if (tiles.length() >= ForbiddingBitmapUse::allZero) throw rt::Error("the ground needs larger pixels");
-            index.writeU16(std::uint32_t(tiles.length()));
-            for (std::uint32_t byte = 0, count = 0; const int bit : bits) {
-                byte = byte << 1 | std::uint32_t(bit);
-                if (++count % 8 == 0) tiles.writeU8(byte);
-            }
-        }));
+        block->writeBytes(
+            layer([&](rt::ByteBuffer& tiles, rt::ByteBuffer& index, const std::vector<rt::Point>& pixels) {
+                std::vector<int> bits;
+                for (const auto& [x, z] : pixels)
+                    bits.push_back(isOpenAt(x, z) && !isFan(x, z));
+                if (isUniform(bits)) return index.writeU16(std::uint32_t(ForbiddingBitmapUse::allZero + bits[0]));
+                if (tiles.length() >= ForbiddingBitmapUse::allZero) throw rt::Error("the ground needs larger pixels");
+                index.writeU16(std::uint32_t(tiles.length()));
+                for (std::uint32_t byte = 0, count = 0; const int bit : bits) {
+                    byte = byte << 1 | std::uint32_t(bit);
+                    if (++count % 8 == 0) tiles.writeU8(byte);
+                }
+            }));
         for (const int placing : {0, 0, 1, ground_.pixel, ground_.pixel})
             block->writeFloat(placing);
         return block->takeBytes();
@@ -123,15 +124,18 @@ private:
         }
     }
 
-    static bool isUniform(const std::vector<int>& values) { return std::ranges::min(values) == std::ranges::max(values); }
+    static bool isUniform(const std::vector<int>& values)
+    {
+        return std::ranges::min(values) == std::ranges::max(values);
+    }
 
     std::vector<rt::Point> pixelsOfTile(int left, int top) const
     {
         std::vector<rt::Point> middles;
         for (int i = left; i < left + tileEdge; ++i)
             for (int j = top; j < top + tileEdge; ++j)
-                middles.push_back({ground_.range.x + (i + 0.5) * ground_.pixel,
-                                   ground_.range.bottom() - (j + 0.5) * ground_.pixel});
+                middles.push_back(
+                    {ground_.range.x + (i + 0.5) * ground_.pixel, ground_.range.bottom() - (j + 0.5) * ground_.pixel});
         return middles;
     }
 

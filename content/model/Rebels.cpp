@@ -29,8 +29,8 @@ void addStrawHat(Person& person)
 
 void addQuiver(Person& person)
 {
-    person.wear({{{-22, 156, -16}, 7, 7}, {{-20, 98, 12}, 6, 6}}, plain("quiver", leather, palette::paper, 3), {"chest"},
-                closed);
+    person.wear({{{-22, 156, -16}, 7, 7}, {{-20, 98, 12}, 6, 6}}, plain("quiver", leather, palette::paper, 3),
+                {"chest"}, closed);
     person.wear({{{-23, 186, -31}, 10, 10}, {{-22, 156, -16}, 4, 4}}, cloth("feathers", {palette::paper, 9}), {"chest"},
                 closed);
 }
@@ -38,7 +38,9 @@ void addQuiver(Person& person)
 void addShield(Person& person)
 {
     const Point middle = palm("Bone_weapon_L") + Point(20, 8, -16);
-    const auto disc = [&](double ahead, double radius) { return Ring{middle + Point(ahead, 0, 0), radius * 1.3, radius}; };
+    const auto disc = [&](double ahead, double radius) {
+        return Ring{middle + Point(ahead, 0, 0), radius * 1.3, radius};
+    };
     const Loft round{.sides = 12, .front = {0, 1, 0}, .closedTop = true, .closedBottom = true};
     person.wear({disc(16, 8), disc(11, 26), disc(0, 44), disc(-4, 42)},
                 plates("shield", {.color = straw, .lace = leather, .width = 16, .height = 9, .edge = leather}),
@@ -62,12 +64,13 @@ void addStaff(Person& person)
 {
     const Point hand = palm("Bone_weapon_R");
     person.wear({{turned(hand, {{112, 2.6}, {-84, 2.2}}, closed), plain("staff", leather)}}, {"Bone_weapon_R"});
-    person.wear({{turned(hand, {{146, 0.5}, {132, 9}, {122, 12}, {110, 4}}, closed), cloth("flame", {rgb(0xE0521C), 6, yellow, 12})}},
+    person.wear({{turned(hand, {{146, 0.5}, {132, 9}, {122, 12}, {110, 4}}, closed),
+                  cloth("flame", {rgb(0xE0521C), 6, yellow, 12})}},
                 {"Bone_weapon_R"});
     person.wear({{{-2, 232, 0}, 7, 12, 3}, {{0, 204, 0}, 10, 10, 3}, {{0, 186, 0}, 13, 12}},
                 cloth("crown", {yellow, 4, dye::black, 4, 5}), {"head"}, closed);
-    person.wear({{{12, 160, 0}, 4, 8}, {{16, 144, 0}, 5, 7}, {{19, 116, 0}, 1.5, 1.5}}, hair("beard", dye::white), {"beard"},
-                closed);
+    person.wear({{{12, 160, 0}, 4, 8}, {{16, 144, 0}, 5, 7}, {{19, 116, 0}, 1.5, 1.5}}, hair("beard", dye::white),
+                {"beard"}, closed);
     person.addCape(yellow);
 }
 
@@ -96,7 +99,8 @@ void addBody(Person& person, const Dress& dress)
     const auto stuff = [&](const char* name) { return cloth(name, {.color = dress.color, .folds = 6, .hem = yellow}); };
     const auto bare = [](const char* name) { return plain(name, skin); };
     person.addBoots(dress.thick, cloth("leggings", {palette::paper, 3}), leather);
-    person.wearPair({{{0, 92, -10}, 11 * dress.thick, 10 * dress.thick}, {{1, 52, -11}, 10 * dress.thick, 9 * dress.thick},
+    person.wearPair({{{0, 92, -10}, 11 * dress.thick, 10 * dress.thick},
+                     {{1, 52, -11}, 10 * dress.thick, 9 * dress.thick},
                      {{0, 32, -11.4}, 8 * dress.thick, 8 * dress.thick}},
                     cloth("trousers", {art::mix(dress.color, palette::ink, 0.5), 4}), {"thigh_R", "shin_R"});
     person.wear({ring(104, 14, 18), ring((104 + dress.hem) / 2, 19, 24), ring(dress.hem, 22, 28)}, stuff("coat"),
@@ -114,9 +118,10 @@ void addHead(Person& person, const Dress& dress)
 {
     person.wear({{{1, 164, 0}, 8, 8}, {{0, 148, 0}, 8 * dress.thick, 9 * dress.thick}}, plain("neck", skin), {"head"},
                 {.sides = 5});
-    person.wear({{{0, 189, 0}, 10, 10}, {{1, 177, 0}, 14, 12.5, 2.3}, {{1.5, 163, 0}, 13, 11, 2.2}, {{2, 156, 0}, 9, 7}},
-                face("face", {.skin = skin, .brows = 1.6, .moustache = dress.thick, .stubble = 0.5, .hairline = 0.1}),
-                {"head"}, {.sides = 10, .closedBottom = true});
+    person.wear(
+        {{{0, 189, 0}, 10, 10}, {{1, 177, 0}, 14, 12.5, 2.3}, {{1.5, 163, 0}, 13, 11, 2.2}, {{2, 156, 0}, 9, 7}},
+        face("face", {.skin = skin, .brows = 1.6, .moustache = dress.thick, .stubble = 0.5, .hairline = 0.1}), {"head"},
+        {.sides = 10, .closedBottom = true});
     person.wear({{{-2, 198, 0}, 6, 6}, {{-1, 192, 0}, 13, 12.5}, {{0, 184, 0}, 16.5, 15.5}, {{0, 178, 0}, 16, 15}},
                 cloth("headcloth", {yellow, 8}), {"head"}, {.sides = 10, .closedTop = true});
     person.wear({{{-8, 195, 0}, 4, 4}, {{-20, 190, 0}, 3, 8}, {{-29, 166, 0}, 1.5, 9}}, cloth("knot", {yellow, 3}),
@@ -179,9 +184,10 @@ Sculpture::Result steamedBuns()
 
 Sculpture::Result wineJar()
 {
-    return thing("jar", {{{turned({0, 0, 0}, {{66, 13}, {58, 26}, {42, 34}, {20, 30}, {0, 18}}, closed), plain("jar", leather)}},
-                         {{turned({0, 0, 0}, {{84, 6}, {79, 17}, {70, 14}, {62, 23}}, closed),
-                           cloth("cover", {palette::vermilion, 8, palette::gold, 2})}}});
+    return thing(
+        "jar", {{{turned({0, 0, 0}, {{66, 13}, {58, 26}, {42, 34}, {20, 30}, {0, 18}}, closed), plain("jar", leather)}},
+                {{turned({0, 0, 0}, {{84, 6}, {79, 17}, {70, 14}, {62, 23}}, closed),
+                  cloth("cover", {palette::vermilion, 8, palette::gold, 2})}}});
 }
 
 } // namespace content::model

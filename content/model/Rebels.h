@@ -1,5 +1,5 @@
-// The enemies of the levels, all with a yellow headcloth and each with an outline and a colour of his own; and the small
-// things that lie or fly about there.
+// The enemies of the levels, all with a yellow headcloth and each with an outline and a colour of his own; and the
+// small things that lie or fly about there.
 #pragma once
 
 #include "content/model/Sculpture.h"

@@ -12,7 +12,10 @@ namespace game::world {
 
 namespace {
 
-double stepsOf(const rt::Value& time) { return rt::toNumber(time.orElse(notGiven)) * DefResObj::instance().frameRateScale; }
+double stepsOf(const rt::Value& time)
+{
+    return rt::toNumber(time.orElse(notGiven)) * DefResObj::instance().frameRateScale;
+}
 
 rt::Value timedCopy(const rt::Value& triggers, double time)
 {

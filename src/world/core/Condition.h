@@ -15,7 +15,8 @@ class SceneObject;
 struct Condition
 {
     static constexpr int HOLDS = -1;
-    static int Check(const SceneObject& object, const SceneObject* enemy, const rt::Value& list); // else which one fails
+    static int Check(const SceneObject& object, const SceneObject* enemy,
+                     const rt::Value& list); // else which one fails
 
     static rt::Value read(const SceneObject* fighter, const rt::Value& record); // null for what he does not have
     static bool compare(const rt::Value& reading, std::string_view op, const rt::Value& value);

@@ -25,8 +25,8 @@ rt::Value usualSettings()
 const rt::Value& usualRuleSets()
 {
     static const auto sets = rt::record(
-        {{"default_attack", rt::record({{"formula", "(attack.attack/13)*(attack.attack/defence.defence)*1.6"},
-                                        {"rules", rt::array()}})},
+        {{"default_attack",
+          rt::record({{"formula", "(attack.attack/13)*(attack.attack/defence.defence)*1.6"}, {"rules", rt::array()}})},
          {"default_defence", rt::record({{"rules", rt::array()}})}});
     return sets;
 }
@@ -136,7 +136,8 @@ void Fight::ProcessBuffer(const rt::Value& rules, bool isHit, const Duel& duel, 
         }
     };
     for (const auto& rule : rules.items()) {
-        if (!rule["buffer"].truthy() || Condition::Check(*attacker, defender.get(), rule["condition"]) != Condition::HOLDS)
+        if (!rule["buffer"].truthy() ||
+            Condition::Check(*attacker, defender.get(), rule["condition"]) != Condition::HOLDS)
             continue;
         for (const auto& reference : rule["buffer"].items()) {
             if (reference["hit"].truthy() && !isHit) continue;

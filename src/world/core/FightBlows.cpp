@@ -14,8 +14,8 @@ namespace {
 
 using Vec3 = rt::scene::Vec3;
 
-constexpr int smallDamage = 50;          // below it chance adds up to 2 points, from it on chance takes up to a tenth
-constexpr double finishingReach = 1.25;  // a blow at one who flies is critical when that makes it his last
+constexpr int smallDamage = 50;         // below it chance adds up to 2 points, from it on chance takes up to a tenth
+constexpr double finishingReach = 1.25; // a blow at one who flies is critical when that makes it his last
 constexpr double gaugeForEachBlow = 3;
 
 struct Contact
@@ -194,7 +194,8 @@ private:
         if (catches_) {
             owner_->catchSlave = defender;
             const auto offset = [&](const char* key) { return rt::toInt(logic_[key]); };
-            return defender->BeCatch(attacker_, Vec3(offset("catchOffsetX"), offset("catchOffsetY"), offset("catchOffsetZ")));
+            return defender->BeCatch(attacker_,
+                                     Vec3(offset("catchOffsetX"), offset("catchOffsetY"), offset("catchOffsetZ")));
         }
         defender->Hited(blow);
         if (isDouble_) defender->Hited(blow);
@@ -205,7 +206,8 @@ private:
     void affectOwner(const Blow& blow, const Fight::Duel& duel) const
     {
         auto& defender = duel.defence.fighter;
-        if (owner_->suckBlood != 0 && owner_->isAlive()) owner_->setLife(owner_->life() + blow.blood * owner_->suckBlood);
+        if (owner_->suckBlood != 0 && owner_->isAlive())
+            owner_->setLife(owner_->life() + blow.blood * owner_->suckBlood);
         if (defender.unDmg != 0 && defender.unDmg > rt::random())
             owner_->Hited({.attacker = rt::Ref(&defender), .blood = rt::toInt(blow.blood * defender.unDmgFactor)});
         if (const auto formula = attackRules_["selfFormula"]; !formula.isNothing() && owner_->isAlive())
@@ -276,7 +278,8 @@ void Fight::CheckProp(SceneObject& master)
     for (const auto& other : SceneManager::instance().fighters()) {
         const auto prop = rt::refCast<PropObject>(other);
         const auto box = prop && prop->canCatch ? prop->bound() : std::nullopt;
-        if (!body || !box || !Collision::AABB3D(scaled(master, *body), scaled(*prop, *box), master.position(), prop->position()))
+        if (!body || !box ||
+            !Collision::AABB3D(scaled(master, *body), scaled(*prop, *box), master.position(), prop->position()))
             continue;
         prop->Hited({.attacker = rt::Ref(&master), .blood = rt::toInt(prop->life())});
         prop->Caught(master);

@@ -57,7 +57,8 @@ void throwUp(const Cue& cue)
 {
     if (cue.isOnEnemy) cue.reel(cue.target.isBeAttackFly ? SceneObject::ACTION_PICKUP : Actions::HIT_ACTIONS[0].data());
     if (!cue.isOnEnemy || cue.target.isBeAttackFly)
-        cue.target.JumpVec({.speed = cue.number("speed", 0), .weight = cue.number("weight", notGiven), .forceSpeed = true});
+        cue.target.JumpVec(
+            {.speed = cue.number("speed", 0), .weight = cue.number("weight", notGiven), .forceSpeed = true});
 }
 
 // The delayed call comes at the end of this very step too.
@@ -75,7 +76,8 @@ void addBuffer(const Cue& cue)
 {
     const auto config = Fight::instance().bufferConfig[cue.entry["buffer"]];
     if (config.truthy())
-        cue.target.AddBuffer(Fight::CreateOneBuff(config, cue.isOnEnemy ? cue.object.owner() : nullptr, config["action"]));
+        cue.target.AddBuffer(
+            Fight::CreateOneBuff(config, cue.isOnEnemy ? cue.object.owner() : nullptr, config["action"]));
 }
 
 void attackRange(const Cue& cue)
@@ -104,7 +106,8 @@ constexpr Kind kinds[] = {{"playAction", &playAction, true},
 
 bool shakes(const SceneObject& attacker, SceneObject& enemy)
 {
-    const bool isInFront = MathFun::angleGap(MathFun::bearing(enemy.position(), attacker.position()), enemy.actionAngle()) < 90;
+    const bool isInFront =
+        MathFun::angleGap(MathFun::bearing(enemy.position(), attacker.position()), enemy.actionAngle()) < 90;
     if (isInFront && enemy.actionDefense() > attacker.brokenDefense()) return false;
     if (!enemy.CanReel() || !attacker.currentBreakOffEnemy() || rt::random() >= enemy.hitPacent) return false;
     enemy.OnReel();
@@ -152,7 +155,8 @@ rt::Ref<SceneObject> Trigger::GetTarget(const rt::Value& name, SceneObject& obje
 int Trigger::GetPlayTimes(const rt::Value& jump)
 {
     const auto action = jump["action"].text();
-    return SceneObject::isIn(Actions::READY_ACTIONS, action) || SceneObject::isIn(Actions::RUN_ACTIONS, action) ? -1 : 0;
+    return SceneObject::isIn(Actions::READY_ACTIONS, action) || SceneObject::isIn(Actions::RUN_ACTIONS, action) ? -1
+                                                                                                                : 0;
 }
 
 } // namespace game::world

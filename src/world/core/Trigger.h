@@ -9,9 +9,10 @@
 //     shoot          see CallClass.h
 //     aim            radius, angle: it turns to the nearest enemy ahead
 //
-// Each may have "target" ("self", "enemy", "rider"; in a blow the enemy is meant, else oneself), "rand" and "condition".
-// The first three do something to an enemy only when the blow shakes him: his "actionDefense" wards off what comes
-// from the front, unless the "brokenDefense" of the attacker's action is as high. All other kinds are effects.
+// Each may have "target" ("self", "enemy", "rider"; in a blow the enemy is meant, else oneself), "rand" and
+// "condition". The first three do something to an enemy only when the blow shakes him: his "actionDefense" wards off
+// what comes from the front, unless the "brokenDefense" of the attacker's action is as high. All other kinds are
+// effects.
 #pragma once
 
 #include "world/game/LevelShell.h"

@@ -1,4 +1,5 @@
-// For developers: the areas of a fighter's present frame as boxes of wire. Red strikes, green is struck, blue is neither.
+// For developers: the areas of a fighter's present frame as boxes of wire. Red strikes, green is struck, blue is
+// neither.
 #pragma once
 
 #include "runtime/scene/Mesh.h"

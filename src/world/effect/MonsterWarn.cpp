@@ -72,7 +72,10 @@ void MonsterWarn::wakeGangs(int change) const
 
 // --- Music
 
-void MonsterWarn::SetFightMusic(const rt::Value& normal, const rt::Value& fight) { rt::singleton<Music>() = {normal, fight}; }
+void MonsterWarn::SetFightMusic(const rt::Value& normal, const rt::Value& fight)
+{
+    rt::singleton<Music>() = {normal, fight};
+}
 
 // Whoever has counted himself in counts himself out, whatever has become of the map.
 void MonsterWarn::changeMusic(bool isAlert)

@@ -49,7 +49,8 @@ double mapOffsetOf(const std::string& roleKey)
 
 // --- What it is made of
 
-void ForbiddenArea::AddForbiddenData(const std::string& key, const rt::Value& stopMap, const Layers& layers, bool refresh)
+void ForbiddenArea::AddForbiddenData(const std::string& key, const rt::Value& stopMap, const Layers& layers,
+                                     bool refresh)
 {
     if (refresh || !forbiddenData_.contains(key)) {
         auto heights = layers.heights ? HightBitmapUse::readAll(layers.heights->view()) : heights_;
@@ -57,8 +58,8 @@ void ForbiddenArea::AddForbiddenData(const std::string& key, const rt::Value& st
         auto model = model_ || layers.model.isNothing() ? model_ : HighDegreeModel::parse(layers.model);
         std::vector<Floor> floors;
         for (int floor = 0; floor < std::max(int(heights.size()), 1); ++floor)
-            floors.push_back({TriangleGroup(stopMap[getIndexTriKey(floor)]),
-                              TriangleGroup(stopMap[getIndexTriKey(floor, true)])});
+            floors.push_back(
+                {TriangleGroup(stopMap[getIndexTriKey(floor)]), TriangleGroup(stopMap[getIndexTriKey(floor, true)])});
 
         if (model && !std::ranges::count(model->keyArr, key)) model->keyArr.push_back(key);
         forbiddenData_[key] = {std::move(floors)};

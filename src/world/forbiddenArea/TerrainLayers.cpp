@@ -75,7 +75,8 @@ std::optional<TiledLayer::Pixel> TiledLayer::find(int i, int j) const
 HightBitmapUse::HightBitmapUse(rt::ByteBuffer& block) : TiledLayer(block, true)
 {
     for (const auto entry : index_)
-        require(entry < 0 ? entry > -largestSample : std::size_t(entry) + std::size_t(2 * edge_ * edge_) <= tiles_.size(),
+        require(entry < 0 ? entry > -largestSample
+                          : std::size_t(entry) + std::size_t(2 * edge_ * edge_) <= tiles_.size(),
                 "a tile lies outside its layer");
 }
 

@@ -50,9 +50,9 @@ public:
     virtual bool isActive() const { return isActive_; }
 
     // --- What the fighters and the map need of the level that runs
-    rt::Ref<rt::Sprite> contain; // for bars and names; without it there are none
-    bool isInScript = false;     // people are talking
-    virtual void AddOneScene(int /*section*/) {}     // repeated scenery has moved to the right end
+    rt::Ref<rt::Sprite> contain;                       // for bars and names; without it there are none
+    bool isInScript = false;                           // people are talking
+    virtual void AddOneScene(int /*section*/) {}       // repeated scenery has moved to the right end
     virtual void SetMasterForGame(bool /*listens*/) {} // before and after the player takes over another fighter
 
 protected:

@@ -87,7 +87,8 @@ void GameWorld::End()
 
 rt::Value GameWorld::getCampArr()
 {
-    return ofLevel("campObj").orElse(rt::record({{"monster", campAgainst("master")}, {"master", campAgainst("monster")}}));
+    return ofLevel("campObj").orElse(
+        rt::record({{"monster", campAgainst("master")}, {"master", campAgainst("monster")}}));
 }
 
 double GameWorld::getGameDifDegree()
@@ -130,7 +131,10 @@ bool GameWorld::getIsArrived(const std::string& id, const Vec3& goal, const Vec3
     return (fighter && fighter->ignoreMapHeight) || Map::instance().IsArrived(goal, start, id).can;
 }
 
-void GameWorld::setIsBeAttacked(const std::string& id, int steps) { switchOff(id, "ai.isBeAttacked", "isBeAttacked", steps); }
+void GameWorld::setIsBeAttacked(const std::string& id, int steps)
+{
+    switchOff(id, "ai.isBeAttacked", "isBeAttacked", steps);
+}
 
 void GameWorld::setBreakOffEnemy(const std::string& id, int steps)
 {

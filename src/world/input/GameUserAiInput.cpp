@@ -50,7 +50,8 @@ void GameUserAiInput::onKey(std::string_view key)
     const auto fighter = target();
     if (key == "a" || key == "attack") attack();
     if (key == "jump") jump();
-    if (key == "rush") play(Fighter::isIn(Actions::HIT_ACTIONS, fighter->action()) ? Fighter::SKILL21 : Fighter::SKILL2);
+    if (key == "rush")
+        play(Fighter::isIn(Actions::HIT_ACTIONS, fighter->action()) ? Fighter::SKILL21 : Fighter::SKILL2);
     if (key == Fighter::SKILL0 && fighter->skillBufferNow() >= fighter->skillBufferMax && play(Fighter::SKILL0)) {
         if (fighter->roleid == "0") setPropsShown(false), hasHiddenProps_ = true;
         ClickSceSkil0();

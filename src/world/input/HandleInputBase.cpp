@@ -145,7 +145,8 @@ void HandleInputBase::AddKeyTable(const rt::Value& entry)
     std::vector<KeyEvent> steps;
     for (const auto& record : entry["keys"].items()) {
         const KeyEvent step{record["key"].text(), rt::toInt(record["event"]), record["time"].number()};
-        const bool isPressed = !steps.empty() && steps.back().key == step.key && steps.back().event == BUTTON_STATUS_DOWN;
+        const bool isPressed =
+            !steps.empty() && steps.back().key == step.key && steps.back().event == BUTTON_STATUS_DOWN;
         if (step.event == BUTTON_STATUS_HOLD && !isPressed) steps.push_back({step.key, BUTTON_STATUS_DOWN});
         steps.push_back(step);
     }

@@ -32,7 +32,10 @@ struct Collision
     }
 
     static Vec3 pointOf(const rt::Value& record); // {x, y, z}; what is missing is 0
-    static rt::Value recordOf(const Vec3& point) { return rt::record({{"x", point.x}, {"y", point.y}, {"z", point.z}}); }
+    static rt::Value recordOf(const Vec3& point)
+    {
+        return rt::record({{"x", point.x}, {"y", point.y}, {"z", point.z}});
+    }
 };
 
 } // namespace game::world

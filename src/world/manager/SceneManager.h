@@ -45,7 +45,7 @@ public:
     const Objects& GetAllObject() const { return objects_; }
     rt::Ref<SceneObject> GetFighter(const std::string& id) const; // none for a model that does not fight
     Fighters fighters() const;                                    // in the order of the table
-    void HideAllObjects(); // what was hidden is shown meanwhile
+    void HideAllObjects();                                        // what was hidden is shown meanwhile
     void ShowAllObjects();
     void addObjectListHead(const std::string& id); // its model is loaded next
 
@@ -79,7 +79,7 @@ private:
 
     Objects objects_;
     mutable std::shared_ptr<const Fighters::List> fighters_; // none after a change
-    std::vector<rt::Ref<DisplayObject>> updating_; // objects come and go while they are updated
+    std::vector<rt::Ref<DisplayObject>> updating_;           // objects come and go while they are updated
     bool areAllHidden_ = false;
     rt::EventDispatcher inPauses_;
     rt::Event frame_{ENTER_FRAME};

@@ -22,7 +22,7 @@ public:
     bool Test(const AreaData& other, const rt::scene::Vec3& place) const;
     void Release() { own = {}; }
 
-    using List = std::map<int, rt::Ref<AreaData>>;                                // by id
+    using List = std::map<int, rt::Ref<AreaData>>;                               // by id
     static void setValid(const List& areas, const std::string& own, bool valid); // the first one of that owner
 
     const Type type;

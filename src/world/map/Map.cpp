@@ -210,7 +210,8 @@ void Map::PlayMusic(const rt::Value& sound, int shade)
     if (sound == backMusic_) return;
     releaseMusic(shade);
     backMusic_ = sound;
-    musicDelayID_ = DelayExec::DelayCall(shade / DefResObj::instance().framePeriod, rt::handler(this, &Map::startMusic));
+    musicDelayID_ =
+        DelayExec::DelayCall(shade / DefResObj::instance().framePeriod, rt::handler(this, &Map::startMusic));
 }
 
 void Map::startMusic()

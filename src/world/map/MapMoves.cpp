@@ -95,7 +95,9 @@ Passage Map::IsArrived(const Vec3& dest, const Vec3& src, const std::string& pla
 
 Vec3 Map::CoordAvaible(const Vec3& src, const Vec3& dest, const std::string& playID, bool igoreHeightArea) const
 {
-    const auto passes = [&](const Vec3& from, const Vec3& to) { return IsArrived(to, from, playID, igoreHeightArea).can; };
+    const auto passes = [&](const Vec3& from, const Vec3& to) {
+        return IsArrived(to, from, playID, igoreHeightArea).can;
+    };
     const double length = MathFun::groundDistance(src, dest);
     if (!(length >= shortestWalk) || std::isinf(length)) return src;
     if (length <= probingStep) return passes(src, dest) ? dest : src;

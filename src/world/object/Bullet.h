@@ -1,4 +1,5 @@
-// What a fighter sends out: an arrow, a wave, a flame. Its frames strike like anybody's, and its shooter has the credit.
+// What a fighter sends out: an arrow, a wave, a flame. Its frames strike like anybody's, and its shooter has the
+// credit.
 #pragma once
 
 #include "world/object/SceneObject.h"

@@ -20,7 +20,7 @@ struct FighterFields
 
     // --- Attributes. Each time they are worked out anew from the bases, which end in "Org".
     double attack = notGiven, defence = notGiven, crit = notGiven, critFactor = notGiven, speed = 13;
-    double sDmgRdc = 0, sDmgAmp = 0;    // shares taken off the extra of critical blows, and added to every blow
+    double sDmgRdc = 0, sDmgAmp = 0;     // shares taken off the extra of critical blows, and added to every blow
     double upLife = 0, upLifeFactor = 0; // healed each second: points, and a share
     double skillBufferAdd = 0;
     double attackOrg = 1, defenceOrg = 1, critOrg = 0.05, critFactorOrg = 1.2, sDmgRdcOrg = 0, maxLifeOrg = 0,
@@ -42,8 +42,8 @@ struct FighterFields
     std::string enemyTargetID, igBufferType;
 
     // --- Gifts: shares and chances
-    double shareFactor = 0, suckBlood = 0, nDmgRdc = 0, doubleAttack = 0, dieNowUpLife = 0, wushuangFactor = 1, unDmg = 0,
-           unDmgFactor = 0;
+    double shareFactor = 0, suckBlood = 0, nDmgRdc = 0, doubleAttack = 0, dieNowUpLife = 0, wushuangFactor = 1,
+           unDmg = 0, unDmgFactor = 0;
 
     // --- Skills: of the wushuang, of "K0", of "K_approach"
     rt::Value skill;

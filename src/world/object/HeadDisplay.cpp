@@ -89,7 +89,8 @@ void HeadDisplay::place(double x, double y) const
     }
     if (isBarShown_) {
         lifeBar->moveTo(x - lifeBar->width() / 2, y);
-        if (showLifeOther) showLifeOther->moveTo(lifeBar->x() - showLifeOther->width(), y - showLifeOther->height() / 2);
+        if (showLifeOther)
+            showLifeOther->moveTo(lifeBar->x() - showLifeOther->width(), y - showLifeOther->height() / 2);
         y -= lifeBar->height();
     }
     if (sprite) sprite->moveTo(x, y);

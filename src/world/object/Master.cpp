@@ -166,7 +166,8 @@ rt::Ref<rt::scene::Method> Master::GetHitMethod() const
 void Master::setX(double next)
 {
     const auto& camera = SceneManager::instance().camera;
-    const bool retreats = xNoRetreat && camera && !totalData().isNothing() && next < x() && next < camera->leftEdgeAt(z());
+    const bool retreats =
+        xNoRetreat && camera && !totalData().isNothing() && next < x() && next < camera->leftEdgeAt(z());
     if (!retreats && !stopX) SceneObject::setX(next);
 }
 
@@ -196,7 +197,8 @@ void Master::ShowGuideArrow()
 void Master::HideGuideArrow()
 {
     if (guideContain_) guideContain_->setVisible(false);
-    SceneManager::instance().removeEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &Master::swingGuideArrow));
+    SceneManager::instance().removeEventListener(SceneManager::ENTER_FRAME,
+                                                 rt::handler(this, &Master::swingGuideArrow));
 }
 
 void Master::SetGuideArrowAngle(double angle)

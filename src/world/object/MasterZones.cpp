@@ -36,7 +36,8 @@ public:
           pivot_{boundOf(data, "centerX"), boundOf(data, "centerZ")},
           rotationY_(rt::finiteOr(data["rotationY"], 0))
     {
-        if (isBounded() && (data["color"].truthy() || levelSays("debug_showArea"))) drawPlate(rt::toUint(data["color"]));
+        if (isBounded() && (data["color"].truthy() || levelSays("debug_showArea")))
+            drawPlate(rt::toUint(data["color"]));
     }
 
     // A bound that is missing is no number, beyond which nothing lies.
@@ -169,7 +170,8 @@ void Master::checkZones()
         }
     }
     for (const auto& zone : std::vector(watched().candidates))
-        if (!zone->isRemoved && zone->power >= highestStop && zone->stayTime < zone->time && ++zone->stayTime >= zone->time)
+        if (!zone->isRemoved && zone->power >= highestStop && zone->stayTime < zone->time &&
+            ++zone->stayTime >= zone->time)
             tell(*zone, 1);
 }
 

@@ -146,7 +146,8 @@ void Monster::Die()
 void Monster::freeSouls() const
 {
     auto& scene = SceneManager::instance();
-    if (flySoulNum == 0 || (scene.currentGame && scene.currentGame->otherData()["gameType"] == levelWithoutSouls)) return;
+    if (flySoulNum == 0 || (scene.currentGame && scene.currentGame->otherData()["gameType"] == levelWithoutSouls))
+        return;
     FlySoulManager::instance().CreateOneFlySoul({position() + Vec3(0, soulHeight, 0), killer});
     scene.dispatchEvent(WorldEvent::HEADGETPROP, rt::record({{"id", "prop600"}, {"pN", flySoulNum}}));
 }

@@ -1,5 +1,5 @@
-// An enemy. A boss has armour, behind which no blow shakes him. When it breaks he reels and is easier to wound, until it
-// has grown back. Each change sends "bossarmor", and each change of its state {upArmorState, realUpArmorState}.
+// An enemy. A boss has armour, behind which no blow shakes him. When it breaks he reels and is easier to wound, until
+// it has grown back. Each change sends "bossarmor", and each change of its state {upArmorState, realUpArmorState}.
 #pragma once
 
 #include "world/object/SceneObject.h"

@@ -27,7 +27,8 @@ public:
         taker.setLife(taker.life() + gives["life"].number() * taker.maxLife());
         if (const double share = gives["gauge"].number(); share > 0) {
             taker.AddWuShuangValue(share * taker.wushuangMax, true);
-            taker.setSkillBufferNow(std::min(taker.skillBufferNow() + share * taker.skillBufferMax, taker.skillBufferMax));
+            taker.setSkillBufferNow(
+                std::min(taker.skillBufferNow() + share * taker.skillBufferMax, taker.skillBufferMax));
         }
         Trigger::Play(gives["trigger"], taker, {.effectPos = position()});
         dispatchEvent(WorldEvent::CATCH, rt::Ref(&taker));

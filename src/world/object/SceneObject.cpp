@@ -190,7 +190,8 @@ bool SceneObject::refusesMove(SceneLineSet::Axis axis, double next)
     const bool isLevel = axis != SceneLineSet::AXIS_Y;
     if (isLevel && ignoreMapHeight) return false;
     const bool isExempt = isLevel && (ignoreLine || catchMaster.lock() || human());
-    if (!isExempt && (sceneLineSet.Process(*this, axis, next) || Map::instance().sceneLineSet.Process(*this, axis, next)))
+    if (!isExempt &&
+        (sceneLineSet.Process(*this, axis, next) || Map::instance().sceneLineSet.Process(*this, axis, next)))
         return true;
     return isLevel && (axis == SceneLineSet::AXIS_X ? monsterStopX : monsterStopZ);
 }

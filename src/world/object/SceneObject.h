@@ -107,10 +107,20 @@ public:
                           SKILL4 = "K_approach", SKILL41 = "large_attack3", attack0 = "attack0",
                           attack0run = "attack0run", ACTION_PICKUP = "pickUp";
     static constexpr std::string_view SKILLACTIONS[] = {SKILL0, SKILL1, SKILL4}, RUSHACTIONS[] = {SKILL2, SKILL21};
-    static constexpr std::string_view ATTRI_FIGHT[] = {
-        "life",           "maxLife",       "attack",         "defence",     "crit",
-        "critFactor",     "sDmgRdc",       "life_factor",    "maxLife_factor", "attack_factor",
-        "defence_factor", "crit_factor",   "critFactor_factor", "sDmgRdc_factor"};
+    static constexpr std::string_view ATTRI_FIGHT[] = {"life",
+                                                       "maxLife",
+                                                       "attack",
+                                                       "defence",
+                                                       "crit",
+                                                       "critFactor",
+                                                       "sDmgRdc",
+                                                       "life_factor",
+                                                       "maxLife_factor",
+                                                       "attack_factor",
+                                                       "defence_factor",
+                                                       "crit_factor",
+                                                       "critFactor_factor",
+                                                       "sDmgRdc_factor"};
     static bool isIn(std::span<const std::string_view> actions, std::string_view action)
     {
         return std::ranges::find(actions, action) != actions.end();
@@ -130,7 +140,7 @@ public:
     rt::Ref<SceneObject> owner(); // the one named by masterID, else itself
 
     const rt::Ref<InputBase>& input() const { return input_; }
-    rt::Ref<HandleInputBase> handleInput() const;  // if it is one with a stick
+    rt::Ref<HandleInputBase> handleInput() const;   // if it is one with a stick
     void setInput(const rt::Ref<InputBase>& input); // releases the last one, unless that is to be kept
     void setInputEnabled(bool enabled);
 

@@ -149,8 +149,8 @@ bool SceneObject::isSuoDiAngle() const
 
 bool SceneObject::currentBreakOffEnemy() const
 {
-    return breakOffEnemy && !isZero(currentData()["breakoff_enmy"]) && !isZero(actionRecord()["breakoff_action_enmy"]) &&
-           rt::random() <= breakOffEnemyWeight;
+    return breakOffEnemy && !isZero(currentData()["breakoff_enmy"]) &&
+           !isZero(actionRecord()["breakoff_action_enmy"]) && rt::random() <= breakOffEnemyWeight;
 }
 
 void SceneObject::ChangeAreaType(const AreaChange& change) const { forAreaFrames(change, &lendAreas); }
@@ -217,7 +217,8 @@ void SceneObject::letDown(SceneObject& rider)
 void SceneObject::seat(SceneObject& rider)
 {
     const auto seats = totalData()["fight"]["humanReadyAction"];
-    rider.rideHorseReady = rt::toText((seats.isArray() ? seats[rt::randomIndex(seats.size())] : seats).orFalsy(usualSeat));
+    rider.rideHorseReady =
+        rt::toText((seats.isArray() ? seats[rt::randomIndex(seats.size())] : seats).orFalsy(usualSeat));
     auto saddle = GetSkeletonPoseSprite(SADDLE);
     if (!saddle) saddle = pointer();
     if (rider.rideNoScale) {

@@ -14,23 +14,22 @@ namespace {
 
 // Which member of an attribute record sets which field.
 using Fields = FighterFields;
-constexpr std::pair<const char*, double Fields::*> recordFields[] = {
-    {"attack", &Fields::attackOrg},
-    {"defence", &Fields::defenceOrg},
-    {"crit", &Fields::critOrg},
-    {"critFactor", &Fields::critFactorOrg},
-    {"maxLife", &Fields::maxLifeOrg},
-    {"sDmgRdc", &Fields::sDmgRdcOrg},
-    {"upLife", &Fields::upLifeOrg},
-    {"upLifeFactor", &Fields::upLifeFactorOrg},
-    {"life_factor", &Fields::life_factor},
-    {"maxLife_factor", &Fields::maxLife_factor},
-    {"attack_factor", &Fields::attack_factor},
-    {"defence_factor", &Fields::defence_factor},
-    {"crit_factor", &Fields::crit_factor},
-    {"critFactor_factor", &Fields::critFactor_factor},
-    {"maxSpeed_factor", &Fields::maxSpeed_factor},
-    {"sDmgRdc_factor", &Fields::sDmgRdc_factor}};
+constexpr std::pair<const char*, double Fields::*> recordFields[] = {{"attack", &Fields::attackOrg},
+                                                                     {"defence", &Fields::defenceOrg},
+                                                                     {"crit", &Fields::critOrg},
+                                                                     {"critFactor", &Fields::critFactorOrg},
+                                                                     {"maxLife", &Fields::maxLifeOrg},
+                                                                     {"sDmgRdc", &Fields::sDmgRdcOrg},
+                                                                     {"upLife", &Fields::upLifeOrg},
+                                                                     {"upLifeFactor", &Fields::upLifeFactorOrg},
+                                                                     {"life_factor", &Fields::life_factor},
+                                                                     {"maxLife_factor", &Fields::maxLife_factor},
+                                                                     {"attack_factor", &Fields::attack_factor},
+                                                                     {"defence_factor", &Fields::defence_factor},
+                                                                     {"crit_factor", &Fields::crit_factor},
+                                                                     {"critFactor_factor", &Fields::critFactor_factor},
+                                                                     {"maxSpeed_factor", &Fields::maxSpeed_factor},
+                                                                     {"sDmgRdc_factor", &Fields::sDmgRdc_factor}};
 
 constexpr std::string_view weaponMark = "_weapon_", rolesWithWeapons = "fighterg140"; // which have a model for each
 constexpr double critStateChance = 0.3;
@@ -192,7 +191,8 @@ void SceneObject::AddProp(const rt::Value& record, bool update, bool onebyone)
     dressProps();
 
     const bool changesModel = url().find(rolesWithWeapons) != std::string::npos && prop->type == PropData::weaponType;
-    if (changesModel && url().find(weaponMark) == std::string::npos) SetURL(rt::textOf(url(), weaponMark, prop->subType));
+    if (changesModel && url().find(weaponMark) == std::string::npos)
+        SetURL(rt::textOf(url(), weaponMark, prop->subType));
     hasWeapon = url().find(weaponMark) != std::string::npos;
 }
 
@@ -260,7 +260,8 @@ void SceneObject::processGauges()
     if (!isAlive()) return;
     AddWuShuangValue(1);
     if (skillBufferNow_ < skillBufferMax) setSkillBufferNow(std::min(skillBufferNow_ + 1, skillBufferMax));
-    if (skillAppBufferNow_ < skillAppBufferMax) setSkillAppBufferNow(std::min(skillAppBufferNow_ + 1, skillAppBufferMax));
+    if (skillAppBufferNow_ < skillAppBufferMax)
+        setSkillAppBufferNow(std::min(skillAppBufferNow_ + 1, skillAppBufferMax));
 }
 
 void SceneObject::switchWushuang(bool on)

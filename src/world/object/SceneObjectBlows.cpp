@@ -33,7 +33,8 @@ rt::Value hitParamOf(int element) { return rt::record({{"element", element}}); }
 bool SceneObject::CouldAttack(const SceneObject& enemy, bool igdefen) const
 {
     if (enemy.currentGroupID == currentGroupID || !isAttack || !enemy.isBeAttacked || !enemy.isAlive()) return false;
-    if (!valid() || !enemy.valid() || !enemy.visible() || (enemy.isInFrustumActive && !enemy.isInFrustumCash)) return false;
+    if (!valid() || !enemy.valid() || !enemy.visible() || (enemy.isInFrustumActive && !enemy.isInFrustumCash))
+        return false;
     if (!enemyTargetID.empty() && enemy.id != enemyTargetID) return false;
     if (noAttackGroupID.isArray() && noAttackGroupID.indexOf(enemy.groupID_) >= 0) return false;
     if (enemy.groupID_ == "funny" && currentGroupID == "monster") return false;
@@ -269,7 +270,8 @@ void SceneObject::showBuffer(Buffer& buffer)
             restoreShadow_ = true;
         }
         const auto contain = replacesShadow ? "shadow" : rt::toText(effect["skeleton"].orFalsy("pointer"));
-        if (effect["className"].truthy()) buffer.effectPointer = AddParticle(contain, effect, {}, rt::toInt(effect["angle"]));
+        if (effect["className"].truthy())
+            buffer.effectPointer = AddParticle(contain, effect, {}, rt::toInt(effect["angle"]));
     }
 }
 

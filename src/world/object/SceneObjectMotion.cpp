@@ -158,7 +158,9 @@ SceneObject::Vec3 SceneObject::nextPlace(const Vec3& step)
 // Whether it gets to the next place, or to one along the edge that is in its way.
 bool SceneObject::findWay(Vec3& next, const Vec3& step) const
 {
-    const auto ask = [&](const Vec3& place) { return Map::instance().IsArrived(place, position(), id, igoreHeightArea); };
+    const auto ask = [&](const Vec3& place) {
+        return Map::instance().IsArrived(place, position(), id, igoreHeightArea);
+    };
     auto passage = ask(next);
     if (passage.can) return step.length() <= 2 * maxSpeed_ || ask((position() + next) * 0.5).can; // or leaps a wall
 
@@ -180,7 +182,9 @@ bool SceneObject::findWay(Vec3& next, const Vec3& step) const
 void SceneObject::JumpHor(double alongX, double alongZ, double acceleration, int overOnChangeAction)
 {
     const double scale = DefResObj::instance().frameRateScale;
-    const auto speedOf = [&](double given) { return std::abs(given) < noSpeed ? 0 : given / (acceleration ? scale : 1); };
+    const auto speedOf = [&](double given) {
+        return std::abs(given) < noSpeed ? 0 : given / (acceleration ? scale : 1);
+    };
     speedX = speedOf(alongX);
     speedZ = speedOf(alongZ);
     realSpeed_ = std::hypot(speedX, speedZ); // along a wall it goes no faster than it came

@@ -15,7 +15,8 @@ constexpr int stepsOfWaiting = 5;
 
 void SceneObject::SetRoad(Road road)
 {
-    if (const auto& camera = SceneManager::instance().camera; !road.cameraControl && camera && camera->target() == this) {
+    if (const auto& camera = SceneManager::instance().camera; !road.cameraControl && camera && camera->target() == this)
+    {
         camera->setTarget(nullptr);
         moveRoadRestoreCamera_ = true;
     }

@@ -148,16 +148,18 @@ int SceneObject::jumpTo(const rt::Value& jumpInfo, const ActionPlay::Callback& c
     if (!jumpInfo["rand"].isNothing() && rt::random() > rt::toNumber(jumpInfo["rand"])) return 0;
     if (!jumpInfo["action"].truthy()) return 1;
     int first = rt::toInt(jumpInfo["frame"]);
-    if (const int latest = rt::toInt(jumpInfo["randMaxFrame"]); latest > first) first += rt::randomIndex(latest - first + 1);
+    if (const int latest = rt::toInt(jumpInfo["randMaxFrame"]); latest > first)
+        first += rt::randomIndex(latest - first + 1);
     const auto offset = jumpInfo["angleOnce"];
-    PlayAction(jumpInfo["action"].text(), {.angle = jumpAngle(jumpInfo, clickAngle),
-                                           .beginFrame = first,
-                                           .forcePlay = true,
-                                           .times = Trigger::GetPlayTimes(jumpInfo),
-                                           .callback = callback,
-                                           .endFrame = rt::toInt(jumpInfo["endFrame"].orElse(-1)),
-                                           .angleOnce = offset.isNothing() ? notGiven : GetAngleOnce(rt::toText(offset)),
-                                           .goOn = jumpInfo["times"].truthy()});
+    PlayAction(jumpInfo["action"].text(),
+               {.angle = jumpAngle(jumpInfo, clickAngle),
+                .beginFrame = first,
+                .forcePlay = true,
+                .times = Trigger::GetPlayTimes(jumpInfo),
+                .callback = callback,
+                .endFrame = rt::toInt(jumpInfo["endFrame"].orElse(-1)),
+                .angleOnce = offset.isNothing() ? notGiven : GetAngleOnce(rt::toText(offset)),
+                .goOn = jumpInfo["times"].truthy()});
     return 1;
 }
 
@@ -175,7 +177,9 @@ double SceneObject::GetAngleOnce(std::string_view formula) const
     if (!stick) return notGiven;
     bool lacksEnemy = false;
     const double angle = Arithmetic::getStrResult(formula, [&](std::string_view word) {
-        const double value = word == "angle" ? stick->enemyAngle() : word == "distance" ? stick->enemyDistance() : notGiven;
+        const double value = word == "angle"      ? stick->enemyAngle()
+                             : word == "distance" ? stick->enemyDistance()
+                                                  : notGiven;
         lacksEnemy |= std::isnan(value);
         return rt::finiteOr(value, 0);
     });

@@ -16,15 +16,17 @@ using LevelFighters = Yard;
 
 TEST(LevelFormulas, AreArithmeticAndNothingElse)
 {
-    const std::pair<std::string, double> cases[] = {{"1 + 2 * -3", -5}, {"(1+2)*3/4", 2.25}, {"2--1e2", 102}, {"1+", 0},
-                                                    {"(1", 0},          {"f(1)", 0},         {std::string(9999, '('), 0}};
+    const std::pair<std::string, double> cases[] = {
+        {"1 + 2 * -3", -5}, {"(1+2)*3/4", 2.25},        {"2--1e2", 102}, {"1+", 0}, {"(1", 0},
+        {"f(1)", 0},        {std::string(9999, '('), 0}};
     for (const auto& [formula, result] : cases)
         EXPECT_EQ(Arithmetic::getStrResult(formula), result) << formula.substr(0, 20);
 }
 
 TEST_F(LevelBlows, AttributesAreWorkedOutAnewFromBasesPropsAndBuffs)
 {
-    const auto fighter = put("fighter", {}, "'life':50,'attack':100,'props':[{'type':'ring','life':100,'attack_factor':0.5}]");
+    const auto fighter =
+        put("fighter", {}, "'life':50,'attack':100,'props':[{'type':'ring','life':100,'attack_factor':0.5}]");
     EXPECT_EQ(fighter->life(), 100);
     fighter->MoveTo({300, 0, 0});
     fighter->AddBuffer(tree("{'id':'rage','mode':1,'time':3,'action':[{'attri':'attack','op':'*','value':0.2}]}"));
@@ -41,7 +43,8 @@ TEST_F(LevelBlows, AHeroKillsAMonsterOnceWithExactDamage)
     const auto hero = put<Master>("hero", {0, 0, 0});
     const auto foe = put<Monster>("foe", {100, 0, 0}, "'maxLife':60"), behind = put<Monster>("behind", {-100, 0, 0});
     std::vector<int> blows;
-    foe->addEventListener(WorldEvent::HITED, rt::handler(&world, [&](rt::Event& hit) { blows.push_back(rt::toInt(hit.data["life"])); }));
+    foe->addEventListener(WorldEvent::HITED,
+                          rt::handler(&world, [&](rt::Event& hit) { blows.push_back(rt::toInt(hit.data["life"])); }));
     for (const auto* type : {WorldEvent::SETDIE, WorldEvent::DIE})
         world.listen(*foe, type);
 
@@ -55,7 +58,7 @@ TEST_F(LevelBlows, AHeroKillsAMonsterOnceWithExactDamage)
     step(12);
 
     ASSERT_EQ(blows.size(), 2u);
-    EXPECT_TRUE(blows[0] >= 20 && blows[0] <= 22) << blows[0];   // 20.8, and up to 2 by chance
+    EXPECT_TRUE(blows[0] >= 20 && blows[0] <= 22) << blows[0]; // 20.8, and up to 2 by chance
     EXPECT_TRUE(blows[1] > 234 && blows[1] <= 260) << blows[1];
     EXPECT_EQ(world.news(), "setdie die ");
     EXPECT_EQ(hero->score, 30);
@@ -129,7 +132,8 @@ TEST_F(LevelBlows, APoisonTicksAt15And30And45AndOnlyThatBuffEnds)
     SceneObject::clearComboHitTime = 30;
     const auto hero = put<Master>("hero", {});
     const auto foe = put("foe", {100, 0, 0}, "'maxLife':500");
-    const auto poison = tree("{'id':'poison','mode':2,'time':15,'num':3,'action':[{'attri':'life','op':'+','value':-40}]}");
+    const auto poison =
+        tree("{'id':'poison','mode':2,'time':15,'num':3,'action':[{'attri':'life','op':'+','value':-40}]}");
     foe->AddBuffer(tree("{'id':'poison','times':2}"));
     foe->AddBuffer(Fight::CreateOneBuff(poison, hero, poison["action"]));
     for (const double life : {460, 420, 380})
@@ -219,7 +223,8 @@ TEST_F(LevelFighters, ZonesAndTimersTellOfTheHero)
     for (const auto* type : {WorldEvent::SCENE_AREA, WorldEvent::STATIC})
         world.listen(*hero, type);
     hero->addEventListener(WorldEvent::SCENE_AREA, rt::handler(&world, [] { Master::DelSceneArea("doomed"); }));
-    Master::AddSceneArea("turned", 2, tree("{'minX':0,'maxX':20,'minZ':0,'maxZ':200,'centerX':50,'centerZ':0,'rotationY':90}"));
+    Master::AddSceneArea("turned", 2,
+                         tree("{'minX':0,'maxX':20,'minZ':0,'maxZ':200,'centerX':50,'centerZ':0,'rotationY':90}"));
     Master::AddSceneArea("doomed", 2, tree("{'minX':50}"));
     hero->AddStaticTime("rest", 3);
     step(5);

@@ -144,11 +144,12 @@ TEST_F(LevelGround, AMapPlacesItsSetsOfSceneryWithoutWhatIsMissingAndTakesThemAw
 
 TEST(LevelData, IsLaidOverOtherData)
 {
-    const char* cases[][3] = {{"{'a':[1,2,3]}", "{'a':[9]}", "{'a':[9]}"},
-                              {"{'a':{'b':1}}", "{'a':{'c':2}}", "{'a':{'b':1,'c':2}}"},
-                              {"{'x':5}", "{'x':null}", "{'x':null}"},
-                              {"{'a':[[1],[{'b':1}]]}", "{'a[ 1 ] [0]':{'c':2},'a[0][0]':7}", "{'a':[[7],[{'b':1,'c':2}]]}"},
-                              {"{}", "{'a[x]':1}", "{'a':[]}"}};
+    const char* cases[][3] = {
+        {"{'a':[1,2,3]}", "{'a':[9]}", "{'a':[9]}"},
+        {"{'a':{'b':1}}", "{'a':{'c':2}}", "{'a':{'b':1,'c':2}}"},
+        {"{'x':5}", "{'x':null}", "{'x':null}"},
+        {"{'a':[[1],[{'b':1}]]}", "{'a[ 1 ] [0]':{'c':2},'a[0][0]':7}", "{'a':[[7],[{'b':1,'c':2}]]}"},
+        {"{}", "{'a[x]':1}", "{'a':[]}"}};
     for (const auto& [dest, source, result] : cases) {
         const auto merged = tree(dest);
         DataContainer::CombineObject(merged, tree(source));
@@ -162,7 +163,8 @@ TEST_F(LevelGround, ALevelTakesItsCallersMonstersByTheirIds)
     startLevel("{'hengBanAngle':90,'gameLevel':{'monster':[{'id':'a','lv':1},{'id':'b'}],'event':[1,2]}}",
                "{'difDegree':2,'combineObject':{'gameLevel':{'monster':[{'id':'c'},{'id':'a'}],'event':[3]}}}");
     const auto& level = *world.scene.currentGame;
-    EXPECT_TRUE(rt::deepEquals(level.config["gameLevel"], tree("{'monster':[{'id':'a'},{'id':'b'},{'id':'c'}],'event':[3]}")));
+    EXPECT_TRUE(
+        rt::deepEquals(level.config["gameLevel"], tree("{'monster':[{'id':'a'},{'id':'b'},{'id':'c'}],'event':[3]}")));
     EXPECT_EQ(level.difDegree, 2);
     EXPECT_EQ(HandleInputBase::hengBanAngle, 90);
     EXPECT_EQ(level.targetPointArr, GameBase::POINTARR());

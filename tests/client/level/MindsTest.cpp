@@ -18,8 +18,8 @@ struct LevelMinds : Yard
     {
         const auto blow = "'combos':[{'name':'blow','keys':[['a',2]],'maxDis':130,'coolDown':10}]";
         SceneObject::monsterCharCfg =
-            tree(rt::textOf("{'rebel':{'reactionRate':0.8,'bravery':1,'nextChar':{'lifeBelow':0.5,'name':'coward'},", blow,
-                            "},'coward':{'reactionRate':0.5},'charHLW1':{'ctrlMode':'hunt',", blow, "}}"));
+            tree(rt::textOf("{'rebel':{'reactionRate':0.8,'bravery':1,'nextChar':{'lifeBelow':0.5,'name':'coward'},",
+                            blow, "},'coward':{'reactionRate':0.5},'charHLW1':{'ctrlMode':'hunt',", blow, "}}"));
         startLevel("{'targetPointArr':[{'x':-700,'y':50,'z':-200}]}");
         GameWorld::instance().Start();
     }

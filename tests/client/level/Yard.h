@@ -21,9 +21,10 @@ inline content::Ground yardGround()
         if (x < -500) return z > 0 ? 49.0 : 50.0;
         return z > 300 && x > 0 && x < 600 ? x / 4 : 0;
     };
-    return {.range = {-1000, -500, 2000, 1000},
-            .floors = {{[](double x, double z) { return x < 500 || x > 600 || z > 0; }, height, {{-300, -400, 100, 100}}},
-                       {[](double x, double z) { return x > 600 && z > 100; }, [](double, double) { return 150; }}}};
+    return {
+        .range = {-1000, -500, 2000, 1000},
+        .floors = {{[](double x, double z) { return x < 500 || x > 600 || z > 0; }, height, {{-300, -400, 100, 100}}},
+                   {[](double x, double z) { return x > 600 && z > 100; }, [](double, double) { return 150; }}}};
 }
 
 struct Yard : InScene
@@ -45,8 +46,10 @@ struct Yard : InScene
         world.putRole("role/fighter",
                       rt::textOf("'baseAct':{'ready':", action({""}, steered), ",'run':", action({"", ""}, steered),
                                  ",'fastRun':", action({"", ""}, steered), ",'walk':", action({"", ""}, steered),
-                                 ",'jump':", action({"'frame_trigger':[{'id':'throwUp','speed':36}]", "", "", "", "", "", "", "",
-                                                     "", "", "", "", "", "", "", "", "", ""}, steered),
+                                 ",'jump':",
+                                 action({"'frame_trigger':[{'id':'throwUp','speed':36}]", "", "", "", "", "", "", "",
+                                         "", "", "", "", "", "", "", "", "", ""},
+                                        steered),
                                  ",'attack0':", strike(flinch), ",'K_special':", strike("'distance':30"),
                                  ",'K0':", action({"", arrow, toReady}),
                                  ",'hit':", action({"", "", "", toReady}, "'playerMove':1,'breakoff_action_self':0"),

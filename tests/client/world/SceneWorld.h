@@ -25,7 +25,8 @@ struct TestFighter : SceneObject
 {
     TestFighter() { InitFightAttri(rt::record({{"maxLife", 1}})); }
     int Update() override { return DisplayObject::Update(); }
-    int FrameJump(const rt::Value& jump, const ActionPlay::Callback& callback = {}, double angle = notGiven, bool syn = false) override
+    int FrameJump(const rt::Value& jump, const ActionPlay::Callback& callback = {}, double angle = notGiven,
+                  bool syn = false) override
     {
         return DisplayObject::FrameJump(jump, callback, angle, syn);
     }

@@ -31,7 +31,8 @@ struct LevelFight : testing::Test
 
     rt::Ref<rt::scene::Mesh> addBlock(const Vec3& middle, const Vec3& size, std::uint32_t color) const
     {
-        const auto block = rt::make<rt::scene::Mesh>(rt::scene::makeBox(size.x, size.y, size.z), rt::make<rt::scene::ColorMaterial>(color));
+        const auto block = rt::make<rt::scene::Mesh>(rt::scene::makeBox(size.x, size.y, size.z),
+                                                     rt::make<rt::scene::ColorMaterial>(color));
         block->setPosition(middle);
         land->addChild(block);
         return block;
@@ -89,12 +90,13 @@ TEST_F(LevelFight, ACrowdFindsAHeroWhoStandsStillSurroundsHimAndKillsHim)
                 sides.insert(int(MathFun::bearing(hero.position(), one->position()) / 60));
                 striking += one->IsAttacking() && !one->isBoss && !one->remote;
                 heaped += std::ranges::count_if(game->crowd, [&](const auto& other) {
-                    return MathFun::groundDistance(one->position(), other->position()) < 30;
-                }) > 2;
+                              return MathFun::groundDistance(one->position(), other->position()) < 30;
+                          }) > 2;
             }
             mostStriking = std::max(mostStriking, striking);
             mostSides = std::max(mostSides, int(sides.size()));
-            if (steps == 60 || steps == 420) save(rt::textOf("crowd", seed, "-", steps), hero.position(), {0, 1300, -1700});
+            if (steps == 60 || steps == 420)
+                save(rt::textOf("crowd", seed, "-", steps), hero.position(), {0, 1300, -1700});
         }
         EXPECT_FALSE(hero.isAlive()) << seed;
         EXPECT_EQ(arrived.size(), game->crowd.size()) << seed;
@@ -128,7 +130,6 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
             saveOnce(hero, "K_special", 11);
             saveOnce(*game->crowd.back(), "K0", seed == 1 ? 15 : 20);
         }
-        std::printf("seed %d: %d steps, life %g, longest lull %d\n", seed, steps, hero.life(), longestLull);
         EXPECT_EQ(game->living(), 0) << seed;
         EXPECT_LT(longestLull, 250) << seed;
         for (const auto* action : {"attack0", "attack1", "attack2", "attack3", "K0", "K_special"})
@@ -140,7 +141,9 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
 TEST_F(LevelFight, AShieldHoldsOnlyAgainstLightBlowsFromTheFront)
 {
     game->putHero(100);
-    for (const auto& [facing, action, isShaken] : {std::tuple{180, "attack0", false}, {0, "attack0", true}, {180, "attack3", true}}) {
+    for (const auto& [facing, action, isShaken] :
+         {std::tuple{180, "attack0", false}, {0, "attack0", true}, {180, "attack3", true}})
+    {
         const auto bearer = game->put<Monster>("monster", game->kinds["rebelShield"], 140, 0);
         bearer->turnTo(facing);
         game->hero->SetPosition({});
@@ -156,12 +159,14 @@ TEST_F(LevelFight, AHorseTramplesAtAGallopAndItsRiderStrikesToTheSides)
 {
     game->putHero(100);
     const auto horse = game->put<SceneObject>(
-        "funny", rt::record({{"url", "fight/role/levelHorse"}, {"maxLife", 500}, {"attack", 130}, {"speed", 36}}), 0, -600);
+        "funny", rt::record({{"url", "fight/role/levelHorse"}, {"maxLife", 500}, {"attack", 130}, {"speed", 36}}), 0,
+        -600);
     const auto ahead = game->put<Monster>("monster", game->kinds["rebelSword"], 0, -200);
     const auto beside = game->put<Monster>("monster", game->kinds["rebelSpear"], 180, -100);
     game->hero->setHorse(horse);
     const auto order = [&](const char* key, bool isPressed) {
-        game->hero->handleInput()->ActiveOneAiCtrl(rt::record({{key, rt::record({{"isPressed", isPressed}, {"value", 1}})}}));
+        game->hero->handleInput()->ActiveOneAiCtrl(
+            rt::record({{key, rt::record({{"isPressed", isPressed}, {"value", 1}})}}));
     };
     order("up", true);
     room->driver.step(12);
@@ -184,7 +189,9 @@ TEST_F(LevelFight, EveryActionIsPictured)
     land->setVisible(false);
     rt::GpuStage::instance().color = 0xD8C9A4;
     game->scene.camera3D->lens()->setFieldOfView(20);
-    for (const auto* role : {"gm1000_level", "rebelSword", "rebelSpear", "rebelBow", "rebelShield", "rebelGiant", "rebelSorcerer"}) {
+    for (const auto* role :
+         {"gm1000_level", "rebelSword", "rebelSpear", "rebelBow", "rebelShield", "rebelGiant", "rebelSorcerer"})
+    {
         const auto record = rt::record({{"url", rt::textOf("fight/role/", role)}});
         const auto actions = game->put<SceneObject>("monster", record, 0, -9000)->totalData()["baseAct"];
         ASSERT_GT(actions.size(), 0) << role;
@@ -195,7 +202,8 @@ TEST_F(LevelFight, EveryActionIsPictured)
                 const int frame = (action["show"].size() - 1) * still / stills;
                 model->setScale(1, 1, 1);
                 model->setUseShadow(DisplayObject::SHADOW_NONE);
-                model->SetPosition({place % columns * 820.0 + still * 190 - 1530, 620 - place / columns * 300.0, 0}, true);
+                model->SetPosition({place % columns * 820.0 + still * 190 - 1530, 620 - place / columns * 300.0, 0},
+                                   true);
                 EXPECT_TRUE(model->PlayAction(name.text(), {.angle = 20, .beginFrame = frame, .endFrame = frame}));
             }
             ++place;

@@ -16,12 +16,14 @@ namespace game::world {
 
 struct Skirmish
 {
-    // The wall stands from x 500 to 600, up to z 400. Beyond x -800 a terrace is 120 high; its ramp rises at z above 500.
+    // The wall stands from x 500 to 600, up to z 400. Beyond x -800 a terrace is 120 high; its ramp rises at z above
+    // 500.
     static bool isWall(double x, double z) { return x > 500 && x < 600 && z < 400; }
     static double heightAt(double x, double z) { return x < -800 ? 120 : z > 500 && x < -400 ? (-400 - x) * 0.3 : 0; }
     static content::Ground ground()
     {
-        return {.range = {-1500, -900, 3000, 1800}, .floors = {{[](double x, double z) { return !isWall(x, z); }, &heightAt}}};
+        return {.range = {-1500, -900, 3000, 1800},
+                .floors = {{[](double x, double z) { return !isWall(x, z); }, &heightAt}}};
     }
 
     static rt::Value table(const std::string& name)
@@ -84,7 +86,11 @@ struct Skirmish
     void putHero(double life)
     {
         hero = put<Master>("master",
-                           rt::record({{"url", "fight/role/gm1000_level"}, {"maxLife", life}, {"attack", 130}, {"defence", 100}, {"speed", 22}}),
+                           rt::record({{"url", "fight/role/gm1000_level"},
+                                       {"maxLife", life},
+                                       {"attack", 130},
+                                       {"defence", 100},
+                                       {"speed", 22}}),
                            0, 0);
         hero->setInput(rt::make<GameUserAiInput>());
         hero->wushuangTime = 90;
@@ -105,7 +111,10 @@ struct Skirmish
         GameWorld::instance().Start();
     }
 
-    int living() const { return int(std::ranges::count_if(crowd, [](const auto& one) { return one->isAlive(); })); }
+    int living() const
+    {
+        return int(std::ranges::count_if(crowd, [](const auto& one) { return one->isAlive(); }));
+    }
 
     SceneManager& scene = SceneManager::instance();
     const rt::Value kinds = table("rebels");

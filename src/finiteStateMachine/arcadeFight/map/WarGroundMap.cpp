@@ -131,7 +131,8 @@ void WarGroundMap::link(int floor, int triangle)
 int WarGroundMap::nodeAt(const Vec3& place) const
 {
     const auto [floor, triangle, height] = footingAt(place);
-    return triangle < 0 || std::size_t(floor) >= firstOfFloor_.size() ? -1 : firstOfFloor_[std::size_t(floor)] + triangle;
+    return triangle < 0 || std::size_t(floor) >= firstOfFloor_.size() ? -1
+                                                                      : firstOfFloor_[std::size_t(floor)] + triangle;
 }
 
 bool WarGroundMap::isClear(const Vec3& from, const Vec3& to)

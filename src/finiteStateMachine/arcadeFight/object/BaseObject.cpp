@@ -29,7 +29,9 @@ void BaseObject::runCFrameRBDClass()
     caseFirstRecord = !before;
     if (time % stepsBetweenCameraTests == 0) roleInCamara_ = fighter.isInFrustum();
 
-    const auto follow = [&](auto member, const auto& now) { (record.*member).follow(now, before ? &(before->*member) : nullptr); };
+    const auto follow = [&](auto member, const auto& now) {
+        (record.*member).follow(now, before ? &(before->*member) : nullptr);
+    };
     record = {.caseAcitve = true,
               .curZoneIndex = time,
               .curSpeedV3d = before ? fighter.position() - before->curVector3d.value : Vec3(),
@@ -47,7 +49,8 @@ void BaseObject::runCFrameRBDClass()
 
     // Of the ground alone: the map's own test would have a heavy fighter push others by a step that he never takes.
     if (time % stepsBetweenLooksAhead == 0)
-        nextV3dState = fighter.ignoreMapHeight || WarGroundMap::isClear(place(), place() + record.curSpeedV3d * stepsLookedAhead);
+        nextV3dState =
+            fighter.ignoreMapHeight || WarGroundMap::isClear(place(), place() + record.curSpeedV3d * stepsLookedAhead);
     teamId = fighter.groupID().empty() ? "neutrality" : fighter.groupID();
     acceptCtrl = fighter.totalData().truthy() &&
                  (fighter.playerControlMove() || fighter.isBreakOff() || fighter.isSkillBreakOff());

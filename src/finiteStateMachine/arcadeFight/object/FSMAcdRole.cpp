@@ -107,7 +107,8 @@ const ActCmb* FSMAcdRole::getCustomCtrlList() const
     for (const auto& combo : curChar->combos) {
         if (!caseEnergyEnough(combo.costEnergy) || !caseCmbDelayComplete(combo.curActCmbName)) continue;
         if (distance < combo.minDis || enemyNearNum + enemyMidNum < combo.minNear) continue;
-        if (world::Condition::Check(*roleClass, enemyLockOn()->roleClass.get(), combo.condition) != world::Condition::HOLDS)
+        if (world::Condition::Check(*roleClass, enemyLockOn()->roleClass.get(), combo.condition) !=
+            world::Condition::HOLDS)
             continue;
         const double weight = combo.weight * (distance > combo.maxDis ? shareOutOfReach : 1);
         total += weight;
@@ -128,7 +129,8 @@ bool FSMAcdRole::caseSneakAttState() const
 {
     const auto* enemy = enemyLockOn();
     if (!enemy || MathFun::groundDistance2(place(), enemy->place()) == 0) return false;
-    return MathFun::angleGap(std::trunc(MathFun::bearing(enemy->place(), place())), enemy->curRDClass().curDirect.value) > 90;
+    return MathFun::angleGap(std::trunc(MathFun::bearing(enemy->place(), place())),
+                             enemy->curRDClass().curDirect.value) > 90;
 }
 
 FSMAcdRole* FSMAcdRole::getRoleInFloorArea()
@@ -137,7 +139,8 @@ FSMAcdRole* FSMAcdRole::getRoleInFloorArea()
     const auto& all = AcdRoleGroup::instance().getArcadeRoleGroup();
     const auto found = std::ranges::find_if(all, [this](const FSMAcdRole* other) {
         const auto apart = other->place() - place();
-        return other != this && std::max(std::abs(apart.x), std::abs(apart.z)) <= ROLE_RECT_SIZE / 2 && other->caseAlive();
+        return other != this && std::max(std::abs(apart.x), std::abs(apart.z)) <= ROLE_RECT_SIZE / 2 &&
+               other->caseAlive();
     });
     return inFloorArea_ = found == all.end() ? nullptr : *found;
 }

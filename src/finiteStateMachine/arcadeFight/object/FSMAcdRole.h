@@ -6,8 +6,8 @@
 
 namespace game::finiteStateMachine {
 
-// The keys of an attack that are still to be pressed. Each is let go of in the next step, since a key that stays down is
-// pressed anew in every order.
+// The keys of an attack that are still to be pressed. Each is let go of in the next step, since a key that stays down
+// is pressed anew in every order.
 class RDoAction
 {
 public:
@@ -56,7 +56,10 @@ public:
 
 private:
     using Counts = std::map<std::string, int>;
-    static int countIn(const Counts& counts, const std::string& name) { return counts.contains(name) ? counts.at(name) : 0; }
+    static int countIn(const Counts& counts, const std::string& name)
+    {
+        return counts.contains(name) ? counts.at(name) : 0;
+    }
 
     void charChangeFun() override;
     void breakOff();

@@ -8,7 +8,10 @@ namespace {
 
 constexpr int mostCharacters = 16;
 
-double numberOf(const rt::Value& row, const char* key, double usual) { return rt::finiteOr(row[key].orElse(usual), usual); }
+double numberOf(const rt::Value& row, const char* key, double usual)
+{
+    return rt::finiteOr(row[key].orElse(usual), usual);
+}
 
 } // namespace
 

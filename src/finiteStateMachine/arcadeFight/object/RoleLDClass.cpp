@@ -36,7 +36,9 @@ void RoleLDClass::resetRole()
 void RoleLDClass::rememberBlows()
 {
     const auto& key = curRDClass().curActionKey;
-    for (const auto& [own, since] : {std::pair{ActionKey::beaten, &beatenPastTime}, {ActionKey::beThrown, &beThrownPastTime}}) {
+    for (const auto& [own, since] :
+         {std::pair{ActionKey::beaten, &beatenPastTime}, {ActionKey::beThrown, &beThrownPastTime}})
+    {
         if (caseFirstRecord)
             *since = longAgo;
         else if (!key.changed)
@@ -129,12 +131,16 @@ int RoleLDClass::getRestDelay()
     }
     if (record.beatenTimes.changed || (enemyLockOn_ && strikesBack())) return 0;
     if ((!enemyLockOn_ && !record.caseInAtvArea.value) || !record.caseInCamara.value) return getChaseDirChangeFps();
-    if (const auto since = std::size_t(record.beatenTimes.lastTime() / beatenMemory); since < std::size(alarmedIntervals))
+    if (const auto since = std::size_t(record.beatenTimes.lastTime() / beatenMemory);
+        since < std::size(alarmedIntervals))
         return std::min(rt::toInt(charStnCtrlFps * alarmedIntervals[since].first), alarmedIntervals[since].second);
     return charStnCtrlFps * (enemyDisLev + 1) / 5;
 }
 
-int RoleLDClass::getChaseDirChangeFps() const { return std::max(15 + 45 * (curCtrlFps - 1) / (slowestInterval - 1), 1); }
+int RoleLDClass::getChaseDirChangeFps() const
+{
+    return std::max(15 + 45 * (curCtrlFps - 1) / (slowestInterval - 1), 1);
+}
 
 // --- Its enemies
 
@@ -181,7 +187,8 @@ bool RoleLDClass::isAfter(const RoleLDClass& enemy, bool isLocked) const
 
 bool RoleLDClass::caseRoleInvadeDomain(const BaseObject& role) const
 {
-    const double sight = std::max(roleClass->guardDis, std::sqrt(roleClass->warnDis)) * (curChar ? curChar->guardAreaScale : 1);
+    const double sight =
+        std::max(roleClass->guardDis, std::sqrt(roleClass->warnDis)) * (curChar ? curChar->guardAreaScale : 1);
     return getDistanceFromRole(&role) < sight || caseInvadeDomain(role.place());
 }
 
@@ -194,7 +201,8 @@ void RoleLDClass::pointTheWay() const
 
 double RoleLDClass::reach2(const RoleLDClass& other) const
 {
-    return std::pow(std::max(DEFAULT_ATT_RANGE * bodyScale, 100.0) + std::max(DEFAULT_ROLE_RADIUS * other.bodyScale, 100.0), 2);
+    return std::pow(
+        std::max(DEFAULT_ATT_RANGE * bodyScale, 100.0) + std::max(DEFAULT_ROLE_RADIUS * other.bodyScale, 100.0), 2);
 }
 
 bool RoleLDClass::caseInMyAttRange(const RoleLDClass* role) const

@@ -91,7 +91,10 @@ private:
     void chooseEnemy();
     bool isAfter(const RoleLDClass& enemy, bool isLocked) const;
     void pointTheWay() const;
-    bool strikesBack() const { return (caseThrownBeforeLong() && caseBDAttBack) || (caseBeatenBeforeLong() && caseBtAttBack); }
+    bool strikesBack() const
+    {
+        return (caseThrownBeforeLong() && caseBDAttBack) || (caseBeatenBeforeLong() && caseBtAttBack);
+    }
     double reach2(const RoleLDClass& other) const;
 
     State curState_ = State::DoNothing;

@@ -57,7 +57,8 @@ Ctrl goTo(Role& role, const Vec3& goal, double power)
     const int now = AcdFightTimer::gameRTime;
     const auto* earlier = role.getOffsetTimeRecord(stuckAfter);
     if (role.curState_lastTime > stuckAfter && now > role.asideUntil + stuckAfter && earlier &&
-        MathFun::groundDistance(earlier->curVector3d.value, role.place()) < role.curRDClass().maxSpeed * power) {
+        MathFun::groundDistance(earlier->curVector3d.value, role.place()) < role.curRDClass().maxSpeed * power)
+    {
         role.route.forget();
         role.asideUntil = now + stepsAside;
         role.asideAngle = rt::random() * 360;
@@ -98,7 +99,8 @@ bool hasTurn(const Role& role)
 
 Ctrl decideInPeace(Role& role)
 {
-    if (role.hunts() && WarGroundMap::getIndexNextGuideV3d(role.nextGuideCdIndex)) return enter(role, State::moveStepPoint);
+    if (role.hunts() && WarGroundMap::getIndexNextGuideV3d(role.nextGuideCdIndex))
+        return enter(role, State::moveStepPoint);
     if (role.hunts() || !role.caseCanMove()) return enter(role, State::RestState, role.getRestDelay());
     if (!role.curRDClass().caseInAtvArea.value) return enter(role, State::ForceToMyArea);
     const double angle = rt::random() * 360;
@@ -114,20 +116,24 @@ Ctrl decide(Role& role)
     if (!role.enemyLockOn()) return decideInPeace(role);
     const bool isUnseen = role.roleClass->isInFrustumActive && !role.curRDClass().caseInCamara.value;
     if (isUnseen && world::GameWorld::getCamaraCenter() && role.caseCanMove()) return enter(role, State::ForceToCamara);
-    if (role.caseCanMove() && !isAtHand(role, role.curChar->keepTo + beyondWaiting)) return enter(role, State::MoveToEnemyAtt);
+    if (role.caseCanMove() && !isAtHand(role, role.curChar->keepTo + beyondWaiting))
+        return enter(role, State::MoveToEnemyAtt);
 
     if (hasTurn(role) && (role.hunts() || role.wantAttEnemy())) role.intended = role.getCustomCtrlList();
     if (role.intended)
-        return enter(role, !role.canSneakAtt && role.caseSneakAttState() ? State::gotoEnemyFront : State::MoveToEnemyAtt);
+        return enter(role,
+                     !role.canSneakAtt && role.caseSneakAttState() ? State::gotoEnemyFront : State::MoveToEnemyAtt);
     if (!role.caseFaceEnemyDirect()) return enter(role, State::turnRound);
-    return enter(role, role.getRoleInFloorArea() ? State::disperse : State::moveAroundEnemy, std::max(role.getRestDelay(), 3));
+    return enter(role, role.getRoleInFloorArea() ? State::disperse : State::moveAroundEnemy,
+                 std::max(role.getRestDelay(), 3));
 }
 
 // --- Without an enemy
 
 Ctrl rest(Role& role)
 {
-    return role.curState_lastTime > role.stateLength || role.enemyLockOn() ? done(role) : KeyBoardCtrl::getDoNothingCtrl();
+    return role.curState_lastTime > role.stateLength || role.enemyLockOn() ? done(role)
+                                                                           : KeyBoardCtrl::getDoNothingCtrl();
 }
 
 Ctrl walkTo(Role& role, const Vec3& goal, double power)
@@ -140,7 +146,8 @@ Ctrl goHome(Role& role)
 {
     auto home = role.myInitV3d();
     if (const auto area = role.roleClass->activeAreas[0]; !role.caseInvadeDomain(home))
-        home.set(area["x"].number() + area["width"].number() / 2, home.y, area["z"].number() + area["depth"].number() / 2);
+        home.set(area["x"].number() + area["width"].number() / 2, home.y,
+                 area["z"].number() + area["depth"].number() / 2);
     return walkTo(role, home, running);
 }
 
@@ -166,7 +173,8 @@ Ctrl comeIntoView(Role& role)
 Ctrl approach(Role& role)
 {
     if (!role.enemyLockOn()) return done(role);
-    if (!role.intended) return isAtHand(role, role.curChar->keepTo) ? done(role) : goTo(role, enemyPlace(role), running);
+    if (!role.intended)
+        return isAtHand(role, role.curChar->keepTo) ? done(role) : goTo(role, enemyPlace(role), running);
     if (isAtHand(role, role.intended->maxDis)) {
         enter(role, State::AttDirect);
         return KeyBoardCtrl::moving(enemyBearing(role), turning);
@@ -178,7 +186,8 @@ Ctrl goRoundToFront(Role& role)
 {
     if (!role.enemyLockOn() || role.curState_lastTime > longestApproach) return done(role);
     if (!role.caseSneakAttState()) return enter(role, State::MoveToEnemyAtt);
-    const double side = std::remainder(enemyBearing(role) + 180 - role.enemyLockOn()->curRDClass().curDirect.value, 360);
+    const double side =
+        std::remainder(enemyBearing(role) + 180 - role.enemyLockOn()->curRDClass().curDirect.value, 360);
     const double around = enemyBearing(role) + 180 + (side > 0 ? -40 : 40);
     return goTo(role, enemyPlace(role) + MathFun::ahead(around, role.curChar->keepFrom), running);
 }
@@ -220,7 +229,8 @@ Ctrl circle(Role& role)
         for (const double aside : {0, 60, -60})
             if (isOpen(role, wanted + aside))
                 return KeyBoardCtrl::moving(std::fmod(wanted + aside + 360, 360), beyond < -200 ? running : walking);
-    if (MathFun::angleGap(towards, role.curRDClass().curDirect.value) > 25) return KeyBoardCtrl::moving(towards, turning);
+    if (MathFun::angleGap(towards, role.curRDClass().curDirect.value) > 25)
+        return KeyBoardCtrl::moving(towards, turning);
     return KeyBoardCtrl::getDoNothingCtrl();
 }
 
