@@ -215,12 +215,13 @@ struct Layout
     double spacing, front, back;            // between two of a side; from the middle to its two lines
     double right, up, distance, lookHeight; // of the camera; degrees
     double fieldOfView, soldierSize;
+    double fanning = 1; // the far side stands wider apart, or its bars would touch
 
     // The seats in their order along the line. The other side is the same, turned round.
     Point seat(int index, bool isOwn) const
     {
         const Point own((index - 1.5) * spacing, 0, index == 1 || index == 2 ? -front : -back);
-        return isOwn ? own : -own;
+        return isOwn ? own : Point(-own.x * fanning, 0, -own.z);
     }
     Point look() const { return {0, lookHeight, 0}; }
     Point camera(const Point& at, double share = 1, double higher = 0, double further = 0) const
@@ -233,9 +234,10 @@ struct Layout
 // One that the player may turn must begin within the angles that he can reach.
 Layout layoutOf(const Field& field, bool isWide)
 {
-    if (!isWide) return {180, 500, 620, 2, 23, 2650, 0, 38, 1.2};
-    if (field.show.turnable) return {235, 330, 400, 30, 19, 2350, -30, 28, 1.35};
-    return {235, 400, 420, 50, 16, 2350, -10, 27, 1.35};
+    if (!isWide) return {175, 500, 600, 2, 23, 2650, -10, 38, 1.15, 1.4};
+    if (field.show.turnable) return {235, 380, 420, 30, 19, 2350, -30, 28, 1.35, 1.15};
+    if (field.show.soldiers) return {240, 330, 345, 58, 16, 2400, -15, 27, 1.3, 1.12}; // more from the side, past them
+    return {235, 400, 420, 50, 16, 2350, -10, 27, 1.35, 1.12};
 }
 
 constexpr int positions[] = {0, 3, 5, 6};
