@@ -1,6 +1,7 @@
 // The rules of generals: how they grow and rise, whom they marry, and the king whom a player makes himself.
 #include "content/features/cast.h"
 #include "content/features/equipment.h"
+#include "content/features/training.h"
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
 
@@ -36,7 +37,7 @@ Value records()
                                         {"agiLmt", agi},
                                         {"iconId", general.iconId()},
                                         {"modelId", modelOf(general)},
-                                        {"skillLmtList", rt::array({listOf(general.skillIds())})},
+                                        {"skillLmtList", skillListsOf(general)},
                                         {"w0TypeList", listOf(general.weaponTypes())}}));
     }
     return all;
@@ -73,22 +74,34 @@ Value attributes()
 
 // --- Assistants
 
-Value assistant(const char* name, const char* shortName, std::initializer_list<std::pair<rt::Key, double>> scales)
+using Shares = std::initializer_list<std::pair<rt::Key, double>>;
+
+// One set of shares for each bias of the chief.
+Value assistant(const char* name, const char* shortName, std::initializer_list<Shares> biases)
 {
-    const Value gains = rt::record();
-    for (const auto& [key, scale] : scales)
-        gains.set(key, rt::record({{"scale", scale}}));
-    return rt::record({{"name", name}, {"name_s", shortName}, {"cheifStAdd", gains}});
+    const Value row = rt::record({{"name", name}, {"name_s", shortName}});
+    for (int bias = 0; const Shares& shares : biases) {
+        const Value gains = row.ensure(bias++ ? rt::textOf("cheifStAdd", bias - 1) : "cheifStAdd");
+        for (const auto& [key, scale] : shares)
+            gains.set(key, rt::record({{"scale", scale}}));
+    }
+    return row;
 }
 
 Value assistants()
 {
-    return rt::record({{"asst0", assistant("副将", "副", {{"cmd", 0.2}, {"frc", 0.1}})},
-                       {"asst1", assistant("偏将", "偏", {{"frc", 0.2}})},
-                       {"asst2", assistant("裨将", "裨", {{"iq", 0.15}})},
-                       {"asst3", assistant("牙将", "牙", {{"agi", 0.15}})},
-                       {"asst10", assistant("正室", "妻", {{"cmd", 0.1}, {"iq", 0.1}})},
-                       {"asst11", assistant("侧室", "妾", {{"agi", 0.1}})}});
+    return rt::record({
+        {"asst0", assistant("副将", "副", {{{"cmd", 0.2}, {"frc", 0.1}}})},
+        {"asst1", assistant("偏将", "偏", {Shares{{"frc", 0.2}}})},
+        {"asst2", assistant("裨将", "裨", {Shares{{"iq", 0.15}}})},
+        {"asst3", assistant("牙将", "牙", {Shares{{"agi", 0.15}}})},
+        {"asst10",
+         assistant("正室", "妻",
+                   {{{"cmd", 0.1}, {"iq", 0.1}}, {{"cmd", 0.1}, {"frc", 0.1}}, {{"cmd", 0.1}, {"agi", 0.1}}})},
+        {"asst11",
+         assistant("侧室", "妾",
+                   {{{"agi", 0.1}, {"iq", 0.05}}, {{"agi", 0.1}, {"frc", 0.05}}, {{"frc", 0.075}, {"iq", 0.075}}})},
+    });
 }
 
 // Kinds: what warriors may put there, and what scholars may. Without them everybody may use every kind.

@@ -203,6 +203,10 @@ constexpr Line lines[] = {
     {"XiuXing", "0", "修行期满，[oneself]特来复命。"},
     {"GenTask", "0", "差事在身"},
     {"GenTaskCom", "0", "差事已了"},
+    {"GenDetail", "Executing", "[oneself]正在[taskName]，事了便回，请主公宽心。"},
+    {"GenDetail", "Executing", "[taskName]一事急不得，容[oneself]再用些时辰。"},
+    {"GenDetail", "Complete", "[taskName]已毕，[oneself]特来复命。"},
+    {"GenDetail", "Complete", "幸不辱命！此番[taskName]，还带回些东西。"},
     {"genMoveCom", "0", "[oneself]已到[targetCity]，城中无事。"},
     {"genMoveFail", "0", "道路不通，[oneself]仍在[sourceCity]。"},
 };

@@ -329,18 +329,21 @@ void addShow(const Value& row, const Skill& skill)
 
 Value rowOf(const Skill& skill)
 {
-    constexpr int passive = 2;
+    const int slot = skill.slot();
     constexpr const char* triggers[] = {nullptr, nullptr, "pre_skill", "after_skill", nullptr, "combo_skill"};
     const Value row = rt::record({{"name", skill.name},
                                   {"intro", rt::textOf(skill.flavour, descriptionOf(skill, 0))},
                                   {"one", descriptionOf(skill, 0)},
                                   {"twelve", descriptionOf(skill, levels - 1)},
                                   {"target", skill.reach},
-                                  {"type", skill.isPassive() ? passive : 0},
-                                  {"extType", int(skill.isByWit())},
+                                  {"type", slot < 0 ? 0 : 1 + slot / 3},
+                                  {"extType", std::max(slot, 0) % 3},
                                   {"effectType", int(skill.isByWit())},
                                   {"dot", skill.cost},
                                   {"topLvLmt", levels}});
+    row.set("levInfo0", "尚未点亮。");
+    for (int level = 1; level <= levels; ++level)
+        row.set(rt::textOf("levInfo", level), rt::textOf(level, "级：", descriptionOf(skill, level - 1)));
     if (skill.more.element) row.set("element", skill.more.element);
     if (skill.isBow()) row.set("weaponType", 1);
     if (skill.more.uses) row.set("useTimes", skill.more.uses);
@@ -373,6 +376,14 @@ Value skillRows()
 }
 
 } // namespace
+
+// Active skills stand by their cost, passive ones by how much they can turn a fight.
+int Skill::slot() const
+{
+    constexpr std::string_view middle[] = {"sk13002", "sk13005", "sk13008"}, high[] = {"sk13003", "sk13004", "sk13007"};
+    if (!isPassive()) return std::min(cost, 3) - 1;
+    return std::ranges::count(high, id) ? 5 : std::ranges::count(middle, id) ? 4 : 3;
+}
 
 extern const Feature skills;
 const Feature skills{.name = "skills",

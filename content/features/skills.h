@@ -61,6 +61,7 @@ struct Skill
     bool isBow() const { return motion == shot || motion == volley; }
     bool isClose() const { return reach >= game::rules::TARGET_ENEMY && !isByWit() && !isBow(); }
     bool isPassive() const { return more.when != game::rules::ACTION_MODE_ATTACK; }
+    int slot() const; // in a general's list: 0 to 2 active, 3 to 5 passive; -1 for what no general learns
     bool isNamed() const { return motion != none && (cost > 0 || isPassive()); } // as he uses it
 };
 

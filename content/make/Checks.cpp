@@ -165,6 +165,7 @@ public:
 private:
     void walk(const rt::Value& at, const std::vector<std::string>& steps, std::size_t step, const Naming& naming) const
     {
+        if (at == "" && steps.back() == "*" && steps.size() > 2 && steps[2] == "skillLmtList") return; // an empty slot
         if (step == steps.size()) return found(at, naming);
         if (steps[step] == "#") {
             for (const auto& [key, ignored] : at.entries())

@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Feature.h"
+#include "localserver/features/training.h"
 
 namespace server {
 
@@ -43,8 +44,14 @@ void removeIllegal(Player& player, const Value& ask)
 }
 
 constexpr std::pair<std::string_view, Feature::Command> acts[] = {
+    {"changeGenNameFun", &rename},
+    {"changeQiQiePXFun", &changeBias},
     {"checkErrGenAndDelete", &removeIllegal},
     {"checkGenCityMasterErrOrNot", &checkOwnerOfCity},
+    {"refreshQiQieSkill", &redrawLentSkill},
+    {"resetGenLvAndGrade", &resetLevel},
+    {"resetGenSkill", &resetSkills},
+    {"resetGenTL", &rest},
 };
 
 // {act, genArea, genKey, ...}

@@ -98,7 +98,7 @@ void train(Player& player, const Value& general, double care)
     for (const Key attribute : {"cmd", "frc", "iq", "agi"})
         general.set(attribute, int(rules::bornLimit(row, attribute) * (0.25 + 0.7 * care)));
     for (const Value skill : general["skillList"][0].items())
-        general.ensure("skillDtList", skill.text()).set("lv", 1 + int(care * 7));
+        if (skill.truthy()) general.ensure("skillDtList", skill.text()).set("lv", 1 + int(care * 7));
     const int quality = std::min(int(care * 4.6), rt::toInt(row["quality"]) + 1);
     for (std::size_t cell = 0; cell < 2 + std::size_t(care * 3.9); ++cell)
         equip(player, general, rules::equipmentCells[cell], quality, int(care * (4 + 2 * quality)));

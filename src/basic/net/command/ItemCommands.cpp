@@ -9,10 +9,11 @@ using rt::Value;
 
 namespace {
 
-void treatCell(GenCellEquCmd::Type type, const Key& genArea, const Key& genKey, const Key& cellKey)
+void treatCell(GenCellEquCmd::Type type, const Key& genArea, const Key& genKey, const Key& cellKey,
+               const rt::Value& propKey = {})
 {
     sendTo(genArea, NetCCmdType::GEN_CELL_EQU_CMD,
-           {{"type", type}, {"genKey", genKey}, {"genArea", genArea}, {"cellKey", cellKey}});
+           {{"type", type}, {"genKey", genKey}, {"genArea", genArea}, {"cellKey", cellKey}, {"propKey", propKey}});
 }
 
 } // namespace
@@ -47,6 +48,16 @@ void GenCellEquCmd::genCellEquipStrengthen(const Key& genArea, const Key& genKey
 void GenCellEquCmd::genCellEquipFm(const Key& genArea, const Key& genKey, const Key& cellKey)
 {
     treatCell(ENCHANT, genArea, genKey, cellKey);
+}
+
+void GenCellEquCmd::genCellEquipInstall(const Key& genArea, const Key& genKey, const Key& cellKey, const Key& propKey)
+{
+    treatCell(PUT_ON, genArea, genKey, cellKey, propKey);
+}
+
+void GenCellEquCmd::genCellEquipUninstall(const Key& genArea, const Key& genKey, const Key& cellKey)
+{
+    treatCell(TAKE_OFF, genArea, genKey, cellKey);
 }
 
 void DelErrPropKey::delErrorPropKey(const Key& propKey)

@@ -27,11 +27,16 @@ struct GenCellEquCmd // what a general wears
     enum Type
     {
         STRENGTHEN,
-        ENCHANT
+        ENCHANT,
+        PUT_ON,
+        TAKE_OFF
     };
 
     static void genCellEquipStrengthen(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey);
     static void genCellEquipFm(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey);
+    static void genCellEquipInstall(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey,
+                                    const rt::Key& propKey); // out of the bag
+    static void genCellEquipUninstall(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey);
 };
 
 struct DelErrPropKey // what the tables do not know

@@ -188,7 +188,13 @@ void reactions::skillRaised(const Pushed& push)
 
 void reactions::skillsChosen(const Pushed& push) { push.fly("本组技能作为出战技能"); }
 
-// --- Posts, grades and equipment
+// --- Tasks, posts, grades and equipment
+
+// {rewardList}
+void reactions::taskFinds(const Pushed& push)
+{
+    if (push.value["rewardList"].size()) Shell::playSmallRwd(push.value["rewardList"], Shell::FROM_MIDDLE);
+}
 
 // {gid}
 void reactions::postGiven(const Pushed& push)

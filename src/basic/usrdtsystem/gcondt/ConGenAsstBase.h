@@ -3,6 +3,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/rules/Training.h"
 
 namespace game {
 
@@ -26,23 +27,9 @@ public:
     }
     std::string getGenAsstName(int type, int kind = 0) const; // kind 1: in short
 
-    // --- Results. All but 0 are refusals, and one of them is above 0.
-    enum Install
-    {
-        INSTALL_RST_LEGAL = 0,
-        INSTALL_RST_MAIN_QUALITY_LOW = -1,
-        INSTALL_RST_MAIN_SEX_ERR = -2,
-        INSTALL_RST_ASST_HAS_ASST = -3,
-        INSTALL_RST_ASST_QUALITY_ERR = -4,
-        INSTALL_RST_ASST_SEX_ERR = -5,
-        INSTALL_RST_MARRY_WIFE_LIM_ERR_0 = -6,
-        INSTALL_RST_MARRY_WIFE_LIM_ERR_1 = -7,
-        INSTALL_RST_MARRY_CONCUBING_LIM_ERR_0 = -8,
-        INSTALL_RST_MARRY_CONCUBING_LIM_ERR_1 = -9,
-        INSTALL_RST_ASST_TYPE_INLEGAL = -10,
-        INSTALL_RST_MARRY_WIFE_LIM_ERR_3 = -11,
-        INSTALL_RST_MARRY_CONCUBING_LIM_ERR_3 = 12
-    };
+    // --- Results. All but 0 are refusals.
+    using Install = rules::AsstInstall;
+    using enum rules::AsstInstall;
     enum Uninstall
     {
         UNINSTALL_RST_LEGAL = 0,

@@ -73,7 +73,7 @@ int levelOf(const Tables& tables, const Value& general)
 // --- What comes back with time
 
 StaminaRules::StaminaRules(const Tables& tables)
-    : secondsPerPoint(std::max(1, rt::toInt(setting(tables, "tlSecondsToTl").orElse(300)))),
+    : secondsPerPoint(std::max(1, rt::toInt(setting(tables, "tlSecondsToTl").orFalsy(300)))),
       firstCap(rt::toInt(setting(tables, "tlInitTopLmt").orElse(20))),
       capPerLevel(rt::toInt(setting(tables, "tlExtTlLmtPerLv").orElse(1))),
       vipQuality(rt::toInt(setting(tables, "tlVipExQltLmt").orElse(3)))

@@ -34,7 +34,8 @@ void addEquipment(const Tables& tables, const Value& general, const Value& role,
     for (const std::string cell : {"mainWpn", "extWpn"}) {
         if (!wears(cell)) continue;
         role.set(cell + "PropId", general[cell]["id"]);
-        role.set(cell + "PropElement", tables.item(keyOf(general[cell]["id"]))["element"]);
+        const Value enchanted = general[cell]["data"]["fm"]["element"];
+        role.set(cell + "PropElement", enchanted.orFalsy(tables.item(keyOf(general[cell]["id"]))["element"]));
     }
     role.set("arrow", int(wears("extWpn")));
     if (wears("horse")) role.set("fightingHorse", 1);

@@ -1,0 +1,315 @@
+// The screens of one general: the wash before which he stands, quiet paper below him, and a small sign for each gain.
+#include "content/art/Gold.h"
+#include "content/art/Landscape.h"
+#include "content/art/Lettering.h"
+#include "content/art/Materials.h"
+#include "content/art/Noise.h"
+#include "content/art/Ornaments.h"
+#include "content/art/Plates.h"
+#include "content/art/Symbols.h"
+#include "content/art/Things.h"
+#include "content/make/Clips.h"
+#include "content/make/With.h"
+#include "content/sound/Instruments.h"
+#include "runtime/value/Convert.h"
+
+#include <numbers>
+
+namespace content {
+
+namespace {
+
+using namespace art;
+using namespace palette;
+
+constexpr Color qualities[] = {palette::pine, azurite, plum, amber, cinnabar};
+constexpr int washWidth = 1000, washHeight = 500;
+
+// --- The ground behind him
+
+void wash(Canvas& canvas, Color color)
+{
+    const Color sky = mix(color, agedPaper, 0.45), deep = darker(color, 0.45);
+    const Noise noise(canvas.dice);
+    canvas.shade(canvas.box(), [&](double x, double y) {
+        const double halo = 1 - smooth(60, 420, std::hypot(x - 340, y - 200));
+        return mix(deep, sky, std::clamp(0.25 + 0.75 * halo + 0.16 * noise.layers(x / 260, y / 110, 4), 0.0, 1.0));
+    });
+    const Light light{.mist = mix(color, agedPaper, 0.25), .high = deep, .middle = darker(color, 0.25), .low = color};
+    range(canvas, {.room = {-40, 170, washWidth + 80, 270}, .mountains = 9, .haze = 0.6}, light);
+    range(canvas, {.room = {-40, 320, washWidth + 80, 200}, .mountains = 6, .haze = 0.25}, light);
+    canvas.shade(canvas.box(), [&](double, double y) { return deepLacquer.faded(0.7 * smooth(340, washHeight, y)); });
+}
+
+void haze(Canvas& canvas)
+{
+    const Noise noise(canvas.dice);
+    const Box box = canvas.box();
+    canvas.shade(box, [&](double x, double y) {
+        const double body = 1 - smooth(0.2, 1, std::hypot(2 * x / box.width - 1, 2 * y / box.height - 1));
+        return palette::paper.faded(0.42 * body * smooth(-0.4, 0.6, noise.layers(x / 110, y / 22, 3)));
+    });
+}
+
+// --- Grounds of panels
+
+void namePlate(Canvas& canvas)
+{
+    notchedPath(canvas, canvas.box().inset(2), 9);
+    canvas.use(deepLacquer.faded(0.86));
+    cairo_fill(canvas);
+    goldFrame(canvas, canvas.box().inset(2), {.notch = 9, .line = 1.6, .alpha = 0.85});
+}
+
+void leaf(Canvas& canvas)
+{
+    notchedPath(canvas, canvas.box().inset(2), 7);
+    canvas.use(palette::paper);
+    cairo_fill_preserve(canvas);
+    canvas.use(darkGold.faded(0.65));
+    cairo_set_line_width(canvas, 1.5);
+    cairo_stroke(canvas);
+}
+
+void ground(Canvas& canvas) { art::paper(canvas, canvas.box(), {.age = 1, .stains = 0.7}); }
+
+void band(Canvas& canvas, Color color) { plate(canvas, canvas.box().inset(1), {.lacquer = color, .notch = 6}); }
+
+void rule(Canvas& canvas)
+{
+    const Box box = canvas.box();
+    const Spot middle = box.middle();
+    if (box.width > box.height) return goldRule(canvas, {0, middle.y}, {box.width, middle.y}, 2);
+    goldRule(canvas, {middle.x, 0}, {middle.x, box.height}, 2);
+}
+
+// --- Signs
+
+void disc(Canvas& canvas, Color color)
+{
+    const Box box = canvas.box();
+    cairo_arc(canvas, box.middle().x, box.middle().y, box.width / 2 - 2.5, 0, 2 * std::numbers::pi);
+    canvas.use(color);
+    cairo_fill_preserve(canvas);
+    useGold(canvas, box);
+    cairo_set_line_width(canvas, 2.5);
+    cairo_stroke(canvas);
+}
+
+void roundSign(Canvas& canvas, Color color, const char* strokes)
+{
+    disc(canvas, color);
+    sign(canvas, canvas.box().inset(canvas.width() * 0.19), strokes);
+}
+
+void roundWord(Canvas& canvas, Color color, const char* word)
+{
+    disc(canvas, color);
+    write(canvas, word, canvas.box().middle(), {.size = canvas.width() * 0.6, .color = lightGold, .bold = true});
+}
+
+void stamp(Canvas& canvas, Color color, const char* word)
+{
+    plate(canvas, canvas.box().inset(2), {.lacquer = color});
+    write(canvas, word, canvas.box().middle(), {.size = 29, .color = palette::paper, .bold = true});
+}
+
+void label(Canvas& canvas, const char* word)
+{
+    outlined(canvas, word, canvas.box().middle(), {.size = 29, .top = lightGold, .bottom = gold, .outline = ink});
+}
+
+void bareSign(Canvas& canvas, const char* strokes) { sign(canvas, canvas.box(), strokes); }
+
+void symbol(Canvas& canvas, void (*draw)(Canvas&, const Box&)) { draw(canvas, canvas.box().inset(2)); }
+
+void thing(Canvas& canvas, void (*draw)(Ink&, int))
+{
+    Ink::fit(canvas, canvas.box().inset(3), 2, [&](Ink& pen) { draw(pen, 1); });
+}
+
+void pointer(Canvas& canvas)
+{
+    cairo_move_to(canvas, 1, 3);
+    cairo_line_to(canvas, canvas.width() / 2.0, canvas.height() - 1);
+    cairo_line_to(canvas, canvas.width() - 1, 3);
+    canvas.use(palette::paper);
+    cairo_fill_preserve(canvas);
+    canvas.use(darkGold.faded(0.65));
+    cairo_set_line_width(canvas, 1.5);
+    cairo_stroke(canvas);
+}
+
+void glow(Canvas& canvas, bool isRing)
+{
+    const Box box = canvas.box();
+    canvas.shade(box, [&](double x, double y) {
+        const double far = std::hypot(2 * x / box.width - 1, 2 * y / box.height - 1);
+        return lightGold.faded(isRing ? smooth(0.55, 0.85, far) * (1 - smooth(0.85, 1, far)) : 1 - smooth(0, 1, far));
+    });
+}
+
+std::vector<Picture> pictures()
+{
+    constexpr Look card{.grid = {20, 20, 40, 40}}, strip{.grid = {16, 14, 48, 16}};
+    std::vector<Picture> all{
+        {"wjbj_haze", 520, 130, &haze},
+        {"gen_plate", 80, 80, &namePlate, card},
+        {"gen_ground", 760, 440, &ground, {.painting = true}},
+        {"skill_unselected", 80, 80, &leaf, card},
+        {"gen_bubble_tip", 30, 20, &pointer},
+        {"wake_back", 80, 44, with(&band, palette::lacquer), strip},
+        {"biaoqian1", 80, 44, with(&band, darkVermilion), strip},
+        {"iconbk_skill_sign1", 46, 46, with(&disc, palette::lacquer)},
+        {"line_fenge3", 400, 4, &rule},
+        {"line_fenge4", 4, 200, &rule},
+        {"line_fenge5", 400, 4, &rule},
+        {"line_cut_sign2", 400, 4, &rule},
+        {"xiangqing", 84, 58, with(&stamp, azurite, "详情")},
+        {"tupo", 84, 58, with(&stamp, vermilion, "突破")},
+        {"shengguan", 84, 58, with(&stamp, vermilion, "升官")},
+        {"xiuzheng", 44, 44, with(&roundWord, vermilion, "休")},
+        {"jianjie", 44, 44, with(&roundWord, azurite, "览")},
+        {"new_mengdongqi", 40, 40, with(&roundWord, palette::pine, "萌")},
+        {"new_chengzhangqi", 40, 40, with(&roundWord, azurite, "长")},
+        {"new_dunwuqi", 40, 40, with(&roundWord, plum, "悟")},
+        {"new_chengshuqi", 40, 40, with(&roundWord, cinnabar, "熟")},
+        {"page_switch", 54, 54, with(&roundSign, palette::lacquer, "=9,4 17,12 9,20")},
+        {"gen_arrow", 30, 30, with(&bareSign, "=8,5 16,12 8,19")},
+        {"skill_lock", 42, 42, with(&bareSign, "@=5,11 19,11 19,21 5,21; 8,11 8,6 12,3 16,6 16,11")},
+        {"skill_unlock", 42, 42, with(&bareSign, "=5,11 19,11 19,21 5,21 5,11; 8,11 8,5 12,2 16,5")},
+        {"icon_combatEft", 42, 42, with(&symbol, &swords)},
+        {"icon_actIn0", 42, 42, with(&symbol, &flag)},
+        {"word_zhanli", 66, 40, with(&label, "战力")},
+        {"word_xingdongli", 66, 40, with(&label, "体力")},
+        {"gen_glow", 96, 96, with(&glow, false)},
+        {"gen_ring", 96, 96, with(&glow, true)},
+        {"gen_jar", 96, 96, with(&thing, &things::wineJar)},
+        {"gen_pill", 72, 72, with(&thing, &things::pill)},
+    };
+    for (int quality = 0; const Color& color : qualities)
+        all.push_back(
+            {rt::textOf("wjbj_wash", quality++), washWidth, washHeight, with(&wash, color), {.painting = true}});
+    return all;
+}
+
+// --- Clips
+
+Clip movingWash(int quality)
+{
+    constexpr int loop = 600;
+    Clip clip{
+        .name = rt::textOf("wjbj_0", quality), .width = washWidth, .height = washHeight, .loop = loop, .cut = true};
+    clip.layers.push_back({"", rt::textOf("wjbj_wash", quality), {{0, washWidth / 2.0, washHeight / 2.0}}});
+    for (int i = 0; i < 3; ++i)
+        clip.layers.push_back({"", "wjbj_haze", along(loop, 20, [i](double share) {
+                                   const double sway = std::sin(2 * std::numbers::pi * (share + i / 3.0));
+                                   return Pose{.x = 280 + 220 * i + 110 * sway, .y = 380.0 - 115 * i, .scaleX = 1.3};
+                               })});
+    return clip;
+}
+
+Layer spark(double from, double x, double y, double toX, double toY, double size)
+{
+    return {"",
+            "gen_glow",
+            {{0, x, y, size, size, 0, 0},
+             {from, x, y, size, size, 0, 0},
+             {from + 2, x, y, size, size},
+             {from + 12, toX, toY, size / 2, size / 2, 0, 0}}};
+}
+
+Clip powerFlash()
+{
+    Clip clip{.name = "dz_jn", .width = 260, .height = 100, .frames = 24};
+    clip.layers.push_back(
+        {"", "gen_glow", {{0, 130, 50, 1, 0.5, 0, 0}, {4, 130, 50, 3.2, 1.1, 0, 0.9}, {22, 130, 50, 3.6, 0.6, 0, 0}}});
+    for (int i = 0; i < 7; ++i)
+        clip.layers.push_back(spark(1 + i * 3 % 8, 30 + 33 * i, 55, 30 + 33 * i, -25, 0.25));
+    return clip;
+}
+
+// A light runs down over so many lists.
+Clip redrawing(int lists)
+{
+    const double height = 141.0 * lists, frames = 14 + 4 * lists;
+    return {.name = rt::textOf("get_skill_refresh", lists),
+            .width = 600,
+            .height = int(height),
+            .frames = int(frames),
+            .layers = {{"",
+                        "gen_glow",
+                        {{0, 300, 0, 8, 1.6, 0, 0},
+                         {4, 300, 40, 8, 1.6},
+                         {frames - 4, 300, height - 40, 8, 1.6},
+                         {frames, 300, height, 8, 1.6, 0, 0}}}}};
+}
+
+std::vector<Clip> clips()
+{
+    Clip pouring{.name = "gen_pour", .width = 200, .height = 200, .frames = 26};
+    pouring.layers.push_back(
+        {"",
+         "gen_jar",
+         {{0, 140, 70, 1, 1, 0, 0}, {7, 130, 50, 1, 1, -1.7}, {19, 130, 50, 1, 1, -2}, {26, 135, 50, 1, 1, -1, 0}}});
+    for (int i = 0; i < 7; ++i)
+        pouring.layers.push_back(spark(5 + i, 88, 66, 70 + i % 3 * 5, 170, 0.24));
+    std::vector<Clip> all{
+        powerFlash(),
+        pouring,
+        {.name = "gen_swallow",
+         .width = 200,
+         .height = 200,
+         .frames = 22,
+         .layers = {{"",
+                     "gen_ring",
+                     {{0, 100, 100, 0.3, 0.3, 0, 0}, {10, 100, 100, 0.3, 0.3}, {22, 100, 100, 2, 2, 0, 0}}},
+                    {"", "gen_pill", {{0, 100, 190, 1, 1, 0, 0}, {7, 100, 100}, {14, 100, 100, 0.2, 0.2, 0, 0}}}}},
+        {.name = "dianjishifang",
+         .width = 100,
+         .height = 100,
+         .frames = 10,
+         .layers = {{"", "gen_ring", {{0, 50, 50, 0.55, 0.55}, {10, 62, 50, 1.1, 1.1, 0, 0}}}}},
+    };
+    for (int quality = 0; quality < int(std::size(qualities)); ++quality)
+        all.push_back(movingWash(quality));
+    for (int lists = 2; lists <= 4; ++lists)
+        all.push_back(redrawing(lists));
+    return all;
+}
+
+// --- Sounds: a few notes of one instrument
+
+struct Run
+{
+    const char* name;
+    sound::Wave (*instrument)(Dice&, double, double);
+    std::vector<double> pitches;
+    double apart, each; // seconds
+};
+
+std::vector<Sound> sounds()
+{
+    static const Run runs[] = {{"sou_accelerate", &sound::wood, {520, 590, 660, 780, 880, 1040}, 0.055, 0.15},
+                               {"Skillslit", &sound::bell, {880, 1320}, 0.12, 0.9},
+                               {"sou_rxql_1", &sound::zither, {294, 330, 392, 440, 587}, 0.08, 0.7},
+                               {"sou_power", &sound::zither, {587, 880}, 0.07, 0.4}};
+    std::vector<Sound> all;
+    for (const Run& run : runs)
+        all.push_back({run.name, [&run] {
+                           sound::Tape tape(run.apart * double(run.pitches.size()) + run.each);
+                           Dice dice(run.name);
+                           for (int i = 0; const double pitch : run.pitches)
+                               tape.add(run.instrument(dice, pitch, run.each), run.apart * i++);
+                           tape.setPeak(0.55);
+                           return tape;
+                       }});
+    return all;
+}
+
+} // namespace
+
+extern const Feature generalDetail;
+const Feature generalDetail{.name = "generalDetail", .pictures = &pictures, .clips = &clips, .sounds = &sounds};
+
+} // namespace content
