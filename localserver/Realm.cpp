@@ -86,6 +86,11 @@ Player Realm::addPlayerOn(int serverId)
     return addPlayer(uid, content_.table("genData"));
 }
 
+bool Realm::isResident(std::string_view uid)
+{
+    return rt::toNumber(rt::Value(uid.substr(uid.find('f') + 1))) >= firstResident;
+}
+
 Player Realm::addResident(int index)
 {
     return addPlayer(rt::textOf("AA", id(), "f", firstResident + index), rt::record());

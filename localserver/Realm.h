@@ -38,6 +38,7 @@ public:
 
     // --- Players
     bool has(std::string_view uid) const;
+    static bool isResident(std::string_view uid);
     Player addPlayer(); // with his own world as the content begins it
     static int serverOf(std::string_view uid);
     Player addPlayerOn(int serverId); // as if he came from that one of the servers that were merged here

@@ -485,6 +485,58 @@ void question(Canvas& c)
     curl(c, hook, 8, heart);
 }
 
+void character(Canvas& c, const char* text, Spot at, double size)
+{
+    c.use(grey(0.1));
+    lettersPath(c, text, at, {.size = size, .bold = true});
+    cairo_set_line_width(c, 2.5);
+    cairo_stroke_preserve(c);
+    cairo_fill(c);
+}
+
+void coin(Canvas& c)
+{
+    inked(c, {disc(middle, 41)}, 5);
+    curl(c, spiral(middle, 33, 33, 0.55, 0.6), 6, heart);
+    fill(c, {{{30, 30}, {70, 30}, {70, 70}, {30, 70}}}, pale);
+    fill(c, {{{37, 37}, {63, 37}, {63, 63}, {37, 63}}}, grey(0.12));
+}
+
+void scroll(Canvas& c)
+{
+    inked(c, {{{22, 12}, {78, 12}, {78, 88}, {22, 88}}}, 5, heart);
+    for (const double y : {5.0, 81.0})
+        inked(c, {{{12, y}, {88, y}, {88, y + 14}, {12, y + 14}}}, 5);
+    character(c, "令", middle, 50);
+}
+
+void swords(Canvas& c)
+{
+    for (const double side : {-1.0, 1.0}) {
+        const auto at = [&](double x, double y) { return Spot{50 + side * x, y}; };
+        inked(c, {{at(42, 6), at(38, 24), at(-18, 76), at(-28, 66), at(26, 12)}}, 5, heart);
+        inked(
+            c,
+            {{at(-36, 58), at(-10, 84), at(-16, 90), at(-24, 82), at(-36, 94), at(-44, 86), at(-33, 74), at(-42, 64)}},
+            5);
+    }
+}
+
+void shield(Canvas& c)
+{
+    inked(c, {{{50, 5}, {90, 18}, {87, 60}, {72, 82}, {50, 95}, {28, 82}, {13, 60}, {10, 18}}}, 5);
+    fill(c, {{{50, 15}, {80, 25}, {78, 58}, {66, 75}, {50, 85}, {34, 75}, {22, 58}, {20, 25}}}, heart);
+    character(c, "免", {50, 48}, 50);
+}
+
+void juzi(Canvas& c)
+{
+    inked(c,
+          {disc({50, 60}, 34), tongue({{50, 32}, {34, 16}, {18, 12}}, 22), tongue({{50, 32}, {66, 16}, {82, 12}}, 22)},
+          5);
+    character(c, "宝", {50, 61}, 42);
+}
+
 void chevron(Canvas& c)
 {
     inked(c, {{{50, 10}, {91, 58}, {89, 86}, {50, 48}, {9, 86}, {7, 58}}}, 4);
@@ -518,6 +570,11 @@ constexpr SpriteKind kinds[] = {
     {Sprite::seal, "seal", 192, 192, tumbling, &seal},
     {Sprite::talisman, "talisman", 48, 96, upright, &talisman},
     {Sprite::question, "question", 40, 56, upright, &question},
+    {Sprite::coin, "coin", 80, 80, upright, &coin},
+    {Sprite::scroll, "scroll", 80, 80, upright, &scroll},
+    {Sprite::swords, "swords", 80, 80, upright, &swords},
+    {Sprite::shield, "shield", 80, 80, upright, &shield},
+    {Sprite::juzi, "juzi", 80, 80, upright, &juzi},
     {Sprite::chevron, "chevron", 56, 56, upright, &chevron},
 };
 static_assert(std::size(kinds) == spriteCount);

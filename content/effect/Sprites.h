@@ -40,6 +40,11 @@ enum class Sprite
     seal, // a ring with the eight trigrams
     talisman,
     question,
+    coin,
+    scroll,
+    swords,
+    shield,
+    juzi, // a parcel, in whose place the game shows the picture of an item
     chevron,
 };
 constexpr int spriteCount = int(Sprite::chevron) + 1;

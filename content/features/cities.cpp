@@ -38,7 +38,7 @@ Value cityRecords()
                                       {"extType", 0},
                                       {"ppX", city.east},
                                       {"ppY", -city.south},
-                                      {"ppZ", city.height},
+                                      {"ppZ", 0},
                                       {"scene2d", battlefieldOf(city)},
                                       {"pathTo", rt::array()}});
         if (city.element) row.set("element", city.element);
@@ -51,11 +51,12 @@ Value cityRecords()
 
 Value worldAtFirst()
 {
+    constexpr int firstFarLord = 5; // from him on their cities lie under cloud until a neighbour falls
     const Value all = rt::record();
     for (const City& city : land()) {
         const char* owner = city.holder() ? city.holder()->uid : city.lord == City::player ? "user0" : "";
         const Value record = rt::record({{"id", city.id()}, {"masterId", owner}, {"lv", city.level}});
-        if (city.lord == City::hidden) record.set("hide", 1);
+        if (city.lord == City::hidden || city.lord >= firstFarLord) record.set("hide", 1);
         all.set(city.key(), record);
     }
     return all;
@@ -234,6 +235,14 @@ std::vector<Picture> pictures()
 }
 
 } // namespace
+
+Value campaignRowsByKey()
+{
+    const Value rows = cityRecords(), byKey = rt::record();
+    for (const City& city : land())
+        byKey.set(city.key(), rows[city.id()]);
+    return byKey;
+}
 
 extern const Feature cities;
 const Feature cities{.name = "cities",

@@ -19,8 +19,8 @@ struct City
     int x, y; // make its key
     int lord; // from 1; or one of those below
     int level;
-    int east, south, height; // from the player's first city
-    const char* roads;       // to cities before it in the list, by their names
+    int east, south;   // from the player's first city
+    const char* roads; // to cities before it in the list, by their names
     const char* intro;
     int element = 0;
     game::rules::CityType type = game::rules::CITY_ORDINARY;
@@ -37,6 +37,9 @@ std::span<const City> land();
 // --- For every map
 // Enters a road into the "pathTo" of both its ends.
 void joinByRoad(const rt::Value& oneRow, std::string_view oneKey, const rt::Value& otherRow, std::string_view otherKey);
+rt::Value
+campaignRowsByKey(); // the rows of the two tables of cities; in the shared world with every road of any season
+rt::Value pvpRowsByKey();
 Picture cityNamePicture(std::string path, std::string name);
 
 } // namespace content

@@ -5,7 +5,6 @@
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
-#include "content/art/Places.h"
 #include "content/art/Scenes.h"
 #include "content/make/Clips.h"
 #include "content/make/With.h"
@@ -17,160 +16,6 @@ namespace content {
 namespace {
 
 using namespace art;
-
-// --- The paintings
-
-// What lies before a gate: the moat with its bridge, and meadows through which the road comes up from the left.
-struct Approach
-{
-    Spot gate; // the middle of its threshold
-    double width, depth;
-    double moat = depth * 0.3, bank = 16; // the moat's breadth, and the strip between it and the wall
-
-    double share(double y) const { return (y - gate.y) / depth; }
-    double shore() const { return gate.y + bank + moat; }
-    double bottom() const { return gate.y + depth; }
-    double half(double y) const { return 62 + 105 * share(y); } // of the road
-    double middle(double y) const
-    {
-        const double past = std::max((y - shore()) / (depth - bank - moat), 0.0);
-        return gate.x - std::min(width * 0.2, depth) * std::pow(past, 1.6);
-    }
-    bool isRoad(Spot spot, double margin) const { return std::abs(spot.x - middle(spot.y)) < half(spot.y) + margin; }
-};
-
-void ground(Canvas& canvas, const Approach& way)
-{
-    const Noise wash(canvas.dice);
-    const double top = way.gate.y + way.bank, shore = way.shore();
-    canvas.shade({0, way.gate.y, way.width, way.depth}, [&](double x, double y) {
-        const double drift = wash.layers(x / 620, y / 46, 2), wander = wash.at(x / 46, y / 24) * 5;
-        const double green = smooth(shore - 10, way.bottom(), y) * 0.9 + drift * 0.22;
-        auto color = mix(rgb(0xCFC793), rgb(0x93A877), std::clamp(green, 0.0, 1.0));
-        color = mix(rgb(0x6E6B50), color, smooth(-6, 22, y - way.gate.y)); // the wall's shadow
-        const double water = smooth(top - 1, top + 1, y) * (1 - smooth(shore - 1, shore + 1, y + wander * 0.5));
-        const double deep = smooth(top, shore, y);
-        color = mix(color, mix(rgb(0x4F7F86), rgb(0xA9C4B8), deep * 0.8 + drift * 0.3), water);
-        const double beside = std::abs(x - way.middle(y)) - way.half(y) + (y > shore ? wander : 0);
-        color = mix(color, rgb(0xB99A66), (1 - smooth(0, 9, beside)) * 0.5);
-        return mix(color, rgb(0xEAD9B2), 1 - smooth(-3, 2, beside));
-    });
-    for (const double y : {top, shore})
-        for (const double side : {-1.0, 1.0}) // not over the bridge
-            flick(canvas, {way.gate.x + side * way.half(y), y}, {way.gate.x + side * way.width, y}, 2.4,
-                  palette::ink.faded(0.7));
-    ripples(canvas, {0, top + 10, way.width, way.moat - 16}, int(way.width / 22), 0.5);
-}
-
-void bridge(Canvas& canvas, const Approach& way)
-{
-    const double top = way.gate.y + 2, shore = way.shore() + 8;
-    for (const double side : {-1.0, 1.0}) {
-        const auto at = [&](double y, double up) { return Spot{way.gate.x + side * way.half(y), y - up}; };
-        cairo_new_path(canvas); // the slabs between the posts
-        for (const auto& corner : {at(top, 4), at(top, 19), at(shore, 27), at(shore, 6)})
-            cairo_line_to(canvas, corner.x, corner.y);
-        cairo_close_path(canvas);
-        canvas.use(rgb(0xC9BEA3));
-        cairo_set_line_width(canvas, 5);
-        cairo_fill_preserve(canvas);
-        cairo_stroke(canvas);
-        for (int i = 0; i <= 5; ++i) {
-            const double y = top + (shore - top) * std::pow(i / 5.0, 1.15), tall = 27 + 9 * i / 5.0;
-            const Box post{at(y, 0).x - 5, y - tall, 10, tall};
-            cairo_rectangle(canvas, post.x, post.y, post.width, post.height);
-            fillOutlined(canvas, rgb(0xE4DAC2), 1.3);
-            cairo_arc(canvas, post.middle().x, post.y - 3, 5.5, 0, 2 * std::numbers::pi);
-            fillOutlined(canvas, palette::vermilion, 1.3);
-        }
-    }
-}
-
-void grass(Canvas& canvas, const Approach& way)
-{
-    for (int i = 0; i < 90; ++i) { // in tufts
-        const Spot tuft{canvas.dice.unit() * way.width, canvas.dice.between(way.shore() + 22, way.bottom())};
-        const double size = 9 + 13 * way.share(tuft.y);
-        if (way.isRoad(tuft, size * 2)) continue;
-        for (int blade = -3; blade <= 3; ++blade)
-            flick(canvas, {tuft.x + blade * size * 0.16, tuft.y},
-                  {tuft.x + blade * size * 0.36, tuft.y - size * (1.1 - std::abs(blade) * 0.17)}, size * 0.1,
-                  rgb(0x44643F, 0.8), blade * 0.6);
-    }
-}
-
-void traffic(Canvas& canvas, const Approach& way)
-{
-    for (int i = 0; i < 40; ++i) { // ruts
-        const double y = canvas.dice.between(way.gate.y + 10, way.bottom()), half = 8 + 30 * way.share(y);
-        const double x = way.middle(y) + canvas.dice.between(-0.75, 0.75) * way.half(y);
-        flick(canvas, {x - half, y}, {x + half, y + 1}, 1.6, rgb(0x8A6A42, 0.3));
-    }
-    constexpr std::array coats{0x35617F, 0x8A3A2E, 0x5C6B3C, 0x6B4A2E};
-    for (int i = 0; i < 7; ++i) {
-        const double share = 0.08 + 0.84 * (i + canvas.dice.between(0, 0.5)) / 7, y = way.gate.y + share * way.depth;
-        traveller(canvas, {way.middle(y) + canvas.dice.between(-0.6, 0.6) * way.half(y), y}, 30 + 24 * share,
-                  rgb(std::uint32_t(coats[std::size_t(i) % coats.size()])));
-    }
-}
-
-void approach(Canvas& canvas, Spot gate)
-{
-    const Approach way{gate, double(canvas.width()), canvas.height() - gate.y};
-    ground(canvas, way);
-    bridge(canvas, way);
-    boat(canvas, {way.width * 0.2, gate.y + way.bank + way.moat * 0.55}, 84);
-    grass(canvas, way);
-    traffic(canvas, way);
-}
-
-// Before the gate of the player's city.
-void realmGround(Canvas& canvas)
-{
-    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
-    const bool upright = height > width;
-    const double line = height * (upright ? 0.68 : 0.73); // the foot of the wall
-    const Spot sun{width * (upright ? 0.74 : 0.76), height * 0.2};
-    sky(canvas, sun, std::min(width, height) * 0.7);
-    canvas.use(palette::vermilion.faded(0.9));
-    cairo_arc(canvas, sun.x, sun.y, std::min(width, height) * 0.075, 0, 2 * std::numbers::pi);
-    cairo_fill(canvas);
-    const double crest = height * 0.14;
-    range(canvas, {.room = {-80, crest, width + 160, line - crest - 120},
-                   .mountains = upright ? 6 : 10,
-                   .haze = 0.6,
-                   .mist = 0.35,
-                   .crest = [](double x) { return 0.5 + 0.5 * valley(x, 0.1); }});
-    mist(canvas, {0, line - 520, width, 340}, 0.8);
-    range(canvas, {.room = {-80, crest, width + 160, line - crest - 40},
-                   .mountains = upright ? 5 : 8,
-                   .haze = 0.25,
-                   .mist = 0.4,
-                   .crest = [](double x) { return 0.25 + 0.6 * valley(x, 0.45); }});
-
-    Canvas town(canvas.width(), canvas.height(), "realm town");
-    city(town, {-120, line - 430, width + 240, 400}, 0.12);
-    canvas.put(town);
-    mist(canvas, {0, line - 190, width, 170}, 0.55);
-    wall(canvas, {{-60, line - 150, width + 120, 190}, 0, 150});
-    const double keep = upright ? 400 : 470, away = width * (upright ? 0.45 : 0.37);
-    tower(canvas, {{middle, line - 148}, keep, 3});
-    for (const double side : {-1.0, 1.0}) {
-        tower(canvas, {{middle + side * away, line - 148}, upright ? 170.0 : 230.0, 2});
-        if (upright) continue;
-        for (const double out : {80.0, 188.0}) // from the eave's tip; the wind blows to the right on both sides
-            banner(canvas, {{middle + side * (keep * 0.71 + out) - 46, line - 146}, 168, 1, out < 100 ? "朱" : ""});
-    }
-    approach(canvas, {middle, line + 40});
-
-    Canvas rocks(canvas.width(), canvas.height(), "realm rocks");
-    const double low = upright ? 0.7 : 1;
-    mountain(rocks, {{0, height + 90}, 700 * low, 330, 0, 0.75, 0.12});
-    mountain(rocks, {{width, height + 90}, 720 * low, 300, 0, 0.75, 0.12});
-    const double tree = width * (upright ? 0.94 : 0.975);
-    pine(rocks, {tree, groundAt(rocks, tree) + 14}, upright ? 330 : 250, -0.2);
-    canvas.put(rocks);
-}
 
 // --- The bar and the heads
 
@@ -287,8 +132,6 @@ rt::Value locks()
 std::vector<Picture> pictures()
 {
     return {
-        {"main_ground_h", 2048, 1152, &realmGround, {.painting = true}},
-        {"main_ground_v", 1080, 1920, &realmGround, {.painting = true}},
         {"back3", 16, 60, with(&beam, false), {.grid = {4, 2, 8, 50}}},
         {"main_foot", 16, 100, with(&beam, true), {.grid = {4, 8, 8, 90}}},
         {"main_foot_clouds", 480, 120, &footClouds},

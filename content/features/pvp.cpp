@@ -24,13 +24,13 @@ enum Kind
 struct Traits
 {
     game::rules::CityType type;
-    int level, maxLevel, height;
+    int level, maxLevel;
     const char* intro;
 };
 constexpr Traits traits[] = {
-    {CITY_ORDINARY, 1, 6, 10, "旗号朝夕而改，百姓照旧种田。"}, {CITY_ORDINARY, 2, 7, 130, "两山夹一道，守军以一当十。"},
-    {CITY_ORDINARY, 4, 9, 40, "天下之中，人人都想来坐一坐。"}, {CITY_MINE, 0, 0, 90, "矿脉三日一换，先到者得。"},
-    {CITY_FOREST, 0, 0, 40, "林深物博，去晚了只剩落叶。"},
+    {CITY_ORDINARY, 1, 6, "旗号朝夕而改，百姓照旧种田。"}, {CITY_ORDINARY, 2, 7, "两山夹一道，守军以一当十。"},
+    {CITY_ORDINARY, 4, 9, "天下之中，人人都想来坐一坐。"}, {CITY_MINE, 0, 0, "矿脉三日一换，先到者得。"},
+    {CITY_FOREST, 0, 0, "林深物博，去晚了只剩落叶。"},
 };
 
 struct Place
@@ -94,7 +94,7 @@ Value cityRecords()
                                       {"maxLv", kind.maxLevel},
                                       {"ppX", east},
                                       {"ppY", -south},
-                                      {"ppZ", kind.height},
+                                      {"ppZ", 0},
                                       {"scene2d", rt::textOf("cj_", x)},
                                       {"pathTo", rt::array()}});
         if (kind.type != CITY_ORDINARY) // by the period of the week
@@ -181,6 +181,8 @@ std::vector<Picture> pictures()
 }
 
 } // namespace
+
+Value pvpRowsByKey() { return newCityRecords(); }
 
 extern const Feature pvp;
 const Feature pvp{.name = "pvp",

@@ -1,9 +1,13 @@
-// What stands on the world map: cities, larger with their level, and the flags of their lords.
+// What stands on the world map: cities, larger with their level, passes and other places, the flags of their lords,
+// and the rider who goes from one to the next.
 #include "content/art/Brush.h"
+#include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
+#include "content/art/Noise.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
 #include "content/model/Buildings.h"
+#include "content/model/Coats.h"
 
 #include <numbers>
 
@@ -26,43 +30,112 @@ struct Plan
     int hallStoreys;
     int rows, columns; // of houses
 };
-constexpr std::array<Plan, 3> plans{{
+constexpr std::array<Plan, 10> plans{{
+    {190, 140, 20, 0, 0, 54, 52, 1, 2, 4}, // a stockade
+    {220, 160, 22, 1, 0, 62, 66, 1, 2, 4},
     {250, 180, 26, 1, 0, 74, 84, 1, 2, 4},
-    {350, 250, 36, 2, 1, 92, 104, 2, 3, 5},
-    {470, 340, 46, 2, 2, 120, 128, 3, 4, 6},
+    {275, 195, 29, 1, 1, 78, 86, 1, 3, 5},
+    {300, 215, 32, 1, 1, 84, 92, 2, 3, 5},
+    {325, 235, 35, 2, 1, 90, 100, 2, 3, 5},
+    {350, 255, 38, 2, 2, 96, 106, 2, 3, 6},
+    {380, 275, 41, 2, 2, 104, 114, 3, 4, 6},
+    {410, 300, 44, 3, 2, 112, 122, 3, 4, 7},
+    {440, 325, 48, 3, 2, 124, 136, 4, 4, 7}, // a capital
 }};
+constexpr int passes = 4;
 
 // Whose they are shows on the roofs.
-const std::pair<const char*, art::Color> sides[]{{"city", rgb(0x3F6470)}, {"enemyCity", rgb(0x6E4A3C)}};
+struct Side
+{
+    const char *city, *pass;
+    art::Color tiles;
+};
+constexpr Side sides[]{{"city", "guan", rgb(0x2F6E86)}, {"enemyCity", "enemyGuan", rgb(0x6E4A3C)}};
+
+// Things on a patch of ground. They are drawn by the row in which they stand, the farthest first; in a row from the
+// outer sides to the middle.
+class Site
+{
+public:
+    void put(const Point& foot, const Point& size, Bodies bodies)
+    {
+        all_.emplace_back(foot, std::move(bodies));
+        standing_.emplace_back(foot, size);
+    }
+
+    Sculpture::Result finish(double wide, double deep)
+    {
+        Sculpture site("city", 1, 512);
+        site.line = 2;
+        site.sun = glm::normalize(Point(-0.55, 0.8, -0.1));
+        std::ranges::stable_sort(
+            all_, {}, [](const auto& one) { return std::pair(-std::round(one.first.z / 6), -std::abs(one.first.x)); });
+        site.add(Builder().ground(wide, deep, standing_));
+        for (const auto& [foot, bodies] : all_)
+            for (const auto& body : bodies)
+                site.add(body);
+
+        // The map looks steeply down. All leans back, so that fronts are seen, as a painter would show them.
+        constexpr float lean = 0.6f;
+        auto made = site.finish();
+        auto& points = made.geometry.positions;
+        for (std::size_t i = 0; i < points.size(); i += 3)
+            points[i + 2] += lean * points[i + 1];
+        made.geometry.box.max.z += lean * made.geometry.box.max.y;
+        return made;
+    }
+
+private:
+    std::vector<std::pair<Point, Bodies>> all_;
+    std::vector<std::pair<Point, Point>> standing_;
+};
+
+Bodies stacked(Bodies lower, Bodies upper)
+{
+    std::ranges::move(upper, std::back_inserter(lower));
+    return lower;
+}
+
+// A fence of pointed logs, from its far end to its near one.
+Bodies palisade(const Point& foot, double wide, double deep, double high)
+{
+    const Coat log = plain("log", rgb(0x9A7444), rgb(0x5A3E24));
+    const int count = int(std::max(wide, deep) / 11);
+    Bodies all;
+    for (int i = 0; i < count; ++i) {
+        const double way = 0.5 - (i + 0.5) / count, top = high * (1.3 + 0.12 * (i % 3));
+        const Point at = foot + (wide > deep ? Point(way * wide, 0, 0) : Point(0, 0, way * deep));
+        all.push_back(dressed({turned(at, {{top, 0}, {top - 7, 5}, {0, 5}}, {.sides = 4})}, log));
+    }
+    return all;
+}
 
 Sculpture::Result city(const Plan& plan, const art::Color& tiles)
 {
-    Sculpture city("city", 1.6, 512);
-    city.line = 1.8;
-    city.sun = glm::normalize(Point(-0.55, 0.8, -0.1));
-    const Builder builder(tiles);
-
-    // Everything by the row in which it stands, the farthest first; in a row from the outer sides to the middle.
-    std::vector<std::pair<Point, Bodies>> all;
-    std::vector<std::pair<Point, Point>> standing;
+    const Builder builder(plan.gateStoreys ? tiles : mix(tiles, rgb(0xB8964E), 0.45)); // half of it is thatch
+    Site site;
     const auto put = [&](const Point& foot, const Point& size, Bodies bodies) {
-        all.emplace_back(foot, std::move(bodies));
-        standing.emplace_back(foot, size);
+        site.put(foot, size, std::move(bodies));
     };
+
     const double x = plan.wide / 2, z = plan.deep / 2, thick = plan.wall * 0.55, merlon = 9 + plan.wall * 0.16;
     const auto wall = [&](const Point& foot, double wide, double deep) {
-        put(foot, {wide, plan.wall, deep}, builder.wall(foot, {wide, deep, plan.wall, merlon}));
+        put(foot, {wide, plan.wall, deep},
+            plan.gateStoreys ? builder.wall(foot, {wide, deep, plan.wall, merlon})
+                             : palisade(foot, wide, deep, plan.wall));
     };
-    wall({0, 0, z}, plan.wide, thick);
+    const double size = plan.gateStoreys ? plan.wall * 1.15 : 0; // of the corners, at which the walls end
+    wall({0, 0, z}, plan.wide - size, thick);
     constexpr int pieces = 3;
     for (const double side : {-1.0, 1.0}) {
         for (int i = 0; i < pieces; ++i)
-            wall({side * x, 0, z - plan.deep * (i + 0.5) / pieces}, thick, plan.deep / pieces);
-        const double half = (x - plan.gate * 0.55);
-        wall({side * (x - half / 2), 0, -z}, half, thick);
+            wall({side * x, 0, z - size / 2 - (plan.deep - size) * (i + 0.5) / pieces}, thick,
+                 (plan.deep - size) / pieces);
+        const double half = x - size / 2 - plan.gate * 0.55;
+        wall({side * (x - size / 2 - half / 2), 0, -z}, half, thick);
         for (const double end : {-1.0, 1.0}) {
+            if (!plan.gateStoreys) break;
             const Point foot(side * x, 0, end * z);
-            const double size = plan.wall * 1.15;
             auto corner = builder.wall(foot, {size, size, plan.wall * 1.2, 0});
             if (plan.cornerStoreys > 0 && (end < 0 || plan.cornerStoreys > 1))
                 std::ranges::move(builder.tower(foot + Point(0, plan.wall * 1.2, 0), size * 0.82, size * 0.82, 1),
@@ -101,15 +174,136 @@ Sculpture::Result city(const Plan& plan, const art::Color& tiles)
                 put(foot, {wide, wide * 0.8, wide * 0.6}, builder.house(foot, wide, wide * 0.6, dice.unit() < 0.15));
         }
     }
-    std::ranges::stable_sort(all, [](const auto& a, const auto& b) {
-        return std::pair(-std::round(a.first.z / 6), -std::abs(a.first.x)) <
-               std::pair(-std::round(b.first.z / 6), -std::abs(b.first.x));
+    return site.finish(plan.wide * 1.4, plan.deep * 1.5);
+}
+
+// --- Other places
+
+Bodies crag(const Point& foot, double wide, double high, const art::Color& top)
+{
+    const auto paint = [top](art::Canvas& canvas, const art::Box& box) {
+        for (int i = 0; i < 12; ++i) {
+            canvas.use(mix(top, rgb(0xB49A62), i / 11.0));
+            cairo_rectangle(canvas, 0, box.height * i / 12, box.width, box.height);
+            cairo_fill(canvas);
+        }
+        for (int i = 0; i < 40; ++i) {
+            const double x = canvas.dice.between(0, box.width), y = canvas.dice.between(0, box.height);
+            art::flick(canvas, {x, y}, {x + 4, y + 26}, 2.4, palette::ink.faded(0.45), 3);
+        }
+    };
+    const auto flank = sheet(10, 4, [&](double u, double v) {
+        const double angle = -2 * std::numbers::pi * (u < 1 ? u : 0);
+        const double out = wide / 2 * std::pow(v, 0.7) * (1 + 0.2 * std::sin(angle * 3 + foot.x + v * 4));
+        return foot + Point(std::sin(angle) * out, high * (1 - v), std::cos(angle) * out * 0.7);
     });
-    city.add(builder.ground(plan.wide * 1.4, plan.deep * 1.5, standing));
-    for (const auto& [foot, bodies] : all)
-        for (const auto& body : bodies)
-            city.add(body);
-    return city.finish();
+    return {dressed({flank}, {.name = "crag", .draw = paint, .shade = Shade::byFace, .size = {0, 0, 200, 110}})};
+}
+
+// A wall from crag to crag.
+Sculpture::Result pass(int grade, const art::Color& tiles)
+{
+    const Builder builder(tiles);
+    const double high = 34 + 8 * grade, gate = 84 + 10 * grade;
+    Site site;
+    for (const double side : {-1.0, 1.0}) {
+        site.put({side * 170, 0, 60}, {90, 120, 60}, crag({side * 170, 0, 60}, 170, 180, rgb(0x35708A)));
+        site.put({side * 105, 0, -20}, {110, high, 24}, builder.wall({side * 105, 0, -20}, {110, 24, high}));
+        if (grade > 0) site.put({side * 50, 0, 70}, {46, 36, 28}, builder.house({side * 50, 0, 70}, 46, 28));
+        if (grade > 2) site.put({side * 150, 0, -30}, {44, 80, 44}, builder.tower({side * 150, 0, -30}, 44, 44, 2));
+    }
+    site.put({0, 0, -30}, {gate, high * 2, 46},
+             stacked(builder.wall({0, 0, -30}, {gate * 1.2, 46, high * 1.2, 0, gate * 0.4}),
+                     builder.tower({0, high * 1.2, -30}, gate * 0.86, 38, 1 + (grade + 1) / 2)));
+    return site.finish(520, 320);
+}
+
+// Raiders sit on the mine.
+Sculpture::Result lair()
+{
+    const Builder builder(rgb(0x9A7C40));
+    Site site;
+    for (const auto& [x, z, high] : {std::array{-30.0, 100.0, 250.0}, {120.0, 60.0, 190.0}, {-150.0, 40.0, 160.0}})
+        site.put({x, 0, z}, {100, 110, 70}, crag({x, 0, z}, high * 0.8, high, rgb(0x8A5A3C)));
+    site.put({0, 0, 10}, {80, 50, 30}, builder.wall({0, 0, 10}, {90, 26, 56, 0, 50}));
+    for (const double x : {-95.0, 95.0}) {
+        site.put({x, 0, -55}, {64, 50, 40}, builder.house({x, 0, -55}, 64, 40));
+        site.put({x * 1.1, 0, -115}, {130, 24, 10}, palisade({x * 1.1, 0, -115}, 130, 10, 26));
+    }
+    return site.finish(560, 420);
+}
+
+// A hermit keeps the forest.
+Sculpture::Result grove()
+{
+    const Builder builder(rgb(0x3F7F66));
+    Site site;
+    site.put({0, 0, -20}, {80, 130, 70}, builder.tower({0, 0, -20}, 84, 66, 3));
+    for (int i = 0; i < 11; ++i) {
+        const double angle = (i - 5) * 0.5, out = 150 + 36 * (i % 2);
+        const Point foot(std::sin(angle) * out, 0, std::cos(angle) * out * 0.75);
+        site.put(foot, {60, 90, 50}, builder.pine(foot, 130 + 22 * (i % 3)));
+    }
+    return site.finish(560, 440);
+}
+
+// A terrace between two drum towers. The map shows it twice as large.
+Sculpture::Result arena()
+{
+    const Builder builder(rgb(0xB88A30));
+    Site site;
+    site.put({0, 0, 62}, {80, 70, 34}, builder.tower({0, 0, 62}, 78, 34, 2));
+    Coat carpet = plain("carpet", palette::vermilion, palette::gold, 5);
+    carpet.size = {0, 0, 104, 66};
+    carpet.shade = Shade::none;
+    site.put({0, 0, -10}, {130, 14, 90},
+             stacked(builder.wall({0, 0, -10}, {136, 92, 14, 0}), {dressed(box({0, 14, -10}, {104, 2, 66}), carpet)}));
+    for (const double x : {-92.0, 92.0})
+        site.put({x, 0, -30}, {28, 50, 28}, builder.tower({x, 0, -30}, 28, 28, 2));
+    return site.finish(290, 230);
+}
+
+// Cloud over what the player does not know yet: one picture that leans back towards the camera.
+Sculpture::Result veil()
+{
+    const auto paint = [](art::Canvas& canvas, const art::Box& box) {
+        const double wide = canvas.width(), high = canvas.height();
+        canvas.shade(canvas.box(), [&](double x, double y) {
+            return rgb(0xF8F1E0, art::smooth(1, 0.45, std::hypot(x / wide - 0.5, y / high - 0.5) * 2));
+        });
+        for (const auto& [x, y, size] : {std::array{0.55, 0.42, 0.72}, {0.42, 0.58, 0.78}, {0.57, 0.74, 0.72}})
+            art::cloudBank(canvas, {box.width * x, box.height * y}, box.width * size);
+    };
+    Sheet flat(1, 1);
+    flat.points = {{-300, 60, 190}, {300, 60, 190}, {-300, 0, -190}, {300, 0, -190}};
+    Sculpture cloud("veil", 0.7, 512);
+    cloud.add({{flat, {.name = "cloud", .draw = paint, .shade = Shade::none, .ink = 0}}});
+    return cloud.finish();
+}
+
+// One who sits in a saddle, which is his origin. He is small on the map, so he is drawn broadly.
+Sculpture::Result rider()
+{
+    const Coat armour = plates("armour", {rgb(0x56626C), palette::vermilion, 9, 11});
+    Sculpture man("rider", 1.2, 256);
+    man.line = 2.2;
+    man.add({{loft({{{12, 78, 0}, 12, 20}, {{10, 62, 0}, 21, 31}, {{3, 26, 0}, 17, 22}, {{0, -2, 0}, 24, 30}},
+                   {.closedTop = true}),
+              armour}});
+    man.add({{turned({15, 76, 0}, {{30, 14}, {14, 17}, {0, 10}}), face("face", {.moustache = 1})}});
+    man.add({{turned({14, 98, 0}, {{26, 0}, {18, 12}, {0, 20}}), plain("helmet", palette::gold, palette::darkGold)}});
+    man.add({{turned({12, 122, 0}, {{24, 0}, {14, 9}, {0, 2}}), plain("plume", palette::vermilion)}});
+    for (const Sheet& limb : {loft({{{6, 6, -20}, 15, 12}, {{28, -20, -33}, 12, 10}, {{16, -66, -32}, 10, 8}}),
+                              loft({{{10, 70, -29}, 12, 11}, {{24, 42, -33}, 9, 9}, {{50, 30, -14}, 7, 7}})})
+    {
+        man.add({{limb, armour}});
+        man.add({{mirrored(limb), armour}});
+    }
+    const auto cape =
+        sheet(3, 3, [](double u, double v) { return Point(-6 - 84 * v, 74 - 34 * v * v, (u - 0.5) * (44 + 40 * v)); });
+    const Coat silk = cloth("cape", {.color = palette::vermilion, .hem = palette::gold});
+    man.add(lined(cape, silk, silk));
+    return man.finish();
 }
 
 // --- Flags. They look along +x like figures; the cloth flies toward +z.
@@ -161,26 +355,47 @@ std::vector<rt::scene::SkeletonClip::Data> flagClips()
 
 struct Silk
 {
-    const char *key, *sign;
-    art::Color color;
+    const char *key, *sign; // the key is its owner's, or the number of a kingdom's flag
+    std::uint32_t dye;
 };
-const Silk silks[]{{"pic", "朱", palette::vermilion},
-                   {"azurite", "沧", palette::azurite},
-                   {"plum", "岚", palette::plum},
-                   {"pine", "松", palette::pine}};
+constexpr Silk silks[]{
+    {"uid", "朱", 0xB5302A},    {"uG1013", "", 0x9A9488},   {"uG1001", "韩", 0x2E6A9E}, {"uG1002", "公", 0xB8862A},
+    {"uG1003", "田", 0x3E7B4F}, {"uG1004", "岑", 0x1F8A94}, {"uG1005", "贺", 0x7B4A9A}, {"uG1006", "秦", 0x34303A},
+    {"flag1", "龙", 0x2E6A9E},  {"flag2", "虎", 0xB8862A},  {"flag3", "松", 0x3E7B4F},  {"flag4", "沧", 0x1F8A94},
+    {"flag5", "岚", 0x7B4A9A},  {"flag6", "玄", 0x34303A},  {"flag7", "鹰", 0x7A5232},  {"flag8", "霞", 0xB85C86},
+    {"flag9", "霜", 0x5E7E9C},  {"flag10", "麟", 0x7C8A2E}, {"flag11", "星", 0x3A4290}, {"flag12", "烽", 0xD0701E},
+    {"flag13", "朱", 0xB5302A}}; // of those who come later
+
+bool isKingdoms(const Silk& silk) { return std::string_view(silk.key).starts_with("flag"); }
+
+// The file of the first one has the usual name.
+std::string textureOf(const Silk& silk) { return &silk == silks ? "pic" : silk.key; }
+
+// Flags stand on the right side of the wall. The client lowers them by 155.
+rt::Value flagRows()
+{
+    const rt::Value owners = rt::record(), places = rt::record();
+    for (const Silk& silk : silks)
+        owners.set(silk.key, rt::record({{"texture", textureOf(silk)}, {"color", silk.dye}}));
+    for (int level = 1; const Plan& plan : plans)
+        places.set(rt::textOf("lv", level++),
+                   rt::record({{"x", plan.wide / 2}, {"y", 155 + plan.wall}, {"z", -plan.deep * 0.4}}));
+    return rt::record({{"flagCfg", owners}, {"flagHeightCfg", places}});
+}
 
 Sculpture::Result flag(const Silk& silk)
 {
-    Sculpture flag("flag", 2.2, 256);
+    Sculpture flag("flag", 1, 256);
     flag.line = 1.5;
     const auto& rig = flagRig();
     const auto paint = [silk](art::Canvas& canvas, const art::Box& box) {
-        canvas.use(silk.color);
+        canvas.use(rgb(silk.dye));
         cairo_paint(canvas);
         for (int i = 0; i < 5; ++i) {
             const double x = box.width * (i + 0.6) / 5;
-            art::flick(canvas, {x, 0}, {x + 3, box.height}, 9, mix(silk.color, palette::ink, 0.5).faded(0.5), 3);
-            art::flick(canvas, {x + 9, 0}, {x + 11, box.height}, 6, mix(silk.color, palette::cream, 0.5).faded(0.4), 2);
+            art::flick(canvas, {x, 0}, {x + 3, box.height}, 9, mix(rgb(silk.dye), palette::ink, 0.5).faded(0.5), 3);
+            art::flick(canvas, {x + 9, 0}, {x + 11, box.height}, 6, mix(rgb(silk.dye), palette::cream, 0.5).faded(0.4),
+                       2);
         }
         for (const double y : {3.0, box.height - 5.5}) {
             canvas.use(palette::gold);
@@ -212,39 +427,53 @@ Sculpture::Result flag(const Silk& silk)
 Files files()
 {
     const std::string folder = "fight/map/city/";
+    std::map<std::string, std::function<Sculpture::Result()>> places{
+        {"shanzei", &lair}, {"shenxian", &grove}, {"yanwutai1", &arena}, {"hide", &veil}};
+    for (const Side& side : sides) {
+        for (int level = 1; const Plan& plan : plans)
+            places[rt::textOf(side.city, level++)] = [&] { return city(plan, side.tiles); };
+        for (int grade = 0; grade < passes; ++grade)
+            places[rt::textOf(side.pass, grade + 1)] = [&side, grade] { return pass(grade, side.tiles); };
+    }
+
     std::vector<std::function<void(Files&)>> jobs;
-    for (const auto& [name, tiles] : sides)
-        for (std::size_t i = 0; i < plans.size(); ++i)
-            jobs.push_back([=](Files& made) {
-                const auto body = city(plans[i], tiles);
-                const auto role = folder + name + std::to_string(i + 1);
-                made[role + "/city.kv9"] = {modelFile(body), true};
-                made[role + "/pic.atf"] = {encoded(*body.texture, false)};
-            });
+    const auto addModel = [&](const std::string& role, const std::string& file, const auto& make) {
+        jobs.push_back([=](Files& made) {
+            const auto body = make();
+            made[role + "/" + file] = {modelFile(body), true};
+            made[role + "/pic.atf"] = {encoded(*body.texture, false)};
+        });
+    };
+    for (const auto& [name, make] : places)
+        addModel(folder + name, "city.kv9", make);
+    addModel("fight/map/rider", "rider.kv9", &rider);
     for (const auto& silk : silks)
         jobs.push_back([&](Files& made) {
             const auto body = flag(silk);
             if (&silk == silks) made[folder + "flag/flag.kv9"] = {modelFile(body, &flagRig(), flagClips()), true};
-            made[folder + "flag/" + silk.key + ".atf"] = {encoded(*body.texture, true)};
+            made[folder + "flag/" + textureOf(silk) + ".atf"] = {encoded(*body.texture, true)};
         });
     auto files = inParallel(jobs);
 
     const auto softGround = rt::record({{"pic", rt::record({{"url", "pic.atf"}, {"alphaBlending", true}})}});
-    for (const auto& [name, tiles] : sides)
-        for (std::size_t i = 1; i <= plans.size(); ++i)
-            files[folder + name + std::to_string(i) + "/data"] =
-                descriptor({.mesh = "city.kv9", .textures = {{"pic", "pic.atf"}}, .more = {{"texture", softGround}}});
+    for (const auto& [name, make] : places)
+        files[folder + name + "/data"] =
+            descriptor({.mesh = "city.kv9", .textures = {{"pic", "pic.atf"}}, .more = {{"texture", softGround}}});
+    files["fight/map/rider/data"] = descriptor({.mesh = "rider.kv9", .textures = {{"pic", "pic.atf"}}});
+
     Role waving{.mesh = folder + "flag/flag.kv9", .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}};
     for (const auto& silk : silks)
-        waving.textures.emplace_back(silk.key, folder + "flag/" + silk.key + ".atf");
-    for (const char* name : {"flag/data", "flag1/data"}) // those of lords and those of kingdoms
-        files[folder + name] = descriptor(waving);
+        if (!isKingdoms(silk))
+            waving.textures.emplace_back(textureOf(silk), folder + "flag/" + textureOf(silk) + ".atf");
+    files[folder + "flag/data"] = descriptor(waving);
+    waving.textures.resize(1); // a kingdom's is put on it
+    files[folder + "flag1/data"] = descriptor(waving);
     return files;
 }
 
 } // namespace
 
 extern const Feature towns;
-const Feature towns{.name = "towns", .files = &files};
+const Feature towns{.name = "towns", .tables = {{"fight", &flagRows}}, .files = &files};
 
 } // namespace content

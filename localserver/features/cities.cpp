@@ -4,6 +4,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/DoQmSLGFight.h"
+#include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Feature.h"
@@ -60,6 +61,24 @@ void gridFights(Player& player, const Value& ask)
     player.realm().add(std::move(answer));
 }
 
+// A beaten garrison is gone, or each conquest would make the next one harder. Only the lord himself flees, to another
+// of his cities.
+void scatter(const Player& player, const Value& loser, const Key& lost)
+{
+    Key refuge;
+    for (const auto& [key, city] : player.cities().entries())
+        if (city[masterId] == loser) refuge = key;
+
+    const Value defenders = player.world()["roles"][rt::textOf("uR", loser)];
+    for (const auto& [key, general] : defenders.entries()) {
+        if (!(general[cityId] == lost.text())) continue;
+        if (refuge && loser == key.text())
+            general.set(cityId, refuge);
+        else
+            defenders.erase(key);
+    }
+}
+
 // {uid, num}: a test begins in the middle of a game.
 void conquerVerb(Realm& realm, const Value& ask)
 {
@@ -74,10 +93,12 @@ void takeCity(Player& player, const Key& cityKey)
     const Value city = player.cities()[cityKey];
     if (!city.isRecord()) player.refuse("no such city: " + cityKey.text());
     if (city[masterId] == player.uid()) return;
-    const Value defenders = player.world()["roles"][rt::textOf("uR", city[masterId])];
-    for (const auto& [key, general] : defenders.entries())
-        if (general[cityId] == cityKey.text()) defenders.erase(key);
+    const Value loser = city[masterId], rows = player.realm().content().table("cityCon");
     city.set(masterId, player.uid());
+    scatter(player, loser, cityKey);
+    for (const Key& near : game::rules::roadsFrom(rows[city["id"]]))
+        if (player.cities()[near].isRecord()) player.cities()[near].erase("hide");
+
     const Value winners = player.realm().hidden().ensure(cityWinners);
     winners.set(cityKey, winners[cityKey].number() + 1);
 }

@@ -5,7 +5,7 @@
 
 namespace server {
 
-void takeCity(Player& player, const rt::Key& cityKey); // it is his, and its garrison is gone
+void takeCity(Player& player, const rt::Key& cityKey); // it is his, its garrison is gone, its neighbours are seen
 void conquer(Player& player, int count);               // the first so many of the campaign
 
 } // namespace server

@@ -9,7 +9,6 @@
 #include "sections/mainWindow/GameSetting.h"
 #include "sections/mainWindow/TipMainBtns.h"
 #include "sections/mainWindow/TopBar.h"
-#include "sections/mainWindow/WorldMap.h"
 #include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
 #include "sections/message/MiniMsgBox.h"
 #include "sections/message/MovingMsgBox.h"
@@ -17,6 +16,10 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
 #include "sections/rwdBox/RwdListBox.h"
+#include "sections/showani/ShowAni.h"
+#include "sections/worldmap/WorldMap.h"
+#include "sections/worldmap/upper/ChoseCity.h"
+#include "sections/worldmap/upper/WittingFight.h"
 
 namespace game {
 
@@ -38,6 +41,9 @@ void SectionRegister::init()
     Sections::regist<TipMainBtns>();
     Sections::regist<TopBar>();
     Sections::regist<WorldMap>();
+    Sections::regist<ChoseCity>();
+    Sections::regist<WittingFight>();
+    Sections::regist<ShowAni>();
     Sections::regist<WorldNotice>();
 }
 

@@ -9,6 +9,7 @@ void enterScreens()
     fillMessageSeams();
     fillRosterSeams();
     fillRwdBoxSeams();
+    fillWorldMapSeams();
 }
 
 } // namespace game

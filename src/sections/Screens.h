@@ -11,5 +11,6 @@ void fillMainWindowSeams();
 void fillMessageSeams();
 void fillRosterSeams();
 void fillRwdBoxSeams();
+void fillWorldMapSeams();
 
 } // namespace game

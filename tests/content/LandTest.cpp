@@ -22,7 +22,7 @@ struct Map
     Value rows, cities;
 
     Value row(const Key& key) const { return rows[cities[key]["id"]]; }
-    bool canBeOwned(const Key& key) const { return row(key)["type"] == 0 && !cities[key]["hide"].truthy(); }
+    bool canBeOwned(const Key& key) const { return row(key)["type"] == 0 && row(key)["pathTo"].size(); }
     double distance(const Key& one, const Key& other) const
     {
         const auto along = [&](const char* axis) { return row(one)[axis].number() - row(other)[axis].number(); };
@@ -55,7 +55,7 @@ TEST(Land, HasRoadsBothWaysToEveryCity)
 
         for (const auto& [key, city] : map.cities.entries()) {
             SCOPED_TRACE(std::string(rows) + " " + key.text());
-            EXPECT_NE(reached.contains(key.text()), city["hide"].truthy());
+            EXPECT_NE(reached.contains(key.text()), key == "cC9_9");
             for (const Key& road : rules::roadsFrom(map.row(key))) {
                 EXPECT_EQ(std::ranges::count(rules::roadsFrom(map.row(road)), key), 1) << road.text();
                 EXPECT_LT(map.distance(key, road), 1900) << road.text();

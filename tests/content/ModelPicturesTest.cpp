@@ -204,7 +204,7 @@ using ModelPicturesLong = ModelPictures;
 // The map draws cities in the order of their triangles and without depth.
 TEST_F(ModelPictures, CitiesNeedNoDepth)
 {
-    for (const std::string name : {"city1", "city2", "city3"}) {
+    for (const std::string name : {"city3", "city7", "enemyCity10"}) {
         const auto mesh = city(name, {});
         const auto& box = mesh->bounds();
         for (const double aside : {-1200.0, 0.0, 1200.0}) {
@@ -218,7 +218,7 @@ TEST_F(ModelPictures, CitiesNeedNoDepth)
                 for (int x = 0; x < width * fine; x += 3) {
                     const Vec3 eye = studio->view->unproject(x, y, 0), way = studio->view->unproject(x, y, 1) - eye;
                     const Vec3 ground = eye + way * (-eye.y / way.y);
-                    if (std::abs(ground.x) > box.max.x * 0.7 || std::abs(ground.z) > box.max.z * 0.65) continue;
+                    if (std::abs(ground.x) > box.max.x * 0.7 || std::abs(ground.z) > -box.min.z * 0.65) continue;
                     ++seen;
                     for (const int shift : {0, 8, 16})
                         if (std::abs(int(ordered->pixel(x, y) >> shift & 255) - int(deep->pixel(x, y) >> shift & 255)) >
@@ -298,7 +298,7 @@ TEST_F(ModelPicturesLong, Close)
 {
     sky();
     land(900);
-    city("city2", {-40, 1, 2600}, 2.6);
+    city("city7", {-40, 1, 2600}, 2.6);
     for (double x = -290; const char* name : {"gm1060", "gm1000", "gm1061", "gm1001", "gm1002"})
         stand(name, "ready", 4, {std::exchange(x, x + 145), 0, 0}, 80);
     look({0, 120, -680}, {0, 118, 0}, 35);
@@ -322,7 +322,7 @@ TEST_F(ModelPicturesLong, Horses)
 TEST_F(ModelPicturesLong, Cities)
 {
     const double places[]{-620, -170, 400};
-    const char* silks[]{"pine", "azurite", "plum"};
+    const char* silks[]{"uG1003", "uG1001", "uG1005"};
     land(0, 0.5);
     for (int i = 0; i < 3; ++i) {
         for (const std::string name : {"city", "enemyCity"}) {
@@ -339,7 +339,7 @@ TEST_F(ModelPicturesLong, Party)
 {
     sky();
     land(1500);
-    city("city3", {330, 1, 2000}, 2.6);
+    city("city10", {330, 1, 2000}, 2.6);
     flag("pic", "ready", 3, {-90, 0, 900});
     flag("pic", "ready2", 9, {640, 0, 900});
     ride("run", 2, {-200, 0, 0}, 28, "gm1000");

@@ -188,6 +188,17 @@ void control(rt::Driver& driver, const Words& words)
     if (!reply->ok) throw rt::Error(reply->error + ": " + reply->text());
 }
 
+void tapCity(rt::Driver& driver, const Words& words)
+{
+    constexpr int flightFrames = 40;
+    const rt::Key cityKey = words.back();
+    MainShell::cameraMoveToCity(cityKey, {});
+    play::run(driver, flightFrames);
+    const auto place = MainShell::getCitySprXY(cityKey);
+    if (!place) throw rt::Error("the map shows no city " + words.back());
+    PlayScript(driver).playLine(rt::textOf("tap ", int(place->x), " ", int(place->y)));
+}
+
 } // namespace
 
 void enterPlayVerbs()
@@ -200,6 +211,7 @@ void enterPlayVerbs()
     PlayScript::add("open", 1, &open);
     PlayScript::add("rest", 0, [](rt::Driver& driver, const Words&) { play::rest(driver); });
     PlayScript::add("check", 0, [](rt::Driver& driver, const Words&) { play::check(driver); });
+    PlayScript::add("city", 1, &tapCity);
     PlayScript::add("guide", 1, &guide);
     PlayScript::add("follow", 0, &follow);
     PlayScript::add("wander", 2, &wander);

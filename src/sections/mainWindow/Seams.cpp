@@ -15,7 +15,6 @@
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/mainWindow/SmallRwdFly.h"
 #include "sections/mainWindow/TipMainBtns.h"
-#include "sections/mainWindow/WorldMap.h"
 #include "utils/Notice.h"
 #include "utils/sound/SoundManager.h"
 
@@ -60,7 +59,6 @@ void fillMainWindowSeams()
     ApplicationShell::showEnterGameMove = rt::handler(&MainWindow::showEnterGameMove);
     ApplicationShell::resetGlobalTouchMovie = rt::handler(&MainWindow::resetGlobalTouchMovie);
     MainShell::isEntering = rt::handler(&MainWindow::isEntering);
-    MainShell::backCurrentArea = rt::handler(&WorldMap::backCurrentArea);
     GameShell::createWindowShowed = rt::handler(&isCreateWindowShowed);
     GameShell::refreshBottomOnce = rt::handler(&BottomBar::instance(), &BottomBar::refreshBottomOnce);
     ApplicationShell::hasCustMasterGen = rt::handler(&hasKing);

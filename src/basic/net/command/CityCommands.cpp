@@ -71,4 +71,20 @@ void DoPvpAction::setMedicGen(const Key& cityKey, const Key& genKey) { sendPvp(S
 void DoPvpAction::setStarGen(const Key& cityKey, const Key& genKey) { sendPvp(SET_STAR, cityKey, genKey); }
 void DoPvpAction::setAdviserGen(const Key& cityKey, const Key& genKey) { sendPvp(SET_ADVISER, cityKey, genKey); }
 
+void DoPvpAction::sendIn(const rt::Key& cityKey, const rt::Value& genKeys)
+{
+    sendTo(UserData::pvpKey(), NetCCmdType::DO_PVP_ACTION,
+           {{"type", int(SEND_IN)}, {"cityKey", cityKey}, {"gids", genKeys}});
+}
+
+void DoPvpAction::bringHome(const rt::Value& genKeys)
+{
+    sendTo(UserData::pvpKey(), NetCCmdType::DO_PVP_ACTION, {{"type", int(BRING_HOME)}, {"gids", genKeys}});
+}
+
+void DoPvpAction::declareWar(const rt::Key& cityKey)
+{
+    sendTo(UserData::pvpKey(), NetCCmdType::DO_PVP_ACTION, {{"type", int(DECLARE_WAR)}, {"cityKey", cityKey}});
+}
+
 } // namespace game

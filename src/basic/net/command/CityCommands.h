@@ -34,12 +34,19 @@ struct DoPvpAction
         END_TRUCE,
         SET_MEDIC,
         SET_STAR,
-        SET_ADVISER
+        SET_ADVISER,
+        SEND_IN,
+        BRING_HOME,
+        DECLARE_WAR
     };
 
     static void getPvpLogs();
     static void clearFightMZTs();  // ends his truce
     static int getMianZhanTimes(); // how many seconds a truce lasts
+
+    static void sendIn(const rt::Key& cityKey, const rt::Value& genKeys); // from his own world
+    static void bringHome(const rt::Value& genKeys);
+    static void declareWar(const rt::Key& cityKey); // on its owner
 
     // Without a general the post is emptied.
     static void setMedicGen(const rt::Key& cityKey, const rt::Key& genKey = {});

@@ -1,0 +1,118 @@
+#include "localserver/Campaign.h"
+
+#include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+
+namespace server {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+using rules::War;
+
+namespace {
+
+const Key cityId{"cityId"};
+
+// Who holds a place without a garrison: more of them, and of a higher rank, the greater it is.
+Side militia(Realm& realm, int level, bool guardsResources)
+{
+    constexpr int kinds = 6, topRank = 4;
+    const int count = std::min(guardsResources ? 3 : 1 + level, rules::seatsInTeam);
+    const Value members = rt::array();
+    for (int i = 0; i < count; ++i)
+        members.push(rt::record({{"id", rt::textOf("kou", (i + level) % kinds, "_", std::min(level / 2, topRank))}}));
+    return sideOfFighters(realm, rt::record({{"member", members}}));
+}
+
+} // namespace
+
+War warOf(const Player& player, const std::string& area)
+{
+    Realm& realm = player.realm();
+    const Value tree = realm.area(area);
+    const bool isPvp = area != player.worldKey(), isNew = tree["basic"]["pvpPeriodObj"]["isNewPvp2"].truthy();
+    const Value rows = realm.content().table(!isPvp ? "cityCon" : isNew ? "pvpCityCon_new" : "pvpCityCon");
+    return {realm.content().tables(),
+            tree,
+            [tree, rows](const Key& key) { return rows[tree["citys"][key]["id"]]; },
+            isPvp,
+            player.uid(),
+            player.block(4),
+            player.vipLevel(),
+            realm.clock().seconds(),
+            Clock::calendar};
+}
+
+void require(rules::Why why)
+{
+    if (why) refuse(why);
+}
+
+rules::GenKeys genKeysOf(const Value& list)
+{
+    rules::GenKeys keys;
+    for (const Value key : list.items())
+        keys.push_back(rules::keyOf(key));
+    return keys;
+}
+
+// The point that is on its way back stays on its way.
+void spendPoints(const War& war, const rules::GenKeys& genKeys, int points)
+{
+    const int each = rules::StaminaRules(war.tables).secondsPerPoint;
+    for (const Key& key : genKeys) {
+        const Value general = war.generals()[key];
+        const auto now =
+            rules::staminaOf(war.tables, general, rules::configOf(war.tables, general), war.vipLevel, war.now);
+        const auto begun = now.points < now.cap ? (war.now - rt::toInt64(general["tlLastTime"])) % each : 0;
+        general.set("tl", now.points - points);
+        general.set("tlLastTime", war.now - begun);
+    }
+}
+
+void moveGeneral(const War& from, const Key& genKey, const War& to, const Key& cityKey)
+{
+    const Value here = from.generals(), there = to.area.ensure("roles", "uR" + to.uid);
+    for (const auto& [key, general] : here.entries()) {
+        if (key != genKey && rules::keyOf(general["chiefKey"]) != genKey) continue;
+        general.set(cityId, cityKey);
+        if (here == there) continue;
+        there.set(key, general);
+        here.erase(key);
+    }
+}
+
+void occupy(const War& from, const rules::GenKeys& winners, const War& to, const Key& cityKey)
+{
+    for (const Key& key : winners) {
+        const Value general = from.generals()[key];
+        if (!general.isRecord() || to.roomIn(cityKey) <= 0) continue;
+        const bool mayGo =
+            from.isPvp == to.isPvp ? from.generalsIn(rules::keyOf(general[cityId])) > 1 : !from.whyNotLeave({key});
+        if (mayGo) moveGeneral(from, key, to, cityKey);
+    }
+}
+
+Side defendersOf(Realm& realm, const std::string& area, const Key& cityKey)
+{
+    const Value city = realm.peek(area)["citys"][cityKey], saved = city["sceneObj"];
+    const std::string holder = rules::textOrEmpty(city["masterId"]);
+    const Value fellows = realm.peek(area)["roles"]["uR" + holder];
+    const auto isThere = [&](const Key& key) { return rules::keyOf(fellows[key][cityId]) == cityKey; };
+
+    if (saved["rolesArr"].size() && std::ranges::all_of(genKeysOf(saved["rolesArr"]), isThere)) {
+        const Value star = isThere(rules::keyOf(city["starGen"])) ? city["starGen"] : Value();
+        return sideOfGenerals(
+            realm, area, holder,
+            rt::record({{"roleArr", saved["rolesArr"]}, {"scene", saved["scene"]}, {"masterId", star}}));
+    }
+    Side garrison = sideOfCity(realm, area, cityKey);
+    if (garrison.roleArr.size()) return garrison;
+
+    const Value row =
+        realm.content().table("cityCon")[city["id"]].orElse(realm.content().table("pvpCityCon")[city["id"]]);
+    return militia(realm, rt::toInt(city["lv"]), rules::yieldsDropOuts(rt::toInt(row["type"])));
+}
+
+} // namespace server

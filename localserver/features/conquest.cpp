@@ -1,0 +1,230 @@
+// What a player does on either map: he collects taxes, moves generals, and attacks cities.
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/gcondt/RewardPackage.h"
+#include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Missions.h"
+#include "localserver/Campaign.h"
+#include "localserver/Feature.h"
+#include "localserver/features/cities.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using game::GRwdCost;
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+using rules::War;
+
+constexpr auto NAME = "conquest";
+constexpr double sharePerRaid = 0.5; // of what a resource city of his own world holds when it is full
+
+War warAsked(const Player& player)
+{
+    if (player.area != player.worldKey() && player.area != player.pvpKey()) player.refuse("no map: " + player.area);
+    return warOf(player, player.area);
+}
+
+Value amountOf(int type, std::string_view id, int num)
+{
+    return rt::record({{"type", type}, {"id", id}, {"num", num}});
+}
+
+// --- Taxes
+
+int taxOf(const War& war, const Key& key, rules::Tax tax)
+{
+    const Value city = war.city(key),
+                secretary = war.generals()[city[tax == rules::Tax::food ? "agricSec" : "bizSec"][0]];
+    const auto level =
+        rules::keyOf(secretary["cityId"]) == key ? std::optional(rules::levelOf(war.tables, secretary)) : std::nullopt;
+    return rules::taxOf(war.tables.settings("city"), tax, rt::toInt(city["lv"]), level);
+}
+
+// Half of it is the tribute of a city that has to pay one.
+int collectSouls(Player& player, const War& war, const Value& city)
+{
+    const auto souls = [](int num) { return amountOf(GRwdCost::TYPE_PROP, "prop1000", num); };
+    const std::string victor = rules::textOrEmpty(city["plunderId"]);
+    const int all = rules::soulTaxOf(war.tables.settings("pvp"), rt::toInt(city["lv"]));
+    const int tribute = player.realm().has(victor) ? all / 2 : 0;
+    if (tribute) player.realm().player(victor).give(souls(tribute));
+    player.give(souls(all - tribute));
+    return all - tribute;
+}
+
+// {}: of all his cities in the area that are due.
+void collectTaxes(Player& player, const Value&)
+{
+    const War war = warAsked(player);
+    const Value paid = rt::array();
+    for (const Key& key : war.ownCities()) {
+        if (rules::taxWait(war.tables.settings("city"), war.city(key), war.now) > 0) continue;
+        war.city(key).set("taxLastTime", war.now);
+        if (war.isPvp) {
+            paid.push(rt::record({{"cityId", key}, {"wuhun", collectSouls(player, war, war.city(key))}}));
+            continue;
+        }
+        const int money = taxOf(war, key, rules::Tax::gameMoney), food = taxOf(war, key, rules::Tax::food);
+        player.give(amountOf(GRwdCost::TYPE_WEALTH, GRwdCost::ID_GAME_MONEY, money));
+        player.give(amountOf(GRwdCost::TYPE_WEALTH, GRwdCost::ID_FOOD, food));
+        paid.push(rt::record({{"cityId", key}, {"gameMoney", money}, {"food", food}}));
+    }
+    if (!paid.size()) player.refuse("no tax is due");
+    player.signal(NetCCmdType::DISPATCH_TAX, rt::record({{"citys", paid}}));
+}
+
+// --- Marches and attacks
+
+void march(Player& player, const War& war, const Key& to, const rules::GenKeys& genKeys)
+{
+    require(war.whyNotMarch(genKeys, to));
+    const Value told = rt::array();
+    for (const Key& key : genKeys) {
+        const Value general = war.generals()[key], from = general["cityId"];
+        if (rules::keyOf(from) == to) continue;
+        spendPoints(war, {key}, rules::marchPoints(war.tables));
+        moveGeneral(war, key, war, to);
+        told.push(rt::record({{"gid", key},
+                              {"id", general["id"]},
+                              {"area", player.area},
+                              {"beginCity", from},
+                              {"endCity", to},
+                              {"ok", 1}}));
+    }
+    player.signal(NetCCmdType::DISPATCH_GEN_MOVE, rt::record({{"msgArr", told}}));
+}
+
+// A mission may have to be done first, unless the story of the first mission has taken the gates' place.
+void requireOpenGate(const Player& player, const War& war, const Key& target)
+{
+    const Value gate = war.tables.settings("canFightCity")[target];
+    const rules::Standing standing = player.standing();
+    const rules::Missions missions(standing);
+    if (war.isPvp || missions.isOnMainList()) return;
+
+    const Value lord = war.area["roles"]["uR" + war.ownerOf(target)][war.ownerOf(target)]["id"];
+    for (const char* list : {"msgs", "msgs1"})
+        for (const Value entry : gate[list].items())
+            if (entry["miss"].truthy() && !missions.isComplete(rules::keyOf(entry["miss"])) &&
+                (!entry["masterId"].truthy() || entry["masterId"] == lord))
+                player.refuse(rt::textOf("the gate is closed until ", entry["miss"]));
+}
+
+// They all come through one of its neighbours. A newcomer's come from his own world.
+void requireWay(const War& theirs, const War& war, const rules::GenKeys& team, const Key& target)
+{
+    if (war.isNewcomer()) {
+        require(theirs.whyNotLeave(team));
+        return require(theirs.whyNotTeam(team, {}, rules::attackPoints));
+    }
+    rules::Why why = nullptr;
+    for (const Key& source : war.sourcesFor(target))
+        if (!(why = war.whyNotTeam(team, source, rules::attackPoints))) return;
+    require(why);
+}
+
+void attack(Player& player, const War& war, const Key& target, const Value& ask)
+{
+    Realm& realm = player.realm();
+    require(war.whyNotTarget(target));
+    requireOpenGate(player, war, target);
+
+    const std::string home = war.isNewcomer() ? player.worldKey() : player.area;
+    const War theirs = warOf(player, home);
+    auto team = genKeysOf(ask["roleArr"]);
+    if (team.size() > rules::seatsInTeam * rules::teamsInAttack || ask["scene"].size() > rules::teamsInAttack)
+        player.refuse("map_fight_tooMany");
+    if (ask["masterId"].truthy()) team.push_back(rules::keyOf(ask["masterId"]));
+    requireWay(theirs, war, team, target);
+
+    player.pay(rules::attackCost(war.tables, int(team.size()), rt::toInt(war.city(target)["lv"])));
+    spendPoints(theirs, team, rules::attackPoints);
+    if (war.isPvp) beginSharedAttack(player, target);
+    openFight(realm,
+              {.area = player.area,
+               .city = target,
+               .fightType = war.isPvp && !war.ownerOf(target).empty() ? "PVP" : "PVE",
+               .feature = NAME,
+               .notes = rt::record({{"team", rt::array({team.begin(), team.end()})}})},
+              sideOfGenerals(realm, home, player.uid(), ask), defendersOf(realm, player.area, target));
+}
+
+// {cityKey, gids} is a march, {cityKey, roleArr, scene, masterId} an attack.
+void marchOrAttack(Player& player, const Value& ask)
+{
+    const War war = warAsked(player);
+    const Key cityKey = rules::keyOf(ask["cityKey"]);
+    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) player.refuse("he is in a fight already");
+    ask.has("gids") ? march(player, war, cityKey, genKeysOf(ask["gids"])) : attack(player, war, cityKey, ask);
+}
+
+// --- What a fight brings
+
+// Gives what he has carried off.
+Value raid(Player& player, const War& war, const Key& key)
+{
+    const Value city = war.city(key), prizes = war.row(key)["prizes"];
+    const double share = war.shareLeft(key);
+    const Value prize = war.isPvp ? prizes[std::min(war.calendar.weekDayIndex(war.now) / 2, prizes.size() - 1)]
+                                  : Value(rt::textOf("shanshen", city["id"]));
+
+    const Value spoils = game::rollPackage(war.tables.table("consumeCon")[prize]["package"]);
+    for (const Value part : spoils.items())
+        part.set("num", std::ceil(part["num"].number() * share));
+    player.give(spoils);
+
+    const Value left = war.isPvp
+                           ? rt::record({{"remainTime", war.now}, {"remainScale", 0}, {"remainId", prize}})
+                           : rt::record({{"timeStamp", war.now}, {"remainScale", std::max(share - sharePerRaid, 0.0)}});
+    city.ensure("addObj").set("lianjiObj", left);
+    if (war.isPvp) city.set("lianjiAttckTs", war.now);
+    return spoils;
+}
+
+void conquerCity(Player& player, const War& war, const Key& key, const rules::GenKeys& winners)
+{
+    takeCity(player, key);
+    occupy(war, winners, war, key);
+    const bool isUnited = std::ssize(war.ownCities()) >= rt::toInt(war.tables.settings("city")["maxPveCity"]);
+    player.signal(NetCCmdType::DISPATCH_CITY_GET,
+                  rt::record({{"cityId", key}, {"area", player.worldKey()}, {"tongyitianxia", int(isUnited)}}));
+}
+
+void fightEnded(Realm& realm, const FightEnd& end)
+{
+    Player player = realm.player(rt::toText(end.fight["startTeam"][0]["id"]));
+    const War war = warOf(player, end.area);
+    const Key key = rules::keyOf(end.fight["cityId"]);
+    const auto team = genKeysOf(end.notes["team"]);
+    const bool isWon = end.result["winner"] == 0, isRaid = rules::yieldsDropOuts(war.typeOf(key));
+
+    if (isWon && isRaid) end.result.set("rwdArr", raid(player, war, key));
+    if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid);
+    if (!isWon) return;
+    player.count("pveFightWin");
+    if (!isRaid) conquerCity(player, war, key, team);
+}
+
+// {uid}: his generals become a match for anybody, so that a test wins its fights.
+void drillVerb(Realm& realm, const Value& ask)
+{
+    for (const Value general : realm.player(rt::toText(ask["uid"])).generals().items())
+        for (const char* attribute : {"cmd", "frc", "iq", "agi"})
+            general.set(attribute, 9000);
+}
+
+} // namespace
+
+extern const Feature conquest;
+const Feature conquest{
+    .name = NAME,
+    .fightEnded = &fightEnded,
+    .commands = {{NetCCmdType::MAP_FIGHT, &marchOrAttack}, {NetCCmdType::DISPATCH_TAX, &collectTaxes}},
+    .verbs = {{"drill", &drillVerb}}};
+
+} // namespace server

@@ -1,0 +1,315 @@
+// War in the shared world: generals come and go, wars are declared, cities change hands, and those whom nobody plays
+// fight too.
+#include "basic/net/NetCCmdType.h"
+#include "basic/net/command/CityCommands.h"
+#include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "localserver/Campaign.h"
+#include "localserver/Feature.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using game::DoPvpAction;
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+using rules::War;
+
+constexpr int outside = 1, atWar = 2; // a player's pvpState
+constexpr int playersFlag = 13, longestLog = 50;
+constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3;        // each third of them
+constexpr const char* posts[] = {"medicGen", "starGen", "adviserGen"}; // in the order of their commands
+
+enum News // of push 110
+{
+    LEFT = 0,
+    ENTERED = 1,
+    CITY_CHANGED = 5,
+    LOG = 102
+};
+
+enum Outcome // of an entry of the log, for the attacker
+{
+    REPELLED,
+    TAKEN,
+    TRIBUTE
+};
+
+const Key masterId{"masterId"}, mainCity{"mainCity"}, fightMZTs{"fightMZTs"};
+
+War sharedWar(const Player& player) { return warOf(player, player.pvpKey()); }
+Value kingdomOf(const War& war) { return war.area.ensure("users", "uU" + war.uid); }
+void tell(Player& player, const Value& news) { player.signal(NetCCmdType::DO_PVP_ACTION, news); }
+
+// --- Holding cities
+
+// What follows from his cities and generals there.
+void takeStock(const War& war)
+{
+    const auto cities = war.ownCities();
+    const Value standing = war.pvpBlock.ensure("pvpData"), kingdom = kingdomOf(war);
+    if (!cities.empty() && !(standing["pvpState"] == atWar)) standing.set("pvpStateTS", war.now);
+    standing.set("pvpState", cities.empty() ? outside : atWar);
+    standing.set("cityNum", cities.size());
+    standing.set("genNum", war.generals().size());
+
+    if (!kingdom.has("flag")) kingdom.set("flag", playersFlag);
+    if (cities.empty()) return void(kingdom.erase(mainCity));
+    if (!war.isOwn(rules::keyOf(kingdom[mainCity]))) kingdom.set(mainCity, cities.front());
+}
+
+void changeHands(const Value& city, const std::string& uid)
+{
+    city.set(masterId, uid);
+    for (const char* field : {"medicGen", "starGen", "adviserGen", "sceneObj", "plunderId"})
+        city.erase(field);
+}
+
+void setTruce(const Player& player, const War& war, std::int64_t begun)
+{
+    kingdomOf(war).set(fightMZTs, begun);
+    player.block(11).ensure("pvpData").set(fightMZTs, begun);
+}
+
+// To where there is most room.
+void withdraw(const War& loser, const Key& lost)
+{
+    const auto cities = loser.ownCities();
+    for (const auto& [key, general] : loser.generals().entries())
+        if (rules::keyOf(general["cityId"]) == lost && !general["chiefKey"].truthy())
+            moveGeneral(loser, key, loser,
+                        *std::ranges::max_element(cities, {}, [&](const Key& city) { return loser.roomIn(city); }));
+    takeStock(loser);
+}
+
+// His last city is not taken.
+Outcome defeat(Player& attacker, const War& war, const Key& cityKey, const rules::GenKeys& team)
+{
+    Realm& realm = attacker.realm();
+    const std::string holder = war.ownerOf(cityKey);
+    const auto loser = realm.has(holder) ? std::optional(realm.player(holder)) : std::nullopt;
+    if (loser && sharedWar(*loser).ownCities().size() == 1) {
+        war.city(cityKey).set("plunderId", attacker.uid());
+        setTruce(*loser, sharedWar(*loser), war.now);
+        return TRIBUTE;
+    }
+
+    const War origin = war.isNewcomer() ? warOf(attacker, attacker.worldKey()) : war;
+    changeHands(war.city(cityKey), attacker.uid());
+    if (loser) withdraw(sharedWar(*loser), cityKey);
+    occupy(origin, team, war, cityKey);
+    takeStock(war);
+    attacker.signal(NetCCmdType::DISPATCH_CITY_GET, rt::record({{"cityId", cityKey}, {"area", attacker.pvpKey()}}));
+    return TAKEN;
+}
+
+void writeLog(const Player& player, const Value& entry)
+{
+    if (!player.hidden().has("pvpLog")) player.hidden().set("pvpLog", rt::array());
+    const Value log = player.hidden()["pvpLog"];
+    log.push(rt::deepCopy(entry));
+    if (log.size() > longestLog) log.removeAt(0);
+}
+
+// --- Requests
+
+void requirePeace(const Player& player, const War& war)
+{
+    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) player.refuse("he is in a fight already");
+    for (const Key& key : war.ownCities())
+        if (war.city(key)["addObj"]["fightIds"].size()) player.refuse("map_fight_running");
+}
+
+void sendIn(Player& player, const War& war, const Value& ask)
+{
+    const War home = warOf(player, player.worldKey());
+    const auto genKeys = genKeysOf(ask["gids"]);
+    const Key to = rules::keyOf(ask["cityKey"]);
+    requirePeace(player, war);
+    require(home.whyNotLeave(genKeys));
+    require(war.whyNotSendIn(int(genKeys.size()), to));
+
+    const bool settles = war.isNewcomer();
+    if (settles) changeHands(war.city(to), player.uid());
+    for (const Key& key : genKeys)
+        moveGeneral(home, key, war, to);
+    takeStock(war);
+    tell(player, rt::record({{"type", int(ENTERED)}, {"gidArr", ask["gids"]}}));
+    if (settles) tell(player, rt::record({{"type", int(CITY_CHANGED)}, {"cityId", to}}));
+}
+
+// With the last of them he gives up his cities.
+void bringHome(Player& player, const War& war, const Value& ask)
+{
+    const War home = warOf(player, player.worldKey());
+    const auto genKeys = genKeysOf(ask["gids"]);
+    requirePeace(player, war);
+    require(war.whyNotLeave(genKeys));
+
+    for (const Key& key : genKeys)
+        moveGeneral(war, key, home, rules::keyOf(home.kingdom(home.uid)[mainCity]));
+    if (!war.generals().size())
+        for (const Key& key : war.ownCities())
+            changeHands(war.city(key), "");
+    takeStock(war);
+    tell(player, rt::record({{"type", int(LEFT)}, {"gidArr", ask["gids"]}}));
+}
+
+// Until the day ends.
+void declareWar(const War& war, const Key& cityKey)
+{
+    require(war.whyNotDeclare(cityKey));
+    kingdomOf(war).ensure("xzUsers").set(war.ownerOf(cityKey), war.calendar.startOfDay(war.now) + rules::Calendar::day);
+}
+
+void appoint(const War& war, const char* post, const Value& ask)
+{
+    const Key cityKey = rules::keyOf(ask["cityKey"]), genKey = rules::keyOf(ask["genKey"]);
+    if (!war.isOwn(cityKey)) refuse("map_fight_notOwn");
+    if (genKey.text().empty()) return void(war.city(cityKey).erase(post));
+
+    require(war.whyNotGeneral(genKey, 0));
+    if (rules::keyOf(war.generals()[genKey]["cityId"]) != cityKey) refuse("he is not in that city");
+    war.city(cityKey).set(post, genKey);
+}
+
+// {type, cityKey, genKey, gids}
+void pvpAction(Player& player, const Value& ask)
+{
+    if (player.pvpKey().empty()) player.refuse("he has no shared world");
+    const War war = sharedWar(player);
+    switch (const int type = ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
+    case DoPvpAction::WAR_LOG:
+        return tell(player,
+                    rt::record({{"type", int(LOG)}, {"msgArr", player.hidden()["pvpLog"].orElse(rt::array())}}));
+    case DoPvpAction::END_TRUCE:
+        if (!war.isUnderTruce(war.uid)) player.refuse("he has no truce");
+        return setTruce(player, war, 0);
+    case DoPvpAction::SET_MEDIC:
+    case DoPvpAction::SET_STAR:
+    case DoPvpAction::SET_ADVISER: return appoint(war, posts[type - DoPvpAction::SET_MEDIC], ask);
+    case DoPvpAction::SEND_IN: return sendIn(player, war, ask);
+    case DoPvpAction::BRING_HOME: return bringHome(player, war, ask);
+    case DoPvpAction::DECLARE_WAR: return declareWar(war, rules::keyOf(ask["cityKey"]));
+    default: player.refuse(rt::textOf("no such request about the shared world: ", ask["type"]));
+    }
+}
+
+// --- Those whom nobody plays
+
+// With the garrison of one of its neighbours. False when none of them can.
+bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target)
+{
+    const std::string holder = seen.ownerOf(target);
+    if (holder.empty() || seen.isUnderTruce(holder) || seen.city(target)["addObj"]["fightIds"].size()) return false;
+
+    for (const Key& source : rules::roadsFrom(seen.row(target))) {
+        const std::string uid = seen.ownerOf(source);
+        if (uid == holder || !realm.has(uid) || !realm.isResident(uid) || seen.isUnderTruce(uid)) continue;
+        const Side side = sideOfCity(realm, area, source);
+        if (!side.roleArr.size() || fightOfAttacker(realm, uid).isRecord()) continue;
+
+        const Value team = rt::array();
+        for (const Value role : side.roleArr.items())
+            team.push(role["gid"]);
+        const Value fight = openFight(realm,
+                                      {.area = area,
+                                       .city = target,
+                                       .fightType = "PVP",
+                                       .feature = "conquest",
+                                       .notes = rt::record({{"team", team}}),
+                                       .fields = rt::record({{"inputDeadline", seen.now + 10}}),
+                                       .leavesWounds = false},
+                                      side, defendersOf(realm, area, target));
+        Fight(realm, area, fight["id"]).setController(0, "");
+        seen.city(target).set("inFightType", 1);
+        return true;
+    }
+    return false;
+}
+
+// Only while somebody is there to see it.
+void second(Player& player)
+{
+    Realm& realm = player.realm();
+    const auto now = realm.clock().seconds();
+    const Value standing = realm.peek(player.personalKey())["4"]["pvpData"];
+    if (!(standing["pvpState"] == atWar) || now < standing["pvpStateTS"].number() + secondsBetweenWars) return;
+
+    const Value wars = realm.hidden().ensure("residentWars");
+    if (now < wars["next"].number()) return;
+    const int number = rt::toInt(wars["count"]) + 1;
+    wars.set("count", number);
+    wars.set("next", now + secondsBetweenWars);
+
+    const War war = sharedWar(player);
+    if (!war.season().canFight()) return;
+    std::vector<Key> targets;
+    for (const auto& [key, city] : war.area["citys"].entries())
+        if (war.isOwn(key) == (number % againstPlayers == 0)) targets.push_back(key);
+    for (std::size_t i = 0; i < targets.size(); ++i)
+        if (attackByResident(realm, war, player.pvpKey(), targets[(i + std::size_t(number) * 7) % targets.size()]))
+            return;
+}
+
+// {uid, cityKey}: a neighbour attacks that city of the player's shared world now.
+void besiegeVerb(Realm& realm, const Value& ask)
+{
+    const Player player = realm.player(rt::toText(ask["uid"]));
+    if (!attackByResident(realm, sharedWar(player), player.pvpKey(), rules::keyOf(ask["cityKey"])))
+        refuse("nobody can attack it");
+}
+
+} // namespace
+
+void beginSharedAttack(Player& player, const Key& cityKey)
+{
+    const War war = sharedWar(player);
+    const Value counts = war.pvpBlock.ensure("pvpNewData");
+    war.city(cityKey).set("inFightType", 1);
+    if (rules::yieldsDropOuts(war.typeOf(cityKey))) return;
+
+    if (war.isNewcomer()) {
+        counts.set("fightPveToPvpTs", war.now);
+    } else if (war.ownerOf(cityKey).empty()) {
+        counts.set("fightCityKNum", war.emptyCitiesToday() + 1);
+        counts.set("fightCityKTs", war.now);
+    } else {
+        war.pvpBlock.ensure("pvpData").set(
+            "fightTimes", rt::record({{"fightTimes", war.fightsToday() + 1}, {"fightTimeTs", war.now}}));
+    }
+}
+
+void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys& team, bool isWon)
+{
+    Realm& realm = attacker.realm();
+    const War war = sharedWar(attacker);
+    const std::string holder = war.ownerOf(cityKey);
+    war.city(cityKey).set("inFightType", 0);
+    war.city(cityKey).set("fightEndTime", war.now);
+    if (isWon) war.city(cityKey).set("fightEndWinTime", war.now);
+
+    const Outcome outcome = isWon ? defeat(attacker, war, cityKey, team) : REPELLED;
+    if (!realm.has(holder)) return;
+    const Value entry = rt::record({{"ts", war.now},
+                                    {"outcome", int(outcome)},
+                                    {"cityKey", cityKey},
+                                    {"cityName", war.row(cityKey)["name"]},
+                                    {"attacker", attacker.uid()},
+                                    {"attackerName", attacker.name()},
+                                    {"defender", holder},
+                                    {"defenderName", realm.player(holder).name()}});
+    writeLog(attacker, entry);
+    writeLog(realm.player(holder), entry);
+}
+
+extern const Feature pvpWar;
+const Feature pvpWar{.name = "pvpWar",
+                     .second = &second,
+                     .commands = {{NetCCmdType::DO_PVP_ACTION, &pvpAction}},
+                     .verbs = {{"besiege", &besiegeVerb}}};
+
+} // namespace server

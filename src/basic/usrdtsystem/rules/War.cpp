@@ -1,0 +1,248 @@
+#include "basic/usrdtsystem/rules/War.h"
+
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
+
+namespace game::rules {
+
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+constexpr const char* posts[] = {"bizSec", "agricSec", "medicGen", "adviserGen", "starGen"};
+constexpr int endless = 1'000'000;
+
+bool holdsPost(const Value& city, const Key& genKey)
+{
+    return std::ranges::any_of(
+        posts, [&](const char* post) { return keyOf(city[post].isArray() ? city[post][0] : city[post]) == genKey; });
+}
+
+} // namespace
+
+// --- Costs
+
+int attackMoney(const Tables& tables, int generals, int cityLevel)
+{
+    const Value settings = tables.settings("march");
+    return saturated(generals * (settings["money"].number() + settings["moneyPerLevel"].number() * cityLevel));
+}
+
+int attackFood(const Tables& tables, int money)
+{
+    return saturated(std::round(money * tables.settings("march")["foodShare"].number()));
+}
+
+Value attackCost(const Tables& tables, int generals, int cityLevel)
+{
+    const auto wealth = [](std::string_view id, int num) {
+        return rt::record({{"type", GRwdCost::TYPE_WEALTH}, {"id", id}, {"num", num}});
+    };
+    const int money = attackMoney(tables, generals, cityLevel);
+    return rt::array({wealth(GRwdCost::ID_GAME_MONEY, money), wealth(GRwdCost::ID_FOOD, attackFood(tables, money))});
+}
+
+int marchPoints(const Tables& tables) { return rt::toInt(tables.settings("moveMaxTLNum")); }
+
+// --- The map
+
+std::vector<Key> War::ownCities() const
+{
+    std::vector<Key> keys;
+    for (const auto& [key, record] : area["citys"].entries())
+        if (isOwn(key)) keys.push_back(key);
+    return keys;
+}
+
+RoadNet War::roads() const
+{
+    return {[this](const Key& key) { return roadsFrom(row(key)); }, [this](const Key& key) { return isOwn(key); }};
+}
+
+int War::generalsIn(const Key& key) const
+{
+    int count = 0;
+    for (const Value general : generals().items())
+        count += keyOf(general["cityId"]) == key && !general["chiefKey"].truthy();
+    return count;
+}
+
+int War::roomIn(const Key& key) const
+{
+    const int limit = generalLimit(tables.settings("city"), rt::toInt(city(key)["lv"]), isPvp);
+    const bool isSeat = !isPvp && keyOf(kingdom(uid)["mainCity"]) == key;
+    return isSeat || !limit ? endless : limit - generalsIn(key);
+}
+
+double War::shareLeft(const Key& key) const
+{
+    return isPvp ? sharedDropShare(tables.settings("pvp")["lianji"], city(key), now, calendar)
+                 : ownDropShare(city(key), privilege("resReTimesAddNum"), now, calendar);
+}
+
+// --- Attacks
+
+std::vector<Key> War::sourcesFor(const Key& target) const
+{
+    auto near = roadsFrom(row(target));
+    std::erase_if(near, [&](const Key& key) { return !isOwn(key); });
+    return near;
+}
+
+Why War::whyNotTarget(const Key& target) const
+{
+    if (!city(target).isRecord() || city(target)["hide"].truthy()) return "map_hidden";
+    if (isOwn(target)) return "map_fight_own";
+    if (typeOf(target) == CITY_ARENA) return "map_fight_arena";
+
+    if (!isNewcomer() && sourcesFor(target).empty()) return "map_fight_noSource";
+    if (isNewcomer() && !mayFightIn()) return "map_pvp_settleFirst";
+    if (isNewcomer() && !isStartCity(target)) return "map_pvp_noStart";
+
+    if (yieldsDropOuts(typeOf(target)) && shareLeft(target) <= 0) return "map_fight_empty";
+    return isPvp ? whyNotSharedTarget(target) : nullptr;
+}
+
+Why War::whyNotSharedTarget(const Key& target) const
+{
+    const auto waits = [&](const Value& since, int pause) { return rt::toInt64(since) + pause > now; };
+    const Value counts = pvpBlock["pvpNewData"];
+    const std::string owner = ownerOf(target);
+
+    if (city(target)["addObj"]["fightIds"].size()) return "map_fight_running";
+    if (yieldsDropOuts(typeOf(target)))
+        return waits(city(target)["lianjiAttckTs"], rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
+                   ? "map_fight_wait"
+                   : nullptr;
+
+    if (!season().canFight()) return "map_pvp_hours";
+    if (isUnderTruce(owner)) return "map_pvp_truce";
+    if (isNewcomer())
+        return waits(counts["fightPveToPvpTs"], setting("pveFightToPvpCDTime")) ? "map_fight_wait" : nullptr;
+    if (waits(pvpBlock["pvpData"]["pvpStateTS"], setting("jinru_jinzhan"))) return "map_pvp_newcomer";
+    if (isUnderTruce(uid)) return "map_pvp_ownTruce";
+
+    if (owner.empty()) {
+        if (emptyCitiesToday() >= setting("fightKongDayNum")) return "map_pvp_emptyCount";
+        const int pause = privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute);
+        return waits(counts["fightCityKTs"], pause) ? "map_pvp_emptyWait" : nullptr;
+    }
+
+    const bool isFree = season().state() == Season::NO_LIMIT_FIGHT;
+    if (fightsToday() >= privilege("pvpDayFtNum") + (isFree ? setting("warTimeFightNumPlus") : 0))
+        return "map_pvp_dayCount";
+    return isFree || hasDeclared(owner) ? nullptr : undeclared;
+}
+
+Why War::whyNotGeneral(const Key& genKey, int points) const
+{
+    const Value general = generals()[genKey];
+    if (!general.isRecord() || !isGeneralLegal(tables, general, now)) return "map_fight_noGen";
+    if (general["status"].truthy() || general["chiefKey"].truthy() || holdsPost(city(keyOf(general["cityId"])), genKey))
+        return "map_gen_busy";
+    return staminaOf(tables, general, configOf(tables, general), vipLevel, now).points < points ? "map_gen_tired"
+                                                                                                : nullptr;
+}
+
+Why War::whyNotTeam(const GenKeys& team, const Key& source, int points) const
+{
+    if (team.empty()) return "map_fight_noGen";
+    const auto joined = source ? roads().reachable(source) : ownCities();
+    for (const Key& key : team) {
+        if (std::ranges::count(team, key) > 1) return "map_fight_noGen";
+        if (const Why why = whyNotGeneral(key, points)) return why;
+        if (!std::ranges::count(joined, keyOf(generals()[key]["cityId"]))) return "map_gen_cutOff";
+    }
+    return nullptr;
+}
+
+// --- Marches
+
+Why War::whyNotMarch(const GenKeys& genKeys, const Key& to) const
+{
+    if (!isOwn(to)) return "map_fight_notOwn";
+    if (const Why why = whyNotTeam(genKeys, to, marchPoints(tables))) return why;
+
+    const auto coming =
+        std::ranges::count_if(genKeys, [&](const Key& key) { return keyOf(generals()[key]["cityId"]) != to; });
+    return !coming ? "map_move_there" : coming > roomIn(to) ? "map_move_full" : nullptr;
+}
+
+// --- The shared world
+
+Season War::season() const { return {tables.settings("pvp"), area["basic"]["pvpPeriodObj"], now, calendar}; }
+
+bool War::mayFightIn() const
+{
+    int free = 0;
+    for (const auto& [key, record] : area["citys"].entries())
+        free += typeOf(key) == CITY_ORDINARY && ownerOf(key).empty();
+    return !free || free < setting("canFightInCityNum");
+}
+
+bool War::isStartCity(const Key& key) const
+{
+    const bool isNew = area["basic"]["pvpPeriodObj"]["isNewPvp2"].truthy();
+    return tables.settings("pvp")[isNew ? "startFightCity1" : "startFightCity"].indexOf(key) >= 0;
+}
+
+bool War::isUnderTruce(const std::string& owner) const
+{
+    return truceLeft(tables.settings("pvp"), kingdom(owner), now) > 0;
+}
+
+int War::fightsToday() const
+{
+    const Value count = pvpBlock["pvpData"]["fightTimes"];
+    return calendar.isSameDay(rt::toInt64(count["fightTimeTs"]), now) ? rt::toInt(count["fightTimes"]) : 0;
+}
+
+int War::emptyCitiesToday() const
+{
+    const Value counts = pvpBlock["pvpNewData"];
+    return calendar.isSameDay(rt::toInt64(counts["fightCityKTs"]), now) ? rt::toInt(counts["fightCityKNum"]) : 0;
+}
+
+bool War::hasDeclared(const std::string& owner) const { return rt::toInt64(kingdom(uid)["xzUsers"][owner]) > now; }
+int War::privilege(const Key& name) const { return rt::toInt(vipValue(tables, name, vipLevel)); }
+
+Why War::whyNotDeclare(const Key& cityKey) const
+{
+    const std::string owner = ownerOf(cityKey);
+    if (!isPvp || isNewcomer()) return "map_pvp_settleFirst";
+    if (owner.empty() || owner == uid) return "map_fight_own";
+    if (hasDeclared(owner)) return "map_pvp_declared";
+    if (!season().canDeclareWar()) return "map_pvp_declareHours";
+
+    int wars = 0;
+    for (const auto& [enemy, end] : kingdom(uid)["xzUsers"].entries())
+        wars += hasDeclared(enemy.text());
+    return wars < rt::toInt(tables.settings("pvp")["season"]["declareWarDayNum"]) ? nullptr : "map_pvp_declareCount";
+}
+
+Why War::whyNotSendIn(int count, const Key& to) const
+{
+    const bool isFree = city(to).isRecord() && typeOf(to) == CITY_ORDINARY && ownerOf(to).empty() &&
+                        !city(to)["addObj"]["fightIds"].size();
+    if (isNewcomer() && !isFree) return "map_pvp_notFree";
+    if (!isNewcomer() && !isOwn(to)) return "map_fight_notOwn";
+    return count > roomIn(to) ? "map_move_full" : nullptr;
+}
+
+Why War::whyNotLeave(const GenKeys& genKeys) const
+{
+    if (const Why why = whyNotTeam(genKeys, {}, 0)) return why;
+    if (isPvp) return nullptr;
+
+    int atHome = 0;
+    for (const Key& key : ownCities())
+        atHome += generalsIn(key);
+    if (std::ranges::any_of(genKeys, [&](const Key& key) { return generals()[key]["id"] == customKingId; }))
+        return "map_pvp_king";
+    return atHome > std::ssize(genKeys) ? nullptr : "map_pvp_lastGen";
+}
+
+} // namespace game::rules

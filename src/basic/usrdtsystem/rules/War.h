@@ -1,0 +1,77 @@
+// What one player may do on one map: whom he may attack, with whom, and where his generals may go. Windows and server
+// ask the same questions. A no is the key of the text that tells why; a yes is none.
+#pragma once
+
+#include "basic/usrdtsystem/rules/Roads.h"
+#include "basic/usrdtsystem/rules/Season.h"
+#include "basic/usrdtsystem/rules/Tables.h"
+
+namespace game::rules {
+
+using Why = const char*;
+using GenKeys = std::vector<rt::Key>;
+
+constexpr int attackPoints = 2; // of each general's action points
+constexpr int seatsInTeam = 4, teamsInAttack = 2;
+constexpr std::array<int, seatsInTeam> seatCells{3, 5, 0, 6}; // of the eight of a wave
+
+int attackMoney(const Tables& tables, int generals, int cityLevel);
+int attackFood(const Tables& tables, int money);
+rt::Value attackCost(const Tables& tables, int generals, int cityLevel); // a list of GRwdCost
+int marchPoints(const Tables& tables);
+
+struct War
+{
+    const Tables& tables;
+    rt::Value area; // its tree
+    std::function<rt::Value(const rt::Key& cityKey)> row;
+    bool isPvp;
+    std::string uid;
+    rt::Value pvpBlock; // his personal block 4
+    int vipLevel;
+    std::int64_t now;
+    Calendar calendar;
+
+    // --- The map
+    rt::Value city(const rt::Key& key) const { return area["citys"][key]; }
+    std::string ownerOf(const rt::Key& key) const { return textOrEmpty(city(key)["masterId"]); }
+    rt::Value kingdom(const std::string& owner) const { return area["users"]["uU" + owner]; }
+    rt::Value generals() const { return area["roles"]["uR" + uid]; }
+    int typeOf(const rt::Key& key) const { return rt::toInt(row(key)["type"]); }
+    bool isOwn(const rt::Key& key) const { return ownerOf(key) == uid; }
+    std::vector<rt::Key> ownCities() const;
+    RoadNet roads() const; // his cities are open
+    int generalsIn(const rt::Key& key) const;
+    int roomIn(const rt::Key& key) const;
+    double shareLeft(const rt::Key& key) const; // of a resource city
+
+    // --- Attacks
+    std::vector<rt::Key> sourcesFor(const rt::Key& target) const; // its neighbours that are his
+    Why whyNotTarget(const rt::Key& target) const;
+    Why whyNotGeneral(const rt::Key& genKey, int points) const;
+    Why whyNotTeam(const GenKeys& team, const rt::Key& source, int points) const; // no source: from anywhere
+
+    // --- Marches
+    Why whyNotMarch(const GenKeys& genKeys, const rt::Key& to) const;
+
+    // --- The shared world
+    static inline const Why undeclared = "map_pvp_undeclared"; // nothing else stands in the way
+    Season season() const;
+    bool isNewcomer() const { return isPvp && ownCities().empty(); }
+    bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
+    bool isStartCity(const rt::Key& key) const;
+    bool isUnderTruce(const std::string& owner) const;
+    int fightsToday() const;
+    int emptyCitiesToday() const;
+    Why whyNotDeclare(const rt::Key& cityKey) const;
+    Why whyNotSendIn(int count, const rt::Key& to) const;
+    Why whyNotLeave(const GenKeys& genKeys) const; // for the other area; asked of the one that they are in
+
+private:
+    Why whyNotSharedTarget(const rt::Key& target) const;
+    bool hasDeclared(const std::string& owner) const;
+    int setting(const rt::Key& name) const { return rt::toInt(tables.settings("pvp")[name]); }
+    int privilege(const rt::Key& name) const;
+};
+
+} // namespace game::rules

@@ -1,0 +1,160 @@
+#include "sections/worldmap/CityMiniDetail.h"
+
+#include "basic/GameShell.h"
+#include "basic/MapShell.h"
+#include "basic/component/cirIcon/BtnCirIcon.h"
+#include "basic/net/command/FightCmd.h"
+#include "basic/usrdtsystem/mission/Mission.h"
+#include "core/Sections.h"
+#include "sections/message/FlyBox.h"
+#include "sections/worldmap/GoFight.h"
+#include "sections/worldmap/slg/SLGDraw.h"
+#include "sections/worldmap/slg/state/CityDetailState.h"
+
+namespace game {
+
+namespace {
+
+constexpr auto NAME = CityMiniDetail::NAME;
+constexpr auto detail = "CityDetail", ladders = "YanWuTaiRankFirstList", ennoblement = "FengHouSectionView";
+
+bool isOrdinary(const City& city) { return city.type() == rules::CITY_ORDINARY; }
+bool isArena(const City& city) { return city.type() == rules::CITY_ARENA; }
+void attack(const City& city) { GoFight::instance().fight(city.cityKey()); }
+
+void watchFight(const City& city)
+{
+    const auto fights = city.cityFightList().fightList();
+    if (fights.empty()) return;
+    FightCmd::enterWitness(city.area(), rt::record({{"city", city.cityKey()}, {"id", fights.front()["id"]}}));
+    MapShell::startFight(city.area(), city.cityKey(), fights.front());
+}
+
+struct Button
+{
+    BtnCirIcon::Type type;
+    const char* caption;
+    bool (*isOffered)(const City&);
+    void (*work)(const City&);
+    const char* screen = nullptr; // without which it is not shown
+};
+
+const Button buttons[] = {
+    {BtnCirIcon::TYPE_BTN_FIGHT, "map_btn_fight", [](const City& city) { return isOrdinary(city) && city.canFight(); },
+     &attack},
+    {BtnCirIcon::TYPE_SOURCE, "map_btn_source", [](const City& city) { return city.isDropOutCity(); }, &attack},
+    {BtnCirIcon::TYPE_BTN_GUANZHAN, "map_btn_watch", [](const City& city) { return city.cityFightList().isFightIng(); },
+     &watchFight},
+    {BtnCirIcon::TYPE_BTN_GENERAL, "map_btn_detail", &isOrdinary,
+     [](const City& city) { CityMiniDetail::openDetail(city); }, detail},
+    {BtnCirIcon::TYPE_BTN_YANWUTAI, "map_btn_arena", &isArena,
+     [](const City& city) {
+         Sections::show(ladders, NAME, rt::record({{"cityId", city.cityKey()}}));
+     },
+     ladders},
+    {BtnCirIcon::TYPE_BTN_FENGHOU, "map_btn_fenghou", &isArena,
+     [](const City& city) {
+         Sections::show(ennoblement, NAME, rt::record({{"cityId", city.cityKey()}}));
+     },
+     ennoblement},
+};
+
+} // namespace
+
+bool CityMiniDetail::openDetail(const City& city)
+{
+    if (!Sections::getSection(detail)) return false;
+    Sections::actSection(detail, MapShell::createCityDetailParam(city.area(), city.cityKey()), NAME);
+    return true;
+}
+
+// --- Coming and going
+
+void CityMiniDetail::show(const rt::Ref<City>& city, const rt::Key& markedMission)
+{
+    hide();
+    const auto layer = layer_.lock();
+    if (!layer) return;
+    city_ = city;
+    ring_ = rt::make<rt::Sprite>();
+    addButtons();
+    addMissions(markedMission);
+    if (!ring_->childCount()) {
+        if (isArena(*city)) FlyBox::addFlyMsg(Languages::getLanguage("map_arenaClosed"), NAME);
+        return hide();
+    }
+
+    arrange();
+    layer->addChild(ring_);
+    SLGDraw::getInstance().getCitySpr(city->cityKey())->hideMissTag();
+    SLGDraw::getInstance().resetAotuCityXY(city->cityKey());
+    CityDetailState::instance().setCityDetailState(NAME, CityDetailState::FOCUS_CLEAR, city->cityKey(), {});
+    update();
+}
+
+void CityMiniDetail::hide()
+{
+    const auto city = std::exchange(city_, nullptr);
+    if (!city) return;
+    icons_.giveBackAll(NAME);
+    std::exchange(ring_, nullptr)->removeFromParent();
+    if (const auto sprite = SLGDraw::getInstance().getCitySpr(city->cityKey())) sprite->showMissTag();
+    CityDetailState::instance().clearCityDetailState(NAME);
+}
+
+void CityMiniDetail::update() const
+{
+    if (!city_) return;
+    if (const auto seen = SLGDraw::getInstance().getCitySprXY(city_->cityKey()))
+        ring_->moveTo(std::round(seen->x), std::round(seen->y));
+}
+
+// --- Its icons
+
+void CityMiniDetail::addButtons()
+{
+    for (const Button& row : buttons) {
+        if (!row.isOffered(*city_) || (row.screen && !Sections::getSection(row.screen))) continue;
+        const auto button = icons_.keep(BtnCirIcon::borrow(), NAME);
+        button->extKey = row.caption;
+        button->resetBtnCirIcon(row.type, Languages::getLanguage(row.caption));
+        if (row.type == BtnCirIcon::TYPE_SOURCE)
+            button->setUpRightText(rt::textOf(std::lround(city_->dropOut().getRemainScale() * 100), "%"));
+        add(button, row.work);
+    }
+}
+
+void CityMiniDetail::addMissions(const rt::Key& marked)
+{
+    if (!GameShell::runUsrMission) return;
+    for (const auto& mission : city_->cityMissList().getMissList()) {
+        const auto head = icons_.keep(MissionTagManager::headOf(*mission), NAME);
+        if (mission->id() == marked) head->resetCirIconBtn(mission->general(), CirIconBase::SIZE_TYPE2);
+        add(head, [id = mission->id()](const City&) { GameShell::runUsrMission(id); });
+    }
+}
+
+void CityMiniDetail::add(const rt::Ref<CirIconBase>& icon, std::function<void(const City&)> work)
+{
+    ring_->addChild(icon);
+    icon->setMouseEvtFun(rt::handler(this, [this, work = std::move(work)] {
+        const auto city = city_;
+        const auto chosen = work; // this handler ends with the ring
+        hide();
+        if (city) chosen(*city);
+    }));
+}
+
+// Over the city, and down both sides as they grow in number.
+void CityMiniDetail::arrange() const
+{
+    const int count = ring_->childCount();
+    const double radius = UiBaseConfig::px(std::max(135, 22 * count)), step = UiBaseConfig::px(122) / radius;
+    for (int i = 0; i < count; ++i) {
+        const auto icon = ring_->childAt(i);
+        const double angle = (i - (count - 1) / 2.0) * step;
+        icon->moveTo(std::sin(angle) * radius - icon->width() / 2, -std::cos(angle) * radius - icon->height() / 2);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,60 @@
+#include "sections/worldmap/MapWar.h"
+
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UVip.h"
+#include "sections/message/FlyBox.h"
+#include "utils/user/RootKey.h"
+#include "utils/user/UserData.h"
+
+namespace game::mapWar {
+
+namespace {
+
+constexpr auto NAME = "MapWar";
+
+} // namespace
+
+rules::War in(const rt::Key& area)
+{
+    const auto rowOf = [area](const rt::Key& key) {
+        const auto city = UCityList::instance().getCity(area, key);
+        return city ? city->cityCfg() : rt::Value();
+    };
+    return {clientTables(),
+            UserData::allData()[area],
+            rowOf,
+            area != UserData::pveKey(),
+            UserData::uid(),
+            UserData::getPersonalData(RootKey::AREA_DATA_PVP),
+            UVip::instance().getUsrVipLv(),
+            GTimer::instance().getTimeStamp(),
+            GTimer::instance().calendar()};
+}
+
+bool allows(rules::Why why)
+{
+    if (why) FlyBox::addFlyMsg(Languages::getLanguage(why), NAME);
+    return !why;
+}
+
+rules::GenKeys keysOf(const Generals& generals)
+{
+    rules::GenKeys keys;
+    for (const auto& general : generals)
+        if (general) keys.push_back(general->genKey());
+    return keys;
+}
+
+rt::Value listOf(const rules::GenKeys& genKeys) { return rt::array({genKeys.begin(), genKeys.end()}); }
+
+Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys)
+{
+    return UGenList::instance().getGenVecMatchTerm(
+        NAME,
+        {.area = area, .masterId = UserData::uid(), .cityKeyObj = cityKeys, .extSltCallFun = &UGenList::canFightMove});
+}
+
+} // namespace game::mapWar

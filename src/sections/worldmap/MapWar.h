@@ -1,0 +1,18 @@
+// The rules of war as the player's own data stand now, and the telling of their refusals.
+#pragma once
+
+#include "basic/usrdtsystem/general/General.h"
+#include "basic/usrdtsystem/rules/War.h"
+
+namespace game::mapWar {
+
+using Generals = std::vector<rt::Ref<General>>; // of a team: with empty seats
+
+rules::War in(const rt::Key& area);
+bool allows(rules::Why why); // or else tells him why not
+
+rules::GenKeys keysOf(const Generals& generals);
+rt::Value listOf(const rules::GenKeys& genKeys);
+Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys);
+
+} // namespace game::mapWar

@@ -1,0 +1,430 @@
+#include "sections/worldmap/WorldMap.h"
+
+#include "basic/MapShell.h"
+#include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/UChapter.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UMission.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "basic/usrdtsystem/gcondt/ConCityBase.h"
+#include "core/Sections.h"
+#include "sections/resource/CheckUpdataResource.h"
+#include "sections/rwdBox/RwdListBox.h"
+#include "sections/showani/ShowAni.h"
+#include "sections/worldmap/CityMiniDetail.h"
+#include "sections/worldmap/GoFight.h"
+#include "sections/worldmap/MoveTo.h"
+#include "sections/worldmap/deitianxia/DeiTianXiaMove.h"
+#include "sections/worldmap/deitianxia/TopDeiTianXia.h"
+#include "sections/worldmap/slg/SLGDraw.h"
+#include "sections/worldmap/slg/SLGMain.h"
+#include "sections/worldmap/slg/SlgCamera.h"
+#include "sections/worldmap/slg/effect/Runs.h"
+#include "sections/worldmap/slg/state/EffectState.h"
+#include "sections/worldmap/slg/ui/SLG3DMouse.h"
+#include "utils/Cookie.h"
+#include "utils/events/TouchGuideManager.h"
+#include "utils/math/MathEx.h"
+#include "utils/sound/SoundManager.h"
+#include "utils/user/RootKey.h"
+#include "utils/view/View.h"
+#include "world/lib/DelayExec.h"
+
+namespace game {
+
+using rt::Key;
+using rt::Value;
+using Guide = TouchGuideManager;
+
+const Key WorldMap::NAME{"worldMap"};
+
+namespace {
+
+const rt::scene::Vec3 cameraOffsets[] = {{0, 5000, -2658}, {0, 6000, -3258}}; // by area type
+const Key chapter{"Chapter"};
+
+constexpr int mostCitiesForBanner = 50, mostCitiesForGuides = 4, citiesThatKeepTheirView = 7;
+constexpr double nearOwnLandSquared = 6'000'000;
+
+SLGMain& engine() { return SLGMain::getInstance(); }
+SLGDraw& draw() { return SLGDraw::getInstance(); }
+int ownCities() { return UCityList::instance().getUsrCityNum(); }
+int typeOf(const Key& area) { return area == UserData::pveKey() ? SLGMain::CAMPAIGN : SLGMain::PVP; }
+Value guideSetting(const Key& name) { return ConBasicPubBase::instance().getBasicGuideKeyVal(name); }
+
+void warmUpParticles()
+{
+    world::BaseParticle::preloadParticle(
+        {.names = {"qmlz15", "qmlz87", "qmlz2", "qmlz96", "qmlz5", "qmlz95", "qmlz7", "qmlz40", "qmlz254", "qmlz255"},
+         .callBackID = rt::textOf("Particle", MathEx::getrandom(1e9))});
+}
+
+// Beside a panel on the right the map is still seen.
+bool isSeenBehindFullScreen()
+{
+    return UiBaseConfig::isHorVersionClient() && std::ranges::none_of(Sections::curSecVec(), [](const auto& screen) {
+               return screen->name() != WorldMap::NAME && screen->screenType() == ScreenType::FULL &&
+                      !screen->modRightSide();
+           });
+}
+
+Key cityOfStep(const Value& step)
+{
+    if (!(step["cityKey"] == "gid")) return keyOf(step["cityKey"]);
+    const auto generals = UGenList::instance().getGenVecMatchTerm(
+        WorldMap::NAME,
+        GenSltTerm::getMultiTerm(GenSltTerm::getPveUsrKingdom(), GenSltTerm::getGenIdListTerm({keyOf(step["gid"])})));
+    return generals.empty() ? Key() : generals.front()->cityKey();
+}
+
+} // namespace
+
+WorldMap::WorldMap() : Section(NAME)
+{
+    world::DelayExec::Init();
+    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &WorldMap::onPanelOpened));
+}
+
+// --- Ways here
+
+const Key& WorldMap::currentArea() { return UserData::getCurAreaKey(); }
+
+void WorldMap::goArea(const Key& area, const Value& doArr)
+{
+    if (area.text().empty()) return;
+    Sections::actSection(NAME, createParam(typeOf(area), area, doArr), NAME, {.repeatRun = false});
+}
+
+Value WorldMap::createParam(int areaType, const Key& area, const Value& doArr)
+{
+    return rt::record({{"areaType", areaType}, {"area", area}, {"doArr", doArr}});
+}
+
+void WorldMap::forceToCity(const Key& cityKey)
+{
+    if (!Sections::getSectionFromSecList(NAME)) {
+        Sections::clearSectionList(true);
+        backCurrentArea();
+    } else if (!isOnTop()) {
+        Sections::backToCustSection(NAME);
+    }
+    draw().resetAotuCityXY(cityKey, true);
+}
+
+bool WorldMap::isOnTop() const { return Sections::nearActSection().get() == this; }
+
+TopBarType::Word WorldMap::getTopBarValue() const
+{
+    return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD | TopBarType::USR_ICON;
+}
+
+// --- Entering an area
+
+bool WorldMap::reset(const Value& actPar)
+{
+    if (!actPar.isRecord()) return false;
+    askFor(keyOf(actPar["area"]));
+    return true;
+}
+
+void WorldMap::askFor(const Key& area)
+{
+    wantedArea_ = area;
+    if (engine().nowArea == area) return;
+
+    const auto onChecked = rt::handler(this, [this, area](int code) {
+        if (code == CheckUpdataResource::SUCCESS && area == wantedArea_) enterMap(area);
+    });
+    if (area != UserData::pvpKey() || !CheckUpdataResource::checkModuleResource("worldMap_pvp", onChecked))
+        enterMap(area);
+}
+
+void WorldMap::enterMap(const Key& area)
+{
+    if (engine().nowArea) stop(true);
+    wantedArea_ = area;
+    after(2, &warmUpParticles);
+
+    SlgCamera& camera = SlgCamera::getInstance();
+    camera.mainCityVec = camera.nowCityVec = {};
+    camera.mainCityPianPos = camera.nowCityPianPos = cameraOffsets[typeOf(area)];
+    UserData::changeUserArea(area);
+    engine().nowArea = area;
+    engine().areaType = typeOf(area);
+    engine().init(bottomView3D(), *bottomSprite(), *topSprite());
+
+    listen(Guide::HIDE_TOUCH_GUIDE, rt::handler(this, &WorldMap::onGuideHidden));
+    listen(Sections::SECTIONS_CHANGED, rt::handler(this, &WorldMap::onSectionsChanged));
+    watchUserData(rt::handler(this, &WorldMap::doUsrChangeIfRelated));
+    isDisposed_ = false;
+    SoundManager::instance().PlayBgm("map_music");
+    after(3, [] { TopDeiTianXia::instance().setTopBarShow(*instance().topSprite()); });
+    after(1, [] { Sections::tryDispatchEvt(true); });
+}
+
+void WorldMap::after(int frames, void (*work)())
+{
+    const auto key = DelayCall::addFrameEvtFun(NAME, rt::handler(work), 1, frames);
+    atEnd([key] { DelayCall::dlt(key); });
+}
+
+// A panel on the right side needs the map beside it.
+void WorldMap::onPanelOpened()
+{
+    const auto top = Sections::nearActSection();
+    if (!isDisposed_ || !top || !top->modRightSide() || UserData::state() != UserDataState::LOGINED) return;
+    if (!Sections::getSectionFromSecList(NAME) || !sectionSwitch().isRecord()) return;
+    sectionSwitch().set("areaType", typeOf(currentArea()));
+    sectionSwitch().set("area", currentArea());
+    askFor(currentArea());
+}
+
+// --- Leaving
+
+bool WorldMap::dormant(const Key&)
+{
+    if (EffectState::state()) return false;
+    SlgCamera::getInstance().stopCameraFrame();
+    return true;
+}
+
+void WorldMap::stop(bool dispose)
+{
+    canCheck_ = true;
+    GoFight::instance().releasePar();
+    MoveTo::instance().disList();
+    if (!dispose) {
+        HorseRunManager::instance().clear();
+        RoadLineManager::instance().clearAll();
+        CityMiniDetail::instance().hide();
+        return SlgCamera::getInstance().stopCameraFrame();
+    }
+
+    wantedArea_ = {};
+    if (std::exchange(isDisposed_, true)) return;
+    stopPlayCityMov();
+    checkMissGuide_ = true;
+    endSubscriptions();
+    engine().dispose();
+    Cookie::flush();
+    View::setRenderState("bottom3D", true);
+    DeiTianXiaMove::instance().hideMove();
+    TopDeiTianXia::instance().unsetTopBarShow();
+}
+
+bool WorldMap::tryDoEscapeEvtFun()
+{
+    if (!EffectState::state() && !Guide::isForce) Sections::actSection("GameSetting", {}, NAME);
+    return true;
+}
+
+// --- What other screens leave of it
+
+void WorldMap::onSectionsChanged()
+{
+    const auto top = Sections::nearActSection();
+    if (!top) return;
+    if (SLGDraw::isHideAllParSection(top->name())) {
+        draw().hideAllCityParticle();
+        draw().hideAllCityMissTag();
+    }
+    if (isOnTop()) {
+        draw().showAllCityParticle();
+        draw().showAllCityMissTag();
+    } else {
+        CityMiniDetail::instance().hide();
+    }
+
+    const bool isHalf = !isOnTop() && top->screenType() == ScreenType::HALF;
+    const bool isFull = !isOnTop() && top->screenType() == ScreenType::FULL;
+    View::setRenderState("bottom3D", !isFull || isSeenBehindFullScreen());
+    MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
+    TopDeiTianXia::instance().setCovered(!isOnTop() && top->getTopBarValue() != TopBarType::HAS_NO_EFFECT);
+}
+
+// --- What waits for the player
+
+void WorldMap::initComplete()
+{
+    const Value actions = sectionSwitch()["doArr"];
+    if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr"); // first: a screen that opens may bring it back here
+    while (actions.isArray() && actions.size())
+        runAction(actions.shift());
+
+    offerChapterPrize();
+    checkGuideTime();
+    refreshGuideMiss();
+    TopDeiTianXia::instance().refreshVipBox();
+}
+
+void WorldMap::runAction(const Value& action)
+{
+    if (action["type"] == "city_get") {
+        const Key area = keyOf(action["area"]);
+        Sections::show(RwdListBox::NAME, NAME,
+                       RwdListBox::createParamForLevelUp(RwdListBox::CITY_GET, textOrEmpty(action["str"])));
+        startPlayCityMov(area, keyOf(action["cityKey"]));
+        hasGetCityMov_ |= area == UserData::pveKey() && ownCities() >= rt::toInt(guideSetting("getMoveCityNum")) &&
+                          ownCities() < mostCitiesForBanner;
+    } else if (action["type"] == "tianxia_get") {
+        Sections::show(ShowAni::NAME, NAME, ShowAni::createParam("tianxia_get"));
+    } else if (action["type"] == "story_play" && Sections::getSection("AtvStoryPlayer")) {
+        Sections::actSection("AtvStoryPlayer", MapShell::createStoryParam(keyOf(action["storyId"])), NAME,
+                             {.ifRefused = Opening::HAND_BACK});
+    }
+}
+
+// Not straight after he has left it with the prize still there: a claim that is refused would bar the map for good.
+void WorldMap::offerChapterPrize()
+{
+    if (!Sections::getSection(chapter) || Sections::getSectionFromSecList(chapter) || Sections::isWaiting(chapter))
+        return;
+    const UChapter& story = UChapter::instance();
+    if (std::exchange(hasOfferedChapter_, false) || !story.isCanGetPrize() || story.isGotPrite()) return;
+    hasOfferedChapter_ = true;
+    Sections::show(chapter, NAME, rt::record());
+}
+
+void WorldMap::startPlayCityMov(const Key& area, const Key& cityKey)
+{
+    if (isDisposed_ || area != UserData::pveKey() || cityKey.text().empty()) return;
+    if (!std::exchange(playCityMovCityKey_, cityKey)) checkTimes_ = 0;
+    eachFrame(rt::handler(this, &WorldMap::checkPlayCityMov));
+}
+
+void WorldMap::checkPlayCityMov()
+{
+    if (++checkTimes_ < 3 || !isOnTop()) return;
+    if (const auto sprite = draw().getCitySpr(playCityMovCityKey_); sprite && sprite->clickObj()) {
+        MapMarker::play({"qmlz244", 5, 200}, sprite->clickObj()->pointer());
+        SoundManager::instance().PlaySound("map_gong");
+    }
+    if (hasGetCityMov_) DeiTianXiaMove::instance().showMove();
+    stopPlayCityMov();
+}
+
+void WorldMap::stopPlayCityMov()
+{
+    endEach(rt::handler(this, &WorldMap::checkPlayCityMov));
+    hasGetCityMov_ = false;
+    playCityMovCityKey_ = {};
+}
+
+// --- Guides
+
+// The lord of a small realm who left the map far from home finds it again.
+void WorldMap::checkGuideTime()
+{
+    const Value lookAt = Cookie::getUsrPathVal("lookAt", UserData::pveKey());
+    if (!canCheck_ || currentArea() != UserData::pveKey() || !lookAt.isRecord()) return;
+    canCheck_ = false;
+
+    const auto cities = UCityList::instance().getCityVecMatchTerm(CitySltTerm::getPveUsrKingdom());
+    const auto isInView = [&](const rt::Ref<City>& city) {
+        const double east = city->ptX() - lookAt["x"].number(), north = city->ptY() - lookAt["z"].number();
+        return east * east + north * north < nearOwnLandSquared;
+    };
+    if (cities.size() >= citiesThatKeepTheirView || (cities.size() > 1 && std::ranges::any_of(cities, isInView)))
+        return;
+
+    const auto seat = std::ranges::find(cities, Key(ConCityBase::instance().getUsrMainCityKey()), &City::cityKey);
+    if (seat == cities.end()) return;
+    if (engine().mainCity()) return draw().setCameraCity(engine().mainCity(), true);
+    Cookie::setUsrPathVal(rt::record({{"x", (*seat)->ptX()}, {"y", 0}, {"z", (*seat)->ptY()}}), "lookAt",
+                          UserData::pveKey());
+}
+
+void WorldMap::refreshGuideMiss()
+{
+    if (!checkMissGuide_) return;
+    checkMissGuide_ = ownCities() <= mostCitiesForGuides;
+    if (!checkMissGuide_ || currentArea() != UserData::pveKey() || Guide::isGuide) return;
+
+    if (ownCities() == 2 && Sections::getSection(chapter) && !Cookie::getUsrPathVal("chapter", "hasOpen").truthy())
+        return Guide::show("clickZhangjie");
+
+    const Value missions = guideSetting(NAME)["missList"];
+    if (CityMiniDetail::instance().showing() || !missions.isArray()) return;
+    checkMissGuide_ = false;
+    for (const Value id : missions.items()) {
+        if (UMission::instance().isMissComplete(keyOf(id))) continue;
+        checkMissGuide_ = true;
+        if (UMission::instance().isMissStart(keyOf(id))) return guideMission(keyOf(id));
+    }
+}
+
+// A tap on his seat would collect a tax that is due, so that comes first.
+void WorldMap::guideMission(const Key& missId) const
+{
+    UCityList& cities = UCityList::instance();
+    const auto seat = cities.getCity(currentArea(), cities.getMainCityKey(currentArea(), UserData::uid()));
+    if (!seat || !seat->cityTax().canCollectTaxes() || ownCities() <= 1) return Guide::show(missId);
+
+    const Value steps = rt::array();
+    for (const Key& id : {Key("getTax"), missId})
+        for (const Value step : Guide::getGuideArr(id).items())
+            steps.push(step);
+    Guide::startGuideArr(steps);
+}
+
+void WorldMap::onGuideHidden()
+{
+    if (isOnTop()) refreshGuideMiss();
+}
+
+Value WorldMap::getGuidePar(const Key& key, const Key& module, int x, int y)
+{
+    const Key city = key == SLG3DMouse::KEY && module == SLG3DMouse::KEY ? draw().getTouchCityId(x, y) : Key();
+    return city ? rt::record({{"cityKey", city}}) : nullptr;
+}
+
+std::optional<rt::Rect> WorldMap::getGuideRect(const Value& step)
+{
+    const auto seen = draw().getCitySprXY(cityOfStep(step));
+    return seen ? std::optional(rt::Rect{seen->x, seen->y, 2, 2}) : std::nullopt;
+}
+
+bool WorldMap::isGuideTouch(int x, int y, const Value& step)
+{
+    if (!step["cityKey"].truthy()) return true;
+    const auto sprite = draw().getCitySpr(cityOfStep(step));
+    return sprite && sprite->clickObj() && SLG3DMouse::ClickOneSce(*sprite->clickObj(), x, y);
+}
+
+void WorldMap::resetGuideObj(const Value& step) { draw().resetAotuCityXY(cityOfStep(step)); }
+
+// --- Missions
+
+void WorldMap::doUsrChangeIfRelated(const DataChange& change)
+{
+    const bool isOfThisArea = engine().showsCampaign()
+                                  ? change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9
+                                  : change.rootKey == "missionsDtIndex";
+    const Value lastCities = AreaMission::instance().lastCityKeyObj;
+    if (!isOfThisArea || !lastCities.isRecord()) return;
+
+    for (const auto& [id, record] : change.value["mission"].entries()) {
+        const Key cityKey = keyOf(record["cityKey"]), last = keyOf(lastCities[id]);
+        if (record["running"] == 0 || cityKey.text().empty()) {
+            draw().missChange(last); // its marker may have to go
+            continue;
+        }
+        if (last && last != cityKey) dispatchMissMove(id, last, cityKey);
+        lastCities.set(id, cityKey);
+        dispatchCityKeyMissChange(cityKey);
+    }
+}
+
+void WorldMap::dispatchMissMove(const Key& missId, const Key& from, const Key& to) const
+{
+    if (sectionSwitch().isRecord() && engine().nowArea) MissionRunManager::instance().showMissMove(missId, from, to);
+}
+
+void WorldMap::dispatchCityKeyMissChange(const Key& cityKey)
+{
+    draw().missChange(cityKey);
+    refreshGuideMiss();
+}
+
+} // namespace game

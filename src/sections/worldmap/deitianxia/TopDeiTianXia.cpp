@@ -1,0 +1,100 @@
+#include "sections/worldmap/deitianxia/TopDeiTianXia.h"
+
+#include "basic/component/text/QmTFStyle.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UPvpNewPeriodBase.h"
+#include "basic/usrdtsystem/UVip.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "component/Placing.h"
+#include "core/Sections.h"
+#include "sections/worldmap/slg/SLGMain.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+struct Tally
+{
+    int own = 0, all = 0;
+    rt::Ref<General> strongest;
+};
+
+Tally tallyOf(const rt::Key& area)
+{
+    Tally tally;
+    std::map<std::string, int> levels; // of each lord's cities
+    int most = 0;
+    for (const auto& city : UCityList::instance().getCityVecMatchTerm(CitySltTerm::getTermAreaKingdom(area))) {
+        if (city->type() != rules::CITY_ORDINARY || !city->cityCfg()["pathTo"].size()) continue;
+        ++tally.all;
+        tally.own += city->isUsrMaster();
+        const auto lord = city->isPveCity() ? city->masterGen() : nullptr;
+        if (const int sum = levels[city->masterId()] += city->lv() + 1; lord && sum > most)
+            most = sum, tally.strongest = lord;
+    }
+    return tally;
+}
+
+} // namespace
+
+void TopDeiTianXia::setTopBarShow(rt::Sprite& layer)
+{
+    layer.addChild(frame_);
+    refresh();
+}
+
+void TopDeiTianXia::unsetTopBarShow()
+{
+    frame_->removeFromParent();
+    lord_.reset();
+    bar_->removeAll();
+}
+
+void TopDeiTianXia::refresh()
+{
+    if (!frame_->parent()) return;
+    lord_.reset();
+    bar_->removeAll();
+
+    const SLGMain& map = SLGMain::getInstance();
+    const Tally tally = tallyOf(map.nowArea);
+    const double high = Ui::px(48), gap = Ui::px(20);
+    double wide = gap;
+    const auto say = [&](const std::string& text, int variant) {
+        if (text.empty()) return;
+        const auto field = makeText(QmTFStyle::iconNameTF, text, variant);
+        field->moveTo(wide, (high - field->height()) / 2);
+        wide += field->width() + gap;
+        bar_->addChild(field);
+    };
+    say(Languages::getLanguage("map_cityNum", rt::record({{"num", tally.own}, {"all", tally.all}})), 1);
+    say(map.showsCampaign() ? ConBasicPubBase::instance().getPveCityNumTip(tally.own)
+                            : UPvpNewPeriodBase::instance().getPvpPeriodTip(),
+        0);
+    say(Languages::getLanguage("map_vip", rt::record({{"lv", UVip::instance().getUsrVipLv()}})), 3);
+
+    double overhang = 0;
+    if (tally.strongest) {
+        lord_ = GenCIconBtn::borrow();
+        lord_->resetCirIconBtn(tally.strongest, CirIconBase::SIZE_TYPE1);
+        lord_->setMouseEvtFun(rt::handler(this, &TopDeiTianXia::showLord));
+        lord_->moveTo(wide - gap / 2, -Ui::px(6));
+        bar_->addChild(lord_.ref());
+        overhang = lord_->width() / 2;
+        wide += overhang;
+    }
+    bar_->insertChild(makeImage("map_bar", NAME, {0, 0, wide, high}), 0);
+    bar_->moveTo(std::round(Ui::centerX() - (wide + overhang) / 2), std::round(Ui::topY1() + Ui::verSpace1()));
+}
+
+void TopDeiTianXia::showLord() const
+{
+    const General& lord = *lord_->general();
+    if (Sections::getSection("OneGenShow"))
+        Sections::show("OneGenShow", NAME, rt::record({{"masterId", lord.masterId()}, {"genKey", lord.genKey()}}));
+}
+
+} // namespace game

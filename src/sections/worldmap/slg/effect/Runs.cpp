@@ -1,0 +1,162 @@
+#include "sections/worldmap/slg/effect/Runs.h"
+
+#include "sections/worldmap/slg/MapTextures.h"
+#include "sections/worldmap/slg/SLGDraw.h"
+#include "sections/worldmap/slg/SLGMain.h"
+#include "sections/worldmap/slg/SlgCamera.h"
+#include "sections/worldmap/slg/road/RoadFun.h"
+#include "sections/worldmap/slg/state/EffectState.h"
+#include "utils/math/MathEx.h"
+#include "utils/sound/SoundManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr double paceOfHorse = 0.65, shortestMs = 1000, longestMs = 3000; // units for each ms
+constexpr double riderScale = 1.15, riderLean = 38; // degrees away from the camera, which sees him from the side so
+constexpr double followMs = 250;
+
+std::vector<rt::scene::Vec3> wayBetween(const rt::Key& from, const rt::Key& to)
+{
+    return RoadFun::pointsBetween(SLGMain::getInstance().nowArea, from, to);
+}
+
+std::string nextId()
+{
+    static int riders = 0;
+    return rt::textOf("rider", ++riders);
+}
+
+} // namespace
+
+// --- One rider
+
+Rider::Rider(std::vector<rt::scene::Vec3> way, const std::string& lord)
+    : route_(std::move(way)),
+      id_(nextId()),
+      lord_(lord),
+      horse_(60)
+{
+    stand_->setScale(riderScale, riderScale, riderScale);
+    stand_->setRotationX(riderLean);
+    SLGDraw::getInstance().container()->addChild(stand_);
+
+    horse_.show(id_, "fight/role/hongma", stand_);
+    horse_->PlayAction("run", {.angle = 0});
+    horse_->addEventListener("complete", rt::handler(this, &Rider::mount));
+    if (horse_->body()) mount();
+    dust_.show(true, {.name = "qmlz15", .zOffset = 0}, horse_);
+    ride(0);
+}
+
+Rider::~Rider()
+{
+    dust_.remove();
+    for (MapModel* model : {&pennant_, &man_, &horse_})
+        model->release();
+    stand_->removeFromParent();
+}
+
+void Rider::mount()
+{
+    if (man_) return;
+    const auto saddle = horse_->GetSkeletonPoseSprite("Bone_Saddle");
+    man_.show(id_ + "_man", "fight/map/rider", saddle);
+
+    pennant_.show(id_ + "_pennant", "fight/map/city/flag", saddle);
+    pennant_->moveTo({-24, 20, 0});
+    pennant_->PlayAction("ready2", {.angle = 90});
+    const auto dress = [this] {
+        pennant_->SetOneTextureByName(textOrEmpty(FlagTextureManager::rowOfOwner(lord_)["texture"]), "body", 0);
+    };
+    if (pennant_->body()) dress();
+    pennant_->addEventListener("complete", rt::handler(this, dress));
+}
+
+bool Rider::ride(double ms)
+{
+    const double share = (ms_ += ms) / std::clamp(route_.length() / paceOfHorse, shortestMs, longestMs);
+    const double way = share * route_.length();
+    const auto heading = route_.headingAt(way);
+    stand_->setPosition(route_.at(way) + rt::scene::Vec3(0, 25, 0));
+    horse_->setRotationY(-std::atan2(heading.z, heading.x) * MathEx::RADIAN_TO_ANGLE);
+
+    horse_.advance(ms * 1.4);
+    pennant_.advance(ms * 2);
+    return share < 1;
+}
+
+// --- Generals
+
+void HorseRunManager::run(const rt::Key& from, const rt::Key& to, const Arrived& arrived, bool cameraFollows)
+{
+    const auto way = wayBetween(from, to);
+    if (way.empty()) return arrived();
+
+    if (runs_.empty()) SoundManager::instance().PlaySound("map_hooves");
+    const std::string line =
+        RoadLineManager::instance().showRoad(way.front(), way.back(), way, *SLGDraw::getInstance().container());
+    runs_.push_back({rt::make<Rider>(way, UserData::uid()), line, arrived, cameraFollows});
+    EffectState::setEffectState(NAME, EffectState::HORSERUN);
+}
+
+void HorseRunManager::update(double ms)
+{
+    std::list<Run> ended;
+    for (auto next = runs_.begin(); next != runs_.end();) {
+        const auto run = next++;
+        if (run->rider->ride(ms)) continue;
+        const auto& place = run->rider->place();
+        MapMarker::play({.name = "qmlz2", .offsetX = place.x, .offsetZ = place.z}, SLGDraw::getInstance().container());
+        ended.splice(ended.end(), runs_, run);
+    }
+
+    if (isRunning() && runs_.front().cameraFollows) {
+        SlgCamera& camera = SlgCamera::getInstance();
+        camera.lookAt(camera.nowCityVec + (*place() - camera.nowCityVec) * (1 - std::exp(-ms / followMs)));
+    }
+    end(std::move(ended));
+}
+
+void HorseRunManager::clear() { end(std::exchange(runs_, {})); }
+
+void HorseRunManager::end(std::list<Run> ended)
+{
+    if (ended.empty()) return;
+    if (runs_.empty()) EffectState::setEffectState(NAME, EffectState::NORMAL);
+    for (Run& run : ended) {
+        run.rider = nullptr;
+        RoadLineManager::instance().clear(run.line);
+        rt::guarded(NAME, run.arrived);
+    }
+}
+
+std::optional<rt::scene::Vec3> HorseRunManager::place() const
+{
+    return isRunning() ? std::optional(runs_.front().rider->place()) : std::nullopt;
+}
+
+// --- Missions
+
+void MissionRunManager::showMissMove(const rt::Key& missId, const rt::Key& from, const rt::Key& to)
+{
+    std::erase_if(runs_, [&](const Run& run) { return run.missId == missId; });
+    if (auto way = wayBetween(from, to); !way.empty())
+        runs_.push_back({missId, to, rt::make<Rider>(std::move(way), "")});
+    SLGDraw::getInstance().missChange(from);
+}
+
+void MissionRunManager::update(double ms)
+{
+    std::vector<rt::Key> reached;
+    std::erase_if(runs_, [&](const Run& run) {
+        if (run.rider->ride(ms)) return false;
+        reached.push_back(run.to);
+        return true;
+    });
+    for (const rt::Key& city : reached)
+        Notice::dispatchEvent(ARRIVED, rt::record({{"tar", city}}));
+}
+
+} // namespace game

@@ -1,0 +1,174 @@
+// The map as a player handles it: what stands on it, the camera, taps, and the change of areas.
+#include "sections/worldmap/CityMiniDetail.h"
+#include "sections/worldmap/WorldMap.h"
+#include "sections/worldmap/slg/SLGMain.h"
+#include "sections/worldmap/slg/effect/Runs.h"
+#include "sections/worldmap/slg/road/RoadFun.h"
+#include "sections/worldmap/slg/state/CityDetailState.h"
+#include "tests/play/worldmap/OnTheMap.h"
+#include "utils/view/View.h"
+
+using namespace game;
+using Land = OnTheMap;
+
+namespace {
+
+std::string modelOf(const rt::Key& key) { return rt::split(OnTheMap::city(key).clickObj()->url(), "/").back(); }
+
+int labels()
+{
+    return int(std::ranges::count_if(OnTheMap::draw().getAllCitySpr(),
+                                     [](const auto& one) { return one.second->showsDetail(); }));
+}
+
+double distance(const rt::Point& one, const rt::Point& other) { return std::hypot(one.x - other.x, one.y - other.y); }
+
+} // namespace
+
+TEST_F(Land, CitiesStandByKindOwnerAndLevelAndFollowTheirRecords)
+{
+    enter();
+    const std::pair<const char*, const char*> models[] = {{"cC4_5", "city1"},     {"cC3_6", "enemyCity4"},
+                                                          {"cC4_4", "shanzei"},   {"cC5_7", "shenxian"},
+                                                          {"cC6_6", "yanwutai1"}, {"cC3_4", "hide"}};
+    for (const auto& [key, model] : models)
+        EXPECT_EQ(modelOf(key), model);
+    EXPECT_FALSE(draw().getCitySpr("cC9_9"));
+    EXPECT_FALSE(city("cC3_4").qizi());
+    EXPECT_THROW(rt::make<CitySpr>("cC0_9", UserData::pveKey()), rt::Error);
+
+    EXPECT_DOUBLE_EQ(city("cC4_5").clickObj()->scaleX(), CitySpr::cityScale * 1.5);
+    EXPECT_FALSE(city("cC4_5").canTax());
+    EXPECT_TRUE(city("cC4_4").isCanZiYuan());
+    EXPECT_FALSE(city("cC5_7").isCanZiYuan());
+    save("first");
+
+    conquer(6);
+    EXPECT_EQ(modelOf("cC3_6"), "city4");
+    EXPECT_EQ(modelOf("cC3_4"), "enemyCity8"); // its neighbour has fallen
+    EXPECT_TRUE(city("cC3_4").qizi());
+    EXPECT_TRUE(city("cC5_7").isCanZiYuan());
+    EXPECT_DOUBLE_EQ(city("cC4_5").clickObj()->scaleX(), CitySpr::cityScale);
+    EXPECT_TRUE(city("cC4_5").canTax());
+
+    conquer(34);
+    for (const auto& [name, key, scale] :
+         {std::tuple{"near", "cC2_3", 0.6}, {"far", "cC5_8", 1.8}, {"north", "cC7_1", 1.4}})
+    {
+        draw().setCameraCity(key, true);
+        camera().refreshScaleCamera(scale);
+        driver.step(40);
+        save(name);
+    }
+}
+
+TEST_F(Land, ATapCollectsTaxesAndTheNextOneOffersMore)
+{
+    enter(1);
+    const int due = city("cC4_5").cityObj()->cityTax().getTaxFood() + city("cC4_6").cityObj()->cityTax().getTaxFood();
+    act(rt::textOf("city cC4_6\nexpect personal@.9.food ", 20000 + due, "\nframes 2"));
+    EXPECT_FALSE(city("cC4_5").canTax());
+
+    act("city cC4_4\nuntil text 采掠\ncheck");
+    EXPECT_TRUE(CityMiniDetail::instance().showing());
+    save("ring");
+    act("city cC3_4");
+    expectText("map_hidden");
+    EXPECT_FALSE(CityMiniDetail::instance().showing());
+}
+
+TEST_F(Land, TheGroundStaysUnderTheFingerGlidesOnAndStopsAtTheEdge)
+{
+    enter(0, true);
+    const auto held = camera().groundAt(300, 500);
+    driver.touchBegin(1, 300, 500);
+    for (int i = 1; i <= 5; ++i, driver.step(1))
+        driver.touchMove(1, 300 + 20 * i, 500 + 30 * i);
+    EXPECT_LT(distance(camera().project(held), {400, 650}), 2);
+    driver.touchEnd(1, 400, 650);
+    driver.step(150);
+    EXPECT_GT(distance(camera().project(held), {400, 650}), 30);
+    EXPECT_FALSE(camera().isMoving());
+    EXPECT_EQ(screen(), "worldMap");
+
+    for (int i = 0; i < 8; ++i)
+        act("drag 200 600 600 600 3\nframes 40");
+    EXPECT_NEAR(camera().nowCityVec.x, -3050, 3); // the city farthest west
+    save("edge");
+
+    driver.touchBegin(1, 330, 600);
+    driver.touchBegin(2, 390, 600);
+    driver.step(1);
+    driver.touchMove(2, 460, 600);
+    driver.step(1);
+    EXPECT_LT(camera().realScale(), SlgCamera::MIDDLE - 0.1);
+}
+
+TEST_F(Land, LabelsFollowTheZoomUnlessAScreenAsksForOthers)
+{
+    enter();
+    EXPECT_EQ(labels(), 1); // of the mine
+    const auto held = camera().groundAt(900, 250);
+    driver.moveTo(900, 250);
+    for (int i = 0; i < 7; ++i)
+        act("wheel 1\nframes 1");
+    EXPECT_NEAR(camera().realScale(), 0.85, 1e-9);
+    EXPECT_LT(distance(camera().project(held), {900, 250}), 1);
+    EXPECT_EQ(labels(), std::ssize(draw().getAllCitySpr()));
+    save("labels");
+
+    const rt::Value popUp = rt::record({{"cityKey", "cC4_6"}, {"modKeyName", "CityDetail"}});
+    Notice::dispatchEvent(CityDetailState::SHOWING, popUp);
+    CityDetailState::instance().setCityDetailState("Training", CityDetailState::FOCUS_CLEAR, "cC5_5", {});
+    EXPECT_EQ(labels(), 3); // his other cities
+    EXPECT_FALSE(city("cC4_6").showsDetail());
+    Notice::dispatchEvent(CityDetailState::HIDE, popUp);
+    EXPECT_EQ(labels(), 1);
+    EXPECT_TRUE(city("cC5_5").showsDetail());
+}
+
+TEST_F(Land, ScreensWaitForARiderButNotForAMission)
+{
+    enter(3);
+    EXPECT_EQ(RoadFun::cityIsConnected(UserData::pveKey(), UserData::uid(), "cC3_5", "cC5_5")["path"].size(), 3);
+    EXPECT_TRUE(RoadFun::cityIsConnected(UserData::pveKey(), UserData::uid(), "cC3_5", "cC5_6").isNull());
+    EXPECT_FALSE(RoadFun::isNear("elsewhere", "cC4_5", "cC4_6"));
+
+    WorldMap::instance().dispatchMissMove("m1001", "cC4_5", "cC4_6");
+    EXPECT_TRUE(MissionRunManager::instance().isExist("m1001"));
+    EXPECT_EQ(EffectState::state(), 0);
+
+    draw().showHorseEffect("cC3_5", "cC5_5");
+    act("frames 40\nback\nframes 2");
+    save("riders");
+    Sections::show("GameSetting", "Test");
+    EXPECT_EQ(screen(), "worldMap");
+    act("until screen GameSetting");
+    EXPECT_EQ(EffectState::state(), 0);
+    EXPECT_FALSE(MissionRunManager::instance().isExist("m1001"));
+}
+
+TEST_F(Land, TwentyChangesOfAreaLeaveNothingBehind)
+{
+    enter(2);
+    const auto visit = [&] {
+        act("tap GBtnList_pvpArea");
+        ASSERT_TRUE(until([] { return SLGMain::getInstance().nowArea == UserData::pvpKey(); }));
+        EXPECT_EQ(camera().nowCityPianPos.y, 6000);
+        EXPECT_EQ(modelOf("cC2_0"), "enemyGuan2");
+        act("frames 10\ntap GBtnList_pveArea\nframes 10");
+    };
+    const auto holdings = [] {
+        return std::tuple(View::getRenderByKey("bottom3D")->scene()->childCount(), draw().container()->childCount(),
+                          draw().layer()->childCount(), WorldMap::instance().topSprite()->childCount(),
+                          Sections::curSecVec().size());
+    };
+    visit();
+    const auto before = holdings();
+    const rt::Weak<CitySpr> seat = draw().getCitySpr("cC4_5");
+    for (int i = 0; i < 10; ++i)
+        visit();
+    EXPECT_EQ(holdings(), before);
+    EXPECT_FALSE(seat.lock());
+    act("check");
+}

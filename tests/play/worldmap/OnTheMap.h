@@ -1,0 +1,59 @@
+// A new player over his land, in the running client. Pictures go into build/pictures/worldmap/.
+#pragma once
+
+#include "basic/language/Languages.h"
+#include "basic/play/Pace.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "core/Sections.h"
+#include "runtime/app/Facts.h"
+#include "sections/worldmap/MapWar.h"
+#include "sections/worldmap/slg/SLGDraw.h"
+#include "sections/worldmap/slg/SlgCamera.h"
+#include "sections/worldmap/slg/state/EffectState.h"
+#include "tests/play/LiveGame.h"
+
+struct OnTheMap : testing::Test, LiveGame
+{
+    void enter(int conquered = 0, bool onPhone = false)
+    {
+        if (onPhone) rt::Facts::instance().becomeLike("android");
+        begin(onPhone ? 720 : 1280, onPhone ? 1280 : 720);
+        act("enter");
+        if (conquered) conquer(conquered);
+    }
+
+    void act(std::string_view lines) // a line that does not hold ends the test: all later ones would wait in vain
+    {
+        for (const std::string& line : rt::split(lines, "\n")) {
+            try {
+                game::PlayScript(driver).playLine(line);
+            } catch (const rt::Error& error) {
+                throw rt::Error(line + ": " + error.what());
+            }
+        }
+    }
+
+    void conquer(int count)
+    {
+        act(rt::textOf(R"(control {"conquer": {"uid": "@", "num": )", count, "}}"));
+        ASSERT_TRUE(until([=] { return game::UCityList::instance().getUsrCityNum() > count; }));
+        driver.step(2);
+    }
+
+    bool until(const std::function<bool()>& holds, int frames = 900)
+    {
+        return game::play::waitFor(driver, holds, frames);
+    }
+    void expectText(const rt::Key& key) { act("until text " + game::Languages::getLanguage(key)); }
+
+    static game::SLGDraw& draw() { return game::SLGDraw::getInstance(); }
+    static game::SlgCamera& camera() { return game::SlgCamera::getInstance(); }
+    static game::CitySpr& city(const rt::Key& key) { return *draw().getCitySpr(key); }
+    static std::string screen() { return game::Sections::curSecVec().back()->name().text(); }
+
+    void save(const std::string& name) const
+    {
+        std::filesystem::create_directories("build/pictures/worldmap");
+        driver.savePicture("build/pictures/worldmap/" + name + ".png");
+    }
+};

@@ -1,0 +1,167 @@
+// What the server makes of attacks, marches and the war in the shared world.
+#include "basic/net/command/CityCommands.h"
+#include "basic/net/command/FightCmd.h"
+#include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
+#include "basic/usrdtsystem/rules/fight/FightRecord.h"
+#include "sections/worldmap/MapWar.h"
+#include "tests/play/data/InGame.h"
+
+using namespace game;
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+struct War : InGame
+{
+    static rules::War home() { return mapWar::in(UserData::pveKey()); }
+    static rules::War shared() { return mapWar::in(UserData::pvpKey()); }
+    static Value purse() { return UserData::getPersonalData("9"); }
+
+    std::string refusal() // since it was asked for last
+    {
+        sync();
+        const Value all = log("refusal");
+        return all.size() == std::exchange(refusals, all.size()) ? "" : rt::json::write(all[all.size() - 1]);
+    }
+    std::string ask(const Key& area, std::string_view json)
+    {
+        FightCmd::goMapFight(area, rt::json::parse(json));
+        return refusal();
+    }
+
+    void fightOut(const Key& area, const Key& cityKey)
+    {
+        const auto running = [&] { return mapWar::in(area).city(cityKey)["addObj"]["fightIds"]; };
+        for (int turns = 0; running().size() && turns < 200; ++turns, sync())
+            for (const auto& [id, entry] : running().entries()) {
+                const bool isHis = UserData::allData()[area]["fightDataAll"][id]["turn"] == 0;
+                sendTo(area, NetCCmdType::FIGHT_COMMAND, {{"id", id}, {"team", 0}, {"auto", int(isHis)}});
+            }
+        refusal();
+    }
+
+    // The first noon of the next season, when wars have to be declared.
+    void beginSeason()
+    {
+        control(R"({"drill": {"uid": "@"}})");
+        moveClock(rt::textOf("+", shared().season().end() + 12 * 3600 - GTimer::instance().getTimeStamp(), "s"));
+        ASSERT_TRUE(client->until([] { return shared().season().state() == rules::Season::FIGHT; }));
+    }
+
+    int refusals = 0;
+};
+
+#define EXPECT_REFUSED(answer, why)                                                                                    \
+    EXPECT_PRED2([](auto said, auto word) { return said.find(word) != said.npos; }, answer, why)
+
+} // namespace
+
+TEST_F(War, AnAttackIsCheckedPaidAndWon)
+{
+    const Key area = UserData::pveKey();
+    const std::pair<const char*, const char*> wrong[] = {
+        {R"({"cityKey": "cC3_6", "roleArr": ["r1"]})", "map_fight_noSource"},
+        {R"({"cityKey": "cC3_4", "roleArr": ["r1"]})", "map_hidden"},
+        {R"({"cityKey": "cC4_5", "roleArr": ["r1"]})", "map_fight_own"},
+        {R"({"cityKey": "cC4_6", "roleArr": ["r1", "r1"]})", "map_fight_noGen"},
+        {R"({"cityKey": "cC4_6", "roleArr": ["uG1001"]})", "map_fight_noGen"},
+        {R"({"cityKey": "cC4_6", "gids": ["r1"]})", "map_fight_notOwn"},
+        {R"({"cityKey": "cC4_5", "gids": ["r1"]})", "map_move_there"},
+    };
+    for (const auto& [command, why] : wrong)
+        EXPECT_REFUSED(ask(area, command), why) << command;
+    EXPECT_EQ(purse()["gameMoney"], 20000);
+
+    // The starting generals are enough for the first three.
+    for (const Key target : {"cC4_6", "cC3_5", "cC5_5"}) {
+        const int points = rt::toInt(home().generals()["r1"]["tl"]), money = rt::toInt(purse()["gameMoney"]);
+        const auto attack = rt::textOf(R"({"cityKey": ")", target, R"(", "roleArr": ["r1", "r2", "r3"]})");
+        ASSERT_EQ(ask(area, attack), "");
+        EXPECT_EQ(purse()["gameMoney"],
+                  money - rules::attackMoney(clientTables(), 3, rt::toInt(home().city(target)["lv"])));
+        EXPECT_EQ(home().generals()["r1"]["tl"], points - rules::attackPoints);
+        EXPECT_REFUSED(ask(area, attack), "in a fight already");
+        fightOut(area, target);
+        ASSERT_TRUE(home().isOwn(target)) << target.text();
+        EXPECT_EQ(home().generalsIn("cC4_5"), 1);
+    }
+}
+
+TEST_F(War, AResourceCityPaysUntilItIsEmptyAndStaysNobodys)
+{
+    control(R"({"drill": {"uid": "@"}})");
+    constexpr auto raid = R"({"cityKey": "cC4_4", "roleArr": ["r1", "r2", "r3"]})";
+    for (const int spoils : {3000, 1500}) {
+        ASSERT_EQ(ask(UserData::pveKey(), raid), "");
+        const int money = rt::toInt(purse()["gameMoney"]);
+        fightOut(UserData::pveKey(), "cC4_4");
+        EXPECT_EQ(purse()["gameMoney"], money + spoils);
+    }
+    EXPECT_REFUSED(ask(UserData::pveKey(), raid), "map_fight_empty");
+    EXPECT_EQ(home().ownerOf("cC4_4"), "");
+}
+
+TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
+{
+    beginSeason();
+    const Key area = UserData::pvpKey();
+    const Value two = rt::array({"r1", "r2"});
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2", "r3"}));
+    EXPECT_REFUSED(refusal(), "map_pvp_lastGen");
+    DoPvpAction::sendIn("cC2_2", two);
+    EXPECT_REFUSED(refusal(), "map_pvp_notFree");
+    DoPvpAction::sendIn("cC1_0", two);
+    ASSERT_EQ(refusal(), "");
+    EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());
+    EXPECT_EQ(home().generals().size(), 1);
+
+    for (const Key target : {"cC1_1", "cC2_0"}) {
+        const auto attack = rt::textOf(R"({"cityKey": ")", target, R"(", "roleArr": ["r1", "r2"]})");
+        if (target == "cC1_1") {
+            EXPECT_REFUSED(ask(area, attack), "map_pvp_newcomer");
+            moveClock("+11m");
+        }
+        EXPECT_REFUSED(ask(area, attack), "map_pvp_undeclared");
+        const std::string holder = shared().ownerOf(target);
+        const bool isLast = UCityList::instance().getCityNum(area, holder) == 1;
+        DoPvpAction::declareWar(target);
+        ASSERT_EQ(ask(area, attack), "");
+        fightOut(area, target);
+
+        EXPECT_EQ(shared().isOwn(target), !isLast);
+        EXPECT_EQ(shared().isUnderTruce(holder), isLast);
+        EXPECT_EQ(shared().city(target)["plunderId"] == UserData::uid(), isLast);
+    }
+    EXPECT_EQ(UPvpArea::instance().dayFightTimes(), 2);
+
+    DoPvpAction::bringHome(two);
+    ASSERT_EQ(refusal(), "");
+    EXPECT_EQ(home().generalsIn("cC4_5"), 3);
+    EXPECT_TRUE(shared().isNewcomer());
+}
+
+TEST_F(War, ANeighbourTakesACityOfHis)
+{
+    beginSeason();
+    const Key area = UserData::pvpKey();
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    moveClock("+11m");
+    ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "roleArr": ["r1", "r2"]})"), "");
+    fightOut(area, "cC0_0");
+    ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "gids": ["r1", "r2"]})"), ""); // nobody is left to defend the first
+
+    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    EXPECT_TRUE(UCityList::instance().getCity(area, "cC1_0")->cityFightList().isFightIng());
+    for (int turns = 0; shared().isOwn("cC1_0") && turns < 12; ++turns) {
+        const Value before = rt::deepCopy(UserData::allData()[area]["fightDataAll"]);
+        moveClock("+20s");
+        client->until(
+            [&] { return rt::json::write(UserData::allData()[area]["fightDataAll"]) != rt::json::write(before); });
+    }
+    EXPECT_FALSE(shared().isOwn("cC1_0"));
+    EXPECT_EQ(UCityList::instance().getMainCityKey(area, UserData::uid()), "cC0_0");
+}
