@@ -251,14 +251,16 @@ Value chapters()
     const auto row = [](const char* name, Values ids) {
         return rt::record({{"missName", name}, {"missKeys", rt::array(std::move(ids))}});
     };
-    const auto chapter = [](const char* name, const char* prize, Values rows) {
-        return rt::record({{"name", name}, {"rwdId", prize}, {"missList", rt::array(std::move(rows))}});
+    const auto chapter = [](const char* name, const char* scene, const char* prize, Values rows) {
+        return rt::record({{"name", name}, {"aniKey", scene}, {"rwdId", prize}, {"missList", rt::array(std::move(rows))}});
     };
     const Value list = rt::array({
-        chapter("白水起兵", "chapter_0", {row("初到新野", {"xsyd0"}), row("头一件事", {"m1001"}),
-                                         row("攻取樊城", {"m1002", "m1003"}), row("坐拥三城", {"m1004", "m1005"})}),
-        chapter("襄水之南", "chapter_1", {row("回信", {"m1101"}), row("连城五座", {"m1102", "m1103"}),
-                                         row("攻取襄阳", {"m1104", "m1105"})}),
+        chapter("白水起兵", "renwu_zj0", "chapter_0",
+                {row("初到新野", {"xsyd0"}), row("头一件事", {"m1001"}),
+                 row("攻取樊城", {"m1002", "m1003"}), row("坐拥三城", {"m1004", "m1005"})}),
+        chapter("襄水之南", "renwu_zj1", "chapter_1",
+                {row("回信", {"m1101"}), row("连城五座", {"m1102", "m1103"}),
+                 row("攻取襄阳", {"m1104", "m1105"})}),
     });
     return rt::record({{"list", list}, {"list1", rt::deepCopy(list)}});
 }

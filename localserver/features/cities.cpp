@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Feature.h"
+#include "localserver/features/government.h"
 
 namespace server {
 
@@ -39,10 +40,13 @@ Value garrisonPowers(const Player& player)
     return all;
 }
 
-// {type 104}: what is recommended for each city.
+// {type 104}: what is recommended for each city. The other types are those of governing one.
 void cityAction(Player& player, const Value& ask)
 {
     constexpr int type = game::DoCityAction::CITY_POW_RECOMMEND;
+    if (ask["type"] == int(game::DoCityAction::REMOVE_CITY_PLUNDER)) return releaseTribute(player, ask);
+    if (ask["type"] == int(game::DoCityAction::SET_CITY_FIGHT_SCENE)) return setBattleArray(player, ask);
+    if (ask["type"] == int(game::DoCityAction::CITY_PVP_CHANGE_NAME)) return renameCity(player, ask);
     if (!(ask["type"] == type)) player.refuse(rt::textOf("no such request about a city: ", ask["type"]));
     player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", garrisonPowers(player)}}));
 }

@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
+#include "localserver/features/government.h"
 
 namespace server {
 
@@ -20,8 +21,7 @@ using rules::War;
 
 constexpr int outside = 1, atWar = 2; // a player's pvpState
 constexpr int playersFlag = 13, longestLog = 50;
-constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3;        // each third of them
-constexpr const char* posts[] = {"medicGen", "starGen", "adviserGen"}; // in the order of their commands
+constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
 
 enum News // of push 110
 {
@@ -165,23 +165,12 @@ void declareWar(const War& war, const Key& cityKey)
     kingdomOf(war).ensure("xzUsers").set(war.ownerOf(cityKey), war.calendar.startOfDay(war.now) + rules::Calendar::day);
 }
 
-void appoint(const War& war, const char* post, const Value& ask)
-{
-    const Key cityKey = rules::keyOf(ask["cityKey"]), genKey = rules::keyOf(ask["genKey"]);
-    if (!war.isOwn(cityKey)) refuse("map_fight_notOwn");
-    if (genKey.text().empty()) return void(war.city(cityKey).erase(post));
-
-    require(war.whyNotGeneral(genKey, 0));
-    if (rules::keyOf(war.generals()[genKey]["cityId"]) != cityKey) refuse("he is not in that city");
-    war.city(cityKey).set(post, genKey);
-}
-
 // {type, cityKey, genKey, gids}
 void pvpAction(Player& player, const Value& ask)
 {
     if (player.pvpKey().empty()) player.refuse("he has no shared world");
     const War war = sharedWar(player);
-    switch (const int type = ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
+    switch (ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
     case DoPvpAction::WAR_LOG:
         return tell(player,
                     rt::record({{"type", int(LOG)}, {"msgArr", player.hidden()["pvpLog"].orElse(rt::array())}}));
@@ -190,7 +179,7 @@ void pvpAction(Player& player, const Value& ask)
         return setTruce(player, war, 0);
     case DoPvpAction::SET_MEDIC:
     case DoPvpAction::SET_STAR:
-    case DoPvpAction::SET_ADVISER: return appoint(war, posts[type - DoPvpAction::SET_MEDIC], ask);
+    case DoPvpAction::SET_ADVISER: return appointInSharedWorld(player, ask);
     case DoPvpAction::SEND_IN: return sendIn(player, war, ask);
     case DoPvpAction::BRING_HOME: return bringHome(player, war, ask);
     case DoPvpAction::DECLARE_WAR: return declareWar(war, rules::keyOf(ask["cityKey"]));

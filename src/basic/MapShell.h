@@ -14,8 +14,7 @@ struct MapShell
     // --- Fights
     static inline rt::Handler<void(const rt::Key& area, const rt::Key& cityKey, const rt::Value& fight)> startFight;
 
-    // --- Parameters of "CityDetail" and of "AtvStoryPlayer"
-    static inline rt::Handler<rt::Value(const rt::Key& area, const rt::Key& cityKey)> createCityDetailParam;
+    // --- The parameter of "AtvStoryPlayer"
     static inline rt::Handler<rt::Value(const rt::Key& storyId)> createStoryParam;
 };
 

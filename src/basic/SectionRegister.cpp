@@ -1,6 +1,11 @@
 #include "basic/SectionRegister.h"
 
 #include "core/Sections.h"
+#include "sections/chapter/Chapter.h"
+#include "sections/city/CityDetail.h"
+#include "sections/city/CityMainDetailWindow.h"
+#include "sections/city/mod/ModifyCityNameWin.h"
+#include "sections/cofferbarn/CofferBarn.h"
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -16,6 +21,7 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
 #include "sections/rwdBox/RwdListBox.h"
+#include "sections/show3d/OneGenShow.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
@@ -27,6 +33,10 @@ void SectionRegister::init()
 {
     // One screen a line, with its header above.
     Sections::regist<BottomBar>();
+    Sections::regist<Chapter>();
+    Sections::regist<CityDetail>();
+    Sections::regist<CityMainDetailWindow>();
+    Sections::regist<CofferBarn>();
     Sections::regist<GameSetting>();
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
@@ -35,6 +45,8 @@ void SectionRegister::init()
     Sections::regist<Login>();
     Sections::regist<MiniMsgBox>();
     Sections::regist<MovingMsgBox>();
+    Sections::regist<ModifyCityNameWin>();
+    Sections::regist<OneGenShow>();
     Sections::regist<MsgBox>();
     Sections::regist<RwdListBox>();
     Sections::regist<MsgBoxV1>();

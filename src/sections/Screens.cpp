@@ -4,6 +4,7 @@ namespace game {
 
 void enterScreens()
 {
+    fillChapterSeams();
     fillLoginSeams();
     fillMainWindowSeams();
     fillMessageSeams();

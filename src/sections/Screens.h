@@ -6,6 +6,7 @@ namespace game {
 
 void enterScreens(); // at the start, before the first screen
 
+void fillChapterSeams();
 void fillLoginSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();

@@ -6,6 +6,7 @@
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "core/Sections.h"
+#include "sections/city/CityDetail.h"
 #include "sections/message/FlyBox.h"
 #include "sections/worldmap/GoFight.h"
 #include "sections/worldmap/slg/SLGDraw.h"
@@ -61,11 +62,9 @@ const Button buttons[] = {
 
 } // namespace
 
-bool CityMiniDetail::openDetail(const City& city)
+void CityMiniDetail::openDetail(const City& city)
 {
-    if (!Sections::getSection(detail)) return false;
-    Sections::actSection(detail, MapShell::createCityDetailParam(city.area(), city.cityKey()), NAME);
-    return true;
+    Sections::actSection(detail, CityDetail::createParam(city.area(), city.cityKey()), NAME);
 }
 
 // --- Coming and going

@@ -14,7 +14,7 @@ public:
     static constexpr auto NAME = "CityMiniDetail";
     static CityMiniDetail& instance() { return rt::singleton<CityMiniDetail>(); }
 
-    static bool openDetail(const City& city); // the pop-up; false when the game has none
+    static void openDetail(const City& city); // the pop-up
 
     void init(rt::Sprite& layer) { layer_ = &layer; }
     void show(const rt::Ref<City>& city, const rt::Key& markedMission = {});

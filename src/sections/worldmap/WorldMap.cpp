@@ -2,13 +2,13 @@
 
 #include "basic/MapShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
-#include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "core/Sections.h"
+#include "sections/chapter/Chapter.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/showani/ShowAni.h"
@@ -42,7 +42,6 @@ const Key WorldMap::NAME{"worldMap"};
 namespace {
 
 const rt::scene::Vec3 cameraOffsets[] = {{0, 5000, -2658}, {0, 6000, -3258}}; // by area type
-const Key chapter{"Chapter"};
 
 constexpr int mostCitiesForBanner = 50, mostCitiesForGuides = 4, citiesThatKeepTheirView = 7;
 constexpr double nearOwnLandSquared = 6'000'000;
@@ -275,15 +274,10 @@ void WorldMap::runAction(const Value& action)
     }
 }
 
-// Not straight after he has left it with the prize still there: a claim that is refused would bar the map for good.
 void WorldMap::offerChapterPrize()
 {
-    if (!Sections::getSection(chapter) || Sections::getSectionFromSecList(chapter) || Sections::isWaiting(chapter))
-        return;
-    const UChapter& story = UChapter::instance();
-    if (std::exchange(hasOfferedChapter_, false) || !story.isCanGetPrize() || story.isGotPrite()) return;
-    hasOfferedChapter_ = true;
-    Sections::show(chapter, NAME, rt::record());
+    if (Sections::getSectionFromSecList(Chapter::NAME) || Sections::isWaiting(Chapter::NAME)) return;
+    if (Chapter::instance().isDue()) Sections::show(Chapter::NAME, NAME, Chapter::createParam());
 }
 
 void WorldMap::startPlayCityMov(const Key& area, const Key& cityKey)
@@ -341,8 +335,7 @@ void WorldMap::refreshGuideMiss()
     checkMissGuide_ = ownCities() <= mostCitiesForGuides;
     if (!checkMissGuide_ || currentArea() != UserData::pveKey() || Guide::isGuide) return;
 
-    if (ownCities() == 2 && Sections::getSection(chapter) && !Cookie::getUsrPathVal("chapter", "hasOpen").truthy())
-        return Guide::show("clickZhangjie");
+    if (ownCities() == 2 && !Cookie::getUsrPathVal("chapter", "hasOpen").truthy()) return Guide::show("clickZhangjie");
 
     const Value missions = guideSetting(NAME)["missList"];
     if (CityMiniDetail::instance().showing() || !missions.isArray()) return;

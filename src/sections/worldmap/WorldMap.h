@@ -66,7 +66,6 @@ private:
     rt::Key playCityMovCityKey_;
     int checkTimes_ = 0;
     bool hasGetCityMov_ = false, checkMissGuide_ = true, canCheck_ = true;
-    bool hasOfferedChapter_ = false; // and it is the screen that he comes back from
 };
 
 } // namespace game

@@ -7,7 +7,7 @@ const Tour tour("WorldMap", R"(control {"conquer": {"uid": "@", "num": 3}})",
                 {
                     {.screen = "worldMap", .picture = "campaign", .way = "frames 10", .out = ""},
                     {.screen = "worldMap", .picture = "ring", .way = "city cC4_4\nuntil text 采掠", .out = ""},
-                    {.screen = "ChoseCity", .way = "city cC5_6\ntap 出征"},
+                    {.screen = "ChoseCity", .way = "city cC5_6\ntap 攻打"},
                     {.screen = "WittingFight",
                      .way = "open WittingFight",
                      .out = "",

@@ -120,7 +120,7 @@ void WinFrame::setRightUpTF(const std::string& text)
     if (text.empty() || !showing()) return rightUp_.reset();
     if (!rightUp_) rightUp_ = QmTextfield::borrow(QmTFStyle::Proper_TF2);
     rightUp_->setText(text);
-    centreOnTitleRow(*rightUp_, endX() - rightUp_->width() - Ui::leftGap3());
+    centreOnTitleRow(*rightUp_, endX() - rightUp_->width() - Ui::leftGap1()); // clear of a close button
     middle_->addChild(rightUp_.ref());
 }
 

@@ -52,7 +52,10 @@ Value City::cityCfg() const { return isPvpCity() ? conCityBase->getPvpCityIdConf
 
 // --- What the tables say
 
-std::string City::name() const { return textOrEmpty(cityCfg()["name"]); }
+std::string City::name() const
+{
+    return textOrEmpty(cityObj_["name"].orFalsy(cityCfg()["name"]));
+} // its owner's choice
 
 std::string City::deatilName() const
 {

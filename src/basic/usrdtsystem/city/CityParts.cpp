@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
+#include "basic/usrdtsystem/rules/Government.h"
 #include "utils/user/RootKey.h"
 
 namespace game {
@@ -116,15 +117,10 @@ Value CitySpy::getSpyCost() const { return ConCityBase::instance().getCitySpyCos
 
 double CitySpy::getSpySuccessRate() const
 {
-    const auto& rules = ConCityBase::instance();
-    return rules.getSpyCityMustSucceed(UVip::instance().getUsrVipLv()) == 1 ? 1 : rules.getCitySpyNormalSuccessRate();
+    return rules::spySuccessRate(clientTables(), UVip::instance().getUsrVipLv());
 }
 
-int CitySpy::getUsrSpyEffectHours() const
-{
-    const auto& rules = ConCityBase::instance();
-    return rules.getCitySpyNormalHours() + rules.getSpyCityExtHoursFromVipLv(UVip::instance().getUsrVipLv());
-}
+int CitySpy::getUsrSpyEffectHours() const { return rules::spyHours(clientTables(), UVip::instance().getUsrVipLv()); }
 
 int CitySpy::getSpyEffectCdLeftTime() const
 {

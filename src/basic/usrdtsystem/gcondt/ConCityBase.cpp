@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
+#include "basic/usrdtsystem/rules/Government.h"
 
 namespace game {
 
@@ -37,11 +38,8 @@ void ConCityBase::onConfigRefresh(const Key& notice, const Value& names)
 
 Value ConCityBase::getCitySpyCost(int cityLv) const
 {
-    const auto part = [&](const char* each) {
-        return rt::toInt((cityLv + 1) * rt::toNumber(settings("spyCostCfg", each)));
-    };
-    return GRwdCost::getMoneyFoodParam(part("gameMoneyMultiCityLv"), part("userMoneyMultiCityLv"),
-                                       part("foodMultiCityLv"));
+    const auto price = rules::spyPriceOf(settings(), cityLv);
+    return GRwdCost::getMoneyFoodParam(price.gameMoney, price.userMoney, price.food);
 }
 
 int ConCityBase::getSpyCityExtHoursFromVipLv(int vipIndex) const

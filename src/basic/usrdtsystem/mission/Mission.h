@@ -1,6 +1,6 @@
 // One mission as screens show and run it.
 //
-//     const auto mission = Mission::borrow(missId);
+//     const auto mission = Mission::ofId(missId);
 //     title->setText(mission->name());
 #pragma once
 
@@ -18,6 +18,12 @@ public:
     Mission();
     ~Mission() override;
 
+    static rt::Borrowed<Mission> ofId(const rt::Key& missId)
+    {
+        auto mission = borrow(NAME);
+        mission->resetMission(missId);
+        return mission;
+    }
     void resetMission(const rt::Key& missId);
     const rt::Key& id() const { return id_; }
     rt::Value missionCfg() const; // null for an id without one

@@ -93,8 +93,7 @@ void TopDeiTianXia::refresh()
 void TopDeiTianXia::showLord() const
 {
     const General& lord = *lord_->general();
-    if (Sections::getSection("OneGenShow"))
-        Sections::show("OneGenShow", NAME, rt::record({{"masterId", lord.masterId()}, {"genKey", lord.genKey()}}));
+    Sections::show("OneGenShow", NAME, rt::record({{"masterId", lord.masterId()}, {"genKey", lord.genKey()}}));
 }
 
 } // namespace game

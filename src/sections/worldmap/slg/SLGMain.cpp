@@ -181,7 +181,7 @@ void SLGMain::onCity(CitySpr& sprite) const
         return sendTo(nowArea, NetCCmdType::DISPATCH_TAX, {});
     }
     const bool isSpecial = city.type() != rules::CITY_ORDINARY || city.cityFightList().isFightIng();
-    if (isSpecial || !CityMiniDetail::openDetail(city)) draw().enterCitiMini(city.cityKey());
+    isSpecial ? draw().enterCitiMini(city.cityKey()) : CityMiniDetail::openDetail(city);
 }
 
 // --- Fights

@@ -1,0 +1,62 @@
+#include "basic/usrdtsystem/rules/Government.h"
+
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
+#include "runtime/value/Text.h"
+
+namespace game::rules {
+
+using rt::Value;
+
+bool isRiseFree(const Value& settings, int level, int ownedCities)
+{
+    constexpr int freeLevels = 3;
+    return level < freeLevels && ownedCities < rt::toInt(settings["freeLvUpCityNum"].orElse(12));
+}
+
+SpyPrice spyPriceOf(const Value& settings, int level)
+{
+    const auto part = [&](const char* each) {
+        return rt::toInt((level + 1) * rt::toNumber(settings["spyCostCfg"][each]));
+    };
+    return {part("gameMoneyMultiCityLv"), part("userMoneyMultiCityLv"), part("foodMultiCityLv")};
+}
+
+double spySuccessRate(const Tables& tables, int vipLevel)
+{
+    if (rt::toInt(vipValue(tables, "spyMustSucceed", vipLevel)) == 1) return 1;
+    return rt::toNumber(tables.settings("city")["spyNormalSuccessRate"]);
+}
+
+int spyHours(const Tables& tables, int vipLevel)
+{
+    return rt::toInt(tables.settings("city")["spyDuration"]) + rt::toInt(vipValue(tables, "spyTimeDelay", vipLevel));
+}
+
+bool isFitFor(const Tables& tables, Post post, const Value& general)
+{
+    const PostDemands& asked = postDemands[post];
+    const Value cfg = configOf(tables, general);
+    const auto is = [](int value, int wanted) { return isWithin(value, wanted, wanted); };
+    return is(rt::toInt(cfg["roleType"]), asked.roleType) && is(rt::toInt(cfg["quality"]), asked.quality) &&
+           is(rt::toInt(cfg["kingSign"]), asked.kingSign) &&
+           is(periodOf(tables, general, cfg, Untrained::isZero), asked.period) &&
+           (!asked.heals || rt::toInt(general["skillDtList"][healingSkill]["lv"]) >= 1);
+}
+
+int defendingTeamLimit(const Value& city)
+{
+    return std::max(city["sceneObj"]["scene"].size(), rt::toInt(city["lv"]) + 3);
+}
+
+bool hasOnlyNameCharacters(std::string_view name)
+{
+    return std::ranges::all_of(rt::toCodePoints(name), [](char32_t point) {
+        if (point >= 0x4E00 && point <= 0x9FA5) return true;
+        return point < 128 && (std::isalnum(int(point)) || std::isspace(int(point)) || point == '_');
+    });
+}
+
+int wholePercent(double share) { return rt::toInt(share * 100 + 1e-6); }
+
+} // namespace game::rules

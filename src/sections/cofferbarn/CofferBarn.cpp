@@ -1,0 +1,177 @@
+#include "sections/cofferbarn/CofferBarn.h"
+
+#include "basic/component/cost/CostCmpt.h"
+#include "basic/language/Languages.h"
+#include "basic/net/command/PlayerCommands.h"
+#include "basic/usrdtsystem/UCofferBarn.h"
+#include "basic/usrdtsystem/UMoneyFoodEtc.h"
+#include "basic/usrdtsystem/gcondt/ConCofferBarn.h"
+#include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
+#include "component/AutoTypeSet.h"
+#include "component/Placing.h"
+#include "core/Sections.h"
+#include "sections/message/FlyBox.h"
+#include "sections/rwdBox/RwdListBox.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+using U = UCofferBarn;
+
+struct Store
+{
+    const char *title, *topLevelText, *levelText, *heldText, *capText, *nextCapText, *risenText, *film;
+    int shopTab;
+    int (U::*level)() const;
+    int (U::*cap)(int level) const;
+    std::string (U::*costId)() const;
+    int (U::*canRise)() const;
+    int (U::*nextVip)() const;
+    int (ConCofferBarn::*topLevel)() const;
+    int (UMoneyFoodEtc::*held)() const;
+    void (*raise)();
+};
+constexpr Store stores[]{
+    {"coffBa_coff_title", "coffBa_coff_maxLv_info", "coffBa_coff_lv_info", "coffBa_coff_cur_num",
+     "coffBa_coff_cur_info", "coffBa_coff_next_info", "coffBa_coff_levelUp_tip", RwdListBox::QIAN_KU, 1,
+     &U::getUsrCofferLv, &U::getUsrCofferGameMoneyLmt, &U::getUsrCofferUpLvCost, &U::canUsrCofferUpLv,
+     &U::getNextCofferVip, &ConCofferBarn::getCofferTopLv, &UMoneyFoodEtc::getGameMoney,
+     &DoCofferBarnAction::dispatchCofferUpLv},
+    {"coffBa_ba_title", "coffBa_ba_maxLv_info", "coffBa_ba_lv_info", "coffBa_ba_cur_num", "coffBa_ba_cur_info",
+     "coffBa_ba_next_info", "coffBa_barn_levelUp_tip", RwdListBox::LIANG_CANG, 0, &U::getUsrBarnLv,
+     &U::getUsrBarnFoodLmt, &U::getUsrBarnUpLvCost, &U::canUsrBarnUpLv, &U::getNextBarnVip,
+     &ConCofferBarn::getBarnTopLv, &UMoneyFoodEtc::getFood, &DoCofferBarnAction::dispatchBarnUpLv},
+};
+
+std::string withNumber(const rt::Key& text, const rt::Value& number)
+{
+    return Languages::getLanguage(text, rt::record({{"num", number}}));
+}
+
+} // namespace
+
+// --- Life
+
+bool CofferBarn::reset(const rt::Value& actPar)
+{
+    type_ = rt::toInt(actPar["type"]) == COFFER ? COFFER : BARN;
+    return DownPopWinMod::reset(actPar);
+}
+
+void CofferBarn::showFun()
+{
+    DownPopWinMod::showFun();
+    runCurModule();
+}
+
+void CofferBarn::hideFun()
+{
+    stopCurModule();
+    DownPopWinMod::hideFun();
+}
+
+void CofferBarn::disposeUiFun()
+{
+    frame_ = nullptr;
+    level_ = 0;
+    DownPopWinMod::disposeUiFun();
+}
+
+void CofferBarn::initEvtFun()
+{
+    DownPopWinMod::initEvtFun();
+    watchUserData(rt::handler(this, &CofferBarn::onData));
+}
+
+// --- What it shows
+
+void CofferBarn::runCurModFun()
+{
+    const Store& store = stores[type_];
+    level_ = (U::instance().*store.level)();
+    const bool isTop = level_ == (ConCofferBarn::instance().*store.topLevel)();
+    frame_->open(*topSprite(), {.title = Languages::getLanguage(store.title),
+                                .close = rt::handler(this, [] { Sections::backSection(); }),
+                                .content = makeContent(isTop),
+                                .buttons = buttons(isTop),
+                                .click = rt::handler(this, &CofferBarn::onButton)});
+}
+
+rt::Ref<rt::Sprite> CofferBarn::makeContent(bool isTop)
+{
+    const Store& store = stores[type_];
+    const auto content = rt::make<rt::Sprite>();
+    AutoTypeSet rows(content, {0, 0, frame_->width(), 0}, AutoTypeSet::MIDDLE);
+    rows.verSpace = Ui::textVerSpace2();
+    const auto addLeft = [&](const rt::Ref<rt::Node2D>& node) {
+        rows.add(node);
+        node->setX(Ui::leftGap0());
+    };
+    const auto addLine = [&](const std::string& text) { addLeft(makeText(QmTFStyle::Proper_TF2, text)); };
+    const auto capAt = [&](int level) { return ConResortUsrValue::getSortedNumTxt((U::instance().*store.cap)(level)); };
+
+    addLine(Languages::getLanguage(isTop ? store.topLevelText : store.levelText,
+                                   rt::record({{"cur", level_ + 1}, {"next", level_ + 2}})));
+    const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE), "page");
+    heading->setText(Languages::getLanguage("cityDetail_baseInfo"));
+    rows.add(heading);
+    addLine(withNumber(store.heldText, (UMoneyFoodEtc::instance().*store.held)()));
+    addLine(withNumber(store.capText, capAt(level_)));
+    addLine(isTop ? Languages::getLanguage("coffBa_max_info") : withNumber(store.nextCapText, capAt(level_ + 1)));
+    if (isTop) return content;
+
+    rows.add(keep(SplitComponent::borrow(SplitStyle::LINE_H1), "page"));
+    const auto cost = keep(CostCmpt::borrow(), "page");
+    cost->setShowTitle(true);
+    cost->resetItemsById((U::instance().*store.costId)());
+    addLeft(cost);
+    rows.add(keep(SplitComponent::borrow(SplitStyle::LINE_H1), "page"));
+    return content;
+}
+
+rt::Value CofferBarn::buttons(bool isTop) const
+{
+    const auto button = [](const char* text, const char* tag, bool isMain) {
+        return QmBtnPm::getSglBtn(isMain ? QmBtnPm::COLOR_RED : QmBtnPm::COLOR_GREEN, Languages::getLanguage(text), tag,
+                                  rt::textOf(PubWin::NAME, NAME, "_", tag));
+    };
+    const rt::Value buy = button("btn_buy", "buy", false), raise = isTop ? rt::Value() : button("btn_lvUp", "ok", true);
+    if (type_ == BARN) return QmBtnPm::getAtsBtns(buy, raise);
+    return QmBtnPm::getAtsBtns(buy, button("btn_baocang", "baocang", isTop), raise);
+}
+
+// --- What happens
+
+void CofferBarn::onButton(ButtonBase& button)
+{
+    if (button.label() == "ok") return raise();
+    const bool isShop = button.label() == "buy";
+    const char* screen = isShop ? "Shop" : "TongqianBaocang";
+    if (!Sections::getSection(screen)) return; // or he would be left with no screen at all
+    if (isShop) Sections::clearSectionList(false);
+    Sections::show(screen, NAME, isShop ? rt::record({{"tabIndex", stores[type_].shopTab}}) : rt::record());
+}
+
+void CofferBarn::raise() const
+{
+    const Store& store = stores[type_];
+    const int answer = (U::instance().*store.canRise)(), vip = (U::instance().*store.nextVip)();
+    if (answer == U::UPLV_RST_LEGAL) return store.raise();
+    const bool helpsVip = answer == U::UPLV_RST_REACH_VIP_LMT_LV && vip >= 0;
+    FlyBox::addFlyMsg(helpsVip ? withNumber("coffBa_vip_maxLv", vip) : Languages::getLanguage("coffBa_maxLv"), NAME);
+}
+
+void CofferBarn::onData(const DataChange& change)
+{
+    if (change.rootKey.text() != "9") return;
+    const Store& store = stores[type_];
+    const int before = level_;
+    resetCurModule();
+    if (level_ > before)
+        Sections::show(RwdListBox::NAME, NAME,
+                       RwdListBox::createParamForLevelUp(store.film, withNumber(store.risenText, level_ + 1)));
+}
+
+} // namespace game

@@ -1,0 +1,70 @@
+#include "sections/show3d/OneGenShow.h"
+
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "component/Placing.h"
+#include "core/Sections.h"
+#include "runtime/scene/Camera.h"
+#include "runtime/scene/View.h"
+#include "utils/events/TouchObjects.h"
+
+namespace game {
+
+using Ui = UiBaseConfig;
+
+bool OneGenShow::reset(const rt::Value& actPar)
+{
+    stop(false);
+    const rt::Rect stage{0, 0, Ui::stageW(), Ui::stageH()};
+    aimCamera();
+    shade_ = makeImage("@color@0x55000000", NAME, stage);
+    bottomSprite()->addChild(shade_);
+    TouchObjects::add(shade_.get(), NAME, "shade", stage);
+
+    if (const auto general = UGenList::instance().getGeneral(
+            NAME, UserData::getCurAreaKey(), rules::textOrEmpty(actPar["masterId"]), rules::keyOf(actPar["genKey"])))
+    {
+        show_->init(topView3D(), topSprite());
+        show_->setGen(general);
+        show_->setGenVec(0, -50, 0);
+        show_->setRect(stage);
+        show_->show();
+    }
+    addCloseButton();
+    return true;
+}
+
+void OneGenShow::stop(bool)
+{
+    if (!shade_) return;
+    std::exchange(shade_, nullptr)->removeFromParent();
+    close_.reset();
+    show_->hide();
+    show_->setGen({});
+}
+
+void OneGenShow::aimCamera() const
+{
+    const auto camera = rt::make<rt::scene::Camera>();
+    camera->lens()->setFar(20000);
+    camera->lens()->setFieldOfView(23);
+    camera->setPosition({0, 0, -1200});
+    camera->lookAt({0, 50, 0});
+    const auto& view = topView3D();
+    view->x = view->y = 0;
+    view->setWidth(Ui::stageW());
+    view->setHeight(Ui::stageH());
+    view->setCamera(camera);
+}
+
+void OneGenShow::addCloseButton()
+{
+    close_ = QmButton::borrow(QmButtonStyle::BtnA_V2, rt::textOf(NAME, "_reward_get_guanbi"));
+    close_->setType(1);
+    close_->setText(Languages::getLanguage("reward_get_guanbi"));
+    close_->setMouseEvtFun(rt::handler(this, [] { Sections::clearSection(NAME); }));
+    close_->moveTo((Ui::stageW() - close_->width()) / 2, Ui::stageH() - Ui::verSpace2() - close_->height());
+    topSprite()->addChild(close_.ref());
+}
+
+} // namespace game

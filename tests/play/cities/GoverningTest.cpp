@@ -1,0 +1,182 @@
+// A player governs by taps: he raises cities and stores, spies, appoints, renames, and claims a chapter.
+#include "basic/net/command/CityCommands.h"
+#include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/city/City.h"
+#include "basic/usrdtsystem/rules/Government.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
+#include "sections/chapter/Chapter.h"
+#include "tests/play/roster/Mustered.h"
+
+using namespace game;
+
+namespace {
+
+struct Governing : Mustered
+{
+    void begin()
+    {
+        start(720, 1280);
+        act("enter");
+    }
+    void openCity(std::string_view key, std::string_view area = "")
+    {
+        act(rt::textOf(R"(open CityDetail {"area": ")", area, R"(", "cityKey": ")", key, "\"}\nframes 2"));
+    }
+    void openSharedPage(std::string_view fields)
+    {
+        act(rt::textOf(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": )", fields, "}}"));
+        act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "userMoney", "num": 500}]}})");
+        act("expect pvpAllUser1.citys.cC0_0.lv 2\nframes 5\nhome");
+        openCity("cC0_0", "pvpAllUser1");
+        act("tap 详情\nuntil screen CityMainDetailWindow");
+    }
+    static int held(const char* wealth) { return rt::toInt(UsrDtSystem::instance().data9()[wealth]); }
+    void expectHeld(const char* wealth, int amount) { act(rt::textOf("expect personal@.9.", wealth, " ", amount)); }
+};
+
+} // namespace
+
+TEST_F(Governing, ACityRisesForNothingAtFirstAndThenForItsPrice)
+{
+    begin();
+    act(R"(control {"conquer": {"uid": "@", "num": 1}})");
+    const int money = held("gameMoney");
+    act("frames 5\nhome");
+    openCity("cC4_5");
+    act("tap PubWinCityDetail_gotoLvUp\ntap PubWinCityDetail_sureLvUp\nexpect qmPve@.citys.cC4_5.lv 1");
+    act("until text ▽1000\ntap PubWinCityDetail_sureLvUp\nexpect qmPve@.citys.cC4_5.lv 2");
+    EXPECT_EQ(held("gameMoney"), money);
+
+    act("tap PubWinCityDetail_sureLvUp");
+    expectText("city_cityPveNumMin1", rt::record({{"lv", 3}, {"num", 4}}));
+    act("tap MsgBox_0\n"
+        R"(control {"conquer": {"uid": "@", "num": 11}})"
+        "\nframes 10\ntap PubWinCityDetail_sureLvUp\nexpect qmPve@.citys.cC4_5.lv 3");
+    expectHeld("gameMoney", money - 4000);
+    EXPECT_EQ(screen(), "CityDetail");
+}
+
+TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
+{
+    begin();
+    const auto city = UCityList::instance().getCity(UserData::pveKey(), "cC4_6");
+    for (int sent = 0; sent < 20 && !city->citySpy().isSpyEffectRemain(); ++sent) {
+        const int money = held("gameMoney");
+        openCity("cC4_6");
+        act("tap PubWinCityDetail_gotoSpy\nuntil text 60%\ntap PubWinCityDetail_sureSpy\nuntil closed CityDetail");
+        expectHeld("gameMoney", money - 200 * (city->lv() + 1));
+    }
+    openCity("cC4_6");
+    expectText("cityDetail_spyEffectLeftTime");
+    act("tap PubWinCityDetail_detail\nuntil text ▽0");
+    EXPECT_EQ(Sections::getSectionFromSecList("CityDetail"), nullptr);
+}
+
+TEST_F(Governing, ASecretaryIsAppointedAndDismissedAndAnUnfitOneIsRefused)
+{
+    begin();
+    const auto soldier = own(&General::isGeneral).at(0);
+    sendHome(NetCCmdType::CITY_APPOINT_DISMISS,
+             {{"cityKey", "cC4_5"}, {"type", 1}, {"secType", 1}, {"genKey", soldier->genKey()}});
+
+    openCity("cC4_5");
+    act("tap 详情\ntap 委任\ntap CityMainDetailWindow::agricultureClickFun\nuntil screen GenSltWindow\ntap 确定");
+    expectText("cityMainDetal_Noweiren_sureClose");
+    act("tap MsgBox_0\nuntil screen GenSltWindow");
+    tapCard(soldier);
+    act("frames 8\ntap 确定\nuntil closed GenSltWindow\nuntil text " + soldier->name());
+    const auto city = UCityList::instance().getCity(UserData::pveKey(), "cC4_5");
+    EXPECT_EQ(city->citySec().getAgricSec(), soldier);
+    EXPECT_EQ(city->citySec().getBizSec(), nullptr);
+
+    act("tap CityMainDetailWindow::agricultureClickFun\ntap MsgBox_1\nuntil text 司农");
+    EXPECT_EQ(city->citySec().getAgricSec(), nullptr);
+}
+
+TEST_F(Governing, ASharedCityEndsItsTributeAndTakesAFreeName)
+{
+    begin();
+    openSharedPage(R"({"lv": 2, "plunderId": "AA1f90000001"})");
+    const int gold = held("userMoney");
+    act("tap 解除\ntap MsgBox_1");
+    expectHeld("userMoney", gold - 50);
+
+    const auto rename = [&](std::string_view name) {
+        act(rt::textOf("tap CityMainDetailWindow::cityName\nframes 10\ntap ModifyCityNameWin::textBox\nframes 2\ntype ",
+                       name, "\nframes 2\ntap 确定"));
+    };
+    rename("a&b");
+    expectText("user_invalidchar");
+    act("back\nuntil closed ModifyCityNameWin");
+    rename("洛阳"); // is taken
+    rename("朱印");
+    act("expect pvpAllUser1.citys.cC0_0.name 朱印");
+    expectHeld("userMoney", gold - 150);
+    EXPECT_EQ(UCityList::instance().getCityName(UserData::pvpKey(), "cC0_0"), "朱印");
+
+    act("tap 委任\ntap CityMainDetailWindow::medicGenClickFun");
+    expectText("cityMainDetal_NoGenSelect_Yishi");
+}
+
+TEST_F(Governing, ABattleArrayIsSavedAndFoundAgain)
+{
+    begin();
+    openSharedPage(R"({"lv": 2})");
+    act("tap 布阵\nuntil screen GenReadyFightWindow\nframes 10\ntap 一键出战\nframes 8");
+    const std::string chosen = keysOf(picker().getSltFtTeamMembers());
+    ASSERT_EQ(picker().selectVec().size(), 3u);
+    act("tap 确定\nuntil closed GenReadyFightWindow\nexpect pvpAllUser1.citys.cC0_0.sceneObj.scene.0.3 0");
+
+    act("tap 布阵\nuntil screen GenReadyFightWindow");
+    EXPECT_EQ(keysOf(picker().getSltFtTeamMembers()), chosen);
+}
+
+TEST_F(Governing, TheCofferRisesAsFarAsHisVipLevelAllows)
+{
+    begin();
+    const int money = held("gameMoney");
+    act("tap MoneyFoodEtcBar::TopBar_0_2back\nuntil text 钱库 1级\ntap PubWinCofferBarn_ok\nuntil screen "
+        "RewardListBox");
+    expectHeld("gameMoney", money - 800);
+    act("frames 60\nback\nuntil screen CofferBarn\nuntil text 钱库 2级");
+
+    const int most = rt::toInt(rules::vipValue(clientTables(), "warehouseMaxLvNum", 0));
+    for (int level = 2; level < most; ++level)
+        act("tap PubWinCofferBarn_ok\nuntil screen RewardListBox\nframes 60\nback\nuntil screen CofferBarn");
+    act("tap PubWinCofferBarn_ok\nuntil text 级方可再扩建");
+    EXPECT_EQ(held("cofferLv"), most - 1);
+}
+
+TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
+{
+    begin();
+    act("tap GBtnList_juQing\nuntil screen Chapter\nframes 45");
+    driver.savePicture("build/pictures/chapter-opening.png");
+    EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
+    act("frames 45\nuntil text 进度 0/4\ntap Chapter_sure\nuntil closed Chapter");
+    EXPECT_FALSE(Chapter::instance().isDue());
+
+    act(R"(control {"conquer": {"uid": "@", "num": 2}})");
+    for (const char* id : {"xsyd0", "m1001", "m1002", "m1003", "m1004", "m1005"}) {
+        sendHome(NetCCmdType::MISSION_ACTION, {{"type", 0}, {"missId", id}});
+        act("frames 5");
+    }
+    act("expect personal@.9.mission.m1005.finishTimes 1");
+    EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 4/4");
+    EXPECT_TRUE(Chapter::instance().isDue());
+
+    const int gold = held("userMoney");
+    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 4/4\ntap Chapter_prize\nuntil text 襄水之南");
+    expectHeld("userMoney", gold + 100);
+    EXPECT_FALSE(TouchObjects::whereToTap("Chapter", "opening"));
+    act("open CofferBarn {}\nuntil screen CofferBarn\nback\nuntil screen Chapter");
+    EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
+}
+
+TEST(Government, PercentagesAreCutButLoseNothingToRounding)
+{
+    for (const auto& [share, percent] : {std::pair{0.29, 29}, {0.555, 55}, {3 / 10.0, 30}, {0.0, 0}})
+        EXPECT_EQ(rules::wholePercent(share), percent);
+}
