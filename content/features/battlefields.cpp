@@ -435,7 +435,7 @@ Files files()
     Files files = inParallel(jobs);
     for (const std::string& name : names)
         files[roleOf(name) + "/data"] = descriptor({.mesh = "thing.kv9", .textures = {{"pic", "pic.atf"}}});
-    for (const auto& [name, silk] : {std::pair{"ownBanner", "pic"}, {"otherBanner", "azurite"}})
+    for (const auto& [name, silk] : {std::pair{"ownBanner", "pic"}, {"otherBanner", "flag1"}})
         files[roleOf(name) + "/data"] =
             descriptor({.mesh = "fight/map/city/flag/flag.kv9",
                         .textures = {{"pic", rt::textOf("fight/map/city/flag/", silk, ".atf")}},
