@@ -16,13 +16,16 @@
 
 #include <filesystem>
 
+inline std::filesystem::path builtContent()
+{
+    return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "release/data";
+}
+
 inline void openGameWindow(rt::Driver& driver, const std::filesystem::path& storage, int width, int height,
-                           double scale = 1)
+                           double scale = 1, const std::filesystem::path& content = builtContent() / "app")
 {
     using namespace game;
     rt::Facts::instance().dpi = 155.5 * scale;
-    const auto built = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
-    const auto content = built / "release/data/app";
     rt::File::setRoots(content, storage);
     ApplicationConfigure::PLANT_FORM = "windows";
     ApplicationConfigure::PLANT_TYPE = ApplicationConfigure::DESKTOP;
