@@ -7,35 +7,21 @@
 #include "basic/component/text/QmTextfield.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "bench/Measure.h"
+#include "bench/WidgetStage.h"
 #include "runtime/display/GpuStage.h"
 #include "tests/play/gallery/GameWindow.h"
-#include "tests/play/gallery/Owner.h"
 #include "tests/play/gallery/Ranks.h"
-#include "tests/runtime/io/Folders.h"
 
 #include <GLES3/gl3.h>
 
 using namespace game;
+using namespace widgetStage;
 using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int stageWidth = 1080, stageHeight = 1920, rows = 100, rowHeight = 64;
+constexpr int rows = 100, rowHeight = 64;
 constexpr auto NAME = "bench";
-
-struct World : Folders
-{
-    World() { openGameWindow(driver, path / "data", stageWidth, stageHeight); }
-    rt::Driver driver;
-};
-
-void showOnly(const rt::Ref<rt::Node2D>& node) // the measures take turns on one stage
-{
-    const auto stage = View::getContainByKey("topSprite");
-    if (node->parent() && stage->childCount() == 1) return;
-    stage->removeAll();
-    stage->addChild(node);
-}
 
 // As a window holds its parts; they are given back when it closes.
 class Screen
@@ -76,8 +62,6 @@ private:
     std::vector<rt::Borrowed<QmButton>> buttons_;
 };
 
-void needWorld() { static const World world; }
-
 void open()
 {
     setenv("LP_NUM_THREADS", "0", 0); // a software GPU then works in this thread, whose time is measured
@@ -85,13 +69,6 @@ void open()
     const Screen screen;
     rt::GpuStage::instance().drawFrame();
     glFinish();
-}
-
-void frame()
-{
-    rt::App::instance().dispatchEvent(rt::App::frame);
-    rt::GpuStage::instance().drawFrame();
-    glFinish(); // in threads of its own, whose time does not count
 }
 
 void scroll()
@@ -115,21 +92,6 @@ void scrollGrid()
     showOnly(grid.ref());
     grid->setItemY(stageHeight - grid->itemHeight() + 37 * std::abs(++step % 160 - 80));
     frame();
-}
-
-std::vector<rt::Ref<General>> recruits(int count)
-{
-    static const bool isLoggedIn = [] {
-        needWorld();
-        GConDtSystem::instance().init();
-        Notice::dispatchEvent(Configures::CONFIG_REFRESH, rt::record());
-        owner::logIn();
-        return true;
-    }();
-    std::vector<rt::Ref<General>> generals;
-    for (int i = 0; isLoggedIn && i < count; ++i)
-        generals.push_back(owner::recruit(rt::textOf("g", 1001 + i % 9).c_str()));
-    return generals;
 }
 
 void makeCards()

@@ -113,7 +113,7 @@ void marry(Player& player, const Key& husband, const Key& wifeId)
     general.set(rules::assistantListKey(10), rt::array({rt::textOf("r", player.hidden()["recruited"])}));
 }
 
-// {uid, num}: so many more generals of all kinds and states, in four cities.
+// {uid, num, city}: so many more generals of all kinds and states, in four cities or in the one that is named.
 void muster(Realm& realm, const Value& ask)
 {
     Player player = realm.player(rt::toText(ask["uid"]));
@@ -129,7 +129,7 @@ void muster(Realm& realm, const Value& ask)
     for (std::size_t i = 0; std::cmp_less(i, rt::toInt(ask["num"])); ++i) {
         const Key key = recruit(player, i % 10 == 9 ? women.at(i / 10 % women.size()) : ids.at(i * 11 % ids.size()));
         const Value general = player.generals()[key];
-        general.set("cityId", cities[i % cities.size()]);
+        general.set("cityId", ask["city"].orElse(cities[i % cities.size()]));
         general.set("exp", tables.settings("general")["genTotalExpArr"][int(i * 3 % 9)]);
         if (i % 20 == 2) marry(player, key, women.at(0));
         if (i % 11 == 5) general.set("tl", 0);

@@ -6,6 +6,8 @@
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/mod/ModifyCityNameWin.h"
 #include "sections/cofferbarn/CofferBarn.h"
+#include "sections/dianjiangtai/DJTMainWindow.h"
+#include "sections/dianjiangtai/MultyTaskWin.h"
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -37,6 +39,8 @@ void SectionRegister::init()
     Sections::regist<CityDetail>();
     Sections::regist<CityMainDetailWindow>();
     Sections::regist<CofferBarn>();
+    Sections::regist<DJTMainWindow>();
+    Sections::regist<DJTSetting>();
     Sections::regist<GameSetting>();
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
@@ -48,6 +52,7 @@ void SectionRegister::init()
     Sections::regist<ModifyCityNameWin>();
     Sections::regist<OneGenShow>();
     Sections::regist<MsgBox>();
+    Sections::regist<MultyTaskWin>();
     Sections::regist<RwdListBox>();
     Sections::regist<MsgBoxV1>();
     Sections::regist<TipMainBtns>();

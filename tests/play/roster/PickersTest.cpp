@@ -14,6 +14,7 @@ struct Pickers : Mustered
 {
     Pickers()
     {
+        std::filesystem::create_directories("build/pictures");
         enter();
         men = commoners();
         men.resize(7);
@@ -127,7 +128,9 @@ TEST_F(Pickers, TicksOneKeyAndDraggingFillTwoTeams)
     driver.touchBegin(2, 5, 5); // a second finger comes and goes
     driver.touchEnd(2, 5, 5);
     driver.step(15);
+    picker().setFtTeamTjPow(12000);
     carry("seat1_2");
+    driver.savePicture("build/pictures/picker-drag.png");
     letGo();
     tapCard(men[4]);
     tapCard(men[5]);

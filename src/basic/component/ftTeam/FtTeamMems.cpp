@@ -18,8 +18,8 @@ struct Seat
 };
 constexpr Seat seats[MEMBER_NUM_PER_TEAM]{{0.397, 0.29, "team_seat_front"},
                                           {0.603, 0.29, "team_seat_front"},
-                                          {0.185, 0.56, "team_seat_back"},
-                                          {0.815, 0.56, "team_seat_back"}};
+                                          {0.192, 0.56, "team_seat_back"},
+                                          {0.808, 0.56, "team_seat_back"}};
 
 } // namespace
 

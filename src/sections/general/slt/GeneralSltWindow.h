@@ -65,6 +65,7 @@ public:
     // --- The selection, in the order of ticking. It is live: copy it before changing it.
     const Generals& selectVec() const { return selectVec_; }
     void setGenSelected(const rt::Ref<General>& general, bool selected = true); // as a tap, but nobody is told
+    void selectAll(bool isTicked); // all that pass the tests, in silence; or nobody
     bool isSltGenNumLmtLegal(const rt::Ref<General>& general, bool msgIfNot = false) const;
 
     // --- What it shows
@@ -127,7 +128,6 @@ private:
     bool keeps(const GenExtLmt& limit, const rt::Ref<General>& general);
     bool makeRoomFor(const General& general);
     void unselect(rt::Ref<General> general);
-    void selectAll(bool isTicked);
     void oneKeyToFight();
     void tellChange();
 

@@ -1,0 +1,72 @@
+#include "sections/dianjiangtai/DJTGuide.h"
+
+#include "basic/component/general/GenCardCell.h"
+#include "basic/component/otherclass/ArrowAni.h"
+#include "basic/component/text/QmTFStyle.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "component/Placing.h"
+#include "component/UiBaseConfig.h"
+#include "utils/events/TouchGuideManager.h"
+
+namespace game {
+
+namespace {
+
+const char* hintFor(const rt::Ref<General>& general)
+{
+    if (!general || !general->isUsrMaster()) return nullptr;
+    if (general->genTask().isFinished()) return "DJT_guideTask";
+    return general->govPst().canGovPstLvUp(true) ? "DJT_guidePost" : nullptr;
+}
+
+} // namespace
+
+void DJTGuide::refreshDJTGuide(const rt::Ref<KivScrollMltItemBase>& list)
+{
+    clear();
+    if (UCityList::instance().getUsrCityNum() > ConBasicPubBase::instance().getNewPlayerMaxCityNum()) return;
+    for (index_ = 0; index_ < list->itemDtLen(); ++index_) {
+        const auto cell = list->getDtIndexItem(index_);
+        const char* hint = cell ? hintFor(GenCardCell::generalOf(*cell)) : nullptr;
+        if (!hint) continue;
+        list_ = list;
+        show();
+        build(Languages::getLanguage(hint));
+        list->parent()->addChild(rt::Ref<rt::Node2D>(this));
+        return follow();
+    }
+}
+
+// The arrow's tip is its origin.
+void DJTGuide::build(const std::string& words)
+{
+    const auto arrow = ArrowAni::getArrowAni(ArrowAni::UP);
+    setScale(*arrow, 0.6);
+    arrow->setX(-arrow->width() / 2);
+    const auto text = makeText(QmTFStyle::GenFight_TipTF, words, 2);
+    const double width = text->width() + 2 * UiBaseConfig::leftGap3();
+    const rt::Rect slip{-width / 2, arrow->height(), width, text->height() + UiBaseConfig::verSpace1()};
+    centreIn(*text, slip);
+    addChild(arrow);
+    addChild(makeImage("tjzl", "DJTGuide", slip));
+    addChild(text);
+}
+
+void DJTGuide::follow()
+{
+    const auto cell = list_->getDtIndexItem(index_);
+    const double y = cell ? list_->itemY() + cell->y() + 0.8 * cell->height() : 0;
+    setVisible(cell && !TouchGuideManager::isGuide && y > 0 && y + contentBounds().bottom() < list_->height());
+    if (cell) moveTo(cell->x() + cell->width() / 2, list_->y() + y);
+}
+
+void DJTGuide::disposeEvtFun()
+{
+    endSubscriptions();
+    list_ = nullptr;
+    DisplayBase::disposeEvtFun();
+}
+
+} // namespace game

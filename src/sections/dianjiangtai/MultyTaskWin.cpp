@@ -1,0 +1,155 @@
+#include "sections/dianjiangtai/MultyTaskWin.h"
+
+#include "basic/component/button/QmBtnPm.h"
+#include "basic/component/window/DownPubWin.h"
+#include "basic/language/Languages.h"
+#include "basic/usrdtsystem/GModuleOpen.h"
+#include "basic/usrdtsystem/rules/Training.h"
+#include "component/AutoTypeSet.h"
+#include "core/Sections.h"
+#include "sections/dianjiangtai/RosterShell.h"
+#include "sections/general/slt/GenSltWindow.h"
+#include "sections/message/FlyBox.h"
+#include "utils/configure/Configures.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+constexpr auto roleGroup = "MultyTaskWinroleType", taskGroup = "MultyTaskWintask";
+
+rt::Value tasksOf(int roleType) { return Configures::getConfigure("taskCon", MultyTaskWin::NAME)["genTask"][roleType]; }
+
+// The blanks put the hours of all tasks one below the other.
+std::string labelOf(const rt::Value& task)
+{
+    return rt::textOf(task["name"], rt::toNumber(task["cost"]) < 10 ? "   " : " ", task["cost"],
+                      Languages::getLanguage("time_xiaoshi"), "    ", task["tipText"]);
+}
+
+} // namespace
+
+rt::Value MultyTaskWin::createParam(const Generals& generals)
+{
+    return rt::record({{"gens", GenCardCell::itemsOf(generals)}});
+}
+
+// --- The window
+
+void MultyTaskWin::initUiFun()
+{
+    roleType_ = taskIndex_ = 0;
+    const auto content = keep(rt::make<rt::Sprite>());
+    AutoTypeSet lines(content, {DownPubWin::normalStartX(), 0, DownPubWin::normalContainWidth(), 0});
+    lines.verSpace = Ui::verSpace2();
+    lines.horSpace = Ui::leftGap0();
+
+    addTitle(lines, "GenRoleType");
+    const rt::Value roleNames = ConGenBase::instance().getGenRoleTypeArr();
+    lines.forceLineFeed();
+    lines.lineFeedType = AutoTypeSet::WHEN_FULL;
+    for (int roleType = 0; roleType < roleNames.size(); ++roleType)
+        if (tasksOf(roleType).size() >= std::max(tasksOf(0).size(), 1))
+            lines.add(makeOption(roleGroup, roleType, textOrEmpty(roleNames[roleType])));
+    lines.lineFeedType = AutoTypeSet::ALWAYS;
+
+    addTitle(lines, "TaskTitle");
+    for (int index = 0; index < tasksOf(0).size(); ++index)
+        lines.add(taskOptions_.emplace_back(makeOption(taskGroup, index, labelOf(tasksOf(0)[index]))));
+    OptionButton::addGroupCallBack(roleGroup, rt::handler(this, &MultyTaskWin::onRoleType));
+    OptionButton::addGroupCallBack(taskGroup, rt::handler(this, &MultyTaskWin::onTask));
+
+    keep(DownPubWin::borrow())
+        ->open(*topSprite(), {.title = Languages::getLanguage("MultyTask"),
+                              .close = rt::handler(this, &MultyTaskWin::close),
+                              .content = content,
+                              .buttons = QmBtnPm::getCancelConfirmBtns(NAME),
+                              .click = rt::handler(this, &MultyTaskWin::onButton)});
+}
+
+void MultyTaskWin::disposeUiFun()
+{
+    taskOptions_.clear();
+    DownPopWinMod::disposeUiFun();
+}
+
+void MultyTaskWin::addTitle(AutoTypeSet& lines, const rt::Key& text)
+{
+    const auto title = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
+    title->setText(Languages::getLanguage(text));
+    lines.add(title, 0, 0, (DownPubWin::normalContainWidth() - title->width()) / 2);
+}
+
+rt::Ref<OptionButtonQMR> MultyTaskWin::makeOption(const rt::Key& group, int tag, const std::string& text)
+{
+    const auto option = keep(OptionButtonQMR::borrow(rt::textOf(group, tag)));
+    option->resetOptButton(text, 1);
+    option->setGroupName(group);
+    option->tag = tag;
+    option->setSelected(false);
+    return option;
+}
+
+// --- Choices
+
+void MultyTaskWin::onRoleType(const rt::Key& group)
+{
+    roleType_ = rt::toInt(OptionButton::getSltTags(group)[0]);
+    for (const auto& option : taskOptions_)
+        option->setText(labelOf(tasksOf(roleType_)[rt::toInt(option->tag)]));
+}
+
+void MultyTaskWin::onTask(const rt::Key& group) { taskIndex_ = rt::toInt(OptionButton::getSltTags(group)[0]); }
+
+void MultyTaskWin::onButton(ButtonBase& button)
+{
+    button.label() == QmBtnPm::BTN_KEY_CANCEL ? close() : pickGenerals();
+}
+
+void MultyTaskWin::close() { Sections::clearSection(NAME, true); }
+
+// --- Who goes
+
+void MultyTaskWin::pickGenerals()
+{
+    const rt::Value task = tasksOf(roleType_)[taskIndex_], generals = sectionSwitch()["gens"];
+    if (!task.isRecord() || !GModuleOpen::instance().isModuleOpened(keyOf(task["tag"]), true)) return;
+    if (!generals.isArray()) return;
+    Generals idle;
+    for (const rt::Value item : generals.items())
+        if (const auto general = item.as<General>();
+            general && general->isUsrMaster() && general->roleType() == roleType_ && !general->genTask().isExecuting())
+            idle.push_back(general);
+    close();
+    if (idle.empty()) return FlyBox::addFlyMsg(Languages::getLanguage("Gen_Task_NoGen"), NAME);
+
+    const rt::Value param = GenSltWindow::createParam(
+        {.topText = Languages::getLanguage("genSelect_taskTip_1", rt::record({{"taskName", task["name"]}})),
+         .confirmText = Languages::getLanguage("genSelect_taskConfirm"),
+         .genVec = idle,
+         .confirmFun = rt::handler(this, &MultyTaskWin::startTasks),
+         .cancelFun = rt::handler(&GenSltWindow::closes),
+         .changeFun = rt::handler(this, &MultyTaskWin::estimateCost),
+         .showAllSltOpt = true});
+    Sections::actSection(GenSltWindow::NAME, param, NAME);
+}
+
+void MultyTaskWin::estimateCost(const Generals& selection) const
+{
+    int food = 0;
+    for (const auto& general : selection)
+        food += rules::taskFood(general->lv(), rules::taskSeconds(clientTables(), general->roleType(), taskIndex_));
+    const rt::Value cost = rt::record({{"num0", food}, {"num1", food * rules::taskMoneyPerFood}});
+    GenSltWindow::instance().resetDownText(selection.empty() ? Languages::getLanguage("genSelect_taskConfirm")
+                                                             : Languages::getLanguage("Gen_TaskCostTip", cost));
+}
+
+bool MultyTaskWin::startTasks(const Generals& selection) const
+{
+    RosterShell::multyTaskStart(selection, taskIndex_);
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,230 @@
+// The roster: its tabs, its search, the mini card, and what it does with many generals at once.
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "basic/usrdtsystem/UPropList.h"
+#include "sections/dianjiangtai/DJTGenMiniDetail.h"
+#include "sections/dianjiangtai/DJTMainWindow.h"
+#include "sections/dianjiangtai/RosterShell.h"
+#include "tests/play/roster/Mustered.h"
+#include "utils/Cookie.h"
+#include "utils/user/UserData.h"
+
+using namespace game;
+
+namespace {
+
+struct Roster : Mustered
+{
+    Roster()
+    {
+        enter();
+        act("tap KivBottomBar::back1\nuntil screen DianJiangTai\nframes 3");
+    }
+
+    static DJTMainWindow& hall() { return DJTMainWindow::instance(); }
+    static DJTGenMiniDetail& mini() { return DJTGenMiniDetail::instance(); }
+    static double place() { return hall().getCurScrollItemList()->itemY(); }
+    void choose(const std::string& option) { act("frames 6\ntap TopBariconBtnSet\ntap " + option + "\nback\nframes 2"); }
+    void search(const std::string& text) { act("tap TopBariconBtnSearch\ntap TopSearchBar::textBox\ntype " + text + "\nkey 13\nframes 2"); }
+
+    // Brings a general's card into view, and taps it.
+    void tapOn(const rt::Ref<General>& general)
+    {
+        const auto list = hall().getCurScrollItemList();
+        for (int index = 0; index < list->itemDtLen(); ++index) {
+            if (!mini().showing()) list->moveToDtIndex(index);
+            const auto cell = list->getDtIndexItem(index);
+            if (!cell || GenCardCell::generalOf(*cell) != general) continue;
+            const rt::Point at = cell->localToStage(cell->width() / 2, cell->height() / 2);
+            driver.tap(at.x, at.y);
+            driver.step(2);
+            return;
+        }
+        FAIL() << "he has no card";
+    }
+
+    static int soulsHeld() { return UPropList::instance().getPropNum("prop1000"); }
+    static bool isIdle(const General& general) { return general.canFightMove() && general.tl() > 0; }
+};
+
+TEST_F(Roster, KeepsItsTabAndPlaceAndRegroups)
+{
+    EXPECT_EQ(hall().showingList().size(), 43u);
+    act("drag 360 900 360 400 10\nrest");
+    const double scrolled = place();
+    ASSERT_LT(scrolled, -300);
+    act("tap 遣散\ntap 取消");
+    EXPECT_EQ(place(), scrolled);
+    act("tap 常用\ntap 全部");
+    EXPECT_EQ(place(), std::trunc(scrolled));
+    act(R"(control {"muster": {"uid": "@", "num": 2}})" "\nframes 10");
+    EXPECT_EQ(hall().showingList().size(), 45u);
+    EXPECT_EQ(place(), std::trunc(scrolled));
+
+    choose("品质");
+    act("tap 名将");
+    const auto golden = own([](const General& general) { return general.quality() == 3; });
+    EXPECT_EQ(hall().showingList().size(), golden.size());
+    choose("当前战力");
+    EXPECT_EQ(keysOf(hall().showingList()), keysOf(golden));
+    act("home\ntap KivBottomBar::back1\nuntil screen DianJiangTai");
+    EXPECT_EQ(keysOf(hall().showingList()), keysOf(golden)) << "the tab is remembered";
+
+    act("tap 全部");
+    choose("OptionButton::OptionsMaskSheetDJTSettingoptionsSheet_2_0_option");
+    EXPECT_EQ(hall().showingList().size(), own(std::not_fn(&General::isAgricSec)).size());
+    EXPECT_LT(hall().showingList().size(), 45u);
+}
+
+TEST_F(Roster, OpensOnTheQualityOfAGeneralAndMendsStoredChoices)
+{
+    act("home");
+    Cookie::basic().set("City_DJT_OptSort", 0);
+    Cookie::basic().set("City_DJT_OptType", 3);
+    DJTMainWindow::forceShowGeneral({}, UserData::pveKey(), "cC4_5", "test");
+    EXPECT_EQ(DJTSetting::instance().options(), (DJTSetting::Options{1, 0, true, false}));
+    EXPECT_EQ(keysOf(hall().showingList()),
+              keysOf(own([](const General& general) { return general.cityKey().text() == "cC4_5"; })));
+
+    act("home");
+    DJTMainWindow::forceShowGeneral("g1055", {}, {}, "test");
+    ASSERT_FALSE(hall().showingList().empty());
+    for (const auto& general : hall().showingList())
+        EXPECT_EQ(general->quality(), 4);
+
+    act("home");
+    DJTMainWindow::forceShowGeneral({}, UserData::pveKey(), "nowhere", "test");
+    act("frames 3\ncheck");
+    EXPECT_FALSE(TouchObjects::whereToTap("ButtonBase", "DianJiangTai_btn_Destroy_buttonBk"));
+}
+
+TEST_F(Roster, ASearchFindsAGeneralThroughHisWife)
+{
+    const auto husbands = own([](const General& general) { return bool(general.genAsstList().wife()); });
+    search(husbands.at(0)->genAsstList().wife()->name());
+    expectText("DJTSearchAsstGensExist");
+    for (const auto& husband : husbands)
+        EXPECT_TRUE(std::ranges::count(hall().showingList(), husband));
+    EXPECT_LE(hall().showingList().size(), husbands.size() + 1); // she has a namesake who leads
+    act("tap 取消");
+    EXPECT_EQ(hall().showingList().size(), 43u);
+}
+
+TEST_F(Roster, FavouritesLeaveTheTabsOfTheGroupingButNotThatOfAll)
+{
+    choose("品质");
+    choose("当前战力");
+    const auto best = own().at(0);
+    ASSERT_EQ(best->quality(), 4);
+    act("tap 常用\ntap KivMltUiItem::icon_plus");
+    tapCard(best);
+    act("tap 确定");
+    EXPECT_EQ(keysOf(hall().showingList()), keysOf({best}));
+    act("tap KivMltUiItem::icon_plus");
+    EXPECT_EQ(keysOf(picker().selectVec()), keysOf({best}));
+    act("back\ntap 神将");
+    EXPECT_FALSE(std::ranges::count(hall().showingList(), best));
+    act("tap 全部");
+    EXPECT_TRUE(std::ranges::count(hall().showingList(), best));
+}
+
+TEST_F(Roster, TheMiniCardMovesOnAndSurvivesItsQuestion)
+{
+    choose("当前战力");
+    act("tap TFTab::DianJiangTai_tab2");
+    const auto shown = hall().showingList();
+    Generals idle;
+    std::ranges::copy_if(shown, std::back_inserter(idle), [](auto& general) { return isIdle(*general); });
+    tapOn(idle.at(0));
+    EXPECT_EQ(mini().general(), idle[0]);
+    EXPECT_GT(place(), 0) << "the first row makes room for its city";
+    tapOn(idle.at(1));
+    EXPECT_EQ(mini().general(), idle[1]);
+
+    act("tap DJTGenMiniDetail::location\ntap 取消\nframes 10");
+    EXPECT_TRUE(mini().showing() && !mini().isAsking());
+    act("back");
+    EXPECT_FALSE(mini().showing());
+    EXPECT_EQ(screen(), "DianJiangTai");
+    tapOn(idle[0]);
+    act("drag 600 1000 600 800 5");
+    EXPECT_FALSE(mini().showing());
+}
+
+TEST_F(Roster, DismissingAllLeavesOneInEachCityAndPaysTheEstimate)
+{
+    act("home\n" R"(control {"conquer": {"uid": "@", "num": 4}})"); // a city that holds nobody who has to stay
+    const rt::Value city = ConBasicPubBase::instance().getBasicPubCfg()["city"]["attackList"][3];
+    act(rt::textOf(R"(control {"muster": {"uid": "@", "num": 2, "city": ")", city, "\"}}"));
+    act("frames 10\nhome\ntap KivBottomBar::back1\ntap 遣散\ntap 全选");
+    const Generals leaving = picker().selectVec();
+    ASSERT_GT(leaving.size(), 8u);
+    std::map<std::string, int> staying;
+    int souls = 0;
+    for (const auto& general : own()) {
+        const bool goes = std::ranges::count(leaving, general);
+        staying[general->cityKey().text()] += !goes;
+        if (goes) souls += 5 * (general->quality() + 1) + (general->lv() + 1) / 5;
+    }
+    for (const auto& [city, count] : staying)
+        EXPECT_GE(count, 1) << city;
+    EXPECT_EQ(staying[rt::toText(city)], 1);
+    expectText("Gen_DesGetSoulTip", rt::record({{"num", souls}}));
+
+    const int before = soulsHeld();
+    act("tap 确定\nuntil screen MsgBoxV1\nback");
+    EXPECT_EQ(picker().selectVec(), leaving) << "he may think again";
+    act("frames 6\ntap 确定\nuntil screen MsgBoxV1\nframes 10\ntap 确定");
+    EXPECT_TRUE(driver.stepUntil([&] { return hall().showingList().size() == 45 - leaving.size(); }, 200));
+    EXPECT_EQ(soulsHeld(), before + souls);
+}
+
+TEST_F(Roster, OneTapCollectsAllFinishedTasks)
+{
+    const auto done = own([](const General& general) { return general.genTask().isFinished(); });
+    ASSERT_EQ(done.size(), 3u);
+    std::vector<Generals> asked;
+    RosterShell::completeTasks = rt::handler(this, [&](const Generals& generals) { asked.push_back(generals); });
+    tapOn(done[1]);
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_TRUE(std::ranges::is_permutation(asked[0], done));
+    EXPECT_EQ(asked[0][0], done[1]);
+    EXPECT_FALSE(mini().showing());
+}
+
+TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
+{
+    std::vector<std::pair<std::string, int>> asked;
+    RosterShell::multyTaskStart =
+        rt::handler(this, [&](const Generals& generals, int task) { asked.emplace_back(keysOf(generals), task); });
+    Generals scholars = hall().showingList();
+    std::erase_if(scholars, [](auto& general) { return general->isGeneral() || general->genTask().isExecuting(); });
+    act("tap 差事\nframes 10\ntap OptionButton::MultyTaskWintask1_option\ntap OptionButton::MultyTaskWinroleType1_option\n"
+        "tap 确定\ntap 全选");
+    const int seconds = rt::toInt(ConBasicPubBase::instance().getBasicPubKeyVal("micai"));
+    int food = 0;
+    for (const auto& general : scholars)
+        food += (general->lv() + 1) * 25 * seconds / 3600;
+    expectText("Gen_TaskCostTip", rt::record({{"num0", food}, {"num1", 5 * food}}));
+    act("frames 6\ntap 确定");
+    EXPECT_EQ(asked, (decltype(asked){{keysOf(scholars), 1}}));
+    EXPECT_EQ(screen(), "DianJiangTai");
+}
+
+TEST_F(Roster, AMoveOffersTheWearyARestAndHandsTheOthersToTheMap)
+{
+    std::string heard;
+    RosterShell::createGeneralXiuZhengBoxParam =
+        rt::handler(this, [&](const rt::Ref<General>& general) { return heard += "rest " + keysOf({general}); });
+    RosterShell::cheak = rt::handler(this, [] { return true; });
+    RosterShell::move = rt::handler(this, [&](const Generals& generals) { heard += " move " + keysOf(generals); });
+    const auto weary = own([](const General& general) { return general.canFightMove() && general.tl() == 0; }).at(0);
+    const auto fresh = own(&isIdle).at(0);
+    act("tap 调动");
+    picker().setGenSelected(weary);
+    picker().setGenSelected(fresh);
+    act("tap 确定");
+    EXPECT_EQ(heard, "rest " + keysOf({weary}) + " move " + keysOf({fresh}));
+    EXPECT_EQ(screen(), "worldMap");
+}
+
+} // namespace
