@@ -18,7 +18,8 @@ const Generals& army()
     static const auto& all = *new auto([] {
         const Generals generals = recruits(500);
         const auto layer = View::getContainByKey("topSprite");
-        Sections::registerContains(SectionType::MDIFORM, {View::getRenderByKey("bottom3D"), layer, View::getRenderByKey("top3D"), layer});
+        Sections::registerContains(SectionType::MDIFORM,
+                                   {View::getRenderByKey("bottom3D"), layer, View::getRenderByKey("top3D"), layer});
         Sections::regist(hall());
         Sections::regist(picker());
         return generals;

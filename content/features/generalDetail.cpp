@@ -180,6 +180,7 @@ std::vector<Picture> pictures()
         {"skill_unlock", 42, 42, with(&bareSign, "=5,11 19,11 19,21 5,21 5,11; 8,11 8,5 12,2 16,5")},
         {"icon_combatEft", 42, 42, with(&symbol, &swords)},
         {"icon_actIn0", 42, 42, with(&symbol, &flag)},
+        {"gen_rename", 32, 32, with(&symbol, &writingBrush)},
         {"word_zhanli", 66, 40, with(&label, "战力")},
         {"word_xingdongli", 66, 40, with(&label, "体力")},
         {"gen_glow", 96, 96, with(&glow, false)},

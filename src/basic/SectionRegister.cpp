@@ -8,6 +8,8 @@
 #include "sections/cofferbarn/CofferBarn.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/dianjiangtai/MultyTaskWin.h"
+#include "sections/genMsgCmpt/GenMsgListMod.h"
+#include "sections/general/GeneralScreens.h"
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -42,6 +44,22 @@ void SectionRegister::init()
     Sections::regist<DJTMainWindow>();
     Sections::regist<DJTSetting>();
     Sections::regist<GameSetting>();
+    Sections::regist<GenDetail>();
+    Sections::regist<GenFightDetail>();
+    Sections::regist<GenMainDetailWindow2>();
+    Sections::regist<GenMsgListMod>();
+    Sections::regist<GenSkillDetail>();
+    Sections::regist<GenUpGradeWindow>();
+    Sections::regist<GenUpPvtWindow>();
+    Sections::regist<GeneralDaYaQunChenBox>();
+    Sections::regist<GeneralDetailNewBox>();
+    Sections::regist<GeneralFuMoBox>();
+    Sections::regist<GeneralGuiYuanBox>();
+    Sections::regist<GeneralJiaChengPXBox>();
+    Sections::regist<GeneralQiQieSkillBox>();
+    Sections::regist<GeneralSkillGuiYuanBox>();
+    Sections::regist<GeneralXiuZhengBox>();
+    Sections::regist<ModifyGenNameWin>();
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
     Sections::regist<GenSltWindow>();

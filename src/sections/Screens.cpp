@@ -5,6 +5,7 @@ namespace game {
 void enterScreens()
 {
     fillChapterSeams();
+    fillGeneralSeams();
     fillLoginSeams();
     fillMainWindowSeams();
     fillMessageSeams();

@@ -81,7 +81,8 @@ void estimateSouls()
             souls += rules::soulsOfDismissal(clientTables(), general->genObj());
         else
             picker().setGenSelected(general, false);
-    picker().resetDownText(picker().selectVec().empty() ? say("genSelect_desConfirm") : say("Gen_DesGetSoulTip", souls));
+    picker().resetDownText(picker().selectVec().empty() ? say("genSelect_desConfirm")
+                                                        : say("Gen_DesGetSoulTip", souls));
 }
 
 // --- Moving
@@ -198,7 +199,7 @@ void DJTMainWindow::confirmDestory()
     });
     const rt::Handler<void()> secondStep =
         rt::handler(this, [hasKing, send] { hasKing ? ask("confirmDesGen_Tip1000", send) : send(); });
-    hasKing && keys.size() == 1 ? secondStep() : ask("confirmDesGen_Tip", secondStep);
+    hasKing&& keys.size() == 1 ? secondStep() : ask("confirmDesGen_Tip", secondStep);
 }
 
 // --- Tasks

@@ -108,7 +108,8 @@ std::vector<GenCardMultiGroup::Group> DJTCtrl::getGroups(const Generals& fullLis
     for (int tabIndex = first; tabIndex < tabNum(); ++tabIndex)
         groups.push_back({options_[std::size_t(tabIndex)], {}});
     for (const auto& general : fullList)
-        if (const int tabIndex = getTabIndexFromValKey(groupingValueOf(*general)); tabIndex >= first && isShown(*general))
+        if (const int tabIndex = getTabIndexFromValKey(groupingValueOf(*general));
+            tabIndex >= first && isShown(*general))
             groups[std::size_t(tabIndex - first)].generals.push_back(general);
     for (auto& group : groups)
         sort(group.generals);

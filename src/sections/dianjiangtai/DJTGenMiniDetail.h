@@ -19,7 +19,7 @@ public:
 
     void showMiniDetail(const rt::Ref<General>& general, double x, double y);
     void hideMiniDetail() { clear(); }
-    const rt::Ref<General>& general() const { return general_; } // none while it is hidden
+    const rt::Ref<General>& general() const { return general_; }   // none while it is hidden
     bool isAsking() const { return group_ && !group_->visible(); } // whether to go to his city
 
 private:

@@ -47,7 +47,8 @@ rt::Value qualityToJumpTo(const rt::Key& genId)
 rt::Value DJTMainWindow::createNormalAreaGens(const rt::Key& areaKey, const rt::Key& jumpGenId,
                                               std::vector<DJTExtTerm> extTerms)
 {
-    Request request{TYPE_NORMAL_AREA_MY_GENS, areaKey ? areaKey : UserData::pveKey(), {}, jumpGenId, std::move(extTerms)};
+    Request request{
+        TYPE_NORMAL_AREA_MY_GENS, areaKey ? areaKey : UserData::pveKey(), {}, jumpGenId, std::move(extTerms)};
     if (const rt::Value guided = TouchGuideManager::recordParam["tabIndex"]; guided.isNumber())
         request.tabIndex = rt::toInt(guided);
     return rt::make<Param>(std::move(request));

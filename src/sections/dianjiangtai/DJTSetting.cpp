@@ -35,10 +35,16 @@ const DJTSetting::Kind& DJTSetting::kind() const
                                        {OPTION_TYPE_CITY, "Gen_Opt_City"},
                                        {OPTION_TYPE_MANUAL, "Gen_Opt_Manual"}};
     static constexpr Choice ofACity[]{ofAnArea[0], ofAnArea[1], ofAnArea[2], ofAnArea[4]};
-    static constexpr Kind normalAreaMyGens{Choices(sortChoices).first(5), ofAnArea, OPTION_TYPE_CITY, "DJT_OptSort",
-                                           "DJT_OptType", "DJT_ShowAppoint", "DJT_AUTO_HIDE_CYGENS"};
-    static constexpr Kind normalAreaCityGens{Choices(sortChoices).subspan(1, 4), ofACity, OPTION_TYPE_QUALITY,
-                                             "City_DJT_OptSort", "City_DJT_OptType", "City_DJT_ShowAppoint", nullptr};
+    static constexpr Kind normalAreaMyGens{
+        Choices(sortChoices).first(5), ofAnArea, OPTION_TYPE_CITY, "DJT_OptSort", "DJT_OptType", "DJT_ShowAppoint",
+        "DJT_AUTO_HIDE_CYGENS"};
+    static constexpr Kind normalAreaCityGens{Choices(sortChoices).subspan(1, 4),
+                                             ofACity,
+                                             OPTION_TYPE_QUALITY,
+                                             "City_DJT_OptSort",
+                                             "City_DJT_OptType",
+                                             "City_DJT_ShowAppoint",
+                                             nullptr};
     return rosterType_ == 1 ? normalAreaCityGens : normalAreaMyGens;
 }
 

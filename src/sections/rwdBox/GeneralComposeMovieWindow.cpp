@@ -7,6 +7,7 @@
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
+#include "sections/general/GeneralQiQieSkillBox.h"
 #include "sections/message/MsgBox.h"
 
 namespace game {
@@ -18,7 +19,6 @@ using Ui = UiBaseConfig;
 constexpr auto introTag = "GeneralComposeMovieWindow_reward_get_introl",
                skillTag = "GeneralComposeMovieWindow_reward_get_skill",
                closeTag = "GeneralComposeMovieWindow_reward_get_guanbi";
-constexpr auto skillBox = "GeneralQiQieSkillBox";
 constexpr std::array attributes{"cmd", "frc", "agi", "iq"}; // two in each line
 constexpr int modelFrame = 3;                               // the rest is seen before the model is loaded
 constexpr double modelScale = 1.25, nameBackScale = 1.3;
@@ -86,10 +86,10 @@ void GeneralComposeMovieWindow::addButtons()
     const auto button = [](const rt::Key& text, int color, const char* tag) {
         return QmBtnPm::getSglBtn(color, Languages::getLanguage(text), tag, tag);
     };
-    const rt::Value row = QmBtnPm::getBtns(
-        QmBtnPm::NOR_BTN_STYLE_G, 1, button("reward_get_introBtn", QmBtnPm::COLOR_GREEN, introTag),
-        Sections::getSection(skillBox) ? button("reward_get_skillBtn", QmBtnPm::COLOR_GREEN, skillTag) : rt::Value(),
-        button("reward_get_guanbi", QmBtnPm::COLOR_RED, closeTag));
+    const rt::Value row =
+        QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_G, 1, button("reward_get_introBtn", QmBtnPm::COLOR_GREEN, introTag),
+                         button("reward_get_skillBtn", QmBtnPm::COLOR_GREEN, skillTag),
+                         button("reward_get_guanbi", QmBtnPm::COLOR_RED, closeTag));
     buttons_ = add(*this, QmBtnList::borrow());
     buttons_->resetQmBtnList(row, rt::handler(this, &GeneralComposeMovieWindow::onButton));
     buttons_->moveTo((Ui::stageW() - buttons_->width()) / 2, Ui::stageH() - buttons_->height() - Ui::verSpace2());
@@ -103,17 +103,11 @@ void GeneralComposeMovieWindow::onButton(ButtonBase& button)
     if (tag == introTag)
         MsgBox::showMsg(NAME, general_->intro(), {}, MsgPm::getGen(general_->id(), general_, MsgPm::GEN_FORCE_ICON));
     if (tag != skillTag) return;
-    Sections::actSection(skillBox,
-                         rt::record({{"general", nullptr},
-                                     {"asstGeneral", general_},
-                                     {"fightSkill", nullptr},
-                                     {"headType", 0},
-                                     {"isDefSkillList", true},
-                                     {"isShowOnlyActiveSkill", false},
-                                     {"des", ""},
-                                     {"isShowShuxing", false},
-                                     {"isSkillCanClick", false}}),
-                         NAME);
+    Sections::actSection(
+        GeneralQiQieSkillBox::NAME,
+        GeneralQiQieSkillBox::createParam(
+            {.asstGeneral = general_, .headType = 0, .isDefSkillList = true, .isSkillCanClick = false}),
+        NAME);
 }
 
 // --- The foot of the stage

@@ -1,6 +1,6 @@
 // The roster: its tabs, its search, the mini card, and what it does with many generals at once.
-#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/UPropList.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/dianjiangtai/DJTGenMiniDetail.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/dianjiangtai/RosterShell.h"
@@ -23,8 +23,14 @@ struct Roster : Mustered
     static DJTMainWindow& hall() { return DJTMainWindow::instance(); }
     static DJTGenMiniDetail& mini() { return DJTGenMiniDetail::instance(); }
     static double place() { return hall().getCurScrollItemList()->itemY(); }
-    void choose(const std::string& option) { act("frames 6\ntap TopBariconBtnSet\ntap " + option + "\nback\nframes 2"); }
-    void search(const std::string& text) { act("tap TopBariconBtnSearch\ntap TopSearchBar::textBox\ntype " + text + "\nkey 13\nframes 2"); }
+    void choose(const std::string& option)
+    {
+        act("frames 6\ntap TopBariconBtnSet\ntap " + option + "\nback\nframes 2");
+    }
+    void search(const std::string& text)
+    {
+        act("tap TopBariconBtnSearch\ntap TopSearchBar::textBox\ntype " + text + "\nkey 13\nframes 2");
+    }
 
     // Brings a general's card into view, and taps it.
     void tapOn(const rt::Ref<General>& general)
@@ -56,7 +62,8 @@ TEST_F(Roster, KeepsItsTabAndPlaceAndRegroups)
     EXPECT_EQ(place(), scrolled);
     act("tap 常用\ntap 全部");
     EXPECT_EQ(place(), std::trunc(scrolled));
-    act(R"(control {"muster": {"uid": "@", "num": 2}})" "\nframes 10");
+    act(R"(control {"muster": {"uid": "@", "num": 2}})"
+        "\nframes 10");
     EXPECT_EQ(hall().showingList().size(), 45u);
     EXPECT_EQ(place(), std::trunc(scrolled));
 
@@ -152,7 +159,8 @@ TEST_F(Roster, TheMiniCardMovesOnAndSurvivesItsQuestion)
 
 TEST_F(Roster, DismissingAllLeavesOneInEachCityAndPaysTheEstimate)
 {
-    act("home\n" R"(control {"conquer": {"uid": "@", "num": 4}})"); // a city that holds nobody who has to stay
+    act("home\n"
+        R"(control {"conquer": {"uid": "@", "num": 4}})"); // a city that holds nobody who has to stay
     const rt::Value city = ConBasicPubBase::instance().getBasicPubCfg()["city"]["attackList"][3];
     act(rt::textOf(R"(control {"muster": {"uid": "@", "num": 2, "city": ")", city, "\"}}"));
     act("frames 10\nhome\ntap KivBottomBar::back1\ntap 遣散\ntap 全选");
@@ -198,7 +206,8 @@ TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
         rt::handler(this, [&](const Generals& generals, int task) { asked.emplace_back(keysOf(generals), task); });
     Generals scholars = hall().showingList();
     std::erase_if(scholars, [](auto& general) { return general->isGeneral() || general->genTask().isExecuting(); });
-    act("tap 差事\nframes 10\ntap OptionButton::MultyTaskWintask1_option\ntap OptionButton::MultyTaskWinroleType1_option\n"
+    act("tap 差事\nframes 10\ntap OptionButton::MultyTaskWintask1_option\ntap "
+        "OptionButton::MultyTaskWinroleType1_option\n"
         "tap 确定\ntap 全选");
     const int seconds = rt::toInt(ConBasicPubBase::instance().getBasicPubKeyVal("micai"));
     int food = 0;

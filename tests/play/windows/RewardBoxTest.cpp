@@ -150,7 +150,7 @@ TEST_F(RewardBox, BringsANewGeneralAndHisButtonsInTheThirdFrame)
     EXPECT_FALSE(shows("闭") || figures() > 0);
     hall->driver.step();
     EXPECT_TRUE(shows("闭") && figures() > 0);
-    EXPECT_FALSE(shows("技")); // nobody has registered the box that it opens
+    EXPECT_TRUE(shows("技"));
 
     EXPECT_TRUE(hall->tap("GeneralComposeMovieWindow_reward_get_guanbi"));
     EXPECT_EQ(figures(), 0U);

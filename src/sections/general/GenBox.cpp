@@ -1,0 +1,71 @@
+#include "sections/general/GenBox.h"
+
+#include "basic/component/general/GenIcon.h"
+#include "basic/component/msg/MsgFigure.h"
+#include "core/Sections.h"
+
+namespace game {
+
+namespace {
+
+constexpr auto drawn = "drawn";
+
+} // namespace
+
+void GenBox::initUiFun()
+{
+    ModWinBase::initUiFun();
+    frame_ = keep(DownPubWin::borrow());
+}
+
+void GenBox::disposeUiFun()
+{
+    frame_ = nullptr;
+    ModWinBase::disposeUiFun();
+}
+
+void GenBox::showFun()
+{
+    ModWinBase::showFun();
+    runCurModule();
+}
+
+void GenBox::hideFun()
+{
+    stopCurModule();
+    ModWinBase::hideFun();
+}
+
+void GenBox::redraw()
+{
+    if (!showing()) return;
+    giveBackAll(drawn);
+    const auto sheet = keep(rt::make<GenSheet>(), drawn);
+    Look look = draw(*sheet);
+    const bool showsFigure = look.general && look.asFigure && hasFigure(*look.general);
+    if (look.general && !showsFigure) {
+        const auto head = keep(GenIcon::borrow(), drawn);
+        head->resetGenIcon(look.general, IconBase::SIZE_TYPE1);
+        look.icon = head;
+    }
+    frame_->open(*topSprite(), {.title = look.title,
+                                .close = rt::handler(this, &GenBox::close),
+                                .icon = look.icon,
+                                .content = sheet,
+                                .buttons = look.buttons,
+                                .click = rt::handler(this, &GenBox::onClick),
+                                .showLine = look.showLine,
+                                .helpId = look.helpId});
+    if (showsFigure) keep(rt::make<MsgFigure>(look.general), drawn)->standOn(*frame_);
+    decorate(*frame_, *sheet);
+}
+
+void GenBox::close() { Sections::clearSection(name(), true); }
+
+rt::Value GenBox::button(int color, const std::string& text, std::string_view tag, std::string_view key,
+                         std::string_view sound) const
+{
+    return QmBtnPm::getSglBtn(color, text, tag, rt::textOf(name(), "_", key.empty() ? tag : key), false, sound);
+}
+
+} // namespace game

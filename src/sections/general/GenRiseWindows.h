@@ -1,0 +1,50 @@
+// A general rises to a higher post, or by one grade. Both windows show what is and what will be, and test the cost.
+#pragma once
+
+#include "sections/general/GenBox.h"
+
+namespace game {
+
+class GenRiseWindow : public GenBox
+{
+public:
+    static rt::Value createParam(const rt::Ref<General>& general) { return rt::record({{"general", general}}); }
+
+protected:
+    explicit GenRiseWindow(const rt::Key& name) : GenBox(name, {WEALTH, BotBarType::NONE}) {}
+
+    Look lookFor(const rt::Key& buttonText, const rt::Key& helpId) const;
+    void send(int command, const rt::Value& cost); // and close, if he can pay
+};
+
+class GenUpPvtWindow final : public GenRiseWindow
+{
+public:
+    static constexpr auto NAME = "GenUpPvtWindow";
+    static GenUpPvtWindow& instance() { return rt::singleton<GenUpPvtWindow>(); }
+
+private:
+    friend GenUpPvtWindow& rt::singleton<GenUpPvtWindow>();
+    GenUpPvtWindow() : GenRiseWindow(NAME) {}
+
+    Look draw(GenSheet& sheet) override;
+    void confirm() override;
+    int targetLv() const;
+};
+
+class GenUpGradeWindow final : public GenRiseWindow
+{
+public:
+    static constexpr auto NAME = "GenUpGradeWindow";
+    static GenUpGradeWindow& instance() { return rt::singleton<GenUpGradeWindow>(); }
+
+private:
+    friend GenUpGradeWindow& rt::singleton<GenUpGradeWindow>();
+    GenUpGradeWindow() : GenRiseWindow(NAME) {}
+
+    Look draw(GenSheet& sheet) override;
+    void confirm() override;
+    rt::Value cost() const;
+};
+
+} // namespace game

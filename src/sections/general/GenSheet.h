@@ -1,0 +1,81 @@
+// A part of a general's screen that is drawn once and then replaced. It owns what is put on it, and fills itself from
+// the top:
+//
+//     const auto sheet = rt::make<GenSheet>();        as wide as a window's frame
+//     sheet->text(description);
+//     sheet->line();
+//     sheet->cost(rules::goldCost(99));
+#pragma once
+
+#include "basic/component/cost/CostCmpt.h"
+#include "basic/component/text/QmTFStyle.h"
+#include "basic/usrdtsystem/general/General.h"
+#include "component/Placing.h"
+#include "component/UiBaseConfig.h"
+#include "component/base/BorrowedGroups.h"
+
+#include <functional>
+
+namespace game {
+
+class GenSheet : public rt::Sprite
+{
+public:
+    static constexpr auto NAME = "GenSheet";
+    static constexpr std::uint32_t DIMMED = 0x7B4E24, RAISED = 0x6EE06A, LOWERED = 0xFF6A55;
+
+    explicit GenSheet(double width = UiBaseConfig::downPubWin_Width(), double margin = UiBaseConfig::leftGap1())
+        : width_(width),
+          margin_(margin)
+    {}
+    rt::Rect contentBounds() const override { return {0, 0, width_, end}; }
+    double width() const override { return width_; }
+    double height() const override { return end; }
+    double left() const { return margin_; }
+    double right() const { return width_ - margin_; }
+    double middle() const { return width_ / 2; }
+    double end = 0; // of what stands on it so far
+
+    // --- Parts at places of their own
+    template <class Part>
+    auto add(Part part)
+    {
+        const auto node = parts_.keep(std::move(part), NAME);
+        addChild(node);
+        return node;
+    }
+    rt::Ref<QmTextfield> label(std::string_view words, double x, double y, int variant = 0,
+                               const rt::Key& style = QmTFStyle::Proper_TF2);
+    rt::Ref<QmImage> image(const rt::Key& name) { return add(QmImage::borrow(name, NAME)); }
+    rt::Ref<QmImage> back(const rt::Key& name, const rt::Rect& box); // behind all that is there
+
+    // --- Parts below each other
+    void put(rt::Node2D& part, double x, double gap = UiBaseConfig::verSpace1()); // the gap is above it
+    void centre(rt::Node2D& part, double gap = UiBaseConfig::verSpace1())
+    {
+        put(part, middle() - part.width() / 2, gap);
+    }
+    rt::Ref<QmTextfield> text(std::string_view words, int variant = 0); // in as many lines as it needs
+    void title(std::string_view words);
+    void line();
+    rt::Ref<CostCmpt> cost(const rt::Value& list, bool showLeft = false, const std::string& title = "");
+
+private:
+    const double width_, margin_;
+    BorrowedGroups parts_;
+};
+
+// A click on the node as it stands now, or within the margin around it. The call may end the node.
+void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, std::function<void()> tapped,
+           double margin = 0);
+
+// --- What several of these screens say and show alike
+std::string starsOf(int filled, int places);
+std::string spacedOut(std::string_view name); // a blank between each two characters
+std::string titleInHandbook(const General& general);
+const char* periodPicture(int periodIndex);
+bool hasFigure(const General& general); // a half body, still or moving
+void showIntroOf(const rt::Ref<General>& general, const rt::Key& requester);
+void showHelpAt(const rt::Key& anchor, const rt::Node2D& from, const rt::Key& requester);
+
+} // namespace game

@@ -1,0 +1,26 @@
+#include "sections/general/GeneralFuMoBox.h"
+
+#include "basic/language/Languages.h"
+#include "basic/net/command/ItemCommands.h"
+#include "basic/usrdtsystem/prop/Prop.h"
+#include "basic/usrdtsystem/rules/Training.h"
+
+namespace game {
+
+GenBox::Look GeneralFuMoBox::draw(GenSheet& sheet)
+{
+    const bool isFirst = sectionSwitch()["prop"].as<Prop>()->equFm().element() == 0;
+    sheet.text(Languages::getLanguage("equipfomo_Des"));
+    sheet.line();
+    sheet.cost(rules::goldCost((isFirst ? rules::firstEnchantPrice : rules::enchantAgainPrice).in(clientTables())),
+               false, Languages::getLanguage("equipfomo_costTitle"));
+    return {.title = Languages::getLanguage("equipfomo_Title")};
+}
+
+void GeneralFuMoBox::confirm()
+{
+    GenCellEquCmd::genCellEquipFm(keyAt("genArea"), keyAt("genKey"), keyAt("cellKey"));
+    close();
+}
+
+} // namespace game

@@ -1,0 +1,27 @@
+#include "sections/general/GeneralXiuZhengBox.h"
+
+#include "basic/language/Languages.h"
+#include "basic/net/command/GeneralCommands.h"
+#include "basic/usrdtsystem/rules/Training.h"
+
+namespace game {
+
+GenBox::Look GeneralXiuZhengBox::draw(GenSheet& sheet)
+{
+    const auto& tables = clientTables();
+    const int rests = generalAt("gen")->genAct().xiuzhengTimes();
+    sheet.text(Languages::getLanguage("generalXiuZheng_Des"));
+    sheet.text(Languages::getLanguage("generalXiuZheng_TimesDes",
+                                      rt::record({{"curTimes", rests}, {"maxTime", rules::restsADay.in(tables)}})));
+    sheet.line();
+    sheet.cost(rules::goldCost(rests < rules::freeRests.in(tables) ? 0 : rules::restPrice.in(tables)));
+    return {.title = Languages::getLanguage("generalXiuZheng_Title")};
+}
+
+void GeneralXiuZhengBox::confirm()
+{
+    DoGenAction::resetGenTL(keyAt("genArea"), keyAt("genKey"));
+    close();
+}
+
+} // namespace game

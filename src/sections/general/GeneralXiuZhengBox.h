@@ -1,0 +1,26 @@
+// A general rests, and has all his stamina again. The server judges the count and the gold.
+#pragma once
+
+#include "sections/general/GenBox.h"
+
+namespace game {
+
+class GeneralXiuZhengBox final : public GenBox
+{
+public:
+    static constexpr auto NAME = "GeneralXiuZhengBox";
+    static GeneralXiuZhengBox& instance() { return rt::singleton<GeneralXiuZhengBox>(); }
+    static rt::Value createParam(const rt::Key& genArea, const rt::Key& genKey, const rt::Ref<General>& gen)
+    {
+        return rt::record({{"genArea", genArea}, {"genKey", genKey}, {"gen", gen}});
+    }
+
+private:
+    friend GeneralXiuZhengBox& rt::singleton<GeneralXiuZhengBox>();
+    GeneralXiuZhengBox() : GenBox(NAME, BARS_STAY) {}
+
+    Look draw(GenSheet& sheet) override;
+    void confirm() override;
+};
+
+} // namespace game

@@ -1,0 +1,14 @@
+// The strip above lists of skills that names their active and their passive half.
+#pragma once
+
+#include "sections/general/GenSheet.h"
+
+namespace game {
+
+class GenMainSkillBtnView final : public GenSheet
+{
+public:
+    explicit GenMainSkillBtnView(double stageWidth = 0); // 0: the whole stage's
+};
+
+} // namespace game

@@ -1,0 +1,15 @@
+// A general's four deputies, his wife and his concubine in a row.
+#pragma once
+
+#include "sections/general/GenSheet.h"
+
+namespace game {
+
+class GenViceListView final : public GenSheet
+{
+public:
+    static constexpr auto NAME = "GenViceListView";
+    GenViceListView(const rt::Ref<General>& chief, double iconSize, double gap);
+};
+
+} // namespace game

@@ -1,0 +1,25 @@
+// A general's name plate, and the smaller one with what he is worth in a fight.
+#pragma once
+
+#include "sections/general/GenSheet.h"
+
+namespace game {
+
+// A tap on the name renames him, one elsewhere opens his sheet.
+class GeneralStatusView2 final : public GenSheet
+{
+public:
+    GeneralStatusView2(const rt::Ref<General>& general, const rt::Value& gains); // {attribute: points}, shown in green
+
+private:
+    void addName(const rt::Ref<General>& general);
+    void addValue(const rt::Key& stKey, int value, int limit, const rt::Value& gains);
+};
+
+class GeneralQiXianView final : public GenSheet
+{
+public:
+    explicit GeneralQiXianView(const General& general);
+};
+
+} // namespace game

@@ -1,0 +1,191 @@
+// A general's screens, played by taps.
+#include "basic/usrdtsystem/UGenList.h"
+#include "sections/general/GeneralScreens.h"
+#include "tests/play/LiveGame.h"
+
+namespace {
+
+using namespace game;
+
+std::string opening(std::string_view genId)
+{
+    return rt::textOf("tap KivBottomBar::back1\ntap KivMltUiItem::icon_", genId,
+                      "\ntap 培养\nuntil screen GenMainDetailWindow2\n");
+}
+
+// "R4." stands for the record of that general, "TAB" for the tabs, "ON " for the touch areas of the large screen.
+std::string spelledOut(std::string lines)
+{
+    lines = rt::replaceAll(lines, "R4.", "qmPve@.roles.uR@.r4.");
+    lines = rt::replaceAll(lines, "TAB", "TFTab::GenMainDetailWindow2_tab");
+    return rt::replaceAll(lines, "ON ", "GenMainDetailWindow2::");
+}
+
+constexpr auto famous = R"(control {"give": {"uid": "@", "rewards": [{"type": 301, "id": "g1115", "num": 1}]}}
+expect qmPve@.roles.uR@.r4.grade 0
+)";
+
+TEST(GeneralDetail, AllThatAPlayerDoesForAGeneralOutlastsARestart)
+{
+    const Play game;
+    const std::string kept = R"(expect R4.cloth.id prop22011
+expect R4.asst0List.0 r1
+expect R4.hp 1120
+expect R4.reName 飞将
+expect R4.srvPt 240
+expect R4.skillDtList.sk11035.lv 2
+expect R4.skillDtList.sk11012.lv 1
+expect R4.skillSltIndex 1
+expect R4.status 0
+)";
+    ASSERT_EQ(game.play(spelledOut("enter\n" + (famous + opening("g1115")) + R"(tap GenEquipListView::cloth
+tap 确定
+tap TAB1
+tap GenViceListView::asst0
+tap KivMltUiItem::icon_g1001
+tap 确定
+tap TAB2
+tap 喝酒
+until text +24
+tap TAB3
+tap 点亮
+until text 领悟了
+tap SkillCardList::skill0
+tap 确定
+until screen RewardListBox
+frames 30
+tap 确定
+until text 2级：
+tap 取消
+tap ON generalSkillListView1
+expect R4.skillSltIndex 1
+tap TAB0
+tap ON genName
+tap ModifyGenNameWin::textBox
+frames 5
+type 飞将
+frames 5
+tap 确定
+until closed ModifyGenNameWin
+until text 飞将
+back
+until screen DianJiangTai
+home
+tap KivBottomBar::back1
+tap 差事
+frames 10
+tap OptionButton::MultyTaskWintask3_option
+tap 确定
+tap KivMltUiItem::icon_g1115
+frames 6
+tap 确定
+expect R4.status 40
+control {"clock": "+12h", "give": {"uid": "@", "rewards": [{"type": 3, "id": "prop1012", "num": 1}]}}
+home
+frames 30
+tap KivBottomBar::back1
+tap KivMltUiItem::icon_g1115
+expect R4.status 0
+home
+)" + opening("g1115") + R"(tap ON shengguanBtn
+tap GenUpPvtWindow_confirm
+until screen RewardListBox
+frames 30
+tap 确定
+tap TAB2
+tap 服丹
+)" + kept)),
+              0)
+        << game.output();
+    EXPECT_EQ(game.play(spelledOut("enter\n" + kept + opening("g1115") + "until text 飞将\nuntil text 1120/1600")), 0)
+        << game.output();
+}
+
+struct GeneralWindows : testing::Test
+{
+    GeneralWindows()
+    {
+        game->start();
+        play("enter\n" + std::string(famous) + "home");
+    }
+    void play(const std::string& lines) const
+    {
+        for (const std::string& line : rt::split(spelledOut(lines), "\n"))
+            if (!line.empty() && !HasFailure()) game->act(line);
+    }
+    void shoot(const std::string& name) const
+    {
+        play("frames 15\ncheck");
+        std::filesystem::create_directories("build/pictures/general");
+        game->driver.savePicture("build/pictures/general/" + name + ".png");
+    }
+    static rt::Ref<General> general(const char* key) { return UGenList::instance().getMyGeneral("Test", key); }
+    static void open(const rt::Key& screen, const rt::Value& param) { Sections::actSection(screen, param, "Test"); }
+
+    const rt::Ref<LiveGame> game = rt::make<LiveGame>();
+};
+
+TEST_F(GeneralWindows, PagingWrapsAndKeepsTheTabAndAnEmptyListOpensNothing)
+{
+    auto& screen = GenMainDetailWindow2::instance();
+    open(screen.NAME, screen.createParam(general("r1"), {}));
+    EXPECT_FALSE(screen.showing());
+    Sections::clearWaitSecParamList();
+
+    open(screen.NAME, screen.createParam(general("r1"), {general("r1"), general("r2"), general("r4")}));
+    play("tap TAB2\ntap ON prevBtn\nuntil text 3/3");
+    EXPECT_EQ(screen.curGeneral(), general("r4"));
+    play("tap ON nextBtn\nuntil text 1/3\ndrag 1100 600 900 600 3\nframes 5");
+    EXPECT_EQ(screen.curGeneral(), general("r1"));
+    EXPECT_EQ(screen.tabIndex(), screen.SKILLS);
+
+    open(screen.NAME, screen.createParam(general("r2"), {general("r2")}));
+    EXPECT_EQ(screen.curGeneral(), general("r2"));
+}
+
+TEST_F(GeneralWindows, ATaskIsStartedSpedUpGivenUpAndCollected)
+{
+    const auto popUp = [] { open(GenDetail::NAME, GenDetail::createParam(general("r4"), GenDetail::TYPE_ROSTER)); };
+    popUp();
+    shoot("popUp");
+    play("tap GenDetail_task");
+    shoot("taskChoice");
+    play("tap OptionButton::GenDetail2_option\ntap GenDetail_accept\nexpect R4.status 30\nuntil closed GenDetail");
+    popUp();
+    play("tap GenDetail_speed\nexpect R4.taskSpeedTimes 1\nuntil text 已加速1次");
+    shoot("taskRunning");
+    play("tap GenDetail_stop\ntap MsgBox_1\nexpect R4.status 0\ntap GenDetail_task\ntap GenDetail_accept\nexpect "
+         "R4.status 10");
+    popUp();
+    play("tap GenDetail_speed\ntap GenDetail_com\nexpect R4.srvPt 20\nuntil text 突破");
+}
+
+TEST_F(GeneralWindows, AResetIsSentOnlyAfterItsSecondConfirmation)
+{
+    play(opening("g1115") +
+         "tap TAB3\ntap SkillCardList::skill0\ntap 确定\nuntil screen RewardListBox\nframes 30\ntap 确定\ntap 取消\n"
+         "tap ON GenMainDetailWindow2_genDetain_arrowSkillAnim\ntap 技能归元\ntap 确定\nuntil text 请再三思\ntap "
+         "取消\nframes 20\n"
+         "expect R4.skillDtList.sk11035.lv 2\ntap 技能归元\ntap 确定\nuntil text 请再三思\nframes 10\ntap 确定\n"
+         "expect R4.skillDtList.sk11035.lv 1");
+}
+
+TEST_F(GeneralWindows, AFighterShowsHisSkillsByTheirLevelAndTheHandbookHisLimits)
+{
+    const rt::Value start =
+        rt::json::parse(R"({"zhanli": 1792, "cmd": 140, "iq": 122, "agi": 154, "frc": 150, "str": 590,
+        "ats": 506, "dfs": 430, "adf": 384, "skillList": [{"id": "sk10001"}, {"id": "sk11012", "level": 3}],
+        "skillListB": [{"id": "sk13002", "lv": 2}]})");
+    const rt::Value now = rt::json::parse(R"({"hp": 5, "maxHp": 0, "str": 700, "ats": 506, "dfs": 300, "adf": 384})");
+    open(GenFightDetail::NAME, GenFightDetail::createParam(start, now, general("r4")));
+    shoot("fighter");
+    play("tap GenFightDetail::1\nuntil text 3级：\ntap MsgBox_0\nuntil text 镇定\ntap 确定\nuntil closed "
+         "GenFightDetail");
+
+    open(GenDetail::NAME, GenDetail::createTujianParam(General::ofId("g1080"), GenDetail::TYPE_HANDBOOK));
+    shoot("handbook");
+    play("tap GenDetail_jineng\nuntil screen GeneralQiQieSkillBox");
+    shoot("bornSkills");
+}
+
+} // namespace

@@ -1,0 +1,68 @@
+// One general on the whole screen, and all the boxes about him.
+#include "tests/play/tour/Tour.h"
+
+namespace {
+
+constexpr auto large = "GenMainDetailWindow2";
+
+// From the roster to his screen, on that tab.
+Stop at(const char* screen, const char* picture, int tab, const char* way = "frames 1", const char* genId = "g1115")
+{
+    return {.screen = screen,
+            .picture = picture,
+            .way = rt::textOf("tap KivBottomBar::back1\ntap KivMltUiItem::icon_", genId,
+                              "\ntap 培养\ntap TFTab::GenMainDetailWindow2_tab", tab, "\n", way)};
+}
+
+Stop opened(const char* screen, const char* param, const char* why)
+{
+    return {.screen = screen, .way = rt::textOf("open ", screen, " ", param), .why = why};
+}
+
+const Tour tour(
+    "General",
+    R"(control {"give": {"uid": "@", "rewards": [{"type": 301, "id": "g1115", "num": 1}, {"type": 301, "id": "g1014", "num": 1}]}}
+expect qmPve@.roles.uR@.r5.grade 0
+tap KivBottomBar::back1
+tap KivMltUiItem::icon_g1115
+tap 培养
+tap TFTab::GenMainDetailWindow2_tab1
+tap GenViceListView::asst10
+tap KivMltUiItem::icon_g1014
+tap 确定
+expect qmPve@.roles.uR@.r5.chiefKey r4
+home)",
+    {
+        at(large, "equipment", 0),
+        at(large, "wine", 2, "tap 喝酒\nframes 40", "g1001"),
+        at(large, "assistants", 1),
+        at(large, "skills", 3),
+        at("MsgBoxV1", "pieces", 0, "tap GenEquipListView::cloth"),
+        at("GeneralFuMoBox", "enchant", 0, "tap GenEquipListView::mainWpn\ntap 附魔", "g1001"),
+        at("GenDetail", "wife", 1, "tap GenViceListView::asst10"),
+        at("GeneralJiaChengPXBox", "bias", 1, "tap GenViceListView::asst10\ntap 加成偏向"),
+        at("GenUpPvtWindow", "post", 0, "tap GenMainDetailWindow2::shengguanBtn", "g1001"),
+        at("GenUpGradeWindow", "grade", 0, "tap GenMainDetailWindow2::tupoBtn"),
+        at("GeneralXiuZhengBox", "rest", 2, "tap 喝酒\ntap GenMainDetailWindow2::xiuzhengImage", "g1001"),
+        at("ModifyGenNameWin", "name", 0, "tap GenMainDetailWindow2::genName"),
+        at("GeneralDetailNewBox", "sheet", 0, "tap GenMainDetailWindow2::statusView"),
+        at("GeneralGuiYuanBox", "reset", 0, "tap GenMainDetailWindow2::statusView\ntap 归元"),
+        at("GenSkillDetail", "skill", 3, "tap SkillCardList::skill0"),
+        at("GeneralQiQieSkillBox", "recommended", 3, "tap 推荐"),
+        at("GeneralSkillGuiYuanBox", "skill-reset", 3,
+           "tap GenMainDetailWindow2::GenMainDetailWindow2_genDetain_arrowSkillAnim\ntap 技能归元"),
+        opened("GeneralDaYaQunChenBox", "{}", "the brewery, which leads there, is not built yet"),
+        {.screen = "GenMsgListMod",
+         .way = "open GeneralDaYaQunChenBox {}\ntap 确定\ntap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\n"
+                "tap KivMltUiItem::icon_g1115\ntap 确定",
+         .out = "tap 确定",
+         .why = "the same"},
+        opened(
+            "GenFightDetail",
+            R"({"start": {"id": "cC4_5", "zhanli": 4200, "cmd": 300, "iq": 120, "agi": 80, "frc": 260, "str": 900, "ats": 500, "dfs": 700, "adf": 400},)"
+            R"( "now": {"hp": 640, "maxHp": 1000, "str": 1100, "ats": 500, "dfs": 525, "adf": 400, "buffer": [{"action": [)"
+            R"({"type": "attri", "op": "+", "name": "bnsStr", "value": 0.29}, {"type": "attri", "op": "-", "name": "bnsDfs", "value": 0.25}]}]}})",
+            "a fight opens it"),
+    });
+
+} // namespace
