@@ -45,7 +45,7 @@ void DeiTianXiaMove::showMove()
     const auto banner = rt::make<QmImage>(NAME);
     banner->resetImgPlan("dtx_di");
     banner->setY(kingHeight - banner->height() + Ui::verSpace0());
-    insertChild(banner, 0);
+    addChild(banner);
     addStamp(boxOf(*banner));
 
     moveTo(-Ui::stageW(), (Ui::stageH() - kingHeight) * 0.4);
