@@ -2,7 +2,6 @@
 #include "basic/LocalResPath.h"
 #include "content/art/Brush.h"
 #include "content/art/Landscape.h"
-#include "content/art/Lettering.h"
 #include "content/art/Places.h"
 #include "content/art/Scenes.h"
 #include "content/make/Packages.h"
@@ -95,11 +94,9 @@ void prospect(Canvas& canvas, int size)
     pine(canvas, {612, 586}, 150, -0.1);
 }
 
-void detailsSeal(Canvas& canvas) { seal(canvas, canvas.box().inset(2), "详", {.wear = 0.2, .ground = palette::paper}); }
-
 std::vector<Picture> pictures()
 {
-    std::vector<Picture> all{{"xiangqing", 52, 52, &detailsSeal}};
+    std::vector<Picture> all;
     for (int size = 0; size < int(std::size(prospects)); ++size)
         all.push_back({game::LocalResPath::getCityIconPath(rt::textOf("city_", size + 1)),
                        640,

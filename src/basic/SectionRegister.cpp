@@ -26,6 +26,7 @@
 #include "sections/message/WorldNotice.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/show3d/OneGenShow.h"
+#include "sections/slgdemo/SLGDemo.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
@@ -69,6 +70,7 @@ void SectionRegister::init()
     Sections::regist<MovingMsgBox>();
     Sections::regist<ModifyCityNameWin>();
     Sections::regist<OneGenShow>();
+    Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();
     Sections::regist<RwdListBox>();

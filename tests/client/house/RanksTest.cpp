@@ -24,6 +24,7 @@ const std::map<std::string_view, int> ranks = {
     {"ane/", 3},
     {"particle/", 3},
     {"script/", 3},
+    {"slg/", 3},
     {"stream/", 3},
 
     {"ane/WnLoginAne.", 4}, // a share is counted by the server
@@ -39,6 +40,7 @@ const std::map<std::string_view, int> ranks = {
     {"basic/component/", 5},
     {"component/", 5},
     {"finiteStateMachine/", 5},
+    {"qmSlg/", 5},
     {"video/", 5},
     {"world/", 5},
 

@@ -19,6 +19,7 @@ public:
 
     bool reset(const rt::Value& actPar) override;
     void stop(bool /*dispose*/) override { release(); }
+    bool screenMaskEnable() const override { return true; } // on a wide stage the map shows beside it
     TopBarType::Word getTopBarValue() const override;
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 

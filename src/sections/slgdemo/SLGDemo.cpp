@@ -1,0 +1,52 @@
+#include "sections/slgdemo/SLGDemo.h"
+
+#include "basic/net/command/DoQmSLGFight.h"
+#include "basic/net/logic/PushNotices.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "qmSlg/QmSLGExtFtItf.h"
+
+namespace game {
+
+namespace {
+
+void onFightCreated(const rt::Key&, const rt::Value& fight)
+{
+    QmSLGExtFtItf::instance().initSLGFight(rt::toText(fight["area"]), rt::toText(fight["fightId"]));
+}
+
+} // namespace
+
+bool SLGDemo::dormant(const rt::Key&)
+{
+    paramLastTime_ = GTimer::instance().getTimeStamp();
+    if (sectionSwitch().isRecord()) sectionSwitch().set("paramLastTime", paramLastTime_);
+    return true;
+}
+
+void SLGDemo::doSecAutoStart()
+{
+    if (sectionSwitch()["paramLastTime"] != paramLastTime_) resetCurModule();
+}
+
+void SLGDemo::showFun()
+{
+    ModWinBase::showFun();
+    runCurModule();
+}
+
+void SLGDemo::hideFun()
+{
+    stopCurModule();
+    ModWinBase::hideFun();
+}
+
+void SLGDemo::initEvtFun()
+{
+    ModWinBase::initEvtFun();
+    listen(Logic214Editor::EVT_SLG_FIGHT_CREATE, rt::handler(&onFightCreated));
+}
+
+void SLGDemo::runCurModFun() { DoQmSLGFight::createDebugFight(UserData::pveKey(), {"huogong", "kanghuo"}); }
+void SLGDemo::stopCurModFun() { QmSLGExtFtItf::instance().dispose(); }
+
+} // namespace game
