@@ -7,10 +7,10 @@
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
 #include "slg/SLGFtObj.h"
-#include "basic/usrdtsystem/rules/fight/Fighters.h"
 
 namespace server {
 
@@ -81,15 +81,17 @@ void demonstrateGridFight(Player& player, const Value& ask)
     if (player.area != player.worldKey()) player.refuse("demonstrations are held in his own world");
     const Value teams =
         rt::record({{Grid::getTKey(0), gridTeam(player, 0)}, {Grid::getTKey(1), gridTeam(player, Grid::maxRow - 1)}});
-    player.world().ensure("qmSLGFights").set(id, rt::record({{"ftStageId", id},
-                                                             {"skills", ask["skills"].orElse(rt::array())},
-                                                             {"rndIndex", 0},
-                                                             {"atvTeamIndex", 0},
-                                                             {"teamOrders", rt::array({0, 1})},
-                                                             {"startTeamNum", teams.size()},
-                                                             {"startTeams", rt::deepCopy(teams)},
-                                                             {"nowTeamNum", teams.size()},
-                                                             {"nowTeams", teams}}));
+    player.world()
+        .ensure("qmSLGFights")
+        .set(id, rt::record({{"ftStageId", id},
+                             {"skills", ask["skills"].orElse(rt::array())},
+                             {"rndIndex", 0},
+                             {"atvTeamIndex", 0},
+                             {"teamOrders", rt::array({0, 1})},
+                             {"startTeamNum", teams.size()},
+                             {"startTeams", rt::deepCopy(teams)},
+                             {"nowTeamNum", teams.size()},
+                             {"nowTeams", teams}}));
     player.signal(NetCCmdType::DO_QM_SLG_FIGHT, rt::record({{"type", 0}, {"area", player.area}, {"fightId", id}}));
 }
 

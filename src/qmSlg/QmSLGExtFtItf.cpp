@@ -42,7 +42,10 @@ void QmSLGFtDt::dispose()
     ISLGExtFtDt::dispose();
 }
 
-void QmSLGReqSrv::requestFights() const { AreaQmSLGFts::instance().requestUnlessOpen(QmSLGExtFtItf::instance().ftArea()); }
+void QmSLGReqSrv::requestFights() const
+{
+    AreaQmSLGFts::instance().requestUnlessOpen(QmSLGExtFtItf::instance().ftArea());
+}
 
 void QmSLGFtStage::enterStage(const rt::Key& stageId) { QmSLGSitClass::instance().ftStageId = stageId; }
 

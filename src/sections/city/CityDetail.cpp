@@ -1,6 +1,5 @@
 #include "sections/city/CityDetail.h"
 
-#include "basic/CityShell.h"
 #include "basic/GameShell.h"
 #include "basic/component/city/CityIcon.h"
 #include "basic/component/cost/CostCmpt.h"
@@ -24,6 +23,7 @@
 #include "core/Sections.h"
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/CityParam.h"
+#include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/worldmap/GoFight.h"
@@ -370,8 +370,8 @@ void CityDetail::onButton(ButtonBase& button)
     close(false); // first, since only the current screen can be closed
     if (tag == "detail")
         Sections::show(CityMainDetailWindow::NAME, NAME, CityMainDetailWindow::createParam(city));
-    else if (CityShell::createCustAreaCityGens)
-        Sections::show("DianJiangTai", NAME, CityShell::createCustAreaCityGens(city->area(), city->cityKey()));
+    else
+        Sections::show(DJTMainWindow::NAME, NAME, DJTMainWindow::createCustAreaCityGens(city->area(), city->cityKey()));
 }
 
 void CityDetail::switchTo(View view)

@@ -1,4 +1,3 @@
-#include "basic/CityShell.h"
 #include "basic/MainShell.h"
 #include "basic/component/ftTeam/DragFtTeams.h"
 #include "core/Sections.h"
@@ -12,17 +11,12 @@ namespace {
 rt::Ref<rt::Sprite> topContainer() { return Sections::getSecContian(SectionType::TOP).topSprite; }
 
 rt::Value createNormalAreaGens(const rt::Key& area) { return DJTMainWindow::createNormalAreaGens(area); }
-rt::Value createCityGens(const rt::Key& area, const rt::Key& cityKey)
-{
-    return DJTMainWindow::createCustAreaCityGens(area, cityKey);
-}
 bool isRunningMainDJT() { return DJTMainWindow::instance().isRunningMainDJT(); }
 
 } // namespace
 
 void fillRosterSeams()
 {
-    CityShell::createCustAreaCityGens = rt::handler(&createCityGens);
     DragFtTeams::topContainer = rt::handler(&topContainer);
     MainShell::createNormalAreaGens = rt::handler(&createNormalAreaGens);
     MainShell::isRunningMainDJT = rt::handler(&isRunningMainDJT);

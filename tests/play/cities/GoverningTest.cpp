@@ -72,6 +72,9 @@ TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
     expectText("cityDetail_spyEffectLeftTime");
     act("tap PubWinCityDetail_detail\nuntil text ▽0");
     EXPECT_EQ(Sections::getSectionFromSecList("CityDetail"), nullptr);
+    act("home");
+    openCity("cC4_6");
+    act("tap PubWinCityDetail_general\nuntil screen DianJiangTai\nuntil text " + city->getGenList().at(0)->name());
 }
 
 TEST_F(Governing, ASecretaryIsAppointedAndDismissedAndAnUnfitOneIsRefused)

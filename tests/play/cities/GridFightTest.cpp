@@ -8,7 +8,8 @@ using namespace game;
 
 TEST(GridFight, AMemberKeepsWhatFitsHisNodeAndLeavesNothingToTheNext)
 {
-    auto member = BINMember::getObject(rt::json::parse(R"({"state": 300, "cell": 65543, "hp": -5, "cmd": 3, "adf": 4})"));
+    auto member =
+        BINMember::getObject(rt::json::parse(R"({"state": 300, "cell": 65543, "hp": -5, "cmd": 3, "adf": 4})"));
     EXPECT_EQ(member->get(BINMember::state), 44);
     EXPECT_EQ(member->get(BINMember::cell), 7);
     EXPECT_EQ(member->getFightPower(), 7);
@@ -38,8 +39,7 @@ TEST(GridFight, CellsNameTheirLastMemberAndNobodyBeyondTheMap)
 }
 
 struct GridDemo : testing::Test, LiveGame
-{
-};
+{};
 
 TEST_F(GridDemo, TheServersFightIsReadAndEndsWithTheScreen)
 {

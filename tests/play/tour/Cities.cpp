@@ -28,7 +28,7 @@ const Tour
              {.screen = "CofferBarn", .way = "tap MoneyFoodEtcBar::TopBar_0_2back"},
              {.screen = "Chapter", .way = "tap GBtnList_juQing\nframes 90", .out = "tap Chapter::topClose"},
              {.screen = "SLGDemo", .way = "open SLGDemo {}", .why = "it is for developers, and draws nothing"},
-        {.screen = "OneGenShow",
+             {.screen = "OneGenShow",
               .way = R"(open OneGenShow {"masterId": "uG1001", "genKey": "uG1001"})",
               .out = "tap 关闭",
               .why = "which lord the map shows depends on the campaign"},
