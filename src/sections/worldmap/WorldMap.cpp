@@ -173,9 +173,10 @@ void WorldMap::onPanelOpened()
 {
     const auto top = Sections::nearActSection();
     if (!isDisposed_ || !top || !top->modRightSide() || UserData::state() != UserDataState::LOGINED) return;
-    if (!Sections::getSectionFromSecList(NAME) || !sectionSwitch().isRecord()) return;
-    sectionSwitch().set("areaType", typeOf(currentArea()));
-    sectionSwitch().set("area", currentArea());
+    if (Sections::getSectionFromSecList(NAME) && sectionSwitch().isRecord()) {
+        sectionSwitch().set("areaType", typeOf(currentArea()));
+        sectionSwitch().set("area", currentArea());
+    }
     askFor(currentArea());
 }
 
