@@ -170,9 +170,10 @@ Value enemyOf(const StoryFight& fight)
 
 Value storyRows()
 {
+    const Value lessons = rt::record({{"id0", "fightLessonSkill"}, {"id1", "fightLessonPlace"}}); // by round
     const Value all = rt::record();
     for (const StoryFight& fight : storyFights) {
-        const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}})
+        const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}, {"guide", lessons}})
                                           : rt::record({{"chooseAotu", fight.wall > 0}});
         const auto step = [](const char* type, const Value& param) {
             return rt::record({{"aType", type}, {"param", param}});

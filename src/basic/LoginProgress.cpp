@@ -6,6 +6,7 @@
 #include "basic/Channel.h"
 #include "basic/Platform.h"
 #include "basic/StringFilterUtils.h"
+#include "basic/fight/Fight.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
@@ -82,6 +83,7 @@ constexpr void (*entering[])() = {
     [] { UsrDtSystem::instance().init(); },
     &UserAreaData::loginIn,
     &reconnect,
+    &Fight::init,
     &showMainWindow,
     [] { StringFilterUtils::instance().setup(); },
     [] { ApplicationError::addLoginState(ApplicationError::LOGINSTATEE); },

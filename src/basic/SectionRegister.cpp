@@ -13,6 +13,8 @@
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
+#include "sections/fightResult/FightResult.h"
+#include "sections/fightshowA/FightShowA.h"
 #include "sections/login/Login.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/GameSetting.h"
@@ -44,6 +46,8 @@ void SectionRegister::init()
     Sections::regist<CofferBarn>();
     Sections::regist<DJTMainWindow>();
     Sections::regist<DJTSetting>();
+    Sections::regist<FightResult>();
+    Sections::regist<FightShowA>();
     Sections::regist<GameSetting>();
     Sections::regist<GenDetail>();
     Sections::regist<GenFightDetail>();

@@ -6,6 +6,7 @@ void enterScreens()
 {
     fillChapterSeams();
     fillGeneralSeams();
+    fillFightSeams();
     fillLoginSeams();
     fillMainWindowSeams();
     fillMessageSeams();

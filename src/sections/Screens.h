@@ -8,6 +8,7 @@ void enterScreens(); // at the start, before the first screen
 
 void fillChapterSeams();
 void fillGeneralSeams();
+void fillFightSeams();
 void fillLoginSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();

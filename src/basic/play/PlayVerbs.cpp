@@ -1,6 +1,8 @@
 #include "basic/play/PlayVerbs.h"
 
 #include "basic/MainShell.h"
+#include "basic/GameShell.h"
+#include "basic/fight/Fight.h"
 #include "basic/play/Check.h"
 #include "basic/play/Pace.h"
 #include "basic/play/PlayScript.h"
@@ -163,6 +165,18 @@ void follow(rt::Driver& driver, const Words&)
     play::run(driver, 2);
 }
 
+void join(rt::Driver& driver, const Words&)
+{
+    const auto start = [] {
+        if (GameShell::isFightShown()) return true;
+        for (const auto& area : {UserData::pveKey(), UserData::pvpKey()})
+            for (const auto& fight : UserData::getAreaData(area, "fightDataAll").items())
+                if (fight.truthy() && fight["status"] != "over") Fight::start(area, fight["cityId"].text(), fight);
+        return false;
+    };
+    if (!waitFor(driver, start)) throw rt::Error("no fight is going on");
+}
+
 // --- Data
 
 std::string dataAt(const std::string& path)
@@ -214,6 +228,7 @@ void enterPlayVerbs()
     PlayScript::add("city", 1, &tapCity);
     PlayScript::add("guide", 1, &guide);
     PlayScript::add("follow", 0, &follow);
+    PlayScript::add("join", 0, &join);
     PlayScript::add("wander", 2, &wander);
     PlayScript::add("print touches", 0, &printTouches);
     PlayScript::add("print texts", 0, &printTexts);

@@ -9,6 +9,7 @@
 //     guide clickZhangjie                # starts a touch guide by its id, or by a list of steps
 //     follow                             # taps where the guide points, as soon as it does
 //     city cC4_6                         # looks at that city of the map, and taps it
+//     join                               # shows a fight of his that is going on, as the verb "fight" of control opens
 //     rest                               # until nothing moves any more
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h

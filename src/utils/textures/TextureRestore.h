@@ -16,6 +16,11 @@ public:
     using AtfFun = rt::Handler<rt::Ref<rt::ByteBuffer>()>;
     static void addTextureByBmdUlr(const rt::Key& module, const rt::Ref<rt::GpuTexture>& texture,
                                    const std::string& path);
+    static void addTextureByAtfUlr(const rt::Key& module, const rt::Ref<rt::GpuTexture>& texture,
+                                   const std::string& path) // our textures are pictures like any other
+    {
+        addTextureByBmdUlr(module, texture, path);
+    }
     static void addTextureByBmdFun(const rt::Key& module, const rt::Ref<rt::GpuTexture>& texture, const BmdFun& draw);
     static void addTextureByAtfFun(const rt::Key& module, const rt::Ref<rt::GpuTexture>& texture, const AtfFun& read);
 

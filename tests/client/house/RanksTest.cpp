@@ -38,6 +38,7 @@ const std::map<std::string_view, int> ranks = {
     {"ani2d/", 5},
     {"ani3d/", 5},
     {"basic/component/", 5},
+    {"basic/fight/", 5},
     {"component/", 5},
     {"finiteStateMachine/", 5},
     {"qmSlg/", 5},
@@ -52,6 +53,7 @@ const std::map<std::string_view, int> ranks = {
 
     {"sections/", 8},
     {"basic/SectionRegister.cpp", 8},
+    {"basic/fight/Fight.cpp", 8}, // it opens and closes screens
     {"main.cpp", 8},
 };
 

@@ -1,8 +1,8 @@
 #include "basic/component/general/GenShow.h"
 
+#include "basic/fight/GenBase.h"
 #include "component/UiBaseConfig.h"
 #include "utils/events/TouchObjects.h"
-#include "world/object/DisplayObject.h"
 
 namespace game {
 
@@ -33,7 +33,6 @@ void GenShow::show(double angle, bool salutes)
     stand_->setRotationY(angle - FACING);
     view_->scene()->addChild(stand_);
     loadModel();
-    model_->setScale(scale_, scale_, scale_);
     salutes ? strike() : stand();
     frameKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, &GenShow::onFrame));
 
@@ -46,25 +45,11 @@ void GenShow::show(double angle, bool salutes)
 
 void GenShow::loadModel()
 {
-    static int shown = 0; // two models of one id would cancel each other's load
-    const std::string name = general_->modelId(), clips = "fight/animation/b1000/jian", weapon = "fight/class/wpm5008";
-    const rt::Value descriptor = rt::record({
-        {"ver", "2.00"},
-        {"createData", 1},
-        {"skeletonJoints", 3},
-        {"baseAct", rt::record()},
-        {"mesh", "fight/mesh/" + name + "/action.kv9"},
-        {"texture", rt::record({{"pic", rt::record({{"url", "fight/texture/" + name + ".atf"}})}})},
-        {"mesh_texture", rt::record({{"body", rt::array({"pic"})}})},
-        {"dependList", rt::array({clips, weapon})},
-        {"animation", rt::array({clips})},
-        {"weapon", rt::record({{"Bone_weapon_R", weapon}})},
-    });
-    model_ = rt::make<world::DisplayObject>();
-    model_->id = rt::textOf(NAME, ++shown);
-    model_->loadParam = rt::record({{"data", descriptor}});
-    model_->SetParentContain(stand_);
-    model_->SetURL("fight/show/" + name);
+    const auto figure = rt::make<GenBase>();
+    figure->SetParentContain(stand_);
+    figure->setGeneral(general_);
+    figure->setExtScale(scale_);
+    model_ = figure;
 }
 
 void GenShow::hide()

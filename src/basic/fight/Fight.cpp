@@ -1,0 +1,189 @@
+#include "basic/fight/Fight.h"
+
+#include "basic/Application.h"
+#include "basic/fight/GenBase.h"
+#include "basic/language/Languages.h"
+#include "basic/net/command/FightCmd.h"
+#include "core/Sections.h"
+#include "sections/fightshowA/Appointment.h"
+#include "sections/fightshowA/data/FightData.h"
+#include "sections/mainWindow/MainWindow.h"
+#include "sections/progressBar/ProgressBar.h"
+#include "utils/buffer/BufferManager.h"
+#include "utils/configure/Configures.h"
+#include "utils/view/View.h"
+#include "video/VideoPlayerLocal.h"
+
+namespace game {
+
+namespace {
+
+using rt::Value;
+
+constexpr auto screen = "FightShowA";
+constexpr int nearlyFull = 99; // a full bar would leave by itself, before the battlefield is loaded
+
+struct Gate final : rt::Counted
+{
+    static Gate& instance() { return rt::singleton<Gate>(); }
+
+    Value startFightData, backMapDo;
+    Appointment startDelay{Fight::NAME};
+    bool isLeaving = false;
+};
+
+template <class Work>
+void afterFrames(int frames, Work work)
+{
+    DelayCall::addFrameEvtFun(Fight::NAME, rt::handler(&Gate::instance(), [work] { work(); }), 1, frames);
+}
+
+void showProgress(double percent, const char* text, int frames, int background)
+{
+    ProgressBar::showProgress(Fight::NAME, percent, Languages::getLanguage(text), frames, background);
+}
+
+void hideProgressAfter(int frames)
+{
+    afterFrames(frames, [] { ProgressBar::hideProgress(Fight::NAME); });
+}
+
+void openUnlessMapIsBusy()
+{
+    auto& gate = Gate::instance();
+    if (Fight::isMapEffectPlaying()) return;
+    gate.startDelay.cancel();
+    Sections::show(screen, Fight::NAME, std::exchange(gate.startFightData, {}));
+}
+
+void clearScreens(const Value& keptNames, int background, int frames)
+{
+    std::vector<rt::Key> names;
+    for (const auto& name : keptNames.items())
+        names.emplace_back(name.text());
+    Fight::clearListForFight(names, background, frames);
+}
+
+} // namespace
+
+void Fight::init()
+{
+    GenBase::actionConfig = Configures::getConfigure("roleAction", NAME);
+    GenBase::soundConfig = Configures::getConfigure("fightSoundEffect", NAME);
+    auto& gate = Gate::instance();
+    gate.startDelay.cancel();
+    gate.startFightData = gate.backMapDo = {}; // of whoever played before
+}
+
+// --- In
+
+void Fight::start(const rt::Key& area, const rt::Key& city, const Value& fight, const rt::Key& exceptModName, int bkType)
+{
+    auto& gate = Gate::instance();
+    if (const auto current = Sections::nearActSection(); current && current->name().text() == "WittingFight")
+        Sections::backSection();
+    if (gate.startFightData.truthy() || Sections::isWaiting(screen)) return;
+
+    const auto clear = [](const std::vector<Value>& given) { clearScreens(given.at(0), rt::toInt(given.at(1)), rt::toInt(given.at(2))); };
+    gate.startFightData = rt::record({{"area", area},
+                                      {"city", city},
+                                      {"fightData", fight},
+                                      {"preClearSecCallBack", rt::Function(rt::handler(&gate, clear))},
+                                      {"bkType", bkType},
+                                      {"exceptModName", exceptModName ? Value(exceptModName) : Value()}});
+    gate.startDelay.eachFrame(rt::handler(&openUnlessMapIsBusy));
+    openUnlessMapIsBusy();
+}
+
+void Fight::clearListForFight(const std::vector<rt::Key>& keptNames, int background, int frames)
+{
+    MainWindow::hideEnterGameMove();
+    showProgress(30, "fightBase_start", 15, background >= 0 ? background : ProgressBar::PROCESSBAR_IMG2);
+    afterFrames(frames, [keptNames] {
+        if (FightData::fightData().isNothing()) return ProgressBar::hideProgress(NAME); // it was closed meanwhile
+        showProgress(nearlyFull, "fightBase_start", 5, ProgressBar::PROCESSBAR_IMG2);
+        Sections::disposeSectionList(false, keptNames);
+    });
+}
+
+void Fight::giveUpFight(const rt::Key& area, const rt::Key& cityKey, const rt::Key& fightId, int team, bool inFight)
+{
+    if (inFight && FightData::isOver()) return;
+    FightCmd::giveUpFight(area, rt::record({{"city", cityKey}, {"id", fightId}, {"team", team}}));
+}
+
+// --- Out
+
+void Fight::over()
+{
+    if (std::exchange(Gate::instance().isLeaving, true)) return; // a second way out would close the screen below too
+    Sections::backToCustSection(screen);
+    showProgress(100, "fightBase_enterMap", 6, ProgressBar::PROCESSBAR_IMG3);
+    afterFrames(2, &overFight);
+}
+
+void Fight::overFight()
+{
+    auto& gate = Gate::instance();
+    gate.isLeaving = false;
+    BufferManager::instance().saveBuff();
+    const auto actions = std::exchange(gate.backMapDo, {});
+    if (Sections::isJumpBackExist()) {
+        if (const auto map = Sections::getSectionFromSecList("worldMap"); map && map->sectionSwitch().isRecord())
+            map->sectionSwitch().set("doArr", actions);
+        Sections::backToCustSection(screen); // whatever had waited for the end may have opened meanwhile
+        Sections::backSection();
+    } else {
+        Sections::clearSectionList(true);
+        Application::showMap(actions.orElse(rt::array()));
+    }
+    hideProgressAfter(3);
+}
+
+void Fight::addBackMapDo(const Value& action)
+{
+    auto& actions = Gate::instance().backMapDo;
+    if (actions.isNothing()) actions = rt::array();
+    actions.push(action);
+}
+
+// --- Levels
+
+void Fight::startArpg(const Value& other, const Value& master, const std::string& resource)
+{
+    showProgress(100, "fightBase_start", 10, ProgressBar::PROCESSBAR_MOVIE);
+    afterFrames(2, [arpgParam = rt::record({{"other", other}, {"master", master}, {"resouce", resource}})] {
+        Sections::disposeSectionList(false);
+        Sections::show("ARPGFight", NAME, arpgParam);
+    });
+}
+
+void Fight::overArpg()
+{
+    showProgress(100, "fightBase_enterMap", 5, ProgressBar::PROCESSBAR_MOVIE);
+    afterFrames(2, &overArpgFight);
+}
+
+void Fight::overArpgFight()
+{
+    BufferManager::instance().saveBuff();
+    Sections::renewList();
+    Gate::instance().backMapDo = {};
+    Sections::backSection();
+    hideProgressAfter(2);
+}
+
+// --- Films
+
+void Fight::playVideo(const std::string& path, const rt::Handler<void()>& ended)
+{
+    const auto onEnd = [ended] {
+        VideoPlayerLocal::getInstance()->release();
+        View::showUI();
+        ended();
+    };
+    View::hideUI();
+    VideoPlayerLocal::getInstance()->playVideo(path, rt::handler(&Gate::instance(), onEnd), {.allowSkip = 1});
+}
+
+} // namespace game

@@ -1,0 +1,117 @@
+#include "sections/fightResult/FightVerdict.h"
+
+#include "basic/usrdtsystem/CityPowRecommendManager.h"
+#include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+
+namespace game {
+
+namespace {
+
+using rt::Value;
+using Keys = std::vector<std::string>;
+
+constexpr auto tooLittleHp = "xueliangtishi", tooLittlePower = "zhanlitishi";
+constexpr std::pair<const char*, const char*> resisted[] = {
+    {"Fire", "enemyKangHuo"}, {"Water", "enemyKangShui"}, {"Lightning", "enemyKangLei"}, {"Earth", "enemyKangTu"}};
+constexpr const char* byAttackKind[] = {"enemyPuGong", "enemyGongNu"};
+constexpr const char* byElement[] = {"enemyNoneSkill", "enemyHuoSkill", "enemyShuiSkill", "enemyLeiSkill", "enemyTuSkill"};
+
+constexpr int byTurnLimit = 2, slowRounds = 3, citiesOfVeteran = 48;
+constexpr double farBelow = -0.12;
+
+Value teamOfPlayer(const Value& teams)
+{
+    for (const auto& team : teams.items())
+        if (team["id"] == UserData::uid()) return team;
+    return {};
+}
+
+bool isWon(const Value& fight) // for one who only watched: by the attacker
+{
+    const auto teams = fight["startTeam"];
+    if (!teams.truthy()) return false;
+    return teamOfPlayer(teams).truthy() ? teams[fight["winner"]]["id"] == UserData::uid() : fight["winner"] == fight["attacker"];
+}
+
+bool wasSlowAgainstBandits(const Value& fight)
+{
+    return fight["fightType"] == "ShanZei" && isWon(fight) && rt::toInt(fight["gameTurn"]) >= slowRounds;
+}
+
+int indexOfLargest(const Value& numbers, int from) // -1 when none is above 0
+{
+    int found = -1;
+    for (int i = from; i < numbers.size(); ++i)
+        if (numbers[i].number() > (found < 0 ? 0 : numbers[found].number())) found = i;
+    return found;
+}
+
+// He was strong enough, so it lay in what he met.
+Keys causesInRecord(const Value& record)
+{
+    Keys keys;
+    const auto resistances = rt::array();
+    for (const auto& [element, key] : resisted)
+        resistances.push(std::max(record[rt::textOf("ant", element)].number(), record[rt::textOf("stateImmune", element)].number()));
+    if (const int element = indexOfLargest(resistances, 0); element >= 0) keys.push_back(resisted[element].second);
+    if (!record["skill"].truthy()) return keys;
+
+    const auto kind = std::size_t(std::max(indexOfLargest(record["skill"], 1), 0));
+    const auto element = std::size_t(indexOfLargest(record["element"], 0));
+    if (kind < std::size(byAttackKind))
+        keys.push_back(byAttackKind[kind]);
+    else if (element < std::size(byElement))
+        keys.push_back(byElement[element]);
+    return keys;
+}
+
+Keys causesOfDefeat(const Value& fight)
+{
+    const auto margin = [](double had, double recommended) { return recommended > 0 ? had / recommended - 1 : 0; };
+    const auto& advice = CityPowRecommendManager::instance();
+    const auto city = keyOf(fight["cityId"]);
+    const auto team = fight["startTeam"][fight["attacker"]];
+    const int generals = team.truthy() ? team["member"].size() : 1;
+    const double power = margin(fight["attackFightTotoalPower"].number(), advice.cityPowRecommend(city));
+    const double hp = margin(generals ? fight["attackFightTotoalHp"].number() / generals : 0, advice.cityHpRecommend(city) / 4.0);
+
+    if (power >= 0 && hp >= 0) return causesInRecord(teamOfPlayer(fight["nowTeam"])["record"]);
+    if (power < farBelow && hp < farBelow) return {tooLittlePower, tooLittleHp};
+    return {hp < power ? tooLittleHp : tooLittlePower};
+}
+
+} // namespace
+
+int FightVerdict::getWinType(const Value& fight, std::string_view type)
+{
+    if (type == LEVEL) return fight["win"].truthy() ? WON : LOST;
+    if (type != FIGHT) return WON_0;
+    if (isWon(fight)) return fight["winType"].orElse(-1) == -1 ? WON : WON_0 + rt::toInt(fight["winType"]);
+    return fight["maxTurnType"] == 0 && fight["rememHP"] == 1 && fight["finishType"] == byTurnLimit ? OUT_OF_TURNS : LOST;
+}
+
+FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view type)
+{
+    const auto& settings = ConBasicPubBase::instance();
+    if (type != FIGHT || fight.isNothing()) return {};
+    if (fight["fightType"] == "PVE") {
+        if (!isWon(fight)) return {Languages::getLanguage("fighResult_failTip"), causesOfDefeat(fight)};
+        const auto key = rt::textOf(ConBasicPubBase::WINPVE, fight["cityId"]);
+        return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}} : Tips{};
+    }
+    if (wasSlowAgainstBandits(fight)) return {Languages::getLanguage("fighResult_shanzeTip"), {"shanzetishi"}};
+    if (fight["fightType"] != "ShanZei" && !isWon(fight) && fight["finishType"] == byTurnLimit && fight["maxTurn"].number() > 0)
+        return {Languages::getLanguage("fighResult_huihedao"), {"huihedao"}};
+    return {};
+}
+
+bool FightVerdict::hasResultTip(const Value& fight, std::string_view type)
+{
+    if (type != FIGHT) return false;
+    if (!isWon(fight)) return true;
+    if (fight["fightType"] == "PVE") return ConBasicPubBase::instance().hasWinPveCityTip(fight["cityId"].text());
+    return wasSlowAgainstBandits(fight) && UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) < citiesOfVeteran;
+}
+
+} // namespace game

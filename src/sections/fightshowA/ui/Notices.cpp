@@ -1,0 +1,134 @@
+#include "sections/fightshowA/ui/Notices.h"
+
+#include "basic/component/player/PlayerHead.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
+#include "sections/fightshowA/data/FightData.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+constexpr auto owner = "FightUI";
+constexpr int skillNamedMs = 1300;
+constexpr double runsInSecond = 90; // pixels of the design
+
+} // namespace
+
+void SkillDesUI::show(rt::Sprite& contain, const std::string& text, double y)
+{
+    dispose();
+    const auto words = makeText(QmTFStyle::Fight_genName_TF, text, 2);
+    if (words->width() > Ui::standardStageWidth1()) {
+        words->setMultiLine(true);
+        words->setWidth(Ui::standardStageWidth1());
+    }
+    const double width = words->width() + Ui::px(200);
+    const auto band = makeImage("back_wait", owner, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(26)});
+    centreIn(*words, boxOf(*band));
+    addChild(band);
+    addChild(words);
+    setY(y);
+    contain.insertChild(rt::Ref(this), 0); // an open list of skills may reach so far
+}
+
+void SkillShowUI::show(rt::Sprite& contain, const std::string& text, const rt::Handler<void()>& closed)
+{
+    dispose();
+    const auto words = makeText(QmTFStyle::FightTop_TF, text);
+    centreIn(*words, {0, Ui::extH(), Ui::stageW(), Ui::topH2() + Ui::px(10)});
+    addChild(words);
+    enter(contain);
+    closing_.afterMs(skillNamedMs, rt::handler(this, [this, closed] {
+                         dispose();
+                         closed();
+                     }));
+}
+
+void SkillShowUI::dispose()
+{
+    closing_.cancel();
+    SinglePart::dispose();
+}
+
+void WatchUI::show(rt::Sprite& contain)
+{
+    dispose();
+    const int watchers = FightData::witnessNum();
+    if (watchers == 0) return;
+    const auto words = makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_watchers", rt::record({{"num", watchers}})), 2);
+    words->moveTo(Ui::stageW() - Ui::leftGap3() - words->width(), Ui::topH1() + Ui::px(160));
+    addChild(words);
+    enter(contain);
+}
+
+// --- Running texts
+
+void KivMoveTextBox::init(double width, double height)
+{
+    setClipRect(rt::Rect{0, 0, width, height});
+    addEventListener(frame, rt::handler(this, &KivMoveTextBox::onFrame));
+}
+
+void KivMoveTextBox::onFrame()
+{
+    const auto window = *clipRect();
+    if (line_) line_->setX(line_->x() - Ui::px(runsInSecond) / rt::App::instance().frameRate());
+    if (line_ && line_->x() + line_->width() > 0) return;
+    if (!waiting_.empty()) {
+        const bool isFirst = !line_;
+        removeAll();
+        addChild(line_ = makeText(QmTFStyle::Proper_TF2, waiting_.front(), 2));
+        waiting_.pop_front();
+        centreIn(*line_, window);
+        line_->setX(isFirst ? std::max(line_->x(), 0.2 * window.width) : window.width); // the first is read at once
+    } else if (line_ && loopLast) {
+        line_->setX(window.width);
+    }
+}
+
+void KivRoundText::setText(const std::string& number)
+{
+    removeAll();
+    const auto words = makeText(QmTFStyle::battle_bigTitle_TF, Languages::getLanguage("fight_round", rt::record({{"num", number}})), 3);
+    words->setFontSize(Ui::fontSize5());
+    const double width = words->width() + Ui::px(320);
+    const auto band = makeImage("back_wait", NAME, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(34)});
+    centreIn(*words, boxOf(*band));
+    addChild(band);
+    addChild(words);
+}
+
+// --- A lord
+
+void FightHeadUI::showInfo(const std::string& uid, const std::string& power, bool isEnemy)
+{
+    uid_ = uid;
+    const auto head = PlayerHead::getObject(uid, CirIconBase::SIZE_TYPE1, rt::handler(this, &FightHeadUI::showName));
+    const double side = head->width(), left = side + Ui::px(8);
+    addChild(makeImage("fight_tray", owner, {side / 2, side * 0.06, side / 2 + Ui::px(210), side * 0.88}));
+    addChild(head_ = head);
+
+    addChild(name_ = makeText(QmTFStyle::Fight_genName_TF, "", isEnemy ? 0 : 2));
+    name_->moveTo(left, side * 0.1);
+    showName();
+    const auto strength = makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_power", rt::record({{"num", power}})), 3);
+    strength->moveTo(left, side * 0.52);
+    addChild(strength);
+}
+
+void FightHeadUI::showName() const
+{
+    if (!name_) return;
+    name_->setText(UsrInfoList::instance().getUsrInfo(owner, uid_)->nickName());
+    shrinkTo(*name_, Ui::px(190));
+}
+
+void FightHeadUI::dispose()
+{
+    PlayerHead::disObject(rt::refCast<PlayerHead>(std::exchange(head_, nullptr)));
+    Sprite::dispose();
+}
+
+} // namespace game

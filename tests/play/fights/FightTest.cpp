@@ -1,0 +1,184 @@
+// Whole fights against the local server, by taps.
+#include "basic/fight/Fight.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "sections/fightshowA/SinglePlay.h"
+#include "sections/fightshowA/camera/FightCamera.h"
+#include "sections/fightshowA/ui/FightUI.h"
+#include "tests/play/fights/Battle.h"
+#include "utils/Cookie.h"
+
+namespace {
+
+using namespace game;
+
+std::string drag(const rt::scene::Vec3& from, const rt::scene::Vec3& to)
+{
+    const auto start = Battle::stage().project(from + rt::scene::Vec3(0, 70, 0)), end = Battle::stage().project(to + rt::scene::Vec3(0, 70, 0));
+    return rt::textOf("drag ", int(start.x), " ", int(start.y), " ", int(end.x), " ", int(end.y), " 8");
+}
+
+int experience()
+{
+    int sum = 0;
+    for (const char* key : {"r1", "r2", "r3"})
+        sum += UGenList::instance().getMyGeneral("test", key)->exp();
+    return sum;
+}
+
+TEST(Fights, AStoryIsHeardAndTwoWavesAreBeatenByHand)
+{
+    const auto battle = rt::make<Battle>();
+    const int before = experience();
+    battle->open(R"("fightId": "heifengzhai")");
+    battle->act("until text 站住");
+    battle->save("talk");
+    battle->act("back\ntap 640 200\nuntil text 找的就是");
+    EXPECT_FALSE(Sections::actSection("GameSetting", {}, "test", {.ifRefused = Opening::NOTHING}));
+    ASSERT_TRUE(battle->untilHisMove());
+    Fight::addBackMapDo(rt::record({{"type", "nothing"}}));
+
+    bool sawSecondWave = false;
+    for (int round = 0; round < 30 && FightData::state != FightData::OVER; ++round) {
+        sawSecondWave |= FightData::curEnemySceneNum() == 2;
+        for (const int team : {0, 1})
+            for (const auto& role : Battle::stage().getExistFigherByTeam(team))
+                EXPECT_EQ(role->position(), role->startVec);
+        battle->act("tap suggestBtn\nframes 2");
+        ASSERT_TRUE(battle->untilHisMove());
+    }
+    EXPECT_TRUE(sawSecondWave);
+    EXPECT_TRUE(FightData::isWin());
+    battle->act("until screen FightResult\nframes 20");
+    battle->save("victory");
+    battle->leave();
+    EXPECT_GT(experience(), before);
+    EXPECT_TRUE(FightData::fightData().isNothing());
+    EXPECT_EQ(rt::App::instance().frameRate(), 15);
+}
+
+TEST(Fights, TheFirstOneTeachesSkillsAndPlaces)
+{
+    const auto battle = rt::make<Battle>(720, 1280);
+    battle->fight(R"("fightId": "chuzhen", "turn": 0)");
+    battle->act("follow\nuntil text 技能比寻常\nframes 30");
+    battle->save("lesson-skill");
+    battle->act("follow\nfollow\nframes 400\nuntil text 把他拖到\nframes 50");
+    battle->save("lesson-place");
+    battle->act(drag(Battle::at(3)->startVec, Battle::at(5)->startVec) + "\nuntil text 再擂鼓\nfollow");
+    EXPECT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
+}
+
+TEST(Fights, HeChoosesSkillOrderAndPlace)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    const auto first = Battle::at(3), second = Battle::at(5);
+    const auto skill = first->jinengArr.back();
+    const auto before = rt::json::write(FightData::fightData());
+    battle->act(rt::textOf("frames 40\ntap FightGenIcon::", first->genId(), "\ntap SkillButtonList::skill_", first->genId(), "_", skill.id, "\nframes 9"));
+    EXPECT_EQ(FightUI::instance().costNum, skill.costDot);
+    EXPECT_EQ(rt::json::write(FightData::fightData()), before) << "a preview changes nothing";
+    battle->save("preview");
+
+    const int order = first->atkIndex;
+    battle->act(rt::textOf("tap switchBtn\ntap GenListUI::row", order, "\nframes 2\ntap 640 100"));
+    EXPECT_EQ(first->atkIndex, order == 0 ? 2 : order - 1);
+
+    const auto place = first->startVec, other = second->startVec;
+    battle->act(drag(place, other));
+    ASSERT_TRUE(battle->until([&] { return first->pos == 5; }, 100));
+    EXPECT_EQ(first->position(), other);
+    EXPECT_EQ(second->position(), place);
+    battle->act(drag(other, place) + "\nuntil text 每回合只能换位一次");
+    EXPECT_EQ(first->position(), other);
+
+    const int points = FightData::myDot();
+    battle->act("frames 40\ntap FightUI_fight");
+    ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
+    EXPECT_EQ(FightData::myDot(), points - skill.costDot + 1) << "each turn brings one";
+    battle->saveStrip("turn", 36, 6, 4);
+    ASSERT_TRUE(battle->untilHisMove());
+    EXPECT_EQ(FightData::game_turn, 1);
+}
+
+TEST(Fights, ItFightsByItselfAndFasterWhereHisRankAllows)
+{
+    const auto battle = rt::make<Battle>(720, 1280);
+    battle->fight();
+    battle->act("tap FightUI_speed\nuntil text 贵宾 1 级");
+    EXPECT_EQ(rt::App::instance().frameRate(), 30);
+    battle->act(R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "vipIntegral", "num": 200}}})"
+                "\nframes 40\ntap FightUI_speed\nframes 2");
+    EXPECT_EQ(rt::App::instance().frameRate(), 45);
+    battle->act("tap FightUI_auto\nframes 60");
+    battle->saveStrip("auto", 24, 9, 6);
+    battle->leave();
+    EXPECT_TRUE(Cookie::user()["autoFight"].truthy());
+}
+
+TEST(Fights, ASilentServerGivesTheMoveBackAfterSixSeconds)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    battle->act(R"(control {"fault": {"where": 25, "kind": "silence", "times": 1}})"
+                "\ntap FightUI_fight\nframes 140");
+    EXPECT_EQ(FightData::state, FightData::WAITS);
+    battle->act("frames 50");
+    EXPECT_EQ(FightData::state, FightData::WAITC);
+    battle->act("tap FightUI_fight");
+    EXPECT_TRUE(battle->until([] { return FightData::game_turn == 1; }));
+}
+
+TEST(Fights, ASiegeOpensWithItsQuestionAndEndsWhenTheWallFalls)
+{
+    const auto battle = rt::make<Battle>();
+    battle->open(R"("fightId": "pochengmen")");
+    battle->act("until screen MsgBoxV1 3000\nrest\ntap MsgBox_0");
+    EXPECT_TRUE(battle->until([] { return Battle::at(3, 1) && Battle::at(3, 1)->isCity; }, 9000));
+    battle->act("frames 50");
+    battle->save("wall");
+    battle->leave();
+}
+
+TEST(Fights, OneThatWasLeftByACrashGoesOnWithoutItsOpening)
+{
+    const Play game;
+    game.play("enter\n"
+              R"(control {"fight": {"uid": "@", "fightId": "heifengzhai", "turn": 0}})"
+              "\njoin\nuntil text 技能点\n"
+              R"(control {"clock": "+1m"})"
+              "\ntap FightUI_fight\nframes 200\nuntil text 回合 2/\nkill");
+    EXPECT_EQ(game.play("until screen Login\nenter\njoin\nframes 45\ntap FightUI_fight\nframes 200\nuntil text 回合 3/"), 0) << game.output();
+}
+
+TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
+{
+    const auto battle = rt::make<Battle>();
+    battle->act(R"(control {"fight": {"uid": "AA1f90000001", "defender": "@", "turn": 0}})"
+                "\njoin\nuntil text 战力\nframes 10");
+    EXPECT_EQ(FightData::selfStation(), FightData::DEFENDER);
+    EXPECT_FALSE(FightData::isMyControlBattle());
+    battle->save("defending");
+    battle->act("tap FightUI_fight");
+    ASSERT_TRUE(battle->until([] { return FightData::isMyControlBattle(); }));
+    battle->act(R"(control {"clock": "+1m"})");
+    ASSERT_TRUE(battle->untilHisMove());
+    battle->act("frames 40");
+    battle->save("countdown");
+    battle->act("tap FightUI_escape\nuntil screen MsgBoxV1\nrest\ntap 离开\nuntil screen worldMap");
+}
+
+TEST(Fights, AnotherPlayersFightIsWatched)
+{
+    const auto battle = rt::make<Battle>(720, 1280);
+    battle->act(R"(control {"fight": {"uid": "AA1f90000001", "defender": "AA1f90000002"}})"
+                "\njoin\nuntil text 1 人观战");
+    EXPECT_EQ(FightData::selfStation(), FightData::WITNESS);
+    battle->act(R"(control {"clock": "+1m"})");
+    ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
+    battle->act("frames 20");
+    battle->save("watching");
+    battle->act("tap FightUI_escape\nuntil screen worldMap\ncheck");
+}
+
+} // namespace
