@@ -3,6 +3,7 @@
 #include "basic/GameShell.h"
 #include "basic/MapShell.h"
 #include "basic/component/cirIcon/BtnCirIcon.h"
+#include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "core/Sections.h"
@@ -28,7 +29,7 @@ void watchFight(const City& city)
     const auto fights = city.cityFightList().fightList();
     if (fights.empty()) return;
     FightCmd::enterWitness(city.area(), rt::record({{"city", city.cityKey()}, {"id", fights.front()["id"]}}));
-    MapShell::startFight(city.area(), city.cityKey(), fights.front());
+    Fight::start(city.area(), city.cityKey(), fights.front());
 }
 
 struct Button

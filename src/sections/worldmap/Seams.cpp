@@ -1,6 +1,6 @@
 #include "basic/GameShell.h"
 #include "basic/MainShell.h"
-#include "basic/MapShell.h"
+#include "basic/fight/Fight.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "sections/Screens.h"
 #include "sections/dianjiangtai/RosterShell.h"
@@ -21,6 +21,7 @@ namespace {
 
 rt::Key seat() { return UCityList::instance().getMainCityKey(WorldMap::currentArea(), UserData::uid()); }
 
+bool isEffectPlaying() { return EffectState::state() != EffectState::NORMAL; }
 void forceToCity(const rt::Key& cityKey) { WorldMap::instance().forceToCity(cityKey); }
 
 void addMainBtns()
@@ -47,7 +48,7 @@ void fillWorldMapSeams()
     GameShell::setCameraMainCity = rt::handler(draw, &SLGDraw::setCameraMainCity);
     GameShell::cityOnScreen = rt::handler(draw, &SLGDraw::getCitySprXY);
     GameShell::clearHorseRuns = rt::handler(&HorseRunManager::instance(), &HorseRunManager::clear);
-    MapShell::effectState = rt::handler(&EffectState::state);
+    Fight::isMapEffectPlaying = rt::handler(&isEffectPlaying);
 
     MainShell::backCurrentArea = rt::handler(&WorldMap::backCurrentArea);
     MainShell::setTopDeiTianXiaVisible = rt::handler(&TopDeiTianXia::instance(), &TopDeiTianXia::setVisible);

@@ -1,7 +1,7 @@
 #include "sections/worldmap/slg/SLGMain.h"
 
 #include "basic/GameShell.h"
-#include "basic/MapShell.h"
+#include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -211,7 +211,7 @@ void SLGMain::cheakFight(const Value& cityObj, const Key& cityKey, const Key& ar
         if (!fight.isRecord()) {
             if (askedFights_.insert(id).second) FightCmd::getFightData(area, cityKey, id);
         } else if (isOwnAndRunning(fight) && startedFights_.insert(id).second) {
-            MapShell::startFight(area, cityKey, fight);
+            Fight::start(area, cityKey, fight);
         }
     }
 }

@@ -1,0 +1,166 @@
+// Attacks and marches by taps, from the map into the fight and back.
+#include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
+#include "sections/worldmap/GoFight.h"
+#include "sections/worldmap/MoveTo.h"
+#include "sections/worldmap/deitianxia/DeiTianXiaMove.h"
+#include "tests/play/worldmap/OnTheMap.h"
+
+using namespace game;
+
+namespace {
+
+struct Attack : OnTheMap
+{
+    static rt::Ref<General> general(const rt::Key& key) { return UGenList::instance().getMyGeneral("Test", key); }
+
+    void openPicker(std::string_view cityKey)
+    {
+        act(rt::textOf("city ", cityKey, "\ntap 攻打\nuntil screen GenReadyFightWindow\nrest"));
+    }
+    void setOff() { act("tap 一键出战\nuntil text 员武将出征\ntap 确定"); }
+    void fightOut()
+    {
+        act("until screen FightShowA 3000\ntap FightUI_auto\nuntil screen FightResult 20000");
+        act("tap FightResult_reward_get_SureBtn");
+    }
+    void expectUsableMap()
+    {
+        act("until screen worldMap 900\nrest\nback\nuntil screen GameSetting\nhome\ncheck");
+        EXPECT_EQ(MapState::state(), MapState::NORMAL);
+    }
+};
+
+} // namespace
+
+TEST_F(Attack, AWinBringsRewardBoxAndBannerAndAGeneralMarchesThere)
+{
+    enter();
+    openPicker("cC4_6");
+    setOff();
+    ASSERT_TRUE(until([] { return EffectState::state() == EffectState::HORSERUN; }));
+    fightOut();
+
+    act("until screen RewardListBox 900\nrest");
+    EXPECT_FALSE(DeiTianXiaMove::instance().parent());
+    act("home");
+    ASSERT_TRUE(until([] { return DeiTianXiaMove::instance().parent(); }));
+    driver.step(14);
+    save("banner");
+    ASSERT_TRUE(until([] { return !DeiTianXiaMove::instance().parent(); }));
+    EXPECT_TRUE(city("cC4_6").isSelfCity());
+    act("follow\nuntil screen Chapter\nhome");
+
+    const auto last = city("cC4_5").cityObj()->getGenList().at(0); // who has stayed at home
+    ASSERT_TRUE(MoveTo::instance().cheak({last}));
+    MoveTo::instance().move({last});
+    act("until screen ChoseCity\ncity cC3_5");
+    expectText("map_fight_notOwn");
+    act("city cC4_6\nuntil text 移驻樊城\nrest");
+    save("march");
+    act("tap 确定\nuntil screen MiniMsgBox\nhome");
+    EXPECT_EQ(last->cityKey(), "cC4_6");
+    expectUsableMap();
+}
+
+TEST_F(Attack, CancelledRefusedAndLostOnesLeaveAUsableMap)
+{
+    enter(5);
+    act("city cC3_6\ntap 攻打\nuntil screen ChoseCity\ncity cC4_5");
+    expectText("map_fight_noConnet");
+    act("back");
+    expectUsableMap();
+
+    openPicker("cC6_7");
+    act("back");
+    expectUsableMap();
+
+    openPicker("cC6_7");
+    act(R"(control {"fault": {"where": "12", "kind": "silence", "times": 1}})");
+    setOff();
+    act("until screen WittingFight");
+    expectUsableMap();
+
+    act("city cC3_4\ntap 攻打\nuntil screen GenReadyFightWindow\nrest");
+    const auto stood = camera().nowCityVec;
+    setOff();
+    fightOut();
+    expectUsableMap();
+    EXPECT_FALSE(city("cC3_4").isSelfCity());
+    EXPECT_LT((camera().nowCityVec - stood).length(), 1200); // it has followed the rider for one road
+}
+
+TEST_F(Attack, TheLastConquestUnitesTheLand)
+{
+    enter(34);
+    act(R"(control {"drill": {"uid": "@"}})");
+    act("city cC2_2\ntap 攻打\nuntil screen ChoseCity\ncity cC2_3\nuntil screen GenReadyFightWindow\nrest");
+    setOff();
+    fightOut();
+    act("until screen RewardListBox 900\nrest\nback\nuntil screen ShowAni\nback\nframes 2");
+    EXPECT_EQ(screen(), "ShowAni");
+    act("until closed ShowAni 900\nhome");
+    EXPECT_EQ(UCityList::instance().getUsrCityNum(), 36);
+    expectUsableMap();
+}
+
+TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
+{
+    enter();
+    const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
+    act(rt::textOf(R"(control {"drill": {"uid": "@"}, "clock": "+)", noon - GTimer::instance().getTimeStamp(), "s\"}"));
+    ASSERT_TRUE(until([] { return mapWar::in(UserData::pvpKey()).season().state() == rules::Season::FIGHT; }, 9000));
+
+    // A free city, beside one that is not its holder's last.
+    const rules::War war = mapWar::in(UserData::pvpKey());
+    std::string camp, target;
+    for (const auto& [key, record] : war.area["citys"].entries())
+        for (const rt::Key& near : rules::roadsFrom(war.row(key)))
+            if (!war.whyNotSendIn(2, key) && !war.ownerOf(near).empty() &&
+                UCityList::instance().getCityNum(UserData::pvpKey(), war.ownerOf(near)) > 1)
+                camp = key.text(), target = near.text();
+    ASSERT_FALSE(camp.empty());
+
+    act("tap GBtnList_pvpArea\ntap GBtnList_diaobing\nuntil screen GenReadyFightWindow\nrest");
+    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定");
+    act("until screen ChoseCity\ncity " + camp + "\ntap 确定\nuntil screen RewardListBox\nhome");
+    EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());
+
+    act(R"(control {"clock": "+11m"})");
+    sendHome(NetCCmdType::REFRESH_LOCAL_TIME, {});
+    ASSERT_TRUE(until([] { return !UPvpArea::instance().isInPvpStateTs(); }));
+    act("city " + target + "\ntap 攻打\nuntil text 宣战\ntap 确定\nuntil screen GenReadyFightWindow\nrest");
+    setOff();
+    fightOut();
+    act("until screen RewardListBox 900\nhome\nframes 10");
+    EXPECT_TRUE(city(target).isSelfCity());
+    save("shared");
+
+    act("tap GBtnList_diaobing\ntap 班师\nuntil screen GenReadyFightWindow\nrest");
+    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil screen RewardListBox\nhome");
+    EXPECT_EQ(general("r1")->area(), UserData::pveKey());
+    expectUsableMap();
+}
+
+TEST_F(Attack, ATeamBecomesACommandAndComesBackFromIt)
+{
+    enter();
+    const GoFight::Team team{general("r3"), nullptr, general("r1"), nullptr, nullptr,
+                             general("r2"), nullptr, nullptr,       nullptr};
+    const rt::Value command = GoFight::getGoFightPar(team);
+    EXPECT_EQ(command["masterId"], "r3");
+    EXPECT_EQ(command["scene"][0][5], 0);
+    EXPECT_EQ(command["scene"][1][3], 1);
+    EXPECT_EQ(GoFight::getArrNum(team, false), 2);
+    EXPECT_TRUE(GoFight::getTeamArr(command["roleArr"], command["scene"], "r3", team) == team);
+}
+
+TEST(AttackAcrossRuns, AClientThatWasKilledInAFightComesBackIntoIt)
+{
+    const Play game;
+    game.play("enter\ncity cC4_6\ntap 攻打\nuntil screen GenReadyFightWindow\nrest\ntap 一键出战\ntap 确定\n"
+              "until screen FightShowA 3000\nkill");
+    EXPECT_EQ(game.play("until screen Login\ntap LoginMainUI_quick\nuntil screen FightShowA 3000"), 0) << game.output();
+}
