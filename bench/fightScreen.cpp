@@ -23,7 +23,8 @@ std::string flood()
         {"type":"addParticle","skill":"sk12008","team":0,"role":3,"frame":0},
         {"type":"attackEffect","skillId":"sk12008","team":0,"role":3,"frame":0})";
     for (const int pos : game::rules::openPositions)
-        for (const char* what : {R"("animation","name":"beaten")", R"("hitEffect","skillId":"sk12008")", R"("life","life":1)"})
+        for (const char* what :
+             {R"("animation","name":"beaten")", R"("hitEffect","skillId":"sk12008")", R"("life","life":1)"})
             list += rt::textOf(R"(,{"type":)", what, R"(,"team":1,"frame":18,"role":)", pos, "}");
     return list + "]";
 }
@@ -36,7 +37,8 @@ void strikeAll()
         const auto begun = std::chrono::steady_clock::now();
         battle().driver.step();
         glFinish();
-        const auto took = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - begun);
+        const auto took =
+            std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - begun);
         if (took > 100ms) std::printf("a frame took %d ms\n", int(took.count()));
     }
 }
@@ -47,7 +49,9 @@ void enterAndLeave()
     battle().giveUp();
 }
 
-const Measure striking("30 frames of a fight in which all are struck", "33 ms each", 1, &strikeAll, [] { spend(33ms * frames); });
-const Measure entering("from a fight's record to its first input, and out again", "3 s", 1, &enterAndLeave, [] { spend(3s); });
+const Measure striking("30 frames of a fight in which all are struck", "33 ms each", 1, &strikeAll,
+                       [] { spend(33ms * frames); });
+const Measure entering("from a fight's record to its first input, and out again", "3 s", 1, &enterAndLeave,
+                       [] { spend(3s); });
 
 } // namespace

@@ -194,9 +194,9 @@ Value settings()
         if (const Lord* lord = city.holder()) {
             const char* echo = std::string_view(lord->seat) == city.name ? "，四方震动。" : "，开仓安民。";
             won.set("winPve_" + city.id(), rt::record({{"wenji", rt::textOf("拔", city.name, echo)},
-{"sign", "城"},
-{"cause", rt::textOf(city.name, "已归主公")},
-{"cure", "委派文官治理，便可按时收取赋税。"}}));
+                                                       {"sign", "城"},
+                                                       {"cause", rt::textOf(city.name, "已归主公")},
+                                                       {"cure", "委派文官治理，便可按时收取赋税。"}}));
         }
     for (const auto& [number, tip] : {std::pair(3, "得三城，可开商路。"),
                                       {6, "得六城，四邻来使。"},

@@ -53,10 +53,18 @@ struct Word // that rises from a fighter
 };
 constexpr Color good = rgb(0x8FE08A), gain = rgb(0xF5C84A), calm = rgb(0x9CD4F5), bad = rgb(0xD9A6F2);
 constexpr Word words[] = {
-    {"icon_battle_mianyi", "免疫", calm},   {"icon_battle_mianyun", "免晕", calm}, {"icon_battle_xuanyun", "眩晕", bad},
-    {"icon_battle_yishang", "移伤", gain},  {"icon_battle_shanbi", "闪避", calm},  {"buff_remove", "驱散", good},
-    {"nolvup", "等级已满", calm},           {"lvup", "升级", gain},                {"blood_full", "兵力全满", good},
-    {"generalpropertyup", "属性提升", gain}, {"actionpowerlimitup", "体力提升", gain}, {"pvpbattle_watching", "观战中", gain},
+    {"icon_battle_mianyi", "免疫", calm},
+    {"icon_battle_mianyun", "免晕", calm},
+    {"icon_battle_xuanyun", "眩晕", bad},
+    {"icon_battle_yishang", "移伤", gain},
+    {"icon_battle_shanbi", "闪避", calm},
+    {"buff_remove", "驱散", good},
+    {"nolvup", "等级已满", calm},
+    {"lvup", "升级", gain},
+    {"blood_full", "兵力全满", good},
+    {"generalpropertyup", "属性提升", gain},
+    {"actionpowerlimitup", "体力提升", gain},
+    {"pvpbattle_watching", "观战中", gain},
 };
 
 struct Disc // a character on a round token
@@ -65,10 +73,17 @@ struct Disc // a character on a round token
     Color color;
 };
 constexpr Disc discs[] = {
-    {"fight_element0", "武", slate},         {"fight_element1", "火", fire},       {"fight_element2", "水", water},
-    {"fight_element3", "雷", lightning},     {"fight_element4", "土", earth},      {"fight_mark_vertigo", "晕", lightning},
-    {"fight_mark_silence", "默", water},     {"fight_mark_burning", "灼", fire},   {"fight_mark_confusion", "乱", palette::pine},
-    {"fight_order", "", palette::vermilion}, {"fight_tip_mark", "", palette::darkVermilion},
+    {"fight_element0", "武", slate},
+    {"fight_element1", "火", fire},
+    {"fight_element2", "水", water},
+    {"fight_element3", "雷", lightning},
+    {"fight_element4", "土", earth},
+    {"fight_mark_vertigo", "晕", lightning},
+    {"fight_mark_silence", "默", water},
+    {"fight_mark_burning", "灼", fire},
+    {"fight_mark_confusion", "乱", palette::pine},
+    {"fight_order", "", palette::vermilion},
+    {"fight_tip_mark", "", palette::darkVermilion},
 };
 
 struct Defeat
@@ -102,7 +117,10 @@ void bottomBar(Canvas& canvas)
 {
     lacquer(canvas, {0, 4, double(canvas.width()), canvas.height() - 4.0}, {.depth = 0.8, .clouds = 0, .sheen = 0});
     canvas.shade({0, 0, double(canvas.width()), 12}, [](double, double y) {
-        return y < 4 ? palette::ink.faded(y / 8) : y < 6 ? palette::gold : y > 9 && y < 10 ? palette::darkGold : Color{0, 0, 0, 0};
+        return y < 4             ? palette::ink.faded(y / 8)
+               : y < 6           ? palette::gold
+               : y > 9 && y < 10 ? palette::darkGold
+                                 : Color{0, 0, 0, 0};
     });
 }
 
@@ -202,13 +220,15 @@ void drum(Canvas& canvas, const char* text)
         ink.shape(oval(110, 116, 73), rgb(0xF1DDB0));
     });
     const bool isOne = std::string_view(text).size() < 4;
-    write(canvas, text, {110, 116}, {.size = isOne ? 108.0 : 62, .color = palette::darkVermilion, .bold = true, .rough = 1.2});
+    write(canvas, text, {110, 116},
+          {.size = isOne ? 108.0 : 62, .color = palette::darkVermilion, .bold = true, .rough = 1.2});
 }
 
 void autoSwitch(Canvas& canvas, bool isOn)
 {
     plate(canvas, canvas.box().inset(2), {.lacquer = isOn ? palette::pine : palette::lacquer});
-    write(canvas, isOn ? "托管中" : "托管", {isOn ? 100.0 : 98, 28}, {.size = 31, .color = palette::paper, .bold = true});
+    write(canvas, isOn ? "托管中" : "托管", {isOn ? 100.0 : 98, 28},
+          {.size = 31, .color = palette::paper, .bold = true});
     Ink::draw(canvas, 1.2, [&](Ink& ink) { ink.gem(32, 28, 10, isOn ? rgb(0xFFE08A) : slate); });
 }
 
@@ -232,7 +252,8 @@ void word(Canvas& canvas, const Word* kind)
 
 void defeatTitle(Canvas& canvas, const Defeat* defeat)
 {
-    stroke(canvas, curve({{14, 104}, {300, 92}, {590, 102}}), {.width = 150, .color = rgb(0x262B33), .dry = 0.35, .tip = 0.5});
+    stroke(canvas, curve({{14, 104}, {300, 92}, {590, 102}}),
+           {.width = 150, .color = rgb(0x262B33), .dry = 0.35, .tip = 0.5});
     outlined(canvas, defeat->title, {270, 98}, {96, rgb(0xEEF0F0), rgb(0x93A0AC), palette::ink, 6});
     seal(canvas, {484, 74, 64, 64}, defeat->seal, {.color = rgb(0x55606C), .ground = palette::paper});
 }
@@ -241,7 +262,8 @@ void fingertip(Canvas& canvas)
 {
     Ink::draw(canvas, 2, [](Ink& ink) {
         ink.glow(40, 16, 16, palette::lightGold);
-        ink.skin("32,16 40,8 48,16 49,48 62,46 74,52 86,60 88,90 78,114! 42,114! 26,90 12,70 20,62 32,74!", rgb(0xF0C9A0));
+        ink.skin("32,16 40,8 48,16 49,48 62,46 74,52 86,60 88,90 78,114! 42,114! 26,90 12,70 20,62 32,74!",
+                 rgb(0xF0C9A0));
         ink.shape("=38,110 82,110 84,128 36,128", palette::vermilion);
     });
 }
@@ -295,7 +317,8 @@ std::vector<Picture> pictures()
 
         {"fight_fingertip", 100, 132, &fingertip},
         {"fight_swapArrow", 260, 86, &swapArrow},
-        {"fight_thinking", 420, 80, [](Canvas& canvas) {
+        {"fight_thinking", 420, 80,
+         [](Canvas& canvas) {
              ribbon(canvas);
              write(canvas, "对方思量中", {190, 40}, {.size = 38, .color = palette::cream, .bold = true});
          }},
@@ -317,7 +340,16 @@ std::vector<Clip> clips()
          .width = 220,
          .height = 62,
          .frames = 32,
-         .layers = {{"move", "", {{0, 110, 31, 0.5, 0.5, 0, 0}, {4, 110, 8, 1.05, 1.05}, {7, 110, -10}, {22, 110, -98}, {32, 110, -150, 1, 1, 0, 0}}, {}, 220, 62}}},
+         .layers = {{"move",
+                     "",
+                     {{0, 110, 31, 0.5, 0.5, 0, 0},
+                      {4, 110, 8, 1.05, 1.05},
+                      {7, 110, -10},
+                      {22, 110, -98},
+                      {32, 110, -150, 1, 1, 0, 0}},
+                     {},
+                     220,
+                     62}}},
         {.name = "sikao", .width = 420, .height = 80, .loop = 36, .layers = {{"", "fight_thinking", {{0, 210, 40}}}}},
     };
     for (int i = 0; i < 3; ++i)
@@ -332,16 +364,22 @@ std::vector<Clip> clips()
                        .height = 200,
                        .loop = 44,
                        .layers = {{"", "fight_swapArrow", {{0, 140, (from + to) / 2 - 24, 1, 1, tilt}}},
-                                  {"", "fight_fingertip",
-                                   {{0, 36, from + 70, 1, 1, 0, 0}, {6, 36, from + 62, 0.9, 0.9}, {12, 36, from + 62, 0.9, 0.9},
-                                    {32, 262, to + 62, 0.9, 0.9}, {38, 262, to + 62, 0.9, 0.9}, {44, 262, to + 70, 1, 1, 0, 0}}}}});
+                                  {"",
+                                   "fight_fingertip",
+                                   {{0, 36, from + 70, 1, 1, 0, 0},
+                                    {6, 36, from + 62, 0.9, 0.9},
+                                    {12, 36, from + 62, 0.9, 0.9},
+                                    {32, 262, to + 62, 0.9, 0.9},
+                                    {38, 262, to + 62, 0.9, 0.9},
+                                    {44, 262, to + 70, 1, 1, 0, 0}}}}});
     }
     for (const auto& defeat : defeats)
         all.push_back({.name = defeat.name,
                        .width = 600,
                        .height = 200,
                        .loop = anHour,
-                       .layers = {{"", rt::textOf(defeat.name, "_title"),
+                       .layers = {{"",
+                                   rt::textOf(defeat.name, "_title"),
                                    {{0, 300, 40, 1.2, 1.2, 0, 0}, {9, 300, 104}, {12, 300, 100, 1, 1, -0.02}}}}});
     return all;
 }
@@ -384,10 +422,16 @@ std::vector<Sound> sounds()
 Value lessons()
 {
     const auto step = [](const char* module, const char* key, const char* text) {
-        return rt::record({{"actMode", "FightShowA"}, {"module", module}, {"key", key}, {"tongPei", 1}, {"text", text}, {"force", 1}});
+        return rt::record({{"actMode", "FightShowA"},
+                           {"module", module},
+                           {"key", key},
+                           {"tongPei", 1},
+                           {"text", text},
+                           {"force", 1}});
     };
     const Value change = step("FightShowUi", "FightShowUi", "guide_fightPlace");
-    for (const auto& [name, value] : {std::pair<const char*, Value>{"special", 1}, {"type", "jiaohuan"}, {"pos0", 3}, {"pos1", 5}})
+    for (const auto& [name, value] :
+         {std::pair<const char*, Value>{"special", 1}, {"type", "jiaohuan"}, {"pos0", 3}, {"pos1", 5}})
         change.set(name, value);
     const auto drum = [&](const char* text) { return step("ButtonBase", "FightUI_fight", text); };
     return rt::record({{"fightLessonSkill", rt::array({step("FightGenIcon", "g1001", "guide_fightHead"),
@@ -410,7 +454,10 @@ Value settings()
 } // namespace
 
 extern const Feature fightShow;
-const Feature fightShow{
-    .name = "fightShow", .tables = {{"basicPub", &settings}, {"roleAction", &replacedActions}}, .pictures = &pictures, .clips = &clips, .sounds = &sounds};
+const Feature fightShow{.name = "fightShow",
+                        .tables = {{"basicPub", &settings}, {"roleAction", &replacedActions}},
+                        .pictures = &pictures,
+                        .clips = &clips,
+                        .sounds = &sounds};
 
 } // namespace content

@@ -1,5 +1,5 @@
-// The scenes of the great skills: the camera sweeps round the general, his power gathers, and the name is brushed across
-// the stage. sections/fightshowA/animation/TrackItems.h describes the tracks.
+// The scenes of the great skills: the camera sweeps round the general, his power gathers, and the name is brushed
+// across the stage. sections/fightshowA/animation/TrackItems.h describes the tracks.
 #include "content/art/Brush.h"
 #include "content/art/Ink.h"
 #include "content/art/Symbols.h"
@@ -38,7 +38,10 @@ std::vector<const Skill*> greatSkills()
 
 // --- The tracks
 
-Value key(int frame, double x, double y, double z) { return rt::record({{"frame", frame}, {"x", x}, {"y", y}, {"z", z}}); }
+Value key(int frame, double x, double y, double z)
+{
+    return rt::record({{"frame", frame}, {"x", x}, {"y", y}, {"z", z}});
+}
 
 // From low at his side, quickly at first, to before his face.
 Value sweep(double size)
@@ -64,7 +67,8 @@ Value actor(const Skill& skill, double x, double z)
 Value sceneOf(const Skill& skill, double size)
 {
     const auto effect = [](int frame, const char* name, double scale, double height, double behind) {
-        return rt::record({{"frame", frame}, {"name", name}, {"scale", scale}, {"offsetY", height}, {"offsetZ", behind}});
+        return rt::record(
+            {{"frame", frame}, {"name", name}, {"scale", scale}, {"offsetY", height}, {"offsetZ", behind}});
     };
     const double aside = skill.more.partner ? 55 * size : 0;
     return rt::record(
@@ -118,31 +122,43 @@ std::vector<Picture> pictures()
     for (int element = 0; const auto& power : powers)
         all.push_back({rt::textOf("skillScene_swath", element++), 900, 220, with(&swath, power.color)});
     for (const auto* skill : greatSkills())
-        all.push_back({rt::textOf("skillScene_", skill->id), int(skill->name.size()) / 3 * 150 + 30, 180, with(&name, skill)});
+        all.push_back(
+            {rt::textOf("skillScene_", skill->id), int(skill->name.size()) / 3 * 150 + 30, 180, with(&name, skill)});
     return all;
 }
 
 std::vector<Clip> clips()
 {
     constexpr double middle = box / 2.0, low = 1030, in = nameFrame, out = frames - 5;
-    std::vector<Clip> all{{.name = "skillScene_rays",
-                           .width = 1000,
-                           .height = 1000,
-                           .frames = frames,
-                           .layers = {{"", "skillScene_light",
-                                       {{0, 500, 500, 1, 1, 0, 0}, {in, 500, 500, 2.6, 2.6, 0.2}, {frames, 500, 500, 3, 3, 0.6, 0.7}}}}}};
+    std::vector<Clip> all{
+        {.name = "skillScene_rays",
+         .width = 1000,
+         .height = 1000,
+         .frames = frames,
+         .layers = {{"",
+                     "skillScene_light",
+                     {{0, 500, 500, 1, 1, 0, 0}, {in, 500, 500, 2.6, 2.6, 0.2}, {frames, 500, 500, 3, 3, 0.6, 0.7}}}}}};
     for (const auto* skill : greatSkills())
         all.push_back({.name = std::string(skill->id),
                        .width = box,
                        .height = box,
                        .frames = frames,
-                       .layers = {{"", rt::textOf("skillScene_swath", int(skill->more.element)),
-                                   {{0, middle - 450, low, 0.05, 1, 0, 0}, {in - 8, middle - 430, low, 0.05, 1, 0, 0},
-                                    {in - 7, middle - 380, low, 0.16}, {in - 2, middle, low}, {out, middle + 14, low},
+                       .layers = {{"",
+                                   rt::textOf("skillScene_swath", int(skill->more.element)),
+                                   {{0, middle - 450, low, 0.05, 1, 0, 0},
+                                    {in - 8, middle - 430, low, 0.05, 1, 0, 0},
+                                    {in - 7, middle - 380, low, 0.16},
+                                    {in - 2, middle, low},
+                                    {out, middle + 14, low},
                                     {frames, middle + 120, low, 1, 1, 0, 0}}},
-                                  {"", rt::textOf("skillScene_", skill->id),
-                                   {{0, middle, low, 2, 2, 0, 0}, {in - 4, middle, low, 2, 2, 0, 0}, {in, middle, low, 0.96, 0.96},
-                                    {in + 3, middle, low}, {out, middle, low, 1.04, 1.04}, {frames, middle, low, 1.2, 1.2, 0, 0}}}}});
+                                  {"",
+                                   rt::textOf("skillScene_", skill->id),
+                                   {{0, middle, low, 2, 2, 0, 0},
+                                    {in - 4, middle, low, 2, 2, 0, 0},
+                                    {in, middle, low, 0.96, 0.96},
+                                    {in + 3, middle, low},
+                                    {out, middle, low, 1.04, 1.04},
+                                    {frames, middle, low, 1.2, 1.2, 0, 0}}}}});
     return all;
 }
 

@@ -77,14 +77,17 @@ void Fight::init()
 
 // --- In
 
-void Fight::start(const rt::Key& area, const rt::Key& city, const Value& fight, const rt::Key& exceptModName, int bkType)
+void Fight::start(const rt::Key& area, const rt::Key& city, const Value& fight, const rt::Key& exceptModName,
+                  int bkType)
 {
     auto& gate = Gate::instance();
     if (const auto current = Sections::nearActSection(); current && current->name().text() == "WittingFight")
         Sections::backSection();
     if (gate.startFightData.truthy() || Sections::isWaiting(screen)) return;
 
-    const auto clear = [](const std::vector<Value>& given) { clearScreens(given.at(0), rt::toInt(given.at(1)), rt::toInt(given.at(2))); };
+    const auto clear = [](const std::vector<Value>& given) {
+        clearScreens(given.at(0), rt::toInt(given.at(1)), rt::toInt(given.at(2)));
+    };
     gate.startFightData = rt::record({{"area", area},
                                       {"city", city},
                                       {"fightData", fight},

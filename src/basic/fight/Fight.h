@@ -16,8 +16,8 @@ public:
     static void init(); // at each login
 
     // The screen that is named goes on running. The background is one of ProgressBar; -1 leaves the choice to the show.
-    static void start(const rt::Key& area, const rt::Key& city, const rt::Value& fight, const rt::Key& exceptModName = {},
-                      int bkType = -1);
+    static void start(const rt::Key& area, const rt::Key& city, const rt::Value& fight,
+                      const rt::Key& exceptModName = {}, int bkType = -1);
     static void clearListForFight(const std::vector<rt::Key>& keptNames, int background = -1, int frames = 15);
     static void giveUpFight(const rt::Key& area, const rt::Key& cityKey, const rt::Key& fightId, int team = 0,
                             bool inFight = true);

@@ -1,7 +1,7 @@
 #include "basic/play/PlayVerbs.h"
 
-#include "basic/MainShell.h"
 #include "basic/GameShell.h"
+#include "basic/MainShell.h"
 #include "basic/fight/Fight.h"
 #include "basic/play/Check.h"
 #include "basic/play/Pace.h"

@@ -109,7 +109,8 @@ double FightResult::showBanner(int grade)
     SoundManager::instance().PlaySound(banner.sound);
 
     const double height = Ui::px(150);
-    const auto bar = keep(makeImage("back_wait", NAME, {content().x, 0.28 * (Ui::stageH() - height), content().width, height}), filling);
+    const auto bar = keep(
+        makeImage("back_wait", NAME, {content().x, 0.28 * (Ui::stageH() - height), content().width, height}), filling);
     bar->setColor(grade == FightVerdict::LOST ? 0x555555 : 0xFFFFFF);
     banner_->moveTo((Ui::stageW() - banner_->realWidth()) / 2, bar->y() + (height - banner_->realHeight()) / 2);
     topSprite()->addChild(bar);
@@ -120,7 +121,8 @@ double FightResult::showBanner(int grade)
 void FightResult::showTips(const FightVerdict::Tips& tips, double top)
 {
     const auto all = keep(rt::make<rt::Sprite>(), filling);
-    const double margin = Ui::leftGap2(), width = content().width - 2 * margin, side = Ui::px(200) * 0.65, pad = Ui::px(20);
+    const double margin = Ui::leftGap2(), width = content().width - 2 * margin, side = Ui::px(200) * 0.65,
+                 pad = Ui::px(20);
     const auto head = makeImage(General::ofId(adviser)->iconUrl(), NAME, {pad / 2, 0, side, side});
     const auto remark = paragraph(QmTFStyle::Fenghou_TF, tips.remark, 9, width - side - 4 * pad);
     const double high = remark->height() + 1.5 * pad;

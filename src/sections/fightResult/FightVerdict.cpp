@@ -15,7 +15,8 @@ constexpr auto tooLittleHp = "xueliangtishi", tooLittlePower = "zhanlitishi";
 constexpr std::pair<const char*, const char*> resisted[] = {
     {"Fire", "enemyKangHuo"}, {"Water", "enemyKangShui"}, {"Lightning", "enemyKangLei"}, {"Earth", "enemyKangTu"}};
 constexpr const char* byAttackKind[] = {"enemyPuGong", "enemyGongNu"};
-constexpr const char* byElement[] = {"enemyNoneSkill", "enemyHuoSkill", "enemyShuiSkill", "enemyLeiSkill", "enemyTuSkill"};
+constexpr const char* byElement[] = {"enemyNoneSkill", "enemyHuoSkill", "enemyShuiSkill", "enemyLeiSkill",
+                                     "enemyTuSkill"};
 
 constexpr int byTurnLimit = 2, slowRounds = 3, citiesOfVeteran = 48;
 constexpr double farBelow = -0.12;
@@ -31,7 +32,8 @@ bool isWon(const Value& fight) // for one who only watched: by the attacker
 {
     const auto teams = fight["startTeam"];
     if (!teams.truthy()) return false;
-    return teamOfPlayer(teams).truthy() ? teams[fight["winner"]]["id"] == UserData::uid() : fight["winner"] == fight["attacker"];
+    return teamOfPlayer(teams).truthy() ? teams[fight["winner"]]["id"] == UserData::uid()
+                                        : fight["winner"] == fight["attacker"];
 }
 
 bool wasSlowAgainstBandits(const Value& fight)
@@ -53,7 +55,8 @@ Keys causesInRecord(const Value& record)
     Keys keys;
     const auto resistances = rt::array();
     for (const auto& [element, key] : resisted)
-        resistances.push(std::max(record[rt::textOf("ant", element)].number(), record[rt::textOf("stateImmune", element)].number()));
+        resistances.push(
+            std::max(record[rt::textOf("ant", element)].number(), record[rt::textOf("stateImmune", element)].number()));
     if (const int element = indexOfLargest(resistances, 0); element >= 0) keys.push_back(resisted[element].second);
     if (!record["skill"].truthy()) return keys;
 
@@ -74,7 +77,8 @@ Keys causesOfDefeat(const Value& fight)
     const auto team = fight["startTeam"][fight["attacker"]];
     const int generals = team.truthy() ? team["member"].size() : 1;
     const double power = margin(fight["attackFightTotoalPower"].number(), advice.cityPowRecommend(city));
-    const double hp = margin(generals ? fight["attackFightTotoalHp"].number() / generals : 0, advice.cityHpRecommend(city) / 4.0);
+    const double hp =
+        margin(generals ? fight["attackFightTotoalHp"].number() / generals : 0, advice.cityHpRecommend(city) / 4.0);
 
     if (power >= 0 && hp >= 0) return causesInRecord(teamOfPlayer(fight["nowTeam"])["record"]);
     if (power < farBelow && hp < farBelow) return {tooLittlePower, tooLittleHp};
@@ -88,7 +92,8 @@ int FightVerdict::getWinType(const Value& fight, std::string_view type)
     if (type == LEVEL) return fight["win"].truthy() ? WON : LOST;
     if (type != FIGHT) return WON_0;
     if (isWon(fight)) return fight["winType"].orElse(-1) == -1 ? WON : WON_0 + rt::toInt(fight["winType"]);
-    return fight["maxTurnType"] == 0 && fight["rememHP"] == 1 && fight["finishType"] == byTurnLimit ? OUT_OF_TURNS : LOST;
+    return fight["maxTurnType"] == 0 && fight["rememHP"] == 1 && fight["finishType"] == byTurnLimit ? OUT_OF_TURNS
+                                                                                                    : LOST;
 }
 
 FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view type)
@@ -98,10 +103,12 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     if (fight["fightType"] == "PVE") {
         if (!isWon(fight)) return {Languages::getLanguage("fighResult_failTip"), causesOfDefeat(fight)};
         const auto key = rt::textOf(ConBasicPubBase::WINPVE, fight["cityId"]);
-        return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}} : Tips{};
+        return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}}
+                                                                 : Tips{};
     }
     if (wasSlowAgainstBandits(fight)) return {Languages::getLanguage("fighResult_shanzeTip"), {"shanzetishi"}};
-    if (fight["fightType"] != "ShanZei" && !isWon(fight) && fight["finishType"] == byTurnLimit && fight["maxTurn"].number() > 0)
+    if (fight["fightType"] != "ShanZei" && !isWon(fight) && fight["finishType"] == byTurnLimit &&
+        fight["maxTurn"].number() > 0)
         return {Languages::getLanguage("fighResult_huihedao"), {"huihedao"}};
     return {};
 }
@@ -111,7 +118,8 @@ bool FightVerdict::hasResultTip(const Value& fight, std::string_view type)
     if (type != FIGHT) return false;
     if (!isWon(fight)) return true;
     if (fight["fightType"] == "PVE") return ConBasicPubBase::instance().hasWinPveCityTip(fight["cityId"].text());
-    return wasSlowAgainstBandits(fight) && UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) < citiesOfVeteran;
+    return wasSlowAgainstBandits(fight) &&
+           UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) < citiesOfVeteran;
 }
 
 } // namespace game

@@ -10,7 +10,8 @@ struct ResultShow
 {
     static void show(const rt::Value& fight, const rt::Value& result, const rt::Function& closed)
     {
-        Sections::show(FightResult::NAME, FightVerdict::FIGHT, FightResult::createParam(fight, result, closed, FightVerdict::FIGHT));
+        Sections::show(FightResult::NAME, FightVerdict::FIGHT,
+                       FightResult::createParam(fight, result, closed, FightVerdict::FIGHT));
     }
 };
 

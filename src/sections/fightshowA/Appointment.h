@@ -14,7 +14,10 @@ public:
     ~Appointment() { cancel(); }
 
     void eachFrame(const rt::Function& work) { take(DelayCall::addFrameEvtFun(module_, work)); }
-    void afterFrames(int frames, const rt::Function& work) { take(DelayCall::addFrameEvtFun(module_, work, 1, frames)); }
+    void afterFrames(int frames, const rt::Function& work)
+    {
+        take(DelayCall::addFrameEvtFun(module_, work, 1, frames));
+    }
     void afterMs(int ms, const rt::Function& work) { take(DelayCall::addTimeEvtFun(module_, work, 1, ms)); }
     void cancel() { take(0); }
     explicit operator bool() const { return key_; } // made and not cancelled

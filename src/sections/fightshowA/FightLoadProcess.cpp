@@ -18,20 +18,22 @@ using rt::Value;
 using Names = std::set<std::string>;
 
 constexpr int longestMs = 10000;
-constexpr const char* ofEveryFight[] = {"hit",     "heal",    "fireStrike", "waterStrike", "lightningStrike",
+constexpr const char* ofEveryFight[] = {"hit",         "heal",    "fireStrike", "waterStrike", "lightningStrike",
                                         "earthStrike", "qmlz87",  "qmlz133",    "qmlz135",     "qmlz156",
-                                        "qmlz160", "qmlz191", "qmlz233",    "qmlz238",     "qmlz239"};
+                                        "qmlz160",     "qmlz191", "qmlz233",    "qmlz238",     "qmlz239"};
 
 void addName(Names& names, const Value& particle)
 {
-    if (const auto name = particle.isText() ? particle : particle["name"]; name.truthy()) names.insert(rt::toText(name));
+    if (const auto name = particle.isText() ? particle : particle["name"]; name.truthy())
+        names.insert(rt::toText(name));
 }
 
 void addParticlesOf(Names& names, const GenBase& figure)
 {
     const auto addAll = [&](std::string_view key) {
-        for (const auto& entry : EffectTagCache::entriesFor(SinglePlay::instance().playParticleCfg, key,
-                                                            figure.totalData()["main"], [](const Value&) { return true; }))
+        for (const auto& entry :
+             EffectTagCache::entriesFor(SinglePlay::instance().playParticleCfg, key, figure.totalData()["main"],
+                                        [](const Value&) { return true; }))
             addName(names, entry);
     };
     for (const auto& [action, frames] : figure.totalData()["baseAct"].entries())
@@ -39,7 +41,8 @@ void addParticlesOf(Names& names, const GenBase& figure)
     for (const char* list : {"skillList", "skillListB"}) {
         for (const auto& skill : figure.curStartData()[list].items()) {
             addAll(skill["id"].text());
-            for (const auto& entry : PlayActionAnimation::getParticleDataBySkill(*figure.curGeneral(), keyOf(skill["id"])).items())
+            for (const auto& entry :
+                 PlayActionAnimation::getParticleDataBySkill(*figure.curGeneral(), keyOf(skill["id"])).items())
                 addName(names, entry);
         }
     }

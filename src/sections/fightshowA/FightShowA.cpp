@@ -142,7 +142,8 @@ void FightShowA::init()
 {
     for (auto* layer : {&roleSpContain, &effectSpContain, &controlSpContain})
         bottomSprite()->addChild(*layer = rt::make<rt::Sprite>());
-    FightShowUi::instance().init(FightData::fightData(), rt::handler(this, &FightShowA::initUiOk), roleSpContain, bottomView3D());
+    FightShowUi::instance().init(FightData::fightData(), rt::handler(this, &FightShowA::initUiOk), roleSpContain,
+                                 bottomView3D());
     FightShowPlay::instance().init(effectSpContain, bottomView3D());
     initFrame_.afterFrames(loadAfter, rt::handler(this, &FightShowA::startLoad));
 }
@@ -163,7 +164,8 @@ void FightShowA::startLoad()
 
 void FightShowA::loadProcessOk()
 {
-    loadProcessInt_.afterFrames(videoUrl_.empty() ? grace : graceAfterFilm, rt::handler(this, &FightShowA::canDoPreFightAction));
+    loadProcessInt_.afterFrames(videoUrl_.empty() ? grace : graceAfterFilm,
+                                rt::handler(this, &FightShowA::canDoPreFightAction));
     if (ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::DESKTOP && !FightData::canClose())
         rt::App::instance().addEventListener(rt::App::closing, rt::handler(this, &FightShowA::onClosing));
 }
@@ -237,7 +239,8 @@ bool FightShowA::dormant(const rt::Key& nextSecName)
 {
     if (FightErrorDo::isTelling && nextSecName == MsgBox::NAME) return true;
     const int state = FightData::state;
-    if (state == FightData::IN || (state == FightData::PLAY && FightData::selfStation() != FightData::WITNESS)) return false;
+    if (state == FightData::IN || (state == FightData::PLAY && FightData::selfStation() != FightData::WITNESS))
+        return false;
     return nextSecName.text() != "RewardListBox" || state == FightData::OVER;
 }
 
@@ -277,7 +280,8 @@ void FightShowA::moduleDoTimer(const Value& step)
 {
     if (step["type"] != "jiaohuan" || !initOk) return;
     if (step["text"].truthy()) // the adviser does not speak in steps that a screen plays itself
-        SkillDesUI::instance().show(*controlSpContain, Languages::getLanguage(keyOf(step["text"])), UiBaseConfig::enemySkillY());
+        SkillDesUI::instance().show(*controlSpContain, Languages::getLanguage(keyOf(step["text"])),
+                                    UiBaseConfig::enemySkillY());
     FightShowUi::instance().addChangePosGuide(step);
 }
 

@@ -14,9 +14,15 @@ void FightShowPlay::init(const rt::Ref<rt::Sprite>& effectLayer, const rt::Ref<r
     SinglePlay::instance().init(effectLayer, view);
 }
 
-void FightShowPlay::start() { world::FightShowFrame::instance().addFrameFun(rt::handler(this, &FightShowPlay::onFrame)); }
+void FightShowPlay::start()
+{
+    world::FightShowFrame::instance().addFrameFun(rt::handler(this, &FightShowPlay::onFrame));
+}
 
-void FightShowPlay::stop() { world::FightShowFrame::instance().remFrameFun(rt::handler(this, &FightShowPlay::onFrame)); }
+void FightShowPlay::stop()
+{
+    world::FightShowFrame::instance().remFrameFun(rt::handler(this, &FightShowPlay::onFrame));
+}
 
 void FightShowPlay::dipose()
 {
@@ -37,7 +43,8 @@ void FightShowPlay::beginList()
 {
     playList_ = std::exchange(waiting_, {});
     if (playList_[0]["type"] == "fightId" && keyOf(playList_[0]["id"]) != FightData::id)
-        Log::pushLogToNet(rt::textOf("战斗播放动画战斗id不对，turn  ", FightData::turn, "game_turn  ", FightData::game_turn));
+        Log::pushLogToNet(
+            rt::textOf("战斗播放动画战斗id不对，turn  ", FightData::turn, "game_turn  ", FightData::game_turn));
     FightData::state = FightData::PLAY;
     curentFrame_ = extFrame_ = 0;
 

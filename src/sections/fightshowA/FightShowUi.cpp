@@ -164,7 +164,8 @@ rt::Ref<Fighter> FightShowUi::getObjectByFlag(int pos, const std::string& teamId
 rt::Ref<Fighter> FightShowUi::getObjectByGid(const rt::Key& genId, int team) const
 {
     for (const auto& one : teams_)
-        if (const auto role = one && (team == -1 || one == teamAt(team)) ? one->getObjectByGid(genId) : nullptr) return role;
+        if (const auto role = one && (team == -1 || one == teamAt(team)) ? one->getObjectByGid(genId) : nullptr)
+            return role;
     return {};
 }
 
@@ -177,7 +178,8 @@ Fighters FightShowUi::getExistFigherByTeam(int team, bool withDead) const
 rt::Ref<Fighter> FightShowUi::getExistZhanLiByTeam(int team) const
 {
     const auto living = getExistFigherByTeam(team);
-    return living.empty() ? nullptr : *std::ranges::max_element(living, {}, [](const auto& role) { return role->getZhanli(); });
+    return living.empty() ? nullptr
+                          : *std::ranges::max_element(living, {}, [](const auto& role) { return role->getZhanli(); });
 }
 
 std::optional<Vec3> FightShowUi::getTeamCenPos(int team) const
@@ -190,7 +192,8 @@ Vec3 FightShowUi::getObjectPos(const Fighter& role, bool reset, Nearby where)
 {
     const auto step = field::ahead(facingOf(role)) * 200;
     if (where == TO_ONE_SIDE || where == TO_THE_OTHER)
-        return role.startVec + field::ahead(facingOf(role) + ((where == TO_ONE_SIDE) == role.isMyFighter() ? -13 : 13)) * 250;
+        return role.startVec +
+               field::ahead(facingOf(role) + ((where == TO_ONE_SIDE) == role.isMyFighter() ? -13 : 13)) * 250;
     const auto base = reset ? role.startVec : role.position() + step;
     return where == FAR_IN_FRONT ? base + step : base;
 }
@@ -231,7 +234,8 @@ void FightShowUi::refreshTeam(int team, bool force)
 void FightShowUi::refreshTeamData(int team) const
 {
     const auto now = FightData::fightData()["nowTeam"][team];
-    if (const auto found = teamAt(team); found && now.truthy()) found->updateData(now, FightData::fightData()["startTeam"][team]);
+    if (const auto found = teamAt(team); found && now.truthy())
+        found->updateData(now, FightData::fightData()["startTeam"][team]);
 }
 
 void FightShowUi::swapPos(int team, int pos, int other, bool reset) const

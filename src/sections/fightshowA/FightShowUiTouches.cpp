@@ -32,7 +32,8 @@ struct Hand
     int anchor;
     double leftInScene, leftOnScreen, upOnScreen; // shares of its size
 };
-constexpr Hand hands[] = {{3, "wjjh_0", 0, 0, 0.15, 0.8}, {8, "wjjh_1", 3, 0.15, 0, 0.8}, {11, "wjjh_2", 5, 0.15, 0, 0.5}};
+constexpr Hand hands[] = {
+    {3, "wjjh_0", 0, 0, 0.15, 0.8}, {8, "wjjh_1", 3, 0.15, 0, 0.8}, {11, "wjjh_2", 5, 0.15, 0, 0.5}};
 
 const rt::scene::Vec3& ownPoint(int pos) { return FighterTeam::side(FighterTeam::SELF).points[std::size_t(pos)]; }
 
@@ -130,8 +131,10 @@ void FightShowUi::clearSwitch()
 void FightShowUi::showDetail(int x, int y) const
 {
     if (const auto role = getMouseRole(x, y, false, true))
-        Sections::show("GenFightDetail", NAME,
-                       rt::record({{"start", role->curStartData()}, {"now", role->curGenData()}, {"general", role->curGeneral()}}));
+        Sections::show(
+            "GenFightDetail", NAME,
+            rt::record(
+                {{"start", role->curStartData()}, {"now", role->curGenData()}, {"general", role->curGeneral()}}));
 }
 
 rt::Ref<Fighter> FightShowUi::getMouseRole(double x, double y, bool move, bool force) const
@@ -223,7 +226,8 @@ void FightShowUi::addChangePosGuide(const Value& pair)
     posGuideParam_ = {rt::toInt(pair["pos0"]), rt::toInt(pair["pos1"])};
     if (posGuideAni_) return;
 
-    const auto& hand = *std::ranges::find(hands, std::end(hands) - 1, (*posGuideParam_)[0] + (*posGuideParam_)[1], &Hand::sum);
+    const auto& hand =
+        *std::ranges::find(hands, std::end(hands) - 1, (*posGuideParam_)[0] + (*posGuideParam_)[1], &Hand::sum);
     posGuideAni_ = AniManager::playAni(hand.clip);
     const auto seen = project(ownPoint(hand.anchor) + Vec3(-hand.leftInScene * posGuideAni_->realWidth(), 190, 0));
     setScale(*posGuideAni_, UiBaseConfig::standardScale());

@@ -13,7 +13,10 @@ inline Vec3 pointOf(const rt::Value& point) // a record {x, y, z} or a list of t
     if (point.isArray()) return {point[0].number(), point[1].number(), point[2].number()};
     return {point["x"].number(), point["y"].number(), point["z"].number()};
 }
-inline Vec3 pointOr(const rt::Value& point, const Vec3& otherwise) { return point.truthy() ? pointOf(point) : otherwise; }
+inline Vec3 pointOr(const rt::Value& point, const Vec3& otherwise)
+{
+    return point.truthy() ? pointOf(point) : otherwise;
+}
 
 inline Vec3 between(const Vec3& from, const Vec3& to, double share) { return from + (to - from) * share; }
 

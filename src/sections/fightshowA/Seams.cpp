@@ -12,7 +12,10 @@ namespace game {
 
 namespace {
 
-GameShell::Fight currentFight() { return {FightData::nowArea, FightData::nowCity, FightData::id, FightData::myTeamIndex}; }
+GameShell::Fight currentFight()
+{
+    return {FightData::nowArea, FightData::nowCity, FightData::id, FightData::myTeamIndex};
+}
 
 bool isFightShown() { return FightShowA::instance().isShow; }
 

@@ -30,28 +30,17 @@ struct Kind
 template <class Effect>
 constexpr auto of = &BaseEffect::start<Effect>;
 constexpr Kind kinds[] = {
-    {"addParticle", of<EParticle>},
-    {"animation", of<EPlayAction>},
-    {"move", of<EMoveTo>},
-    {"gameover", of<EGameOver>},
-    {"die", of<EOneDie>},
-    {"miss", of<EOneMiss>},
-    {"life", of<ELifeChange>},
-    {"attackEffect", of<EAttackEffect>},
-    {"hitEffect", of<EHitEffect>},
-    {"addBuffer", of<EAddBuffer>},
-    {"delBuffer", of<EDelBuffer>},
-    {"refreshSceneRole", of<ERefreshSceneRole>},
-    {"sound", of<ESound>},
-    {"skillDot", of<ESkillDot>},
-    {"turnTo", of<ETurnTo>},
-    {"text", of<EText>},
-    {"bullet", of<EBullet>},
-    {"swapPos", of<ESwapPos>},
-    {"photo", of<EPhoto>},
-    {"levelup", of<ELevelup>},
-    {"addExp", of<EAddExp>},
-    {"input", of<EShowController>},
+    {"addParticle", of<EParticle>}, {"animation", of<EPlayAction>},
+    {"move", of<EMoveTo>},          {"gameover", of<EGameOver>},
+    {"die", of<EOneDie>},           {"miss", of<EOneMiss>},
+    {"life", of<ELifeChange>},      {"attackEffect", of<EAttackEffect>},
+    {"hitEffect", of<EHitEffect>},  {"addBuffer", of<EAddBuffer>},
+    {"delBuffer", of<EDelBuffer>},  {"refreshSceneRole", of<ERefreshSceneRole>},
+    {"sound", of<ESound>},          {"skillDot", of<ESkillDot>},
+    {"turnTo", of<ETurnTo>},        {"text", of<EText>},
+    {"bullet", of<EBullet>},        {"swapPos", of<ESwapPos>},
+    {"photo", of<EPhoto>},          {"levelup", of<ELevelup>},
+    {"addExp", of<EAddExp>},        {"input", of<EShowController>},
 };
 
 constexpr int ELEMENTARR[] = {-1, 1, 0, 2, 3}; // by the element of a weapon
@@ -92,7 +81,8 @@ void SinglePlay::play(const Value& command)
 {
     const auto type = command["type"].text();
     if (const auto* kind = std::ranges::find(kinds, type, &Kind::type); kind != std::end(kinds))
-        kind->start(command, FightShowUi::instance().getObjectByInt(rt::toInt(command["role"]), rt::toInt(command["team"])));
+        kind->start(command,
+                    FightShowUi::instance().getObjectByInt(rt::toInt(command["role"]), rt::toInt(command["team"])));
 }
 
 void SinglePlay::setFrameRateScale(int level) { playCfg = ConFightBase::instance().getFightParticleCfg(level); }
@@ -129,10 +119,9 @@ void SinglePlay::runActionAnimation(const rt::Key& skillId, const rt::Ref<Fighte
     view->x = view->y = 0;
     view->setWidth(UiBaseConfig::stageW());
     view->setHeight(UiBaseConfig::stageH());
-    PlayActionAnimation::instance().play(view, skillId, tmpRole_->curGeneral(),
-                                         rt::handler(this, &SinglePlay::endActionAnimation),
-                                         getRoleSkillElement(skillId, tmpRole_->curStartData()),
-                                         extRole ? extRole->curGeneral() : nullptr);
+    PlayActionAnimation::instance().play(
+        view, skillId, tmpRole_->curGeneral(), rt::handler(this, &SinglePlay::endActionAnimation),
+        getRoleSkillElement(skillId, tmpRole_->curStartData()), extRole ? extRole->curGeneral() : nullptr);
 }
 
 void SinglePlay::endActionAnimation()
@@ -146,7 +135,8 @@ void SinglePlay::endActionAnimation()
 void SinglePlay::flash(const char* particle)
 {
     if (tmpRole_->valid())
-        flash_ = {rt::record({{"name", particle}, {"scale", 15}, {"offsetY", 110}}), tmpRole_->pointer(), tmpRole_.get()};
+        flash_ = {rt::record({{"name", particle}, {"scale", 15}, {"offsetY", 110}}), tmpRole_->pointer(),
+                  tmpRole_.get()};
 }
 
 int SinglePlay::getRoleSkillElement(const rt::Key& skillId, const Value& startData) const

@@ -12,7 +12,8 @@
 struct Battle : LiveGame
 {
     using Data = game::FightData;
-    static constexpr auto bandits = R"("turn": 0, "enemy": {"member": [{"id": "kou0_0"}, {"id": "kou1_0"}, {"id": "kou2_0"}]})";
+    static constexpr auto bandits =
+        R"("turn": 0, "enemy": {"member": [{"id": "kou0_0"}, {"id": "kou1_0"}, {"id": "kou2_0"}]})";
 
     explicit Battle(int width = 1280, int height = 720)
     {
@@ -38,12 +39,18 @@ struct Battle : LiveGame
         driver.step(12); // until all have walked in
     }
 
-    bool until(const std::function<bool()>& holds, int frames = 1500) { return game::play::waitFor(driver, holds, frames); }
+    bool until(const std::function<bool()>& holds, int frames = 1500)
+    {
+        return game::play::waitFor(driver, holds, frames);
+    }
     bool untilHisMove() // or the end
     {
         return until([] { return (Data::state == Data::WAITC && !replay().isPlay()) || Data::state == Data::OVER; });
     }
-    void leave() { act("until screen FightResult 9000\ntap FightResult_reward_get_SureBtn\nuntil screen worldMap\ncheck"); }
+    void leave()
+    {
+        act("until screen FightResult 9000\ntap FightResult_reward_get_SureBtn\nuntil screen worldMap\ncheck");
+    }
 
     static game::FightShowUi& stage() { return game::FightShowUi::instance(); }
     static game::FightShowPlay& replay() { return game::FightShowPlay::instance(); }

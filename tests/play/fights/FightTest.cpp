@@ -13,7 +13,8 @@ using namespace game;
 
 std::string drag(const rt::scene::Vec3& from, const rt::scene::Vec3& to)
 {
-    const auto start = Battle::stage().project(from + rt::scene::Vec3(0, 70, 0)), end = Battle::stage().project(to + rt::scene::Vec3(0, 70, 0));
+    const auto start = Battle::stage().project(from + rt::scene::Vec3(0, 70, 0)),
+               end = Battle::stage().project(to + rt::scene::Vec3(0, 70, 0));
     return rt::textOf("drag ", int(start.x), " ", int(start.y), " ", int(end.x), " ", int(end.y), " 8");
 }
 
@@ -75,7 +76,8 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     const auto first = Battle::at(3), second = Battle::at(5);
     const auto skill = first->jinengArr.back();
     const auto before = rt::json::write(FightData::fightData());
-    battle->act(rt::textOf("frames 40\ntap FightGenIcon::", first->genId(), "\ntap SkillButtonList::skill_", first->genId(), "_", skill.id, "\nframes 9"));
+    battle->act(rt::textOf("frames 40\ntap FightGenIcon::", first->genId(), "\ntap SkillButtonList::skill_",
+                           first->genId(), "_", skill.id, "\nframes 9"));
     EXPECT_EQ(FightUI::instance().costNum, skill.costDot);
     EXPECT_EQ(rt::json::write(FightData::fightData()), before) << "a preview changes nothing";
     battle->save("preview");
@@ -148,7 +150,9 @@ TEST(Fights, OneThatWasLeftByACrashGoesOnWithoutItsOpening)
               "\njoin\nuntil text 技能点\n"
               R"(control {"clock": "+1m"})"
               "\ntap FightUI_fight\nframes 200\nuntil text 回合 2/\nkill");
-    EXPECT_EQ(game.play("until screen Login\nenter\njoin\nframes 45\ntap FightUI_fight\nframes 200\nuntil text 回合 3/"), 0) << game.output();
+    EXPECT_EQ(
+        game.play("until screen Login\nenter\njoin\nframes 45\ntap FightUI_fight\nframes 200\nuntil text 回合 3/"), 0)
+        << game.output();
 }
 
 TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)

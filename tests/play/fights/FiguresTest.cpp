@@ -20,7 +20,8 @@ public:
     void save(const std::string& name) const
     {
         std::filesystem::create_directories("build/pictures/fights");
-        std::ofstream("build/pictures/fights/" + name + ".png", std::ios::binary) << rt::textIn(rt::encodePng(sheet_, rt::Packing::quick));
+        std::ofstream("build/pictures/fights/" + name + ".png", std::ios::binary)
+            << rt::textIn(rt::encodePng(sheet_, rt::Packing::quick));
     }
 
 private:
@@ -52,7 +53,8 @@ TEST(FightFigures, EveryWeaponHasEveryActionOnFootAndMounted)
                 EXPECT_EQ(role->weaponList().size(), 1u);
                 EXPECT_EQ(role->lifeBarExtY() > 220, isMounted);
                 for (const auto& [action, frames] : lengths.entries())
-                    EXPECT_EQ(role->GetActionFrameLength(action.text() + (isMounted ? GenBase::HORSEOVER : "")), frames.number())
+                    EXPECT_EQ(role->GetActionFrameLength(action.text() + (isMounted ? GenBase::HORSEOVER : "")),
+                              frames.number())
                         << action.text();
                 role->PlayAction("atk", {.angle = double(role->angle()), .forcePlay = true, .times = 0});
             }

@@ -12,8 +12,9 @@ struct FullBattle : Battle
     void meet(std::string_view scene, const std::function<void(const rt::Value&)>& change = {})
     {
         if (!std::exchange(isMustered_, true)) act(R"(control {"muster": {"uid": "@", "num": 1}})");
-        act(rt::textOf(R"(control {"fight": {"uid": "@", "turn": 0, "city": "cC4_7", "scene": ")", scene,
-                       R"(", "enemy": {"member": [{"id": "jiang0_1"}, {"id": "jiang1_1"}, {"id": "jiang2_1"}, {"id": "jiang4_1"}]}}})"));
+        act(rt::textOf(
+            R"(control {"fight": {"uid": "@", "turn": 0, "city": "cC4_7", "scene": ")", scene,
+            R"(", "enemy": {"member": [{"id": "jiang0_1"}, {"id": "jiang1_1"}, {"id": "jiang2_1"}, {"id": "jiang4_1"}]}}})"));
         for (const rt::Value fight : game::UserData::getAreaData(game::UserData::pveKey(), "fightDataAll").items())
             if (change && !(fight["status"] == "over")) change(fight);
         act("join");

@@ -1,13 +1,13 @@
 // The stage, the replay and the camera, with lists of commands that are written here.
 #include "basic/fight/Fight.h"
+#include "basic/usrdtsystem/CityPowRecommendManager.h"
+#include "sections/fightResult/FightVerdict.h"
 #include "sections/fightshowA/SinglePlay.h"
 #include "sections/fightshowA/animation/PlayActionAnimation.h"
 #include "sections/fightshowA/camera/FightCamera.h"
 #include "sections/fightshowA/effects/FloatingEffects.h"
 #include "sections/fightshowA/guide/GuideManager.h"
 #include "sections/fightshowA/preaction/MoveToFight.h"
-#include "sections/fightResult/FightVerdict.h"
-#include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/events/TouchObject.h"
 #include "utils/view/View.h"
@@ -83,7 +83,8 @@ TEST(Replay, OnlyTheNewestWaitingListFollowsAndALongActionDelaysTheRest)
     const auto battle = rt::make<Battle>();
     battle->fight();
     const auto says = [](const char* text, int frame) {
-        return rt::textOf(R"([{"type": "text", "team": 0, "role": 3, "frame": )", frame, R"(, "text": ")", text, "\"}]");
+        return rt::textOf(R"([{"type": "text", "team": 0, "role": 3, "frame": )", frame, R"(, "text": ")", text,
+                          "\"}]");
     };
     Battle::play(says("A", 1));
     Battle::play(says("B", 0));
@@ -130,7 +131,8 @@ TEST(Replay, StandsStillForTheSceneOfASkill)
     battle->fight();
     Battle::play(R"([{"type": "text", "frame": 50}])");
     auto& player = SinglePlay::instance();
-    EXPECT_FALSE(player.playActionAnimation(SinglePlay::ACTIONPLAYTYPE, Battle::at(3), "sk11025")) << "it strikes from near";
+    EXPECT_FALSE(player.playActionAnimation(SinglePlay::ACTIONPLAYTYPE, Battle::at(3), "sk11025"))
+        << "it strikes from near";
     ASSERT_TRUE(player.playActionAnimation(SinglePlay::TURNTOPLAYTYPE, Battle::at(3), "sk11025"));
     EXPECT_FALSE(player.playActionAnimation(SinglePlay::TURNTOPLAYTYPE, Battle::at(5), "sk11025"));
     ASSERT_TRUE(battle->driver.stepUntil([] { return PlayActionAnimation::instance().isPlay(); }, 6));
@@ -162,7 +164,8 @@ TEST(Sequences, MoveTeamsAndCameraAlongTheirKeys)
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(role->realAction(), "ready");
 
-    GuideManager::instance().start(rt::json::parse(R"({"eye": [{"frame": 0, "pos": {"x": 1, "y": 2, "z": 3}, "look": {"z": 9}}]})"), ended);
+    GuideManager::instance().start(
+        rt::json::parse(R"({"eye": [{"frame": 0, "pos": {"x": 1, "y": 2, "z": 3}, "look": {"z": 9}}]})"), ended);
     EXPECT_EQ(ends, 2) << "without a length it ends after its last key, here inside the start";
     EXPECT_EQ(FightCamera::instance().nowPostion(), Vec3(1, 2, 3));
 }
@@ -208,7 +211,9 @@ TEST(Soldiers, FallWithTheirGeneralsStrengthAndNeverReturn)
     figure->showBing();
     for (const auto& [share, standing] : {std::pair{1.0, 8}, {0.8, 7}, {0.5, 4}, {0.9, 4}, {0.0, 0}}) {
         figure->setBingHpScale(share);
-        EXPECT_EQ(std::ranges::count_if(figure->squad()->soldiers(), [](const auto& one) { return one->visible(); }), standing) << share;
+        EXPECT_EQ(std::ranges::count_if(figure->squad()->soldiers(), [](const auto& one) { return one->visible(); }),
+                  standing)
+            << share;
     }
 }
 
@@ -218,8 +223,9 @@ TEST(FightVerdict, NamesWhatWasLacking)
     CityPowRecommendManager::instance().setup(rt::json::parse(R"({"c": {"pow": 100, "hp": 400}})"));
     const auto lost = [](double power, double hp, const char* record = "null") {
         return rt::json::parse(rt::replaceAll(
-            rt::textOf(R"({"fightType": "PVE", "cityId": "c", "winner": 1, "attacker": 0, "attackFightTotoalPower": )", power,
-                       R"(, "attackFightTotoalHp": )", hp, R"(, "startTeam": [{"id": "@", "member": [1]}, {"id": "x"}],)",
+            rt::textOf(R"({"fightType": "PVE", "cityId": "c", "winner": 1, "attacker": 0, "attackFightTotoalPower": )",
+                       power, R"(, "attackFightTotoalHp": )", hp,
+                       R"(, "startTeam": [{"id": "@", "member": [1]}, {"id": "x"}],)",
                        R"("nowTeam": [{"id": "@", "record": )", record, "}]}"),
             "@", UserData::uid()));
     };

@@ -12,16 +12,20 @@ const std::string bandits = against(R"({"id": "kou0_0"}, {"id": "kou1_0"}, {"id"
 const std::string giveUp = "tap FightUI_escape\nuntil screen MsgBoxV1\nrest\ntap MsgBox_1\nuntil screen FightResult\n";
 const std::string leave = "tap FightResult_reward_get_SureBtn", retreat = giveUp + leave;
 
-const Tour tour("Fights", "",
-                {
-                    {.screen = "FightShowA", .way = bandits, .out = retreat},
-                    {.screen = "FightShowA", .picture = "skills", .way = bandits + "tap FightGenIcon::g1001", .out = retreat},
-                    {.screen = "FightShowA", .picture = "order", .way = bandits + "tap switchBtn", .out = retreat},
-                    {.screen = "FightShowA", .picture = "settings", .way = bandits + "tap FightUI_set", .out = retreat},
-                    {.screen = "FightResult", .picture = "defeat", .way = bandits + giveUp, .out = leave + "\nuntil screen worldMap"},
-                    {.screen = "FightResult",
-                     .way = against(R"({"id": "kou5_0"})") + "tap FightUI_auto\nuntil screen FightResult 6000",
-                     .out = leave + "\nuntil screen worldMap"},
-                });
+const Tour
+    tour("Fights", "",
+         {
+             {.screen = "FightShowA", .way = bandits, .out = retreat},
+             {.screen = "FightShowA", .picture = "skills", .way = bandits + "tap FightGenIcon::g1001", .out = retreat},
+             {.screen = "FightShowA", .picture = "order", .way = bandits + "tap switchBtn", .out = retreat},
+             {.screen = "FightShowA", .picture = "settings", .way = bandits + "tap FightUI_set", .out = retreat},
+             {.screen = "FightResult",
+              .picture = "defeat",
+              .way = bandits + giveUp,
+              .out = leave + "\nuntil screen worldMap"},
+             {.screen = "FightResult",
+              .way = against(R"({"id": "kou5_0"})") + "tap FightUI_auto\nuntil screen FightResult 6000",
+              .out = leave + "\nuntil screen worldMap"},
+         });
 
 } // namespace

@@ -17,7 +17,8 @@ public:
     static void init() // tries again after a failure
     {
         constexpr auto path = "fight/config/actionAnimationCfg";
-        if (all_.isNothing() && Resources::hasData(path)) all_ = Resources::readData(NAME, path, DataType::stringObject);
+        if (all_.isNothing() && Resources::hasData(path))
+            all_ = Resources::readData(NAME, path, DataType::stringObject);
     }
     static rt::Value getData(const std::string& animationId, const std::string& skeleton)
     {

@@ -55,7 +55,8 @@ void preload(const Value& particles)
 {
     std::vector<std::string> names;
     for (const auto& key : particles.items())
-        if (const auto name = key["name"].text(); !name.empty() && !std::ranges::count(names, name)) names.push_back(name);
+        if (const auto name = key["name"].text(); !name.empty() && !std::ranges::count(names, name))
+            names.push_back(name);
     if (!names.empty()) world::BaseParticle::preloadParticle({.names = names, .callBackID = PlayActionAnimation::NAME});
 }
 
@@ -71,7 +72,8 @@ void PlayActionAnimation::playByData(const View3D& view, const rt::Key& skillId,
                                      const rt::Ref<General>& general, const rt::Handler<void()>& ended,
                                      const rt::Ref<General>& partner)
 {
-    if (!view || rt::toInt(scene["totalFrame"]) <= 0 || !ConGenSkillBase::instance().isSkillIdLegal(skillId) || isPlay())
+    if (!view || rt::toInt(scene["totalFrame"]) <= 0 || !ConGenSkillBase::instance().isSkillIdLegal(skillId) ||
+        isPlay())
         return ended();
     view->scene()->addChild(contain3D_);
     ActionAnimationCamera::instance().init(view);

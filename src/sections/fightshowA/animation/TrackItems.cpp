@@ -31,7 +31,8 @@ field::Vec3 PlayABase::pointAt(int frame) const
         ++next;
     const auto to = keys_[next], from = keys_[std::max(next - 1, 0)];
     const double first = from["frame"].number(), length = to["frame"].number() - first;
-    return field::between(field::pointOf(from), field::pointOf(to), length > 0 ? std::min((frame - first) / length, 1.0) : 1);
+    return field::between(field::pointOf(from), field::pointOf(to),
+                          length > 0 ? std::min((frame - first) / length, 1.0) : 1);
 }
 
 // --- The camera

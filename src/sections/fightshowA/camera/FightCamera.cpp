@@ -22,7 +22,10 @@ constexpr double glideSnap = 20;
 constexpr int TOTLEFRAME = 20;
 constexpr double OVERUPANGLE = 7, OVERRIGHTANGLE = 0, MINOVERSCALENUM = 0.5, MAXOVERSCALENUM = 0.98, TOTLEEXTY = 60;
 
-double nearer(double from, double to, double step) { return from < to ? std::min(from + step, to) : std::max(from - step, to); }
+double nearer(double from, double to, double step)
+{
+    return from < to ? std::min(from + step, to) : std::max(from - step, to);
+}
 
 } // namespace
 
@@ -81,8 +84,10 @@ void FightCamera::refreshNow(int overFrame)
     auto seen = overFrame ? field::between(now_.lookAt, overTarget_.lookAt, 1.0 / (TOTLEFRAME - overFrame)) : lookAt;
     seen.y = base + (1 - height) * lookLift + over * overTarget_.lookAt.y;
 
-    const double up = up_ * MathEx::ANGLE_TO_RADIAN, right = right_ * MathEx::ANGLE_TO_RADIAN, flat = reach * std::cos(up);
-    outSetCameraPos({{seen.x + flat * std::sin(right), base + reach * std::sin(up), seen.z - flat * std::cos(right)}, seen});
+    const double up = up_ * MathEx::ANGLE_TO_RADIAN, right = right_ * MathEx::ANGLE_TO_RADIAN,
+                 flat = reach * std::cos(up);
+    outSetCameraPos(
+        {{seen.x + flat * std::sin(right), base + reach * std::sin(up), seen.z - flat * std::cos(right)}, seen});
 }
 
 // --- At rest
@@ -115,7 +120,8 @@ void FightCamera::springBack()
         up_ = nearer(up_, startUp_, BACKSPEED);
         refreshNow();
     }
-    if (type_ != IDLE || !isEffect()) FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::springBack));
+    if (type_ != IDLE || !isEffect())
+        FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::springBack));
 }
 
 void FightCamera::setPostionArr(const rt::Value& path)
@@ -198,7 +204,8 @@ void FightCamera::playOverCamera(bool win)
 
 void FightCamera::overStep()
 {
-    if (++overFrame_ == TOTLEFRAME) return FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::overStep));
+    if (++overFrame_ == TOTLEFRAME)
+        return FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::overStep));
     const double share = 1.0 / (TOTLEFRAME - overFrame_);
     up_ = std::lerp(up_, OVERUPANGLE, share);
     right_ = std::lerp(right_, OVERRIGHTANGLE, share);

@@ -17,7 +17,10 @@ constexpr const char* signs[] = {"fight/texture/missileSign0.atf", "fight/textur
                                  "fight/texture/missileSign4.atf"};
 constexpr double chestHeight = 0.6, bowSkill = 1, usualFrames = 8;
 
-Vec3 chestOf(const Fighter& role) { return role.position() + Vec3(0, chestHeight * role.extScale() * role.lifeBarExtY(), 0); }
+Vec3 chestOf(const Fighter& role)
+{
+    return role.position() + Vec3(0, chestHeight * role.extScale() * role.lifeBarExtY(), 0);
+}
 
 } // namespace
 
@@ -44,7 +47,8 @@ BaseEffect::Outcome EBullet::begin()
     heading_->addChild(pitch_);
     heading_->setRotationY(field::angleTo(from_, to_));
     for (const double roll : {0, 90}) { // two pictures crosswise show from every side
-        const auto blade = world::GroundMarks::make(isArrow ? arrow : signs[std::size_t(rt::toInt(skill["element"])) % std::size(signs)]);
+        const auto blade = world::GroundMarks::make(
+            isArrow ? arrow : signs[std::size_t(rt::toInt(skill["element"])) % std::size(signs)]);
         blade->material()->bothSides = true;
         blade->setScale(1.3, 1, 0.33);
         blade->setX(-110);

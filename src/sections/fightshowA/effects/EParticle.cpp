@@ -42,8 +42,9 @@ BaseEffect::Outcome EParticle::begin()
     const auto& player = SinglePlay::instance();
     if (!disObj || !player.canRun) return ENDED;
     const auto skill = parram["skill"].text();
-    const bool isHandled = !queue_.empty() || (player.playParticleCfg.has(skill) &&
-                                               (playParticleEffect(skill) || player.skillCfg[skill]["type"] == passiveSkill));
+    const bool isHandled =
+        !queue_.empty() || (player.playParticleCfg.has(skill) &&
+                            (playParticleEffect(skill) || player.skillCfg[skill]["type"] == passiveSkill));
     if (!isHandled && !playParticleEffect(disObj->action())) playParticleEffect(disObj->realAction());
     // Sparks fall on the frame of the blow.
     for (auto& queued : queue_)
@@ -57,7 +58,8 @@ bool EParticle::playParticleEffect(std::string_view name)
         const double type = rt::toNumber(entry["type"].orElse(amidTeam + 1));
         return type > amidTeam || (type == amidTeam ? ATTACK : rt::toInt(type)) == kind_;
     };
-    const auto entries = EffectTagCache::entriesFor(SinglePlay::instance().playParticleCfg, name, disObj->totalData()["main"], fits);
+    const auto entries =
+        EffectTagCache::entriesFor(SinglePlay::instance().playParticleCfg, name, disObj->totalData()["main"], fits);
     for (const auto& entry : entries)
         play(entry);
     return !entries.empty();
@@ -81,7 +83,9 @@ void EParticle::show(Queued& queued) const
     if (entry["type"] != amidTeam) {
         parent = disObj->pointer();
         entry.set("angle", disObj->DisplayObject::angle()); // in the saddle he is turned already
-    } else if (const auto centre = FightShowUi::instance().getTeamCenPos(entry["team"].truthy() ? 1 - number("team") : number("team"))) {
+    } else if (const auto centre =
+                   FightShowUi::instance().getTeamCenPos(entry["team"].truthy() ? 1 - number("team") : number("team")))
+    {
         queued.amidTeam = rt::make<rt::scene::Container>();
         queued.amidTeam->setPosition(*centre);
         parent->addChild(queued.amidTeam);

@@ -29,9 +29,12 @@ struct Gain
     std::string_view type;
     const char *sound, *picture; // none: the experience in figures
 };
-constexpr Gain gains[] = {{"exp", "guangshu", nullptr},          {"noLvUp", "guangshu", "nolvup"},
-                          {"lvUp", "sou_upgrade", "lvup"},       {"blood", "guangshu", "blood_full"},
-                          {"attri", "guangshu", "generalpropertyup"}, {"power", "guangshu", "actionpowerlimitup"}};
+constexpr Gain gains[] = {{"exp", "guangshu", nullptr},
+                          {"noLvUp", "guangshu", "nolvup"},
+                          {"lvUp", "sou_upgrade", "lvup"},
+                          {"blood", "guangshu", "blood_full"},
+                          {"attri", "guangshu", "generalpropertyup"},
+                          {"power", "guangshu", "actionpowerlimitup"}};
 
 Value targetsIn(const Value& text)
 {
@@ -58,7 +61,8 @@ void ETurnTo::turn() const
 {
     const auto ready = parram["readyAction"];
     const int stance = ready.isNumber() ? rt::toInt(ready) : -1;
-    const std::string action = std::size_t(stance) < std::size(TURNACTION) ? TURNACTION[stance] : std::string(ready.text());
+    const std::string action =
+        std::size_t(stance) < std::size(TURNACTION) ? TURNACTION[stance] : std::string(ready.text());
     Face::setRoleToward(*disObj, disObj->isCanAttack() ? action : "", target());
     Face::setRoleObjState(*disObj, stance == firstBowStance || stance == lastBowStance ? stance - 1 : 0);
 }
@@ -76,12 +80,14 @@ void ETurnTo::openAttack() const
 
     rt::Ref<Fighter> foe;
     for (const auto& one : targets.items())
-        if ((foe = stage.getObjectByInt(rt::toInt(one["pos"]), rt::toInt(one["team"])))) foe->setBarState(FighterBar::NAMED);
+        if ((foe = stage.getObjectByInt(rt::toInt(one["pos"]), rt::toInt(one["team"]))))
+            foe->setBarState(FighterBar::NAMED);
     chooseCamera(foe);
 
     auto& player = SinglePlay::instance();
     if (!stage.showSkillAni)
-        SkillAniUi::instance().show(*FightShowA::instance().controlSpContain, disObj->curGeneral(), skillId(), disObj->isMyFighter());
+        SkillAniUi::instance().show(*FightShowA::instance().controlSpContain, disObj->curGeneral(), skillId(),
+                                    disObj->isMyFighter());
     if (Face::canPlaySkillAni() && player.canPlayRoleActionAni(*disObj, skillId()))
         player.playActionAnimation(SinglePlay::TURNTOPLAYTYPE, disObj, skillId(),
                                    stage.getObjectByInt(rt::toInt(parram["heji_pos"].orElse(-1)), number("team")));
@@ -97,7 +103,8 @@ void ETurnTo::chooseCamera(const rt::Ref<Fighter>& foe) const
         if (isRemote && !stage.showSkillAni && disObj->HasAction(skillId().text())) closeUp();
         return;
     }
-    if (const auto first = stage.getMoveCameraByPos(*disObj, foe)) FightCamera::instance().setPlayCameraPos(*first, FightCamera::JUMP);
+    if (const auto first = stage.getMoveCameraByPos(*disObj, foe))
+        FightCamera::instance().setPlayCameraPos(*first, FightCamera::JUMP);
     FightCamera::instance().setPlayCameraPos(*shot, FightCamera::EVEN);
 }
 

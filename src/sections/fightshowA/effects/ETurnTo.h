@@ -12,7 +12,8 @@ namespace game {
 class ETurnTo final : public BaseEffect
 {
 public:
-    static constexpr const char* TURNACTION[] = {"atk_ready", "ats_ready", "rAtk_ready", "rAts_ready", "locked", "ready"};
+    static constexpr const char* TURNACTION[] = {"atk_ready",  "ats_ready", "rAtk_ready",
+                                                 "rAts_ready", "locked",    "ready"};
 
     void dispose() override;
 

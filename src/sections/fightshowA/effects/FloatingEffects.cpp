@@ -65,7 +65,9 @@ BaseEffect::Outcome ELifeChange::begin()
     const int life = number("life");
     if (!disObj || life == 0) return ENDED;
     const bool isOwn = disObj->curGenData()["masterId"] == UserData::uid();
-    const auto style = life < 0 ? QmTFStyle::battleData_TF1 : isOwn ? QmTFStyle::battleData_TF7 : QmTFStyle::battleData_TF0;
+    const auto style = life < 0 ? QmTFStyle::battleData_TF1
+                       : isOwn  ? QmTFStyle::battleData_TF7
+                                : QmTFStyle::battleData_TF0;
     if (life > 0) FightShowAInterface::showLifeAni(-life, number("role"), number("team"));
     if (disObj->getBarState() == FighterBar::HIDDEN) disObj->setBarState(FighterBar::NAMED);
     disObj->setReBlood(life);

@@ -1,5 +1,5 @@
-#include "runtime/value/Random.h"
 #include "sections/fightshowA/effects/InstantEffects.h"
+#include "runtime/value/Random.h"
 
 #include "sections/fightshowA/FightShowPlay.h"
 #include "sections/fightshowA/SinglePlay.h"
@@ -39,8 +39,8 @@ BaseEffect::Outcome EPlayAction::begin()
     if (!disObj->isCity && !disObj->HasAction(parram["name"].text())) parram.set("name", "ready");
     const auto name = parram["name"].text();
 
-    const bool hasScene = Face::canPlaySkillAni() && parram["team"] == parram["attackTeam"] && !number("repeat_index") &&
-                          player.canPlayRoleActionAni(*disObj, skillId()) &&
+    const bool hasScene = Face::canPlaySkillAni() && parram["team"] == parram["attackTeam"] &&
+                          !number("repeat_index") && player.canPlayRoleActionAni(*disObj, skillId()) &&
                           player.playActionAnimation(SinglePlay::ACTIONPLAYTYPE, disObj, skillId());
     const int first = hasScene ? framesShownByScene : 0;
     disObj->PlayAction(name, {.angle = double(disObj->angle()),
@@ -100,11 +100,14 @@ BaseEffect::Outcome EAddBuffer::begin()
     bool isTold = false;
     for (const auto& action : parram["action"].items()) {
         const auto attribute = action["name"].text();
-        const bool isShare = attribute.starts_with("bns") || attribute.starts_with("ant") || attribute == "dex" || attribute == "agl";
+        const bool isShare =
+            attribute.starts_with("bns") || attribute.starts_with("ant") || attribute == "dex" || attribute == "agl";
         if (!isShare || attribute == "bnsSkillDot" || (action["op"] != "+" && action["op"] != "-")) continue;
         const double value = action["value"].number();
-        start<BufferTxt>(rt::record({{"attri", attribute}, {"op", (action["op"] == "-") != (value < 0)}, {"value", std::abs(value)}}),
-                         disObj);
+        start<BufferTxt>(
+            rt::record(
+                {{"attri", attribute}, {"op", (action["op"] == "-") != (value < 0)}, {"value", std::abs(value)}}),
+            disObj);
         isTold = true;
     }
     if (const auto name = SinglePlay::instance().bufferCfg[bufferId]["name"]; !isTold && name.truthy())

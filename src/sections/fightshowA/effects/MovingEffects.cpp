@@ -59,7 +59,8 @@ BaseEffect::Outcome EMoveTo::begin()
     const int frames = rt::toInt(parram["frames"].orFalsy(usualRunFrames));
     if (number("move_type") == HOME) send(disObj, disObj->startVec, disObj->startAngle, frames);
     if (const auto foe = target(); number("move_type") == TO_TARGET && foe && foe != disObj) {
-        const double size = std::max(std::lerp(disObj->extScale(), foe->extScale(), 0.5), 0.5) * (disObj->horse() ? 1.15 : 1);
+        const double size =
+            std::max(std::lerp(disObj->extScale(), foe->extScale(), 0.5), 0.5) * (disObj->horse() ? 1.15 : 1);
         const auto before = foe->standVec + field::ahead(foe->startAngle) * (reach * size);
         send(disObj, before, field::angleTo(before, foe->standVec), frames);
     }

@@ -114,7 +114,8 @@ void Face::playRoleActionEffect(int pos, int team)
 
 void Face::setRoleToward(Fighter& role, const std::string& action, const rt::Ref<Fighter>& target)
 {
-    const double angle = target && target.get() != &role ? field::angleTo(role.position(), target->position()) : role.startAngle;
+    const double angle =
+        target && target.get() != &role ? field::angleTo(role.position(), target->position()) : role.startAngle;
     role.PlayAction(role.HasAction(action) ? action : role.realAction(), {.angle = angle});
 }
 

@@ -28,7 +28,8 @@ private:
     friend FightLight& rt::singleton<FightLight>();
     FightLight() { follow({}); }
 
-    const rt::Ref<rt::scene::DirectionalLight> sun_ = rt::make<rt::scene::DirectionalLight>(rt::scene::Vec3(0.5, -0.7, 0.5));
+    const rt::Ref<rt::scene::DirectionalLight> sun_ =
+        rt::make<rt::scene::DirectionalLight>(rt::scene::Vec3(0.5, -0.7, 0.5));
     const rt::Ref<rt::scene::LightPicker> picker_ =
         rt::make<rt::scene::LightPicker>(std::vector<rt::Ref<rt::scene::Light>>{sun_});
 };

@@ -49,8 +49,10 @@ void FrameScript::playTrack(const Value& keys)
     const auto to = keys[next], from = keys[std::max(next - 1, 0)];
     const int first = rt::toInt(from["frame"]), last = rt::toInt(to["frame"]);
     const double share = next == 0 ? 1 : double(frame_ - first) / (last - first);
-    if (rt::toInt(to["type"]) == TYPE_CAMERA) FightCamera::instance().outSetCameraPos(shotOf(from).towards(shotOf(to), share));
-    if (rt::toInt(to["type"]) == TYPE_ROLE) moveTeam(to, std::lerp(from["pos"].number(), to["pos"].number(), share), frame_ == last);
+    if (rt::toInt(to["type"]) == TYPE_CAMERA)
+        FightCamera::instance().outSetCameraPos(shotOf(from).towards(shotOf(to), share));
+    if (rt::toInt(to["type"]) == TYPE_ROLE)
+        moveTeam(to, std::lerp(from["pos"].number(), to["pos"].number(), share), frame_ == last);
 }
 
 field::Shot FrameScript::shotOf(const Value& key) const

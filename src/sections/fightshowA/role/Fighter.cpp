@@ -175,7 +175,8 @@ void Fighter::listSkills(const Value& archer)
     const auto skills = genData_["skillList"].orElse(startData_["skillList"]);
     for (int i = 0; i < skills.size(); ++i) {
         const auto skill = skills[i], row = ConGenSkillBase::instance().getSkillConfig(keyOf(skill["id"]));
-        if (!row.isRecord() || (row["weaponType"] == bowSkill && archer["arrow"] != 1) || isUsedUp(skill, row)) continue;
+        if (!row.isRecord() || (row["weaponType"] == bowSkill && archer["arrow"] != 1) || isUsedUp(skill, row))
+            continue;
         const int dot = rt::toInt(row["dot"]);
         jinengArr.push_back({.index = i,
                              .id = keyOf(skill["id"]),
@@ -209,7 +210,8 @@ const Fighter::Jineng* Fighter::nowJinengObj() const
 
 const Fighter::Jineng* Fighter::chosenSkill(std::string_view asker)
 {
-    if (!hasSkillList_) Log::pushLogToNet(rt::textOf(asker, ":this gen has not jinengArr:", rt::json::write(startData_)));
+    if (!hasSkillList_)
+        Log::pushLogToNet(rt::textOf(asker, ":this gen has not jinengArr:", rt::json::write(startData_)));
     if (std::size_t(jiId_) >= jinengArr.size()) setJiId(0);
     return jinengArr.empty() ? nullptr : &jinengArr[std::size_t(jiId_)];
 }
@@ -306,7 +308,8 @@ void Fighter::setState(State state, bool isOn)
 {
     if (isIn(state) == isOn || release_) return;
     const auto& look = stateLooks[state];
-    states_[state] = isOn ? OwnParticle(particleOf(look.particle, look.scale, look.offsetY), pointer(), this) : OwnParticle();
+    states_[state] =
+        isOn ? OwnParticle(particleOf(look.particle, look.scale, look.offsetY), pointer(), this) : OwnParticle();
     testBaseParticles();
     if (look.staggers) restoreReady();
     Notice::dispatchEvent(FIGHTERSTATECHANGE, rt::Ref(this));
@@ -343,7 +346,8 @@ void Fighter::dltBuffer(const rt::Key& bufferId)
     const auto buffer = buffers_.extract(bufferId);
     if (!buffer) return;
     for (const auto state : buffer.mapped())
-        setState(state, std::ranges::any_of(buffers_, [&](const auto& other) { return std::ranges::count(other.second, state); }));
+        setState(state, std::ranges::any_of(
+                            buffers_, [&](const auto& other) { return std::ranges::count(other.second, state); }));
 }
 
 void Fighter::addBufferParticle(const rt::Key& bufferId, const Value& particle)
@@ -439,7 +443,8 @@ void Fighter::setDownState(int state)
 
 void Fighter::playChangeActionEffect()
 {
-    if (!release_) world::BaseParticle::createParticle(particleOf("qmlz133", 1.3, horse() ? -50 : 0, 5), pointer(), this);
+    if (!release_)
+        world::BaseParticle::createParticle(particleOf("qmlz133", 1.3, horse() ? -50 : 0, 5), pointer(), this);
 }
 
 } // namespace game

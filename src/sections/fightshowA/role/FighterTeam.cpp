@@ -28,7 +28,8 @@ Side sideOf(const Value& scene, const UsualSide& usual)
     Side side{{}, {}, rt::toNumber(scene[usual.angleField].orElse(usual.angle))};
     const auto given = scene[usual.points];
     for (std::size_t pos = 0; pos < side.points.size(); ++pos)
-        side.points[pos] = field::pointOr(given[0], {usual.mirror * rows[pos / 2], 0, pos % 2 ? usual.front : usual.back});
+        side.points[pos] =
+            field::pointOr(given[0], {usual.mirror * rows[pos / 2], 0, pos % 2 ? usual.front : usual.back});
     for (int i = 0; const int pos : FighterTeam::teamPosArr) {
         auto& point = side.points[std::size_t(pos)];
         point = field::pointOr(given[i++], point);
@@ -132,7 +133,8 @@ void FighterTeam::updateData(const Value& team, const Value& start)
     startTeamData_ = start;
     if (checkDataAndRole())
         return each([&](Fighter& role) {
-            if (team["member"][role.index].truthy()) role.updateData(team["member"][role.index], start["member"][role.index]);
+            if (team["member"][role.index].truthy())
+                role.updateData(team["member"][role.index], start["member"][role.index]);
         });
     if (!FightData::witness()) return FightErrorDo::fightDataError();
 

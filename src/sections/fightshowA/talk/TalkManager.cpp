@@ -60,7 +60,9 @@ void TalkManager::stop()
 rt::Ref<Fighter> TalkManager::speaker() const
 {
     const auto line = talkData_[wordIndex_];
-    return line.truthy() ? FightShowUi::instance().getObjectByGid(keyOf(line["gid"]), rt::toInt(line["team"].orElse(-1))) : nullptr;
+    return line.truthy()
+               ? FightShowUi::instance().getObjectByGid(keyOf(line["gid"]), rt::toInt(line["team"].orElse(-1)))
+               : nullptr;
 }
 
 void TalkManager::showNext()
@@ -118,8 +120,9 @@ void TalkManager::turn(const rt::Ref<Fighter>& role, const Value& line)
 {
     if (line["toTeam"].isNothing()) return;
     const bool walks = line["walk"].truthy();
-    FightShowAInterface::setRoleToward(*role, walks ? Fighter::ACTION_WALK : Fighter::ACTION_READY,
-                                       FightShowUi::instance().getObjectByInt(rt::toInt(line["toPos"]), rt::toInt(line["toTeam"])));
+    FightShowAInterface::setRoleToward(
+        *role, walks ? Fighter::ACTION_WALK : Fighter::ACTION_READY,
+        FightShowUi::instance().getObjectByInt(rt::toInt(line["toPos"]), rt::toInt(line["toTeam"])));
     if (!walks) return;
     walkRole_ = role;
     walkFrameIndex_ = 0;
@@ -153,7 +156,8 @@ void TalkManager::showLine(const rt::Ref<Fighter>& role)
     if (line["action"].truthy())
         role->PlayAction(line["action"].text(), {.forcePlay = true, .times = 0, .callback = rt::handler(&rest)});
     if (line["sound"].truthy()) SoundManager::instance().PlaySound(line["sound"]);
-    movingOn_.afterMs(rt::toInt(settings()["delayTime"].orFalsy(usualDelayMs)), rt::handler(this, &TalkManager::showNext));
+    movingOn_.afterMs(rt::toInt(settings()["delayTime"].orFalsy(usualDelayMs)),
+                      rt::handler(this, &TalkManager::showNext));
 }
 
 } // namespace game

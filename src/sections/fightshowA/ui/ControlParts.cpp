@@ -26,7 +26,8 @@ double FightLayout::headWidth()
 
 void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, const rt::Handler<void()>& tapped)
 {
-    TouchObjects::add(&node, module, key, boxOf(node), rt::handler(&node, [tapped](const rt::Key&, const rt::Key& type) {
+    TouchObjects::add(&node, module, key, boxOf(node),
+                      rt::handler(&node, [tapped](const rt::Key&, const rt::Key& type) {
                           if (type == TouchType::CLICK) tapped();
                       }));
 }

@@ -17,7 +17,10 @@ struct FightLayout
     static double drumWidth() { return 1.25 * UiBaseConfig::GenFightAIconWH(); }
     static double headWidth();
     static double wingWidth() { return 2 * headWidth() + UiBaseConfig::leftGap4(); } // of two heads
-    static double leftWingX() { return (UiBaseConfig::stageW() - drumWidth()) / 2 - UiBaseConfig::leftGap4() - wingWidth(); }
+    static double leftWingX()
+    {
+        return (UiBaseConfig::stageW() - drumWidth()) / 2 - UiBaseConfig::leftGap4() - wingWidth();
+    }
     static double rightWingX() { return (UiBaseConfig::stageW() + drumWidth()) / 2 + UiBaseConfig::leftGap4(); }
 };
 
@@ -28,7 +31,8 @@ void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, const rt
 class PictureButton : public ButtonBase
 {
 public:
-    void build(std::string_view key, const rt::Key& picture, double width, double height, const rt::Handler<void()>& tapped);
+    void build(std::string_view key, const rt::Key& picture, double width, double height,
+               const rt::Handler<void()>& tapped);
 
 protected:
     rt::Key touchKey() const override { return extKey() + "_buttonBk"; }

@@ -10,7 +10,10 @@ class FightButton final : public PictureButton
 public:
     static inline bool testBtn = false; // a turn has been played since it was made
 
-    void init(const rt::Handler<void()>& pressed) { build("FightUI_fight", "fight_drum", fightWidth(), fightWidth(), pressed); }
+    void init(const rt::Handler<void()>& pressed)
+    {
+        build("FightUI_fight", "fight_drum", fightWidth(), fightWidth(), pressed);
+    }
     static double fightWidth() { return FightLayout::drumWidth(); }
 
     void setState(bool isEnabled, bool isJieguan)

@@ -102,7 +102,8 @@ void FightController::keepPayableChoices()
     int left = FightData::myDot();
     for (const auto& fighter : all) {
         fighter->setLastSkillId();
-        if (!fighter->life || (FightData::isMyControl() && fighter->getJiCostDot() > left)) fighter->choosePlainAttack();
+        if (!fighter->life || (FightData::isMyControl() && fighter->getJiCostDot() > left))
+            fighter->choosePlainAttack();
         left -= fighter->getJiCostDot();
     }
 }
@@ -121,7 +122,8 @@ void FightController::askForAutoMove()
         FightData::state = FightData::WAITS;
         send(rt::record({{"auto", 1}}), true);
     };
-    autoMove_.afterMs(FightShowUi::instance().showSkillAni ? autoPauseMs : autoPauseForHiddenControlsMs, rt::handler(this, ask));
+    autoMove_.afterMs(FightShowUi::instance().showSkillAni ? autoPauseMs : autoPauseForHiddenControlsMs,
+                      rt::handler(this, ask));
 }
 
 void FightController::submit()
@@ -131,7 +133,8 @@ void FightController::submit()
     std::ranges::stable_sort(fighters, {}, [](const auto& fighter) { return fighter->atkIndex; });
     const auto acts = rt::array();
     for (const auto& fighter : fighters)
-        if (const auto* skill = fighter->nowJinengObj()) acts.push(rt::record({{"wuPos", fighter->pos}, {"jiPos", skill->index}}));
+        if (const auto* skill = fighter->nowJinengObj())
+            acts.push(rt::record({{"wuPos", fighter->pos}, {"jiPos", skill->index}}));
     FightData::state = FightData::WAITS;
     send(rt::record({{"acts", acts}}), false); // the controls watch over this one
 }
@@ -155,14 +158,16 @@ void FightController::onFrame()
     countDown();
     watchForLostEnd();
     // That he has his side back, or has lost it by waiting too long, is told by the record alone.
-    if (steers_ != FightData::isMyControlBattle() && !FightShowPlay::instance().isPlay() && !FightErrorDo::isTelling) beginMove();
+    if (steers_ != FightData::isMyControlBattle() && !FightShowPlay::instance().isPlay() && !FightErrorDo::isTelling)
+        beginMove();
 }
 
 void FightController::countDown()
 {
     const auto deadline = FightData::fightData()["inputDeadline"];
     const bool runs = deadline.truthy() && FightData::state == FightData::WAITC;
-    const int left = runs ? int(std::max<std::int64_t>(rt::toInt64(deadline) - GTimer::instance().getTimeStamp(), 0)) : -1;
+    const int left =
+        runs ? int(std::max<std::int64_t>(rt::toInt64(deadline) - GTimer::instance().getTimeStamp(), 0)) : -1;
     if (std::exchange(secondsLeft_, left) != left) FightUI::instance().refreshBtnText(left);
 }
 
@@ -178,12 +183,16 @@ void FightController::watchForLostEnd()
 
 bool FightController::isMovie() const { return SinglePlay::instance().isActionAnimationDue(); }
 
-void FightController::refreshDot(int team, int dots) const { FightUI::instance().refreshDots(dots, FightData::isMyTeam(team)); }
+void FightController::refreshDot(int team, int dots) const
+{
+    FightUI::instance().refreshDots(dots, FightData::isMyTeam(team));
+}
 
 void FightController::showSkill(const std::string& genName, int team, const rt::Key& skillId) const
 {
     const auto fields = rt::record({{"name", genName}, {"skill", ConGenSkillBase::instance().getSkillName(skillId)}});
-    FightUI::instance().showSkillDes(Languages::getLanguage(FightData::isMyTeam(team) ? "fight_ownSkill" : "fight_foeSkill", fields));
+    FightUI::instance().showSkillDes(
+        Languages::getLanguage(FightData::isMyTeam(team) ? "fight_ownSkill" : "fight_foeSkill", fields));
 }
 
 } // namespace game

@@ -1,5 +1,5 @@
-#include "runtime/value/Random.h"
 #include "sections/fightshowA/ui/FightUI.h"
+#include "runtime/value/Random.h"
 
 #include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
@@ -36,7 +36,10 @@ constexpr double adviceChance = 0.3;
 
 bool isTakenOver() { return FightData::isMyBattle() && !FightData::isMyControlBattle(); }
 
-void tell(const rt::Key& text, const Value& fields = {}) { FlyBox::addFlyMsg(Languages::getLanguage(text, fields), FightUI::NAME); }
+void tell(const rt::Key& text, const Value& fields = {})
+{
+    FlyBox::addFlyMsg(Languages::getLanguage(text, fields), FightUI::NAME);
+}
 
 void enable(QmButton& button, bool isEnabled)
 {
@@ -82,7 +85,8 @@ void FightUI::init(const Fighters& wuArr, const rt::Ref<rt::Sprite>& topContain)
     refreshTopTexts();
 
     isAutoFight_ = isAutoChosen() || isTakenOver();
-    AutoFightUI::instance().init(*headSpr_, FightLayout::halfBarY() - Ui::verSpace1(), rt::handler(this, &FightUI::autoFightHandler));
+    AutoFightUI::instance().init(*headSpr_, FightLayout::halfBarY() - Ui::verSpace1(),
+                                 rt::handler(this, &FightUI::autoFightHandler));
     for (const auto& fighter : wuList_)
         fighter->setLastSkillId();
     SkillDesUI::instance().dispose();
@@ -157,7 +161,8 @@ void FightUI::showGuide()
     const auto guides = FightData::guideData();
     if (!canMyAttack() || isTakenOver()) return;
     // Once a round: a change of places builds the controls anew.
-    if (const auto ofRound = guides[rt::textOf("id", FightData::game_turn)]; ofRound.truthy() && FightData::roleMove() == 0)
+    if (const auto ofRound = guides[rt::textOf("id", FightData::game_turn)];
+        ofRound.truthy() && FightData::roleMove() == 0)
         TouchGuideManager::show(keyOf(ofRound));
     if (!guides["id0"].truthy() && guides["id"].truthy() && FightData::game_turn < 1 && std::exchange(isFir_, false))
         TouchGuideManager::show(keyOf(guides["id"]));
@@ -218,7 +223,8 @@ void FightUI::fightBtnHandler()
     if (FightData::isGiveUpFlag) return;
     rt::guarded(NAME, [&] {
         delayTime_ = GTimer::instance().getTimeStamp();
-        submitWatch_ ? submitWatch_.cancel() : submitWatch_.eachFrame(rt::handler(this, &FightUI::fightBtnDelayHandler));
+        submitWatch_ ? submitWatch_.cancel()
+                     : submitWatch_.eachFrame(rt::handler(this, &FightUI::fightBtnDelayHandler));
         if (isTakenOver()) return FightCmd::controlMyself();
         if (!isAutoFight_) submit();
     });
@@ -304,8 +310,9 @@ void FightUI::askToGiveUp()
         return QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, Languages::getLanguage(text), tag, tag);
     };
     const bool defends = FightData::witness();
-    const auto answers = defends ? QmBtnPm::getAtsBtns(choice("fd_escapeLook", "escapeLook"), choice("fd_giveUp", "giveUp"))
-                                 : QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), QmBtnPm::BTN_CONFIRM());
+    const auto answers = defends
+                             ? QmBtnPm::getAtsBtns(choice("fd_escapeLook", "escapeLook"), choice("fd_giveUp", "giveUp"))
+                             : QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), QmBtnPm::BTN_CONFIRM());
     MsgBoxV1::showMsg(NAME, Languages::getLanguage(defends ? "fg_defferEscape" : "fg_qdzdzhd"), {}, {}, {}, {}, {},
                       MsgPm::getBtnList(answers, rt::handler(this, &FightUI::onEscapeAnswer)));
 }
@@ -369,9 +376,12 @@ void FightUI::aiResultFun(const Value& suggestions)
 void FightUI::advise() const
 {
     const auto lacks = [&](bool (Fighter::*has)() const) {
-        return !std::ranges::all_of(wuList_, [&](const auto& fighter) { return (*fighter.*has)(); }) && rt::random() < adviceChance;
+        return !std::ranges::all_of(wuList_, [&](const auto& fighter) { return (*fighter.*has)(); }) &&
+               rt::random() < adviceChance;
     };
-    const char* advice = lacks(&Fighter::isHasGongNu) ? "tuijian_gongnu" : lacks(&Fighter::isJinengFull) ? "tuijian_jineng" : "tuijian_ok";
+    const char* advice = lacks(&Fighter::isHasGongNu)    ? "tuijian_gongnu"
+                         : lacks(&Fighter::isJinengFull) ? "tuijian_jineng"
+                                                         : "tuijian_ok";
     WorldNotice::instance().addNotice(Languages::getLanguage(advice), NAME);
 }
 

@@ -48,7 +48,8 @@ void FightUI::refreshTopTexts()
 {
     const int limit = FightData::maxTurn(), waves = FightData::maxEnemySceneNum();
     const auto round = rt::textOf(FightData::game_turn + 1, limit > 0 ? rt::textOf("/", limit) : "");
-    enemyDumpT_->setText(Languages::getLanguage("fd_bonum", rt::record({{"num0", FightData::curEnemySceneNum()}, {"num1", waves}})));
+    enemyDumpT_->setText(
+        Languages::getLanguage("fd_bonum", rt::record({{"num0", FightData::curEnemySceneNum()}, {"num1", waves}})));
     turnT_->setText(Languages::getLanguage("fd_turndes", rt::record({{"num", round}})));
 
     const auto line = textLine();
@@ -189,8 +190,10 @@ void FightUI::showHead()
     if (FightData::isMyBattle() || myHead_) return;
 
     myHead_ = card(FightData::myTeamIndex, false);
-    myHead_->moveTo(Ui::stageW() - Ui::leftGap4() - myHead_->width(), FightLayout::halfBarY() - Ui::verSpace1() - myHead_->height());
-    const auto banner = QmImage::getQmImage("pvpbattle_watchingtextbk", NAME), words = QmImage::getQmImage("pvpbattle_watching", NAME);
+    myHead_->moveTo(Ui::stageW() - Ui::leftGap4() - myHead_->width(),
+                    FightLayout::halfBarY() - Ui::verSpace1() - myHead_->height());
+    const auto banner = QmImage::getQmImage("pvpbattle_watchingtextbk", NAME),
+               words = QmImage::getQmImage("pvpbattle_watching", NAME);
     banner->moveTo((Ui::stageW() - banner->width()) / 2, bandHeight());
     centreIn(*words, boxOf(*banner));
     headSpr_->addChild(watchBanner_ = rt::make<rt::Sprite>());

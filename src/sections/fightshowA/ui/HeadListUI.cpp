@@ -35,7 +35,8 @@ void HeadListUI::init(const rt::Ref<rt::Sprite>& contain, const rt::Rect& gap, c
     const double width = heads_[0]->width(), pitch = width + UiBaseConfig::leftGap4();
     const double total = std::trunc(heads_[0]->height() + width * 36 / 117 * 0.5);
     for (int slot = 0; const auto& head : heads_) {
-        head->moveTo(slot < 2 ? gap.x - (2 - slot) * pitch : gap.right() + UiBaseConfig::leftGap4() + (slot - 2) * pitch,
+        head->moveTo(slot < 2 ? gap.x - (2 - slot) * pitch
+                              : gap.right() + UiBaseConfig::leftGap4() + (slot - 2) * pitch,
                      gap.y + (gap.height - total) * 0.55);
         ++slot;
     }
@@ -91,7 +92,8 @@ void HeadListUI::refreshHead(std::size_t slot) const
     head.setAlpha(fighter ? 1 : emptyAlpha);
     head.setGray(fighter && !fighter->life);
     if (!head.isAlive()) head.showAni(false);
-    if (head.isAlive() && !FightUI::isAutoChosen() && FightData::isMyControlBattle()) return head.setOrder(fighter->atkIndex + 1);
+    if (head.isAlive() && !FightUI::isAutoChosen() && FightData::isMyControlBattle())
+        return head.setOrder(fighter->atkIndex + 1);
     head.unsetOrder();
     head.unsetSkill();
 }
@@ -107,7 +109,8 @@ void HeadListUI::refreshDotAnchor() const
 void HeadListUI::refreshJineng(const Value& suggestions)
 {
     for (const auto& suggestion : suggestions.items())
-        if (const auto* head = headAt(rt::toInt(suggestion["wuPos"]))) head->nowFighter()->setSkillId(keyOf(suggestion["skillObj"]["id"]));
+        if (const auto* head = headAt(rt::toInt(suggestion["wuPos"])))
+            head->nowFighter()->setSkillId(keyOf(suggestion["skillObj"]["id"]));
     if (suggestions.size() > 0) refreshGenIconList();
 }
 
@@ -174,7 +177,8 @@ void HeadListUI::showDefendAni(int lifeChange, int pos) const
 
 void HeadListUI::showDeathAni(int pos) const
 {
-    if (const auto* head = headAt(pos)) refreshHead(std::size_t(std::ranges::find(slots_, head->nowFighter()) - slots_.begin()));
+    if (const auto* head = headAt(pos))
+        refreshHead(std::size_t(std::ranges::find(slots_, head->nowFighter()) - slots_.begin()));
 }
 
 void HeadListUI::showJinnegAni() const
@@ -229,7 +233,8 @@ void HeadListUI::preview(Fighter& fighter)
         const auto commands = rt::array();
         ServerFight::add_turn_cmds(commands, FightData::fightData(), FightData::turn, {fighter.pos, skill->index});
         Face::setRolePlayState(fighter.pos, FightData::turn, commands[0]);
-        const auto chances = ServerSkill::get_hit_rand(FightData::fightData(), FightData::turn, fighter.pos, skill->index);
+        const auto chances =
+            ServerSkill::get_hit_rand(FightData::fightData(), FightData::turn, fighter.pos, skill->index);
         for (int pos = 0; pos < 8; ++pos)
             if (const auto chance = chances[Value(pos)]; chance.truthy())
                 Face::setRoleHitChance(pos, rt::toInt(chance["team"]), chance["rand"].number());
@@ -252,7 +257,8 @@ void HeadListUI::followPointer()
 {
     if (!drag_) return dragging_.cancel();
     const auto pointer = rt::Input::instance().pointer();
-    heads_[drag_->slot]->moveTo(drag_->head.x + pointer.x - drag_->pointer.x, drag_->head.y + pointer.y - drag_->pointer.y);
+    heads_[drag_->slot]->moveTo(drag_->head.x + pointer.x - drag_->pointer.x,
+                                drag_->head.y + pointer.y - drag_->pointer.y);
     const int covered = slotUnderDragged();
     for (int slot = 0; const auto& head : heads_)
         head->setAlpha(slot++ == covered ? coveredAlpha : head->nowFighter() ? 1 : emptyAlpha);
@@ -264,7 +270,8 @@ int HeadListUI::slotUnderDragged() const
     const double x = dragged.x + dragged.width / 2, y = dragged.y + dragged.height / 2;
     for (int slot = MAXGENICON - 1; slot >= 0; --slot) {
         const auto box = boxOf(*heads_[std::size_t(slot)]);
-        if (std::size_t(slot) != drag_->slot && x > box.x && x < box.right() && y > box.y && y < box.bottom()) return slot;
+        if (std::size_t(slot) != drag_->slot && x > box.x && x < box.right() && y > box.y && y < box.bottom())
+            return slot;
     }
     return -1;
 }

@@ -24,7 +24,7 @@ public:
     void setMouseClickEnabled(bool isEnabled);
     void close() const; // the lists of skills
     bool isAutoBtnEnabled() const { return heads_.empty() || !heads_.back()->isOpen(); }
-    int getNowCostExceptNow(const rt::Key& wuId) const;            // the points that the others leave him
+    int getNowCostExceptNow(const rt::Key& wuId) const;                  // the points that the others leave him
     std::optional<rt::Rect> getHeadRect(const std::string& genId) const; // while his list is open
 
     // --- Marks of the replay, by position

@@ -25,7 +25,8 @@ void SkillDesUI::show(rt::Sprite& contain, const std::string& text, double y)
         words->setWidth(Ui::standardStageWidth1());
     }
     const double width = words->width() + Ui::px(200);
-    const auto band = makeImage("back_wait", owner, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(26)});
+    const auto band =
+        makeImage("back_wait", owner, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(26)});
     centreIn(*words, boxOf(*band));
     addChild(band);
     addChild(words);
@@ -57,7 +58,8 @@ void WatchUI::show(rt::Sprite& contain)
     dispose();
     const int watchers = FightData::witnessNum();
     if (watchers == 0) return;
-    const auto words = makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_watchers", rt::record({{"num", watchers}})), 2);
+    const auto words = makeText(QmTFStyle::GenFight_TipTF,
+                                Languages::getLanguage("fight_watchers", rt::record({{"num", watchers}})), 2);
     words->moveTo(Ui::stageW() - Ui::leftGap3() - words->width(), Ui::topH1() + Ui::px(160));
     addChild(words);
     enter(contain);
@@ -91,10 +93,12 @@ void KivMoveTextBox::onFrame()
 void KivRoundText::setText(const std::string& number)
 {
     removeAll();
-    const auto words = makeText(QmTFStyle::battle_bigTitle_TF, Languages::getLanguage("fight_round", rt::record({{"num", number}})), 3);
+    const auto words = makeText(QmTFStyle::battle_bigTitle_TF,
+                                Languages::getLanguage("fight_round", rt::record({{"num", number}})), 3);
     words->setFontSize(Ui::fontSize5());
     const double width = words->width() + Ui::px(320);
-    const auto band = makeImage("back_wait", NAME, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(34)});
+    const auto band =
+        makeImage("back_wait", NAME, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(34)});
     centreIn(*words, boxOf(*band));
     addChild(band);
     addChild(words);
@@ -113,7 +117,8 @@ void FightHeadUI::showInfo(const std::string& uid, const std::string& power, boo
     addChild(name_ = makeText(QmTFStyle::Fight_genName_TF, "", isEnemy ? 0 : 2));
     name_->moveTo(left, side * 0.1);
     showName();
-    const auto strength = makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_power", rt::record({{"num", power}})), 3);
+    const auto strength =
+        makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_power", rt::record({{"num", power}})), 3);
     strength->moveTo(left, side * 0.52);
     addChild(strength);
 }

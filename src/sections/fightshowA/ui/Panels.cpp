@@ -18,7 +18,8 @@ struct Setting
 constexpr Setting settings[] = {
     {"showFightTexiao", "fight_setEffects", &FightShowAInterface::canPlayParticle},
     {"genTip", "fight_setTips", &FightShowAInterface::canNoLvUpExp},
-    {"tuijianzhandouSet", "fight_setSuggestion", [] { return Cookie::user()["tuijianzhandouSet"].orElse(true).truthy(); }},
+    {"tuijianzhandouSet", "fight_setSuggestion",
+     [] { return Cookie::user()["tuijianzhandouSet"].orElse(true).truthy(); }},
 };
 
 double margin() { return Ui::px(20); }
@@ -49,7 +50,8 @@ void GenListUI::number(const Fighters& fighters)
         held[i]->wuId = fighters[i]->wuId;
     }
     for (std::size_t i = 0; i < held.size(); ++i)
-        fighters[i]->atkIndex = int(std::ranges::count_if(held, [&](const Order* other) { return other->index < held[i]->index; }));
+        fighters[i]->atkIndex =
+            int(std::ranges::count_if(held, [&](const Order* other) { return other->index < held[i]->index; }));
 }
 
 void GenListUI::setDataFun(const Fighters& fighters, const rt::Handler<void()>& changed)
@@ -68,10 +70,12 @@ void GenListUI::show()
     addChild(title);
 
     for (std::size_t i = 0; i < fighters_.size(); ++i) {
-        const auto row = makeImage("fight_row", NAME, {margin(), top + double(i) * rowHeight(), width - 2 * margin(), side});
+        const auto row =
+            makeImage("fight_row", NAME, {margin(), top + double(i) * rowHeight(), width - 2 * margin(), side});
         const auto order = makeText(QmTFStyle::FightOrder_TF, rt::toText(i + 1), 3);
         const auto name = makeText(QmTFStyle::Fight_genName_TF, fighters_[i]->genName());
-        const auto arrow = makeImage(i > 0 ? "fight_earlier" : "fight_last", NAME, {boxOf(*row).right() - side, row->y(), side, side});
+        const auto arrow =
+            makeImage(i > 0 ? "fight_earlier" : "fight_last", NAME, {boxOf(*row).right() - side, row->y(), side, side});
         centreIn(*order, {row->x(), row->y(), side * 0.8, side});
         name->moveTo(row->x() + 2 * side, row->y() + (side - name->height()) / 2);
         for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{row, order, name, arrow})

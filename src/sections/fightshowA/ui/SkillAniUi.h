@@ -1,4 +1,5 @@
-// On battlefields without scenes of skills: a ribbon with the attacker's head and his skill, from his side of the stage.
+// On battlefields without scenes of skills: a ribbon with the attacker's head and his skill, from his side of the
+// stage.
 #pragma once
 
 #include "basic/usrdtsystem/general/General.h"

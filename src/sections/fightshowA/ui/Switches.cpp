@@ -56,7 +56,8 @@ void SpeedUpUI::next()
 {
     int wanted = speed() % fastest + 1;
     if (const auto& vip = ConVipBase::instance(); wanted > 1 && !vip.canSpeed(wanted)) {
-        FlyBox::addFlyMsg(Languages::getLanguage("fight_speedLocked", rt::record({{"num", vip.getSpeedNeed(wanted)}})), NAME);
+        FlyBox::addFlyMsg(Languages::getLanguage("fight_speedLocked", rt::record({{"num", vip.getSpeedNeed(wanted)}})),
+                          NAME);
         wanted = 1;
     }
     Cookie::user().set("speed", wanted);

@@ -12,7 +12,8 @@ namespace {
 using Ui = UiBaseConfig;
 
 constexpr double plateShare = 0.29; // of its width: the plate with the chosen skill
-constexpr const char* elements[] = {"fight_element0", "fight_element1", "fight_element2", "fight_element3", "fight_element4"};
+constexpr const char* elements[] = {"fight_element0", "fight_element1", "fight_element2", "fight_element3",
+                                    "fight_element4"};
 constexpr const char* stateMarks[Fighter::STATES] = {"fight_mark_vertigo", "fight_mark_silence", "fight_mark_burning",
                                                      "fight_mark_confusion"};
 
@@ -107,7 +108,8 @@ void FightGenIcon::showStateAni()
     const double side = 0.3 * width();
     for (int state = 0; isAlive() && state < Fighter::STATES; ++state)
         if (fighter_->isIn(Fighter::State(state)))
-            states_->addChild(makeImage(stateMarks[state], NAME, {width() - side, states_->childCount() * side * 0.8, side, side}));
+            states_->addChild(
+                makeImage(stateMarks[state], NAME, {width() - side, states_->childCount() * side * 0.8, side, side}));
 }
 
 // --- Marks that move
@@ -153,7 +155,8 @@ void FightGenIcon::showList()
     const auto& skills = fighter_->jinengArr;
     const double margin = Ui::px(12), pitch = Ui::px(68), width = Ui::px(330), high = pitch - Ui::px(6);
     const double height = double(skills.size()) * pitch - Ui::px(6) + 2 * margin;
-    const double left = std::clamp(x() + (this->width() - width) / 2, Ui::leftGap4(), Ui::stageW() - Ui::leftGap4() - width);
+    const double left =
+        std::clamp(x() + (this->width() - width) / 2, Ui::leftGap4(), Ui::stageW() - Ui::leftGap4() - width);
     list_->moveTo(left - x(), -height - Ui::px(12));
     const auto panel = makeImage("fight_panel", NAME, {0, 0, width, height});
     list_->addChild(panel);
