@@ -150,14 +150,16 @@ TEST(Fights, OneThatWasLeftByACrashGoesOnWithoutItsOpening)
               "\njoin\nuntil text 技能点\n"
               R"(control {"clock": "+1m"})"
               "\ntap FightUI_fight\nframes 200\nuntil text 回合 2/\nkill");
-    EXPECT_EQ(
-        game.play("until screen Login\nenter\njoin\nframes 45\ntap FightUI_fight\nframes 200\nuntil text 回合 3/"), 0)
+    EXPECT_EQ(game.play("until screen Login\ntap LoginMainUI_quick\nuntil text 回合 2/\nframes 45\ntap "
+                        "FightUI_fight\nframes 200\nuntil text 回合 3/"),
+              0)
         << game.output();
 }
 
 TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
 {
     const auto battle = rt::make<Battle>();
+    battle->act(R"(control {"drill": {"uid": "@"}})"); // or he would not outlast the first blows
     battle->act(R"(control {"fight": {"uid": "AA1f90000001", "defender": "@", "turn": 0}})"
                 "\njoin\nuntil text 战力\nframes 10");
     EXPECT_EQ(FightData::selfStation(), FightData::DEFENDER);
@@ -182,6 +184,7 @@ TEST(Fights, AnotherPlayersFightIsWatched)
     ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
     battle->act("frames 20");
     battle->save("watching");
+    ASSERT_TRUE(battle->until([] { return !SinglePlay::instance().isActionAnimationDue(); })) << "a scene takes no tap";
     battle->act("tap FightUI_escape\nuntil screen worldMap\ncheck");
 }
 

@@ -155,7 +155,7 @@ void TalkManager::showLine(const rt::Ref<Fighter>& role)
 
     if (line["action"].truthy())
         role->PlayAction(line["action"].text(), {.forcePlay = true, .times = 0, .callback = rt::handler(&rest)});
-    if (line["sound"].truthy()) SoundManager::instance().PlaySound(line["sound"]);
+    if (const auto sound = line["sound"]; sound.truthy()) SoundManager::instance().PlaySound(sound);
     movingOn_.afterMs(rt::toInt(settings()["delayTime"].orFalsy(usualDelayMs)),
                       rt::handler(this, &TalkManager::showNext));
 }
