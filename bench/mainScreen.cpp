@@ -62,7 +62,11 @@ void onTheMap(void (*work)())
 }
 
 void redrawBars() { Notice::dispatchEvent(Sections::SECTIONS_CHANGED); }
-void freeze() { HalfWinMask::instance().capture(); }
+void freeze()
+{
+    HalfWinMask::instance().capture();
+    glFinish();
+}
 void drawFrame()
 {
     rt::GpuStage::instance().drawFrame();

@@ -96,7 +96,7 @@ std::vector<Layer> leaf(int columns, int rows, double middle)
                              "gate_panel",
                              {{0, -(column + 0.5) * panelWidth - 2, (row + 0.5) * panelHeight, overlap, overlap}}});
     parts.push_back({"", "gate_edge", {{0, -edgeWidth / 2.0, rows * panelHeight / 2.0, 1, rows * panelHeight / 8.0}}});
-    parts.push_back({"", "gate_knocker", {{0, -panelWidth + 20.0, middle + 36}}});
+    parts.push_back({"", "gate_knocker", {{0, -0.75 * panelWidth - 2, middle + 36}}}); // over one line of studs
     return parts;
 }
 

@@ -134,10 +134,6 @@ Value guilds()
     return rt::record({{"gang", all}});
 }
 
-// --- What stays closed until some missions are done. Each feature adds the locks of its own screens.
-
-Value locks() { return rt::record(); }
-
 // --- Servers that became one: the first of a group is the one that stayed
 
 Value servers() { return rt::record({{"servers", rt::array({rt::record({{"id", rt::array({2, 3})}})})}}); }
@@ -236,7 +232,6 @@ const Feature people{.name = "people",
                                 {"consumeCon", &gifts},
                                 {"basicPub", &settings},
                                 {"basicPub", &guilds},
-                                {"moduleOpening", &locks},
                                 {"allServer", &servers},
                                 {"packInfo", &channels},
                                 {"keywords", &badWords},

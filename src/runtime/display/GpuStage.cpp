@@ -84,6 +84,7 @@ void GpuStage::lose()
     renderer_.lose();
     canvas_.free();
     resolved_.free();
+    small_.free();
     isLost_ = true;
     dispatchEvent(disposed);
 }
@@ -123,6 +124,13 @@ void GpuStage::drawFrame()
                           GLint(output.right()), down - GLint(output.y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
     }
     Stage::instance().present();
+}
+
+void GpuStage::setViewport(int left, int bottom, int width, int height) const
+{
+    const auto at = [this](int pixels) { return GLint(std::lround(pixels * paintScale_)); };
+    glViewport(at(left), at(bottom), at(width), at(height));
+    glScissor(at(left), at(bottom), at(width), at(height));
 }
 
 void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
@@ -228,13 +236,15 @@ void shrink(const std::vector<std::uint8_t>& source, int width, int height, Bitm
     }
 }
 
+int scaled(int side, double scale)
+{
+    return int(std::clamp(std::round(side * finiteOr(scale, 1)), 1.0, double(largestPicture)));
+}
+
 } // namespace
 
 Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& reuse, bool withOverlay)
 {
-    const auto scaled = [](int side, double scale) {
-        return int(std::clamp(std::round(side * finiteOr(scale, 1)), 1.0, double(largestPicture)));
-    };
     const int across = scaled(width(), scaleX), down = scaled(height(), scaleY);
     const bool isFit = reuse && reuse->width() == across && reuse->height() == down;
     const Ref<Bitmap> bitmap = isFit ? reuse : make<Bitmap>(across, down);
@@ -249,6 +259,29 @@ Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& r
     glReadPixels(0, 0, canvas.width, canvas.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     shrink(pixels, canvas.width, canvas.height, *bitmap);
     return bitmap;
+}
+
+Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
+{
+    if (!prepare() || width() <= 0 || height() <= 0) return {};
+    const int across = scaled(width(), scale), down = scaled(height(), scale);
+    // Not below a half, at which each pixel is still the mean of four: fine patterns would shimmer.
+    paintScale_ = std::clamp(finiteOr(scale, 1), 0.5, 1.0);
+    small_.fit(scaled(width(), paintScale_), scaled(height(), paintScale_), 1);
+    paint(small_.framebuffer, false);
+    paintScale_ = 1;
+
+    const auto texture = GpuTexture::target(std::move(name), across, down);
+    GLuint framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->glName(), 0);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    // Upside down: a texture has its highest row first.
+    glBlitFramebuffer(0, 0, small_.width, small_.height, 0, down, across, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glDeleteFramebuffers(1, &framebuffer);
+    return texture;
 }
 
 } // namespace rt

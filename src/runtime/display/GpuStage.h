@@ -24,6 +24,8 @@ public:
 
     // The layers draw now, back to front, into the bound framebuffer; also for captures, so no time may pass here.
     static const Key frame;
+    // With the scissor's box, in stage pixels. Layers set it here, since a frozen picture is drawn smaller.
+    void setViewport(int left, int bottom, int width, int height) const;
 
     // Disposed: every GL object is gone; delete your own, the calls are still allowed. Recreated: programs, glyph pages
     // and the textures that keep their pixels are back.
@@ -46,6 +48,9 @@ public:
     // Draws the stage as it is now and gives it at a scale, opaque as on the screen. A bitmap of the right size is used
     // again.
     Ref<Bitmap> capture(double scaleX = 1, double scaleY = 1, const Ref<Bitmap>& reuse = {}, bool withOverlay = false);
+    // The same without the overlay, for a picture that is only shown: it never leaves the GPU, so it costs about
+    // a frame. None while the context is lost; it does not come back after a loss.
+    Ref<GpuTexture> freeze(double scale, std::string name);
 
     void drawFrame(); // into the window
 
@@ -73,7 +78,8 @@ private:
     Renderer2D renderer_;
     Ref<Sprite> overlay_ = make<Sprite>(), underlay_ = make<Sprite>();
     std::vector<Ref<Sprite>> roots_; // all that stands on the stage, back to front
-    Canvas canvas_, resolved_;
+    Canvas canvas_, resolved_, small_;
+    double paintScale_ = 1;
     int width_ = 0, height_ = 0, failures_ = 0;
     bool isRequested_ = false, hasContext_ = false, isLost_ = false, isSoftware_ = false;
 };

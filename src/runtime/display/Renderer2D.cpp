@@ -1,5 +1,6 @@
 #include "runtime/display/Renderer2D.h"
 
+#include "runtime/display/GpuStage.h"
 #include "runtime/display/Sprite.h"
 
 #include <GLES3/gl3.h>
@@ -291,7 +292,7 @@ void Renderer2D::flush(int width, int height)
 {
     GlyphPages::instance().upload();
     if (batches_.empty() || !isCreated()) return;
-    glViewport(0, 0, width, height);
+    GpuStage::instance().setViewport(0, 0, width, height);
     for (const GLenum off : {GL_DEPTH_TEST, GL_STENCIL_TEST, GL_SCISSOR_TEST, GL_CULL_FACE})
         glDisable(off);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

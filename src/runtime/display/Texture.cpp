@@ -130,6 +130,17 @@ Ref<GpuTexture> GpuTexture::glyphPage(int side)
     return page;
 }
 
+Ref<GpuTexture> GpuTexture::target(std::string name, int width, int height)
+{
+    const auto texture = make<GpuTexture>(std::move(name), "bgra", width, height, Use::flat);
+    texture->hasAlpha_ = false;
+    texture->isUploaded_ = texture->createOnGpu();
+    if (texture->isUploaded_)
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    texture->enter();
+    return texture;
+}
+
 void GpuTexture::dispose()
 {
     if (std::exchange(isDisposed_, true)) return;

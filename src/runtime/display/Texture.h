@@ -124,7 +124,8 @@ private:
 
     GpuTexture(std::string name, std::string format, int width, int height, Use use);
     static Ref<GpuTexture> glyphPage(int side);
-    void enter(); // into the ledger
+    static Ref<GpuTexture> target(std::string name, int width, int height); // opaque, for the GPU to draw into
+    void enter();                                                           // into the ledger
     void setSize(int width, int height);
     bool createOnGpu();
     void uploadFaces(const Bitmap& bitmap);

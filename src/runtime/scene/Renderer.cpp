@@ -108,9 +108,8 @@ void Renderer::openWindow(const View& view)
     const int left = int(std::lround(view.x)), width = int(std::lround(view.width()));
     const int bottom = GpuStage::instance().height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
-    glViewport(left, bottom, width, height);
+    GpuStage::instance().setViewport(left, bottom, width, height);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(left, bottom, width, height);
     glDisable(GL_STENCIL_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_TRUE);

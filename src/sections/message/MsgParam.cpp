@@ -34,6 +34,8 @@ rt::Ref<MsgParam> MsgParam::of(const rt::Value& actPar)
     MsgRequest request{textOrEmpty(actPar["msg"]), MsgPm::getTitle(textOrEmpty(actPar["title"]))};
     if (actPar["genId"].truthy()) request.genPm = MsgPm::getGen(rt::toText(actPar["genId"]));
     if (actPar["cityKey"].truthy()) request.cityPm = MsgPm::getCity(rt::toText(actPar["cityKey"]));
+    if (actPar["endCity"].truthy())
+        request.movePathPm = MsgPm::getMovePath(rt::toText(actPar["startCity"]), rt::toText(actPar["endCity"]));
     return rt::make<MsgParam>(std::move(request));
 }
 

@@ -28,7 +28,8 @@ public:
 
     // The adviser speaks unless somebody else does, and a box without buttons gets one to confirm.
     explicit MsgParam(MsgRequest request);
-    // Of a screen that was opened. Data, which cannot make the parts, say {msg, title, genId, cityKey}.
+    // Of a screen that was opened. Data, which cannot make the parts, say {msg, title, genId, cityKey}, or for a ride
+    // startCity and endCity.
     static rt::Ref<MsgParam> of(const rt::Value& actPar);
 
     // Cancel and confirm, labelled and coloured as their calls say.

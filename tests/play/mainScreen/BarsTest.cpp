@@ -1,9 +1,11 @@
 // Both bars, the small buttons, and what lies between the map and its windows.
+#include "basic/Channel.h"
 #include "basic/GameShell.h"
 #include "basic/MainShell.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Languages.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/TopBar.h"
@@ -34,6 +36,14 @@ void redraw(Home& home)
 {
     Sections::tryDispatchEvt(true);
     home.driver.step(3);
+}
+
+bool hasRedPoint(const rt::Node2D& node)
+{
+    if (const auto* image = dynamic_cast<const QmImage*>(&node); image && image->textureName().text() == "red_point")
+        return true;
+    const auto* sprite = dynamic_cast<const rt::Sprite*>(&node);
+    return sprite && std::ranges::any_of(sprite->children(), [](const auto& child) { return hasRedPoint(*child); });
 }
 
 bool yes() { return true; }
@@ -253,6 +263,103 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     EXPECT_EQ(home->stack(), "worldMap MailListWindow");
 }
 
+TEST(Bars, TheMissionBubbleCollectsAPrizeAndTellsOfTheNextMission)
+{
+    const auto home = rt::make<Home>();
+    need("ShowMissList");
+    MainBtn::add({.key = "cityMissions"});
+    MainShell::MissTip tip{"攻下第二座城池", "m1", true};
+    MainShell::getTipObj = rt::handler(home.get(), [&] { return tip; });
+    MainShell::doOutObj = home->noting("collected");
+    MainShell::cfAniShowRed2Fun = MainShell::cfAniShowRed3Fun = nullptr;
+    redraw(*home);
+    EXPECT_FALSE(home->reads("第二座城池")) << "before the last chapter is done";
+    owner::pushBlock("9", R"({"chapter": {"list": [], "listOkTime": 1}})");
+    redraw(*home);
+    EXPECT_TRUE(home->reads("第二座城池"));
+    home->save("WordBubblePrize");
+
+    EXPECT_TRUE(home->press("BtnListR::BtnListR"));
+    EXPECT_EQ(home->notes, "collected on worldMap; ");
+    home->driver.step(60);
+    EXPECT_TRUE(home->reads("第二座城池")) << "the prize has not come, so it is offered again";
+
+    home->press("BtnListR::BtnListR");
+    tip = {"招募一员武将", "m2"};
+    Notice::dispatchEvent("Logic208EditorEvent", rt::record({{"missId", "m1"}}));
+    home->driver.step(5);
+    EXPECT_TRUE(home->reads("招募一员武将"));
+    tip = {};
+    owner::pushBlock("9", R"({"mission": {"m2": {"running": 0}}})");
+    EXPECT_FALSE(home->canPress("BtnListR::BtnListR"));
+}
+
+TEST(Bars, TheLoginGiftWaitsCountsDownAndCalls)
+{
+    const auto home = rt::make<Home>();
+    need("BtlDengLuLiBao");
+    MainBtn::add({.key = "btlRwd"});
+    int state = MainShell::GIFT_TOMORROW, seconds = 2;
+    MainShell::getLoginGiftState = rt::handler(home.get(), [&] { return state; });
+    MainShell::getLoginGiftTimeLeft = rt::handler(home.get(), [&] { return seconds; });
+    const auto look = [&] {
+        const auto button = BtnListR::instance().button("btlRwd");
+        return button->btnClsName().text() + (home->reads("00:0") ? " counting" : "") +
+               (hasRedPoint(*button) ? " red" : "");
+    };
+    redraw(*home);
+    EXPECT_EQ(look(), "icon_img_mingrilibao");
+    state = MainShell::GIFT_TODAY;
+    redraw(*home);
+    EXPECT_EQ(look(), "icon_img_daojishi counting");
+    seconds = 0;
+    home->driver.step(50);
+    EXPECT_EQ(look(), "icon_img_jinrilibao red");
+}
+
+TEST(Bars, TheChatStripOpensTheTalkThatItShows)
+{
+    const auto home = rt::make<Home>(1280, 720, false);
+    need("ChatRoom");
+    rt::Value message;
+    MainShell::getChatRoomMiniView = rt::handler(home.get(), [&] {
+        const auto strip = rt::make<rt::Sprite>();
+        strip->addChild(rt::make<rt::Quad>(400, 30));
+        return MainShell::ChatStrip{strip, 30, {}, rt::handler(home.get(), [&] { return message; })};
+    });
+    MainWindow::resetMainWindow();
+    home->driver.step(8);
+    const std::tuple<int, const char*, const char*, rt::Value> talks[]{
+        {1, owner::uid, "friend", "friend"}, {1, "friend", owner::uid, "friend"}, {0, "friend", "", nullptr}};
+    for (const auto& [channel, from, to, other] : talks) {
+        message = rt::record({{"channel", channel}, {"uid", from}, {"type", to}});
+        ASSERT_TRUE(home->press("BottomBar::chatShow"));
+        EXPECT_EQ(home->stack(), "worldMap ChatRoom");
+        EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["otherId"], other);
+        EXPECT_FALSE(home->canPress("BottomBar::chatShow"));
+        home->back();
+    }
+    ConBasicPubBase::instance().getBasicPubKeyVal("chatroom").set("showChatRoom", 0);
+    redraw(*home);
+    EXPECT_FALSE(home->canPress("BottomBar::chatShow"));
+}
+
+TEST(Bars, TheHeadOpensTheProfileAndThereAsksForAnotherHead)
+{
+    const auto home = rt::make<Home>();
+    need("ModifyPlayerHead");
+    if (!Sections::getSection("UsrMainDetail"))
+        rt::make<Blank>(*SectionRow::find("UsrMainDetail"))->top = Top::USR_ICON;
+    home->pressAt(38, 40);
+    EXPECT_EQ(home->stack(), "worldMap UsrMainDetail");
+    home->pressAt(38, 40);
+    home->save("TopBar-head");
+    EXPECT_TRUE(home->press(Languages::getLanguage("head_bendi")));
+    EXPECT_TRUE(home->press("MsgBox_1"));
+    EXPECT_EQ(home->stack(), "worldMap UsrMainDetail ModifyPlayerHead");
+    EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["type"], 1);
+}
+
 TEST(MainBtn, EveryScreenThatIsBuiltHasItsButton)
 {
     const auto home = rt::make<Home>();
@@ -295,6 +402,18 @@ TEST(MainBtn, ThePanelPutsWhatIsOpenFirstClosesAndRunsTheMission)
     home->press("GBtnList_kuanghuage");
     EXPECT_EQ(home->stack(), "worldMap generalMoHuaKuangHua");
     EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["missId"], "rage");
+}
+
+TEST(MainBtn, AReviewBuildShowsOnlyAFew)
+{
+    const auto home = rt::make<Home>();
+    addAllButtons();
+    Channel::setSourceObj(rt::record({{"isbanhao", true}}));
+    redraw(*home);
+    std::string shown;
+    for (const auto& look : MainBtn::looks())
+        if (home->canPress(rt::textOf("GBtnList_", look.key))) shown += rt::textOf(look.key, " ");
+    EXPECT_EQ(shown, "mail shop atvlist tehui shishuoxinyu juQing ");
 }
 
 TEST(MainBtn, AllFitAWideStage) { showAllAround(1280, 720, Hall::usualScale, "wide"); }

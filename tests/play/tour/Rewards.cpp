@@ -40,6 +40,10 @@ const Tour
              pushed("post", 35, R"({"gid": "r1"})", "确定"),
              pushed("grade", 36, R"({"gid": "r2", "cmdChange": 12, "frcChange": 9, "iqLmtChange": 30})", "确定"),
              pushed("general", 13, R"({"gids": ["r1"]})", "关闭"),
+             {.screen = "MsgBox",
+              .picture = "general-introduction",
+              .way = pushed("general", 13, R"({"gids": ["r1"]})", "关闭").way + "\nuntil text 关闭\ntap 生平",
+              .out = "tap MsgBox_0\ntap 关闭"},
          });
 
 } // namespace

@@ -1,6 +1,7 @@
 // 3D views between layers of 2D, in captures, and after the GPU has lost everything.
 #include "tests/runtime/scene/Studio.h"
 
+#include "runtime/display/Image.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Quad.h"
 
@@ -69,7 +70,19 @@ TEST(SceneLayers, BetweenTwoLayersOf2D)
     EXPECT_EQ(small->width(), 105);
     EXPECT_EQ(small->pixel(12, 12), 0xFFD0B070);
 
+    const auto frozen = make<Image>(stage.freeze(0.35, "frozen")); // shown over the stage, it looks like the stage
+    frozen->setWidth(whole->width());
+    frozen->setHeight(whole->height());
+    stage.overlayRoot().addChild(frozen);
+    stage.visible = false;
+    const auto copy = stage.capture(1, 1, {}, true);
+    EXPECT_EQ(copy->pixel(35, 35), 0xFFD0B070);
+    EXPECT_EQ(copy->pixel(110, 130), 0xFF404040);
+    frozen->removeFromParent();
+    stage.visible = true;
+
     stage.lose();
+    EXPECT_FALSE(stage.freeze(0.5, "lost"));
     stage.drawFrame();
     stage.restore();
     EXPECT_TRUE(std::ranges::equal(whole->pixels(), stage.capture()->pixels()));

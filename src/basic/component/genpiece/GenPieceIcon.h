@@ -19,7 +19,7 @@ public:
     void setGenPiece(const rt::Ref<GenPiece>& genPiece) { resetGenPieceIcon(genPiece, sizeType()); }
 
     void setName(const std::string& name) { putNameLabel(name); }
-    void unsetName() { drop("name"); }
+    void unsetName() { dropNameLabel(); }
     void setCmpAni();
     void unsetCmpAni() { drop("compose"); }
     void setNewGenSign(); // the player does not have him yet

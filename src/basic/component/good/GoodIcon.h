@@ -21,7 +21,7 @@ public:
     void setPreView();
     void unsetPreView() { drop("preview"); }
     void setName(const std::string& name) { putNameLabel(name); }
-    void unsetName() { drop("name"); }
+    void unsetName() { dropNameLabel(); }
     void setLmtEdt() { putSign("limited"); }
     void unsetLmtEdt() { drop("limited"); }
 

@@ -37,6 +37,7 @@ constexpr std::array EQU_QLT_ICONBKS{"shangdian_blue",   "shangdian_blue",   "sh
                                      "shangdian_golden", "shangdian_golden", "shangdian_red"};
 constexpr std::array IMG_SIZES{1.0, 1.05};
 constexpr std::array sizesWithLevel{0, 1, 7, 11, 12};
+constexpr double countShare = 0.22; // of the side: the least height of a count's figures, and more on small icons
 constexpr double margin = 2.0 / 45; // around the picture
 
 } // namespace
@@ -166,15 +167,28 @@ void IconBase::setNum(const rt::Value& value)
 {
     const bool isWhole = value.isNumber() && value.number() == std::trunc(value.number());
     const std::string text = isWhole ? ConResortUsrValue::getSortedNumTxt(rt::toInt64(value)) : rt::toText(value);
-    const auto number = makeText(QmTFStyle::iconRDNumTF, text);
-    if (iconSizeScale() < 1) number->setFontSize(number->fontSize() / std::sqrt(iconSizeScale())); // still readable
-    const double inset = Ui::verSpace1() + Ui::verSpace0();
+    const auto number = makeText(QmTFStyle::iconRDNumTF, text, 1);
+    number->setFontSize(
+        std::max(number->fontSize(), countShare * backWidth() / std::sqrt(std::min(iconSizeScale(), 1.0))));
+    const double inset = Ui::verSpace1();
     shrinkTo(*number, backWidth() - 2 * inset);
     number->moveTo(backWidth() - inset - number->width(), backHeight() - inset - number->height());
     const rt::Rect box = boxOf(*number);
     const auto count = put("num", MIDDLE, rt::make<rt::Sprite>());
     count->addChild(makeImage("icon_num_shade", NAME, {box.x - inset / 2, box.y, box.width + inset, box.height}));
     count->addChild(number);
+    count_ = count;
+    placeCount();
+}
+
+// Above the name, where the foot has no room for both.
+void IconBase::placeCount() const
+{
+    const auto count = count_.lock(), label = nameLabel_.lock();
+    if (!count) return;
+    const rt::Rect box = count->contentBounds();
+    const bool collides = label && label->parent() && label->contentBounds().right() > box.x;
+    count->setY(collides ? label->contentBounds().y - box.bottom() : 0);
 }
 
 void IconBase::setLv(int value, int lvColorStyle)
@@ -219,6 +233,14 @@ void IconBase::putNameLabel(const std::string& name)
     const auto label = put("name", MIDDLE, rt::make<rt::Sprite>());
     label->addChild(makeImage("fk_card16_name", NAME, box));
     label->addChild(words);
+    nameLabel_ = label;
+    placeCount();
+}
+
+void IconBase::dropNameLabel()
+{
+    drop("name");
+    placeCount();
 }
 
 } // namespace game

@@ -86,6 +86,7 @@ protected:
 
     void putSign(std::string_view mark);        // a row of the table of plain pictures
     void putNameLabel(const std::string& name); // the mark "name": a slip at the foot of the picture
+    void dropNameLabel();
     void setLvBkColorType(int type);
 
     void disposeUiFun() override;
@@ -93,10 +94,12 @@ protected:
 private:
     void putQlt(std::span<const char* const> frames, int quality);
     void placePicture();
+    void placeCount() const;
 
     int sizeType_ = SIZE_TYPE0, imgSizeType_ = 0;
     rt::Borrowed<IconImage> picture_;
     rt::Weak<IconLvSign> lvSign_;
+    rt::Weak<rt::Sprite> count_, nameLabel_;
 };
 
 } // namespace game

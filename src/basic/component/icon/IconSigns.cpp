@@ -76,6 +76,7 @@ void IconLvSign::refreshUi()
         addChild(centred(flame, QmImage::getPlanW(flame)));
     }
     const auto number = makeText(QmTFStyle::iconLvTF, std::to_string(lv_), mhTimes_ == 0 ? 0 : 2);
+    shrinkTo(*number, 0.62 * width()); // the diamond narrows above and below its middle
     centreIn(*number, {});
     addChild(number);
 }

@@ -17,7 +17,7 @@ void WordBubblePrize::showWorldBubble(const std::string& text, bool prize, doubl
     addTip(width(), height() / 2, -std::numbers::pi / 2);
     restX_ = x - width() - tipLength();
     hasPrize_ = prize;
-    isHiding_ = false;
+    hiding_ = 0;
     setAlpha(1);
     moveTo(restX_, y - height() / 2);
 }
@@ -31,14 +31,15 @@ void WordBubblePrize::stop() { DelayCall::dlt(std::exchange(frameKey_, 0)); }
 
 void WordBubblePrize::startHideMove()
 {
-    isHiding_ = true;
+    hiding_ = 45; // if no answer has come by then, the prize was refused or the request lost
     start();
 }
 
 void WordBubblePrize::onFrame()
 {
     constexpr int beat = 16, nudges = 2, pause = 4; // two nudges, and as long a rest
-    if (isHiding_) {
+    if (hiding_ > 0 && --hiding_ == 0) setAlpha(1);
+    if (hiding_ > 0) {
         setAlpha(std::max(alpha() - 0.2, 0.0));
         return setX(restX_ + (1 - alpha()) * Ui::px(60));
     }

@@ -18,14 +18,14 @@ public:
     void showWorldBubble(const std::string& text, bool prize, double x, double y); // in its parent
     void start();
     void stop();
-    void startHideMove(); // it fades into the button; the next text shows it again
+    void startHideMove(); // it fades into the button; the next text shows it again, or it comes back by itself
 
 private:
     void onFrame();
 
     double restX_ = 0;
-    bool hasPrize_ = false, isHiding_ = false;
-    int age_ = 0; // in frames
+    bool hasPrize_ = false;
+    int age_ = 0, hiding_ = 0; // in frames: how long it has nudged, and will stay away
     DelayCall::Key frameKey_ = 0;
 };
 

@@ -57,9 +57,15 @@ void UidIcon::showName(const std::string& name)
 
 void UidIcon::setVIP(int level)
 {
-    const auto words = put("vip", TOP, makeText(QmTFStyle::VipNum_TF, rt::textOf("a", level)));
-    shrinkTo(*words, 0.8 * normalIconWidth());
-    centreIn(*words, {0, 0.95 * normalIconWidth(), normalIconWidth(), 0});
+    const double side = normalIconWidth();
+    const rt::Rect plate{0.13 * side, 0.76 * side, 0.74 * side, 0.27 * side};
+    const auto words = makeText(QmTFStyle::VipNum_TF, rt::textOf("a", level));
+    words->setFontSize(0.9 * plate.height);
+    shrinkTo(*words, 0.86 * plate.width);
+    centreIn(*words, plate);
+    const auto badge = put("vip", TOP, rt::make<rt::Sprite>());
+    badge->addChild(makeImage("djt_onMissionTextBack", NAME, plate));
+    badge->addChild(words);
 }
 
 void UidIcon::setHighLight() { put("ring", MIDDLE, makeImage(TextureID::UsrIconHighLight(), NAME, normalBox())); }

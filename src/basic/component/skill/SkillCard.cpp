@@ -44,7 +44,7 @@ void SkillCard::addLevel()
 {
     rt::Ref<rt::Node2D> level = QmImage::getQmImage("skill_max_dot", NAME); // for a skill that has but one
     if (skill_->topLvLmt() != 1) {
-        const auto number = makeText(QmTFStyle::Skill_TF, std::to_string(skill_->lv()), 4);
+        const auto number = makeText(QmTFStyle::Skill_TF, std::to_string(skill_->lv()), 3);
         number->setFontSize(Ui::px(21));
         level = number;
     }

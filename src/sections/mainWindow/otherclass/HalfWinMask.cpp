@@ -116,13 +116,12 @@ void HalfWinMask::showFun()
 void HalfWinMask::capture()
 {
     dropPicture();
-    if (!rt::GpuStage::isLive()) return;
     const Posing posing;
-    screenCutBmd_ = rt::GpuStage::instance().capture(captureScale, captureScale, screenCutBmd_);
-    screenMaskImage_ = rt::make<rt::Image>(rt::GpuTexture::fromBitmap(screenCutBmd_, NAME.text()));
+    const auto picture = rt::GpuStage::instance().freeze(captureScale, NAME.text());
+    if (!picture) return;
+    screenMaskImage_ = rt::make<rt::Image>(picture);
     screenMaskImage_->setWidth(UiBaseConfig::stageW());
     screenMaskImage_->setHeight(UiBaseConfig::stageH());
-    if (ApplicationConfigure::PLANT_FORM == "ios") screenCutBmd_ = nullptr; // memory is scarce there
 }
 
 void HalfWinMask::putPicture() const

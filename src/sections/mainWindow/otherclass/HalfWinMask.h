@@ -31,7 +31,6 @@ private:
     void putPicture() const;
     void dropPicture();
 
-    rt::Ref<rt::Bitmap> screenCutBmd_; // for the next capture
     rt::Ref<rt::Image> screenMaskImage_;
 };
 
