@@ -161,6 +161,11 @@ TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
     home->driver.step(2);
     EXPECT_EQ(home->stack(), "worldMap");
     EXPECT_FALSE(picture);
+
+    Sections::clearSectionList(false); // as the great buttons do
+    home->show(*side);
+    home->show(*rt::make<Blank>(SectionRow{"Box", SectionType::POPUP}));
+    EXPECT_TRUE(picture && picture->isShown()) << "nothing else is left of the map";
 }
 
 TEST(Bars, ShowWhatEachScreenAsksFor)

@@ -86,7 +86,10 @@ void HalfWinMask::onSections()
 {
     const auto stack = Sections::curSecVec();
     const auto map = std::find_if(stack.rbegin(), stack.rend(), &isMap);
-    const auto masks = [](const rt::Ref<Section>& section) { return section->screenMaskEnable(); };
+    const bool isAllThatIsLeft = showing() && map == stack.rend(); // of a closed map: without it the stage is black
+    const auto masks = [&](const rt::Ref<Section>& section) {
+        return section->screenMaskEnable() || (isAllThatIsLeft && section->type() == SectionType::POPUP);
+    };
     if (!isMap(Sections::nearActSection()) && std::all_of(stack.rbegin(), map, masks)) return show();
     hide();
     dropPicture();
