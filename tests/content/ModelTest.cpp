@@ -1,8 +1,11 @@
 // Every model that the game ships is read back as the client reads it, and each of its clips plays to its end.
 #include "runtime/media/Picture.h"
+#include "runtime/value/Amf3.h"
 #include "runtime/value/Json.h"
 #include "tests/content/Models.h"
 #include "tests/runtime/scene/Figure.h"
+
+#include <set>
 
 using namespace rt;
 using namespace rt::scene;
@@ -59,20 +62,29 @@ std::vector<glm::vec3> skinOf(const Geometry::Data& data, const SkeletonAnimator
 
 TEST(Models, DescriptorsNameWhatIsThere)
 {
+    std::set<std::string> painted; // pictures that are no model's own
+    for (const auto* feature : content::allFeatures())
+        if (feature->pictures)
+            for (const auto& picture : feature->pictures())
+                painted.emplace(picture.name);
+
     int descriptors = 0;
     for (const auto& [path, file] : files()) {
-        if (!path.ends_with("/data")) continue;
+        if (!path.ends_with("/data") || path.starts_with("fight/config/")) continue; // rules have no model
         ++descriptors;
-        const auto data = json::parse(textIn(file.bytes));
+        const auto data = textIn(file.bytes).starts_with("GD") ? amf3::decode(ByteView(file.bytes).subspan(2))
+                                                               : json::parse(textIn(file.bytes));
         const auto place = [&](const Value& name) {
             const auto text = toText(name);
             return text.find('/') == std::string::npos ? path.substr(0, path.size() - 4) + text : text;
         };
         EXPECT_EQ(data["ver"], Value("2.00"));
+        if (toText(data["mesh"]).ends_with(".awp")) continue; // a bullet that is drawn as an effect
         ASSERT_TRUE(files().contains(place(data["mesh"]))) << path;
         const auto model = readModel(files().at(place(data["mesh"])).bytes);
         ASSERT_FALSE(model.parts.empty()) << path;
         for (const auto& [key, texture] : data["texture"].entries()) {
+            if (painted.contains(place(texture["url"]))) continue;
             ASSERT_TRUE(files().contains(place(texture["url"]))) << path << " " << key.text();
             EXPECT_GT(pictureSize(files().at(place(texture["url"])).bytes).width, 0) << path;
         }
