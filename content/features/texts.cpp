@@ -79,7 +79,8 @@ const Style styles[]{
     {"PropName_TF Gang_NameTF Gang_OptTF Gang_OptTF_Create EmailNum_TF ServerStatus_TF BoxName_TF", "fontSize10",
      onLacquer},
     {"Login_TfBtn_TF", "fontSize1", linksOnPaper},
-    {"Landing_TF loadingTF Profight_TF", "fontSize1", onLacquer, dark},
+    {"loadingTF Profight_TF", "fontSize1", onLacquer, dark},
+    {"Landing_TF", "fontSize1", onPaper},
 
     // --- Buttons
     {"BtnA_TF VeryBigBtn_TF", "fontSize3", onButtons},

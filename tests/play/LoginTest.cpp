@@ -104,3 +104,17 @@ TEST(Login, AfterACrashOnTheWayInThePlayerMayCleanUpAndComesBack)
     ASSERT_EQ(game.play(rt::textOf(enter, whoPlays)), 0) << game.output();
     EXPECT_EQ(told(game), first);
 }
+
+TEST(Login, RepairingTheClientClearsWhatItStoredButKeepsThePlayer)
+{
+    const Play game;
+    ASSERT_EQ(game.play(rt::textOf(enter, whoPlays, leave)), 0) << game.output();
+    const auto first = told(game);
+    const auto stored = game.path / "player/storage/userData";
+    ASSERT_TRUE(std::filesystem::exists(stored));
+
+    ASSERT_EQ(game.play("until screen Login\ntap LoginMainUI_repair\ntap 确定\nframes 3\n"), 0) << game.output();
+    EXPECT_FALSE(std::filesystem::exists(stored));
+    ASSERT_EQ(game.play(rt::textOf(enter, whoPlays)), 0) << game.output();
+    EXPECT_EQ(told(game), first);
+}

@@ -426,9 +426,10 @@ void LoginAccountUI::stopTyping() const
 }
 
 // To the field below; from the last one to none.
-void LoginAccountUI::onTab() const
+void LoginAccountUI::onTab()
 {
     if (!isShown()) return;
+    closeAccounts();
     double y = -1;
     for (const auto& field : fields_)
         if (field && field->inputState()) y = field->y();
@@ -450,6 +451,7 @@ void LoginAccountUI::onKeyUp(rt::Event& event)
 void LoginAccountUI::onEnter()
 {
     stopTyping();
+    closeAccounts();
     if (TouchObjects::whereToTap(ButtonBase::NAME, NAME.text() + "_main_buttonBk")) onMainButton();
 }
 

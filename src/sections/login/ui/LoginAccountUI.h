@@ -85,7 +85,7 @@ private:
     // --- Keys and touches
     void onTouchVeil(const rt::Key& key, const rt::Key& type);
     void stopTyping() const;
-    void onTab() const;
+    void onTab();
     void onKeyUp(rt::Event& event);
     void onEnter();
 
