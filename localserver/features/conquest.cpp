@@ -215,7 +215,7 @@ void drillVerb(Realm& realm, const Value& ask)
 {
     for (const Value general : realm.player(rt::toText(ask["uid"])).generals().items())
         for (const char* attribute : {"cmd", "frc", "iq", "agi"})
-            general.set(attribute, 9000);
+            general.set(attribute, 90000);
 }
 
 } // namespace
