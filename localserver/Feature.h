@@ -29,6 +29,7 @@ struct Feature
     void (*join)(Player& player) = nullptr;                          // and to a new player
     void (*second)(Player& player) = nullptr;                        // once a second for a player in the game
     void (*fightEnded)(Realm& realm, const FightEnd& end) = nullptr; // one that it has opened; it must not refuse
+    void (*mailButton)(Player& player, int index, const rt::Value& notes) = nullptr; // of a letter of its own: mail.h
     std::vector<std::pair<int, Command>> commands = {};
     std::vector<std::pair<std::string_view, Verb>> verbs = {}; // for tests, through /control
 };

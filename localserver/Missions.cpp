@@ -21,12 +21,7 @@ const Key running{"running"}, cityKey{"cityKey"}, cityLastTime{"cityLastTime"}, 
 
 void countUp(const Value& record, const Key& key) { record.set(key, rt::toInt(record[key]) + 1); }
 
-// What a package of "consumeCon" comes to this time; an empty list without one.
-Value rolled(const Player& player, const Value& id)
-{
-    const Value row = player.realm().content().table("consumeCon")[id];
-    return row.isRecord() ? game::rollPackage(row["package"]) : rt::array();
-}
+Value rolled(const Player& player, const Value& id) { return rolledPackage(player.realm(), id); }
 
 // The missions of one area, for the time of one handler.
 class Board
@@ -271,6 +266,12 @@ bool isSmallReward(const Player& player, std::string_view rwdId)
 }
 
 } // namespace
+
+Value rolledPackage(const Realm& realm, const Value& id)
+{
+    const Value row = realm.content().table("consumeCon")[id];
+    return row.isRecord() ? game::rollPackage(row["package"]) : rt::array();
+}
 
 void settleMissions(Player& player, const Key& group) { Board(player, MissionChecks::PVE).settle(group); }
 

@@ -24,4 +24,6 @@ void abortMission(Player& player, const rt::Key& id, const rt::Value& choices = 
 rt::Value claimGuideReward(Player& player, const rt::Key& id, const std::string& rwdId);
 void claimChapterPrize(Player& player, int index);
 
+rt::Value rolledPackage(const Realm& realm, const rt::Value& id); // what one of "consumeCon" comes to this time
+
 } // namespace server

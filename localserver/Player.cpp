@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/World.h"
 #include "localserver/features/generals.h"
+#include "localserver/features/mail.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 #include "utils/data/Base64.h"
@@ -107,7 +108,8 @@ game::rules::Standing Player::standing() const
             .pvp = realm_->peek(pvpKey()),
             .server = realm_->peek(serverKey()),
             .home = {.id = realm_->id(), .firstId = realm_->id(), .createTime = opening, .realCreateTime = opening},
-            .phoneType = PhoneType(rt::toInt(hidden()["phoneType"].orElse(PhoneType::NONE)))};
+            .phoneType = PhoneType(rt::toInt(hidden()["phoneType"].orElse(PhoneType::NONE))),
+            .isRwdMailWaiting = isRewardMailWaiting(*this)};
 }
 
 void Player::signal(int number, Value value, std::string_view key)

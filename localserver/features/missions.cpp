@@ -5,6 +5,7 @@
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Feature.h"
+#include "localserver/features/mail.h"
 
 namespace server {
 
@@ -77,18 +78,22 @@ void act(Player& player, const Value& ask)
     }
 }
 
-// {type 0, missId, rwdId} or {type 2, missList, missRwdList}: {objArr: [{missId, rwdArr, fly}]}. Of a list, what can be
-// claimed.
+// {type 0, missId, rwdId}, {type 1, mailId} or {type 2, mailList, missList, missRwdList}: {objArr: [{missId or mailId,
+// rwdArr, fly}]}. Of the lists, what can be claimed.
 void claim(Player& player, const Value& ask)
 {
-    const int type = rt::toInt(ask["type"]);
-    const bool isOne = type == Guide::GET_GUIDE_MISS_SMALL_RWD;
-    if (!isOne && type != Guide::GET_GUIDE_MISS_MAIL_RWD) player.refuse("there is no such mail");
-    const Value ids = isOne ? rt::array({ask["missId"]}) : ask["missList"];
-    const Value rewards = isOne ? rt::array({ask["rwdId"]}) : ask["missRwdList"];
+    const auto asked = [&](int typeOfOne, const Key& one, const Key& list) {
+        if (ask["type"] == typeOfOne) return rt::array({ask[one]});
+        return ask["type"] == int(Guide::GET_GUIDE_MISS_MAIL_RWD) ? ask[list] : Value();
+    };
+    const Value ids = asked(Guide::GET_GUIDE_MISS_SMALL_RWD, "missId", "missList");
+    const Value rewards = asked(Guide::GET_GUIDE_MISS_SMALL_RWD, "rwdId", "missRwdList");
 
     settleMissions(player);
     const Value results = rt::array();
+    for (const Value id : asked(Guide::GET_GUIDE_MAIL_RWD, "mailId", "mailList").items())
+        if (const Value paid = claimGuideMail(player, keyOf(id)); paid.isArray())
+            results.push(rt::record({{"mailId", id}, {"rwdArr", paid}, {"fly", 1}}));
     for (int i = 0; i < ids.size(); ++i)
         if (const Value paid = claimGuideReward(player, keyOf(ids[i]), rt::toText(rewards[i])); paid.isArray())
             results.push(rt::record({{"missId", ids[i]}, {"rwdArr", paid}, {"fly", 1}}));

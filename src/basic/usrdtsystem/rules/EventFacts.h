@@ -19,8 +19,9 @@ struct EventFact
 
 struct EventFacts
 {
-    static constexpr EventFact isMissBossExist{};     // world boss: that of this mission lives
-    static constexpr EventFact isRwdMailWaitingGet{}; // mail
+    static constexpr EventFact isMissBossExist{}; // world boss: that of this mission lives
+    static constexpr EventFact isRwdMailWaitingGet{
+        [](const Standing& player, const rt::Key&) { return int(player.isRwdMailWaiting); }};
 
     // --- The secret edict
     static constexpr EventFact isYdzMissGet{}, getYdzCompleteMissNum{};

@@ -32,6 +32,7 @@ struct Standing
         std::int64_t createTime = 0, realCreateTime = 0, closeTime = 0; // the real one counts an older world too
     } home = {};
     PhoneType phoneType = PhoneType::NONE;
+    bool isRwdMailWaiting = false;
     Deeds::Noted noted = nullptr;
 
     rt::Value block(int number) const;
