@@ -243,7 +243,7 @@ std::string wordsFor(const Skill& skill, const Deed& deed, int level)
 {
     static const std::map<TargetKind, std::string_view> whom = {
         {TARGET_SELF, "自身"},      {TARGET_SELF_ALL, "全军"},      {TARGET_SELF_NEIGHOUR, "最近的同袍"},
-        {TARGET_ENEMY, "对面敌将"}, {TARGET_ENEMY_ALL, "全体敌将"}, {TARGET_ENEMY_NEIGHOUR, "斜对面的敌将"}};
+        {TARGET_ENEMY, "正面敌将"}, {TARGET_ENEMY_ALL, "全体敌将"}, {TARGET_ENEMY_NEIGHOUR, "斜向的敌将"}};
     static const std::map<std::string_view, std::string_view> named = {
         {ActionType::shift, "与[who]互换位置"},   {ActionType::mirror, "命中后本场改用对方的技能"},
         {ActionType::dispel, "命中后驱散其增益"}, {ActionType::balance, "与[who]平分兵力"},

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Dismissal.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
+#include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Feature.h"
 #include "localserver/Fights.h"
@@ -18,16 +19,8 @@ using rt::Key;
 using rt::Value;
 
 constexpr int runningBattle = 1; // its "state"
-constexpr const char* cityPosts[]{"agricSec", "bizSec", "medicGen", "starGen", "adviserGen"};
 
 // --- Dismissing
-
-bool holdsPost(const Value& city, const Key& genKey)
-{
-    return std::ranges::any_of(cityPosts, [&](const char* post) {
-        return (city[post].isArray() ? city[post][0] : city[post]) == genKey.text();
-    });
-}
 
 bool isInBattle(const Player& player, const Key& genKey)
 {
@@ -52,7 +45,7 @@ const char* obstacleTo(const Player& player, const Key& genKey)
     if (std::ranges::any_of(rules::equipmentCells, wears)) return "wears equipment";
     if (general["chiefKey"].truthy() || std::ranges::any_of(rules::assistantTypes, isServed))
         return "is an assistant, or has one";
-    if (holdsPost(player.cities()[general["cityId"]], genKey)) return "holds a post";
+    if (rules::holdsPost(player.cities()[general["cityId"]], genKey)) return "holds a post";
     if (general["status"].truthy()) return "is on a task";
     if (isInBattle(player, genKey)) return "is in a battle";
     for (const auto& [key, other] : player.generals().entries())

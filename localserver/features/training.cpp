@@ -4,6 +4,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
+#include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/SpeedUps.h"
 #include "localserver/features/generals.h"
@@ -191,10 +192,7 @@ std::string Trainee::name() const
 
 bool Trainee::holdsOffice() const
 {
-    const Value city = player.realm().area(area)["citys"][record["cityId"]];
-    return std::ranges::any_of(
-        std::array{"bizSec", "agricSec", "medicGen", "adviserGen", "starGen"},
-        [&](const char* post) { return city[post] == Value(key) || city[post][0] == Value(key); });
+    return rules::holdsPost(player.realm().area(area)["citys"][record["cityId"]], key);
 }
 
 rules::Stamina Trainee::stamina() const { return rules::staminaOf(tables, record, cfg, player.vipLevel(), now); }

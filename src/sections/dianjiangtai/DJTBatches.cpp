@@ -11,11 +11,13 @@
 #include "core/Sections.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/dianjiangtai/MultyTaskWin.h"
-#include "sections/dianjiangtai/RosterShell.h"
+#include "sections/dianjiangtai/RestOffer.h"
+#include "sections/general/GenCommands.h"
 #include "sections/general/slt/GeneralSltWindow.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
+#include "sections/worldmap/MoveTo.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/user/UserData.h"
 
@@ -98,17 +100,17 @@ bool mayMove(const rt::Ref<General>& general)
 void moveOut()
 {
     const Generals movers = picker().selectVec();
-    if (!RosterShell::cheak(movers)) return;
+    if (!MoveTo::instance().cheak(movers)) return;
     Application::backToGameMainWindow();
-    RosterShell::move(movers);
+    MoveTo::instance().move(movers);
 }
 
 void moveInto(const rt::Key& cityKey)
 {
     const Generals movers = picker().selectVec();
-    if (!RosterShell::checkMove(movers, cityKey)) return;
+    if (!MoveTo::instance().checkMove(movers, cityKey)) return;
     Application::backToGameMainWindow();
-    RosterShell::moveGenArrToCity(movers, cityKey);
+    MoveTo::instance().moveGenArrToCity(movers, cityKey);
 }
 
 // --- The commonly used
@@ -199,7 +201,8 @@ void DJTMainWindow::confirmDestory()
     });
     const rt::Handler<void()> secondStep =
         rt::handler(this, [hasKing, send] { hasKing ? ask("confirmDesGen_Tip1000", send) : send(); });
-    hasKing&& keys.size() == 1 ? secondStep() : ask("confirmDesGen_Tip", secondStep);
+    if (hasKing && keys.size() == 1) return secondStep();
+    ask("confirmDesGen_Tip", secondStep);
 }
 
 // --- Tasks
@@ -220,7 +223,7 @@ bool DJTMainWindow::tryGeneralSendReq(const rt::Ref<General>& general) const
     Generals done{general};
     std::copy_if(showing_.rbegin(), showing_.rend(), std::back_inserter(done),
                  [&](const auto& other) { return other != general && isDone(other); });
-    RosterShell::completeTasks(done);
+    GenCommands::taskReqCommands(done, GenCommands::COMPLETE);
     return true;
 }
 
@@ -258,9 +261,9 @@ void DJTMainWindow::pickMovers(Generals candidates, int most, const rt::Handler<
 
 void DJTMainWindow::tryDoGeneralMove(const rt::Ref<General>& general)
 {
-    if (!mayMove(general) || !RosterShell::cheak({general})) return;
+    if (!mayMove(general) || !MoveTo::instance().cheak({general})) return;
     Sections::clearSectionList(false);
-    RosterShell::move({general});
+    MoveTo::instance().move({general});
 }
 
 // --- The commonly used

@@ -11,8 +11,8 @@
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
-#include "sections/dianjiangtai/RosterShell.h"
 #include "sections/message/MsgBoxV1.h"
+#include "sections/worldmap/WorldMap.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -173,7 +173,7 @@ void DJTGenMiniDetail::onLocation(const rt::Key&, const rt::Key& type)
     if (type != TouchType::CLICK || isAsking()) return;
     const auto go = [city = general_->cityKey()] {
         close();
-        RosterShell::forceToCity(city);
+        WorldMap::instance().forceToCity(city);
     };
     const auto showAgain = [this] {
         if (!group_) return;

@@ -9,7 +9,7 @@
 #include "core/Sections.h"
 #include "sections/dianjiangtai/DJTGenMiniDetail.h"
 #include "sections/dianjiangtai/DJTGuide.h"
-#include "sections/dianjiangtai/RosterShell.h"
+#include "sections/general/GeneralScreens.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "utils/events/TouchGuideManager.h"
@@ -395,19 +395,19 @@ bool DJTMainWindow::tryDoEscapeEvtFun()
 void DJTMainWindow::showGenMainDetail(const rt::Ref<General>& general)
 {
     if (general->isUsrMaster())
-        open("GenMainDetailWindow2", RosterShell::createGenMainDetailWindow2Param(general, showing_));
+        open(GenMainDetailWindow2::NAME, GenMainDetailWindow2::createParam(general, showing_));
     else
-        open("GeneralDetailNewBox", RosterShell::createGeneralDetailNewBoxParam(general, {}));
+        open(GeneralDetailNewBox::NAME, GeneralDetailNewBox::createParam(general));
 }
 
 void DJTMainWindow::showGenDetail(const rt::Ref<General>& general)
 {
-    open("GenDetail", RosterShell::createGenDetailParam(general, showing_));
+    open(GenDetail::NAME, GenDetail::createParam(general, GenDetail::TYPE_ROSTER, {}, 0, showing_));
 }
 
 void DJTMainWindow::showGenTask(const rt::Ref<General>& general)
 {
-    open("GenDetail", RosterShell::createGenDetailParam(general, {}));
+    open(GenDetail::NAME, GenDetail::createParam(general));
 }
 
 } // namespace game

@@ -7,7 +7,7 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "component/AutoTypeSet.h"
 #include "core/Sections.h"
-#include "sections/dianjiangtai/RosterShell.h"
+#include "sections/general/GenCommands.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/message/FlyBox.h"
 #include "utils/configure/Configures.h"
@@ -148,7 +148,7 @@ void MultyTaskWin::estimateCost(const Generals& selection) const
 
 bool MultyTaskWin::startTasks(const Generals& selection) const
 {
-    RosterShell::multyTaskStart(selection, taskIndex_);
+    GenCommands::multyTaskStart(selection, taskIndex_);
     return true;
 }
 

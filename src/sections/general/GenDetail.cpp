@@ -21,7 +21,6 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "component/text/KivCDText.h"
 #include "core/Sections.h"
-#include "sections/dianjiangtai/RosterShell.h"
 #include "sections/general/GenCommands.h"
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/GenRiseWindows.h"
@@ -29,6 +28,7 @@
 #include "sections/general/GeneralQiQieSkillBox.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/worldmap/MoveTo.h"
 #include "utils/Cookie.h"
 #include "utils/configure/Configures.h"
 #include "utils/user/UserData.h"
@@ -339,11 +339,11 @@ void GenDetail::speedUp()
 
 void GenDetail::move() const
 {
-    const RosterShell::Generals marching{general()};
+    const MoveTo::Generals marching{general()};
     if (!general()->canFightMove()) return FlyBox::addFlyMsg(Languages::getLanguage("canNotFightMove"), NAME);
-    if (!RosterShell::cheak(marching)) return;
+    if (!MoveTo::instance().cheak(marching)) return;
     Sections::clearSectionList(false);
-    RosterShell::move(marching);
+    MoveTo::instance().move(marching);
 }
 
 void GenDetail::removeDeputy()

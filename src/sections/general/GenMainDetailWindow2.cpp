@@ -104,7 +104,7 @@ void GenMainDetailWindow2::initUiFun()
     rt::Sprite &behind = *bottomSprite(), &front = *topSprite();
     parts_ = std::make_unique<Parts>(Parts{.top = add(behind, rt::make<GenTopView>(*this)),
                                            .status = add(front, rt::make<GenStatusBlock>()),
-                                           .count = add(front, makeText(QmTFStyle::NewGenshuxiang_TF, "", 3)),
+                                           .count = add(front, makeText(QmTFStyle::GenFight_TipTF, "", 1)),
                                            .paper = add(front, QmImage::borrow("gen_ground", NAME)),
                                            .wine = add(front, rt::make<GenJiuDanPanel>(modStageW())),
                                            .otherPanel = add(front, rt::make<rt::Sprite>()),

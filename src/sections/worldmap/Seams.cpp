@@ -3,7 +3,6 @@
 #include "basic/fight/Fight.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "sections/Screens.h"
-#include "sections/dianjiangtai/RosterShell.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/worldmap/CityMiniDetail.h"
 #include "sections/worldmap/MoveTo.h"
@@ -64,11 +63,6 @@ void fillWorldMapSeams()
     MainShell::refreshScaleCamera = rt::handler(camera, &SlgCamera::refreshScaleCamera);
     MainShell::autoMoveCamera = rt::handler(camera, [camera] { camera->autoMove(); });
 
-    RosterShell::forceToCity = rt::handler(&forceToCity);
-    RosterShell::cheak = rt::handler(&MoveTo::instance(), &MoveTo::cheak);
-    RosterShell::move = rt::handler(&MoveTo::instance(), &MoveTo::move);
-    RosterShell::checkMove = rt::handler(&MoveTo::instance(), &MoveTo::checkMove);
-    RosterShell::moveGenArrToCity = rt::handler(&MoveTo::instance(), &MoveTo::moveGenArrToCity);
     addMainBtns();
 }
 

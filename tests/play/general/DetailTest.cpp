@@ -1,5 +1,7 @@
 // A general's screens, played by taps.
+#include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "sections/fightshowA/data/FightData.h"
 #include "sections/general/GeneralScreens.h"
 #include "tests/play/LiveGame.h"
 
@@ -158,6 +160,35 @@ TEST_F(GeneralWindows, ATaskIsStartedSpedUpGivenUpAndCollected)
          "R4.status 10");
     popUp();
     play("tap GenDetail_speed\ntap GenDetail_com\nexpect R4.srvPt 20\nuntil text 突破");
+}
+
+TEST_F(GeneralWindows, ThePopUpPromotesHimMarksWhatRoseAndSendsHimOff)
+{
+    play(R"(control {"conquer": {"uid": "@", "num": 1}})"
+         "\nframes 20\nhome");
+    open(GenDetail::NAME, GenDetail::createParam(general("r1"), GenDetail::TYPE_ROSTER));
+    play("tap GenDetail_upPvt\ntap GenUpPvtWindow_confirm\nuntil screen RewardListBox\nframes 30\ntap 确定\n"
+         "until screen GenDetail\nuntil text 1000/1600");
+    GenCommands::startCommand(general("r1"), NetCCmdType::HAS_PILL, true);
+    GenCommands::stopCommand(true);
+    play("until text 1120/1600");
+    shoot("marked");
+    play("tap GenDetail_move\nuntil screen ChoseCity");
+}
+
+TEST_F(GeneralWindows, TheNextFightUsesTheChosenList)
+{
+    play(opening("g1115") +
+         "tap TAB3\ntap ON generalSkillListView1\nexpect R4.skillSltIndex 1\ntap 点亮\nuntil text 领悟了");
+    play("home\n"
+         R"(control {"fight": {"uid": "@", "city": "cC4_6", "team": {"roleArr": ["r4"]}}})"
+         "\njoin");
+    const std::string fighter = rt::json::write(FightData::myTeamObj["member"]);
+    const auto fightsWithFirstOf = [&](int list) {
+        return fighter.find(general("r4")->skillList()[list][0].text()) != fighter.npos;
+    };
+    EXPECT_TRUE(fightsWithFirstOf(1));
+    EXPECT_FALSE(fightsWithFirstOf(0));
 }
 
 TEST_F(GeneralWindows, AResetIsSentOnlyAfterItsSecondConfirmation)

@@ -1,9 +1,9 @@
 // The roster: its tabs, its search, the mini card, and what it does with many generals at once.
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/dianjiangtai/DJTGenMiniDetail.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
-#include "sections/dianjiangtai/RosterShell.h"
 #include "tests/play/roster/Mustered.h"
 #include "utils/Cookie.h"
 #include "utils/user/UserData.h"
@@ -190,20 +190,16 @@ TEST_F(Roster, OneTapCollectsAllFinishedTasks)
 {
     const auto done = own([](const General& general) { return general.genTask().isFinished(); });
     ASSERT_EQ(done.size(), 3u);
-    std::vector<Generals> asked;
-    RosterShell::completeTasks = rt::handler(this, [&](const Generals& generals) { asked.push_back(generals); });
+    const int service = done[0]->srvPt();
     tapOn(done[1]);
-    ASSERT_EQ(asked.size(), 1u);
-    EXPECT_TRUE(std::ranges::is_permutation(asked[0], done));
-    EXPECT_EQ(asked[0][0], done[1]);
+    const auto isIdleAgain = [](const auto& general) { return !general->genTask().isExecuting(); };
+    EXPECT_TRUE(driver.stepUntil([&] { return std::ranges::all_of(done, isIdleAgain); }, 200));
+    EXPECT_GT(done[0]->srvPt(), service);
     EXPECT_FALSE(mini().showing());
 }
 
 TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
 {
-    std::vector<std::pair<std::string, int>> asked;
-    RosterShell::multyTaskStart =
-        rt::handler(this, [&](const Generals& generals, int task) { asked.emplace_back(keysOf(generals), task); });
     Generals scholars = hall().showingList();
     std::erase_if(scholars, [](auto& general) { return general->isGeneral() || general->genTask().isExecuting(); });
     act("tap 差事\nframes 10\ntap OptionButton::MultyTaskWintask1_option\ntap "
@@ -214,26 +210,33 @@ TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
     for (const auto& general : scholars)
         food += (general->lv() + 1) * 25 * seconds / 3600;
     expectText("Gen_TaskCostTip", rt::record({{"num0", food}, {"num1", 5 * food}}));
-    act("frames 6\ntap 确定");
-    EXPECT_EQ(asked, (decltype(asked){{keysOf(scholars), 1}}));
+    const int held = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, "food");
+    act(rt::textOf("frames 6\ntap 确定\nexpect personal@.9.food ", held - food));
+    for (const auto& general : scholars)
+        act(rt::textOf("expect qmPve@.roles.uR@.", general->genKey(), ".status 20"));
     EXPECT_EQ(screen(), "DianJiangTai");
 }
 
 TEST_F(Roster, AMoveOffersTheWearyARestAndHandsTheOthersToTheMap)
 {
-    std::string heard;
-    RosterShell::createGeneralXiuZhengBoxParam =
-        rt::handler(this, [&](const rt::Ref<General>& general) { return heard += "rest " + keysOf({general}); });
-    RosterShell::cheak = rt::handler(this, [] { return true; });
-    RosterShell::move = rt::handler(this, [&](const Generals& generals) { heard += " move " + keysOf(generals); });
     const auto weary = own([](const General& general) { return general.canFightMove() && general.tl() == 0; }).at(0);
-    const auto fresh = own(&isIdle).at(0);
     act("tap 调动");
+    picker().setGenSelected(own(&isIdle).at(0));
     picker().setGenSelected(weary);
-    picker().setGenSelected(fresh);
-    act("tap 确定");
-    EXPECT_EQ(heard, "rest " + keysOf({weary}) + " move " + keysOf({fresh}));
-    EXPECT_EQ(screen(), "worldMap");
+    act("until screen GeneralXiuZhengBox\nframes 10\ntap 确定\nuntil closed GeneralXiuZhengBox");
+    EXPECT_TRUE(driver.stepUntil([&] { return weary->tl() > 0; }, 200));
+    EXPECT_EQ(keysOf(picker().selectVec()), keysOf({own(&isIdle).at(0)}));
+    act("frames 6\ntap 确定\nuntil screen ChoseCity");
+}
+
+TEST_F(Roster, ACityCallsGeneralsInFromAnother)
+{
+    const auto comer = own([](const General& he) { return isIdle(he) && he.cityKey().text() != "cC4_5"; }).at(0);
+    act("home");
+    DJTMainWindow::forceShowGeneral({}, UserData::pveKey(), "cC4_5", "test");
+    act("frames 6\ntap 调入");
+    picker().setGenSelected(comer);
+    act(rt::textOf("tap 确定\nexpect qmPve@.roles.uR@.", comer->genKey(), ".cityId cC4_5"));
 }
 
 } // namespace

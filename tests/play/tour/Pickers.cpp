@@ -16,7 +16,7 @@ const Tour
     tour("Pickers", R"(control {"muster": {"uid": "@", "num": 40}})",
          {
              opened("GenReadyFightWindow", "teams",
-                    R"({"teamNum": 2, "maxSltNum": 8, "upTxt": "请点选出战的武将", "downTxt": "出战消耗行动力 1"})",
+                    R"({"teamNum": 2, "maxSltNum": 8, "upTxt": "请点选出战的武将", "downTxt": "出战消耗体力 1"})",
                     "\ntap 一键出战\ntap FtTeams::seat0_1"),
              opened("GenReadyFightWindow", "no-team", R"({"teamNum": 1, "maxSltNum": 4})", "\ntap FtTeams::seat0_2"),
              opened("GenReadyFightWindow", "battle", R"({"batId": "", "maxSltNum": 3, "upTxt": "请点选出战的武将"})"),

@@ -44,6 +44,14 @@ bool isFitFor(const Tables& tables, Post post, const Value& general)
            (!asked.heals || rt::toInt(general["skillDtList"][healingSkill]["lv"]) >= 1);
 }
 
+bool holdsPost(const rt::Value& city, const rt::Key& genKey)
+{
+    return std::ranges::any_of(postDemands, [&](const PostDemands& post) {
+        const rt::Value holder = city[rt::Key(post.field)];
+        return (holder.isArray() ? holder[0] : holder) == genKey.text();
+    });
+}
+
 int defendingTeamLimit(const Value& city)
 {
     return std::max(city["sceneObj"]["scene"].size(), rt::toInt(city["lv"]) + 3);

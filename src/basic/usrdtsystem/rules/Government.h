@@ -43,6 +43,7 @@ inline constexpr PostDemands postDemands[]{
 };
 inline constexpr std::string_view healingSkill = "sk12033";
 bool isFitFor(const Tables& tables, Post post, const rt::Value& general);
+bool holdsPost(const rt::Value& city, const rt::Key& genKey); // any of them
 
 int defendingTeamLimit(const rt::Value& city); // of its battle array
 

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 
 namespace game::rules {
@@ -12,14 +13,7 @@ using rt::Value;
 
 namespace {
 
-constexpr const char* posts[] = {"bizSec", "agricSec", "medicGen", "adviserGen", "starGen"};
 constexpr int endless = 1'000'000;
-
-bool holdsPost(const Value& city, const Key& genKey)
-{
-    return std::ranges::any_of(
-        posts, [&](const char* post) { return keyOf(city[post].isArray() ? city[post][0] : city[post]) == genKey; });
-}
 
 } // namespace
 

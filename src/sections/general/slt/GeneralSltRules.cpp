@@ -2,7 +2,7 @@
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "core/Sections.h"
-#include "sections/dianjiangtai/RosterShell.h"
+#include "sections/dianjiangtai/RestOffer.h"
 #include "sections/general/slt/GeneralSltWindow.h"
 #include "sections/general/slt/SltFtTeams.h"
 #include "sections/general/slt/SltToMiniBattle.h"
