@@ -4,6 +4,7 @@
 #include "basic/component/window/DownPubWin.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "component/AutoTypeSet.h"
 #include "core/Sections.h"
@@ -136,18 +137,29 @@ void MultyTaskWin::pickGenerals()
     Sections::actSection(GenSltWindow::NAME, param, NAME);
 }
 
-void MultyTaskWin::estimateCost(const Generals& selection) const
+int MultyTaskWin::foodFor(const Generals& selection) const
 {
     int food = 0;
     for (const auto& general : selection)
         food += rules::taskFood(general->lv(), rules::taskSeconds(clientTables(), general->roleType(), taskIndex_));
+    return food;
+}
+
+void MultyTaskWin::estimateCost(const Generals& selection) const
+{
+    const int food = foodFor(selection);
     const rt::Value cost = rt::record({{"num0", food}, {"num1", food * rules::taskMoneyPerFood}});
     GenSltWindow::instance().resetDownText(selection.empty() ? Languages::getLanguage("genSelect_taskConfirm")
                                                              : Languages::getLanguage("Gen_TaskCostTip", cost));
 }
 
+// The server would refuse a batch that he cannot pay without a word, so he is told here and may tick fewer.
 bool MultyTaskWin::startTasks(const Generals& selection) const
 {
+    const int food = foodFor(selection);
+    if (food &&
+        !GRwdCost::isUsrWealthEnough(GRwdCost::getMoneyFoodParam(food * rules::taskMoneyPerFood, 0, food), true))
+        return false;
     GenCommands::multyTaskStart(selection, taskIndex_);
     return true;
 }

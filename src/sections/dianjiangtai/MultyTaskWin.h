@@ -33,6 +33,7 @@ private:
     void onButton(ButtonBase& button);
     void close();
     void pickGenerals();
+    int foodFor(const Generals& selection) const;
     void estimateCost(const Generals& selection) const;
     bool startTasks(const Generals& selection) const;
 

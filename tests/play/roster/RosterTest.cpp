@@ -210,10 +210,15 @@ TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
     for (const auto& general : scholars)
         food += (general->lv() + 1) * 25 * seconds / 3600;
     expectText("Gen_TaskCostTip", rt::record({{"num0", food}, {"num1", 5 * food}}));
+    act("frames 6\ntap 确定\nframes 20");
+    ASSERT_NE(screen(), "DianJiangTai") << "he cannot pay for so many";
+    act("back\nuntil screen GenSltWindow\n"
+        R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 40000}]}})"
+        "\nframes 10");
     const int held = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, "food");
     act(rt::textOf("frames 6\ntap 确定\nexpect personal@.9.food ", held - food));
     for (const auto& general : scholars)
-        act(rt::textOf("expect qmPve@.roles.uR@.", general->genKey(), ".status 20"));
+        EXPECT_EQ(general->genTask().taskType(), 20);
     EXPECT_EQ(screen(), "DianJiangTai");
 }
 
