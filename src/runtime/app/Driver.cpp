@@ -85,6 +85,7 @@ bool Driver::step(int frames)
         Worker::finishAll();
         app.turn();
     }
+    Worker::finishAll(); // this may be a test's last step, and a job must not meet the end of its process
     if (app.isExiting()) app.finish();
     return !app.isExiting();
 }
