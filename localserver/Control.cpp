@@ -1,5 +1,7 @@
 #include "localserver/Control.h"
 
+#include "basic/usrdtsystem/rules/Missions.h"
+#include "localserver/Missions.h"
 #include "runtime/value/Convert.h"
 
 namespace server {
@@ -15,6 +17,30 @@ void clock(World& world, const Value& ask)
     const auto span = readSpan(rt::toText(ask));
     if (!span) throw rt::Error("no span of time: " + rt::toText(ask));
     world.clock.advance(*span);
+}
+
+// To the next half hour in which the mission can start and stays open, unless that is now.
+void opening(World& world, const Value& ask)
+{
+    constexpr std::int64_t span = 1800, step = 300, farthest = 400 * game::rules::Calendar::day;
+    Realm& realm = world.realmFor(ask);
+    Player player = realm.player(rt::toText(ask["uid"]));
+    const auto standing = player.standing();
+    const game::rules::Missions missions(standing);
+    const rt::Key id = rt::toText(ask["missId"]);
+    const auto isOpen = [&](std::int64_t time) {
+        const auto starts = [&](std::int64_t at) { return missions.can(game::rules::TermKind::START, id, at); };
+        return starts(time) && starts(time + span) && Clock::calendar.isSameDay(time, time + span) &&
+               !(standing.isToday(time) && missions.isComplete(id));
+    };
+    std::int64_t time = standing.now;
+    for (; !isOpen(time); time += step - time % step)
+        if (time > standing.now + farthest) throw rt::Error(id.text() + " never opens");
+    world.clock.advance(time - standing.now);
+    world.act(realm, "opening", [&] {
+        settleMissions(player);
+        settleSharedMissions(player);
+    });
 }
 
 void give(World& world, const Value& ask)
@@ -60,9 +86,9 @@ void update(World& world, const Value& ask) { world.offers.offerUpdate(ask, worl
 void expansion(World& world, const Value& ask) { world.offers.offerExpansion(rt::toText(ask)); }
 
 constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {
-    {"fault", &fault},         {"clock", &clock},   {"give", &give},          {"take", &take},
-    {"push", &push},           {"kick", &kick},     {"edition", &edition},    {"role", &role},
-    {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}};
+    {"fault", &fault},         {"clock", &clock},   {"give", &give},           {"take", &take},
+    {"push", &push},           {"kick", &kick},     {"edition", &edition},     {"role", &role},
+    {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}, {"opening", &opening}};
 
 void carryOut(World& world, std::string_view name, const Value& ask)
 {

@@ -24,6 +24,17 @@ struct Feature
     using Command = void (*)(Player& player, const rt::Value& ask);
     using Verb = void (*)(Realm& realm, const rt::Value& ask);
 
+    // What a window sends with DoAtvAction under this name. The mission that it names is running, and is one that opens
+    // the screen. What act gives goes back as {atvId: name, data}.
+    struct Event
+    {
+        std::string_view name;
+        rt::Value (*act)(Player& player, const rt::Value& data, const rt::Key& missId);
+        std::string_view screen = {}; // where that is not the name
+        bool needsMission = true;     // else it may also come without one
+        int push = 0;                 // a number of its own, under which the answer travels bare
+    };
+
     std::string_view name;
     void (*begin)(Realm& realm) = nullptr;                           // adds its part to a new realm
     void (*join)(Player& player) = nullptr;                          // and to a new player
@@ -31,6 +42,7 @@ struct Feature
     void (*fightEnded)(Realm& realm, const FightEnd& end) = nullptr; // one that it has opened; it must not refuse
     void (*mailButton)(Player& player, int index, const rt::Value& notes) = nullptr; // of a letter of its own: mail.h
     std::vector<std::pair<int, Command>> commands = {};
+    std::vector<Event> events = {};
     std::vector<std::pair<std::string_view, Verb>> verbs = {}; // for tests, through /control
 };
 

@@ -1,12 +1,166 @@
-// Activities: what each tier of them gives, and where their windows hang their pictures.
+// Activities: the calendar that says when each is open, the banners of their list, what each tier of them gives, and
+// where their windows hang their pictures.
+#include "content/art/Gold.h"
+#include "content/art/Landscape.h"
+#include "content/art/Materials.h"
+#include "content/art/Places.h"
 #include "content/make/Feature.h"
-#include "content/make/Packages.h"
+#include "content/make/Quests.h"
+#include "content/make/With.h"
+#include "content/sound/Instruments.h"
 
 namespace content {
 
 namespace {
 
+using namespace art;
+using namespace quest;
 using rt::Value;
+using Rules = game::ConMissionBase;
+
+// --- The calendar. Each row becomes a mission of the city of activities, which starts and closes by itself.
+
+struct Event
+{
+    const char *id, *opens; // its mission; and a screen, or a fight of "activefight"
+    Quest::Kind tab;        // welfare is open every day
+    const char *general, *title;
+    std::string_view days = "1234567"; // 1 is Monday
+    int from = 0, until = 24;          // hours
+    Rules::ActionType action = Rules::ACTION_TYPE_RUN_MODULE;
+    const char* intro = ""; // under the title, where the screen has no line of its own
+    const char* needs = ""; // a function of terms, without which it does not show
+};
+
+//     {"forge", "Hecheng", Quest::welfare, "g1381", "锻造工坊"}
+//     {"auction", "AuctionAtv", Quest::limited, "g1373", "竞宝", "135", 12, 22}
+//
+// With six limited rows or more, three of them have to be open at any hour.
+// clang-format off
+const std::vector<Event> calendar{
+};
+// clang-format on
+
+std::string timesOf(const Event& event)
+{
+    constexpr const char* names[]{"一", "二", "三", "四", "五", "六", "日"};
+    std::string words;
+    for (const char day : event.days)
+        words += rt::textOf(words.empty() ? "周" : "、", names[day - '1']);
+    if (event.days.size() == std::size(names)) words = "每日";
+    const bool isAllDay = event.until - event.from == 24;
+    return isAllDay ? words + " 全天" : rt::textOf(words, " ", event.from, ":00–", event.until, ":00");
+}
+
+// All terms of closing must hold at once, so there is only one: whatever is left open at midnight ends there anyway.
+Quest questOf(const Event& event)
+{
+    Values open, shut;
+    for (int day = 1; day <= 7; ++day)
+        (event.days.find(char('0' + day)) != event.days.npos ? open : shut).push_back(day);
+    Quest quest{.id = event.id,
+                .name = event.title,
+                .speaker = event.general,
+                .kind = event.tab,
+                .city = "cC9_9",
+                .start = {weekDays(open), hours(event.from, event.until)},
+                .times = timesOf(event),
+                .action = event.action,
+                .actionData = event.opens};
+    if (event.until < 24)
+        quest.close = {hours(event.until, 24)};
+    else if (event.from > 0)
+        quest.close = {hours(0, event.from)};
+    else if (!shut.empty())
+        quest.close = {weekDays(shut)};
+    if (*event.needs) quest.show = {term("storyComp", 0, 1, rt::textOf("fun ", event.needs))};
+    return quest;
+}
+
+// --- Banners: a strip of paper with a wash of landscape, which leaves the left to the words and the right to the
+// general
+
+struct Scenery
+{
+    Light light;
+    bool hasRiver, hasCamp;
+};
+const Scenery sceneries[]{
+    {{}, true, false},
+    {{.high = rgb(0x9A4A36), .middle = rgb(0xB8803F), .low = rgb(0xC9A66A)}, false, true},
+    {{.high = rgb(0x3E7B4F), .middle = rgb(0x7C9A58)}, false, false},
+    {{.high = rgb(0x5B4A86), .middle = rgb(0x5E7C96)}, true, true},
+};
+constexpr int bannerWidth = 720, bannerHeight = 200;
+
+void bannerGround(Canvas& canvas, Scenery scenery)
+{
+    const Box all = canvas.box();
+    paper(canvas, all);
+    const double shore = scenery.hasRiver ? 165 : 215;
+    range(canvas, {.room = {120, 14, 640, shore - 30}, .mountains = 8, .haze = 0.6}, scenery.light);
+    range(canvas, {.room = {300, 30, 460, shore - 26}, .mountains = 5, .haze = 0.2}, scenery.light);
+    if (scenery.hasRiver) {
+        ripples(canvas, {200, shore + 4, 520, all.height - shore}, 26);
+        boat(canvas, {440, shore + 16}, 44);
+    } else {
+        pine(canvas, {455, all.height + 6}, 110, -0.12, 0.15);
+    }
+    for (int i = 0; scenery.hasCamp && i < 2; ++i)
+        banner(canvas, {.foot = {672.0 + 26 * i, all.height}, .height = 170.0 - 36 * i, .wind = -1, .haze = 0.15});
+    birds(canvas, {400, 30}, 4, 7, 46);
+    canvas.shade(all,
+                 [](double x, double) { return Light().mist.faded(0.86 * std::clamp((480 - x) / 220, 0.0, 1.0)); });
+}
+
+void bannerFrame(Canvas& canvas)
+{
+    const Box all = canvas.box();
+    cairo_rectangle(canvas, 2, 2, all.width - 4, all.height - 4);
+    cairo_set_line_width(canvas, 5);
+    canvas.use(palette::deepLacquer);
+    cairo_stroke(canvas);
+    goldFrame(canvas, all.inset(4), {.notch = 7, .line = 1.8, .gap = 2.5});
+}
+
+std::vector<Picture> banners()
+{
+    std::vector<Picture> all{{"atv_banner_frame", bannerWidth, bannerHeight, &bannerFrame}};
+    for (int index = 0; const Scenery& scenery : sceneries)
+        all.push_back({rt::textOf("atv_banner", index++), bannerWidth, bannerHeight, with(&bannerGround, scenery)});
+    return all;
+}
+
+Value missions()
+{
+    Quests quests;
+    std::ranges::transform(calendar, std::back_inserter(quests), &questOf);
+    const Value rows = missionRows(quests, "calendar");
+    for (int index = 0; const Event& event : calendar) {
+        rows[event.id].set("banner", index++ % int(std::size(sceneries)));
+        rows[event.id].set("intro", event.intro);
+    }
+    return rows;
+}
+
+// The meals of the day count as welfare too.
+Value settings()
+{
+    const Value types = rt::array({Rules::MTYPE_CHANG_QI_MISS, Rules::MTYPE_DAY_MISSION});
+    return rt::record({{"atvList", rt::record({{"huodongTabTypeArr1", types}})},
+                       {"mission", rt::record({{"rfPveMissModKeys", rt::record({{"AtvListWindow", 1}})}})}});
+}
+
+sound::Tape pluck() // with which a speech begins
+{
+    Dice dice("story_note");
+    sound::Tape tape(0.9);
+    tape.add(sound::zither(dice, 392, 0.9), 0, 0.6, 0);
+    return tape;
+}
+std::vector<Sound> sounds() { return {{"story_note", &pluck, 0.45}}; }
+
+// --- Prizes
 
 // Tiers rise with the age of the server or with what a player has reached; a value belongs to the first tier above it.
 struct Prizes
@@ -78,6 +232,12 @@ Value pictures()
 
 extern const Feature events;
 const Feature events{.name = "events",
-                     .tables = {{"atvRwd", &tiers}, {"consumeCon", &rewards}, {"atvImgCoord", &pictures}}};
+                     .tables = {{"storyConfig1", &missions},
+                                {"basicPub", &settings},
+                                {"atvRwd", &tiers},
+                                {"consumeCon", &rewards},
+                                {"atvImgCoord", &pictures}},
+                     .pictures = &banners,
+                     .sounds = &sounds};
 
 } // namespace content

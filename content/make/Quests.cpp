@@ -27,7 +27,8 @@ constexpr struct
     {Rules::MTYPE_MAIN_QUESTS, once, Mission::MAIN_LINE},    {Rules::MTYPE_MAIN_QUESTS, once, Mission::MAIN_LINE},
     {Rules::MTYPE_CHANG_QI_MISS, once, Mission::SIDE_STORY}, {Rules::MTYPE_DAY_MISSION, everyDay, Mission::DAILY},
     {Rules::MTYPE_DAY_MISSION, everyDay, Mission::DAILY},    {Rules::MTYPE_STORY_MISSION, once, Mission::SIDE_STORY},
-    {Rules::MTYPE_XIAN_SHI_MISS, everyDay, Mission::DAILY},
+    {Rules::MTYPE_XIAN_SHI_MISS, everyDay, Mission::DAILY},  {Rules::MTYPE_XIAN_SHI_MISS, everyDay, Mission::DAILY},
+    {Rules::MTYPE_CHANG_QI_MISS, everyDay, Mission::DAILY},
 };
 
 std::string rewardOf(const Quest& quest) { return rt::textOf("miss_", quest.id); }
@@ -63,6 +64,7 @@ Value missionRow(const Quest& quest)
                                   {"genName", quest.name}});
     if (!quest.reward.empty()) row.set("rewardId", rewardOf(quest));
     if (!quest.cost.empty()) row.set("costId", costOf(quest));
+    if (!quest.times.empty()) row.set("durIntro", quest.times);
     if (quest.moves) {
         row.set("moveType", 1);
         row.set("moveData", rt::array({quest.moves, 0}));
@@ -91,6 +93,7 @@ Value message(const char* speaker, const char* text)
                        {"cancelBut", 0},
                        {"sName", rt::textOf(general.xing, general.ming)},
                        {"sIcon", speaker},
+                       {"dubbingID", "story_note"},
                        {"sText", text}});
 }
 

@@ -47,7 +47,9 @@ struct Quest
         dailyGuide,
         daily,
         side,
-        shared // daily, in the shared world, for whoever is first
+        shared,  // daily, in the shared world, for whoever is first
+        limited, // the two tabs of the list of activities
+        welfare
     };
 
     const char *id, *name, *speaker;
@@ -57,7 +59,8 @@ struct Quest
     Values goal = {};
     Values cost = {}, reward = {};
     Values story = {};
-    int moves = 0; // to another of the player's cities, after so many seconds
+    int moves = 0;          // to another of the player's cities, after so many seconds
+    std::string times = {}; // when it is open, in words
 
     // Without a story it does something else.
     game::ConMissionBase::ActionType action = game::ConMissionBase::ACTION_TYPE_STORY;

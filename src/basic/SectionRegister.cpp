@@ -1,6 +1,8 @@
 #include "basic/SectionRegister.h"
 
 #include "core/Sections.h"
+#include "sections/atvList/AtvListWindow.h"
+#include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/city/CityDetail.h"
 #include "sections/city/CityMainDetailWindow.h"
@@ -39,6 +41,8 @@ namespace game {
 void SectionRegister::init()
 {
     // One screen a line, with its header above.
+    Sections::regist<AtvListWindow>();
+    Sections::regist<AtvStoryPlayer>();
     Sections::regist<BottomBar>();
     Sections::regist<Chapter>();
     Sections::regist<CityDetail>();

@@ -10,22 +10,16 @@
 #include "basic/component/img/QmImage.h"
 #include "basic/component/sani/AnimHalfIcon.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "core/AtvEntry.h"
 #include "core/ModWinBase.h"
 
 namespace game {
 
-class AtvModWinBase : public ModWinBase
+class AtvModWinBase : public ModWinBase, public AtvEntry
 {
 public:
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
     bool dormant(const rt::Key& nextSecName) override;
-
-    // --- What the list of events asks: 1 when something can be taken, and when the event is open
-    virtual int getHuodongState(const rt::Key& /*genId*/ = {}, const rt::Key& /*missId*/ = {}) const { return 0; }
-    virtual std::string getTimeOpenStr(const rt::Key& /*genId*/ = {}, const rt::Key& /*missId*/ = {}) const
-    {
-        return {};
-    }
 
     // --- What the frame shows. A choice holds until the UI is disposed, also one that the settings have made.
     void setTopBkTexture(const rt::Key& path);

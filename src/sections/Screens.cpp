@@ -4,6 +4,7 @@ namespace game {
 
 void enterScreens()
 {
+    fillActivitySeams();
     fillChapterSeams();
     fillGeneralSeams();
     fillFightSeams();

@@ -6,6 +6,7 @@ namespace game {
 
 void enterScreens(); // at the start, before the first screen
 
+void fillActivitySeams();
 void fillChapterSeams();
 void fillGeneralSeams();
 void fillFightSeams();

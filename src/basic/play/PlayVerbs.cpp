@@ -3,12 +3,17 @@
 #include "basic/GameShell.h"
 #include "basic/MainShell.h"
 #include "basic/fight/Fight.h"
+#include "basic/net/command/MissionCommands.h"
 #include "basic/play/Check.h"
 #include "basic/play/Pace.h"
 #include "basic/play/PlayScript.h"
 #include "basic/play/Sight.h"
 #include "basic/play/Wanderer.h"
+#include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "component/UiBaseConfig.h"
 #include "core/ModWinBase.h"
 #include "core/Sections.h"
 #include "runtime/value/Json.h"
@@ -27,7 +32,7 @@ using Words = PlayScript::Words;
 
 using play::waitFor;
 
-const rt::Key map{"worldMap"};
+const rt::Key map{"worldMap"}, storyPlayer{"AtvStoryPlayer"};
 
 std::string joined(const Words& words, std::size_t first = 0)
 {
@@ -55,7 +60,10 @@ bool isShownBesideTheStack(const rt::Key& name)
 
 void untilScreen(rt::Driver& driver, const Words& words)
 {
-    const auto isThere = [&] { return current() == words[0] || isShownBesideTheStack(words[0]); };
+    const auto isThere = [&] {
+        if (words[0] == storyPlayer.text()) return Sections::isJumpBackExist(storyPlayer); // always beneath its boxes
+        return current() == words[0] || isShownBesideTheStack(words[0]);
+    };
     if (!waitFor(driver, isThere, words.size() > 1 ? PlayScript::whole(words[1]) : play::patience))
         throw rt::Error("the current screen is " + current());
 }
@@ -80,13 +88,42 @@ bool isOnTheMap()
            !MainShell::isEntering();
 }
 
+// It would begin by itself as soon as the map shows.
+void skipFirstStory(rt::Driver& driver)
+{
+    constexpr auto first = rules::Missions::FIRST;
+    waitFor(driver, [] { return UsrDtSystem::instance().running(); });
+    if (UMission::instance().isMissStart(first)) DoMissionAction::dispatchMissCompleteCmd(first);
+}
+
 // Whatever a new player meets on his way to the map belongs here, so that no test has to know of it.
 void enter(rt::Driver& driver, const Words&)
 {
     PlayScript script(driver);
     script.playLine("until screen Login");
     script.playLine("tap LoginMainUI_quick");
+    skipFirstStory(driver);
     if (!waitFor(driver, &isOnTheMap)) throw rt::Error("the map takes no touches; the current screen is " + current());
+}
+
+// Confirms box after box. The words are the texts of options to choose, wherever they are offered.
+void hear(rt::Driver& driver, const Words& options)
+{
+    constexpr int mostSteps = 200;
+    untilScreen(driver, {storyPlayer.text()});
+    PlayScript script(driver);
+    for (int steps = 0; play::rest(driver), Sections::isJumpBackExist(storyPlayer); ++steps) {
+        if (steps == mostSteps) throw rt::Error("the story does not end; the current screen is " + current());
+        for (const std::string& option : options)
+            if (play::whereIs(option)) script.playLine("tap " + option);
+        if (current() == "MsgBoxV1")
+            script.playLine(play::whereIs("MsgBox_1") ? "tap MsgBox_1" : "tap MsgBox_0");
+        else if (current() == "MiniMsgBox")
+            script.playLine(rt::textOf("tap 4 ", int(UiBaseConfig::stageH() / 2)));
+        else if (current() != "MovingMsgBox" && current() != storyPlayer.text())
+            return; // it has led to a screen
+    }
+    waitFor(driver, &TouchPoints::isTouchable);
 }
 
 void home(rt::Driver& driver, const Words&)
@@ -94,7 +131,8 @@ void home(rt::Driver& driver, const Words&)
     constexpr int mostPresses = 12;
     for (int presses = 0; play::rest(driver), !isOnTheMap(); ++presses) {
         if (presses == mostPresses) throw rt::Error("the back key does not lead from " + current() + " to the map");
-        PlayScript(driver).playLine("back");
+        const bool isTold = Sections::isJumpBackExist(storyPlayer) && presses > 0; // and the key does not end it
+        PlayScript(driver).playLine(isTold ? "hear" : "back");
     }
 }
 
@@ -202,6 +240,32 @@ void control(rt::Driver& driver, const Words& words)
     if (!reply->ok) throw rt::Error(reply->error + ": " + reply->text());
 }
 
+// --- Activities
+
+void openEvent(rt::Driver& driver, const Words& words)
+{
+    control(driver, {rt::textOf(R"({"opening": {"uid": "@", "missId": ")", words[0], "\"}}")});
+    const auto isRunning = [&] {
+        return AreaMissG::instance().isMissStart(AreaMission::instance().getAreaKey(words[0]), words[0]);
+    };
+    if (!waitFor(driver, isRunning)) throw rt::Error("it does not start");
+}
+
+void pickEvent(rt::Driver& driver, const Words& words)
+{
+    constexpr int mostDrags = 20;
+    const rt::Value mission = ConMissionBase::instance().getMissCfg(words[0]);
+    const bool isLimited = mission["type"] == int(ConMissionBase::MTYPE_XIAN_SHI_MISS);
+    PlayScript script(driver);
+    if (current() != "AtvListWindow") script.playLine("tap GBtnList_newActList");
+    script.playLine(isLimited ? "tap TFTab::AtvItemList_tab0" : "tap TFTab::AtvItemList_tab1");
+    const int x = int(UiBaseConfig::stageW() - UiBaseConfig::leftGap0()), y = int(UiBaseConfig::stageH() / 2);
+    const std::string title = mission["name"].text();
+    for (int drags = 0; play::rest(driver), !play::whereIs(title) && drags < mostDrags; ++drags)
+        script.playLine(rt::textOf("drag ", x, " ", y * 5 / 4, " ", x, " ", y * 3 / 4, " 12"));
+    script.playLine("tap " + title);
+}
+
 void tapCity(rt::Driver& driver, const Words& words)
 {
     constexpr int flightFrames = 40;
@@ -226,6 +290,9 @@ void enterPlayVerbs()
     PlayScript::add("rest", 0, [](rt::Driver& driver, const Words&) { play::rest(driver); });
     PlayScript::add("check", 0, [](rt::Driver& driver, const Words&) { play::check(driver); });
     PlayScript::add("city", 1, &tapCity);
+    PlayScript::add("hear", 0, &hear);
+    PlayScript::add("event", 1, &openEvent);
+    PlayScript::add("pick", 1, &pickEvent);
     PlayScript::add("guide", 1, &guide);
     PlayScript::add("follow", 0, &follow);
     PlayScript::add("join", 0, &join);

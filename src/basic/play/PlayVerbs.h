@@ -1,6 +1,7 @@
 // The verbs of play scripts that know the game.
 //
-//     enter                              # from the start into the game, as the device's guest, until the map is ready
+//     enter                              # from the start into the game, as the device's guest, until the map is ready;
+//                                        # a new player does not hear the first story
 //     home                               # presses the back key until he is there again
 //     until screen worldMap 900          # waits until it is the current one, or a bar; 600 frames unless it is told
 //     until closed Shop                  # waits until it lies above the map no more
@@ -9,6 +10,9 @@
 //     guide clickZhangjie                # starts a touch guide by its id, or by a list of steps
 //     follow                             # taps where the guide points, as soon as it does
 //     city cC4_6                         # looks at that city of the map, and taps it
+//     hear 开仓赈民                       # a story to its end, with these answers where they are offered
+//     event forge                        # moves the clock to the next opening of that row of the calendar
+//     pick forge                         # opens the list of activities, and taps that row
 //     join                               # shows a fight of his that is going on, as the verb "fight" of control opens
 //     rest                               # until nothing moves any more
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h

@@ -2,7 +2,6 @@
 
 #include "ani2d/AniManager.h"
 #include "ani2d/AniResource.h"
-#include "basic/GameShell.h"
 #include "basic/component/button/QmBtnList.h"
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/list/ScrollItemList.h"
@@ -19,6 +18,7 @@
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
+#include "sections/atvList/AtvRunning.h"
 #include "sections/chapter/ui/ChapterIteam.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/ui/CitySpr.h"
@@ -297,7 +297,7 @@ void Chapter::goTo(const rt::Key& missId)
     const bool isInCity = city && city->cityKey().text() != ConMissionBase::instance().getGuideMissCityKey();
     const SLGDraw& map = SLGDraw::getInstance();
     if (isInCity && map.getCitySpr(city->cityKey())) return map.enterCitiMini(city->cityKey(), missId);
-    GameShell::runUsrMission(missId);
+    AtvRunning::runUsrMission(missId, NAME);
 }
 
 void Chapter::close() { Sections::backSection(true); }

@@ -1,6 +1,5 @@
 #include "sections/city/CityDetail.h"
 
-#include "basic/GameShell.h"
 #include "basic/component/city/CityIcon.h"
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/general/GenIcon.h"
@@ -21,6 +20,7 @@
 #include "component/text/KivCDText.h"
 #include "component/text/KivProperText.h"
 #include "core/Sections.h"
+#include "sections/atvList/AtvRunning.h"
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/CityParam.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
@@ -94,7 +94,7 @@ void fillMission(KivChildItem& cell)
 
 void onMission(const rt::Key&, const rt::Key& type, int, int, KivChildItem& cell)
 {
-    if (type == TouchType::CLICK) GameShell::runUsrMission(rules::keyOf(cell.itemDt()));
+    if (type == TouchType::CLICK) AtvRunning::runUsrMission(rules::keyOf(cell.itemDt()));
 }
 
 // --- Refusals. The first three codes mean the same for a level and for a spy.

@@ -3,9 +3,9 @@
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UMission.h"
-#include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "core/Sections.h"
+#include "sections/atvList/AtvRunning.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -102,10 +102,7 @@ void runMission(const Look& look)
 {
     const rt::Key missId = MainBtn::missionOf(rt::Key(look.key));
     if (!missId) return GameShell::addFlyMsg(Languages::getLanguage("mainBtn_notOpen"), MainBtn::NAME);
-    if (GameShell::runUsrMission) return GameShell::runUsrMission(missId);
-    const std::string general = generalOf(missId);
-    const rt::Value genId = ConGenBase::instance().isGenLegal(general) ? rt::Value(general) : nullptr;
-    Sections::show(rt::Key(look.screen), MainBtn::NAME, rt::record({{"genId", genId}, {"missId", missId}}));
+    AtvRunning::runUsrMission(missId);
 }
 
 } // namespace

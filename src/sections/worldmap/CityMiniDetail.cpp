@@ -1,12 +1,11 @@
 #include "sections/worldmap/CityMiniDetail.h"
 
-#include "basic/GameShell.h"
-#include "basic/MapShell.h"
 #include "basic/component/cirIcon/BtnCirIcon.h"
 #include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "core/Sections.h"
+#include "sections/atvList/AtvRunning.h"
 #include "sections/city/CityDetail.h"
 #include "sections/message/FlyBox.h"
 #include "sections/worldmap/GoFight.h"
@@ -126,11 +125,10 @@ void CityMiniDetail::addButtons()
 
 void CityMiniDetail::addMissions(const rt::Key& marked)
 {
-    if (!GameShell::runUsrMission) return;
     for (const auto& mission : city_->cityMissList().getMissList()) {
-        const auto head = icons_.keep(MissionTagManager::headOf(*mission), NAME);
+        const auto head = icons_.keep(MissionTagManager::headOf(*mission, mission->id().text()), NAME);
         if (mission->id() == marked) head->resetCirIconBtn(mission->general(), CirIconBase::SIZE_TYPE2);
-        add(head, [id = mission->id()](const City&) { GameShell::runUsrMission(id); });
+        add(head, [id = mission->id()](const City&) { AtvRunning::runUsrMission(id); });
     }
 }
 

@@ -1,6 +1,5 @@
 #include "sections/worldmap/WorldMap.h"
 
-#include "basic/MapShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -8,6 +7,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "core/Sections.h"
+#include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/rwdBox/RwdListBox.h"
@@ -269,8 +269,8 @@ void WorldMap::runAction(const Value& action)
                           ownCities() < mostCitiesForBanner;
     } else if (action["type"] == "tianxia_get") {
         Sections::show(ShowAni::NAME, NAME, ShowAni::createParam("tianxia_get"));
-    } else if (action["type"] == "story_play" && Sections::getSection("AtvStoryPlayer")) {
-        Sections::actSection("AtvStoryPlayer", MapShell::createStoryParam(keyOf(action["storyId"])), NAME,
+    } else if (action["type"] == "story_play") {
+        Sections::actSection(AtvStoryPlayer::NAME, AtvStoryPlayer::createParam({}, keyOf(action["storyId"])), NAME,
                              {.ifRefused = Opening::HAND_BACK});
     }
 }

@@ -158,14 +158,12 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     act("tap GBtnList_juQing\nuntil screen Chapter\nframes 45");
     driver.savePicture("build/pictures/chapter-opening.png");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
-    act("frames 45\nuntil text 进度 0/4\ntap Chapter_sure\nuntil closed Chapter");
+    act("frames 45\nuntil text 进度 1/4\ntap Chapter_sure\nuntil closed Chapter");
     EXPECT_FALSE(Chapter::instance().isDue());
 
     act(R"(control {"conquer": {"uid": "@", "num": 2}})");
-    for (const char* id : {"xsyd0", "m1001", "m1002", "m1003", "m1004", "m1005"}) {
+    for (const char* id : {"m1001", "m1003", "m1005"}) // all at once, or their stories would begin
         sendHome(NetCCmdType::MISSION_ACTION, {{"type", 0}, {"missId", id}});
-        act("frames 5");
-    }
     act("expect personal@.9.mission.m1005.finishTimes 1");
     EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 4/4");
     EXPECT_TRUE(Chapter::instance().isDue());

@@ -132,17 +132,17 @@ TEST_F(Missions, TwoChaptersArePlayedAndPaidOnce)
     EXPECT_EQ(client->take(), "xsyd0; ");
     const int atFirst = money();
     play("xsyd0");
+    EXPECT_TRUE(isListedIn(UserData::pveKey(), "cC4_5", "m1001"));
+    play("m1001", 1);
     EXPECT_EQ(money(), atFirst + 2000);
 
     // A second time brings nothing, but the story window hears that it was looked at.
-    const Value checked = missions.getMissKeyVal("xsyd0", "checkTime");
-    play("xsyd0");
-    EXPECT_EQ(lastRefusal(), "xsyd0 is not running");
+    const Value checked = missions.getMissKeyVal("m1001", "checkTime");
+    play("m1001");
+    EXPECT_EQ(lastRefusal(), "m1001 is not running");
     EXPECT_EQ(money(), atFirst + 2000);
-    EXPECT_NE(missions.getMissKeyVal("xsyd0", "checkTime"), checked);
+    EXPECT_NE(missions.getMissKeyVal("m1001", "checkTime"), checked);
 
-    EXPECT_TRUE(isListedIn(UserData::pveKey(), "cC4_5", "m1001"));
-    play("m1001", 1);
     EXPECT_FALSE(isListedIn(UserData::pveKey(), "cC4_5", "m1001"));
     DoMissionAction::dispatchMissCompleteCmd("m1002");
     DoMissionAction::dispatchMissAbortCmd("m1002");

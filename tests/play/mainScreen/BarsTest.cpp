@@ -383,7 +383,9 @@ TEST(MainBtn, ThePanelPutsWhatIsOpenFirstClosesAndRunsTheMission)
     EXPECT_FALSE(home->canPress("GBtnList_atvlist"));
 
     const rt::Value missions = ConMissionBase::instance().getTotalMissionCfg();
-    missions.set("rage", owner::json(R"({"actionData": "generalMoHuaKuangHua", "city": "cC9_9", "genIcon": "g1381"})"));
+    missions.set(
+        "rage",
+        owner::json(R"({"actionType": 8, "actionData": "generalMoHuaKuangHua", "city": "cC9_9", "genIcon": "g1381"})"));
     owner::pushBlock("9", R"({"mission": {"rage": {"running": 1}}})");
     need("generalMoHuaKuangHua");
     MainBtn::add({.key = "mohuage", .redPoint = &yes});
@@ -402,7 +404,6 @@ TEST(MainBtn, ThePanelPutsWhatIsOpenFirstClosesAndRunsTheMission)
     home->press("GBtnList_atvlist");
     home->press("GBtnList_mohuage");
     EXPECT_TRUE(home->reads("此活动尚未开启"));
-    GameShell::runUsrMission = nullptr;
     home->press("GBtnList_atvlist");
     home->press("GBtnList_kuanghuage");
     EXPECT_EQ(home->stack(), "worldMap generalMoHuaKuangHua");

@@ -16,9 +16,13 @@ public:
 
     void resetCirIconBtn(const rt::Ref<General>& general, int sizeType = 0);
     const rt::Ref<General>& general() const { return general_; }
+    std::string extKey; // by which guides and scripts know it, where that is not the general's id
 
 private:
-    rt::Key touchKey() const override { return rt::Key(rt::textOf(NAME, "_", general_ ? general_->id().text() : "")); }
+    rt::Key touchKey() const override
+    {
+        return rt::Key(rt::textOf(NAME, "_", extKey.empty() && general_ ? general_->id().text() : extKey));
+    }
 
     rt::Ref<General> general_;
 };

@@ -57,9 +57,10 @@ void CityLabel::refreshNum(const City& city)
 
 // --- Tags
 
-rt::Borrowed<MissTag> MissionTagManager::headOf(Mission& mission)
+rt::Borrowed<MissTag> MissionTagManager::headOf(Mission& mission, const std::string& extKey)
 {
     auto head = MissTag::borrow();
+    head->extKey = extKey;
     head->resetCirIconBtn(mission.general(), CirIconBase::SIZE_TYPE1);
     if (!mission.general()) head->setIconImg(mission.genIconUrl());
     head->label = mission.id().text();

@@ -26,7 +26,7 @@ using MissTag = GenCIconBtn;
 
 struct MissionTagManager
 {
-    static rt::Borrowed<MissTag> headOf(Mission& mission); // its giver's
+    static rt::Borrowed<MissTag> headOf(Mission& mission, const std::string& extKey = {}); // its giver's
 
     // The tag of that mission, or none without one. The present one stays if it is of the same mission.
     static rt::Borrowed<MissTag> getShowObj(const rt::Ref<Mission>& mission, rt::Borrowed<MissTag> present);

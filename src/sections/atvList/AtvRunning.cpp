@@ -1,0 +1,59 @@
+#include "sections/atvList/AtvRunning.h"
+
+#include "basic/usrdtsystem/gcondt/ConGenBase.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "basic/verifying/Verifying.h"
+#include "sections/atvList/AtvStoryPlayer.h"
+#include "sections/message/MsgBoxV1.h"
+#include "utils/events/TouchGuideManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr auto NAME = AtvRunning::NAME;
+
+bool tell(const Mission& mission)
+{
+    if (mission.storyId().empty()) return false;
+    Sections::actSection(AtvStoryPlayer::NAME, AtvStoryPlayer::createParam(mission.id(), mission.storyId()), NAME,
+                         {.ifRefused = Opening::HAND_BACK});
+    return true;
+}
+
+bool openScreen(const Mission& mission, const rt::Key& requester)
+{
+    if (!Verifying::isAtvMissEnable()) return false;
+    const rt::Key screen = mission.actionData();
+    if (Sections::getSection(screen)) {
+        const bool isGeneral = ConGenBase::instance().isGenLegal(mission.genIcon());
+        const rt::Value genId = isGeneral ? rt::Value(mission.genIcon()) : nullptr;
+        Sections::actSection(screen, rt::record({{"genId", genId}, {"missId", mission.id()}}),
+                             requester.text().empty() ? NAME : requester);
+    } else {
+        MsgBoxV1::showMsg(NAME,
+                          Languages::getLanguage("hasNoModulePleaseUpdateClient", rt::record({{"modName", screen}})));
+    }
+    return true;
+}
+
+} // namespace
+
+bool AtvRunning::runUsrMission(const rt::Key& missId, const rt::Key& requester)
+{
+    if (!ConMissionBase::instance().isMissIdLegal(missId)) return false;
+    const auto mission = Mission::ofId(missId);
+    switch (mission->actionType()) {
+    case ConMissionBase::ACTION_TYPE_TRAIN_FIGHT:
+    case ConMissionBase::ACTION_TYPE_SURVIVAL_MODE:
+    case ConMissionBase::ACTION_TYPE_WORLD_BOSS:
+        Sections::show("Training", NAME, rt::record({{"missId", missId}}));
+        return true;
+    case ConMissionBase::ACTION_TYPE_STORY: return tell(*mission);
+    case ConMissionBase::ACTION_TYPE_RUN_MODULE: return openScreen(*mission, requester);
+    case ConMissionBase::ACTION_TYPE_RUN_GUIDE: TouchGuideManager::show(mission->actionData()); return true;
+    default: return false;
+    }
+}
+
+} // namespace game

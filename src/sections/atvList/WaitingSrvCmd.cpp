@@ -1,0 +1,66 @@
+#include "sections/atvList/WaitingSrvCmd.h"
+
+#include "basic/Application.h"
+#include "stream/StreamManager.h"
+
+namespace game {
+
+void WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(int dataIndex, std::vector<rt::Key> stpKeys)
+{
+    WaitingSrvCmd& wait = instance();
+    if (wait.running()) return;
+    wait.dataIndex_ = dataIndex;
+    wait.stpKeys_ = std::move(stpKeys);
+    wait.start();
+}
+
+void WaitingSrvCmd::afterwards(std::function<void()> work)
+{
+    if (running())
+        next_ = std::move(work);
+    else
+        work();
+}
+
+void WaitingSrvCmd::start()
+{
+    block_.emplace();
+    Sections::silent = true;
+    watchUserData(rt::handler(this, &WaitingSrvCmd::onData));
+    const auto timer =
+        DelayCall::addTimeEvtFun(NAME, rt::handler(this, &WaitingSrvCmd::finish), 1, DELAY_SECONDS * 1000);
+    atEnd([timer] { DelayCall::dlt(timer); });
+
+    // Before all others hear of it, or the screens with which they answer would be dropped.
+    constexpr int first = 1000;
+    const rt::EventHandler onClose = rt::handler(this, &WaitingSrvCmd::giveUp);
+    listen(Application::LOG_OUT, rt::handler(this, &WaitingSrvCmd::giveUp), first);
+    StreamManager::instance().addEventListener("close", onClose, first);
+    atEnd([onClose] { StreamManager::instance().removeEventListener("close", onClose); });
+}
+
+void WaitingSrvCmd::onData(const DataChange& change)
+{
+    if (change.rootKey.index() != dataIndex_ || stpKeys_.empty()) return;
+    rt::Value value = change.value;
+    for (const rt::Key& key : stpKeys_)
+        value = value[key];
+    if (!value.isUndefined()) finish();
+}
+
+void WaitingSrvCmd::finish()
+{
+    endSubscriptions();
+    Sections::silent = false;
+    block_.reset();
+    if (const auto next = std::exchange(next_, {})) rt::guarded(NAME, next);
+    Sections::tryDispatchEvt(true);
+}
+
+void WaitingSrvCmd::giveUp()
+{
+    next_ = {};
+    finish();
+}
+
+} // namespace game
