@@ -5,6 +5,7 @@
 //   content --sheet FEATURE PICTURE.png    a contact sheet of its pictures, at full and at half size; more go on
 //                                          in PICTURE-2.png and so on
 #include "content/features/features.h"
+#include "content/make/Help.h"
 #include "content/make/Publish.h"
 #include "content/make/Sheet.h"
 
@@ -24,7 +25,8 @@ const content::Feature& featureNamed(std::string_view name)
 void makeAll(const std::string& folder, const content::CacheOf& cacheOf)
 {
     const auto keys = content::keysIn(folder);
-    const auto game = content::makeGame(content::allFeatures(), CONTENT_WORDS, cacheOf);
+    auto game = content::makeGame(content::allFeatures(), CONTENT_WORDS, cacheOf);
+    content::addHelp(game);
     const auto next = content::makeNext(game, content::allFeatures(), content::nextEdition(), cacheOf);
     std::vector<content::Edition> editions;
     editions.push_back(content::makeEdition(game, 1, keys.secret));

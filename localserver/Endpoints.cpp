@@ -1,6 +1,7 @@
 #include "localserver/Endpoints.h"
 
 #include "localserver/Control.h"
+#include "localserver/GiftCodes.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
@@ -41,6 +42,7 @@ const Endpoints::Endpoint Endpoints::endpoints[] = {
     {"GET", "/res_debug/", &Endpoints::resource},        {"GET", "/package/", &Endpoints::package},
     {"POST", "/edlog/l.php", &Endpoints::errorLog},      {"GET", "/control/log", &Endpoints::controlLog, true},
     {"GET", "/quickLogin", &Endpoints::quickLogin},      {"GET", "/sns/", &Endpoints::signIn},
+    {"GET", "/wechatSn/", &Endpoints::giftCodes},        {"POST", "/wechatSn/", &Endpoints::giftCodes},
     {"POST", "/control", &Endpoints::control, true},     {"POST", "/s", &Endpoints::webCommand}, // "/s1/cb.php"
 };
 
@@ -56,6 +58,7 @@ Value Endpoints::services() const
     return rt::record({{"GET_SERVER_URLS", rt::array({at("/serverList.php"), at("/b/serverList.php")})},
                        {"RESOURCE_SERVERS", rt::array({at("/res"), at("/b/res")})},
                        {"LOG_PRINT_NET_URL", at("/edlog/l.php?k=")},
+                       {"GIFT_CODE_URL", at("/wechatSn/getcode_new.php")},
                        {"BASE64_CHARS_Encode", world_.signing.alphabet},
                        {"MD5_CHARS_Encode", world_.signing.suffix},
                        {"publicKey", world_.content.publicKey()}});
@@ -137,6 +140,16 @@ WebAnswer Endpoints::webCommand(const WebRequest& request, std::string_view rest
     }
     const auto packed = rt::deflate(rt::bytesOf(rt::json::write(reply)));
     return {.body = std::string(rt::textIn(packed))};
+}
+
+// {uid}, and with a post {code}.
+WebAnswer Endpoints::giftCodes(const WebRequest& request, std::string_view rest)
+{
+    if (const auto picture = rest == "gift.png" ? world_.content.asset("pages/help/gift.png") : std::nullopt)
+        return {.type = "image/png", .body = std::string(rt::textIn(*picture))};
+    if (rest != "getcode_new.php") return {.status = 404};
+    const auto code = request.method == "POST" ? std::optional(field(request, "code")) : std::nullopt;
+    return {.type = "text/html; charset=utf-8", .body = giftCodePage(world_, field(request, "uid"), code)};
 }
 
 WebAnswer Endpoints::download(std::string_view path) const

@@ -23,6 +23,7 @@ private:
     WebAnswer quickLogin(const WebRequest& request, std::string_view rest);
     WebAnswer signIn(const WebRequest& request, std::string_view rest);
     WebAnswer webCommand(const WebRequest& request, std::string_view rest);
+    WebAnswer giftCodes(const WebRequest& request, std::string_view rest);
     WebAnswer resource(const WebRequest& request, std::string_view rest);
     WebAnswer package(const WebRequest& request, std::string_view rest);
     WebAnswer errorLog(const WebRequest& request, std::string_view rest);

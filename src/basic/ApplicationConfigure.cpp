@@ -58,6 +58,7 @@ void ApplicationConfigure::readServices(const std::string& file)
                    text("BASE64_CHARS_Encode"), text("MD5_CHARS_Encode"), text("publicKey"));
     std::tie(GET_SERVER_URLS, RESOURCE_SERVERS, LOG_PRINT_NET_URL, BASE64_CHARS_Encode, MD5_CHARS_Encode, publicKey) =
         std::move(all);
+    GIFT_CODE_URL = services["GIFT_CODE_URL"].text();
 }
 
 rt::Value ApplicationConfigure::androidInfoObj()

@@ -50,9 +50,10 @@ public:
     // --- The deployment: hosts, and what is agreed with the servers
     static inline std::vector<std::string> GET_SERVER_URLS, RESOURCE_SERVERS; // tried in order
     static inline std::string LOG_PRINT_NET_URL;                              // ends in "?k=", for a random number
-    static inline std::string BASE64_CHARS_Encode;                            // 65 signs, in which requests are written
-    static inline std::string MD5_CHARS_Encode;                               // ends what a request's signature covers
-    static inline std::string publicKey;                                      // of whoever signs configurations
+    static inline std::string GIFT_CODE_URL;       // ends in "wechatSn/getcode_new.php"; a deployment may have none
+    static inline std::string BASE64_CHARS_Encode; // 65 signs, in which requests are written
+    static inline std::string MD5_CHARS_Encode;    // ends what a request's signature covers
+    static inline std::string publicKey;           // of whoever signs configurations
 
     // From the JSON file that the command line names. Throws, and changes nothing, when something in it is missing.
     static void readServices(const std::string& file);

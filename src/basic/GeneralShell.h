@@ -16,9 +16,6 @@ struct GeneralShell
 
     // --- The forge: the detail of an item in the bag, whose "use" uses one
     static inline Call<const rt::Key& /*propKey*/, const rt::Key& /*requester*/> showPropToUse;
-
-    // --- The profile: "HelpView" at an anchor. Until then a bubble tells the gist.
-    static inline Call<const rt::Key& /*anchor*/, const rt::Key& /*requester*/> showHelp;
 };
 
 } // namespace game

@@ -17,6 +17,9 @@
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
+#include "sections/help/HelpView.h"
+#include "sections/help/WebView.h"
+#include "sections/libaoma/libaoma.h"
 #include "sections/login/Login.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/GameSetting.h"
@@ -32,6 +35,7 @@
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/slgdemo/SLGDemo.h"
+#include "sections/user/UsrDetail.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
 #include "sections/worldmap/upper/WittingFight.h"
@@ -68,6 +72,8 @@ void SectionRegister::init()
     Sections::regist<GeneralQiQieSkillBox>();
     Sections::regist<GeneralSkillGuiYuanBox>();
     Sections::regist<GeneralXiuZhengBox>();
+    Sections::regist<HelpView>();
+    Sections::regist<libaoma>();
     Sections::regist<ModifyGenNameWin>();
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
@@ -85,6 +91,8 @@ void SectionRegister::init()
     Sections::regist<MsgBoxV1>();
     Sections::regist<TipMainBtns>();
     Sections::regist<TopBar>();
+    Sections::regist<UsrDetail>();
+    Sections::regist<WebView>();
     Sections::regist<WorldMap>();
     Sections::regist<ChoseCity>();
     Sections::regist<WittingFight>();

@@ -8,6 +8,7 @@ void enterScreens()
     fillChapterSeams();
     fillGeneralSeams();
     fillFightSeams();
+    fillHelpSeams();
     fillLoginSeams();
     fillMainWindowSeams();
     fillMessageSeams();

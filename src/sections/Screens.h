@@ -10,6 +10,7 @@ void fillActivitySeams();
 void fillChapterSeams();
 void fillGeneralSeams();
 void fillFightSeams();
+void fillHelpSeams();
 void fillLoginSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();

@@ -1,5 +1,6 @@
 #include "runtime/display/TextLayout.h"
 
+#include "runtime/display/LineBreaks.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 
@@ -23,11 +24,6 @@ bool isInWord(char32_t c)
 bool isClosing(char32_t c)
 {
     return std::u32string_view(U",.:;?!)]}%，。、：；？！）》〉」』】”’…").find(c) != std::u32string_view::npos;
-}
-
-bool mayPart(char32_t before, char32_t after)
-{
-    return !isBlank(after) && !isClosing(after) && !(isInWord(before) && isInWord(after));
 }
 
 int rounded(double number) { return int(std::lround(std::clamp(finiteOr(number, 0), -1e6, 1e6))); }
@@ -55,6 +51,11 @@ struct Font
 };
 
 } // namespace
+
+bool mayPart(char32_t before, char32_t after)
+{
+    return !isBlank(after) && !isClosing(after) && !(isInWord(before) && isInWord(after));
+}
 
 Align alignOf(std::string_view name)
 {

@@ -1,6 +1,7 @@
 #include "runtime/io/Http.h"
 
 #include "runtime/app/App.h"
+#include "runtime/io/Address.h"
 #include "runtime/io/Network.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -75,20 +76,13 @@ const std::string& withoutProxy()
     return hosts;
 }
 
-std::string encoded(std::string_view text)
-{
-    const std::unique_ptr<char, void (*)(void*)> escaped(curl_easy_escape(nullptr, text.data(), int(text.size())),
-                                                         curl_free);
-    return escaped ? escaped.get() : "";
-}
-
 std::string encodedForm(const Value& form)
 {
     std::string all;
     for (const auto& [name, value] : form.entries()) {
         if (!all.empty()) all += '&';
-        all += encoded(name.text()) + '=';
-        if (!value.isNothing()) all += encoded(toText(value));
+        all += percentEncoded(name.text()) + '=';
+        if (!value.isNothing()) all += percentEncoded(toText(value));
     }
     return all;
 }

@@ -58,7 +58,7 @@ void GeneralGuiYuanBox::decorate(DownPubWin& frame, GenSheet& sheet)
     help->setClickEnabled(false);
     frame.topMainSpr()->addChild(help);
     help->moveTo(frame.startX() + Ui::leftGap3(), Ui::px(30) - help->height() / 2);
-    onTap(*help, NAME, "tipHelpClick", [from = help.get()] { showHelpAt("GuiYuan", *from, NAME); });
+    onTap(*help, NAME, "tipHelpClick", [] { showHelpAt("GuiYuan", NAME); });
 }
 
 } // namespace game

@@ -1,11 +1,10 @@
 #include "sections/general/GenSheet.h"
 
-#include "basic/GeneralShell.h"
 #include "basic/component/msg/MsgFigure.h"
-#include "basic/component/msg/SmallHelp.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UManual.h"
+#include "sections/help/HelpView.h"
 #include "sections/message/MsgBox.h"
 #include "utils/events/TouchObjects.h"
 
@@ -122,11 +121,9 @@ void showIntroOf(const rt::Ref<General>& general, const rt::Key& requester)
     MsgBox::showMsg(requester, general->intro(), {}, MsgPm::getGen(general->id(), general, MsgPm::GEN_FORCE_ICON));
 }
 
-void showHelpAt(const rt::Key& anchor, const rt::Node2D& from, const rt::Key& requester)
+void showHelpAt(const rt::Key& anchor, const rt::Key& requester)
 {
-    if (GeneralShell::showHelp) return GeneralShell::showHelp(anchor, requester);
-    const rt::Point top = from.localToStage(from.width() / 2, 0);
-    SmallHelp::showLongSmallTipHelp(Languages::getLanguage(rt::textOf("smallHelp_", anchor)), top.x, top.y);
+    Sections::show(HelpView::NAME, requester, HelpView::createParam(anchor.text()));
 }
 
 } // namespace game

@@ -76,6 +76,6 @@ std::string titleInHandbook(const General& general);
 const char* periodPicture(int periodIndex);
 bool hasFigure(const General& general); // a half body, still or moving
 void showIntroOf(const rt::Ref<General>& general, const rt::Key& requester);
-void showHelpAt(const rt::Key& anchor, const rt::Node2D& from, const rt::Key& requester);
+void showHelpAt(const rt::Key& anchor, const rt::Key& requester);
 
 } // namespace game

@@ -119,7 +119,7 @@ void Tour::walk() const
 
 TEST(Tour, StopsAtEveryScreen)
 {
-    std::set<std::string> stopsAt;
+    std::set<std::string> stopsAt{"libaoma"}; // which only makes way for its page
     for (const Tour* tour : Tour::all())
         for (const Stop& stop : tour->stops) {
             stopsAt.insert(stop.screen);

@@ -42,7 +42,7 @@ double PName::width() const
 
 void PName::refreshUi()
 {
-    std::string name = usrInfo()->nickName();
+    std::string name = rt::plainText(usrInfo()->nickName());
     if (name.empty() && !isUidLegal()) name = defaultName_;
     if (style_ == 0) name += " " + UsrInfo::getAnonymousUid(uid());
     showText(STYLE_VEC[style_].text, STYLE_VEC[style_].variant, head_ + name + tail_);

@@ -293,7 +293,7 @@ void FightUI::autoFightHandler()
 
 // --- The other buttons
 
-void FightUI::openHelp() { Sections::actSection("HelpView", rt::record({{"showId", NAME}}), NAME); }
+void FightUI::openHelp() { Sections::actSection("HelpView", rt::record({{"showID", NAME}}), NAME); }
 
 void FightUI::escape()
 {

@@ -108,8 +108,7 @@ void GenSkillPanel::addResetRow()
     put(*button, middle() - (button->width() + Ui::leftGap3() + link->width()) / 2);
     putRightOf(*link, *button, Ui::leftGap3());
     onTap(
-        *link, Screen::NAME, "skillguiyuanTxt",
-        [from = link.get()] { showHelpAt("SkillGuiYuan", *from, Screen::NAME); }, Ui::verSpace1());
+        *link, Screen::NAME, "skillguiyuanTxt", [] { showHelpAt("SkillGuiYuan", Screen::NAME); }, Ui::verSpace1());
 }
 
 rt::Ref<rt::Node2D> GenSkillPanel::addButton(const Key& style, const std::string& words, std::string_view key,

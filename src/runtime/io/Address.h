@@ -1,0 +1,14 @@
+// Web addresses.
+#pragma once
+
+#include "runtime/prelude.h"
+
+namespace rt {
+
+std::string percentEncoded(std::string_view text);
+
+// What a page at the base means by a reference. "" unless that is an address of http or https.
+std::string resolveAddress(std::string_view base, std::string_view reference);
+bool isSameHost(std::string_view one, std::string_view other); // with scheme and port
+
+} // namespace rt
