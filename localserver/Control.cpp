@@ -84,11 +84,13 @@ void role(World& world, const Value& ask)
 void billboard(World& world, const Value& ask) { world.offers.billboard = ask; }
 void update(World& world, const Value& ask) { world.offers.offerUpdate(ask, world.content.secretKey()); }
 void expansion(World& world, const Value& ask) { world.offers.offerExpansion(rt::toText(ask)); }
+void ticket(World& world, const Value& ask) { world.offers.tickets[rt::toText(ask["token"])] = rt::toText(ask["uin"]); }
 
 constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {
     {"fault", &fault},         {"clock", &clock},   {"give", &give},           {"take", &take},
     {"push", &push},           {"kick", &kick},     {"edition", &edition},     {"role", &role},
-    {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}, {"opening", &opening}};
+    {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}, {"opening", &opening},
+    {"ticket", &ticket}};
 
 void carryOut(World& world, std::string_view name, const Value& ask)
 {

@@ -28,6 +28,15 @@ std::string field(const WebRequest& request, const std::string& name)
     return found == request.form.end() ? "" : rt::toUtf8(found->second);
 }
 
+// The digits stand in the alphabet in an order that was drawn once and is kept with it.
+Value channelSettings(const game::Signing& signing)
+{
+    const Value groups = rt::array();
+    for (const char sign : signing.alphabet)
+        if (sign >= '0' && sign <= '9') groups.push(sign - '0');
+    return rt::record({{"passwordGroups", groups}, {"femiAppId", "local"}, {"talkingdata", std::string(32, '0')}});
+}
+
 } // namespace
 
 struct Endpoints::Endpoint
@@ -43,6 +52,7 @@ const Endpoints::Endpoint Endpoints::endpoints[] = {
     {"POST", "/edlog/l.php", &Endpoints::errorLog},      {"GET", "/control/log", &Endpoints::controlLog, true},
     {"GET", "/quickLogin", &Endpoints::quickLogin},      {"GET", "/sns/", &Endpoints::signIn},
     {"GET", "/wechatSn/", &Endpoints::giftCodes},        {"POST", "/wechatSn/", &Endpoints::giftCodes},
+    {"POST", "/channel/", &Endpoints::channelCheck},     {"GET", "/channel/", &Endpoints::channelCheck},
     {"POST", "/control", &Endpoints::control, true},     {"POST", "/s", &Endpoints::webCommand}, // "/s1/cb.php"
 };
 
@@ -61,6 +71,7 @@ Value Endpoints::services() const
                        {"GIFT_CODE_URL", at("/wechatSn/getcode_new.php")},
                        {"BASE64_CHARS_Encode", world_.signing.alphabet},
                        {"MD5_CHARS_Encode", world_.signing.suffix},
+                       {"channels", channelSettings(world_.signing)},
                        {"publicKey", world_.content.publicKey()}});
 }
 
@@ -121,6 +132,26 @@ WebAnswer Endpoints::signIn(const WebRequest& request, std::string_view rest)
     if (rest == "userinfo" && field(request, "access_token") == "token-" + player)
         return json(rt::record({{"openid", player}, {"nickname", "过客"}}));
     return json(rt::record({{"errcode", 1}}));
+}
+
+// In place of the channels, each in its own form: was that token given to that user?
+WebAnswer Endpoints::channelCheck(const WebRequest& request, std::string_view rest)
+{
+    const auto& tickets = world_.offers.tickets;
+    const auto holderOf = [&](const char* token) {
+        const auto found = tickets.find(field(request, token));
+        return found == tickets.end() ? "" : found->second;
+    };
+    const auto isHis = [&](const char* token, const char* user) {
+        return !holderOf(token).empty() && holderOf(token) == field(request, user);
+    };
+    if (rest == "harwin") return {.body = isHis("sess", "uin") ? "SUCCESS" : "FAIL"};
+    if (rest == "femi") { // it sends no token
+        const auto isHe = [&](const auto& ticket) { return ticket.second == field(request, "open_id"); };
+        return json(rt::record({{"code", std::ranges::any_of(tickets, isHe) ? "A0000" : "A0001"}}));
+    }
+    const bool passes = rest == "brosk" ? !holderOf("token").empty() : isHis("token", "open_id"); // it asks who it is
+    return json(passes ? rt::record({{"code", "0"}, {"uin", holderOf("token")}}) : rt::record({{"code", "1"}}));
 }
 
 // {type 9999, info: {language, vers}}: the configurations that the client lacks.

@@ -22,6 +22,7 @@ private:
     WebAnswer serverList(const WebRequest& request, std::string_view rest);
     WebAnswer quickLogin(const WebRequest& request, std::string_view rest);
     WebAnswer signIn(const WebRequest& request, std::string_view rest);
+    WebAnswer channelCheck(const WebRequest& request, std::string_view rest);
     WebAnswer webCommand(const WebRequest& request, std::string_view rest);
     WebAnswer giftCodes(const WebRequest& request, std::string_view rest);
     WebAnswer resource(const WebRequest& request, std::string_view rest);

@@ -11,6 +11,7 @@ struct Offers
     rt::Value billboard;                                    // fields that go with the list of servers
     rt::Value update;                                       // the record of a newer client
     std::map<std::string, rt::Bytes, std::less<>> packages; // by name
+    std::map<std::string, std::string> tickets;             // what a channel has given its users: their ids, by token
 
     // A small archive with the content's signature. The fields are written over those of the record.
     void offerUpdate(const rt::Value& fields, const std::string& secretKey);

@@ -1,6 +1,7 @@
 #include "ane/IDFAManager.h"
 
-#include "basic/Platform.h"
+#include "ane/kivpubfun.h"
+#include "deviceInformation/DeviceInformation.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Facts.h"
 #include "runtime/io/Digest.h"
@@ -27,7 +28,7 @@ Value call(std::string_view extension, const rt::Key& name, const rt::Arguments&
 std::string ofIos()
 {
     static auto& information = *new Value;
-    if (information.isNothing()) information = call("DeviceInformation", "getDeviceInformation");
+    if (information.isNothing()) information = DeviceInformation::manager().getDeviceInformation();
     if (information.isNothing()) return "";
     if (const Value kept = call("Keychain", "get", {keychainService}); kept.truthy()) return rt::toText(kept);
     const std::string idfa(information["IDFA"].text());
@@ -60,7 +61,7 @@ std::string_view IDFAManager::devType()
 std::string IDFAManager::getIDFA()
 {
     if (devType() == DEV_IOS) return ofIos();
-    if (devType() == DEV_ANDROID) return std::string(Platform::callExtension("getAndroidID", {androidIdKind}).text());
+    if (devType() == DEV_ANDROID) return std::string(kivpubfun::tryCall("getAndroidID", {androidIdKind}).text());
     return ofDesktop();
 }
 

@@ -1,10 +1,10 @@
 #include "basic/Application.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/ApplicationShell.h"
 #include "basic/Channel.h"
 #include "basic/LoginProgress.h"
-#include "basic/Platform.h"
 #include "basic/language/SetLanguage.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
@@ -120,7 +120,10 @@ void Application::logout()
 void Application::exit()
 {
     rt::App::instance().addEventListener(rt::App::exiting, rt::handler(&sayFarewell));
-    if (ApplicationConfigure::PLANT_FORM == "ios") Platform::callExtension("kivExit");
+    if (ApplicationConfigure::PLANT_FORM == "ios") {
+        kivpubfun::tryCall("kivExit");
+        rt::App::instance().exit();
+    }
     if (!Shell::exitByChannel()) rt::App::instance().exit();
 }
 

@@ -1,6 +1,7 @@
 #include "basic/ApplicationConfigure.h"
 
-#include "basic/Platform.h"
+#include "ane/kivpubfun.h"
+#include "basic/ChannelSettings.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 
@@ -59,13 +60,14 @@ void ApplicationConfigure::readServices(const std::string& file)
     std::tie(GET_SERVER_URLS, RESOURCE_SERVERS, LOG_PRINT_NET_URL, BASE64_CHARS_Encode, MD5_CHARS_Encode, publicKey) =
         std::move(all);
     GIFT_CODE_URL = services["GIFT_CODE_URL"].text();
+    ChannelSettings::agreed = services["channels"];
 }
 
 rt::Value ApplicationConfigure::androidInfoObj()
 {
     static auto& known = *new rt::Value(nullptr);
     if (!known.isNull()) return known;
-    known = rt::attempt([] { return rt::json::parse(Platform::callExtension("getPhoneStatus").text()); }, nullptr);
+    known = rt::attempt([] { return rt::json::parse(kivpubfun::tryCall("getPhoneStatus").text()); }, nullptr);
     return known;
 }
 

@@ -43,9 +43,10 @@ struct ApplicationShell
         CHANGED,
         EXITS
     };
+    static inline Call<> logInByChannel, startTongji;
     static inline Call<RoleNews> setRoleData;
     static inline Call<const rt::Value&> analyseRole; // {roleId, account, zoneName, roleLevel}
-    static inline rt::Handler<bool()> exitByChannel;  // true: it asks the player itself, and ends the program
+    static inline rt::Handler<bool()> exitByChannel;  // true: it ends the program, or asks the player
 
     // --- The player's own things
     static inline rt::Handler<bool()> hasCustMasterGen; // his own king general

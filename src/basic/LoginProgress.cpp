@@ -1,10 +1,10 @@
 #include "basic/LoginProgress.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/Application.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/ApplicationShell.h"
 #include "basic/Channel.h"
-#include "basic/Platform.h"
 #include "basic/StringFilterUtils.h"
 #include "basic/fight/Fight.h"
 #include "basic/language/Languages.h"
@@ -75,7 +75,7 @@ void checkRealName()
     if (Session::isRealNameKnown || ApplicationConfigure::PLANT_FORM != "android" || url.empty()) return;
     const int server = Session::serverIds.empty() ? 0 : Session::serverIds[0];
     const std::string address = rt::replaceFirst(url, "[num0]", rt::toText(server));
-    Platform::callExtension("callSDK", {"renzheng", address, UserData::account()});
+    kivpubfun::tryCall("callSDK", {"renzheng", address, UserData::account()});
 }
 
 // One that fails must not keep the player out of his game.

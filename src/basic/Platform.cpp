@@ -1,7 +1,7 @@
 #include "basic/Platform.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
-#include "runtime/app/Device.h"
 #include "runtime/app/Facts.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -41,23 +41,13 @@ Platform::Budget Platform::budget()
 {
     if (Configure::PLANT_TYPE == Configure::DESKTOP) return {500 * MiB, false};
     if (Configure::PLANT_FORM == "ios") {
-        const double memory = rt::toNumber(callExtension("getPhoneStatus")) / MiB; // may be unknown
+        const double memory = rt::toNumber(kivpubfun::tryCall("getPhoneStatus")) / MiB; // may be unknown
         return {(memory < 1025 ? 105 : 128) * MiB, memory > 2000};
     }
-    const rt::Value memory =
-        rt::attempt([] { return rt::json::parse(rt::toText(callExtension("getSystemMemory"))); }, {})["totalMemory"];
+    const rt::Value memory = rt::attempt(
+        [] { return rt::json::parse(rt::toText(kivpubfun::tryCall("getSystemMemory"))); }, {})["totalMemory"];
     const bool isLarge = rt::toNumber(memory) > 3100;
     return {(isLarge ? 150 : 90) * MiB, isLarge};
-}
-
-rt::Value Platform::callExtension(const rt::Key& name, const rt::Arguments& arguments)
-{
-    return rt::attempt(
-        [&] {
-            const auto extension = rt::Device::instance().findExtension("kivpubfun");
-            return extension ? extension->call(name, arguments) : rt::Value();
-        },
-        {});
 }
 
 } // namespace game

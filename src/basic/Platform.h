@@ -1,7 +1,7 @@
 // On which kind of device the client runs, and how much of its memory pictures may take.
 #pragma once
 
-#include "runtime/value/ClassInfo.h"
+#include "runtime/prelude.h"
 
 namespace game {
 
@@ -16,9 +16,6 @@ struct Platform
         bool operator==(const Budget&) const = default;
     };
     static Budget budget();
-
-    // Phones have an extension for what only they can do. Undefined where it is missing or fails.
-    static rt::Value callExtension(const rt::Key& name, const rt::Arguments& arguments = {});
 };
 
 } // namespace game

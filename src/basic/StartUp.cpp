@@ -1,5 +1,6 @@
 #include "basic/StartUp.h"
 
+#include "ane/Channels.h"
 #include "ani2d/AniManager.h"
 #include "ani3d/AniManager3D.h"
 #include "basic/Application.h"
@@ -24,7 +25,10 @@
 #include "core/SectionHelp.h"
 #include "core/Sections.h"
 #include "google/GoogleStore.h"
+#include "manager/TalkingDataManager.h"
+#include "manager/TalkingdataTrackManager.h"
 #include "particle/ParticlePlayer.h"
+#include "pushnotifications/PushManager.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Stage.h"
 #include "runtime/value/Convert.h"
@@ -61,6 +65,16 @@ using Configure = ApplicationConfigure;
 
 constexpr double stageSettlesMs = 1000;
 constexpr double clickToleranceCm = 0.5;
+
+// --- As soon as the channel is known
+
+constexpr void (*ofTheChannel[])() = {
+    [] { TalkingdataTrackManager::instance().start(); },
+    [] { TavinIosAne::instance().registerAnalytics(Channel::sourceObj()); },
+    [] {
+        if (Channel::sourceObj()["autoLogin"].truthy()) ApplicationShell::logInByChannel();
+    },
+};
 
 // --- Services that need no display, in the order in which they need each other
 
@@ -102,6 +116,13 @@ void startResources()
     Resources::init();
 }
 
+void startAnalytics()
+{
+    TalkingDataManager::instance().paramObj = Channel::sourceObj();
+    TalkingDataManager::instance().start();
+    ApplicationShell::startTongji();
+}
+
 void askForServers()
 {
     Servers::setServerUrls(Configure::GET_SERVER_URLS);
@@ -120,6 +141,7 @@ constexpr void (*services[])() = {
     &startNet,
     &startTables,
     &startResources,
+    &startAnalytics,
     [] { StreamWrapper::instance().init(); },
     &askForServers,
     [] { Statistician::projectDir = rt::File::storage(); },
@@ -127,6 +149,7 @@ constexpr void (*services[])() = {
     &noteClientVersion,
     [] { BufferManager::instance().init(); },
     &Application::refreshPackInfo,
+    &PushManager::init,
 };
 
 // --- What stands on the display
@@ -233,6 +256,7 @@ private:
             rt::report(Application::NAME, rt::Error("读取游戏渠道相关配置失败: res/config.obj"));
             return rt::App::instance().exit(1);
         }
+        run(ofTheChannel);
         SetLanguage::showSetLanguage(rt::handler(this, &Chain::chooseScreen));
     }
 

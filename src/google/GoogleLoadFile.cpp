@@ -1,7 +1,7 @@
 #include "google/GoogleLoadFile.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Platform.h"
 #include "basic/language/Languages.h"
 #include "component/CompanyLogo.h"
 #include "runtime/app/App.h"
@@ -17,7 +17,7 @@ constexpr double longestSilenceMs = 15'000, KiB = 1024, MiB = KiB * KiB;
 
 rt::File GoogleLoadFile::saveFile()
 {
-    const std::string wanted(Platform::callExtension("googleCall", {"getObbFilePath"}).text());
+    const std::string wanted(kivpubfun::tryCall("googleCall", {"getObbFilePath"}).text());
     const rt::File documents = rt::File::documents();
     const rt::File file = wanted.starts_with('/') ? documents.resolve(wanted) : documents.inside(wanted);
     return file && !file.isFolder()

@@ -1,5 +1,6 @@
 #include "google/GoogleStore.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/language/Languages.h"
@@ -25,11 +26,10 @@ void GoogleStore::init(const rt::Handler<void(bool)>& callbackFun)
     callback_ = callbackFun;
     failures_ = 0;
     if (Channel::sourceObj()["big"].truthy()) return answer(true);
-    extension_ = rt::Device::instance().findExtension("kivpubfun");
-    if (!extension_) return answer(false);
+    if (!kivpubfun::isSupported()) return answer(false);
     const rt::Bytes unpacked = marker().read().value_or(rt::Bytes());
     if (rt::textIn(unpacked) == ApplicationConfigure::CLIENT_VER_show) return answer(true);
-    extension_->addEventListener(rt::Extension::status, rt::handler(this, &GoogleStore::onStatus));
+    kivpubfun::getInstance().addEventListener(rt::Extension::status, rt::handler(this, &GoogleStore::onStatus));
     requestPack();
 }
 
@@ -38,7 +38,7 @@ void GoogleStore::requestPack()
     if (!callback_) return;
     showText("loading_unprogress");
     const auto ask = [&] {
-        extension_->call("googleCall", {"getObbUrl", Channel::sourceObj()["pubKey"].orElse("")});
+        kivpubfun::getInstance().call("googleCall", {"getObbUrl", Channel::sourceObj()["pubKey"].orElse("")});
         return true;
     };
     if (!rt::attempt(ask, false)) answer(false);
@@ -97,7 +97,7 @@ void GoogleStore::tryAgain()
 
 void GoogleStore::answer(bool isInPlace)
 {
-    if (extension_) extension_->removeEventListener(rt::Extension::status, rt::handler(this, &GoogleStore::onStatus));
+    kivpubfun::getInstance().removeEventListener(rt::Extension::status, rt::handler(this, &GoogleStore::onStatus));
     std::exchange(callback_, {})(isInPlace);
 }
 

@@ -26,7 +26,6 @@ private:
     void answer(bool isInPlace);
 
     rt::Handler<void(bool)> callback_;
-    rt::Ref<rt::Extension> extension_;
     int failures_ = 0;
 };
 

@@ -5,6 +5,7 @@ namespace game {
 void enterScreens()
 {
     fillActivitySeams();
+    fillChannelSeams();
     fillChapterSeams();
     fillGeneralSeams();
     fillFightSeams();

@@ -7,6 +7,7 @@ namespace game {
 void enterScreens(); // at the start, before the first screen
 
 void fillActivitySeams();
+void fillChannelSeams();
 void fillChapterSeams();
 void fillGeneralSeams();
 void fillFightSeams();

@@ -2,6 +2,7 @@
 #include "basic/account/Account.h"
 #include "basic/account/AccountRequest.h"
 #include "basic/usrdtsystem/rules/Standing.h"
+#include "camera/SystemCameraRoll.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Device.h"
 #include "runtime/display/CanvasText.h"
@@ -86,7 +87,7 @@ void Account::saveUserInfo(const std::string& uid, const std::string& account)
     rt::decode(file->view(), rt::handler(&AccountRequest::instance(), [text](const rt::Ref<rt::Bitmap>& card) {
                    if (!card) return;
                    writeOn(*card, text);
-                   rt::Device::instance().savePicture(*card);
+                   SystemCameraRoll::getInstance().addBitmapData(card);
                }));
 }
 

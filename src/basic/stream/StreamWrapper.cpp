@@ -1,11 +1,11 @@
 #include "basic/stream/StreamWrapper.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/account/SessionShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/NetReconnect.h"
-#include "runtime/app/Device.h"
 #include "runtime/value/Convert.h"
 #include "stream/StreamManager.h"
 #include "stream/message/ClientDescription.h"
@@ -34,16 +34,7 @@ Value button(const rt::Key& text, bool leaves)
     return made;
 }
 
-std::string describeNetwork()
-{
-    const auto extension = rt::Device::instance().findExtension("kivpubfun");
-    if (!extension) return {};
-    try {
-        return rt::toText(extension->call("getNetWorkInf", {}));
-    } catch (const rt::Error& error) {
-        return error.text(); // only its change matters
-    }
-}
+std::string describeNetwork() { return rt::toText(kivpubfun::tryCall("getNetWorkInf")); } // only its change matters
 
 } // namespace
 

@@ -2,6 +2,8 @@
 
 #include "runtime/app/AppState.h"
 #include "runtime/app/Input.h"
+#include "runtime/app/Stage.h"
+#include "runtime/app/Throttle.h"
 #include "runtime/app/Worker.h"
 
 #include <atomic>
@@ -16,6 +18,7 @@ const Key App::deactivate{"deactivate"};
 const Key App::activate{"activate"};
 const Key App::closing{"closing"};
 const Key App::exiting{"exiting"};
+const Key throttle{"throttle"};
 
 namespace {
 
@@ -188,6 +191,7 @@ void App::setActive(bool active)
 {
     if (state_->active == active) return;
     state_->active = active;
+    Stage::instance().dispatchEvent(throttle, record({{"state", active ? "resume" : "pause"}}));
     if (active) {
         Event event(activate);
         return send(*this, event);

@@ -5,6 +5,7 @@
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
 #include "runtime/app/SdlEvents.h"
+#include "runtime/app/Throttle.h"
 #include "runtime/app/Worker.h"
 #include "runtime/media/Picture.h"
 #include "runtime/value/Random.h"
@@ -231,6 +232,16 @@ void Driver::restore() { pushWindow(SDL_WINDOWEVENT_RESTORED); }
 void Driver::close() { pushWindow(SDL_WINDOWEVENT_CLOSE); }
 
 void Driver::loseGpu() { pushSignal(Signal::gpuLost); }
+
+void Driver::throttle(std::string_view state)
+{
+    Stage::instance().dispatchEvent(rt::throttle, record({{"state", state}}));
+}
+
+void Driver::invoke(const std::vector<std::string>& arguments)
+{
+    App::instance().dispatchEvent(App::invoke, record({{"arguments", array({arguments.begin(), arguments.end()})}}));
+}
 
 ScriptedDevice& Driver::device() const { return scriptedDevice(); }
 

@@ -63,6 +63,8 @@ public:
     void restore();
     void close(); // the window's button
     void loseGpu();
+    void throttle(std::string_view state);                  // at once, as a phone does: Throttle.h
+    void invoke(const std::vector<std::string>& arguments); // at once: the running program is started again
 
     ScriptedDevice& device() const;
 

@@ -313,6 +313,13 @@ bool Transfer::finished(CURLcode result)
 
 } // namespace
 
+bool keepsSecrets(const std::string& address)
+{
+    const Url url = parsed(address);
+    const std::string scheme = url ? partOf(url, CURLUPART_SCHEME) : "";
+    return scheme == "https" || (scheme == "http" && isThisMachine(partOf(url, CURLUPART_HOST)));
+}
+
 std::string HttpReply::text() const
 {
     constexpr std::string_view mark = "\xEF\xBB\xBF";

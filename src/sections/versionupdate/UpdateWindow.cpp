@@ -1,8 +1,8 @@
 #include "sections/versionupdate/UpdateWindow.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/Application.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Platform.h"
 #include "runtime/app/Device.h"
 #include "runtime/display/TextMarkup.h"
 #include "utils/load/LoadFile.h"
@@ -57,7 +57,7 @@ void UpdateWindow::install(const std::string& path)
         DelayCall::addFrameEvtFun(NAME, rt::function(this, &UpdateWindow::unpack), 1, 2); // once he can read that
         return;
     }
-    if (isA(".apk")) Platform::callExtension("installApk", {path});
+    if (isA(".apk")) kivpubfun::tryCall("installApk", {path});
     hide();
 }
 

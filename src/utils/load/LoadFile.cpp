@@ -1,6 +1,7 @@
 #include "utils/load/LoadFile.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "runtime/app/Device.h"
 #include "runtime/io/Digest.h"
 
 namespace game {
@@ -13,9 +14,16 @@ void LoadFile::load(const Package& package, const CallBack& callBack)
     sign_ = package.sign;
     if (!take({package.url, file, package.isForce, package.checkWifi}, callBack)) return;
     if (!file || file == folder || sign_.empty()) return end(ERROR);
-    for (const auto& other : folder.children())
-        if (other != file) other.removeTree();
-    start(remembered()["apkUrl"] == package.url);
+    rt::Device::instance().askToStore(rt::handler(this, [this, file](bool isGranted) {
+        if (job().file == file) isGranted ? begin() : end(ERROR); // unless another has taken its place
+    }));
+}
+
+void LoadFile::begin()
+{
+    for (const auto& other : job().file.parent().children())
+        if (other != job().file) other.removeTree();
+    start(remembered()["apkUrl"] == job().url);
 }
 
 bool LoadFile::isGenuine() const

@@ -26,6 +26,7 @@ public:
     void load(const Package& package, const CallBack& callBack);
 
 private:
+    void begin();
     bool isGenuine() const override;
 
     std::string sign_;

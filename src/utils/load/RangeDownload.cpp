@@ -1,7 +1,7 @@
 #include "utils/load/RangeDownload.h"
 
+#include "ane/kivpubfun.h"
 #include "runtime/app/App.h"
-#include "runtime/app/Device.h"
 #include "runtime/io/FileStream.h"
 #include "runtime/value/Convert.h"
 #include "utils/Cookie.h"
@@ -14,11 +14,7 @@ namespace {
 constexpr double retryDelay = 10'000;
 
 // Devices that cannot tell have no other network.
-bool isInWifi()
-{
-    const auto device = rt::Device::instance().findExtension("kivpubfun");
-    return !device || rt::attempt([&] { return device->call("getNetWorkInf", {}) == "ReachableViaWiFi"; }, false);
-}
+bool isInWifi() { return !kivpubfun::isSupported() || kivpubfun::tryCall("getNetWorkInf") == kivpubfun::NET_WIFI; }
 
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "utils/sound/SoundManager.h"
 
 #include "basic/verifying/Verifying.h"
+#include "deviceInformation/DeviceInformation.h"
 #include "utils/ApplicationState.h"
 #include "utils/Cookie.h"
 #include "utils/configure/Configures.h"
@@ -129,6 +130,7 @@ void SoundManager::Mute(bool state, const rt::Key& key)
 
 void SoundManager::onApplicationState(const rt::Key& state)
 {
+    if (state == ApplicationState::ACTIVATE) rt::attempt([] { return DeviceInformation::apply(), true; }, false);
     if (state == ApplicationState::DEACTIVATE || state == ApplicationState::ACTIVATE)
         Mute(state == ApplicationState::DEACTIVATE, ApplicationState::DEACTIVATE);
 }

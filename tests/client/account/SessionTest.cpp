@@ -1,9 +1,12 @@
 // A new player gets into the game by one touch, and back into it when his connection is lost.
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "runtime/app/Device.h"
+#include "runtime/app/Facts.h"
 #include "tests/client/account/Client.h"
 #include "tests/client/user/GameFolders.h"
 #include "tests/localserver/TestWorld.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/ApplicationState.h"
 #include "utils/Log.h"
 
@@ -83,30 +86,21 @@ TEST(Session, ComesBackOnceByItselfAndThenAsks)
 
 TEST(Session, FollowsTheProgramAndTheNetwork)
 {
-    struct Phone final : rt::Extension
-    {
-        Value call(const rt::Key&, const rt::Arguments&) override
-        {
-            if (network.empty()) throw rt::Error("none");
-            return network;
-        }
-        std::string network = "Wi-Fi";
-    };
-    const auto phone = rt::make<Phone>();
     ApplicationConfigure::PLANT_FORM = "android";
     Game game;
     Client& client = *game.client;
-    client.driver.device().extensions["kivpubfun"] = phone;
+    rt::Facts::instance().becomeLike("android");
+    const auto phone = ScriptedBinding::put(client.driver, kivpubfun::EXTENSION_ID, R"({"kivCheckNetWork": "Wi-Fi"})");
     ASSERT_TRUE(game.enter());
     UserData::cleanUser();
     ASSERT_TRUE(game.enter());
     client.take();
 
     const auto isBack = [&] { return client.untilSeen("main window") && client.take() == "main window; "; };
-    for (const char* network : {"", "Wi-Fi"}) {
+    for (const char* network : {ScriptedBinding::fails, "Wi-Fi"}) {
         client.pass(11'000);
         EXPECT_EQ(client.take(), "");
-        phone->network = network;
+        phone->answers.set("kivCheckNetWork", network);
         client.pass(5000);
         EXPECT_TRUE(isBack());
     }

@@ -1,6 +1,7 @@
 // The device as the client takes it, versions, and what servers say about the channel.
 #include "basic/Application.h"
 
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/Platform.h"
@@ -8,31 +9,16 @@
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
 #include "runtime/value/Json.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/configure/Configures.h"
 
 using namespace game;
-
-namespace {
-
-struct DeviceExtension : rt::Extension
-{
-    static const rt::ClassInfo& classInfo() { return rt::Object::classInfo(); }
-    rt::Value call(const rt::Key&, const rt::Arguments&) override
-    {
-        if (answer.empty()) throw rt::Error("it is missing");
-        return answer;
-    }
-    std::string answer;
-};
-
-} // namespace
 
 TEST(Platform, GivesPicturesWhatTheDeviceCanSpare)
 {
     constexpr double MiB = 1 << 20;
     const rt::Driver driver;
-    const auto extension = rt::make<DeviceExtension>();
-    driver.device().extensions["kivpubfun"] = extension;
+    const auto extension = ScriptedBinding::put(driver, kivpubfun::EXTENSION_ID);
     const struct
     {
         const char *system, *answer, *form;
@@ -46,13 +32,13 @@ TEST(Platform, GivesPicturesWhatTheDeviceCanSpare)
         {"Linux Mac", R"({"totalMemory":3100})", "android", {90 * MiB, false}},
         {"Linux", R"({"totalMemory":3101})", "android", {150 * MiB, true}},
         {"Linux", "notSupport", "android", {90 * MiB, false}},
-        {"Linux", "", "android", {90 * MiB, false}},
+        {"Linux", ScriptedBinding::fails, "android", {90 * MiB, false}},
         {"Mac", "", "mac", {500 * MiB, false}},
         {"Windows", R"({"totalMemory":9999})", "windows", {500 * MiB, false}},
     };
     for (const auto& [system, answer, form, budget] : cases) {
         rt::Facts::instance().system = system;
-        extension->answer = answer;
+        extension->answers = rt::record({{"getPhoneStatus", answer}, {"kivGetSystemMemory", answer}});
         Platform::detect();
         EXPECT_EQ(ApplicationConfigure::PLANT_FORM, form);
         EXPECT_EQ(Platform::budget(), budget) << system << answer;

@@ -1,11 +1,14 @@
 // What a build and its deployment settle, and the switches that depend on it.
+#include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Driver.h"
+#include "runtime/app/Facts.h"
 #include "runtime/value/Json.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 #include "tests/runtime/io/Folders.h"
 #include "utils/Session.h"
 #include "utils/Statistician.h"
@@ -44,25 +47,15 @@ TEST(ApplicationConfigure, TakesHostsAndKeysFromTheServicesFile)
 
 TEST(ApplicationConfigure, AsksAPhoneForItsModelUntilItAnswers)
 {
-    struct Phone : rt::Extension
-    {
-        rt::Value call(const rt::Key&, const rt::Arguments&) override
-        {
-            ++calls;
-            return answer;
-        }
-        rt::Value answer = "no JSON";
-        int calls = 0;
-    };
+    rt::Facts::instance().becomeLike("android");
     rt::Driver driver;
     EXPECT_EQ(ApplicationConfigure::getAndroidType(), "");
-    const auto phone = rt::make<Phone>();
-    driver.device().extensions["kivpubfun"] = phone;
+    const auto phone = ScriptedBinding::put(driver, kivpubfun::EXTENSION_ID, R"({"getPhoneStatus": "no JSON"})");
     EXPECT_TRUE(ApplicationConfigure::androidInfoObj().isNull());
-    phone->answer = R"({"MODEL":"mi 2A"})";
+    phone->answers.set("getPhoneStatus", R"({"MODEL":"mi 2A"})");
     EXPECT_EQ(ApplicationConfigure::getAndroidType(), "MI 2A");
     EXPECT_EQ(ApplicationConfigure::getAndroidType(), "MI 2A");
-    EXPECT_EQ(phone->calls, 2);
+    EXPECT_EQ(phone->take(), "getPhoneStatus() getPhoneStatus()");
 }
 
 TEST(Channel, IsAJsonObjectInTheApplicationFolder)

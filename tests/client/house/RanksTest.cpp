@@ -16,12 +16,18 @@ const std::map<std::string_view, int> ranks = {
     {"BaseFun.", 2},
     {"basic/ApplicationConfigure.", 2},
     {"basic/Channel.", 2},
+    {"basic/ChannelSettings.", 2},
     {"basic/LocalResPath.", 2},
     {"basic/Platform.", 2},
     {"basic/TextureID.", 2},
     {"basic/verifying/", 2},
 
+    {"deviceInformation/", 2},
     {"ane/", 3},
+    {"ane/NativeLibrary.", 2}, // downloads and sound ask the device
+    {"ane/kivpubfun.", 2},
+    {"camera/", 3},
+    {"manager/", 3},
     {"particle/", 3},
     {"script/", 3},
     {"slg/", 3},
@@ -49,8 +55,10 @@ const std::map<std::string_view, int> ranks = {
 
     {"basic/", 7},
     {"google/", 7},
+    {"pushnotifications/", 7},
     {"basic/language/SetLanguage.", 7},
 
+    {"loginAndPay/", 8},
     {"sections/", 8},
     {"basic/SectionRegister.cpp", 8},
     {"basic/fight/Fight.cpp", 8}, // it opens and closes screens

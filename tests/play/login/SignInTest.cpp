@@ -4,9 +4,11 @@
 #include "ane/FacebookLoginAne.h"
 #include "ane/GoogleLoginAne.h"
 #include "ane/IDFAManager.h"
-#include "ane/LoginPayShell.h"
 #include "ane/WnLoginAne.h"
+#include "ane/kivpubfun.h"
+#include "deviceInformation/DeviceInformation.h"
 #include "runtime/app/Facts.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/Cookie.h"
 #include "utils/resource/ResourceKey.h"
 
@@ -15,23 +17,7 @@ using rt::Value;
 
 namespace {
 
-struct Binding : rt::Extension
-{
-    Value call(const rt::Key& name, const rt::Arguments& arguments) override
-    {
-        asked[name.text()] = arguments;
-        return answers[name];
-    }
-    void report(const char* code, const char* level = "")
-    {
-        dispatchEvent(status, rt::record({{"code", code}, {"level", level}}));
-    }
-
-    Value answers = rt::record();
-    std::map<std::string, rt::Arguments> asked;
-};
-
-struct Phone : LiveGame
+struct Handset : LiveGame
 {
     void open()
     {
@@ -44,13 +30,7 @@ struct Phone : LiveGame
                           {"wxAppkey", "hush"},
                           {"wxApiUrl", web()}}));
     }
-    rt::Ref<Binding> bind(const char* id, const char* answers = "{}")
-    {
-        const auto binding = rt::make<Binding>();
-        binding->answers = rt::json::parse(answers);
-        driver.device().extensions[id] = binding;
-        return binding;
-    }
+    auto bind(const char* id, const char* answers = "{}") { return ScriptedBinding::put(driver, id, answers); }
     SignIn::Callback ear()
     {
         return rt::handler(this,
@@ -70,7 +50,7 @@ struct Phone : LiveGame
 
 TEST(SignIn, WeChatLeadsIntoTheGame)
 {
-    const auto phone = rt::make<Phone>();
+    const auto phone = rt::make<Handset>();
     phone->open();
     phone->act("frames 60");
     phone->shoot("social");
@@ -88,15 +68,10 @@ TEST(SignIn, WeChatLeadsIntoTheGame)
     chat->report("SendAuthReq", "0||7");
     EXPECT_EQ(phone->heard(), "-1 登录验证失败");
 
-    LoginPayShell::Result result;
-    LoginPayShell::setActCallBack = rt::handler(phone.get(), [&](const LoginPayShell::Result& one) { result = one; });
-    LoginPayShell::ActComplete = rt::handler(phone.get(), [&](const std::string& uin, const Value& extObj) {
-        result(rt::record({{"account", uin + "@wx.kiv"}, {"psw", "derived"}, {"extObj", extObj}}));
-    });
     phone->act("frames 10\ntap LoginMainUI_wxBtn\nframes 2");
     chat->report("SendAuthReq", "0||7");
     phone->act("until screen worldMap");
-    EXPECT_EQ(Cookie::getLastLoginUser()["account"], "open7@wx.kiv");
+    EXPECT_EQ(Cookie::getLastLoginUser()["account"], "open7@vermilion");
     EXPECT_EQ(rt::json::write(Cookie::getLastLoginUser()["extObj"]), R"({"nick":"过客","type":"wx"})");
 
     const auto picture = phone->web() + "/res/" + resourceKey(publicDirectory, "singleFiles/account.png");
@@ -108,7 +83,7 @@ TEST(SignIn, WeChatLeadsIntoTheGame)
 
 TEST(SignIn, FacebookAndGoogleAnswerWithIdAndName)
 {
-    const auto phone = rt::make<Phone>();
+    const auto phone = rt::make<Handset>();
     phone->open();
     FacebookLoginAne::instance().load("id", phone->ear());
     EXPECT_EQ(phone->heard(), "-1 当前客户端不支持facebook登录");
@@ -133,17 +108,18 @@ TEST(SignIn, FacebookAndGoogleAnswerWithIdAndName)
 
 TEST(IDFAManager, KnowsEachKindOfDevice)
 {
-    const auto phone = rt::make<Phone>();
+    const auto phone = rt::make<Handset>();
     const std::string desktop = IDFAManager::getIDFA();
     EXPECT_TRUE(desktop.starts_with('a') && desktop == IDFAManager::getIDFA());
 
     rt::Facts::instance().becomeLike("android");
-    phone->bind("kivpubfun", R"({"getAndroidID": "droid"})");
+    phone->bind(kivpubfun::EXTENSION_ID, R"({"getAndroidID": "droid"})");
     EXPECT_EQ(IDFAManager::getIDFA(), "droid");
 
     rt::Facts::instance().becomeLike("ios");
+    const auto information = phone->bind(DeviceInformation::EXTENSION_ID);
     EXPECT_EQ(IDFAManager::getIDFA(), "");
-    phone->bind("DeviceInformation", R"({"getDeviceInformation": {"IDFA": "new"}})");
+    information->answers = rt::json::parse(R"({"getDeviceInformation_device": {"IDFA": "new"}})");
     const auto keychain = phone->bind("Keychain");
     EXPECT_EQ(IDFAManager::getIDFA(), "new");
     EXPECT_EQ(keychain->asked["insertOrUpdate"].at(1), "new");

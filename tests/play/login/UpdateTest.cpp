@@ -1,12 +1,14 @@
 // A newer client, and the expansion pack of a store's build.
 #include "tests/play/LiveGame.h"
 
+#include "ane/kivpubfun.h"
 #include "google/GoogleLoadFile.h"
 #include "google/GoogleStore.h"
 #include "runtime/app/Facts.h"
 #include "runtime/io/Zip.h"
 #include "sections/versionupdate/UpdateWindow.h"
 #include "sections/versionupdate/VersionUpdate.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/view/View.h"
 
 #include <httplib.h>
@@ -25,21 +27,6 @@ void control(const LiveGame& game, const std::string& verbs)
 }
 
 rt::File package() { return rt::File::documents().inside("quelmar/loadFile/apk/newer.zip"); }
-
-struct Store : rt::Extension
-{
-    Value call(const rt::Key& name, const rt::Arguments& arguments) override
-    {
-        if (name != rt::Key("googleCall")) return {};
-        if (arguments[0] == "getObbFilePath") return "packs/main.obb";
-        keys.emplace_back(arguments[1].text());
-        dispatchEvent(
-            status, rt::record({{"code", keys.size() == 1 ? "dontAllow_extapk" : "allow_extapk"}, {"level", address}}));
-        return {};
-    }
-    std::string address;
-    std::vector<std::string> keys;
-};
 
 } // namespace
 
@@ -124,9 +111,13 @@ TEST(Expansion, APhoneFetchesItsPackBeforeTheLayersExist)
 {
     const auto game = rt::make<LiveGame>();
     rt::Facts::instance().becomeLike("android");
-    const auto store = rt::make<Store>();
-    store->address = game->web() + "/package/main.obb";
-    game->driver.device().extensions["kivpubfun"] = store;
+    const auto store =
+        ScriptedBinding::put(game->driver, kivpubfun::EXTENSION_ID, R"({"getObbFilePath": "packs/main.obb"})");
+    std::vector<std::string> keys;
+    store->meanwhile["getObbUrl"] = [&] {
+        keys.emplace_back(store->asked["getObbUrl"].at(0).text());
+        store->report(keys.size() == 1 ? "dontAllow_extapk" : "allow_extapk", game->web() + "/package/main.obb");
+    };
     control(*game, R"({"expansion": "main.obb", "fault": {"where": "/package/", "kind": "stall"}})");
     game->put("player/documents/packs/diary.txt", "his own");
     game->put("player/storage/res/old.bin", "old");
@@ -135,7 +126,7 @@ TEST(Expansion, APhoneFetchesItsPackBeforeTheLayersExist)
     const auto marker = rt::File::storage().inside("ggVer.xxx");
     ASSERT_TRUE(game->driver.stepUntil([&] { return marker.exists() || View::getContainByKey("topSprite"); }, 900));
     EXPECT_EQ(textIn(marker), "1.3.4d");
-    EXPECT_EQ(store->keys, (std::vector<std::string>{"KEY", "KEY"}));
+    EXPECT_EQ(keys, (std::vector<std::string>{"KEY", "KEY"}));
     EXPECT_EQ(rt::File::storage().inside("res/expansion.bin").size(), 600'000u);
     EXPECT_FALSE(rt::File::storage().inside("res/old.bin").exists());
     EXPECT_EQ(rt::File::documents().inside("packs").children().size(), 1u) << "the diary stays, and the pack goes";
@@ -148,7 +139,7 @@ TEST(Expansion, APhoneFetchesItsPackBeforeTheLayersExist)
         GoogleStore::instance().init(rt::handler(game.get(), [&](bool is) { answers.push_back(is); }));
     };
     check();
-    EXPECT_EQ(store->keys.size(), 2u) << "it is there";
+    EXPECT_EQ(keys.size(), 2u) << "it is there";
     marker.remove();
     game->driver.device().grantsStoring = false;
     check();

@@ -2,13 +2,13 @@
 
 #include "ane/FacebookLoginAne.h"
 #include "ane/GoogleLoginAne.h"
-#include "ane/LoginPayShell.h"
 #include "ane/WnLoginAne.h"
 #include "basic/Application.h"
 #include "basic/Channel.h"
 #include "basic/stream/StreamWrapper.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
+#include "loginAndPay/LoginPay.h"
 #include "runtime/app/Device.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
@@ -140,9 +140,9 @@ void LoginMainUI::cookieLogin()
         return;
     }
     if (!isSet("autoLogin")) return;
-    const Value given = LoginPayShell::sdkAccountObj();
+    const Value given = LoginPay::sdkAccountObj();
     if (!given["account"].truthy() || !given["psw"].truthy())
-        return LoginPayShell::setActCallBack(rt::handler(this, &LoginMainUI::cookieLogin));
+        return void(LoginPay::ActCallBack = rt::handler(this, &LoginMainUI::cookieLogin));
     LoginRequests::instance().probe(
         rt::record({{"account", given["account"]}, {"password", given["psw"]}, {"extObj", given["extObj"]}}));
 }
@@ -369,14 +369,14 @@ void LoginMainUI::onTouchGoogleBtn()
 void LoginMainUI::wxloginCallBack(int code, const std::string& id, const std::string& nick, const std::string& type)
 {
     if (code != 0 || id.empty()) return say(id);
-    LoginPayShell::setActCallBack(rt::handler(this, &LoginMainUI::loginCallBack));
-    LoginPayShell::ActComplete(id, rt::record({{"nick", nick}, {"type", type}}));
+    LoginPay::ActCallBack = rt::handler(this, &LoginMainUI::loginCallBack);
+    LoginPay::ActComplete(LoginPay::Success, rt::record({{"uin", id}}), rt::record({{"nick", nick}, {"type", type}}));
 }
 
 void LoginMainUI::logInByChannel()
 {
-    LoginPayShell::setActCallBack(rt::handler(this, &LoginMainUI::loginCallBack));
-    LoginPayShell::login();
+    LoginPay::ActCallBack = rt::handler(this, &LoginMainUI::loginCallBack);
+    LoginPay::login();
 }
 
 void LoginMainUI::loginCallBack(const Value& result)
