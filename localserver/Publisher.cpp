@@ -19,6 +19,7 @@ enum class Holds
     record,   // the root is one record
     records,  // by key
     generals, // by owner, then by key
+    guilds,   // by id, and all that have changed travel in one value
 };
 
 struct Root
@@ -41,7 +42,7 @@ constexpr int fight = DISPATCH_AREA_FIGHTDATA, fightChange = DISPATCH_AREA_FIGHT
               areaRoot = GET_AREA_PUB_DTS, missions = DISPATCH_AREA_MISSION_INDEX_DT, basic = DISPATCH_AREA_BASIC,
               user = DISPATCH_AREA_USERS, general = DISPATCH_AREA_GENERAL_CHANGE, city = AREA_CITYS,
               block = GET_USR_DATA, in3 = DIAPATCH_DT3_CHANGE, in4 = DIAPATCH_DT4_CHANGE, in7 = DIAPATCH_DT7_CHANGE,
-              in9 = DIAPATCH_DT9_CHANGE, in11 = DIAPATCH_DT11_CHANGE;
+              in9 = DIAPATCH_DT9_CHANGE, in11 = DIAPATCH_DT11_CHANGE, guild = DISPATCH_GANG_ACTION;
 
 constexpr Root roots[] = {
     {"fightDataAll", Holds::records, fight, fightChange, fightChange, fight},
@@ -51,6 +52,7 @@ constexpr Root roots[] = {
     {"users", Holds::records, user, user, user, user, true},
     {"roles", Holds::generals, general, general, general, general, true},
     {"citys", Holds::records, city, city, city, city, true},
+    {"gang", Holds::guilds, guild, guild, guild, guild, true},
     {"3", Holds::record, in3, in3, in3, block, false, false, false, true},
     {"4", Holds::record, in4, in4, in4, block, false, false, false, true},
     {"7", Holds::record, in7, in7, in7, block, false, false, false, true},
@@ -97,6 +99,20 @@ public:
             add(before.isNothing() ? root_.created : root_.changed, pushedKey,
                 inPart ? rt::difference(before, now) : now);
         published.set(key, rt::deepCopy(now));
+    }
+
+    // A client ends a guild when it is sent the bare stamp that it holds of it.
+    void compareGuilds(const Value& tree, const Value& published)
+    {
+        const Value news = rt::record();
+        for (const auto& [id, before] : published.entries())
+            if (!tree.has(id)) news.set(id, before[timeStamp]);
+        for (const auto& [id, now] : tree.entries()) {
+            if (rt::deepEquals(now, published[id])) continue;
+            stamp(now, published[id]);
+            news.set(id, guildEntry(now));
+        }
+        if (news.size()) add(root_.changed, std::string(root_.name), rt::record({{"data", news}}));
     }
 
     void take(std::vector<Push>& pushes)
@@ -163,6 +179,8 @@ void compareRoot(const Root& root, const std::string& areaKey, Area& area, const
         const Value tree = area.tree[name], published = area.published.ensure(name);
         if (root.holds == Holds::generals) {
             compareGenerals(changes, area, tree, published);
+        } else if (root.holds == Holds::guilds) {
+            changes.compareGuilds(tree, published);
         } else {
             for (const Key& key : keysOf(tree, published))
                 changes.compare(tree, published, key, key.text());
@@ -188,7 +206,7 @@ bool settle(Area& area, const Key& name, double asked, const Clock& clock)
 {
     const Root* root = rootNamed(name);
     const Value now = area.tree[name], before = area.published[name];
-    if (!root || !now.isRecord()) return false;
+    if (!root || root->holds == Holds::guilds || !now.isRecord()) return false;
     const double stamp = rt::finiteOr(now[timeStamp], 0);
     const bool changed = !rt::deepEquals(now, before);
     if (!changed && stamp == asked) return false;
@@ -224,6 +242,14 @@ std::vector<Push> everythingStamped(const std::string& areaKey, const Area& area
         if (push.keys.size()) pushes.push_back(std::move(push));
     }
     return pushes;
+}
+
+Value guildEntry(const Value& guild)
+{
+    const Value entry = rt::deepCopy(guild);
+    for (const Key passing : {"bossOpen", "joinGang"})
+        if (!entry.has(passing)) entry.set(passing, nullptr);
+    return entry;
 }
 
 } // namespace server

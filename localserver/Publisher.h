@@ -15,7 +15,7 @@ struct Area
 };
 
 // Stamps what differs, brings the published side level, and gives the pushes in the order in which screens need them:
-// fights, players, generals, cities, personal blocks.
+// fights, players, generals, cities, guilds, personal blocks.
 std::vector<Push> publish(const std::map<std::string, Area*>& areas, const Clock& clock);
 
 // The same for one root that a client asks for with the stamp that it holds. False: it has this very version.
@@ -23,5 +23,8 @@ bool settle(Area& area, const rt::Key& root, double asked, const Clock& clock);
 
 // Every record of a world that is not as the content began it.
 std::vector<Push> everythingStamped(const std::string& key, const Area& area);
+
+// A guild as it travels. A client keeps the fields that an entry lacks, so what can end is sent as null when it has.
+rt::Value guildEntry(const rt::Value& guild);
 
 } // namespace server

@@ -14,6 +14,8 @@ namespace {
 constexpr int firstSerial = 10'000'001, firstResident = 90'000'001;
 constexpr int deepest = 64; // of a tree; far below what files and messages can hold
 
+std::string residentUid(int server, int index) { return rt::textOf("AA", server, "f", firstResident + index); }
+
 bool isDeeperThan(int depth, const Value& tree)
 {
     if (!tree.isRecord() && !tree.isArray()) return false;
@@ -86,15 +88,13 @@ Player Realm::addPlayerOn(int serverId)
     return addPlayer(uid, content_.table("genData"));
 }
 
-bool Realm::isResident(std::string_view uid)
-{
-    return rt::toNumber(rt::Value(uid.substr(uid.find('f') + 1))) >= firstResident;
-}
+bool Realm::isResident(std::string_view uid) { return residentIndex(uid) >= 0; }
 
-Player Realm::addResident(int index)
-{
-    return addPlayer(rt::textOf("AA", id(), "f", firstResident + index), rt::record());
-}
+int Realm::residentIndex(std::string_view uid) { return rt::plainIndex(uid.substr(uid.find('f') + 1)) - firstResident; }
+
+Player Realm::addResident(int index) { return addPlayer(residentUid(id(), index), rt::record()); }
+
+Player Realm::resident(int index) { return player(residentUid(id(), index)); }
 
 Player Realm::addPlayer(const std::string& uid, const Value& lordsGenerals)
 {

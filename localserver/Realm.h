@@ -39,11 +39,13 @@ public:
     // --- Players
     bool has(std::string_view uid) const;
     static bool isResident(std::string_view uid);
-    Player addPlayer(); // with his own world as the content begins it
+    static int residentIndex(std::string_view uid); // below 0 for whoever is none
+    Player addPlayer();                             // with his own world as the content begins it
     static int serverOf(std::string_view uid);
     Player addPlayerOn(int serverId); // as if he came from that one of the servers that were merged here
     Player addResident(int index);    // one whom nobody plays, so that no lord needs to hold a city against him
     Player player(const std::string& uid);
+    Player resident(int index);
     std::vector<Player> players(); // all, the oldest first
 
     // --- Around a handler

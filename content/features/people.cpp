@@ -60,7 +60,7 @@ struct Right
 };
 constexpr Right rights[] = {{"spyMustSucceed", 99, 8},
                             {"showEnemyPoint", 98, 4},
-                            {"creatGangLim", 97, 2},
+                            {"creatGangLim", 97, 0},
                             {"clearMenTimeDisLim", 96, 6},
                             {"drinkDisLim", 95, 10}};
 
@@ -105,33 +105,6 @@ Value settings()
     return rt::record(
         {{"vip", rt::record({{"rmbCoef", 10}, {"vipFreeRwd", freeGifts}})},
          {"social", rt::record({{"friend", list(30, 0)}, {"black", list(50, 0)}, {"ask", list(20, 7 * day)}})}});
-}
-
-// --- Guilds. A right names the positions that have it: 0 master, 1 deputy, 2 member, -1 of another guild, -2 of none.
-
-Value guilds()
-{
-    const Value levels = rt::array();
-    for (int level = 0; level < 10; ++level)
-        levels.push(rt::record({{"totalExp", 1000 * level * (level + 1)}, {"genNumLmt", 10 + 3 * level}}));
-    const Value all = rt::record({{"lvIndexCfg", levels},
-                                  {"expelLmtObj", rt::record({{"0", 1}, {"3", 2}, {"5", 4}})},
-                                  {"creatVipLimit", 2},
-                                  {"getGangDtTimeInterval", 10},
-                                  {"deputyLimit", 2},
-                                  {"gangNmMinChar", 2},
-                                  {"gangNmMaxChar", 6},
-                                  {"noticeMaxChars", 60}});
-    const auto grant = [&](std::initializer_list<Value> positions, std::string_view rights) {
-        for (const auto& right : rt::split(rights, " "))
-            all.set(right + "PowArr", rt::array(positions));
-    };
-    grant({-2}, "apply create");
-    grant({-2, -1, 0, 1, 2}, "searchGang searchMem detail");
-    grant({0, 1, 2}, "donate exit");
-    grant({0, 1}, "changeNotice lvUp welfare mail kickMem dealApply");
-    grant({0}, "changeName changeIcon dis appoint tranMaster");
-    return rt::record({{"gang", all}});
 }
 
 // --- Servers that became one: the first of a group is the one that stayed
@@ -231,7 +204,6 @@ const Feature people{.name = "people",
                      .tables = {{"vipInfo", &vip},
                                 {"consumeCon", &gifts},
                                 {"basicPub", &settings},
-                                {"basicPub", &guilds},
                                 {"allServer", &servers},
                                 {"packInfo", &channels},
                                 {"keywords", &badWords},

@@ -1,55 +1,73 @@
-// Guilds: their list, and who belongs to which.
 #include "localserver/features/guilds.h"
 
-#include "basic/net/NetCCmdType.h"
-#include "basic/net/command/DoGangAction.h"
-#include "localserver/Feature.h"
+#include "basic/usrdtsystem/rules/Guilds.h"
+#include "localserver/features/mail.h"
 
 namespace server {
 
 namespace {
 
+namespace guilds = game::rules::guilds;
+using game::Gang;
 using rt::Key;
 using rt::Value;
 
-const Key timeStamp{"timeStamp"};
+constexpr int longestLog = 200;
 
-// A client keeps the fields that an entry lacks, so what can end is sent as null when it has. The log travels apart.
-Value entryOf(const Value& guild)
+void withdrawApplication(const Value& guild, std::string_view uid)
 {
-    const Value entry = rt::deepCopy(guild);
-    entry.erase("log");
-    for (const Key passing : {"bossOpen", "joinGang"})
-        if (!entry.has(passing)) entry.set(passing, nullptr);
-    return entry;
-}
-
-// {gangList: {id: stamp}}: the guilds that are new or changed, and for one that is gone the very stamp that he holds.
-void list(Player& player, const Value& ask)
-{
-    const Value held = ask["gangList"], all = guildsOf(player.realm()), news = rt::record();
-    for (const auto& [id, guild] : all.entries())
-        if (!(held[id] == guild[timeStamp])) news.set(id, entryOf(guild));
-    for (const auto& [id, stamp] : held.entries())
-        if (!all.has(id) && stamp.isNumber()) news.set(id, stamp);
-    player.signal(game::NetCCmdType::DISPATCH_GANG_ACTION, rt::record({{"data", news}}));
-}
-
-constexpr std::pair<int, Feature::Command> acts[] = {
-    {game::DoGangAction::GET_LIST, &list},
-};
-
-// {act, data}
-void act(Player& player, const Value& ask)
-{
-    for (const auto& [number, handler] : acts)
-        if (ask["act"] == number) return handler(player, ask["data"]);
-    player.refuse(rt::textOf("no such request about guilds: ", ask["act"]));
+    const Value pending = guild["server"]["pendingList"];
+    for (int i = pending.size() - 1; i >= 0; --i)
+        if (pending[i]["uid"] == uid) pending.removeAt(i);
 }
 
 } // namespace
 
+// --- Reading
+
 Value guildsOf(Realm& realm) { return realm.area(realm.serverKey()).ensure("gang"); }
+
+Value guildSettings(const Realm& realm) { return realm.content().tables().settings("gang"); }
+
+Key guildIdOf(const Player& player)
+{
+    const Value id = player.realm().peek(player.personalKey())["9"]["gang"]["id"];
+    return id.truthy() ? Key(rt::toText(id)) : Key();
+}
+
+Value guildOf(const Player& player) { return guildsOf(player.realm())[guildIdOf(player)]; }
+
+int positionOf(const Player& player)
+{
+    return rt::toInt(guildOf(player)["memList"][player.uid()]["type"].orElse(int(Gang::NO_GANG)));
+}
+
+std::vector<Player> membersOf(Realm& realm, const Value& guild)
+{
+    std::vector<Player> members;
+    for (const auto& [uid, member] : guild["memList"].entries())
+        members.push_back(realm.player(uid.text()));
+    return members;
+}
+
+std::string masterOf(const Value& guild)
+{
+    for (const auto& [uid, member] : guild["memList"].entries())
+        if (member["type"] == int(Gang::MASTER)) return uid.text();
+    return {};
+}
+
+int freeSeatsOf(const Realm& realm, const Value& guild)
+{
+    return guilds::memberLimit(guildSettings(realm), rt::toInt(guild["level"])) - guild["memList"].size();
+}
+
+bool isReadyToRise(const Realm& realm, const Value& guild)
+{
+    return guilds::isReadyToRise(guildSettings(realm), rt::toInt(guild["level"]), rt::toInt64(guild["score"]));
+}
+
+// --- Coming and going
 
 Key foundGuild(Player& master, const std::string& name, const std::string& icon)
 {
@@ -66,24 +84,130 @@ Key foundGuild(Player& master, const std::string& name, const std::string& icon)
                                         {"level", 0},
                                         {"score", 0},
                                         {"server", lists}}));
-    joinGuild(master, id, 0);
+    joinGuild(master, id, Gang::MASTER);
     return id;
 }
 
 void joinGuild(Player& player, const Key& guildId, int position)
 {
-    const Value guild = guildsOf(player.realm())[guildId];
-    guild.ensure("memList").set(player.uid(), rt::record({{"type", position}, {"score", 0}}));
+    const Value all = guildsOf(player.realm()), members = all[guildId].ensure("memList");
+    for (const Value guild : all.items())
+        withdrawApplication(guild, player.uid());
+    members.set(player.uid(),
+                rt::record({{"type", position}, {"score", 0}, {"joinTime", player.realm().clock().seconds()}}));
     player.block(9).ensure("gang").set("id", guildId);
-    stampGuild(player.realm(), guild);
+    if (members.size() > 1) return writeLog(player, "GangLog_NewMem");
+    writeLog(player, "GangLog_Create", rt::record({{"text", all[guildId]["gangName"]}}));
 }
 
-void stampGuild(Realm& realm, const Value& guild)
+void leaveGuild(Player& player, const Player* expelledBy)
 {
-    guild.set(timeStamp, std::max(realm.clock().seconds(), rt::toInt64(guild[timeStamp]) + 1));
+    const Value membership = player.block(9)["gang"];
+    if (expelledBy) {
+        writeLog(player, "GangLog_BeKicked", rt::record({{"other", expelledBy->name()}}));
+        membership.set("expeledLastTime", player.realm().clock().seconds());
+    } else {
+        writeLog(player, "GangLog_Exit");
+    }
+    guildOf(player)["memList"].erase(player.uid());
+    membership.set("id", "");
 }
 
-extern const Feature guilds;
-const Feature guilds{.name = "guilds", .commands = {{game::NetCCmdType::GANG_ACTION, &act}}};
+void dissolveGuild(Realm& realm, const Key& guildId)
+{
+    closeRequest(realm, guildId);
+    for (const auto& [id, guild] : guildsOf(realm).entries())
+        if (hostAskedBy(guild) == guildId) closeRequest(realm, id);
+    for (const Player& member : membersOf(realm, guildsOf(realm)[guildId]))
+        member.block(9)["gang"].set("id", "");
+    guildsOf(realm).erase(guildId);
+    guildPapers(realm, guildId).clear();
+}
+
+void applyTo(const Player& player, const Key& guildId)
+{
+    const Value application = rt::record({{"uid", player.uid()}, {"time", player.realm().clock().seconds()}});
+    guildsOf(player.realm())[guildId]["server"]["pendingList"].push(application);
+}
+
+bool hasApplied(const Value& guild, std::string_view uid)
+{
+    for (const Value application : guild["server"]["pendingList"].items())
+        if (application["uid"] == uid) return true;
+    return false;
+}
+
+void answerApplication(Player applicant, const Key& guildId, bool isAccepted)
+{
+    withdrawApplication(guildsOf(applicant.realm())[guildId], applicant.uid());
+    if (isAccepted) joinGuild(applicant, guildId);
+}
+
+// --- Requests of whole guilds
+
+Key hostAskedBy(const Value& guild)
+{
+    const Value request = guild["joinGang"];
+    return request.has("cancleTime") ? Key() : game::rules::keyOf(request["gangId"]);
+}
+
+void closeRequest(Realm& realm, const Key& guildId)
+{
+    const Value guild = guildsOf(realm)[guildId];
+    if (!hostAskedBy(guild)) return;
+    guild["joinGang"].set("cancleTime", realm.clock().seconds());
+    const Value papers = guildPapers(realm, guildId), mail = papers["request"];
+    if (mail.isRecord()) withdrawMail(realm.player(rt::toText(mail["to"])), rt::toText(mail["id"]));
+    papers.erase("request");
+}
+
+bool takeInGuild(Realm& realm, const Key& guildId)
+{
+    const Value guild = guildsOf(realm)[guildId];
+    const Key host = hostAskedBy(guild);
+    if (freeSeatsOf(realm, guildsOf(realm)[host]) < guild["memList"].size()) return false;
+    auto members = membersOf(realm, guild);
+    dissolveGuild(realm, guildId);
+    for (Player& member : members)
+        joinGuild(member, host);
+    return true;
+}
+
+// --- Building it up
+
+void contribute(const Player& member, std::int64_t time)
+{
+    const int points = rt::toInt(guildSettings(member.realm())["donateScore"]);
+    const Value guild = guildOf(member);
+    for (const Value& holder : {guild, guild["memList"][member.uid()]})
+        holder.set("score", rt::toInt64(holder["score"]) + points);
+    writeLog(member, "GangLog_Donate", rt::record({{"num", points}}), time);
+}
+
+void raiseGuild(const Player& member, std::int64_t time)
+{
+    const Value guild = guildOf(member);
+    const int level = rt::toInt(guild["level"]) + 1;
+    guild.set("level", level);
+    writeLog(member, "GangLog_LvUp", rt::record({{"num", level + 1}}), time);
+}
+
+// --- The log
+
+// The record counts the entries, so that each gives it a new stamp: by that clients know that their log is old.
+void writeLog(const Player& member, const char* kind, const Value& fields, std::int64_t time)
+{
+    Realm& realm = member.realm();
+    const Value guild = guildOf(member), papers = guildPapers(realm, guildIdOf(member));
+    fields.set("kind", kind);
+    fields.set("time", time ? time : realm.clock().seconds());
+    fields.set("name", member.name());
+    if (!papers.has("log")) papers.set("log", rt::array());
+    papers["log"].push(fields);
+    if (papers["log"].size() > longestLog) papers["log"].removeAt(0);
+    guild.set("logged", rt::toInt(guild["logged"]) + 1);
+}
+
+Value guildPapers(Realm& realm, const Key& guildId) { return realm.area("papers" + guildId.text()); }
 
 } // namespace server

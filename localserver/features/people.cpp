@@ -5,7 +5,6 @@
 #include "localserver/Feature.h"
 #include "localserver/features/cities.h"
 #include "localserver/features/generals.h"
-#include "localserver/features/guilds.h"
 #include "runtime/value/Sort.h"
 #include "utils/data/Base64.h"
 
@@ -21,51 +20,30 @@ constexpr std::int64_t hour = 3600, day = 24 * hour;
 
 // --- Who lives there
 
-struct Guild
-{
-    const char *name, *icon, *notice;
-    int level, score;
-};
-constexpr Guild sampleGuilds[] = {
-    {"凌烟阁", "1_3", "每日捐献，战时听令。三日不见者，请自便。", 3, 15400},
-    {"江左风流", "3_1", "不问出身，只问酒量。新人有不懂的尽管开口。", 1, 4300},
-    {"草庐闲人", "2_4", "种田为主，打仗随缘。人满了，有缘再会。", 0, 860},
-};
-enum Membership
-{
-    first,
-    second,
-    third,
-    none,
-    applicant
-}; // the last has applied to the second
-
 struct Resident
 {
     const char* name;
     int head, vip;
     int progress;  // of a hundred
     int hoursAway; // 0: he is in the game
-    Membership guild;
 };
-// The first of each guild is its master, and the next its deputy.
 // clang-format off
 constexpr Resident residents[] = {
-    {"长风万里", 1010, 12, 100,   0, first},     {"一剑霜寒", 1021, 10,  94,   2, first},
-    {"青衫司马", 1011,  8,  88,   0, second},    {"洛水惊鸿", 1012,  9,  84,   5, first},
-    {"铁马冰河", 1016,  6,  79,   0, first},     {"醉里挑灯", 1004,  7,  73,   1, second},
-    {"北地枪王", 1001,  5,  68,  20, first},     {"小桥流水", 1015,  6,  63,   0, second},
-    {"燕山夜话", 1023,  3,  59,   9, first},     {"独钓寒江", 1007,  0,  55,   3, none},
-    {"红袖添香", 1003,  5,  51,   0, first},     {"老骥伏枥", 1019,  2,  47,  30, third},
-    {"塞上牛羊", 1013,  4,  43,   6, second},    {"云中锦书", 1022,  3,  40,  12, second},
-    {"不服来战", 1008,  1,  37,   0, none},      {"南山种豆", 1014,  0,  34,  50, third},
-    {"半盏清茶", 1009,  2,  31,   4, second},    {"虎啸山林", 1018,  1,  28,   0, third},
-    {"夜雨十年", 1005,  0,  25,  75, third},     {"城南旧客", 1017,  1,  22,   8, third},
-    {"桃花岛主", 1006,  3,  19,   0, third},     {"粮草先行", 1004,  0,  17,  26, third},
-    {"纸上谈兵", 1002,  0,  14,   1, third},     {"卖炭翁",   1007,  0,  12, 140, third},
-    {"阿狸不吃鱼", 1020, 1, 10,   0, third},     {"三更灯火", 1000,  0,   8,  15, applicant},
-    {"初出茅庐", 1005,  0,   6,   0, none},      {"路过的书生", 1002, 0,   4, 260, none},
-    {"今天不加班", 1017, 0,  2,   7, none},      {"小卒过河", 1008,  0,   0,   0, none},
+    {"长风万里", 1010, 12, 100,   0},   {"一剑霜寒", 1021, 10,  94,   2},
+    {"青衫司马", 1011,  8,  88,   0},   {"洛水惊鸿", 1012,  9,  84,   5},
+    {"铁马冰河", 1016,  6,  79,   0},   {"醉里挑灯", 1004,  7,  73,   1},
+    {"北地枪王", 1001,  5,  68,  20},   {"小桥流水", 1015,  6,  63,   0},
+    {"燕山夜话", 1023,  3,  59,   9},   {"独钓寒江", 1007,  0,  55,   3},
+    {"红袖添香", 1003,  5,  51,   0},   {"老骥伏枥", 1019,  2,  47,  30},
+    {"塞上牛羊", 1013,  4,  43,   6},   {"云中锦书", 1022,  3,  40,  12},
+    {"不服来战", 1008,  1,  37,   0},   {"南山种豆", 1014,  0,  34,  50},
+    {"半盏清茶", 1009,  2,  31,   4},   {"虎啸山林", 1018,  1,  28,   0},
+    {"夜雨十年", 1005,  0,  25,  75},   {"城南旧客", 1017,  1,  22,   8},
+    {"桃花岛主", 1006,  3,  19,   0},   {"粮草先行", 1004,  0,  17,  26},
+    {"纸上谈兵", 1002,  0,  14,   1},   {"卖炭翁",   1007,  0,  12, 140},
+    {"阿狸不吃鱼", 1020, 1, 10,   0},   {"三更灯火", 1000,  0,   8,  15},
+    {"初出茅庐", 1005,  0,   6,   0},   {"路过的书生", 1002, 0,   4, 260},
+    {"今天不加班", 1017, 0,  2,   7},   {"小卒过河", 1008,  0,   0,   0},
 };
 // clang-format on
 constexpr std::size_t withOwnPicture = 4, withOddName = 27;
@@ -139,7 +117,7 @@ void noteVisits(const Player& player, const Resident& resident)
     play.set("lastPlayTimeStamp", left);
 }
 
-Player settle(Realm& realm, std::size_t index, const std::vector<Key>& toWin)
+void settle(Realm& realm, std::size_t index, const std::vector<Key>& toWin)
 {
     const Resident& resident = residents[index];
     const auto& tables = realm.content().tables();
@@ -159,39 +137,14 @@ Player settle(Realm& realm, std::size_t index, const std::vector<Key>& toWin)
     noteVisits(player, resident);
     conquer(player, tables.settings("city")["attackList"].size() * resident.progress / 108);
     raiseArmy(player, toWin, resident.progress / 100.0, index);
-    return player;
-}
-
-void enrol(Player& player, const Resident& resident, std::span<Key> guildIds)
-{
-    Realm& realm = player.realm();
-    if (resident.guild == none) return;
-    if (resident.guild == applicant)
-        return guildsOf(realm)[guildIds[second]]["server"]["pendingList"].push(rt::record({{"uid", player.uid()}}));
-
-    const Guild& sample = sampleGuilds[resident.guild];
-    Key& id = guildIds[resident.guild];
-    if (id)
-        joinGuild(player, id, std::min(guildsOf(realm)[id]["memList"].size(), 2));
-    else
-        id = foundGuild(player, sample.name, sample.icon);
-    const Value guild = guildsOf(realm)[id];
-    guild["memList"][player.uid()].set("score", sample.score * resident.progress / 600);
-    guild.set("notice", sample.notice);
-    guild.set("level", sample.level);
-    guild.set("score", sample.score);
-    guild.set("createTime", realm.begun() - (4 + 6 * sample.level) * day);
 }
 
 void begin(Realm& realm)
 {
     const auto toWin = generalsToWin(realm.content().tables());
     if (toWin.empty()) return;
-    std::array<Key, std::size(sampleGuilds)> guildIds;
-    for (std::size_t i = 0; i < std::size(residents); ++i) {
-        Player player = settle(realm, i, toWin);
-        enrol(player, residents[i], guildIds);
-    }
+    for (std::size_t i = 0; i < std::size(residents); ++i)
+        settle(realm, i, toWin);
 }
 
 // --- What anybody may know

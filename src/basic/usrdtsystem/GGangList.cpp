@@ -3,6 +3,7 @@
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
+#include "basic/usrdtsystem/rules/Guilds.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -35,12 +36,7 @@ Value GGangList::gangCfg() { return ConPart{"basicPub", "gang"}(); }
 
 int GGangList::creatVipLimit()
 {
-    const Value byLevel = conVipBase->getVipInfoCfgKeyValDt("creatGangLim");
-    if (!byLevel.isArray()) return rt::toInt(gangCfg()["creatVipLimit"]);
-    int level = 0;
-    while (level < byLevel.size() && !byLevel[level].truthy())
-        ++level;
-    return level;
+    return rules::guilds::foundingVipLevel(gangCfg(), conVipBase->getVipInfoCfgKeyValDt("creatGangLim"));
 }
 
 // --- Reading
@@ -67,8 +63,7 @@ bool GGangList::judgePow(const Key& right, const Key& targetGangId)
         if (member.isNothing()) return false;
         position = rt::toInt(member["type"]);
     }
-    const Value allowed = gangCfg()[right];
-    return allowed.size() == 0 || allowed.indexOf(position) >= 0;
+    return rules::guilds::allows(gangCfg(), right, position);
 }
 
 bool GGangList::hasNewApply()

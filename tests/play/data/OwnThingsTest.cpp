@@ -105,5 +105,5 @@ TEST_F(OwnThings, NothingIsLeftAfterTheLogout)
 
     enter();
     EXPECT_EQ(army().size(), 3U);
-    EXPECT_EQ(Gang::refGangDataVec().size(), 3U);
+    EXPECT_EQ(Gang::refGangDataVec().size(), 5U);
 }

@@ -141,7 +141,7 @@ TEST_F(People, HeadPicturesOfStrangersAreBounded)
 TEST_F(People, GuildsArriveChangeAndGo)
 {
     const auto all = Gang::refGangDataVec();
-    ASSERT_EQ(all.size(), 3U);
+    ASSERT_EQ(all.size(), 5U);
     EXPECT_EQ(std::pair(all[0]->gangName(), all[0]->masterID()), std::pair(std::string("凌烟阁"), resident(0)));
     EXPECT_EQ(std::tuple(all[0]->maxNum(), all[0]->nextLvScore(), all[0]->kickMemLmt()), std::tuple(19, 20000U, 2));
     EXPECT_EQ(all[1]->pendingList().size(), 1);
@@ -156,7 +156,7 @@ TEST_F(People, GuildsArriveChangeAndGo)
     EXPECT_EQ(std::tuple(gone->icon(), gone->level(), gone->maxNum()), std::tuple("2_2", -1, 10));
     DoGangAction::getGangList(true);
     sync();
-    EXPECT_EQ(list.size(), 3);
+    EXPECT_EQ(list.size(), 5);
     EXPECT_FALSE(gone->running());
     EXPECT_NE(all[0]->notice(), "旧");
     EXPECT_TRUE(all[0]->bossOpen().isNull());

@@ -2,14 +2,13 @@
 
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GTimer.h"
-#include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/rules/Guilds.h"
 
 namespace game {
 
 using rt::Value;
 
 namespace {
-Value rulesAt(int level) { return atLevel(GGangList::gangCfg()["lvIndexCfg"], level); }
 bool isToday(const Value& stamp) { return stamp.truthy() && GTimer::instance().isTimeStampToday(rt::toInt64(stamp)); }
 } // namespace
 
@@ -45,7 +44,12 @@ int Gang::level() const
     return stored.isInt() ? rt::toInt(stored) : -1;
 }
 
-std::uint32_t Gang::nextLvScore() const { return rt::toUint(rulesAt(level() + 1)["totalExp"]); }
+std::uint32_t Gang::nextLvScore() const
+{
+    return std::uint32_t(rules::guilds::scoreToRise(GGangList::gangCfg(), level()));
+}
+
+bool Gang::isReadyToRise() const { return rules::guilds::isReadyToRise(GGangList::gangCfg(), level(), score()); }
 
 std::string Gang::masterID() const
 {
@@ -54,16 +58,8 @@ std::string Gang::masterID() const
     return {};
 }
 
-int Gang::maxNum() const { return rt::toInt(rulesAt(level())["genNumLmt"]); }
-
-int Gang::kickMemLmt() const
-{
-    int most = 0;
-    for (const auto& [from, allowed] : GGangList::gangCfg()["expelLmtObj"].entries())
-        if (rt::toInt(rt::toNumber(std::string_view(from.text()))) <= level())
-            most = std::max(most, rt::toInt(allowed));
-    return most;
-}
+int Gang::maxNum() const { return rules::guilds::memberLimit(GGangList::gangCfg(), level()); }
+int Gang::kickMemLmt() const { return rules::guilds::expelLimit(GGangList::gangCfg(), level()); }
 
 bool Gang::isHasJoinGangToday() const { return isToday(joinGang()["sendTime"]); }
 bool Gang::isCancleJoinGangToday() const { return isToday(joinGang()["cancleTime"]); }

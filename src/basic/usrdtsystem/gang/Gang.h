@@ -35,6 +35,7 @@ public:
     int level() const; // from 0; -1 when unknown
     std::uint32_t score() const { return number("score"); }
     std::uint32_t nextLvScore() const;
+    bool isReadyToRise() const; // its bar is full, and there is a higher level
 
     // --- When things happened, and how often
     std::uint32_t timeStamp() const { return number("timeStamp"); }

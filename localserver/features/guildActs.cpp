@@ -1,0 +1,504 @@
+// What players ask about guilds. No window tests money or limits, so every one of them is tested here.
+#include "basic/net/NetCCmdType.h"
+#include "basic/net/command/DoGangAction.h"
+#include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/gcondt/ConPropBase.h"
+#include "basic/usrdtsystem/rules/Government.h"
+#include "basic/usrdtsystem/rules/Guilds.h"
+#include "basic/usrdtsystem/rules/Mails.h"
+#include "localserver/Feature.h"
+#include "localserver/Missions.h"
+#include "localserver/features/guilds.h"
+#include "localserver/features/mail.h"
+#include "runtime/value/Charset.h"
+#include "runtime/value/Text.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using game::DoGangAction;
+using game::Gang;
+using game::GGangList;
+using game::GRwdCost;
+using rt::Key;
+using rt::Value;
+
+constexpr std::string_view featureName = "guilds";
+constexpr int longestMail = 1000, daysOfInvitation = 3;
+
+Value settingsFor(const Player& player) { return guildSettings(player.realm()); }
+std::int64_t now(const Player& player) { return player.realm().clock().seconds(); }
+
+bool isToday(const Player& player, const Value& stamp)
+{
+    return stamp.truthy() && Clock::calendar.dayOf(rt::toInt64(stamp)) == Clock::calendar.dayOf(now(player));
+}
+
+void payGold(Player& player, int price)
+{
+    if (price > 0) player.pay(GRwdCost::addUMoneyToParam(price));
+}
+
+// --- What is named in a request
+
+Key listedGuild(const Player& player, const Value& named)
+{
+    const Key id = rules::keyOf(named);
+    if (!guildsOf(player.realm()).has(id)) player.refuse(rt::textOf("there is no guild ", named));
+    return id;
+}
+
+Player fellowOf(const Player& player, const Value& ask)
+{
+    const std::string uid = rt::toText(ask["uid"]);
+    if (uid == player.uid() || !guildOf(player)["memList"].has(uid)) player.refuse(uid + " is no fellow of his");
+    return player.realm().player(uid);
+}
+
+std::string decentText(const Player& player, const Value& typed, int longest)
+{
+    const std::string text = rules::textOrEmpty(typed), lower = rt::lowerCase(text);
+    if (rt::unitCount(text) > longest) player.refuse("the text is too long");
+    for (const Value words : player.realm().content().table("keywords")["data"].items())
+        for (const auto& [word, replacement] : words.entries())
+            if (lower.find(word.text()) != lower.npos) player.refuse("the text holds a forbidden word");
+    return text;
+}
+
+std::string freeName(const Player& player, const Value& ask)
+{
+    const std::string name = decentText(player, ask["name"], rt::toInt(settingsFor(player)["gangNmMaxChar"]));
+    if (!rules::hasOnlyNameCharacters(name) || rt::trim(name) != name ||
+        !rules::guilds::isNameWidthRight(settingsFor(player), name))
+        player.refuse("no guild may be called " + name);
+    for (const Value guild : guildsOf(player.realm()).items())
+        if (rt::lowerCase(guild["gangName"].text()) == rt::lowerCase(name)) player.refuse("the name is taken");
+    return name;
+}
+
+std::string emblemOf(const Player& player, const Value& ask)
+{
+    if (!rules::guilds::Emblem::read(ask["icon"].text())) player.refuse(rt::textOf("there is no emblem ", ask["icon"]));
+    return rt::toText(ask["icon"]);
+}
+
+// --- Reading
+
+// {gangList: {id: stamp}}: the guilds that are new or changed, and for one that is gone the very stamp that he holds.
+void list(Player& player, const Value& ask)
+{
+    const Value held = ask["gangList"], all = guildsOf(player.realm()), news = rt::record();
+    for (const auto& [id, guild] : all.entries())
+        if (!(held[id] == guild["timeStamp"])) news.set(id, guildEntry(guild));
+    for (const auto& [id, stamp] : held.entries())
+        if (!all.has(id) && stamp.isNumber()) news.set(id, stamp);
+    player.signal(game::NetCCmdType::DISPATCH_GANG_ACTION, rt::record({{"data", news}}));
+}
+
+// {gangId}: the log of his own guild.
+void readLog(Player& player, const Value& ask)
+{
+    const Key id = listedGuild(player, ask["gangId"]);
+    if (id != guildIdOf(player)) player.refuse("the log is for members");
+    const Value log = rt::deepCopy(guildPapers(player.realm(), id)["log"].orElse(rt::array()));
+    player.signal(game::NetCCmdType::DISPATCH_GANG_ACTION,
+                  rt::record({{"isLog", 1}, {"data", rt::record({{id, log}})}}));
+}
+
+// --- Coming
+
+// {name, icon}
+void create(Player& player, const Value& ask)
+{
+    const Value byVipLevel = player.realm().content().table("vipInfo")["creatGangLim"]["data"];
+    if (player.vipLevel() < rules::guilds::foundingVipLevel(settingsFor(player), byVipLevel))
+        player.refuse("his VIP level is too low");
+    const std::string name = freeName(player, ask);
+    payGold(player, rules::guilds::foundingPrice);
+    foundGuild(player, name, emblemOf(player, ask));
+}
+
+void needSeat(const Player& player, const Key& id)
+{
+    if (freeSeatsOf(player.realm(), guildsOf(player.realm())[id]) <= 0) player.refuse("the guild is full");
+}
+
+// {gangId}
+void apply(Player& player, const Value& ask)
+{
+    const Key id = listedGuild(player, ask["gangId"]);
+    needSeat(player, id);
+    if (hasApplied(guildsOf(player.realm())[id], player.uid())) player.refuse("he has applied already");
+    applyTo(player, id);
+}
+
+// {uid or uidArr, type: 0 accepts, 1 refuses}. Those for whom no seat is left go on waiting.
+void dealApply(Player& player, const Value& ask)
+{
+    const Value guild = guildOf(player), uids = ask.has("uidArr") ? ask["uidArr"] : rt::array({ask["uid"]});
+    const bool isAccepted = ask["type"] == 0;
+    int answered = 0;
+    for (const Value uid : uids.items()) {
+        if (!hasApplied(guild, uid.text()) || (isAccepted && freeSeatsOf(player.realm(), guild) <= 0)) continue;
+        answerApplication(player.realm().player(rt::toText(uid)), guildIdOf(player), isAccepted);
+        ++answered;
+    }
+    if (answered == 0) player.refuse("there is nobody whom he could answer so");
+}
+
+// {uid, gangId}: an invitation by mail, to a player without a guild.
+void invite(Player& player, const Value& ask)
+{
+    Realm& realm = player.realm();
+    const Key id = listedGuild(player, ask["gangId"]);
+    if (id != guildIdOf(player) || !realm.has(rt::toText(ask["uid"]))) player.refuse("he cannot invite so");
+    const Player guest = realm.player(rt::toText(ask["uid"]));
+    const Value invitations = guest.hidden().ensure("guildInvitations");
+    if (guildIdOf(guest) || now(player) < rt::toInt64(invitations[id]["until"]))
+        player.refuse("he needs no invitation");
+    needSeat(player, id);
+    const Key mail = sendMail(
+        realm, {.to = guest.uid(),
+                .title = "入帮之邀",
+                .text = rt::textOf("久仰大名。「", guildOf(player)["gangName"], "」虚席以待，愿与阁下共图大业。"),
+                .sender = player.uid(),
+                .days = daysOfInvitation,
+                .type = Letter::INVITATION,
+                .buttons = {{.name = "Gang_btnAcceptInvite"}},
+                .feature = featureName,
+                .notes = rt::record({{"invitedTo", id}})});
+    invitations.set(id, rt::record({{"mail", mail}, {"until", now(player) + daysOfInvitation * rules::Calendar::day}}));
+}
+
+void followInvitation(Player& player, const Key& id)
+{
+    const Value invitations = player.hidden().ensure("guildInvitations"), invitation = invitations[id];
+    if (now(player) > rt::toInt64(invitation["until"]) || !guildsOf(player.realm()).has(id) || guildIdOf(player))
+        player.refuse("the invitation holds no more");
+    needSeat(player, id);
+    withdrawMail(player, rt::toText(invitation["mail"]));
+    invitations.erase(id);
+    joinGuild(player, id);
+}
+
+// {EmailId}
+void agreeInvite(Player& player, const Value& ask)
+{
+    for (const auto& [id, invitation] : player.hidden()["guildInvitations"].entries())
+        if (invitation["mail"] == ask["EmailId"]) return followInvitation(player, Key(id));
+    player.refuse("that mail is no invitation of his");
+}
+
+// {gangId}: asks its master to take in the whole of his guild. Once a day; the request of an earlier day ends.
+void askToJoin(Player& player, const Value& ask)
+{
+    Realm& realm = player.realm();
+    const Key host = listedGuild(player, ask["gangId"]), id = guildIdOf(player);
+    const Value guild = guildOf(player);
+    if (positionOf(player) != Gang::MASTER || host == id) player.refuse("only a master asks, and only another guild");
+    if (isToday(player, guild["joinGang"]["sendTime"])) player.refuse("the guild has asked today");
+    closeRequest(realm, id);
+    guild.set("joinGang", rt::record({{"sendTime", now(player)}, {"gangId", host}}));
+
+    const std::string master = masterOf(guildsOf(realm)[host]);
+    const Letter::Button button{"Gang_btnTakeIn", rules::Mails::BTN_ACT_TYPE_ACCEPT_BATCH_JOIN_GANG, "Gang_AskTakeIn"};
+    const Key mail = sendMail(realm, {.to = master,
+                                      .title = "举帮来投",
+                                      .text = rt::textOf("「", guild["gangName"], "」上下", guild["memList"].size(),
+                                                         "人，愿并入贵帮，听凭调遣。"),
+                                      .sender = player.uid(),
+                                      .days = 1,
+                                      .buttons = {button},
+                                      .feature = featureName,
+                                      .notes = rt::record({{"askedBy", id}})});
+    guildPapers(realm, id).set("request", rt::record({{"to", master}, {"id", mail}}));
+}
+
+void withdrawRequest(Player& player, const Value&)
+{
+    if (!hostAskedBy(guildOf(player))) player.refuse("the guild has asked nobody");
+    closeRequest(player.realm(), guildIdOf(player));
+}
+
+void onMailButton(Player& player, int, const Value& notes)
+{
+    if (notes.has("invitedTo")) return followInvitation(player, rules::keyOf(notes["invitedTo"]));
+    const Key id = rules::keyOf(notes["askedBy"]);
+    if (positionOf(player) != Gang::MASTER || hostAskedBy(guildsOf(player.realm())[id]) != guildIdOf(player))
+        player.refuse("the request is not his to answer");
+    if (!takeInGuild(player.realm(), id)) player.refuse("there is no room for them all");
+}
+
+// --- Going
+
+void needRight(const Player& player, const char* right)
+{
+    if (!rules::guilds::allows(settingsFor(player), right, positionOf(player)))
+        player.refuse(rt::textOf("his position is not among ", right));
+}
+
+void dissolve(Player& player, const Value&) { dissolveGuild(player.realm(), guildIdOf(player)); }
+
+void leave(Player& player)
+{
+    needRight(player, GGangList::EXITPOW);
+    if (guildOf(player)["memList"].size() == 1) return dissolveGuild(player.realm(), guildIdOf(player));
+    if (positionOf(player) == Gang::MASTER) player.refuse("a master hands over before he leaves");
+    leaveGuild(player);
+}
+
+// {uid}: he himself, or somebody below him.
+void expelOrLeave(Player& player, const Value& ask)
+{
+    if (ask["uid"] == player.uid()) return leave(player);
+    needRight(player, GGangList::KICKMEM);
+    Player fellow = fellowOf(player, ask);
+    if (positionOf(fellow) <= positionOf(player)) player.refuse("that one does not stand below him");
+    const Value guild = guildOf(player);
+    const int expelled = isToday(player, guild["expelTime"]) ? rt::toInt(guild["expelNum"]) : 0;
+    if (expelled >= rules::guilds::expelLimit(settingsFor(player), rt::toInt(guild["level"])))
+        player.refuse("no more may be expelled today");
+    guild.set("expelNum", expelled + 1);
+    guild.set("expelTime", now(player));
+    leaveGuild(fellow, &player);
+}
+
+// --- Positions
+
+void place(const Player& member, int position) { guildOf(member)["memList"][member.uid()].set("type", position); }
+
+bool lacksDeputy(const Player& member)
+{
+    int deputies = 0;
+    for (const Value each : guildOf(member)["memList"].items())
+        deputies += each["type"] == int(Gang::DEPUTY);
+    return deputies < rt::toInt(settingsFor(member)["deputyLimit"]);
+}
+
+void writeAppointment(const Player& member, const char* kind, const Player& by)
+{
+    writeLog(member, kind, rt::record({{"other", by.name()}, {"post", positionOf(member)}}));
+}
+
+// {uid, targetPov: 1 deputy, 2 member}
+void appoint(Player& player, const Value& ask)
+{
+    const Player fellow = fellowOf(player, ask);
+    const int from = positionOf(fellow), to = rt::toInt(ask["targetPov"]);
+    const bool rises = from == Gang::MEMBER && to == Gang::DEPUTY, falls = from == Gang::DEPUTY && to == Gang::MEMBER;
+    if (!rises && !falls) player.refuse("there is no such appointment");
+    if (rises && !lacksDeputy(player)) player.refuse("the guild has all its deputies");
+    place(fellow, to);
+    writeAppointment(fellow, rises ? "GangLog_UpPos" : "GangLog_DownPos", player);
+}
+
+// The master so far becomes a deputy, if that place is free.
+void makeMaster(const Player& heir)
+{
+    const Player master = heir.realm().player(masterOf(guildOf(heir)));
+    if (master.uid() == heir.uid()) heir.refuse("he is the master already");
+    place(heir, Gang::MASTER);
+    place(master, lacksDeputy(heir) ? Gang::DEPUTY : Gang::MEMBER);
+}
+
+// {uid}
+void handOver(Player& player, const Value& ask)
+{
+    const Player heir = fellowOf(player, ask);
+    makeMaster(heir);
+    writeAppointment(heir, "GangLog_UpPos", player);
+}
+
+// {uid}: of a master who stays away. Only for a deputy.
+void retake(Player& player, const Value& ask)
+{
+    const Player master = fellowOf(player, ask);
+    if (positionOf(player) != Gang::DEPUTY || positionOf(master) != Gang::MASTER)
+        player.refuse("only a deputy takes a master's place");
+    const Value play = master.block(4)["play"];
+    if (!rules::guilds::hasStayedAway(rt::toInt64(play["lastLoginTimeStamp"]), rt::toInt64(play["lastLogoutTimeStamp"]),
+                                      now(player)))
+        player.refuse("the master has not been away for long");
+    makeMaster(player);
+    writeLog(player, "GangLog_Retake", rt::record({{"other", master.name()}}));
+}
+
+// --- Its face
+
+// {name}
+void rename(Player& player, const Value& ask)
+{
+    const std::string name = freeName(player, ask);
+    payGold(player, rules::guilds::renamingPrice(settingsFor(player)));
+    guildOf(player).set("gangName", name);
+    guildOf(player).set("changeNameTime", now(player));
+    writeLog(player, "GangLog_ChangeName", rt::record({{"text", name}}));
+}
+
+// {icon}
+void changeIcon(Player& player, const Value& ask)
+{
+    payGold(player, rt::toInt(settingsFor(player)["changeIconPrice"]));
+    guildOf(player).set("icon", emblemOf(player, ask));
+    guildOf(player).set("changeIconTime", now(player));
+    writeLog(player, "GangLog_ChangeIcon");
+}
+
+// {notice}: measured as the field in which it is typed measures it.
+void changeNotice(Player& player, const Value& ask)
+{
+    const int longest = rt::toInt(settingsFor(player)["noticeMaxChars"]);
+    const std::string notice = decentText(player, ask["notice"], longest);
+    if (int(rt::encode(notice, rt::Charset::gbk).size()) > longest) player.refuse("the text is too long");
+    payGold(player, rt::toInt(settingsFor(player)["changeNoticePrice"]));
+    guildOf(player).set("notice", notice);
+    writeLog(player, "GangLog_ChangeNotice", rt::record({{"text", notice}}));
+}
+
+// --- Building it up
+
+void donate(Player& player, const Value&)
+{
+    const Value settings = settingsFor(player);
+    if (isReadyToRise(player.realm(), guildOf(player))) player.refuse("the guild has to rise first");
+    if (player.today(rules::guilds::donationCounter) >=
+        rules::guilds::donationsADay(player.realm().content().tables(), player.vipLevel()))
+        player.refuse("he has donated enough today");
+    player.pay(GRwdCost::addPropToParam(game::ConPropBase::SOUL_MONEY_PROP_ID, rt::toInt(settings["donatePrice"])));
+    player.give(GRwdCost::addPropToParam(game::ConPropBase::GANG_MONEY_PROP_ID, rt::toInt(settings["donateGain"])));
+    player.count(rules::guilds::donationCounter);
+    contribute(player, now(player));
+}
+
+void raise(Player& player, const Value&)
+{
+    if (!isReadyToRise(player.realm(), guildOf(player))) player.refuse("the guild is not ready to rise");
+    payGold(player, rules::guilds::risingPrice(settingsFor(player)));
+    raiseGuild(player, now(player));
+}
+
+// --- To all members
+
+void writeToAll(const Player& player, Letter letter)
+{
+    letter.sender = player.uid();
+    for (const Player& member : membersOf(player.realm(), guildOf(player))) {
+        letter.to = member.uid();
+        if (!Realm::isResident(member.uid())) sendMail(player.realm(), letter);
+    }
+}
+
+// {mailMsg}
+void mailAll(Player& player, const Value& ask)
+{
+    const std::string text = decentText(player, ask["mailMsg"], longestMail);
+    if (text.empty()) player.refuse("the mail is empty");
+    payGold(player, rules::guilds::mailPrice(settingsFor(player)));
+    writeToAll(player, {.title = "帮会传书", .text = text});
+}
+
+// {type: which of the gifts, msg}
+void sendWelfare(Player& player, const Value& ask)
+{
+    const Value settings = settingsFor(player), guild = guildOf(player);
+    const int type = rt::toInt(ask["type"]), price = rt::toInt(settings["welfarePriceArr"][type]);
+    const std::string message = decentText(player, ask["msg"], rules::guilds::longestWelfareMessage);
+    if (price <= 0) player.refuse(rt::textOf("there is no gift ", type));
+    payGold(player, price);
+    guild.set("welfareTodayTimes",
+              1 + (isToday(player, guild["welfareLastTime"]) ? rt::toInt(guild["welfareTodayTimes"]) : 0));
+    guild.set("welfareTimes", rt::toInt(guild["welfareTimes"]) + 1);
+    guild.set("welfareLastTime", now(player));
+    writeLog(player, "GangLog_Welfare", rt::record({{"num", price}}));
+    writeToAll(player, {.title = "帮会福利",
+                        .text = message.empty() ? "些许薄礼，与诸位同享。" : message,
+                        .rewards = rolledPackage(player.realm(), settings["welfareRwdArr"][type])});
+}
+
+// --- The requests
+
+enum Asker
+{
+    anybody,
+    stranger, // in no guild
+    member
+};
+struct Act
+{
+    DoGangAction::Act number;
+    Asker asker;
+    const char* right; // none: the handler knows who may
+    Feature::Command handler;
+};
+constexpr Act acts[] = {
+    {DoGangAction::GET_LIST, anybody, nullptr, &list},
+    {DoGangAction::CREATE, stranger, GGangList::CREATEPOW, &create},
+    {DoGangAction::DISSOLVE, member, GGangList::DISPOW, &dissolve},
+    {DoGangAction::CHANGE_NAME, member, GGangList::CHANGENAMEPOW, &rename},
+    {DoGangAction::CHANGE_ICON, member, GGangList::CHANGEICONPOW, &changeIcon},
+    {DoGangAction::APPLY, stranger, GGangList::APPLYPOW, &apply},
+    {DoGangAction::INVITE, member, GGangList::DEALAPPLYPOW, &invite},
+    {DoGangAction::AGREE_INVITE, stranger, nullptr, &agreeInvite},
+    {DoGangAction::DEAL_APPLY, member, GGangList::DEALAPPLYPOW, &dealApply},
+    {DoGangAction::APPOINT, member, GGangList::APPOINTPOW, &appoint},
+    {DoGangAction::TRAN_MASTER, member, GGangList::TRANMASTERPOW, &handOver},
+    {DoGangAction::CHANGE_NOTICE, member, GGangList::CHANGENOTICEPOW, &changeNotice},
+    {DoGangAction::MAIL_TO_ALL, member, GGangList::MAILPOW, &mailAll},
+    {DoGangAction::UP_LEVEL, member, GGangList::LVUPPOW, &raise},
+    {DoGangAction::WELFARE, member, GGangList::WELFAREPOW, &sendWelfare},
+    {DoGangAction::DONATE, member, GGangList::DONATEPOW, &donate},
+    {DoGangAction::GET_LOG, member, nullptr, &readLog},
+    {DoGangAction::KICK_OR_EXIT, member, nullptr, &expelOrLeave},
+    {DoGangAction::RETAKE_MASTER, member, nullptr, &retake},
+    {DoGangAction::SEND_JOIN_MAIL, member, nullptr, &askToJoin},
+    {DoGangAction::CANCEL_JOIN_MAIL, member, nullptr, &withdrawRequest},
+};
+
+// {act, data}
+void act(Player& player, const Value& ask)
+{
+    const auto* row = std::ranges::find_if(acts, [&](const Act& each) { return ask["act"] == int(each.number); });
+    if (row == std::end(acts)) player.refuse(rt::textOf("no such request about guilds: ", ask["act"]));
+    const Asker asker = guildIdOf(player) ? member : stranger;
+    if (row->asker != anybody && row->asker != asker)
+        player.refuse(asker == member ? "he has a guild" : "he has no guild");
+    if (row->right) needRight(player, row->right);
+    row->handler(player, ask["data"]);
+}
+
+// {uid, id, position, with}: puts him into that guild, or without an id into a new one of his own, and writes over the
+// guild's fields. Whoever is in one already stays there.
+void enrol(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    if (!guildIdOf(player)) {
+        if (ask.has("id"))
+            joinGuild(player, listedGuild(player, ask["id"]));
+        else
+            foundGuild(player, "试剑山庄", "0_0");
+    }
+    if (ask["position"] == int(Gang::MASTER) && positionOf(player) != Gang::MASTER) makeMaster(player);
+    if (ask.has("position")) place(player, rt::toInt(ask["position"]));
+    for (const auto& [key, value] : ask["with"].entries())
+        guildOf(player).set(key, value);
+}
+
+// {uid, act, data}: a request of somebody whom nobody plays.
+void actAs(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    act(player, ask);
+}
+
+} // namespace
+
+extern const Feature guilds;
+const Feature guilds{.name = featureName,
+                     .mailButton = &onMailButton,
+                     .commands = {{game::NetCCmdType::GANG_ACTION, &act}},
+                     .verbs = {{"guild", &enrol}, {"guildAct", &actAs}}};
+
+} // namespace server
