@@ -3,6 +3,7 @@
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
+#include "basic/usrdtsystem/rules/Goods.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/features/training.h"
@@ -55,7 +56,8 @@ void strengthen(const Trainee& he, const Key& cell)
     int priced = level + 1; // levels beyond the table cost what its last one does
     while (priced > 1 && !he.tables.table("consumeCon").has(rt::textOf("zhuangbeiLevel", priced)))
         --priced;
-    he.player.pay(packageOf(he.tables, rt::textOf("zhuangbeiLevel", priced)));
+    const int vouchers = rules::Bag{he.tables, he.player.block(3).ensure("props"), he.now}.count(rules::voucherId);
+    he.player.pay(rules::withVouchers(packageOf(he.tables, rt::textOf("zhuangbeiLevel", priced)), vouchers));
     data.set("lv", level + 1);
     he.player.signal(NetCCmdType::GEN_CELL_EQU_CMD, rt::record({{"genKey", he.key}, {"cellKey", cell}}));
 }

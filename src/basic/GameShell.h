@@ -58,7 +58,6 @@ struct GameShell
 
     // --- The forge
     static inline Call<const rt::Value& /*{type, id, num}*/, const rt::Key&> showObjDetail; // opens "PropMiniDetail"
-    static inline rt::Handler<bool(const rt::Key& genId)> isUserHasGen;
 
     // --- The detail of a general
     static inline rt::Handler<rt::Value(const rt::Value& results, int listType)> createGenMsgListParam;

@@ -31,6 +31,10 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
+#include "sections/prop/GenPieceDetail.h"
+#include "sections/prop/ObjIconDetail.h"
+#include "sections/prop/PropDetail.h"
+#include "sections/prop/PropSltWindow.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showani/ShowAni.h"
@@ -78,6 +82,10 @@ void SectionRegister::init()
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
     Sections::regist<GenSltWindow>();
+    Sections::regist<ObjIconDetail>();
+    Sections::regist<MoneyFoodEtcDetail>();
+    Sections::regist<PropDetail>();
+    Sections::regist<PropSltWindow>();
     Sections::regist<GlobalTouchMovie>();
     Sections::regist<Login>();
     Sections::regist<MiniMsgBox>();

@@ -14,6 +14,7 @@ void enterScreens()
     fillMainWindowSeams();
     fillMessageSeams();
     fillRosterSeams();
+    fillPropSeams();
     fillRwdBoxSeams();
     fillWorldMapSeams();
 }

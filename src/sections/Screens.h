@@ -16,6 +16,7 @@ void fillLoginSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();
 void fillRosterSeams();
+void fillPropSeams();
 void fillRwdBoxSeams();
 void fillWorldMapSeams();
 

@@ -3,6 +3,7 @@
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "component/Placing.h"
+#include "sections/prop/OwnedGenerals.h"
 
 namespace game {
 
@@ -54,8 +55,7 @@ double RwdListWindow::addCards(const rt::Value& rewards, double top)
     cards_->resetItems(rewards);
     for (const auto& card : cards_->objCardVec()) {
         const auto icon = card->genPieceIcon();
-        if (icon && GameShell::isUserHasGen && !GameShell::isUserHasGen(icon->genPiece()->genId()))
-            icon->setNewGenSign();
+        if (icon && !isUserHasGen(icon->genPiece()->genId())) icon->setNewGenSign();
     }
     const auto& size = Ui::cardSize(RwdCmptCards::sizeType);
     const double width = Ui::bottomBarWid() - 2 * size.leftGap, height = rowsInView * size.height + 3 * size.dis;

@@ -41,6 +41,7 @@ expect R4.skillSltIndex 1
 expect R4.status 0
 )";
     ASSERT_EQ(game.play(spelledOut("enter\n" + (famous + opening("g1115")) + R"(tap GenEquipListView::cloth
+tap KivMltUiItem::icon_prop22011
 tap 确定
 tap TAB1
 tap GenViceListView::asst0

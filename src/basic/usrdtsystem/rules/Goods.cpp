@@ -131,6 +131,23 @@ bool countPurchase(const Offer& offer, int times, const Value& main, const Day& 
     return true;
 }
 
+// --- Vouchers
+
+Value withVouchers(const Value& cost, int held)
+{
+    if (!cost.isArray()) return nullptr;
+    const Value left = rt::array();
+    int used = 0;
+    for (const Value entry : rt::deepCopy(cost).items()) {
+        const bool isGold = entry["type"] == int(GRwdCost::TYPE_WEALTH) && entry["id"] == GRwdCost::ID_USER_MONEY;
+        const int covered = isGold ? std::clamp(rt::toInt(entry["num"]), 0, std::max(held - used, 0)) : 0;
+        used += covered;
+        entry.set("num", rt::toInt(entry["num"]) - covered);
+        if (!covered || entry["num"].truthy()) left.push(entry);
+    }
+    return GRwdCost::addPropToParam(voucherId, used, {}, left);
+}
+
 // --- Selling
 
 SellState sellState(const Tables& tables, const Value& item, int num, std::int64_t now)

@@ -69,6 +69,11 @@ int boughtSoFar(const Offer& offer, const rt::Value& main, const Day& day); // 0
 BuyState limitState(const Offer& offer, int times, const rt::Value& main, const Day& day);
 bool countPurchase(const Offer& offer, int times, const rt::Value& main, const Day& day); // false: it has no limit
 
+// --- Vouchers: each pays for one piece of gold, where a level of equipment costs some
+
+inline constexpr auto voucherId = "prop7102";
+rt::Value withVouchers(const rt::Value& cost, int held); // a new list; null for none
+
 // --- Selling
 enum SellState
 {

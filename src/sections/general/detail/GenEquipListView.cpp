@@ -3,8 +3,8 @@
 #include "basic/component/general/GenMinorIcon.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/ItemCommands.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UPropList.h"
-#include "basic/usrdtsystem/gcondt/ConEquPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenEquBase.h"
 #include "basic/usrdtsystem/prop/Prop.h"
 #include "basic/usrdtsystem/rules/Training.h"
@@ -13,8 +13,10 @@
 #include "sections/general/GenSheet.h"
 #include "sections/general/GeneralFuMoBox.h"
 #include "sections/general/detail/GenPanels.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
-#include "sections/message/MsgBoxV1.h"
+#include "sections/prop/PropDetail.h"
+#include "sections/prop/PropSltWindow.h"
 
 namespace game {
 
@@ -23,8 +25,6 @@ using rt::Value;
 using Screen = GenMainDetailWindow2;
 
 namespace {
-
-constexpr std::size_t mostOffered = 5;
 
 struct Cell
 {
@@ -55,61 +55,52 @@ bool hasBetter(const Cell& cell)
     return !pieces.empty() && (!cell.worn() || worthOf(pieces[0]) > worthOf(cell.worn()));
 }
 
-std::string describe(const Prop& piece)
-{
-    return rt::textOf(piece.name(), " ", piece.lv() + 1, "级",
-                      piece.equFm().element() ? "（" + piece.equFm().getElementName() + "）" : "");
-}
-
+// The list asks, not the screen, so that the screen makes way.
 void choosePiece(const Cell& cell)
 {
-    auto pieces = piecesFor(cell);
-    if (pieces.empty())
-        return MsgBox::addMsg(Languages::getLanguage("genEquip_none", rt::record({{"cellName", cell.name()}})),
-                              Screen::NAME);
-    pieces.resize(std::min(pieces.size(), mostOffered));
-    const Value names = rt::array();
-    for (const auto& piece : pieces)
-        names.push(describe(*piece));
-    const MsgPm::Option options = pieces.size() > 1 ? MsgPm::getCustSlgOpts(names) : nullptr;
-    const auto putOn = [=] {
+    const Value filling = rt::record({{"genName", cell.general->name()}, {"cellName", cell.name()}});
+    const auto pieces = piecesFor(cell);
+    const auto putOn = [cell] {
+        const auto chosen = PropSltWindow::instance().selectVec();
+        if (chosen.empty()) return;
         GenCellEquCmd::genCellEquipInstall(cell.general->area(), cell.general->genKey(), cell.key,
-                                           pieces[options ? std::size_t(options->selectIndex) : 0]->propKey());
+                                           chosen[0]->propKey());
+        PropSltWindow::close();
     };
-    MsgBoxV1::showConfirmMsg(
-        Screen::NAME,
-        Languages::getLanguage(options ? "genEquip_choose" : "genEquip_only",
-                               rt::record({{"genName", cell.general->name()}, {"propName", names[0]}})),
-        MsgPm::getBtnCall(rt::handler(&Screen::instance(), putOn)), {}, MsgPm::getTitle(cell.name()), {}, options);
+    const auto tellWorth = [] {
+        const auto chosen = PropSltWindow::instance().selectVec();
+        PropSltWindow::instance().resetDownText(chosen.empty() ? "" : EquStatus::getStatusTxt(*chosen[0]));
+    };
+    Sections::show(PropSltWindow::NAME, GenEquipListView::NAME,
+                   PropSltWindow::createParam(pieces, 1, Languages::getLanguage("genEquip_choose", filling),
+                                              pieces.empty() ? Languages::getLanguage("genEquip_none", filling) : "",
+                                              rt::handler(&Screen::instance(), tellWorth),
+                                              rt::handler(&Screen::instance(), putOn),
+                                              rt::handler(&PropSltWindow::close)));
 }
 
 void treat(const Cell& cell, const std::string& action)
 {
     const Key area = cell.general->area(), genKey = cell.general->genKey();
-    if (action == "uninstall") GenCellEquCmd::genCellEquipUninstall(area, genKey, cell.key);
-    if (action == "upLevel") GenCellEquCmd::genCellEquipStrengthen(area, genKey, cell.key);
-    if (action == "fm")
-        Sections::actSection(GeneralFuMoBox::NAME, GeneralFuMoBox::createParam(area, genKey, cell.key, cell.worn()),
+    const auto piece = cell.worn();
+    if (!piece || action == PropDetail::ACT_TYPE_UNINSTALL) {
+        if (piece) GenCellEquCmd::genCellEquipUninstall(area, genKey, cell.key);
+        Sections::clearSection(PropDetail::NAME, true);
+    } else if (action == PropDetail::ACT_TYPE_FM) {
+        Sections::actSection(GeneralFuMoBox::NAME, GeneralFuMoBox::createParam(area, genKey, cell.key, piece),
                              Screen::NAME);
+    } else if (piece->equLv().isTopLv()) {
+        FlyBox::addFlyMsg(Languages::getLanguage("genEquip_topLevel"), Screen::NAME);
+    } else if (GRwdCost::isUsrWealthEnough(PropDetail::levelUpCost(*piece), true)) {
+        GenCellEquCmd::genCellEquipStrengthen(area, genKey, cell.key);
+    }
 }
 
 void showPiece(const Cell& cell)
 {
-    const auto piece = cell.worn();
-    const bool canRise = !piece->equLv().isTopLv();
-    const Value buttons = QmBtnPm::getAtsBtns(
-        QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_uninstall"), "uninstall"),
-        ConGenEquBase::instance().isCellEquFmEnable(cell.key)
-            ? QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, Languages::getLanguage("equipfomo_Title"), "fm")
-            : Value(),
-        canRise ? QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage("genEquip_strengthen"), "upLevel")
-                : Value());
-    const Value cost = canRise ? ConEquPropBase::instance().getEquUpToNextLvCost(piece->id(), piece->lv()) : Value();
-    MsgBoxV1::showMsg(Screen::NAME, EquStatus::getStatusTxt(*piece), MsgPm::getTitle(describe(*piece)),
-                      MsgPm::getForceIconUrl(piece->iconUrl()), {}, {},
-                      canRise ? MsgPm::getCustCost(cost, Languages::getLanguage("genEquip_strengthen")) : nullptr,
-                      MsgPm::getBtnList(buttons, rt::handler(&Screen::instance(),
-                                                             [cell](const std::string& tag) { treat(cell, tag); })));
+    const auto onAction = [cell](const rt::Ref<Prop>&, const std::string& action) { treat(cell, action); };
+    Sections::show(PropDetail::NAME, Screen::NAME,
+                   PropDetail::createGenEquipParam(cell.worn(), cell.key, rt::handler(&Screen::instance(), onAction)));
 }
 
 void open(const Cell& cell)
