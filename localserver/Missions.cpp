@@ -1,5 +1,6 @@
 #include "localserver/Missions.h"
 
+#include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
 #include "basic/usrdtsystem/rules/Missions.h"
@@ -266,6 +267,13 @@ bool isSmallReward(const Player& player, std::string_view rwdId)
 }
 
 } // namespace
+
+void showGain(Player& player, const Value& rewards)
+{
+    if (!rewards.size()) return;
+    const Value gain = rt::record({{"rwdArr", rewards}, {"fly", 1}});
+    player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", rt::array({gain})}}));
+}
 
 Value rolledPackage(const Realm& realm, const Value& id)
 {

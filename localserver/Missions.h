@@ -24,6 +24,7 @@ void abortMission(Player& player, const rt::Key& id, const rt::Value& choices = 
 rt::Value claimGuideReward(Player& player, const rt::Key& id, const std::string& rwdId);
 void claimChapterPrize(Player& player, int index);
 
+void showGain(Player& player, const rt::Value& rewards); // as a small prize is shown: a line, and its icons fly
 rt::Value rolledPackage(const Realm& realm, const rt::Value& id); // what one of "consumeCon" comes to this time
 
 } // namespace server

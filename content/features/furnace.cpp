@@ -1,11 +1,14 @@
-// The hall in which pills are made: its scene, where a fire burns under the furnace, and its title.
+// The halls in which pills and wine are made: a fire burns under the furnace, and steam rises from the vats.
 #include "content/art/Brush.h"
+#include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
+#include "content/art/Ornaments.h"
 #include "content/make/Clips.h"
+#include "content/make/Loops.h"
 
 #include <numbers>
 
@@ -22,16 +25,6 @@ constexpr Spot hearth{915, 905}; // where the fire burns
 constexpr double size = 0.86;    // of the furnace
 constexpr double window = 318;   // its radius
 constexpr Spot windowAt{790, 395};
-
-void gradient(Canvas& canvas, const Box& box, std::initializer_list<std::pair<double, Color>> stops, bool across = true)
-{
-    auto* light = across ? cairo_pattern_create_linear(box.x, 0, box.right(), 0)
-                         : cairo_pattern_create_linear(0, box.y, 0, box.bottom());
-    for (const auto& [at, color] : stops)
-        cairo_pattern_add_color_stop_rgba(light, at, color.red, color.green, color.blue, color.alpha);
-    cairo_set_source(canvas, light);
-    cairo_pattern_destroy(light);
-}
 
 // --- What one sees through the round window
 
@@ -119,7 +112,21 @@ void pillar(Canvas& canvas, double x, double wide)
     cairo_fill(canvas);
 }
 
-void floor(Canvas& canvas)
+void beam(Canvas& canvas)
+{
+    const Box box{0, 0, width, 92};
+    cairo_rectangle(canvas, 0, 0, width, box.height);
+    gradient(canvas, box, {{0, rgb(0x1E3A44)}, {0.7, rgb(0x2F5F6A)}, {1, rgb(0x14262C)}}, false);
+    cairo_fill(canvas);
+    canvas.use(lightGold.faded(0.5));
+    cairo_set_line_width(canvas, 2.4);
+    for (double x = 75; x < width; x += 150)
+        cloudPath(canvas, {x, 48}, 70);
+    cairo_stroke(canvas);
+    goldRule(canvas, {-width * 0.5, 92}, {width * 1.5, 92}, 5);
+}
+
+void floor(Canvas& canvas, const Spot& hearth)
 {
     const double line = 838;
     cairo_rectangle(canvas, 0, line, width, height - line);
@@ -259,17 +266,8 @@ void hall(Canvas& canvas)
         return mix(rgb(0xD9783A, 0.34), rgb(0x0C0605, 0.62), smooth(0.1, 1, away));
     });
     roundWindow(canvas);
-    const Box beam{0, 0, width, 92};
-    cairo_rectangle(canvas, 0, 0, width, beam.height);
-    gradient(canvas, beam, {{0, rgb(0x1E3A44)}, {0.7, rgb(0x2F5F6A)}, {1, rgb(0x14262C)}}, false);
-    cairo_fill(canvas);
-    canvas.use(lightGold.faded(0.5));
-    cairo_set_line_width(canvas, 2.4);
-    for (double x = 75; x < width; x += 150)
-        cloudPath(canvas, {x, 48}, 70);
-    cairo_stroke(canvas);
-    goldRule(canvas, {-width * 0.5, 92}, {width * 1.5, 92}, 5);
-    floor(canvas);
+    beam(canvas);
+    floor(canvas, hearth);
     pillar(canvas, 118, 92);
     pillar(canvas, 1290, 92);
     furnace(canvas);
@@ -292,14 +290,7 @@ void flame(Canvas& canvas) // a tongue that stands on the lower edge
     });
 }
 
-void shine(Canvas& canvas)
-{
-    const auto middle = canvas.box().middle();
-    canvas.shade(canvas.box(), [&](double x, double y) {
-        const double away = std::hypot((x - middle.x) / middle.x, (y - middle.y) / middle.y);
-        return rgb(0xFFA64A, 0.55 * std::pow(1 - smooth(0, 1, away), 2));
-    });
-}
+void shine(Canvas& canvas) { halo(canvas, canvas.box(), rgb(0xFFA64A, 0.55)); }
 
 void puff(Canvas& canvas) // smoke that curls
 {
@@ -371,32 +362,159 @@ Clip scene()
     return {.name = "liandan", .width = width, .height = height, .loop = loop, .layers = layers, .cut = true};
 }
 
-// --- The title
+// --- The brewery
 
-void title(Canvas& canvas)
+struct Vat
 {
-    const double wide = canvas.width();
-    const Letters letters{.size = 142, .bold = true, .upright = true, .spacing = -4};
-    const Spot middle{wide / 2, 158};
-    lettersPath(canvas, "炼丹", middle, letters);
-    cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-    canvas.use(rgb(0x1A0C08, 0.85));
-    cairo_set_line_width(canvas, 15);
-    cairo_stroke_preserve(canvas);
-    useGold(canvas, canvas.box());
-    cairo_set_line_width(canvas, 5);
-    cairo_stroke_preserve(canvas);
-    canvas.use(palette::paper);
-    cairo_fill(canvas);
-    seal(canvas, {wide / 2 - 27, 318, 54, 54}, "丹", {.wear = 0.2, .ground = palette::paper});
+    Spot foot;
+    double scale;
+};
+constexpr Vat vats[]{{{745, 905}, 0.84}, {{430, 965}, 1.08}};
+constexpr double vatHeight = 290;
+constexpr Box lattice{250, 190, 470, 400};
+
+void morning(Canvas& canvas)
+{
+    const double wide = canvas.width(), high = canvas.height();
+    paper(canvas, canvas.box(), {.age = 0.2, .stains = 0.3});
+    halo(canvas, {wide * 0.35, -high * 0.2, wide * 0.8, high * 0.9}, rgb(0xFFB070, 0.7));
+    range(canvas, {.room = {-40, high * 0.18, wide + 80, high * 0.5}, .mountains = 5, .haze = 0.5});
+    mist(canvas, {0, high * 0.5, wide, high * 0.25}, 0.8);
+    ripples(canvas, {0, high * 0.7, wide, high * 0.3}, 26);
+    boat(canvas, {wide * 0.68, high * 0.76}, 80);
+    pine(canvas, {wide * 0.1, high}, high * 0.7, 0.35);
+    birds(canvas, {wide * 0.55, high * 0.16}, 4, 9, 24);
 }
 
-Clip writing()
+void latticeWindow(Canvas& canvas)
+{
+    Canvas view(int(lattice.width), int(lattice.height), "morning behind the brewery");
+    morning(view);
+    canvas.put(view, lattice.x, lattice.y);
+    canvas.use(rgb(0x4A1F18));
+    for (const auto& [inset, line] : {std::pair{-10.0, 26.0}, {30.0, 7.0}}) {
+        notchedPath(canvas, lattice.inset(inset), inset > 0 ? 34 : 0);
+        cairo_set_line_width(canvas, line);
+        cairo_stroke(canvas);
+    }
+    for (const double share : {0.25, 0.5, 0.75}) { // short bars hold the inner frame
+        for (const double y : {lattice.y, lattice.bottom() - 30})
+            cairo_rectangle(canvas, lattice.x + lattice.width * share - 3, y, 6, 30);
+        for (const double x : {lattice.x, lattice.right() - 30})
+            cairo_rectangle(canvas, x, lattice.y + lattice.height * share - 3, 30, 6);
+    }
+    cairo_fill(canvas);
+    goldFrame(canvas, lattice.inset(-24), {.notch = 8, .line = 3, .gap = 19});
+}
+
+void jar(Ink& pen, Spot foot, double scale, int kind)
+{
+    constexpr Color glazes[]{rgb(0x7A4A2C), rgb(0x4F6B5C), rgb(0x3C2A26), rgb(0xA9743E)};
+    pen.at({foot.x, foot.y - 78 * scale, 0, scale}, [&] {
+        pen.metal("|0,-54! 26,-54! 30,-40 60,-14 60,34 38,76! 0,78", glazes[kind % 4]);
+        pen.shape("=0,-12 30,18 0,48 -30,18", rgb(0xB8382C), [&] { pen.write("酒", 0, 18, 30, ink); });
+        pen.shape("|0,-76 24,-71 30,-54! 42,-36! 18,-41! 0,-33!", kind % 3 ? rgb(0xC9B48A) : rgb(0xB8382C));
+        pen.cord("-30,-54 0,-50 30,-54", 5, wood);
+    });
+}
+
+void shelves(Canvas& canvas)
+{
+    constexpr double left = 790, right = 1250;
+    Ink::draw(canvas, 2.4, [&](Ink& pen) {
+        const auto board = [&](double x, double y, double wide, double high) {
+            pen.shape({{{x, y}, {x + wide, y}, {x + wide, y + high}, {x, y + high}}, true}, rgb(0x5A3622));
+        };
+        board(left, 130, 20, 720);
+        board(right - 20, 130, 20, 720);
+        for (int row = 0; row < 4; ++row) {
+            const double y = 300 + 170 * row;
+            board(left - 14, y, right - left + 28, 18);
+            for (int i = 0; i < 4; ++i)
+                jar(pen, {left + 74 + 104 * i, y + 2}, 0.76 + 0.05 * ((i + row) % 3), i + 3 * row + i * row);
+        }
+    });
+    canvas.shade({left - 20, 100, 560, 745}, [&](double x, double) { // far from the window
+        return rgb(0x120A07, 0.5 * smooth(left - 20, right, x));
+    });
+}
+
+void vat(Ink& pen, const Vat& at)
+{
+    pen.at({at.foot.x, at.foot.y, 0, at.scale}, [&] {
+        pen.shape("|0,-290 170,-290! 172,-200 142,-22! 80,-4 0,0", rgb(0xB07E48), [&] {
+            for (int stave = -4; stave <= 4; ++stave)
+                pen.line(Line{{stave * 38.0 + 8, -290}, {stave * 38.0 + 8, -180}, {stave * 31.0 + 6, 0}}, 3, hide);
+        });
+        pen.cord("-173,-246 -90,-220 0,-213 90,-220 173,-246", 17, rgb(0x5E7448));
+        pen.cord("-152,-72 -80,-50 0,-44 80,-50 152,-72", 17, rgb(0x5E7448));
+        pen.shape("=0,-196 62,-134 0,-72 -62,-134", coral, [&] { pen.write("酿", 0, -134, 66, ink); });
+        pen.shape(oval(0, -290, 174, 42), rgb(0xC89A5E));
+        pen.tile(oval(0, -288, 152, 31), rgb(0xF0D28A));
+        for (const auto& [x, y, reach] : {std::tuple{-50.0, -290.0, 46.0}, {56.0, -284.0, 34.0}})
+            pen.even(Line{{x - reach, y}, {x, y + 8}, {x + reach, y}}, 2.5, rgb(0xFFF6DC));
+    });
+}
+
+void brewery(Canvas& canvas)
+{
+    lacquer(canvas, canvas.box(), {.depth = 0.3, .clouds = 0.06, .size = 150, .sheen = 0.5});
+    halo(canvas, {-250, -250, 1500, 1400}, rgb(0xE9B070, 0.4));
+    latticeWindow(canvas);
+    beam(canvas);
+    floor(canvas, {560, 905});
+    shelves(canvas);
+    pillar(canvas, 60, 92);
+    pillar(canvas, 1300, 92);
+    for (const Vat& one : vats)
+        halo(canvas, {one.foot.x - 260, one.foot.y - 70, 560, 130}, rgb(0x000000, 0.9));
+    Ink::draw(canvas, 3.6, [](Ink& pen) {
+        vat(pen, vats[0]);
+        pen.cord("770,660 850,500", 12, wood); // the paddle
+        vat(pen, vats[1]);
+        jar(pen, {170, 960}, 1.15, 1);
+        jar(pen, {660, 992}, 0.9, 0);
+        jar(pen, {775, 996}, 0.7, 2);
+    });
+}
+
+void steam(Canvas& canvas) { halo(canvas, canvas.box(), rgb(0xFFF8EA, 0.8)); }
+
+Clip breweryScene()
+{
+    constexpr int loop = 210, puffs = 6;
+    std::vector<Layer> layers{{"", "niangjiu_hall", {{0, width / 2.0, height / 2.0}}}};
+    for (const Vat& one : vats)
+        for (int i = 0; i < puffs; ++i)
+            layers.push_back({"", i % 2 ? "liandan_puff" : "niangjiu_steam", along(loop, 6, [&one, i](double share) {
+                                  const double way = std::fmod(share + (i + one.scale) / puffs, 1.0);
+                                  const double grown = (0.6 + 1.1 * way) * (i % 2 ? 1 : 1.9);
+                                  return Pose{.x = one.foot.x + (i % 3 - 1) * 70 + 50 * way * std::sin(way * 4 + i),
+                                              .y = one.foot.y - vatHeight * one.scale - 14 - 360 * way,
+                                              .scaleX = grown,
+                                              .scaleY = grown * 0.85,
+                                              .alpha = std::min(way * 6, 1.0) * (1 - way) * 0.9};
+                              })});
+    return {.name = "niangjiu", .width = width, .height = height, .loop = loop, .layers = layers, .cut = true};
+}
+
+// --- The titles
+
+Draw title(const char* words, const char* sealed)
+{
+    return [=](Canvas& canvas) {
+        const double wide = canvas.width();
+        gildedLetters(canvas, words, {wide / 2, 158}, {.size = 142, .bold = true, .upright = true, .spacing = -4});
+        seal(canvas, {wide / 2 - 27, 318, 54, 54}, sealed, {.wear = 0.2, .ground = palette::paper});
+    };
+}
+
+Clip writing(const std::string& scene)
 {
     constexpr int loop = 120;
     const auto hover =
         along(loop, 8, [](double share) { return Pose{.x = 85, .y = 190 + 3 * std::sin(share * turn)}; });
-    std::vector<Layer> layers{{"", "liandan_title", hover}};
+    std::vector<Layer> layers{{"", scene + "_title", hover}};
     for (int i = 0; i < 4; ++i) // sparks that have found their way up here
         layers.push_back({"", "liandan_spark", along(loop, 4, [i](double share) {
                               const double way = std::fmod(share + i / 4.0, 1.0);
@@ -406,7 +524,7 @@ Clip writing()
                                           .scaleY = 0.7,
                                           .alpha = std::min(way * 5, 1.0) * (1 - way)};
                           })});
-    return {.name = "liandan_zi", .width = 170, .height = 380, .loop = loop, .layers = layers};
+    return {.name = scene + "_zi", .width = 170, .height = 380, .loop = loop, .layers = layers};
 }
 
 // --- The panel under a scene
@@ -429,19 +547,27 @@ std::vector<Picture> pictures()
         {"liandan_shine", 160, 160, &shine},
         {"liandan_puff", 130, 130, &puff},
         {"liandan_spark", 18, 18, &spark},
-        {"liandan_title", 170, 380, &title},
+        {"liandan_title", 170, 380, title("炼丹", "丹")},
+        {"niangjiu_hall", width, height, &brewery, {.painting = true}},
+        {"niangjiu_steam", 130, 130, &steam},
+        {"niangjiu_title", 170, 380, title("酿酒", "酒")},
         {"tck_01", 160, 160, &panel, {.grid = {48, 48, 64, 64}}},
     };
 }
 
-std::vector<Clip> clips() { return {scene(), writing()}; }
+std::vector<Clip> clips()
+{
+    return withReviewCopies({scene(), breweryScene()}, {writing("liandan"), writing("niangjiu")});
+}
 
 // Who stands before the scene, and on which side: 1 is the right one. Without fanzhuan he is mirrored.
 rt::Value settings()
 {
+    const auto stands = [](const char* general, int side) {
+        return rt::record({{"gid", general}, {"left", side}, {"zi", 1 - side}, {"fanzhuan", 1 - side}});
+    };
     return rt::record(
-        {{"jiudanzhaoxianRoleZiAni",
-          rt::record({{"liandan", rt::record({{"gid", "g1263"}, {"left", 0}, {"zi", 1}, {"fanzhuan", 1}})}})}});
+        {{"jiudanzhaoxianRoleZiAni", rt::record({{"liandan", stands("g1263", 0)}, {"niangjiu", stands("g1202", 1)}})}});
 }
 
 } // namespace

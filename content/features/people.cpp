@@ -58,11 +58,9 @@ struct Right
     const char* key;
     int weight, from; // the first level that has it
 };
-constexpr Right rights[] = {{"spyMustSucceed", 99, 8},
-                            {"showEnemyPoint", 98, 4},
-                            {"creatGangLim", 97, 0},
-                            {"clearMenTimeDisLim", 96, 6},
-                            {"drinkDisLim", 95, 10}};
+constexpr Right rights[] = {{"spyMustSucceed", 99, 8},     {"showEnemyPoint", 98, 4}, {"creatGangLim", 97, 0},
+                            {"clearMenTimeDisLim", 96, 6}, {"drinkDisLim", 95, 10},   {"makePelletMaxLim", 94, 5},
+                            {"makeWineMaxLim", 93, 3}};
 
 template <class At>
 Value byLevel(int weight, const At& at)

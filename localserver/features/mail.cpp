@@ -265,14 +265,6 @@ void refresh(Player& player, const Value& ask)
     player.signal(game::NetCCmdType::DISPATCH_MAIL_ACTION, news);
 }
 
-// As a small prize is shown: a line, and its icons fly.
-void showGain(Player& player, const Value& rewards)
-{
-    if (!rewards.size()) return;
-    const Value gain = rt::record({{"rwdArr", rewards}, {"fly", 1}});
-    player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", rt::array({gain})}}));
-}
-
 void claim(Player& player, const Key& id, const Value& mail)
 {
     change(player, id, "got");

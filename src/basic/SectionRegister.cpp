@@ -10,6 +10,11 @@
 #include "sections/cofferbarn/CofferBarn.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/dianjiangtai/MultyTaskWin.h"
+#include "sections/drugwine/DrugWineBox2.h"
+#include "sections/drugwine/DrugWineEntry.h"
+#include "sections/drugwine/DrugWineGame.h"
+#include "sections/drugwine/DrugWineLevelUp.h"
+#include "sections/drugwine/DrugWineReward.h"
 #include "sections/fightResult/FightResult.h"
 #include "sections/fightshowA/FightShowA.h"
 #include "sections/genMsgCmpt/GenMsgListMod.h"
@@ -58,6 +63,11 @@ void SectionRegister::init()
     Sections::regist<CofferBarn>();
     Sections::regist<DJTMainWindow>();
     Sections::regist<DJTSetting>();
+    Sections::regist<DrugWineBox2>();
+    Sections::regist<DrugWineEntry>();
+    Sections::regist<DrugWineGame>();
+    Sections::regist<DrugWineLevelUp>();
+    Sections::regist<DrugWineReward>();
     Sections::regist<FightResult>();
     Sections::regist<FightShowA>();
     Sections::regist<GameSetting>();

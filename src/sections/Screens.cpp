@@ -16,6 +16,7 @@ void enterScreens()
     fillRosterSeams();
     fillPropSeams();
     fillRwdBoxSeams();
+    fillWorkshopSeams();
     fillWorldMapSeams();
 }
 

@@ -18,6 +18,7 @@ void fillMessageSeams();
 void fillRosterSeams();
 void fillPropSeams();
 void fillRwdBoxSeams();
+void fillWorkshopSeams();
 void fillWorldMapSeams();
 
 } // namespace game

@@ -4,6 +4,7 @@
 namespace {
 
 constexpr auto large = "GenMainDetailWindow2";
+const std::string banquet = "tap KivBottomBar::back3\ntap DrugWineEntry::dyqcAniClick";
 
 // From the roster to his screen, on that tab.
 Stop at(const char* screen, const char* picture, int tab, const char* way = "frames 1", const char* genId = "g1115")
@@ -52,12 +53,11 @@ home)",
         at("GeneralQiQieSkillBox", "recommended", 3, "tap 推荐"),
         at("GeneralSkillGuiYuanBox", "skill-reset", 3,
            "tap GenMainDetailWindow2::GenMainDetailWindow2_genDetain_arrowSkillAnim\ntap 技能归元"),
-        opened("GeneralDaYaQunChenBox", "{}", "the brewery, which leads there, is not built yet"),
+        {.screen = "GeneralDaYaQunChenBox", .way = banquet},
         {.screen = "GenMsgListMod",
-         .way = "open GeneralDaYaQunChenBox {}\ntap 确定\ntap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\n"
-                "tap KivMltUiItem::icon_g1115\ntap 确定",
-         .out = "tap 确定",
-         .why = "the same"},
+         .way = banquet + "\ntap 确定\ntap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\n"
+                          "tap KivMltUiItem::icon_g1115\ntap 确定",
+         .out = "tap 确定"},
         opened(
             "GenFightDetail",
             R"({"start": {"id": "cC4_5", "zhanli": 4200, "cmd": 300, "iq": 120, "agi": 80, "frc": 260, "str": 900, "ats": 500, "dfs": 700, "adf": 400},)"

@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/EquipSound.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
+#include "basic/usrdtsystem/rules/Workshops.h"
 #include "runtime/value/Text.h"
 #include "utils/Notice.h"
 #include "utils/user/UserData.h"
@@ -116,6 +117,12 @@ void reactions::gridFightMade(const Pushed& push)
     if (!(push.value["type"] == 0)) return;
     Notice::dispatchEvent(Logic214Editor::EVT_SLG_FIGHT_CREATE,
                           rt::record({{"area", push.value["area"]}, {"fightId", push.value["fightId"]}}));
+}
+
+// {act}, and after a quiz {wineDrugType, rightType, rewardType}
+void reactions::workshop(const Pushed& push)
+{
+    if (push.value["act"] == rules::ACT_QUIZ_RESULT) push.open("DrugWineReward", push.value);
 }
 
 // --- Events

@@ -61,6 +61,7 @@ void battleEntered(const Pushed& push);
 void forcedOut(const Pushed& push);
 void serverCount(const Pushed& push);
 void gridFightMade(const Pushed& push);
+void workshop(const Pushed& push);
 void ennoblementWar(const Pushed& push);
 void ingotDraw(const Pushed& push);
 void transformation(const Pushed& push);

@@ -1,0 +1,62 @@
+// A player in the running game, with the server's log at hand. In texts that tests hand over, @ stands for his uid.
+#pragma once
+
+#include "basic/net/NetworkBasic.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "tests/play/roster/Mustered.h"
+
+#include <httplib.h>
+
+struct Producer : Mustered
+{
+    void arrive(int width = 720, int height = 1280)
+    {
+        start(width, height);
+        act("enter");
+    }
+
+    static rt::Value own(const char* key) { return game::UserData::getPersonalData("9")[key]; }
+    static int held(const std::string& id)
+    {
+        using game::GRwdCost;
+        return GRwdCost::getStockNum(id.starts_with("prop") ? GRwdCost::TYPE_PROP : GRwdCost::TYPE_WEALTH, id);
+    }
+    void give(const std::string& id, int num)
+    {
+        const int before = held(id);
+        act(rt::textOf(R"(control {"give": {"uid": "@", "rewards": [{"type": )", id.starts_with("prop") ? 3 : 9,
+                       R"(, "id": ")", id, R"(", "num": )", num, "}]}}"));
+        until([&] { return held(id) != before; });
+    }
+    void until(const std::function<bool()>& isSo, int frames = 900)
+    {
+        for (; frames > 0 && !isSo(); --frames)
+            act("frames 1");
+        ASSERT_TRUE(isSo());
+    }
+
+    // Until all that was sent so far has been answered.
+    void sync() { give("prop1317", 1), act("frames 2"), give("prop1317", 1); }
+
+    // The server's log of that kind, "command" or "refusal", as far as it contains the words.
+    int logged(std::string_view kind, std::string_view words = "")
+    {
+        sync();
+        int count = 0;
+        for (const rt::Value entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+            count += entry["what"] == kind &&
+                     rt::replaceAll(rt::json::write(entry), "\\", "").find(words) != std::string::npos;
+        return count;
+    }
+    // Whether the server refuses that command, for that reason.
+    bool refuses(int command, std::string_view members, std::string_view why)
+    {
+        const int before = logged("refusal", why);
+        send(command, members);
+        return logged("refusal", why) == before + 1;
+    }
+    static void send(int command, std::string_view members)
+    {
+        game::NetworkBasic::putCommand(game::UserData::pveKey(), command, rt::json::parse(members));
+    }
+};
