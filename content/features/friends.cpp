@@ -15,12 +15,7 @@ void strip(Canvas& canvas)
     goldRule(canvas, {-200, 2}, {canvas.width() + 200.0, 2}, 2.5);
 }
 
-void shadow(Canvas& canvas)
-{
-    canvas.shade(canvas.box(), [&](double, double y) { return rgb(0x140C08, 0.6 * (1 - y / canvas.height())); });
-}
-
-std::vector<Picture> pictures() { return {{"Opt_BkPattern", 720, 96, &strip}, {"Opt_BkShadow", 16, 10, &shadow}}; }
+std::vector<Picture> pictures() { return {{"Opt_BkPattern", 720, 96, &strip}}; }
 
 rt::Value plans() { return rt::record({{"fk_card4_grid", rt::record({{"textureName", "fk_card4_grid_touying"}})}}); }
 

@@ -270,7 +270,11 @@ Value chapters()
 // clang-format on
 
 // The client draws which small reward it asks for, so all are worth about the same.
-Values smallRewards() { return {money(1000), food(1000), item("prop1008")}; }
+Values smallRewards()
+{
+    return {money(1000),      food(1000),       item("prop1008", 3), item("prop1012", 3),
+            item("prop1009"), item("prop1013"), item("prop1050", 2), item("prop1054", 2)};
+}
 
 Value prizes()
 {

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/cities.h"
 
 namespace server {
@@ -190,6 +191,9 @@ void conquerCity(Player& player, const War& war, const Key& key, const rules::Ge
 {
     takeCity(player, key);
     occupy(war, winners, war, key);
+    const Value names = rt::record(
+        {{"name", player.name()}, {"city", war.tables.table("cityCon")[player.cities()[key]["id"]]["name"]}});
+    announce(player.realm(), systemLine(player.realm(), "chat_conquest", names));
     const bool isUnited = std::ssize(war.ownCities()) >= rt::toInt(war.tables.settings("city")["maxPveCity"]);
     player.signal(NetCCmdType::DISPATCH_CITY_GET,
                   rt::record({{"cityId", key}, {"area", player.worldKey()}, {"tongyitianxia", int(isUnited)}}));

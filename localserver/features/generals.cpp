@@ -2,12 +2,14 @@
 #include "localserver/features/generals.h"
 
 #include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/BINOBJ/BINgenCon.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Bag.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Feature.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 
 namespace server {
@@ -22,6 +24,7 @@ using rt::Value;
 constexpr const char* firstGenerals[] = {"g1001", "g1002", "g1003"};
 constexpr auto nextGeneral = "g1014"; // of whom he has just enough pieces
 constexpr int untrainedShare = 4;     // a general begins with a quarter of what he can reach
+constexpr int rareQuality = 3;        // the chat tells of those
 
 void join(Player& player)
 {
@@ -97,6 +100,10 @@ Key recruit(Player& player, const Key& genId)
     player.hidden().set("recruited", serial);
     const Key key = rt::textOf("r", serial);
     player.generals().set(key, general);
+    if (rt::toInt(row["quality"]) >= rareQuality && !Realm::isResident(player.uid()))
+        announce(player.realm(),
+                 systemLine(player.realm(), "chat_rareGeneral",
+                            rt::record({{"name", player.name()}, {"general", game::BINgenCon::composedName(row)}})));
     return key;
 }
 

@@ -4,6 +4,7 @@
 #include "sections/atvList/AtvListWindow.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
+#include "sections/chatroom/ChatRoom.h"
 #include "sections/city/CityDetail.h"
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/mod/ModifyCityNameWin.h"
@@ -26,6 +27,8 @@
 #include "sections/help/WebView.h"
 #include "sections/libaoma/libaoma.h"
 #include "sections/login/Login.h"
+#include "sections/mail/MailDetail.h"
+#include "sections/mail/MailListWindow.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/GameSetting.h"
 #include "sections/mainWindow/TipMainBtns.h"
@@ -42,8 +45,10 @@
 #include "sections/prop/PropSltWindow.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/show3d/OneGenShow.h"
+#include "sections/showMissList/ShowMissList.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/slgdemo/SLGDemo.h"
+#include "sections/user/USocialWindow.h"
 #include "sections/user/UsrDetail.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
@@ -58,6 +63,7 @@ void SectionRegister::init()
     Sections::regist<AtvStoryPlayer>();
     Sections::regist<BottomBar>();
     Sections::regist<Chapter>();
+    Sections::regist<ChatRoom>();
     Sections::regist<CityDetail>();
     Sections::regist<CityMainDetailWindow>();
     Sections::regist<CofferBarn>();
@@ -88,6 +94,8 @@ void SectionRegister::init()
     Sections::regist<GeneralXiuZhengBox>();
     Sections::regist<HelpView>();
     Sections::regist<libaoma>();
+    Sections::regist<MailDetail>();
+    Sections::regist<MailListWindow>();
     Sections::regist<ModifyGenNameWin>();
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
@@ -102,6 +110,7 @@ void SectionRegister::init()
     Sections::regist<MovingMsgBox>();
     Sections::regist<ModifyCityNameWin>();
     Sections::regist<OneGenShow>();
+    Sections::regist<ShowMissList>();
     Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();
@@ -109,6 +118,7 @@ void SectionRegister::init()
     Sections::regist<MsgBoxV1>();
     Sections::regist<TipMainBtns>();
     Sections::regist<TopBar>();
+    Sections::regist<USocialWindow>();
     Sections::regist<UsrDetail>();
     Sections::regist<WebView>();
     Sections::regist<WorldMap>();

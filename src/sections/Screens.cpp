@@ -7,10 +7,12 @@ void enterScreens()
     fillActivitySeams();
     fillChannelSeams();
     fillChapterSeams();
+    fillChatSeams();
     fillGeneralSeams();
     fillFightSeams();
     fillHelpSeams();
     fillLoginSeams();
+    fillMailSeams();
     fillMainWindowSeams();
     fillMessageSeams();
     fillRosterSeams();

@@ -9,10 +9,12 @@ void enterScreens(); // at the start, before the first screen
 void fillActivitySeams();
 void fillChannelSeams();
 void fillChapterSeams();
+void fillChatSeams();
 void fillGeneralSeams();
 void fillFightSeams();
 void fillHelpSeams();
 void fillLoginSeams();
+void fillMailSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();
 void fillRosterSeams();

@@ -3,6 +3,7 @@
 #include "basic/account/SessionShell.h"
 #include "basic/net/command/DataRequests.h"
 #include "basic/net/command/DoGangAction.h"
+#include "basic/net/command/PlayerCommands.h"
 
 namespace game {
 
@@ -12,6 +13,7 @@ void NetReconnect::doNetReconnectAction()
     SessionShell::forceReqtRefreshMailList();
     DoGangAction::getGangList(true);
     SessionShell::doPveCityMissListRefreshCmd();
+    DoChatAction::fetch();
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
+#include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/gcondt/ConServerBase.h"
 #include "runtime/value/Text.h"
 #include "utils/Session.h"
@@ -34,6 +35,7 @@ rules::Standing MissCondition::standing()
                      .realCreateTime = conServerBase->getSrvRealCreateTime(),
                      .closeTime = conServerBase->getSrvCloseTime()},
             .phoneType = rules::phoneTypeOf(UserData::account(), Session::masterAccount, Session::slaveAccount),
+            .isRwdMailWaiting = bool(UMail::instance().isRwdMailWaitingGet()),
             .noted = &UAny::noteChange};
 }
 

@@ -30,6 +30,7 @@
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/ULogin.h"
+#include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/UMissCanFightCity.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -103,6 +104,7 @@ constexpr UDtBase& (*stores[])() = {
     &one<MissCondition>,
     &one<UGuideMiss>,
     &one<UChapter>,
+    &one<UMail>,
     &one<UMissCanFightCity>,
     &one<UTeach>,
     &one<UAtvList>,

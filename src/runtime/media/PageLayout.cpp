@@ -195,16 +195,15 @@ public:
         const Font& font = fontOf(handle);
         const Rect box = rectOf(place);
         const TextLook look{"", double(font.size), rgbOf(color), font.bold};
-        if (font.isUnderlined) fill({box.x, box.y + face_.ascent(font.size) + pt_to_px(3), box.width, 1}, color);
         auto& marks = page_.marks_;
         if (Mark* last = marks.empty() ? nullptr : &marks.back();
-            last && last->kind == Mark::words && last->look == look && last->box.y == box.y &&
-            last->box.right() == box.x && last->visible == clips_.back())
+            last && last->kind == Mark::words && last->look == look && last->isUnderlined == font.isUnderlined &&
+            last->box.y == box.y && last->box.right() == box.x && last->visible == clips_.back())
         {
             last->text += text;
             last->box.width += box.width;
         } else {
-            marks.push_back({Mark::words, box, clips_.back(), look, 1, text});
+            marks.push_back({Mark::words, box, clips_.back(), look, 1, text, false, font.isUnderlined});
         }
     }
 
@@ -233,11 +232,16 @@ public:
         if (paint.image.empty() || paint.image_size.width <= 0 || paint.image_size.height <= 0) return;
         const Rect box{double(paint.position_x), double(paint.position_y), double(paint.image_size.width),
                        double(paint.image_size.height)};
+        Rect filled = rectOf(paint.clip_box);
+        if (paint.repeat == lh::background_repeat_repeat_y)
+            filled = overlapOf(filled, {box.x, filled.y, box.width, filled.height});
+        if (paint.repeat == lh::background_repeat_repeat_x)
+            filled = overlapOf(filled, {filled.x, box.y, filled.width, box.height});
         page_.marks_.push_back({.kind = Mark::picture,
                                 .box = box,
-                                .visible = overlapOf(clips_.back(), rectOf(paint.clip_box)),
+                                .visible = overlapOf(clips_.back(), filled),
                                 .text = paint.image,
-                                .repeats = paint.repeat == lh::background_repeat_repeat});
+                                .repeats = paint.repeat != lh::background_repeat_no_repeat});
     }
 
     void draw_borders(lh::uint_ptr, const lh::borders& borders, const lh::position& place, bool) override

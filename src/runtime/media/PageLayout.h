@@ -35,6 +35,7 @@ public:
         double alpha = 1;
         std::string text = {}; // the words, or the picture's source
         bool repeats = false;  // the picture fills all that is visible
+        bool isUnderlined = false;
     };
     const std::vector<Mark>& marks() const { return marks_; }
     std::uint32_t ground() const { return ground_; }

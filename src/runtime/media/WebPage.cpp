@@ -91,6 +91,7 @@ private:
             pen += glyph.advance;
         }
         renderer.glyphs(quads_);
+        if (mark.isUnderlined) renderer.fill({mark.box.x, baseline + size / 5, mark.box.width, 1}, mark.look.color);
     }
 
     void drawPicture(Renderer2D& renderer, const Mark& mark, const Rect& part, double top) const

@@ -18,10 +18,8 @@
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
-#include "sections/atvList/AtvRunning.h"
 #include "sections/chapter/ui/ChapterIteam.h"
-#include "sections/worldmap/slg/SLGDraw.h"
-#include "sections/worldmap/slg/ui/CitySpr.h"
+#include "sections/worldmap/GoToMission.h"
 #include "utils/Cookie.h"
 #include "utils/FrameRate.h"
 #include "utils/events/TouchObjects.h"
@@ -294,10 +292,7 @@ void Chapter::goTo(const rt::Key& missId)
 {
     const auto city = Mission::ofId(missId)->city();
     close();
-    const bool isInCity = city && city->cityKey().text() != ConMissionBase::instance().getGuideMissCityKey();
-    const SLGDraw& map = SLGDraw::getInstance();
-    if (isInCity && map.getCitySpr(city->cityKey())) return map.enterCitiMini(city->cityKey(), missId);
-    AtvRunning::runUsrMission(missId, NAME);
+    goToMission(missId, city ? city->cityKey() : rt::Key(), NAME);
 }
 
 void Chapter::close() { Sections::backSection(true); }

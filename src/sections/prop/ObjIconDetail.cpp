@@ -18,7 +18,7 @@ constexpr std::string_view knownWealth[]{GRwdCost::ID_GAME_MONEY, GRwdCost::ID_U
 std::string describeWealth(GenSheet& sheet, const std::string& id)
 {
     if (!std::ranges::count(knownWealth, id)) return {};
-    sheet.text(Languages::getLanguage(id + "Info"));
+    sheet.text(Languages::getLanguage(rt::textOf(id, "Info")));
     return Languages::getLanguage(id);
 }
 

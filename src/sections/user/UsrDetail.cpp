@@ -1,6 +1,7 @@
 #include "sections/user/UsrDetail.h"
 
 #include "basic/component/button/QmBtnPm.h"
+#include "basic/component/icon/GangIcon.h"
 #include "basic/component/player/PLogTStamp.h"
 #include "basic/component/player/PName.h"
 #include "basic/component/player/PlayerHead.h"
@@ -164,7 +165,7 @@ void UsrDetail::refreshUi()
 
     const auto title = keep(PName::borrow());
     title->resetPlayerName(uid_, PName::STYLE_DOWN_PUB_WIN_TITLE, 1);
-    centreIn(*title, {0, Ui::px(10), frame->width(), Ui::kivBoxTopGap() - Ui::px(10)});
+    centreIn(*title, {0, 0, frame->width(), Ui::px(60)});
     frame->topMainSpr()->addChild(title);
 }
 
@@ -192,6 +193,11 @@ double UsrDetail::addGuild(rt::Sprite& sheet, double top)
         sheet.addChild(none);
         return top + none->height() + Ui::verSpace2();
     }
+    const auto guild = GGangList::instance().getGangDt(usrInfo_->gangId());
+    const auto emblem = keep(GangIcon::borrow());
+    emblem->resetGangIcon(guild ? guild->icon() : "2_2", GangIcon::SMALL);
+    centreIn(*emblem, {left(), top, Ui::cirIconWH0(), Ui::cirIconWH0()});
+    sheet.addChild(emblem);
     addBeside(sheet, top, Languages::getLanguage("usrDetail_gangName") + "：" + rt::plainText(usrInfo_->gangName()),
               Languages::getLanguage("usrDetail_gangInfoLv", rt::record({{"gangLv", usrInfo_->gangLv() + 1}})));
     return top + Ui::cirIconWH0() + Ui::verSpace2();

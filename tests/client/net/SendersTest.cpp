@@ -249,7 +249,7 @@ TEST_F(Senders, AfterACutConnectionWhatMayHaveBeenMissedIsAskedForInOrder)
     std::string numbers;
     for (const auto& line : rt::split(arrived(), "\n"))
         numbers += line.substr(0, line.find(' ') + 1);
-    EXPECT_EQ(numbers, "1000 81 80 60 ");
+    EXPECT_EQ(numbers, "1000 81 80 60 83 ");
 }
 
 TEST_F(Senders, GridFightsAreAskedForAfterALostChangeOnlyAndOnce)

@@ -100,6 +100,21 @@ void DoMailAction::dispatchDoMailAction(const Key& mailId, int index)
     sendHome(NetCCmdType::MAIL_ACTION, {{"type", BUTTON}, {"mailId", mailId}, {"index", index}});
 }
 
+// --- Chat
+
+void DoChatAction::say(const std::string& text, int channel, const std::string& uid)
+{
+    sendHome(NetCCmdType::CHATTING,
+             {{"type", SAY}, {"channel", channel}, {"uid", Value(uid).orFalsy({})}, {"text", text}});
+}
+
+void DoChatAction::fetch(const std::string& uid)
+{
+    sendHome(NetCCmdType::CHATTING, {{"type", FETCH}, {"uid", Value(uid).orFalsy({})}});
+}
+
+void DoChatAction::markSeen() { sendHome(NetCCmdType::CHATTING, {{"type", SEEN}}); }
+
 // --- Stores, reports and settings
 
 void DoCofferBarnAction::dispatchCofferUpLv() { raiseStore(COFFERLVUP, "cofferLv"); }

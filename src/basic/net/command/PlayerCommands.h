@@ -61,6 +61,31 @@ struct DoMailAction
     static void dispatchDoMailAction(const rt::Key& mailId, int index);
 };
 
+struct DoChatAction
+{
+    enum Type
+    {
+        SAY,
+        FETCH,
+        SEEN
+    };
+    enum Channel
+    {
+        WORLD,
+        PERSIONAL,
+        GANG
+    };
+    static constexpr int PAUSE = 3;               // seconds between two lines of one player
+    static constexpr std::size_t KEPT_LINES = 50; // of the world, of a guild, of a conversation
+
+    // Between the fields of a line. Within a field the server parts the two signs by one that has no width.
+    static constexpr std::string_view SEPARATOR = "#$", SEPARATOR_IN_FIELD = "#\u200B$";
+
+    static void say(const std::string& text, int channel, const std::string& uid = {});
+    static void fetch(const std::string& uid = {}); // a conversation; without one, the last lines of all channels
+    static void markSeen();                         // the private lines
+};
+
 struct DoCofferBarnAction
 {
     enum Type

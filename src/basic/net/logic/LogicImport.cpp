@@ -73,7 +73,7 @@ constexpr Row rows[] = {
     {DO_GEN_JIANGXING_ACTION, only, Logic95Editor::EVENT},
     {GANGBOSS_INFO, only, Logic96Editor::EVENT},
     {WORLD_NOTICE, [](const Pushed& push) { GameShell::addNotice(rt::toText(push.value["msg"].orElse("")), "Logic99Editor"); }},
-    {DISPATCH_UIDLIST_FROM_NICKNAME},
+    {DISPATCH_UIDLIST_FROM_NICKNAME, only, Logic101Editor::EVENT},
     {DISPATCH_USR_INFO_FROM_UID, [](const Pushed& push) { UsrInfoList::instance().resetUsrInfoList(push.value); }},
     {DISPATCH_GANG_ACTION, [](const Pushed& push) { DoGangAction::dataChange(push.value); }},
     {DISPATCH_ATV_ACTION, only, Logic105Editor::ATV_LIST_DISPATCH_EVT},
