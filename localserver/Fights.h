@@ -24,6 +24,8 @@ struct Side
     std::string generalsArea = {}; // where the generals live who get their experience and wounds; none for others
 };
 
+rt::Value seatedInOrder(int count); // a scene in which so many take their seats four by four
+
 // The team is {roleArr: keys of generals, scene, masterId}; without a scene they take their seats four by four. Refuses
 // one that is empty, not his own, or names anybody twice.
 Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& uid, const rt::Value& team);

@@ -24,19 +24,9 @@ Value emptyWave()
     return cells;
 }
 
-Value inOrder(int count)
-{
-    const Value waves = rt::array();
-    for (int i = 0; i < count; ++i) {
-        if (i % std::ssize(seats) == 0) waves.push(emptyWave());
-        waves[waves.size() - 1].set(seats[i % std::ssize(seats)], i);
-    }
-    return waves;
-}
-
 Value seated(const Value& scene, int count)
 {
-    if (!scene.isArray() || !scene.size()) return inOrder(count);
+    if (!scene.isArray() || !scene.size()) return seatedInOrder(count);
     const Value waves = rt::array();
     std::set<int> seen;
     for (const Value given : scene.items()) {
@@ -55,6 +45,16 @@ Value seated(const Value& scene, int count)
 }
 
 } // namespace
+
+Value seatedInOrder(int count)
+{
+    const Value waves = rt::array();
+    for (int i = 0; i < count; ++i) {
+        if (i % std::ssize(seats) == 0) waves.push(emptyWave());
+        waves[waves.size() - 1].set(seats[i % std::ssize(seats)], i);
+    }
+    return waves;
+}
 
 Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& uid, const Value& team)
 {

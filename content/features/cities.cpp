@@ -97,23 +97,6 @@ Value trade()
                        {named("谯郡").key(), market({{"prop5001", sells}, {"prop5004", sells}, {"prop5006", buys}})}});
 }
 
-// --- The small map on which the battles of biographies are fought: a camp, two passes, a stronghold
-
-Value smallMap()
-{
-    const auto place = [](int x, int y, std::initializer_list<const char*> to) {
-        const Value paths = rt::array();
-        for (const char* key : to)
-            paths.push(key);
-        return rt::record({{"x", x}, {"y", y}, {"pathTo", paths}});
-    };
-    return rt::record({{"cC0_0", place(0, 0, {"cC1_0", "cC0_1"})},
-                       {"cC1_0", place(1, 0, {"cC0_0", "cC1_1"})},
-                       {"cC0_1", place(0, 1, {"cC0_0", "cC1_1"})},
-                       {"cC1_1", place(1, 1, {"cC1_0", "cC0_1"})}});
-}
-Value smallMaps() { return rt::record({{"map0", smallMap()}}); }
-
 // --- Levels of cities, of the treasury and of the granary
 
 constexpr int topCityLevel = 9, topStoreLevel = 10;
@@ -205,18 +188,11 @@ Value settings()
                                       {29, "得二十九城，塞北来朝。"},
                                       {36, "得三十六城，天下归一。"}})
         tips.push(rt::record({{"cityNum", number}, {"tip", tip}}));
-    const Value battle = rt::record({{"batRndNumLmt", 20},
-                                     {"ftRndNumLmt", 10},
-                                     {"extLmtPtTimesLmt", 3},
-                                     {"enemyEatExtLmtPts", 0},
-                                     {"moveStepLmt", 3},
-                                     {"attackStepCost", 1}});
     return rt::record({{"city", cityRules()},
                        {"cityLockTimeOut", 30}, // minutes after which a silent fight no longer holds its city
 
                        {"coffer", store("gameMoneyLmtArr", "cofferLv")},
                        {"barn", store("foodLmtArr", "barnLv")},
-                       {"battle", rt::record({{"defMap", smallMap()}, {"bioBat", battle}})},
                        {"fightResultTip", won},
                        {"pveCityGetTip", rt::record({{"tips", tips}})}});
 }
@@ -254,7 +230,6 @@ const Feature cities{.name = "cities",
                                 {"genData", &garrisons},
                                 {"cityMasterTalk", &masterTalk},
                                 {"worldTrade", &trade},
-                                {"smallMap", &smallMaps},
                                 {"consumeCon", &costs},
                                 {"basicPub", &settings}},
                      .pictures = &pictures};

@@ -83,6 +83,8 @@ constexpr Button smallButtons[]{
     {"kuanghuage",       "狂化阁",   wealth,   [](Ink& ink) { spiritFire(ink, rgb(0xF0582A), "狂"); }},
     {"nvguanxueyuan",    "女官学院", feast,    &silkFan},
     {"huoyuetequan",     "特权",     war,      &jadeSeal},
+    {"return",           "离开",     realm,    &backArrow},
+    {"zhanguo",          "战果",     war,      &graded<chest, 2>},
     {"libaoma",          "礼包码",   realm,    &key},
 };
 constexpr Button greatButtons[]{

@@ -218,6 +218,25 @@ Sculpture::Result pass(int grade, const art::Color& tiles)
     return site.finish(520, 320);
 }
 
+// Tents behind a fence, on the small maps.
+Sculpture::Result camp(const art::Color& top)
+{
+    const Coat cloth = plain("cloth", rgb(0xEADCB8), rgb(0xA8946A)),
+               roof = plain("top", top, mix(top, palette::ink, 0.5));
+    Site site;
+    site.put({0, 0, 85}, {300, 22, 10}, palisade({0, 0, 85}, 300, 10, 22));
+    for (const auto& [x, z, size] : {std::array{0.0, 25.0, 58.0}, {-108.0, 10.0, 40.0}, {108.0, 10.0, 40.0}}) {
+        const Point foot(x, 0, z);
+        site.put(foot, {size * 2, size * 1.5, size * 2},
+                 {dressed({turned(foot, {{size * 0.9, size * 0.85}, {0, size * 0.9}}, {.sides = 8})}, cloth),
+                  dressed({turned(foot, {{size * 2, 0}, {size * 1.3, size * 0.4}, {size * 0.85, size}}, {.sides = 8})},
+                          roof)});
+    }
+    for (const double x : {-160.0, 160.0})
+        site.put({x, 0, 20}, {10, 22, 130}, palisade({x, 0, 20}, 10, 130, 22));
+    return site.finish(460, 320);
+}
+
 // Raiders sit on the mine.
 Sculpture::Result lair()
 {
@@ -364,7 +383,8 @@ constexpr Silk silks[]{
     {"flag1", "龙", 0x2E6A9E},  {"flag2", "虎", 0xB8862A},  {"flag3", "松", 0x3E7B4F},  {"flag4", "沧", 0x1F8A94},
     {"flag5", "岚", 0x7B4A9A},  {"flag6", "玄", 0x34303A},  {"flag7", "鹰", 0x7A5232},  {"flag8", "霞", 0xB85C86},
     {"flag9", "霜", 0x5E7E9C},  {"flag10", "麟", 0x7C8A2E}, {"flag11", "星", 0x3A4290}, {"flag12", "烽", 0xD0701E},
-    {"flag13", "朱", 0xB5302A}}; // of those who come later
+    {"flag13", "朱", 0xB5302A}, // of those who come later
+    {"en", "敌", 0x2E6A9E}};    // and of the other side of a battle on a small map
 
 bool isKingdoms(const Silk& silk) { return std::string_view(silk.key).starts_with("flag"); }
 
@@ -429,6 +449,8 @@ Files files()
     const std::string folder = "fight/map/city/";
     std::map<std::string, std::function<Sculpture::Result()>> places{
         {"shanzei", &lair}, {"shenxian", &grove}, {"yanwutai1", &arena}, {"hide", &veil}};
+    places["camp"] = [] { return camp(rgb(0xB5483A)); };
+    places["enemyCamp"] = [] { return camp(rgb(0x3C6A94)); };
     for (const Side& side : sides) {
         for (int level = 1; const Plan& plan : plans)
             places[rt::textOf(side.city, level++)] = [&] { return city(plan, side.tiles); };

@@ -1,8 +1,9 @@
 // The two lands of the world map: the painting of each in tiles, its peaks, and the mist that drifts over both.
+#include "content/features/worldMap.h"
+
 #include "basic/usrdtsystem/rules/Roads.h"
 #include "content/art/Landscape.h"
 #include "content/art/Noise.h"
-#include "content/art/Scroll.h"
 #include "content/features/land.h"
 
 namespace content {
@@ -13,7 +14,7 @@ using namespace art;
 using rt::Value;
 
 constexpr int tilePixels = 1024, tileMargin = 2; // the margin repeats the neighbours, so that no seam shows
-constexpr double tileSide = 2500;
+constexpr double worldTile = 2500;
 constexpr auto folder = "fight/map/land/";
 
 // clang-format off
@@ -21,7 +22,7 @@ Scroll campaign()
 {
     return {
         .name = "pve",
-        .box = {-4600, -6900, 4 * tileSide, 5 * tileSide},
+        .box = {-4600, -6900, 4 * worldTile, 5 * worldTile},
         //           middle           ground         leaves        woods fields marsh dunes peaks rock
         .regions = {{{-600, 500},    rgb(0xCBCB92), rgb(0x5C9460), 0.55, 0.85, 0.15, 0,    0.75, 0},  // the Han
                     {{2300, -1000},  rgb(0xDDCB8C), rgb(0x7E9A54), 0.3,  1,    0,    0.1,  0.45, 0},  // the plain
@@ -50,7 +51,7 @@ Scroll sharedWorld()
 {
     return {
         .name = "pvp",
-        .box = {-2500, -1750, 4 * tileSide, 3 * tileSide},
+        .box = {-2500, -1750, 4 * worldTile, 3 * worldTile},
         .regions = {{{500, 0},     rgb(0xE0BE80), rgb(0x9C8650), 0,    0.05, 0,   1,    0.8, 2},  // desert
                     {{4200, 200},  rgb(0xCDC084), rgb(0x83894E), 0.12, 0.15, 0,   0.45, 0.8, 2},  // steppe
                     {{2500, 2000}, rgb(0xD6BC88), rgb(0x76865A), 0.25, 0.6,  0,   0.4,  1.2, 2},  // the basin
@@ -65,15 +66,12 @@ Scroll sharedWorld()
 }
 // clang-format on
 
-// Towns and roads are those of the table, whose rows know their neighbours by key.
-ScrollPainter painterOf(Scroll scroll, const Value& rowsByKey)
+Scroll settled(Scroll scroll, const Value& rowsByKey, Spot (*spotOf)(const Value& row))
 {
-    const auto placeOf = [](const Value& row) {
-        return game::rules::MapPoint{row["ppX"].number(), row["ppY"].number()};
-    };
+    const auto placeOf = [&](const Value& row) { return game::rules::MapPoint{spotOf(row).x, -spotOf(row).y}; };
     for (const auto& [key, row] : rowsByKey.entries()) {
         if (!row["pathTo"].size()) continue;
-        scroll.towns.push_back({{placeOf(row).east, -placeOf(row).north}, row["name"].text()});
+        scroll.towns.push_back({spotOf(row), row["name"].text()});
         for (const rt::Key& other : game::rules::roadsFrom(row)) {
             if (other.text() < key.text()) continue;
             Line& road = scroll.roads.emplace_back();
@@ -81,35 +79,23 @@ ScrollPainter painterOf(Scroll scroll, const Value& rowsByKey)
                 road.push_back({east, -north});
         }
     }
-    return ScrollPainter(std::move(scroll));
+    return scroll;
 }
 
-const std::array<ScrollPainter, 2>& lands()
+const std::array<TiledLand, 2>& lands() // by area type
 {
-    static const std::array all{painterOf(campaign(), campaignRowsByKey()), painterOf(sharedWorld(), pvpRowsByKey())};
+    const auto spotOf = [](const Value& row) { return Spot{row["ppX"].number(), -row["ppY"].number()}; };
+    static const std::array all{TiledLand(campaign(), worldTile, campaignRowsByKey(), spotOf),
+                                TiledLand(sharedWorld(), worldTile, pvpRowsByKey(), spotOf)};
     return all;
 }
 
-int tilesOver(double length) { return int(std::lround(length / tileSide)); }
+int tilesOver(double length, double side) { return int(std::lround(length / side)); }
 
-// By area type. A peak is [east, north, width, cell].
 Value layouts()
 {
-    const Value all = rt::array();
-    for (const ScrollPainter& painter : lands()) {
-        const Box& box = painter.scroll().box;
-        const Value peaks = rt::array();
-        for (const Peak& peak : painter.peaks())
-            peaks.push(rt::array({int(peak.foot.x), int(-peak.foot.y), int(peak.width), peak.cell}));
-        all.push(rt::record({{"tiles", rt::textOf(folder, painter.scroll().name, "/")},
-                             {"west", box.x},
-                             {"north", -box.y},
-                             {"columns", tilesOver(box.width)},
-                             {"rows", tilesOver(box.height)},
-                             {"peaks", peaks}}));
-    }
+    const Value all = rt::array({lands()[0].layout(), lands()[1].layout()});
     return rt::record({{"lands", all},
-                       {"tileSide", tileSide},
                        {"tileMargin", double(tileMargin) / tilePixels},
                        {"peakColumns", peakColumns},
                        {"peakRows", peakRows},
@@ -147,23 +133,47 @@ std::vector<Picture> pictures()
         {rt::textOf(folder, "mist.atf"), 448, 128, &driftingMist},
         {rt::textOf(folder, "march.atf"), 40, 40, &marchDash},
     };
-    for (const ScrollPainter& painter : lands()) {
-        const Box& box = painter.scroll().box;
-        for (int row = 0; row < tilesOver(box.height); ++row)
-            for (int column = 0; column < tilesOver(box.width); ++column) {
-                const Box part = Box{box.x + column * tileSide, box.y + row * tileSide, tileSide, tileSide}.inset(
-                    -tileSide * tileMargin / (tilePixels - 2 * tileMargin));
-                all.push_back({rt::textOf(folder, painter.scroll().name, "/", column, "_", row, ".atf"),
-                               tilePixels,
-                               tilePixels,
-                               [&painter, part](Canvas& canvas) { painter.paint(canvas, part); },
-                               {.painting = true}});
-            }
-    }
+    for (const TiledLand& land : lands())
+        land.addTiles(all);
     return all;
 }
 
 } // namespace
+
+TiledLand::TiledLand(Scroll scroll, double side, const Value& rowsByKey, Spot (*spotOf)(const Value& row))
+    : painter(settled(std::move(scroll), rowsByKey, spotOf)),
+      tileSide(side)
+{}
+
+Value TiledLand::layout() const
+{
+    const Box& box = painter.scroll().box;
+    const Value peaks = rt::array();
+    for (const Peak& peak : painter.peaks())
+        peaks.push(rt::array({int(peak.foot.x), int(-peak.foot.y), int(peak.width), peak.cell}));
+    return rt::record({{"tiles", rt::textOf(folder, painter.scroll().name, "/")},
+                       {"tileSide", tileSide},
+                       {"west", box.x},
+                       {"north", -box.y},
+                       {"columns", tilesOver(box.width, tileSide)},
+                       {"rows", tilesOver(box.height, tileSide)},
+                       {"peaks", peaks}});
+}
+
+void TiledLand::addTiles(std::vector<Picture>& all) const
+{
+    const Box& box = painter.scroll().box;
+    for (int row = 0; row < tilesOver(box.height, tileSide); ++row)
+        for (int column = 0; column < tilesOver(box.width, tileSide); ++column) {
+            const Box part = Box{box.x + column * tileSide, box.y + row * tileSide, tileSide, tileSide}.inset(
+                -tileSide * tileMargin / (tilePixels - 2 * tileMargin));
+            all.push_back({rt::textOf(folder, painter.scroll().name, "/", column, "_", row, ".atf"),
+                           tilePixels,
+                           tilePixels,
+                           [this, part](Canvas& canvas) { painter.paint(canvas, part); },
+                           {.painting = true}});
+        }
+}
 
 extern const Feature worldMap;
 const Feature worldMap{.name = "worldMap",

@@ -3,6 +3,10 @@
 #include "core/Sections.h"
 #include "sections/atvList/AtvListWindow.h"
 #include "sections/atvList/AtvStoryPlayer.h"
+#include "sections/battle/GensFtTeamDetail.h"
+#include "sections/battle/SLGBatFinalWindow.h"
+#include "sections/battle/SLGBatResult.h"
+#include "sections/battle/SLGBattle.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/chatroom/ChatRoom.h"
 #include "sections/city/CityDetail.h"
@@ -111,6 +115,10 @@ void SectionRegister::init()
     Sections::regist<ModifyCityNameWin>();
     Sections::regist<OneGenShow>();
     Sections::regist<ShowMissList>();
+    Sections::regist<GensFtTeamDetail>();
+    Sections::regist<SLGBatFinalWindow>();
+    Sections::regist<SLGBatResult>();
+    Sections::regist<SLGBattle>();
     Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();

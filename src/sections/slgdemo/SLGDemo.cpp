@@ -2,7 +2,6 @@
 
 #include "basic/net/command/DoQmSLGFight.h"
 #include "basic/net/logic/PushNotices.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "qmSlg/QmSLGExtFtItf.h"
 
 namespace game {
@@ -15,30 +14,6 @@ void onFightCreated(const rt::Key&, const rt::Value& fight)
 }
 
 } // namespace
-
-bool SLGDemo::dormant(const rt::Key&)
-{
-    paramLastTime_ = GTimer::instance().getTimeStamp();
-    if (sectionSwitch().isRecord()) sectionSwitch().set("paramLastTime", paramLastTime_);
-    return true;
-}
-
-void SLGDemo::doSecAutoStart()
-{
-    if (sectionSwitch()["paramLastTime"] != paramLastTime_) resetCurModule();
-}
-
-void SLGDemo::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void SLGDemo::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
 
 void SLGDemo::initEvtFun()
 {

@@ -2,11 +2,11 @@
 // player finds a way to it.
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/Resuming.h"
 
 namespace game {
 
-class SLGDemo final : public ModWinBase
+class SLGDemo final : public Resuming<ModWinBase>
 {
 public:
     static constexpr auto NAME = "SLGDemo";
@@ -14,22 +14,15 @@ public:
 
     static rt::Value createParam() { return rt::record(); }
 
-    bool dormant(const rt::Key& nextSecName) override;
-    void stop(bool /*dispose*/) override { release(); }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 private:
     friend SLGDemo& rt::singleton<SLGDemo>();
-    SLGDemo() : ModWinBase(NAME) {}
+    SLGDemo() : Resuming(NAME) {}
 
-    void doSecAutoStart() override;
-    void showFun() override;
-    void hideFun() override;
     void initEvtFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;
-
-    std::int64_t paramLastTime_ = 0;
 };
 
 } // namespace game

@@ -41,7 +41,7 @@ const Key WorldMap::NAME{"worldMap"};
 
 namespace {
 
-const rt::scene::Vec3 cameraOffsets[] = {{0, 5000, -2658}, {0, 6000, -3258}}; // by area type
+const rt::scene::Vec3 cameraOffsets[] = {SlgCamera::usualOffset, {0, 6000, -3258}}; // by area type
 
 constexpr int mostCitiesForBanner = 50, mostCitiesForGuides = 4, citiesThatKeepTheirView = 7;
 constexpr double nearOwnLandSquared = 6'000'000;
@@ -173,6 +173,7 @@ void WorldMap::onPanelOpened()
 {
     const auto top = Sections::nearActSection();
     if (!isDisposed_ || !top || !top->modRightSide() || UserData::state() != UserDataState::LOGINED) return;
+    if (Sections::getSectionFromSecList("SLGBattle")) return; // its map is seen there
     if (Sections::getSectionFromSecList(NAME) && sectionSwitch().isRecord()) {
         sectionSwitch().set("areaType", typeOf(currentArea()));
         sectionSwitch().set("area", currentArea());

@@ -217,7 +217,7 @@ TEST_F(Pickers, ForABattleTheOldestMakesRoomAndEachHasHisPlace)
     act("until text 渡口之战\nuntil text 推荐 9000");
     driver.savePicture("build/pictures/picker-battle.png");
     EXPECT_EQ(selection(), keysOf({men[1], men[2]}));
-    EXPECT_EQ(SltToMiniBattle::instance().getGenCityKey(*men[2]).text(), "cC1_0");
+    EXPECT_EQ(SltToMiniBattle::instance().getGenCityKey(*men[2]).text(), "p1");
     EXPECT_FALSE(SltToMiniBattle::instance().getGenCityKey(*men[0]));
 }
 

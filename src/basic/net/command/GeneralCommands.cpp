@@ -81,4 +81,23 @@ void DoBiographyActionV1::gotoBiographyBattle(const Key& bioId, const Key& batId
                                                    {"hp", army.hp}});
 }
 
+void DoMiniBattleAction::go(const Key& batId, const rt::Value& stamp, const Key& cityKey, const std::vector<Key>& gids)
+{
+    sendHome(NetCCmdType::DO_MINI_BATTLE_ACTION_V1, {{"batId", batId},
+                                                     {"act", "go"},
+                                                     {"cityKey", cityKey},
+                                                     {"gids", rt::array({gids.begin(), gids.end()})},
+                                                     {"timeStamp", stamp}});
+}
+
+void DoMiniBattleAction::letEnemyAct(const Key& batId, const rt::Value& stamp)
+{
+    sendHome(NetCCmdType::DO_MINI_BATTLE_ACTION_V1, {{"batId", batId}, {"act", "enemy"}, {"timeStamp", stamp}});
+}
+
+void DoMiniBattleAction::giveUp(const Key& batId)
+{
+    sendHome(NetCCmdType::DO_MINI_BATTLE_ACTION_V1, {{"batId", batId}, {"act", "giveUp"}});
+}
+
 } // namespace game

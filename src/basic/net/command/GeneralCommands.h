@@ -44,4 +44,12 @@ struct DoBiographyActionV1
     static void gotoBiographyBattle(const rt::Key& bioId, const rt::Key& batId, const Army& army, int type);
 };
 
+struct DoMiniBattleAction // the stamp is that of the record which he sees: the server acts on no other
+{
+    static void go(const rt::Key& batId, const rt::Value& stamp, const rt::Key& cityKey,
+                   const std::vector<rt::Key>& gids);
+    static void letEnemyAct(const rt::Key& batId, const rt::Value& stamp);
+    static void giveUp(const rt::Key& batId);
+};
+
 } // namespace game

@@ -65,7 +65,7 @@ rt::Ref<General> BattleGenList::getBatMainGeneral()
     const auto own = leadersOf(UserData::uid());
     const Key chiefId = rules::keyOf(ConBiographyBase::instance().getBattleFixedGen(batId_)[0]);
     const auto chief = std::ranges::find(own, chiefId, [](const auto& general) { return general->id(); });
-    if (chief != own.end()) return *chief;
+    if (chief != own.end() && !own.front()->genObj()["isMain"].truthy()) return *chief;
     return own.empty() ? nullptr : own.front();
 }
 
@@ -81,6 +81,7 @@ std::vector<rt::Ref<General>> BattleGenList::leadersOf(std::string_view masterId
     for (const auto& [genKey, entry] : gens_.entries())
         if (entry["masterId"] == masterId && !entry["chiefKey"].truthy()) leaders.push_back(getGeneral(genKey));
     sortGenArr(leaders);
+    std::ranges::stable_partition(leaders, [](const auto& general) { return general->genObj()["isMain"].truthy(); });
     return leaders;
 }
 

@@ -1,7 +1,8 @@
 // One battle on a small map, as its screen reads it.
 //
-// Its record lists under "gens" everybody who takes part: {masterId, cityId, hp, chiefKey}. The player's generals stand
-// there under their own keys and are otherwise as they are at home; the entry of an enemy is his whole record.
+// Its record lists under "gens" everybody who takes part: {masterId, cityId, hp, chiefKey}, and "isMain" for the two
+// who must not fall. The player's generals stand there under their own keys and are otherwise as they are at home; the
+// entry of an enemy is his whole record.
 #pragma once
 
 #include "basic/usrdtsystem/base/PooledView.h"

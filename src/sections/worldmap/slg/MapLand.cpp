@@ -10,6 +10,7 @@ using rt::scene::Vec3;
 
 namespace {
 
+constexpr ConPart layouts{"worldMapLand"};
 const std::string folder = "fight/map/land/";
 
 constexpr double groundHeight = -8, peakLean = 0.88; // the sine of the camera's pitch: peaks show their whole face
@@ -70,10 +71,12 @@ rt::Ref<rt::scene::Mesh> MapCards::mesh(const rt::Ref<rt::Texture>& texture, Lay
 
 // --- The land
 
-MapLand::MapLand(int areaType) : layout_(ConPart{"worldMapLand"}())
+rt::Value MapLand::ofArea(int areaType) { return layouts("lands", areaType); }
+rt::Value MapLand::ofBoard(const rt::Key& mapId) { return layouts("boards", mapId); }
+
+MapLand::MapLand(const rt::Value& land) : layout_(layouts())
 {
-    const rt::Value land = layout_["lands"][areaType];
-    const double side = layout_["tileSide"].number(), west = land["west"].number(), north = land["north"].number();
+    const double side = land["tileSide"].number(), west = land["west"].number(), north = land["north"].number();
     const int columns = rt::toInt(land["columns"]), rows = rt::toInt(land["rows"]);
     ground_ = {west, north - rows * side, columns * side, rows * side};
 

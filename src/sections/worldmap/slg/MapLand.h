@@ -36,7 +36,9 @@ public:
     static constexpr auto NAME = "MapLand";
     static constexpr std::uint32_t cloudColor = 0xEFE6D2; // in which it ends
 
-    explicit MapLand(int areaType);
+    static rt::Value ofArea(int areaType);
+    static rt::Value ofBoard(const rt::Key& mapId);
+    explicit MapLand(const rt::Value& land); // one of these
 
     struct Claim
     {

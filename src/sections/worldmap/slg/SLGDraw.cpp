@@ -37,7 +37,7 @@ void SLGDraw::init(rt::scene::View& view, rt::Sprite& bottom)
 {
     view.scene()->addChild(container_);
     bottom.addChild(layer_);
-    land_ = rt::make<MapLand>(SLGMain::getInstance().areaType);
+    land_ = rt::make<MapLand>(MapLand::ofArea(SLGMain::getInstance().areaType));
     container_->addChild(land_);
     addCities();
 }

@@ -4,11 +4,12 @@
 #include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
+#include "core/Sections.h"
 #include "sections/message/FlyBox.h"
 #include "sections/worldmap/CityMiniDetail.h"
-#include "sections/worldmap/slg/MapLand.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/SlgCamera.h"
 #include "sections/worldmap/slg/effect/Runs.h"
@@ -53,13 +54,6 @@ Key SLGMain::mainCity() const
 void SLGMain::init(const rt::Ref<rt::scene::View>& view, rt::Sprite& bottom, rt::Sprite& top)
 {
     view_ = view;
-    restoreView_ = [view, layered = std::exchange(view->layeredView, false),
-                    color = std::exchange(view->backgroundColor, MapLand::cloudColor),
-                    alpha = std::exchange(view->backgroundAlpha, 1)] {
-        view->layeredView = layered;
-        view->backgroundColor = color;
-        view->backgroundAlpha = alpha;
-    };
     placeCamera();
     draw().init(*view, bottom);
     CityMiniDetail::instance().init(top);
@@ -95,8 +89,6 @@ void SLGMain::dispose()
     draw().dispose();
     camera().dispose();
     FrameRate::instance().setFrameRate(NAME, wasMoving_ = false);
-
-    std::exchange(restoreView_, nullptr)();
     view_ = nullptr;
     nowArea = {};
 }
@@ -156,12 +148,8 @@ void SLGMain::onFrame()
 
 void SLGMain::onTouch(const Key& type, const OneTouch& touch)
 {
-    if (type == SLG3DMouse::UP) return camera().letGo();
-    if (!MapState::takesTouches()) return;
-
-    if (type == SLG3DMouse::DOWN) camera().grab(touch.nowx, touch.nowy);
-    if (type == SLG3DMouse::MOVE) camera().drag(touch.nowx, touch.nowy);
-    if (type == SLG3DMouse::WHEEL) camera().zoomAbout(touch.nowx, touch.nowy, touch.wheel);
+    if (type != SLG3DMouse::UP && !MapState::takesTouches()) return;
+    SLG3DMouse::steer(camera(), type, touch);
     if (type != SLG3DMouse::CLICK) return;
 
     camera().stopCameraFrame();
@@ -198,9 +186,19 @@ void SLGMain::onData(const DataChange& change)
 void SLGMain::cheakAllFights()
 {
     if (GameShell::isFightShown()) return;
+    returnToBattleFight();
     for (const Key& area : {UserData::pveKey(), UserData::pvpKey()})
         for (const auto& [key, record] : UserData::allData()[area][RootKey::CITYS].entries())
             cheakFight(record, key, area);
+}
+
+// No city names the fight of a battle on a small map, yet it bars all others until it is over.
+void SLGMain::returnToBattleFight()
+{
+    const Key batId = UBattle::instance().getRunningBiographyBattleId();
+    const Key fightId = keyOf(UBattle::instance().getBattleObj(batId)["fight"]["fightId"]);
+    if (fightId && startedFights_.insert(fightId).second)
+        Sections::show("SLGBattle", NAME, rt::record({{"battleId", batId}}));
 }
 
 void SLGMain::cheakFight(const Value& cityObj, const Key& cityKey, const Key& area)

@@ -43,9 +43,9 @@ private:
     void onCity(CitySpr& sprite) const;
     void onData(const DataChange& change);
     void cheakAllFights();
+    void returnToBattleFight();
 
     rt::Ref<rt::scene::View> view_;
-    std::function<void()> restoreView_;
     std::int64_t lastFrameMs_ = 0;
     bool wasMoving_ = false;
     std::unordered_set<rt::Key> startedFights_, askedFights_;

@@ -1,5 +1,6 @@
 #include "sections/worldmap/slg/SlgCamera.h"
 
+#include "sections/worldmap/slg/MapLand.h"
 #include "sections/worldmap/slg/state/CityDetailState.h"
 #include "utils/math/MathEx.h"
 
@@ -19,7 +20,14 @@ void SlgCamera::init(const rt::Ref<rt::scene::View>& view, const rt::Rect& range
 {
     view_ = view;
     range_ = range;
-    cameraBefore_ = view->camera();
+    restoreView_ = [this, before = view->camera(), layered = std::exchange(view->layeredView, false),
+                    color = std::exchange(view->backgroundColor, MapLand::cloudColor),
+                    alpha = std::exchange(view->backgroundAlpha, 1)] {
+        if (view_->camera() == camera3D_) view_->setCamera(before);
+        view_->layeredView = layered;
+        view_->backgroundColor = color;
+        view_->backgroundAlpha = alpha;
+    };
     view->setCamera(camera3D_);
 
     const double half = std::tan(shortSideDegrees / 2 * MathEx::ANGLE_TO_RADIAN);
@@ -33,9 +41,8 @@ void SlgCamera::init(const rt::Ref<rt::scene::View>& view, const rt::Rect& range
 void SlgCamera::dispose()
 {
     stopCameraFrame();
-    if (view_ && view_->camera() == camera3D_) view_->setCamera(cameraBefore_);
+    if (view_) std::exchange(restoreView_, nullptr)();
     view_ = nullptr;
-    cameraBefore_ = nullptr;
 }
 
 void SlgCamera::update(double ms)

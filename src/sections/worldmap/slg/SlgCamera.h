@@ -13,6 +13,7 @@ public:
     using Vec3 = rt::scene::Vec3;
     using Arrived = rt::Handler<void()>;
     static constexpr double NEAREST = 0.6, MIDDLE = 1.2, FARTHEST = 1.8;
+    static inline const Vec3 usualOffset{0, 5000, -2658};
     static SlgCamera& getInstance() { return rt::singleton<SlgCamera>(); }
 
     // Points that it looks at, and where it stands from them at a scale of 1: at first, and now.
@@ -37,6 +38,7 @@ public:
 
     // --- The game. Whoever waits for a flight hears of its end, also when it was cut short.
     void lookAt(const Vec3& place);
+    void setScale(double scale);
     void flyTo(const Vec3& place, const Arrived& arrived = {});
     void refreshScaleCamera(double scale) { fly(nowCityVec, scale, {}); }
     void autoMove(bool toMiddle = true) { refreshScaleCamera(toMiddle ? MIDDLE : realScale_); }
@@ -57,11 +59,11 @@ private:
     void fly(const Vec3& place, double scale, const Arrived& arrived);
     void advanceFlight(double ms);
     void glide(double ms);
-    void setScale(double scale);
     Vec3 within(const Vec3& place, double slack) const;
 
     rt::Ref<rt::scene::View> view_;
-    rt::Ref<rt::scene::Camera> camera3D_ = rt::make<rt::scene::Camera>(), cameraBefore_;
+    rt::Ref<rt::scene::Camera> camera3D_ = rt::make<rt::scene::Camera>();
+    std::function<void()> restoreView_;
     rt::Rect range_;
     double realScale_ = MIDDLE;
     std::optional<Vec3> grip_; // the point of the ground under the finger

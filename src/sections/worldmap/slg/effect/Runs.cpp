@@ -22,6 +22,13 @@ std::vector<rt::scene::Vec3> wayBetween(const rt::Key& from, const rt::Key& to)
     return RoadFun::pointsBetween(SLGMain::getInstance().nowArea, from, to);
 }
 
+rt::Ref<Rider> riderOn(std::vector<rt::scene::Vec3> way, const std::string& lord)
+{
+    const auto rider = rt::make<Rider>(SLGDraw::getInstance().container(), lord);
+    rider->setOff(std::move(way));
+    return rider;
+}
+
 std::string nextId()
 {
     static int riders = 0;
@@ -32,22 +39,18 @@ std::string nextId()
 
 // --- One rider
 
-Rider::Rider(std::vector<rt::scene::Vec3> way, const std::string& lord)
-    : route_(std::move(way)),
-      id_(nextId()),
+Rider::Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord)
+    : id_(nextId()),
       lord_(lord),
       horse_(60)
 {
     stand_->setScale(riderScale, riderScale, riderScale);
     stand_->setRotationX(riderLean);
-    SLGDraw::getInstance().container()->addChild(stand_);
+    land->addChild(stand_);
 
     horse_.show(id_, "fight/role/hongma", stand_);
-    horse_->PlayAction("run", {.angle = 0});
     horse_->addEventListener("complete", rt::handler(this, &Rider::mount));
     if (horse_->body()) mount();
-    dust_.show(true, {.name = "qmlz15", .zOffset = 0}, horse_);
-    ride(0);
 }
 
 Rider::~Rider()
@@ -74,17 +77,41 @@ void Rider::mount()
     pennant_->addEventListener("complete", rt::handler(this, dress));
 }
 
+void Rider::standAt(const rt::scene::Vec3& place, int east)
+{
+    route_.reset();
+    dust_.remove();
+    horse_->PlayAction("ready", {.angle = 0});
+    put(place, rt::scene::Vec3(east, 0, -0.25));
+}
+
+void Rider::setOff(std::vector<rt::scene::Vec3> way)
+{
+    route_.emplace(std::move(way));
+    ms_ = 0;
+    horse_->PlayAction("run", {.angle = 0});
+    dust_.show(true, {.name = "qmlz15", .zOffset = 0}, horse_);
+    ride(0);
+}
+
 bool Rider::ride(double ms)
 {
-    const double share = (ms_ += ms) / std::clamp(route_.length() / paceOfHorse, shortestMs, longestMs);
-    const double way = share * route_.length();
-    const auto heading = route_.headingAt(way);
-    stand_->setPosition(route_.at(way) + rt::scene::Vec3(0, 25, 0));
-    horse_->setRotationY(-std::atan2(heading.z, heading.x) * MathEx::RADIAN_TO_ANGLE);
+    horse_.advance(route_ ? ms * 1.4 : ms);
+    pennant_.advance(route_ ? ms * 2 : ms);
+    if (pennant_) pennant_->setRotationY(facesWest_ ? 180 : 0); // or its sign would be read from behind
+    if (!route_) return false;
 
-    horse_.advance(ms * 1.4);
-    pennant_.advance(ms * 2);
+    const double share = (ms_ += ms) / std::clamp(route_->length() / paceOfHorse, shortestMs, longestMs);
+    const double way = std::min(share, 1.0) * route_->length();
+    put(route_->at(way), route_->headingAt(way));
     return share < 1;
+}
+
+void Rider::put(const rt::scene::Vec3& place, const rt::scene::Vec3& heading)
+{
+    stand_->setPosition(place + rt::scene::Vec3(0, 25, 0));
+    horse_->setRotationY(-std::atan2(heading.z, heading.x) * MathEx::RADIAN_TO_ANGLE);
+    facesWest_ = heading.x < 0;
 }
 
 // --- Generals
@@ -97,7 +124,7 @@ void HorseRunManager::run(const rt::Key& from, const rt::Key& to, const Arrived&
     if (runs_.empty()) SoundManager::instance().PlaySound("map_hooves");
     const std::string line =
         RoadLineManager::instance().showRoad(way.front(), way.back(), way, *SLGDraw::getInstance().container());
-    runs_.push_back({rt::make<Rider>(way, UserData::uid()), line, arrived, cameraFollows});
+    runs_.push_back({riderOn(way, UserData::uid()), line, arrived, cameraFollows});
     EffectState::setEffectState(NAME, EffectState::HORSERUN);
 }
 
@@ -142,8 +169,7 @@ std::optional<rt::scene::Vec3> HorseRunManager::place() const
 void MissionRunManager::showMissMove(const rt::Key& missId, const rt::Key& from, const rt::Key& to)
 {
     std::erase_if(runs_, [&](const Run& run) { return run.missId == missId; });
-    if (auto way = wayBetween(from, to); !way.empty())
-        runs_.push_back({missId, to, rt::make<Rider>(std::move(way), "")});
+    if (auto way = wayBetween(from, to); !way.empty()) runs_.push_back({missId, to, riderOn(std::move(way), "")});
     SLGDraw::getInstance().missChange(from);
 }
 

@@ -12,18 +12,22 @@ namespace game {
 class Rider final : public rt::Counted
 {
 public:
-    Rider(std::vector<rt::scene::Vec3> way, const std::string& lord);
+    Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord);
     ~Rider() override;
 
-    bool ride(double ms); // false once he has arrived
+    void standAt(const rt::scene::Vec3& place, int east); // he looks that way: 1 or -1
+    void setOff(std::vector<rt::scene::Vec3> way);
+    bool ride(double ms); // false once he has arrived, and while he stands
     const rt::scene::Vec3& place() const { return stand_->position(); }
 
 private:
     void mount();
+    void put(const rt::scene::Vec3& place, const rt::scene::Vec3& heading);
 
-    const Route route_;
+    std::optional<Route> route_;
     const std::string id_, lord_;
     double ms_ = 0;
+    bool facesWest_ = false;
     const rt::Ref<rt::scene::Container> stand_ = rt::make<rt::scene::Container>();
     MapModel horse_, man_, pennant_;
     MapMarker dust_;

@@ -38,7 +38,7 @@ constexpr const char* missionMarks[] = {"qmlz5",   "qmlz147", "qmlz148", "qmlz13
 constexpr int unmarkedColor = 9;
 
 constexpr int checkFrames = 450;
-constexpr double keptSeconds = 10'000'000, cityZOffset = 15000;
+constexpr double keptSeconds = 10'000'000;
 
 std::vector<int> noShowTypeArr;
 
@@ -120,9 +120,7 @@ void CitySpr::refreshCityMesh()
     city_.show(cityId().text() + "_city", url, draw().container());
     city_->moveTo(rt::scene::Vec3(cityObj_->ptX(), cityObj_->ptZ() + 3, cityObj_->ptY()));
     refreshScale();
-    city_->SetMaterialAttri("alphaThreshold", 0);
-    city_->SetMaterialAttri("alphaBlending", true);
-    city_->setZOffset(cityZOffset);
+    city_.drawAsTown();
     if (type() == rules::CITY_ORDINARY && !cityObj_->isHide()) makeFlag();
 }
 

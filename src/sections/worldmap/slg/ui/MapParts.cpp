@@ -22,6 +22,14 @@ void MapModel::release()
     if (model_) std::exchange(model_, nullptr)->Release(keepSeconds_);
 }
 
+void MapModel::drawAsTown() const
+{
+    constexpr double townLayer = 15000;
+    model_->SetMaterialAttri("alphaThreshold", 0);
+    model_->SetMaterialAttri("alphaBlending", true);
+    model_->setZOffset(townLayer);
+}
+
 void MapModel::advance(double ms) const
 {
     if (!model_) return;
@@ -48,8 +56,13 @@ rt::Ref<world::BaseParticle> MapMarker::play(const Look& look, const rt::Ref<rt:
 
 void MapMarker::show(bool isDue, const Look& look, const MapModel& on)
 {
-    if (!isDue || !on) return remove();
-    if (!particle_) particle_ = play(look, on->pointer());
+    on ? show(isDue, look, on->pointer()) : remove();
+}
+
+void MapMarker::show(bool isDue, const Look& look, const rt::Ref<rt::scene::Container>& on)
+{
+    if (!isDue) return remove();
+    if (!particle_) particle_ = play(look, on);
 }
 
 void MapMarker::remove()

@@ -16,6 +16,7 @@ public:
     // Another url for one that stands takes the place of its body. No two models may have the same id.
     void show(const std::string& id, const std::string& url, const rt::Ref<rt::scene::Container>& parent);
     void release();
+    void drawAsTown() const;       // in the order of its bodies, between the peaks and the markers
     void advance(double ms) const; // its action, whatever the frame rate
 
     explicit operator bool() const { return bool(model_); }
@@ -44,6 +45,7 @@ public:
     ~MapMarker() { remove(); }
 
     void show(bool isDue, const Look& look, const MapModel& on); // one that shows already stays as it is
+    void show(bool isDue, const Look& look, const rt::Ref<rt::scene::Container>& on);
     void remove();
     void setVisible(bool isVisible) const;
 

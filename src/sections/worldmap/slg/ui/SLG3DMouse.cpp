@@ -18,6 +18,7 @@ const rt::Key SLG3DMouse::DOWN{"down"}, SLG3DMouse::MOVE{"move"}, SLG3DMouse::UP
 namespace {
 
 constexpr double clickCm = 0.5, pinchCm = 3, wheelStep = 0.05, hitScale = 1.4;
+constexpr std::string_view screensWithWheel[]{"worldMap", "ChoseCity", "SLGBattle"};
 
 } // namespace
 
@@ -102,12 +103,20 @@ double SLG3DMouse::pinchDistance() const
 void SLG3DMouse::onWheel(rt::Event& event)
 {
     const auto top = Sections::nearActSection();
-    if (!top || (top->name() != "worldMap" && top->name() != "ChoseCity")) return;
+    if (!top || !std::ranges::count(screensWithWheel, top->name().text())) return;
     const auto& turn = static_cast<const rt::PointerEvent&>(event);
     send(WHEEL, {.nowx = turn.x, .nowy = turn.y, .wheel = turn.delta > 0 ? -wheelStep : wheelStep});
 }
 
 void SLG3DMouse::send(const rt::Key& type, OneTouch touch) { callBacks_.call(type, touch); }
+
+void SLG3DMouse::steer(SlgCamera& camera, const rt::Key& type, const OneTouch& touch)
+{
+    if (type == DOWN) camera.grab(touch.nowx, touch.nowy);
+    if (type == MOVE) camera.drag(touch.nowx, touch.nowy);
+    if (type == UP) camera.letGo();
+    if (type == WHEEL) camera.zoomAbout(touch.nowx, touch.nowy, touch.wheel);
+}
 
 bool SLG3DMouse::ClickOneSce(const world::DisplayObject& model, double x, double y)
 {

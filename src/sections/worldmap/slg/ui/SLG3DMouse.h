@@ -12,6 +12,8 @@ namespace world {
 class DisplayObject;
 }
 
+class SlgCamera;
+
 struct OneTouch
 {
     double x = 0, y = 0, z = 0; // on the ground
@@ -36,6 +38,8 @@ public:
     using CallBack = rt::Handler<void(const rt::Key& type, const OneTouch& touch)>;
     void addCallBack(const CallBack& handler) { callBacks_.add(handler); }
     void remCallBack(const CallBack& handler) { callBacks_.remove(handler); }
+
+    static void steer(SlgCamera& camera, const rt::Key& type, const OneTouch& touch); // drags and zooms it
 
     bool isWheel() const { return touches_.size() > 1; } // moves are read as a pinch
     static bool ClickOneSce(const world::DisplayObject& model, double x, double y);

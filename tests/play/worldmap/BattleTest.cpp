@@ -1,0 +1,162 @@
+// Battles on the small maps, by taps and against the real server.
+#include "basic/net/command/GeneralCommands.h"
+#include "basic/usrdtsystem/UBattle.h"
+#include "basic/usrdtsystem/UBiography.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "sections/battle/SLGBatFinalWindow.h"
+#include "sections/battle/SLGBattle.h"
+#include "sections/battle/state/SLGMainMap.h"
+#include "sections/battle/state/SLGMainMapPlayer.h"
+#include "sections/fightshowA/ui/FightUI.h"
+#include "tests/play/worldmap/OnTheMap.h"
+
+using namespace game;
+using rt::Key;
+using rules::Board;
+
+namespace {
+
+struct SmallMap : OnTheMap
+{
+    Key id;
+
+    void beginBattle(const Key& batId, int round = 0)
+    {
+        id = batId;
+        act(rt::textOf(R"(control {"battle": {"uid": "@", "batId": ")", id, R"(", "round": )", round, "}}"));
+        ASSERT_TRUE(until([&] { return record()["state"] == 1; }));
+        open();
+    }
+    void open() { act(rt::textOf(R"(open SLGBattle {"battleId": ")", id, "\"}\nuntil text 原地待命")); }
+
+    rt::Value record() const { return UBattle::instance().getBattleObj(id); }
+    Board board() const { return {clientTables(), record()}; }
+    static const Key& acting() { return SLGMainMap::instance().sltCity(); }
+    Key placeOf(const Key& genKey) const { return rules::keyOf(record()["gens"][genKey]["cityId"]); }
+
+    void tapPlace(const Key& place)
+    {
+        SLGMainMapPlayer::instance().lookAt(place);
+        ASSERT_TRUE(until([] { return !camera().isMoving(); }));
+        const rt::Point seen = SLGMainMapPlayer::instance().getCityXY(place);
+        act(rt::textOf("tap ", int(seen.x), " ", int(seen.y)));
+    }
+
+    // Fights are left to the computer. False when the battle is over.
+    bool awaitTurn()
+    {
+        for (;;) {
+            if (!until([] { return screen() != SLGBattle::NAME || acting(); }, 3000)) throw rt::Error("it hangs");
+            if (screen() == SLGBattle::NAME || screen() == "SLGBatResult") return screen() == SLGBattle::NAME;
+            act("until screen FightShowA 3000");
+            if (!FightUI::isAutoChosen()) act("tap FightUI_auto");
+            act("until screen FightResult 20000\ntap FightResult_reward_get_SureBtn\nuntil screen SLGBattle 900");
+        }
+    }
+
+    // All ride to the main general; together they take a marked place, and then go for whoever bars the way to the
+    // chief.
+    Key plan() const
+    {
+        const Board now = board();
+        const bool isGathered = now.placesOf(UserData::uid()).size() == 1;
+        const Key goal = !isGathered ? placeOf("r1") : now.bonusAt("p3") ? Key("p3") : placeOf("e0");
+        auto way = now.roadsFor("").journey(acting(), goal);
+        while (now.move(acting(), way.back(), 3).kind == Board::Move::NONE)
+            way.pop_back();
+        return way.back();
+    }
+};
+
+} // namespace
+
+TEST_F(SmallMap, HeWhoGathersHisRidersWinsAndIsToldWhatHeHasGained)
+{
+    enter();
+    beginBattle("drill1");
+    const int limit = rt::toInt(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"]);
+    while (awaitTurn())
+        tapPlace(plan());
+    expectText("battle_won");
+    EXPECT_LT(board().healthAt(placeOf("r1")), 1);
+    EXPECT_EQ(UGenList::instance().getMyGeneral("Test", "r1")->hp(), record()["gens"]["r1"]["maxHp"].number());
+    EXPECT_GT(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"].number(), limit);
+    EXPECT_TRUE(UBiography::instance().isBioBattleComplete(id));
+
+    act("rest");
+    save("battleWon");
+    act("tap 20 400\nuntil screen SLGBatFinalWindow\nuntil text 上限 +2\nrest\ncheck");
+    save("battleGains");
+    const rt::Value money = SLGBatFinalWindow::items()[3]["propObj"]; // after three generals, and as one item
+    EXPECT_GT(record()["ftRwds"]["rwdNum"].number(), 1);
+    EXPECT_EQ(money["num"], 400 * record()["ftRwds"]["rwdNum"].number());
+    act("tap 确定\nuntil screen worldMap\nrest\ncity cC4_6\nuntil screen CityDetail");
+}
+
+TEST_F(SmallMap, HeWhoOnlyStaysLoses)
+{
+    enter();
+    for (const auto& [round, ending] : {std::pair(19, "battle_outOfRounds"), {0, "battle_mainFell"}}) {
+        beginBattle("drill2", round);
+        while (awaitTurn())
+            act("tap 原地待命");
+        expectText(ending);
+        EXPECT_FALSE(UBiography::instance().isBioBattleComplete(id));
+        act("rest\nback\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nuntil screen worldMap\nrest");
+    }
+}
+
+TEST_F(SmallMap, LeavingKeepsTheBattleAndGivingUpEndsIt)
+{
+    enter(0, true);
+    beginBattle("drill1");
+    tapPlace("p7");
+    act("until screen SLGFtTeamDetail\nrest\nback\nuntil screen SLGBattle");
+    const Key mover = board().generalsAt(acting()).front(), goal = acting() == "p2" ? "p4" : "p3";
+    tapPlace(goal);
+    ASSERT_TRUE(awaitTurn());
+
+    act("back\ntap 确定\nuntil screen worldMap\nrest");
+    open();
+    EXPECT_EQ(SLGMainMapPlayer::instance().getRiderFromStandCityKey(goal)->general()->genKey(), mover);
+    EXPECT_NE(acting(), goal);
+
+    act("back\ntap 撤军认输\ntap 确定\nuntil text 确定撤军\nrest\ntap 取消\nuntil screen SLGBattle\nframes 10");
+    EXPECT_EQ(record()["state"], 1);
+    act("back\ntap 撤军认输\ntap 确定\nuntil text 确定撤军\nrest\ntap 确定");
+    expectText("battle_gaveUp");
+    act("rest\nback\nuntil screen SLGBatFinalWindow\nback\nuntil screen SLGBattle\nback\nuntil screen worldMap");
+    ASSERT_TRUE(Sections::show(SLGBattle::NAME, "Test", SLGBattle::createParam("none")));
+    act("until closed SLGBattle\nhome");
+}
+
+TEST_F(SmallMap, LostAnswersAndWrongOrdersLeaveItInStep)
+{
+    enter();
+    beginBattle("drill1");
+    const rt::Value stamp = record()["timeStamp"];
+    DoMiniBattleAction::letEnemyAct(id, stamp);            // out of turn
+    DoMiniBattleAction::go(id, stamp, "p7", {"r1"});       // too far
+    DoMiniBattleAction::go(id, stamp, "p5", {"e1"});       // not his
+    DoMiniBattleAction::go(id, stamp, "p3", {"r1", "r2"}); // two riders at once
+    DoMiniBattleAction::go(id, 1, "p1", {"r1"});           // on an old version
+    DoMiniBattleAction::go(id, stamp, "p0", {"r1"});
+    DoMiniBattleAction::go(id, {}, "p1", {"r1"}); // for a second time
+    ASSERT_TRUE(until([&] { return record()["timeStamp"] != stamp; }));
+    driver.step(10);
+    EXPECT_EQ(record()["lastTimeStamp"], stamp);
+    EXPECT_EQ(placeOf("r1"), "p0");
+
+    act(R"(control {"fault": {"where": "118", "kind": "lose", "times": 3}})"); // his last two, and the enemy's first
+    for (int turn = 0; turn < 2; ++turn) {
+        ASSERT_TRUE(awaitTurn());
+        const rt::Value before = record()["timeStamp"];
+        act("tap 原地待命");
+        ASSERT_TRUE(until([&] { return record()["timeStamp"] != before; }));
+    }
+    ASSERT_TRUE(until([&] { return record()["rndIndex"] == 1 && acting(); }, 3000));
+    EXPECT_NE(placeOf("e2"), "p5");
+    EXPECT_EQ(SLGMainMapPlayer::instance().getRiderFromStandCityKey(placeOf("e2"))->general()->genKey(), "e2");
+    EXPECT_EQ(placeOf("e0"), "p7");
+    EXPECT_EQ(placeOf("e1"), "p6"); // the guard keeps by his chief
+}
