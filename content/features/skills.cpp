@@ -217,6 +217,7 @@ Value actionsOf(const Skill& skill)
                                  {"attackType", int(skill.isByWit())},
                                  {"element", skill.more.element},
                                  {"addSelfHp", drained}});
+            if (!skill.more.element) action.set("weaponElement", skill.isBow() ? 2 : 1);
             break;
         case heal:
             action = change(ActionType::change, "hp", "+", shares(deed), 1);

@@ -9,6 +9,7 @@
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/effects/manager/TurnManager.h"
 #include "sections/fightshowA/face/FightShowAInterface.h"
+#include "sections/general/GenFightDetail.h"
 #include "sections/message/FlyBox.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
@@ -131,10 +132,8 @@ void FightShowUi::clearSwitch()
 void FightShowUi::showDetail(int x, int y) const
 {
     if (const auto role = getMouseRole(x, y, false, true))
-        Sections::show(
-            "GenFightDetail", NAME,
-            rt::record(
-                {{"start", role->curStartData()}, {"now", role->curGenData()}, {"general", role->curGeneral()}}));
+        Sections::show(GenFightDetail::NAME, NAME,
+                       GenFightDetail::createParam(role->curStartData(), role->curGenData(), role->curGeneral()));
 }
 
 rt::Ref<Fighter> FightShowUi::getMouseRole(double x, double y, bool move, bool force) const

@@ -18,7 +18,7 @@ const char* const skills = R"({
   "sk10002": {"target":10,"effectType":1,"repeat":[{"mode":0,"action":[{"type":"fight","attackType":1}]}]},
   "all":   {"target":11,"dot":2,"repeat":[{"mode":0,"action":[{"type":"fight"}]}]},
   "side":  {"target":12}, "mate": {"target":2}, "odd": {"target":7},
-  "bow":   {"target":10,"dot":1,"weaponType":1,"repeat":[{"mode":0,"action":[{"type":"fight"}]}]},
+  "bow":   {"target":10,"dot":1,"weaponType":1,"repeat":[{"mode":0,"action":[{"type":"fight","weaponElement":2}]}]},
   "once":  {"target":10,"useTimes":1,"repeat":[{"mode":0,"action":[{"type":"fight"}]}]},
   "fire":  {"target":10,"dot":2,"repeat":[{"mode":0,"action":[{"type":"fight","element":1},{"type":"buffer","id":"burn",
             "rand":[-1],"time":2,"action":[{"name":"hp","op":"+","value":[-30]},{"name":"stateBurning","op":"=","value":[1]}]}]}]},
@@ -172,6 +172,15 @@ TEST_F(FightRulesTest, DamageIsWorkedOutFromBothSides)
         for (int i = 0; i < 50; ++i)
             EXPECT_NEAR(action_fight(skill, action, info), damage, damage < 10 ? 1 : std::max(5.0, damage * 0.04));
     }
+}
+
+TEST_F(FightRulesTest, AnEnchantedWeaponLendsItsElementOnlyToItsOwnBlows)
+{
+    const Value fireproof = role(R"({"stateImmuneFire":1})");
+    meet({role(R"({"arrow":1,"extWpnPropElement":1})", {"bow"})}, {fireproof});
+    EXPECT_EQ(play({{3, own}}), "免疫:1.3 ");
+    meet({role(R"({"arrow":1,"mainWpnPropElement":1})", {"bow"})}, {fireproof});
+    EXPECT_EQ(play({{3, own}}), "life:1.3 ");
 }
 
 TEST_F(FightRulesTest, FindsTargetsByPlace)

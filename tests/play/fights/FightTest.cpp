@@ -103,6 +103,21 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     EXPECT_EQ(FightData::game_turn, 1);
 }
 
+TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    const auto foe = Battle::at(3, 1);
+    const auto chest = Battle::stage().project(foe->position() + rt::scene::Vec3(0, 90, 0));
+    battle->act(rt::textOf("frames 40\ntap ", int(chest.x), " ", int(chest.y), "\nuntil screen GenFightDetail\nrest"));
+    battle->act("until text " + foe->genName());
+    battle->save("detail");
+    battle->act("back\nuntil screen FightShowA\ntap FightUI_help\nuntil screen HelpView\nrest");
+    battle->save("help");
+    battle->act("back\nuntil screen FightShowA\nrest\ntap FightUI_fight");
+    EXPECT_TRUE(battle->until([] { return FightData::game_turn == 1; }));
+}
+
 TEST(Fights, ItFightsByItselfAndFasterWhereHisRankAllows)
 {
     const auto battle = rt::make<Battle>(720, 1280);

@@ -3,10 +3,10 @@
 
 namespace {
 
-std::string against(const char* enemies)
+std::string against(const char* enemies, const char* city = "cC4_6")
 {
-    return rt::textOf(R"(control {"fight": {"uid": "@", "city": "cC4_6", "turn": 0, "enemy": {"member": [)", enemies,
-                      "]}}}\njoin\nuntil text 技能点\nframes 40\n");
+    return rt::textOf(R"(control {"fight": {"uid": "@", "city": ")", city, R"(", "turn": 0, "enemy": {"member": [)",
+                      enemies, "]}}}\njoin\nuntil text 技能点\nframes 40\n");
 }
 const std::string bandits = against(R"({"id": "kou0_0"}, {"id": "kou1_0"}, {"id": "kou2_0"})");
 const std::string giveUp = "tap FightUI_escape\nuntil screen MsgBoxV1\nrest\ntap MsgBox_1\nuntil screen FightResult\n";
@@ -21,7 +21,7 @@ const Tour
              {.screen = "FightShowA", .picture = "settings", .way = bandits + "tap FightUI_set", .out = retreat},
              {.screen = "FightResult",
               .picture = "defeat",
-              .way = bandits + giveUp,
+              .way = against(R"({"id": "kou0_0"})", "cC6_7") + giveUp, // far too strong a city: he is told so
               .out = leave + "\nuntil screen worldMap"},
              {.screen = "FightResult",
               .way = against(R"({"id": "kou5_0"})") + "tap FightUI_auto\nuntil screen FightResult 6000",

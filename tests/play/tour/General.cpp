@@ -63,7 +63,7 @@ home)",
             R"({"start": {"id": "cC4_5", "zhanli": 4200, "cmd": 300, "iq": 120, "agi": 80, "frc": 260, "str": 900, "ats": 500, "dfs": 700, "adf": 400},)"
             R"( "now": {"hp": 640, "maxHp": 1000, "str": 1100, "ats": 500, "dfs": 525, "adf": 400, "buffer": [{"action": [)"
             R"({"type": "attri", "op": "+", "name": "bnsStr", "value": 0.29}, {"type": "attri", "op": "-", "name": "bnsDfs", "value": 0.25}]}]}})",
-            "a fight opens it"),
+            "a tap on a fighter opens it, whose place depends on the battlefield"),
     });
 
 } // namespace

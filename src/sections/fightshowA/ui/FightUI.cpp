@@ -16,6 +16,7 @@
 #include "sections/fightshowA/ui/Panels.h"
 #include "sections/fightshowA/ui/SkillPoints.h"
 #include "sections/fightshowA/ui/Switches.h"
+#include "sections/help/HelpView.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
@@ -293,7 +294,7 @@ void FightUI::autoFightHandler()
 
 // --- The other buttons
 
-void FightUI::openHelp() { Sections::actSection("HelpView", rt::record({{"showID", NAME}}), NAME); }
+void FightUI::openHelp() { Sections::actSection(HelpView::NAME, HelpView::createParam(NAME), NAME); }
 
 void FightUI::escape()
 {

@@ -141,7 +141,7 @@ private:
         if (type == ActionType::changeForThisTarget) {
             if (chance >= 0.5) update_attri(action, skill.level, info_.attacker, info_.defencer);
         } else if (type == ActionType::hit) {
-            const double damage = chance * meanDamage(skill.cfg, action, info_);
+            const double damage = chance * meanDamage(skill.cfg, fight_.withHisWeapon(actor, action), info_);
             option.damage[std::size_t(target.pos)] += damage;
             option.other += mended(actor, damage * atLevel(action["addSelfHp"], skill.level).number());
         } else {

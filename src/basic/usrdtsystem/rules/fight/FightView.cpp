@@ -142,6 +142,17 @@ std::optional<Place> FightView::taunter(Place actor) const
 
 // --- What a choice would do
 
+Value FightView::withHisWeapon(Place actor, const Value& hit) const
+{
+    const Value weapon = hit["weaponElement"];
+    const Value element = startRole(actor)[weapon == 2 ? "extWpnPropElement" : "mainWpnPropElement"];
+    if (!weapon.truthy() || !element.truthy()) return hit;
+
+    const Value enchanted = rt::deepCopy(hit);
+    enchanted.set("element", element);
+    return enchanted;
+}
+
 Value FightView::get_hit_rand(Place actor, int skillPos) const
 {
     const Skill skill = skillAt(actor, skillPos);

@@ -34,6 +34,9 @@ public:
     // The command that turns him to his target, ready to strike; nothing when there is none.
     rt::Value turnCommand(Place actor, int skillPos) const;
 
+    // A hit as he deals it: one with "weaponElement" (1 in his hand, 2 his bow) takes that weapon's, if it has one.
+    rt::Value withHisWeapon(Place actor, const rt::Value& hit) const;
+
     // Whether the taunt and the mirror would be of any use.
     bool filterSk11063(Place actor) const;
     bool filterSk11058(Place actor) const { return holds(actor) && !role(actor).has("skillList"); }

@@ -67,7 +67,7 @@ FightRules::Code FightRules::runActions(Blow& blow, const Value& actions)
         if (result >= WAVE_DIED || !holds(blow.target) || !holds(blow.actor)) break;
         const Value type = action["type"];
         if (type == ActionType::hit) {
-            if (const Code code = hit(blow, action)) return code;
+            if (const Code code = hit(blow, withHisWeapon(blow.actor, action))) return code;
         } else if (!applies(blow, action)) {
             continue;
         } else if (type == ActionType::changeForThisTarget) {
