@@ -22,11 +22,8 @@ int swing(int reach) // to and fro, a little further each time
     return std::abs(++step * 37 % (2 * reach) - reach);
 }
 
-void drawFrame()
-{
-    setenv("LP_NUM_THREADS", "0", 0); // a software GPU then works in this thread, whose time is measured
-    frame();
-}
+// Before the stage is opened: a software GPU then works in this thread, whose time is measured.
+void measureDrawing() { setenv("LP_NUM_THREADS", "0", 0); }
 
 // --- Pages
 
@@ -61,11 +58,12 @@ void openRows()
 
 void scrollPage()
 {
+    measureDrawing();
     if (page().textInView().find("捐献了") == std::string::npos) openRows();
     View::getContainByKey("topSprite")->removeAll();
     page().setOnStage(true);
     page().scrollTo(swing(5000));
-    drawFrame();
+    frame();
     page().setOnStage(false);
 }
 
@@ -112,6 +110,7 @@ void open()
     MailListWindow::instance().stopSection();
     View::getContainByKey("topSprite")->removeAll();
     Window::instance().startSection(Window::createParam(), "bench");
+    rt::App::instance().dispatchEvent(rt::App::frame);
 }
 
 template <class Window>
@@ -135,11 +134,12 @@ ScrollArea* areaIn(const rt::Sprite& sprite, double leastHeight)
 template <class Window>
 void scroll()
 {
+    measureDrawing();
     need<Window>();
     ScrollArea* area = areaIn(*Window::instance().bottomSprite(), 2 * stageHeight);
     if (!area) throw rt::Error("there is nothing to scroll");
     area->setItemY(-swing(4000));
-    drawFrame();
+    frame();
 }
 
 void opening() { spend(100ms); }

@@ -7,6 +7,7 @@
 //     said     by player: the second of his last line
 #include "localserver/features/chat.h"
 
+#include "localserver/features/guilds.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "localserver/Feature.h"
@@ -26,10 +27,6 @@ using rt::Value;
 constexpr int longestLine = 100;
 
 Value chatOf(Realm& realm) { return realm.area("chat"); }
-std::string guildIdOf(const Player& player)
-{
-    return player.realm().peek(player.personalKey())["9"]["gang"]["id"].text();
-}
 Key talkOf(const std::string& one, const std::string& other)
 {
     return std::min(one, other) + " " + std::max(one, other);
@@ -82,7 +79,7 @@ void write(Player& player, const Value& ask)
         refuseAloud(player, "chat_tooLong", rt::record({{"num", longestLine}}));
     if (realm.clock().seconds() - rt::toInt64(chatOf(realm)["said"][player.uid()]) < Chat::PAUSE)
         refuseAloud(player, "chatroom_msgTimeLimit");
-    if (channel == Chat::GANG && guildIdOf(player).empty()) player.refuse("he has no guild");
+    if (channel == Chat::GANG && !guildIdOf(player)) player.refuse("he has no guild");
     if (channel == Chat::PERSIONAL) {
         if (!realm.has(receiver) || receiver == player.uid()) player.refuse("nobody else is called " + receiver);
         if (hasBlacklisted(realm.player(receiver), player.uid()))
@@ -143,7 +140,7 @@ void say(const Player& speaker, int channel, const std::string& text, const std:
 {
     Realm& realm = speaker.realm();
     const Value chat = chatOf(realm), line = rt::record({{"channel", channel}, {"text", wireText(speaker, text)}});
-    const std::string guild = guildIdOf(speaker);
+    const Key guild = guildIdOf(speaker);
     if (channel == Chat::WORLD) {
         keep(chat, "world", line);
         deliver(realm, line, [](const Player&) { return true; });

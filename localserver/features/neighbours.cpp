@@ -2,6 +2,7 @@
 // Each of them has one voice.
 #include "localserver/features/neighbours.h"
 
+#include "localserver/features/guilds.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/rules/Terms.h"
 #include "localserver/Feature.h"
@@ -27,12 +28,11 @@ std::int64_t within(const Realm& realm, int least, int most)
     return realm.clock().seconds() + least + rt::randomIndex(most - least);
 }
 
-std::vector<Player> residentsOf(Realm& realm, const Value& guildId = {})
+std::vector<Player> residentsOf(Realm& realm, const Key& guildId = {})
 {
     auto all = realm.players();
     std::erase_if(all, [&](const Player& player) {
-        const Value guild = realm.peek(player.personalKey())["9"]["gang"]["id"];
-        return !Realm::isResident(player.uid()) || (guildId.truthy() && guild != guildId);
+        return !Realm::isResident(player.uid()) || (guildId && guildIdOf(player) != guildId);
     });
     return all;
 }
@@ -63,8 +63,8 @@ std::string lineOfToday(const Player& listener)
 void chatter(const Player& listener)
 {
     Realm& realm = listener.realm();
-    const Value guild = realm.peek(listener.personalKey())["9"]["gang"]["id"];
-    auto speakers = guild.truthy() && rt::randomIndex(oneIn) == 0 ? residentsOf(realm, guild) : std::vector<Player>();
+    const Key guild = guildIdOf(listener);
+    auto speakers = guild && rt::randomIndex(oneIn) == 0 ? residentsOf(realm, guild) : std::vector<Player>();
     const bool inGuild = !speakers.empty();
     if (!inGuild) speakers = residentsOf(realm);
     if (speakers.empty()) return;

@@ -1,5 +1,7 @@
 // The chat and the friends: the player in the real client, and others on bare connections.
 #include "basic/usrdtsystem/UGang.h"
+#include "basic/usrdtsystem/UMail.h"
+#include "basic/Application.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/general/General.h"
@@ -125,13 +127,13 @@ TEST_F(Chat, TheSameTextAndHasteAreRefusedAndOneEnterSendsOnce)
 
     write("一 句");
     act("until text 已经说过\ntap MsgBox_0\nuntil screen ChatRoom");
-    control("push", R"("number": 91, "values": {})");
+    pause();
+    write("二句");
     write("卖外挂");
-    if (stack() != "worldMap ChatRoom") { // unless the taps have taken their three seconds
-        act("until text 太急\ntap MsgBox_0\nuntil text 卖外挂");
-        pause();
-        act("tap ChatRoom_send");
-    }
+    act("until text 太急\ntap MsgBox_0\nuntil text 卖外挂");
+    pause();
+    act("tap ChatRoom_send");
+    EXPECT_EQ(logged("text:卖"), 1);
     EXPECT_EQ(logged("text:一句"), 1);
     EXPECT_EQ(logged("外挂"), 0);
 }
@@ -248,6 +250,22 @@ TEST_F(Chat, NamesAndTextsShowAsTheyAreAndAreDrawnAgainAfterALoss)
     EXPECT_FALSE(views.back()->chatMsgModel()->texture);
     ApplicationState::setState(ApplicationState::ACTIVATE);
     EXPECT_TRUE(views.back()->chatMsgModel()->texture);
+}
+
+TEST_F(Chat, TheLogoutEmptiesChatAndMailAndTheNextLoginBringsThemBack)
+{
+    const auto& store = MsgListManager::instance();
+    control("say", rt::textOf(R"("from": ")", scholar, R"(", "channel": 1, "text": "在吗")"));
+    ASSERT_TRUE(until([&] { return store.isUnread(scholar); }));
+    UMail::instance().setLitterMailPrize("some");
+    openRoom();
+    Application::logout();
+    act("until screen Login");
+    EXPECT_TRUE(!store.lastModel() && store.partners().empty() && UMail::instance().normalMailVec().empty());
+
+    act("enter");
+    EXPECT_TRUE(until([&] { return store.isUnread(scholar) && ChatRoomMiniView::instance()->curChatMsgModel()->texture; }));
+    EXPECT_FALSE(UMail::instance().getLitterMailPrize("some"));
 }
 
 TEST_F(Chat, AWireTextIsReadFieldByField)

@@ -70,7 +70,7 @@ void openBillboardPage()
     const Value& list = Servers::serversObj();
     const std::string address(list["billboardURL"].text());
     if (address.empty()) return;
-    if (list["billboardNative"].truthy() && Sections::getSection("WebView"))
+    if (list["billboardNative"].truthy())
         Sections::show("WebView", LoginMainUI::NAME, rt::record({{"url", address}}));
     else
         rt::Device::instance().openAddress(address);
