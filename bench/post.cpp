@@ -110,7 +110,7 @@ void open()
     MailListWindow::instance().stopSection();
     View::getContainByKey("topSprite")->removeAll();
     Window::instance().startSection(Window::createParam(), "bench");
-    rt::App::instance().dispatchEvent(rt::App::frame);
+    frame();
 }
 
 template <class Window>

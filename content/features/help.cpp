@@ -26,6 +26,7 @@ h1 { margin: 8px 0 12px; padding-bottom: 8px; border-bottom: 1px solid #C9A24B; 
 h2 { margin: 18px 0 0; border-bottom: 1px solid #C9A24B; font-size: 22px; color: #3B2A22 }
 h2 img { width: 52px; height: 52px; vertical-align: middle }
 h3 { margin: 0; padding: 14px 0 0; font-size: 18px; color: #7E1D1B }
+div[autofocus] { margin: 0 -8px; padding: 0 8px 6px; background-color: #FBF3DC }
 p { margin: 4px 0 }
 p b { font-weight: normal; color: #B5302A }
 table { width: 100%; border-spacing: 0 }

@@ -1,5 +1,6 @@
 #include "sections/chatroom/ChatRoom.h"
 
+#include "runtime/display/Quad.h"
 #include "basic/StringFilterUtils.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
@@ -58,6 +59,7 @@ void ChatRoom::initUiFun()
 {
     CoverableWin::initUiFun();
     setBottom();
+    setBottomAlpha(0); // the paper hides it, and a software GPU would paint both
     tabs_ = keep(TabTFOptions::borrow());
     tabs_->setCheckTabSltLegalCallBack(rt::handler(this, &ChatRoom::mayChoose));
     tabs_->setTabSltChgCallBack(rt::handler(this, &ChatRoom::onTab));
@@ -68,6 +70,7 @@ void ChatRoom::initUiFun()
 
     const double top = std::round(tabs_->y() + tabs_->height());
     bottomSprite()->addChild(keep(makeImage("chat_ground", NAME, {0, top, modStageW(), Ui::stageH() - top})));
+    bottomSprite()->addChild(keep(rt::make<rt::Quad>(modStageW(), top, 0x2A1D18)));
     bottomSprite()->addChild(tabs_);
     lines_ = keep(rt::make<rt::Sprite>());
     area_ = keep(ScrollArea::borrow());

@@ -1,7 +1,6 @@
 // The chat and the friends: the player in the real client, and others on bare connections.
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UMail.h"
-#include "basic/Application.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/general/General.h"
@@ -259,8 +258,8 @@ TEST_F(Chat, TheLogoutEmptiesChatAndMailAndTheNextLoginBringsThemBack)
     ASSERT_TRUE(until([&] { return store.isUnread(scholar); }));
     UMail::instance().setLitterMailPrize("some");
     openRoom();
-    Application::logout();
-    act("until screen Login");
+    UserData::cleanUser();
+    act("until screen Login\nframes 70");
     EXPECT_TRUE(!store.lastModel() && store.partners().empty() && UMail::instance().normalMailVec().empty());
 
     act("enter");

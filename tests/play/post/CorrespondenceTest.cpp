@@ -42,6 +42,7 @@ tap 主公亲启
 until text 已领取
 home
 tap BottomBar::chatShow
+tap TFTab::ChatRoom_tab0
 tap TFTab::ChatRoom_tab2
 until text 小卒过河
 tap TFTab::ChatRoom_tab3
