@@ -7,11 +7,11 @@
 //     said     by player: the second of his last line
 #include "localserver/features/chat.h"
 
-#include "localserver/features/guilds.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "localserver/Feature.h"
 #include "localserver/features/friends.h"
+#include "localserver/features/guilds.h"
 #include "localserver/features/neighbours.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"

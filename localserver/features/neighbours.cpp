@@ -2,12 +2,12 @@
 // Each of them has one voice.
 #include "localserver/features/neighbours.h"
 
-#include "localserver/features/guilds.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/rules/Terms.h"
 #include "localserver/Feature.h"
 #include "localserver/features/chat.h"
 #include "localserver/features/friends.h"
+#include "localserver/features/guilds.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
 

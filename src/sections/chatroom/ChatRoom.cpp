@@ -1,6 +1,5 @@
 #include "sections/chatroom/ChatRoom.h"
 
-#include "runtime/display/Quad.h"
 #include "basic/StringFilterUtils.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
@@ -9,6 +8,7 @@
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
+#include "runtime/display/Quad.h"
 #include "runtime/value/Text.h"
 #include "sections/chatroom/ChatMsgDrawManager.h"
 #include "sections/chatroom/ChatMsgFeelView.h"
@@ -59,7 +59,7 @@ void ChatRoom::initUiFun()
 {
     CoverableWin::initUiFun();
     setBottom();
-    setBottomAlpha(0); // the paper hides it, and a software GPU would paint both
+    setBottomAlpha(0); // plain colours hide it: a software GPU could not scroll over a picture in time
     tabs_ = keep(TabTFOptions::borrow());
     tabs_->setCheckTabSltLegalCallBack(rt::handler(this, &ChatRoom::mayChoose));
     tabs_->setTabSltChgCallBack(rt::handler(this, &ChatRoom::onTab));
@@ -69,7 +69,9 @@ void ChatRoom::initUiFun()
     tabs_->moveTo((modStageW() - tabs_->width()) / 2, Ui::topY1());
 
     const double top = std::round(tabs_->y() + tabs_->height());
-    bottomSprite()->addChild(keep(makeImage("chat_ground", NAME, {0, top, modStageW(), Ui::stageH() - top})));
+    const auto paper = keep(rt::make<rt::Quad>(modStageW(), Ui::stageH() - top, 0xE6D5B0));
+    paper->setY(top);
+    bottomSprite()->addChild(paper);
     bottomSprite()->addChild(keep(rt::make<rt::Quad>(modStageW(), top, 0x2A1D18)));
     bottomSprite()->addChild(tabs_);
     lines_ = keep(rt::make<rt::Sprite>());

@@ -263,7 +263,8 @@ TEST_F(Chat, TheLogoutEmptiesChatAndMailAndTheNextLoginBringsThemBack)
     EXPECT_TRUE(!store.lastModel() && store.partners().empty() && UMail::instance().normalMailVec().empty());
 
     act("enter");
-    EXPECT_TRUE(until([&] { return store.isUnread(scholar) && ChatRoomMiniView::instance()->curChatMsgModel()->texture; }));
+    EXPECT_TRUE(
+        until([&] { return store.isUnread(scholar) && ChatRoomMiniView::instance()->curChatMsgModel()->texture; }));
     EXPECT_FALSE(UMail::instance().getLitterMailPrize("some"));
 }
 

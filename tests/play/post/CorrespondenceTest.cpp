@@ -33,7 +33,10 @@ key 13
 tap TFTab::ChatRoom_tab0
 tap TFTab::ChatRoom_tab2
 until text 久仰久仰
-check)", Play::tall), 0) << game.output();
+check)",
+                        Play::tall),
+              0)
+        << game.output();
 
     EXPECT_EQ(game.play(R"(enter
 tap GBtnList_mail
@@ -48,5 +51,8 @@ until text 小卒过河
 tap TFTab::ChatRoom_tab3
 until text 小卒过河
 expect personal@.9.food 25000
-check)", Play::tall), 0) << game.output();
+check)",
+                        Play::tall),
+              0)
+        << game.output();
 }
