@@ -171,16 +171,13 @@ void token(Canvas& canvas, const Box& box)
     pen.from(0.5, 0.4).to(0.5, 0.68).line(palette::lightGold, 0.06);
 }
 
-void boots(Canvas& canvas, const Box& box)
+void commandArrow(Canvas& canvas, const Box& box)
 {
     Pen pen(canvas, box);
-    pen.from(0.3, 0.08).to(0.62, 0.08).to(0.6, 0.52).bow(0.66, 0.62, 0.9, 0.6, 0.94, 0.78).to(0.94, 0.88);
-    pen.to(0.24, 0.88).bow(0.22, 0.7, 0.32, 0.6, 0.3, 0.08).close().solid(rgb(0x5B6C7A));
-    pen.from(0.22, 0.9).to(0.95, 0.9).line(palette::ink, 0.12);
-    pen.from(0.23, 0.9).to(0.94, 0.9).line(palette::paper, 0.06);
-    pen.from(0.29, 0.18).to(0.62, 0.18).line(palette::gold, 0.09);
-    for (const double y : {0.36, 0.52, 0.68})
-        pen.from(0.02, y).to(0.18, y).line(palette::ink.faded(0.7), 0.045);
+    pen.from(0.14, 0.92).to(0.5, 0.52).line(palette::ink, 0.17);
+    pen.from(0.14, 0.92).to(0.5, 0.52).line(rgb(0xC99A5A), 0.1);
+    pen.from(0.94, 0.04).to(0.88, 0.48).to(0.6, 0.72).to(0.28, 0.42).to(0.52, 0.12).close().solid(palette::gold);
+    pen.from(0.76, 0.23).to(0.52, 0.49).line(palette::vermilion, 0.2);
 }
 
 void writingBrush(Canvas& canvas, const Box& box)

@@ -11,7 +11,7 @@ void grain(Canvas& canvas, const Box& box);    // food
 void soulLamp(Canvas& canvas, const Box& box); // the spirits of fallen soldiers
 void jade(Canvas& canvas, const Box& box);
 void token(Canvas& canvas, const Box& box);        // a commander's tally
-void boots(Canvas& canvas, const Box& box);        // marching orders
+void commandArrow(Canvas& canvas, const Box& box); // for a move in the board game
 void writingBrush(Canvas& canvas, const Box& box); // change what is written here
 void nextArrow(Canvas& canvas, const Box& box);
 void flag(Canvas& canvas, const Box& box);    // readiness to act

@@ -38,6 +38,9 @@ struct Event
 // With six limited rows or more, three of them have to be open at any hour.
 // clang-format off
 const std::vector<Event> calendar{
+    {"boardGame", "Choujiang", Quest::limited, "g1055", "踏石寻宝", "23567"},
+    {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567"},
+    {"liubo", "liubozhengxiong", Quest::welfare, "g1204", "六博争雄"},
 };
 // clang-format on
 

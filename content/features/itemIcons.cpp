@@ -15,6 +15,16 @@ using Drawing = std::function<void(Ink&)>;
 
 constexpr int side = 160;
 
+void commandArrow(Ink& ink, int)
+{
+    ink.at({0, 0, 32}, [&] {
+        tassel(ink, {0, 70, -60, 0.7}, coral);
+        ink.shape("|=0,-30 9,-30 6,96 0,96", wood);
+        ink.metal("|=0,-104 38,-56 26,-48 26,14 0,30", brass);
+        ink.shape("|=0,-80 19,-54 18,8 0,18", coral, [&] { ink.write("令", 0, -26, 36, ivory); });
+    });
+}
+
 struct Plain
 {
     int number; // of "prop1000"
@@ -26,7 +36,7 @@ constexpr Plain plainThings[] = {
     {1011, &wineJar, 3},   {1050, &fireWine, 0},  {1051, &fireWine, 1},  {1052, &fireWine, 2},  {1053, &fireWine, 3},
     {1012, &pill, 0},      {1013, &pill, 1},      {1014, &pill, 2},      {1015, &pill, 3},      {1049, &pill, 4},
     {1070, &pill, 5},      {1054, &greatPill, 0}, {1055, &greatPill, 1}, {1056, &greatPill, 2}, {1057, &greatPill, 3},
-    {1058, &greatPill, 4}, {1071, &greatPill, 5}, {1041, &powder, 1},    {1302, &lots},         {1316, &twoFishPill, 3},
+    {1058, &greatPill, 4}, {1071, &greatPill, 5}, {1041, &powder, 1},    {1302, &commandArrow}, {1316, &twoFishPill, 3},
     {1317, &counters, 1},  {1320, &dice},         {5001, &sack},         {5002, &teaBasket},    {5003, &bolt, 3},
     {5004, &herbs},        {5005, &cauldron},     {5006, &horse, 5},     {4001, &ironBars, 0},  {4002, &ironBars, 1},
     {4003, &ironBars, 2},  {4011, &logs, 0},      {4012, &logs, 1},      {4013, &logs, 2},      {4021, &bolt, 0},

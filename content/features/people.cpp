@@ -33,7 +33,7 @@ constexpr Privilege privileges[] = {
     {"xywtFightTimesAddNum", 72, 0, 1, 3},
     {"skillStudyNum", 70, 5, 1, 2},
     {"sGenTLAddNum", 68, 0, 2},
-    {"useLingJianNum", 66, 1, 1, 4},
+    {"useLingJianNum", 66, 10, 2, 2},
     {"jpsxBuHuo", 60, 0, 1, 4},
     {"tujianActiveNum", 58, 5, 1, 2},
     {"freeCdNum", 57, 1, 1, 2},

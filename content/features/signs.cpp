@@ -18,9 +18,9 @@ struct Meaning
     void (*draw)(Canvas&, const Box&);
 };
 constexpr Meaning meanings[]{
-    {"▽", &coins},  {"¤", &ingot}, {"⊿", &grain},        {"◥", &soulLamp},  {"△", &jade},
-    {"⊙", &token},  {"≱", &boots}, {"≰", &writingBrush}, {"≯", &nextArrow}, {"◢", &flag},
-    {"◣", &swords}, {"◤", &heart}, {"◧", &ticket},       {"◨", &die},       {"◩", &blossom},
+    {"▽", &coins},  {"¤", &ingot},        {"⊿", &grain},        {"◥", &soulLamp},  {"△", &jade},
+    {"⊙", &token},  {"≱", &commandArrow}, {"≰", &writingBrush}, {"≯", &nextArrow}, {"◢", &flag},
+    {"◣", &swords}, {"◤", &heart},        {"◧", &ticket},       {"◨", &die},       {"◩", &blossom},
 };
 
 struct Letter // what texts write, and what is seen

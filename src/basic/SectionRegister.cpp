@@ -9,6 +9,7 @@
 #include "sections/battle/SLGBattle.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/chatroom/ChatRoom.h"
+#include "sections/choujiang/Choujiang.h"
 #include "sections/city/CityDetail.h"
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/mod/ModifyCityNameWin.h"
@@ -30,6 +31,7 @@
 #include "sections/help/HelpView.h"
 #include "sections/help/WebView.h"
 #include "sections/libaoma/libaoma.h"
+#include "sections/limitDecimation/LimitDecimation.h"
 #include "sections/login/Login.h"
 #include "sections/mail/MailDetail.h"
 #include "sections/mail/MailListWindow.h"
@@ -52,11 +54,13 @@
 #include "sections/showMissList/ShowMissList.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/slgdemo/SLGDemo.h"
+#include "sections/stateYanShi/StateYanShi.h"
 #include "sections/user/USocialWindow.h"
 #include "sections/user/UsrDetail.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
 #include "sections/worldmap/upper/WittingFight.h"
+#include "sections/yuanbaoChouJiang/YuanBaoChouJiangMainView.h"
 
 namespace game {
 
@@ -68,6 +72,7 @@ void SectionRegister::init()
     Sections::regist<BottomBar>();
     Sections::regist<Chapter>();
     Sections::regist<ChatRoom>();
+    Sections::regist<Choujiang>();
     Sections::regist<CityDetail>();
     Sections::regist<CityMainDetailWindow>();
     Sections::regist<CofferBarn>();
@@ -109,6 +114,7 @@ void SectionRegister::init()
     Sections::regist<PropDetail>();
     Sections::regist<PropSltWindow>();
     Sections::regist<GlobalTouchMovie>();
+    Sections::regist<LimitDecimation>();
     Sections::regist<Login>();
     Sections::regist<MiniMsgBox>();
     Sections::regist<MovingMsgBox>();
@@ -124,6 +130,7 @@ void SectionRegister::init()
     Sections::regist<MultyTaskWin>();
     Sections::regist<RwdListBox>();
     Sections::regist<MsgBoxV1>();
+    Sections::regist<StateYanShi>();
     Sections::regist<TipMainBtns>();
     Sections::regist<TopBar>();
     Sections::regist<USocialWindow>();
@@ -133,6 +140,7 @@ void SectionRegister::init()
     Sections::regist<ChoseCity>();
     Sections::regist<WittingFight>();
     Sections::regist<ShowAni>();
+    Sections::regist<YuanBaoChouJiangMainView>();
     Sections::regist<WorldNotice>();
 }
 

@@ -11,6 +11,7 @@ void enterScreens()
     fillGeneralSeams();
     fillFightSeams();
     fillHelpSeams();
+    fillIngotDrawSeams();
     fillLoginSeams();
     fillMailSeams();
     fillMainWindowSeams();

@@ -13,6 +13,7 @@ void fillChatSeams();
 void fillGeneralSeams();
 void fillFightSeams();
 void fillHelpSeams();
+void fillIngotDrawSeams();
 void fillLoginSeams();
 void fillMailSeams();
 void fillMainWindowSeams();

@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConBattleMapBase.h"
 #include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
+#include "basic/usrdtsystem/gcondt/ConChoujiangBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityMasterTalk.h"
@@ -71,6 +72,7 @@ constexpr ConDtBase& (*tables[])() = {
     &one<ConBasicPubBase>,
     &one<ConVerifying>,
     &one<ConAtvPubBase>,
+    &one<ConChoujiangBase>,
     &one<ConPropBase>,
     &one<ConEquPropBase>,
     &one<ConEquHj>,

@@ -20,6 +20,7 @@
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UBiography.h"
 #include "basic/usrdtsystem/UChapter.h"
+#include "basic/usrdtsystem/UChoujiang.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UCompose.h"
@@ -108,6 +109,7 @@ constexpr UDtBase& (*stores[])() = {
     &one<UMissCanFightCity>,
     &one<UTeach>,
     &one<UAtvList>,
+    &one<UChoujiang>,
     &one<UFengHou>,
     &one<UYangWuTai>,
     &one<UBattle>,

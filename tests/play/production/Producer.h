@@ -15,6 +15,12 @@ struct Producer : Mustered
         act("enter");
     }
 
+    void shootAs(const std::string& name) const // what is gone again when the tour takes its picture
+    {
+        std::filesystem::create_directories("build/pictures/production");
+        driver.savePicture("build/pictures/production/" + name + ".png");
+    }
+
     static rt::Value own(const char* key) { return game::UserData::getPersonalData("9")[key]; }
     static int held(const std::string& id)
     {

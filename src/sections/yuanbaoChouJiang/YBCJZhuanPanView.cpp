@@ -1,0 +1,137 @@
+#include "sections/yuanbaoChouJiang/YBCJZhuanPanView.h"
+
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "component/Placing.h"
+#include "sections/message/FlyBox.h"
+#include "sections/yuanbaoChouJiang/YBCJServerManager.h"
+#include "utils/events/TouchObjects.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* faces[rules::cardColors + 1]{"ybcj_card0", "ybcj_card1", "ybcj_card2", "ybcj_card3",
+                                                   "ybcj_card4"};
+constexpr const char* rulesShown[]{"ybcjClient_ruleOne", "ybcjClient_ruleTwo", "ybcjClient_ruleThree"};
+
+rt::Value priceOf(rules::IngotRequest request)
+{
+    return rules::ingotPrice(clientTables(), request, GRwdCost::getStockNum(GRwdCost::TYPE_PROP, rules::ingotTicket));
+}
+
+std::string withPrice(const char* key, rules::IngotRequest request)
+{
+    return Languages::getLanguage(key,
+                                  rt::record({{"costStr", ConRwdListBase::instance().getStrByArr(priceOf(request))}}));
+}
+
+} // namespace
+
+YBCJZhuanPanView::YBCJZhuanPanView(double width, double height, const Request& request)
+    : width_(width),
+      height_(height),
+      request_(request)
+{
+    addChild(makeImage("ybcj_mat", NAME, {0, 0.12 * height, width, 0.78 * height}));
+    for (int i = 0; auto& card : cards_) {
+        addChild(card = makeImage(faces[0], NAME, cardBox(i)));
+        TouchObjects::add(card.get(), NAME, rt::textOf("card", i), cardBox(i),
+                          rt::handler(this, [this, i](const rt::Key&, const rt::Key& type) {
+                              if (type == TouchType::CLICK) onCard(i);
+                          }));
+        ++i;
+    }
+    addChild(lock_ = makeImage("ybcj_lock", NAME, {0, 0, 0.14 * width, 0.14 * width}));
+    addLine(withPrice("ybcjClient_holdTip", rules::INGOT_HOLD), 0.43, 0.062, 3);
+    for (double y = 0.455; const char* rule : rulesShown)
+        addLine(Languages::getLanguage(rule), y += 0.052, 0.066, 2);
+    price_ = addLine("", 0.835, 0.066, 0);
+
+    draw_ = QmButton::borrow(QmButtonStyle::BtnC_V2, rt::textOf(NAME, "_draw"));
+    draw_->setBkWidth(std::min(draw_->width(), 0.7 * width));
+    draw_->setText(Languages::getLanguage("ybcjClient_draw"));
+    draw_->setMouseEvtFun(rt::handler(this, &YBCJZhuanPanView::onDraw));
+    centreIn(*draw_, {0, 0.73 * height, width, 0});
+    addChild(draw_.ref());
+    refreshLock(-1);
+}
+
+// Place and size are shares of the height and of the width.
+rt::Ref<QmTextfield> YBCJZhuanPanView::addLine(const std::string& text, double y, double size, int variant)
+{
+    const auto line = makeText(QmTFStyle::ChouJiang_TF, "", variant);
+    line->setFontSize(size * width_);
+    line->setY(y * height_ - 0.6 * size * width_);
+    setLine(*line, text);
+    addChild(line);
+    return line;
+}
+
+void YBCJZhuanPanView::setLine(QmTextfield& line, const std::string& text) const
+{
+    line.setText(text);
+    line.setX((width_ - line.width()) / 2);
+}
+
+rt::Rect YBCJZhuanPanView::cardBox(double place) const
+{
+    return {(0.07 + 0.295 * place) * width_, 0.16 * height_, 0.27 * width_, 0.225 * height_};
+}
+
+// --- What it shows
+
+void YBCJZhuanPanView::setClickEnable(bool isOn) { draw_->setClickEnabled(isEnabled_ = isOn); }
+
+void YBCJZhuanPanView::refreshLock(int index)
+{
+    lockIndex_ = index;
+    lock_->setVisible(std::size_t(index) < cards_.size());
+    const rt::Rect card = cardBox(index);
+    centreIn(*lock_, {card.x, card.y, card.width, 0});
+}
+
+void YBCJZhuanPanView::refreshCardView(const rules::Cards& colors)
+{
+    hasCards_ = colors[0] != 0;
+    for (int card = 0; const int color : colors) {
+        setCardColor(card, color);
+        poseCard(card, card);
+        ++card;
+    }
+}
+
+void YBCJZhuanPanView::refreshPrice(bool hasDrawsLeft)
+{
+    hasDrawsLeft_ = hasDrawsLeft;
+    setLine(*price_, withPrice("ybcjClient_price", rules::INGOT_DRAW));
+}
+
+void YBCJZhuanPanView::setCardColor(int card, int color)
+{
+    cards_[std::size_t(card)]->setTextureName(faces[std::size_t(color) < std::size(faces) ? color : 0]);
+}
+
+void YBCJZhuanPanView::poseCard(int card, double place, double width)
+{
+    QmImage& image = *cards_[std::size_t(card)];
+    image.setWidth(std::max(cardBox(place).width * width, 1.0));
+    centreIn(image, cardBox(place));
+}
+
+// --- What he asks for
+
+void YBCJZhuanPanView::onCard(int index)
+{
+    if (!isEnabled_ || !hasCards_) return;
+    if (index == lockIndex_ || GRwdCost::isUsrWealthEnough(priceOf(rules::INGOT_HOLD), true))
+        request_([index] { YBCJServerManager::hold(index); });
+}
+
+void YBCJZhuanPanView::onDraw()
+{
+    if (!hasDrawsLeft_) return FlyBox::addFlyMsg(Languages::getLanguage("ybcjClient_noDrawsLeft"), NAME);
+    if (GRwdCost::isUsrWealthEnough(priceOf(rules::INGOT_DRAW), true)) request_(&YBCJServerManager::draw);
+}
+
+} // namespace game
