@@ -74,6 +74,17 @@ double newStamp(const Root& root, const Clock& clock, double old, double asked =
     return std::max({now, old + 1, asked + 1});
 }
 
+// A client sets the day's counters back by itself. So on a new day they all travel, also one that is as high again as
+// it was yesterday.
+Value changeOf(const Value& before, const Value& now)
+{
+    const Value change = rt::difference(before, now);
+    if (change["any"].has("dayLastTime"))
+        for (const auto& [deed, count] : now["any"]["day"].entries())
+            change["any"].ensure("day").set(deed, count);
+    return change;
+}
+
 // Collects the changes of one root into a push for each number.
 class Collector
 {
@@ -96,8 +107,7 @@ public:
         if (inPart && root_.renewed != root_.changed && rt::emptyPlaces(before, now))
             add(root_.renewed, pushedKey, now);
         else
-            add(before.isNothing() ? root_.created : root_.changed, pushedKey,
-                inPart ? rt::difference(before, now) : now);
+            add(before.isNothing() ? root_.created : root_.changed, pushedKey, inPart ? changeOf(before, now) : now);
         published.set(key, rt::deepCopy(now));
     }
 

@@ -338,11 +338,6 @@ void noticeBoard(Canvas& canvas)
     goldFrame(canvas, box, {.alpha = 0.8});
 }
 
-void shadow(Canvas& canvas)
-{
-    canvas.shade(canvas.box(), [&](double, double y) { return rgb(0x000000, 0.45 * smooth(canvas.height(), 0, y)); });
-}
-
 std::vector<Picture> pictures()
 {
     std::vector<Picture> all{
@@ -351,7 +346,6 @@ std::vector<Picture> pictures()
         {"rw_di_2", 480, 124, with(&slip, false), {.grid = {24, 24, 432, 76}}},
         {"rw_di_3", 480, 124, with(&slip, true), {.grid = {24, 24, 432, 76}}},
         {"fk_card0_1", 96, 96, &noticeBoard, {.grid = {32, 32, 32, 32}}},
-        {"Opt_BkShadow", 16, 16, &shadow},
     };
     for (int i = 0; const Color& silk : pennantSilks)
         all.push_back({rt::textOf("banghui_pennant", i++), 64, 168, with(&pennant, silk)});
@@ -381,8 +375,23 @@ rt::Value plans()
         return rt::record({{"textureName", picture}, {"width", across}, {"height", down}});
     };
     return rt::record({{"Gang_ListFrame", plan("rw_di_2", "gangListWidth", 124)},
-                       {"Gang_NoticeBk", plan("fk_card0_1", "bottomBarWid", 210)}});
+                       {"Gang_NoticeBk", plan("fk_card0_1", "bottomBarWid", 196)}});
 }
+
+// --- The ledger: what stands on its sheet. The client puts the rows at the first marker, and its texts at the second.
+
+constexpr std::string_view ledger = R"(<style>
+.ledger { border: 3px double #B5302A; background-color: #F8EFDA }
+.ledger th { padding: 7px; border-bottom: 1px solid #B5302A; background-color: #E2CFA8; color: #7E1D1B; text-align: center }
+.ledger td { border-bottom: 1px solid #DDB29A; vertical-align: top }
+.ledger td.time { width: 46px; border-right: 1px solid #DDB29A }
+.quoted { color: #7E1D1B }
+</style>
+<div class="ledger">@ganglog@</div>
+<script type="application/json">@loginfo@</script>
+)";
+
+Files files() { return {{"ganglog/ganglog.htm", File{.bytes = {ledger.begin(), ledger.end()}}}}; }
 
 // --- Sounds
 
@@ -407,6 +416,6 @@ std::vector<Sound> sounds()
 
 extern const Feature guildYard;
 const Feature guildYard{
-    .name = "guildYard", .pictures = &pictures, .clips = &clips, .plans = &plans, .sounds = &sounds};
+    .name = "guildYard", .pictures = &pictures, .clips = &clips, .plans = &plans, .sounds = &sounds, .files = &files};
 
 } // namespace content

@@ -17,7 +17,7 @@ struct HelpChapter
 inline constexpr HelpChapter helpChapters[]{
     {"start", "初来乍到"},        {"map", "天下舆图"},          {"city", "城池与府库"},   {"generals", "点将"},
     {"training", "练将"},         {"growth", "招贤与进阶"},     {"fight", "两军交锋"},    {"items", "锻造与商店"},
-    {"production", "酒丹与博戏"}, {"activities", "任务与活动"}, {"guild", "同盟"},        {"pvp", "争霸与演武"},
+    {"production", "酒丹与博戏"}, {"activities", "任务与活动"}, {"guild", "帮会"},        {"pvp", "争霸与演武"},
     {"trade", "商贸与充值"},      {"post", "书信与好友"},       {"account", "名号与设置"}};
 
 // Takes the entries out of the texts and adds "res/help222.htm". Throws for an unknown chapter or number.

@@ -37,11 +37,11 @@ constexpr int sleepers[] = {23, 27}; // who have all but given up the game: they
 int indexOf(std::string_view uid) { return Realm::residentIndex(uid); }
 bool isAwake(std::string_view uid) { return Realm::isResident(uid) && !std::ranges::count(sleepers, indexOf(uid)); }
 
-// Each has an hour of his own, between seven and eleven at night. The last one that is not after that time.
-std::int64_t lastDonation(std::string_view uid, std::int64_t time)
+// Once a day, some time between seven in the morning and eleven at night.
+std::int64_t donationOn(std::int64_t dayNumber, std::string_view uid)
 {
-    const std::int64_t ofDay = 7 * hour + indexOf(uid) * 397 % 960 * minute;
-    return time - (time + Clock::timeZone * hour - ofDay) % day;
+    const std::int64_t seed = dayNumber * 31 + indexOf(uid) * 397, minutes = seed * seed % 997 % 960;
+    return dayNumber * day + (7 - Clock::timeZone) * hour + minutes * minute;
 }
 
 struct Donation
@@ -55,8 +55,9 @@ std::vector<Donation> donationsBetween(const Value& guild, std::int64_t after, s
     for (const auto& [uid, member] : guild["memList"].entries()) {
         if (!isAwake(uid.text())) continue;
         const std::int64_t from = std::max(after, rt::toInt64(member["joinTime"]));
-        for (auto time = lastDonation(uid.text(), until); time > from; time -= day)
-            all.push_back({time, uid.text()});
+        for (auto number = Clock::calendar.dayOf(from); number <= Clock::calendar.dayOf(until); ++number)
+            if (const auto time = donationOn(number, uid.text()); time > from && time <= until)
+                all.push_back({time, uid.text()});
     }
     rt::sortBy(all, [](const Donation& each) { return double(each.time); });
     return all;

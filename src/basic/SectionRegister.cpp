@@ -23,6 +23,14 @@
 #include "sections/drugwine/DrugWineReward.h"
 #include "sections/fightResult/FightResult.h"
 #include "sections/fightshowA/FightShowA.h"
+#include "sections/gang/GangEntry.h"
+#include "sections/gang/GangListWindow.h"
+#include "sections/gang/GangMainDetailWindow.h"
+#include "sections/gang/ui/mod/AppointWindow.h"
+#include "sections/gang/ui/mod/BuildWindows.h"
+#include "sections/gang/ui/mod/FaceWindows.h"
+#include "sections/gang/ui/mod/GangLogView.h"
+#include "sections/gang/ui/mod/LetterWindows.h"
 #include "sections/genMsgCmpt/GenMsgListMod.h"
 #include "sections/general/GeneralScreens.h"
 #include "sections/general/slt/GenSltSetting.h"
@@ -86,6 +94,18 @@ void SectionRegister::init()
     Sections::regist<FightResult>();
     Sections::regist<FightShowA>();
     Sections::regist<GameSetting>();
+    Sections::regist<GangEntry>();
+    Sections::regist<GangListWindow>();
+    Sections::regist<GangMainDetailWindow>();
+    Sections::regist<GangLogView>();
+    Sections::regist<GangLvUpWindow>();
+    Sections::regist<AppointWindow>();
+    Sections::regist<CreateWindow>();
+    Sections::regist<DonateWindow>();
+    Sections::regist<EditIconWindow>();
+    Sections::regist<EditNameWindow>();
+    Sections::regist<EmailWindow>();
+    Sections::regist<WelfareWindow>();
     Sections::regist<GenDetail>();
     Sections::regist<GenFightDetail>();
     Sections::regist<GenMainDetailWindow2>();

@@ -172,6 +172,7 @@ void OptionButton::setSelected(bool isSelected)
     if (!enabled_ || isSelected == selected_) return;
     selected_ = isSelected;
     showSelection();
+    if (!selected_) onUnselected();
     if (Group* group = membersOf(groupName_)) group->reorder(*this);
 }
 

@@ -71,6 +71,7 @@ protected:
     virtual rt::Key touchKey() const; // of its touch area, asked in init
     virtual void playSltSound() {}    // after each tap
     virtual void playUnSltSound() {}
+    virtual void onUnselected() {}                                 // by whomever
     const rt::Ref<rt::TextField>& label() const { return label_; } // none without a text
 
 private:

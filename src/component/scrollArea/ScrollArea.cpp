@@ -128,6 +128,14 @@ void ScrollArea::setItemSize(double x, double y, double width, double height)
     if (autoScroll_ && item_) scroll_ = (isVertical() ? itemY() + item_->height() : itemX() + item_->width()) > view;
 }
 
+// While a finger is down the motion takes a place only from the content, so that is moved first.
+void ScrollArea::resetItemHeight(double height, double y)
+{
+    const double held = std::clamp(y, std::min(showHeight_ - height, 0.0), 0.0);
+    setItemY(held);
+    setItemSize(0, held, showWidth_, height);
+}
+
 void ScrollArea::place(Axis axis, double position)
 {
     if (!item_ || !std::isfinite(position)) return;

@@ -50,6 +50,7 @@ public:
 
     // --- The content: never smaller than the view. Its place is 0 at the start and negative towards the end.
     void setItemSize(double x, double y, double width, double height);
+    void resetItemHeight(double height, double y); // and its place, held within its ends; also from a tap on it
     double itemWidth() const { return itemWidth_; }
     double itemHeight() const { return itemHeight_; }
     double itemX() const { return item_ ? item_->x() : 0; }

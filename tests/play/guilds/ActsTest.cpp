@@ -168,7 +168,7 @@ TEST_F(Guilds, LimitsHoldForTheDayAndForTheSeats)
     EXPECT_EQ(refusalOf([] { Do::appointDeputyMaster(resident(17), 1); }), "the guild has all its deputies");
     EXPECT_EQ(refusalOf([] { Do::kickOrExitGang(resident(17)); }), "");
     EXPECT_EQ(refusalOf([] { Do::kickOrExitGang(resident(18)); }), "no more may be expelled today");
-    wait("+1d");
+    wait("+26h");
     EXPECT_EQ(refusalOf(&Do::donate), "the guild has to rise first") << "the others have filled the bar";
     EXPECT_EQ(refusalOf([] { Do::kickOrExitGang(resident(18)); }), "");
 
@@ -205,9 +205,10 @@ TEST_F(Guilds, TheSamplePlayersLiveInThem)
     const auto score = guild()->score();
     EXPECT_GT(past, 30);
     wait("+2d");
-    EXPECT_EQ(guild()->score(), score + 2 * 5 * 200);
+    const int donations = int(guild()->score() - score) / 200;
+    EXPECT_NEAR(donations, 2 * 5, 5) << "each at an hour of his own";
     EXPECT_NE(guild()->logTimeStamp(), guild()->timeStamp());
-    EXPECT_EQ(entries(), past + 10);
+    EXPECT_EQ(entries(), past + donations);
     for (int week = 0; week < 5; ++week)
         wait("+7d");
     EXPECT_EQ(entries(), 200);

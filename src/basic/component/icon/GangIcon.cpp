@@ -11,7 +11,7 @@ namespace {
 
 // In pixels of the pictures, from the point by which it hangs.
 constexpr rt::Rect banner{-80, -15, 160, 200}, device{-44, 29, 88, 88};
-constexpr double scales[] = {1, 0.75, 0.5};
+constexpr double scales[] = {0.88, 0.7, 0.52};
 constexpr double reach = 0.05, msPerRadian = 520;
 
 } // namespace

@@ -21,6 +21,7 @@ constexpr Style STYLE_VEC[]{
     {PName::STYLE_USER_ICON_CITY_NAME, QmTFStyle::Title_TF2, 1, true},
     {PName::STYLE_MAIL_SENDER_NAME, QmTFStyle::EmailContent_TF, 2},
     {PName::STYLE_CITY_MINI_GEN_NAME, QmTFStyle::GenName_TF, 0},
+    {PName::STYLE_GANG_MASTER_NAME, QmTFStyle::Gang_NameTF, 0},
 };
 
 } // namespace

@@ -19,7 +19,8 @@ public:
                           STYLE_USER_ICON_BAR_NAME = "STYLE_USER_ICON_BAR_NAME",
                           STYLE_USER_ICON_CITY_NAME = "STYLE_USER_ICON_CITY_NAME",
                           STYLE_MAIL_SENDER_NAME = "STYLE_MAIL_SENDER_NAME",
-                          STYLE_CITY_MINI_GEN_NAME = "STYLE_CITY_MINI_GEN_NAME";
+                          STYLE_CITY_MINI_GEN_NAME = "STYLE_CITY_MINI_GEN_NAME",
+                          STYLE_GANG_MASTER_NAME = "STYLE_GANG_MASTER_NAME";
 
     void resetPlayerName(const std::string& uid, std::string_view style, int hAlign = 0, const std::string& head = "",
                          const std::string& tail = "", const std::string& defaultName = "");

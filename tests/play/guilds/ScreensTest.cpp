@@ -1,0 +1,306 @@
+// The screens of guilds, by taps.
+#include "basic/net/command/DoGangAction.h"
+#include "basic/play/Sight.h"
+#include "basic/usrdtsystem/UGang.h"
+#include "core/Sections.h"
+#include "sections/gang/ui/mod/GangLogView.h"
+#include "tests/play/LiveGame.h"
+#include "utils/events/TouchObjects.h"
+#include "utils/text/InputText.h"
+
+#include <httplib.h>
+#include <regex>
+
+namespace {
+
+using namespace game;
+
+const std::string hub = "tap KivBottomBar::back5\n", info = "tap GangMainWindow::animationKeyClick1\n",
+                  members = "tap TFTab::GangDetailWindow_tab1\n", applicants = "tap TFTab::GangDetailWindow_tab2\n",
+                  confirm = "until screen MsgBox\nrest\ntap MsgBox_1\n";
+
+std::string control(std::string_view verbs) { return rt::textOf("control {", verbs, "}\n"); }
+std::string later(std::string_view span)
+{
+    return control(rt::textOf(R"("clock": ")", span, R"(", "guildLife": {"uid": "@"})"));
+}
+std::string gold(int num)
+{
+    return control(rt::textOf(R"("give": {"uid": "@", "rewards": {"type": 9, "id": "userMoney", "num": )", num, "}}"));
+}
+std::string resident(int index) { return rt::textOf("AA1f", 90'000'001 + index); }
+
+struct GuildScreens : testing::Test
+{
+    GuildScreens()
+    {
+        game->start();
+        game->act("enter");
+    }
+
+    void act(const std::string& lines) { game->act(rt::trim(lines)); }
+    void enrol(std::string_view fields)
+    {
+        act(control(rt::textOf(R"("guild": {"uid": "@", )", fields, "}")) + "frames 5");
+    }
+    void actAs(int index, std::string_view request)
+    {
+        act(control(rt::textOf(R"("guildAct": {"uid": ")", resident(index), "\", ", request, "}")) + "frames 10");
+    }
+
+    static std::string stack()
+    {
+        std::string names;
+        for (const auto& section : Sections::curSecVec())
+            names += (names.empty() ? "" : " ") + section->name().text();
+        return names;
+    }
+    static std::string hubButtons()
+    {
+        std::string indexes;
+        for (int i = 0; i < 5; ++i)
+            if (TouchObjects::whereToTap("GangMainWindow", rt::textOf("animationKeyClick", i)))
+                indexes += rt::textOf(i);
+        return indexes;
+    }
+    static bool reaches(const std::string& name) { return play::whereIs(name).has_value(); }
+    static std::string rowButtons()
+    {
+        std::string labels;
+        for (const char* label :
+             {"detail", "apply", "join", "exit", "dissolve", "appoint", "handOver", "kick", "retake"})
+            if (reaches(rt::textOf("GangRow_", label))) labels += rt::textOf(labels.empty() ? "" : " ", label);
+        return labels;
+    }
+    static bool standInOrder(std::initializer_list<const char*> texts)
+    {
+        std::vector<double> heights;
+        for (const char* text : texts)
+            heights.push_back(play::whereIs(text).value().y);
+        return std::ranges::is_sorted(heights);
+    }
+    int sent(int act) const
+    {
+        const auto answer = httplib::Client(game->web()).Get("/control/log");
+        int count = 0;
+        for (const rt::Value entry : rt::json::parse(answer->body).items())
+            count += entry["what"] == "command" && entry["number"] == 80 && entry["ask"]["act"] == act;
+        return count;
+    }
+
+    const rt::Ref<LiveGame> game = rt::make<LiveGame>();
+};
+
+} // namespace
+
+TEST(GuildCareer, HeJoinsOneThenLeadsHisOwnAndReadsOfItAfterARestart)
+{
+    const Play game;
+    const std::string donate = "tap GangInfoSp_iconBtnBuild\nuntil screen DonateWindow\nrest\n";
+    const std::string asMember =
+        "enter\n" + hub + "tap GangMainWindow::animationKeyClick3\ntap 江左风流\ntap 申请\n" +
+        "expect server1.gang.gang1_2.server.pendingList.1.uid AA1f10000001\n" + later("+1m") +
+        "until text 本帮\nback\n" + info + donate + "tap 捐献\nuntil text 今日已捐 1/5\nback\n" +
+        "until text 120\nback\n"
+        "BUY" +
+        info + members + "tap 主公0001\ntap 退出\n" + confirm + "until screen GangMainWindow\n";
+    std::string asMaster =
+        gold(1000) +
+        "tap GangMainWindow::animationKeyClick0\nrest\ntap CreateWindow::textBox\nframes 2\ntype Red 山河\n"
+        "tap CreateWindow_confirm\nuntil closed CreateWindow\n" +
+        later("+1d") + info + applicants + "until text 不服来战\ntap 婉拒\nframes 10\ntap 收下\nframes 10\n" +
+        "tap 全收\nexpect server1.gang.gang1_6.server.pendingList []\n" + members +
+        "tap 三更灯火\ntap 任免\nrest\ntap 升任\nuntil text 副帮主\ntap 初出茅庐\ntap 逐出\n" + confirm +
+        "tap TFTab::GangDetailWindow_tab0\nuntil text 5/10\n" +
+        control(R"("guild": {"uid": "@", "with": {"score": 1600}})") + donate +
+        "tap 捐献\nuntil text 今日已捐 1/5\nframes 8\ntap 捐献\nuntil screen GangLvUpWindow\nrest\ntap 升级\n"
+        "until screen GangDetailWindow\nuntil text 2级\n"
+        "tap GangInfoSp_rename\nrest\ntap EditNameWindow::textBox\nframes 2\ntype 山河盟\ntap 修改\nuntil closed "
+        "EditNameWindow\n"
+        "tap GangInfoSp::icon\nrest\ntap EditIconWindow_refresh\ntap 修改\nuntil closed EditIconWindow\n"
+        "tap GangInfoSp_notice\nframes 3\ntype <i>今夜@loginfo@点兵[name]\ntap 帮务\n" +
+        confirm + "expect server1.gang.gang1_6.notice <i>今夜@loginfo@点兵[name]\n" +
+        "tap 福利\nrest\ntap OptionButton::WelfareWindow1_option\ntap WelfareWindow_confirm\n"
+        "expect server1.gang.gang1_6.welfareTimes 1\n"
+        "tap 传书\nrest\ntap EmailWindow::textBox\nframes 2\ntype 诸位好\ntap EmailWindow_confirm\n"
+        "expect personal@.9.userMoney 540";
+    ASSERT_EQ(game.play(rt::replaceFirst(asMember, "BUY", "") + asMaster), 0) << game.output();
+
+    ASSERT_EQ(game.play("enter\n" + hub + info + "until text 山河盟\ntap 帮志\nuntil screen GangLogView\nframes 30",
+                        Play::tall),
+              0)
+        << game.output();
+    std::string page;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(game.path))
+        if (std::ifstream stream(file.path()); file.path().filename() == "gangloggang1_6.htm")
+            page.assign(std::istreambuf_iterator<char>(stream), {});
+    const std::string words = std::regex_replace(page.substr(page.find("<table>")), std::regex("<[^>]*>"), "");
+    std::size_t at = 0;
+    for (const char* line :
+         {"主公0001出资100元宝", "张贴告示：&#60;i&#62;今夜@loginfo@点兵[name]", "换了一面帮旗", "将帮名改为「山河盟」",
+          "将帮会升至2级", "捐献，建设增加200", "初出茅庐被主公0001逐出帮会", "主公0001任命三更灯火为副帮主",
+          "&#60;b&#62;#$@uid@入帮", "创立了「Red 山河」", "\"GangLog_Donate\":\"[name]捐献"})
+        EXPECT_NE(at = words.find(line, at), words.npos) << line << " in\n" << words;
+}
+
+TEST_F(GuildScreens, TheHubFollowsHisStateAndTakesHimBackWhenHeIsExpelled)
+{
+    act(hub + "frames 10");
+    EXPECT_EQ(hubButtons(), "03");
+    enrol(R"("id": "gang1_2")");
+    EXPECT_EQ(hubButtons(), "124");
+
+    act(info + "tap GangInfoSp_iconBtnBuild\nuntil screen DonateWindow");
+    EXPECT_FALSE(reaches("TFTab::GangDetailWindow_tab2"));
+    actAs(2, R"("act": 18, "data": {"uid": "@"})");
+    EXPECT_EQ(stack(), "GangMainWindow");
+    EXPECT_EQ(hubButtons(), "03");
+
+    for (const int master : {0, 2, 11, 6, 13})
+        actAs(master, R"("act": 2)");
+    EXPECT_EQ(hubButtons(), "0");
+    act("check");
+}
+
+TEST_F(GuildScreens, TheListPutsRoomFirstAndBringsWhatUnfoldsIntoView)
+{
+    act(hub + "tap GangMainWindow::animationKeyClick3\nrest");
+    EXPECT_TRUE(standInOrder({"凌烟阁", "燕云铁骑", "江左风流", "听雨楼", "草庐闲人"}));
+    act("tap 凌烟阁\ntap 听雨楼");
+    EXPECT_EQ(rowButtons(), "detail apply");
+    act("tap 听雨楼");
+    EXPECT_EQ(rowButtons(), "");
+
+    for (const int index : {14, 26, 28})
+        act(control(
+            rt::textOf(R"("guild": {"uid": ")", resident(index), R"(", "with": {"gangName": "第)", index, "营\"}}")));
+    enrol(R"("with": {"score": 99})");
+    EXPECT_TRUE(standInOrder({"草庐闲人", "听雨楼", "试剑山庄"}));
+    act("drag 1000 600 1000 200 10\nrest\ntap 第28营\nrest");
+    EXPECT_EQ(rowButtons(), "detail join");
+    const double y = play::whereIs("第28营")->y;
+    act("tap 并入\nframes 10");
+    EXPECT_EQ(rowButtons(), "") << "every push folds it";
+    EXPECT_GE(play::whereIs("第28营")->y, y);
+    act("tap 第28营\ntap 并入\nuntil text 今天已经请求过");
+    EXPECT_EQ(sent(DoGangAction::SEND_JOIN_MAIL), 1);
+    act("tap 本帮\ntap 撤回\nframes 10");
+    EXPECT_FALSE(reaches("撤回"));
+}
+
+TEST_F(GuildScreens, RowsOfMembersOfferWhatHisPositionAllows)
+{
+    enrol(R"("id": "gang1_2")");
+    act(hub + info + members + "until text 半盏清茶");
+    EXPECT_TRUE(standInOrder({"主公0001", "青衫司马", "醉里挑灯", "小桥流水", "半盏清茶"}));
+    const auto offers = [&](const char* name) {
+        act(rt::textOf("tap ", name));
+        const std::string labels = rowButtons();
+        act(rt::textOf("tap ", name));
+        return labels;
+    };
+    const auto all = [&] {
+        return offers("主公0001") + "|" + offers("青衫司马") + "|" + offers("醉里挑灯") + "|" + offers("小桥流水");
+    };
+    EXPECT_EQ(all(), "exit|||");
+    enrol(R"("position": 1)");
+    EXPECT_EQ(all(), "exit|||kick");
+    enrol(R"("position": 0)");
+    EXPECT_EQ(all(), "dissolve|appoint handOver kick|appoint handOver kick|appoint handOver kick");
+
+    // The one with the odd name has not been seen for ten days.
+    act(control(rt::textOf(R"("guild": {"uid": ")", resident(27), R"(", "id": "gang1_2"})")));
+    act("tap 醉里挑灯\ntap 任免\nrest\ntap 免职\nframes 10\ndrag 1000 600 1000 300 10\nrest\ntap "
+        "OptionButton::GangMemListSp5\ntap 让位\n" +
+        confirm + "frames 10");
+    EXPECT_EQ(UGang::instance().myType(), Gang::DEPUTY);
+    act("drag 1000 300 1000 600 10\nrest\ntap OptionButton::GangMemListSp1\ntap 接任\n" + confirm + "frames 10");
+    EXPECT_TRUE(UGang::instance().isGangMaster());
+    act("tap 主公0001\ntap 解散\n" + confirm + "until screen GangMainWindow\ncheck");
+}
+
+TEST_F(GuildScreens, WhatIsTypedIsCheckedBeforeItIsSent)
+{
+    const auto refuses = [&](const std::string& window, const char* typed, const char* message) {
+        act("rest\ntap " + window + "::textBox\nframes 2");
+        InputText::setText("");
+        act(rt::textOf(*typed ? "type " : "frames 1", typed, "\ntap ", window, "_confirm\nuntil text ", message,
+                       "\nframes 60"));
+    };
+    act(hub + "tap GangMainWindow::animationKeyClick0");
+    refuses("CreateWindow", "", "帮会不可无名");
+    refuses("CreateWindow", "山-河", "只能使用");
+    refuses("CreateWindow", "代练之家", "只能使用");
+    refuses("CreateWindow", "盟 ", "二至六个");
+    EXPECT_EQ(sent(DoGangAction::CREATE), 0);
+
+    enrol(R"("id": "gang1_2", "position": 0)");
+    EXPECT_EQ(stack(), "GangMainWindow") << "by whichever way he came into one";
+    act(info + "tap GangInfoSp_rename");
+    refuses("EditNameWindow", "江左风流", "与旧名相同");
+    act("back\ntap 传书");
+    refuses("EmailWindow", "", "还没有字");
+    refuses("EmailWindow", "低价元宝", "只能使用");
+    act("back\ntap GangInfoSp::icon\ntap 修改\nframes 5");
+    EXPECT_TRUE(stack().ends_with("EditIconWindow")) << "nothing was drawn";
+    EXPECT_EQ(sent(DoGangAction::CHANGE_NAME) + sent(DoGangAction::MAIL_TO_ALL) + sent(DoGangAction::CHANGE_ICON), 0);
+}
+
+TEST_F(GuildScreens, PushesLeaveTheNoticeAloneWhileHeTypes)
+{
+    const std::string old = "不问出身，只问酒量。新人有不懂的尽管开口。";
+    enrol(R"("id": "gang1_2", "position": 1)");
+    act(hub + info + "tap GangInfoSp_notice\nframes 3\ntap 帮务\nframes 5");
+    EXPECT_TRUE(stack().ends_with("GangDetailWindow")) << "nothing has changed";
+
+    act("tap GangInfoSp_notice\nframes 3\ntype 另议");
+    actAs(5, R"("act": 16)");
+    EXPECT_FALSE(reaches(old));
+    EXPECT_EQ(InputText::text(), old + "另议");
+    act("tap 帮务\nuntil screen MsgBox\nback\nframes 5");
+    EXPECT_TRUE(reaches(old));
+
+    act("tap GangInfoSp_notice\nframes 3\ntype 另议");
+    actAs(2, R"("act": 18, "data": {"uid": "@"})");
+    EXPECT_FALSE(InputText::activate());
+    EXPECT_EQ(stack(), "GangMainWindow");
+    EXPECT_EQ(sent(DoGangAction::CHANGE_NOTICE), 0);
+}
+
+TEST_F(GuildScreens, AFullBarLeadsOnOnlyWhoeverMayRaiseTheGuild)
+{
+    enrol(R"("id": "gang1_2")");
+    act(hub + info + "tap GangInfoSp_iconBtnBuild\nuntil screen DonateWindow");
+    enrol(R"("with": {"score": 6000})");
+    act("tap 捐献\nuntil text 建设已满");
+    EXPECT_EQ(sent(DoGangAction::DONATE), 0);
+
+    Sections::show("GameSetting", "Test");
+    enrol(R"("position": 1)");
+    EXPECT_TRUE(stack().ends_with("DonateWindow GameSetting"));
+    act("back\nuntil screen GangLvUpWindow\nuntil text Lv3");
+    actAs(0, R"("act": 16)");
+    EXPECT_EQ(stack(), "GangMainWindow GangDetailWindow GangLvUpWindow");
+    act("rest\ntap 升级\nuntil screen GangDetailWindow\nuntil text 3级");
+
+    enrol(R"("with": {"level": 9, "score": 90000})"); // at the top there is no end to donating
+    act("tap GangInfoSp_iconBtnBuild\ntap 捐献\nuntil text 今日已捐 1/5");
+}
+
+TEST_F(GuildScreens, TheLogIsAskedForOnlyWhenItIsOld)
+{
+    const auto read = [&] {
+        act("tap 帮志\nframes 30");
+        const std::string text = GangLogView::instance().page()->textInView();
+        act("tap 关闭");
+        return text;
+    };
+    enrol(R"("id": "gang1_1")");
+    act(hub + info);
+    EXPECT_NE(read().find("主公0001"), std::string::npos);
+    read();
+    EXPECT_EQ(sent(DoGangAction::GET_LOG), 1);
+    act(control(rt::textOf(R"("guild": {"uid": ")", resident(27), R"(", "id": "gang1_1"})")) + "frames 5");
+    EXPECT_NE(read().find("<b>#$@uid@"), std::string::npos);
+    EXPECT_EQ(sent(DoGangAction::GET_LOG), 2);
+}
