@@ -33,6 +33,7 @@ Side sideOfCity(Realm& realm, const std::string& area, const rt::Key& cityKey); 
 
 // The group is {member: [{id, basicRatio, hpRatio}], scene, master}: rows of "roleAttribute", or of the source given.
 Side sideOfFighters(Realm& realm, const rt::Value& group, const rt::Value& source = {});
+rt::Value fighterRow(const Realm& realm, const rt::Value& id);                       // refuses when there is none
 void addWall(Realm& realm, Side& side, const std::string& modelId, double strength); // as a last wave of its own
 
 struct Opening

@@ -1,6 +1,7 @@
 // Who comes to a fight.
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
+#include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "localserver/Fights.h"
 
 #include <set>
@@ -93,16 +94,20 @@ Side sideOfCity(Realm& realm, const std::string& area, const Key& cityKey)
     return keys.size() ? sideOfGenerals(realm, area, holder, rt::record({{"roleArr", keys}})) : Side{.uid = holder};
 }
 
+Value fighterRow(const Realm& realm, const Value& id)
+{
+    for (const Value part : realm.content().table("mergeConfig")["roleAttribute"]["mergeList"].items())
+        if (const Value row = realm.content().table(rules::keyOf(part))[id]; row.isRecord()) return row;
+    refuse(rt::textOf("no such fighter: ", id));
+}
+
 Side sideOfFighters(Realm& realm, const Value& group, const Value& source)
 {
     const auto roleOf = [&](const Value& member, int index) {
-        Value row = source[member["id"]];
-        for (const Value part : realm.content().table("mergeConfig")["roleAttribute"]["mergeList"].items())
-            row = row.orElse(realm.content().table(rules::keyOf(part))[member["id"]]);
-        if (!row.isRecord()) refuse(rt::textOf("no such fighter: ", member["id"]));
+        const Value row = source[member["id"]].isRecord() ? source[member["id"]] : fighterRow(realm, member["id"]);
         const Value role =
             rules::roleOfFighter(row, member["basicRatio"].orElse(1).number(), member["hpRatio"].orElse(1).number());
-        role.set("gid", rt::textOf(member["id"], index));
+        role.set("gid", rules::enemyKey(member, index));
         return role;
     };
     Side side{.uid = nobody, .scene = seated(group["scene"], group["member"].size())};

@@ -232,6 +232,17 @@ constexpr General people[] = {
     {"g1280", "秦", "朔", "长庚", man, grown, 4, warrior, {98, 94, 80, 82}, {11019, 11063, 12004},
      {broad, square, keen, strands, beadCrown, mantle, sword, black, red},
      "起于行伍，终有四方。他只差一座城，就是主公这一座。", true},
+
+    // Bosses, whom nobody can win
+    {"g1901", "山", "魈王", "", man, old, 4, warrior, {90, 100, 30, 50}, {11063, 11008, 11019},
+     {stout, square, fierce, flowing, hornHelmet, fur, mace, moss, hemp, 3, Mark::warPaint, snow},
+     "在山里睡了三百年，被伐木声吵醒，至今没有消气。", true},
+    {"g1902", "铜", "面鬼", "", man, grown, 4, warrior, {92, 98, 60, 70}, {11025, 11019, 11030},
+     {regular, lean, fierce, shaven, beastHelmet, scales, halberd, teal, ochre, 3, Mark::halfMask},
+     "古战场上走出来的一副甲。没人见过面具后面，见过的也没回来说。", true},
+    {"g1903", "赤", "发魔", "", man, grown, 4, warrior, {85, 99, 45, 80}, {11002, 11010, 11063},
+     {stout, plump, fierce, bristles, mane, bare, axe, black, orange, 2, Mark::scar, red},
+     "一顿吃一头牛，吃完便忘了自己吃过。", true},
 };
 
 constexpr General faces[] = {

@@ -102,6 +102,9 @@ std::vector<effect::Effect> markers()
          {{sign, chevron, {vermilion}, {.count = 2, .size = 130, .reach = -110, .height = 370, .life = 1.1,
                                         .tilt = 180}}},
          {.loops = true, .scale = 5, .lift = 125}},
+        {"qmlz76", // the army sets out from here
+         {{sign, chevron, {gold}, {.count = 3, .size = 130, .reach = 160, .height = 520, .life = 0.9}}},
+         {.loops = true, .scale = 1.6}},
         {"qmlz40", // it may be chosen
          {{ring, circle, {vermilion}, {.size = 640, .life = 0, .turns = -0.25}},
           {ring, circle, {gold}, {.size = 700, .grows = {0.6, 1}, .life = 1.3, .alpha = 0.8}}},

@@ -29,8 +29,12 @@ struct Event
     int from = 0, until = 24;          // hours
     Rules::ActionType action = Rules::ACTION_TYPE_RUN_MODULE;
     const char* intro = ""; // under the title, where the screen has no line of its own
-    const char* needs = ""; // a function of terms, without which it does not show
+    Values show = {};       // terms, without which it runs unseen
 };
+constexpr auto screen = Rules::ACTION_TYPE_RUN_MODULE, trial = Rules::ACTION_TYPE_TRAIN_FIGHT,
+               boss = Rules::ACTION_TYPE_WORLD_BOSS;
+
+Value whether(const char* function, bool isSo) { return term("storyComp", 0, int(isSo), rt::textOf("fun ", function)); }
 
 //     {"forge", "Hecheng", Quest::welfare, "g1381", "锻造工坊"}
 //     {"auction", "AuctionAtv", Quest::limited, "g1373", "竞宝", "135", 12, 22}
@@ -38,6 +42,17 @@ struct Event
 // With six limited rows or more, three of them have to be open at any hour.
 // clang-format off
 const std::vector<Event> calendar{
+    {"hubiao", "more:hubiao0,hubiao1,hubiao2", Quest::limited, "g1109", "山口护镖", "1234567", 0, 24, trial, "护商队过山，可得铜钱"},
+    {"jieliang", "more:jieliang0,jieliang1,jieliang2", Quest::limited, "g1104", "渡口劫粮", "1234567", 0, 24, trial, "速战速决，可得粮草"},
+    {"jiaochang", "more:jiaochang0,jiaochang1,jiaochang2", Quest::limited, "g1000", "校场较艺", "1234567", 0, 24, trial, "胜者有酒，还有令牌"},
+    {"shanxiao", "shanxiao", Quest::limited, "g1901", "讨伐山魈王", "1357", 8, 23, boss, "天下共讨，按功行赏"},
+    {"shanxiao_rank", "shanxiao", Quest::limited, "g1901", "山魈王战榜", "1357", 23, 24, boss, "今日谁出力最多"},
+    {"tongmian", "tongmian", Quest::shared, "g1902", "讨伐铜面鬼", "246", 8, 23, boss, "", {whether("isMissBossExist", true)}},
+    {"tongmian_rank", "tongmian", Quest::shared, "g1902", "铜面鬼战榜", "246", 23, 24, boss},
+    {"openGangBoss", "OpenGangBoss", Quest::limited, "g1903", "开启帮会讨伐", "1234567", 0, 23, screen, "帮主一声令下，全帮出战",
+     {measure("isGangMaster", "==", 0), whether("hasGangBoss", false)}},
+    {"gangBoss", "GangBoss", Quest::limited, "g1903", "讨伐赤发魔", "1234567", 0, 23, screen, "帮中弟兄，轮番上阵", {whether("hasGangBoss", true)}},
+    {"gangBoss_rank", "GangBoss", Quest::limited, "g1903", "赤发魔战榜", "1234567", 23, 24, screen, "帮中谁出力最多", {whether("hasGangBoss", true)}},
     {"boardGame", "Choujiang", Quest::limited, "g1055", "踏石寻宝", "23567"},
     {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567"},
     {"liubo", "liubozhengxiong", Quest::welfare, "g1204", "六博争雄"},
@@ -67,6 +82,7 @@ Quest questOf(const Event& event)
                 .kind = event.tab,
                 .city = "cC9_9",
                 .start = {weekDays(open), hours(event.from, event.until)},
+                .show = event.show,
                 .times = timesOf(event),
                 .action = event.action,
                 .actionData = event.opens};
@@ -76,7 +92,6 @@ Quest questOf(const Event& event)
         quest.close = {hours(0, event.from)};
     else if (!shut.empty())
         quest.close = {weekDays(shut)};
-    if (*event.needs) quest.show = {term("storyComp", 0, 1, rt::textOf("fun ", event.needs))};
     return quest;
 }
 

@@ -1,6 +1,7 @@
 // The rules of all fights, the enemies whom stories and activities set against the player, and the first story fights.
 #include "content/features/equipment.h"
 #include "content/make/Feature.h"
+#include "content/make/FightRows.h"
 #include "content/make/Quests.h"
 
 namespace content {
@@ -36,6 +37,11 @@ const Enemy champions[] = {
     {"g1035", "亲卫",   0,   {"sk11010", "sk11022"}, {"sk13004"}},
     {"g1224", "神射",   2,   {"sk11034", "sk11015"}, {"sk13003"}, true},
     {"g1263", "方士",   fan, {"sk12020", "sk12033"}, {"sk13006"}},
+};
+const Enemy giants[] = {
+    {"g1901", "山魈王", 3,   {"sk11063", "sk11008"}, {"sk13007"}},
+    {"g1902", "铜面鬼", 1,   {"sk11025", "sk11019"}, {"sk13004"}},
+    {"g1903", "赤发魔", 0,   {"sk11002", "sk11010"}, {"sk13002"}},
 };
 // clang-format on
 
@@ -85,6 +91,7 @@ Value fighters(std::span<const Enemy> enemies, const char* prefix, int trainingP
 }
 Value bandits() { return fighters(raiders, "kou", 55); }
 Value bosses() { return fighters(champions, "jiang", 110); }
+Value monsters() { return fighters(giants, "ju", 70); }
 
 Value merges()
 {
@@ -124,7 +131,7 @@ struct Line
 struct StoryFight
 {
     const char *id, *intro, *city, *scene;
-    std::vector<std::vector<const char*>> waves;
+    Waves waves;
     std::vector<Line> talk;
     double wall = 0;
     bool teaches = false; // by hand, and with the touch guide
@@ -151,23 +158,6 @@ const StoryFight storyFights[] = {
 };
 // clang-format on
 
-Value enemyOf(const StoryFight& fight)
-{
-    constexpr int seats[] = {3, 5, 0, 6};
-    const Value members = rt::array(), scene = rt::array();
-    for (const auto& wave : fight.waves) {
-        const Value cells = rt::array({-2, -1, -1, -2, -1, -2, -2, -1});
-        for (std::size_t i = 0; i < wave.size(); ++i) {
-            cells.set(seats[i], members.size());
-            members.push(rt::record({{"id", wave[i]}}));
-        }
-        scene.push(cells);
-    }
-    const Value group = rt::record({{"member", members}, {"scene", scene}});
-    if (fight.wall) group.set("wall", rt::record({{"id", "wall"}, {"strength", fight.wall}}));
-    return group;
-}
-
 Value storyRows()
 {
     const Value lessons = rt::record({{"id0", "fightLessonSkill"}, {"id1", "fightLessonPlace"}}); // by round
@@ -175,17 +165,10 @@ Value storyRows()
     for (const StoryFight& fight : storyFights) {
         const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}, {"guide", lessons}})
                                           : rt::record({{"chooseAotu", fight.wall > 0}});
-        const auto step = [](const char* type, const Value& param) {
-            return rt::record({{"aType", type}, {"param", param}});
-        };
-        all.set(fight.id, rt::record({{"intro", fight.intro},
-                                      {"city", fight.city},
-                                      {"sourceCity", "cC4_5"},
-                                      {"type", "Story"},
-                                      {"fightScene", fight.scene},
-                                      {"fightGenMax", 4},
-                                      {"enemy0", enemyOf(fight)},
-                                      {"action", rt::array({step("chooseGen", rt::record()), step("fight", rules)})}}));
+        const Value row = fightRow(fight.intro, fight.city, "cC4_5", fight.scene, 4, fight.waves,
+                                   {step("chooseGen"), step("fight", rules)});
+        if (fight.wall) row["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", fight.wall}}));
+        all.set(fight.id, row);
     }
     return all;
 }
@@ -257,6 +240,7 @@ extern const Feature fights;
 const Feature fights{.name = "fights",
                      .tables = {{"roleAttribute0", &bandits},
                                 {"roleAttribute1", &bosses},
+                                {"roleAttribute1", &monsters},
                                 {"mergeConfig", &merges},
                                 {"activefight", &storyRows},
                                 {"storyList1", &advice},

@@ -70,7 +70,7 @@ constexpr Naming namings[] = {
     {"roleAttribute.*.skillList.*.id", "fightSkill"},
     {"roleAttribute.*.skillListB.*.id", "fightSkill"},
     {"activefight.*.enemy0.member.*.id", "roleAttribute"},
-    {"activefight.*.city", "cityData"},
+    {"activefight.*.city", "cityData or pvpCityData"},
 
     {"compose.#", "propCon"},
     {"compose.*.inPuts.*.id", "propCon"},
@@ -181,7 +181,8 @@ private:
     void found(const rt::Value& id, const Naming& naming) const
     {
         if (!id.isText() || id == "" || id.text().find_first_of("@/") != std::string_view::npos) return;
-        if (!need(naming.table).has(id.text()))
+        const auto holdsIt = [&](const std::string& table) { return need(table).has(id.text()); };
+        if (std::ranges::none_of(rt::split(naming.table, " or "), holdsIt))
             throw rt::Error(std::string(naming.place) + " names " + std::string(id.text()) + ", which is not in " +
                             naming.table);
     }

@@ -44,14 +44,6 @@ std::vector<rules::Input> inputsOf(const Value& acts)
     return inputs;
 }
 
-// {fightId, missionId, roleArr, scene, masterId}: a fight of "activefight".
-void start(Player& player, const Value& ask)
-{
-    const Value fields = rt::record();
-    if (ask["missionId"].isText()) fields.set("missionId", ask["missionId"]);
-    openStoryFight(player, rules::keyOf(ask["fightId"]), ask, {.area = player.area, .fields = fields});
-}
-
 // {id, team, acts: [{wuPos, jiPos}]}, or with "auto" the computer chooses for him. With neither he lets the computer's
 // own side move, which therefore never does before he can see it.
 void command(Player& player, const Value& ask)
@@ -187,8 +179,7 @@ void fightVerb(Realm& realm, const Value& ask)
 extern const Feature fights;
 const Feature fights{.name = "fights",
                      .second = &second,
-                     .commands = {{NetCCmdType::START_MISSION_KEY, &start},
-                                  {NetCCmdType::FIGHT_COMMAND, &command},
+                     .commands = {{NetCCmdType::FIGHT_COMMAND, &command},
                                   {NetCCmdType::FIGHT_GIVE_UP, &giveUp},
                                   {NetCCmdType::FIGHT_CHANGE_POS, &changePos},
                                   {NetCCmdType::FIGHT_ENTER_WITNESS, &watch},

@@ -3,6 +3,13 @@
 #include "core/Sections.h"
 #include "sections/atvList/AtvListWindow.h"
 #include "sections/atvList/AtvStoryPlayer.h"
+#include "sections/atvList/fight/CityTrainFight.h"
+#include "sections/atvList/fight/FightDetailUi.h"
+#include "sections/atvList/fight/FightEnemy.h"
+#include "sections/atvList/ui/gangboss/GangBoss.h"
+#include "sections/atvList/ui/gangboss/OpenGangBoss.h"
+#include "sections/atvList/ui/worldboss/WorldBoss.h"
+#include "sections/atvList/ui/worldboss/WorldBossRank.h"
 #include "sections/battle/GensFtTeamDetail.h"
 #include "sections/battle/SLGBatFinalWindow.h"
 #include "sections/battle/SLGBatResult.h"
@@ -77,6 +84,13 @@ void SectionRegister::init()
     // One screen a line, with its header above.
     Sections::regist<AtvListWindow>();
     Sections::regist<AtvStoryPlayer>();
+    Sections::regist<CityTrainFight>();
+    Sections::regist<FightDetailUi>();
+    Sections::regist<FightEnemy>();
+    Sections::regist<GangBoss>();
+    Sections::regist<OpenGangBoss>();
+    Sections::regist<WorldBoss>();
+    Sections::regist<WorldBossRank>();
     Sections::regist<BottomBar>();
     Sections::regist<Chapter>();
     Sections::regist<ChatRoom>();

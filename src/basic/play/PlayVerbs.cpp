@@ -61,7 +61,8 @@ bool isShownBesideTheStack(const rt::Key& name)
 void untilScreen(rt::Driver& driver, const Words& words)
 {
     const auto isThere = [&] {
-        if (words[0] == storyPlayer.text()) return Sections::isJumpBackExist(storyPlayer); // always beneath its boxes
+        if (words[0] == storyPlayer.text() || words[0] == "Training") // they only open others above themselves
+            return Sections::isJumpBackExist(words[0]);
         return current() == words[0] || isShownBesideTheStack(words[0]);
     };
     if (!waitFor(driver, isThere, words.size() > 1 ? PlayScript::whole(words[1]) : play::patience))
@@ -261,7 +262,11 @@ void pickEvent(rt::Driver& driver, const Words& words)
     script.playLine(isLimited ? "tap TFTab::AtvItemList_tab0" : "tap TFTab::AtvItemList_tab1");
     const int x = int(UiBaseConfig::stageW() - UiBaseConfig::leftGap0()), y = int(UiBaseConfig::stageH() / 2);
     const std::string title = mission["name"].text();
-    for (int drags = 0; play::rest(driver), !play::whereIs(title) && drags < mostDrags; ++drags)
+    const auto isInReach = [&] { // the buttons of the bottom bar stand above its edge
+        const auto place = play::whereIs(title);
+        return place && place->y < UiBaseConfig::bottomY1() - UiBaseConfig::leftGap1();
+    };
+    for (int drags = 0; play::rest(driver), !isInReach() && drags < mostDrags; ++drags)
         script.playLine(rt::textOf("drag ", x, " ", y * 5 / 4, " ", x, " ", y * 3 / 4, " 12"));
     script.playLine("tap " + title);
 }

@@ -82,6 +82,15 @@ private:
     AreaMissG() = default;
 };
 
+struct AreaMissTStamp // as UMission searches, in either area
+{
+    static std::int64_t getTaskStOrEdTime(const rt::Key& area, const rt::Key& id, int type, std::int64_t time = 0,
+                                          bool isDaily = false, bool isFinish = false)
+    {
+        return AreaMission::Present(area)->searchTime(id, {type, time, isDaily, isFinish});
+    }
+};
+
 class AreaMissU final : public UDtBase
 {
     using Area = const rt::Key&;

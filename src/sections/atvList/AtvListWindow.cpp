@@ -80,6 +80,7 @@ void AtvListWindow::initEvtFun()
 {
     ModWinBase::initEvtFun();
     if (const auto city = pubCity()) watch(*city, rt::handler(this, &AtvListWindow::onCity));
+    eachSecond(rt::handler(this, &AtvListWindow::checkShown));
 }
 
 bool AtvListWindow::dormant(const rt::Key& nextSecName)
@@ -112,6 +113,15 @@ void AtvListWindow::onCity(const DataChange& change)
 {
     if (!change.value["addObj"].has("storyMissArr")) return;
     if (list_) list_->saveScroll();
+    refreshUi();
+}
+
+// A mission may show or hide while it runs: that of a guild's boss does, when the boss is opened.
+void AtvListWindow::checkShown()
+{
+    const auto city = pubCity();
+    if (!city || !list_ || list_->holds(city->cityMissList().getMissList())) return;
+    list_->saveScroll();
     refreshUi();
 }
 

@@ -44,6 +44,7 @@ private:
 
     void refreshUi();
     void onCity(const DataChange& change);
+    void checkShown();
     void pick(const rt::Key& missId);
 
     rt::Ref<AtvItemList> list_;

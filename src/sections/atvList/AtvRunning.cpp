@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/verifying/Verifying.h"
 #include "sections/atvList/AtvStoryPlayer.h"
+#include "sections/atvList/fight/CityTrainFight.h"
 #include "sections/message/MsgBoxV1.h"
 #include "utils/events/TouchGuideManager.h"
 
@@ -47,7 +48,7 @@ bool AtvRunning::runUsrMission(const rt::Key& missId, const rt::Key& requester)
     case ConMissionBase::ACTION_TYPE_TRAIN_FIGHT:
     case ConMissionBase::ACTION_TYPE_SURVIVAL_MODE:
     case ConMissionBase::ACTION_TYPE_WORLD_BOSS:
-        Sections::show("Training", NAME, rt::record({{"missId", missId}}));
+        Sections::show(CityTrainFight::NAME, NAME, CityTrainFight::createParam(missId));
         return true;
     case ConMissionBase::ACTION_TYPE_STORY: return tell(*mission);
     case ConMissionBase::ACTION_TYPE_RUN_MODULE: return openScreen(*mission, requester);

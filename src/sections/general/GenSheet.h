@@ -36,6 +36,8 @@ public:
     double middle() const { return width_ / 2; }
     double end = 0; // of what stands on it so far
 
+    void clear() { parts_.giveBackAll(); }
+
     // --- Parts at places of their own
     template <class Part>
     auto add(Part part)

@@ -134,7 +134,7 @@ constexpr auto terms = R"([
   ["missionGroupCompleteNum", 1, "==", 1], ["missionGroupIsStart", "g", 1, 1], ["missionGroupIsComplete", "h", 0, 1],
   ["getMissAnalytics", 40, "==", 1], ["getImsAny", "lapsed", ["<", 3], 1], ["getImsAny", "lapsed", "<", -1],
   ["getMissSltEqualNum", ["done", "s1", 2, "=="], 0, 1], ["getMissSltEqualNum", ["done", "s1", 0, ">"], 1, 0],
-  ["isMissBossExist", 0, 5, 1], ["isMissBossExist", 0, 1, 0],
+  ["isMissBossExist", 0, 5, 0], ["isMissBossExist", 0, 1, 1],
 
   ["ownCityNumFun", 2, "==", 1], ["ownPvpCityNumFun", 1, "==", 1], ["ownCityLevel10NumFun", 1, "==", 1],
   ["hasOwnCityIdArrFun", "cC4_5", 0, 1], ["hasOwnCityIdArrFun", "cC0_9", 0, -1], ["noHasOwnCityFun", "cC4_6", 0, 1],

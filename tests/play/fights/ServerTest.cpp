@@ -59,13 +59,15 @@ struct ServerFights : testing::Test
             std::ranges::find(fights().commands, number, [](auto& row) { return row.first; })->second(player, ask);
         });
     }
-    void begin(std::string_view fields)
+    void begin(std::string_view fields) { ASSERT_EQ(tryToBegin(fields), ""); }
+    std::string tryToBegin(std::string_view fields)
     {
         const Value ask = parse(rt::replaceAll(fields, "@", he));
         ask.set("uid", me);
         if (ask.has("defender")) area = realm->player(me).pvpKey();
-        ASSERT_EQ(act([&] { fights().verbs[0].second(*realm, ask); }), "");
+        const std::string told = act([&] { fights().verbs[0].second(*realm, ask); });
         id = fightOfAttacker(*realm, me)["id"];
+        return told;
     }
     std::string wait(int seconds)
     {
@@ -96,10 +98,7 @@ struct ServerFights : testing::Test
 
 TEST_F(ServerFights, AStoryFightOutlivesARestartAndLeavesWoundsAndExperienceOnce)
 {
-    EXPECT_EQ(send(me, 70, R"({"fightId":"heifengzhai","missionId":"m1","roleArr":["r1","r2","r3"],
-                              "scene":[[2,-1,-1,-2,-1,1,0,-1]]})"),
-              "");
-    id = fightOfAttacker(*realm, me)["id"];
+    begin(R"({"fightId":"heifengzhai","team":{"roleArr":["r1","r2","r3"],"scene":[[2,-1,-1,-2,-1,1,0,-1]]}})");
     EXPECT_EQ(write(record()["nowTeam"][0]["roles"]), "[2,-1,-1,-2,-1,1,0,-1]");
     EXPECT_EQ(write(record()["nowTeam"][1]["scene"]), "[[0,1],[2,3,4]]");
     const auto openInCity = [&] { return realm->player(me).cities()["cC4_5"]["addObj"]["fightIds"].size(); };
@@ -141,8 +140,8 @@ TEST_F(ServerFights, RefusesTeamsThatCannotBe)
     for (const char* team : {R"("roleArr":[])", R"("roleArr":["r1","r1"])", R"("roleArr":["r9"])", R"("roleArr":[3])",
                              R"("roleArr":["r1"],"masterId":"r9")", R"("roleArr":["r1"],"scene":[[0,0,0,0]])",
                              R"("roleArr":["r1"],"scene":[[1]])", R"("roleArr":["r1","r2"],"scene":[[0,1]])"})
-        EXPECT_NE(send(me, 70, rt::textOf(R"({"fightId":"chuzhen",)", team, "}")), "") << team;
-    EXPECT_EQ(send(me, 70, R"({"fightId":"none","roleArr":["r1"]})"), "no such fight: none ");
+        EXPECT_NE(tryToBegin(rt::textOf(R"({"fightId":"chuzhen","team":{)", team, "}}")), "") << team;
+    EXPECT_EQ(tryToBegin(R"({"fightId":"none"})"), "no such fight: none ");
     EXPECT_TRUE(fightOfAttacker(*realm, me).isNothing());
 }
 
@@ -159,10 +158,10 @@ TEST_F(ServerFights, RefusesWhatIsOutOfTurnOrForbidden)
         {26, "{}", "there is no retreat from this fight "},
         {27, R"({"pos":0,"destPos":5})", "no general with such a neighbour 27:me "},
         {27, R"({"pos":6,"destPos":5})", "no general with such a neighbour 27:me "},
-        {39, "{}", "he leads it already "},
-        {70, R"({"fightId":"chuzhen","roleArr":["r1"]})", "he is in a fight already "}};
+        {39, "{}", "he leads it already "}};
     for (const auto& [number, ask, why] : refused)
         EXPECT_EQ(send(me, number, ask), why);
+    EXPECT_EQ(tryToBegin(R"({"fightId":"chuzhen"})"), "he is in a fight already ");
     EXPECT_EQ(write(record()), before);
 
     EXPECT_EQ(send(me, 27, R"({"pos":5,"destPos":6})"), "27:me ");

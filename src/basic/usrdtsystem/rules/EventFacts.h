@@ -17,9 +17,11 @@ struct EventFact
     }
 };
 
+int isBossAlive(const Standing& player, const rt::Key& missId); // fight/MissionFights.cpp
+
 struct EventFacts
 {
-    static constexpr EventFact isMissBossExist{}; // world boss: that of this mission lives
+    static constexpr EventFact isMissBossExist{&isBossAlive}; // world boss: that of this mission lives
     static constexpr EventFact isRwdMailWaitingGet{
         [](const Standing& player, const rt::Key&) { return int(player.isRwdMailWaiting); }};
 

@@ -29,6 +29,10 @@ public:
 
     // It keeps its tab and its place in the window's parameter, to begin there when it is filled again.
     void resetMissionList(Missions missions, const rt::Value& param);
+    bool holds(const Missions& missions) const
+    {
+        return std::ranges::equal(missions, missions_, {}, &Mission::id, &Mission::id);
+    }
     void saveScroll() const;
     void setTabRedPoints(const rt::Handler<bool()>& events, const rt::Handler<bool()>& welfare) const;
 

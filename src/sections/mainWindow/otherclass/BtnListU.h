@@ -25,7 +25,18 @@ protected:
                 {"zhugongboss"}};
     }
 
+    void initEvtFun() override
+    {
+        MainBtnList::initEvtFun();
+        watchUserData(rt::handler(this, &BtnListU::onData));
+    }
+
 private:
+    void onData(const DataChange& change) // the boss of the shared world comes and goes with its mission
+    {
+        if (change.rootKey.text() == "missionsDtIndex") refreshSoon(rt::handler(this, &BtnListU::refreshUi));
+    }
+
     friend BtnListU& rt::singleton<BtnListU>();
     BtnListU() = default;
 };

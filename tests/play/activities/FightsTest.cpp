@@ -1,0 +1,212 @@
+// Trials and bosses by taps, and what the server refuses of them.
+#include "basic/net/command/CityCommands.h"
+#include "basic/net/command/DoGangAction.h"
+#include "basic/net/command/Send.h"
+#include "basic/play/Sight.h"
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
+#include "sections/atvList/fight/EnemyTeamData.h"
+#include "sections/atvList/ui/worldboss/WorldBoss.h"
+#include "sections/fightshowA/data/FightData.h"
+#include "tests/play/activities/Activities.h"
+
+using namespace game;
+using rt::Value;
+using rt::json::parse;
+
+namespace {
+
+struct ActivityFights : AmongActivities
+{
+    std::string refusalOf(NetCCmdType::Number command, std::string_view fields)
+    {
+        const auto before = journal("refusal").size();
+        NetworkBasic::putCommand(UserData::getCurAreaKey(), command, parse(fields));
+        const auto all = journal("refusal");
+        return all.size() > before ? all.back()["why"].text() : "";
+    }
+    std::string refusalOfFight(const char* mission, const char* fight, const char* team = R"("roleArr": ["r1"])")
+    {
+        return refusalOf(NetCCmdType::START_MISSION_KEY,
+                         rt::textOf(R"({"missionId": ")", mission, R"(", "fightId": ")", fight, "\", ", team, "}"));
+    }
+    void listenTo(const rt::Key& notice)
+    {
+        Notice::addEventListener("Test", notice, rt::handler(this, [this](const rt::Key&, const Value& reply) {
+                                     replies.push_back(reply);
+                                     if (reply.has("lifeObj")) state = reply;
+                                 }));
+    }
+    double lifeLeft() const
+    {
+        double sum = 0;
+        for (const Value hp : state["lifeObj"].items())
+            sum += hp.number();
+        return sum;
+    }
+    static bool reads(std::string_view words)
+    {
+        return std::ranges::any_of(play::look(), [&](const play::Seen& one) {
+            return one.isReadable() && one.text.find(words) != one.text.npos;
+        });
+    }
+
+    std::vector<Value> replies;
+    Value state;
+};
+
+} // namespace
+
+TEST_F(ActivityFights, EnemiesTakeTheirSeatsAndKeys)
+{
+    enter();
+    const auto seats = [](std::string_view group, const Value& source = {}) {
+        const auto team = EnemyTeamData::getFightTeam(rt::record({{"enemy0", parse(group)}}), source);
+        std::string seen;
+        for (const auto& enemy : team.list)
+            seen += enemy ? rt::textOf(enemy->hp(), " ") : "- ";
+        return seen;
+    };
+    const Value source = parse(R"({"x": {"id": "g1007", "hp": 10}})");
+    std::string six;
+    for (int i = 1; i <= 6; ++i)
+        six += rt::textOf(i > 1 ? "," : "", R"({"id": "x", "hpRatio": )", i, "}");
+    EXPECT_EQ(seats(rt::textOf(R"({"member": [)", six, "]}"), source), "- 10 20 - - 30 40 50 60 ");
+    EXPECT_EQ(seats(rt::textOf(R"({"master": {"id": "x"}, "scene": [[5, 3, 3, 0, 3, 2, 9]], "member": [)", six, "]}"),
+                    source),
+              "10 10 30 60 - ");
+    EXPECT_EQ(seats(R"({"member": [{"id": "nobody"}, {"id": "kou5_0", "hpRatio": 1.5}]})"), "- - 825 - - ");
+
+    for (const auto& [id, entry] : ConAtiveFightBase::instance().getActiveFightCfg().entries())
+        EXPECT_EQ(EnemyTeamData::getFightTeam(entry).map.size(), entry["enemy0"]["member"].size()) << id.text();
+}
+
+TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
+{
+    enter();
+    act(R"(control {"drill": {"uid": "@"}})"
+        "\nevent jieliang");
+    const int food = held("food");
+    act("pick jieliang\nuntil text 今日已战：0/2\nrest\ntap 死斗\nrest\ntap FightDetailUi_ok\nuntil text 「死斗」\ntap "
+        "MsgBox_1");
+    sendAll();
+    fightOut();
+    EXPECT_GT(held("food"), food + 15000);
+    EXPECT_EQ(UAny::instance().getDayAny("jieliang0"), 1);
+
+    act("pick jieliang\nuntil text 今日已战：1/2\ntap FightDetailUi_ok\nuntil text 「死斗」\ntap MsgBox_1\nuntil "
+        "screen GenReadyFightWindow\nrest\nback");
+    EXPECT_EQ(stack(), "worldMap AtvListWindow");
+
+    EXPECT_EQ(refusalOfFight("jieliang", "hubiao0"), "no fight of this mission");
+    EXPECT_EQ(refusalOfFight("jieliang", "jieliang0", R"("roleArr": [])"), "nobody is to fight");
+    EXPECT_EQ(refusalOfFight("jiaochang", "jiaochang0", R"("roleArr": ["r1"], "masterId": "r2")"),
+              "genSelect_noGenStar");
+    EXPECT_EQ(refusalOfFight("m1005", "chuzhen"), "m1005 is not running");
+    EXPECT_EQ(refusalOf(NetCCmdType::MISSION_ACTION, R"({"type": 0, "missId": "jieliang"})"),
+              "jieliang has to be fought");
+    ASSERT_EQ(refusalOfFight("jieliang", "jieliang0"), "");
+    fightOut();
+    EXPECT_EQ(refusalOfFight("jieliang", "jieliang1"), "trainFight_detail_useover");
+    act("pick jieliang\ntap FightDetailUi_ok\nuntil text 今日已战够了");
+}
+
+TEST_F(ActivityFights, AWorldBossIsWoundedRankedPaidAndGoneTomorrow)
+{
+    enter();
+    listenTo("Logic94EditorEvent");
+    act("event shanxiao\npick shanxiao\nuntil text 我的名次：无\nrest");
+    const double before = lifeLeft();
+    EXPECT_EQ(state["rankIndex"], -1);
+    EXPECT_EQ(state["lifeObj"]["kou5_10"], 0) << "others were there first";
+    act("tap WorldBoss_ok");
+    sendAll();
+    act("until screen FightShowA 3000\nuntil text 回合\nframes 60");
+    EXPECT_LT(FightData::startTeamArr[1]["member"].size(), 5);
+    saveHere("boss");
+    fightOut();
+
+    act("pick shanxiao\nuntil text 今日已战：1/3\nrest");
+    saveHere("wounded");
+    const double dealt = before - lifeLeft();
+    const int place = rt::toInt(state["rankIndex"]) + 1;
+    EXPECT_GT(dealt, 0);
+    EXPECT_TRUE(reads(rt::textOf("我的名次：", place)));
+    replies.clear();
+    act(rt::textOf("tap WorldBoss_can\nuntil screen WorldBossRank\nuntil text ", dealt, "\nframes 15"));
+    saveHere("ranking");
+    act(rt::textOf("back\nuntil text 我的名次：", place));
+    ASSERT_EQ(replies.size(), 1u) << "it is not filled anew";
+    EXPECT_EQ(replies[0]["self"]["index"], place - 1);
+
+    act("home\nevent shanxiao_rank\npick shanxiao_rank\nuntil screen WorldBoss\nrest");
+    EXPECT_FALSE(play::whereIs("WorldBoss_ok"));
+    EXPECT_LE(lifeLeft(), before - dealt);
+    EXPECT_EQ(refusalOfFight("shanxiao", "shanxiao"), "shanxiao is not running");
+    act(rt::textOf("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\ntap 讨伐山魈王·论功行赏\nuntil text 歼敌",
+                   dealt));
+
+    act("home\nevent tongmian\ntap GBtnList_newActList\nuntil text 山口护镖");
+    EXPECT_FALSE(UMission::instance().isMissStart("shanxiao"));
+    act("home\nevent shanxiao\npick shanxiao\nuntil text 今日已战：0/3\nrest");
+    EXPECT_EQ(state["rankIndex"], -1);
+}
+
+TEST_F(ActivityFights, AGuildOpensItsBossAndFightsIt)
+{
+    enter();
+    listenTo("Logic96EditorEvent");
+    act(R"(control {"guild": {"uid": "@", "id": "gang1_2", "with": {"level": 2}}})"
+        "\nevent gangBoss");
+    EXPECT_EQ(refusalOf(NetCCmdType::GANGBOSS_INFO, R"({"type": 2, "hardLevel": 0})"),
+              "only its master opens a guild's boss");
+    act(R"(control {"guild": {"uid": "@", "position": 0}})");
+    EXPECT_EQ(refusalOf(NetCCmdType::GANGBOSS_INFO, R"({"type": 2, "hardLevel": 2})"), "openGangBoss_lv_tip");
+
+    const int money = held("gameMoney");
+    act("pick openGangBoss\nrest\ntap 死斗\nrest\ntap OpenGangBoss_ok\nuntil text "
+        "须帮会达到5级，如今是3级\nrest\nback");
+    act("rest\ntap 艰险\nrest\ntap OpenGangBoss_ok\ntap MsgBox_1\nframes 20");
+    EXPECT_EQ(held("gameMoney"), money - 10000);
+    EXPECT_EQ(refusalOf(NetCCmdType::GANGBOSS_INFO, R"({"type": 2, "hardLevel": 0})"), "a boss is open already");
+
+    act("pick gangBoss\nuntil text 讨伐赤发魔（艰险）\nrest\ntap GangBoss_ok\nuntil text 帮会贡献满200\nrest\nback");
+    EXPECT_EQ(refusalOfFight("gangBoss", "chifa1"), "enterGangBoss_score");
+    EXPECT_EQ(refusalOfFight("gangBoss", "chifa0"), "no fight of this mission");
+    const double before = lifeLeft();
+    DoGangAction::donate();
+    act(R"(control {"drill": {"uid": "@"}})");
+    act("rest\ntap GangBoss_ok");
+    sendAll();
+    fightOut();
+    act("pick gangBoss\nuntil text 今日已战：1/3\nrest");
+    EXPECT_LT(lifeLeft(), before);
+    act(rt::textOf("until text 我的名次：", rt::toInt(state["rankIndex"]) + 1, "\ntap GangBoss_can\nuntil text ",
+                   before - lifeLeft()));
+}
+
+TEST_F(ActivityFights, TheBossOfTheSharedWorldComesFromTheServerAndGoesWhenItDies)
+{
+    enter();
+    listenTo("Logic94EditorEvent");
+    act(R"(control {"drill": {"uid": "@"}})");
+    act(rt::textOf(R"(control {"clock": ")",
+                   mapWar::in(UserData::pvpKey()).season().end() - GTimer::instance().getTimeStamp() + 3600, "\"}"));
+    act("frames 30\ntap GBtnList_pvpArea\nuntil text 调兵\nevent tongmian");
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    act("frames 20\nhome\ntap GBtnList_zhugongboss\nuntil screen WorldBoss\nrest");
+    ASSERT_EQ(replies.size(), 2u);
+    EXPECT_TRUE(replies[0].has("roleCfg") && replies[1].has("lifeObj"));
+    EXPECT_GT(WorldBoss::getBossAttriCfg()["ju1_2"]["hp"].number(), 2100) << "it has grown with the weeks";
+    act("back\ntap GBtnList_zhugongboss\nuntil screen WorldBoss\nrest");
+    EXPECT_FALSE(replies.at(2).has("roleCfg"));
+    EXPECT_TRUE(WorldBoss::isMissBossExist("tongmian"));
+
+    act("tap WorldBoss_ok");
+    sendAll();
+    fightOut();
+    act("tap GBtnList_zhugongboss\nuntil text 我的名次：1\nrest\nback");
+    EXPECT_EQ(lifeLeft(), 0);
+    EXPECT_FALSE(WorldBoss::isMissBossExist("tongmian"));
+    EXPECT_EQ(refusalOfFight("tongmian", "tongmian"), "the boss is dead or gone");
+}

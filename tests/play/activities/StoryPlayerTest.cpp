@@ -1,0 +1,176 @@
+// Missions that are run, stories that are told, and the wait for the server after them.
+#include "basic/net/command/Send.h"
+#include "basic/play/Sight.h"
+#include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
+#include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "sections/atvList/AtvListWindow.h"
+#include "sections/atvList/AtvRunning.h"
+#include "sections/atvList/AtvStoryPlayer.h"
+#include "sections/atvList/WaitingSrvCmd.h"
+#include "tests/play/activities/Activities.h"
+#include "utils/events/TouchPoints.h"
+
+using namespace game;
+using rt::Value;
+using rt::json::parse;
+
+namespace {
+
+struct Stories : AmongActivities
+{
+    // A story of the test's own, beside those of the game.
+    static void write(std::string_view parts)
+    {
+        const Value all = rt::record({{"own", parse(parts)}});
+        for (const Value mission : ConMissionBase::instance().getTotalMissionCfg().items())
+            if (const Value story = BINstoryListMerge::getStoryListObj(rules::keyOf(mission["actionData"]));
+                story.isRecord())
+                all.set(rules::keyOf(mission["actionData"]), story);
+        BINstoryListMerge::reset(all);
+    }
+    void tell(std::string_view parts, const rt::Key& missId = {})
+    {
+        write(parts);
+        const auto noting = [this](const char* what) { return rt::handler(this, [this, what] { heard += what; }); };
+        Sections::show(AtvStoryPlayer::NAME, "Test",
+                       AtvStoryPlayer::createParam(missId, "own", noting("on "), noting("off ")));
+    }
+    std::string lastAboutMissions()
+    {
+        std::string last;
+        for (const Value& entry : journal("command"))
+            if (const std::string text = rt::json::write(entry); text.find("extActPms") != text.npos)
+                last = rt::replaceAll(text, "\\", "");
+        return last;
+    }
+    static bool isFrozen() { return WaitingSrvCmd::instance().running() && !TouchPoints::isTouchable(); }
+
+    std::string heard;
+};
+
+} // namespace
+
+TEST_F(Stories, AnswersGoToTheServerAndTheChainedMissionWaitsForIt)
+{
+    enter();
+    ConMissionBase::instance().getTotalMissionCfg().set("next", parse(R"({"actionType": 8, "actionData": "Chapter"})"));
+    act(R"(control {"fault": {"where": 60, "kind": "silence", "times": 9}})");
+    tell(R"({"s0": {"sText": "一", "gotoIndex": [1, -200], "gotoPar": ["x"]},
+             "s1": {"sText": "二", "defSel": 2, "selTxt0": "甲", "selTxt1": "乙", "selTxt2": "丙",
+                    "gotoIndex0": [-1], "gotoIndex1": [-1], "gotoIndex2": [2, -201], "gotoPar2": [1]},
+             "s2": {"sText": "三", "gotoIndex": [3, -800], "gotoPar": ["market"]},
+             "s3": {"sText": "四", "gotoIndex": [-2, -100], "gotoPar": ["next"]}})",
+         "m1001");
+    act("rest\ntap MsgBox_0\nuntil text 丙\nrest\ntap MsgBox_0\nuntil text 买一坛酒\nrest\ntap 看一场杂耍\ntap "
+        "买一坛酒\ntap MsgBox_0");
+    act("until text 四\nrest\ntap MsgBox_0\nframes 30");
+    EXPECT_TRUE(isFrozen());
+    Sections::show("GameSetting", "Test");
+    EXPECT_EQ(stack(), "worldMap");
+    EXPECT_NE(
+        lastAboutMissions().find(
+            R"([{"sId":"s0"},{"sId":"s1","optIndex":2},{"sId":"s2","optId":"market","optSltKeys":["wine","show"]}])"),
+        std::string::npos)
+        << lastAboutMissions();
+
+    act(R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "food", "num": 1}}})"); // block 9, but no mission
+    act("frames 2");
+    EXPECT_TRUE(isFrozen());
+    act(R"(control {"push": {"uid": "@", "number": 10009, "area": "personal@", "values": {"9": {"mission": {"m1001": {"checkTime": 1}}}}}})");
+    act("until screen Chapter 5");
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(Stories, TheWaitEndsAfterFiveSecondsOrWithTheConnection)
+{
+    enter();
+    const auto begun = rt::App::instance().now();
+    WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
+    act("frames 40");
+    WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
+    ASSERT_TRUE(until([] { return !isFrozen(); }));
+    EXPECT_NEAR(rt::App::instance().now() - begun, 5000, 200);
+
+    WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
+    WaitingSrvCmd::instance().afterwards([this] { heard = "chained"; });
+    act(R"(control {"kick": {"uid": "@"}})");
+    EXPECT_TRUE(until([] { return !Sections::silent; }, 10));
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(Stories, EachEndCallsItsOwnCallbackAndBrokenOnesSaySo)
+{
+    enter();
+    const std::tuple<const char*, const char*, const char*> cases[]{
+        {R"({"s0": {"type": 1, "winGotoIndex": -3}})", "on ", ""},
+        {R"({"s0": {"type": 1, "termList": ["finish_0"], "winGotoIndex": -3, "lostGotoIndex": -4}})", "off ", ""},
+        {R"({"s0": {"type": 1, "winGotoIndex": -2}})", "", ""},
+        {R"({"s0": {"type": 1, "winGotoIndex": 4}})", "off ", "缺少第4号消息"},
+        {R"({"s0": {"type": 1, "winGotoIndex": 1}, "s1": {"type": 1, "winGotoIndex": 0}})", "off ", "缺少第0号消息"},
+        {R"({"s0": {"type": 7}})", "off ", "own.s0.7"},
+        {R"({"s0": {"type": 1, "winGotoIndex": -9}})", "off ", "这个-9索引不对啊"}};
+    for (const auto& [parts, called, complaint] : cases) {
+        tell(parts);
+        EXPECT_EQ(std::exchange(heard, ""), called) << parts;
+        if (*complaint) act(rt::textOf("until text ", complaint, "\nrest\nback"));
+        EXPECT_EQ(stack(), "worldMap") << parts;
+    }
+
+    tell(R"({"s0": {"sText": "可以不听", "gotoIndex": [-3]}})");
+    act("rest\nback");
+    EXPECT_EQ(heard, "off ");
+}
+
+TEST_F(Stories, TextsAreFilledAndBoxesStandOnTheMap)
+{
+    enter();
+    tell(
+        R"({"s0": {"sText": "[usrName]有[minPowGNum,1][minPowGNum,1]将，[custHpGNum,999999]满，计[missImsVal]", "gotoIndex": [1]},
+             "s1": {"sIcon": "mScaleBig", "gotoIndex": [2]},
+             "s2": {"sText": "在樊城", "sIcon": "g1003", "cityID": "cC4_6", "gotoIndex": [3]},
+             "s3": {"sText": "在路上", "sIcon": "g1003", "cityID": ["cC4_6", "cC4_5"], "gotoIndex": [4]},
+             "s4": {"sText": "去看看", "cancelBut": 12, "selTxt0": "clickZhangjie"}})");
+    const int generals = UserData::getAreaData(UserData::pveKey(), "roles", "uR" + UserData::uid()).size();
+    act(rt::textOf("until text ", UIdentity::instance().getUsrNickName(), "有", generals, generals,
+                   "将，0满，计0\nrest\ntap MsgBox_0"));
+    act("until text 在樊城\nrest\ntap 4 300\nuntil text 在路上\nuntil text 去看看\nrest\ntap 前往\nfollow\nuntil "
+        "screen Chapter\nframes 90\nhome");
+    EXPECT_EQ(heard, "off ");
+
+    tell(R"({"s0": {"sText": "计[missImsVal]", "gotoIndex": [-1]}})", "m1001");
+    act("until text 特殊统计节点缺失m1001\nrest\nback\nuntil text 计0");
+}
+
+TEST_F(Stories, TheRunnerRefusesWhatItCannotRun)
+{
+    enter();
+    const Value missions = ConMissionBase::instance().getTotalMissionCfg();
+    EXPECT_FALSE(AtvRunning::runUsrMission("nothing"));
+    for (const char* row : {R"({"actionType": 3})", R"({"actionType": 5, "actionData": "x"})", R"({"actionType": 10})"})
+    {
+        missions.set("own", parse(row));
+        EXPECT_FALSE(AtvRunning::runUsrMission("own")) << row;
+    }
+    missions.set("own", parse(R"({"actionType": 8, "actionData": "Future"})"));
+    EXPECT_TRUE(AtvRunning::runUsrMission("own"));
+    act("until text （Future）\nrest\nback");
+    missions.set("own", parse(R"({"actionType": 0, "actionData": "more:"})"));
+    EXPECT_TRUE(AtvRunning::runUsrMission("own"));
+    EXPECT_EQ(stack(), "worldMap");
+
+    sendHome(NetCCmdType::DO_ATV_ACTION, {{"name", "nobody's"}, {"missId", "hubiao"}});
+    EXPECT_EQ(journal("refusal").back()["why"], "there is no event nobody's");
+}
+
+TEST_F(Stories, AMealCallsFromTheListUntilItIsEaten)
+{
+    enter();
+    act("city cC4_5\ntap 头一件事\nhear\nhome\nevent m2002");
+    EXPECT_TRUE(AtvListWindow::isFuLiRwding());
+    const int food = held("food");
+    act("pick m2002\nuntil screen MsgBoxV1\nrest\ntap MsgBox_0\nuntil text 获得\nrest");
+    EXPECT_EQ(held("food"), food + 1500);
+    EXPECT_EQ(stack(), "worldMap AtvListWindow");
+    EXPECT_FALSE(play::whereIs("午膳"));
+}
