@@ -1,5 +1,6 @@
 #include "qmSlg/QmSLGSitClass.h"
 
+#include "slg/SLGFtMap.h"
 #include "utils/Log.h"
 
 namespace game {
@@ -19,8 +20,9 @@ void QmSLGSitClass::dispose()
     startTeams = {};
 }
 
-void QmSLGSitClass::refreshMemberCells(int cellNum)
+void QmSLGSitClass::refreshMemberCells()
 {
+    const int cellNum = int(SLGFtMap::ftMapCfg.cellVec.size());
     for (Cell& cell : cellMembers_)
         cell.state = 0;
     cellMembers_.resize(std::max(cellMembers_.size(), std::size_t(cellNum)));

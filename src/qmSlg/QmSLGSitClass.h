@@ -19,7 +19,7 @@ public:
         int state = 0;      // 0: it is left over from a larger map
         int t = -1, m = -1; // the team, and its member
     };
-    void refreshMemberCells(int cellNum); // of two on one cell the later counts
+    void refreshMemberCells(); // over the present map. Of two on one cell the later counts
     Cell getCGenINFO(int cell) const { return std::size_t(cell) < cellMembers_.size() ? cellMembers_[cell] : Cell(); }
 
     rt::Key ftStageId;

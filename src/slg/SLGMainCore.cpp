@@ -9,12 +9,13 @@ void SLGMainCore::initSLGFight(const rt::Key& fightId, ISLGExtFtInterface& exten
     if (readFight()) return;
     extension.extFtReqSrv().requestFights();
     framesLeft_ = extension.WAIT_SRV_CMD_DELAY();
-    eachFrame(rt::handler(this, &SLGMainCore::await));
+    waitKey_ = extension.slgCommon().addFrameFun(rt::handler(this, &SLGMainCore::await));
 }
 
 void SLGMainCore::dispose()
 {
-    endSubscriptions();
+    stopWaiting();
+    SLGFtMap::ftMapCfg = {};
     extension_ = nullptr;
     fightId_ = {};
 }
@@ -24,14 +25,22 @@ bool SLGMainCore::readFight()
     const rt::Value fight = extension_->extFtDt().getFightObj(fightId_);
     if (!fight.isRecord()) return false;
     extension_->extFtStage().enterStage(rt::toText(fight["ftStageId"].orElse("")));
+    SLGFtMap::ftMapCfg = extension_->extFtMap().getMapCfg();
     extension_->extFtDt().resetSituation(fight);
     return true;
 }
 
 void SLGMainCore::await()
 {
-    if (readFight()) return endSubscriptions();
-    if (--framesLeft_ <= 0) extension_->dispose();
+    if (readFight()) return stopWaiting();
+    if (--framesLeft_ > 0) return;
+    extension_->slgCommon().log("the server has not brought the fight " + fightId_.text());
+    extension_->dispose();
+}
+
+void SLGMainCore::stopWaiting()
+{
+    if (waitKey_) extension_->slgCommon().dltFrameFun(std::exchange(waitKey_, 0));
 }
 
 } // namespace game

@@ -3,18 +3,17 @@
 #pragma once
 
 #include "slg/extInterface/ISLGExtFtInterface.h"
-#include "utils/Subscriptions.h"
 
 namespace game {
 
-class SLGMainCore final : public rt::Counted, Subscriptions
+class SLGMainCore final : public rt::Counted, public ISLGCoreInterface
 {
 public:
     static constexpr auto NAME = "SLGMainCore";
     static SLGMainCore& instance() { return rt::singleton<SLGMainCore>(); }
 
-    void initSLGFight(const rt::Key& fightId, ISLGExtFtInterface& extension);
-    void dispose();
+    void initSLGFight(const rt::Key& fightId, ISLGExtFtInterface& extension) override;
+    void dispose() override;
     const rt::Key& fightId() const { return fightId_; } // none while it is idle
 
 private:
@@ -23,10 +22,11 @@ private:
 
     bool readFight();
     void await();
+    void stopWaiting();
 
     ISLGExtFtInterface* extension_ = nullptr;
     rt::Key fightId_;
-    int framesLeft_ = 0;
+    int framesLeft_ = 0, waitKey_ = 0;
 };
 
 } // namespace game

@@ -1,11 +1,35 @@
 // All that the core of fights on a grid knows of the game: the parts that the game hands to it.
 #pragma once
 
+#include "runtime/value/Handler.h"
+#include "slg/SLGFtMap.h"
 #include "slg/sit/BINMember.h"
 
 namespace game {
 
 class ISLGExtFtInterface;
+
+struct ISLGCoreInterface
+{
+    virtual ~ISLGCoreInterface() = default;
+    virtual void initSLGFight(const rt::Key& fightId, ISLGExtFtInterface& extension) = 0;
+    virtual void dispose() = 0;
+};
+
+// The game's clock and log.
+struct ISLGCommon
+{
+    virtual ~ISLGCommon() = default;
+    virtual int addFrameFun(const rt::Handler<void()>& work) = 0; // each frame, until its key is given back
+    virtual void dltFrameFun(int key) = 0;
+    virtual void log(const std::string& text) = 0;
+};
+
+struct ISLGExtFtMember
+{
+    virtual ~ISLGExtFtMember() = default;
+    virtual rt::Ref<BINMember> getMember(int teamIndex, int memberIndex) const = 0; // as he stands now; or none
+};
 
 // A part belongs to a fight from initFtCls until dispose.
 class SLGExtPart
@@ -31,7 +55,7 @@ struct ISLGExtReqSrv : SLGExtPart
 };
 struct ISLGExtFtMap : SLGExtPart
 {
-    virtual int cellNum() const = 0;
+    virtual FtMapCfg getMapCfg() const = 0;
 };
 struct ISLGExtFtStage : SLGExtPart
 {
@@ -39,9 +63,12 @@ struct ISLGExtFtStage : SLGExtPart
 };
 
 // The core only reads a fight. Nobody moves in it and nothing is drawn, so it asks nothing of these.
-using ISLGExtFtCtrl = SLGExtPart;
-using ISLGExtViewPlayer = SLGExtPart;
-using ISLGExtFtSkill = SLGExtPart;
+struct ISLGExtFtCtrl : SLGExtPart
+{};
+struct ISLGExtViewPlayer : SLGExtPart
+{};
+struct ISLGExtFtSkill : SLGExtPart
+{};
 
 class ISLGExtFtInterface
 {
@@ -49,6 +76,8 @@ public:
     virtual ~ISLGExtFtInterface() = default;
     virtual void dispose() = 0; // ends the fight
 
+    virtual ISLGCoreInterface* slgMain() = 0; // none without a fight
+    virtual ISLGCommon& slgCommon() = 0;
     virtual ISLGExtViewPlayer& extFtViewPlayer() = 0;
     virtual ISLGExtFtCtrl& extFtCtrl() = 0;
     virtual ISLGExtReqSrv& extFtReqSrv() = 0;
@@ -56,6 +85,7 @@ public:
     virtual ISLGExtFtDt& extFtDt() = 0;
     virtual ISLGExtFtMap& extFtMap() = 0;
     virtual ISLGExtFtStage& extFtStage() = 0;
+    virtual ISLGExtFtMember& ftMember() = 0;
 
     virtual int WAIT_SRV_CMD_DELAY() const = 0; // frames
     virtual rt::Value getTeamMemberMapStates(int teamIndex, int memberIndex) const = 0;

@@ -29,9 +29,11 @@ TEST(GridFight, CellsNameTheirLastMemberAndNobodyBeyondTheMap)
     auto& now = QmSLGSitClass::instance();
     now.resetSitClass(rt::json::parse(R"({"nowTeamNum": 2, "nowTeams": {
         "t0": {"memNum": 2, "m0": {"cell": 5}, "m1": {"cell": 70}}, "t1": {"memNum": 1, "m0": {"cell": 5}}}})"));
-    now.refreshMemberCells(100);
+    SLGFtMap::ftMapCfg.cellVec.resize(100);
+    now.refreshMemberCells();
     now.clone().nowTeams[1].members[0]->set(BINMember::cell, 6);
-    now.refreshMemberCells(64);
+    SLGFtMap::ftMapCfg.cellVec.resize(64);
+    now.refreshMemberCells();
     EXPECT_EQ(now.getCGenINFO(5).t, 1);
     EXPECT_EQ(now.getCGenINFO(6).t, -1);
     EXPECT_EQ(now.getCGenINFO(70).state, 0);
@@ -50,11 +52,13 @@ TEST_F(GridDemo, TheServersFightIsReadAndEndsWithTheScreen)
     EXPECT_EQ(now.nowTeams[0].memNum(), 3);
     EXPECT_GT(now.nowTeams[1].members[0]->getFightPower(), 0);
     EXPECT_GT(now.nowTeams[1].members[0]->get(BINMember::hp), 0);
-    EXPECT_EQ(now.getCGenINFO(now.nowTeams[1].members[2]->get(BINMember::cell)).m, 2);
+    const ISLGExtFtMember& members = QmSLGExtFtItf::instance().ftMember();
+    EXPECT_EQ(now.getCGenINFO(members.getMember(1, 2)->get(BINMember::cell)).m, 2);
+    EXPECT_FALSE(members.getMember(1, 3) || members.getMember(-1, 0));
 
     act("back\nuntil closed SLGDemo");
     EXPECT_TRUE(now.nowTeams.empty());
-    EXPECT_FALSE(QmSLGExtFtItf::instance().ftArea());
+    EXPECT_FALSE(QmSLGExtFtItf::instance().ftArea() || QmSLGExtFtItf::instance().slgMain());
 
     QmSLGExtFtItf::instance().initSLGFight(UserData::pveKey(), "lost");
     act("frames 125");
