@@ -496,10 +496,23 @@ void character(Canvas& c, const char* text, Spot at, double size)
 
 void coin(Canvas& c)
 {
-    inked(c, {disc(middle, 41)}, 5);
-    curl(c, spiral(middle, 33, 33, 0.55, 0.6), 6, heart);
-    fill(c, {{{30, 30}, {70, 30}, {70, 70}, {30, 70}}}, pale);
-    fill(c, {{{37, 37}, {63, 37}, {63, 63}, {37, 63}}}, grey(0.12));
+    const auto square = [](double half) {
+        return Line{{50 - half, 50 - half}, {50 + half, 50 - half}, {50 + half, 50 + half}, {50 - half, 50 + half}};
+    };
+    inked(c, {disc(middle, 43)}, 4, pale);
+    fill(c, {disc(middle, 37)}, shade);
+    fill(c, {disc({50.6, 50.8}, 35.5)}, body);
+    curl(c, spiral(middle, 40, 40, 0.55, 0.25), 3.5, heart);
+    for (const auto& [sign, x, y] : {std::tuple{"太", 50.0, 26.0}, {"平", 50, 74}, {"通", 74, 50}, {"宝", 26, 50}}) {
+        c.use(outline);
+        lettersPath(c, sign, {x, y}, {.size = 22, .bold = true});
+        cairo_fill(c);
+    }
+    fill(c, {square(13)}, pale);
+    fill(c, {square(10)}, outline);
+    const Saved saved(c);
+    cairo_set_operator(c, CAIRO_OPERATOR_CLEAR);
+    fill(c, {square(7.5)}, heart);
 }
 
 void scroll(Canvas& c)

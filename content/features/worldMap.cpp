@@ -102,6 +102,7 @@ Value layouts()
                        {"peakShape", double(peakHeight) / peakWidth}});
 }
 
+// Without an outline: drawn clouds mean a hidden city, or the end of the land.
 void driftingMist(Canvas& canvas)
 {
     const Noise wisps(canvas.dice);
@@ -109,7 +110,6 @@ void driftingMist(Canvas& canvas)
         const double away = std::hypot(x / canvas.width() - 0.5, y / canvas.height() - 0.5) * 2;
         return rgb(0xFBF5E6, 0.6 * smooth(1, 0.2, away) * smooth(-0.35, 0.4, wisps.layers(x / 110, y / 17, 3)));
     });
-    cloudBank(canvas, {canvas.width() * 0.46, canvas.height() * 0.56}, canvas.width() * 0.42, 0.9);
 }
 
 // A dash of the line that shows a march.

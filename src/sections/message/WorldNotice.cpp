@@ -62,7 +62,7 @@ void WorldNotice::initUiFun()
     const double height = notice_->fontSize() + Ui::verSpace1(); // the letters reach beyond their size
     back_ = keep(rt::make<rt::Quad>(Ui::stageW(), height, 0));
     back_->setAlpha(0.7);
-    back_->moveTo(Ui::stageW(), Ui::cirIconWH2());
+    back_->moveTo(Ui::stageW(), Ui::extH() + Ui::cirIconWH2());
     const auto noticeSp = keep(rt::make<rt::Sprite>());
     noticeSp->setY(back_->y());
     noticeSp->setClipRect(rt::Rect{0, 0, Ui::stageW(), height});

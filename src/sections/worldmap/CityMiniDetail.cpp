@@ -127,7 +127,10 @@ void CityMiniDetail::addMissions(const rt::Key& marked)
 {
     for (const auto& mission : city_->cityMissList().getMissList()) {
         const auto head = icons_.keep(MissionTagManager::headOf(*mission, mission->id().text()), NAME);
-        if (mission->id() == marked) head->resetCirIconBtn(mission->general(), CirIconBase::SIZE_TYPE2);
+        if (mission->id() == marked) {
+            head->resetCirIconBtn(mission->general(), CirIconBase::SIZE_TYPE2);
+            if (!mission->general()) head->setIconImg(mission->genIconUrl());
+        }
         add(head, [id = mission->id()](const City&) { AtvRunning::runUsrMission(id); });
     }
 }

@@ -239,7 +239,9 @@ void WorldMap::onSectionsChanged()
 
     const bool isHalf = !isOnTop() && top->screenType() == ScreenType::HALF;
     const bool isFull = !isOnTop() && top->screenType() == ScreenType::FULL;
-    View::setRenderState("bottom3D", !isFull || isSeenBehindFullScreen());
+    const bool isSeen = !isFull || isSeenBehindFullScreen();
+    View::setRenderState("bottom3D", isSeen);
+    draw().layer()->setVisible(isSeen);
     MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
     TopDeiTianXia::instance().setCovered(!isOnTop() && top->getTopBarValue() != TopBarType::HAS_NO_EFFECT);
 }

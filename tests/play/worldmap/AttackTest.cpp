@@ -144,6 +144,18 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     expectUsableMap();
 }
 
+TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
+{
+    enter();
+    const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
+    act(rt::textOf(R"(control {"clock": "+)", noon - GTimer::instance().getTimeStamp(), "s\"}"));
+    act("tap GBtnList_pvpArea\nuntil text 调兵");
+    act(R"(control {"besiege": {"uid": "@", "cityKey": "cC2_2"}})");
+    ASSERT_TRUE(until([] { return city("cC2_2").cityObj()->cityFightList().isFightIng(); }));
+    act("city cC2_2\ntap 观战\nuntil screen FightShowA 3000\nframes 60\nprint touches");
+    save("watching");
+}
+
 TEST_F(Attack, ATeamBecomesACommandAndComesBackFromIt)
 {
     enter();

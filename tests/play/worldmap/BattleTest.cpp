@@ -160,3 +160,14 @@ TEST_F(SmallMap, LostAnswersAndWrongOrdersLeaveItInStep)
     EXPECT_EQ(placeOf("e0"), "p7");
     EXPECT_EQ(placeOf("e1"), "p6"); // the guard keeps by his chief
 }
+
+TEST(SmallMapAcrossRuns, AClientThatWasKilledInItsFightComesBackIntoIt)
+{
+    const Play game;
+    std::string script = "enter\n" R"(control {"battle": {"uid": "@", "batId": "drill2", "gids": ["r1"]}})" "\n";
+    script += "open SLGBattle {\"battleId\": \"drill2\"}\n";
+    for (int round = 1; round <= 3; ++round) // until the first of them has come for him
+        script += rt::textOf("until text 第", round, "/ 3000\ntap 原地待命\n");
+    game.play(script + "until screen FightShowA 3000\nkill");
+    EXPECT_EQ(game.play("until screen Login\ntap LoginMainUI_quick\nuntil screen FightShowA 3000"), 0) << game.output();
+}

@@ -119,15 +119,17 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());
     EXPECT_EQ(home().generals().size(), 1);
 
-    for (const Key target : {"cC1_1", "cC2_0"}) {
+    // The first holder has another city to flee to, the second has none.
+    control(rt::textOf(R"({"enfeoff": {"cityKey": "cC0_0", "uid": ")", shared().ownerOf("cC1_1"), "\"}}"));
+    for (const auto& [target, isLast] : {std::pair<Key, bool>("cC1_1", false), {"cC2_0", true}}) {
         const auto attack = rt::textOf(R"({"cityKey": ")", target, R"(", "roleArr": ["r1", "r2"]})");
-        if (target == "cC1_1") {
+        if (!isLast) {
             EXPECT_REFUSED(ask(area, attack), "map_pvp_newcomer");
             moveClock("+11m");
         }
         EXPECT_REFUSED(ask(area, attack), "map_pvp_undeclared");
         const std::string holder = shared().ownerOf(target);
-        const bool isLast = UCityList::instance().getCityNum(area, holder) == 1;
+        ASSERT_EQ(UCityList::instance().getCityNum(area, holder) == 1, isLast);
         DoPvpAction::declareWar(target);
         ASSERT_EQ(ask(area, attack), "");
         fightOut(area, target);

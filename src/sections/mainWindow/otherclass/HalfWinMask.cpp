@@ -30,6 +30,9 @@ public:
             if (!isMap(section))
                 for (const auto& root : {section->bottomSprite(), section->topSprite()})
                     hide(root);
+        for (const char* bar : {"TopBar", "BottomBar"}) // they stay above the picture, or else they are to be gone
+            hide(Sections::getSection(bar)->topSprite());
+        hide(Sections::getSection("BottomBar")->bottomSprite()); // its buttons around the map
         View::setRenderState(mapLayer, true);
         MainShell::setTopDeiTianXiaVisible(false);
     }

@@ -61,7 +61,7 @@ void TopDeiTianXia::refresh()
 
     const SLGMain& map = SLGMain::getInstance();
     const Tally tally = tallyOf(map.nowArea);
-    const double high = Ui::px(48), gap = Ui::px(20);
+    const double high = Ui::px(46), gap = Ui::px(20), headSide = Ui::px(54); // it ends above the marquee
     double wide = gap;
     const auto say = [&](const std::string& text, int variant) {
         if (text.empty()) return;
@@ -81,13 +81,16 @@ void TopDeiTianXia::refresh()
         lord_ = GenCIconBtn::borrow();
         lord_->resetCirIconBtn(tally.strongest, CirIconBase::SIZE_TYPE1);
         lord_->setMouseEvtFun(rt::handler(this, &TopDeiTianXia::showLord));
-        lord_->moveTo(wide - gap / 2, -Ui::px(6));
-        bar_->addChild(lord_.ref());
-        overhang = lord_->width() / 2;
+        const auto small = rt::make<rt::Sprite>();
+        small->addChild(lord_.ref());
+        setScale(*small, headSide / lord_->width());
+        small->moveTo(wide - gap / 2, (high - headSide) / 2);
+        bar_->addChild(small);
+        overhang = headSide / 2;
         wide += overhang;
     }
     bar_->insertChild(makeImage("map_bar", NAME, {0, 0, wide, high}), 0);
-    bar_->moveTo(std::round(Ui::centerX() - (wide + overhang) / 2), std::round(Ui::topY1() + Ui::verSpace1()));
+    bar_->moveTo(std::round(Ui::centerX() - (wide + overhang) / 2), std::round(Ui::topY1() + Ui::verSpace0()));
 }
 
 void TopDeiTianXia::showLord() const

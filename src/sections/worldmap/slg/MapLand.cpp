@@ -16,6 +16,7 @@ const std::string folder = "fight/map/land/";
 constexpr double groundHeight = -8, peakLean = 0.88; // the sine of the camera's pitch: peaks show their whole face
 
 constexpr double realmGrain = 40, realmReach = 760, realmRim = 70;
+constexpr double realmWander = 38; // a border that a brush has drawn is never straight
 constexpr double realmWash = 0.08, realmRimWash = 0.42;
 
 constexpr int mistBanks = 11;
@@ -24,6 +25,9 @@ constexpr double mistWidth = 1700, mistDepth = 500, mistHeight = 520, mistSpeed 
 // The colour of the nearest city, strongest along the realm's border.
 std::uint32_t washAt(double x, double z, const std::vector<MapLand::Claim>& cities)
 {
+    const double east = realmWander * (std::sin(z / 170 + x / 610) + 0.5 * std::sin(z / 83 - x / 240));
+    z += realmWander * (std::sin(x / 190 - z / 570) + 0.5 * std::sin(x / 91 + z / 260));
+    x += east;
     const auto away = [&](const MapLand::Claim& city) {
         return std::sqrt((city.x - x) * (city.x - x) + (city.z - z) * (city.z - z));
     };

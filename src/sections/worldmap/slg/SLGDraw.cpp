@@ -37,6 +37,7 @@ void SLGDraw::init(rt::scene::View& view, rt::Sprite& bottom)
 {
     view.scene()->addChild(container_);
     bottom.addChild(layer_);
+    layer_->setVisible(true);
     land_ = rt::make<MapLand>(MapLand::ofArea(SLGMain::getInstance().areaType));
     container_->addChild(land_);
     addCities();
