@@ -38,7 +38,7 @@ struct QmSLGFtMember final : ISLGExtFtMember
 };
 struct SLGCommon final : ISLGCommon
 {
-    int addFrameFun(const rt::Handler<void()>& work) override;
+    int addFrameFun(const rt::Function& work) override;
     void dltFrameFun(int key) override;
     void log(const std::string& text) override;
 };

@@ -1,7 +1,6 @@
 // All that the core of fights on a grid knows of the game: the parts that the game hands to it.
 #pragma once
 
-#include "runtime/value/Handler.h"
 #include "slg/SLGFtMap.h"
 #include "slg/sit/BINMember.h"
 
@@ -20,7 +19,7 @@ struct ISLGCoreInterface
 struct ISLGCommon
 {
     virtual ~ISLGCommon() = default;
-    virtual int addFrameFun(const rt::Handler<void()>& work) = 0; // each frame, until its key is given back
+    virtual int addFrameFun(const rt::Function& work) = 0; // each frame, until its key is given back
     virtual void dltFrameFun(int key) = 0;
     virtual void log(const std::string& text) = 0;
 };

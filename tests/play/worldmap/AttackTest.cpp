@@ -152,8 +152,8 @@ TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
     act("tap GBtnList_pvpArea\nuntil text 调兵");
     act(R"(control {"besiege": {"uid": "@", "cityKey": "cC2_2"}})");
     ASSERT_TRUE(until([] { return city("cC2_2").cityObj()->cityFightList().isFightIng(); }));
-    act("city cC2_2\ntap 观战\nuntil screen FightShowA 3000\nframes 60\nprint touches");
-    save("watching");
+    act("city cC2_2\ntap 观战\nuntil screen FightShowA 3000\nuntil text 人观战\ntap FightUI_escape");
+    expectUsableMap();
 }
 
 TEST_F(Attack, ATeamBecomesACommandAndComesBackFromIt)

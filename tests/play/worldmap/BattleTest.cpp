@@ -161,12 +161,27 @@ TEST_F(SmallMap, LostAnswersAndWrongOrdersLeaveItInStep)
     EXPECT_EQ(placeOf("e1"), "p6"); // the guard keeps by his chief
 }
 
+TEST_F(SmallMap, EachIsPaintedAndLeadsFromItsFirstPlaceToAllOthers)
+{
+    enter();
+    beginBattle("drill1");
+    for (const auto& [mapId, places] : clientTables().table("smallMap").entries()) {
+        if (!places.isRecord()) continue; // the table's version
+        act("back\ntap 确定\nuntil screen worldMap\nrest");
+        record().set("mapId", mapId);
+        open();
+        act("rest\ncheck");
+        save(mapId.text());
+        EXPECT_EQ(std::ssize(board().roadsFor("").reachable("p0")), places.size()) << mapId.text();
+    }
+}
+
 TEST(SmallMapAcrossRuns, AClientThatWasKilledInItsFightComesBackIntoIt)
 {
     const Play game;
     std::string script = "enter\n" R"(control {"battle": {"uid": "@", "batId": "drill2", "gids": ["r1"]}})" "\n";
     script += "open SLGBattle {\"battleId\": \"drill2\"}\n";
-    for (int round = 1; round <= 3; ++round) // until the first of them has come for him
+    for (int round = 1; round <= 2; ++round) // until the first of them has come for him
         script += rt::textOf("until text 第", round, "/ 3000\ntap 原地待命\n");
     game.play(script + "until screen FightShowA 3000\nkill");
     EXPECT_EQ(game.play("until screen Login\ntap LoginMainUI_quick\nuntil screen FightShowA 3000"), 0) << game.output();

@@ -87,7 +87,7 @@ void SLGCameraCtrl::init(const rt::Rect& places, const Tap& tap)
     tap_ = tap;
     scaleBefore_ = camera().realScale();
     camera().nowCityPianPos = SlgCamera::usualOffset;
-    camera().nowCityVec = {places.x + places.width / 2, 0, places.y + places.height / 2 + riderSouth};
+    camera().nowCityVec = {places.x + places.width / 2, 0, places.y + places.height / 2 - riderSouth / 2};
     camera().init(window().bottomView3D(), places);
     camera().setScale(Ui::isHorVersionClient() ? wideScale : tallScale);
 
