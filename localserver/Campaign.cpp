@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Government.h"
 
 namespace server {
 
@@ -25,14 +26,40 @@ Side militia(Realm& realm, int level, bool guardsResources)
     return sideOfFighters(realm, rt::record({{"member", members}}));
 }
 
+Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
+{
+    const Value city = realm.peek(area)["citys"][cityKey], saved = city["sceneObj"];
+    const std::string holder = rules::textOrEmpty(city["masterId"]);
+    const Value fellows = realm.peek(area)["roles"]["uR" + holder];
+    const auto isThere = [&](const Key& key) { return rules::keyOf(fellows[key][cityId]) == cityKey; };
+
+    if (saved["rolesArr"].size() && std::ranges::all_of(genKeysOf(saved["rolesArr"]), isThere)) {
+        const Value star = isThere(rules::keyOf(city["starGen"])) ? city["starGen"] : Value();
+        return sideOfGenerals(
+            realm, area, holder,
+            rt::record({{"roleArr", saved["rolesArr"]}, {"scene", saved["scene"]}, {"masterId", star}}));
+    }
+    Side garrison = sideOfCity(realm, area, cityKey);
+    if (garrison.roleArr.size()) return garrison;
+
+    const Value row =
+        realm.content().table("cityCon")[city["id"]].orElse(realm.content().table("pvpCityCon")[city["id"]]);
+    return militia(realm, rt::toInt(city["lv"]), rules::yieldsDropOuts(rt::toInt(row["type"])));
+}
+
+Value sharedRows(const Realm& realm, const Value& area)
+{
+    return realm.content().table(area["basic"]["pvpPeriodObj"]["isNewPvp2"].truthy() ? "pvpCityCon_new" : "pvpCityCon");
+}
+
 } // namespace
 
 War warOf(const Player& player, const std::string& area)
 {
     Realm& realm = player.realm();
     const Value tree = realm.area(area);
-    const bool isPvp = area != player.worldKey(), isNew = tree["basic"]["pvpPeriodObj"]["isNewPvp2"].truthy();
-    const Value rows = realm.content().table(!isPvp ? "cityCon" : isNew ? "pvpCityCon_new" : "pvpCityCon");
+    const bool isPvp = area != player.worldKey();
+    const Value rows = isPvp ? sharedRows(realm, tree) : realm.content().table("cityCon");
     return {realm.content().tables(),
             tree,
             [tree, rows](const Key& key) { return rows[tree["citys"][key]["id"]]; },
@@ -94,25 +121,20 @@ void occupy(const War& from, const rules::GenKeys& winners, const War& to, const
     }
 }
 
+// The walls of the shared world strengthen them. Those of the campaign are reckoned into its garrisons.
 Side defendersOf(Realm& realm, const std::string& area, const Key& cityKey)
 {
-    const Value city = realm.peek(area)["citys"][cityKey], saved = city["sceneObj"];
-    const std::string holder = rules::textOrEmpty(city["masterId"]);
-    const Value fellows = realm.peek(area)["roles"]["uR" + holder];
-    const auto isThere = [&](const Key& key) { return rules::keyOf(fellows[key][cityId]) == cityKey; };
+    Side side = whoStandsIn(realm, area, cityKey);
+    const Value tree = realm.peek(area), city = tree["citys"][cityKey];
+    if (!area.starts_with("pvp")) return side;
 
-    if (saved["rolesArr"].size() && std::ranges::all_of(genKeysOf(saved["rolesArr"]), isThere)) {
-        const Value star = isThere(rules::keyOf(city["starGen"])) ? city["starGen"] : Value();
-        return sideOfGenerals(
-            realm, area, holder,
-            rt::record({{"roleArr", saved["rolesArr"]}, {"scene", saved["scene"]}, {"masterId", star}}));
-    }
-    Side garrison = sideOfCity(realm, area, cityKey);
-    if (garrison.roleArr.size()) return garrison;
-
-    const Value row =
-        realm.content().table("cityCon")[city["id"]].orElse(realm.content().table("pvpCityCon")[city["id"]]);
-    return militia(realm, rt::toInt(city["lv"]), rules::yieldsDropOuts(rt::toInt(row["type"])));
+    const Value row = sharedRows(realm, tree)[city["id"]];
+    const double bonus =
+        rules::sharedDefenceBonus(realm.content().tables(), rt::toInt(city["lv"]), row["extType"].truthy());
+    for (const Value role : side.roleArr.items())
+        for (const Key name : {"str", "dfs", "ats", "adf", "zhanli"})
+            role.set(name, rt::toInt(role[name].number() * (1 + bonus)));
+    return side;
 }
 
 } // namespace server

@@ -357,7 +357,8 @@ void ScrollPainter::paint(Canvas& canvas, const Box& part) const
     });
     scatter(part.inset(-300), 430, "cloud banks", [&](Spot spot, Dice& dice) {
         const double wide = dice.between(520, 900);
-        const double inside = std::min(toEdge({spot.x - wide / 2, spot.y - wide * 0.2}), toEdge({spot.x + wide / 2, spot.y + 40}));
+        const double inside =
+            std::min(toEdge({spot.x - wide / 2, spot.y - wide * 0.2}), toEdge({spot.x + wide / 2, spot.y + 40}));
         if (inside > 10 && toEdge(spot) < cloudBreadth + 120 && dice.unit() < 0.7) cloudBank(canvas, spot, wide, 0.9);
     });
 }

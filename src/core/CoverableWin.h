@@ -50,4 +50,15 @@ private:
     std::optional<std::int64_t> coveredAt_;
 };
 
+// One that pops up: both bars stay as the screen beneath has set them.
+class CoverablePopWin : public CoverableWin
+{
+public:
+    TopBarType::Word getTopBarValue() const override { return TopBarType::HAS_NO_EFFECT; }
+    BotBarType::Word getBottomBarValue() const override { return BotBarType::HAS_NO_EFFECT; }
+
+protected:
+    using CoverableWin::CoverableWin;
+};
+
 } // namespace game

@@ -69,7 +69,10 @@ rt::Ref<BINMember> QmSLGFtMember::getMember(int teamIndex, int memberIndex) cons
     return std::size_t(memberIndex) < members.size() ? members[std::size_t(memberIndex)] : nullptr;
 }
 
-int SLGCommon::addFrameFun(const rt::Function& work) { return int(DelayCall::addFrameEvtFun(QmSLGExtFtItf::NAME, work, 0)); }
+int SLGCommon::addFrameFun(const rt::Function& work)
+{
+    return int(DelayCall::addFrameEvtFun(QmSLGExtFtItf::NAME, work, 0));
+}
 void SLGCommon::dltFrameFun(int key) { DelayCall::dlt(DelayCall::Key(key)); }
 void SLGCommon::log(const std::string& text) { Log::print(QmSLGExtFtItf::NAME, text); }
 

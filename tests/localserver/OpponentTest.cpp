@@ -27,7 +27,8 @@ std::string goalOf(const std::vector<Rider>& riders) // of the first of them
     const Value battle = rt::record({{"mapId", "m"}});
     for (const auto& [place, side, pow, hp, mark] : riders) {
         battle.ensure("gens").set(
-            place, rt::record({{"cityId", place}, {"masterId", side}, {"pow", pow}, {"hp", hp}, {"maxHp", 100}, {mark, 1}}));
+            place,
+            rt::record({{"cityId", place}, {"masterId", side}, {"pow", pow}, {"hp", hp}, {"maxHp", 100}, {mark, 1}}));
         battle.ensure("citys", place).set("masterId", side);
         battle.ensure("rndCitys").set(place, place != riders[0].place);
     }

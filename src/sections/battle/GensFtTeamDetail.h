@@ -2,12 +2,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/general/General.h"
-#include "core/DownPopWinMod.h"
-#include "core/Resuming.h"
+#include "core/CoverableWin.h"
 
 namespace game {
 
-class GensFtTeamDetail final : public Resuming<DownPopWinMod>
+class GensFtTeamDetail final : public CoverablePopWin
 {
 public:
     static constexpr auto NAME = "SLGFtTeamDetail";
@@ -22,7 +21,7 @@ public:
 
 private:
     friend GensFtTeamDetail& rt::singleton<GensFtTeamDetail>();
-    GensFtTeamDetail() : Resuming(NAME) {}
+    GensFtTeamDetail() : CoverablePopWin(NAME) {}
 
     void runCurModFun() override;
     void stopCurModFun() override { giveBackAll("def"); }

@@ -152,7 +152,7 @@ void SLGBatFinalWindow::itemRefreshEvt(KivChildItem& cell) const
 void SLGBatFinalWindow::onItem(const Key&, const Key& type, int, int, KivChildItem& cell)
 {
     if (type != TouchType::CLICK) return;
-    dormant();
+    dormant({});
     if (cell.itemDt().has("propObj")) return GameShell::showObjDetail(cell.itemDt()["propObj"], NAME);
     if (const auto general = generalOf(cell.itemDt()))
         Sections::show(GenDetail::NAME, NAME, GenDetail::createParam(general));

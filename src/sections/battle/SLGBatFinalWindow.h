@@ -3,12 +3,11 @@
 #pragma once
 
 #include "basic/component/list/ScrollItemList.h"
-#include "core/DownPopWinMod.h"
-#include "core/Resuming.h"
+#include "core/CoverableWin.h"
 
 namespace game {
 
-class SLGBatFinalWindow final : public Resuming<DownPopWinMod>
+class SLGBatFinalWindow final : public CoverablePopWin
 {
 public:
     static constexpr auto NAME = "SLGBatFinalWindow", BTN_SURE = "sure", BTN_CANCEL = "cancel";
@@ -21,7 +20,7 @@ public:
 
 private:
     friend SLGBatFinalWindow& rt::singleton<SLGBatFinalWindow>();
-    SLGBatFinalWindow() : Resuming(NAME) {}
+    SLGBatFinalWindow() : CoverablePopWin(NAME) {}
 
     void runCurModFun() override;
     void stopCurModFun() override { giveBackAll("def"); }

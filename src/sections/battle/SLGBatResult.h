@@ -2,12 +2,11 @@
 #pragma once
 
 #include "ani2d/Ani.h"
-#include "core/DownPopWinMod.h"
-#include "core/Resuming.h"
+#include "core/CoverableWin.h"
 
 namespace game {
 
-class SLGBatResult final : public Resuming<DownPopWinMod>
+class SLGBatResult final : public CoverablePopWin
 {
 public:
     static constexpr auto NAME = "SLGBatResult";
@@ -27,7 +26,7 @@ public:
 
 private:
     friend SLGBatResult& rt::singleton<SLGBatResult>();
-    SLGBatResult() : Resuming(NAME) {}
+    SLGBatResult() : CoverablePopWin(NAME) {}
 
     void initUiFun() override;
     void runCurModFun() override;

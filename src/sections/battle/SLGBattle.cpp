@@ -94,12 +94,12 @@ bool SLGBattle::isCityRndComplete(const Value& batObj, const Key& cityKey) const
 void SLGBattle::showFun()
 {
     showLayers(true);
-    Resuming::showFun();
+    CoverableWin::showFun();
 }
 
 void SLGBattle::initEvtFun()
 {
-    Resuming::initEvtFun();
+    CoverableWin::initEvtFun();
     eachFrame(rt::handler(this, &SLGBattle::onFrame));
 }
 
@@ -150,7 +150,7 @@ void SLGBattle::sleepToFighting()
 
 void SLGBattle::doSecAutoStart()
 {
-    if (!std::exchange(ftSleeping_, false)) return Resuming::doSecAutoStart();
+    if (!std::exchange(ftSleeping_, false)) return CoverableWin::doSecAutoStart();
     showLayers(true);
     SLGMainMapPlayer::instance().wakeUpFromFighting();
 }
@@ -204,7 +204,7 @@ void SLGBattle::onButton(ButtonBase& button)
 void SLGBattle::showFinalWindow()
 {
     if (!showing()) return;
-    dormant();
+    dormant({});
     const auto onClosed = [this] {
         if (battle_ && !battle_->isBatRunning()) closeCurWindow();
     };
@@ -216,7 +216,7 @@ bool SLGBattle::tryDoEscapeEvtFun()
     if (!SLGState::isTouchEnable()) return true;
     if (!battle_->isBatRunning()) return closeCurWindow(), true;
 
-    dormant();
+    dormant({});
     msgOptIndex_ = 0;
     MsgBoxV1::showMsg(
         NAME, text("battle_withDrawOrJustGoOutMsg"), MsgPm::getTitle(battle_->name()), MsgPm::getDefGen(),

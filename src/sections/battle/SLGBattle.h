@@ -7,11 +7,11 @@
 
 #include "basic/component/button/ButtonBase.h"
 #include "basic/usrdtsystem/battle/Battle.h"
-#include "core/Resuming.h"
+#include "core/CoverableWin.h"
 
 namespace game {
 
-class SLGBattle final : public Resuming<ModWinBase>
+class SLGBattle final : public CoverableWin
 {
 public:
     static constexpr auto NAME = "SLGBattle";
@@ -44,7 +44,7 @@ public:
 
 private:
     friend SLGBattle& rt::singleton<SLGBattle>();
-    SLGBattle() : Resuming(NAME) {}
+    SLGBattle() : CoverableWin(NAME) {}
 
     void doSecAutoStart() override;
     void showFun() override;

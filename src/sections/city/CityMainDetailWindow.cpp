@@ -51,8 +51,7 @@ double tabBarY() { return headBottom() - Ui::px(4); }
 int defenceBonusOf(const City& city)
 {
     if (!city.isPvpCity()) return rules::wholePercent(city.lv() / 10.0);
-    const auto setting = city.extType() ? "checkpointPowerUp" : "pvpRoleCityPlus";
-    return rules::wholePercent(city.lv() * rt::toNumber(ConPvpBase::instance().getPvpConfigByKey(setting)));
+    return rules::wholePercent(rules::sharedDefenceBonus(clientTables(), city.lv(), city.extType()));
 }
 
 } // namespace

@@ -2,11 +2,11 @@
 // player finds a way to it.
 #pragma once
 
-#include "core/Resuming.h"
+#include "core/CoverableWin.h"
 
 namespace game {
 
-class SLGDemo final : public Resuming<ModWinBase>
+class SLGDemo final : public CoverableWin
 {
 public:
     static constexpr auto NAME = "SLGDemo";
@@ -18,7 +18,7 @@ public:
 
 private:
     friend SLGDemo& rt::singleton<SLGDemo>();
-    SLGDemo() : Resuming(NAME) {}
+    SLGDemo() : CoverableWin(NAME) {}
 
     void initEvtFun() override;
     void runCurModFun() override;

@@ -179,10 +179,13 @@ TEST_F(SmallMap, EachIsPaintedAndLeadsFromItsFirstPlaceToAllOthers)
 TEST(SmallMapAcrossRuns, AClientThatWasKilledInItsFightComesBackIntoIt)
 {
     const Play game;
-    std::string script = "enter\n" R"(control {"battle": {"uid": "@", "batId": "drill2", "gids": ["r1"]}})" "\n";
+    std::string script = "enter\n"
+                         R"(control {"battle": {"uid": "@", "batId": "drill2", "gids": ["r1"]}})"
+                         "\n";
     script += "open SLGBattle {\"battleId\": \"drill2\"}\n";
     for (int round = 1; round <= 2; ++round) // until the first of them has come for him
-        script += rt::textOf("until text 第", round, "/ 3000\ntap 原地待命\n");
-    game.play(script + "until screen FightShowA 3000\nkill");
+        script += rt::textOf("until text 第", round, "/\ntap 原地待命\n");
+    game.play(script + "until screen FightShowA 3000\nprint stack\nkill");
+    ASSERT_NE(game.output().find("SLGBattle"), std::string::npos) << game.output();
     EXPECT_EQ(game.play("until screen Login\ntap LoginMainUI_quick\nuntil screen FightShowA 3000"), 0) << game.output();
 }

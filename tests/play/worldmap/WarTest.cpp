@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
+#include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "sections/worldmap/MapWar.h"
 #include "tests/play/data/InGame.h"
 
@@ -144,6 +145,18 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     ASSERT_EQ(refusal(), "");
     EXPECT_EQ(home().generalsIn("cC4_5"), 3);
     EXPECT_TRUE(shared().isNewcomer());
+}
+
+TEST_F(War, TheLevelOfASharedCityStrengthensItsDefenders)
+{
+    beginSeason();
+    control(R"({"enfeoff": {"uid": "@", "cityKey": "cC1_0", "with": {"lv": 5}}})");
+    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    const Value fight = *UserData::allData()[UserData::pvpKey()]["fightDataAll"].items().begin();
+    const Value defender = fight["startTeam"][1]["member"][0];
+    const Value plain =
+        rules::roleOfGeneral(clientTables(), shared().generals(), rules::keyOf(defender["gid"]), shared().now);
+    EXPECT_NEAR(defender["dfs"].number() / plain["dfs"].number(), 1.15, 0.01);
 }
 
 TEST_F(War, ANeighbourTakesACityOfHis)

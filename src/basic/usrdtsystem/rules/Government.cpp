@@ -65,6 +65,11 @@ bool hasOnlyNameCharacters(std::string_view name)
     });
 }
 
+double sharedDefenceBonus(const Tables& tables, int level, bool isPass)
+{
+    return level * tables.settings("pvp")[isPass ? "checkpointPowerUp" : "pvpRoleCityPlus"].number();
+}
+
 int wholePercent(double share) { return rt::toInt(share * 100 + 1e-6); }
 
 } // namespace game::rules

@@ -49,6 +49,8 @@ int defendingTeamLimit(const rt::Value& city); // of its battle array
 
 bool hasOnlyNameCharacters(std::string_view name); // Chinese, letters, digits, "_" and white space
 
+double sharedDefenceBonus(const Tables& tables, int level, bool isPass); // the share by which defenders are stronger
+
 int wholePercent(double share); // cut, but 0.29 is 29
 
 } // namespace game::rules
