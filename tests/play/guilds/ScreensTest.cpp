@@ -97,13 +97,11 @@ TEST(GuildCareer, HeJoinsOneThenLeadsHisOwnAndReadsOfItAfterARestart)
 {
     const Play game;
     const std::string donate = "tap GangInfoSp_iconBtnBuild\nuntil screen DonateWindow\nrest\n";
-    const std::string asMember =
-        "enter\n" + hub + "tap GangMainWindow::animationKeyClick3\ntap 江左风流\ntap 申请\n" +
-        "expect server1.gang.gang1_2.server.pendingList.1.uid AA1f10000001\n" + later("+1m") +
-        "until text 本帮\nback\n" + info + donate + "tap 捐献\nuntil text 今日已捐 1/5\nback\n" +
-        "until text 120\nback\n"
-        "BUY" +
-        info + members + "tap 主公0001\ntap 退出\n" + confirm + "until screen GangMainWindow\n";
+    const std::string asMember = "enter\n" + hub + "tap GangMainWindow::animationKeyClick3\ntap 江左风流\ntap 申请\n" +
+                                 "expect server1.gang.gang1_2.server.pendingList.1.uid AA1f10000001\n" + later("+1m") +
+                                 "until text 本帮\nback\n" + info + donate +
+                                 "tap 捐献\nuntil text 今日已捐 1/5\nback\n" + "until text 120\nback\n" + info +
+                                 members + "tap 主公0001\ntap 退出\n" + confirm + "until screen GangMainWindow\n";
     std::string asMaster =
         gold(1000) +
         "tap GangMainWindow::animationKeyClick0\nrest\ntap CreateWindow::textBox\nframes 2\ntype Red 山河\n"
@@ -124,7 +122,7 @@ TEST(GuildCareer, HeJoinsOneThenLeadsHisOwnAndReadsOfItAfterARestart)
         "expect server1.gang.gang1_6.welfareTimes 1\n"
         "tap 传书\nrest\ntap EmailWindow::textBox\nframes 2\ntype 诸位好\ntap EmailWindow_confirm\n"
         "expect personal@.9.userMoney 540";
-    ASSERT_EQ(game.play(rt::replaceFirst(asMember, "BUY", "") + asMaster), 0) << game.output();
+    ASSERT_EQ(game.play(asMember + asMaster), 0) << game.output();
 
     ASSERT_EQ(game.play("enter\n" + hub + info + "until text 山河盟\ntap 帮志\nuntil screen GangLogView\nframes 30",
                         Play::tall),
@@ -141,6 +139,16 @@ TEST(GuildCareer, HeJoinsOneThenLeadsHisOwnAndReadsOfItAfterARestart)
           "将帮会升至2级", "捐献，建设增加200", "初出茅庐被主公0001逐出帮会", "主公0001任命三更灯火为副帮主",
           "&#60;b&#62;#$@uid@入帮", "创立了「Red 山河」", "\"GangLog_Donate\":\"[name]捐献"})
         EXPECT_NE(at = words.find(line, at), words.npos) << line << " in\n" << words;
+}
+
+TEST(GuildCareer, AMasterWithoutAPlanBreaksNothing)
+{
+    const Play game;
+    std::string lines = "enter\n" + gold(5000);
+    for (const std::string& page : {std::string(), members, applicants})
+        lines += control(R"("guild": {"uid": "@", "id": "gang1_1", "position": 0})") + "home\n" + hub + info + page +
+                 rt::textOf("wander 300 ", lines.size(), "\n");
+    EXPECT_EQ(game.play(lines), 0) << game.output();
 }
 
 TEST_F(GuildScreens, TheHubFollowsHisStateAndTakesHimBackWhenHeIsExpelled)
