@@ -37,8 +37,8 @@ constexpr Model models[]{{"camp", "camp", "enemyCamp", 1.15},
 constexpr const char* ringOfMove[]{nullptr, "acting", "ride", "join", "attack"};
 
 constexpr MapMarker::Look prize{.name = "qmlz133", .scale = 2.2, .offsetY = 1};
-constexpr double ringRadius = 300, tapReach = 380, modelNorth = 110, riderSouth = 120, labelSouth = 330,
-                 chargeGap = 330;
+constexpr double ringRadius = 300, tapReach = 380, modelNorth = 110, riderSouth = 120, chargeGap = 330;
+constexpr double badgeHeight = 72; // pixels of the design: what hangs under a rider
 constexpr double wideScale = 1.3, tallScale = 1.8, longestFrameMs = 200, ringBeatMs = 260;
 
 SLGBattle& window() { return SLGBattle::instance(); }
@@ -303,10 +303,9 @@ void SLGMainMapPlayer::onFrame()
         ring->material()->alpha = 0.86 + 0.14 * std::sin(double(now) / ringBeatMs);
     for (const auto& [key, place] : places_) {
         if (!place.prizeLabel || !window().batObj().isRecord()) continue;
-        const rt::Point seen =
-            camera().project(groundOf(key) - Vec3(0, 0, riders_.contains(key) ? labelSouth : riderSouth));
+        const rt::Point seen = camera().project(standOf(key));
         const double half = place.prizeLabel->width() / 2;
-        place.prizeLabel->moveTo(std::round(seen.x), std::round(seen.y));
+        place.prizeLabel->moveTo(std::round(seen.x), std::round(seen.y + riders_.contains(key) * Ui::px(badgeHeight)));
         place.prizeLabel->setVisible(seen.x > half && seen.x < Ui::stageW() - half);
     }
     FrameRate::instance().setFrameRate(NAME, camera().isMoving() || isRiding(), FrameRate::PLAY_SCROLL_AREA_FRAME_RATE);
