@@ -471,9 +471,9 @@ void latticeLacquer(Canvas& canvas) // interlocked squares, as in a window
     cairo_stroke(canvas);
 }
 
-void waveLacquer(Canvas& canvas) // scales of water
+void waves(Canvas& canvas, const Color& ground, const Color& line) // scales of water
 {
-    canvas.use(mix(palette::lacquer, rgb(0x2A3B3A), 0.35));
+    canvas.use(ground);
     cairo_paint(canvas);
     const double reach = 32;
     cairo_set_line_width(canvas, 1.4);
@@ -481,16 +481,34 @@ void waveLacquer(Canvas& canvas) // scales of water
         for (int column = -1; column <= canvas.width() / reach / 2 + 1; ++column) {
             const double x = column * reach * 2 + (row % 2 ? reach : 0), y = row * reach / 2 + reach;
             cairo_arc(canvas, x, y, reach, 0, turn);
-            canvas.use(mix(palette::lacquer, rgb(0x2A3B3A), 0.35));
+            canvas.use(ground);
             cairo_fill(canvas);
             for (const double part : {1.0, 0.72, 0.44}) {
                 cairo_new_sub_path(canvas);
                 cairo_arc(canvas, x, y, reach * part, std::numbers::pi, turn);
             }
-            canvas.use(lightGold.faded(0.08));
+            canvas.use(line);
             cairo_stroke(canvas);
         }
     }
+}
+
+void waveLacquer(Canvas& canvas) { waves(canvas, mix(palette::lacquer, rgb(0x2A3B3A), 0.35), lightGold.faded(0.08)); }
+
+void wavePaper(Canvas& canvas) { waves(canvas, palette::agedPaper, palette::darkGold.faded(0.13)); }
+
+void lightCard(Canvas& canvas) // on the paper of events
+{
+    notchedPath(canvas, canvas.box().inset(2), 9);
+    canvas.use(rgb(0xFAF2DF));
+    cairo_fill_preserve(canvas);
+    canvas.use(palette::darkGold.faded(0.8));
+    cairo_set_line_width(canvas, 2);
+    cairo_stroke(canvas);
+    notchedPath(canvas, canvas.box().inset(7), 9);
+    canvas.use(palette::gold.faded(0.55));
+    cairo_set_line_width(canvas, 1);
+    cairo_stroke(canvas);
 }
 
 void tiledPaper(Canvas& canvas) { paper(canvas, canvas.box(), {.age = 0.45, .tile = canvas.width()}); }
@@ -556,6 +574,7 @@ std::vector<Picture> pictures()
         {"fk_card0", 285, 53, with(&card, Plate{palette::lacquer, 6}), {.grid = {18, 18, 249, 17}}},
         {"fk_card5_grid", 60, 60, with(&card, Plate{rgb(0x503C2E), 5}), {.grid = {20, 20, 20, 20}}},
 
+        {"fk_card0_1", 96, 96, &lightCard, {.grid = {32, 32, 32, 32}}},
         {"fk_card4_grid_touying", 120, 120, &sheet, {.grid = {44, 44, 32, 32}}},
         {"pc_tiao", 12, 32, with(&rail, false)},
         {"pc_tu", 12, 26, with(&rail, true)},
@@ -590,6 +609,7 @@ std::vector<Picture> pictures()
         {"textures/patterns/patterns0.atf", 256, 256, &cloudLacquer},
         {"textures/patterns/patterns1.atf", 256, 256, &latticeLacquer},
         {"textures/patterns/patterns2.atf", 256, 256, &waveLacquer},
+        {"textures/patterns/wavePaper.atf", 256, 256, &wavePaper},
         {"textures/patterns/patterns3.atf", 512, 512, &tiledPaper},
         {"textures/other/back.png", 800, 1280, &windowGround, {.painting = true}},
         {"textures/single/mask1_square.png", 128, 128, mask(4)},

@@ -345,7 +345,7 @@ std::vector<Picture> pictures()
         {"banghui_halo", 128, 128, &halo},
         {"rw_di_2", 480, 124, with(&slip, false), {.grid = {24, 24, 432, 76}}},
         {"rw_di_3", 480, 124, with(&slip, true), {.grid = {24, 24, 432, 76}}},
-        {"fk_card0_1", 96, 96, &noticeBoard, {.grid = {32, 32, 32, 32}}},
+        {"gang_board", 96, 96, &noticeBoard, {.grid = {32, 32, 32, 32}}},
     };
     for (int i = 0; const Color& silk : pennantSilks)
         all.push_back({rt::textOf("banghui_pennant", i++), 64, 168, with(&pennant, silk)});
@@ -375,7 +375,7 @@ rt::Value plans()
         return rt::record({{"textureName", picture}, {"width", across}, {"height", down}});
     };
     return rt::record({{"Gang_ListFrame", plan("rw_di_2", "gangListWidth", 124)},
-                       {"Gang_NoticeBk", plan("fk_card0_1", "bottomBarWid", 196)}});
+                       {"Gang_NoticeBk", plan("gang_board", "bottomBarWid", 196)}});
 }
 
 // --- The ledger: what stands on its sheet. The client puts the rows at the first marker, and its texts at the second.

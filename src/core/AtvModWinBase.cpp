@@ -9,8 +9,9 @@ namespace game {
 
 namespace {
 
+// The usual canvas is paper, since events write on it in ink.
 constexpr const char* patterns[]{"res/textures/patterns/patterns0.atf", "res/textures/patterns/patterns1.atf",
-                                 "res/textures/patterns/patterns2.atf", "res/textures/patterns/patterns3.atf"};
+                                 "res/textures/patterns/wavePaper.atf", "res/textures/patterns/patterns3.atf"};
 constexpr auto usualTopBack = patterns[0];
 constexpr int usualBotBack = 2;
 

@@ -79,7 +79,6 @@ void LimitDecimation::refreshUi()
     left->resetCDTime(QmTFStyle::Atv_sgtx_TF, "d天h小时m分s秒",
                       double(rt::toInt64(atvData_["finishTime"]) - GTimer::instance().getTimeStamp()), {},
                       Languages::getLanguage("limitDec_sheng"));
-    left->setColor(Ui::fontColor3()); // its style is meant for paper
     const double top = stY() + Ui::verSpace5(), foot = Ui::stageH() - Ui::verSpace6();
     centreIn(*left, {0, foot, modStageW(), Ui::verSpace6()});
 
