@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int frames = 90;
+constexpr int hopFrames = 21, runFrames = 60; // until the last burst
 
 struct Gambler final : Producer
 {
@@ -26,7 +26,7 @@ struct Gambler final : Producer
         if (screen() != board) act(rt::textOf("home\nopen ", board, " {}\nframes 60"));
         driver.setDrawEvery(1);
     }
-    void watch()
+    void watch(int frames)
     {
         for (int frame = 0; frame < frames; ++frame) {
             driver.step();
@@ -44,9 +44,9 @@ Gambler& gambler()
 void walk()
 {
     gambler().sitAt("Choujiang");
-    Gambler::own("choujiang").set("stepList", rt::array({0, 1, 2, 3, 4, 5}));
+    Gambler::own("choujiang").set("stepList", rt::array({0, 1, 2}));
     Choujiang::instance().board()->startWalk({});
-    gambler().watch();
+    gambler().watch(hopFrames);
 }
 
 void run()
@@ -55,12 +55,13 @@ void run()
     const rt::Value step = rt::json::parse(
         R"({"actType": 3, "selectArrowType": 2, "selectArrowIndex": 0, "cellIndexArr": [1, 2, 3, 4, 5]})");
     const rt::Value refresh = rt::record({{"actType", 12}});
+    BattlePlayer::clearPlayers("liubozhengxiong");
     BattlePlayer::getBattlePlayer(*ybcjStepList(refresh, {}), "liubozhengxiong");
     BattlePlayer::getBattlePlayer(*ybcjStepList(step, {}), "liubozhengxiong");
-    gambler().watch();
+    gambler().watch(runFrames);
 }
 
-const Measure walked("90 frames of the walk among 24 boxes", "33 ms each", 1, &walk, [] { spend(33ms * frames); });
-const Measure ridden("90 frames of the horse's run", "33 ms each", 1, &run, [] { spend(33ms * frames); });
+const Measure walked("boards: a hop among 24 boxes", "33 ms a frame", 1, &walk, [] { spend(33ms * hopFrames); });
+const Measure ridden("boards: the horse's run", "33 ms a frame", 1, &run, [] { spend(33ms * runFrames); });
 
 } // namespace
