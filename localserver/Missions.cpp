@@ -1,6 +1,7 @@
 #include "localserver/Missions.h"
 
 #include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
 #include "basic/usrdtsystem/rules/Missions.h"
@@ -279,6 +280,14 @@ Value rolledPackage(const Realm& realm, const Value& id)
 {
     const Value row = realm.content().table("consumeCon")[id];
     return row.isRecord() ? game::rollPackage(row["package"]) : rt::array();
+}
+
+Value rolledPackages(const Realm& realm, const Value& id, int times)
+{
+    Value all = rt::array();
+    for (int i = 0; i < times; ++i)
+        all = game::GRwdCost::getMixedParam(all, rolledPackage(realm, id));
+    return all;
 }
 
 void settleMissions(Player& player, const Key& group) { Board(player, MissionChecks::PVE).settle(group); }

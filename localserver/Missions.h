@@ -26,5 +26,6 @@ void claimChapterPrize(Player& player, int index);
 
 void showGain(Player& player, const rt::Value& rewards); // as a small prize is shown: a line, and its icons fly
 rt::Value rolledPackage(const Realm& realm, const rt::Value& id); // what one of "consumeCon" comes to this time
+rt::Value rolledPackages(const Realm& realm, const rt::Value& id, int times); // each by its own chance, added up
 
 } // namespace server

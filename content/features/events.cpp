@@ -56,6 +56,7 @@ const std::vector<Event> calendar{
     {"boardGame", "Choujiang", Quest::limited, "g1055", "踏石寻宝", "23567"},
     {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567"},
     {"liubo", "liubozhengxiong", Quest::welfare, "g1204", "六博争雄"},
+    {"forge", "Hecheng", Quest::welfare, "g1381", "锻造工坊"},
 };
 // clang-format on
 
@@ -238,24 +239,13 @@ Value rewards()
     return all;
 }
 
-Value pictures()
-{
-    return rt::record(
-        {{"Hecheng",
-          rt::array({rt::record(
-              {{"imgID", "icon_mainbtn_atv"}, {"width", 110}, {"height", 110}, {"xScale", 0.08}, {"yScale", 0.2}})})}});
-}
-
 } // namespace
 
 extern const Feature events;
-const Feature events{.name = "events",
-                     .tables = {{"storyConfig1", &missions},
-                                {"basicPub", &settings},
-                                {"atvRwd", &tiers},
-                                {"consumeCon", &rewards},
-                                {"atvImgCoord", &pictures}},
-                     .pictures = &banners,
-                     .sounds = &sounds};
+const Feature events{
+    .name = "events",
+    .tables = {{"storyConfig1", &missions}, {"basicPub", &settings}, {"atvRwd", &tiers}, {"consumeCon", &rewards}},
+    .pictures = &banners,
+    .sounds = &sounds};
 
 } // namespace content

@@ -1,5 +1,6 @@
 // The forge: drawings from old pieces, equipment from drawings and materials, better materials from plain ones, and
 // what is left when a piece is taken apart.
+#include "basic/usrdtsystem/rules/Forge.h"
 #include "content/features/equipment.h"
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
@@ -32,7 +33,7 @@ Value price(int gameMoney) { return rt::record({{"gameMoney", gameMoney}}); }
 
 const auto& materialsOf(const EquipmentKind& kind) { return materials[kind.extType]; }
 
-// --- Equipment: the drawing, materials, and if one likes a piece of the quality below that makes the work surer
+// --- Equipment: the drawing, materials, and a piece of the quality below
 
 Value compose()
 {
@@ -47,12 +48,12 @@ Value compose()
         all.set(recipe.drawing(), rt::record({{"inPuts", inputs},
                                               {"extInPut", rt::array({catalyst})},
                                               {"outPutRwdId", "make_" + recipe.made()},
-                                              {"cost", price(400 << 2 * recipe.quality)}}));
+                                              {"cost", price(200 << 2 * recipe.quality)}}));
     }
     return all;
 }
 
-// --- Drawings: three pieces of the same sort are studied until they give up their secret
+// --- Drawings: three pieces of one sort are studied until they tell how the next quality is made
 
 Value drawings()
 {
@@ -62,10 +63,10 @@ Value drawings()
         for (int i = 0; i < 3; ++i)
             slots.push(
                 rt::record({{"extType", recipe.kind->extType}, {"equTypes", rt::array({recipe.kind->equType})}}));
-        all.set(recipe.drawing(), rt::record({{"quality", recipe.quality},
+        all.set(recipe.drawing(), rt::record({{"quality", recipe.quality - 1},
                                               {"inPuts", slots},
                                               {"outPutRwdId", "draw_" + recipe.drawing()},
-                                              {"cost", price(200 << 2 * recipe.quality)}}));
+                                              {"cost", price(50 << 2 * recipe.quality)}}));
     }
     return all;
 }
@@ -154,25 +155,113 @@ Value settings()
     const Value days = rt::array(), groups = rt::array(), whole = rt::array();
     for (const auto* kind : forged) {
         whole.push(offer(*kind));
-        groups.push(rt::record({{"name", kind->name}, {"drawings", offer(*kind)["mapIds"]}}));
+        groups.push(rt::record({{"name", kind->name},
+                                {"icon", "p" + drawingId(*kind, 2).substr(4)},
+                                {"drawings", offer(*kind)["mapIds"]}}));
     }
     for (std::size_t day = 0; day < 6; ++day)
         days.push(rt::array({offer(*forged[day]), offer(*forged[(day + 3) % forged.size()])}));
     days.push(whole);
 
-    const Value hecheng =
-        rt::record({{"coolTime", 3},
-                    {"equipCompose", days},
-                    {"equDrawingCmp", groups},
-                    {"qulityArr", rt::array({choice("三品", 2), choice("四品", 3), choice("五品", 4)})},
-                    {"tuzhiQulityArr", rt::array({choice("二品", 1), choice("三品", 2), choice("四品", 3)})},
-                    {"fenjieTab", rt::array({"铁料", "木料", "布料"})},
-                    {"fenjiepropArr", rt::array()},
-                    {"hjcf", rt::record({{"maxHoujiaList", rt::array({0, 0, 20, 40, 60})},
-                                         {"maxCuifuList", rt::array({0, 0, 20, 40, 60})}})}});
+    const Value everyType = rt::array({0, 1, 2, 3, 4}), limits = rt::array({0, 10, 20, 40, 60});
+    const Value hecheng = rt::record(
+        {{"coolTime", 3},
+         {"equipCompose", days},
+         {"equDrawingCmp", groups},
+         {"qulityArr", rt::array({choice("二品", 1), choice("三品", 2), choice("四品", 3), choice("五品", 4)})},
+         {"tuzhiQulityArr", rt::array({choice("一品", 0), choice("二品", 1), choice("三品", 2), choice("四品", 3)})},
+         {"fenjieTab", rt::array({"铁料", "木料", "布料"})},
+         {"fenjiepropArr", rt::array()},
+         {"maxFenjie", 5},
+         {"backUrl", "textures/forge/hearth.atf"},
+         {"tiemuQuality", rt::array({3, 4})},
+         {"tiemuAttributes", rt::record({{"cmd", 16}, {"frc", 16}, {"iq", 16}, {"agi", 16}})},
+         {"hjcf", rt::record({{"houjiaEquTypes", everyType},
+                              {"cuifuEquTypes", everyType},
+                              {"maxHoujiaList", limits},
+                              {"maxCuifuList", limits}})}});
     for (const auto& row : materials)
         hecheng["fenjiepropArr"].push(rt::array({row[0], row[1], row[2]}));
     return rt::record({{"atvList", rt::record({{"Hecheng", hecheng}})}});
+}
+
+// Each kind of drawing has two texts of its own.
+Value words()
+{
+    const Value all = rt::record();
+    for (int index = 0; const auto& kind : equipmentKinds) {
+        if (!isForged(kind)) continue;
+        all.set(rt::textOf("duanzao_nowSelectedTuzhi", index), "主公要参研的是：[param0]的图谱");
+        all.set(rt::textOf("duanzao_tuzhiHechengDes", index++),
+                rt::textOf("放入三", kind.unit, "[quality]品", kind.name, "，可参出高一品的图谱。"));
+    }
+    return all;
+}
+
+// --- The recipes of the forge's window: in their tabs, and in this order
+
+struct Bench
+{
+    const char* id;
+    int tab;
+    const char *function, *name, *icon;
+    std::vector<Value> takes = {}, gives = {};
+    int most = 1;
+};
+
+std::vector<Bench> benches()
+{
+    using namespace game::rules::forge;
+    constexpr auto things = "wupinFun";
+    const auto& [iron, fineIron, steel] = materials[0];
+    // clang-format off
+    return {
+        {"fenjie", 0, MATERIALFENJIEFUN, "分解", "textures/forge/breaking.atf"},
+        {"tilian", 0, MATERIALUPFUN, "提炼", "textures/forge/refining.atf"},
+        {"tuzhi", 0, TUZHIGETFUN, "图谱", "textures/forge/studying.atf"},
+        {"dazao", 0, EQUIPHECHENGFUN, "打造", "textures/forge/forging.atf"},
+        {"houjia", 1, HOUJIAFUN, "厚甲", "pHoujia", {item(iron, 5), money(500)}},
+        {"cuifu", 1, CUIFUFUN, "淬附", "pCuifu", {item(fineIron, 2), money(800)}},
+        {"jiefeng", 1, JIEFENG, "解封", "pJiefeng", {item(steel, 3), gold(100)}},
+        {"guyuan", 1, GUYUANFUN, "固元", "pGuyuan", {item(fineIron, 5), money(3000)}},
+        {"tongxing", 1, TONGXINGFUN, "通行", "pTongxing", {item("prop1016", 5), gold(50)}},
+        {"qinggang", 2, QINGGANGFUN, "百炼钢", "p4003", {item(fineIron, 3), item(materials[1][0], 8), money(300)},
+         {item(steel), sometimes(20, item(fineIron))}, 10},
+        {"jingge", 2, JINGGEFUN, "金钺", "p20304", {item(steel, 6), item(materials[1][2], 2), money(12000)},
+         {item("prop20304")}},
+        {"jinjie", 2, things, "晋阶令", "p1016", {item("prop1063", 3), money(200)}, {item("prop1016")}, 20},
+        {"yingcai", 2, things, "英材符", "p1081", {item("prop1080", 3), money(200)}, {item("prop1081")}, 20},
+        {"juncai", 2, things, "俊材符", "p1082", {item("prop1081", 3), money(500)}, {item("prop1082")}, 20},
+        {"dan", 2, things, "二品丹", "p1013", {item("prop1012", 3), money(100)}, {item("prop1013")}, 20},
+    };
+    // clang-format on
+}
+
+Value benchRows()
+{
+    const Value all = rt::record();
+    for (int power = 100; const Bench& bench : benches()) {
+        const Value row = rt::record({{"type", bench.tab},
+                                      {"power", power--},
+                                      {"inFun", bench.function},
+                                      {"name", bench.name},
+                                      {"icon", bench.icon},
+                                      {"maxSynNum", bench.most}});
+        if (!bench.takes.empty()) row.set("inPackId", rt::textOf("synIn_", bench.id));
+        if (!bench.gives.empty()) row.set("outPackId", rt::textOf("synOut_", bench.id));
+        all.set(bench.id, row);
+    }
+    return all;
+}
+
+Value benchPackages()
+{
+    const Value all = rt::record();
+    for (const Bench& bench : benches()) {
+        if (!bench.takes.empty()) all.set(rt::textOf("synIn_", bench.id), package(bench.takes));
+        if (!bench.gives.empty()) all.set(rt::textOf("synOut_", bench.id), package(bench.gives));
+    }
+    return all;
 }
 
 } // namespace
@@ -185,6 +274,9 @@ const Feature forge{.name = "forge",
                                {"materialQltUp", &upgrades},
                                {"decompose", &leftovers},
                                {"dcmpOptAdd", &outfits},
+                               {"synCfg", &benchRows},
+                               {"consumeCon", &benchPackages},
+                               {"language", &words},
                                {"basicPub", &settings}}};
 
 } // namespace content

@@ -1,4 +1,5 @@
 // The pictures of items, of goods and of the kinds of wealth.
+#include "content/art/Emblems.h"
 #include "content/art/Ornaments.h"
 #include "content/art/Things.h"
 #include "content/art/Weapons.h"
@@ -25,6 +26,20 @@ void commandArrow(Ink& ink, int)
     });
 }
 
+void purse(Ink& ink, int) { emblems::pouch(ink); }
+void weaponCase(Ink& ink, int) { emblems::gift(ink, palette::plum); }
+
+void crate(Ink& ink, int)
+{
+    ink.at({0, -44, 0, 0.7}, [&] { ironBars(ink, 1); });
+    ink.shape("=-74,-22 74,-22 68,62 -68,62", wood, [&] {
+        for (const double y : {6, 34})
+            ink.even(Line{{-74, y}, {74, y}}, 2.5, hide);
+    });
+    ink.both([&] { ink.metal("=48,-24 64,-24 60,64 44,64", iron); });
+    ink.write("料", 0, 20, 52, ivory);
+}
+
 struct Plain
 {
     int number; // of "prop1000"
@@ -40,7 +55,7 @@ constexpr Plain plainThings[] = {
     {1317, &counters, 1},  {1320, &dice},         {5001, &sack},         {5002, &teaBasket},    {5003, &bolt, 3},
     {5004, &herbs},        {5005, &cauldron},     {5006, &horse, 5},     {4001, &ironBars, 0},  {4002, &ironBars, 1},
     {4003, &ironBars, 2},  {4011, &logs, 0},      {4012, &logs, 1},      {4013, &logs, 2},      {4021, &bolt, 0},
-    {4022, &bolt, 1},      {4023, &bolt, 2},
+    {4022, &bolt, 1},      {4023, &bolt, 2},      {1401, &purse},        {1402, &crate},        {1403, &weaponCase},
 };
 
 struct Inscribed
@@ -58,6 +73,11 @@ constexpr Inscribed inscribedThings[] = {
     {1084, &charm, 4, "神"},  {1321, &hangingScroll, 0, "忘"},
 };
 
+// Of the forge's treatments and marks.
+void sealKey(Ink& ink, int) { emblems::key(ink); }
+void masterSeal(Ink& ink, int) { medal(ink, 3, "固"); }
+void pass(Ink& ink, int) { tally(ink, 1, "通"); }
+
 struct Other
 {
     const char* path;
@@ -65,10 +85,12 @@ struct Other
     int grade;
 };
 constexpr Other others[] = {
-    {"goodIcon/s1001", &sack, 1},      {"goodIcon/s2001", &cash, 0},        {"goodIcon/s2002", &chest, 0},
-    {"goodIcon/s2003", &chest, 3},     {"payIcon/pay01", &ingots, 0},       {"payIcon/pay02", &ingots, 1},
-    {"payIcon/pay03", &ingots, 2},     {"payIcon/pay05", &chest, 4},        {"moneyIcon/food", &sack, 1},
-    {"moneyIcon/gameMoney", &cash, 0}, {"moneyIcon/userMoney", &ingots, 0},
+    {"propIcon/pHoujia", &armour, 3},     {"propIcon/pCuifu", &cauldron, 0}, {"propIcon/pJiefeng", &sealKey, 0},
+    {"propIcon/pGuyuan", &masterSeal, 0}, {"propIcon/pTongxing", &pass, 0},  {"goodIcon/s1001", &sack, 1},
+    {"goodIcon/s2001", &cash, 0},         {"goodIcon/s2002", &chest, 0},     {"goodIcon/s2003", &chest, 3},
+    {"payIcon/pay01", &ingots, 0},        {"payIcon/pay02", &ingots, 1},     {"payIcon/pay03", &ingots, 2},
+    {"payIcon/pay05", &chest, 4},         {"moneyIcon/food", &sack, 1},      {"moneyIcon/gameMoney", &cash, 0},
+    {"moneyIcon/userMoney", &ingots, 0},
 };
 
 // --- Equipment. Weapons lie aslant, with short shafts, so that their heads fill the picture.

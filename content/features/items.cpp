@@ -1,4 +1,4 @@
-// Everything that lies in a bag, and what the shops ask for it.
+// Everything that lies in a bag.
 #include "content/features/cast.h"
 #include "content/features/equipment.h"
 #include "content/make/Feature.h"
@@ -61,7 +61,7 @@ constexpr Item ordinary[] = {
     {1034, "月卡", "张", use, 2, 0, "三十日内每日可领俸禄。", 30 * day},
     {1035, "季卡", "张", use, 3, 0, "九十日内每日可领俸禄。", 90 * day},
     {1036, "年卡", "张", use, 4, 0, "三百六十五日内每日可领俸禄。", 365 * day},
-    {1041, "益气散", "包", use, 1, 0, "服后精神一振，可再行一程。"},
+    {1041, "益气散", "包", use, 1, 0, "全军分饮，每位武将恢复十点体力。"},
     {1080, "良材符", "道", resource, 0, 0, "可替代任一绿色武将的碎片。"},
     {1081, "英材符", "道", resource, 1, 0, "可替代任一蓝色武将的碎片。"},
     {1082, "俊材符", "道", resource, 2, 0, "可替代任一紫色武将的碎片。"},
@@ -73,8 +73,35 @@ constexpr Item ordinary[] = {
     {1319, "六博帖", "张", exchange, 1, 0, "凭此入局。"},
     {1320, "六博筹", "枚", exchange, 2, 0, "局中所赢，可换珍玩。"},
     {1321, "忘机书", "卷", use, 3, 0, "忘却旧学，重选一技。"},
+    {1401, "钱袋", "只", use, 1, 0, "沉甸甸的，装着一千枚铜钱。"},
+    {1402, "料箱", "口", use, 1, 0, "铁、木、布各有一些，偶尔夹着精料。"},
+    {1403, "兵器匣", "只", use, 2, 0, "内藏一件二品主兵，十匣里有一两匣是三品。"},
     {7102, "代金帖", "张", exchange, 2, 0, "可抵等额元宝。"},
 };
+
+// --- What is used right from the bag. All else is spent where it is needed: wine and pills at a general's table.
+
+struct Use
+{
+    const char* id;
+    int canuse;      // 2: the player is asked first
+    int stamina = 0; // for each of his generals; without it the item is opened, and holds the package "use_ID"
+};
+constexpr Use uses[] = {{"prop1041", 1, 10}, {"prop1401", 1}, {"prop1402", 1}, {"prop1403", 2}};
+
+Value contents()
+{
+    std::vector<Value> crate;
+    for (const auto& row : materials)
+        crate.insert(crate.end(), {item(row[0], 8), sometimes(25, item(row[1], 2))});
+    std::vector<std::pair<int, Value>> weapons;
+    for (const auto& kind : equipmentKinds)
+        if (kind.extType == 0)
+            weapons.insert(weapons.end(), {{17, item(equipmentId(kind, 1))}, {3, item(equipmentId(kind, 2))}});
+    return rt::record({{"use_prop1401", package({money(1000)})},
+                       {"use_prop1402", package(crate)},
+                       {"use_prop1403", package({oneOf(weapons)})}});
+}
 
 // --- Goods of the caravans, and materials of the forge
 
@@ -186,12 +213,15 @@ Value allItems()
     for (const auto& [number, name, unit, subType, quality, price, intro, lasts] : ordinary) {
         const Value item = row(name, unit, 0, subType, quality, price);
         item.set("intro", intro);
-        if (subType == use) item.set("canuse", 1);
         if (lasts) {
             item.set("stackType", 1);
             item.set("stackingTime", lasts);
         }
         add(all, rt::textOf("prop", number), item);
+    }
+    for (const auto& [id, canuse, stamina] : uses) {
+        all[id].set("canuse", canuse);
+        stamina ? all[id].set("useTl", stamina) : all[id].set("useRwdId", rt::textOf("use_", id));
     }
     add(all, "prop600", [] {
         const Value soul = row("残魂", "缕", 0, resource, 0, 0); // picked up in action levels, never in a bag
@@ -216,67 +246,6 @@ Value allItems()
             drawing.set("intro", rt::textOf("照图备料，可在铁匠铺打造", nameOf(kind, quality), "。"));
             add(all, drawingId(kind, quality), drawing);
         }
-    }
-    return all;
-}
-
-// --- Shops
-
-enum Currency
-{
-    byGameMoney,
-    byUserMoney,
-    bySoulMoney,
-    byGangMoney,
-    byLiuBoMoney
-};
-struct Good
-{
-    const char* id;
-    int type;
-    const char* thing;
-    int portion, price;
-    Currency currency;
-    int dayLimit = 0;
-    const char *name = "", *icon = "";
-};
-constexpr int prop = game::GRwdCost::TYPE_PROP, wealth = game::GRwdCost::TYPE_WEALTH,
-              pieces = game::GRwdCost::TYPE_GEN_PIECE;
-constexpr Good goodRows[] = {
-    {"s1001", wealth, "food", 5000, 50, byUserMoney, 0, "粮草一仓", "s1001"},
-    {"s1002", wealth, "food", 1000, 800, byGameMoney, 0, "粮草一车", "s1001"},
-    {"s2001", wealth, "gameMoney", 5000, 50, byUserMoney, 0, "铜钱一箱", "s2001"},
-    {"s2003", prop, "prop1034", 1, 300, byUserMoney},
-    {"s3001", prop, "prop1008", 1, 300, byGameMoney, 10},
-    {"s3002", prop, "prop1012", 1, 300, byGameMoney, 10},
-    {"s3003", prop, "prop1041", 1, 20, byUserMoney, 5},
-    {"s3004", prop, "prop1023", 1, 100, byUserMoney},
-    {"s3005", prop, "prop1016", 5, 40, byUserMoney},
-    {"s4001", pieces, "g1115", 1, 60, bySoulMoney, 5},
-    {"s4002", prop, "prop1018", 1, 200, bySoulMoney, 2},
-    {"s5001", prop, "prop4002", 5, 50, byGangMoney},
-    {"s5002", prop, "prop1033", 1, 80, byGangMoney, 1},
-    {"s6001", prop, "prop1320", 10, 100, byUserMoney},
-    {"s6002", prop, "prop1083", 1, 500, byLiuBoMoney, 1},
-};
-
-Value goods()
-{
-    const Value all = rt::record();
-    for (const auto& [id, type, thing, portion, price, currency, dayLimit, name, icon] : goodRows) {
-        const Value good = rt::record({{"type", type},
-                                       {"goodId", thing},
-                                       {"portionNum", portion},
-                                       {"prize", price},
-                                       {"prizeType", currency},
-                                       {"shopType", currency}});
-        if (dayLimit) {
-            good.set("sellLmtType", 1);
-            good.set("sellLmtNum", dayLimit);
-        }
-        if (*name) good.set("name", name);
-        if (*icon) good.set("iconId", icon);
-        all.set(id, good);
     }
     return all;
 }
@@ -314,8 +283,6 @@ Value settings()
                     {"mainWpnDefEquArr", weapons},
                     {"equStatus", rt::record({{"sld", sld}})}});
     return rt::record({{"prop", prop},
-                       {"good", rt::record({{"prizeTypeArr", rt::array({"铜钱", "元宝", "军魂", "盟功", "六博"})},
-                                            {"atvScoreTitle", "积分"}})},
                        {"verifying", rt::record({{"illegalProps", rt::array({"prop1302", "prop1319", "prop1320"})}})}});
 }
 
@@ -340,7 +307,7 @@ Value ownEquipment()
 
 Value polish()
 {
-    const Value best = rt::array({3, 4});
+    const Value best = rt::array({1, 2, 3, 4});
     return rt::record({
         {"hj0", rt::record({{"qualitys", best}, {"extTypes", rt::array({0, 1})}, {"str", 60}, {"frc", 10}})},
         {"hj1", rt::record({{"qualitys", best}, {"extTypes", rt::array({2})}, {"dfs", 60}, {"adf", 60}})},
@@ -352,7 +319,7 @@ Value polish()
 extern const Feature items;
 const Feature items{.name = "items",
                     .tables = {{"propCon", &allItems},
-                               {"goodCon", &goods},
+                               {"consumeCon", &contents},
                                {"basicPub", &settings},
                                {"desEquInfo", &ownEquipment},
                                {"equipHJ", &polish}}};

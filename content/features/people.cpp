@@ -27,7 +27,7 @@ constexpr Privilege privileges[] = {
     {"makeWineTimes", 80, 5, 1, 2},
     {"makePelletTimes", 79, 5, 1, 2},
     {"luckyDrawDayTimes", 78, 3, 1, 2},
-    {"synTimesAddNum", 76, 0, 1, 2},
+    {"synTimesAddNum", 76, 10, 1, 2},
     {"liezhuanDayTimes", 74, 3, 1, 3},
     {"bioExtStepNum", 73, 0, 1, 4},
     {"xywtFightTimesAddNum", 72, 0, 1, 3},

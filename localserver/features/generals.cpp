@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/features/chat.h"
 #include "localserver/features/training.h"
@@ -76,6 +77,12 @@ void reckon(Realm& realm, const Value& ask)
 }
 
 } // namespace
+
+int freePlaces(const Player& player)
+{
+    const auto& tables = player.realm().content().tables();
+    return rt::toInt(rules::vipValue(tables, "genNum", player.vipLevel())) - player.generals().size();
+}
 
 Key recruit(Player& player, const Key& genId)
 {

@@ -8,6 +8,7 @@ namespace server {
 // The one way in which he gets a general: untrained, rested and unarmed, in his main city. Gives the new key, which
 // none of his generals has ever had. Refuses an id that the table lacks.
 rt::Key recruit(Player& player, const rt::Key& genId);
+int freePlaces(const Player& player); // for how many more he has room
 
 // From among his generals of one area. What he wore goes back into the bag, and nobody goes on serving him or counting
 // on him.

@@ -13,9 +13,6 @@ struct GeneralShell
     // --- Growth: the skill of a transformed general. The kind is 1 for berserk, 0 for demon.
     static inline rt::Handler<rt::Key(const rt::Key& genId)> getskillIdWithGid;
     static inline Call<const rt::Key& /*genKey*/, int /*kind*/> onKMSkillLvUp;
-
-    // --- The forge: the detail of an item in the bag, whose "use" uses one
-    static inline Call<const rt::Key& /*propKey*/, const rt::Key& /*requester*/> showPropToUse;
 };
 
 } // namespace game

@@ -43,6 +43,14 @@
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
+#include "sections/hecheng/EquipAndPropHechengMod.h"
+#include "sections/hecheng/EquipFenjieMod.h"
+#include "sections/hecheng/EquipHechengMod.h"
+#include "sections/hecheng/Hecheng.h"
+#include "sections/hecheng/HjCfMod.h"
+#include "sections/hecheng/MaterialUpMod.h"
+#include "sections/hecheng/TuzhiHechengMod.h"
+#include "sections/hecheng/WupinHechengMod.h"
 #include "sections/help/HelpView.h"
 #include "sections/help/WebView.h"
 #include "sections/libaoma/libaoma.h"
@@ -61,9 +69,15 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
 #include "sections/prop/GenPieceDetail.h"
+#include "sections/prop/GenPieceSltWindow.h"
+#include "sections/prop/GoodDetail.h"
 #include "sections/prop/ObjIconDetail.h"
 #include "sections/prop/PropDetail.h"
+#include "sections/prop/PropEntry.h"
 #include "sections/prop/PropSltWindow.h"
+#include "sections/prop/Shop.h"
+#include "sections/prop/UGenPieceStore.h"
+#include "sections/prop/UPropStore.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showMissList/ShowMissList.h"
@@ -147,6 +161,21 @@ void SectionRegister::init()
     Sections::regist<MoneyFoodEtcDetail>();
     Sections::regist<PropDetail>();
     Sections::regist<PropSltWindow>();
+    Sections::regist<GenPieceDetail>();
+    Sections::regist<GenPieceSltWindow>();
+    Sections::regist<GoodDetail>();
+    Sections::regist<PropEntry>();
+    Sections::regist<Shop>();
+    Sections::regist<UGenPieceStore>();
+    Sections::regist<UPropStore>();
+    Sections::regist<Hecheng>();
+    Sections::regist<WupinHechengMod>();
+    Sections::regist<EquipAndPropHechengMod>();
+    Sections::regist<EquipHechengMod>();
+    Sections::regist<EquipFenjieMod>();
+    Sections::regist<MaterialUpMod>();
+    Sections::regist<TuzhiHechengMod>();
+    Sections::regist<HjCfMod>();
     Sections::regist<GlobalTouchMovie>();
     Sections::regist<LimitDecimation>();
     Sections::regist<Login>();

@@ -6,7 +6,7 @@
 //     until screen worldMap 900          # waits until it is the current one, or a bar; 600 frames unless it is told
 //     until closed Shop                  # waits until it lies above the map no more
 //     until text 购买成功                 # waits until he can read it, alone or within a longer one
-//     open Shop {"tabIndex": 1}          # by name, for screens to which no player finds a way
+//     open Shop {"type": 3}              # by name, for screens to which no player finds a way
 //     guide clickZhangjie                # starts a touch guide by its id, or by a list of steps
 //     follow                             # taps where the guide points, as soon as it does
 //     city cC4_6                         # looks at that city of the map, and taps it

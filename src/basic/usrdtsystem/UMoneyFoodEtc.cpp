@@ -79,8 +79,7 @@ GameShell::Choice leadTo(const Way& way, const char* tag = "btn_goto")
     const auto go = [&way] {
         if (way.from == Way::WORLD_MAP) GameShell::backToCustSection("worldMap");
         if (way.from == Way::MAIN_WINDOW) GameShell::backToGameMainWindow();
-        const Value parameter = rt::record();
-        if (way.tabIndex >= 0) parameter.set("tabIndex", way.tabIndex);
+        const Value parameter = way.tabIndex < 0 ? rt::record() : rt::record({{"type", 0}, {"tabIndex", way.tabIndex}});
         GameShell::showSection(way.screen, parameter, UMoneyFoodEtc::NAME);
     };
     return {tag, rt::handler(&UMoneyFoodEtc::instance(), go)};

@@ -11,6 +11,7 @@
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
+#include "sections/prop/Shop.h"
 #include "sections/rwdBox/RwdListBox.h"
 
 namespace game {
@@ -151,7 +152,7 @@ void CofferBarn::onButton(ButtonBase& button)
     const char* screen = isShop ? "Shop" : "TongqianBaocang";
     if (!Sections::getSection(screen)) return; // or he would be left with no screen at all
     if (isShop) Sections::clearSectionList(false);
-    Sections::show(screen, NAME, isShop ? rt::record({{"tabIndex", stores[type_].shopTab}}) : rt::record());
+    Sections::show(screen, NAME, isShop ? Shop::createParam(stores[type_].shopTab) : rt::record());
 }
 
 void CofferBarn::raise() const

@@ -1,6 +1,5 @@
 #include "sections/general/GenCommands.h"
 
-#include "basic/GeneralShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -12,6 +11,8 @@
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
+#include "sections/prop/PropDetail.h"
+#include "sections/prop/UPropStore.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -67,10 +68,17 @@ void openRest()
                          GenCommands::NAME);
 }
 
+void useOne(const rt::Ref<Prop>& prop, const std::string& action)
+{
+    if (action == PropDetail::ACT_TYPE_USE && UPropStore::tryPropUsing(prop)) Sections::clearSection(PropDetail::NAME);
+}
+
 void openStaminaItem(const std::string& tag)
 {
-    const Key propKey = UPropList::instance().getPropKeyFromId(staminaItem);
-    if (tag == "useYDL" && propKey) GeneralShell::showPropToUse(propKey, GenCommands::NAME);
+    auto& bag = UPropList::instance();
+    const auto powder = bag.getProp(GenCommands::NAME, bag.getPropKeyFromId(staminaItem));
+    if (tag != "useYDL" || !powder) return;
+    Sections::show(PropDetail::NAME, GenCommands::NAME, PropDetail::createNormalParam(powder, rt::handler(&useOne)));
 }
 
 bool refusesAsFull(const General& general, bool isWine)

@@ -1,6 +1,7 @@
 #include "sections/prop/ItemBox.h"
 
 #include "basic/component/general/GenStatusList.h"
+#include "basic/component/opt/OptionButtonQMR.h"
 #include "basic/component/prop/EquStatusList.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -57,6 +58,25 @@ void ItemBox::addLimits(GenSheet& sheet, const rt::Ref<General>& general)
     list->setType(GenStatusList::TYPE_LIMITS);
     list->resetGenStatusList(general);
     sheet.put(*list, sheet.left());
+}
+
+void ItemBox::addOptions(GenSheet& sheet, const rt::Key& group, const std::vector<std::string>& names, int selected,
+                         const rt::Handler<void(int index)>& chosen)
+{
+    const int count = int(names.size()), columns = std::min(count, 4);
+    const double top = sheet.end + UiBaseConfig::standardGap1(), room = (sheet.right() - sheet.left()) / columns;
+    for (int i = 0; i < count; ++i) {
+        const auto option = sheet.add(OptionButtonQMR::borrow(rt::textOf(group, i)));
+        option->resetOptButton(names[std::size_t(i)], 1);
+        option->setGroupName(group);
+        option->setSelected(i == selected);
+        option->tag = i;
+        option->moveTo(sheet.left() + i % columns * room + (room - option->width()) / 2,
+                       top + i / columns * (option->height() + UiBaseConfig::verSpace1()));
+        sheet.end = option->y() + option->height();
+    }
+    OptionButton::addGroupCallBack(
+        group, rt::handler(&sheet, [group, chosen] { chosen(rt::toInt(OptionButton::getSltTags(group)[0])); }));
 }
 
 } // namespace game

@@ -29,6 +29,9 @@ protected:
     static void addStock(GenSheet& sheet, const rt::Key& propId);
     static void addAttributes(GenSheet& sheet, const Prop& piece, std::optional<rules::Treatment> treatment = {});
     static void addLimits(GenSheet& sheet, const rt::Ref<General>& general); // under a heading
+    // One of several, four in a row; -1: none yet. Scripts find them as the group, the index and "_option".
+    static void addOptions(GenSheet& sheet, const rt::Key& group, const std::vector<std::string>& names, int selected,
+                           const rt::Handler<void(int index)>& chosen);
 };
 
 } // namespace game

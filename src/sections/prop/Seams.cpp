@@ -1,9 +1,17 @@
 #include "basic/GameShell.h"
 #include "sections/Screens.h"
+#include "sections/mainWindow/MainBtn.h"
 #include "sections/prop/ObjIconDetail.h"
+#include "sections/prop/Shop.h"
 
 namespace game {
 
-void fillPropSeams() { GameShell::showObjDetail = rt::handler(&ObjIconDetail::open); }
+void fillPropSeams()
+{
+    GameShell::showObjDetail = rt::handler(&ObjIconDetail::open);
+    MainBtn::add({.key = "shop", .param = [] { return Shop::createParam(); }});
+    MainBtn::add({.key = "csShop", .param = &Shop::createCZShop});
+    MainBtn::add({.key = "duanzaogongfang"});
+}
 
 } // namespace game

@@ -7,6 +7,7 @@
 #include "component/Placing.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "sections/message/MsgBox.h"
+#include "sections/prop/Shop.h"
 #include "sections/yuanbaoChouJiang/YBCJ3DContainSp.h"
 #include "sections/yuanbaoChouJiang/YBCJServerManager.h"
 #include "sections/yuanbaoChouJiang/YBCJZhuanPanView.h"
@@ -250,9 +251,8 @@ void View::onRefresh()
 
 void View::onShop()
 {
-    if (!Sections::getSection("Shop")) return; // or he would be left with no screen at all
     Sections::hide(NAME, NAME);
-    Sections::show("Shop", NAME, rt::record({{"type", 3}, {"tabIndex", 0}}));
+    Sections::show(Shop::NAME, NAME, Shop::createLiuBoShop());
 }
 
 // Acts are taken in only while it waits. The last step of the answer brings the controls back.

@@ -94,7 +94,7 @@ private:
             "prop":{"equTypeArr":[["sabre","spear"],["bow","crossbow"],["mail","robe"]],
               "mainWpnDefEquArr":["sabre","spear"],
               "equStatus":{"sld":{"secondsLmt":1,"extStCoefs":[{"frc":2,"equType":[{},{"dfs":1.9}]}]}}},
-            "atvList":{"Hecheng":{"tiemuQuality":[2],"hjcf":{"maxHoujiaList":[0,0,8]}}},
+            "atvList":{"Hecheng":{"tiemuQuality":[2],"tiemuAttributes":{"str":9,"dfs":9},"hjcf":{"maxHoujiaList":[0,0,8]}}},
             "coffer":{"gameMoneyLmtArr":[1000,5000],"tqExtLmt":100},"barn":{"foodLmtArr":[800]}})");
         given("consumeCon", R"({"ver":1,
             "office":{"package":{"packType":1,"type":9,"id":"gameMoney","numA":50,"numB":50,"partNum":1}}})");

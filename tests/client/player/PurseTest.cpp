@@ -81,8 +81,9 @@ TEST_F(Purse, EachLackLeadsToWhereItIsGot)
     const std::tuple<const char*, bool, const char*> cases[] = {
         {"9 userMoney 110, 3 wine 2, 300 g1340 1", true, ""},
         {"9 gameMoney 60, 9 gameMoney 60", false,
-         R"(75 more copper [btn_baocang] TongqianBaocang{} [btn_goto] worldMap Shop{"tabIndex":1})"},
-        {"3 wine 3, 9 food 1, 9 userMoney 111", false, R"(1 more grain [btn_goto] worldMap Shop{"tabIndex":0})"},
+         R"(75 more copper [btn_baocang] TongqianBaocang{} [btn_goto] worldMap Shop{"type":0,"tabIndex":1})"},
+        {"3 wine 3, 9 food 1, 9 userMoney 111", false,
+         R"(1 more grain [btn_goto] worldMap Shop{"type":0,"tabIndex":0})"},
         {"9 userMoney 111", false, "1 more gold [btn_goto] worldMap PayList{}"},
         {"300 g1340 9, 3 prop1001 5", false, "5 more merit [btn_goto] main GangMainWindow{}"},
         {"300 g1340 9", false, "fly 1 of 9 高烈 piece"},

@@ -74,11 +74,12 @@ TEST_F(Strength, APieceTellsWhatItIsWorth)
           {R"({"lv":5,"gy":1})", "attack+66 aim+6.6% attack bonus+22%"},
           {R"({"houjia":{"str":99,"dfs":9}})", "attack+38 aim+3% attack bonus+10%"}, // the forge's limit
           {R"({"cuifu":{"str":99}})", "attack+50 aim+3% attack bonus+10%"},          // the entry's
-          {R"({"jiefeng":{"str":99,"dex":-1}})", "attack+60 aim+3% attack bonus+10%"}})
+          {R"({"jiefeng":{"str":99,"dfs":99,"dex":-1}})", "attack+30 guard+9 aim+3% attack bonus+10%"}})
     {
         const auto spear = piece(rt::textOf(R"({"id":"spear","data":)", data, "}"));
         EXPECT_EQ(EquStatus::getStatusTxt(*spear), expected);
-        EXPECT_EQ(spear->equStatus()->isExtStExist(), spear->equStatus()->getBaseEx("str") != 30 && !spear->lv())
+        EXPECT_EQ(spear->equStatus()->isExtStExist(),
+                  EquStatus::getStatusTxt(*spear) != "attack+30 aim+3% attack bonus+10%" && !spear->lv())
             << data;
     }
     const auto sabre = piece(R"({"id":"sabre","data":{"lv":12,"extTopLvLmt":2,"houjia":{"str":5}}})");

@@ -40,18 +40,19 @@ TEST_F(ItemDetails, OpenFromEachKindOfRewardIcon)
 
 TEST_F(ItemDetails, OfferWhatTheItemAllowsAndOnlyTellTheOpener)
 {
+    give("prop1401");
     std::string heard;
     const auto hear = rt::handler(this, [&](const rt::Ref<Prop>& prop, const std::string& action) {
         heard += rt::textOf(action, " ", prop->id(), ";");
     });
-    for (const auto& [id, button] : {std::pair{"prop21011", "出售"}, {"prop1033", "使用"}, {"prop4001", "确定"}}) {
+    for (const auto& [id, button] : {std::pair{"prop21011", "出售"}, {"prop1401", "使用"}, {"prop1033", "确定"}}) {
         Sections::show(PropDetail::NAME, "test", PropDetail::createNormalParam(item(id), hear, "另有一言"));
         act("until text 另有一言");
         EXPECT_EQ(reads("剩余时间：23小时5"), id == std::string("prop1033")); // its end is cut to the minute
         act(rt::textOf("tap ", button));
         EXPECT_EQ(Sections::clearSection(PropDetail::NAME), button != std::string("确定"));
     }
-    EXPECT_EQ(heard, "sell prop21011;use prop1033;");
+    EXPECT_EQ(heard, "sell prop21011;use prop1401;");
 }
 
 TEST(Vouchers, StandInForGoldAsFarAsTheyGo)

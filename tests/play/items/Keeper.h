@@ -3,10 +3,13 @@
 
 #include "basic/language/Languages.h"
 #include "basic/play/Sight.h"
+#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/Sections.h"
 #include "tests/play/LiveGame.h"
+
+#include <httplib.h>
 
 struct Keeper : testing::Test, LiveGame
 {
@@ -41,6 +44,7 @@ struct Keeper : testing::Test, LiveGame
     {
         return number == 3 ? game::UsrDtSystem::instance().data3() : game::UsrDtSystem::instance().data9();
     }
+    static int money() { return rt::toInt(block(9)["gameMoney"]); }
     static int held(const rt::Key& propId) { return game::UPropList::instance().getPropNum(propId); }
     static rt::Ref<game::Prop> item(const rt::Key& propId)
     {
@@ -57,5 +61,21 @@ struct Keeper : testing::Test, LiveGame
     {
         act("until text " + game::Languages::getLanguage(key, filling));
     }
+    rt::Value journal() const { return rt::json::parse(httplib::Client(web()).Get("/control/log")->body); }
+    void cool() { act(R"(control {"clock": "+5s"})"); }
+
+    // What the server has been asked under that number since the last call, as "{goodId:s1,times:1}".
+    std::string asked(int number)
+    {
+        act("frames 10");
+        std::string all;
+        const rt::Value log = journal();
+        for (int& next = read[number]; next < log.size(); ++next)
+            if (log[next]["what"] == "command" && log[next]["number"] == number)
+                all += rt::replaceAll(rt::json::write(log[next]["ask"]), "\"", "");
+        return all;
+    }
+    std::map<int, int> read;
+
     void tapCard(std::string_view id) { act(rt::textOf("tap KivMltUiItem::icon_", id)); }
 };

@@ -38,7 +38,7 @@ void EquStatusList::resetEquStatusList(const Prop& prop, const rt::Key& genId, s
 
 void EquStatusList::addRow(int place, const std::string& name, const std::string& value)
 {
-    const double gap = UiBaseConfig::leftGap2(), width = (UiBaseConfig::introTF_Width() - gap) / columns;
+    const double gap = UiBaseConfig::leftGap1(), width = (UiBaseConfig::introTF_Width() - gap) / columns;
     const auto row = KivProperText::getKivProperText(name, value, QmTFStyle::Proper_TF2);
     row->setWidth(width);
     row->moveTo(place % columns * (width + gap), place / columns * (row->height() + UiBaseConfig::textVerSpace1()));

@@ -35,9 +35,9 @@ void SellingCmd::dispatchSellCmd(const Key& propKey, int num)
     sendHome(NetCCmdType::SELL, {{"type", 0}, {"propKey", propKey}, {"num", num}});
 }
 
-void PropUsingCmd::dispatchUseCmd(const Key& propKey, int num)
+void PropUsingCmd::dispatchUseCmd(const Key& propKey, int num, const Value& extPm)
 {
-    sendHome(NetCCmdType::PROP_USE, {{"propKey", propKey}, {"num", num}});
+    sendHome(NetCCmdType::PROP_USE, {{"propKey", propKey}, {"num", num}, {"extPm", extPm.orElse(Value())}});
 }
 
 void GenCellEquCmd::genCellEquipStrengthen(const Key& genArea, const Key& genKey, const Key& cellKey)

@@ -19,7 +19,7 @@ struct SellingCmd
 
 struct PropUsingCmd
 {
-    static void dispatchUseCmd(const rt::Key& propKey, int num = 1);
+    static void dispatchUseCmd(const rt::Key& propKey, int num = 1, const rt::Value& extPm = nullptr);
 };
 
 struct GenCellEquCmd // what a general wears

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/rules/Decomposing.h"
+#include "basic/usrdtsystem/rules/Forge.h"
 
 namespace game {
 
@@ -13,11 +14,8 @@ namespace {
 
 Value costOf(const Value& prices)
 {
-    Value list = nullptr;
-    for (const auto& [id, num] : prices.entries())
-        if (id == Key("food") || id == Key("gameMoney") || id == Key("userMoney"))
-            list = GRwdCost::addWealthToParam(id.text(), rt::toInt(num), list);
-    return list;
+    const Value list = rules::forge::wealthOf(prices);
+    return list.size() ? list : nullptr;
 }
 
 Value qualities(std::initializer_list<std::pair<const char*, int>> rows)
@@ -55,9 +53,7 @@ std::optional<ConCompose::Upgrade> ConCompose::getMaterialQltUpList(const Key& m
 {
     for (const auto& [upgraded, row] : ConPart{"materialQltUp"}().entries()) {
         if (row["inPuts"][0]["id"] != materialId.text()) continue;
-        const Value materials = GRwdCost::getEmptyRwdParam();
-        for (const Value input : row["inPuts"].items())
-            GRwdCost::addPropToParam(rt::toText(input["id"]), rt::toInt(input["num"]), {}, materials);
+        const Value materials = rules::forge::itemsOf(row["inPuts"]);
         return Upgrade{upgraded.text(), costOf(row["cost"]), materials, GRwdCost::addPropToParam(upgraded.text(), 1)};
     }
     return {};

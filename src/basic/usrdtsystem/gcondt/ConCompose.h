@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/rules/Forge.h"
 
 namespace game {
 
@@ -40,8 +41,8 @@ public:
 
     // --- Taking apart: by the item's quality and kinds; and what several pieces together give beyond that
     rt::Value getDecomposeMaterialCfg(const rt::Value& propCfg) const;
-    rt::Value getDcmpOptAddCfg(int pieces) const;               // a list
-    int getMaxFenjie() const { return above0("maxFenjie", 5); } // pieces at once
+    rt::Value getDcmpOptAddCfg(int pieces) const; // a list
+    int getMaxFenjie() const { return rules::forge::mostTakenApart(clientTables()); }
     int getMinFJquality() const { return above0("minFJquality", 0); }
     int getMaxFJquality() const { return above0("maxFJquality", 5); }
 

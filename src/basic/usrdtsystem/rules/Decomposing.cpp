@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/rules/Decomposing.h"
 
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/Forge.h"
 
 #include <set>
 
@@ -33,12 +34,10 @@ bool formSet(const std::vector<Value>& rows, const Value& conditions)
 
 void addPiece(const Decomposition& all, const Value& item, const Value& plan)
 {
-    for (const auto& [id, amount] : plan["cost"].entries())
-        if (id == Key(GRwdCost::ID_GAME_MONEY) || id == Key(GRwdCost::ID_FOOD) || id == Key(GRwdCost::ID_USER_MONEY))
-            GRwdCost::addWealthToParam(id.text(), rt::toInt(amount), all.costArr);
+    forge::wealthOf(plan["cost"], all.costArr);
     const double growth = 1 + std::max(plan["lvScaleEx"].number(), 0.0) * rt::toInt(item["data"]["lv"]);
     for (const Value output : plan["outPuts"].items()) {
-        const int num = saturated(rt::toNumber(output["num"]) * growth * rt::toInt(item["num"]));
+        const int num = saturated(rt::toNumber(output["num"]) * growth);
         GRwdCost::addPropToParam(textOrEmpty(output["id"]), num, {}, all.materialsArr);
     }
 }

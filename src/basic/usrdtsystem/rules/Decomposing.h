@@ -14,6 +14,7 @@ struct Decomposition
 {
     rt::Value costArr, materialsArr; // lists of GRwdCost
 };
+// Of one piece from each record, however many it holds.
 std::optional<Decomposition> decompose(const Tables& tables, const std::vector<rt::Value>& items);
 
 bool fitsSlot(const rt::Value& row, const rt::Value& slot, int quality); // of a drawing: {extType, equTypes}

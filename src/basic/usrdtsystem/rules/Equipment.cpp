@@ -101,9 +101,11 @@ Attributes treatmentLimits(const Tables& tables, Treatment treatment, const Valu
 {
     Attributes limits{};
     if (!takesTreatment(tables, treatment, row)) return limits;
-    const Value source = treatment == JIEFENG ? row : tables.table("equipHJ")[enhancementOf(tables, row)];
+    const Value source =
+        treatment == JIEFENG ? forge(tables)["tiemuAttributes"] : tables.table("equipHJ")[enhancementOf(tables, row)];
     const int top = treatment == JIEFENG ? 0 : treatmentTop(tables, treatment, rt::toInt(row[quality]));
     for (const Attribute attribute : allAttributes) {
+        if (treatment == JIEFENG && row[attributeKey(attribute)].truthy()) continue;
         const int limit = std::max(0, rt::toInt(source[attributeKey(attribute)]));
         limits[attribute] = top > 0 ? std::min(limit, top) : limit;
     }

@@ -10,7 +10,7 @@
 //     houjia, cuifu
 //                 {attribute: points} left by armouring and tempering. They count as far as the piece's entry of
 //                 "equipHJ" and the forge's limit for its quality allow
-//     jiefeng     the same of unsealing, which at most doubles the points of the row
+//     jiefeng     the same of unsealing, which opens one of the forge's "tiemuAttributes" that the row lacks
 //
 // A piece that is exclusive to its wearer gives him a further share.
 #pragma once

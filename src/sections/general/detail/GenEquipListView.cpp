@@ -17,6 +17,7 @@
 #include "sections/message/MsgBox.h"
 #include "sections/prop/PropDetail.h"
 #include "sections/prop/PropSltWindow.h"
+#include "sections/prop/Shop.h"
 
 namespace game {
 
@@ -55,6 +56,17 @@ bool hasBetter(const Cell& cell)
     return !pieces.empty() && (!cell.worn() || worthOf(pieces[0]) > worthOf(cell.worn()));
 }
 
+// Only into an empty cell; the picker that has led here is not returned to.
+void buyPiece(const Cell& cell)
+{
+    const Value param =
+        Shop::createSltEquBuyAndInstallParam(rt::toInt(rules::cellRule(clientTables(), cell.key)["extType"]),
+                                             cell.general->genEquList().getCellEquTypeList(cell.key),
+                                             cell.general->area(), cell.general->genKey(), cell.key);
+    PropSltWindow::close();
+    Sections::show(Shop::NAME, GenEquipListView::NAME, param);
+}
+
 // The list asks, not the screen, so that the screen makes way.
 void choosePiece(const Cell& cell)
 {
@@ -76,7 +88,8 @@ void choosePiece(const Cell& cell)
                                               pieces.empty() ? Languages::getLanguage("genEquip_none", filling) : "",
                                               rt::handler(&Screen::instance(), tellWorth),
                                               rt::handler(&Screen::instance(), putOn),
-                                              rt::handler(&PropSltWindow::close)));
+                                              rt::handler(&PropSltWindow::close), {},
+                                              rt::handler(&Screen::instance(), [cell] { buyPiece(cell); })));
 }
 
 void treat(const Cell& cell, const std::string& action)

@@ -1,0 +1,23 @@
+// Light and air over a painting, and writing that has to be read on any ground.
+#pragma once
+
+#include "content/art/Figure.h"
+#include "content/art/Lettering.h"
+
+namespace content::art {
+
+void gleam(Canvas& canvas, Color color);                                   // a round light that fills the canvas
+void halo(Canvas& canvas, Spot middle, double radius, const Color& color); // the same anywhere
+void veil(Canvas& canvas, const Box& box, const Color& top, const Color& bottom);
+void wisp(Canvas& canvas, Color color); // of cloud or smoke; it fills the canvas
+void starfield(Canvas& canvas, const Box& box, int stars);
+void paving(Canvas& canvas, const Box& box); // flagstones that run away from the eye
+
+void gilded(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters); // in gold and a dark rim
+void tablet(Canvas& canvas, const Box& box, std::string_view text, double size); // of lacquer; upright if it is high
+
+// His half body, as wide as the box, from its top down; and his head on a square.
+void putHalfBody(Canvas& canvas, const Sitter& sitter, const Box& box);
+void putHead(Canvas& canvas, const Sitter& sitter, const Box& box);
+
+} // namespace content::art

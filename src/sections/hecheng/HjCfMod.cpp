@@ -1,0 +1,85 @@
+#include "sections/hecheng/HjCfMod.h"
+
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "core/Sections.h"
+#include "sections/prop/PropDetail.h"
+
+namespace game {
+
+using rt::Value;
+
+namespace {
+
+struct Words
+{
+    const char *title, *pickerTitle, *pickerText, *description, *noPiece;
+};
+constexpr std::array<Words, 3> allWords{{{"hecheng_houjiaTitle", "hecheng_houjiaUpStr", "hecheng_houjiaDownStr",
+                                          "duanzao_houjiaDes", "hecheng_equipNotSelectedHoujia"},
+                                         {"hecheng_cuifuTitle", "hecheng_cuifuUpStr", "hecheng_cuifuDownStr",
+                                          "duanzao_cuifuDes", "hecheng_equipNotSelectedCuifu"},
+                                         {"hecheng_tiemuTitle", "hecheng_tiemuUpStr", "hecheng_tiemuDownStr",
+                                          "duanzao_tiemuDes", "hecheng_equipNotSelectedJiefeng"}}};
+
+const Words& wordsOf(rules::Treatment treatment) { return allWords.at(treatment - rules::HOUJIA); }
+
+} // namespace
+
+GenBox::Look HjCfMod::draw(GenSheet& sheet)
+{
+    const auto slot = newInputs(sheet);
+    slot->callBackFun =
+        rt::handler(this, [this] { Sections::show(PropDetail::NAME, NAME, PropDetail::createJustShowParam(piece_)); });
+    slot->resetIconList(piece_ ? recordsOf({piece_}) : Value(), rt::handler(this, &HjCfMod::choosePiece), 2);
+    sheet.centre(*slot);
+    if (piece_) {
+        sheet.title(Languages::getLanguage("propDetail_equStatus"));
+        addAttributes(sheet, *piece_, treatment());
+    }
+    addCost(sheet, ConRwdListBase::instance().getRealRwdList(keyOf(recipe()["inPackId"])));
+    if (piece_) sheet.text(Languages::getLanguage(wordsOf(treatment()).description));
+    return look(wordsOf(treatment()).title, "btn_duanzao");
+}
+
+void HjCfMod::choosePiece()
+{
+    const Words& words = wordsOf(treatment());
+    const auto takesIt = [this](const rt::Key&, const Value& item) {
+        return rules::forge::canBeTreated(clientTables(), treatment(), rowOf(item));
+    };
+    const Props candidates = itemsFor(takesIt, PropSltTerm::SORT_TYPE_MOST_VALUABLE);
+    if (candidates.empty()) return tell(words.noPiece);
+    pick({.candidates = candidates,
+          .upText = Languages::getLanguage(words.pickerTitle),
+          .downText = Languages::getLanguage(words.pickerText),
+          .take = [this](const Props& chosen) { piece_ = chosen[0]; },
+          .preset = {piece_}});
+}
+
+void HjCfMod::confirm()
+{
+    if (!piece_) return tell(wordsOf(treatment()).noPiece);
+    const Value fields = rt::record({{"propKey", piece_->propKey()}});
+    if (treatment() == rules::JIEFENG) fields.set("jifengType", 0);
+    send(fields);
+}
+
+void HjCfMod::initEvtFun()
+{
+    ForgeBench::initEvtFun();
+    watchUserData(rt::handler(this, &HjCfMod::onData));
+}
+
+void HjCfMod::onData(const DataChange& change)
+{
+    if (piece_ && change.rootKey.text() == "3" && change.value["props"][piece_->propKey()].isRecord())
+        refreshSoon(rt::handler(this, &HjCfMod::redraw));
+}
+
+void HjCfMod::disposeFun()
+{
+    piece_ = nullptr;
+    ForgeBench::disposeFun();
+}
+
+} // namespace game

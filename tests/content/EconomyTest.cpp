@@ -1,0 +1,102 @@
+// No chain of buying, using, forging, taking apart and selling makes copper out of nothing.
+//
+// Each thing is given a worth in copper, raised until no step gives more than it takes. If that needs copper itself to
+// be worth more, or never ends, there is a chain with a profit.
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/gcondt/RewardPackage.h"
+#include "basic/usrdtsystem/rules/Decomposing.h"
+#include "basic/usrdtsystem/rules/Forge.h"
+#include "basic/usrdtsystem/rules/Goods.h"
+#include "content/features/features.h"
+
+#include <map>
+
+using namespace game;
+using rt::Value;
+
+namespace {
+
+namespace forge = rules::forge;
+
+struct Step
+{
+    std::string name;
+    Value takes, gives;
+};
+
+Value one(const rt::Key& id) { return GRwdCost::addPropToParam(id.text(), 1); }
+
+// For a slot each piece that fits, in all slots alike.
+std::vector<Step> stepsOf(const rules::Tables& tables)
+{
+    const auto pack = [&](const Value& id) { return previewPackage(tables.table("consumeCon")[id]["package"]); };
+    std::vector<Step> steps;
+    for (const auto& [id, row] : tables.table("goodCon").entries())
+        steps.push_back({id.text(), rules::Offer(tables, id).cost(), rules::Offer(tables, id).reward()});
+    for (const auto& [id, row] : tables.table("synCfg").entries())
+        if (row.has("outPackId")) steps.push_back({id.text(), pack(row["inPackId"]), pack(row["outPackId"])});
+    for (const auto& [id, row] : tables.table("materialQltUp").entries())
+        steps.push_back({"refine " + id.text(), forge::itemsOf(row["inPuts"], forge::wealthOf(row["cost"])), one(id)});
+
+    for (const auto& [id, row] : tables.table("propCon").entries()) {
+        if (row.has("useRwdId")) steps.push_back({"use " + id.text(), one(id), pack(row["useRwdId"])});
+        if (!rules::isEquipment(row)) continue;
+        const Value piece = rt::record({{"id", id}, {"num", 1}});
+        steps.push_back({"sell " + id.text(), one(id), rules::sellReward(tables, piece, 1)});
+        if (const auto parts = rules::decompose(tables, {piece})) // with the most that a set adds
+            steps.push_back({"take apart " + id.text(), GRwdCost::getMixedParam(one(id), parts->costArr),
+                             GRwdCost::getMultiParam(parts->materialsArr, 1.2)});
+        for (const auto& [drawing, plan] : tables.table("equDrawingCmp").entries())
+            if (rules::fitsSlot(row, plan["inPuts"][0], rt::toInt(plan["quality"])))
+                steps.push_back({"study " + id.text(),
+                                 forge::wealthOf(plan["cost"], GRwdCost::getMultiParam(one(id), plan["inPuts"].size())),
+                                 pack(plan["outPutRwdId"])});
+        for (const auto& [drawing, plan] : tables.table("compose").entries())
+            if (forge::isCatalystFor(row, plan["extInPut"][0]))
+                steps.push_back(
+                    {"forge " + drawing.text(),
+                     forge::itemsOf(plan["inPuts"],
+                                    forge::wealthOf(plan["cost"], GRwdCost::getMixedParam(one(drawing), one(id)))),
+                     pack(plan["outPutRwdId"])});
+    }
+    return steps;
+}
+
+// The step at which it shows; "" when there is none.
+std::string profitIn(const std::vector<Step>& steps)
+{
+    std::map<std::string, double> worth{{"gameMoney", 1}};
+    const auto worthOf = [&](const Value& list) {
+        double sum = 0;
+        for (const Value thing : list.items())
+            sum += worth[thing["id"].text()] * thing["num"].number();
+        return sum;
+    };
+    std::string raisedBy;
+    for (int round = 0; round < 100; ++round) {
+        raisedBy.clear();
+        for (const auto& [name, takes, gives] : steps) {
+            const double gain = worthOf(gives) - worthOf(takes);
+            if (gain < 1e-6) continue;
+            const Value taken = takes[takes[0]["id"] == "gameMoney" ? 1 : 0];
+            if (taken.isNothing()) return name;
+            worth[taken["id"].text()] += gain / taken["num"].number();
+            raisedBy = name;
+        }
+        if (raisedBy.empty()) break;
+    }
+    return raisedBy;
+}
+
+} // namespace
+
+TEST(Economy, HasNoChainWithAProfit)
+{
+    const auto all = content::makeTables(content::allFeatures(), "content/words");
+    const rules::Tables tables([&](const rt::Key& name) { return all.at(name.text()); });
+    auto steps = stepsOf(tables);
+    EXPECT_EQ(profitIn(steps), "");
+
+    steps.push_back({"a bargain", GRwdCost::addGMoneyToParam(100), one("prop20012")});
+    EXPECT_EQ(profitIn(steps), "a bargain");
+}
