@@ -3,7 +3,6 @@
 #include "basic/Application.h"
 #include "basic/LocalResPath.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
@@ -11,6 +10,7 @@
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConSynBase.h"
 #include "component/Placing.h"
+#include "sections/atvList/AtvIntro.h"
 #include "sections/hecheng/ui/IconRows.h"
 
 namespace game {
@@ -60,22 +60,15 @@ void HechengUI::disposeUI()
 
 void HechengUI::addIntroduction()
 {
-    const auto title = page_->add(SplitComponent::borrow(SplitStyle::TITLE2_STYLE));
-    title->setText(Languages::getLanguage("jpsx_jichujieshao"));
-    title->moveTo(page_->middle() - title->width() / 2, canvas_.y + Ui::px(30));
-
     const auto start = page_->add(QmButton::borrow(QmButtonStyle::BtnA_V2, "btnStart"));
     start->setType(2);
     start->setText(Languages::getLanguage("hecheng_startAtv"));
     start->setMouseEvtFun(rt::handler(this, [this] { Click{click_}(nullptr); }));
     start->moveTo(page_->middle() - start->width() / 2, canvas_.bottom() - Ui::verSpace2() - start->height());
 
-    const double top = boxOf(*title).bottom() + Ui::verSpace1(), inset = Ui::px(45);
-    page_->back("fk_card0_1", {canvas_.x, top, canvas_.width, start->y() - Ui::verSpace1() - top});
-    const auto words =
-        page_->label(Languages::getLanguage("hecheng_des"), canvas_.x + inset, top + inset, 0, QmTFStyle::Atv_Mainbody);
-    words->setMultiLine(true);
-    words->setWidth(canvas_.width - 2 * inset);
+    const rt::Rect box{canvas_.x, canvas_.y, canvas_.width, start->y() - Ui::verSpace1() - canvas_.y};
+    page_->add(
+        rt::make<AtvIntro>(Languages::getLanguage("jpsx_jichujieshao"), Languages::getLanguage("hecheng_des"), box));
 }
 
 // --- The recipes
