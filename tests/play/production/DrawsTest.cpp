@@ -78,6 +78,11 @@ TEST_F(Draws, TheHorseTakesASideAndThePointsAreSpent)
     EXPECT_EQ(held("prop1320"), 2 * 30 + 4 * 10); // two corners
     EXPECT_EQ(held("prop1319"), 2);
     act("until text 今日开局：1/3");
+
+    act("tap 兑换\nuntil screen Shop\ntap KivMltUiItem::icon_s6911\ntap 购买\nuntil closed GoodDetail");
+    sync();
+    EXPECT_EQ(held("prop1320"), 80);
+    EXPECT_EQ(held("prop1302"), 11);
 }
 
 TEST_F(Draws, CardsAreHeldAndTheDayEnds)
