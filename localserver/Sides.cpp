@@ -45,6 +45,14 @@ Value seated(const Value& scene, int count)
     return waves;
 }
 
+int seatOf(const Value& waves, int index) // in his team
+{
+    for (const Value cells : waves.items())
+        for (int seat = 0; seat < std::ssize(seats); ++seat)
+            if (cells[seats[seat]] == index) return seat;
+    return 0;
+}
+
 } // namespace
 
 Value seatedInOrder(int count)
@@ -69,8 +77,8 @@ Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& ui
         return rules::keyOf(key);
     };
     const Key leader = team["masterId"].truthy() ? own(team["masterId"]) : Key();
-    const auto roleOf = [&](const Key& key) {
-        const Value role = rules::roleOfGeneral(tables, fellows, key, now, leader);
+    const auto roleOf = [&](const Key& key, int seat = 0) {
+        const Value role = rules::roleOfGeneral(tables, fellows, key, now, leader, seat);
         if (!isPlayer) role.erase("expMax");
         return role;
     };
@@ -79,7 +87,7 @@ Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& ui
     Side side{.uid = uid, .scene = seated(team["scene"], keys.size()), .generalsArea = isPlayer ? area : ""};
     for (int i = 0; i < keys.size(); ++i) {
         if (keys.indexOf(keys[i]) != i) refuse(rt::textOf(keys[i], " is named twice"));
-        side.roleArr.push(roleOf(own(keys[i])));
+        side.roleArr.push(roleOf(own(keys[i]), seatOf(side.scene, i)));
     }
     if (leader) side.master = roleOf(leader);
     return side;

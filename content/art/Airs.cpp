@@ -10,9 +10,7 @@ void gleam(Canvas& canvas, Color color) { halo(canvas, canvas.box().middle(), ca
 
 void halo(Canvas& canvas, Spot middle, double radius, const Color& color)
 {
-    canvas.shade({middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, [&](double x, double y) {
-        return color.faded(std::pow(1 - smooth(0, radius, std::hypot(x - middle.x, y - middle.y)), 1.6));
-    });
+    halo(canvas, {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, color);
 }
 
 void veil(Canvas& canvas, const Box& box, const Color& top, const Color& bottom)
@@ -57,22 +55,6 @@ void paving(Canvas& canvas, const Box& box)
         }
     }
     cairo_stroke(canvas);
-}
-
-void gilded(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters)
-{
-    const Saved saved(canvas);
-    const double size = letters.size, length = widthOf(text, {.size = size});
-    lettersPath(canvas, text, middle, letters);
-    cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-    canvas.use(rgb(0x1A0C08, 0.9));
-    cairo_set_line_width(canvas, 3 + size * 0.1);
-    cairo_stroke_preserve(canvas);
-    useGold(canvas, {middle.x - length / 2, middle.y - length / 2, length, length});
-    cairo_set_line_width(canvas, size * 0.035);
-    cairo_stroke_preserve(canvas);
-    canvas.use(rgb(0xFFF0C8));
-    cairo_fill(canvas);
 }
 
 void tablet(Canvas& canvas, const Box& box, std::string_view text, double size)

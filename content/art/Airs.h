@@ -1,7 +1,8 @@
-// Light and air over a painting, and writing that has to be read on any ground.
+// Light and air over a painting, and what stands in many of them.
 #pragma once
 
 #include "content/art/Figure.h"
+#include "content/art/Glow.h"
 #include "content/art/Lettering.h"
 
 namespace content::art {
@@ -13,7 +14,6 @@ void wisp(Canvas& canvas, Color color); // of cloud or smoke; it fills the canva
 void starfield(Canvas& canvas, const Box& box, int stars);
 void paving(Canvas& canvas, const Box& box); // flagstones that run away from the eye
 
-void gilded(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters); // in gold and a dark rim
 void tablet(Canvas& canvas, const Box& box, std::string_view text, double size); // of lacquer; upright if it is high
 
 // His half body, as wide as the box, from its top down; and his head on a square.

@@ -254,6 +254,8 @@ constexpr General faces[] = {
     {"g2006", "", "", "", man, grown, 3, scholar, {}, {}, {regular, lean, calm, strands, tallCap, mantle, sword, wine, black}, ""},
     {"g2007", "", "", "", woman, young, 3, scholar, {}, {}, {slight, plump, bright, shaven, sideBun, gown, fan, yellow, green, 0}, ""},
     {"g2008", "", "", "", woman, grown, 3, scholar, {}, {}, {regular, pointed, sly, shaven, loops, mantle, sword, violet, white, 0}, ""},
+    {"g9003", "", "", "", man, grown, 3, warrior, {}, {},
+     {regular, oval, keen, moustache, smallCrown, sashed, sword, navy, yellow}, ""},
 };
 
 constexpr art::Sitter players[] = {
@@ -338,8 +340,10 @@ const General& generalNamed(std::string_view id)
 
 std::string modelOf(const General& general)
 {
-    constexpr int apart = 2000; // from the numbers of the figures that stand for anybody
-    return rt::textOf("gm", apart + rt::toInt(rt::toNumber(general.id.substr(1))));
+    constexpr int apart = 2000;     // from the numbers of the figures that stand for anybody
+    constexpr int kingsFrom = 9000; // whose figure bears their own number
+    const int number = rt::toInt(rt::toNumber(general.id.substr(1)));
+    return rt::textOf("gm", number >= kingsFrom ? number : apart + number);
 }
 
 } // namespace content

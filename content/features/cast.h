@@ -49,7 +49,8 @@ struct General
 std::span<const General> cast();
 const General& generalNamed(std::string_view id); // throws when there is none
 
-// The faces among which a player chooses his own king: ids "g2001" and on, which no table of generals has.
+// The faces among which a player chooses his own king: ids "g2001" and on, which no table of generals has. The last
+// is that of a king who is made without the wizard.
 std::span<const General> kingFaces();
 
 std::span<const art::Sitter> playerFaces(); // the stock heads of players, "1000" and on

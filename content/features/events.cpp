@@ -57,6 +57,9 @@ const std::vector<Event> calendar{
     {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567"},
     {"liubo", "liubozhengxiong", Quest::welfare, "g1204", "六博争雄"},
     {"forge", "Hecheng", Quest::welfare, "g1381", "锻造工坊"},
+    {"kuanghuage", "generalMoHuaKuangHua", Quest::welfare, "g1381", "狂化阁"},
+    {"mohuage", "generalMoHuaKuangHua", Quest::welfare, "g1300", "魔化阁"},
+    {"nvguanxueyuan", "nvguanxueyuan", Quest::welfare, "g1108", "女官学院"},
 };
 // clang-format on
 

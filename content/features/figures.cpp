@@ -269,9 +269,9 @@ constexpr Kind kinds[] = {{Weapon::sabre, "dao", "wpm5000"},
 constexpr const char *bow = "wpm5008", *crossbow = "wpm5009", *skeleton = "b1000";
 constexpr const char* soldierFolder = "fight/role/fight_bing_gao/";
 
-// Figures that stand for anybody: a man, a giant, a scholar, and two women.
+// Figures that stand for anybody: a man, a giant, two scholars, and two women.
 constexpr std::pair<const char*, const char*> standIns[] = {
-    {"gm1002", "g1373"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
+    {"gm1002", "g1373"}, {"gm1006", "g1030"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
 
 std::vector<const General*> everybody()
 {

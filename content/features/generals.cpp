@@ -1,6 +1,6 @@
-// The rules of generals: how they grow and rise, whom they marry, and the king whom a player makes himself.
+// The rules of generals: how they grow and rise, and whom they marry.
 #include "content/features/cast.h"
-#include "content/features/equipment.h"
+#include "content/features/stars.h"
 #include "content/features/training.h"
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
@@ -30,7 +30,7 @@ Value records()
                                         {"ageType", general.age},
                                         {"quality", general.quality},
                                         {"roleType", general.kind},
-                                        {"kingSign", int(general.isKing)},
+                                        {"kingSign", int(hasStar(general.id))},
                                         {"cmdLmt", cmd},
                                         {"frcLmt", frc},
                                         {"iqLmt", iq},
@@ -219,62 +219,6 @@ Value wanted()
 Value refused() { return rt::record({{"g1224", rt::record({{"noMarryArr", rt::array({"g1381", "g1134"})}})}}); }
 Value faithful() { return rt::record({{"g1340", rt::record({{"wifeId", rt::array({"g1280"})}})}}); }
 
-// --- The player's own king
-
-Value looks(std::vector<Value> weapons, std::vector<Value> heads)
-{
-    return rt::record({{"wuqi", rt::array(std::move(weapons))}, {"head", rt::array(std::move(heads))}});
-}
-
-Value ambition(const char* name, std::array<const char*, 4> tips)
-{
-    const Value row = rt::record({{"name", name}});
-    for (std::size_t i = 0; i < tips.size(); ++i)
-        row.set(rt::textOf("tip", i), tips[i]);
-    return row;
-}
-
-Value wizard()
-{
-    const Value weapons = rt::array(), heads = rt::record();
-    for (const auto& kind : equipmentKinds)
-        if (kind.extType == 0) weapons.push(rt::array({equipmentId(kind, 0), equipmentId(kind, 1)}));
-    for (const General& face : kingFaces())
-        heads.set(face.iconId(), rt::record({{"modle", modelOf(face)}}));
-    const auto first = [](int extType) {
-        const auto& kind = *std::ranges::find(equipmentKinds, extType, &EquipmentKind::extType);
-        return rt::array({equipmentId(kind, 0), equipmentId(kind, 1)});
-    };
-    return rt::record({
-        {"title0", "立身"},
-        {"title1", "立志"},
-        {"title2", "立传"},
-        {"wu",
-         rt::record({{"nan", looks({0, 1, 3}, {"gh2001", "gh2002"})}, {"nv", looks({0, 2}, {"gh2003", "gh2004"})}})},
-        {"wen",
-         rt::record({{"nan", looks({2, 4}, {"gh2005", "gh2006"})}, {"nv", looks({2, 4}, {"gh2007", "gh2008"})}})},
-        {"wuqi", weapons},
-        {"gongnu", rt::array({first(1), first(1)})},
-        {"kaijia", rt::array({first(2), first(2)})},
-        {"zuoqi", rt::array({first(3)})},
-        {"head", heads},
-        {"sumPointMin", 2400},
-        {"sumPointMax", 2700},
-        {"randomNum", 20},
-        {"yewang",
-         rt::array(
-             {ambition("问鼎",
-                       {"天下大势，舍我其谁。", "先取近城，再图远地。", "兵贵精，不贵多。", "得一将胜得一城。"}),
-              ambition("安民", {"仓廪实，则四境安。", "税轻三分，人多十里。", "守城胜过攻城。", "百姓记得谁修的桥。"}),
-              ambition("求贤", {"帐下有人，何愁无地。", "一纸招贤，千里来投。", "用人不疑。", "酒要与知己喝。"})})},
-        {"chusheng", rt::array({"寒门", "将门", "书香门第", "商贾之家"})},
-        {"diming", rt::array({"河东", "江左", "陇西", "辽东", "蜀中"})},
-        {"xingge", rt::array({"沉稳寡言", "豪爽好酒", "机敏多智", "嫉恶如仇"})},
-        {"shiji", rt::array({"单骑入营，说降三千", "散尽家财，募得乡勇", "夜渡寒江，火烧连营", "一封书信，退兵十里"})},
-        {"chuohao", rt::array({"卧虎", "飞燕", "铁壁", "银枪", "玄机"})},
-    });
-}
-
 } // namespace
 
 extern const Feature generals;
@@ -285,7 +229,6 @@ const Feature generals{.name = "generals",
                                   {"genAddInfo", &bonuses},
                                   {"marryInfo", &wanted},
                                   {"noMarryInfo", &refused},
-                                  {"marryOnly", &faithful},
-                                  {"createGen", &wizard}}};
+                                  {"marryOnly", &faithful}}};
 
 } // namespace content

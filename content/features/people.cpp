@@ -31,7 +31,7 @@ constexpr Privilege privileges[] = {
     {"liezhuanDayTimes", 74, 3, 1, 3},
     {"bioExtStepNum", 73, 0, 1, 4},
     {"xywtFightTimesAddNum", 72, 0, 1, 3},
-    {"skillStudyNum", 70, 5, 1, 2},
+    {"skillStudyNum", 70, 1, 1, 7},
     {"sGenTLAddNum", 68, 0, 2},
     {"useLingJianNum", 66, 10, 2, 2},
     {"jpsxBuHuo", 60, 0, 1, 4},
@@ -47,6 +47,8 @@ constexpr Privilege privileges[] = {
     {"pvpDayFtNum", 37, 5, 1, 2},
     {"pvpCallHelpAddNum", 36, 0, 1, 4},
     {"sVoucherZhaoXianNum", 34, 1, 1, 3},
+    {"sGMoneyZhaoXianNum", 33, 0, 1, 2},
+    {"sUMoneyZhaoXianNum", 32, 0, 1, 4},
     {"pvpSeizeDesCityCDTime", 0, 120, -5}, // minutes
     {"kingSubordinate0", 20, 0, 1, 9},
     {"kingSubordinate1", 19, 0, 1, 9},

@@ -35,6 +35,8 @@ constexpr Show shows[] = {
     {"sk12018", rose, "heal"},             {"sk12019", jade, "heal"},           {"sk12020", plum, "lightningStrike"},
     {"sk12025", jade},                     {"sk12033", jade, "heal"},           {"sk13001", sky, "hitPierce"},
     {"sk13002", ember, "hitCut"},          {"sk13003", gold, "hitCut"},
+    {"sk14001", rose, "hitPierce"},        {"sk14002", water, "hitSpell"},      {"sk14003", rose, "hitCut"},
+    {"sk14004", jade},                     {"sk14005", rose, "hitCrush"},       {"sk14006", plum, "hitSpell"},
     {"sk10002", ink, "hitSpell"},          {"sk19001", earth, "hitStones"},
 };
 

@@ -16,6 +16,8 @@ const std::vector<Skill>& allSkills()
                    foes = TARGET_ENEMY_ALL, flank = TARGET_ENEMY_NEIGHOUR;
     constexpr auto fire = ELEMENT_FIRE, water = ELEMENT_WATER, lightning = ELEMENT_LIGHTNING, earth = ELEMENT_EARTH;
     constexpr Skill::More born{.when = ACTION_MODE_CREATE};
+    constexpr Skill::More taught{.source = Skill::academy}, bred{.when = ACTION_MODE_CREATE, .source = Skill::academy},
+        woken{.when = ACTION_MODE_CREATE, .source = Skill::transformation};
     // clang-format off
     static const std::vector<Skill> all = {
         {"sk10000", "按兵", 0, self, none,   {}, {}, "原地不动，静待时机。"},
@@ -66,6 +68,26 @@ const std::vector<Skill>& allSkills()
         {"sk13007", "破釜沉舟", 0, self, none,   {{gift, 200, "bdChenzhou"}}, born, "置之死地而后生。"},
         {"sk13008", "据守",     0, self, none,   {{gift, 15, "antHit"}}, {.when = ACTION_MODE_CREATE, .onlyDefending = true}, "一夫当关。"},
 
+        // --- Of the academy
+        {"sk14001", "穿针",   1, flank,   lunge,  {{hit, 240}}, taught, "绣花的手，认得每一道甲缝。"},
+        {"sk14002", "砧声",   1, foe,     order,  {{hit, 170}, {lay, 20, "chihuan", 2}}, taught, "万户捣衣，敌卒思乡。"},
+        {"sk14003", "剑器舞", 2, foes,    whirl,  {{hit, 95}}, taught, "一舞剑器，四座失色。"},
+        {"sk14004", "回文锦", 2, friends, summon, {{lay, 9, "huichun", 3}}, taught, "家书一到，三军振作。"},
+        {"sk14005", "裂帛",   3, foe,     leap,   {{hit, 420}, {lay, 25, "pojia", 2}}, taught, "四弦一声，甲胄俱裂。"},
+        {"sk14006", "十面埋伏", 3, foes,  summon, {{hit, 132}}, taught, "一曲未终，伏兵四起。"},
+        {"sk14011", "凌波",   0, self, none, {{gift, 8, "bnsAgl"}}, bred, "步步无尘。"},
+        {"sk14012", "明鉴",   0, self, none, {{gift, 10, "bnsDex"}}, bred, "对镜十年，毫发不爽。"},
+        {"sk14013", "织甲",   0, self, none, {{gift, 15, "bnsDfs"}}, bred, "丝中藏铁，自己织的才放心。"},
+        {"sk14014", "咏絮",   0, self, none, {{gift, 10, "bnsAts"}}, bred, "才思所至，不让须眉。"},
+        {"sk14015", "飒爽",   0, self, none, {{gift, 10, "bnsStr"}}, bred, "红妆之下，自有英气。"},
+        {"sk14016", "松筠",   0, self, none, {{gift, 12, "bnsMaxHp"}}, bred, "岁寒不凋。"},
+        // --- Of the transformed
+        {"sk15001", "焚血",   0, self, none, {{gift, 20, "bnsStr"}}, woken, "血沸如火，力胜平日。"},
+        {"sk15002", "不坏",   0, self, none, {{gift, 15, "antHit"}}, woken, "不知疼痛，刀斧难伤。"},
+        {"sk15003", "怒岳",   0, self, none, {{gift, 20, "bnsMaxHp"}}, woken, "身如山岳，久战不倒。"},
+        {"sk15011", "夺魄",   0, self, none, {{gift, 20, "bnsAts"}}, woken, "一言既出，敌胆先丧。"},
+        {"sk15012", "化烟",   0, self, none, {{gift, 14, "bnsAgl"}}, woken, "刃到之时，人已成烟。"},
+        {"sk15013", "幽障",   0, self, none, {{gift, 15, "antHit"}}, woken, "紫雾绕身，外物不侵。"},
         // --- What a wall does
         {"sk19001", "滚木礌石", 0, foes, order,  {{hit, 55}}, {}, "城头木石俱下。"},
     };
@@ -245,13 +267,22 @@ std::string wordsFor(const Skill& skill, const Deed& deed, int level)
     static const std::map<TargetKind, std::string_view> whom = {
         {TARGET_SELF, "自身"},      {TARGET_SELF_ALL, "全军"},      {TARGET_SELF_NEIGHOUR, "最近的同袍"},
         {TARGET_ENEMY, "正面敌将"}, {TARGET_ENEMY_ALL, "全体敌将"}, {TARGET_ENEMY_NEIGHOUR, "斜向的敌将"}};
-    static const std::map<std::string_view, std::string_view> named = {
-        {ActionType::shift, "与[who]互换位置"},   {ActionType::mirror, "命中后本场改用对方的技能"},
-        {ActionType::dispel, "命中后驱散其增益"}, {ActionType::balance, "与[who]平分兵力"},
-        {ActionType::chaos, "随后全军平分兵力"},  {"bnsMaxHp", "兵力提高[n]%"},
-        {"stateImmuneVertigo", "不会眩晕"},       {"stateImmuneFire", "不受火系攻击的伤害"},
-        {"antWater", "所受水系伤害降低[n]%"},     {"antHit", "所受伤害降低[n]%"},
-        {"bdChenzhou", "兵力不足一成时伤害大增"}};
+    static const std::map<std::string_view, std::string_view> named = {{ActionType::shift, "与[who]互换位置"},
+                                                                       {ActionType::mirror, "命中后本场改用对方的技能"},
+                                                                       {ActionType::dispel, "命中后驱散其增益"},
+                                                                       {ActionType::balance, "与[who]平分兵力"},
+                                                                       {ActionType::chaos, "随后全军平分兵力"},
+                                                                       {"bnsMaxHp", "兵力提高[n]%"},
+                                                                       {"stateImmuneVertigo", "不会眩晕"},
+                                                                       {"stateImmuneFire", "不受火系攻击的伤害"},
+                                                                       {"antWater", "所受水系伤害降低[n]%"},
+                                                                       {"antHit", "所受伤害降低[n]%"},
+                                                                       {"bnsStr", "攻击提高[n]%"},
+                                                                       {"bnsAts", "谋略提高[n]%"},
+                                                                       {"bnsDfs", "防御提高[n]%"},
+                                                                       {"bnsDex", "命中提高[n]%"},
+                                                                       {"bnsAgl", "被击中的机会降低[n]%"},
+                                                                       {"bdChenzhou", "兵力不足一成时伤害大增"}};
     constexpr const char* elements[] = {"", "火系", "水系", "雷系", "土系"};
     const bool isFoe = skill.reach >= TARGET_ENEMY;
     std::string text;
@@ -381,7 +412,8 @@ Value skillRows()
 // Active skills stand by their cost, passive ones by how much they can turn a fight.
 int Skill::slot() const
 {
-    constexpr std::string_view middle[] = {"sk13002", "sk13005", "sk13008"}, high[] = {"sk13003", "sk13004", "sk13007"};
+    constexpr std::string_view middle[] = {"sk13002", "sk13005", "sk13008", "sk14013", "sk14014"},
+                               high[] = {"sk13003", "sk13004", "sk13007", "sk14015", "sk14016"};
     if (!isPassive()) return std::min(cost, 3) - 1;
     return std::ranges::count(high, id) ? 5 : std::ranges::count(middle, id) ? 4 : 3;
 }

@@ -40,6 +40,12 @@ struct Skill
         std::string_view name = {};
         int turns = 0;
     };
+    enum Source
+    {
+        birth,
+        academy,
+        transformation
+    };
     struct More
     {
         game::rules::FightElement element = game::rules::ELEMENT_NONE;
@@ -47,6 +53,7 @@ struct Skill
         bool scene = false, partner = false;
         game::rules::ActionMode when = game::rules::ACTION_MODE_ATTACK;
         bool onlyDefending = false;
+        Source source = birth;
     };
 
     std::string_view id, name;

@@ -51,16 +51,6 @@ Value taskTable()
 constexpr int listsByQuality[] = {1, 2, 2, 3, 4};
 constexpr int firstQualityOfSlot[rules::skillSlots] = {0, 0, 1, 0, 1, 2};
 
-// What a general of that kind may have in a slot.
-std::vector<std::string_view> poolOf(int kind, int slot)
-{
-    std::vector<std::string_view> ids;
-    for (const Skill& skill : allSkills())
-        if (skill.slot() == slot && (skill.isPassive() || skill.isByWit() == (kind == General::scholar)))
-            ids.push_back(skill.id);
-    return ids;
-}
-
 // His first list, filled up from his others and with all of it lit.
 Value recommended()
 {
@@ -124,7 +114,7 @@ Value settings()
     for (int kind = 0; kind < 2; ++kind) {
         general["skillPools"].push(rt::array());
         for (int slot = 0; slot < rules::skillSlots; ++slot) {
-            const auto pool = poolOf(kind, slot);
+            const auto pool = skillPoolOf(kind, slot);
             general["skillPools"][kind].push(rt::array({pool.begin(), pool.end()}));
         }
         for (int i = 0; i < 4; ++i)
@@ -134,6 +124,16 @@ Value settings()
 }
 
 } // namespace
+
+std::vector<std::string_view> skillPoolOf(int kind, int slot)
+{
+    std::vector<std::string_view> ids;
+    for (const Skill& skill : allSkills())
+        if (skill.more.source == Skill::birth && skill.slot() == slot &&
+            (skill.isPassive() || skill.isByWit() == (kind == General::scholar)))
+            ids.push_back(skill.id);
+    return ids;
+}
 
 // The skills that he is known for come first, each into the first list that has its slot free.
 Value skillListsOf(const General& general)
@@ -152,7 +152,7 @@ Value skillListsOf(const General& general)
     art::Dice dice(general.id);
     for (int slot = 0; slot < rules::skillSlots; ++slot) {
         if (general.quality < firstQualityOfSlot[slot]) continue;
-        auto pool = poolOf(general.kind, slot);
+        auto pool = skillPoolOf(general.kind, slot);
         for (const Value list : lists.items())
             std::erase_if(pool, [&](std::string_view id) { return list[slot] == id; });
         for (const Value list : lists.items()) {

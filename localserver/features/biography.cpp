@@ -358,7 +358,7 @@ void battleVerb(Realm& realm, const Value& ask)
     auto genKeys = genKeysOf(ask["gids"]);
     if (genKeys.empty())
         for (const auto& [key, general] : player.generals().entries())
-            genKeys.push_back(key);
+            if (!general.has("cfg")) genKeys.push_back(key); // his king stays at home
     beginBattle(player, rules::keyOf(ask["batId"]), genKeys);
     player.block(block)["battlesV1"][ask["batId"]].set("rndIndex", rt::toInt(ask["round"]));
 }

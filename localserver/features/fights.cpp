@@ -147,7 +147,7 @@ void fightVerb(Realm& realm, const Value& ask)
     const auto allOf = [](const Player& owner) {
         const Value keys = rt::array();
         for (const auto& [key, general] : owner.generals().entries())
-            keys.push(key);
+            if (!general.has("cfg")) keys.push(key); // his king stays at home
         return rt::record({{"roleArr", keys}});
     };
     const Value team = ask["team"].orElse(allOf(player));

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/rules/Bag.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Recruiting.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
@@ -81,14 +82,15 @@ void reckon(Realm& realm, const Value& ask)
 int freePlaces(const Player& player)
 {
     const auto& tables = player.realm().content().tables();
-    return rt::toInt(rules::vipValue(tables, "genNum", player.vipLevel())) - player.generals().size();
+    return rt::toInt(rules::vipValue(tables, "genNum", player.vipLevel())) +
+           rules::placesByHandbook(tables, player.block(7)["manual"]["general"]["rd"].size()) -
+           player.generals().size();
 }
 
-Key recruit(Player& player, const Key& genId)
+Value newGeneral(const Player& player, const Key& genId, const Value& row)
 {
     const auto& tables = player.realm().content().tables();
-    const Value row = tables.general(genId), skills = row["skillLmtList"];
-    if (!row.isRecord()) player.refuse("no such general: " + genId.text());
+    const Value skills = row["skillLmtList"];
     const auto now = player.realm().clock().seconds();
     const Value general = rt::record({{"id", genId},
                                       {"masterId", player.uid()},
@@ -102,11 +104,17 @@ Key recruit(Player& player, const Key& genId)
     for (const Key attribute : {"cmd", "frc", "iq", "agi"})
         general.set(attribute, rules::bornLimit(row, attribute) / untrainedShare);
     if (skills[0][0].isText()) general.ensure("skillDtList", skills[0][0].text()).set("lv", 1);
+    return general;
+}
 
+Key recruit(Player& player, const Key& genId)
+{
+    const Value row = player.realm().content().tables().general(genId);
+    if (!row.isRecord()) player.refuse("no such general: " + genId.text());
     const int serial = rt::toInt(player.hidden()["recruited"]) + 1;
     player.hidden().set("recruited", serial);
     const Key key = rt::textOf("r", serial);
-    player.generals().set(key, general);
+    player.generals().set(key, newGeneral(player, genId, row));
     if (rt::toInt(row["quality"]) >= rareQuality && !Realm::isResident(player.uid()))
         announce(player.realm(),
                  systemLine(player.realm(), "chat_rareGeneral",
@@ -148,8 +156,13 @@ void equip(Player& player, const Value& general, const Key& cell, int quality, i
 {
     const auto& tables = player.realm().content().tables();
     const Value kinds = rules::typesForCell(tables, rules::configOf(tables, general), cell);
-    const Key id = rt::textOf("prop2", rules::cellRule(tables, cell)["extType"], kinds[0], 11 + quality);
-    if (!tables.item(id).isRecord()) player.refuse("no such piece: " + id.text());
+    wear(player, general, cell, rt::textOf("prop2", rules::cellRule(tables, cell)["extType"], kinds[0], 11 + quality),
+         level);
+}
+
+void wear(Player& player, const Value& general, const Key& cell, const Key& id, int level)
+{
+    if (!player.realm().content().tables().item(id).isRecord()) player.refuse("no such piece: " + id.text());
     const Value extras = rt::record({{"lv", level}, {"wornSince", player.realm().clock().seconds()}});
     general.set(cell, rt::record({{"id", id}, {"num", 1}, {"data", extras}}));
 }

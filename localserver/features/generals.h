@@ -8,11 +8,15 @@ namespace server {
 // The one way in which he gets a general: untrained, rested and unarmed, in his main city. Gives the new key, which
 // none of his generals has ever had. Refuses an id that the table lacks.
 rt::Key recruit(Player& player, const rt::Key& genId);
-int freePlaces(const Player& player); // for how many more he has room
+int freePlaces(const Player& player);                                                   // for how many more he has room
+rt::Value newGeneral(const Player& player, const rt::Key& genId, const rt::Value& row); // the record alone
 
 // From among his generals of one area. What he wore goes back into the bag, and nobody goes on serving him or counting
 // on him.
 void removeGeneral(Player& player, const rt::Value& fellows, const rt::Key& genKey);
+
+// Of one of his generals at home who is to go for good: what keeps him, or none.
+const char* whyHeIsNeeded(const Player& player, const rt::Key& genKey);
 
 // {genArea, masterId, genKey}: if he stands in a city that is not his owner's, he is sent to one that is.
 void checkOwnerOfCity(Player& player, const rt::Value& ask);
@@ -22,5 +26,6 @@ rt::Value ownGeneral(Player& player, const rt::Value& ask);
 
 // A new piece of that quality, in the cell: of the first kind that the general may put there.
 void equip(Player& player, const rt::Value& general, const rt::Key& cell, int quality, int level = 0);
+void wear(Player& player, const rt::Value& general, const rt::Key& cell, const rt::Key& propId, int level = 0);
 
 } // namespace server

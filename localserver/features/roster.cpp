@@ -45,12 +45,7 @@ const char* obstacleTo(const Player& player, const Key& genKey)
     if (std::ranges::any_of(rules::equipmentCells, wears)) return "wears equipment";
     if (general["chiefKey"].truthy() || std::ranges::any_of(rules::assistantTypes, isServed))
         return "is an assistant, or has one";
-    if (rules::holdsPost(player.cities()[general["cityId"]], genKey)) return "holds a post";
-    if (general["status"].truthy()) return "is on a task";
-    if (isInBattle(player, genKey)) return "is in a battle";
-    for (const auto& [key, other] : player.generals().entries())
-        if (key != genKey && other["cityId"] == general["cityId"] && !other["chiefKey"].truthy()) return nullptr;
-    return "is the last of his city";
+    return whyHeIsNeeded(player, genKey);
 }
 
 // {area, gids}: all of them leave, and their souls stay.
@@ -136,6 +131,18 @@ void muster(Realm& realm, const Value& ask)
 }
 
 } // namespace
+
+const char* whyHeIsNeeded(const Player& player, const Key& genKey)
+{
+    const Value general = player.generals()[genKey];
+    if (general["chiefKey"].truthy()) return "is an assistant";
+    if (rules::holdsPost(player.cities()[general["cityId"]], genKey)) return "holds a post";
+    if (general["status"].truthy()) return "is on a task";
+    if (isInBattle(player, genKey)) return "is in a battle";
+    for (const auto& [key, other] : player.generals().entries())
+        if (key != genKey && other["cityId"] == general["cityId"] && !other["chiefKey"].truthy()) return nullptr;
+    return "is the last of his city";
+}
 
 void checkOwnerOfCity(Player& player, const Value& ask)
 {

@@ -14,6 +14,8 @@
 #include "sections/battle/SLGBatFinalWindow.h"
 #include "sections/battle/SLGBatResult.h"
 #include "sections/battle/SLGBattle.h"
+#include "sections/biography/BiographyEntry.h"
+#include "sections/biography/BiographyWindow.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/chatroom/ChatRoom.h"
 #include "sections/choujiang/Choujiang.h"
@@ -21,6 +23,7 @@
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/mod/ModifyCityNameWin.h"
 #include "sections/cofferbarn/CofferBarn.h"
+#include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/dianjiangtai/MultyTaskWin.h"
 #include "sections/drugwine/DrugWineBox2.h"
@@ -28,6 +31,7 @@
 #include "sections/drugwine/DrugWineGame.h"
 #include "sections/drugwine/DrugWineLevelUp.h"
 #include "sections/drugwine/DrugWineReward.h"
+#include "sections/femaleLearnSkill/FemaleLearnSkillView.h"
 #include "sections/fightResult/FightResult.h"
 #include "sections/fightshowA/FightShowA.h"
 #include "sections/gang/GangEntry.h"
@@ -39,10 +43,14 @@
 #include "sections/gang/ui/mod/GangLogView.h"
 #include "sections/gang/ui/mod/LetterWindows.h"
 #include "sections/genMsgCmpt/GenMsgListMod.h"
+#include "sections/genStar/GenStarBox.h"
+#include "sections/genStar/GenStarView.h"
 #include "sections/general/GeneralScreens.h"
 #include "sections/general/slt/GenSltSetting.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
+#include "sections/generalKuangHuaMoHua/GeneralKMRwdListBox.h"
+#include "sections/generalKuangHuaMoHua/GeneralMoHuaKuangHuaView.h"
 #include "sections/hecheng/EquipAndPropHechengMod.h"
 #include "sections/hecheng/EquipFenjieMod.h"
 #include "sections/hecheng/EquipHechengMod.h"
@@ -63,6 +71,7 @@
 #include "sections/mainWindow/TipMainBtns.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
+#include "sections/manual/ManualEntry.h"
 #include "sections/message/MiniMsgBox.h"
 #include "sections/message/MovingMsgBox.h"
 #include "sections/message/MsgBox.h"
@@ -78,6 +87,8 @@
 #include "sections/prop/Shop.h"
 #include "sections/prop/UGenPieceStore.h"
 #include "sections/prop/UPropStore.h"
+#include "sections/recruit/RecruitBox2.h"
+#include "sections/recruit/RecruitEntry.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showMissList/ShowMissList.h"
@@ -105,6 +116,9 @@ void SectionRegister::init()
     Sections::regist<OpenGangBoss>();
     Sections::regist<WorldBoss>();
     Sections::regist<WorldBossRank>();
+    Sections::regist<BiographyEntry>();
+    Sections::regist<BiographyWindow>();
+    Sections::regist<BioMainTypeList>();
     Sections::regist<BottomBar>();
     Sections::regist<Chapter>();
     Sections::regist<ChatRoom>();
@@ -112,6 +126,7 @@ void SectionRegister::init()
     Sections::regist<CityDetail>();
     Sections::regist<CityMainDetailWindow>();
     Sections::regist<CofferBarn>();
+    Sections::regist<CreateCustGeneral>();
     Sections::regist<DJTMainWindow>();
     Sections::regist<DJTSetting>();
     Sections::regist<DrugWineBox2>();
@@ -119,6 +134,7 @@ void SectionRegister::init()
     Sections::regist<DrugWineGame>();
     Sections::regist<DrugWineLevelUp>();
     Sections::regist<DrugWineReward>();
+    Sections::regist<FemaleLearnSkillView>();
     Sections::regist<FightResult>();
     Sections::regist<FightShowA>();
     Sections::regist<GameSetting>();
@@ -135,10 +151,16 @@ void SectionRegister::init()
     Sections::regist<EmailWindow>();
     Sections::regist<WelfareWindow>();
     Sections::regist<GenDetail>();
+    Sections::regist<GeneralKMRwdListBox>();
+    Sections::regist<GeneralMoHuaKuangHuaView>();
     Sections::regist<GenFightDetail>();
     Sections::regist<GenMainDetailWindow2>();
     Sections::regist<GenMsgListMod>();
     Sections::regist<GenSkillDetail>();
+    Sections::regist<GenStarClearFMBox>();
+    Sections::regist<GenStarDianLiangBox>();
+    Sections::regist<GenStarLevelUpBox>();
+    Sections::regist<GenStarView>();
     Sections::regist<GenUpGradeWindow>();
     Sections::regist<GenUpPvtWindow>();
     Sections::regist<GeneralDaYaQunChenBox>();
@@ -153,6 +175,8 @@ void SectionRegister::init()
     Sections::regist<libaoma>();
     Sections::regist<MailDetail>();
     Sections::regist<MailListWindow>();
+    Sections::regist<ManualEntry>();
+    Sections::regist<ManualMainTypeList>();
     Sections::regist<ModifyGenNameWin>();
     Sections::regist<GeneralSltWindow>();
     Sections::regist<GenSltSetting>();
@@ -188,6 +212,8 @@ void SectionRegister::init()
     Sections::regist<SLGBatFinalWindow>();
     Sections::regist<SLGBatResult>();
     Sections::regist<SLGBattle>();
+    Sections::regist<RecruitBox2>();
+    Sections::regist<RecruitEntry>();
     Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();

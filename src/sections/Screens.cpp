@@ -8,10 +8,12 @@ void enterScreens()
     fillChannelSeams();
     fillChapterSeams();
     fillChatSeams();
+    fillCollectionSeams();
     fillGeneralSeams();
     fillFightSeams();
     fillHelpSeams();
     fillIngotDrawSeams();
+    fillKingSeams();
     fillLoginSeams();
     fillMailSeams();
     fillMainWindowSeams();
@@ -20,6 +22,8 @@ void enterScreens()
     fillPropSeams();
     fillRwdBoxSeams();
     fillWorkshopSeams();
+    fillStarSeams();
+    fillTransformationSeams();
     fillWorldMapSeams();
 }
 

@@ -10,10 +10,12 @@ void fillActivitySeams();
 void fillChannelSeams();
 void fillChapterSeams();
 void fillChatSeams();
+void fillCollectionSeams();
 void fillGeneralSeams();
 void fillFightSeams();
 void fillHelpSeams();
 void fillIngotDrawSeams();
+void fillKingSeams();
 void fillLoginSeams();
 void fillMailSeams();
 void fillMainWindowSeams();
@@ -22,6 +24,8 @@ void fillRosterSeams();
 void fillPropSeams();
 void fillRwdBoxSeams();
 void fillWorkshopSeams();
+void fillStarSeams();
+void fillTransformationSeams();
 void fillWorldMapSeams();
 
 } // namespace game

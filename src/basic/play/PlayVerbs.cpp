@@ -1,5 +1,6 @@
 #include "basic/play/PlayVerbs.h"
 
+#include "basic/Application.h"
 #include "basic/GameShell.h"
 #include "basic/MainShell.h"
 #include "basic/fight/Fight.h"
@@ -10,6 +11,7 @@
 #include "basic/play/Sight.h"
 #include "basic/play/Wanderer.h"
 #include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -97,6 +99,20 @@ void skipFirstStory(rt::Driver& driver)
     if (UMission::instance().isMissStart(first)) DoMissionAction::dispatchMissCompleteCmd(first);
 }
 
+constexpr auto wizard = "CreateCustGeneral";
+
+// A player without a king gets the one who is made without the wizard.
+void skipWizard(rt::Driver& driver)
+{
+    waitFor(driver, [] { return isOnTheMap() || current() == wizard; });
+    if (current() != wizard) return;
+    MainShell::createDefaultMaster();
+    if (!waitFor(driver, [] { return bool(UIdentity::instance().getCustMasterGenKey()); }))
+        throw rt::Error("he gets no king");
+    Sections::clearSection(wizard, true);
+    Application::showEnterGameMove();
+}
+
 // Whatever a new player meets on his way to the map belongs here, so that no test has to know of it.
 void enter(rt::Driver& driver, const Words&)
 {
@@ -104,6 +120,7 @@ void enter(rt::Driver& driver, const Words&)
     script.playLine("until screen Login");
     script.playLine("tap LoginMainUI_quick");
     skipFirstStory(driver);
+    skipWizard(driver);
     if (!waitFor(driver, &isOnTheMap)) throw rt::Error("the map takes no touches; the current screen is " + current());
 }
 
@@ -132,6 +149,10 @@ void home(rt::Driver& driver, const Words&)
     constexpr int mostPresses = 12;
     for (int presses = 0; play::rest(driver), !isOnTheMap(); ++presses) {
         if (presses == mostPresses) throw rt::Error("the back key does not lead from " + current() + " to the map");
+        if (current() == wizard) {
+            skipWizard(driver);
+            continue;
+        }
         const bool isTold = Sections::isJumpBackExist(storyPlayer) && presses > 0; // and the key does not end it
         PlayScript(driver).playLine(isTold ? "hear" : "back");
     }

@@ -1,4 +1,4 @@
-// The verbs of play scripts that know the game.
+// The verbs of play scripts that know the game. Where the wizard bars the way to the map, he gets the default king.
 //
 //     enter                              # from the start into the game, as the device's guest, until the map is ready;
 //                                        # a new player does not hear the first story

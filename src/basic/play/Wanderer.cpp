@@ -129,6 +129,8 @@ private:
         const bool isAskedToGo =
             std::ranges::any_of(look(), [](const Seen& one) { return isOneOf(farewells, one.text); });
         if (TouchGuideManager::pointsAt && chance(0.7)) return "follow";
+        if (currentScreen() == "CreateCustGeneral" && chance(0.2))
+            return "tap CreateCustGeneral_next"; // the only way out
         if (isAskedToGo || chance(0.07)) return "back";
         if (InputText::activate() && chance(0.6))
             return chance(0.7) ? rt::textOf("type ", typed[below(std::size(typed))]) : "key 13";

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConManual.h"
+#include "basic/usrdtsystem/rules/Recruiting.h"
 
 namespace game {
 
@@ -86,12 +87,7 @@ int UManual::tujianMaxNum()
     return int(count);
 }
 
-int UManual::genMaxLimit() const
-{
-    const Value settings = conBasicPubBase->getBasicPubKeyVal("general");
-    const int step = rt::toInt(settings["basicGenNum"]);
-    return step ? tujianActivedNum() / step * rt::toInt(settings["genPlusNum"]) : 0;
-}
+int UManual::genMaxLimit() const { return rules::placesByHandbook(clientTables(), tujianActivedNum()); }
 
 // --- Pages
 

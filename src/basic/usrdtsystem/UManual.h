@@ -3,6 +3,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/base/UDtBase.h"
+#include "basic/usrdtsystem/rules/Biographies.h"
 
 namespace game {
 
@@ -14,7 +15,8 @@ public:
     static constexpr auto NAME = "UManual";
     static UManual& instance();
 
-    static constexpr int ACTIVE_GRADE = 4, ACTIVE_PERIOD = 3; // which two of his generals of one id may reach apart
+    static constexpr int ACTIVE_GRADE = rules::handbookGrade,
+                         ACTIVE_PERIOD = rules::handbookPeriod; // which two of his generals of one id may reach apart
 
     // --- Entries
     bool isGenActive(const General& general) const;

@@ -1,6 +1,5 @@
 #include "sections/general/GenFightDetail.h"
 
-#include "basic/GeneralShell.h"
 #include "basic/component/city/CityIcon.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/skill/SkillCard.h"
@@ -11,6 +10,7 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "sections/fightshowA/server/ServerFight.h"
+#include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
 #include "sections/message/MsgBox.h"
 
 namespace game {
@@ -98,7 +98,7 @@ GenBox::Look GenFightDetail::draw(GenSheet& sheet)
 {
     const auto general = generalAt("general");
     const Value start = sectionSwitch()["start"], now = sectionSwitch()["now"];
-    const Key transformation = general ? GeneralShell::getskillIdWithGid(general->id()) : Key();
+    const Key transformation = general ? KuangHuaMoHuaManager::instance().getskillIdWithGid(general->id()) : Key();
     addPowerAndHealth(sheet, start, now);
     for (const Value entry : start["skillListB"].items())
         if (transformation && keyOf(entry["id"]) == transformation)

@@ -1,6 +1,5 @@
 #include "sections/general/GenSkillDetail.h"
 
-#include "basic/GeneralShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/command/Send.h"
@@ -9,6 +8,7 @@
 #include "component/text/KivOptionText.h"
 #include "core/Sections.h"
 #include "sections/general/GeneralQiQieSkillBox.h"
+#include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
 #include "sections/message/MsgBox.h"
 #include "utils/user/UserData.h"
 
@@ -133,7 +133,7 @@ void GenSkillDetail::confirm()
     const auto send = [&](NetCCmdType::Number command) {
         sendTo(UserData::getCurAreaKey(), command, {{"gid", general()->genKey()}, {"skillId", skill()->id()}});
     };
-    if (isKmSkill()) return GeneralShell::onKMSkillLvUp(general()->genKey(), general()->isGeneral());
+    if (isKmSkill()) return KuangHuaMoHuaManager::instance().onKMSkillLvUp(general()->genKey(), general()->isGeneral());
     if (choice_ == LEVEL_UP && isAtTop())
         return MsgBox::addMsg(Languages::getLanguage("skillDetain_levelTopDes"), NAME);
     if (choice_ == LEVEL_UP) return send(NetCCmdType::JINENG_LEVEL_UP_COMMAND);

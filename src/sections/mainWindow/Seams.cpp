@@ -35,11 +35,7 @@ void onSections()
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
 
-// The gates wait for the wizard who makes one, if there is such a wizard.
-bool hasKing()
-{
-    return !UIdentity::instance().getCustMasterGenKey().text().empty() || !Sections::getSection("CreateCustGeneral");
-}
+bool hasKing() { return bool(UIdentity::instance().getCustMasterGenKey()); }
 bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }
 void tellAnalytics() { Application::talkingDataUpdate(); }
 

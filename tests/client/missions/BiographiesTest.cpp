@@ -112,8 +112,8 @@ TEST_F(Biographies, ProgressAndTheDailyLimitFollowTheRecords)
     const auto listed =
         store.getBioVecMatchTerm("Test", BioSltTerm::getMultiTerm(BioSltTerm::getMainType(0),
                                                                   BioSltTerm::getSortTerm(BioSltTerm::SORT_DEFAULT)));
-    ASSERT_EQ(idsOf(listed), "g000W g000A g000Q ");
-    const auto life = listed[1];
+    ASSERT_EQ(idsOf(listed), "g000A g000W g000Q ");
+    const auto life = listed[0];
     life->rgstUDtChangeEvt(rt::handler(lord.get(), [this] { lord->note("changed"); }));
     EXPECT_EQ(idsOf(life->bioBatVec()), "a2 a1 a3 ");
     EXPECT_EQ(idsOf(life->bioBatVec().front()->fixedGenVec()), "g000B g000A ");

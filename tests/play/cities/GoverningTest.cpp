@@ -129,7 +129,7 @@ TEST_F(Governing, ABattleArrayIsSavedAndFoundAgain)
     openSharedPage(R"({"lv": 2})");
     act("tap 布阵\nuntil screen GenReadyFightWindow\nframes 10\ntap 一键出战\nframes 8");
     const std::string chosen = keysOf(picker().getSltFtTeamMembers());
-    ASSERT_EQ(picker().selectVec().size(), 3u);
+    ASSERT_EQ(picker().selectVec().size(), 4u);
     act("tap 确定\nuntil closed GenReadyFightWindow\nexpect pvpAllUser1.citys.cC0_0.sceneObj.scene.0.3 0");
 
     act("tap 布阵\nuntil screen GenReadyFightWindow");

@@ -49,12 +49,12 @@ TEST_F(GridDemo, TheServersFightIsReadAndEndsWithTheScreen)
     act("enter\nopen SLGDemo {}\nexpect qmPve@.qmSLGFights.demo.nowTeamNum 2");
     auto& now = QmSLGSitClass::instance();
     ASSERT_TRUE(driver.stepUntil([&] { return now.nowTeams.size() == 2; }, 100));
-    EXPECT_EQ(now.nowTeams[0].memNum(), 3);
+    EXPECT_EQ(now.nowTeams[0].memNum(), 4);
     EXPECT_GT(now.nowTeams[1].members[0]->getFightPower(), 0);
     EXPECT_GT(now.nowTeams[1].members[0]->get(BINMember::hp), 0);
     const ISLGExtFtMember& members = QmSLGExtFtItf::instance().ftMember();
     EXPECT_EQ(now.getCGenINFO(members.getMember(1, 2)->get(BINMember::cell)).m, 2);
-    EXPECT_FALSE(members.getMember(1, 3) || members.getMember(-1, 0));
+    EXPECT_FALSE(members.getMember(1, 4) || members.getMember(-1, 0));
 
     act("back\nuntil closed SLGDemo");
     EXPECT_TRUE(now.nowTeams.empty());

@@ -33,6 +33,7 @@ struct Home : Hall
         game::enterScreens();
         game::SectionRegister::init();
         owner::logInAt(*this);
+        game::UserData::getPersonalData("9").ensure("masterGen").set("genKey", "k1"); // or the wizard would come first
         if (!enters) return;
         game::MainWindow::resetMainWindow({}, true);
         driver.step(8);

@@ -54,7 +54,7 @@ struct Roster : Mustered
 
 TEST_F(Roster, KeepsItsTabAndPlaceAndRegroups)
 {
-    EXPECT_EQ(hall().showingList().size(), 43u);
+    EXPECT_EQ(hall().showingList().size(), 44u);
     act("drag 360 900 360 400 10\nrest");
     const double scrolled = place();
     ASSERT_LT(scrolled, -300);
@@ -64,7 +64,7 @@ TEST_F(Roster, KeepsItsTabAndPlaceAndRegroups)
     EXPECT_EQ(place(), std::trunc(scrolled));
     act(R"(control {"muster": {"uid": "@", "num": 2}})"
         "\nframes 10");
-    EXPECT_EQ(hall().showingList().size(), 45u);
+    EXPECT_EQ(hall().showingList().size(), 46u);
     EXPECT_EQ(place(), std::trunc(scrolled));
 
     choose("品质");
@@ -79,7 +79,7 @@ TEST_F(Roster, KeepsItsTabAndPlaceAndRegroups)
     act("tap 全部");
     choose("OptionButton::OptionsMaskSheetDJTSettingoptionsSheet_2_0_option");
     EXPECT_EQ(hall().showingList().size(), own(std::not_fn(&General::isAgricSec)).size());
-    EXPECT_LT(hall().showingList().size(), 45u);
+    EXPECT_LT(hall().showingList().size(), 46u);
 }
 
 TEST_F(Roster, OpensOnTheQualityOfAGeneralAndMendsStoredChoices)
@@ -113,7 +113,7 @@ TEST_F(Roster, ASearchFindsAGeneralThroughHisWife)
         EXPECT_TRUE(std::ranges::count(hall().showingList(), husband));
     EXPECT_LE(hall().showingList().size(), husbands.size() + 1); // she has a namesake who leads
     act("tap 取消");
-    EXPECT_EQ(hall().showingList().size(), 43u);
+    EXPECT_EQ(hall().showingList().size(), 44u);
 }
 
 TEST_F(Roster, FavouritesLeaveTheTabsOfTheGroupingButNotThatOfAll)
@@ -182,7 +182,7 @@ TEST_F(Roster, DismissingAllLeavesOneInEachCityAndPaysTheEstimate)
     act("tap 确定\nuntil screen MsgBoxV1\nback");
     EXPECT_EQ(picker().selectVec(), leaving) << "he may think again";
     act("frames 6\ntap 确定\nuntil screen MsgBoxV1\nframes 10\ntap 确定");
-    EXPECT_TRUE(driver.stepUntil([&] { return hall().showingList().size() == 45 - leaving.size(); }, 200));
+    EXPECT_TRUE(driver.stepUntil([&] { return hall().showingList().size() == 46 - leaving.size(); }, 200));
     EXPECT_EQ(soulsHeld(), before + souls);
 }
 

@@ -138,7 +138,7 @@ bool BioSltTerm::isBioMatchSltTerm(const Key& bioId, const Value&) const
 std::vector<rt::Ref<Biography>> BioSltTerm::getSortedVec(std::vector<rt::Ref<Biography>> bios, int sortType)
 {
     const auto place = [](const rt::Ref<Biography>& bio) {
-        return std::tuple(bio->locked(), -bio->pow(), bio->id().text());
+        return std::tuple(bio->locked(), bio->pow(), bio->id().text());
     };
     if (sortType == SORT_DEFAULT) std::ranges::sort(bios, {}, place);
     return bios;

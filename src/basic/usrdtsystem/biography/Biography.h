@@ -69,7 +69,7 @@ private:
 struct BioSltTerm
 {
     static constexpr int NONE = -1;
-    static constexpr int SORT_DEFAULT = 0; // open ones first, then by falling rank, then by id
+    static constexpr int SORT_DEFAULT = 0; // open ones first, then by rising rank, then by id
 
     int mainType = NONE, sortType = NONE;
 

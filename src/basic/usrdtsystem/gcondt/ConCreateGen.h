@@ -24,15 +24,23 @@ public:
     rt::Value getKaiJia(int roleType) const { return get("kaijia")[roleType].orElse(nullptr); }
     rt::Value getZuoQi() const { return get("zuoqi")[0].orElse(nullptr); }
     std::string getModleId(const rt::Key& headId) const { return rt::toText(get("head")[headId]["modle"].orElse("")); }
+    int getAgeType(const rt::Key& headId) const { return rt::toInt(get("head")[headId]["ageType"]); }
     std::string getBigTextureUrl(const rt::Key& headId) const { return texture(headId, "bigTexture"); }
     std::string getNormalMapUrl(const rt::Key& headId) const { return texture(headId, "normalMap"); }
 
     // --- Points to spend
+    int pointMin() const { return rt::toInt(get("pointMin")); } // of one limit
+    int pointMax() const { return rt::toInt(get("pointMax")); }
     int sumPointMin() const { return rt::toInt(get("sumPointMin")); }
     int sumPointMax() const { return rt::toInt(get("sumPointMax")); }
     int tipPoint() const { return rt::toInt(get("tipPoint").orFalsy(2610)); }
     int tipStopTime() const { return rt::toInt(get("tipStopTime").orFalsy(1000)); }
     int getRandomNum() const { return rt::toInt(get("randomNum")); }
+
+    // --- His skills: a pool for each slot, how many are lit, and the highest level of those
+    rt::Value getSkillPools(int sex) const { return get("skills")[sex == 0 ? "nan" : "nv"]; }
+    int getLitSkillNum() const { return rt::toInt(get("litSkillNum")); }
+    int getLitSkillLv() const { return rt::toInt(get("litSkillLv")); }
 
     // --- His life
     rt::Value getYeWang(int index) const { return get("yewang")[index].orElse(nullptr); } // an ambition

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/rules/Stars.h"
 
 namespace game {
 
@@ -14,10 +15,9 @@ public:
 
     std::string getGenStarName(const rt::Key& genId) const // "" for one who has no star
     {
-        for (const rt::Value star : stars("stars").items())
-            if (star["genIds"].isArray() && star["genIds"].indexOf(genId) >= 0) return textOrEmpty(star["name"]);
-        return {};
+        return textOrEmpty(rules::starTypeOf(clientTables(), genId)["name"]);
     }
+    rt::Value getStarGenIds(int starIndex) const { return stars("stars", starIndex, "genIds"); }
     int genClearFMLvLmt() const { return stars.integer("clearFMLvLmt"); } // the level from which a star can be cleared
 };
 

@@ -1,4 +1,4 @@
-// What it takes to enter a battle of a biography.
+// What it takes to enter a battle of a biography, and the handbook.
 #pragma once
 
 #include "basic/usrdtsystem/rules/Tables.h"
@@ -21,5 +21,8 @@ struct EntryCost
 // Without an army the battle's own generals go. Gold is paid when the player's king leads them.
 EntryCost entryCost(const Tables& tables, const rt::Key& batId, const rt::Key& chiefId, std::vector<Entrant> army,
                     bool withKing);
+
+// How far a general has to come for his entry in the handbook.
+inline constexpr int handbookGrade = 4, handbookPeriod = 3;
 
 } // namespace game::rules

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/rules/Bag.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Stars.h"
 
 namespace game::rules {
 
@@ -13,7 +14,7 @@ namespace {
 
 constexpr int passiveSkill = 2;
 
-// Those of his chosen list that he has woken.
+// Those of his chosen list that he has woken, and that of his transformation.
 void addSkills(const Tables& tables, const Value& general, const Value& role)
 {
     const Value lists = general["skillList"], active = rt::array(), passive = rt::array();
@@ -24,6 +25,8 @@ void addSkills(const Tables& tables, const Value& general, const Value& role)
         if (level > 0 && row.isRecord())
             (row["type"] == passiveSkill ? passive : active).push(rt::record({{"id", id}, {"level", level}}));
     }
+    if (const Value changed = general["mh"]; tables.table("fightSkill")[changed["skillId"]].isRecord())
+        passive.push(rt::record({{"id", changed["skillId"]}, {"level", rt::toInt(changed["skillLv"]) + 1}}));
     role.set("skillList", active);
     role.set("skillListB", passive);
 }
@@ -41,6 +44,16 @@ void addEquipment(const Tables& tables, const Value& general, const Value& role,
     if (wears("horse")) role.set("fightingHorse", 1);
 }
 
+void addStarEffects(const Tables& tables, const Value& leader, int seat, const Strength& own, Attributes& changes)
+{
+    const Value star = leader["starSkill"];
+    if (!star["lv"].truthy()) return;
+    for (const auto& [key, percent] :
+         starEffects(tables, keyOf(leader["id"]), seat, rt::toInt(star["lv"]), star["isClearSkill"] == 1))
+        if (const auto attribute = attributeOf(key))
+            changes[*attribute] += rt::toInt(own.value[*attribute] * percent / 100);
+}
+
 // A grade opens the next levels; the last of all opens none.
 Value mostExperience(const Tables& tables, const Value& general)
 {
@@ -52,7 +65,7 @@ Value mostExperience(const Tables& tables, const Value& general)
 } // namespace
 
 Value roleOfGeneral(const Tables& tables, const Value& fellows, const Key& genKey, std::int64_t now,
-                    const Key& leaderKey)
+                    const Key& leaderKey, int seat)
 {
     const Value general = fellows[genKey], cfg = configOf(tables, general);
     Strength strength = strengthOf(tables, general, fellows, now);
@@ -61,6 +74,7 @@ Value roleOfGeneral(const Tables& tables, const Value& fellows, const Key& genKe
         Reckoning led;
         for (const auto& [name, change] : starBonus(tables, "jiangxingV1", strength, leader).entries())
             led.changes[attributeOf(name).value()] = change.number();
+        addStarEffects(tables, fellows[leaderKey], seat, strength, led.changes);
         strength = strengthOf(tables, general, fellows, now, led);
     }
     const Value role = rt::record({{"id", general["id"]},

@@ -5,9 +5,10 @@
 
 namespace game::rules {
 
-// The fellows are his owner's generals, by key. With a leader he gains his share of that one's attributes.
+// The fellows are his owner's generals, by key. With a leader he gains his share of that one's attributes,
+// and what that one's lit star does to his seat in the team.
 rt::Value roleOfGeneral(const Tables& tables, const rt::Value& fellows, const rt::Key& genKey, std::int64_t now,
-                        const rt::Key& leaderKey = {});
+                        const rt::Key& leaderKey = {}, int seat = 0);
 
 // A row of "roleAttribute" with its attributes times the one ratio and its troops times the other, both cut.
 rt::Value scaledFighter(const rt::Value& fighter, double basicRatio, double hpRatio);

@@ -1,0 +1,62 @@
+// The king whom a player makes himself. Block 9 knows him under "masterGen": {genKey, yeWang, destoryTime}.
+#include "basic/usrdtsystem/rules/Kings.h"
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "localserver/Feature.h"
+#include "localserver/features/generals.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+
+constexpr const char* chosenAtBirth[] = {"sex",        "roleType", "ageType", "quality", "iconId", "modelId",
+                                         "w0TypeList", "cmdLmt",   "frcLmt",  "iqLmt",   "agiLmt"};
+
+// Only what has been checked goes into it. Other players read his story, so nothing in it may be markup.
+Value birthOf(const Player& player, const Value& sent)
+{
+    const bool isUsual = rt::deepEquals(sent, rules::defaultKing().general);
+    const Value cfg = rt::record({{"xing", isUsual ? sent["cfg"]["xing"] : Value(player.name())},
+                                  {"ming", ""},
+                                  {"zi", ""},
+                                  {"intro", rt::replaceAll(sent["cfg"]["intro"].text(), "<", "＜")},
+                                  {"skillLmtList", rt::deepCopy(sent["skillList"])}});
+    for (const char* field : chosenAtBirth)
+        cfg.set(field, rt::deepCopy(sent["cfg"][field]));
+    return cfg;
+}
+
+// {general, yeWang, equip, xiaoYan, extNum}
+void create(Player& player, const Value& ask)
+{
+    const Value crown = player.block(9).ensure("masterGen"), sent = ask["general"];
+    if (crown["genKey"].truthy()) player.refuse("he has a king");
+    const rules::KingRequest request{sent, rt::toInt(ask["yeWang"]), ask["equip"], rt::toInt(ask["xiaoYan"]),
+                                     rt::toInt(ask["extNum"])};
+    if (const char* why = rules::whatIsWrongWith(player.realm().content().tables(), request)) player.refuse(why);
+
+    const Value cfg = birthOf(player, sent), king = newGeneral(player, rules::customKingId, cfg);
+    king.set("cfg", cfg);
+    for (const char* field : {"cmd", "frc", "iq", "agi", "skillDtList", "skillSltIndex"})
+        king.set(field, rt::deepCopy(sent[field]));
+    const int reign = rt::toInt(player.hidden()["kings"]) + 1;
+    for (const auto& [cell, piece] : request.equip.entries())
+        if (reign == 1) wear(player, king, cell, rules::keyOf(piece["id"])); // or dismissing kings would fill the bag
+
+    const Key key = rt::textOf("k", reign);
+    player.hidden().set("kings", reign);
+    player.generals().set(key, king);
+    crown.set("genKey", key);
+    crown.set("yeWang", request.yeWang);
+}
+
+} // namespace
+
+extern const Feature kings;
+const Feature kings{.name = "kings", .commands = {{game::NetCCmdType::DO_CREATE_CUST_GENERAL, &create}}};
+
+} // namespace server

@@ -1,0 +1,143 @@
+// The lives of generals: entering a battle of a biography, and entering a general into the handbook.
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/rules/Biographies.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
+#include "localserver/Feature.h"
+#include "localserver/features/biography.h"
+#include "localserver/features/training.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+
+// --- Biographies
+
+// The battle of his king is open once, to who has won the usual one, and counts against no limit.
+void requireTurnToday(const Player& player, const Key& batId, bool isKingFight)
+{
+    const auto& tables = player.realm().content().tables();
+    const Value progress = player.block(7)["biographyV1"]["bioBatRd"][batId], settings = tables.settings("biography");
+    const bool isWon = progress["f"].truthy();
+    if (isKingFight) {
+        if (!isWon || progress["kingFtComplete"].truthy()) refuse("this is no battle for his king");
+    } else if (isWon) {
+        if (player.today("bioBatRFTimes") >= rt::toInt(settings["bioBatDayRFTimesLmt"].orElse(5)))
+            refuse("no more battles again today");
+    } else {
+        const bool isPrivileged = player.block(9)["privilege"]["biographyExtCompNum"].truthy();
+        const int most = rt::toInt(rules::vipValue(tables, "liezhuanDayTimes", player.vipLevel())) +
+                         (isPrivileged ? rt::toInt(settings["tqExtComNumLmt"]) : 0);
+        if (player.today("bioBatComNum") >= most) refuse("no more new battles today");
+    }
+}
+
+// One for each of these ids, in their order.
+std::vector<Key> armyOf(Player& player, const Value& ask, const Value& ids)
+{
+    if (ask["gids"].size() != ids.size()) refuse("these are not its generals");
+    std::vector<Key> keys(std::size_t(ids.size()));
+    for (int i = 0; i < ids.size(); ++i) {
+        if (ask["areas"][i] != player.worldKey()) refuse("only those at home can go");
+        const Trainee he(player, ask["gids"][i], player.worldKey());
+        const int place = ids.indexOf(he.record["id"]);
+        if (place < 0 || keys[std::size_t(place)]) refuse("these are not its generals");
+        if (he.record["chiefKey"].truthy()) refuse("an assistant cannot go by himself");
+        if (he.number("grade") < rules::gradeForBiography(he.tables, he.cfg)) refuse("his grade is too low");
+        keys[std::size_t(place)] = he.key;
+    }
+    return keys;
+}
+
+void payAndBegin(Player& player, const Value& ask)
+{
+    const auto& tables = player.realm().content().tables();
+    const Key bioId = rules::keyOf(ask["bioId"]), batId = rules::keyOf(ask["batId"]);
+    const Value life = tables.table("biography")["bio"][bioId], battle = rules::biographyBattles(tables)[batId];
+    const bool isKingFight = ask["type"] == 1;
+    if (!battle.isRecord() || !life["relatedId"].isArray() || life["relatedId"].indexOf(batId) < 0)
+        refuse("no such battle");
+    if (life["lock"] == 1 || battle["lock"] == 1) refuse("it is locked");
+    requireTurnToday(player, batId, isKingFight);
+
+    const Value ids = battle["fixedGen"].slice(0);
+    if (const int chief = ids.indexOf(bioId); isKingFight && chief >= 0) ids.set(chief, rules::customKingId);
+    const std::vector<Key> keys = armyOf(player, ask, ids);
+    std::vector<rules::Entrant> army;
+    for (const Key& key : keys)
+        army.push_back({rules::keyOf(player.generals()[key]["id"]), player.generals()[key]["cfg"]});
+    player.pay(rules::entryCost(tables, batId, bioId, army, isKingFight).list());
+    beginBattle(player, batId, keys, isKingFight);
+}
+
+// {bioId, batId, areas, gids, type 1 with his king} -> {type 0, or -1 when it is refused}
+void enterBattle(Player& player, const Value& ask)
+{
+    const auto answer = [player](int type) mutable {
+        player.signal(NetCCmdType::DO_BIOGRAPHY_ACTION, rt::record({{"type", type}}));
+    };
+    try {
+        payAndBegin(player, ask);
+    } catch (Refusal& refusal) {
+        refusal.answer = std::bind_front(answer, -1);
+        throw;
+    }
+    std::bind_front(answer, 0)();
+}
+
+void recommendPower(Player& player, const Value&)
+{
+    const Value all = rt::record();
+    for (const auto& [batId, battle] : rules::biographyBattles(player.realm().content().tables()).entries())
+        all.ensure(batId, "fightPow").set("average", recommendedPower(player.realm(), batId));
+    player.signal(NetCCmdType::DO_FIGHT_POW_RECMD_ACTION, rt::record({{"biographyFight", all}}));
+}
+
+// --- The handbook
+
+// Two of his generals of that id may have reached the grade and the period apart.
+bool hasComeFarEnough(const Player& player, const Key& genId)
+{
+    const auto& tables = player.realm().content().tables();
+    int grade = 0, period = 0;
+    for (const std::string& area : {player.worldKey(), player.pvpKey()}) {
+        for (const Value general : player.realm().peek(area)["roles"]["uR" + player.uid()].items()) {
+            if (general["id"] != genId.text()) continue;
+            grade = std::max(grade, rt::toInt(general["grade"]));
+            period = std::max(period, rules::periodOf(tables, general, rules::configOf(tables, general)));
+        }
+    }
+    return grade >= rules::handbookGrade && period >= rules::handbookPeriod;
+}
+
+// {genId}
+void lightEntry(Player& player, const Value& ask)
+{
+    const auto& tables = player.realm().content().tables();
+    const Key genId = rules::keyOf(ask["genId"]);
+    const Value settings = tables.settings("manual")["general"],
+                entries = player.block(7).ensure("manual", "general", "rd");
+    if (!tables.general(genId).isRecord() || settings["specialId"].orElse(rt::array()).indexOf(genId) >= 0)
+        refuse("he has no entry");
+    if (entries.has(genId)) refuse("it is lit");
+    if (!hasComeFarEnough(player, genId)) refuse("he has not come far enough");
+    if (player.today("tujian_activeNum") >= rt::toInt(rules::vipValue(tables, "tujianActiveNum", player.vipLevel())))
+        refuse("no more entries today");
+    player.pay(packageOf(tables, rules::keyOf(settings["atvCostId"])));
+    player.countToday("tujian_activeNum");
+    entries.set(genId, rt::record({{"state", 1}}));
+}
+
+} // namespace
+
+extern const Feature lives;
+const Feature lives{.name = "lives",
+                    .commands = {{NetCCmdType::DO_BIOGRAPHY_ACTION_V1, &enterBattle},
+                                 {NetCCmdType::DO_FIGHT_POW_RECMD_ACTION, &recommendPower},
+                                 {NetCCmdType::DO_MANUAL_ACTION, &lightEntry}}};
+
+} // namespace server

@@ -1,0 +1,65 @@
+// The recruiting hall. Each kind has its pool in the settings "recruit": {num, odds by quality}.
+#include "basic/usrdtsystem/rules/Recruiting.h"
+#include "basic/net/NetCCmdType.h"
+#include "localserver/Feature.h"
+#include "localserver/features/generals.h"
+#include "runtime/value/Random.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+
+int qualityBy(const Value& odds)
+{
+    int sum = 0;
+    for (const Value weight : odds.items())
+        sum += rt::toInt(weight);
+    int quality = 0;
+    for (int left = rt::randomIndex(sum); (left -= rt::toInt(odds[quality])) >= 0;)
+        ++quality;
+    return quality;
+}
+
+Key anybodyOf(const Player& player, int quality)
+{
+    std::vector<Key> ids;
+    for (const auto& [id, row] : player.realm().content().table("genCon").entries())
+        if (row["quality"] == quality) ids.push_back(id);
+    if (ids.empty()) player.refuse(rt::textOf("no general has the quality ", quality));
+    return ids[std::size_t(rt::randomIndex(int(ids.size())))];
+}
+
+// {act} -> {gids}
+void hire(Player& player, const Value& ask)
+{
+    const int act = rt::toInt(ask["act"]);
+    if (act < 0 || act >= std::ssize(rules::recruitKinds)) player.refuse("no such kind of recruiting");
+    const auto& kind = rules::recruitKinds[act];
+    const auto& tables = player.realm().content().tables();
+    const auto now = player.realm().clock().seconds();
+    const Value pool = tables.settings("recruit")[kind.key], main = player.block(9), gids = rt::array();
+
+    const int today = rules::recruitsToday(kind, main, Clock::calendar, now), count = rt::toInt(pool["num"]);
+    if (today >= rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo")))
+        player.refuse("no more recruits today");
+    if (count > freePlaces(player)) player.refuse("he has as many generals as he may");
+    player.pay(rules::recruitCost(kind, main, today));
+
+    main.ensure("zhaoxianguan").set(kind.counter, rt::record({{"zhaoTimes", today + 1}, {"zhaoLastTime", now}}));
+    for (int i = 0; i < count; ++i)
+        gids.push(recruit(player, anybodyOf(player, qualityBy(pool["odds"]))));
+    player.count("recruit");
+    player.signal(NetCCmdType::DISPATCH_NEW_GENERALS, rt::record({{"gids", gids}}));
+}
+
+} // namespace
+
+extern const Feature recruiting;
+const Feature recruiting{.name = "recruiting", .commands = {{NetCCmdType::ZHAOXIAN_COMMAND, &hire}}};
+
+} // namespace server

@@ -1,0 +1,203 @@
+// Berserk and demon transformations. For each kind block 9 holds under "khmoData" who is offered and what runs:
+// PREFIXGenIdList, PREFIXGenKey, PREFIXGenEndTs and PREFIXStatus, the gains. A general keeps {times, skillId, skillLv}
+// under "mh".
+#include "basic/usrdtsystem/rules/Transformations.h"
+#include "basic/net/NetCCmdType.h"
+#include "localserver/Feature.h"
+#include "localserver/features/generals.h"
+#include "localserver/features/training.h"
+#include "runtime/value/Random.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+
+constexpr const char* attributes[] = {"cmd", "frc", "iq", "agi"};
+
+int topLevelOf(const rules::Tables& tables) { return rt::toInt(tables.table("srvdiff")["genTopLv"].orElse(19)); }
+
+class Hall // of one kind, for one player
+{
+public:
+    Hall(Player& player, const Value& ask)
+        : player_(player),
+          tables_(player.realm().content().tables()),
+          ask_(ask),
+          kind_(rt::toInt(ask["kmType"]) == rules::TMOHUA ? rules::TMOHUA : rules::TKUANGHUA)
+    {}
+
+    void open() const
+    {
+        if (get("GenIdList").size() < rules::offeredGenerals) drawOffer();
+        if (get("GenKey").truthy() && !running().isRecord()) end(); // he has been dismissed meanwhile
+        tell("khmhInit");
+    }
+
+    void offerAnew() const
+    {
+        player_.pay(rules::goldCost(setting("refreshCostYB")));
+        drawOffer();
+        tell("khmhRefresh");
+    }
+
+    void begin() const
+    {
+        if (get("GenKey").truthy()) refuse("a transformation is running");
+        const Trainee main(player_, ask_["genZhuKey"], player_.worldKey()),
+            material(player_, ask_["genHeKey"], player_.worldKey());
+        const Value id = main.record["id"];
+        const int phase = rules::transformationPhase(tables_, Clock::calendar.reading(main.now).day());
+        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0) refuse("he is not offered");
+        if (main.key == material.key || material.record["id"] != id) refuse("it takes two of the same general");
+        for (const Key& why : {rules::whyNotTransformed(tables_, main.record, phase),
+                               rules::whyNoMaterial(tables_, material.record, topLevelOf(tables_))})
+            if (why) refuse(why.text());
+        if (const char* why = whyHeIsNeeded(player_, material.key)) refuse(rt::textOf("the material ", why));
+
+        useItem(rules::transformationItems(tables_, rules::keyOf(id), kind_, phase == rules::transformationLevels));
+        player_.pay(packageOf(tables_, rules::transformationCostId(tables_, kind_, phase - 1)));
+        removeGeneral(player_, player_.generals(), material.key);
+        set("GenKey", main.key);
+        set("GenEndTs", main.now + phase * setting("secondsPerLevel"));
+        rollGains();
+        tell("khmhHechengIng");
+    }
+
+    void rollAnew() const
+    {
+        requireEnded();
+        player_.pay(rules::goldCost(setting("statusCostYB")));
+        rollGains();
+        tell("khmhStatusRefresh");
+    }
+
+    void complete() const
+    {
+        requireEnded();
+        const Value general = running(), state = general.ensure("mh"), genKey = get("GenKey");
+        for (const std::string key : attributes)
+            for (const std::string& field : {key, key + "ExtLmt"})
+                general.set(field, rt::toInt(general[field]) + rt::toInt(get("Status")[key]));
+        state.set("times", rt::toInt(state["times"]) + 1);
+        state.set("skillId", rules::transformationSkill(tables_, rules::keyOf(general["id"])));
+        end();
+        tell("khmhComplete", rt::record({{"kmType", kind_}, {"genKey", genKey}, {"kmLevel", state["times"]}}));
+    }
+
+    // Its level counts from 0.
+    void raiseSkill() const
+    {
+        const bool isAtHome = player_.generals()[ask_["genKey"]].isRecord();
+        const Trainee he(player_, ask_["genKey"], isAtHome ? player_.worldKey() : player_.pvpKey());
+        const Value state = he.record["mh"], skill = tables_.table("fightSkill")[state["skillId"]];
+        const int level = rt::toInt(state["skillLv"]) + 1;
+        if (!skill.isRecord()) refuse("he has no such skill");
+        if (level >= rt::toInt(skill["topLvLmt"])) refuse("the top level");
+        const int kind = he.roleType() == 0 ? rules::TKUANGHUA : rules::TMOHUA;
+        player_.pay(packageOf(tables_, rt::textOf("generalSkillLevel", rules::transformationPrefix(kind), level)));
+        state.set("skillLv", level);
+    }
+
+private:
+    Value get(const char* field) const
+    {
+        return player_.block(9)["khmoData"][rules::transformationPrefix(kind_) + field];
+    }
+    void set(const char* field, const Value& value) const
+    {
+        player_.block(9).ensure("khmoData").set(rules::transformationPrefix(kind_) + field, value);
+    }
+    int setting(const char* field) const { return rt::toInt(rules::transformationSettings(tables_)[field]); }
+    void tell(const char* key, const Value& value = rt::record()) const
+    {
+        player_.signal(game::NetCCmdType::DO_KUANGHUA_MOHUA_ACTION, value, key);
+    }
+
+    Value running() const // he may have moved to the shared world
+    {
+        const Value own = player_.generals()[get("GenKey")];
+        return own.isRecord() ? own
+                              : player_.realm().area(player_.pvpKey())["roles"]["uR" + player_.uid()][get("GenKey")];
+    }
+
+    void requireEnded() const
+    {
+        if (!running().isRecord()) refuse("no transformation is running");
+        if (rt::toInt64(get("GenEndTs")) > player_.realm().clock().seconds()) refuse("it is not over yet");
+    }
+
+    void drawOffer() const
+    {
+        const Value left = rt::array(), drawn = rt::array();
+        for (const auto& [id, skill] :
+             rules::transformationSettings(tables_)[rules::transformationPrefix(kind_) + "Skill"].entries())
+            left.push(id);
+        while (drawn.size() < rules::offeredGenerals && left.size())
+            drawn.push(left.removeAt(rt::randomIndex(left.size())));
+        set("GenIdList", drawn);
+    }
+
+    // That very piece, not another of its id.
+    void useItem(const Value& accepted) const
+    {
+        const Value bag = player_.block(3).ensure("props"), item = bag[ask_["propKey"]];
+        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuse("this item will not do");
+        item.set("num", rt::toInt(item["num"]) - 1);
+        if (rt::toInt(item["num"]) <= 0) bag.erase(rules::keyOf(ask_["propKey"]));
+    }
+
+    void rollGains() const
+    {
+        const Value gains = rt::record();
+        for (const char* key : attributes)
+            gains.set(key, setting("leastGain") + rt::randomIndex(setting("mostGain") - setting("leastGain") + 1));
+        set("Status", gains);
+    }
+
+    void end() const
+    {
+        for (const char* field : {"GenKey", "GenEndTs", "Status"})
+            set(field, {});
+    }
+
+    Player& player_;
+    const rules::Tables& tables_;
+    const Value ask_;
+    const int kind_;
+};
+
+// {type, kmType, ...}
+void act(Player& player, const Value& ask)
+{
+    constexpr void (Hall::*byType[])()
+        const = {&Hall::open, &Hall::offerAnew, &Hall::begin, &Hall::rollAnew, &Hall::complete, &Hall::raiseSkill};
+    const int type = rt::toInt(ask["type"]);
+    if (type < 0 || type >= std::ssize(byType)) refuse("no such step of a transformation");
+    (Hall(player, ask).*byType[type])();
+}
+
+// For tests, {uid, id, with}: one more general, fully trained and at the top level, with further fields of his record.
+void veteran(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    const auto& tables = realm.content().tables();
+    const Value general = player.generals()[recruit(player, rules::keyOf(ask["id"]))];
+    general.set("exp", tables.settings("general")["genTotalExpArr"][topLevelOf(tables)]);
+    for (const char* key : attributes)
+        general.set(key, rules::bornLimit(rules::configOf(tables, general), key));
+    for (const auto& [field, value] : ask["with"].entries())
+        general.set(field, value);
+}
+
+} // namespace
+
+extern const Feature transformations;
+const Feature transformations{.name = "transformations",
+                              .commands = {{game::NetCCmdType::DO_KUANGHUA_MOHUA_ACTION, &act}},
+                              .verbs = {{"veteran", &veteran}}};
+
+} // namespace server

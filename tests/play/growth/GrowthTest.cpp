@@ -1,0 +1,236 @@
+// A player's way from his own king to a transformed general, by taps. Pictures go into build/pictures/worldmap/.
+#include "sections/createcustgeneral/CreateCustGeneral.h"
+#include "sections/genStar/GenStarBox.h"
+#include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
+#include "tests/play/growth/Ways.h"
+#include "tests/play/worldmap/SmallMap.h"
+
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/UManual.h"
+#include "basic/usrdtsystem/UPropList.h"
+#include "component/FoldingScreens.h"
+
+namespace {
+
+using namespace smallMap;
+using namespace ways;
+
+struct Growth : SmallMap
+{
+    void play(std::string lines) { act(lines.ends_with('\n') ? lines.substr(0, lines.size() - 1) : lines); }
+    static rt::Ref<General> general(const Key& key) { return UGenList::instance().getMyGeneral("Test", key); }
+    static rt::Value main() { return UserData::getPersonalData("9"); }
+    static int money() { return GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_GAME_MONEY); }
+
+    void moveClock(int hours)
+    {
+        const auto then = GTimer::instance().getTimeStamp() + hours * 3600 - 60;
+        play(rt::textOf(R"(control {"clock": "+)", hours,
+                        R"(h", "push": {"uid": "@", "number": 91, "area": "qmPve@", "values": {}}})"));
+        ASSERT_TRUE(until([=] { return GTimer::instance().getTimeStamp() > then; }));
+    }
+    void tapPanel(double x, double y)
+    {
+        const double top = UiBaseConfig::topY3(), height = UiBaseConfig::bottomY1() - top;
+        const auto& entry = *Sections::curSecVec().back();
+        play(rt::textOf("tap ", int(entry.modStageStartX() + entry.modStageW() * x), " ", int(top + height * y)));
+    }
+};
+
+} // namespace
+
+TEST_F(Growth, ANewPlayerMakesHisKingWhomTheServerAccepts)
+{
+    start();
+    play("tap LoginMainUI_quick\nuntil screen CreateCustGeneral 900\nback\ntap CreateCustGeneral_nv\ntap "
+         "CreateCustGeneral::head1\n" +
+         wizardSteps(1) + "tap CreateCustGeneral_iq_jia\nframes 8\ntap 再掷一次\nframes 20\n" + wizardSteps(3));
+    const CreateGenData& chosen = CreateCustGeneral::instance().createData();
+    const auto pieceOnLeaving = [&] {
+        play("tap CreateCustGeneral_pre\nframes 3");
+        return rt::json::write(chosen.equData);
+    };
+    const std::string piece = pieceOnLeaving();
+    play(wizardSteps(1));
+    EXPECT_EQ(pieceOnLeaving(), piece) << "the same weapons keep the piece";
+    const Key cell = (*chosen.equData.entries().begin()).key;
+    play(wizardSteps(1) + "tap 另换一件");
+    pieceOnLeaving();
+    EXPECT_FALSE(chosen.equData.has(cell)) << "a new piece comes in another slot";
+
+    // Back to the beginning: a scholar may not keep what the warrior has drawn.
+    play(wizardSteps(2) + "tap 另学一套\nframes 30");
+    for (int step = 0; step < 5; ++step)
+        play("tap CreateCustGeneral_pre\nframes 3");
+    play("tap CreateCustGeneral_wen\n" + wizardSteps(6));
+    const auto [story, limit, lists] =
+        std::tuple(chosen.intro, chosen.rolled[2] + chosen.extra[2], rt::deepCopy(chosen.skillList));
+    EXPECT_EQ(chosen.extra, (rules::KingPoints{5, 5, 6, 4}));
+    play(wizardSteps(1) + "expect personal@.9.masterGen.genKey k1");
+
+    const auto king = UIdentity::instance().kingMasterGen();
+    EXPECT_EQ(king->name(), UIdentity::instance().getUsrNickName());
+    EXPECT_TRUE(king->isFemale() && king->isSecretary() && king->genEquList().isCellEquExist());
+    EXPECT_EQ(king->intro(), story);
+    EXPECT_EQ(king->genStatus().iqRealLmt(), limit);
+    EXPECT_TRUE(rt::deepEquals(king->skillList(), lists));
+    play("hear\nhome\ntap KivBottomBar::back1\ntap KivMltUiItem::icon_g9999\nrest\ncheck");
+}
+
+TEST(GrowthAcrossRestarts, TheKingAndAllThatWasWonAreThereAgain)
+{
+    const Play game;
+    ASSERT_EQ(game.play("enter\n" + wealthy + veteran("g1280") + starBox("dianliangAni", "g1280") +
+                        "tap PubWingetDianLiangGen\nuntil text 点化中\nhome\n" + hall +
+                        "tap RecruitEntry::animationKeyClick2\ntap 张榜招贤\nuntil screen RewardListBox\n"),
+              0)
+        << game.output();
+    EXPECT_EQ(game.play("until screen Login\ntap LoginMainUI_quick\nuntil screen worldMap 900\nframes 90\nhome\n" +
+                        starBox("dianliangAni") + "until text 点化中\nhome\n" + hall +
+                        "tap RecruitEntry::animationKeyClick2\nuntil text 今日 1/3\n"),
+              0)
+        << game.output();
+}
+
+TEST_F(Growth, CopperRecruitsGrowDearerUntilTheNextDay)
+{
+    enter();
+    play(wealthy + "expect personal@.9.userMoneyReal 0\n" + hall + "tap RecruitEntry::animationKeyClick2\nrest");
+    const auto paid = [&] {
+        const int before = money();
+        play("tap 张榜招贤\nuntil screen RewardListBox\nframes 60\nrest\nback\nuntil screen RecruitBox2");
+        return before - money();
+    };
+    for (const int price : {2000, 5000, 10'000})
+        EXPECT_EQ(paid(), price);
+    play("until text 今日 3/3\ntap 张榜招贤\nframes 30");
+    EXPECT_FALSE(general("r7"));
+    moveClock(24);
+    EXPECT_EQ(paid(), 2000);
+
+    play("tap RecruitBox2::tqcjzOptionText\n" + wealthy +
+         "frames 20\nuntil text 一次迎来五人"); // the choice outlasts a change
+}
+
+TEST_F(Growth, AStarIsLitRaisedAndCleared)
+{
+    enter();
+    play(wealthy + veteran("g1280") + veteran("g1224", R"({"starSkill": {"lv": 11}})") +
+         starBox("dianliangAni", "g1280") +
+         "tap FtTeams::seat0_2\nuntil text 镇定 -8%\ntap 确定\ntap PubWingetDianLiangGen\nuntil text 点化中\ntap "
+         "FtTeams::starGen");
+    expectText("genStar_dianliang_dianliangzhong");
+    moveClock(1);
+    play("tap 交令\nexpect qmPve@.roles.uR@.r4.starSkill.lv 1\nframes 20");
+    EXPECT_EQ(GenStarDianLiangBox::instance().curState(), GenStarBox::NO_GENERAL);
+    play("tap 关闭\ntap GenStarView::qixin_star0\nframes 20");
+    save("starLit");
+
+    play("home\n" + starBox("levelUpAni", "g1224") +
+         "until text 将星 11 级\ntap PubWinlevelUpGen\nuntil text 已臻圆满\nhome\n" + starBox("clearFMAni", "g1224") +
+         "tap PubWingetClearGen\nuntil text 辟谷中");
+    moveClock(16);
+    play("tap 出关\nexpect qmPve@.roles.uR@.r5.starSkill.isClearSkill 1");
+}
+
+TEST_F(Growth, AStudyEndsOnScreenAndTeachesASkill)
+{
+    enter();
+    play(wealthy + veteran("g1224") + welfare("nvguanxueyuan") + studying("g1224") +
+         "tap FemaleLearnSkillItem1::femaleSkillLearnAdd_genCard");
+    expectText("femaleLearnSkill_lockMsg_1");
+    moveClock(4);
+    play("tap 结业\nuntil text 习得\nframes 10\ntap nvguanxueyuan_slot0");
+    expectText("femaleLearnSkill_noGenMsg");
+    const Key learnt = rules::keyOf(general("r4")->genObj()["learnSkillId"]);
+    EXPECT_TRUE(general("r4")->genSkillList().hasSkill(learnt) && learnt.text().starts_with("sk1401"));
+}
+
+TEST_F(Growth, AGeneralGoesBerserk)
+{
+    enter();
+    while (KuangHuaMoHuaManager::instance().getCurShiQi() != 1)
+        moveClock(24);
+    play(wealthy + berserkers() + welfare("kuanghuage") +
+         "frames 10\ntap generalMoHuaKuangHua::offer1\ntap 刷新\ntap 取消\nframes 20\n"
+         "tap generalMoHuaKuangHua_khInitAction\ntap generalMoHuaKuangHua_khDoAction");
+    expectText("khmhC_noSelectZhuGid");
+    const std::string id = main()["khmoData"]["kuanghuaGenIdList"][1].text();
+    play("tap 确定");
+    for (const char* slot : {"gen_master", "gen_he"})
+        play(rt::textOf("tap generalMoHuaKuangHua::", slot, "\ntap 确定\n", picking(id)));
+    const std::string weapon = KuangHuaMoHuaManager::instance().getPropIdWithGid(id, 1)[0].text();
+    play("tap generalMoHuaKuangHua::item\ntap 确定\ntap KivMltUiItem::icon_" + weapon +
+         "\ntap 确定\nuntil closed PropSltWindow\nrest");
+    save("kmMerge");
+    play("tap generalMoHuaKuangHua_khDoAction\nuntil text ???\nframes 20\ncheck");
+    save("kmRunning");
+    EXPECT_EQ(UGenList::instance().getGenNum(id, UserData::pveKey(), UserData::uid()), 1);
+    EXPECT_EQ(UPropList::instance().getPropNum(weapon), 0);
+
+    moveClock(2);
+    const int gold = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY);
+    play("tap generalMoHuaKuangHua_kmShuaxin\ntap 确定");
+    ASSERT_TRUE(
+        until([&] { return GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY) == gold - 50; }));
+    const auto he = general(rules::keyOf(main()["khmoData"]["kuanghuaGenKey"]));
+    const int limit = he->genStatus().frcRealLmt() + rt::toInt(main()["khmoData"]["kuanghuaStatus"]["frc"]);
+    play("frames 5\ntap generalMoHuaKuangHua_khDoComplete\ntap 确定\nuntil screen GeneralKMRwdListBox\nframes 30\ntap "
+         "确定\nuntil text 择一人入阁");
+    EXPECT_EQ(he->mhTimes(), 1);
+    EXPECT_EQ(he->genStatus().frcRealLmt(), limit);
+    EXPECT_TRUE(he->genStatus().isStatusFull());
+}
+
+TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenOfferedToTheKing)
+{
+    enter();
+    const auto openFirstLife = [&] {
+        play(lives);
+        tapPanel(0.2, 0.2);
+        play("tap KivMltUiItem::bio_g1001\nrest");
+    };
+    openFirstLife();
+    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text "
+         "此战须有3员\n"
+         "tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1003\nuntil text 3员武将出征\nframes 10\ntap "
+         "确定\nuntil text "
+         "不再退还");
+    const int before = money();
+    play("tap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命");
+    EXPECT_EQ(before - money(), 800);
+
+    id = "bat1001_1";
+    while (awaitTurn())
+        tapPlace(plan());
+    expectText("battle_won");
+    play("rest\ntap 20 400\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nhome");
+    openFirstLife();
+    play("until text 33%");
+    save("biographyWon");
+    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 此战须有楚元出阵");
+}
+
+TEST_F(Growth, LightingAnEntryOfTheHandbookShowsItsFilm)
+{
+    enter();
+    play(veteran("g1115", R"({"grade": 4})") + "expect qmPve@.roles.uR@.r4.grade 4\n" + handbook);
+    tapPanel(0.5, 0.45);
+    play("tap KivMltUiItem::icon_g1080\nuntil screen GeneralQiQieSkillBox\nback\ntap KivMltUiItem::icon_g1115\nuntil "
+         "text 今日已录0/5\n"
+         "tap 录入图鉴\nuntil screen RewardListBox\nuntil text 顾昭已录入图鉴\nframes 60\nback\nuntil text 已录 1/");
+    EXPECT_TRUE(UManual::instance().isGenActiveById("g1115"));
+}
+
+TEST(FoldingScreens, EachPlaceBelongsToItsPanelWhicheverWayThatWinds)
+{
+    using namespace foldingScreens;
+    for (int type = 0; const rt::Point place : {rt::Point{0.2, 0.2}, {0.8, 0.1}, {0.8, 0.5}, {0.2, 0.8}, {0.7, 0.9}})
+        EXPECT_EQ(panelAt(ofBiographies(), place), type++);
+    for (int type = 0;
+         const rt::Point place :
+         {rt::Point{0.95, 0.05}, {0.5, 0.5}, {0.05, 0.05}, {0.1, 0.5}, {0.8, 0.45}, {0.95, 0.95}, {0.05, 0.95}})
+        EXPECT_EQ(panelAt(ofHandbook(), place), type++);
+    EXPECT_EQ(panelAt(ofHandbook(), {1.1, 0.5}), -1);
+}
