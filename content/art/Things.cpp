@@ -335,6 +335,75 @@ void herbs(Ink& ink, int)
         ink.gem(x, y, 8, coral);
 }
 
+void vase(Ink& ink, int)
+{
+    constexpr Color celadon = rgb(0x9CC8B4);
+    ink.metal("|0,-82! 26,-82! 14,-62 16,-38 50,-6 54,28 32,68! 36,80! 0,82", celadon, [&] {
+        ink.even("-52,-8 0,0 52,-8", 3, darker(celadon, 0.3));
+        blossom(ink, {2, 32, 0, 0.8}, porcelain);
+        ink.line("-34,-2 -42,22 -34,48", 7, gleam);
+    });
+    ink.flat(oval(0, -81, 21, 4), darker(celadon, 0.5));
+}
+
+void paperReam(Ink& ink, int)
+{
+    for (const double y : {36, 22, 8, -6})
+        ink.at({y / 8, y}, [&] { ink.shape("=-80,0 6,-42 82,-8 82,6 -6,52 -80,14", y == 22 ? parchment : ivory); });
+    ink.shape("=-50,-22 -28,-32 50,6 54,60 32,72 28,18", coral, [&] { ink.write("纸", 2, -6, 24, ivory); });
+    for (const double turn : {-20, 24, 64})
+        ink.at({44, -36, turn}, [&] { ink.shape("|0,-52! 9,-26 0,0!", dye::green); });
+}
+
+void lacquerBox(Ink& ink, int)
+{
+    ink.metal("|0,0 70,-4! 66,44 40,62! 44,72! 0,76", dye::black, [&] {
+        ink.both([&] { cloudCurl(ink, {32, 38, 0, 0.8}, coral); });
+    });
+    ink.metal("|0,-52 46,-42 74,-14! 74,4! 0,16", dye::red, [&] {
+        ink.even("-76,-12 0,2 76,-12", 4, brass);
+        ink.line("-50,-22 -34,-36 -14,-41", 6, gleam);
+    });
+    ink.gem(0, -56, 12, brass);
+}
+
+void furCoat(Ink& ink, int)
+{
+    constexpr Color sable = rgb(0x6A4A38);
+    ink.both([&] { ink.shape(ragged("30,-52 62,-34 86,30 56,40 40,0", 9), darker(sable, 0.15)); });
+    ink.shape(ragged("-36,-54 36,-54 46,10 58,76 0,82 -58,76 -46,10", 10), sable,
+              [&] { ink.even("0,-20 0,84", 12, ivory); });
+    ink.shape(ragged("-44,-58 0,-74 44,-58 26,-24 0,-10 -26,-24", 8), ivory);
+    ink.flat(oval(0, -52, 17, 11), dye::wine);
+    ink.gem(0, -6, 7, brass);
+}
+
+void pearl(Ink& ink, int)
+{
+    constexpr Color shell = rgb(0xB9A8D0);
+    ink.shape("|0,-76 40,-66 70,-32 62,4 24,26! 0,26", shell, [&] {
+        for (const double turn : {-56, -28, 0, 28, 56})
+            ink.at({0, 26, turn}, [&] { ink.line("0,-20 0,-104", 3, darker(shell, 0.3)); });
+    });
+    ink.shape("|0,14 52,16 80,30! 54,62 0,74", darker(shell, 0.15),
+              [&] { ink.flat(oval(0, 28, 68, 18), rgb(0xF4D8D8)); });
+    ink.glow(0, 4, 60, rgb(0xFFFFFF, 0.8));
+    ink.metal(oval(0, 6, 29), rgb(0xFCF8F0), [&] { ink.flat(oval(-10, -5, 7, 5), rgb(0xFFFFFF)); });
+    sparkle(ink, {30, -20, 0, 0.45});
+}
+
+void incense(Ink& ink, int)
+{
+    ink.ribbon("8,-22 -12,-46 14,-66 -2,-94", 11, porcelain);
+    ink.shape("=-66,10 -54,-8 54,-8 66,10", darker(dye::wine, 0.3));
+    ink.shape("-48,8! -40,-22 -18,-12 -4,-34 14,-16 38,-28 50,8!", hide, [&] {
+        for (const char* grain : {"-36,-12 -28,8", "-4,-24 0,8", "32,-18 24,8"})
+            ink.line(grain, 3, darker(hide, 0.5));
+    });
+    ink.metal("=-68,8 68,8 62,66 -62,66", dye::wine, [&] { ink.even("-70,16 70,16", 4, brass); });
+    ink.shape("=0,20 22,42 0,64 -22,42", brass, [&] { ink.write("香", 0, 42, 24, palette::ink); });
+}
+
 void cauldron(Ink& ink, int)
 {
     ink.both([&] {

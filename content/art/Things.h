@@ -37,6 +37,12 @@ void dice(Ink& ink, int grade);
 void sack(Ink& ink, int grade); // of salt, or from grade 1 on of grain
 void teaBasket(Ink& ink, int grade);
 void herbs(Ink& ink, int grade);
+void vase(Ink& ink, int grade);
+void paperReam(Ink& ink, int grade);
+void lacquerBox(Ink& ink, int grade);
+void furCoat(Ink& ink, int grade);
+void pearl(Ink& ink, int grade);
+void incense(Ink& ink, int grade);
 void cauldron(Ink& ink, int grade);
 void ironBars(Ink& ink, int grade);
 void logs(Ink& ink, int grade);

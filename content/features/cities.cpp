@@ -1,4 +1,4 @@
-// The player's own world: its cities and roads, who defends them, what they yield, trade and cost, and who talks there.
+// The player's own world: its cities and roads, who defends them, what they yield and cost, and who talks there.
 #include "basic/LocalResPath.h"
 #include "content/art/Towns.h"
 #include "content/features/garrisons.h"
@@ -74,27 +74,6 @@ Value masterTalk()
             all.ensure(city.key())
                 .set(lord->uid, rt::record({{"near", lines(lord->near)}, {"away", lines(lord->away)}}));
     return all;
-}
-
-// --- Trade: what a city sells, and what it asks for
-
-Value trade()
-{
-    enum
-    {
-        sells,
-        buys
-    };
-    const auto market = [](std::initializer_list<std::pair<const char*, int>> goods) {
-        const Value all = rt::record();
-        for (const auto& [id, direction] : goods)
-            all.set(id, rt::record({{"prizeType", direction}}));
-        return all;
-    };
-    return rt::record({{named("新野").key(), market({{"prop5002", sells}, {"prop5001", buys}, {"prop5005", buys}})},
-                       {named("宛城").key(), market({{"prop5005", sells}, {"prop5002", buys}})},
-                       {named("许昌").key(), market({{"prop5003", buys}, {"prop5006", sells}})},
-                       {named("谯郡").key(), market({{"prop5001", sells}, {"prop5004", sells}, {"prop5006", buys}})}});
 }
 
 // --- Levels of cities, of the treasury and of the granary
@@ -229,7 +208,6 @@ const Feature cities{.name = "cities",
                                 {"cityData", &worldAtFirst},
                                 {"genData", &garrisons},
                                 {"cityMasterTalk", &masterTalk},
-                                {"worldTrade", &trade},
                                 {"consumeCon", &costs},
                                 {"basicPub", &settings}},
                      .pictures = &pictures};

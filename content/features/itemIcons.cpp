@@ -56,6 +56,8 @@ constexpr Plain plainThings[] = {
     {5004, &herbs},        {5005, &cauldron},     {5006, &horse, 5},     {4001, &ironBars, 0},  {4002, &ironBars, 1},
     {4003, &ironBars, 2},  {4011, &logs, 0},      {4012, &logs, 1},      {4013, &logs, 2},      {4021, &bolt, 0},
     {4022, &bolt, 1},      {4023, &bolt, 2},      {1401, &purse},        {1402, &crate},        {1403, &weaponCase},
+    {5007, &vase},         {5008, &paperReam},    {5009, &lacquerBox},   {5010, &furCoat},      {5011, &pearl},
+    {5012, &incense},
 };
 
 struct Inscribed

@@ -103,7 +103,7 @@ Value contents()
                        {"use_prop1403", package({oneOf(weapons)})}});
 }
 
-// --- Goods of the caravans, and materials of the forge
+// --- Materials of the forge
 
 struct Simple
 {
@@ -111,14 +111,8 @@ struct Simple
     int mainType, quality, price;
     const char* intro;
 };
-constexpr int tradeGood = 2, material = 4;
+constexpr int material = 4;
 constexpr Simple simple[] = {
-    {"prop5001", "海盐", "引", tradeGood, 0, 40, "煮海而成，越往内陆越值钱。"},
-    {"prop5002", "春茶", "篓", tradeGood, 1, 90, "雨前新摘，塞外人肯拿马来换。"},
-    {"prop5003", "蜀锦", "匹", tradeGood, 2, 240, "一寸锦，一寸金，翻山越岭而来。"},
-    {"prop5004", "药材", "担", tradeGood, 1, 120, "深山所采，兵荒之年最是抢手。"},
-    {"prop5005", "铁器", "件", tradeGood, 2, 200, "锅釜犁锄，家家少不得。"},
-    {"prop5006", "骏马", "匹", tradeGood, 3, 600, "草原良驹，过了江便身价十倍。"},
     {materials[0][0], "生铁", "块", material, 0, 20, "刚出炉的铁料，打刀铸剑都从它起。"},
     {materials[0][1], "精铁", "块", material, 1, 80, "去尽渣滓，叩之有清声。"},
     {materials[0][2], "百炼钢", "块", material, 2, 320, "千锤百炼，纹如流水。"},
@@ -274,14 +268,14 @@ Value settings()
          {"extStCoefs", rt::array({coefficients({{"frc", 2}, {"str", 6}}), coefficients({{"agi", 2}, {"str", 4}}),
                                    coefficients({{"cmd", 2}, {"dfs", 6}, {"adf", 6}}), coefficients({{"agi", 3}}),
                                    coefficients({{"iq", 2}, {"ats", 6}})})}});
-    const Value prop =
-        rt::record({{"mainTypeArr", rt::array({"物品", "装备", "货物", "图谱", "材料"})},
-                    {"extTypeArr", rt::array({rt::array({"兑换", "资源", "功能"}),
-                                              rt::array({"主兵", "副兵", "衣甲", "坐骑", "珍宝"}), rt::array({"货物"}),
-                                              rt::array({"主兵", "副兵", "衣甲"}), rt::array({"材料"})})},
-                    {"equTypeArr", kinds},
-                    {"mainWpnDefEquArr", weapons},
-                    {"equStatus", rt::record({{"sld", sld}})}});
+    const Value prop = rt::record(
+        {{"mainTypeArr", rt::array({"物品", "装备", "货物", "图谱", "材料"})},
+         {"extTypeArr",
+          rt::array({rt::array({"兑换", "资源", "功能"}), rt::array({"主兵", "副兵", "衣甲", "坐骑", "珍宝"}),
+                     rt::array({"土产", "手艺", "珍货"}), rt::array({"主兵", "副兵", "衣甲"}), rt::array({"材料"})})},
+         {"equTypeArr", kinds},
+         {"mainWpnDefEquArr", weapons},
+         {"equStatus", rt::record({{"sld", sld}})}});
     return rt::record({{"prop", prop},
                        {"verifying", rt::record({{"illegalProps", rt::array({"prop1302", "prop1319", "prop1320"})}})}});
 }

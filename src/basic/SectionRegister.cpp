@@ -10,6 +10,8 @@
 #include "sections/atvList/ui/gangboss/OpenGangBoss.h"
 #include "sections/atvList/ui/worldboss/WorldBoss.h"
 #include "sections/atvList/ui/worldboss/WorldBossRank.h"
+#include "sections/auctionatv/AuctionAtv.h"
+#include "sections/batianle/Batianle.h"
 #include "sections/battle/GensFtTeamDetail.h"
 #include "sections/battle/SLGBatFinalWindow.h"
 #include "sections/battle/SLGBatResult.h"
@@ -90,13 +92,16 @@
 #include "sections/recruit/RecruitBox2.h"
 #include "sections/recruit/RecruitEntry.h"
 #include "sections/rwdBox/RwdListBox.h"
+#include "sections/shanggutianxia/ShangGuTianXia.h"
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showMissList/ShowMissList.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/slgdemo/SLGDemo.h"
 #include "sections/stateYanShi/StateYanShi.h"
+#include "sections/tgzgsjjt/TaiGongZhiGanShuiJinJianTan.h"
 #include "sections/user/USocialWindow.h"
 #include "sections/user/UsrDetail.h"
+#include "sections/weiwuyouyou/WeiWuYouYou.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
 #include "sections/worldmap/upper/WittingFight.h"
@@ -214,6 +219,11 @@ void SectionRegister::init()
     Sections::regist<SLGBattle>();
     Sections::regist<RecruitBox2>();
     Sections::regist<RecruitEntry>();
+    Sections::regist<AuctionAtv>();
+    Sections::regist<Batianle>();
+    Sections::regist<ShangGuTianXia>();
+    Sections::regist<TaiGongZhiGanShuiJinJianTan>();
+    Sections::regist<WeiWuYouYou>();
     Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();

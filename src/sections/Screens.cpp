@@ -5,6 +5,7 @@ namespace game {
 void enterScreens()
 {
     fillActivitySeams();
+    fillAuctionSeams();
     fillChannelSeams();
     fillChapterSeams();
     fillChatSeams();
@@ -19,6 +20,7 @@ void enterScreens()
     fillMainWindowSeams();
     fillMessageSeams();
     fillRosterSeams();
+    fillPackSeams();
     fillPropSeams();
     fillRwdBoxSeams();
     fillWorkshopSeams();

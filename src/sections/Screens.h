@@ -7,6 +7,7 @@ namespace game {
 void enterScreens(); // at the start, before the first screen
 
 void fillActivitySeams();
+void fillAuctionSeams();
 void fillChannelSeams();
 void fillChapterSeams();
 void fillChatSeams();
@@ -21,6 +22,7 @@ void fillMailSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();
 void fillRosterSeams();
+void fillPackSeams();
 void fillPropSeams();
 void fillRwdBoxSeams();
 void fillWorkshopSeams();

@@ -13,6 +13,7 @@
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "basic/usrdtsystem/rules/Government.h"
@@ -94,7 +95,11 @@ void fillMission(KivChildItem& cell)
 
 void onMission(const rt::Key&, const rt::Key& type, int, int, KivChildItem& cell)
 {
-    if (type == TouchType::CLICK) AtvRunning::runUsrMission(rules::keyOf(cell.itemDt()));
+    if (type != TouchType::CLICK) return;
+    const rt::Key id = rules::keyOf(cell.itemDt());
+    if (Mission::ofId(id)->actionType() == ConMissionBase::ACTION_TYPE_RUN_MODULE) // it would lie above that window
+        Sections::clearSection(CityDetail::NAME);
+    AtvRunning::runUsrMission(id);
 }
 
 // --- Refusals. The first three codes mean the same for a level and for a spy.

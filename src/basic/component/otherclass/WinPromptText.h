@@ -15,6 +15,7 @@ public:
 
     void resetPromptTF(const std::string& text, const Click& click = {});
     void setText(const std::string& text);
+    void setColor(std::uint32_t rgb) override { field_->setColor(rgb); } // for a ground of paper
     void setClickEvtFun(const Click& click) { click_ = click; }
 
     // --- Its size follows from the stage. The text stands in the middle.

@@ -1,0 +1,36 @@
+// A player who trades, at a time of the day at which nothing renews by chance.
+#pragma once
+
+#include "basic/usrdtsystem/GTimer.h"
+#include "tests/play/production/Producer.h"
+
+struct Trader : Producer
+{
+    static std::int64_t now() { return game::GTimer::instance().getTimeStamp(); }
+    void wait(std::int64_t seconds)
+    {
+        act(rt::textOf(R"(control {"clock": ")", seconds, R"("})"));
+        sync();
+    }
+    void tomorrow()
+    {
+        wait(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - now() + 10 * 3600 + 5);
+    }
+    void visit(const char* event) { act(rt::textOf("home\nevent ", event, "\npick ", event)); }
+
+    static int pieces(const std::string& genId)
+    {
+        return game::GRwdCost::getStockNum(game::GRwdCost::TYPE_GEN_PIECE, genId);
+    }
+    static int heldOf(const rt::Value& thing)
+    {
+        return game::GRwdCost::getStockNum(rt::toInt(thing["type"]), thing["id"].text());
+    }
+    static rt::Value record(const char* event) { return own("atvList")[event]; }
+
+    bool refusesEvent(const char* name, const char* missId, std::string_view data, std::string_view why)
+    {
+        return refuses(86, rt::textOf(R"({"name": ")", name, R"(", "missId": ")", missId, R"(", "data": )", data, "}"),
+                       why);
+    }
+};
