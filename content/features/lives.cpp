@@ -262,9 +262,9 @@ std::vector<Picture> pictures()
                               {.painting = true}},
                              {"liezhuan_mote", 22, 22, with(&gleam, rgb(0xFFEDB8))},
                              {"liezhuang_warbk", 810, 216, &battleGround},
-                             {"liezhuan_jipo", 130, 130, with(&print, "击/破", palette::vermilion, false)},
+                             {"liezhuan_jipo", 130, 130, with(&print, "破", palette::vermilion, false)},
                              {"lz_junzhu", 80, 80, with(&print, "君", palette::amber, true)},
-                             {"lz_whole", 130, 130, with(&print, "功/成", palette::vermilion, false)},
+                             {"lz_whole", 130, 130, with(&print, "成", palette::vermilion, false)},
                              {"lz_sealed", 130, 130, with(&print, "封", dye::grey, true)}};
     for (int index = 0; const Life& life : lives())
         all.push_back({rt::textOf("lz_", life.chief), 808, 248,

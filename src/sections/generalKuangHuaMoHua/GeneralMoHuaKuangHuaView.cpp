@@ -176,7 +176,7 @@ void GeneralMoHuaKuangHuaView::drawMerge(GenSheet& sheet)
     sheet.back("km_board", board);
     const auto cost = sheet.cost({});
     cost->resetItemsById(Manager::instance().getKmHeChengCost(kind(), curShiQi_ - 1), false, true);
-    cost->moveTo(board.x + Ui::leftGap2(), board.bottom() - cost->height() - Ui::standardGap1());
+    cost->moveTo(board.x + Ui::leftGap1(), board.bottom() - cost->height() - Ui::standardGap2());
     drawSlots(sheet, {board.x, board.y, board.width, cost->y() - board.y});
 }
 
