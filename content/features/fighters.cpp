@@ -126,6 +126,27 @@ void addJump(Moves& moves)
                {"frame_trigger", rt::array({particleAt("dust")})}});
 }
 
+std::array<Action*, 2> addSkills(Moves& moves, const Film& sweep, const Film& leap)
+{
+    const auto wave = shot("levelWave", 46, 16, {{"hitRemove", 0}, {"oneAttacked", 1}});
+    auto& skill = moves.strike("K0", {.film = sweep, .windUp = 4, .after = 7, .shows = {wave, soundOf("level_wave")}});
+    auto& special = moves.strike(
+        "K_special", {leap,
+                      8,
+                      8,
+                      {{-380, 380, 380, 0, 300}},
+                      1.7,
+                      finisher,
+                      0,
+                      {},
+                      {particleAt("levelRing"), soundOf("level_quake"), trigger("scene", {{"duration", 5}})}});
+    for (auto* action : {&skill, &special}) {
+        Moves::untouchable(*action, 0, action->frames - 2);
+        action->more.emplace_back("breakoff_action_self_skill", 0);
+    }
+    return {&skill, &special};
+}
+
 File hero()
 {
     Moves moves(manBody, true);
@@ -152,23 +173,7 @@ File hero()
         Moves::at(rush, step, {{"distance", 64}});
     Moves::untouchable(rush, 0, 4);
 
-    const auto wave = shot("levelWave", 46, 16, {{"hitRemove", 0}, {"oneAttacked", 1}});
-    auto& skill =
-        moves.strike("K0", {.film = blowOf("sweep"), .windUp = 4, .after = 7, .shows = {wave, soundOf("level_wave")}});
-    auto& special = moves.strike(
-        "K_special", {filmOf("leap"),
-                      8,
-                      8,
-                      {{-380, 380, 380, 0, 300}},
-                      1.7,
-                      finisher,
-                      0,
-                      {},
-                      {particleAt("levelRing"), soundOf("level_quake"), trigger("scene", {{"duration", 5}})}});
-    for (auto* action : {&skill, &special}) {
-        Moves::untouchable(*action, 0, action->frames - 2);
-        action->more.emplace_back("breakoff_action_self_skill", 0);
-    }
+    addSkills(moves, blowOf("sweep"), filmOf("leap"));
 
     for (auto* seated :
          {&moves.loop("readySideHorse", filmOf("ready", "ready_fightHorse"), 30),
@@ -200,9 +205,10 @@ File horse()
                                             0,
                                             {},
                                             {particleAt("levelWhirl", {{"y", 70}}), soundOf("level_swing")}});
-    Moves::at(
-        strike, 0,
-        {{"frame_trigger", rt::array({trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}})})}});
+    const auto [skill, special] = addSkills(moves, filmOf("atk"), filmOf("atk"));
+    const auto riderSwings = trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}});
+    for (auto* action : {&strike, skill, special})
+        Moves::at(*action, 0, {{"frame_trigger", rt::array({riderSwings})}});
     Moves::untouchable(moves.once("die", filmOf("die"), {{0, 0}, {11, 22}}, nullptr), 0, 11);
     return descriptor(
         moves.role(roles + "hongma/horse.kv9",

@@ -1,4 +1,5 @@
 // The rules by which blows are settled in levels, the characters of those who fight there, and the kinds of rebels.
+#include "content/features/rebels.h"
 #include "content/make/Roles.h"
 #include "runtime/value/Json.h"
 
@@ -25,7 +26,9 @@ constexpr auto rules = R"json({
     "self.isBeAttacked": {
         "id": "self.isBeAttacked", "mode": 1, "time": 45, "target": "attack", "cover": ["self.isBeAttacked"],
         "effect": {"id": "lieobj", "time": 45}, "action": [{"attri": "isBeAttacked", "op": "=", "value": 0}]}},
-"arcadeskill": {"wave": {"name": "裂地斩"}, "wushuang": {"name": "万夫莫当"}}
+"arcadeskill": {
+        "wave": {"name": "裂地斩", "sType": 1, "effects": {"cd": {"effectValue": [9]}}},
+        "wushuang": {"name": "万夫莫当", "sType": 0, "effects": {"cd": {"effectValue": [30]}}}}
 })json";
 
 // finiteStateMachine/arcadeFight/object/RChar.h tells what these mean.
@@ -82,33 +85,19 @@ constexpr auto characters = R"json({
         {"name": "blaze", "keys": [["d", 2]], "maxDis": 220, "costEnergy": 60, "coolDown": 100, "minNear": 1}]}
 })json";
 
-// Their role and their character bear their key. They are measured against a hero of attack 130 and defence 100.
-struct Kind
-{
-    const char *key, *name;
-    int maxLife, attack, defence, speed;
-    bool isBoss = false;
-};
-constexpr Kind kinds[] = {{"rebelSword", "乱军刀手", 60, 70, 100, 15},
-                          {"rebelSpear", "乱军枪手", 80, 80, 100, 14},
-                          {"rebelBow", "乱军弓手", 45, 65, 90, 14},
-                          {"rebelShield", "乱军盾手", 90, 80, 110, 11},
-                          {"rebelGiant", "撼山力士", 900, 115, 110, 13, true},
-                          {"rebelSorcerer", "玄火道人", 750, 110, 95, 12, true}};
-
 rt::Value kindRows()
 {
     const auto rows = rt::record();
-    for (const auto& [key, name, maxLife, attack, defence, speed, isBoss] : kinds)
-        rows.set(key, rt::record({{"name", name},
-                                  {"url", rt::textOf("fight/role/", key)},
-                                  {"character", key},
-                                  {"maxLife", maxLife},
-                                  {"attack", attack},
-                                  {"defence", defence},
-                                  {"speed", speed},
-                                  {"isBoss", isBoss},
-                                  {"isBeAttackFly", !isBoss}}));
+    for (const auto& [key, name, maxLife, attack, defence, speed, isBoss] : rebelKinds)
+        rows.set(rt::Key(key), rt::record({{"name", name},
+                                           {"url", rt::textOf("fight/role/", key)},
+                                           {"character", key},
+                                           {"maxLife", maxLife},
+                                           {"attack", attack},
+                                           {"defence", defence},
+                                           {"speed", speed},
+                                           {"isBoss", isBoss},
+                                           {"isBeAttackFly", !isBoss}}));
     return rows;
 }
 

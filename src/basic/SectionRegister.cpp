@@ -1,6 +1,7 @@
 #include "basic/SectionRegister.h"
 
 #include "core/Sections.h"
+#include "sections/arpgFight/ARPGFight.h"
 #include "sections/atvList/AtvListWindow.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/atvList/fight/CityTrainFight.h"
@@ -98,6 +99,7 @@
 #include "sections/showani/ShowAni.h"
 #include "sections/slgdemo/SLGDemo.h"
 #include "sections/stateYanShi/StateYanShi.h"
+#include "sections/teaching/Teaching.h"
 #include "sections/tgzgsjjt/TaiGongZhiGanShuiJinJianTan.h"
 #include "sections/user/USocialWindow.h"
 #include "sections/user/UsrDetail.h"
@@ -142,6 +144,7 @@ void SectionRegister::init()
     Sections::regist<FemaleLearnSkillView>();
     Sections::regist<FightResult>();
     Sections::regist<FightShowA>();
+    Sections::regist<ARPGFight>();
     Sections::regist<GameSetting>();
     Sections::regist<GangEntry>();
     Sections::regist<GangListWindow>();
@@ -230,6 +233,7 @@ void SectionRegister::init()
     Sections::regist<RwdListBox>();
     Sections::regist<MsgBoxV1>();
     Sections::regist<StateYanShi>();
+    Sections::regist<Teaching>();
     Sections::regist<TipMainBtns>();
     Sections::regist<TopBar>();
     Sections::regist<USocialWindow>();

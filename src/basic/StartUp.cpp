@@ -56,6 +56,7 @@
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
 #include "world/World.h"
+#include "world/game/GameCopyBase.h"
 
 namespace game {
 
@@ -190,6 +191,7 @@ constexpr void (*displayed[])() = {
         particle::ParticlePlayer::bottomView3D = particle::Particle::bottomView3D = View::getRenderByKey("bottom3D");
     },
     [] { world::World::init(View::getRenderByKey("bottom3D"), UIStyle::stageHeight(), UIStyle::stageWidth()); },
+    [] { world::GameCopyBase::bottomLayer = View::getContainByKey("bottomSprite"); },
     &AniManager::init,
     &AniManager3D::init,
     &startTouch,

@@ -15,6 +15,7 @@ void enterScreens()
     fillHelpSeams();
     fillIngotDrawSeams();
     fillKingSeams();
+    fillLevelSeams();
     fillLoginSeams();
     fillMailSeams();
     fillMainWindowSeams();
@@ -23,6 +24,7 @@ void enterScreens()
     fillPackSeams();
     fillPropSeams();
     fillRwdBoxSeams();
+    fillTeachingSeams();
     fillWorkshopSeams();
     fillStarSeams();
     fillTransformationSeams();

@@ -71,9 +71,10 @@ TEST(Models, DescriptorsNameWhatIsThere)
     int descriptors = 0;
     for (const auto& [path, file] : files()) {
         if (!path.ends_with("/data") || path.starts_with("fight/config/")) continue; // rules have no model
-        ++descriptors;
         const auto data = textIn(file.bytes).starts_with("GD") ? amf3::decode(ByteView(file.bytes).subspan(2))
                                                                : json::parse(textIn(file.bytes));
+        if (!data.has("ver") && !data.has("mesh")) continue; // a level, a map or a scene, made of other models
+        ++descriptors;
         const auto place = [&](const Value& name) {
             const auto text = toText(name);
             return text.find('/') == std::string::npos ? path.substr(0, path.size() - 4) + text : text;

@@ -24,6 +24,10 @@
 #include "utils/events/TouchPoints.h"
 #include "utils/user/UserData.h"
 
+#include "basic/usrdtsystem/UGenList.h"
+#include "world/game/GameBase.h"
+#include "world/game/LevelStart.h"
+#include "world/manager/SceneManager.h"
 #include <iostream>
 
 namespace game {
@@ -237,6 +241,15 @@ void join(rt::Driver& driver, const Words&)
     if (!waitFor(driver, start)) throw rt::Error("no fight is going on");
 }
 
+// With the first of his generals.
+void level(rt::Driver& driver, const Words& words)
+{
+    const auto [other, master] = world::LevelStart::of(words[0], UGenList::instance().getMyGeneral("PlayVerbs", "r1"));
+    Fight::startArpg(other, master, "");
+    const auto& running = world::SceneManager::instance().currentGame;
+    if (!waitFor(driver, [&] { return running && running->initOk(); })) throw rt::Error("the level does not begin");
+}
+
 // --- Data
 
 std::string dataAt(const std::string& path)
@@ -322,6 +335,7 @@ void enterPlayVerbs()
     PlayScript::add("guide", 1, &guide);
     PlayScript::add("follow", 0, &follow);
     PlayScript::add("join", 0, &join);
+    PlayScript::add("level", 1, &level);
     PlayScript::add("wander", 2, &wander);
     PlayScript::add("print touches", 0, &printTouches);
     PlayScript::add("print texts", 0, &printTexts);

@@ -14,6 +14,7 @@
 //     event forge                        # moves the clock to the next opening of that row of the calendar
 //     pick forge                         # opens the list of activities, and taps that row
 //     join                               # shows a fight of his that is going on, as the verb "fight" of control opens
+//     level village                      # sends his first general into that level, and waits until it has begun
 //     rest                               # until nothing moves any more
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h

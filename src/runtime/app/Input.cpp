@@ -2,6 +2,7 @@
 
 #include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
+#include "runtime/app/GamePads.h"
 #include "runtime/app/SdlEvents.h"
 #include "runtime/value/Text.h"
 
@@ -188,6 +189,7 @@ void Input::State::hear(const SDL_Event& event)
     case SDL_USEREVENT:
         if (event.user.code == int(Signal::gpuLost)) Stage::instance().dispatchEvent(Stage::gpuLost);
         break;
+    default: GamePads::instance().hear(event);
     }
 }
 

@@ -141,7 +141,7 @@ bool Trigger::Play(const rt::Value& list, SceneObject& object, const EffectConte
         if (reels && !isShaken) isShaken = context.immuneK.empty() && shakes(object, *target);
         if (!reels || *isShaken) kind->play({entry, object, *target, isOnEnemy});
     }
-    if (effects.size() > 0 && object.valid()) LevelShell::playEffects(effects, context, alive);
+    if (effects.size() > 0 && object.valid()) EffectManager::Play(effects, context, alive);
     return object.action() != action;
 }
 

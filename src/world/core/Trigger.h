@@ -15,7 +15,7 @@
 // effects.
 #pragma once
 
-#include "world/game/LevelShell.h"
+#include "world/effect/EffectManager.h"
 
 namespace game::world {
 

@@ -21,6 +21,8 @@ public:
     virtual void ReleaseScript();
 
     static const rt::Value& POINTARR(); // the target points of a level that names none
+    void Abandon() { endLife(); }       // nothing that it waits for reaches it any more
+
     rt::Value config, targetPointArr;
     std::string url, winOverId;
     rt::Ref<rt::Object> mainClass; // of a level in script form
@@ -32,6 +34,8 @@ public:
     virtual rt::Value GetArritByString(const rt::Key& name) const { return get(name).orElse(nullptr); }
     virtual rt::Value GetFightResult() { return nullptr; }
     virtual void SetWinOverId(const std::string& id) { winOverId = id; }
+    virtual void ShowUI() {}
+    virtual void HideUI() {}
     virtual void StartOnline() {}
     virtual void StopOnline() {}
 
@@ -59,7 +63,6 @@ protected:
     rt::Value other_;
     bool initOK_ = false, isActive_ = true;
 
-private:
     rt::Ref<Config> reader_;
 };
 

@@ -2,8 +2,8 @@
 
 #include "finiteStateMachine/arcadeFight/ArcadeFightAiCtrl.h"
 #include "finiteStateMachine/arcadeFight/acdCtrl/AcdRoleGroup.h"
+#include "world/camera/Camera.h"
 #include "world/game/GameBase.h"
-#include "world/game/LevelCamera.h"
 #include "world/input/HandleInputBase.h"
 #include "world/lib/Collision.h"
 #include "world/map/Map.h"

@@ -1,10 +1,7 @@
-// What the map and the fighters ask of the cameras and the effect lists of a level. What nobody has entered is passed
-// over.
+// What a level asks of the screens above it. What nobody has entered is passed over.
 #pragma once
 
-#include "runtime/scene/Vec3.h"
-#include "runtime/value/ClassInfo.h"
-#include "world/effect/IEffect.h"
+#include "runtime/common.h"
 
 namespace game {
 class Prop;
@@ -12,30 +9,17 @@ class Prop;
 
 namespace game::world {
 
-class SceneObject;
-
-// The moment to which a list of triggers or effects belongs.
-struct EffectContext
-{
-    rt::scene::Vec3 effectPos{};
-    double offsetScale = 1;
-    SceneObject* enemy = nullptr; // whom the blow meets
-    std::string immuneK{};        // his entry against this weapon: then nothing is seen or heard
-    int attMore = 0;              // how many the blow has met before him
-    bool isCrit = false;
-    std::vector<rt::Ref<IEffect>>* instances = nullptr; // takes the effects that start
-};
+class Config;
+class GameBase;
 
 struct LevelShell
 {
-    // Entries of kinds that it does not know start nothing. The target is a model, a light, or none.
-    static inline rt::Handler<void(const rt::Value& list, const EffectContext&, const rt::Ref<rt::Object>& target)>
-        playEffects;
-
-    static inline rt::Handler<void(const std::string& cameraClass, const rt::Value& settings)> SetCamera;
-    static inline rt::Handler<void()> ClearCamera;
-
     static inline rt::Handler<rt::Value(std::string modelId, const Prop& weapon)> getArpgClassData; // of a general
+    static inline rt::Handler<rt::Ref<GameBase>(const rt::Ref<Config>& reader, const rt::Value& other)> makeFightUI;
+
+    // --- The loading bar. The text is the name of a step, or of what is being loaded.
+    static inline rt::Handler<void(int percent, const std::string& text, int frames)> showProgress;
+    static inline rt::Handler<bool(const rt::Handler<void()>& hidden)> hideProgress; // false: none was shown
 };
 
 } // namespace game::world

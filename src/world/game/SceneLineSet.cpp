@@ -1,6 +1,6 @@
 #include "world/game/SceneLineSet.h"
 
-#include "world/game/LevelCamera.h"
+#include "world/camera/Camera.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
 #include "world/object/SceneObject.h"

@@ -1,10 +1,11 @@
 #include "world/manager/SceneManager.h"
 
 #include "runtime/app/App.h"
+#include "world/camera/Camera.h"
+#include "world/constant/DefResObj.h"
 #include "world/constant/EquipPerforJudge.h"
 #include "world/events/WorldEvent.h"
 #include "world/game/GameBase.h"
-#include "world/game/LevelCamera.h"
 #include "world/manager/ResourceManager.h"
 #include "world/object/SceneObject.h"
 
@@ -113,6 +114,11 @@ void SceneManager::removeEventListener(const rt::Key& type, const rt::EventHandl
 
 void SceneManager::onFrame()
 {
+    constexpr double dust = 1e-9;
+    stepsDue_ += std::min(1.0, DefResObj::instance().frameTime / rt::App::instance().frameRate());
+    if (stepsDue_ < 1 - dust) return;
+    stepsDue_ -= 1;
+
     if (pause()) return inPauses_.dispatchEvent(frame_);
 
     for (const auto& [id, object] : objects_) {
@@ -130,19 +136,32 @@ void SceneManager::onFrame()
 
 // --- Pause and clock
 
-void SceneManager::Pause()
+void SceneManager::Pause(bool withInput)
 {
     if (pause()) return;
+    if (withInput) SetInputEnabled({}, false);
     pausedAt_ = double(rt::App::instance().now());
     dispatchEvent(WorldEvent::PAUSE);
 }
 
-void SceneManager::Restore()
+void SceneManager::Restore(bool withInput)
 {
-    if (!pause()) return;
+    if (!pause() || !holds_.empty()) return;
+    if (withInput) SetInputEnabled({}, true);
     const double length = double(rt::App::instance().now()) - *std::exchange(pausedAt_, {});
     pausedTotal_ += length;
     dispatchEvent(WorldEvent::RESTORE, length);
+}
+
+void SceneManager::Hold(const std::string& reason)
+{
+    holds_.insert(reason);
+    Pause();
+}
+
+void SceneManager::Unhold(const std::string& reason)
+{
+    if (holds_.erase(reason)) Restore();
 }
 
 double SceneManager::GetTimer() const { return double(rt::App::instance().now()) - pausedTotal_; }

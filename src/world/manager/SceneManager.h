@@ -1,14 +1,18 @@
-// The scene of the action levels: the table of its objects, the loop that updates them, and a clock that leaves out
-// pauses.
+// The scene of the action levels: the level that runs, its camera, the table of its objects, the loop that updates
+// them, and a clock that leaves out pauses.
 #pragma once
 
 #include "runtime/scene/Camera.h"
+#include "world/object/Actions.h"
+
+#include <set>
 
 namespace game::world {
 
 class DisplayObject;
 class GameBase;
-class LevelCamera;
+class Camera;
+class Master;
 class SceneObject;
 
 // The fighters of the scene as they were at one moment. Some may be released while the list is walked.
@@ -35,6 +39,22 @@ public:
     static std::string GetResourcePath(std::string_view type, std::string_view id);
     static bool CheckParticleDisplayObject(std::string_view url); // whether the device can afford it
 
+    // --- The level. When it makes none it sends "gameiniterror" with the reason.
+    enum InitError
+    {
+        CLIENT_TOO_OLD,
+        CLIENT_TOO_NEW,
+        FILE_UNREADABLE
+    };
+    void EnterCopy(const std::string& url, const rt::Value& other = {});
+    void LeaveScene();
+    void ShowGameUi() const;
+    void HideGameUi() const;
+
+    // A new one of that class, even if the present one is of it too. Throws for an unknown class.
+    void SetCamera(const std::string& cameraType, const rt::Value& config);
+    void ClearCamera();
+
     // --- Objects, each under its own id
     using Objects = std::map<std::string, rt::Ref<DisplayObject>>;
     static constexpr double keepForLevels = 30000000;     // seconds
@@ -49,8 +69,21 @@ public:
     void ShowAllObjects();
     void addObjectListHead(const std::string& id); // its model is loaded next
 
-    // --- The loop. A listener of the frame that is added during a pause hears it in every pause from then on; the
-    // others are silent in them.
+    // --- For levels in script form. An empty id is the player's fighter; an unknown one is passed over.
+    rt::Ref<SceneObject> CreateObject(const std::string& id, const std::string& className);
+    rt::Ref<Master> GetMasterObject(const std::string& roleid) const;
+    rt::Value GetAllMasterObject(const rt::Key& property = {}, const rt::Value& value = {}) const; // which it sets
+    void SetRoleState(const std::string& id, const std::string& state, double angle) const;
+    bool MoveToObject(const std::string& id, const rt::scene::Vec3& offset, const rt::Handler<void()>& arrived = {},
+                      const std::string& moveID = {}) const;
+    void StopObject(const std::string& id) const;
+    void PlayAction(const std::string& id, const std::string& action, const ActionPlay& how) const;
+    void SetInputEnabled(const std::string& id, bool enabled) const;
+    void stopMaster() const { enableMasters(false); }
+    void startMaster() const { enableMasters(true); }
+
+    // --- The loop. It steps 15 times a second whatever the stage's rate, and never twice in a frame. A listener of the
+    // frame that is added during a pause hears it in every pause from then on; the others are silent in them.
     static constexpr auto ENTER_FRAME = "scene_frame";
     void Start();
     void Stop();
@@ -59,15 +92,19 @@ public:
     int currentFrame = 1;
 
     // --- Pause and clock
-    void Pause();
-    void Restore();
+    void Pause(bool withInput = false); // of the player's fighter
+    void Restore(bool withInput = false);
+    // Pauses do not nest. One with a reason lasts, whoever restores the scene, until all reasons are taken back.
+    void Hold(const std::string& reason);
+    void Unhold(const std::string& reason);
     bool pause() const { return pausedAt_.has_value(); }
     double GetTimer() const;   // ms; runs on during a pause and steps back at its end
     double playedTime() const; // the same, but it stands still
 
     // --- None of these outside of levels
     rt::Ref<GameBase> currentGame;
-    rt::Ref<LevelCamera> camera;
+    rt::Ref<rt::Object> scriptLevelObj; // of one in script form
+    rt::Ref<Camera> camera;
     rt::Ref<rt::scene::Camera> camera3D; // through which a level is seen
 
 private:
@@ -76,6 +113,8 @@ private:
     ~SceneManager() override;
 
     void onFrame();
+    rt::Ref<SceneObject> fighterOrMaster(const std::string& id) const;
+    void enableMasters(bool enabled) const;
 
     Objects objects_;
     mutable std::shared_ptr<const Fighters::List> fighters_; // none after a change
@@ -84,7 +123,8 @@ private:
     rt::EventDispatcher inPauses_;
     rt::Event frame_{ENTER_FRAME};
     std::optional<double> pausedAt_;
-    double pausedTotal_ = 0;
+    std::set<std::string> holds_;
+    double pausedTotal_ = 0, stepsDue_ = 0;
 };
 
 } // namespace game::world

@@ -6,10 +6,10 @@
 #include "utils/resource/LoadGroup.h"
 #include "utils/sound/SoundManager.h"
 #include "world/World.h"
+#include "world/effect/EffectManager.h"
 #include "world/effect/MonsterWarn.h"
 #include "world/events/WorldEvent.h"
 #include "world/game/GameBase.h"
-#include "world/game/LevelShell.h"
 #include "world/lib/Collision.h"
 #include "world/lib/DataContainer.h"
 #include "world/lib/DelayExec.h"
@@ -121,7 +121,7 @@ void Map::onTerrain(const rt::Event& event)
         for (const auto& record : data_["light"].items()) {
             const auto light = makeLight(record);
             AddOneLight(light);
-            if (record["effect"].truthy()) LevelShell::playEffects(record["effect"], {}, light);
+            if (record["effect"].truthy()) EffectManager::Play(record["effect"], {}, light);
         }
         scenery_->make(data_, url_, rt::handler(this, &Map::becomeReady));
     });
@@ -147,7 +147,8 @@ void Map::becomeReady()
 
     isReady_ = true;
     const auto camera = data_["camera"];
-    if (hasCamera()) orFail([&] { LevelShell::SetCamera(rt::toText(camera["class"].orFalsy("Camera")), camera); });
+    if (hasCamera())
+        orFail([&] { SceneManager::instance().SetCamera(rt::toText(camera["class"].orFalsy("Camera")), camera); });
     if (!isReady_) return;
     scenery_->start();
     rt::guarded(NAME, [callBack = std::exchange(callBack_, {})] { callBack({}); });
@@ -158,7 +159,7 @@ void Map::Release()
     if (url_.empty()) return;
     if (loading_) std::exchange(loading_, nullptr)->Release();
     ForbiddenArea::instance().ClearHeightArea();
-    if (hasCamera()) LevelShell::ClearCamera();
+    if (hasCamera()) SceneManager::instance().ClearCamera();
     sceneLineSet.Release();
     heightAreas_.clear();
     releaseMusic(lastFade);

@@ -1,9 +1,9 @@
 #include "world/map/Scenery.h"
 
 #include "runtime/value/Text.h"
+#include "world/effect/EffectManager.h"
 #include "world/effect/SuperParticle.h"
 #include "world/game/GameBase.h"
-#include "world/game/LevelShell.h"
 #include "world/lib/Collision.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
@@ -123,7 +123,7 @@ void Scenery::onParticles()
         record.set("id", "particle");
         record.set("className", record["url"]);
     }
-    LevelShell::playEffects(map_["particle"], {}, {});
+    EffectManager::Play(map_["particle"], {}, {});
     inPlace_();
 }
 
@@ -132,7 +132,7 @@ void Scenery::start()
     SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &Scenery::onFrame));
     forAll([&](DisplayObject& model) {
         if (const auto effects = GetConfig(model)["effect"]; effects.truthy())
-            LevelShell::playEffects(effects, {.effectPos = model.position()}, rt::Ref(&model));
+            EffectManager::Play(effects, {.effectPos = model.position()}, rt::Ref(&model));
     });
 }
 

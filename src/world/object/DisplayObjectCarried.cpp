@@ -196,6 +196,7 @@ void DisplayObject::makeWeapons()
         if (!hand) continue;
         const auto weapon = weaponList_.emplace_back(rt::make<DisplayObject>());
         weapon->id = id + joint.text();
+        weapon->xRayNoActive = 1; // it is no wall that its bearer should show through
         weapon->SetParentContain(hand);
         weapon->SetURL(rt::toText(role));
     }

@@ -2,10 +2,10 @@
 
 #include "runtime/scene/Fields.h"
 #include "runtime/scene/Pools.h"
+#include "world/camera/Camera.h"
 #include "world/core/Fight.h"
 #include "world/effect/HongXueManager.h"
 #include "world/game/GameBase.h"
-#include "world/game/LevelCamera.h"
 #include "world/input/HandleInputBase.h"
 #include "world/manager/SceneManager.h"
 #include "world/map/Map.h"

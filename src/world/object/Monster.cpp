@@ -1,13 +1,13 @@
 #include "world/object/Monster.h"
 
 #include "runtime/scene/Fields.h"
+#include "world/camera/Camera.h"
 #include "world/constant/DefResObj.h"
 #include "world/core/Fight.h"
 #include "world/effect/DieTxtChangeManager.h"
 #include "world/effect/FlySoulManager.h"
 #include "world/effect/LieObjEffect.h"
 #include "world/game/GameBase.h"
-#include "world/game/LevelCamera.h"
 #include "world/manager/SceneManager.h"
 
 namespace game::world {

@@ -1,8 +1,8 @@
 // Moves that a fighter makes by himself: from point to point, or to somebody else.
 #include "world/object/SceneObject.h"
 
+#include "world/camera/Camera.h"
 #include "world/constant/DefResObj.h"
-#include "world/game/LevelCamera.h"
 #include "world/input/InputBase.h"
 #include "world/lib/DelayExec.h"
 #include "world/manager/SceneManager.h"

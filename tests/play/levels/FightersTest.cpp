@@ -5,7 +5,6 @@
 #include "runtime/value/Random.h"
 #include "tests/play/scenes/ShowRoom.h"
 #include "world/effect/SuperParticle.h"
-#include "world/game/LevelShell.h"
 #include "world/lib/MathFun.h"
 
 #include <set>
@@ -25,7 +24,6 @@ struct LevelFight : testing::Test
         addBlock({-600, 55, 700}, {418, 10, 400}, 0xB8A67E)->setRotationZ(-16.7);
         World::defaultView->scene()->addChild(land);
         game->scene.camera3D = World::defaultView->camera();
-        LevelShell::playEffects = rt::handler(&showParticles);
         game->scene.Start();
     }
 
@@ -36,15 +34,6 @@ struct LevelFight : testing::Test
         block->setPosition(middle);
         land->addChild(block);
         return block;
-    }
-
-    static void showParticles(const rt::Value& list, const EffectContext& context, const rt::Ref<rt::Object>& target)
-    {
-        for (const auto& entry : list.items())
-            if (entry["id"] == "particle" && context.attMore < 2)
-                SuperParticle::CreateParticle(entry, {.position = context.effectPos,
-                                                      .angle = rt::toNumber(target->get("actionAngle")),
-                                                      .offsetScale = context.offsetScale});
     }
 
     void begin(int seed, double life, const char* boss)

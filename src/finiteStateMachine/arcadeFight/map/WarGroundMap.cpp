@@ -193,9 +193,12 @@ std::optional<Vec3> WarGroundMap::getIndexNextGuideV3d(int index)
     return point.truthy() ? std::optional(world::Collision::pointOf(point)) : std::nullopt;
 }
 
+// Levels run toward greater x, so a mind that is woken halfway does not go back for the points behind him.
 bool WarGroundMap::reachNextGuideCd(int index, const Vec3& place)
 {
     const auto point = getIndexNextGuideV3d(index);
+    const auto next = getIndexNextGuideV3d(index + 1);
+    if (point && next && point->x < std::min(place.x, next->x)) return true;
     return point && MathFun::groundDistance(*point, place) < guideRadius;
 }
 

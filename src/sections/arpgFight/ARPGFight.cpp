@@ -1,0 +1,119 @@
+#include "sections/arpgFight/ARPGFight.h"
+
+#include "basic/fight/Fight.h"
+#include "basic/language/Languages.h"
+#include "sections/Screens.h"
+#include "sections/arpgFight/GameCopyFightUI.h"
+#include "sections/message/MsgBox.h"
+#include "sections/progressBar/ProgressBar.h"
+#include "utils/DelayCall.h"
+#include "world/game/LevelShell.h"
+#include "world/game/MainWorldFun.h"
+#include "world/manager/SceneManager.h"
+
+namespace game {
+
+namespace {
+
+using world::MainWorldFun;
+
+constexpr auto barModule = "game";
+constexpr int barHideFrames = 3, framesUntilBack = 12;
+
+// What the player reads while a level loads. Names of files mean nothing to him.
+constexpr std::pair<std::string_view, const char*> steps[] = {{"InitMap", "level_loadMap"},
+                                                              {"InitMaster", "level_loadHero"},
+                                                              {"cache", "level_loadFoes"},
+                                                              {"monster", "level_loadEffects"}};
+
+void showProgress(int percent, const std::string& text, int frames)
+{
+    const auto step = std::ranges::find_if(steps, [&](const auto& row) { return row.first == text; });
+    ProgressBar::showProgress(barModule, percent, step == std::end(steps) ? "" : Languages::getLanguage(step->second),
+                              frames, ProgressBar::PROCESSBAR_IMG1);
+}
+
+bool hideProgress(const rt::Handler<void()>& hidden)
+{
+    if (!ProgressBar::instance().show()) return false;
+    ProgressBar::hideProgress(barModule, true, barHideFrames, hidden);
+    return true;
+}
+
+rt::Ref<world::GameBase> makeFightUI(const rt::Ref<world::Config>& reader, const rt::Value& other)
+{
+    return rt::make<GameCopyFightUI>(reader, other);
+}
+
+} // namespace
+
+void fillLevelSeams()
+{
+    world::LevelShell::makeFightUI = rt::handler(&makeFightUI);
+    world::LevelShell::showProgress = rt::handler(&showProgress);
+    world::LevelShell::hideProgress = rt::handler(&hideProgress);
+}
+
+void ARPGNetAction::doOverAction(const std::string& type)
+{
+    if (type == "huangjinwushuang") overHuangJinWuShuang(MainWorldFun::getFightResult());
+    if (type == "horsewushuang") overHorseWuShuang(MainWorldFun::getFightResult());
+}
+
+// --- The screen
+
+void ARPGFight::showFun()
+{
+    ModWinBase::showFun();
+    runCurModule();
+}
+
+void ARPGFight::hideFun()
+{
+    stopCurModule();
+    ModWinBase::hideFun();
+}
+
+void ARPGFight::runCurModFun()
+{
+    if (std::exchange(isEntered_, true)) return;
+    // The bar that has brought the player here is bound for its end, and never goes back.
+    ProgressBar::hideProgress(barModule, true, 0);
+    showProgress(0, "InitMap", 0);
+
+    const auto other = sectionSwitch()["other"];
+    MainWorldFun::EnterGameLevel(sectionSwitch()["master"], rt::toText(other["url"]),
+                                 rt::handler(this, &ARPGFight::onState), other);
+}
+
+void ARPGFight::onState(const std::string& state)
+{
+    if (state == MainWorldFun::WIN || state == MainWorldFun::FALED)
+        return ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
+    if (state == MainWorldFun::VERSIONUP) excuse_ = Languages::getLanguage("level_wrongVersion");
+    if (state == MainWorldFun::LOADERROR) excuse_ = Languages::getLanguage("level_loadError");
+    if (state == MainWorldFun::QUIT || !excuse_.empty()) exitArpg();
+}
+
+void ARPGFight::exitArpg()
+{
+    if (!world::SceneManager::instance().currentGame) return onExited();
+    MainWorldFun::ExitGameLevel(rt::handler(this, &ARPGFight::onExited));
+}
+
+void ARPGFight::onExited()
+{
+    Fight::overArpg();
+    if (excuse_.empty()) return;
+    const auto tell = [text = std::exchange(excuse_, {})] { MsgBox::addMsg(text, NAME); };
+    DelayCall::addFrameEvtFun(NAME, rt::handler(this, tell), 1, framesUntilBack);
+}
+
+// Only now may it enter again: the way back starts all screens anew, and this one with them.
+void ARPGFight::stop(bool dispose)
+{
+    if (std::exchange(isEntered_, false)) MainWorldFun::ExitGameLevel();
+    ModWinBase::stop(dispose);
+}
+
+} // namespace game

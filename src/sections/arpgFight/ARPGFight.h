@@ -1,0 +1,48 @@
+// The screen under which a level runs. It shows nothing itself. Fight::startArpg opens it with {other, master,
+// resouce}; see world/game/LevelStart.h.
+#pragma once
+
+#include "core/ModWinBase.h"
+
+namespace game {
+
+// Hands the result of a level to the event that has asked for it: {win, killNum, maxCombo, time in seconds}.
+struct ARPGNetAction
+{
+    static void doOverAction(const std::string& type);
+
+    static inline rt::Handler<void(const rt::Value& result)> overHuangJinWuShuang; // for "huangjinwushuang"
+    static inline rt::Handler<void(const rt::Value& result)> overHorseWuShuang;    // for "horsewushuang"
+};
+
+class ARPGFight final : public ModWinBase
+{
+public:
+    static constexpr auto NAME = "ARPGFight";
+    static ARPGFight& instance() { return rt::singleton<ARPGFight>(); }
+
+    void exitArpg();
+
+    void stop(bool dispose) override;
+    bool tryDoEscapeEvtFun() override { return true; } // the level has a use for that key
+    TopBarType::Word getTopBarValue() const override { return 0; }
+    BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
+    bool screenMaskEnable() const override { return false; }
+
+protected:
+    void showFun() override;
+    void hideFun() override;
+    void runCurModFun() override;
+
+private:
+    friend ARPGFight& rt::singleton<ARPGFight>();
+    ARPGFight() : ModWinBase(NAME) {}
+
+    void onState(const std::string& state);
+    void onExited();
+
+    bool isEntered_ = false;
+    std::string excuse_; // why the level cannot be played
+};
+
+} // namespace game

@@ -1,0 +1,276 @@
+#include "sections/arpgFight/LevelHud.h"
+
+#include "basic/language/Languages.h"
+#include "runtime/app/Facts.h"
+#include "sections/arpgFight/HeroInput.h"
+#include "sections/arpgFight/LevelLook.h"
+#include "world/lib/MathFun.h"
+#include "world/object/Monster.h"
+
+namespace game {
+
+using namespace world;
+using Look = LevelLook;
+
+namespace {
+
+struct Hint
+{
+    const char *button, *key;     // none: the stick
+    const char *byKeys, *byTouch; // its tip
+};
+
+constexpr Hint hints[] = {{"", "", "level_tipMoveKeys", "level_tipMove"},
+                          {"attack", "J", "level_tipAttackKeys", "level_tipAttack"},
+                          {"jump", "K", "level_tipJumpKeys", "level_tipJump"},
+                          {"K0", "L", "level_tipSkillKeys", "level_tipSkill"},
+                          {"K_special", "I", "level_tipSpecialKeys", "level_tipSpecial"},
+                          {HeroInput::AUTO, "F", "level_tipAutoKeys", "level_tipAuto"}};
+
+constexpr std::uint32_t lifeColor = 0x5FA56B, armorColor = 0xC9A24B, lostColor = 0xFFE9C0, woundColor = 0xFF6A55;
+constexpr int damageSteps = 11, mostDamages = 24, leastCombo = 3, fadeSteps = 5, lastSeconds = 20;
+constexpr double barWidth = 280, bossWidth = 500, headHeight = 200;
+
+double px(double design) { return Look::px(design); }
+
+rt::Ref<rt::Sprite> layerIn(rt::Sprite& parent)
+{
+    const auto layer = rt::make<rt::Sprite>();
+    parent.addChild(layer);
+    return layer;
+}
+
+double wave(int step, int period) { return 0.5 - 0.5 * std::cos(2 * std::numbers::pi * step / period); }
+
+void ring(rt::Image& picture, const rt::Rect& around, double size)
+{
+    picture.setWidth(around.width * size);
+    picture.setHeight(around.height * size);
+    Look::centre(picture, around.x + around.width / 2, around.y + around.height / 2);
+}
+
+} // namespace
+
+LevelBar::LevelBar(double width, double height, std::uint32_t color)
+    : lost_(rt::make<rt::Quad>(width, height, lostColor)),
+      fill_(rt::make<rt::Quad>(width, height, color)),
+      shine_(rt::make<rt::Quad>(width, height * 0.35))
+{
+    for (const auto& [margin, rim] : {std::pair{3, Look::ink}, {2, armorColor}, {1, Look::ink}}) {
+        const double wide = std::round(px(margin));
+        const auto ground = rt::make<rt::Quad>(width + 2 * wide, height + 2 * wide, rim);
+        ground->moveTo(-wide, -wide);
+        addChild(ground);
+    }
+    shine_->setAlpha(0.22);
+    for (const auto& part : {lost_, fill_, shine_})
+        addChild(part);
+}
+
+void LevelBar::show(double share)
+{
+    share = std::clamp(rt::finiteOr(share, 0), 0.0, 1.0);
+    fill_->setScaleX(share);
+    shine_->setScaleX(share);
+    lost_->setScaleX(std::max(share, lost_->scaleX() - 0.012));
+}
+
+// --- Its parts
+
+LevelHud::LevelHud(const std::string& heroName, const std::string& headPic)
+{
+    damageLayer_ = layerIn(*this);
+    addHero(heroName, headPic);
+    addBoss();
+    time_ = Look::text(*this, "", 38);
+    combo_ = Look::text(*this, "", 76, Look::gold);
+    comboWord_ = Look::text(*this, Languages::getLanguage("level_combo"), 28);
+
+    arrow_ = layerIn(*(way_ = layerIn(*this)));
+    Look::centre(*Look::picture(*arrow_, "level_arrow"), 0, 0);
+    Look::centre(*Look::text(*way_, Languages::getLanguage("level_onward"), 26, Look::gold), 0, px(56));
+
+    keys_ = layerIn(*this);
+    autoRing_ = Look::picture(*this, "level_ring");
+    tipRing_ = Look::picture(*this, "level_ring");
+    tipGround_ = Look::picture(*(tip_ = layerIn(*this)), "level_band");
+    tipText_ = Look::text(*tip_, "", 26);
+
+    title_ = layerIn(*this);
+    title_->moveTo(Look::width() / 2, Look::height() * 0.27);
+    Look::centre(*Look::picture(*title_, "level_band"), 0, 0);
+    titleText_ = Look::text(*title_, "", 50, Look::gold);
+    for (const auto& part : {way_, tip_, title_, boss_})
+        part->setVisible(false);
+}
+
+void LevelHud::addHero(const std::string& heroName, const std::string& headPic)
+{
+    life_ = rt::make<LevelBar>(px(barWidth), px(18), lifeColor);
+    life_->moveTo(px(108), px(56));
+    addChild(life_);
+    Look::text(*this, rt::escapeMarkup(heroName), 26)->moveTo(px(120), px(18));
+    kills_ = Look::text(*this, "", 28, Look::gold);
+    kills_->moveTo(px(120), px(82));
+
+    const auto frame = Look::picture(*this, "level_head");
+    frame->moveTo(px(12), px(12));
+    if (headPic.empty()) return;
+    const auto round = layerIn(*this);
+    const auto head = rt::make<rt::Image>(Textures::getTextureByUrl(Look::NAME, headPic, true, false));
+    const auto mask = rt::make<rt::Image>(Textures::getTexture(Look::NAME, "level_headMask"));
+    for (const auto& picture : {head, mask})
+        ring(*picture, {frame->x(), frame->y(), frame->width(), frame->height()}, 0.84);
+    round->addChild(head);
+    round->setMask(mask.get());
+}
+
+void LevelHud::addBoss()
+{
+    boss_ = layerIn(*this);
+    boss_->moveTo((Look::width() - px(bossWidth)) / 2, px(Look::isWide() ? 112 : 230));
+    bossName_ = Look::text(*boss_, "", 28, Look::gold);
+    boss_->addChild(bossLife_ = rt::make<LevelBar>(px(bossWidth), px(16), Look::vermilion));
+    boss_->addChild(bossArmor_ = rt::make<LevelBar>(px(bossWidth * 0.6), px(6), armorColor));
+    bossArmor_->moveTo(px(bossWidth * 0.2), px(23));
+}
+
+// --- In each step
+
+void LevelHud::step(const State& state)
+{
+    ++steps_;
+    life_->show(state.hero.life() / state.hero.maxLife());
+    showCounts(state);
+    showBoss(state.boss);
+    showWay(state);
+    showKeys(state);
+    showTip(state.isAutoFight ? nullptr : state.controls);
+    moveDamages(state.hero);
+    fadeTitle();
+}
+
+void LevelHud::showCounts(const State& state)
+{
+    kills_->setText(Languages::getLanguage("level_kills", rt::record({{"num", state.kills}})));
+
+    const int seconds = rt::toInt(std::ceil(state.msLeft.value_or(0) / 1000));
+    time_->setText(state.msLeft ? Look::clock(std::max(seconds, 0)) : "");
+    time_->setColor(seconds <= lastSeconds ? woundColor : Look::cream);
+    Look::centre(*time_, Look::width() / 2, px(Look::isWide() ? 36 : 150));
+
+    const int count = state.hero.comboHit();
+    comboAge_ = std::exchange(lastCombo_, count) == count ? comboAge_ + 1 : 0;
+    combo_->setText(count >= leastCombo ? rt::toText(count) : "");
+    comboWord_->setVisible(count >= leastCombo);
+    Look::setScale(*combo_, 1 + 0.15 * std::max(2 - comboAge_, 0));
+    const double y = Look::height() * 0.3;
+    combo_->moveTo(Look::width() - px(104) - combo_->width(), y - combo_->height() * 0.85);
+    comboWord_->moveTo(Look::width() - px(96), y - comboWord_->height());
+}
+
+void LevelHud::showBoss(const Monster* boss) const
+{
+    boss_->setVisible(boss);
+    if (!boss) return;
+    bossName_->setText(rt::escapeMarkup(boss->name));
+    Look::centre(*bossName_, px(bossWidth / 2), -px(24));
+    bossLife_->show(boss->life() / boss->maxLife());
+    bossArmor_->show(boss->armorVal() / boss->maxArmorVal);
+}
+
+// The camera looks along z, so that is up.
+void LevelHud::showWay(const State& state) const
+{
+    way_->setVisible(state.goal.has_value());
+    if (!state.goal) return;
+    const double radians = glm::radians(MathFun::bearing(state.hero.position(), *state.goal));
+    const double out = Look::width() / 2 - px(110) + px(22) * wave(steps_, 12);
+    way_->moveTo(Look::width() / 2 + out * std::cos(radians), Look::height() * (0.42 + 0.2 * std::sin(radians)));
+    arrow_->setRotation(radians);
+}
+
+void LevelHud::showKeys(const State& state)
+{
+    const auto areaOf = [&](const char* id) {
+        const auto button = state.controls ? state.controls->GetButtonByName(id) : nullptr;
+        return button && button->visible() ? std::optional(button->area()) : std::nullopt;
+    };
+    const auto autoArea = areaOf(HeroInput::AUTO);
+    autoRing_->setVisible(state.isAutoFight && autoArea);
+    if (autoArea) ring(*autoRing_, *autoArea, 1.3 + 0.12 * wave(steps_, 16));
+    if (rt::Facts::instance().touch) return;
+
+    for (int place = 0; const auto& hint : hints) {
+        if (place == keys_->childCount()) Look::text(*keys_, hint.key, 20, Look::gold);
+        const auto cap = keys_->childAt(place++);
+        const auto area = areaOf(hint.button);
+        cap->setVisible(area.has_value());
+        if (area) Look::centre(*cap, area->x + area->width / 2, area->bottom() + px(8));
+    }
+}
+
+void LevelHud::showTip(const HandleInputTouch* controls) const
+{
+    const auto button = controls ? controls->GetButtonByName(controls->buttonTipID()) : nullptr;
+    const auto hint =
+        std::ranges::find_if(hints, [&](const Hint& row) { return row.button == (button ? button->name : ""); });
+    tip_->setVisible(hint != std::end(hints) && (button || (controls && controls->joystickTip())));
+    tipRing_->setVisible(bool(button));
+    if (button) ring(*tipRing_, button->area(), 1.25 + 0.2 * wave(steps_, 10));
+    if (!tip_->visible()) return;
+
+    tipText_->setText(Languages::getLanguage(rt::Facts::instance().touch ? hint->byTouch : hint->byKeys));
+    tipGround_->setWidth(tipText_->width() + px(170));
+    tipGround_->setHeight(px(70));
+    Look::centre(*tipGround_, 0, 0);
+    Look::centre(*tipText_, 0, 0);
+    tip_->moveTo(Look::width() / 2 - px(Look::isWide() ? 40 : 0), Look::height() - px(Look::isWide() ? 76 : 410));
+}
+
+// --- What comes and goes
+
+void LevelHud::addDamage(const SceneObject& struck, int life, bool isCrit)
+{
+    const bool isHero = &struck == SceneObject::master.lock().get();
+    if (life <= 0 || (struck.isOnMastersSide() && !isHero)) return;
+    if (damages_.size() == mostDamages) {
+        damages_.front().text->removeFromParent();
+        damages_.pop_front();
+    }
+    const auto color = isHero ? woundColor : isCrit ? Look::gold : Look::cream;
+    const double aside = (struck.hitedTimes % 3 - 1) * 36.0; // so that those of a combo can be told apart
+    damages_.push_back({Look::text(*damageLayer_, rt::toText(life), isCrit ? 40 : 26, color),
+                        struck.position() + rt::scene::Vec3(aside, headHeight * struck.scaleY(), 0)});
+}
+
+void LevelHud::moveDamages(const SceneObject& hero)
+{
+    for (auto& [text, place, age] : damages_) {
+        const auto seen = hero.CameraProject(place);
+        const double share = double(++age) / damageSteps;
+        Look::setScale(*text, age == 1 ? 1.4 : 1);
+        Look::centre(*text, seen.x, seen.y - px(54) * std::sqrt(share));
+        text->setAlpha(std::min(1.0, 3 * (1 - share)));
+    }
+    for (; !damages_.empty() && damages_.front().age >= damageSteps; damages_.pop_front())
+        damages_.front().text->removeFromParent();
+}
+
+void LevelHud::showTitle(const std::string& title, int steps)
+{
+    titleText_->setText(title);
+    Look::centre(*titleText_, 0, 0);
+    titleAge_ = 0;
+    titleSteps_ = steps;
+}
+
+void LevelHud::fadeTitle()
+{
+    const double entered = std::min(1.0, double(++titleAge_) / fadeSteps);
+    title_->setVisible(titleAge_ < titleSteps_);
+    title_->setAlpha(std::min(entered, double(titleSteps_ - titleAge_) / fadeSteps));
+    Look::setScale(*title_, 1 + 0.25 * (1 - entered) * (1 - entered));
+}
+
+} // namespace game

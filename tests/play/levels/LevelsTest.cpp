@@ -1,0 +1,147 @@
+// The game's three levels, played from the map and back to it.
+#include "finiteStateMachine/arcadeFight/map/WarGroundMap.h"
+#include "tests/play/levels/InLevel.h"
+#include "utils/textures/BasicTextures.h"
+#include "utils/view/View.h"
+#include "world/camera/Camera.h"
+#include "world/effect/BaseParticle.h"
+#include "world/input/InputBase.h"
+
+namespace game::world {
+namespace {
+
+struct Run
+{
+    const char* level;
+    int seed;
+    bool isWide;
+};
+
+void PrintTo(const Run& run, std::ostream* out) { *out << run.level << run.seed; }
+
+struct Levels : testing::TestWithParam<Run>
+{
+    const rt::Ref<InLevel> game = rt::make<InLevel>(GetParam().isWide);
+};
+
+TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
+{
+    const std::string name = GetParam().level;
+    game->open(name, GetParam().seed);
+    const auto level = game->level();
+    const auto hero = game->hero();
+    std::set<std::string> met, slain, pictured;
+    const auto saveOnce = [&](const char* moment, bool isNow) {
+        if (isNow && GetParam().seed < 3 && pictured.insert(moment).second) game->save(name + "-" + moment);
+    };
+
+    int steps = 0, most = 0, withBoss = 0;
+    for (std::vector<rt::Ref<SceneObject>> foes; !level->gameOver && steps < 9000; ++steps) {
+        if (steps > 110 && !hero->autoFight() && !level->isInScript) game->driver.key('F');
+        game->driver.step();
+        for (const auto& foe : std::exchange(foes, game->foes()))
+            if (!foe->isAlive()) slain.insert(foe->id);
+        for (const auto& foe : foes) {
+            withBoss += foe->isBoss;
+            if (!met.insert(foe->id).second) continue;
+            const auto& place = foe->position();
+            EXPECT_TRUE(finiteStateMachine::WarGroundMap::isClear(place, place + rt::scene::Vec3(1, 0, 0)))
+                << "walled in at " << place.x << ", " << place.z;
+        }
+        const int near = int(game->foes(900).size());
+        most = std::max(most, int(game->foes(3000).size()));
+        saveOnce("talk", steps == 20);
+        saveOnce("start", steps == 95);
+        saveOnce("crowd", near >= (name == LevelStart::RIDE ? 9 : 15) && hero->comboHit() >= 5 && steps > 1200);
+        saveOnce("bossTalk", withBoss == 30);
+        saveOnce("boss", withBoss > 200 && hero->IsAttacking());
+    }
+    game->driver.step(45);
+    saveOnce("result", true);
+
+    ASSERT_EQ(game->results.size(), 1);
+    EXPECT_EQ(game->results[0]["win"], 1);
+    EXPECT_EQ(game->results[0]["killNum"].number(), slain.size());
+    EXPECT_GT(steps, 170 * 15);
+    if (name != LevelStart::RIDE) {
+        EXPECT_TRUE(met.size() >= 100 && met.size() <= 200 && most <= 30) << met.size() << " " << most;
+        EXPECT_GT(withBoss, 150);
+    }
+    game->leave();
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Levels,
+                         testing::Values(Run{"village", 1, true}, Run{"village", 2, false}, Run{"village", 3, true},
+                                         Run{"nightRaid", 1, true}, Run{"nightRaid", 2, false},
+                                         Run{"nightRaid", 3, true}, Run{"ride", 1, true}, Run{"ride", 2, false},
+                                         Run{"ride", 3, true}));
+
+TEST(LevelVisits, AHeroWhoStandsStillLoses)
+{
+    const auto game = rt::make<InLevel>();
+    for (const std::string name : {LevelStart::VILLAGE, LevelStart::NIGHT_RAID, LevelStart::RIDE}) {
+        game->open(name);
+        const auto hero = game->hero();
+        game->driver.keyDown('D'); // to where they see him
+        game->driver.stepUntil([&] { return hero->x() > 700; }, 400);
+        game->driver.keyUp('D');
+        for (int steps = 0; steps < 9000 && !game->level()->gameOver; ++steps)
+            game->driver.step();
+        game->leave();
+        EXPECT_EQ(game->results.back()["win"], 0) << name;
+        EXPECT_EQ(hero->life() > 0, name == LevelStart::NIGHT_RAID)
+            << name << ": only an ally keeps him until his time is out";
+    }
+}
+
+TEST(LevelVisits, WhatCannotBePlayedIsToldAndTheEarlierScreenReturns)
+{
+    const auto game = rt::make<InLevel>();
+    game->act("tap GBtnList_juQing\nframes 90");
+    for (const auto& [id, more, told] :
+         {std::tuple{"nowhere", "{}", "未能载入"}, {"village", R"({"version": 0})", "版本不符"}})
+    {
+        game->send(id, more);
+        game->act(rt::textOf("until text ", told, "\nrest\ntap MsgBox_0\nuntil screen Chapter"));
+        EXPECT_FALSE(game->level());
+    }
+    game->open(LevelStart::VILLAGE);
+    game->act("frames 5\nback\ntap 放弃\nuntil text 收兵回营\nframes 14\ntap 收兵回营\nuntil screen Chapter");
+}
+
+TEST(LevelVisits, TenOfThemLeaveNothingBehind)
+{
+    const auto game = rt::make<InLevel>();
+    const auto scene = View::getRenderByKey("bottom3D")->scene();
+    std::optional<std::string> afterFirst;
+    for (int visit = 0; visit < 10; ++visit) {
+        game->open(visit % 2 ? LevelStart::VILLAGE : LevelStart::RIDE);
+        game->driver.stepUntil([&] { return !game->level()->isInScript; }, 300);
+        game->driver.key('F');
+        game->driver.step(100 + visit * 7);
+        std::vector<std::function<bool()>> all;
+        const auto watch = [&]<class T>(const rt::Ref<T>& one) {
+            all.push_back([weak = rt::Weak<T>(one)] { return bool(weak.lock()); });
+        };
+        watch(game->level());
+        watch(game->hero()->input());
+        watch(SceneManager::instance().camera);
+        for (const auto& fighter : SceneManager::instance().fighters())
+            watch(fighter);
+        game->driver.picture();
+        game->act("back\ntap 放弃");
+        game->leave();
+
+        EXPECT_EQ(std::ranges::count_if(all, [](const auto& lives) { return lives(); }), 0) << visit;
+        if (visit % 2 == 0) continue;
+        const auto left = rt::textOf(scene->childCount(), " ", BaseParticle::runningCount(), " ",
+                                     GameCopyBase::bottomLayer->childCount(), " ", BasicTextures::costMemary());
+        EXPECT_EQ(left, afterFirst.value_or(left)) << visit;
+        afterFirst = left;
+    }
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}
+
+} // namespace
+} // namespace game::world
