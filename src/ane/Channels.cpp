@@ -164,7 +164,7 @@ const Row istel{.aneName = "IstelAne",
                               }},
                 .reactions = {{{"login_success"}, ANSWERED},
                               {{"login_failed"}, NONE, LOGIN_FAIL},
-                              {{"logout", "logout_success"}, NONE, LOGINOUT}},
+                              {{"logout", "logout_success"}, SIGNED_OUT, LOGINOUT}},
                 .logout = &callLogout,
                 .roleData =
                     [](Role role, int type) {
@@ -262,7 +262,7 @@ const Row femi{.aneName = "FemiAne",
                .check = {.accepted = "A0000", .endsLoading = false},
                .reactions = {{{"login_success"}, ANSWERED},
                              {{"login_failed"}, NONE, LOGIN_FAIL},
-                             {{"logout_success"}, NONE, LOGINOUT}},
+                             {{"logout_success"}, SIGNED_OUT, LOGINOUT}},
                .logout = [](Item) { return Calls(); }, // only the channel itself signs him out
                .exit = [](Item) -> Calls { return {{"onPageEnd"}}; }};
 

@@ -135,6 +135,7 @@ void HarwinAne::sendCheck()
 
 void HarwinAne::onCheck(const Value& reply)
 {
+    if (channelId_.empty()) return; // he has left meanwhile
     bLogined_ = reply == "SUCCESS";
     if (bLogined_) return loginSuccess();
     DelayCall::dlt(std::exchange(repeatKey_, 0));

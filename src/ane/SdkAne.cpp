@@ -114,6 +114,7 @@ void SdkAne::takeEffect(Row::Effect effect, const Value& level)
     case Row::EXITED: return rt::App::instance().exit();
     default: // one of the ways to be signed out
         isLogin_ = false;
+        ++visit_;
         if (effect == Row::SIGNED_OUT_AND_STOPPED) isInit_ = false;
         if (effect == Row::SIGNED_OUT_AND_FORGOTTEN) user_.uin.clear();
     }
@@ -127,7 +128,7 @@ void SdkAne::takeAnswer(const Value& answer)
                                                     : channel_.change == Row::ANY_SECOND_ANSWER && !user_.uin.empty())
         report(AneEvent::ANE_LOGINOUT);
     if (channel_.check.tellsUin) user.uin = user_.uin;
-    user_ = user;
+    if (std::exchange(user_, user) != user) ++visit_;
     isLogin_ = channel_.repeat == Row::CHECK_AGAIN;
     channel_.check.accepted ? getSign() : accept();
     if (channel_.afterAnswer) make(channel_.afterAnswer(item_));
@@ -146,26 +147,24 @@ void SdkAne::getSign()
             form.set(name, value);
 
     const auto limit = std::make_shared<DelayCall::Key>();
-    const auto take = [this, limit, checked = user_](const rt::HttpReply& reply) {
+    const auto take = [this, limit, visit = visit_](const rt::HttpReply& reply) {
         DelayCall::dlt(*limit);
-        onSign(checked, reply);
+        onSign(visit, reply);
     };
     const auto call = rt::http({.address = rt::toText(address), .method = "POST", .form = form, .confidential = true},
                                rt::handler(this, take));
     *limit = later(checkLimitMs, rt::handler(this, [this, call] {
                        call->close();
-                       onSign(user_, {});
+                       onSign(visit_, {});
                    }));
 }
 
-void SdkAne::onSign(const User& checked, const rt::HttpReply& reply)
+void SdkAne::onSign(int visit, const rt::HttpReply& reply)
 {
     if (!reply.ok) report(AneEvent::ANE_LOGIN_FAIL);
     if (channel_.check.endsLoading) report(AneEvent::ANE_ENDLOADING);
     const Value verdict = reply.ok ? parsed(reply.text()) : Value();
-    // Somebody who has signed in meanwhile must not pass on this one's word.
-    const bool isStale = checked.session != user_.session || (!channel_.check.tellsUin && checked.uin != user_.uin);
-    if (!verdict.isRecord() || isStale) return;
+    if (!verdict.isRecord() || visit != visit_) return; // he has left meanwhile, or another has come
     if (textOf(verdict["code"]) != channel_.check.accepted) {
         if (channel_.check.refusalSignsOut) isLogin_ = false;
         return report(AneEvent::ANE_LOGIN_FAIL);

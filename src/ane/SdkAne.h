@@ -128,11 +128,12 @@ private:
     void takeEffect(SdkChannel::Effect effect, const rt::Value& level);
     void onInvoke(rt::Event& event) const;
     void getSign();
-    void onSign(const User& checked, const rt::HttpReply& reply);
+    void onSign(int visit, const rt::HttpReply& reply);
     void accept();
 
     const SdkChannel& channel_;
     bool isInit_ = false, isLogin_ = false, hasExit_ = false;
+    int visit_ = 0; // rises with each sign-out and each other user or token
 };
 
 } // namespace game

@@ -335,6 +335,22 @@ TEST_F(Checks, OneUserDoesNotPassOnAnothersReply)
     EXPECT_NE(library->diary.find("login_fail"), std::string::npos);
 }
 
+TEST_F(Checks, WhoHasLeftIsNotLetInByALateReply)
+{
+    begin(courses[2]);
+    step("init");
+    library->report("loginSuccess", R"({"uid":"u1","sessionid":"t1"})");
+    library->take();
+    play("<logout | logout end_loading\nlogin | login()");
+
+    begin(courses[14]);
+    step("init");
+    step(R"(call LoginSuccess {"channelId":"c","channelUserId":"u1","token":"t1"})");
+    library->take();
+    play(R"(call Logout {} | logout
+            call ExecuteHttpGet "SUCCESS" |)");
+}
+
 TEST_F(Checks, TheAggregatorsTwoReportsShareOneRecord)
 {
     begin(courses[14]);
