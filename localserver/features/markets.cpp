@@ -131,7 +131,7 @@ Value deal(const Market& market, const Value& tradeObj, bool buys)
     const Value holding = player.block(9).ensure("atvList").ensure(trade::EVENT).ensure("props").ensure(id);
     const Value costs = rt::array();
     for (int each = 0; each < trade::CURRENCIES; ++each) {
-        const std::int64_t before = held ? trade::holdingCost(holding, each) : 0; // he may have sold them from his bag
+        const std::int64_t before = held ? trade::holdingCost(holding, each) : 0;
         const std::int64_t after = buys ? before + (each == currency ? sum : 0) : before * (held - count) / held;
         costs.push(rt::record({{"totalVal", trade::written(after, each)}}));
     }

@@ -77,10 +77,11 @@ void AuctionAtv::initEvtFun()
     listen(Logic86Editor::EVENT, rt::handler(this, &AuctionAtv::onInfo));
 }
 
+// The back key leaves the page of bids standing, and it hears nothing while it is hidden.
 void AuctionAtv::runCurModFun()
 {
     AtvModWinBase::runCurModFun();
-    turnTo(state_);
+    bidPage_ ? askForInfo() : turnTo(state_);
 }
 
 void AuctionAtv::clickCloseBtnEvt(ButtonBase& button)

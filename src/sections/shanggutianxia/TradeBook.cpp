@@ -18,10 +18,17 @@ int held(const rt::Key& goodId) { return UPropList::instance().getPropNum(goodId
 
 // --- The markets
 
+// Stock and demand are each player's own.
+bool TradeBook::isHis() const
+{
+    return allCitysTradeObj_["srvId"] == UserData::serverId() && allCitysTradeObj_["uid"] == UserData::uid();
+}
+
 Value TradeBook::citiesToWrite()
 {
-    if (allCitysTradeObj_["srvId"] != UserData::serverId()) {
+    if (!isHis()) {
         allCitysTradeObj_.set("srvId", UserData::serverId());
+        allCitysTradeObj_.set("uid", UserData::uid());
         allCitysTradeObj_.erase("citys");
     }
     return allCitysTradeObj_.ensure("citys");
@@ -54,8 +61,8 @@ void TradeBook::refreshWorldTradeInfo(const Value& answer)
 Value TradeBook::cityInfo(const rt::Key& cityKey) const
 {
     const Value info = allCitysTradeObj_["citys"][cityKey];
-    const bool isValid = allCitysTradeObj_["srvId"] == UserData::serverId() && info["timeStamp"].truthy() &&
-                         GTimer::instance().isTimeStampToday(rt::toInt64(info["timeStamp"]));
+    const bool isValid =
+        isHis() && info["timeStamp"].truthy() && GTimer::instance().isTimeStampToday(rt::toInt64(info["timeStamp"]));
     return isValid ? info : Value();
 }
 

@@ -17,7 +17,7 @@ public:
     void refreshCityCustGoodTradeInfo(const rt::Key& cityKey, const rt::Value& goods);
     void refreshWorldTradeInfo(const rt::Value& answer);
 
-    rt::Value cityInfo(const rt::Key& cityKey) const; // {timeStamp, props}; none unless it is of this server and today
+    rt::Value cityInfo(const rt::Key& cityKey) const; // {timeStamp, props}; none unless it is his, and of today
     rt::Value worldFigure(std::string_view name, int currency) const;
 
     // --- Holding costs
@@ -31,6 +31,7 @@ public:
     static std::string getGoodUnknowPrzStr(int currency) { return signOf(currency) + "??"; }
 
 private:
+    bool isHis() const;
     rt::Value citiesToWrite();
 
     const rt::Value allCitysTradeObj_ = rt::record();

@@ -69,6 +69,17 @@ TEST_F(Auction, ABeatenBidComesBackAndTheLastOneWinsTheLot)
     EXPECT_EQ(held("gameMoney"), purse - before - 1500);
 }
 
+TEST_F(Auction, WhoComesBackToThePageSeesTheRoundOfNow)
+{
+    arrive();
+    attend();
+    act("back\nframes 6");
+    wait(3600);
+    visit("auction");
+    until([] { return info()["round"] == 2; }, 60); // long before the window would ask by itself
+    act("until text 百炼钢");
+}
+
 TEST(AuctionOverARestart, TheLotIsInTheMail)
 {
     Play game;

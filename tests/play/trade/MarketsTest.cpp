@@ -104,6 +104,23 @@ TEST_F(Markets, ADealNeedsACountMoneyAndRoomInTheCoffer)
         << "not his city";
 }
 
+TEST_F(Markets, TheNextPlayerOfTheDeviceHasAStockOfHisOwn)
+{
+    arrive();
+    tomorrow();
+    visitMarket(first);
+    const int stock = rt::toInt(offer(first)["stockNum"]);
+    act("tap 春茶\ntap sgtx_deal");
+    until([&] { return offer(first)["stockNum"] == stock - 1; });
+    UserData::cleanUser();
+    act("until screen Login\ntap LoginMainUI_switch\ntap LoginMainUI_login_accountLogin\ntap LoginAccountUI_email\n"
+        "tap LoginAccountUI::account");
+    for (const char* typed : {"lu@example.org\nkey 9", "redhare\nkey 9", "redhare\nframes 2\nkey 13"})
+        act(rt::textOf("frames 3\ntype ", typed));
+    act("until screen worldMap\nhome");
+    EXPECT_FALSE(offer(first).isRecord());
+}
+
 TEST_F(Markets, AnAnswerWithoutTodaysPricesIsNotAskedForAgainAtOnce)
 {
     arrive();

@@ -12,8 +12,14 @@ using Ui = UiBaseConfig;
 
 constexpr int plainWord = 4, chosenWord = 3; // variants of its style
 
-double tabWidth() { return Ui::px(122); }
 double iconSide() { return Ui::px(92); }
+
+// Where not all fit, the last one in view is cut in half: that tells him of more.
+double widthOfTabs(std::size_t count, double room)
+{
+    const double usual = Ui::px(122);
+    return double(count) * usual <= room ? usual : room / (std::floor(room / usual) + 0.5);
+}
 
 } // namespace
 
@@ -24,6 +30,7 @@ void IconOptions::resetIconItems(const std::vector<Item>& items, int selectedInd
 {
     dropTabs();
     width_ = width;
+    tabWidth_ = widthOfTabs(items.size(), width);
     selectedIndex_ = selectedIndex;
     addChild(makeImage(styleKey, NAME, {0, 0, width, height()}));
     panel_ = ScrollUiDisplay::borrow();
@@ -32,14 +39,14 @@ void IconOptions::resetIconItems(const std::vector<Item>& items, int selectedInd
     addChild(panel_.ref());
     for (const Item& item : items)
         addTab(item, rt::textOf(styleKey, tabs_.size()));
-    panel_->refreshItemSize(double(tabs_.size()) * tabWidth(), height());
+    panel_->refreshItemSize(double(tabs_.size()) * tabWidth_, height());
     showChoice();
 }
 
 void IconOptions::addTab(const Item& item, const rt::Key& touchKey)
 {
     const int index = int(tabs_.size());
-    const rt::Rect cell{index * tabWidth(), 0, tabWidth(), height()};
+    const rt::Rect cell{index * tabWidth_, 0, tabWidth_, height()};
     const auto icon = makeImage(item.iconKey, NAME, {0, 0, iconSide(), iconSide()});
     const auto word = makeText(QmTFStyle::iconNameTF, item.txt);
     shrinkTo(*word, cell.width - Ui::verSpace1());
@@ -65,7 +72,7 @@ void IconOptions::showChoice()
         icon->setTextureName(isChosen ? item.iconKeyS : item.iconKey);
         word->setType(isChosen ? chosenWord : plainWord);
     }
-    panel_->setItemX(width_ / 2 - (selectedIndex_ + 0.5) * tabWidth());
+    panel_->setItemX(width_ / 2 - (selectedIndex_ + 0.5) * tabWidth_);
 }
 
 void IconOptions::dropTabs()

@@ -49,7 +49,7 @@ private:
     std::vector<Tab> tabs_;
     rt::Borrowed<ScrollUiDisplay> panel_;
     int selectedIndex_ = 0;
-    double width_ = 0;
+    double width_ = 0, tabWidth_ = 0;
 };
 
 } // namespace game
