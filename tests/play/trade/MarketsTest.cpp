@@ -106,18 +106,23 @@ TEST_F(Markets, ADealNeedsACountMoneyAndRoomInTheCoffer)
 
 TEST_F(Markets, TheNextPlayerOfTheDeviceHasAStockOfHisOwn)
 {
-    arrive();
+    const auto registerAs = [&](const char* account) {
+        act("tap LoginMainUI_login_accountLogin\ntap LoginAccountUI_email\ntap LoginAccountUI::account");
+        for (const char* typed : {account, "redhare", "redhare"})
+            act(rt::textOf("frames 3\ntype ", typed, "\nframes 2\nkey 9"));
+        act("tap LoginAccountUI_main\nuntil screen worldMap\nhome");
+    };
+    start(720, 1280);
+    registerAs("lu@example.org");
     tomorrow();
     visitMarket(first);
     const int stock = rt::toInt(offer(first)["stockNum"]);
     act("tap 春茶\ntap sgtx_deal");
     until([&] { return offer(first)["stockNum"] == stock - 1; });
+
     UserData::cleanUser();
-    act("until screen Login\ntap LoginMainUI_switch\ntap LoginMainUI_login_accountLogin\ntap LoginAccountUI_email\n"
-        "tap LoginAccountUI::account");
-    for (const char* typed : {"lu@example.org\nkey 9", "redhare\nkey 9", "redhare\nframes 2\nkey 13"})
-        act(rt::textOf("frames 3\ntype ", typed));
-    act("until screen worldMap\nhome");
+    act("until screen Login\ntap LoginMainUI_switch");
+    registerAs("cao@example.org");
     EXPECT_FALSE(offer(first).isRecord());
 }
 
