@@ -23,17 +23,29 @@ struct Heading
     const char *picture, *number, *motto;
 };
 constexpr Heading headings[]{{"renwu_xuzhang", "序章", "孤城起微末"},      {"renwu_diyizhang", "第一章", "一水分南北"},
-                             {"renwu_dierzhang", "第二章", "烽火连中原"},  {"renwu_disanzhang", "第三章", "群雄各逐鹿"},
-                             {"renwu_disizhang", "第四章", "饮马大江头"},  {"renwu_diwuzhang", "第五章", "朔风卷旌旗"},
-                             {"renwu_diliuzhang", "第六章", "雄关一朝开"}, {"renwu_diqizhang", "第七章", "朱印定山河"}};
+                             {"renwu_dierzhang", "第二章", "坚城有松门"},  {"renwu_disanzhang", "第三章", "刀盾出一炉"},
+                             {"renwu_disizhang", "第四章", "一诺二十亩"},  {"renwu_diwuzhang", "第五章", "众手可成盐"},
+                             {"renwu_diliuzhang", "第六章", "旧石见丹心"}, {"renwu_diqizhang", "第七章", "朱印定山河"}};
 
 struct Scene
 {
     int chapter; // 7 serves all that have none
     double peaks;
     bool hasCity, hasRiver;
+    int banners = 0;
+    Light light = {};
 };
-constexpr Scene scenes[]{{0, 0.7, true, false}, {1, 0.6, true, true}, {7, 1, false, true}};
+constexpr Light autumn{.high = rgb(0x9A4A36), .middle = rgb(0xB8803F), .low = rgb(0xC9A66A)};
+constexpr Light spring{.high = rgb(0x3E7B4F), .middle = rgb(0x7C9A58)},
+    evening{.high = rgb(0x5B4A86), .middle = rgb(0x5E7C96)};
+constexpr Scene scenes[]{{0, 0.7, true, false},
+                         {1, 0.6, true, true},
+                         {2, 0.9, true, true, 3, evening},
+                         {3, 0.8, true, false, 0, autumn},
+                         {4, 1.1, false, false, 2, spring},
+                         {5, 0.45, false, true, 4},
+                         {6, 0.5, true, false, 2, evening},
+                         {7, 1, true, true, 6, autumn}};
 constexpr int sceneWidth = 593, sceneHeight = 169;
 
 // The window puts the chapter's own number and motto in the place of these two.
@@ -74,11 +86,13 @@ void scenery(Canvas& canvas, Scene scene)
 {
     const double shore = scene.hasRiver ? 128 : 136;
     sky(canvas, {470, 44}, 130);
-    range(canvas, {.room = {-30, 4, sceneWidth + 60, shore - 14}, .mountains = 9, .haze = 0.65});
-    range(canvas, {.room = {-40, shore * (1 - 0.85 * scene.peaks), sceneWidth + 80, shore * 0.85 * scene.peaks + 8},
-                   .mountains = 7,
-                   .haze = 0.2,
-                   .crest = [](double x) { return valley(x, 0.45); }});
+    range(canvas, {.room = {-30, 4, sceneWidth + 60, shore - 14}, .mountains = 9, .haze = 0.65}, scene.light);
+    range(canvas,
+          {.room = {-40, shore * (1 - 0.85 * scene.peaks), sceneWidth + 80, shore * 0.85 * scene.peaks + 8},
+           .mountains = 7,
+           .haze = 0.2,
+           .crest = [](double x) { return valley(x, 0.45); }},
+          scene.light);
     if (scene.hasCity)
         city(canvas, {scene.hasRiver ? 250.0 : 170.0, shore - 74, scene.hasRiver ? 190.0 : 250.0, 76}, 0.05);
     const Color ground = scene.hasRiver ? rgb(0x8FB0AE, 0.6) : rgb(0x8E9A62, 0.8);
@@ -87,6 +101,9 @@ void scenery(Canvas& canvas, Scene scene)
         ripples(canvas, {0, shore + 4, sceneWidth, sceneHeight - shore}, 40);
         boat(canvas, {190, shore + 22}, 46);
     }
+    for (int i = 0; i < scene.banners; ++i)
+        banner(canvas,
+               {.foot = {sceneWidth - 40.0 - 34 * i, sceneHeight + 2.0}, .height = 84.0 - 14 * (i % 2), .wind = -1});
     pine(canvas, {34, sceneHeight + 4}, 118, 0.15);
 }
 

@@ -636,7 +636,7 @@ rt::Value settings()
         {"chineseTime",
          rt::array({"子时", "丑时", "寅时", "卯时", "辰时", "巳时", "午时", "未时", "申时", "酉时", "戌时", "亥时"})},
         {"guide", rt::record({{"progressBarNum", 30}})},
-        {"user", rt::record({{"newPlayerMaxCityNum", 5}})},
+        {"user", rt::record({{"newPlayerMaxCityNum", 12}})}, // as long as the story lasts
         {"zhangjie",
          rt::record({{"xuzhang", "序章"},
                      {"di", "第"},

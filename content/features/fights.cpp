@@ -130,7 +130,7 @@ struct Line
 };
 struct StoryFight
 {
-    const char *id, *intro, *city, *scene;
+    const char *id, *mission, *intro, *city, *scene; // the story of its mission, if it has one, comes first
     Waves waves;
     std::vector<Line> talk;
     double wall = 0;
@@ -139,18 +139,18 @@ struct StoryFight
 
 // clang-format off
 const StoryFight storyFights[] = {
-    {"chuzhen", "几个毛贼在城外劫粮，正好拿来练兵。", "cC4_5", "cj_0",
+    {"chuzhen", "m1006", "几个毛贼在城外劫粮，正好拿来练兵。", "cC4_5", "cj_0",
      {{"kou5_0", "kou4_0", "kou1_0"}},
      {{"g1007", 1, "此路是我开，留下粮车来！", "atk"},
       {"g1002", 0, "主公，先点将领的头像，为他选好技能，再擂鼓进兵。"}},
      0, true},
-    {"heifengzhai", "黑风寨盘踞山口，前有哨卡，后有大寨。", "cC4_5", "cj_3",
+    {"heifengzhai", "m1304", "黑风寨盘踞山口，前有哨卡，后有大寨。", "cC4_5", "cj_3",
      {{"kou5_0", "kou4_0"}, {"kou0_0", "kou2_0", "kou1_0"}},
      {{"g1007", 1, "站住！再往前一步，就是黑风寨的地界。"},
       {"g1001", 0, "找的就是黑风寨。叫你们寨主出来！", "rally"},
       {"g1021", 1, "……先问过我的箭。"},
       {"g1002", 0, "这只是哨卡。留些技能点，对付后面的寨主。"}}},
-    {"pochengmen", "守军退到城下，背城一战。破了城门，此城可得。", "cC4_6", "cj_1",
+    {"pochengmen", nullptr, "守军退到城下，背城一战。破了城门，此城可得。", "cC4_6", "cj_1",
      {{"kou3_0", "kou4_0"}},
      {{"g1031", 1, "城在人在！放马过来！", "rally"},
       {"g1003", 0, "先破守军，再砸城门。当心城头的滚木！"}},
@@ -167,6 +167,10 @@ Value storyRows()
                                           : rt::record({{"chooseAotu", fight.wall > 0}});
         const Value row = fightRow(fight.intro, fight.city, "cC4_5", fight.scene, 4, fight.waves,
                                    {step("chooseGen"), step("fight", rules)});
+        if (fight.mission) {
+            row["action"].insert(0, step("detail"));
+            row["action"].insert(0, step("story", rt::record({{"id", quest::storyOf(fight.mission)}})));
+        }
         if (fight.wall) row["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", fight.wall}}));
         all.set(fight.id, row);
     }

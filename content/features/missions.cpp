@@ -1,5 +1,6 @@
-// What there is to do in the player's realm: the first chapters, the goals that guide him, what returns with the days,
+// What there is to do in the player's realm beside the main line: the goals that guide him, what returns with the days,
 // and the stories of his cities.
+#include "content/features/speakers.h"
 #include "content/make/Feature.h"
 #include "content/make/Quests.h"
 
@@ -10,89 +11,11 @@ namespace {
 using namespace quest;
 using rt::Value;
 
-constexpr const char *home = "cC4_5", *fancheng = "cC4_6", *dengxian = "cC3_5", *xiangyang = "cC3_6";
-constexpr const char *wuyin = "cC5_5", *wancheng = "cC5_4", *runan = "cC6_7";
 constexpr const char *anywhere = "randomCity", *activities = "cC9_9";
-
-// --- Who speaks, and how
-constexpr const char* su = "g1340";   // the adviser: calm, and always a step ahead
-constexpr const char* fan = "g1342";  // the steward: tired, and counts everything
-constexpr const char* lu = "g1000";   // a soldier of few words
-constexpr const char* shen = "g1080"; // a strategist, dry as his ink stone
-constexpr const char* ye = "g1122";   // a healer who scolds
-constexpr const char* ge = "g1263";   // a hermit who sells pills
-constexpr const char* pei = "g1373";  // a courtier who never says it plainly
-constexpr const char* meng = "g1381"; // a brawler who always does
-constexpr const char* zhou = "g1001"; // an eager recruit
-constexpr const char* wang = "g1003"; // a ferryman
-constexpr const char* feng = "g1014"; // a flute player
-constexpr const char* hunter = "g1015";
-constexpr const char* han = "g1010"; // the lord of the next cities
 
 // clang-format off
 
-// --- The main line. A task closes by itself, and the story after it begins on the world map and pays.
-
-Quests mainLine()
-{
-    const Value firstPrizeClaimed = term("dataComp", 0, ">", "9 chapter list 0 getRwdTime");
-    return {
-        {.id = "xsyd0", .name = "初到新野", .speaker = su, .kind = Quest::main, .city = worldMap,
-         .start = {cities(1)},
-         .story = {say(su, "主公，这便是新野。城墙矮了些，好在没人看得上它。"),
-                   say(fan, "库里铜钱二万，粮二万，老鼠不计其数。前两样归主公，后一样归老朽。"),
-                   say(su, "天下六家诸侯，家家都比我们大。所以我们往哪边走，都是上坡。"),
-                   say(su, "先进城看看吧。百姓正等着瞧，新来的主公头一件事做什么。")}},
-        {.id = "m1001", .name = "头一件事", .speaker = fan, .kind = Quest::main, .city = home,
-         .start = {after("xsyd0")}, .reward = {money(2000), food(2000), item("prop1008"), item("prop1023")},
-         .story = {say(fan, "前任留下一仓陈麦。再放一季，就只好拿去砌墙了。"),
-                   ask(fan, "城东的人家等米下锅，城西的后生等粮投军。麦子只有一仓，主公定夺。", {{"开仓赈民", 2}, {"以粮募兵", 3}}),
-                   say(su, "吃过你一碗饭的人，记性都好。这笔账不必记在册上。", complete),
-                   say(lu, "给我三十天。他们会站直的。", complete)}},
-        {.id = "m1002", .name = "攻取樊城", .speaker = lu, .kind = Quest::task,
-         .start = {after("m1001")}, .goal = {owns(fancheng)},
-         .story = {say(lu, "樊城，守将两人，都不经打。点齐人马，在舆图上选它出征。", leave)}},
-        {.id = "m1003", .name = "初战告捷", .speaker = su, .kind = Quest::main, .city = worldMap,
-         .start = {after("m1002")}, .reward = {money(3000), food(3000), item("prop1016")},
-         .story = {say(zhou, "主公！旗插上去了！是我插的！就是……插反了。"),
-                   say(su, "不妨事，对岸的韩彻看得懂。"),
-                   say(su, "一城是孤城，两城是邻居，三城才算一方势力。请主公再取一城。")}},
-        {.id = "m1004", .name = "坐拥三城", .speaker = su, .kind = Quest::task,
-         .start = {after("m1003")}, .goal = {cities(3)},
-         .story = {say(su, "与我们有路相通的城都可以打。舞阴无主，邓县粮多，主公挑一个顺眼的。", leave)}},
-        {.id = "m1005", .name = "襄阳来书", .speaker = su, .kind = Quest::main, .city = worldMap,
-         .start = {after("m1004")}, .reward = {money(5000), food(5000), item("prop1018")},
-         .story = {say(han, "闻新野有人借我城池暂住。老夫好客，限十日，扫净了还来。"),
-                   say(fan, "信是好绢写的，洗一洗能做两条手巾。"),
-                   say(su, "他肯写信，说明已把主公当个人物。这一章的功劳且先领了，再想怎么回他。")}},
-
-        {.id = "m1101", .name = "回信", .speaker = shen, .kind = Quest::main, .city = worldMap,
-         .start = {firstPrizeClaimed}, .reward = {money(3000), food(3000)},
-         .story = {say(shen, "在下沈砚，在韩彻帐下献过十二策，他用了半策，还是用反的那半。"),
-                   ask(shen, "这封回信，主公要软的，还是硬的？", {{"卑辞厚礼，教他安心", 2}, {"只回一个字：来", 3}}),
-                   say(shen, "好。他安心的时候，睡得很沉。", 4),
-                   say(shen, "好。省墨。", 4),
-                   say(su, "襄阳城坚，不可急取。先把周围的城连成一片，让它自己觉得冷清。")}},
-        {.id = "m1102", .name = "连城五座", .speaker = shen, .kind = Quest::task,
-         .start = {after("m1101")}, .goal = {cities(5)},
-         .story = {say(shen, "五座城的赋税，才养得起一支攻襄阳的兵。这不是兵法，是算术。", leave)}},
-        {.id = "m1103", .name = "壮士叩门", .speaker = meng, .kind = Quest::main, .city = worldMap,
-         .start = {after("m1102")}, .reward = {money(6000), food(6000), item("prop1016", 2)},
-         .story = {say(meng, "听说你要打襄阳？那城门我踹过，左边那扇是松的！"),
-                   say(su, "壮士为何踹它？"),
-                   say(meng, "它挡着我了。这几样东西送你，替我再踹一脚。")}},
-        {.id = "m1104", .name = "攻取襄阳", .speaker = lu, .kind = Quest::task,
-         .start = {after("m1103")}, .goal = {owns(xiangyang)},
-         .story = {say(lu, "韩彻亲自守城。兵器换好的，人带足。", leave)}},
-        {.id = "m1105", .name = "襄水之南", .speaker = su, .kind = Quest::main, .city = worldMap,
-         .start = {after("m1104")}, .reward = {money(10000), food(10000), gold(50)},
-         .story = {say(han, "老夫守城三十年……是左边那扇门吧？我早说要修的。"),
-                   say(fan, "府库点清了。老朽头一回觉得，算盘的档不够用。"),
-                   say(su, "从今日起，其余五家的舆图上都会有主公的名字。往后的路，没有一座城是没人看得上的了。")}},
-    };
-}
-
-// --- Goals beside it, whose rewards wait in the list of missions
+// --- Goals, whose rewards wait in the list of missions
 
 Quests goals()
 {
@@ -246,27 +169,6 @@ Quests bounties()
     };
 }
 
-// --- Chapters. A row of one lists missions that follow each other.
-
-Value chapters()
-{
-    const auto row = [](const char* name, Values ids) {
-        return rt::record({{"missName", name}, {"missKeys", rt::array(std::move(ids))}});
-    };
-    const auto chapter = [](const char* name, const char* scene, const char* prize, Values rows) {
-        return rt::record({{"name", name}, {"aniKey", scene}, {"rwdId", prize}, {"missList", rt::array(std::move(rows))}});
-    };
-    const Value list = rt::array({
-        chapter("白水起兵", "renwu_zj0", "chapter_0",
-                {row("初到新野", {"xsyd0"}), row("头一件事", {"m1001"}),
-                 row("攻取樊城", {"m1002", "m1003"}), row("坐拥三城", {"m1004", "m1005"})}),
-        chapter("襄水之南", "renwu_zj1", "chapter_1",
-                {row("回信", {"m1101"}), row("连城五座", {"m1102", "m1103"}),
-                 row("攻取襄阳", {"m1104", "m1105"})}),
-    });
-    return rt::record({{"list", list}, {"list1", rt::deepCopy(list)}});
-}
-
 // clang-format on
 
 // The client draws which small reward it asks for, so all are worth about the same.
@@ -278,8 +180,7 @@ Values smallRewards()
 
 Value prizes()
 {
-    const Value all = rt::record({{"chapter_0", package({gold(100), money(5000), item("prop1016", 2)})},
-                                  {"chapter_1", package({gold(200), money(12000), item("prop1018", 3)})}});
+    const Value all = rt::record();
     int number = 0;
     for (const Value& reward : smallRewards())
         all.set(rt::textOf("smallRew_", ++number), package({reward}));
@@ -296,7 +197,6 @@ Quests joined(std::initializer_list<Quests (*)()> lists)
     return quests;
 }
 Quests beside() { return joined({&goals, &errands, &tales, &bounties}); }
-Quests all() { return joined({&mainLine, &beside}); }
 
 Value merges()
 {
@@ -348,17 +248,14 @@ Value settings()
 
 extern const Feature missions;
 const Feature missions{.name = "missions",
-                       .tables = {{"storyConfig0", [] { return missionRows(mainLine(), "chapters"); }},
-                                  {"storyConfig1", [] { return missionRows(goals(), "goals"); }},
+                       .tables = {{"storyConfig1", [] { return missionRows(goals(), "goals"); }},
                                   {"storyConfig1", [] { return missionRows(errands(), "errands"); }},
                                   {"storyConfig1", [] { return missionRows(tales(), "tales"); }},
                                   {"storyConfig1", [] { return missionRows(bounties(), "bounties"); }},
-                                  {"storyList0", [] { return storyRows(mainLine()); }},
                                   {"storyList1", [] { return storyRows(beside()); }},
-                                  {"consumeCon", [] { return rewardRows(all()); }},
+                                  {"consumeCon", [] { return rewardRows(beside()); }},
                                   {"consumeCon", &prizes},
-                                  {"missStoryId", [] { return guideRows(all()); }},
-                                  {"chapterMiss", &chapters},
+                                  {"missStoryId", [] { return guideRows(beside()); }},
                                   {"mergeConfig", &merges},
                                   {"selItemInfo", &questions},
                                   {"IMSCfg", &counting},

@@ -34,6 +34,8 @@ constexpr struct
 std::string rewardOf(const Quest& quest) { return rt::textOf("miss_", quest.id); }
 std::string costOf(const Quest& quest) { return rt::textOf("missCost_", quest.id); }
 
+rt::Key factKey(int index) { return rt::textOf("fact_", index); }
+
 Value ruleOf(const Quest& quest)
 {
     const Value rule = rt::record();
@@ -42,6 +44,7 @@ Value ruleOf(const Quest& quest)
             rule.set(key(int(i)), rt::deepCopy(terms[i]));
     };
     add(&Rules::startTerms, quest.start);
+    add(&factKey, quest.facts);
     add(&Rules::showTerms, quest.show);
     add(&Rules::closeTerms, quest.hasGoal() ? quest.goal : quest.close);
     add(&Rules::finishTerms, quest.hasGoal() ? quest.goal : quest.finish);
@@ -75,11 +78,19 @@ Value missionRow(const Quest& quest)
 // Whoever answers the first speaker stands on the other side.
 Value storyRow(const Quest& quest)
 {
+    Values all;
+    for (const Value& entry : quest.story)
+        for (const Value part : (entry.isArray() ? entry : rt::array({entry})).items())
+            all.push_back(rt::deepCopy(part));
     const Value parts = rt::record();
-    const int count = int(quest.story.size());
+    const int count = int(all.size()), end = Rules::isFight(quest.action) ? int(StPart::END_CONTINUE) : int(complete);
     for (int i = 0; i < count; ++i) {
-        const Value part = rt::deepCopy(quest.story[std::size_t(i)]);
-        if (part["gotoIndex"][0] == int(onward)) part["gotoIndex"].set(0, i + 1 < count ? i + 1 : complete);
+        const Value& part = all[std::size_t(i)];
+        for (const auto& [field, targets] : part.entries()) {
+            if (field.text().find("otoIndex") == std::string::npos || rt::toInt(targets[0]) < onward) continue;
+            const int next = i + 1 + rt::toInt(targets[0]) - onward;
+            targets.set(0, next < count ? next : end);
+        }
         if (part["sIcon"].isText() && !(part["sIcon"] == quest.speaker)) part.set("hR", 1);
         parts.set(rt::textOf("s", i), part);
     }
@@ -164,6 +175,64 @@ Value ifFinished(int yes, int no)
                        {"termList", rt::array({Rules::finishTerms(0)})},
                        {"winGotoIndex", yes},
                        {"lostGotoIndex", no}});
+}
+
+Value choose(const char* speaker, const char* text, const std::vector<std::pair<const char*, Value>>& replies)
+{
+    const int count = int(replies.size());
+    std::vector<std::pair<const char*, int>> answers;
+    const Value parts = rt::array();
+    for (const auto& [answer, reply] : replies) {
+        answers.emplace_back(answer, onward + parts.size());
+        parts.push(reply);
+        reply["gotoIndex"].set(0, onward + count - parts.size());
+    }
+    parts.insert(0, ask(speaker, text, answers));
+    return parts;
+}
+
+Value either(int fact, const Value& ifSo, const Value& ifNot)
+{
+    ifSo["gotoIndex"].set(0, onward + 1);
+    return rt::array({rt::record({{"type", StPart::BRANCH},
+                                  {"termList", rt::array({factKey(fact)})},
+                                  {"winGotoIndex", rt::array({onward})},
+                                  {"lostGotoIndex", rt::array({onward + 1})}}),
+                      ifSo, ifNot});
+}
+
+Value at(const char* city, const Value& part)
+{
+    part.set("cityID", rt::array({city}));
+    return part;
+}
+
+Value riding(const char* from, const char* to, const Value& part)
+{
+    at(from, part)["cityID"].push(to);
+    return part;
+}
+
+Value zoom(const char* scale)
+{
+    return rt::record(
+        {{"type", StPart::MESSAGE}, {"cancelBut", 0}, {"sIcon", scale}, {"gotoIndex", rt::array({onward})}});
+}
+
+Value leads(const char* guideId, const Value& part)
+{
+    constexpr int cancelAndGo = 2;
+    part.set("cancelBut", cancelAndGo);
+    part.set("selTxt0", guideId);
+    part["gotoIndex"].set(0, leave);
+    return part;
+}
+
+Value then(const char* missId, const Value& part)
+{
+    part["gotoIndex"].push(StPart::EXT_RUN_MISSION);
+    part.set("gotoPar", rt::array({missId}));
+    return part;
 }
 
 // --- Tables

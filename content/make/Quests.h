@@ -24,11 +24,12 @@ rt::Value chose(const char* missId, int part, const rt::Value& option);
 rt::Value hours(double from, double until); // of the day; the last second is the one before `until`
 rt::Value weekDays(Values days);            // 1 is Monday
 
-// --- The parts of a story. Each leads to the next, and the last completes the mission, unless it says otherwise.
+// --- The parts of a story. Each leads to the next, and the last completes the mission or leads on to its
+// fight, unless it says otherwise.
 enum Goes
 {
-    onward = 1000,
-    leave = -1, // the mission stays as it is
+    onward = 1000, // and one more for each part that is passed over
+    leave = -1,    // the mission stays as it is
     complete = -2,
     giveUp = -4
 };
@@ -36,6 +37,17 @@ rt::Value say(const char* speaker, const char* text, int next = onward);
 rt::Value ask(const char* speaker, const char* text, const std::vector<std::pair<const char*, int>>& answers);
 rt::Value pick(const char* speaker, const char* text, const char* optionId); // several of a set in "selItemInfo"
 rt::Value ifFinished(int yes, int no);                                       // by the mission's first finish term
+
+// These two are several parts, after which the story goes on as one.
+rt::Value choose(const char* speaker, const char* text, const std::vector<std::pair<const char*, rt::Value>>& replies);
+rt::Value either(int fact, const rt::Value& ifSo, const rt::Value& ifNot); // by one of the mission's facts
+
+// --- Where a part is said, and what follows it
+rt::Value at(const char* city, const rt::Value& part);
+rt::Value riding(const char* from, const char* to, const rt::Value& part);
+rt::Value zoom(const char* scale);                           // "mScaleSmall" or "mScaleMiddle"; nobody speaks
+rt::Value leads(const char* guideId, const rt::Value& part); // its button ends the story, and starts the touch guide
+rt::Value then(const char* missId, const rt::Value& part);   // the last one: that mission runs afterwards
 
 struct Quest
 {
@@ -59,6 +71,7 @@ struct Quest
     Values goal = {};
     Values cost = {}, reward = {};
     Values story = {};
+    Values facts = {};      // terms on which its story branches
     int moves = 0;          // to another of the player's cities, after so many seconds
     std::string times = {}; // when it is open, in words
 

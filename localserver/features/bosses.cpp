@@ -185,6 +185,7 @@ Value huntOf(Player& player, const Value& ask)
     }
     letResidentsRaid(realm, all[key], isOfGuild(config) ? membersOf(realm, guildOf(player)) : realm.players());
     showToTerms(player, missId, all[key]);
+    payIfOver(realm, all[key]);
     return all[key];
 }
 

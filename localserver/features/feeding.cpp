@@ -109,6 +109,7 @@ Value feed(const Meal& meal, const Trainee& he, int wanted, bool isSuper)
     result.set("msg", obstacle ? obstacle : meal.toasts[std::size_t(rt::randomIndex(int(meal.toasts.size())))]);
     if (obstacle) return result;
     result.set("rtnAddObj", added);
+    if (&meal == &wine) he.player.count("drinkWine");
     result.set("isNoTiLi", int(he.stamina().points >= stamina)); // else he is told what his stamina went for
     if (&meal == &wine && meal.levelOf(he) > level) result.set("periodIndex", meal.levelOf(he));
     return result;

@@ -115,6 +115,16 @@ void deed(Realm& realm, const Value& ask)
     realm.player(rt::toText(ask["uid"])).count(keyOf(ask["key"]), rt::toInt(ask["num"].orElse(1)));
 }
 
+// {uid, missIds}: one after the other as if he had played them, fights too, and whether they are due or not.
+void finish(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    for (const Value id : ask["missIds"].items()) {
+        player.block(9).ensure("mission", keyOf(id)).set("running", 1);
+        completeMission(player, keyOf(id));
+    }
+}
+
 } // namespace
 
 extern const Feature missions;
@@ -124,6 +134,6 @@ const Feature missions{.name = "missions",
                        .commands = {{game::NetCCmdType::MISSION_ACTION, &act},
                                     {game::NetCCmdType::DO_GUIDE_MISS_ACTION, &claim},
                                     {game::NetCCmdType::DO_CHAPTER_MISS, &prize}},
-                       .verbs = {{"deed", &deed}}};
+                       .verbs = {{"deed", &deed}, {"finish", &finish}}};
 
 } // namespace server

@@ -1,6 +1,5 @@
 #include "sections/atvList/AtvListWindow.h"
 
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -86,14 +85,12 @@ void AtvListWindow::initEvtFun()
 bool AtvListWindow::dormant(const rt::Key& nextSecName)
 {
     if (std::ranges::count(hidingScreens, nextSecName.text())) hide();
-    paramLastTime_ = GTimer::instance().getTimeStamp();
-    if (sectionSwitch().isRecord()) sectionSwitch().set("paramLastTime", *paramLastTime_);
-    return true;
+    return mark_.put(sectionSwitch());
 }
 
 void AtvListWindow::doSecAutoStart()
 {
-    if (!paramLastTime_ || sectionSwitch()["paramLastTime"] != *paramLastTime_) refreshUi();
+    if (!mark_.isOn(sectionSwitch())) refreshUi();
 }
 
 // --- The list

@@ -5,6 +5,7 @@
 
 #include "basic/usrdtsystem/city/City.h"
 #include "core/ModWinBase.h"
+#include "core/ResumeMark.h"
 #include "sections/atvList/ui/AtvItemList.h"
 
 namespace game {
@@ -48,7 +49,7 @@ private:
     void pick(const rt::Key& missId);
 
     rt::Ref<AtvItemList> list_;
-    std::optional<std::int64_t> paramLastTime_; // when it was last covered
+    ResumeMark mark_;
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
+#include "sections/atvList/AtvRunning.h"
 #include "sections/atvList/fight/EnemyTeamData.h"
 #include "sections/atvList/ui/worldboss/WorldBoss.h"
 #include "sections/fightshowA/data/FightData.h"
@@ -209,4 +210,34 @@ TEST_F(ActivityFights, TheBossOfTheSharedWorldComesFromTheServerAndGoesWhenItDie
     EXPECT_EQ(lifeLeft(), 0);
     EXPECT_FALSE(WorldBoss::isMissBossExist("tongmian"));
     EXPECT_EQ(refusalOfFight("tongmian", "tongmian"), "the boss is dead or gone");
+}
+
+TEST_F(ActivityFights, OneOfTheStoryLeadsFromItsWordsOverCityAndGeneralsToItsReward)
+{
+    enter(4);
+    act(R"(control {"drill": {"uid": "@"}, "finish": {"uid": "@", "missIds": ["m1403"]}})");
+    act("frames 10");
+    const int money = held("gameMoney");
+    ASSERT_TRUE(AtvRunning::runUsrMission("m1404"));
+    act("until text 就是那几辆\nhear\nuntil text 10回合内\nuntil text 可自邻城出兵\ntap FightDetailUi_ok\nuntil screen "
+        "ChoseCity");
+    act("city cC3_6");
+    expectText("map_fight_noSelfCity");
+    act("city cC3_5");
+    expectText("map_fight_noConnet");
+    saveHere("city");
+    act("city cC4_5");
+    sendAll();
+    fightOut();
+    EXPECT_TRUE(UMission::instance().isMissComplete("m1404"));
+    EXPECT_GT(held("gameMoney"), money + 2000);
+    EXPECT_EQ(stack(), "worldMap");
+
+    act(R"(control {"finish": {"uid": "@", "missIds": ["m1203"]}})");
+    EXPECT_EQ(refusalOfFight("m1204", "chuaimen"), "trainFight_donotgen");
+    ASSERT_TRUE(AtvRunning::runUsrMission("m1204"));
+    act("hear\nuntil text 须派武将：蒙啸\ntap FightDetailUi_ok\nrest\ntap KivMltUiItem::icon_g1001\ntap "
+        "KivMltUiItem::icon_g1002");
+    act("tap KivMltUiItem::icon_g1003\nuntil text 余下的位子须留给蒙啸\nrest\nback\nrest\ntap 确定\nuntil text "
+        "此战少不得蒙啸");
 }

@@ -158,18 +158,17 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     act("tap GBtnList_juQing\nuntil screen Chapter\nframes 45");
     driver.savePicture("build/pictures/chapter-opening.png");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
-    act("frames 45\nuntil text 进度 1/4\ntap Chapter_sure\nuntil closed Chapter");
+    act("frames 45\nuntil text 进度 1/5\ntap Chapter_sure\nuntil closed Chapter");
     EXPECT_FALSE(Chapter::instance().isDue());
 
     act(R"(control {"conquer": {"uid": "@", "num": 2}})");
-    for (const char* id : {"m1001", "m1003", "m1005"}) // all at once, or their stories would begin
-        sendHome(NetCCmdType::MISSION_ACTION, {{"type", 0}, {"missId", id}});
+    act(R"(control {"finish": {"uid": "@", "missIds": ["m1001", "m1006", "m1007", "m1003", "m1005"]}})");
     act("expect personal@.9.mission.m1005.finishTimes 1");
-    EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 4/4");
+    EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 5/5");
     EXPECT_TRUE(Chapter::instance().isDue());
 
     const int gold = held("userMoney");
-    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 4/4\ntap Chapter_prize\nuntil text 襄水之南");
+    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\ntap Chapter_prize\nuntil text 襄水之南");
     expectHeld("userMoney", gold + 100);
     EXPECT_FALSE(TouchObjects::whereToTap("Chapter", "opening"));
     act("open CofferBarn {}\nuntil screen CofferBarn\nback\nuntil screen Chapter");

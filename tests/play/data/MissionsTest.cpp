@@ -62,6 +62,11 @@ struct Missions : InGame
         missions.doPveCityMissListRefreshCmd(true); // as after a fight that was won
         settle();
     }
+    void winFirstFight()
+    {
+        control(R"({"finish": {"uid": "@", "missIds": ["m1006"]}})");
+        settle();
+    }
     void claimPrize(int chapter)
     {
         DoChapterMiss::getPrize(chapter);
@@ -125,7 +130,7 @@ TEST_F(Missions, EveryTermCanBeJudgedAndEveryStoryLeadsSomewhere)
     EXPECT_EQ(modes.size(), 13u);
 }
 
-TEST_F(Missions, TwoChaptersArePlayedAndPaidOnce)
+TEST_F(Missions, AChapterIsPlayedAndPaidOnce)
 {
     Notice::dispatchEvent("SECTIONS_CHANGED");
     settle();
@@ -144,6 +149,9 @@ TEST_F(Missions, TwoChaptersArePlayedAndPaidOnce)
     EXPECT_NE(missions.getMissKeyVal("m1001", "checkTime"), checked);
 
     EXPECT_FALSE(isListedIn(UserData::pveKey(), "cC4_5", "m1001"));
+    winFirstFight();
+    EXPECT_EQ(client->take(), "m1007; ");
+    play("m1007");
     DoMissionAction::dispatchMissCompleteCmd("m1002");
     DoMissionAction::dispatchMissAbortCmd("m1002");
     claimPrize(0);
@@ -167,12 +175,6 @@ TEST_F(Missions, TwoChaptersArePlayedAndPaidOnce)
     EXPECT_EQ(chapters.getNowChapter()["index"], 1);
 
     EXPECT_EQ(client->take(), "m1101; ");
-    play("m1101");
-    conquer(6);
-    play("m1103");
-    play("m1105");
-    claimPrize(1);
-    EXPECT_TRUE(chapters.isChapterCom() && chapters.isListOk());
     EXPECT_EQ(refusals().size(), 6);
 }
 

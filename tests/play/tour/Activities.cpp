@@ -12,7 +12,7 @@ const Tour
              {.screen = "AtvStoryPlayer",
               .way = "tap GBtnList_juQing\nframes 90\ntap Chapter_go_m1001\ntap CirIconBase::GenCIconBtn_m1001\n"
                      "rest\ntap MsgBox_0",
-              .out = "hear"},
+              .out = "hear\nfollow\nfollow\nfollow\nuntil screen MsgBoxV1\nrest\nback"},
              {.screen = "AtvListWindow",
               .picture = "welfare",
               .way = "event m2002\ntap GBtnList_newActList\ntap TFTab::AtvItemList_tab1"},

@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "component/Placing.h"
 #include "core/AtvEntry.h"
+#include "runtime/value/Text.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -71,7 +72,13 @@ private:
 
     void addLine(const rt::Ref<QmTextfield>& line, double share)
     {
-        shrinkTo(*line, (1.04 - figureShare) * box_.width - Ui::leftGap2());
+        const double room = (1 - figureShare) * box_.width - Ui::leftGap2();
+        constexpr double mostShrinking = 1.2;
+        for (auto signs = rt::toCodePoints(line->text()); line->width() > mostShrinking * room;) {
+            signs.pop_back();
+            line->setText(rt::fromCodePoints(signs) + "…");
+        }
+        shrinkTo(*line, room);
         line->moveTo(Ui::leftGap2(), share * box_.height - line->height() / 2);
         addChild(line);
     }
