@@ -180,12 +180,14 @@ void Self::showState()
 {
     const auto hero = rt::refCast<Master>(SceneObject::master.lock());
     if (!hero || !hero->valid() || gameOver) return;
-    maxCombo_ = std::max(maxCombo_, hero->comboHit());
+    const int combo = (hero->horse() ? *hero->horse() : *hero).comboHit(); // a horse strikes for its rider
+    maxCombo_ = std::max(maxCombo_, combo);
     contain->addChild(hud_); // above the bars that have come since
     hud_->step({.hero = *hero,
                 .controls = controls().get(),
                 .boss = boss_.lock().get(),
                 .kills = killNum_,
+.combo = combo,
                 .msLeft = deadline_ ? std::optional(*deadline_ - scene().playedTime()) : std::nullopt,
                 .goal = nextGoal(*hero),
                 .isAutoFight = hero->autoFight()});

@@ -159,7 +159,7 @@ void LevelHud::showCounts(const State& state)
     time_->setColor(seconds <= lastSeconds ? woundColor : Look::cream);
     Look::centre(*time_, Look::width() / 2, px(Look::isWide() ? 36 : 150));
 
-    const int count = state.hero.comboHit();
+    const int count = state.combo;
     comboAge_ = std::exchange(lastCombo_, count) == count ? comboAge_ + 1 : 0;
     combo_->setText(count >= leastCombo ? rt::toText(count) : "");
     comboWord_->setVisible(count >= leastCombo);

@@ -38,7 +38,7 @@ public:
         const world::SceneObject& hero;
         const world::HandleInputTouch* controls;
         const world::Monster* boss;
-        int kills;
+        int kills, combo;
         std::optional<double> msLeft;
         std::optional<rt::scene::Vec3> goal; // which is out of sight
         bool isAutoFight;

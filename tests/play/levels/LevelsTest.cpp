@@ -52,7 +52,7 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
         most = std::max(most, int(game->foes(3000).size()));
         saveOnce("talk", steps == 20);
         saveOnce("start", steps == 95);
-        saveOnce("crowd", near >= (name == LevelStart::RIDE ? 9 : 15) && hero->comboHit() >= 5 && steps > 1200);
+        saveOnce("crowd", near >= (name == LevelStart::RIDE ? 9 : 15) && (hero->horse() || hero->comboHit() >= 5) && steps > 1200);
         saveOnce("bossTalk", withBoss == 30);
         saveOnce("boss", withBoss > 200 && hero->IsAttacking());
     }
@@ -62,6 +62,7 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
     ASSERT_EQ(game->results.size(), 1);
     EXPECT_EQ(game->results[0]["win"], 1);
     EXPECT_EQ(game->results[0]["killNum"].number(), slain.size());
+    EXPECT_GT(game->results[0]["maxCombo"].number(), 5);
     EXPECT_GT(steps, 170 * 15);
     if (name != LevelStart::RIDE) {
         EXPECT_TRUE(met.size() >= 100 && met.size() <= 200 && most <= 30) << met.size() << " " << most;
