@@ -187,7 +187,7 @@ void Self::showState()
                 .controls = controls().get(),
                 .boss = boss_.lock().get(),
                 .kills = killNum_,
-.combo = combo,
+                .combo = combo,
                 .msLeft = deadline_ ? std::optional(*deadline_ - scene().playedTime()) : std::nullopt,
                 .goal = nextGoal(*hero),
                 .isAutoFight = hero->autoFight()});
