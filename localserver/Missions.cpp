@@ -269,10 +269,11 @@ bool isSmallReward(const Player& player, std::string_view rwdId)
 
 } // namespace
 
-void showGain(Player& player, const Value& rewards)
+void showGain(Player& player, const Value& rewards, bool isSealed)
 {
     if (!rewards.size()) return;
     const Value gain = rt::record({{"rwdArr", rewards}, {"fly", 1}});
+    if (isSealed) gain.set("sealed", 1);
     player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", rt::array({gain})}}));
 }
 

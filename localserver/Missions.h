@@ -24,7 +24,8 @@ void abortMission(Player& player, const rt::Key& id, const rt::Value& choices = 
 rt::Value claimGuideReward(Player& player, const rt::Key& id, const std::string& rwdId);
 void claimChapterPrize(Player& player, int index);
 
-void showGain(Player& player, const rt::Value& rewards); // as a small prize is shown: a line, and its icons fly
+// As a small prize is shown: a line, and its icons fly. What is sealed also gets a seal and a bell.
+void showGain(Player& player, const rt::Value& rewards, bool isSealed = false);
 rt::Value rolledPackage(const Realm& realm, const rt::Value& id); // what one of "consumeCon" comes to this time
 rt::Value rolledPackages(const Realm& realm, const rt::Value& id, int times); // each by its own chance, added up
 

@@ -34,7 +34,7 @@ constexpr Privilege privileges[] = {
     {"skillStudyNum", 70, 1, 1, 7},
     {"sGenTLAddNum", 68, 0, 2},
     {"useLingJianNum", 66, 10, 2, 2},
-    {"jpsxBuHuo", 60, 0, 1, 4},
+    {"jpsxBuHuo", 60, 20, 2},
     {"tujianActiveNum", 58, 5, 1, 2},
     {"freeCdNum", 57, 1, 1, 2},
     {"resReTimesAddNum", 56, 0, 1, 4},
@@ -84,12 +84,18 @@ Value vip()
     return all;
 }
 
+// Every three levels the token that calls a general is a better one, and so are wine and pills in turn.
 Value gifts()
 {
+    constexpr const char* tokens[]{"prop1023", "prop1081", "prop1082", "prop1083", "prop1084"};
+    constexpr const char* wines[]{"prop1008", "prop1009", "prop1010", "prop1011"};
+    constexpr const char* pills[]{"prop1012", "prop1013", "prop1014", "prop1015"};
     const Value all = rt::record();
     for (int level = 0; level < vipLevels; ++level)
-        all.set(rt::textOf("vip", level),
-                package({money(1000 * (level + 1)), food(1000 * (level + 1)), item("prop1023", 1 + level / 3)}));
+        all.set(rt::textOf("vip", level), package({money(2000 + 1000 * level * level),
+                                                   item(tokens[std::min(level / 3, 4)], 1 + level % 3 + level / 15 * 3),
+                                                   item((level % 2 ? wines : pills)[std::min(level / 3, 3)], 3 + level),
+                                                   item(level < 8 ? "prop1016" : "prop1018", 1 + level)}));
     return all;
 }
 

@@ -80,6 +80,7 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
+#include "sections/pei/PeiList.h"
 #include "sections/prop/GenPieceDetail.h"
 #include "sections/prop/GenPieceSltWindow.h"
 #include "sections/prop/GoodDetail.h"
@@ -230,6 +231,7 @@ void SectionRegister::init()
     Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();
+    Sections::regist<PeiList>();
     Sections::regist<RwdListBox>();
     Sections::regist<MsgBoxV1>();
     Sections::regist<StateYanShi>();

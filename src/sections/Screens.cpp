@@ -23,6 +23,7 @@ void enterScreens()
     fillRosterSeams();
     fillPackSeams();
     fillPropSeams();
+    fillRechargeSeams();
     fillRwdBoxSeams();
     fillTeachingSeams();
     fillWorkshopSeams();

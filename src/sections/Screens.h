@@ -25,6 +25,7 @@ void fillMessageSeams();
 void fillRosterSeams();
 void fillPackSeams();
 void fillPropSeams();
+void fillRechargeSeams();
 void fillRwdBoxSeams();
 void fillTeachingSeams();
 void fillWorkshopSeams();

@@ -1,0 +1,151 @@
+// Recharges, the gifts of the VIP levels, and the rewards for having recharged so much.
+#include "localserver/features/recharge.h"
+
+#include "basic/ApplicationConfigure.h"
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/Recharge.h"
+#include "localserver/Feature.h"
+#include "localserver/Missions.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules::recharge;
+using game::GRwdCost;
+using game::rules::keyOf;
+using rt::Key;
+using rt::Value;
+
+constexpr int daysRemembered = 100;
+
+void add(const Value& record, const Key& key, double more)
+{
+    record.set(key, game::rules::saturated(rt::finiteOr(record[key], 0) + more));
+}
+
+Value wealth(const char* id, int num)
+{
+    return rt::record({{"type", int(GRwdCost::TYPE_WEALTH)}, {"id", id}, {"num", num}});
+}
+
+// As far as his client has told of itself; the rest is the same in every client that may log in.
+rules::Buyer buyerOf(const Player& player)
+{
+    using Build = game::ApplicationConfigure;
+    const Value play = player.block(4)["play"];
+    return {rt::record({{"game", Build::GAME_TYPE},
+                        {"source", play["clientSource"]},
+                        {"ver", Build::CLIENT_VER},
+                        {"server", rt::textOf(player.realm().id())},
+                        {"plantform", play["clientSystem"]}}),
+            player.block(9)["any"]};
+}
+
+// {week_0, week_1}: what he has done in this week and in the last.
+Value weeksOf(const Player& player)
+{
+    const Value counts = player.block(9).ensure("anyPrd");
+    const std::int64_t now = player.realm().clock().seconds();
+    if (const int passed = Clock::calendar.weeksBetween(now, rt::toInt64(counts["weekTimeStamp_0"]))) {
+        counts.set("week_1", passed == 1 ? rt::deepCopy(counts.ensure("week_0")) : rt::record());
+        counts.set("week_0", rt::record());
+        counts.set("weekTimeStamp_0", now);
+    }
+    return counts;
+}
+
+void noteInLedger(const Player& player, int amount, std::int64_t time)
+{
+    const Value ledger = player.realm().hidden().ensure("recharges");
+    const std::int64_t day = Clock::calendar.dayOf(time);
+    for (const auto& [key, sums] : ledger.entries())
+        if (key.index() < day - daysRemembered) ledger.erase(key);
+    add(ledger.ensure(rt::textOf(day)), player.uid(), amount);
+}
+
+// --- Command 84
+
+void takeGift(Player& player, const Value& level)
+{
+    if (!level.isInt() || rt::toInt(level) < 1 || rt::toInt(level) > player.vipLevel())
+        player.refuse("he has not reached that level");
+    const Key counter = rules::giftOf(rt::toInt(level));
+    if (player.deeds().total(counter) > 0) player.refuse("that gift was taken");
+    player.deeds().setTotal(counter, 1);
+    payOut(player, rolledPackage(player.realm(),
+                                 player.realm().content().tables().settings("vip")["vipFreeRwd"][rt::toInt(level)]));
+}
+
+void act(Player& player, const Value& ask)
+{
+    switch (ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
+    case rules::VIP_GIFT: return takeGift(player, ask["level"]);
+    case rules::SHOW_VIP: return player.block(9).set("showVip", ask["showVip"].truthy());
+    case rules::RECHARGE:
+        if (!player.realm().content().table("srvdiff")[rules::PRETENDED].truthy())
+            player.refuse("there is no recharging here");
+        return showGain(player, recharge(player, keyOf(ask["key"])), true);
+    default: player.refuse(rt::textOf("no such request about recharging: ", ask["type"]));
+    }
+}
+
+// {uid, key}
+void pretend(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    recharge(player, keyOf(ask["key"]));
+}
+
+} // namespace
+
+Value recharge(Player& player, const Key& itemKey, std::int64_t time)
+{
+    Realm& realm = player.realm();
+    const Value item = realm.content().table(rules::ITEMS)[itemKey];
+    if (!buyerOf(player).isOffered(item)) refuse(rt::textOf(itemKey, " is not offered to him"));
+    if (!time) time = realm.clock().seconds();
+    if (!Realm::isResident(player.uid())) settleMissions(player); // those that count it have to be running
+
+    const auto deeds = player.deeds();
+    const Key times = rules::timesOf(itemKey);
+    const int amount = rules::amountOf(realm.content().tables(), item),
+              bonus = rules::bonusOf(item, deeds.total(times));
+    deeds.setTotal(times, deeds.total(times) + 1);
+    deeds.setTotal("lastPayTimeStamp", time);
+    player.count(rules::TOTAL, amount);
+    add(weeksOf(player).ensure("week_0"), rules::TOTAL, amount);
+    noteInLedger(player, amount, time);
+    for (const auto& [stock, more] :
+         {std::pair{"userMoneyReal", amount}, {"vipIntegral", amount}, {"userMoney", bonus}})
+        add(player.block(9), stock, more);
+
+    const Value extras = rolledPackage(realm, item["rwdId"]),
+                gains = rt::array({wealth(GRwdCost::ID_USER_MONEY, amount + bonus)});
+    player.give(extras, Caps::ignore);
+    for (const Value extra : extras.items())
+        gains.push(extra);
+    return gains;
+}
+
+Value rechargesOfDays(Realm& realm, std::int64_t firstDay, std::int64_t lastDay)
+{
+    const Value sums = rt::record(), ledger = realm.hidden()["recharges"];
+    for (std::int64_t day = firstDay; day <= lastDay; ++day)
+        for (const auto& [uid, amount] : ledger[Key(rt::textOf(day))].entries())
+            add(sums, uid, amount.number());
+    return sums;
+}
+
+void payOut(Player& player, const Value& rewards)
+{
+    player.give(rewards, Caps::ignore);
+    showGain(player, rewards, true);
+}
+
+extern const Feature recharging;
+const Feature recharging{
+    .name = "recharging", .commands = {{game::NetCCmdType::VIP, &act}}, .verbs = {{"recharge", &pretend}}};
+
+} // namespace server

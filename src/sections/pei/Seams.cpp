@@ -1,0 +1,44 @@
+#include "basic/MainShell.h"
+#include "basic/component/otherclass/AniMovie.h"
+#include "component/Placing.h"
+#include "component/UiBaseConfig.h"
+#include "core/Sections.h"
+#include "sections/Screens.h"
+#include "sections/mainWindow/MainBtn.h"
+#include "sections/pei/PeiList.h"
+#include "utils/Notice.h"
+#include "utils/sound/SoundManager.h"
+
+namespace game {
+
+namespace {
+
+// What the server has granted on a claim is sealed, above whatever is open by then.
+struct ClaimSeal final : rt::Counted
+{
+    void onGain(const rt::Key&, const rt::Value& gain)
+    {
+        if (!gain["sealed"].truthy()) return;
+        movie = AniMovie::borrow();
+        movie->resetAniMovie("claim_seal");
+        setScale(*movie, UiBaseConfig::standardScale());
+        movie->moveTo(UiBaseConfig::stageW() -
+                          (UiBaseConfig::rightSideModStageW() + UiBaseConfig::px(movie->realWidth())) / 2,
+                      0.58 * UiBaseConfig::stageH());
+        Sections::getSecContian(SectionType::TIP).topSprite->addChild(movie.ref());
+        SoundManager::instance().PlaySound("claim_bell");
+    }
+    rt::Borrowed<AniMovie> movie;
+};
+
+} // namespace
+
+void fillRechargeSeams()
+{
+    Notice::addEventListener(PeiList::NAME, "Logic208EditorEvent",
+                             rt::handler(&rt::singleton<ClaimSeal>(), &ClaimSeal::onGain));
+    MainShell::hasVipRwd = rt::handler(&PeiList::hasVipRwd);
+    MainBtn::add({.key = "chongzhi", .param = [] { return PeiList::createParam(); }, .redPoint = &PeiList::hasVipRwd});
+}
+
+} // namespace game

@@ -1,0 +1,39 @@
+// A player who recharges and comes back every day. He begins on a Monday morning.
+#pragma once
+
+#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UAny.h"
+#include "tests/play/production/Producer.h"
+
+struct Patron : Producer
+{
+    static std::int64_t now() { return game::GTimer::instance().getTimeStamp(); }
+    static std::int64_t counted(const char* key) { return game::UAny::instance().getNormalAny(key); }
+
+    void waitUntil(std::int64_t time)
+    {
+        act(rt::textOf(R"(control {"clock": ")", time - now(), R"("})"));
+        sync();
+        act("frames 20");
+    }
+    void nextWeek() { waitUntil(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_WEEK_END) + 10 * 3600); }
+    void daysLater(int days) { waitUntil(now() + days * 86400); }
+
+    void recharge(const std::string& key)
+    {
+        const auto before = counted("payTotal");
+        act(R"(control {"recharge": {"uid": "@", "key": ")" + key + R"("}})");
+        until([&] { return counted("payTotal") > before; });
+    }
+    void tapUntil(const std::string& taps, const std::function<bool()>& isDone)
+    {
+        act(taps);
+        until(isDone);
+        act("frames 8");
+    }
+    bool refusesEvent(const char* name, const char* missId, std::string_view data, std::string_view why)
+    {
+        return refuses(86, rt::textOf(R"({"name": ")", name, R"(", "missId": ")", missId, R"(", "data": )", data, "}"),
+                       why);
+    }
+};
