@@ -103,7 +103,7 @@ std::vector<effect::Effect> markers()
                                         .tilt = 180}}},
          {.loops = true, .scale = 5, .lift = 125}},
         {"qmlz76", // the army sets out from here
-         {{sign, chevron, {gold}, {.count = 3, .size = 130, .reach = 160, .height = 520, .life = 0.9}}},
+         {{sign, chevron, {gold}, {.count = 3, .size = 130, .reach = 160, .height = 280, .life = 0.9}}},
          {.loops = true, .scale = 1.6}},
         {"qmlz40", // it may be chosen
          {{ring, circle, {vermilion}, {.size = 640, .life = 0, .turns = -0.25}},

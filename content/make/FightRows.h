@@ -10,7 +10,7 @@ struct Foe
     Foe(const char* id) : id(id) {}
     Foe(std::string id, double troops = 1) : id(std::move(id)), troops(troops) {}
     std::string id;
-    double troops; // against those of his row
+    double troops = 1; // against those of his row
 };
 using Waves = std::vector<std::vector<Foe>>;
 

@@ -188,6 +188,7 @@ void refuseAloud(const Player& player, const Key& textKey, const Value& names)
 {
     throw Refusal{textKey.text(), [told = player, line = systemLine(player.realm(), textKey, names)]() mutable {
                       tellInChat(told, line);
+                      told.signal(game::NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}}));
                   }};
 }
 

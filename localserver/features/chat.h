@@ -13,7 +13,7 @@ std::string systemLine(const Realm& realm, const rt::Key& textKey, const rt::Val
 void announce(Realm& realm, const std::string& line);     // to the world, and kept; clients show the same line once
 void tellInChat(Player& player, const std::string& line); // to him alone, now
 
-// Refuses, and tells him why by a line in the chat.
+// Refuses, and tells him why by a line in the chat and by a notice, which shows above every screen.
 [[noreturn]] void refuseAloud(const Player& player, const rt::Key& textKey, const rt::Value& names = {});
 
 // As if he had written it, and without any test. The receiver is that of a private line.

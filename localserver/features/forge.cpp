@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -33,7 +34,15 @@ struct Order
 
     Value bag() const { return player.block(3).ensure("props"); }
     Value rowOf(const Value& item) const { return tables.item(rules::keyOf(item["id"])); }
-    void payRecipe(int times = 1) const { player.pay(rolledPackages(player.realm(), recipe["inPackId"], times)); }
+    void pay(const Value& cost) const
+    {
+        try {
+            player.pay(cost);
+        } catch (const Refusal&) {
+            refuseAloud(player, "hecheng_cannotPay");
+        }
+    }
+    void payRecipe(int times = 1) const { pay(rolledPackages(player.realm(), recipe["inPackId"], times)); }
 
     int count(const Key& field, int most) const
     {
@@ -110,7 +119,7 @@ Value takeApart(const Order& order)
     const auto outcome = rules::decompose(order.tables, pieces);
     if (pieces.empty() || std::ssize(pieces) > craft::mostTakenApart(order.tables) || !outcome)
         refuse("these cannot be taken apart");
-    order.player.pay(outcome->costArr);
+    order.pay(outcome->costArr);
     return outcome->materialsArr;
 }
 
@@ -121,7 +130,7 @@ Value refine(const Order& order)
     const Value plan = order.tables.table("materialQltUp")[outId];
     if (!plan.isRecord()) refuse("nothing is refined into " + outId.text());
     const int times = order.count("num", mostRaises);
-    order.player.pay(GRwdCost::getMultiParam(craft::itemsOf(plan["inPuts"], craft::wealthOf(plan["cost"])), times));
+    order.pay(GRwdCost::getMultiParam(craft::itemsOf(plan["inPuts"], craft::wealthOf(plan["cost"])), times));
     return GRwdCost::addPropToParam(outId.text(), times);
 }
 
@@ -140,7 +149,7 @@ Value forgePiece(const Order& order)
     const Value plan = order.tables.table("compose")[blueprint];
     if (!plan.isRecord() || !isOnOfferToday(order, blueprint)) refuse("that blueprint is not today's");
     order.fillSlots(plan["extInPut"], &craft::isCatalystFor);
-    order.player.pay(
+    order.pay(
         craft::itemsOf(plan["inPuts"], craft::wealthOf(plan["cost"], GRwdCost::addPropToParam(blueprint.text(), 1))));
     return rolledPackage(order.player.realm(), plan["outPutRwdId"]);
 }
@@ -153,7 +162,7 @@ Value study(const Order& order)
     order.fillSlots(plan["inPuts"], [&](const Value& row, const Value& slot) {
         return rules::fitsSlot(row, slot, rt::toInt(plan["quality"]));
     });
-    order.player.pay(craft::wealthOf(plan["cost"]));
+    order.pay(craft::wealthOf(plan["cost"]));
     return rolledPackage(order.player.realm(), plan["outPutRwdId"]);
 }
 
@@ -169,7 +178,7 @@ Value treat(const Order& order)
     std::vector<rules::Attribute> open;
     std::ranges::copy_if(rules::allAttributes, back_inserter(open),
                          [&](auto one) { return points[one] < limits[one]; });
-    if (open.empty() || (unseals && points != rules::Attributes{})) refuse("the piece is at its limit");
+    if (open.empty() || (unseals && points != rules::Attributes{})) refuseAloud(order.player, "hecheng_atItsLimit");
     order.payRecipe();
 
     const auto attribute = open[std::size_t(rt::randomIndex(int(open.size())))];
@@ -192,9 +201,9 @@ Value work(Player& player, const Value& ask, const Key& /*missId*/)
     const int act = craft::actOf(order.recipe);
     if (!order.recipe.isRecord() || ask["actType"] != act) refuse("no such recipe");
     if (craft::secondsToCool(tables, craft::lastActOf(player.block(9)), order.now) > 0)
-        refuse("the forge has not cooled yet");
+        refuseAloud(player, "hecheng_notCooled");
     if (player.today(craft::dayCounter) >= rt::toInt(rules::vipValue(tables, craft::dayLimit, player.vipLevel())))
-        refuse("no more work in the forge today");
+        refuseAloud(player, "hecheng_doneForToday");
 
     if (const Value made = acts[act](order); made.size()) {
         player.give(made);

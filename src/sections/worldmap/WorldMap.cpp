@@ -243,7 +243,13 @@ void WorldMap::onSectionsChanged()
     View::setRenderState("bottom3D", isSeen);
     draw().layer()->setVisible(isSeen);
     MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
-    TopDeiTianXia::instance().setCovered(!isOnTop() && top->getTopBarValue() != TopBarType::HAS_NO_EFFECT);
+
+    // It goes with the map's own top bar, which a pop-up leaves as the screen below has set it.
+    const auto stack = Sections::curSecVec();
+    const auto setter = std::find_if(stack.rbegin(), stack.rend(), [](const auto& screen) {
+        return screen->getTopBarValue() != TopBarType::HAS_NO_EFFECT;
+    });
+    TopDeiTianXia::instance().setCovered(!isOnTop() && setter != stack.rend() && setter->get() != this);
 }
 
 // --- What waits for the player

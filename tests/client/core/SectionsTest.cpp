@@ -333,11 +333,11 @@ TEST(SectionRegister, AllNamesAreKnownAndUnbuiltScreensSaySo)
         static Section& instance() { throw rt::Error("its tables are missing"); }
     };
     Sections::regist<Broken>();
-    const auto one = rt::make<Screen>(s, SectionRow{"Shop"});
+    const auto one = rt::make<Screen>(s, SectionRow{"Twin"});
     EXPECT_EQ(s.take(), "");
-    const auto other = rt::make<Screen>(s, SectionRow{"Shop"});
-    EXPECT_EQ(s.take(), "[注册模块时 Shop 已经存在实例]");
-    EXPECT_EQ(Sections::getSection("Shop"), one);
+    const auto other = rt::make<Screen>(s, SectionRow{"Twin"});
+    EXPECT_EQ(s.take(), "[注册模块时 Twin 已经存在实例]");
+    EXPECT_EQ(Sections::getSection("Twin"), one);
 }
 
 TEST(PlayScript, WaitsForScreensPrintsTheStackAndNamesTheLineThatFails)

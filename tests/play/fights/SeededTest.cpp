@@ -157,11 +157,16 @@ TEST_F(SeededFights, ChoicesMatter)
 TEST_F(SeededFights, ARoundOfPlainAttacksTakesAQuarterOfAMinute)
 {
     rt::seedRandom(1);
-    const Value team = drawnTeam(tables, 4);
-    for (const Value role : team["roleArr"].items())
-        role.set("skillListB", rt::array());
-    std::vector<int> frames;
-    fightOut(tables, team, team, {&plainInputs, &plainInputs},
-             [&](const Value&, const FightRules& turn) { frames.push_back(turn.cmd_frame()); });
-    EXPECT_NEAR((frames[0] + frames[1]) / 30.0, 15, 3);
+    constexpr int teams = 20; // archers are quicker than those who have to run up
+    double seconds = 0;
+    for (int i = 0; i < teams; ++i) {
+        const Value team = drawnTeam(tables, 4);
+        for (const Value role : team["roleArr"].items())
+            role.set("skillListB", rt::array());
+        std::vector<int> frames;
+        fightOut(tables, team, team, {&plainInputs, &plainInputs},
+                 [&](const Value&, const FightRules& turn) { frames.push_back(turn.cmd_frame()); });
+        seconds += (frames[0] + frames[1]) / 30.0;
+    }
+    EXPECT_NEAR(seconds / teams, 15, 3);
 }

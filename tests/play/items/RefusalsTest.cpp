@@ -78,7 +78,7 @@ TEST_F(ItemRefusals, OfTheForge)
     expect(
         {{86, "{'hechengId':'fenjie','actType':2}", "no such recipe"},
          {86, "{'hechengId':'qinggang','actType':0,'hechengNum':11}", "no such count"},
-         {86, "{'hechengId':'qinggang','actType':0,'hechengNum':1}", "prop4011"},
+         {86, "{'hechengId':'qinggang','actType':0,'hechengNum':1}", "hecheng_cannotPay"},
          {86, "{'hechengId':'fenjie','actType':1,'propKeys':[{'key':'$20011'},{'key':'$20011'}]}", "there is no piece"},
          {86, "{'hechengId':'dazao','actType':3,'tuzhiId':'prop30112','propKeys':[{'key':'$20111'}]}", "not today's"},
          {86, "{'hechengId':'dazao','actType':3,'tuzhiId':'prop30012','propKeys':[{'key':'$20111'}]}", "does not fit"},
@@ -86,15 +86,15 @@ TEST_F(ItemRefusals, OfTheForge)
          {86, "{'hechengId':'houjia','actType':5,'propKey':'mainWpn'}", "there is no piece"},
          {86, "{'hechengId':'houjia','actType':5,'propKey':'$20011'}", "does not take"},
          {86, "{'hechengId':'jiefeng','actType':7,'propKey':'$20014'}", ""},
-         {86, "{'hechengId':'guyuan','actType':0,'hechengNum':1,'genId':'$20014'}", "not cooled"},
+         {86, "{'hechengId':'guyuan','actType':0,'hechengNum':1,'genId':'$20014'}", "hecheng_notCooled"},
          {86, "{'hechengId':'guyuan','actType':0,'hechengNum':1,'genId':'$20014'}", ""}});
     cool();
     expect({{86, "{'hechengId':'guyuan','actType':0,'hechengNum':1,'genId':'$20014'}", "mark already"},
-            {86, "{'hechengId':'jiefeng','actType':7,'propKey':'$20014'}", "at its limit"}});
+            {86, "{'hechengId':'jiefeng','actType':7,'propKey':'$20014'}", "hecheng_atItsLimit"}});
 
     constexpr auto refining = "{'hechengId':'tilian','actType':2,'outId':'prop4002','num':1}";
     for (int done = 2; done < 10; ++done)
         expect({{86, refining, ""}});
     cool();
-    expect({{86, refining, "no more work"}});
+    expect({{86, refining, "hecheng_doneForToday"}});
 }

@@ -85,7 +85,7 @@ TEST_F(Chat, TwoPlayersExchangeLinesOnAllChannelsAndAThirdHearsOnlyTheWorld)
 {
     Other mate(port(), "mateAccount"), stranger(port(), "strangerAccount");
     openRoom();
-    act("tap TFTab::ChatRoom_tab1\nuntil text 尚未加入同盟\ntap MsgBox_0");
+    act("tap TFTab::ChatRoom_tab1\nuntil text 尚未加入帮会\ntap MsgBox_0");
     for (const std::string& uid : {UserData::uid(), mate.uid})
         act(R"(control {"guild": {"uid": ")" + uid + R"(", "id": "gang1_2", "position": 2}})");
     ASSERT_TRUE(until([] { return !UGang::instance().gangId().empty(); }));
@@ -94,9 +94,9 @@ TEST_F(Chat, TwoPlayersExchangeLinesOnAllChannelsAndAThirdHearsOnlyTheWorld)
     ASSERT_TRUE(shows("/大笑"));
     pause();
     act("tap TFTab::ChatRoom_tab1");
-    write("盟里 好");
+    write("帮里 好");
     mate.say(ChatMsgModel::GANG, "收到");
-    ASSERT_TRUE(shows("盟里好") && shows("收到"));
+    ASSERT_TRUE(shows("帮里好") && shows("收到"));
 
     pause();
     mate.say(ChatMsgModel::PERSIONAL, "悄悄话", UserData::uid());
@@ -109,7 +109,7 @@ TEST_F(Chat, TwoPlayersExchangeLinesOnAllChannelsAndAThirdHearsOnlyTheWorld)
     act("tap TFTab::ChatRoom_tab3\nuntil screen USocialWindow\nback\nuntil screen ChatRoom");
     write("只告诉你");
     ASSERT_TRUE(shows("只告诉你")) << "the fourth tab leaves the conversation as it was";
-    EXPECT_EQ(mate.heard(), "/大笑 盟里好 收到 悄悄话 只告诉你 ");
+    EXPECT_EQ(mate.heard(), "/大笑 帮里好 收到 悄悄话 只告诉你 ");
     EXPECT_EQ(stranger.heard(), "/大笑 ");
 }
 

@@ -137,10 +137,13 @@ TEST_F(Post, TodaysFightsCountDownAndTwoThatAreWonBothLeave)
 {
     const rt::Value fight = rt::json::parse(R"({"actionType": 0, "genIcon": "g1080", "city": "cC9_9", "finishType": 1,
         "ruleObj": {"start_0": {"handleMode": "nowTimeComp", "mainPar": [0, 86399]}}})");
+    const rt::Value missions = ConMissionBase::instance().getTotalMissionCfg(), calendar = rt::deepCopy(missions);
+    for (const auto& [id, row] : calendar.entries()) // its own fights would push these out of view
+        if (row["city"] == "cC9_9" && ConMissionBase::isFight(rt::toInt(row["actionType"]))) missions.erase(id);
     for (const std::string id : {"fightA", "fightB", "fightC"}) {
         const rt::Value row = rt::deepCopy(fight);
         row.set("genName", id);
-        ConMissionBase::instance().getTotalMissionCfg().set(id, row);
+        missions.set(id, row);
     }
     UGuideMiss::instance().dispose();
     UGuideMiss::instance().init();

@@ -41,7 +41,11 @@ void CreateWindow::addContent(AutoTypeSet& rows)
 
 rt::Value CreateWindow::cost() const { return gold(rules::guilds::foundingPrice); }
 
-std::string CreateWindow::footnote() const { return say("Win_CreateGang_Tip1", GGangList::creatVipLimit()); }
+std::string CreateWindow::footnote() const
+{
+    const int level = GGangList::creatVipLimit();
+    return level > 0 ? say("Win_CreateGang_Tip1", level) : say("Win_CreateGang_anybody");
+}
 
 void CreateWindow::confirm()
 {
