@@ -108,7 +108,7 @@ struct CampaignLong : AmongActivities
         int sent = 0;
         for (const auto& general : army())
             if (const auto card = "KivMltUiItem::icon_" + general->id().text();
-                !general->kingSign() && sent < 8 && play::whereIs(card))
+                !general->kingSign() && general->tl() >= rules::attackPoints && sent < 8 && play::whereIs(card))
             {
                 act("tap " + card + "\nframes 2");
                 ++sent;

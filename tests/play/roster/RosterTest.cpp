@@ -225,12 +225,13 @@ TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
 TEST_F(Roster, AMoveOffersTheWearyARestAndHandsTheOthersToTheMap)
 {
     const auto weary = own([](const General& general) { return general.canFightMove() && general.tl() == 0; }).at(0);
+    const auto mover = own([](const General& he) { return isIdle(he) && he.cityKey().text() != "cC4_5"; }).at(0);
     act("tap 调动");
-    picker().setGenSelected(own(&isIdle).at(0));
+    picker().setGenSelected(mover); // to the seat, since the other cities are full
     picker().setGenSelected(weary);
     act("until screen GeneralXiuZhengBox\nframes 10\ntap 确定\nuntil closed GeneralXiuZhengBox");
     EXPECT_TRUE(driver.stepUntil([&] { return weary->tl() > 0; }, 200));
-    EXPECT_EQ(keysOf(picker().selectVec()), keysOf({own(&isIdle).at(0)}));
+    EXPECT_EQ(keysOf(picker().selectVec()), keysOf({mover}));
     act("frames 6\ntap 确定\nuntil screen ChoseCity");
 }
 
