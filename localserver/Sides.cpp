@@ -1,5 +1,6 @@
 // Who comes to a fight.
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "localserver/Fights.h"
@@ -14,7 +15,7 @@ using rt::Value;
 
 namespace {
 
-constexpr int seats[] = {3, 5, 0, 6};
+constexpr auto& seats = rules::seatCells;
 constexpr auto nobody = "uG0"; // owns the prepared fighters
 
 Value emptyWave()

@@ -175,9 +175,10 @@ struct Entry
     const char *clip, *label;
     void (*emblem)(Ink&);
 };
-constexpr Entry entries[] = {{"jiangxin_dianhua", "点化", &emblems::bell},
-                             {"jiangxin_shengji", "升星", &emblems::star},
-                             {"jiangxin_pigu", "辟谷", &emblems::moon}};
+constexpr Entry entries[] = {
+    {"jiangxin_dianhua", "点化", [](Ink& ink) { emblems::spiritFire(ink, dye::orange, "星"); }},
+    {"jiangxin_shengji", "升星", &emblems::star},
+    {"jiangxin_pigu", "辟谷", &emblems::mountains}};
 
 void entrySign(Canvas& canvas, const Entry* entry)
 {

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -59,15 +60,15 @@ void start(const Trainee& she, const Value& academy, const Key& slot, int skillT
     if (academy[slot]["genKey"].truthy()) refuse("the slot is taken");
     if (she.cfg["sex"] != 1) refuse("only women study here");
     for (const Value other : academy.items())
-        if (other["genKey"] == she.key.text()) refuse("she studies already");
-    if (lessonsFor(she, skillType).empty()) refuse("there is nothing of that kind for her to learn");
+        if (other["genKey"] == she.key.text()) refuseOnScreen(she.player, "refusal_studiesAlready");
+    if (lessonsFor(she, skillType).empty()) refuseOnScreen(she.player, "refusal_nothingToLearn");
 
     if (!she.record["learnSkillId"].truthy())
-        she.player.pay(GRwdCost::addGMoneyToParam(rt::toInt(settings(she)["learnCost"])));
+        payOrTell(she.player, GRwdCost::addGMoneyToParam(rt::toInt(settings(she)["learnCost"])));
     else if (itemsHeld(she.player, forgettingBookId) > 0)
-        she.player.pay(GRwdCost::addPropToParam(forgettingBookId, 1));
+        payOrTell(she.player, GRwdCost::addPropToParam(forgettingBookId, 1));
     else
-        she.player.pay(rules::goldCost(rt::toInt(settings(she)["relearnCostYB"])));
+        payOrTell(she.player, rules::goldCost(rt::toInt(settings(she)["relearnCostYB"])));
     academy.set(slot, rt::record({{"genKey", she.key},
                                   {"endTs", she.now + rt::toInt(settings(she)["studySeconds"])},
                                   {"skillType", skillType}}));

@@ -104,6 +104,7 @@ private:
     void takeBonus(const Key& place);
     void openFightFor(const std::vector<Key>& path);
     Side sideAt(const Key& place) const;
+    void teachThoseAbroad(const FightEnd& end) const;
     void passOn();
     void markOwners() const;
     void finish(Outcome outcome);
@@ -245,6 +246,7 @@ void Battle::settleFight(const FightEnd& end)
             const double share = role[hp].number() / role["maxHp"].number() * (hasFled && !team ? leftAfterFlight : 1);
             if (general.isRecord()) general.set(hp, std::ceil(general[hp].number() * std::clamp(share, 0.0, 1.0)));
         }
+    teachThoseAbroad(end);
 
     const bool isTaken = generalsAt(to).empty() && !generalsAt(from).empty();
     tell("fought", isTaken ? std::vector{from, to} : std::vector{from});
@@ -258,6 +260,17 @@ void Battle::settleFight(const FightEnd& end)
         all.set("rwdNum", rt::toInt(all["rwdNum"]) + 1);
     }
     passOn();
+}
+
+// The fight itself hands experience only to the generals of his own world.
+void Battle::teachThoseAbroad(const FightEnd& end) const
+{
+    for (const Value role : end.fight["nowTeam"][0]["member"].items()) {
+        const Value general = player_.realm().area(player_.pvpKey())["roles"]["uR" + player_.uid()][role["gid"]];
+        if (!general.isRecord()) continue;
+        general.set("exp", rt::toInt(general["exp"]) + rt::toInt(role["expAdd"]));
+        end.result["exp"].set(rules::keyOf(role["gid"]), rt::toInt(role["expAdd"]));
+    }
 }
 
 // --- Turns, rounds and the end

@@ -4,7 +4,10 @@
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/features/biography.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
+
+#include <map>
 
 namespace server {
 
@@ -36,21 +39,20 @@ void requireTurnToday(const Player& player, const Key& batId, bool isKingFight)
     }
 }
 
-// One for each of these ids, in their order.
-std::vector<Key> armyOf(Player& player, const Value& ask, const Value& ids)
+// One for each of these ids, in their order, from either world.
+std::map<int, Trainee> armyOf(Player& player, const Value& ask, const Value& ids)
 {
     if (ask["gids"].size() != ids.size()) refuse("these are not its generals");
-    std::vector<Key> keys(std::size_t(ids.size()));
+    std::map<int, Trainee> army;
     for (int i = 0; i < ids.size(); ++i) {
-        if (ask["areas"][i] != player.worldKey()) refuse("only those at home can go");
-        const Trainee he(player, ask["gids"][i], player.worldKey());
+        const Trainee he(player, ask["gids"][i], rt::toText(ask["areas"][i]));
         const int place = ids.indexOf(he.record["id"]);
-        if (place < 0 || keys[std::size_t(place)]) refuse("these are not its generals");
+        if (place < 0 || army.contains(place)) refuse("these are not its generals");
         if (he.record["chiefKey"].truthy()) refuse("an assistant cannot go by himself");
         if (he.number("grade") < rules::gradeForBiography(he.tables, he.cfg)) refuse("his grade is too low");
-        keys[std::size_t(place)] = he.key;
+        army.emplace(place, he);
     }
-    return keys;
+    return army;
 }
 
 void payAndBegin(Player& player, const Value& ask)
@@ -66,10 +68,12 @@ void payAndBegin(Player& player, const Value& ask)
 
     const Value ids = battle["fixedGen"].slice(0);
     if (const int chief = ids.indexOf(bioId); isKingFight && chief >= 0) ids.set(chief, rules::customKingId);
-    const std::vector<Key> keys = armyOf(player, ask, ids);
+    std::vector<Key> keys;
     std::vector<rules::Entrant> army;
-    for (const Key& key : keys)
-        army.push_back({rules::keyOf(player.generals()[key]["id"]), player.generals()[key]["cfg"]});
+    for (const auto& [place, he] : armyOf(player, ask, ids)) {
+        keys.push_back(he.key);
+        army.push_back({rules::keyOf(he.record["id"]), he.cfg});
+    }
     player.pay(rules::entryCost(tables, batId, bioId, army, isKingFight).list());
     beginBattle(player, batId, keys, isKingFight);
 }
@@ -126,8 +130,8 @@ void lightEntry(Player& player, const Value& ask)
     if (entries.has(genId)) refuse("it is lit");
     if (!hasComeFarEnough(player, genId)) refuse("he has not come far enough");
     if (player.today("tujian_activeNum") >= rt::toInt(rules::vipValue(tables, "tujianActiveNum", player.vipLevel())))
-        refuse("no more entries today");
-    player.pay(packageOf(tables, rules::keyOf(settings["atvCostId"])));
+        refuseOnScreen(player, "refusal_entriesToday");
+    payOrTell(player, packageOf(tables, rules::keyOf(settings["atvCostId"])));
     player.countToday("tujian_activeNum");
     entries.set(genId, rt::record({{"state", 1}}));
 }

@@ -2,7 +2,9 @@
 #include "basic/usrdtsystem/rules/Recruiting.h"
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/generals.h"
+#include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
 namespace server {
@@ -46,9 +48,9 @@ void hire(Player& player, const Value& ask)
 
     const int today = rules::recruitsToday(kind, main, Clock::calendar, now), count = rt::toInt(pool["num"]);
     if (today >= rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo")))
-        player.refuse("no more recruits today");
-    if (count > freePlaces(player)) player.refuse("he has as many generals as he may");
-    player.pay(rules::recruitCost(kind, main, today));
+        refuseOnScreen(player, "refusal_recruitsToday");
+    if (count > freePlaces(player)) refuseOnScreen(player, "refusal_rosterFull");
+    payOrTell(player, rules::recruitCost(kind, main, today));
 
     main.ensure("zhaoxianguan").set(kind.counter, rt::record({{"zhaoTimes", today + 1}, {"zhaoLastTime", now}}));
     for (int i = 0; i < count; ++i)

@@ -2,6 +2,7 @@
 #include "basic/usrdtsystem/rules/Stars.h"
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 
 namespace server {
@@ -20,8 +21,8 @@ void start(const Trainee& he, const Key& field, const Key& costId, int seconds)
 {
     for (const std::string& area : {he.player.worldKey(), he.player.pvpKey()})
         if (rules::whoseStarWaits(he.player.realm().peek(area)["roles"]["uR" + he.player.uid()], field))
-            refuse("another star is waiting");
-    he.player.pay(packageOf(he.tables, costId));
+            refuseOnScreen(he.player, "refusal_otherStar");
+    payOrTell(he.player, packageOf(he.tables, costId));
     starOf(he).set(field, he.now + seconds);
 }
 
@@ -48,7 +49,7 @@ void raise(const Trainee& he)
 {
     if (levelOf(he) == 0) refuse("it is not lit");
     if (levelOf(he) >= rules::topStarLevel) refuse("the top level");
-    he.player.pay(packageOf(he.tables, rules::starRaisingCostId(he.tables, levelOf(he))));
+    payOrTell(he.player, packageOf(he.tables, rules::starRaisingCostId(he.tables, levelOf(he))));
     starOf(he).set("lv", levelOf(he) + 1);
 }
 

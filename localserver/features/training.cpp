@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/SpeedUps.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/generals.h"
 #include "runtime/value/Random.h"
 
@@ -231,6 +232,15 @@ Value packageOf(const rules::Tables& tables, const Key& id)
     const Value row = tables.table("consumeCon")[id];
     if (!row.isRecord()) refuse("no such list: " + id.text());
     return game::rollPackage(row["package"]);
+}
+
+void payOrTell(Player& player, const Value& cost)
+{
+    try {
+        player.pay(cost);
+    } catch (const Refusal&) {
+        refuseOnScreen(player, "refusal_cost");
+    }
 }
 
 int itemsHeld(const Player& player, std::string_view propId)

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Transformations.h"
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/generals.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
@@ -39,7 +40,7 @@ public:
 
     void offerAnew() const
     {
-        player_.pay(rules::goldCost(setting("refreshCostYB")));
+        payOrTell(player_, rules::goldCost(setting("refreshCostYB")));
         drawOffer();
         tell("khmhRefresh");
     }
@@ -47,19 +48,22 @@ public:
     void begin() const
     {
         if (get("GenKey").truthy()) refuse("a transformation is running");
+        for (const char* slot : {"genZhuKey", "genHeKey"}) // the window keeps what the last one has used up
+            if (!player_.generals()[ask_[slot]].isRecord()) refuseOnScreen(player_, "refusal_chooseAnew");
         const Trainee main(player_, ask_["genZhuKey"], player_.worldKey()),
             material(player_, ask_["genHeKey"], player_.worldKey());
         const Value id = main.record["id"];
         const int phase = rules::transformationPhase(tables_, Clock::calendar.reading(main.now).day());
-        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0) refuse("he is not offered");
-        if (main.key == material.key || material.record["id"] != id) refuse("it takes two of the same general");
+        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0)
+            refuseOnScreen(player_, "refusal_chooseAnew");
+        if (main.key == material.key || material.record["id"] != id) refuseOnScreen(player_, "refusal_twoOfHim");
         for (const Key& why : {rules::whyNotTransformed(tables_, main.record, phase),
                                rules::whyNoMaterial(tables_, material.record, topLevelOf(tables_))})
-            if (why) refuse(why.text());
-        if (const char* why = whyHeIsNeeded(player_, material.key)) refuse(rt::textOf("the material ", why));
+            if (why) refuseOnScreen(player_, why);
+        if (whyHeIsNeeded(player_, material.key)) refuseOnScreen(player_, "refusal_materialNeeded");
 
         useItem(rules::transformationItems(tables_, rules::keyOf(id), kind_, phase == rules::transformationLevels));
-        player_.pay(packageOf(tables_, rules::transformationCostId(tables_, kind_, phase - 1)));
+        payOrTell(player_, packageOf(tables_, rules::transformationCostId(tables_, kind_, phase - 1)));
         removeGeneral(player_, player_.generals(), material.key);
         set("GenKey", main.key);
         set("GenEndTs", main.now + phase * setting("secondsPerLevel"));
@@ -70,7 +74,7 @@ public:
     void rollAnew() const
     {
         requireEnded();
-        player_.pay(rules::goldCost(setting("statusCostYB")));
+        payOrTell(player_, rules::goldCost(setting("statusCostYB")));
         rollGains();
         tell("khmhStatusRefresh");
     }
@@ -127,7 +131,8 @@ private:
     void requireEnded() const
     {
         if (!running().isRecord()) refuse("no transformation is running");
-        if (rt::toInt64(get("GenEndTs")) > player_.realm().clock().seconds()) refuse("it is not over yet");
+        if (rt::toInt64(get("GenEndTs")) > player_.realm().clock().seconds())
+            refuseOnScreen(player_, "refusal_stillChanging");
     }
 
     void drawOffer() const
@@ -145,7 +150,7 @@ private:
     void useItem(const Value& accepted) const
     {
         const Value bag = player_.block(3).ensure("props"), item = bag[ask_["propKey"]];
-        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuse("this item will not do");
+        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuseOnScreen(player_, "refusal_otherItem");
         item.set("num", rt::toInt(item["num"]) - 1);
         if (rt::toInt(item["num"]) <= 0) bag.erase(rules::keyOf(ask_["propKey"]));
     }
@@ -181,14 +186,18 @@ void act(Player& player, const Value& ask)
 }
 
 // For tests, {uid, id, with}: one more general, fully trained and at the top level, with further fields of his record.
+// The king's id trains the king whom he has.
 void veteran(Realm& realm, const Value& ask)
 {
     Player player = realm.player(rt::toText(ask["uid"]));
     const auto& tables = realm.content().tables();
-    const Value general = player.generals()[recruit(player, rules::keyOf(ask["id"]))];
+    const Key id = rules::keyOf(ask["id"]);
+    const Key key =
+        id == Key(rules::customKingId) ? rules::keyOf(player.block(9)["masterGen"]["genKey"]) : recruit(player, id);
+    const Value general = player.generals()[key];
     general.set("exp", tables.settings("general")["genTotalExpArr"][topLevelOf(tables)]);
-    for (const char* key : attributes)
-        general.set(key, rules::bornLimit(rules::configOf(tables, general), key));
+    for (const char* attribute : attributes)
+        general.set(attribute, rules::bornLimit(rules::configOf(tables, general), attribute));
     for (const auto& [field, value] : ask["with"].entries())
         general.set(field, value);
 }

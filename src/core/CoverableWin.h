@@ -2,33 +2,28 @@
 // A covered one stamps its parameter; started again with that parameter it stays as it is, with any other it runs anew.
 #pragma once
 
-#include "basic/usrdtsystem/GTimer.h"
 #include "core/ModWinBase.h"
+#include "core/ResumeMark.h"
 
 namespace game {
 
 class CoverableWin : public ModWinBase
 {
 public:
-    bool dormant(const rt::Key& /*nextSecName*/) override
-    {
-        coveredAt_ = GTimer::instance().getTimeStamp();
-        if (sectionSwitch().isRecord()) sectionSwitch().set(stampKey_, *coveredAt_);
-        return true;
-    }
+    bool dormant(const rt::Key& /*nextSecName*/) override { return mark_.put(sectionSwitch()); }
     void stop(bool /*dispose*/) override
     {
-        coveredAt_.reset();
+        mark_.clear();
         release();
     }
 
 protected:
     explicit CoverableWin(const rt::Key& name, const rt::Key& stampKey = "paramLastTime")
         : ModWinBase(name),
-          stampKey_(stampKey)
+          mark_(stampKey)
     {}
 
-    bool isUncovered() const { return coveredAt_ && sectionSwitch()[stampKey_] == *coveredAt_; }
+    bool isUncovered() const { return mark_.isOn(sectionSwitch()); }
 
     void doSecAutoStart() override
     {
@@ -46,8 +41,7 @@ protected:
     }
 
 private:
-    const rt::Key stampKey_;
-    std::optional<std::int64_t> coveredAt_;
+    ResumeMark mark_;
 };
 
 // One that pops up: both bars stay as the screen beneath has set them.

@@ -12,19 +12,19 @@ namespace game {
 class ResumeMark
 {
 public:
+    explicit ResumeMark(const rt::Key& field = "paramLastTime") : field_(field) {}
+
     bool put(const rt::Value& actPar) // always true: the screen agrees
     {
         paramLastTime_ = GTimer::instance().getTimeStamp();
-        if (actPar.isRecord()) actPar.set("paramLastTime", paramLastTime_);
+        if (actPar.isRecord()) actPar.set(field_, paramLastTime_);
         return true;
     }
-    bool isOn(const rt::Value& actPar) const
-    {
-        return paramLastTime_.isNumber() && actPar["paramLastTime"] == paramLastTime_;
-    }
+    bool isOn(const rt::Value& actPar) const { return paramLastTime_.isNumber() && actPar[field_] == paramLastTime_; }
     void clear() { paramLastTime_ = {}; }
 
 private:
+    const rt::Key field_;
     rt::Value paramLastTime_;
 };
 

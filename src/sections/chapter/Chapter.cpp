@@ -11,7 +11,6 @@
 #include "basic/component/window/GoldWindow.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/MissionCommands.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -127,23 +126,18 @@ void Chapter::initEvtFun()
     watchUserData(rt::handler(this, &Chapter::onData));
 }
 
-bool Chapter::dormant(const rt::Key&)
-{
-    dormantLastTime_ = GTimer::instance().getTimeStamp();
-    if (sectionSwitch().isRecord()) sectionSwitch().set("dormantLastTime", *dormantLastTime_);
-    return true;
-}
+bool Chapter::dormant(const rt::Key&) { return mark_.put(sectionSwitch()); }
 
 void Chapter::doSecAutoStart()
 {
-    if (!dormantLastTime_ || sectionSwitch()["dormantLastTime"] != *dormantLastTime_) refreshUi();
+    if (!mark_.isOn(sectionSwitch())) refreshUi();
 }
 
 void Chapter::stop(bool)
 {
     wasClaimedInVain_ = claimedIndex_ == chapter_.index() && !chapter_.gotPrize();
     claimedIndex_.reset();
-    dormantLastTime_.reset();
+    mark_.clear();
     showMissAni_ = false;
     release();
 }

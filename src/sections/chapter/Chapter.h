@@ -6,6 +6,7 @@
 #include "ani2d/Ani.h"
 #include "basic/component/button/ButtonBase.h"
 #include "core/ModWinBase.h"
+#include "core/ResumeMark.h"
 #include "sections/chapter/data/OneChapter.h"
 
 namespace game {
@@ -60,8 +61,8 @@ private:
     OneChapter chapter_;
     std::optional<int> claimedIndex_; // since it was opened
     bool wasClaimedInVain_ = false;
-    bool showMissAni_ = false;                    // the film is due
-    std::optional<std::int64_t> dormantLastTime_; // while it is covered
+    bool showMissAni_ = false; // the film is due
+    ResumeMark mark_{"dormantLastTime"};
     std::vector<rt::Ref<Ani>> opening_;
     rt::Ref<rt::Sprite> film_;
 };

@@ -229,7 +229,10 @@ void GenStarBox::drawTeam(GenSheet& sheet)
     const auto team = sheet.add(GenTeam::borrow());
     team->resetData("", sheet.width() - 2 * Ui::leftGap3(), 1, rt::handler(this, &GenStarBox::pickGeneral),
                     rt::handler(this, &GenStarBox::onPosition));
-    if (general_) team->setReadyArr({general_});
+    if (general_) {
+        team->setReadyArr({general_});
+        team->setSltGen(general_);
+    }
     for (int position = 0; position < rules::seatsInTeam; ++position) {
         if (!general_) {
             team->setIconExtText(position, "", kind_.showsEmptyTexts);

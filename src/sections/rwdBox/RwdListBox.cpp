@@ -1,7 +1,6 @@
 #include "sections/rwdBox/RwdListBox.h"
 
 #include "basic/language/Languages.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
 #include "sections/rwdBox/GeneralComposeMovieWindow.h"
@@ -79,7 +78,7 @@ bool RwdListBox::isExcuteEnable() { return Sections::nearActSection() && !Sectio
 
 bool RwdListBox::reset(const rt::Value& actPar)
 {
-    if (window_ && dormantSince_ && actPar["paramLastTime"] == *dormantSince_) return true; // it is uncovered
+    if (window_ && mark_.isOn(actPar)) return true; // it is uncovered
     stop(false);
     window_ = getRwdWindow(actPar);
     if (!window_) {
@@ -105,10 +104,7 @@ rt::Ref<RwdWindow> RwdListBox::getRwdWindow(const rt::Value& actPar)
 
 bool RwdListBox::dormant(const rt::Key& nextSecName)
 {
-    if (std::ranges::count(mayCoverIt, nextSecName.text()) == 0) return false;
-    dormantSince_ = GTimer::instance().getTimeStamp();
-    sectionSwitch().set("paramLastTime", *dormantSince_);
-    return true;
+    return std::ranges::count(mayCoverIt, nextSecName.text()) && mark_.put(sectionSwitch());
 }
 
 // --- Closing
@@ -130,7 +126,7 @@ void RwdListBox::stop(bool)
 {
     if (window_) std::exchange(window_, nullptr)->dispose();
     curType_.clear();
-    dormantSince_.reset();
+    mark_.clear();
 }
 
 // --- A new general has the whole stage for himself.

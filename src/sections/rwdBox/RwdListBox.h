@@ -6,6 +6,7 @@
 // What is asked for while it is open waits, and is shown in its turn.
 #pragma once
 
+#include "core/ResumeMark.h"
 #include "core/Section.h"
 
 namespace game {
@@ -77,7 +78,7 @@ private:
 
     std::string curType_;
     rt::Ref<RwdWindow> window_;
-    std::optional<std::int64_t> dormantSince_;
+    ResumeMark mark_;
 };
 
 } // namespace game

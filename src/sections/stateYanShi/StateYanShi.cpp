@@ -1,7 +1,6 @@
 #include "sections/stateYanShi/StateYanShi.h"
 
 #include "basic/net/command/EventCommands.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "runtime/display/Quad.h"
 #include "sections/rwdBox/RwdGetAnis.h"
@@ -45,16 +44,11 @@ StateYanShi::~StateYanShi() = default;
 // --- Life
 
 // The stamp tells a return to this opening from a new one.
-bool StateYanShi::dormant(const rt::Key&)
-{
-    paramLastTime_ = GTimer::instance().getTimeStamp();
-    if (sectionSwitch().isRecord()) sectionSwitch().set("paramLastTime", paramLastTime_);
-    return true;
-}
+bool StateYanShi::dormant(const rt::Key&) { return mark_.put(sectionSwitch()); }
 
 void StateYanShi::doSecAutoStart()
 {
-    if (!(sectionSwitch()["paramLastTime"] == paramLastTime_)) resetCurModule();
+    if (!mark_.isOn(sectionSwitch())) resetCurModule();
 }
 
 void StateYanShi::showFun()

@@ -1,6 +1,7 @@
 // The example of a window that the server drives through acts: see core/StateMod.h. No other screen leads here.
 #pragma once
 
+#include "core/ResumeMark.h"
 #include "core/StateMod.h"
 
 namespace game {
@@ -55,7 +56,7 @@ private:
     void ask(void (*send)());
 
     rt::Ref<SMainMapUi> panel_; // of its one main state
-    std::int64_t paramLastTime_ = 0;
+    ResumeMark mark_;
 };
 
 } // namespace game

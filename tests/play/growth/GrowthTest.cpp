@@ -5,6 +5,7 @@
 #include "tests/play/growth/Ways.h"
 #include "tests/play/worldmap/SmallMap.h"
 
+#include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UManual.h"
@@ -29,6 +30,20 @@ struct Growth : SmallMap
         play(rt::textOf(R"(control {"clock": "+)", hours,
                         R"(h", "push": {"uid": "@", "number": 91, "area": "qmPve@", "values": {}}})"));
         ASSERT_TRUE(until([=] { return GTimer::instance().getTimeStamp() > then; }));
+    }
+    void openFirstLife()
+    {
+        play(lives);
+        tapPanel(0.2, 0.2);
+        play("tap KivMltUiItem::bio_g1001\nrest");
+    }
+    void winFirstBattle(const Key& chief = "r1")
+    {
+        id = "bat1001_1";
+        while (awaitTurn())
+            tapPlace(plan(chief));
+        expectText("battle_won");
+        play("rest\ntap 20 400\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nhome");
     }
     void tapPanel(double x, double y)
     {
@@ -104,7 +119,8 @@ TEST_F(Growth, CopperRecruitsGrowDearerUntilTheNextDay)
     };
     for (const int price : {2000, 5000, 10'000})
         EXPECT_EQ(paid(), price);
-    play("until text 今日 3/3\ntap 张榜招贤\nframes 30");
+    play("until text 今日 3/3\ntap 张榜招贤");
+    expectText("refusal_recruitsToday");
     EXPECT_FALSE(general("r7"));
     moveClock(24);
     EXPECT_EQ(paid(), 2000);
@@ -183,14 +199,9 @@ TEST_F(Growth, AGeneralGoesBerserk)
     EXPECT_TRUE(he->genStatus().isStatusFull());
 }
 
-TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenOfferedToTheKing)
+TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
 {
     enter();
-    const auto openFirstLife = [&] {
-        play(lives);
-        tapPanel(0.2, 0.2);
-        play("tap KivMltUiItem::bio_g1001\nrest");
-    };
     openFirstLife();
     play("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text "
          "此战须有3员\n"
@@ -201,15 +212,48 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenOfferedToTheKing
     play("tap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命");
     EXPECT_EQ(before - money(), 800);
 
-    id = "bat1001_1";
-    while (awaitTurn())
-        tapPlace(plan());
-    expectText("battle_won");
-    play("rest\ntap 20 400\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nhome");
+    winFirstBattle();
     openFirstLife();
     play("until text 33%");
     save("biographyWon");
     play("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 此战须有楚元出阵");
+
+    // He has risen, and one of his companions has gone to the shared world meanwhile.
+    play("tap 确定\nhome\n" + wealthy + veteran("g9999", R"({"grade": 3})") + R"(control {"drill": {"uid": "@"}})");
+    moveClock(int(mapWar::in(UserData::pvpKey()).season().end() - GTimer::instance().getTimeStamp()) / 3600 + 12);
+    DoPvpAction::sendIn("cC1_0", rt::array({"r2"}));
+    ASSERT_TRUE(until([] { return general("r2") && general("r2")->area() == UserData::pvpKey(); }));
+    const int gold = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY);
+    const int experience = rt::toInt(general("r2")->genObj()["exp"]);
+    play("home");
+    openFirstLife();
+    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 须出阵：楚元\n"
+         "tap KivMltUiItem::icon_g1002\ntap KivMltUiItem::icon_g1003\ntap KivMltUiItem::icon_g9999\nframes 10");
+    save("kingPicked");
+    play("tap 确定\nuntil text 不再退还\ntap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命\ncheck");
+    save("kingsBattle");
+    EXPECT_EQ(gold - GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY), 20);
+    winFirstBattle("k1");
+    EXPECT_GT(rt::toInt(general("r2")->genObj()["exp"]), experience);
+    openFirstLife();
+    save("kingsSeal");
+    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵"); // the usual battle is open again
+}
+
+TEST_F(Growth, WhatIsLockedOnlySaysSo)
+{
+    enter();
+    const rt::Value table = clientTables().table("biography");
+    table["bio"]["g1001"].set("lock", 1);
+    table["bioBat"]["bat1032_1"].set("lock", 1);
+    play(lives);
+    tapPanel(0.2, 0.2);
+    play("tap KivMltUiItem::bio_g1001\nuntil text 尚未开卷");
+    save("biographyLocked");
+    EXPECT_EQ(screen(), "BioMainTypeList");
+    play("tap KivMltUiItem::bio_g1032\nrest\ntap KivMltUiItem::battle_bat1032_1\nuntil text 芦荡劫船一战尚未开启\n"
+         "tap KivMltUiItem::battle_bat1032_2\nuntil text 此战须有\ntap 确定\ntap BiographyWindow::bioCard\n"
+         "until screen BioMainTypeList");
 }
 
 TEST_F(Growth, LightingAnEntryOfTheHandbookShowsItsFilm)
@@ -217,6 +261,8 @@ TEST_F(Growth, LightingAnEntryOfTheHandbookShowsItsFilm)
     enter();
     play(veteran("g1115", R"({"grade": 4})") + "expect qmPve@.roles.uR@.r4.grade 4\n" + handbook);
     tapPanel(0.5, 0.45);
+    play("frames 300");
+    save("handbook");
     play("tap KivMltUiItem::icon_g1080\nuntil screen GeneralQiQieSkillBox\nback\ntap KivMltUiItem::icon_g1115\nuntil "
          "text 今日已录0/5\n"
          "tap 录入图鉴\nuntil screen RewardListBox\nuntil text 顾昭已录入图鉴\nframes 60\nback\nuntil text 已录 1/");

@@ -51,10 +51,10 @@ struct GrowthRefusals : InGame
 
 TEST_F(GrowthRefusals, RecruitingKeepsToVipLevelPurseAndPlaces)
 {
-    expect(30, {{R"({"act":1})", "no more recruits"}, {R"({"act":5})", "no such kind"}, {R"({"act":2})"}});
+    expect(30, {{R"({"act":1})", "recruitsToday"}, {R"({"act":5})", "no such kind"}, {R"({"act":2})"}});
     control(
         rt::textOf(R"({"give":{"uid":"@","rewards":[{"type":301,"id":"g1004","num":)", 30 - generals().size(), "}]}}"));
-    expect(30, {{R"({"act":0})", "as many generals as he may"}});
+    expect(30, {{R"({"act":0})", "rosterFull"}});
     EXPECT_EQ(generals().size(), 30);
 }
 
@@ -100,7 +100,7 @@ TEST_F(GrowthRefusals, StarsGoStepByStepAndChangeTheSeatsOfTheirTeam)
                 {about("r4", R"("act":2)"), "not lit"},
                 {about("r4", R"("act":1)"), "not begun"},
                 {about("r4", R"("act":0)")},
-                {about("r5", R"("act":0)"), "another star"},
+                {about("r5", R"("act":0)"), "otherStar"},
                 {about("r4", R"("act":1)"), "not over"}});
     moveClock("+1h");
     expect(95, {{about("r4", R"("act":1)")},
@@ -138,16 +138,16 @@ TEST_F(GrowthRefusals, ATransformationKeepsItsOfferAndAllItsRules)
                           R"(","propKey":")", item, "\"}");
     };
     const std::string complete = R"({"type":4,"kmType":1})", raise = R"({"type":5,"kmType":1,"genKey":"r4"})";
-    expect(132, {{merge("r1", "r5", weapon), "not offered"},
-                 {merge("r4", "r4", weapon), "two of the same"},
+    expect(132, {{merge("r1", "r5", weapon), "chooseAnew"},
+                 {merge("r4", "r4", weapon), "twoOfHim"},
                  {merge("r6", "r5", weapon), "ZhuErr4"},
                  {merge("r4", "r6", weapon), "HeErr2"},
                  {merge("r4", "r7", weapon), "HeErr3"},
-                 {merge("r4", "r5", "p0"), "will not do"},
+                 {merge("r4", "r5", "p0"), "otherItem"},
                  {complete, "no transformation"},
                  {raise, "no such skill"},
                  {merge("r4", "r5", weapon)},
-                 {complete, "not over"}});
+                 {complete, "stillChanging"}});
     moveClock("+2h");
     control(R"({"give":{"uid":"@","rewards":[{"type":3,"id":"prop1018","num":1}]}})");
     expect(132, {{complete}, {complete, "no transformation"}, {raise}});
@@ -168,7 +168,7 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
                  {start, "taken"},
                  {end, "not over"}});
     control(R"({"give":{"uid":"@","rewards":[{"type":9,"id":"vipIntegral","num":2000}]}})");
-    expect(128, {{second, "studies already"}});
+    expect(128, {{second, "studiesAlready"}});
     moveClock("+4h");
     expect(128, {{end}, {start}});
     const Value first = generals()["r4"]["learnSkillId"];

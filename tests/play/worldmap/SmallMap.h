@@ -58,11 +58,11 @@ struct SmallMap : OnTheMap
 
     // All ride to the main general; together they take a marked place, and then go for whoever bars the way to the
     // chief.
-    Key plan() const
+    Key plan(const Key& main = "r1") const
     {
         const Board now = board();
         const bool isGathered = now.placesOf(UserData::uid()).size() == 1;
-        const Key goal = !isGathered ? placeOf("r1") : now.bonusAt("p3") ? Key("p3") : placeOf("e0");
+        const Key goal = !isGathered ? placeOf(main) : now.bonusAt("p3") ? Key("p3") : placeOf("e0");
         auto way = now.roadsFor("").journey(acting(), goal);
         while (now.move(acting(), way.back(), 3).kind == Board::Move::NONE)
             way.pop_back();

@@ -116,10 +116,13 @@ void PropChangeView::show()
         icon->resetPropIcon(pieceOf(items.getEquTypeDefaultEquipId(rt::toInt(kind))), IconBase::SIZE_TYPE1);
         icon->unsetLv();
         icon->unsetNum();
-        equTypeArr.indexOf(kind) >= 0 ? icon->setTick() : icon->setAlpha(unchosen);
+        const bool isChosen = equTypeArr.indexOf(kind) >= 0; // a tick on it would look like a part of the blade
+        if (!isChosen) icon->setAlpha(unchosen);
         icon->moveTo(xInRow(sheet(), place++, offered_.size(), icon->width()), top);
         onTap(*icon, WIZARD, rt::textOf("weapon", kind), [this, kind] { toggle(kind); });
-        const auto name = sheet().label(items.getEquTypeName(0, rt::toInt(kind)), 0, 0, 0, QmTFStyle::Title_TF1);
+        const std::string words = items.getEquTypeName(0, rt::toInt(kind));
+        const auto name =
+            sheet().label(isChosen ? "<#6ee06a>【" + words + "】</#>" : words, 0, 0, 0, QmTFStyle::Title_TF1);
         centreIn(*name, {icon->x(), top + icon->height(), icon->width(), Ui::verSpace6()});
         sheet().end = top + icon->height() + Ui::verSpace6();
     }

@@ -1,7 +1,6 @@
 #include "sections/general/slt/OptionsSheetWin.h"
 
 #include "basic/language/Languages.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "core/Sections.h"
 #include "utils/Cookie.h"
 
@@ -72,16 +71,11 @@ void OptionsSheetWin::stopCurModFun()
     Cookie::flush();
 }
 
-bool OptionsSheetWin::dormant(const rt::Key&)
-{
-    paramLastTime_ = GTimer::instance().getTimeStamp();
-    if (sectionSwitch().isRecord()) sectionSwitch().set("paramLastTime", paramLastTime_);
-    return true;
-}
+bool OptionsSheetWin::dormant(const rt::Key&) { return mark_.put(sectionSwitch()); }
 
 void OptionsSheetWin::doSecAutoStart()
 {
-    if (sectionSwitch()["paramLastTime"] != paramLastTime_) resetCurModule();
+    if (!mark_.isOn(sectionSwitch())) resetCurModule();
 }
 
 bool OptionsSheetWin::tryDoEscapeEvtFun()

@@ -4,6 +4,7 @@
 
 #include "basic/component/opt/OptionsSheet.h"
 #include "core/DownPopWinMod.h"
+#include "core/ResumeMark.h"
 
 namespace game {
 
@@ -48,7 +49,7 @@ private:
     void close();
 
     rt::Borrowed<OptionsSheet> sheet_;
-    std::int64_t paramLastTime_ = 0;
+    ResumeMark mark_;
 };
 
 } // namespace game
