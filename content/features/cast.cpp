@@ -213,6 +213,14 @@ constexpr General people[] = {
      {stout, square, fierce, flowing, beastHelmet, plate, mace, green, white, 2},
      "三朝元戎。百姓把他画在门上，据说连鬼也绕着走。"},
 
+    // --- The two sisters of the garden
+    {"g1210", "阮", "清霜", "", woman, young, 3, scholar, {72, 40, 92, 76}, {12033, 12008, 12020},
+     {slight, oval, calm, shaven, highBun, gown, scroll, lilac, white, 0, Mark::earring},
+     "阮家长女。求亲的人踏破门槛，她只问一句：你治下的百姓，今年可吃得饱？"},
+    {"g1211", "阮", "清露", "", woman, young, 3, scholar, {62, 48, 88, 90}, {12010, 12020, 12025},
+     {slight, plump, merry, shaven, twinBuns, gown, flute, orange, jade, 0, Mark::blossom, chestnut},
+     "阮家次女。一支曲子听过便会，错一个音，她隔着三重院墙也要笑出声来。"},
+
     // --- The six lords of the land
     {"g1010", "韩", "彻", "元启", man, old, 2, warrior, {78, 70, 66, 58}, {11000, 11019, 13003},
      {regular, lean, keen, goatee, smallCrown, sashed, sword, blue, grey, 1, Mark::none, iron},

@@ -8,6 +8,7 @@
 #include "content/art/Noise.h"
 #include "content/art/Places.h"
 #include "content/make/Feature.h"
+#include "content/make/Quests.h"
 
 #include <numbers>
 
@@ -21,6 +22,88 @@ using palette::ink, palette::lightGold;
 constexpr double turn = 2 * std::numbers::pi;
 constexpr int width = 1280, height = 808; // 160 to 101
 constexpr Spot moon{770, 250};
+
+// --- The edicts. An easy one is an errand in his own city; the others count a deed from the moment when he takes them.
+
+struct Edict
+{
+    int difficulty;
+    const char *id, *mission, *name, *intro, *detail;
+    const char* deed = nullptr;
+    int times = 0;
+    const char *speaker = "g1342", *said = "陛下的事，老朽不敢多问。主公办妥了，莫忘回宫复命。";
+    int copper = 0, grain = 0; // that an errand costs
+};
+// clang-format off
+constexpr Edict edicts[]{
+    {0, "ydz1", "ydzMiss1", "夜会国舅", "国舅扮作盐商出了宫，有几句话只能当面说。", "到主城去见一位自称贩盐的客人。", nullptr, 0,
+     "g1109", "盐是假的，话是真的：宫里还有人记得你。诏书收好，今夜你没见过我。"},
+    {0, "ydz2", "ydzMiss2", "暗济宫粮", "权臣扣了宫中的口粮，天子已喝了三日稀粥。", "到主城交出粮草一千，由米行暗中送入宫去。", nullptr, 0,
+     "g1008", "一千石，记在损耗上。小人做了半辈子假账，头一回做得这样心安。", 0, 1000},
+    {0, "ydz3", "ydzMiss3", "赎回古琴", "先帝的琴被内侍偷去当了，琴腹里藏着一份名单。", "到主城花铜钱一千五百，赎回那张琴。", nullptr, 0,
+     "g1014", "弦没断，漆没动，夹层也没人开过。当铺只当它是张走音的旧琴。", 1500, 0},
+    {0, "ydz4", "ydzMiss4", "延医问脉", "天子称病不朝，要一位信得过的医者替他圆这个谎。", "到主城请医者入宫。", nullptr, 0,
+     "g1122", "脉象好得很。我会说他病得很重，须静养一月，不宜见任何姓权的人。"},
+    {1, "ydz5", "ydzMiss5", "扬威于外", "朝中无人敢动，是因为不知外面还有没有忠臣。", "得胜三场", "pveFightWin", 3},
+    {1, "ydz6", "ydzMiss6", "护送密使", "密使要过山口与渡口，沿路须有人替他开道。", "赢下两场试炼", "trialWin", 2},
+    {1, "ydz7", "ydzMiss7", "结交名士", "清议向着谁，人心就向着谁。先让竹林里的人看得起你。", "在世说新语答对八题", "ssxy_rightNum", 8},
+    {1, "ydz8", "ydzMiss8", "剿贼安民", "权臣借口贼乱，迟迟不肯还政。替天子拿掉这个借口。", "在黄巾无双斩敌一百", "hjws_totleKillNum", 100},
+    {2, "ydz9", "ydzMiss9", "十战立威", "天子要的不是一场胜仗，是一支让权臣睡不着的兵。", "得胜十场", "pveFightWin", 10},
+    {2, "ydz10", "ydzMiss10", "荡平黄巾", "贼势一日不平，勤王之师便一日不能入京。", "在黄巾无双斩敌五百", "hjws_totleKillNum", 500},
+    {2, "ydz11", "ydzMiss11", "诛除凶顽", "为祸一方的妖物，背后都有权臣的粮饷。", "讨伐首领三次", "bossFight", 3},
+    {2, "ydz12", "ydzMiss12", "广募死士", "举事之日不远了，人手还差得多。", "招募武将三次", "recruit", 3},
+};
+// clang-format on
+
+constexpr auto refreshCost = "ydzRefresh";
+
+rt::Value edictRows()
+{
+    const rt::Value all = rt::record();
+    for (const Edict& edict : edicts)
+        all.set(edict.id,
+                rt::record({{"name", edict.name},
+                            {"intro", edict.intro},
+                            {"detail", edict.deed ? rt::textOf("接诏之后，", edict.detail, "。") : edict.detail},
+                            {"diff", edict.difficulty},
+                            {"finishID", edict.mission}}));
+    return all;
+}
+
+quest::Quests missions()
+{
+    using namespace quest;
+    Quests all;
+    for (const Edict& edict : edicts) {
+        Quest& mission =
+            all.emplace_back(Quest{.id = edict.mission,
+                                   .name = edict.deed ? edict.detail : edict.name,
+                                   .speaker = edict.speaker,
+                                   .kind = edict.deed ? Quest::guide : Quest::side,
+                                   .city = "cC4_5",
+                                   .start = {term("storyComp", edict.id, 1, "fun hanXianDiIsStartFun")},
+                                   .story = {say(edict.speaker, edict.said, edict.deed ? leave : onward)}});
+        if (edict.deed) mission.goal = {term("IMSComp", edict.times, ">=")};
+        if (edict.copper) mission.cost = {money(edict.copper)};
+        if (edict.grain) mission.cost = {food(edict.grain)};
+    }
+    return all;
+}
+
+rt::Value counting()
+{
+    const rt::Value all = rt::record();
+    for (const Edict& edict : edicts)
+        if (edict.deed) all.set(edict.mission, quest::counterRule(edict.deed, "none"));
+    return all;
+}
+
+rt::Value packages()
+{
+    const rt::Value all = quest::rewardRows(missions());
+    all.set(refreshCost, package({gold(10)}));
+    return all;
+}
 
 // --- The palace by night
 
@@ -208,6 +291,8 @@ rt::Value settings()
         {{"atvList", rt::record({{"yidaizhao", rt::record({{"isLeft", true},
                                                            {"backUrl", "res/textures/atvBack/yidaizhao.atf"},
                                                            {"missRfCd", 28800},
+                                                           {"missRfCostId", refreshCost},
+                                                           {"missDiffList", rt::array({0, 1, 2})},
                                                            {"missGetNumLmt", 1},
                                                            {"missGetDaysInterval", 2}})}})}});
 }
@@ -224,7 +309,15 @@ rt::Value places()
 } // namespace
 
 extern const Feature edict;
-const Feature edict{
-    .name = "edict", .tables = {{"basicPub", &settings}, {"atvImgCoord", &places}}, .pictures = &pictures};
+const Feature edict{.name = "edict",
+                    .tables = {{"basicPub", &settings},
+                               {"atvImgCoord", &places},
+                               {"letterMission", &edictRows},
+                               {"storyConfig1", [] { return quest::missionRows(missions(), "edicts"); }},
+                               {"storyList1", [] { return quest::storyRows(missions()); }},
+                               {"missStoryId", [] { return quest::guideRows(missions()); }},
+                               {"IMSCfg", &counting},
+                               {"consumeCon", &packages}},
+                    .pictures = &pictures};
 
 } // namespace content

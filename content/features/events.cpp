@@ -1,5 +1,6 @@
 // Activities: the calendar that says when each is open, the banners of their list, what each tier of them gives, and
 // where their windows hang their pictures.
+#include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Materials.h"
@@ -53,6 +54,14 @@ const std::vector<Event> calendar{
      {measure("isGangMaster", "==", 0), whether("hasGangBoss", false)}},
     {"gangBoss", "GangBoss", Quest::limited, "g1903", "讨伐赤发魔", "1234567", 0, 23, screen, "帮中弟兄，轮番上阵", {whether("hasGangBoss", true)}},
     {"gangBoss_rank", "GangBoss", Quest::limited, "g1903", "赤发魔战榜", "1234567", 23, 24, screen, "帮中谁出力最多", {whether("hasGangBoss", true)}},
+    {"edicts", "yidaizhao", Quest::welfare, "g1342", "衣带诏"},
+    {"quiz", "shishuoxinyu", Quest::limited, "g1030", "世说新语", "2467"},
+    {"hjws", "huangjinwushuang", Quest::welfare, "g1134", "黄巾无双"},
+    {"hhws", "horsewushuang", Quest::limited, "g1037", "日行千里", "135", 0, 24, screen, "单骑闯阵，次日领赏"},
+    {"hhws_prize", "horsewushuang", Quest::limited, "g1037", "千里论功", "246", 0, 24, screen, "昨日斩敌，今日领赏"},
+    {"demonPower", "taipingyaoshu", Quest::limited, "g1106", "太平妖术", "357"},
+    {"rating", "yuedanping", Quest::welfare, "g1034", "月旦评"},
+    {"sisters", "jiemeiguiyuan", Quest::welfare, "g1210", "姐妹闺愿"},
     {"boardGame", "Choujiang", Quest::limited, "g1055", "踏石寻宝", "23567"},
     {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567"},
     {"auction", "AuctionAtv", Quest::limited, "g1101", "竞宝会", "1357"},
@@ -150,9 +159,30 @@ void bannerFrame(Canvas& canvas)
     goldFrame(canvas, all.inset(4), {.notch = 7, .line = 1.8, .gap = 2.5});
 }
 
+// --- On the pages of events
+
+void ownRow(Canvas& canvas)
+{
+    const Box all = canvas.box();
+    paper(canvas, all, {.age = 0, .stains = 0});
+    canvas.shade(all, [](double, double) { return palette::lightGold.faded(0.6); });
+    cairo_rectangle(canvas, 2, 2, all.width - 4, all.height - 4);
+    cairo_set_line_width(canvas, 4);
+    canvas.use(palette::vermilion);
+    cairo_stroke(canvas);
+}
+
+void glow(Canvas& canvas)
+{
+    halo(canvas, canvas.box(), rgb(0xF2A93B, 0.9));
+    rays(canvas, rgb(0xE8862A, 0.7));
+}
+
 std::vector<Picture> banners()
 {
-    std::vector<Picture> all{{"atv_banner_frame", bannerWidth, bannerHeight, &bannerFrame}};
+    std::vector<Picture> all{{"atv_banner_frame", bannerWidth, bannerHeight, &bannerFrame},
+                             {"quest_ownRow", 64, 64, &ownRow, {.grid = {16, 16, 32, 32}}},
+                             {"quest_glow", 200, 200, &glow}};
     for (int index = 0; const Scenery& scenery : sceneries)
         all.push_back({rt::textOf("atv_banner", index++), bannerWidth, bannerHeight, with(&bannerGround, scenery)});
     return all;

@@ -25,8 +25,8 @@ struct Stage
 constexpr Stage stages[] = {{0, 2, 0, 0},  {2, 3, 0, 0},  {4, 3, 1, 1},  {8, 4, 1, 1}, {11, 4, 2, 2},
                             {15, 5, 2, 2}, {19, 5, 2, 3}, {23, 5, 3, 4}, {28, 5, 3, 5}};
 
-// Those whom a player begins with, and his advisers, serve nobody else.
-constexpr std::string_view neverEnemies[] = {"g1001", "g1002", "g1003", "g1340", "g1342"};
+// Those whom a player begins with, his advisers and the two sisters serve nobody else.
+constexpr std::string_view neverEnemies[] = {"g1001", "g1002", "g1003", "g1340", "g1342", "g1210", "g1211"};
 
 const Stage& stageAt(int place) { return *std::prev(std::ranges::upper_bound(stages, place, {}, &Stage::from)); }
 

@@ -229,7 +229,16 @@ Value counting()
     };
     return rt::record({{"m1501", spent("normal", "none", 0)}, {"m1504", spent("day", "day", "syncDefault")}});
 }
-Value counters() { return rt::record({{"userMoneyCost", rt::record({{"type", 2}})}}); }
+
+// The deeds that missions count. Most are kept for good only.
+Value counters()
+{
+    const Value all = rt::record({{"userMoneyCost", rt::record({{"type", 2}})}});
+    for (const char* deed :
+         {"pveFightWin", "trialWin", "bossFight", "recruit", "ssxy_rightNum", "hjws_totleKillNum", "hhws_killNum"})
+        all.set(deed, rt::record({{"type", 0}}));
+    return all;
+}
 
 Value settings()
 {

@@ -22,6 +22,23 @@ struct EventLook
     {
         return rt::array({rt::record({{"imgID", titlePicture()}, {"xScale", 0.015}, {"yScale", 0.02}})});
     }
+
+    // For a feature with one event: all that it gives to either table, and to the pictures.
+    rt::Value settingsWith(std::initializer_list<std::pair<rt::Key, rt::Value>> own) const
+    {
+        const rt::Value all = settings();
+        for (const auto& [key, value] : own)
+            all.set(key, value);
+        return rt::record({{"atvList", rt::record({{name, all}})}});
+    }
+    rt::Value placesRow() const { return rt::record({{name, places()}}); }
+    std::vector<Picture> pictures() const
+    {
+        std::vector<Picture> all;
+        addPictures(all);
+        return all;
+    }
+
     void addPictures(std::vector<Picture>& all) const
     {
         all.push_back({path(), width, height, paint, {.painting = true}});

@@ -24,6 +24,12 @@ rt::Value chose(const char* missId, int part, const rt::Value& option);
 rt::Value hours(double from, double until); // of the day; the last second is the one before `until`
 rt::Value weekDays(Values days);            // 1 is Monday
 
+// A row of "IMSCfg": a deed is counted from 0, and anew in each "day" or "week", or never again with "none".
+inline rt::Value counterRule(const char* deed, const char* period)
+{
+    return rt::record({{"key", deed}, {"keyType", "normal"}, {"valUpdateType", period}, {"initValue", 0}});
+}
+
 // --- The parts of a story. Each leads to the next, and the last completes the mission or leads on to its
 // fight, unless it says otherwise.
 enum Goes

@@ -11,6 +11,9 @@ rt::Key recruit(Player& player, const rt::Key& genId);
 int freePlaces(const Player& player);                                                   // for how many more he has room
 rt::Value newGeneral(const Player& player, const rt::Key& genId, const rt::Value& row); // the record alone
 
+// Why this general of his own world cannot be sent away now; null when he can.
+const char* obstacleToLeaving(const Player& player, const rt::Key& genKey);
+
 // From among his generals of one area. What he wore goes back into the bag, and nobody goes on serving him or counting
 // on him.
 void removeGeneral(Player& player, const rt::Value& fellows, const rt::Key& genKey);

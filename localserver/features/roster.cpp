@@ -36,16 +36,10 @@ const char* obstacleTo(const Player& player, const Key& genKey)
 {
     const auto& tables = player.realm().content().tables();
     const Value general = player.generals()[genKey];
-    const auto wears = [&](const Key& cell) { return cell.text() != "sword" && general[cell].isRecord(); };
-    const auto isServed = [&](int type) { return player.generals()[rules::assistantKeyOf(general, type)].isRecord(); };
-    if (!general.isRecord()) return "is not his";
-    if (general["id"] != rules::customKingId &&
+    if (general.isRecord() && general["id"] != rules::customKingId &&
         !rules::isDismissableQuality(tables, rt::toInt(rules::configOf(tables, general)["quality"])))
         return "is too good";
-    if (std::ranges::any_of(rules::equipmentCells, wears)) return "wears equipment";
-    if (general["chiefKey"].truthy() || std::ranges::any_of(rules::assistantTypes, isServed))
-        return "is an assistant, or has one";
-    return whyHeIsNeeded(player, genKey);
+    return obstacleToLeaving(player, genKey);
 }
 
 // {area, gids}: all of them leave, and their souls stay.
@@ -142,6 +136,18 @@ const char* whyHeIsNeeded(const Player& player, const Key& genKey)
     for (const auto& [key, other] : player.generals().entries())
         if (key != genKey && other["cityId"] == general["cityId"] && !other["chiefKey"].truthy()) return nullptr;
     return "is the last of his city";
+}
+
+const char* obstacleToLeaving(const Player& player, const Key& genKey)
+{
+    const Value general = player.generals()[genKey];
+    const auto wears = [&](const Key& cell) { return cell.text() != "sword" && general[cell].isRecord(); };
+    const auto isServed = [&](int type) { return player.generals()[rules::assistantKeyOf(general, type)].isRecord(); };
+    if (!general.isRecord()) return "is not his";
+    if (std::ranges::any_of(rules::equipmentCells, wears)) return "wears equipment";
+    if (general["chiefKey"].truthy() || std::ranges::any_of(rules::assistantTypes, isServed))
+        return "is an assistant, or has one";
+    return whyHeIsNeeded(player, genKey);
 }
 
 void checkOwnerOfCity(Player& player, const Value& ask)

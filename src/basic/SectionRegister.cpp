@@ -64,6 +64,9 @@
 #include "sections/hecheng/WupinHechengMod.h"
 #include "sections/help/HelpView.h"
 #include "sections/help/WebView.h"
+#include "sections/horsewushuang/HorseWuShuang.h"
+#include "sections/huangjinwushuang/HuangJinWuShuang.h"
+#include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
 #include "sections/libaoma/libaoma.h"
 #include "sections/limitDecimation/LimitDecimation.h"
 #include "sections/login/Login.h"
@@ -95,11 +98,13 @@
 #include "sections/recruit/RecruitEntry.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/shanggutianxia/ShangGuTianXia.h"
+#include "sections/shishuoxinyu/ShiShuoXinYu.h"
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showMissList/ShowMissList.h"
 #include "sections/showani/ShowAni.h"
 #include "sections/slgdemo/SLGDemo.h"
 #include "sections/stateYanShi/StateYanShi.h"
+#include "sections/taipingyaoshu/TaiPingYaoShu.h"
 #include "sections/teaching/Teaching.h"
 #include "sections/tgzgsjjt/TaiGongZhiGanShuiJinJianTan.h"
 #include "sections/user/USocialWindow.h"
@@ -108,7 +113,10 @@
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
 #include "sections/worldmap/upper/WittingFight.h"
+#include "sections/yidaizhao/YiDaiZhao.h"
 #include "sections/yuanbaoChouJiang/YuanBaoChouJiangMainView.h"
+#include "sections/yuedanping/ShowJudge.h"
+#include "sections/yuedanping/YueDanPing.h"
 
 namespace game {
 
@@ -232,6 +240,14 @@ void SectionRegister::init()
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();
     Sections::regist<PeiList>();
+    Sections::regist<HorseWuShuang>();
+    Sections::regist<HuangJinWuShuang>();
+    Sections::regist<JieMeiGuiYuan>();
+    Sections::regist<ShiShuoXinYu>();
+    Sections::regist<TaiPingYaoShu>();
+    Sections::regist<YiDaiZhao>();
+    Sections::regist<ShowJudge>();
+    Sections::regist<YueDanPing>();
     Sections::regist<RwdListBox>();
     Sections::regist<MsgBoxV1>();
     Sections::regist<StateYanShi>();

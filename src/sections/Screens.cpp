@@ -20,6 +20,7 @@ void enterScreens()
     fillMailSeams();
     fillMainWindowSeams();
     fillMessageSeams();
+    fillQuestSeams();
     fillRosterSeams();
     fillPackSeams();
     fillPropSeams();

@@ -22,6 +22,7 @@ void fillLoginSeams();
 void fillMailSeams();
 void fillMainWindowSeams();
 void fillMessageSeams();
+void fillQuestSeams();
 void fillRosterSeams();
 void fillPackSeams();
 void fillPropSeams();

@@ -33,8 +33,8 @@ const Tour trade(
         {.screen = "AuctionAtv", .picture = "bidding", .way = "pick auction\ntap 开始\nuntil text 距落槌\nframes 40"},
         {.screen = "weiwuyouyou", .picture = "terrace", .way = terrace},
         {.screen = "weiwuyouyou", .picture = "slots", .way = "pick poet\ntap 开始"},
-        {.screen = "tgzgsjjt", .picture = "boxes", .way = "event angler\npick angler\ntap 进店看看"},
-        {.screen = "tgzgsjjt", .picture = "pond", .way = "event pond\npick pond\ntap 进店看看"},
+        {.screen = "tgzgsjjt", .picture = "boxes", .way = "event angler\npick angler\ntap 前去看看"},
+        {.screen = "tgzgsjjt", .picture = "pond", .way = "event pond\npick pond\ntap 前去看看"},
     });
 
 } // namespace

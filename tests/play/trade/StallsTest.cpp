@@ -63,7 +63,7 @@ TEST_F(Stalls, ABoxIsBoughtOnceAndAPieceFiveTimesADay)
     const auto pond = [] { return record("tgzgsjjt")["sjjt"]; };
     settle();
     visit("angler");
-    act("tap 进店看看\nuntil text ¤70");
+    act("tap 前去看看\nuntil text ¤70");
     const int gold = held("userMoney"), good = rt::toInt(boxes()["buyIndexArr"][5]);
     confirm("reward5", [&] { return boxes()["buyTimeArr"][good] == 1; });
     EXPECT_EQ(held("userMoney"), gold - 70) << "the price of its row";
@@ -74,7 +74,7 @@ TEST_F(Stalls, ABoxIsBoughtOnceAndAPieceFiveTimesADay)
     EXPECT_TRUE(refusesEvent("tgzgsjjt", "angler", R"({"act": 2, "index": 6})", "no good"));
 
     visit("pond"); // the back key has left the window standing
-    act("until text 池水如镜\ntap 进店看看\nuntil text ▽500");
+    act("until text 池水如镜\ntap 前去看看\nuntil text ▽500");
     const std::string general = pond()["rewardList"][0].text();
     const int before = pieces(general);
     for (int bought = 0; bought < 5; ++bought) {

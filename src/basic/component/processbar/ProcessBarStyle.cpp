@@ -16,6 +16,7 @@ constexpr Style styles[]{
     {Style::GangExp, "GangExp_processBk", "GangExp_processBar", 320, 22, 14, onBar, onBar},
     {Style::wjcz, "bar_trough", "bar_wash_red", 260, 32, 24, onBar, onBar},
     {Style::winedurg, "bar_trough", "bar_wash_plum", 260, 32, 24, onBar, onBar},
+    {Style::Haogan, "bar_trough", "bar_wash_red", 420, 28, 20, onBar, onBar},
     {Style::Exp, "Exp_Bk", "Exp_processBar", 320, 28, 20, onBar, onBar},
 };
 

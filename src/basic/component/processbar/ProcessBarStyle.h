@@ -8,7 +8,7 @@ namespace game {
 struct ProcessBarStyle
 {
     static constexpr auto Pay = "Pay", Blood = "Blood", Blood_1 = "Blood_1", GangExp = "GangExp", wjcz = "wjcz",
-                          winedurg = "winedurg", Exp = "Exp";
+                          winedurg = "winedurg", Exp = "Exp", Haogan = "Haogan";
     static const ProcessBarStyle& styleObj(std::string_view name); // throws when there is none
 
     std::string_view name;

@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
+#include "basic/usrdtsystem/rules/EventRecord.h"
 #include "runtime/value/Random.h"
 
 namespace game {
@@ -31,10 +32,7 @@ void ConAtvPubBase::disposeFun()
 Value ConAtvPubBase::tierOf(const Key& rwdKey, double value) const
 {
     const Value tiers = rewards_[rwdKey];
-    int tier = 0;
-    while (tier < tiers.size() - 1 && rt::toNumber(tiers[tier][num]) <= value)
-        ++tier;
-    return tiers[tier];
+    return rules::tierAbove(tiers, value).orElse(tiers[tiers.size() - 1]);
 }
 
 std::string ConAtvPubBase::getAtvRwdId(const Key& rwdKey, double value, int index) const
@@ -54,9 +52,7 @@ std::string ConAtvPubBase::getPreViewIdFromRealRwdId(const Key& rwdKey, double v
 
 int ConAtvPubBase::getAtvRwdLevel(const Key& rwdKey, double value) const
 {
-    for (const Value tier : rewards_[rwdKey].items())
-        if (rt::toNumber(tier[num]) > value) return rt::toInt(tier[num]);
-    return -1;
+    return rt::toInt(rules::tierAbove(rewards_[rwdKey], value)[num].orElse(-1));
 }
 
 std::string ConAtvPubBase::inShort(const Value& stored)

@@ -2,7 +2,8 @@
 // function here, once for client and server; until it does, its terms find nothing there.
 #pragma once
 
-#include "basic/usrdtsystem/rules/Standing.h"
+#include "basic/usrdtsystem/rules/Edicts.h"
+#include "basic/usrdtsystem/rules/Quiz.h"
 
 namespace game::rules {
 
@@ -26,10 +27,16 @@ struct EventFacts
         [](const Standing& player, const rt::Key&) { return int(player.isRwdMailWaiting); }};
 
     // --- The secret edict
-    static constexpr EventFact isYdzMissGet{}, getYdzCompleteMissNum{};
-    static constexpr EventFact getYdzConditionState{.withoutIt = -1}; // none on offer
+    static constexpr EventFact isYdzMissGet{
+        [](const Standing& player, const rt::Key& id) { return int(Edicts(player).isTaken(id)); }};
+    static constexpr EventFact getYdzCompleteMissNum{
+        [](const Standing& player, const rt::Key&) { return Edicts(player).completeNum(); }};
+    static constexpr EventFact getYdzConditionState{
+        [](const Standing& player, const rt::Key&) { return int(Edicts(player).conditionState()); }};
 
-    static constexpr EventFact getShiShuoXinYuConditionState{};              // quiz: today's turns are used up
+    static constexpr EventFact getShiShuoXinYuConditionState{
+        [](const Standing& player, const rt::Key&) { return int(Quiz(player).isUsedUp()); }};
+
     static constexpr EventFact getZhanbuState{}, getQifuState{};             // divination and prayer
     static constexpr EventFact canDianMao{};                                 // roll-call
     static constexpr EventFact isFengHouInBaoMingQi{}, isFengHouBaoMingLe{}; // ennoblement war

@@ -1,0 +1,234 @@
+#include "sections/shishuoxinyu/ShiShuoXinYu.h"
+
+#include "basic/component/button/QmBoxButton.h"
+#include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
+#include "basic/usrdtsystem/rules/Quiz.h"
+#include "sections/atvList/AtvIntro.h"
+#include "sections/message/MsgBox.h"
+#include "sections/shishuoxinyu/SsxyRound.h"
+#include "sections/shishuoxinyu/TitleResultItem.h"
+
+namespace game {
+
+namespace {
+
+using rt::Value;
+using rules::Quiz;
+using Ui = UiBaseConfig;
+using enum AtvPage::Writing::Side;
+
+Quiz quiz() { return {MissCondition::standing()}; }
+
+std::string missingWords()
+{
+    return wordsOf("Ssxy_RwdTip0") + wordsWithNum("Ssxy_RwdTip1", quiz().nextThreshold() - quiz().total()) +
+           wordsOf("Ssxy_RwdTip2");
+}
+
+} // namespace
+
+int ShiShuoXinYu::getShiShuoXinYuConditionState() const { return quiz().isUsedUp(); }
+
+std::string ShiShuoXinYu::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return wordsOf("Ssxy_BarTip"); }
+
+// --- Life
+
+void ShiShuoXinYu::initEvtFun()
+{
+    QuestWin::initEvtFun();
+    watch(UAtvList::instance(), rt::handler(this, &ShiShuoXinYu::onData));
+}
+
+// A round must not go on by itself behind a window that is closed.
+void ShiShuoXinYu::disposeEvtFun()
+{
+    pages.close();
+    QuestWin::disposeEvtFun();
+}
+
+void ShiShuoXinYu::runCurModFun()
+{
+    QuestWin::runCurModFun();
+    if (config()["animationId"].truthy()) setAnimationId(config()["animationId"].text());
+    showView(State(std::clamp(rt::toInt(sectionSwitch()["state"]), int(COVER), int(RUNNING))));
+}
+
+void ShiShuoXinYu::clickCloseBtnEvt(ButtonBase& button)
+{
+    state_ == COVER ? QuestWin::clickCloseBtnEvt(button) : showView(COVER);
+}
+
+void ShiShuoXinYu::onData(const DataChange& change)
+{
+    if (!isAboutMe(change)) return;
+    note("type", atvUserData()["lastType"]);
+    if (atvUserData()["isRun"].truthy()) return showView(RUNNING);
+    showView(state_ == RUNNING ? RESULT : state_);
+}
+
+// --- Views
+
+void ShiShuoXinYu::showView(State state)
+{
+    note("state", int(state_ = state));
+    if (state == RUNNING) return showRound();
+    pages.close();
+    AtvPage& page = showPage<AtvPage>();
+    switch (state) {
+    case START: return buildStart(page);
+    case BOX: return buildBox(page, buildHeader(page));
+    case RESULT: return buildResult(page);
+    case ANALYTIC: return buildAnalysis(page);
+    default: return buildCover(page);
+    }
+}
+
+void ShiShuoXinYu::buildCover(AtvPage& page)
+{
+    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, wordsOf("atv_pub_btn_start"), "start")),
+                  rt::handler(this, &ShiShuoXinYu::onButton));
+    page.put(rt::make<AtvIntro>(wordsOf("Ssxy_BasicTitle"), wordsOf("Ssxy_TimeTip") + "\n\n" + wordsOf("Ssxy_Intro"),
+                                page.bodyFrom(0)));
+}
+
+// Gives the room on the card below it; the start view has a card of its own.
+rt::Rect ShiShuoXinYu::buildHeader(AtvPage& page)
+{
+    const std::string price = rt::textOf("¤", config()["typeCost"][int(Quiz::SUPER)], " ", wordsOf("btn_SuperMode"));
+    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, price, "super"),
+                                      QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, wordsOf("btn_NormalMode"), "normal")),
+                  rt::handler(this, &ShiShuoXinYu::onButton));
+
+    std::string progress = wordsWithNum("Ssxy_TotalRight", quiz().total());
+    if (state_ != BOX && quiz().nextThreshold() != -1)
+        progress += "，" + (quiz().isReached() ? wordsOf("Ssxy_RwdTip3") : missingWords());
+    rt::Rect lines{0, Ui::standardGap2(), canvasWidth() - (state_ == START ? Ui::px(90) : 0), 0};
+    page.putLine(wordsWithNum("Ssxy_LeftTimes", quiz().roundsLeft()), AtvPage::cut(lines, Ui::verSpace4()), {left});
+    page.putLine(progress, AtvPage::cut(lines, Ui::verSpace4()), {left, AtvPage::wine});
+
+    const rt::Rect card = page.bodyFrom(lines.y + Ui::verSpace1());
+    if (state_ == START) return card;
+    page.putCard(card);
+    return shrunk(card, Ui::verSpace2());
+}
+
+void ShiShuoXinYu::buildStart(AtvPage& page)
+{
+    page.put(rt::make<AtvIntro>(wordsOf("Ssxy_Title0"), wordsOf("Ssxy_Intro"), buildHeader(page)));
+    const double side = Ui::px(70);
+    const rt::Rect place{canvasWidth() - side, Ui::verSpace3(), side, side};
+    const auto onBox = [this] { quiz().isReached() ? claim() : showView(BOX); };
+    const auto box = page.putButton(QmButtonStyle::iconBtnSearch, "Ssxy_box", "", place, rt::handler(this, onBox));
+    if (!quiz().isReached()) return;
+    box->setClsName("icon_mainbtn_atv");
+    box->setBkWidth(side);
+    box->setBkHeight(side);
+    centreIn(*box, place);
+}
+
+void ShiShuoXinYu::buildResult(AtvPage& page)
+{
+    int right = 0;
+    for (int i = 0; i < std::ssize(answers_); ++i)
+        right += atvUserData()["answers"][i] == answers_[std::size_t(i)];
+    const Value counts =
+        rt::record({{"num", rt::textOf("<#0xff0000>", right, "</#>")}, {"num1", int(answers_.size())}});
+    const std::string mode =
+        wordsOf(atvUserData()["lastType"] == int(Quiz::SUPER) ? "btn_SuperMode" : "btn_NormalMode");
+
+    rt::Rect room = buildHeader(page), words = AtvPage::cut(room, Ui::px(150));
+    const rt::Rect check{words.right() - Ui::px(130), words.y, Ui::px(130), Ui::px(90)};
+    words.width -= check.width;
+    page.putLine(wordsOf("Ssxy_Result0", counts), AtvPage::cut(words, check.height), {left, 0, QmTFStyle::Atv_Title});
+    page.putLine(wordsOf("Ssxy_RwdTip4", rt::record({{"num", right}, {"name", mode}})),
+                 AtvPage::cut(words, Ui::verSpace4()), {left, AtvPage::brown});
+    page.putButton(QmButtonStyle::iconBtnDetail, "Ssxy_check", "", check,
+                   rt::handler(this, [this] { showView(ANALYTIC); }));
+    page.putLine(wordsOf("Ssxy_CheckErr"), {check.x, check.bottom(), check.width, Ui::verSpace4()});
+    buildBox(page, room);
+}
+
+// The line about what is missing stands above the box in the result, and else below it.
+void ShiShuoXinYu::buildBox(AtvPage& page, rt::Rect room)
+{
+    const bool isSpent = quiz().nextThreshold() == -1;
+    auto box = QmBoxButton::borrow("Ssxy");
+    box->resetBtn(isSpent ? QmBoxButton::OPENED : quiz().isReached() ? QmBoxButton::READY : QmBoxButton::CLOSED);
+    box->callBackFun(rt::handler(this, [this](ButtonBase&) { claim(); }));
+    const double line = Ui::verSpace5(), high = box->height();
+    const auto addLine = [&] {
+        const auto words = isSpent              ? wordsOf("Ssxy_RwdAllTaken")
+                           : quiz().isReached() ? wordsOf("Ssxy_RwdTip3")
+                                                : missingWords();
+        page.putLine(words, AtvPage::cut(room, line));
+    };
+    AtvPage::cut(room, (room.height - high - line) / 2);
+    if (state_ == RESULT) addLine();
+    page.putInto(std::move(box), AtvPage::cut(room, high));
+    if (state_ != RESULT) addLine();
+}
+
+void ShiShuoXinYu::buildAnalysis(AtvPage& page)
+{
+    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, wordsOf("btn_cancel"), "result")),
+                  rt::handler(this, &ShiShuoXinYu::onButton));
+    const rt::Rect card = page.bodyFrom(Ui::standardGap2());
+    page.putCard(card);
+    rt::Rect column = page.beginScroll(shrunk(card, Ui::verSpace2()));
+    const Value questions = atvUserData()["questions"], rights = atvUserData()["answers"];
+    for (int i = 0; i < questions.size(); ++i) {
+        const Value given = i < std::ssize(answers_) ? Value(answers_[std::size_t(i)]) : Value();
+        if (rights[i] == given) continue;
+        const auto item = page.put(TitleResultItem::borrow(column.width), 0, column.y);
+        item->resetData(questions[i], rt::toInt(rights[i]), given);
+        AtvPage::cut(column, item->height());
+    }
+    if (column.y == 0) page.putLine(wordsOf("Ssxy_NoErr"), column);
+    page.endScroll(column.y);
+}
+
+// A round that is under way goes on, unless the record is already that of another.
+void ShiShuoXinYu::showRound()
+{
+    unsetDownBtnVec();
+    if (const auto* round = pages.get<SsxyRound>(); round && round->isOf(atvUserData())) return;
+    pages.close();
+    answers_.clear();
+    showPage<SsxyRound>(quiz(), rt::handler(this, &ShiShuoXinYu::onAnswered),
+                        rt::handler(this, &ShiShuoXinYu::onOvertime))
+        .open();
+}
+
+// --- What he does
+
+void ShiShuoXinYu::onButton(ButtonBase& button)
+{
+    const Value tag = button.label();
+    if (tag == "start") return showView(START);
+    if (tag == "result") return showView(RESULT);
+    const int type = tag == "super" ? Quiz::SUPER : Quiz::NORMAL;
+    note("type", type);
+    ask(Quiz::ASK, rt::record({{"type", type}}));
+}
+
+void ShiShuoXinYu::claim()
+{
+    if (quiz().isReached()) return ask(Quiz::CLAIM, rt::record());
+    MsgBox::addRwdMsg(wordsOf("Ssxy_RwdPreView_Tip"), NAME, wordsOf("ssxy_lingjiang"), wordsOf("Ssxy_Preview_GetTip"),
+                      ConAtvPubBase::instance().getAtvRwdId(Quiz::TIERS, quiz().lastClaimed()));
+}
+
+void ShiShuoXinYu::onAnswered(const std::vector<int>& answers)
+{
+    answers_ = answers;
+    ask(Quiz::ANSWER, rt::record({{"answers", rt::array(std::vector<Value>(answers.begin(), answers.end()))}}));
+}
+
+void ShiShuoXinYu::onOvertime()
+{
+    MsgBox::addGenMsg(wordsOf("Ssxy_OverTimeTip"), NAME, "", {}, {}, 0,
+                      rt::handler(this, [this](int, int) { showView(COVER); }));
+}
+
+} // namespace game

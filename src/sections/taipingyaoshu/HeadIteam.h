@@ -1,0 +1,57 @@
+// One slot of demon power: the pieces that it gives, and whether it is open, locked or exchanged.
+#pragma once
+
+#include "basic/component/icon/ObjIcon.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "sections/atvList/QuestWin.h"
+#include "utils/events/TouchObjects.h"
+
+namespace game {
+
+class HeadIteam final : public AtvPage
+{
+public:
+    static constexpr auto NAME = "HeadIteam";
+    enum Type
+    {
+        OPEN,
+        LOCKED,
+        EXCHANGED
+    };
+
+    HeadIteam(int index, const std::string& genId, int num, const rt::Handler<void(int index)>& touched)
+    {
+        init(width(), height());
+        auto icon = ObjIcon::borrow();
+        icon->resetObjIcon(GRwdCost::addGenPieceToParam(genId, num)[0], IconBase::SIZE_TYPE0);
+        icon_ = putInto(std::move(icon), {0, 0, width(), height() - line()});
+        TouchObjects::add(icon_.get(), NAME, rt::textOf("slot", index), boxOf(*icon_),
+                          rt::handler(this, [=](const rt::Key&, const rt::Key& type) {
+                              if (type == TouchType::CLICK) touched(index);
+                          }));
+    }
+
+    // The threshold is the demon power that unlocks it.
+    void setType(Type type, const rt::Value& threshold)
+    {
+        constexpr const char* captions[]{"tpys_slot_open", "tpys_slot_locked", "tpys_slot_done"};
+        putLine(wordsWithNum(captions[type], threshold), {0, height() - line(), width(), line()},
+                {.variant = type == OPEN ? wine : grey});
+        if (type != OPEN) icon_->setIconColorType(1);
+        if (type == LOCKED) icon_->setLockSign();
+        if (type == EXCHANGED) icon_->setTick();
+    }
+
+    double width() const override { return UiBaseConfig::px(170); }
+    double height() const override
+    {
+        return UiBaseConfig::getIconHeight(IconBase::SIZE_TYPE0) + line() + UiBaseConfig::verSpace1();
+    }
+
+private:
+    static double line() { return UiBaseConfig::px(32); }
+
+    rt::Ref<ObjIcon> icon_;
+};
+
+} // namespace game

@@ -1,0 +1,126 @@
+// The horde events, from the main screen into a level and back.
+#include "sections/horsewushuang/HorseWuShuang.h"
+#include "sections/huangjinwushuang/HuangJinWuShuang.h"
+#include "tests/play/levels/InLevel.h"
+#include "tests/play/quests/Quester.h"
+#include "world/game/MainWorldFun.h"
+
+using namespace game;
+using rt::Value;
+using world::InLevel;
+
+namespace {
+
+struct Hordes : Quester
+{
+    // Gives his kills. The server's clock is moved on by about the time that a level takes.
+    int fight(const char* window, bool isFought)
+    {
+        act("tap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定");
+        until([] { return InLevel::level() && InLevel::level()->initOk(); });
+        EXPECT_EQ(InLevel::hero()->name, "周平");
+        act(R"(control {"clock": "200"})");
+        rt::seedRandom(1);
+        driver.setDrawEvery(0);
+        for (int steps = 0; steps < 9000 && !InLevel::level()->gameOver; ++steps) {
+            if (isFought && steps > 110 && !InLevel::hero()->autoFight() && !InLevel::level()->isInScript)
+                driver.key('F');
+            driver.step();
+        }
+        const Value result = world::MainWorldFun::getFightResult();
+        EXPECT_EQ(result["win"], int(isFought));
+        act(rt::textOf("until text 收兵回营\nframes 14\ntap 收兵回营\nuntil screen ", window,
+                       "\nuntil text 今日可战　4/5\nrest"));
+        return rt::toInt(result["killNum"]);
+    }
+    void ask(const char* event, const char* missId, std::string_view data)
+    {
+        send(86, rt::textOf(R"({"name": ")", event, R"(", "missId": ")", missId, R"(", "data": )", data, "}"));
+        sync();
+    }
+};
+
+} // namespace
+
+TEST_F(Hordes, AWonLevelCountsForTheRankingAndForThePrizeOfTheWeek)
+{
+    auto& window = HuangJinWuShuang::instance();
+    begin(1280, 720);
+    byButton("atvlist", "huangjinwushuang");
+    act("tap 开始\nuntil text 青石村");
+    const int kills = fight("huangjinwushuang", true);
+    EXPECT_GT(kills, 100);
+    act(rt::textOf("until text 单场最多　", kills, "\nuntil text 本周斩敌　", kills, "\nuntil text 夜袭贼营"));
+    act(rt::textOf("tap 排行\nuntil text 主公斩敌", kills));
+    EXPECT_TRUE(refusesEvent("huangjinwushuang", "hjws", R"({"doType": 2, "killNum": 9})", "no fight was started"));
+    EXPECT_TRUE(refusesEvent("huangjinwushuang", "hjws", R"({"doType": 3})", "not the prize day"));
+
+    act("home");
+    nextWeek();
+    untilServed([&] { return window.getHuodongState() == 1; });
+    byButton("atvlist", "huangjinwushuang");
+    act(rt::textOf("tap 开始\nuntil text 上周斩敌", kills, "\nrest"));
+    picture("horde-prize");
+    const int gold = held("userMoney");
+    act("tap HjwsPrize_take\nuntil text 赏赐已领");
+    EXPECT_EQ(held("userMoney"), gold + 20);
+    EXPECT_EQ(window.horde().totleMouthNum(), 0);
+    EXPECT_EQ(window.horde().totleAllKill(), kills);
+    EXPECT_TRUE(refusesEvent("huangjinwushuang", "hjws", R"({"doType": 3})", "no prize"));
+    EXPECT_TRUE(refusesEvent("huangjinwushuang", "hjws", R"({"doType": 1})", "no fighting"));
+}
+
+TEST_F(Hordes, ALostRideCountsTooAndItsBestIsForgottenWithTheNextRun)
+{
+    auto& window = HorseWuShuang::instance();
+    begin(1280, 720);
+    nextWeek(); // when there is no fighting on foot
+    byButton("tehui", "rixingqianli");
+    act("tap HjwsStart_tgzgsjjt_btn_start");
+    EXPECT_EQ(window.getTopTip(), "善骑者方可出阵：周平、燕小乙、赵骁...");
+    const int kills = fight("horsewushuang", false);
+    EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 2, "killNum": 9})", "no fight was started"));
+    ask("horsewushuang", "hhws", R"({"doType": 1})");
+    waitUntil(now() + 60);
+    ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 160})");
+    act(rt::textOf("until text 累计斩敌　", kills + 160));
+
+    act("home");
+    daysLater(1);
+    untilServed([&] { return window.horde().isMouthPrize(); });
+    byButton("tehui", "rixingqianli");
+    const int grain = held("food");
+    act("tap HjwsStart_tgzgsjjt_btn_start\ntap HjwsPrize_take\nuntil text 赏赐已领\nhome");
+    EXPECT_EQ(held("food"), grain + 3000);
+    daysLater(1);
+    act("pick hhws\ntap HjwsStart_tgzgsjjt_btn_start\nuntil text 单场最多　0\nuntil text 今日可战　5/5");
+}
+
+TEST_F(Hordes, TheServerBelievesOnlyWhatLevelAndTimeAllow)
+{
+    begin();
+    const auto report = [&](int seconds, int kills) {
+        const auto before = counted("hjws_totleKillNum");
+        ask("huangjinwushuang", "hjws", R"({"doType": 1})");
+        if (seconds) waitUntil(now() + seconds);
+        ask("huangjinwushuang", "hjws", rt::textOf(R"({"doType": 2, "killNum": )", kills, "}"));
+        return counted("hjws_totleKillNum") - before;
+    };
+    EXPECT_EQ(report(600, 9999), 121);
+    EXPECT_EQ(report(600, 9999), 128);
+    EXPECT_LT(report(0, 100), 60);
+    EXPECT_EQ(report(600, -5), 0);
+    EXPECT_EQ(report(600, 7), 7);
+    EXPECT_TRUE(refusesEvent("huangjinwushuang", "hjws", R"({"doType": 1})", "no fight is left"));
+}
+
+TEST_F(Hordes, WithoutAnAnswerTheButtonIsFreeAgain)
+{
+    begin();
+    byButton("atvlist", "huangjinwushuang");
+    act("tap 开始\ntap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001");
+    act(R"(control {"fault": {"where": 86, "kind": "silence", "times": 1}})");
+    act("tap 确定\nframes 20\ntap HjwsFight_start\nframes 10");
+    EXPECT_EQ(screen(), "huangjinwushuang");
+    act("frames 90\ntap HjwsFight_start\nuntil screen GenReadyFightWindow");
+}

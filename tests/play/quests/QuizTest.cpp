@@ -1,0 +1,106 @@
+// The quiz.
+#include "sections/shishuoxinyu/ShiShuoXinYu.h"
+#include "tests/play/quests/Quester.h"
+
+using namespace game;
+using rt::Value;
+
+namespace {
+
+const struct
+{
+    const char* title;
+    std::array<const char*, 4> choices;
+} known[]{
+#include "localserver/features/quizQuestions.inc"
+};
+
+struct Quiz : Quester
+{
+    static Value held() { return record("shishuoxinyu"); }
+    void open()
+    {
+        begin();
+        act("pick quiz\ntap 开始");
+    }
+    void startRound(const std::string& mode)
+    {
+        const Value before = held()["roundTimes"];
+        tapUntil("tap " + mode, [&] { return held()["roundTimes"] != before; });
+        EXPECT_FALSE(held().has("answers")) << "they would give the round away";
+    }
+    void awaitQuestion(int index)
+    {
+        const std::string title = held()["questions"][index]["title"].text();
+        act(rt::textOf("until text ", index + 1, "、", title));
+        EXPECT_TRUE(asked.insert(title).second) << title;
+    }
+    void answer(int index, bool isRight = true)
+    {
+        awaitQuestion(index);
+        const Value question = held()["questions"][index];
+        const auto row = std::ranges::find_if(known, [&](const auto& one) { return question["title"] == one.title; });
+        act(rt::textOf("frames 6\ntap Ssxy_answer", question["answers"].indexOf(row->choices[isRight ? 0 : 1])));
+    }
+    std::set<std::string> asked;
+};
+
+} // namespace
+
+TEST_F(Quiz, AWrongAndATimedOutAnswerAreAnalysedAndABoxOpensAtItsThreshold)
+{
+    open();
+    startRound("闲谈");
+    picture("quiz-scroll");
+    answer(0);
+    answer(1, false);
+    awaitQuestion(2);
+    act("frames 310");
+    answer(3);
+    answer(4);
+    act("until text 累计答对3题\nuntil text 再答对2题");
+    picture("quiz-result");
+    act("tap Ssxy_check\nuntil text 过时未答");
+    for (const int index : {1, 2})
+        act("until text " + held()["questions"][index]["title"].text());
+    picture("quiz-analysis");
+    act("tap 取消\ntap Ssxy_QmBoxButton\nuntil text 暂且打不开\ntap MsgBox_0");
+    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 2})", "not reached"));
+    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 1, "data": {"answers": []}})", "no round is open"));
+
+    give("userMoney", 20);
+    const int gold = Producer::held("userMoney"), copper = Producer::held("gameMoney");
+    startRound("¤20雅辩");
+    for (int index = 0; index < 5; ++index)
+        answer(index, index == 0);
+    act("until text 累计答对5题，宝箱可以开了\ntap Ssxy_QmBoxButton\nuntil text 再答对10题");
+    EXPECT_EQ(Producer::held("userMoney"), gold - 20);
+    EXPECT_EQ(Producer::held("gameMoney"), copper + 500);
+}
+
+TEST_F(Quiz, ARoundThatIsLeftOrLateCountsForNothingAndTheNextStillBegins)
+{
+    open();
+    startRound("闲谈");
+    answer(0);
+    act("tap shishuoxinyu_close\ntap 开始");
+    startRound("闲谈"); // "isRun" has stayed true, so it is not in the push
+    answer(0);
+    waitUntil(now() + 131);
+    act("until text 席已散了\nback\nuntil text 竹林清谈");
+    EXPECT_EQ(ShiShuoXinYu::instance().sectionSwitch()["state"], 0);
+    EXPECT_EQ(logged("command", R"("actType":1)"), 0);
+    EXPECT_TRUE(
+        refusesEvent("shishuoxinyu", "quiz", R"({"actType": 1, "data": {"answers": []}})", "the round is over"));
+    waitUntil(now() + 40);
+    untilServed([] { return held()["isRun"] == false; });
+
+    act("tap 开始");
+    startRound("闲谈");
+    EXPECT_EQ(ShiShuoXinYu::instance().getShiShuoXinYuConditionState(), 1);
+    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 0}})", "no round is left"));
+    act("home");
+    daysLater(1);
+    EXPECT_EQ(ShiShuoXinYu::instance().getShiShuoXinYuConditionState(), 0);
+    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 0}})", "is not running"));
+}
