@@ -60,8 +60,8 @@ void start(const Trainee& she, const Value& academy, const Key& slot, int skillT
     if (academy[slot]["genKey"].truthy()) refuse("the slot is taken");
     if (she.cfg["sex"] != 1) refuse("only women study here");
     for (const Value other : academy.items())
-        if (other["genKey"] == she.key.text()) refuseOnScreen(she.player, "refusal_studiesAlready");
-    if (lessonsFor(she, skillType).empty()) refuseOnScreen(she.player, "refusal_nothingToLearn");
+        if (other["genKey"] == she.key.text()) refuseAloud(she.player, "refusal_studiesAlready");
+    if (lessonsFor(she, skillType).empty()) refuseAloud(she.player, "refusal_nothingToLearn");
 
     if (!she.record["learnSkillId"].truthy())
         payOrTell(she.player, GRwdCost::addGMoneyToParam(rt::toInt(settings(she)["learnCost"])));

@@ -192,13 +192,6 @@ void refuseAloud(const Player& player, const Key& textKey, const Value& names)
                   }};
 }
 
-void refuseOnScreen(const Player& player, const Key& textKey)
-{
-    throw Refusal{textKey.text(), [told = player, line = systemLine(player.realm(), textKey)]() mutable {
-                      told.signal(game::NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}}));
-                  }};
-}
-
 extern const Feature chat;
 const Feature chat{.name = "chat", .commands = {{game::NetCCmdType::CHATTING, &act}}, .verbs = {{"say", &speak}}};
 

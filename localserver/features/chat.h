@@ -15,8 +15,6 @@ void tellInChat(Player& player, const std::string& line); // to him alone, now
 
 // Refuses, and tells him why by a line in the chat and by a notice, which shows above every screen.
 [[noreturn]] void refuseAloud(const Player& player, const rt::Key& textKey, const rt::Value& names = {});
-// The same for a screen from which the chat cannot be seen: the text passes on the band of notices, for him alone.
-[[noreturn]] void refuseOnScreen(const Player& player, const rt::Key& textKey);
 
 // As if he had written it, and without any test. The receiver is that of a private line.
 void say(const Player& speaker, int channel, const std::string& text, const std::string& receiver = "");

@@ -130,7 +130,7 @@ void lightEntry(Player& player, const Value& ask)
     if (entries.has(genId)) refuse("it is lit");
     if (!hasComeFarEnough(player, genId)) refuse("he has not come far enough");
     if (player.today("tujian_activeNum") >= rt::toInt(rules::vipValue(tables, "tujianActiveNum", player.vipLevel())))
-        refuseOnScreen(player, "refusal_entriesToday");
+        refuseAloud(player, "refusal_entriesToday");
     payOrTell(player, packageOf(tables, rules::keyOf(settings["atvCostId"])));
     player.countToday("tujian_activeNum");
     entries.set(genId, rt::record({{"state", 1}}));

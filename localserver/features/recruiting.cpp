@@ -48,8 +48,8 @@ void hire(Player& player, const Value& ask)
 
     const int today = rules::recruitsToday(kind, main, Clock::calendar, now), count = rt::toInt(pool["num"]);
     if (today >= rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo")))
-        refuseOnScreen(player, "refusal_recruitsToday");
-    if (count > freePlaces(player)) refuseOnScreen(player, "refusal_rosterFull");
+        refuseAloud(player, "refusal_recruitsToday");
+    if (count > freePlaces(player)) refuseAloud(player, "refusal_rosterFull");
     payOrTell(player, rules::recruitCost(kind, main, today));
 
     main.ensure("zhaoxianguan").set(kind.counter, rt::record({{"zhaoTimes", today + 1}, {"zhaoLastTime", now}}));

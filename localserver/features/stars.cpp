@@ -21,7 +21,7 @@ void start(const Trainee& he, const Key& field, const Key& costId, int seconds)
 {
     for (const std::string& area : {he.player.worldKey(), he.player.pvpKey()})
         if (rules::whoseStarWaits(he.player.realm().peek(area)["roles"]["uR" + he.player.uid()], field))
-            refuseOnScreen(he.player, "refusal_otherStar");
+            refuseAloud(he.player, "refusal_otherStar");
     payOrTell(he.player, packageOf(he.tables, costId));
     starOf(he).set(field, he.now + seconds);
 }

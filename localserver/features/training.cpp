@@ -239,7 +239,7 @@ void payOrTell(Player& player, const Value& cost)
     try {
         player.pay(cost);
     } catch (const Refusal&) {
-        refuseOnScreen(player, "refusal_cost");
+        refuseAloud(player, "refusal_cost");
     }
 }
 

@@ -49,18 +49,17 @@ public:
     {
         if (get("GenKey").truthy()) refuse("a transformation is running");
         for (const char* slot : {"genZhuKey", "genHeKey"}) // the window keeps what the last one has used up
-            if (!player_.generals()[ask_[slot]].isRecord()) refuseOnScreen(player_, "refusal_chooseAnew");
+            if (!player_.generals()[ask_[slot]].isRecord()) refuseAloud(player_, "refusal_chooseAnew");
         const Trainee main(player_, ask_["genZhuKey"], player_.worldKey()),
             material(player_, ask_["genHeKey"], player_.worldKey());
         const Value id = main.record["id"];
         const int phase = rules::transformationPhase(tables_, Clock::calendar.reading(main.now).day());
-        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0)
-            refuseOnScreen(player_, "refusal_chooseAnew");
-        if (main.key == material.key || material.record["id"] != id) refuseOnScreen(player_, "refusal_twoOfHim");
+        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0) refuseAloud(player_, "refusal_chooseAnew");
+        if (main.key == material.key || material.record["id"] != id) refuseAloud(player_, "refusal_twoOfHim");
         for (const Key& why : {rules::whyNotTransformed(tables_, main.record, phase),
                                rules::whyNoMaterial(tables_, material.record, topLevelOf(tables_))})
-            if (why) refuseOnScreen(player_, why);
-        if (whyHeIsNeeded(player_, material.key)) refuseOnScreen(player_, "refusal_materialNeeded");
+            if (why) refuseAloud(player_, why);
+        if (whyHeIsNeeded(player_, material.key)) refuseAloud(player_, "refusal_materialNeeded");
 
         useItem(rules::transformationItems(tables_, rules::keyOf(id), kind_, phase == rules::transformationLevels));
         payOrTell(player_, packageOf(tables_, rules::transformationCostId(tables_, kind_, phase - 1)));
@@ -132,7 +131,7 @@ private:
     {
         if (!running().isRecord()) refuse("no transformation is running");
         if (rt::toInt64(get("GenEndTs")) > player_.realm().clock().seconds())
-            refuseOnScreen(player_, "refusal_stillChanging");
+            refuseAloud(player_, "refusal_stillChanging");
     }
 
     void drawOffer() const
@@ -150,7 +149,7 @@ private:
     void useItem(const Value& accepted) const
     {
         const Value bag = player_.block(3).ensure("props"), item = bag[ask_["propKey"]];
-        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuseOnScreen(player_, "refusal_otherItem");
+        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuseAloud(player_, "refusal_otherItem");
         item.set("num", rt::toInt(item["num"]) - 1);
         if (rt::toInt(item["num"]) <= 0) bag.erase(rules::keyOf(ask_["propKey"]));
     }
