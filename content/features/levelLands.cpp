@@ -65,7 +65,7 @@ struct Land
     }
 };
 
-constexpr double nearEdge = -1900, farEdge = 2100, skyHeight = 900, high = terraceHeight;
+constexpr double nearEdge = -1900, farEdge = 2100, skyHeight = 900, skyTop = 2400, high = terraceHeight;
 constexpr int square = 100, wallPiece = 200;
 constexpr double houseScale = 7;
 const Light light;
@@ -249,6 +249,12 @@ model::Sculpture::Result backdrop(const Land& land)
         addQuad(made.geometry,
                 {{{left, skyHeight, farEdge}, {right, skyHeight, farEdge}, {left, -4, farEdge}, {right, -4, farEdge}}},
                 {piece % 2 ? 0.999 : 0.001, 0.004, piece % 2 ? -0.998 : 0.998, 0.992});
+        addQuad(made.geometry, // a tall stage sees more sky, and in a fog of another colour the edge would show
+                {{{left, skyTop, farEdge},
+                  {right, skyTop, farEdge},
+                  {left, skyHeight, farEdge},
+                  {right, skyHeight, farEdge}}},
+                {0.001, 0.003, 0.998, 0.001});
     }
     return made;
 }

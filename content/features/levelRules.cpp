@@ -11,7 +11,7 @@ namespace {
 constexpr auto rules = R"json({
 "fightConfig": {
     "killScore": "defence.maxLife/5", "hitScore": "1", "attackPeriod": 6, "statePauseTime": 200, "lieTime": 36,
-    "monsterTitleFormat": "<font color=\"#ffffff\">name</font>",
+    "monsterTitleFormat": "<font color=\"#ffffff\" size=\"20\">name</font>",
     "bossTitleFormat": "<font color=\"#F0D896\" size=\"20\">name</font>",
     "masterTitleFormat": "<font color=\"#FFD29A\" size=\"16\">name</font>",
     "allAttri": ["attack", "defence", "maxLife", "maxSpeed", "x", "z", "facingX", "facingZ"]},

@@ -90,7 +90,7 @@ public:
         : fierceness_(fierceness)
     {
         record = rt::json::parse(R"({"gameClass": "GameCopyFightUI", "userInput": "GameUserInputDeviceFight2D",
-            "versionLimitMin": 1, "conditions": {}, "sceneStop": {}, "sceneArea": {}, "targetPointArr": [], "monsters": {},
+            "versionLimitMin": 1, "masterAngle": 20, "conditions": {}, "sceneStop": {}, "sceneArea": {}, "targetPointArr": [], "monsters": {},
             "gameLevel": {"scene": {}, "monster": [], "event": [{"type": "die", "action": [{"type": "failed"}]}]},
             "perLoadParticleArr": ["levelStroke", "levelWhirl", "levelSplash", "levelRing", "levelQuake", "levelBlaze",
                                    "dust", "heal"]})");
@@ -310,7 +310,7 @@ constexpr int terraceLeft = terraceMiddle - 500, terraceRight = terraceMiddle + 
 // clang-format off
 Value villageByDay()
 {
-    Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed");
+    Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed", 1.6);
     level.addBoss("rebelGiant", 1.5, {act("win")});
     level.following("gameInit", {}).append(rt::array({
         level.close(streetEnd), level.close(marketEnd), level.close(laneEnd),
@@ -388,7 +388,7 @@ Value nightRaid()
 
 Value ride()
 {
-    Level level(road, fog(0xF0E3C8, 1800, 7000), 180, "win", 1.5);
+    Level level(road, fog(0xF0E3C8, 1800, 7000), 180, "win", 2.5);
     level.addHorse(100, -60, true);
     level.leadTo(roadLength - 5000);
 

@@ -40,14 +40,35 @@ rt::Ref<rt::Sprite> layerIn(rt::Sprite& parent)
     return layer;
 }
 
-double wave(int step, int period) { return 0.5 - 0.5 * std::cos(2 * std::numbers::pi * step / period); }
-
 void ring(rt::Image& picture, const rt::Rect& around, double size)
 {
     picture.setWidth(around.width * size);
     picture.setHeight(around.height * size);
     Look::centre(picture, around.x + around.width / 2, around.y + around.height / 2);
 }
+
+// A stroke of ink around that middle, on which words can be read whatever stands behind them.
+rt::Ref<rt::Image> stroke(rt::Sprite& parent, double x, double y, double width, double height)
+{
+    const auto band = Look::picture(parent, "level_band");
+    band->setWidth(px(width));
+    band->setHeight(px(height));
+    Look::centre(*band, x, y);
+    return band;
+}
+
+// The key that presses a button, around its own origin.
+void addKeyCap(rt::Sprite& parent, const char* key)
+{
+    const auto cap = layerIn(parent);
+    if (!*key) return;
+    const auto disc = Look::picture(*cap, "level_headMask");
+    disc->setColor(Look::ink);
+    ring(*disc, {-px(14), -px(14), px(28), px(28)}, 1);
+    Look::centre(*Look::text(*cap, key, 22), 0, 0);
+}
+
+double wave(int step, int period) { return 0.5 - 0.5 * std::cos(2 * std::numbers::pi * step / period); }
 
 } // namespace
 
@@ -82,7 +103,10 @@ LevelHud::LevelHud(const std::string& heroName, const std::string& headPic)
     damageLayer_ = layerIn(*this);
     addHero(heroName, headPic);
     addBoss();
-    time_ = Look::text(*this, "", 38);
+    clock_ = layerIn(*this);
+    clock_->moveTo(Look::width() / 2, px(Look::isWide() ? 34 : 156));
+    stroke(*clock_, 0, 0, 190, 54);
+    time_ = Look::text(*clock_, "", 38);
     combo_ = Look::text(*this, "", 76, Look::gold);
     comboWord_ = Look::text(*this, Languages::getLanguage("level_combo"), 28);
 
@@ -90,9 +114,9 @@ LevelHud::LevelHud(const std::string& heroName, const std::string& headPic)
     Look::centre(*Look::picture(*arrow_, "level_arrow"), 0, 0);
     Look::centre(*Look::text(*way_, Languages::getLanguage("level_onward"), 26, Look::gold), 0, px(56));
 
-    keys_ = layerIn(*this);
     autoRing_ = Look::picture(*this, "level_ring");
     tipRing_ = Look::picture(*this, "level_ring");
+    keys_ = layerIn(*this);
     tipGround_ = Look::picture(*(tip_ = layerIn(*this)), "level_band");
     tipText_ = Look::text(*tip_, "", 26);
 
@@ -106,6 +130,7 @@ LevelHud::LevelHud(const std::string& heroName, const std::string& headPic)
 
 void LevelHud::addHero(const std::string& heroName, const std::string& headPic)
 {
+    stroke(*this, px(190), px(66), 330, 120);
     life_ = rt::make<LevelBar>(px(barWidth), px(18), lifeColor);
     life_->moveTo(px(108), px(56));
     addChild(life_);
@@ -129,6 +154,7 @@ void LevelHud::addBoss()
 {
     boss_ = layerIn(*this);
     boss_->moveTo((Look::width() - px(bossWidth)) / 2, px(Look::isWide() ? 112 : 230));
+    stroke(*boss_, px(bossWidth / 2), -px(24), 260, 44);
     bossName_ = Look::text(*boss_, "", 28, Look::gold);
     boss_->addChild(bossLife_ = rt::make<LevelBar>(px(bossWidth), px(16), Look::vermilion));
     boss_->addChild(bossArmor_ = rt::make<LevelBar>(px(bossWidth * 0.6), px(6), armorColor));
@@ -155,9 +181,10 @@ void LevelHud::showCounts(const State& state)
     kills_->setText(Languages::getLanguage("level_kills", rt::record({{"num", state.kills}})));
 
     const int seconds = rt::toInt(std::ceil(state.msLeft.value_or(0) / 1000));
-    time_->setText(state.msLeft ? Look::clock(std::max(seconds, 0)) : "");
+    clock_->setVisible(state.msLeft.has_value());
+    time_->setText(Look::clock(std::max(seconds, 0)));
     time_->setColor(seconds <= lastSeconds ? woundColor : Look::cream);
-    Look::centre(*time_, Look::width() / 2, px(Look::isWide() ? 36 : 150));
+    Look::centre(*time_, 0, 0);
 
     const int count = state.combo;
     comboAge_ = std::exchange(lastCombo_, count) == count ? comboAge_ + 1 : 0;
@@ -202,11 +229,11 @@ void LevelHud::showKeys(const State& state)
     if (rt::Facts::instance().touch) return;
 
     for (int place = 0; const auto& hint : hints) {
-        if (place == keys_->childCount()) Look::text(*keys_, hint.key, 20, Look::gold);
+        if (place == keys_->childCount()) addKeyCap(*keys_, hint.key);
         const auto cap = keys_->childAt(place++);
         const auto area = areaOf(hint.button);
         cap->setVisible(area.has_value());
-        if (area) Look::centre(*cap, area->x + area->width / 2, area->bottom() + px(8));
+        if (area) cap->moveTo(std::round(area->x + area->width / 2), std::round(area->bottom()));
     }
 }
 

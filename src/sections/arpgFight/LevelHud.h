@@ -66,7 +66,7 @@ private:
         int age = 0;
     };
 
-    rt::Ref<rt::Sprite> damageLayer_, boss_, way_, arrow_, tip_, title_, keys_;
+    rt::Ref<rt::Sprite> damageLayer_, clock_, boss_, way_, arrow_, tip_, title_, keys_;
     rt::Ref<LevelBar> life_, bossLife_, bossArmor_;
     rt::Ref<rt::TextField> kills_, combo_, comboWord_, time_, bossName_, tipText_, titleText_;
     rt::Ref<rt::Image> tipGround_, tipRing_, autoRing_;

@@ -41,7 +41,9 @@ LevelOverlay::LevelOverlay(int deafFrames) : deafFrames_(deafFrames)
     auto& device = ControlDevice::ofSystem();
     device.Init();
     device.addEventListener(ControlDevice::STATUS, rt::handler(this, &LevelOverlay::onStatus));
-    rt::App::instance().addEventListener(rt::App::frame, rt::handler(this, &LevelOverlay::onFrame));
+    // The scene's steps, for the stage's rate may be higher. One that is made during a pause hears them in it.
+    world::SceneManager::instance().addEventListener(world::SceneManager::ENTER_FRAME,
+                                                     rt::handler(this, &LevelOverlay::onFrame));
 }
 
 void LevelOverlay::dispose()
@@ -150,10 +152,10 @@ void ResultPanel::onFrame()
 
 TalkBand::TalkBand(const rt::Value& lines, const Spoken& spoken) : LevelOverlay(6), lines_(lines), spoken_(spoken)
 {
-    const double width = std::min(Look::width() - px(120), px(820)),
+    const double width = std::min(Look::width() - px(130), px(820)),
                  top = Look::height() - px(Look::isWide() ? 170 : 330);
     const auto ground = Look::picture(*this, "level_band");
-    ground->setWidth(width + px(Look::isWide() ? 400 : 120));
+    ground->setWidth(width * 1.5); // its ends are frayed
     ground->setHeight(px(190));
     Look::centre(*ground, Look::width() / 2, top + px(58));
 
@@ -182,6 +184,7 @@ void TalkBand::next()
 // The line ends with the next frame, or the press would also be the hero's.
 void TalkBand::onControl(const std::string& control)
 {
+    if (world::SceneManager::instance().pause()) return; // it is meant for the panel above
     if (control == ControlDevice::A || control == ControlDevice::X || control == ControlDevice::START) framesLeft_ = 0;
 }
 

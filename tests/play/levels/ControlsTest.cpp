@@ -255,6 +255,31 @@ TEST_F(LevelControls, HePausesInThreeWaysAndGivesUpWithHisKills)
     EXPECT_EQ(game->results[0]["killNum"], kills);
 }
 
+TEST_F(LevelControls, TalkKeepsItsPaceOnAFastStageAndItsLineThroughAPause)
+{
+    open(true, "{}");
+    FrameRate::instance().setFrameRate("LevelControls", true, 60);
+    step(2 * 60);
+    EXPECT_TRUE(game->level()->isInScript) << "it takes longer to read";
+    game->act("back\nframes 30\ntap 继续作战\nframes 10");
+    EXPECT_TRUE(game->level()->isInScript) << "that tap was the panel's";
+    game->driver.key('J');
+    step(8);
+    EXPECT_FALSE(game->level()->isInScript);
+}
+
+TEST_F(LevelControls, ANewInputKeepsTheStickWhenTheOldOneGoes)
+{
+    open();
+    game->level()->SetMasterInput("GameUserInputDeviceFight2D");
+    const double from = game->hero()->x();
+    game->driver.press(400, 400);
+    game->driver.moveTo(500, 400);
+    step(10);
+    EXPECT_GT(game->hero()->x(), from + 100);
+    EXPECT_TRUE(Joystick::instence().onStage());
+}
+
 TEST_F(LevelControls, HeMountsByWalkingIntoAHorseUsesItsSkillsAndJumpsOff)
 {
     game = rt::make<InLevel>();

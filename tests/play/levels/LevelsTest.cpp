@@ -53,7 +53,7 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
         saveOnce("talk", steps == 20);
         saveOnce("start", steps == 95);
         saveOnce("crowd", near >= (name == LevelStart::RIDE ? 9 : 15) && (hero->horse() || hero->comboHit() >= 5) &&
-                              steps > 1200);
+                              steps > (name == LevelStart::RIDE ? 2200 : 1200));
         saveOnce("bossTalk", withBoss == 30);
         saveOnce("boss", withBoss > 200 && hero->IsAttacking());
     }
@@ -78,6 +78,88 @@ INSTANTIATE_TEST_SUITE_P(All, Levels,
                                          Run{"nightRaid", 1, true}, Run{"nightRaid", 2, false},
                                          Run{"nightRaid", 3, true}, Run{"ride", 1, true}, Run{"ride", 2, false},
                                          Run{"ride", 3, true}));
+
+// Somebody at the keys who goes for the nearest enemy, strikes, and jumps aside at what is in his way.
+class Player
+{
+public:
+    explicit Player(InLevel& game) : driver_(game.driver) {}
+
+    void takeTurn()
+    {
+        const auto hero = InLevel::hero();
+        const auto at = hero->position();
+        const auto foes = InLevel::foes();
+        const auto nearest = std::ranges::min_element(
+            foes, {}, [&](const auto& foe) { return MathFun::groundDistance2(at, foe->position()); });
+        const auto way = nearest == foes.end() ? rt::scene::Vec3(500, 0, -60 - at.z) : (*nearest)->position() - at;
+        const bool isThere = way.length() < 190;
+        if (!isThere && ++turns_ % 8 == 0) {
+            if (MathFun::groundDistance(at, std::exchange(lastPlace_, at)) < 60) {
+                detour_ = MathFun::ahead(rt::random() * 360, 500);
+                detourUntil_ = turns_ + 7;
+                if (!hero->horse()) driver_.key('K');
+            }
+        }
+        steer(turns_ < detourUntil_ && !isThere ? detour_ : isThere && way.length() < 120 ? rt::scene::Vec3() : way);
+        if (isThere)
+            for (const int key : {'I', 'L', 'J'})
+                driver_.key(key);
+        driver_.step(2);
+    }
+
+    void steer(const rt::scene::Vec3& way)
+    {
+        for (const auto& [key, share] : {std::pair{'D', way.x}, {'A', -way.x}, {'W', way.z}, {'S', -way.z}})
+            share > std::min(60.0, way.length() * 0.4) ? driver_.keyDown(key) : driver_.keyUp(key);
+    }
+
+private:
+    rt::Driver& driver_;
+    rt::scene::Vec3 lastPlace_, detour_;
+    int turns_ = 0, detourUntil_ = 0;
+};
+
+struct LevelsByHand : Levels
+{};
+
+TEST_P(LevelsByHand, ANewPlayersGeneralWins)
+{
+    const std::string name = GetParam().level;
+    game->open(name, GetParam().seed);
+    const auto level = game->level();
+    const auto hero = game->hero();
+    Player player(*game);
+    bool hasRidden = false;
+    while (!level->gameOver && game->hero()) {
+        player.takeTurn();
+        hasRidden |= bool(hero->horse());
+    }
+    player.steer({});
+    EXPECT_EQ(level->win, 1);
+    EXPECT_GT(level->GetFightResult()["maxCombo"].number(), 5);
+    EXPECT_EQ(hasRidden, name != LevelStart::VILLAGE);
+    game->leave();
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, LevelsByHand,
+                         testing::Values(Run{"village", 1, true}, Run{"nightRaid", 1, true}, Run{"ride", 1, true}));
+
+TEST(LevelVisits, OneThatIsCutOffByALostConnectionLeavesTheGamePlayable)
+{
+    const auto game = rt::make<InLevel>();
+    for (const int frames : {6, 120}) { // while it loads, and in the fight
+        game->send(LevelStart::RIDE);
+        game->driver.step(frames);
+        ASSERT_TRUE(game->level());
+        game->act(R"(control {"kick": {"uid": "@"}})");
+        game->act("until screen MsgBox\nframes 20\ntap MsgBox_0\nuntil screen worldMap\nframes 60");
+        EXPECT_FALSE(game->level() || rt::scene::View::skipDrawing);
+    }
+    game->open(LevelStart::VILLAGE);
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}
 
 TEST(LevelVisits, AHeroWhoStandsStillLoses)
 {

@@ -37,7 +37,7 @@ TEST_F(DrillYard, EachKindOfMarkerAnswersAndTheLastLessonBringsTheNextStage)
     EXPECT_EQ(stack(), "worldMap");
 
     DoMissionAction::dispatchMissCompleteCmd("m1001");
-    act("frames 30\nopen AtvListWindow"); // the buttons are laid out anew when the map returns
+    act("frames 30");
     reopen();
     act("until text 初习战阵\ntap 初次对练\nuntil text 先练完");
     hear("jc11");

@@ -21,7 +21,7 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-const rt::Key gift{"btlRwd"}, missions{"cityMissions"}, troops{"diaobing"}, mail{"mail"};
+const rt::Key lessons{"zhandoujiaoxue"}, gift{"btlRwd"}, missions{"cityMissions"}, troops{"diaobing"}, mail{"mail"};
 constexpr int youngRealm = 12; // cities; a larger one is told of fights, not of the guide's missions
 
 } // namespace
@@ -37,7 +37,7 @@ void BtnListR::resetRDBtnList(const Click& click, double height)
 GBtnList::Rows BtnListR::atvBtns() const
 {
     if (isReviewServer() || isReviewBuild()) return {{mail}};
-    return {{"zhandoujiaoxue"}, {gift}, {missions}, {troops}, {"zhucheng"}, {"help"}, {mail}};
+    return {{lessons}, {gift}, {missions}, {troops}, {"zhucheng"}, {"help"}, {mail}};
 }
 
 int BtnListR::mostRows() const { return int(height_ / (Ui::modBtnH() + Ui::verSpace0())); }
@@ -213,9 +213,15 @@ void BtnListR::onReward(const rt::Key&, const rt::Value& entry)
 
 void BtnListR::onData(const DataChange& change)
 {
-    if (isMissWordShown() && change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9 &&
-        change.value["mission"].has(tip_.id))
-        refreshMissWord();
+    if (change.area != UserData::personalKey() || change.rootKey != RootKey::DATA_INDEX9) return;
+    if (isMissWordShown() && change.value["mission"].has(tip_.id)) refreshMissWord();
+    if (change.value.has("mission")) refreshSoon(rt::handler(this, &BtnListR::followLessons));
+}
+
+// They open and end with missions, which may happen while he looks at the map.
+void BtnListR::followLessons()
+{
+    if (showing() && bool(button(lessons)) != isMainBtnShowing(lessons, 0)) refreshUi();
 }
 
 } // namespace game
