@@ -37,7 +37,7 @@ struct General
     std::array<int, 3> skills; // their numbers
     art::Looks looks;
     std::string_view intro;
-    bool isKing = false;
+    bool isKing = false; // or a boss, or one whom only an event gives: he is in no pool
 
     Talents limits() const; // the most that his attributes can reach
     std::vector<std::string> skillIds() const;

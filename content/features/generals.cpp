@@ -31,6 +31,7 @@ Value records()
                                         {"quality", general.quality},
                                         {"roleType", general.kind},
                                         {"kingSign", int(hasStar(general.id))},
+                                        {"servesNobody", int(general.isKing)},
                                         {"cmdLmt", cmd},
                                         {"frcLmt", frc},
                                         {"iqLmt", iq},

@@ -110,6 +110,17 @@ TEST(Names, OfTheSourceAreInTheContent)
     }
 }
 
+// Of two pictures with one name the later would win without a word.
+TEST(Names, OfPicturesAreEachGivenOnce)
+{
+    std::map<std::string, std::string> painters;
+    for (const auto* feature : content::allFeatures())
+        for (const auto& picture : feature->pictures ? feature->pictures() : std::vector<content::Picture>()) {
+            const auto [first, isNew] = painters.emplace(picture.name, feature->name);
+            EXPECT_TRUE(isNew) << picture.name << " is painted by " << first->second << " and by " << feature->name;
+        }
+}
+
 // They travel in records and tables, so they are known by their form.
 TEST(Names, OfEffectsAreInTheContent)
 {

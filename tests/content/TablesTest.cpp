@@ -148,8 +148,7 @@ TEST(GameTables, ServeTheRules)
         EXPECT_GT(shown.size(), 0) << id.text();
         for (const Value thing : ConRwdListBase::instance().getRealRwdList(id).items()) {
             EXPECT_GT(rt::toInt(thing["num"]), 0) << id.text();
-            EXPECT_TRUE(
-                std::ranges::any_of(std::vector<int>{3, 9, 300}, [&](int type) { return thing["type"] == type; }));
+            EXPECT_GE(rt::array({3, 9, 300, 301}).indexOf(thing["type"]), 0) << id.text();
         }
     }
     EXPECT_EQ(ConRwdListBase::instance().getStrById("cityLv0"), "▽1000⊿600");
@@ -159,7 +158,7 @@ TEST(GameTables, ServeTheRules)
               R"([{"type":300,"id":"g1280","num":80}])");
     EXPECT_EQ(rt::json::write(ConMissionBase::instance().getMissRwd("m1003")),
               R"([{"type":9,"id":"gameMoney","num":3000},{"type":9,"id":"food","num":3000},)"
-              R"({"type":3,"id":"prop1016","num":1}])");
+              R"({"type":3,"id":"prop1016","num":1},{"type":3,"id":"prop1012","num":6}])");
 }
 
 TEST(GameTables, MakeAWorldToBeginIn)

@@ -159,8 +159,13 @@ TEST_F(Stories, TheRunnerRefusesWhatItCannotRun)
     EXPECT_TRUE(AtvRunning::runUsrMission("own"));
     EXPECT_EQ(stack(), "worldMap");
 
-    sendHome(NetCCmdType::DO_ATV_ACTION, {{"name", "nobody's"}, {"missId", "hubiao"}});
-    EXPECT_EQ(journal("refusal").back()["why"], "there is no event nobody's");
+    for (const auto& [name, missId, why] : {std::tuple{"nobody's", "hubiao", "there is no event nobody's"},
+                                            {"Hecheng", "hubiao", "hubiao is no mission of Hecheng"},
+                                            {"Hecheng", "", " is no mission of Hecheng"}})
+    {
+        sendHome(NetCCmdType::DO_ATV_ACTION, {{"name", name}, {"missId", missId}});
+        EXPECT_EQ(journal("refusal").back()["why"], why);
+    }
 }
 
 TEST_F(Stories, AMealCallsFromTheListUntilItIsEaten)

@@ -24,6 +24,7 @@ TEST(Residents, WearWhatTheyMayAndGrowWithTheirProgress)
         powers.push_back(0);
         for (const Value general : army.items()) {
             EXPECT_TRUE(ids.insert(general["id"].text()).second) << "twice " << general["id"].text();
+            EXPECT_FALSE(general["id"].text().starts_with("g19")) << "a boss serves him";
             EXPECT_EQ(player.cities()[general["cityId"]]["masterId"], player.uid());
             for (const rt::Key& cell : equipmentCells)
                 EXPECT_TRUE(!general.has(cell) ||
