@@ -44,9 +44,9 @@ void Content::setEdition(int edition)
     inForce_.clear();
 }
 
-Value Content::tableIn(int edition, std::string_view name) const
+Value Content::tableIn(int edition, std::string_view name, std::string_view language) const
 {
-    const auto file = find(rt::textOf("cfgs/", name), edition);
+    const auto file = find(rt::textOf(language == "traditional" ? "cfgs/traditional/" : "cfgs/", name), edition);
     if (const auto held = tables_.find(file.path()); held != tables_.end()) return held->second;
     const auto bytes = file.read();
     return bytes ? tables_[file.path()] = rt::amf3::decode(*bytes) : Value();
@@ -64,16 +64,21 @@ Value Content::table(const Key& name) const
     return inForce_[name] = whole;
 }
 
-Value Content::changesSince(const Value& versions) const
+Value Content::tableFor(std::string_view language, std::string_view name) const
+{
+    return tableIn(edition_, name, language);
+}
+
+Value Content::changesSince(const Value& versions, std::string_view language) const
 {
     const Value whole = rt::record(), changed = rt::record();
     for (const auto& [name, about] : table("allcfginfo").entries()) {
         const bool isPerServer = rt::toInt(about["cfgType"]) == 1; // clients do not report the version of these
         if (!about.isRecord() || (!isPerServer && rt::toInt(about["toLocal"]) != 1)) continue;
-        const Value present = tableIn(edition_, name.text()), held = versions[name];
+        const Value present = tableFor(language, name.text()), held = versions[name];
         if (!present.isRecord() || (!isPerServer && rt::looseEquals(held, present[ver]))) continue;
 
-        const Value before = edition_ > 1 ? tableIn(edition_ - 1, name.text()) : Value();
+        const Value before = edition_ > 1 ? tableIn(edition_ - 1, name.text(), language) : Value();
         if (!isPerServer && before.isRecord() && rt::looseEquals(held, before[ver])) {
             const Value changes = rt::array({rt::difference(before, present)});
             changed.set(name, rt::record({{ver, present[ver]}, {"changeArr", changes}}));

@@ -1,6 +1,7 @@
 // What the content build made for the servers, in its output folder:
 //
 //     web/1/cfgs/NAME            configurations, one AMF3 value each
+//     web/1/cfgs/traditional/    the same with traditional texts
 //     web/1/res/KEY, NAME.zip    what clients download
 //     web/1/package/NAME         newer clients
 //     web/2/...                  what the next edition brings, in the same folders
@@ -26,9 +27,12 @@ public:
     rt::Value table(const rt::Key& name) const; // a configuration in force; undefined when there is none
     const game::rules::Tables& tables() const { return forRules_; } // the same, as the game's rules read them
 
+    // With its texts in that language, or in simplified Chinese where the content lacks it.
+    rt::Value tableFor(std::string_view language, std::string_view name) const;
+
     // What a client lacks that reports the versions it holds: {overrideCfgs, updateListCfgs}. It gets a list of changes
     // when it has the edition before, else the whole.
-    rt::Value changesSince(const rt::Value& versions) const;
+    rt::Value changesSince(const rt::Value& versions, std::string_view language) const;
 
     std::optional<rt::Bytes> download(std::string_view path) const; // "res/KEY"
     std::optional<rt::Bytes> asset(std::string_view path) const;    // by the name that the content gave it
@@ -38,7 +42,7 @@ public:
 
 private:
     rt::File find(std::string_view path, int edition) const; // in this edition, or the last one before that has it
-    rt::Value tableIn(int edition, std::string_view name) const;
+    rt::Value tableIn(int edition, std::string_view name, std::string_view language = {}) const;
 
     rt::File folder_;
     int edition_ = 1;

@@ -154,7 +154,7 @@ WebAnswer Endpoints::channelCheck(const WebRequest& request, std::string_view re
     return json(passes ? rt::record({{"code", "0"}, {"uin", holderOf("token")}}) : rt::record({{"code", "1"}}));
 }
 
-// {type 9999, info: {language, vers}}: the configurations that the client lacks.
+// {type 9999, lang, info: {language, vers}}: the configurations that the client lacks.
 WebAnswer Endpoints::webCommand(const WebRequest& request, std::string_view rest)
 {
     const int id = rt::plainIndex(rest.substr(0, rest.find('/')));
@@ -167,7 +167,8 @@ WebAnswer Endpoints::webCommand(const WebRequest& request, std::string_view rest
     } else if (field(request, "type") != "9999") {
         reply.set("error", "未知请求");
     } else {
-        reply = rt::record({{"msg", "ok"}, {"returndata", world_.content.changesSince(info["vers"])}});
+        const Value changes = world_.content.changesSince(info["vers"], field(request, "lang"));
+        reply = rt::record({{"msg", "ok"}, {"returndata", changes}});
     }
     const auto packed = rt::deflate(rt::bytesOf(rt::json::write(reply)));
     return {.body = std::string(rt::textIn(packed))};

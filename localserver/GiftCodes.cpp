@@ -11,13 +11,19 @@ namespace {
 
 constexpr auto redeemed = "giftCode_done";
 
+rt::Value textsFor(World& world, const std::string& uid, const char* table)
+{
+    Realm* realm = world.realmOf(uid);
+    return realm ? realm->player(uid).texts(table) : world.content.table(table);
+}
+
 // Gives the key of what he is told.
 const char* redeem(World& world, const std::string& uid, const std::string& typed)
 {
     Realm* realm = world.realmOf(uid);
     if (!realm) return "giftCode_noPlayer";
     const std::string code = rt::lowerCase(rt::trim(typed));
-    const rt::Value row = world.content.table("giftCodes")[code];
+    const rt::Value row = textsFor(world, uid, "giftCodes")[code];
     if (!row.isRecord()) return "giftCode_unknown";
     const bool isSent = world.act(*realm, "gift code", [&] {
         const rt::Value used = realm->hidden(uid).ensure("giftCodes");
@@ -35,7 +41,7 @@ const char* redeem(World& world, const std::string& uid, const std::string& type
 
 std::string giftCodePage(World& world, const std::string& uid, const std::optional<std::string>& code)
 {
-    const auto text = [&](const char* key) { return rt::escapeHtml(world.content.table("language")[key].text()); };
+    const auto text = [&](const char* key) { return rt::escapeHtml(textsFor(world, uid, "language")[key].text()); };
     std::string answer;
     if (code) {
         const char* outcome = redeem(world, uid, *code);

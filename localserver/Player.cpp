@@ -34,6 +34,11 @@ Value Player::generals() const { return world().ensure("roles", "uR" + uid_); }
 
 std::string Player::name() const { return game::Base64::decodeString(rt::toText(block(9)["nickName"].orElse(""))); }
 
+Value Player::texts(std::string_view table) const
+{
+    return realm_->content().tableFor(hidden()["language"].text(), table);
+}
+
 int Player::vipLevel() const { return game::rules::vipLevel(realm_->content().tables(), block(9)); }
 
 namespace {

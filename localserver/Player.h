@@ -30,6 +30,7 @@ public:
     rt::Value hidden() const { return realm_->hidden(uid_); }
     std::string name() const;
     int vipLevel() const;
+    rt::Value texts(std::string_view table) const; // for what he alone reads: in the language of his last login
 
     // --- What things cost and bring: one record {type, id, num, data} or a list of them
     void pay(const rt::Value& cost);                            // refuses when anything is lacking

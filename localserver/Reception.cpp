@@ -197,6 +197,7 @@ void noteLogin(const Player& player, const Value& client)
     if (!play.has("regTimeStamp")) play.set("regTimeStamp", now);
     play.set("lastLoginTimeStamp", now);
     play.set("lastPlayTimeStamp", now);
+    player.hidden().set("language", client["language"].text());
     constexpr std::pair<const char*, const char*> told[] = {{"clientSystem", "clientSystem"},
                                                             {"clientShareEnable", "clientShareEnable"},
                                                             {"clientType", "clientType"},

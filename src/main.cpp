@@ -1,9 +1,10 @@
-// vermilion [--content DIR] [--data DIR] [--services FILE] [--as DEVICE] [--size WxH] [--script FILE] [--timings]
+// vermilion [--content DIR] [--data DIR] [--services FILE] [--as DEVICE] [--language TAG] [--size WxH]
+//           [--script FILE] [--timings]
 //
 // Starts the game. --content is the folder of the game's files and --data where the player's own are kept; --services
-// names the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --script plays
-// the lines of a file, or with "-" of the standard input, on a hidden window; --timings tells how long each stage of
-// the start took.
+// names the file in which a server says where it is; --as plays a phone ("android", "ios") at a desk; --language
+// ("zh-CN", "zh-TW") stands for the device's; --script plays the lines of a file, or with "-" of the standard input,
+// on a hidden window; --timings tells how long each stage of the start took.
 #include "basic/ApplicationConfigure.h"
 #include "basic/StartUp.h"
 #include "basic/Timings.h"
@@ -26,8 +27,8 @@ using Options = std::map<std::string, std::string>;
 
 Options readOptions(std::span<char*> arguments)
 {
-    Options options{{"--content", ""}, {"--data", ""},   {"--services", ""},
-                    {"--as", ""},      {"--script", ""}, {"--size", "1280x720"}};
+    Options options{{"--content", ""}, {"--data", ""},         {"--services", ""}, {"--as", ""},
+                    {"--script", ""},  {"--size", "1280x720"}, {"--language", ""}};
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         if (arguments[i] == std::string_view("--timings")) {
             game::Timings::isOn = true;
@@ -70,6 +71,7 @@ int start(std::span<char*> arguments)
     if (!options.at("--script").empty()) driver.emplace();
     if (!options.at("--as").empty() && !rt::Facts::instance().becomeLike(options.at("--as")))
         throw rt::Error("--as knows android, ios, mac and windows");
+    if (!options.at("--language").empty()) rt::Facts::instance().language = options.at("--language");
 
     rt::File::setRoots(options.at("--content"), options.at("--data"));
     if (!rt::lockForThisProgram(rt::File::beside("lock").path()))

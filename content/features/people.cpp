@@ -1,6 +1,7 @@
 // The players: what their VIP levels grant, whom they know, where they meet, and what may not be said.
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
+#include "content/make/Traditional.h"
 #include "runtime/value/Text.h"
 
 namespace content {
@@ -131,7 +132,8 @@ Value badWords()
         const auto length = std::size_t(rt::unitCount(word));
         while (byLength.size() <= length)
             byLength.push_back(rt::record());
-        byLength[length].set(word, "");
+        for (const std::string& form : {std::string(word), inTraditional(std::string(word))})
+            byLength[length].set(form, "");
     }
     return rt::record({{"data", rt::array(std::move(byLength))}});
 }

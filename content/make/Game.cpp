@@ -10,6 +10,7 @@
 #include "content/make/Words.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Merge.h"
+#include "utils/resource/ResourceKey.h"
 
 namespace content {
 
@@ -51,6 +52,11 @@ void addPictures(Game& game, const std::vector<Cached<Picture>>& pictures, std::
 }
 
 } // namespace
+
+std::string placeOf(std::string_view path)
+{
+    return rt::textOf(path.starts_with("res/") ? "" : game::publicDirectory, path);
+}
 
 Tables makeTables(const std::vector<const Feature*>& features, const std::string& wordsFolder)
 {

@@ -11,11 +11,13 @@ inline constexpr std::string_view scaleGridPath = "textures/textureAtlasObj/text
 
 struct Game
 {
-    Files files;                              // by path, below "res/public/"
+    Files files;                              // by path, below "res/public/" unless it begins with "res/"
     std::map<std::string, rt::Bytes> shipped; // plain files of the application folder
     std::map<std::string, rt::Value> tables;  // configurations, without their version
     std::vector<Module> modules;
 };
+
+std::string placeOf(std::string_view path); // of one of its files, from "res/" on
 
 // What is newer in an edition than in the one before it.
 struct Changes

@@ -1,5 +1,6 @@
 #include "content/make/Help.h"
 
+#include "content/make/Traditional.h"
 #include "runtime/media/WebPage.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -64,7 +65,9 @@ void addHelp(Game& game)
             book += rt::textOf("<section><h2><img src=\"pages/help/", key, ".png\"> ", title, "</h2>\n", found->second,
                                "</section>");
     book += "</div></body></html>";
-    game.files.emplace("help222.htm", File{.bytes = {book.begin(), book.end()}, .single = true});
+    for (const auto& [path, text] :
+         {std::pair{"help222.htm", book}, {"res/traditional/help222.htm", inTraditional(book)}})
+        game.files.emplace(path, File{.bytes = {text.begin(), text.end()}, .single = true});
 }
 
 } // namespace content

@@ -20,7 +20,8 @@ inline constexpr HelpChapter helpChapters[]{
     {"production", "酒丹与博戏"}, {"activities", "任务与活动"}, {"guild", "帮会"},        {"pvp", "争霸与演武"},
     {"trade", "商贸与充值"},      {"post", "书信与好友"},       {"account", "名号与设置"}};
 
-// Takes the entries out of the texts and adds "res/help222.htm". Throws for an unknown chapter or number.
+// Takes the entries out of the texts and adds "res/help222.htm" in both languages. Throws for an unknown chapter or
+// number.
 void addHelp(Game& game);
 
 } // namespace content

@@ -1,6 +1,8 @@
 #include "content/make/Lists.h"
 
+#include "content/make/Checks.h"
 #include "content/make/Parallel.h"
+#include "content/make/Traditional.h"
 #include "runtime/io/Digest.h"
 #include "runtime/io/Zip.h"
 #include "runtime/value/Amf3.h"
@@ -12,8 +14,6 @@ namespace content {
 namespace {
 
 const rt::Key ver{"ver"};
-
-std::string keyOf(std::string_view path) { return game::resourceKey(game::publicDirectory, path); }
 
 const Module* moduleOf(const Game& game, std::string_view path)
 {
@@ -76,7 +76,7 @@ void addResourceLists(Edition& edition, const Game& game, std::string_view secre
     for (const auto& [path, resource] : edition.resources) {
         entries.set(keyOf(path), game::toValue(resource.entry));
         digests.emplace(keyOf(path), rt::digest::sha256(resource.delivered));
-        all.push(path);
+        if (!path.starts_with("res/")) all.push(path); // the client looks for its language's form by itself
         if (const auto* module = moduleOf(game, path)) {
             if (!modules.has(module->screen)) modules.set(module->screen, rt::array());
             modules[module->screen].push(path);
@@ -97,15 +97,22 @@ void addIndex(Edition& edition)
     edition.tables.emplace("allcfginfo", index);
 }
 
-void setVersions(Edition& edition, const Edition* before)
+void addTraditional(Edition& edition, const Game& game)
 {
-    for (auto& [name, table] : edition.tables) {
+    edition.traditional = edition.tables;
+    for (const auto& [name, table] : game.tables)
+        checkTable(name, edition.traditional[name] = inTraditional(name, table));
+}
+
+void setVersions(Tables& tables, int edition, const Tables* before)
+{
+    for (auto& [name, table] : tables) {
         if (!table.isRecord() || table.has(ver)) throw rt::Error(name + " is no table without a version");
         const auto mark = rt::digest::crc32(rt::amf3::encode(table)) & 0xFFFFFF;
-        int number = edition.number;
+        int number = edition;
         if (before) {
-            const auto old = before->tables.find(name);
-            const int held = old == before->tables.end() ? 0 : int(old->second[ver].number());
+            const auto old = before->find(name);
+            const int held = old == before->end() ? 0 : int(old->second[ver].number());
             if ((held & 0xFFFFFF) == int(mark)) number = held >> 24;
         }
         table = rt::deepCopy(table);
@@ -115,16 +122,20 @@ void setVersions(Edition& edition, const Edition* before)
 
 } // namespace
 
+std::string keyOf(std::string_view path) { return game::resourceKey("", placeOf(path)); }
+
 bool isLater(const Game& game, std::string_view path) { return moduleOf(game, path); }
 
 Edition makeEdition(const Game& game, int number, std::string_view secretKey, const Edition* before)
 {
-    Edition edition{number, game.tables, {}, {}};
+    Edition edition{number, game.tables, {}, {}, {}};
     addResources(edition, game, before);
     addArchives(edition, game);
     addResourceLists(edition, game, secretKey);
     addIndex(edition);
-    setVersions(edition, before);
+    addTraditional(edition, game);
+    setVersions(edition.tables, number, before ? &before->tables : nullptr);
+    setVersions(edition.traditional, number, before ? &before->traditional : nullptr);
     return edition;
 }
 

@@ -15,7 +15,7 @@ struct Edition
         game::MasterEntry entry;
     };
     int number = 0;
-    std::map<std::string, rt::Value> tables;   // with their versions
+    Tables tables, traditional;                // with their versions
     std::map<std::string, Resource> resources; // by path
     std::map<std::string, rt::Bytes> archives; // by name
 };
@@ -23,6 +23,8 @@ struct Edition
 // A table or resource that is as before keeps the version it had. A version says which bytes it stands for, and a later
 // edition's is always higher, so a copy that an old build left on a machine is never taken for a new one.
 Edition makeEdition(const Game& game, int number, std::string_view secretKey, const Edition* before = nullptr);
+
+std::string keyOf(std::string_view path); // of one of the game's files
 
 bool isLater(const Game& game, std::string_view path); // whether it waits on the servers until a screen opens
 

@@ -22,6 +22,12 @@ constexpr std::uint64_t packSize = 32 << 20;
 // The folder is ours while one of these stands in it. The build system goes by the second, so it comes last.
 constexpr const char *begun = "making-content", *mark = "made-by-content";
 
+constexpr struct
+{
+    const char *name, *onServers;
+    Tables Edition::*tables;
+} languages[]{{"simplified", "cfgs/", &Edition::tables}, {"traditional", "cfgs/traditional/", &Edition::traditional}};
+
 using Written = std::map<std::string, rt::Bytes>; // below the output folder
 
 void prepare(const fs::path& folder)
@@ -43,7 +49,7 @@ rt::Bytes channel(std::string_view source)
     const auto texts = rt::array({"研墨", "铺纸", "展卷"});
     const auto json = rt::json::write(rt::record({{"source", source},
                                                   {"loginType", "normal"},
-                                                  {"languagesSupported", rt::array({"simplified"})},
+                                                  {"languagesSupported", rt::array({"simplified", "traditional"})},
                                                   {"language", "zh"},
                                                   {"aspectRatio", "landscape"},
                                                   {"loginQuit", true},
@@ -60,9 +66,10 @@ rt::Bytes channel(std::string_view source)
 // Tables that are the same for all servers; the others come with each login.
 void addTables(Written& written, const std::string& folder, const Edition& edition)
 {
-    for (const auto& [name, table] : edition.tables)
-        if (edition.tables.at("allcfginfo")[name]["cfgType"] == rt::Value(0))
-            written.emplace(folder + "cfgs/simplified/allSrv/" + name, rt::amf3::encode(table));
+    for (const auto& language : languages)
+        for (const auto& [name, table] : edition.*language.tables)
+            if (edition.tables.at("allcfginfo")[name]["cfgType"] == rt::Value(0))
+                written.emplace(rt::textOf(folder, "cfgs/", language.name, "/allSrv/", name), rt::amf3::encode(table));
 }
 
 void addPacks(Written& written, const Game& game, const Edition& edition)
@@ -71,7 +78,7 @@ void addPacks(Written& written, const Game& game, const Edition& edition)
     rt::Bytes all;
     for (const auto& [path, resource] : edition.resources) {
         if (isLater(game, path)) continue;
-        const auto key = game::resourceKey(game::publicDirectory, path);
+        const auto key = keyOf(path);
         const int flags = resource.entry.flags & (game::resourceSingle | game::resourceCompressed);
         const auto size = std::int64_t(resource.delivered.size());
         game::LocalEntry entry{resource.entry.version, resource.entry.revision, flags, 0, size};
@@ -103,12 +110,13 @@ void addPacks(Written& written, const Game& game, const Edition& edition)
 void addWeb(Written& written, const Edition& edition, const Edition* before)
 {
     const auto folder = "web/" + std::to_string(edition.number) + "/";
-    for (const auto& [name, table] : edition.tables)
-        if (!before || before->tables.at(name)["ver"] != table["ver"])
-            written.emplace(folder + "cfgs/" + name, rt::amf3::encode(table));
+    for (const auto& language : languages)
+        for (const auto& [name, table] : edition.*language.tables)
+            if (!before || (before->*language.tables).at(name)["ver"] != table["ver"])
+                written.emplace(folder + language.onServers + name, rt::amf3::encode(table));
     for (const auto& [path, resource] : edition.resources)
         if (!before || before->resources.at(path).delivered != resource.delivered)
-            written.emplace(folder + "res/" + game::resourceKey(game::publicDirectory, path), resource.delivered);
+            written.emplace(folder + "res/" + keyOf(path), resource.delivered);
     for (const auto& [name, archive] : edition.archives)
         if (!before || before->archives.at(name) != archive) written.emplace(folder + "res/" + name, archive);
 }
@@ -143,7 +151,7 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
         addTables(written, kind, first);
     }
     for (const auto& [path, file] : game.files)
-        written.emplace("plain/" + std::string(game::publicDirectory) + path, file.bytes);
+        written.emplace("plain/" + placeOf(path), file.bytes);
     addPacks(written, game, first);
     for (std::size_t i = 0; i < editions.size(); ++i)
         addWeb(written, editions[i], i ? &editions[i - 1] : nullptr);
@@ -169,7 +177,7 @@ void publishPlain(const Game& part, const std::string& folder)
     for (const auto& [path, bytes] : part.shipped)
         writeFile(plain / path, bytes);
     for (const auto& [path, file] : part.files) {
-        const auto target = plain / game::publicDirectory / path;
+        const auto target = plain / placeOf(path);
         const bool shared = path == scaleGridPath || path == imagePlanPath;
         const auto held = shared ? readFile(target) : std::nullopt;
         if (!held) {

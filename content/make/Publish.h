@@ -2,10 +2,10 @@
 //
 //     OUT/app/              the application folder of the client
 //         config.obj, the splash, start/, fonts/     plain files
-//         cfgs/simplified/allSrv/NAME                configurations, AMF3
+//         cfgs/LANGUAGE/allSrv/NAME                  configurations, AMF3
 //         res/resList.obj, res/pack0 ...             the shipped index and all resources that do not wait for a screen
 //     OUT/web/1/            the first edition, for the servers
-//         cfgs/NAME                                  every configuration with its "ver"
+//         cfgs/NAME, cfgs/traditional/NAME           every configuration with its "ver"
 //         res/KEY, res/NAME.zip                      every resource as it travels
 //     OUT/web/2/            the next edition: only what is new in it
 //     OUT/plain/            an application folder with readable names, res/public/PATH, and without an index

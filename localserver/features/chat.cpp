@@ -160,13 +160,23 @@ void say(const Player& speaker, int channel, const std::string& text, const std:
 
 // --- The system
 
-std::string systemLine(const Realm& realm, const Key& textKey, const Value& names)
+static std::string filledLine(const Value& text, const Value& names)
 {
-    std::string line = realm.content().table("language")[textKey].text();
+    std::string line(text.text());
     for (const auto& [hole, name] : names.entries())
         line = rt::replaceAll(line, "[" + hole.text() + "]",
                               "<font color=\"#d9601a\">" + rt::escapeMarkup(rt::toText(name)) + "</font>");
     return line;
+}
+
+std::string systemLine(const Realm& realm, const Key& textKey, const Value& names)
+{
+    return filledLine(realm.content().table("language")[textKey], names);
+}
+
+std::string systemLine(const Player& reader, const Key& textKey, const Value& names)
+{
+    return filledLine(reader.texts("language")[textKey], names);
 }
 
 void announce(Realm& realm, const std::string& text)
@@ -186,7 +196,7 @@ void tellInChat(Player& player, const std::string& line)
 
 void refuseAloud(const Player& player, const Key& textKey, const Value& names)
 {
-    throw Refusal{textKey.text(), [told = player, line = systemLine(player.realm(), textKey, names)]() mutable {
+    throw Refusal{textKey.text(), [told = player, line = systemLine(player, textKey, names)]() mutable {
                       tellInChat(told, line);
                       told.signal(game::NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}}));
                   }};

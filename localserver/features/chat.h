@@ -9,6 +9,7 @@
 namespace server {
 
 std::string systemLine(const Realm& realm, const rt::Key& textKey, const rt::Value& names = {}); // "" without that text
+std::string systemLine(const Player& reader, const rt::Key& textKey, const rt::Value& names = {}); // in his language
 
 void announce(Realm& realm, const std::string& line);     // to the world, and kept; clients show the same line once
 void tellInChat(Player& player, const std::string& line); // to him alone, now

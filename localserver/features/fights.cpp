@@ -98,7 +98,7 @@ void changePos(Player& player, const Value& ask)
     } catch (const Refusal& refusal) {
         throw Refusal{refusal.why, [answer, why = refusal.why] { answer(why); }};
     }
-    answer(player.realm().content().table("language")["FIGHT_MOVE_OK"]);
+    answer(player.texts("language")["FIGHT_MOVE_OK"]);
 }
 
 // {id}: he gets its lists from now on, and no longer those of any other.

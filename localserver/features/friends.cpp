@@ -155,7 +155,7 @@ void acceptFriendship(Player& asked, const std::string& uid)
     if (isFull(asker, friendList)) refuseAloud(asked, "chat_otherFriendsFull", nameOf(asker));
     putOnBothSides(asked, asker, askList, false);
     putOnBothSides(asked, asker, friendList, true);
-    tellInChat(asker, systemLine(asker.realm(), "chat_befriended", nameOf(asked)));
+    tellInChat(asker, systemLine(asker, "chat_befriended", nameOf(asked)));
 }
 
 extern const Feature friends;

@@ -212,7 +212,7 @@ void writeWhatIsDue(Player& player)
     int cities = 0;
     for (const Value city : realm.peek(player.worldKey())["citys"].items())
         cities += city["masterId"] == player.uid();
-    for (const auto& [name, row] : realm.content().table("letters")["personal"].entries()) {
+    for (const auto& [name, row] : player.texts("letters")["personal"].entries()) {
         if (cities < rt::toInt(row["cities"]) || peekBox(realm, player.uid())["written"].has(name)) continue;
         boxOf(realm, player.uid()).ensure("written").set(name, 1);
         Letter letter = letterOf(realm, row);

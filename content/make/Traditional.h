@@ -1,0 +1,13 @@
+// The game's second language. Nobody writes it: its texts are made from the simplified ones, sign for sign.
+#pragma once
+
+#include "runtime/value/Value.h"
+
+namespace content {
+
+std::string inTraditional(const std::string& text);
+
+// A copy. Keys stay as they are, and so do the words that code compares: Traditional.cpp lists their places.
+rt::Value inTraditional(std::string_view name, const rt::Value& table);
+
+} // namespace content
