@@ -1,6 +1,7 @@
 #include "localserver/Reception.h"
 
 #include "basic/net/NetCCmdType.h"
+#include "localserver/PlayDays.h"
 #include "runtime/value/Convert.h"
 #include "stream/message/AreaMessages.h"
 #include "stream/message/SessionMessages.h"
@@ -189,11 +190,7 @@ void noteLogin(const Player& player, const Value& client)
     const Clock& clock = player.realm().clock();
     const Value play = player.block(4).ensure("play");
     const std::int64_t now = clock.seconds();
-    const auto days = clock.dayOf(now) - clock.dayOf(rt::toInt64(play["lastLoginTimeStamp"].orElse(0)));
-    if (days) {
-        play.set("playDays", rt::toInt(play["playDays"]) + 1);
-        play.set("contLoginDays", days == 1 ? rt::toInt(play["contLoginDays"]) + 1 : 1);
-    }
+    countDayOfPlay(player);
     if (!play.has("regTimeStamp")) play.set("regTimeStamp", now);
     play.set("lastLoginTimeStamp", now);
     play.set("lastPlayTimeStamp", now);

@@ -69,6 +69,13 @@ const std::vector<Event> calendar{
     {"angler", "tgzgsjjt", Quest::limited, "g1080", "太公执杆", "1346"},
     {"pond", "tgzgsjjt", Quest::limited, "g1373", "水镜鉴坛", "2457"},
     {"merchants", "shanggutianxia", Quest::welfare, "g1008", "商贾天下", "1234567", 0, 24, screen, "在新野、樊城等地的集市买卖"},
+    {"payGuilds", "PayAtv", Quest::limited, "g1201", "众志成城", "123"},
+    {"payGuilds_prize", "PayAtv", Quest::limited, "g1201", "众志成城·领赏", "456"},
+    {"payPlayers", "PayAtv", Quest::limited, "g1202", "金榜题名", "456"},
+    {"payPlayers_prize", "PayAtv", Quest::limited, "g1202", "金榜题名·领赏", "7"},
+    {"dianmao", "dianmao", Quest::welfare, "g1352", "校场点卯"},
+    {"shengxia", "shengxia", Quest::welfare, "g1106", "锦屏生霞"},
+    {"HuoyueTequan", "HuoyueTequan", Quest::welfare, "g1034", "活跃特权"},
     {"liubo", "liubozhengxiong", Quest::welfare, "g1204", "六博争雄"},
     {"forge", "Hecheng", Quest::welfare, "g1381", "锻造工坊"},
     {"kuanghuage", "generalMoHuaKuangHua", Quest::welfare, "g1381", "狂化阁"},
@@ -226,10 +233,15 @@ struct Prizes
     int places;               // rewards in each tier, the best first
     std::array<int, 3> tiers; // their numbers
     bool areSecret = false;   // the server gives others than it shows
+    bool areSteps = false;    // no places, but steps that ask more and more: the best comes last
 };
 constexpr Prizes prizes[] = {
-    {"New_YwtRankRwd", 5, {7, 30, 100}}, {"FengHouPMRed", 11, {7, 30, 100}}, {"FengHouJoinRed", 1, {7, 30, 100}},
-    {"SsxyStateRwd", 1, {5, 15, 30}},    {"zhouchongRwd", 3, {7, 30, 100}},  {"YdzRwd", 3, {1, 2, 3}, true},
+    {"New_YwtRankRwd", 5, {7, 30, 100}},
+    {"FengHouPMRed", 11, {7, 30, 100}},
+    {"FengHouJoinRed", 1, {7, 30, 100}},
+    {"SsxyStateRwd", 1, {5, 15, 30}},
+    {"zhouchongRwd", 3, {7, 30, 100}, false, true},
+    {"YdzRwd", 3, {1, 2, 3}, true},
 };
 
 std::string rewardId(const Prizes& prize, std::size_t tier, int place)
@@ -263,7 +275,8 @@ Value rewards()
     for (const Prizes& prize : prizes) {
         for (std::size_t tier = 0; tier < prize.tiers.size(); ++tier) {
             for (int place = 0; place < prize.places; ++place) {
-                const int worth = (int(tier) + 1) * (prize.places - place);
+                const int worth =
+                    (int(tier) + 1) * (prize.areSteps ? 6 * (place + 1) * (place + 1) : prize.places - place);
                 const auto id = rewardId(prize, tier, place);
                 const auto gives = [&] { return std::vector{money(500 * worth), item("prop1317", 5 * worth)}; };
                 all.set(id, package(gives()));

@@ -101,8 +101,8 @@ Value counters() { return rt::record({{rules::TOTAL, rt::record({{"type", 2}})}}
 void ingotHeap(Canvas& canvas, int rows)
 {
     halo(canvas, canvas.box().inset(40 - 6 * rows), rgb(0xFFD870, 0.25 + 0.08 * rows));
-    const double size = (120 + 19.0 * rows) / (0.26 + 0.74 * rows);
-    heap(canvas, &ingot, {128, 178 + 6.0 * rows}, rows, size);
+    const double size = (140 + 17.0 * rows) / (0.26 + 0.74 * rows);
+    heap(canvas, &ingot, {128, 186 + 5.0 * rows}, rows, size);
 }
 
 // A band for the line that says that nothing is paid, and below it a shelf.

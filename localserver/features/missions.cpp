@@ -50,12 +50,14 @@ void noteCheck(Player& player, const Key& id)
 
 void actOnMission(Player& player, int type, const Key& id, const Value& choices)
 {
-    const Value action = player.realm().content().table("storyConfigMerge")[id]["actionType"];
+    const Value row = player.realm().content().table("storyConfigMerge")[id], action = row["actionType"];
     const bool isCompleted = type == Action::TYPE_DO_MISS_COMPLETE || type == Action::TYPE_DO_AREA_MISS_COMPLETE;
     if (isCompleted && action.isNumber() && game::ConMissionBase::isFight(rt::toInt(action)))
         player.refuse(id.text() + " has to be fought");
     switch (type) {
-    case Action::TYPE_DO_MISS_COMPLETE: showGain(player, completeMission(player, id, choices)); break;
+    case Action::TYPE_DO_MISS_COMPLETE:
+        showGain(player, completeMission(player, id, choices), row["sealed"].truthy());
+        break;
     case Action::TYPE_DO_AREA_MISS_COMPLETE: completeMission(player, id); break;
     case Action::TYPE_DO_MISS_ABORT: abortMission(player, id, choices); break;
     case Action::TYPE_CHECK_MISS_TERMLIST: settleMissions(player); break; // by the server's clock, whatever custTs says

@@ -99,6 +99,7 @@ Outcome defeat(Player& attacker, const War& war, const Key& cityKey, const rules
 
     const War origin = war.isNewcomer() ? warOf(attacker, attacker.worldKey()) : war;
     changeHands(war.city(cityKey), attacker.uid());
+    attacker.count("pvpGetCity");
     if (loser) withdraw(sharedWar(*loser), cityKey);
     occupy(origin, team, war, cityKey);
     takeStock(war);

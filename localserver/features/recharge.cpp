@@ -5,6 +5,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Recharge.h"
+#include "basic/usrdtsystem/rules/RechargeRewards.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
 
@@ -65,7 +66,57 @@ void noteInLedger(const Player& player, int amount, std::int64_t time)
     add(ledger.ensure(rt::textOf(day)), player.uid(), amount);
 }
 
+// With each of a day's first recharges; nothing with a later one.
+Value copperTreasure(Player& player)
+{
+    const Value settings = player.realm().content().tables().settings(rules::TREASURE);
+    if (player.today(rules::TREASURES_TODAY) >= rules::treasuresADay(settings)) return {};
+    player.countToday(rules::TREASURES_TODAY);
+    const int stage = rules::treasureStage(settings, rt::toInt(player.block(4)["play"]["playDays"]));
+    return wealth(GRwdCost::ID_GAME_MONEY, rt::toInt(settings["baocangCopper"][stage]));
+}
+
 // --- Command 84
+
+Value lifetimeTier(const Player& player, const Value& tiers, int tier)
+{
+    const auto deeds = player.deeds();
+    if (tier != deeds.total(rules::TIERS_TAKEN)) refuse("that tier is not the next one");
+    if (!(double(deeds.total(rules::TOTAL)) >= rt::toNumber(tiers["allpayArr"][tier])))
+        refuse("he has not recharged so much");
+    deeds.setTotal(rules::TIERS_TAKEN, tier + 1);
+    return tiers["allpayPackIdArr"][tier];
+}
+
+Value weeklyTier(const Player& player, const Value& tiers, int tier)
+{
+    const game::rules::Standing now = player.standing();
+    const auto deeds = player.deeds();
+    const auto isTaken = [&](int one) {
+        return !now.calendar.weeksBetween(now.now, deeds.total(rules::weeklyStampOf(one)));
+    };
+    if (tier < 0 || isTaken(tier) || (tier && !isTaken(tier - 1))) refuse("that tier is not the next one");
+    if (!(rt::finiteOr(weeksOf(player)["week_1"][rules::TOTAL], 0) >= rt::toNumber(tiers["weekpayArr"][tier])))
+        refuse("he has not recharged so much");
+    deeds.setTotal(rules::weeklyStampOf(tier), now.now);
+    deeds.setTotal(rules::WEEKLY_CLAIMS, deeds.total(rules::WEEKLY_CLAIMS) + 1);
+    const int age = rules::ageOnSunday(now.calendar.daysBetween(now.now, now.home.realCreateTime),
+                                       now.calendar.weekDayIndex(now.now));
+    const Value byAge = now.tables.table("atvRwd")[rules::WEEKLY_REWARDS];
+    int stage = 0;
+    while (stage < byAge.size() - 1 && rt::toInt(byAge[stage]["num"]) <= age)
+        ++stage;
+    const Value ids = byAge[stage]["rwdId"];
+    return ids[tier % std::max(ids.size(), 1)];
+}
+
+void takeTier(Player& player, const Value& kind, const Value& asked)
+{
+    if (kind != int(rules::LIFETIME) && kind != int(rules::WEEKLY)) refuse("there are no such tiers");
+    const Value tiers = player.realm().content().tables().settings(rules::TIERS);
+    const auto take = kind == int(rules::LIFETIME) ? &lifetimeTier : &weeklyTier;
+    payOut(player, rolledPackage(player.realm(), take(player, tiers, asked.isInt() ? rt::toInt(asked) : -1)));
+}
 
 void takeGift(Player& player, const Value& level)
 {
@@ -82,6 +133,7 @@ void act(Player& player, const Value& ask)
 {
     switch (ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
     case rules::VIP_GIFT: return takeGift(player, ask["level"]);
+    case rules::TIER: return takeTier(player, ask["lingquType"], ask["zhouType"]);
     case rules::SHOW_VIP: return player.block(9).set("showVip", ask["showVip"].truthy());
     case rules::RECHARGE:
         if (!player.realm().content().table("srvdiff")[rules::PRETENDED].truthy())
@@ -123,6 +175,7 @@ Value recharge(Player& player, const Key& itemKey, std::int64_t time)
 
     const Value extras = rolledPackage(realm, item["rwdId"]),
                 gains = rt::array({wealth(GRwdCost::ID_USER_MONEY, amount + bonus)});
+    if (const Value copper = copperTreasure(player); copper.truthy()) extras.push(copper);
     player.give(extras, Caps::ignore);
     for (const Value extra : extras.items())
         gains.push(extra);

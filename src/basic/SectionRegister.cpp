@@ -19,6 +19,7 @@
 #include "sections/battle/SLGBattle.h"
 #include "sections/biography/BiographyEntry.h"
 #include "sections/biography/BiographyWindow.h"
+#include "sections/btlDengLuLiBao/BtlDengLuLiBao.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/chatroom/ChatRoom.h"
 #include "sections/choujiang/Choujiang.h"
@@ -29,6 +30,7 @@
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
 #include "sections/dianjiangtai/MultyTaskWin.h"
+#include "sections/dianmao/DianMao.h"
 #include "sections/drugwine/DrugWineBox2.h"
 #include "sections/drugwine/DrugWineEntry.h"
 #include "sections/drugwine/DrugWineGame.h"
@@ -66,7 +68,9 @@
 #include "sections/help/WebView.h"
 #include "sections/horsewushuang/HorseWuShuang.h"
 #include "sections/huangjinwushuang/HuangJinWuShuang.h"
+#include "sections/huoyuetequan/HuoyueTequan.h"
 #include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
+#include "sections/leijichongzhi/LeiJiChongZhi.h"
 #include "sections/libaoma/libaoma.h"
 #include "sections/limitDecimation/LimitDecimation.h"
 #include "sections/login/Login.h"
@@ -83,6 +87,8 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
+#include "sections/payatv/PayAtv.h"
+#include "sections/payatv/PrizeRefresh.h"
 #include "sections/pei/PeiList.h"
 #include "sections/prop/GenPieceDetail.h"
 #include "sections/prop/GenPieceSltWindow.h"
@@ -98,7 +104,9 @@
 #include "sections/recruit/RecruitEntry.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/shanggutianxia/ShangGuTianXia.h"
+#include "sections/shengxia/ShengXia.h"
 #include "sections/shishuoxinyu/ShiShuoXinYu.h"
+#include "sections/shouchong/ShouChong.h"
 #include "sections/show3d/OneGenShow.h"
 #include "sections/showMissList/ShowMissList.h"
 #include "sections/showani/ShowAni.h"
@@ -107,6 +115,7 @@
 #include "sections/taipingyaoshu/TaiPingYaoShu.h"
 #include "sections/teaching/Teaching.h"
 #include "sections/tgzgsjjt/TaiGongZhiGanShuiJinJianTan.h"
+#include "sections/tongqianbaocang/TongqianBaocang.h"
 #include "sections/user/USocialWindow.h"
 #include "sections/user/UsrDetail.h"
 #include "sections/weiwuyouyou/WeiWuYouYou.h"
@@ -239,6 +248,15 @@ void SectionRegister::init()
     Sections::regist<SLGDemo>();
     Sections::regist<MsgBox>();
     Sections::regist<MultyTaskWin>();
+    Sections::regist<PrizeRefresh>();
+    Sections::regist<PayAtv>();
+    Sections::regist<HuoyueTequan>();
+    Sections::regist<ShengXia>();
+    Sections::regist<DianMao>();
+    Sections::regist<BtlDengLuLiBao>();
+    Sections::regist<TongqianBaocang>();
+    Sections::regist<LeiJiChongZhi>();
+    Sections::regist<ShouChong>();
     Sections::regist<PeiList>();
     Sections::regist<HorseWuShuang>();
     Sections::regist<HuangJinWuShuang>();

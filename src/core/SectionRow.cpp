@@ -128,6 +128,7 @@ constexpr SectionRow rows[] = {
     {"BindEmailWin", POPUP, HALF},
     {"TongqianBaocang", POPUP, HALF},
     {"ShouChong", POPUP, HALF},
+    {"PrizeRefresh", POPUP, HALF},
     {"MsgBox", POPUP, HALF},
     {"MsgBoxV1", POPUP, HALF},
     {"MovingMsgBox", POPUP, HALF},

@@ -196,7 +196,7 @@ void PeiUI::fillItem(KivChildItem& cell)
     const auto band = [](double top, double height) {
         return rt::Rect{Ui::leftGap4(), Ui::px(top), itemSize().x - 2 * Ui::leftGap4(), Ui::px(height)};
     };
-    icon->resetPayPropIcon(item, IconBase::SIZE_TYPE1);
+    icon->resetPayPropIcon(item, item["rwdId"].truthy() ? IconBase::SIZE_TYPE1 : IconBase::SIZE_TYPE10);
     icon->unsetBack();
     centreIn(*icon, band(50, 162));
 

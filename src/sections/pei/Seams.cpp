@@ -4,8 +4,14 @@
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
 #include "sections/Screens.h"
+#include "sections/btlDengLuLiBao/BtlDengLuLiBao.h"
+#include "sections/dianmao/DianMao.h"
+#include "sections/leijichongzhi/LeiChongUI.h"
+#include "sections/leijichongzhi/LeiJiChongZhi.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/pei/PeiList.h"
+#include "sections/shengxia/ShengXia.h"
+#include "sections/shouchong/ShouChong.h"
 #include "utils/Notice.h"
 #include "utils/sound/SoundManager.h"
 
@@ -39,6 +45,19 @@ void fillRechargeSeams()
                              rt::handler(&rt::singleton<ClaimSeal>(), &ClaimSeal::onGain));
     MainShell::hasVipRwd = rt::handler(&PeiList::hasVipRwd);
     MainBtn::add({.key = "chongzhi", .param = [] { return PeiList::createParam(); }, .redPoint = &PeiList::hasVipRwd});
+    MainBtn::add({.key = "leichong",
+                  .param = [] { return LeiJiChongZhi::createParam(); },
+                  .redPoint = &LeiChongUI::isAnyWaiting});
+    MainBtn::add({.key = "shouchong", .shown = [] { return !ShouChong::isTaken(); }, .redPoint = &ShouChong::canClaim});
+    MainBtn::add({.key = "baocang"});
+
+    MainShell::getLoginGiftState = rt::handler(&BtlDengLuLiBao::getMissionState);
+    MainShell::getLoginGiftTimeLeft = rt::handler(&BtlDengLuLiBao::getMissTimeLeft);
+    MainBtn::add(
+        {.key = "btlRwd", .shown = [] { return BtlDengLuLiBao::getMissionState() != BtlDengLuLiBao::BTL_NO_MISSION; }});
+    MainBtn::add({.key = "dianmao", .redPoint = [] { return DianMao::instance().getHuodongState() == 1; }});
+    MainBtn::add({.key = "shengxia", .redPoint = [] { return ShengXia::instance().getHuodongState() == 1; }});
+    MainBtn::add({.key = "huoyuetequan"});
 }
 
 } // namespace game

@@ -164,7 +164,7 @@ constexpr auto terms = R"([
   ["hasGangBoss", 0, 1, 1],
   ["wineEndTimeFun", 300, "==", 1], ["drugEndTimeFun", 0, "==", 1], ["hanXianDiIsStartFun", "own", 0, 1], ["ydzMissComNum", 0, "==", 1],
   ["getYdzConditionState", -1, "==", 1], ["getShiShuoXinYuConditionState", 0, "==", 1], ["getZhanbuState", 0, "==", 1],
-  ["getQifuState", 0, "==", 1], ["canDianMao", 0, 0, 1], ["isFengHouInBaoMingQi", 0, 0, 1], ["isFengHouBaoMingLe", 0, 0, 1],
+  ["getQifuState", 0, "==", 1], ["canDianMao", 0, 1, 1], ["isFengHouInBaoMingQi", 0, 0, 1], ["isFengHouBaoMingLe", 0, 0, 1],
   ["getFhtKingNum", 0, "==", 1]
 ])";
 

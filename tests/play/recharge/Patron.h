@@ -1,4 +1,4 @@
-// A player who recharges and comes back every day. He begins on a Monday morning.
+// A player who recharges and comes back every day.
 #pragma once
 
 #include "basic/usrdtsystem/GTimer.h"
@@ -12,10 +12,13 @@ struct Patron : Producer
 
     void waitUntil(std::int64_t time)
     {
-        act(rt::textOf(R"(control {"clock": ")", time - now(), R"("})"));
+        sync(); // frames that are stepped put the client's clock ahead of the server's
+        act(rt::textOf(R"(control {"clock": ")", time - now() + 3, R"("})"));
         sync();
         act("frames 20");
     }
+    // For what the server does by itself, once in each real second.
+    void inTime(const std::function<bool()>& isSo) { ASSERT_TRUE(driver.stepUntil(isSo, 3000)); }
     void nextWeek() { waitUntil(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_WEEK_END) + 10 * 3600); }
     void daysLater(int days) { waitUntil(now() + days * 86400); }
 

@@ -20,6 +20,11 @@ struct EventFact
 
 int isBossAlive(const Standing& player, const rt::Key& missId); // fight/MissionFights.cpp
 
+// DailyRewards.cpp
+int stateOfDivination(const Standing& player, const rt::Key& missId);
+int stateOfRelief(const Standing& player, const rt::Key& missId);
+int isRollCallDue(const Standing& player, const rt::Key& missId);
+
 struct EventFacts
 {
     static constexpr EventFact isMissBossExist{&isBossAlive}; // world boss: that of this mission lives
@@ -37,8 +42,8 @@ struct EventFacts
     static constexpr EventFact getShiShuoXinYuConditionState{
         [](const Standing& player, const rt::Key&) { return int(Quiz(player).isUsedUp()); }};
 
-    static constexpr EventFact getZhanbuState{}, getQifuState{};             // divination and prayer
-    static constexpr EventFact canDianMao{};                                 // roll-call
+    static constexpr EventFact getZhanbuState{&stateOfDivination}, getQifuState{&stateOfRelief};
+    static constexpr EventFact canDianMao{&isRollCallDue};
     static constexpr EventFact isFengHouInBaoMingQi{}, isFengHouBaoMingLe{}; // ennoblement war
 };
 

@@ -215,13 +215,15 @@ void BtnListR::onData(const DataChange& change)
 {
     if (change.area != UserData::personalKey() || change.rootKey != RootKey::DATA_INDEX9) return;
     if (isMissWordShown() && change.value["mission"].has(tip_.id)) refreshMissWord();
-    if (change.value.has("mission")) refreshSoon(rt::handler(this, &BtnListR::followLessons));
+    if (change.value.has("mission")) refreshSoon(rt::handler(this, &BtnListR::followMissions));
 }
 
-// They open and end with missions, which may happen while he looks at the map.
-void BtnListR::followLessons()
+// Lessons and gifts come and go with missions, which may happen while he looks at the map.
+void BtnListR::followMissions()
 {
-    if (showing() && bool(button(lessons)) != isMainBtnShowing(lessons, 0)) refreshUi();
+    if (!showing()) return;
+    const auto isOutdated = [this](const rt::Key& key) { return bool(button(key)) != isMainBtnShowing(key, 0); };
+    isOutdated(lessons) || isOutdated(gift) ? refreshUi() : refreshLoginGift();
 }
 
 } // namespace game

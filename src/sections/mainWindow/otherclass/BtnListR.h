@@ -46,7 +46,7 @@ private:
     void onMissWord(const rt::Key& key, const rt::Key& type);
     void onReward(const rt::Key& notice, const rt::Value& entry);
     void onData(const DataChange& change);
-    void followLessons();
+    void followMissions();
 
     double height_ = 0;
     rt::Ref<WordBubblePrize> missWord_;

@@ -32,9 +32,11 @@ protected:
     }
 
 private:
-    void onData(const DataChange& change) // the boss of the shared world comes and goes with its mission
+    // The boss of the shared world comes and goes with its mission, and the first recharge goes with its own.
+    void onData(const DataChange& change)
     {
-        if (change.rootKey.text() == "missionsDtIndex") refreshSoon(rt::handler(this, &BtnListU::refreshUi));
+        if (change.rootKey.text() == "missionsDtIndex" || change.value["mission"]["shouchong"].has("finishTimes"))
+            refreshSoon(rt::handler(this, &BtnListU::refreshUi));
     }
 
     friend BtnListU& rt::singleton<BtnListU>();

@@ -1,0 +1,243 @@
+// The weekly rankings of recharges. While one runs its lists follow from the recharges of its days; afterwards they are
+// settled once, with the prizes of all who are in them.
+#include "basic/usrdtsystem/rules/PayRanking.h"
+
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "localserver/Feature.h"
+#include "localserver/Missions.h"
+#include "localserver/features/guilds.h"
+#include "localserver/features/mail.h"
+#include "localserver/features/recharge.h"
+#include "runtime/value/Random.h"
+#include "runtime/value/Sort.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules::payRanking;
+using game::rules::Calendar;
+using game::rules::keyOf;
+using rt::Key;
+using rt::Value;
+
+// What the other players recharge in an edition, handed round among them from week to week.
+constexpr const char* habits[]{"gold328", "gold128", "gold128", "gold68", "gold68", "gold68", "gold30",
+                               "gold30",  "gold30",  "gold30",  "gold6",  "gold6",  "gold6",  "gold6"};
+constexpr int mostDraws = 20; // for a prize that differs from the last
+
+void rank(const Value& rows, int places)
+{
+    rt::sortBy(
+        rows, [](const Value& row) { return row["pay"].number(); }, rt::Order::falling);
+    while (rows.size() > places)
+        rows.pop();
+}
+
+// One edition in the present week.
+class Edition
+{
+public:
+    Edition(Realm& realm, const Key& id);
+
+    bool isOver() const { return Clock::calendar.dayOf(now_) > lastDay_; }
+    bool isSettled() const { return book()["week"] == week() && book()["lists"].isRecord(); }
+    Value recharges() const { return rechargesOfDays(realm_, firstDay_, lastDay_); }
+    Value lists() const; // {rank, gangRank}
+
+    void claim(Player& player) const;
+    void redraw(Player& player, const Value& entry) const;
+    void claimForGuild(Player& master) const;
+
+private:
+    std::int64_t week() const { return Clock::calendar.weekOf(now_); }
+    Value book() const { return realm_.hidden()["payRankings"][id_]; }
+    void begin() const;
+    Value presentLists() const;
+    void settle() const;
+    Value waitingPrizes(const Player& player) const;
+    void post(const std::string& uid, const char* why, const Value& rewards) const;
+
+    Realm& realm_;
+    const Key id_;
+    const Value config_;
+    const std::int64_t now_;
+    std::int64_t firstDay_, lastDay_;
+};
+
+Edition::Edition(Realm& realm, const Key& id)
+    : realm_(realm),
+      id_(id),
+      config_(realm.content().tables().settings("atvList")[id]),
+      now_(realm.clock().seconds())
+{
+    const Value weekDays =
+        realm.content().table("storyConfigMerge")[id]["ruleObj"]["start_0"]["mainPar"]; // 1 is Monday
+    const std::int64_t sunday = Clock::calendar.dayOf(now_) - Clock::calendar.weekDayIndex(now_) - 1;
+    firstDay_ = sunday + rt::toInt(weekDays[0]);
+    lastDay_ = sunday + rt::toInt(weekDays[weekDays.size() - 1]);
+}
+
+// --- The lists
+
+Value Edition::lists() const
+{
+    if (book()["week"] != week()) begin();
+    if (!isOver()) return presentLists();
+    if (!isSettled()) settle();
+    return rt::deepCopy(book()["lists"]);
+}
+
+void Edition::begin() const
+{
+    realm_.hidden().ensure("payRankings").set(id_, rt::record({{"week", week()}}));
+    const std::int64_t opening = firstDay_ * Calendar::day - Clock::calendar.offset;
+    for (int index = 0; index < std::ssize(habits); ++index) {
+        Player other = realm_.resident(index);
+        recharge(other, habits[(index + firstDay_ + week()) % std::ssize(habits)], opening);
+    }
+}
+
+Value Edition::presentLists() const
+{
+    const Value players = rt::array(), guilds = rt::array(), sums = recharges();
+    for (const auto& [uid, amount] : sums.entries())
+        players.push(rt::record({{"name", uid}, {"pay", amount}}));
+    for (const auto& [id, guild] : (config_["gangRank"].truthy() ? guildsOf(realm_) : rt::record()).entries()) {
+        const Value members = rt::record();
+        double total = 0;
+        for (const auto& [uid, member] : guild["memList"].entries())
+            if (sums.has(uid)) {
+                members.set(uid, sums[uid]);
+                total += sums[uid].number();
+            }
+        if (total) guilds.push(rt::record({{"name", id}, {"pay", total}, {"payList", members}}));
+    }
+    rank(players, rt::toInt(config_["prizeIndex"][config_["prizeIndex"].size() - 1]));
+    rank(guilds, config_["showPeizeList"].size());
+    return rt::record({{"rank", players}, {"gangRank", guilds}});
+}
+
+void Edition::settle() const
+{
+    const Value lists = presentLists();
+    for (int place = 0; place < lists["rank"].size(); ++place) {
+        const Value ids = rt::array(), drawn = rt::array();
+        for (int tier = rules::tierOf(config_, place); tier < config_["prizeId"].size(); ++tier) {
+            ids.push(config_["prizeId"][tier]);
+            drawn.push(rolledPackage(realm_, config_["prizeId"][tier]));
+        }
+        const Player winner = realm_.player(lists["rank"][place]["name"].text());
+        winner.block(9).ensure("atvList").set(
+            id_, rt::record({{"prizeId", ids}, {"showPrizeArr", drawn}, {"hasPrizeTime", now_}}));
+    }
+    for (const Value guild : lists["gangRank"].items())
+        guild.set("hasPrizeTime", now_);
+    book().set("lists", lists);
+}
+
+// --- The prizes
+
+Value Edition::waitingPrizes(const Player& player) const
+{
+    const Value record = player.block(9)["atvList"][id_];
+    if (!isOver() || !rules::isPrizeWaiting(record) ||
+        Clock::calendar.weekOf(rt::toInt64(record["hasPrizeTime"])) != week())
+        refuse("no prize is waiting");
+    return record;
+}
+
+void Edition::claim(Player& player) const
+{
+    const Value record = waitingPrizes(player);
+    record.set("prizeTime", std::max(now_, rt::toInt64(record["hasPrizeTime"]) + 1));
+    const Value all = rolledPackage(realm_, config_["mustGet"][rules::tierOfEntry(config_, record, 0)]);
+    for (const Value prize : record["showPrizeArr"].items())
+        for (const Value reward : prize.items())
+            all.push(rt::deepCopy(reward));
+    payOut(player, all);
+}
+
+void Edition::redraw(Player& player, const Value& asked) const
+{
+    const Value record = waitingPrizes(player);
+    const int entry = asked.isInt() ? rt::toInt(asked) : -1;
+    if (record["prizeId"][entry].isNothing()) refuse("he has no such prize");
+    player.pay(rolledPackage(realm_, rules::redrawCostOf(rules::tierOfEntry(config_, record, entry))));
+    for (int draw = 0; draw < mostDraws; ++draw)
+        if (const Value other = rolledPackage(realm_, record["prizeId"][entry]);
+            other[0]["id"] != record["showPrizeArr"][entry][0]["id"])
+            return record["showPrizeArr"].set(entry, other);
+    refuse("that prize is always the same");
+}
+
+void Edition::post(const std::string& uid, const char* why, const Value& rewards) const
+{
+    if (rewards.size() && realm_.has(uid))
+        sendMail(realm_, {.to = uid, .title = "金榜帮会赏", .text = why, .rewards = rewards});
+}
+
+void Edition::claimForGuild(Player& master) const
+{
+    const Value guild = guildOf(master), rows = isSettled() ? book()["lists"]["gangRank"] : Value();
+    int place = 0;
+    while (place < rows.size() && rows[place]["name"] != guildIdOf(master).text())
+        ++place;
+    const Value row = rows[place], prizes = config_["showPeizeList"][place];
+    if (!row.isRecord() || masterOf(guild) != master.uid() || !rules::isGuildPrizeWaiting(row))
+        refuse("no guild's prize waits for him");
+    row.set("prizeTime", std::max(now_, rt::toInt64(row["hasPrizeTime"]) + 1));
+
+    const auto prize = [&](rules::GuildPrize whose) { return rolledPackage(realm_, prizes[int(whose)]); };
+    for (const auto& [uid, member] : guild["memList"].entries()) {
+        if (rt::toInt(member["score"]) < rt::toInt(config_["score"])) continue;
+        const Value share = rules::hasPaidEnoughForAll(config_, place, row) ? prize(rules::FOR_ALL) : rt::array();
+        if (const int gold = rules::extraGold(config_, place, row))
+            share.push(game::GRwdCost::addUMoneyToParam(gold)[0]);
+        post(uid.text(), "本帮名列金榜，帮主已代全帮领赏，这是你的一份。", share);
+    }
+    const Value patrons = rt::array();
+    for (const auto& [uid, amount] : row["payList"].entries())
+        patrons.push(rt::record({{"name", uid}, {"pay", amount}}));
+    post(patrons[rt::randomIndex(patrons.size())]["name"].text(), "本帮名列金榜，抽签抽中了你。",
+         prize(rules::FOR_THE_LUCKY));
+    rank(patrons, 2);
+    post(patrons[0]["name"].text(), "本帮名列金榜，帮中数你出力最多。", prize(rules::FOR_THE_FIRST));
+    if (patrons.size() > 1)
+        post(patrons[1]["name"].text(), "本帮名列金榜，你出的力在帮中排第二。", prize(rules::FOR_THE_SECOND));
+    payOut(master, prize(rules::FOR_THE_MASTER));
+}
+
+// --- The event
+
+// {doType, prizeIndex}: always both lists, since the window keeps only what it was told last.
+Value act(Player& player, const Value& ask, const Key& missId)
+{
+    const Edition edition(player.realm(), rules::editionOf(missId.text()));
+    edition.lists();
+    switch (ask["doType"].isInt() ? rt::toInt(ask["doType"]) : -1) {
+    case rules::FETCH: break;
+    case rules::CLAIM: edition.claim(player); break;
+    case rules::CLAIM_FOR_GUILD: edition.claimForGuild(player); break;
+    case rules::REDRAW: edition.redraw(player, ask["prizeIndex"]); break;
+    default: refuse("no such action of the ranking");
+    }
+    return edition.lists();
+}
+
+// Whoever has taken part finds his prize waiting before he asks for it.
+void second(Player& player)
+{
+    if (!player.deeds().total("lastPayTimeStamp")) return;
+    for (const Value type : player.realm().content().tables().settings("atvList")["PayAtvType"].items()) {
+        const Edition edition(player.realm(), keyOf(type["type0"]));
+        if (edition.isOver() && !edition.isSettled() && edition.recharges().has(player.uid())) edition.lists();
+    }
+}
+
+} // namespace
+
+extern const Feature payRanking;
+const Feature payRanking{.name = "payRanking", .second = &second, .events = {{rules::EVENT, &act}}};
+
+} // namespace server

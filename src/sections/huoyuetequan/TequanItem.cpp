@@ -1,0 +1,57 @@
+#include "sections/huoyuetequan/TequanItem.h"
+
+#include "basic/LocalResPath.h"
+#include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
+#include "component/text/CustSignText.h"
+#include "runtime/display/Quad.h"
+#include "sections/pei/RewardWidgets.h"
+
+namespace game {
+
+using Ui = UiBaseConfig;
+
+void TequanItem::resetTequanItem(const rt::Value& record, int sizeType)
+{
+    record_ = record;
+    resetIconCard(sizeType);
+    setTitle(textOrEmpty(record["name"]));
+    if (!record["iconPath"].truthy())
+        record.set("iconPath", LocalResPath::getTequanIconPath(textOrEmpty(record["iconUrl"])));
+    if (!icon_) icon_ = PayPropIcon::borrow();
+    icon_->resetPayPropIcon(record, getIconSizeType());
+    addIconToCard(icon_.ref());
+
+    if (record["isOpen"].truthy())
+        addLine(*put("state", TOP, rt::make<rt::Sprite>()), QmTFStyle::Atv_Mainbody, say("tequan_alreadyValid"),
+                nameBox(), OnPaper::WINE);
+    else
+        setPrize(0, rt::toInt64(record["price"]));
+
+    const auto area = put("area", TOP, rt::make<rt::Quad>(cardWidth(), cardHeight()));
+    area->setAlpha(0);
+    onClick(*area, NAME, rt::textOf(record["key"], record["level"]), boxOf(*area),
+            rt::handler(this, [this] { callBackFun(record_); }));
+}
+
+void TequanItem::setPrize(int priceType, std::int64_t price)
+{
+    const auto tag = put("price", TOP, rt::make<rt::Sprite>());
+    const auto ground = makeImage("fk_card0", NAME,
+                                  {0, 0, cardWidth() - 2 * Ui::standardGap1(), std::min(Ui::px(44), nameBox().height)});
+    centreIn(*ground, nameBox());
+    tag->addChild(ground);
+    addLine(*tag, QmTFStyle::Tequan_TF,
+            priceType ? rt::textOf("errType ", priceType)
+                      : rt::textOf(CustSignText::HUOYUE_MONEY, " ", ConResortUsrValue::getSortedNumTxt(price)),
+            boxOf(*ground), OnLacquer::PALE);
+}
+
+void TequanItem::disposeUiFun()
+{
+    PooledDisplay::disposeUiFun();
+    icon_.reset();
+    record_ = {};
+    callBackFun = {};
+}
+
+} // namespace game
