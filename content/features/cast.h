@@ -37,8 +37,10 @@ struct General
     std::array<int, 3> skills; // their numbers
     art::Looks looks;
     std::string_view intro;
-    bool isKing = false; // or a boss, or one whom only an event gives: he is in no pool
+    bool isKing = false;
 
+    bool isBoss() const { return id.starts_with("g19"); }
+    bool isInNoPool() const { return isBoss() || id == "g1210" || id == "g1211"; } // the sisters have their event
     Talents limits() const; // the most that his attributes can reach
     std::vector<std::string> skillIds() const;
     std::vector<int> weaponTypes() const; // of main weapons, his own first

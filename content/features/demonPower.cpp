@@ -24,7 +24,6 @@ constexpr struct
 } slots[]{{0, 3, 50}, {120, 3, 60}, {260, 4, 30}, {420, 4, 40}, {600, 4, 50}, {800, 4, 60}};
 
 constexpr auto finalReward = "tpysPrize";
-constexpr std::string_view neverShown[]{"g1901", "g1902", "g1903", "g1210", "g1211"}; // monsters, and the two sisters
 
 // --- The altar
 
@@ -93,8 +92,7 @@ Value settings()
     for (const auto& [threshold, quality, pieces] : slots) {
         const Value generals = rt::array();
         for (const General& general : cast())
-            if (general.quality == quality && !general.isKing && !std::ranges::count(neverShown, general.id))
-                generals.push(general.id);
+            if (general.quality == quality && !general.isKing && !general.isInNoPool()) generals.push(general.id);
         thresholds.push(threshold);
         rows.push(rt::record({{"generals", generals}, {"pieces", pieces}}));
     }

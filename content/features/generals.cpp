@@ -31,7 +31,7 @@ Value records()
                                         {"quality", general.quality},
                                         {"roleType", general.kind},
                                         {"kingSign", int(hasStar(general.id))},
-                                        {"servesNobody", int(general.isKing)},
+                                        {"inNoPool", int(general.isInNoPool())},
                                         {"cmdLmt", cmd},
                                         {"frcLmt", frc},
                                         {"iqLmt", iq},

@@ -139,7 +139,9 @@ Value prices(int least) // by quality
 
 Value settings()
 {
-    const Value names = rt::array(), pages = rt::array();
+    const Value names = rt::array(), pages = rt::array(), bosses = rt::array();
+    for (const General& general : cast())
+        if (general.isBoss()) bosses.push(general.id);
     for (const Panel& panel : kindsOfLife)
         names.push(rt::textOf(panel.label, "列传"));
     for (int quality = 4; quality >= 0; --quality)
@@ -158,8 +160,8 @@ Value settings()
                                    {"rwd", rt::record({{"bioBatFirstTimeCompRwd", "bioFirstWin"},
                                                        {"bioBatOtherRwd", "bioWinAgain"}})}})},
          {"manual",
-          rt::record({{"general",
-                       rt::record({{"mainType", pages}, {"specialId", rt::array()}, {"atvCostId", "manualEntry"}})}})},
+          rt::record(
+              {{"general", rt::record({{"mainType", pages}, {"specialId", bosses}, {"atvCostId", "manualEntry"}})}})},
          {"general", rt::record({{"basicGenNum", 3}, {"genPlusNum", 1}})}});
 }
 

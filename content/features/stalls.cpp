@@ -143,7 +143,8 @@ Value pieceOfAny(int num, const std::function<bool(const General&)>& suits)
 {
     std::vector<std::pair<int, Value>> all;
     for (const General& general : cast())
-        if (!general.isKing && suits(general)) all.emplace_back(12 / (1 + general.quality), piece(general.id, num));
+        if (!general.isKing && !general.isInNoPool() && suits(general))
+            all.emplace_back(12 / (1 + general.quality), piece(general.id, num));
     return package({oneOf(all)});
 }
 

@@ -31,7 +31,7 @@ Key anybodyOf(const Player& player, int quality)
 {
     std::vector<Key> ids;
     for (const auto& [id, row] : player.realm().content().table("genCon").entries())
-        if (row["quality"] == quality && !row["servesNobody"].truthy()) ids.push_back(id);
+        if (row["quality"] == quality && !row["inNoPool"].truthy()) ids.push_back(id);
     if (ids.empty()) player.refuse(rt::textOf("no general has the quality ", quality));
     return ids[std::size_t(rt::randomIndex(int(ids.size())))];
 }
