@@ -136,8 +136,10 @@ void gateOfHonour(Canvas& canvas)
                 });
             });
             ink.shape("|=0,-390 134,-390 134,-306 0,-306", palette::azurite);
-            ink.shape("|=0,-378 104,-378 104,-318 0,-318", palette::deepLacquer,
-                      [&] { ink.write("天道酬勤", 0, -348, 46, palette::lightGold); });
+            ink.shape("|=0,-378 104,-378 104,-318 0,-318", palette::deepLacquer, [&] {
+                for (double x = -123; const char* word : {"天", "道", "酬", "勤"})
+                    ink.write(word, x += 49, -348, 44, palette::lightGold);
+            });
         });
     });
     for (const double x : {650.0, 1090.0})

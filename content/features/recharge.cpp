@@ -156,7 +156,7 @@ std::vector<Picture> pictures()
                               }},
                              {"pay_vip_rays", 260, 260, [](Canvas& canvas) { rays(canvas, palette::lightGold); }},
                              {"pay_vip_seal", 170, 170, with(&paperSeal, "贵宾/晋位")},
-                             {"claim_seal", 130, 130, with(&paperSeal, "收/讫")}};
+                             {"claim_seal", 130, 130, with(&paperSeal, "赏")}};
     for (int i = 0; i < std::ssize(prices); ++i)
         all.push_back({rt::textOf("textures/payIcon/payHeap", i, ".atf"), 256, 256, with(&ingotHeap, i + 1)});
     return all;
