@@ -9,7 +9,7 @@ const Tour recharge(
     "Recharge", "",
     {
         {.screen = "PayList", .way = gold},
-        {.screen = "MsgBox", .picture = "confirm", .way = gold + "\ntap ￥30"},
+        {.screen = "MsgBox", .picture = "confirm", .way = gold + "\ntap 首次另赠300"},
         {.screen = "PayList", .picture = "risen", .way = gold + "\ntap ￥68\ntap 模拟充值\nuntil text 轻点此处继续"},
         {.screen = "PayList", .picture = "levels", .way = gold + "\ntap 贵宾礼遇\ntap PeiUI::higher"},
     });
