@@ -131,12 +131,19 @@ bool Accounts::owns(const std::string& name, std::string_view uid) const
     return all_[name]["players"].indexOf(uid) >= 0;
 }
 
+std::vector<std::string> Accounts::playersOf(const std::string& name) const
+{
+    std::vector<std::string> uids;
+    for (const Value uid : all_[name]["players"].items())
+        uids.push_back(rt::toText(uid));
+    return uids;
+}
+
 std::vector<std::string> Accounts::allPlayers() const
 {
     std::vector<std::string> uids;
-    for (const Value account : all_.items())
-        for (const Value uid : account["players"].items())
-            uids.push_back(rt::toText(uid));
+    for (const auto& [name, account] : all_.entries())
+        std::ranges::move(playersOf(name.text()), std::back_inserter(uids));
     return uids;
 }
 

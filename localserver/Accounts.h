@@ -28,6 +28,7 @@ public:
     rt::Value logIn(const std::string& name, std::string_view password) const; // undefined: wrong name or password
     void addPlayer(const std::string& name, const std::string& uid);
     bool owns(const std::string& name, std::string_view uid) const;
+    std::vector<std::string> playersOf(const std::string& name) const;
     std::vector<std::string> allPlayers() const;
     void setLastPlayer(const std::string& name, const std::string& uid);
 

@@ -2,6 +2,7 @@
 
 #include "localserver/Control.h"
 #include "localserver/GiftCodes.h"
+#include "localserver/IdCheck.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
@@ -47,13 +48,21 @@ struct Endpoints::Endpoint
 };
 
 const Endpoints::Endpoint Endpoints::endpoints[] = {
-    {"POST", "/serverList.php", &Endpoints::serverList}, {"GET", "/res/", &Endpoints::resource},
-    {"GET", "/res_debug/", &Endpoints::resource},        {"GET", "/package/", &Endpoints::package},
-    {"POST", "/edlog/l.php", &Endpoints::errorLog},      {"GET", "/control/log", &Endpoints::controlLog, true},
-    {"GET", "/quickLogin", &Endpoints::quickLogin},      {"GET", "/sns/", &Endpoints::signIn},
-    {"GET", "/wechatSn/", &Endpoints::giftCodes},        {"POST", "/wechatSn/", &Endpoints::giftCodes},
-    {"POST", "/channel/", &Endpoints::channelCheck},     {"GET", "/channel/", &Endpoints::channelCheck},
-    {"POST", "/control", &Endpoints::control, true},     {"POST", "/s", &Endpoints::webCommand}, // "/s1/cb.php"
+    {"POST", "/serverList.php", &Endpoints::serverList},
+    {"GET", "/res/", &Endpoints::resource},
+    {"GET", "/res_debug/", &Endpoints::resource},
+    {"GET", "/package/", &Endpoints::package},
+    {"POST", "/edlog/l.php", &Endpoints::errorLog},
+    {"GET", "/control/log", &Endpoints::controlLog, true},
+    {"GET", "/quickLogin", &Endpoints::quickLogin},
+    {"GET", "/sns/", &Endpoints::signIn},
+    {"GET", "/wechatSn/", &Endpoints::giftCodes},
+    {"POST", "/wechatSn/", &Endpoints::giftCodes},
+    {"POST", "/channel/", &Endpoints::channelCheck},
+    {"GET", "/channel/", &Endpoints::channelCheck},
+    {"POST", "/idcheck.php", &Endpoints::idCheck},
+    {"POST", "/control", &Endpoints::control, true},
+    {"POST", "/s", &Endpoints::webCommand}, // "/s1/cb.php"
 };
 
 Endpoints::Endpoints(World& world, int port, std::map<int, int> gamePorts)
@@ -69,6 +78,7 @@ Value Endpoints::services() const
                        {"RESOURCE_SERVERS", rt::array({at("/res"), at("/b/res")})},
                        {"LOG_PRINT_NET_URL", at("/edlog/l.php?k=")},
                        {"GIFT_CODE_URL", at("/wechatSn/getcode_new.php")},
+                       {"ID_CHECK_URL", at("/idcheck.php")},
                        {"BASE64_CHARS_Encode", world_.signing.alphabet},
                        {"MD5_CHARS_Encode", world_.signing.suffix},
                        {"channels", channelSettings(world_.signing)},
@@ -182,6 +192,11 @@ WebAnswer Endpoints::giftCodes(const WebRequest& request, std::string_view rest)
     if (rest != "getcode_new.php") return {.status = 404};
     const auto code = request.method == "POST" ? std::optional(field(request, "code")) : std::nullopt;
     return {.type = "text/html; charset=utf-8", .body = giftCodePage(world_, field(request, "uid"), code)};
+}
+
+WebAnswer Endpoints::idCheck(const WebRequest& request, std::string_view)
+{
+    return json(checkIdentity(world_, field(request, "account"), field(request, "realName"), field(request, "cardNo")));
 }
 
 WebAnswer Endpoints::download(std::string_view path) const

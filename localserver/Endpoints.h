@@ -25,6 +25,7 @@ private:
     WebAnswer channelCheck(const WebRequest& request, std::string_view rest);
     WebAnswer webCommand(const WebRequest& request, std::string_view rest);
     WebAnswer giftCodes(const WebRequest& request, std::string_view rest);
+    WebAnswer idCheck(const WebRequest& request, std::string_view rest);
     WebAnswer resource(const WebRequest& request, std::string_view rest);
     WebAnswer package(const WebRequest& request, std::string_view rest);
     WebAnswer errorLog(const WebRequest& request, std::string_view rest);

@@ -13,7 +13,7 @@ inline void countDayOfPlay(const Player& player)
     if (!days) return;
     const rt::Value play = player.block(4).ensure("play");
     play.set("playDays", rt::toInt(play["playDays"]) + 1);
-    play.set("contLoginDays", days == 1 ? rt::toInt(play["contLoginDays"]) + 1 : 1);
+    play.set("contLoginDays", days == 1 ? rt::toInt(play["contLoginDays"]) + 1 : 0); // those before today
     play.set("lastPlayTimeStamp", now);
 }
 

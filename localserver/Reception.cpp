@@ -103,7 +103,16 @@ void Reception::registerAccount(Session& session, const Value& message)
     const auto refused =
         world_.accounts.add(name, message["password"].text(), field(message, "source"), field(message, "securityCode"));
     if (!refused) world_.accounts.takeOver(name, field(message, "replaceAccount"), field(message, "replacePassword"));
+    if (!refused && session.who && world_.accounts.owns(name, session.who->uid())) noteBinding(session, name);
     session.send(game::GCRegister, answer(refused));
+}
+
+// He has bound the account in the game: its password is the one that he may change now, and missions may ask for it.
+void Reception::noteBinding(Session& session, const std::string& name)
+{
+    session.accountName = name;
+    session.phoneType = game::rules::phoneTypeOf(name, "", "");
+    world_.act(session.realm(), "binding", [&] { session.who->hidden().set("phoneType", session.phoneType); });
 }
 
 void Reception::securityCode(Session& session, const Value& message)

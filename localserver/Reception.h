@@ -26,6 +26,7 @@ private:
     void loginAccount(Session& session, const rt::Value& message);
     void loginPlayer(Session& session, const rt::Value& message);
     void registerAccount(Session& session, const rt::Value& message);
+    void noteBinding(Session& session, const std::string& name);
     void securityCode(Session& session, const rt::Value& message);
     void resetPassword(Session& session, const rt::Value& message);
     void modifyPassword(Session& session, const rt::Value& message);

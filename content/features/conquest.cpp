@@ -121,6 +121,10 @@ std::vector<effect::Effect> markers()
          {{trail, cloud, {sand}, {.count = 12, .size = 150, .grows = {0.4, 1}, .radius = 30, .reach = 40, .height = 30,
                                   .life = 0.6, .alpha = 0.85}}},
          {.loops = true}},
+        {"map_smoke", // of the hearths of the player's cities
+         {{rising, cloud, {0xF3EDE0, 0xC9C6C0}, {.count = 7, .size = 150, .grows = {0.3, 1.2}, .radius = 130, .reach = 560,
+                                               .height = 120, .life = 4, .alpha = 0.7}}},
+         {.loops = true}},
         common("dust").named("qmlz2").times(2.4), // where he arrives
         {"qmlz96", {{ring, circle, {ink}, {.size = 600, .grows = {0.4, 1}, .life = 0.4, .alpha = 0.6}}}}, // a tap
         flight("qmlz254", coin, gold, 600), // taxes are collected

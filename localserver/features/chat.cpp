@@ -202,6 +202,16 @@ void refuseAloud(const Player& player, const Key& textKey, const Value& names)
                   }};
 }
 
+std::string decentText(const Player& player, const Value& typed, int longest)
+{
+    const std::string text = game::rules::textOrEmpty(typed), lower = rt::lowerCase(text);
+    if (rt::unitCount(text) > longest) player.refuse("the text is too long");
+    for (const Value words : player.realm().content().table("keywords")["data"].items())
+        for (const auto& [word, replacement] : words.entries())
+            if (lower.find(word.text()) != lower.npos) player.refuse("the text holds a forbidden word");
+    return text;
+}
+
 extern const Feature chat;
 const Feature chat{.name = "chat", .commands = {{game::NetCCmdType::CHATTING, &act}}, .verbs = {{"say", &speak}}};
 

@@ -20,4 +20,7 @@ void tellInChat(Player& player, const std::string& line); // to him alone, now
 // As if he had written it, and without any test. The receiver is that of a private line.
 void say(const Player& speaker, int channel, const std::string& text, const std::string& receiver = "");
 
+// What he has typed for others to read. Refuses one that is too long or holds a forbidden word.
+std::string decentText(const Player& player, const rt::Value& typed, int longest);
+
 } // namespace server

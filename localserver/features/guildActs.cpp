@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/rules/Mails.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/guilds.h"
 #include "localserver/features/mail.h"
 #include "runtime/value/Charset.h"
@@ -56,16 +57,6 @@ Player fellowOf(const Player& player, const Value& ask)
     const std::string uid = rt::toText(ask["uid"]);
     if (uid == player.uid() || !guildOf(player)["memList"].has(uid)) player.refuse(uid + " is no fellow of his");
     return player.realm().player(uid);
-}
-
-std::string decentText(const Player& player, const Value& typed, int longest)
-{
-    const std::string text = rules::textOrEmpty(typed), lower = rt::lowerCase(text);
-    if (rt::unitCount(text) > longest) player.refuse("the text is too long");
-    for (const Value words : player.realm().content().table("keywords")["data"].items())
-        for (const auto& [word, replacement] : words.entries())
-            if (lower.find(word.text()) != lower.npos) player.refuse("the text holds a forbidden word");
-    return text;
 }
 
 std::string freeName(const Player& player, const Value& ask)

@@ -60,6 +60,7 @@ void ApplicationConfigure::readServices(const std::string& file)
     std::tie(GET_SERVER_URLS, RESOURCE_SERVERS, LOG_PRINT_NET_URL, BASE64_CHARS_Encode, MD5_CHARS_Encode, publicKey) =
         std::move(all);
     GIFT_CODE_URL = services["GIFT_CODE_URL"].text();
+    ID_CHECK_URL = services["ID_CHECK_URL"].text();
     ChannelSettings::agreed = services["channels"];
 }
 

@@ -51,6 +51,7 @@ public:
     static inline std::vector<std::string> GET_SERVER_URLS, RESOURCE_SERVERS; // tried in order
     static inline std::string LOG_PRINT_NET_URL;                              // ends in "?k=", for a random number
     static inline std::string GIFT_CODE_URL;       // ends in "wechatSn/getcode_new.php"; a deployment may have none
+    static inline std::string ID_CHECK_URL;        // ends in "idcheck.php"; the same
     static inline std::string BASE64_CHARS_Encode; // 65 signs, in which requests are written
     static inline std::string MD5_CHARS_Encode;    // ends what a request's signature covers
     static inline std::string publicKey;           // of whoever signs configurations

@@ -39,6 +39,8 @@
 #include "sections/femaleLearnSkill/FemaleLearnSkillView.h"
 #include "sections/fightResult/FightResult.h"
 #include "sections/fightshowA/FightShowA.h"
+#include "sections/gameSetting/GameSetting.h"
+#include "sections/gameSetting/PushMsgWin.h"
 #include "sections/gang/GangEntry.h"
 #include "sections/gang/GangListWindow.h"
 #include "sections/gang/GangMainDetailWindow.h"
@@ -77,7 +79,6 @@
 #include "sections/mail/MailDetail.h"
 #include "sections/mail/MailListWindow.h"
 #include "sections/mainWindow/BottomBar.h"
-#include "sections/mainWindow/GameSetting.h"
 #include "sections/mainWindow/TipMainBtns.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
@@ -102,6 +103,7 @@
 #include "sections/prop/UPropStore.h"
 #include "sections/recruit/RecruitBox2.h"
 #include "sections/recruit/RecruitEntry.h"
+#include "sections/renzheng/Certification.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/shanggutianxia/ShangGuTianXia.h"
 #include "sections/shengxia/ShengXia.h"
@@ -118,6 +120,11 @@
 #include "sections/tongqianbaocang/TongqianBaocang.h"
 #include "sections/user/USocialWindow.h"
 #include "sections/user/UsrDetail.h"
+#include "sections/user/UsrMainDetail.h"
+#include "sections/user/mod/AccountWindows.h"
+#include "sections/user/mod/ModifyNickNameWin.h"
+#include "sections/user/mod/ModifyPhoneNumWin.h"
+#include "sections/user/mod/ModifyPlayerHead.h"
 #include "sections/weiwuyouyou/WeiWuYouYou.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
@@ -164,6 +171,14 @@ void SectionRegister::init()
     Sections::regist<FightShowA>();
     Sections::regist<ARPGFight>();
     Sections::regist<GameSetting>();
+    Sections::regist<PushMsgWin>();
+    Sections::regist<UsrMainDetail>();
+    Sections::regist<ModifyNickNameWin>();
+    Sections::regist<ModifyPlayerHead>();
+    Sections::regist<ModifyPasswordWin>();
+    Sections::regist<ModifyPhoneNumWin>();
+    Sections::regist<BindEmailWin>();
+    Sections::regist<Certification>();
     Sections::regist<GangEntry>();
     Sections::regist<GangListWindow>();
     Sections::regist<GangMainDetailWindow>();

@@ -5,9 +5,8 @@
 
 namespace {
 
-constexpr auto enter = "enter\n", logOut = "home\nback\ntap GameSetting_ExitAccount\nuntil screen Login\n",
-               whoPlays = "print data personal@.9.nickName\n", leave = "close\nframes 1\n",
-               money = "personal@.9.gameMoney ";
+constexpr auto enter = "enter\n", logOut = "logout\n", whoPlays = "print data personal@.9.nickName\n",
+               leave = "close\nframes 1\n", money = "personal@.9.gameMoney ";
 
 // From the first screen, with or without a remembered account, to the dialog.
 constexpr auto openDialog = "tap LoginMainUI_login_accountLogin\n", switchAccount = "tap LoginMainUI_switch\n";

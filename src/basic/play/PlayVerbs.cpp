@@ -162,6 +162,20 @@ void home(rt::Driver& driver, const Words&)
     }
 }
 
+void openProfile(rt::Driver& driver, const Words& words)
+{
+    home(driver, words);
+    for (const char* line : {"tap CirIconBase::touchBk", "until screen UsrMainDetail"})
+        PlayScript(driver).playLine(line);
+}
+
+void logOut(rt::Driver& driver, const Words& words)
+{
+    openProfile(driver, words);
+    for (const char* line : {"tap UsrMainDetail_serviceChangeText", "until screen Login"})
+        PlayScript(driver).playLine(line);
+}
+
 void printScreens(rt::Driver&, const Words&)
 {
     std::cout << "screens";
@@ -322,6 +336,8 @@ void enterPlayVerbs()
 {
     PlayScript::add("enter", 0, &enter);
     PlayScript::add("home", 0, &home);
+    PlayScript::add("profile", 0, &openProfile);
+    PlayScript::add("logout", 0, &logOut);
     PlayScript::add("until screen", 1, &untilScreen);
     PlayScript::add("until closed", 1, &untilClosed);
     PlayScript::add("until text", 1, &untilText);

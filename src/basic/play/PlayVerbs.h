@@ -3,6 +3,8 @@
 //     enter                              # from the start into the game, as the device's guest, until the map is ready;
 //                                        # a new player does not hear the first story
 //     home                               # presses the back key until he is there again
+//     profile                            # goes home, and taps his head
+//     logout                             # and there the button that leads to the login screen
 //     until screen worldMap 900          # waits until it is the current one, or a bar; 600 frames unless it is told
 //     until closed Shop                  # waits until it lies above the map no more
 //     until text 购买成功                 # waits until he can read it, alone or within a longer one

@@ -21,7 +21,8 @@ namespace {
 
 // Keys of what buttons say that lead out of the game, and of questions whether he wants to go.
 constexpr const char* waysOut[] = {"ExitAccount", "ExitGame", "btn_Exit"};
-constexpr const char* farewells[] = {"login_quit"};
+constexpr const char* farewells[] = {"login_quit", "game_confirmToChangeGameLanguageMsg"};
+constexpr std::string_view wayToLogin = "UsrMainDetail_serviceChangeText"; // a button without a word
 
 constexpr const char* typed[] = {"赵云",
                                  "7",
@@ -108,7 +109,8 @@ public:
                 continue;
             }
             stuckSince_.reset();
-            std::erase_if(reachable, [](const Target& one) { return isOneOf(waysOut, one.label); });
+            std::erase_if(reachable,
+                          [](const Target& one) { return isOneOf(waysOut, one.label) || one.name == wayToLogin; });
             act(choose(reachable));
             if (chance(haste)) continue;
             act("rest");

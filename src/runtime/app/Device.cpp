@@ -1,9 +1,12 @@
 #include "runtime/app/Device.h"
 
+#include "runtime/app/App.h"
+#include "runtime/app/FileDialog.h"
 #include "runtime/value/Text.h"
 
 #include <SDL.h>
 #include <spawn.h>
+#include <thread>
 #include <unistd.h>
 
 namespace rt {
@@ -17,6 +20,15 @@ Device*& current()
     static auto& desktop = *new Device;
     static auto* device = &desktop;
     return device;
+}
+
+std::jthread& dialog() // another one in its place ends it
+{
+    static auto& one = []() -> std::jthread& {
+        App::instance().atEnd([] { dialog() = {}; });
+        return *new std::jthread;
+    }();
+    return one;
 }
 
 // What no address may hold is written as %XX, so that nothing on the way can read it as more than one.
@@ -80,12 +92,48 @@ bool Device::startProgram(const std::string& file, const std::vector<std::string
     return isStarted;
 }
 
+bool Device::hasPictures(PictureSource source) const
+{
+    return source == PictureSource::library && FileDialog::mayExist();
+}
+
+void Device::choosePicture(PictureSource source, const std::string& title,
+                           const Handler<void(const ChosenPicture&)>& answer)
+{
+    stopChoosingPicture();
+    pictureAnswer_ = answer;
+    openPicker(source, title, [this, request = pictureRequests_](ChosenPicture picture) {
+        App::instance().post([this, request, picture = std::move(picture)] {
+            if (request == pictureRequests_) std::exchange(pictureAnswer_, {})(picture);
+        });
+    });
+}
+
+void Device::stopChoosingPicture()
+{
+    ++pictureRequests_;
+    pictureAnswer_ = {};
+    dialog().request_stop();
+}
+
+void Device::openPicker(PictureSource source, const std::string& title, Chosen chosen)
+{
+    if (source != PictureSource::library) return chosen({ChosenPicture::unavailable});
+    dialog() = std::jthread([=](const std::stop_token& stop) { chosen(FileDialog::choosePicture(title, stop)); });
+}
+
 bool Device::savePicture(const Bitmap&) { return false; }
 
 Ref<Extension> ScriptedDevice::findExtension(std::string_view name)
 {
     const auto extension = extensions.find(name);
     return extension == extensions.end() ? Ref<Extension>() : extension->second;
+}
+
+void ScriptedDevice::openPicker(PictureSource source, const std::string&, Chosen chosen)
+{
+    pickers.push_back(source);
+    chosen(picture);
 }
 
 bool ScriptedDevice::openInBrowser(const std::string& address)

@@ -1,6 +1,7 @@
 // Services of the device beside its window. What a desktop has none of answers so, which the game knows how to take.
 #pragma once
 
+#include "runtime/value/Bytes.h"
 #include "runtime/value/ClassInfo.h"
 #include "runtime/value/Event.h"
 
@@ -17,6 +18,26 @@ public:
     virtual Value call(const Key& name, const Arguments& arguments) = 0; // raises an Error with a text
     virtual Value constant(const Key&) const { return {}; }
     virtual void dispose() {}
+};
+
+enum class PictureSource
+{
+    library, // a phone's photos, a desktop's files
+    camera
+};
+
+struct ChosenPicture
+{
+    enum Outcome
+    {
+        chosen,
+        cancelled,
+        refused, // the player has given no leave to look at his pictures
+        unavailable,
+        failed
+    };
+    Outcome outcome = cancelled;
+    Bytes file = {}; // as it is, and so perhaps no picture at all
 };
 
 class Device
@@ -42,12 +63,23 @@ public:
     // For leave to store files outside of the program's own folders. A desktop needs none, and answers at once.
     virtual void askToStore(const Handler<void(bool isGranted)>& answer) { answer(true); }
 
-    // Not on this device yet:
-    virtual bool savePicture(const Bitmap& bitmap);    // into the player's pictures
-    virtual bool hasPictures() const { return false; } // to choose from
+    // Lets the player choose or take a picture, while the frames go on. The answer comes once, in a later turn, unless
+    // it is stopped or another one is asked for.
+    virtual bool hasPictures(PictureSource source = PictureSource::library) const;
+    void choosePicture(PictureSource source, const std::string& title,
+                       const Handler<void(const ChosenPicture&)>& answer);
+    void stopChoosingPicture();
+
+    virtual bool savePicture(const Bitmap& bitmap); // into the player's pictures; not on this device yet
 
 protected:
+    using Chosen = std::function<void(ChosenPicture)>; // may be called from any thread
+    virtual void openPicker(PictureSource source, const std::string& title, Chosen chosen);
     virtual bool openInBrowser(const std::string& address);
+
+private:
+    Handler<void(const ChosenPicture&)> pictureAnswer_;
+    int pictureRequests_ = 0;
 };
 
 // Touches nothing outside the program and remembers what it was asked.
@@ -59,13 +91,17 @@ public:
     void copy(std::string_view text) override { clipboard = text; }
     std::string paste() const override { return clipboard; }
     void askToStore(const Handler<void(bool)>& answer) override { answer(grantsStoring); }
+    bool hasPictures(PictureSource) const override { return hasPicker; }
 
     std::map<std::string, Ref<Extension>, std::less<>> extensions;
     std::string idleMode = "normal", clipboard;
     std::vector<std::string> openedAddresses;
-    bool grantsStoring = true;
+    bool grantsStoring = true, hasPicker = true;
+    ChosenPicture picture;              // what the player answers
+    std::vector<PictureSource> pickers; // that were opened
 
 protected:
+    void openPicker(PictureSource source, const std::string& title, Chosen chosen) override;
     bool openInBrowser(const std::string& address) override;
 };
 

@@ -17,7 +17,7 @@ GenBox::Look ModifyGenNameWin::draw(GenSheet& sheet)
 {
     sheet.text(Languages::getLanguage("nickName_des"));
     const auto input = sheet.add(TextBox::borrow());
-    input->resetBox(NAME, QmTFStyle::Landing_TF, Ui::px(360), 2 * Ui::fontSize2(),
+    input->resetBox(NAME, QmTFStyle::Gang_OptTF, Ui::px(360), 2 * Ui::fontSize2(),
                     {.maxChars = rules::longestGeneralName(clientTables())});
     input->setText(
         textOrEmpty(UGenList::instance().getGenObj(keyAt("genArea"), UserData::uid(), keyAt("genKey"))["reName"]));

@@ -1,4 +1,5 @@
 #include "sections/Screens.h"
+#include "sections/gameSetting/MapSwitches.h"
 #include "sections/help/HelpView.h"
 #include "sections/mainWindow/MainBtn.h"
 
@@ -6,7 +7,8 @@ namespace game {
 
 void fillHelpSeams()
 {
-    MainBtn::add({.key = "help", .param = [] { return HelpView::createParam("worldMap"); }});
+    MainBtn::add(
+        {.key = "help", .param = [] { return HelpView::createParam("worldMap"); }, .shown = &MapSwitches::showsHelp});
     MainBtn::add({.key = "libaoma"});
 }
 

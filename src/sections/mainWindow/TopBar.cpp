@@ -344,7 +344,7 @@ void TopBar::onHead()
 {
     const rt::Key profile{"UsrMainDetail"};
     if (currentName() == profile) return askForAnotherHead();
-    Sections::show(Sections::getSection(profile) ? profile : "GameSetting", NAME); // where the profile would lead him
+    Sections::show(profile, NAME);
 }
 
 void TopBar::askForAnotherHead()

@@ -7,6 +7,8 @@
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "runtime/app/Device.h"
+#include "runtime/media/Picture.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/BtnListLeftDown.h"
@@ -352,9 +354,7 @@ TEST(Bars, TheChatStripOpensTheTalkThatItShows)
 TEST(Bars, TheHeadOpensTheProfileAndThereAsksForAnotherHead)
 {
     const auto home = rt::make<Home>();
-    need("ModifyPlayerHead");
-    if (!Sections::getSection("UsrMainDetail"))
-        rt::make<Blank>(*SectionRow::find("UsrMainDetail"))->top = Top::USR_ICON;
+    home->driver.device().picture = {rt::ChosenPicture::chosen, rt::encodePng(*rt::make<rt::Bitmap>(8, 8))};
     home->pressAt(38, 40);
     EXPECT_EQ(home->stack(), "worldMap UsrMainDetail");
     home->pressAt(38, 40);

@@ -3,7 +3,7 @@
 
 namespace {
 
-const std::string logOut = "home\nback\ntap GameSetting_ExitAccount\n";
+const std::string logOut = "logout\n";
 const std::string forget = "tap LoginMainUI_switch\n";
 const std::string dialog =
     logOut + forget + "tap LoginMainUI_login_accountLogin\nuntil screen MsgBox\ntap 确定\nuntil closed MsgBox\n";

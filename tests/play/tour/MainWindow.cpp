@@ -1,4 +1,4 @@
-// The map, both bars, the settings, the boxes of messages, the marquee and the guide.
+// The map, both bars, the boxes of messages, the marquee and the guide.
 #include "tests/play/tour/Tour.h"
 
 namespace {
@@ -14,7 +14,6 @@ const Tour tour("MainWindow",
                     {.screen = "TopBar", .out = ""},
                     {.screen = "BottomBar", .out = ""},
                     {.screen = "GlobalTouchMovie", .way = "tap 200 400", .out = ""},
-                    {.screen = "GameSetting", .way = "back", .out = "tap GameSetting_GameSetting_back"},
                     {.screen = "worldMap", .picture = "guide", .way = guide, .out = "follow"},
                     {.screen = "MsgBoxV1",
                      .way = R"(open MsgBoxV1 {"msg": "主公，仓中粮草将满。再不扩建，新收的粮食便要白白流失了。"})",

@@ -1,4 +1,5 @@
 #include "sections/worldmap/slg/effect/Runs.h"
+#include "sections/gameSetting/MapSwitches.h"
 
 #include "sections/worldmap/slg/MapTextures.h"
 #include "sections/worldmap/slg/SLGDraw.h"
@@ -119,7 +120,7 @@ void Rider::put(const rt::scene::Vec3& place, const rt::scene::Vec3& heading)
 void HorseRunManager::run(const rt::Key& from, const rt::Key& to, const Arrived& arrived, bool cameraFollows)
 {
     const auto way = wayBetween(from, to);
-    if (way.empty()) return arrived();
+    if (way.empty() || MapSwitches::hidesRiders()) return arrived();
 
     if (runs_.empty()) SoundManager::instance().PlaySound("map_hooves");
     const std::string line =

@@ -1,4 +1,5 @@
 #include "sections/worldmap/slg/ui/CitySpr.h"
+#include "sections/gameSetting/MapSwitches.h"
 
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/usrdtsystem/GRwdCost.h"
@@ -87,7 +88,7 @@ void CitySpr::dispose()
     endSubscriptions();
     missTag_.reset();
     for (MapMarker* marker : {&taxParticle_, &missParticle_, &ziYuanParticle_, &fightParticle_, &mianZhanParticle_,
-                              &canFightParticle_, &choseParticle_})
+                              &canFightParticle_, &choseParticle_, &smoke_})
         marker->remove();
     hideZYCdTxt();
     disposeDetail();
@@ -291,6 +292,7 @@ void CitySpr::hideMissiosPar()
 void CitySpr::showParticle()
 {
     hideMissios_ = isHide_;
+    smoke_.show(MapSwitches::showsEffects() && isSelfCity(), {"map_smoke"}, city_);
     missParticle_ ? missParticle_.setVisible(true) : upDateMiss();
 }
 

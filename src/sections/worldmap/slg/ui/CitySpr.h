@@ -43,6 +43,7 @@ public:
     rt::scene::Vec3 a3d() const { return city_ ? city_->position() : rt::scene::Vec3(); }
 
     // --- Markers
+    bool isSmoking() const { return bool(smoke_); }
     bool canTax() const { return bool(taxParticle_); }
     bool isCanZiYuan() const { return bool(ziYuanParticle_); }
     std::optional<int> missParticleType() const; // the colour that is shown
@@ -94,7 +95,7 @@ private:
     const int style_, missUpdateFrame_; // each has its own, so that they do not all work in one frame
     MapModel city_, qizi_;
     MapMarker taxParticle_, missParticle_, ziYuanParticle_, fightParticle_, mianZhanParticle_, canFightParticle_,
-        choseParticle_;
+        choseParticle_, smoke_;
     rt::Ref<CityLabel> detail_, littleName_;
     rt::Borrowed<KivCDText> cdTxt_;
     rt::Borrowed<MissTag> missTag_;

@@ -1,0 +1,144 @@
+// A player's name and head, and the number to which his reminders go.
+#include "basic/usrdtsystem/rules/Identity.h"
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/rules/Training.h"
+#include "localserver/Feature.h"
+#include "localserver/Missions.h"
+#include "localserver/features/chat.h"
+#include "runtime/media/Picture.h"
+#include "runtime/value/Random.h"
+#include "runtime/value/Text.h"
+#include "utils/data/Base64.h"
+
+namespace server {
+
+namespace {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+
+constexpr std::size_t longestPictureText = 96 * 1024; // everybody who sees him is sent it
+
+Value settingsFor(const Player& player) { return player.realm().content().tables().settings("user"); }
+
+// What he chooses while he makes his king is free. It is the client that says so: with a king he is believed once.
+bool isPartOfKing(Player& player, const Value& ask, const Key& what)
+{
+    if (!ask["createKing"].truthy()) return false;
+    const Value used = player.hidden().ensure("freeWithKing");
+    const bool isFree = !used.has(what) || !player.block(9)["masterGen"]["genKey"].truthy();
+    used.set(what, 1);
+    return isFree;
+}
+
+void charge(Player& player, const Key& cost) { player.pay(rolledPackage(player.realm(), settingsFor(player)[cost])); }
+
+// --- His name
+
+bool isTaken(Realm& realm, const std::string& name)
+{
+    return std::ranges::any_of(realm.players(), [&](const Player& one) {
+        const Value stored = realm.peek(one.personalKey())["9"]["nickName"];
+        return rt::lowerCase(game::Base64::decodeString(stored.text())) == rt::lowerCase(name);
+    });
+}
+
+// {nickName}
+void rename(Player& player, const Value& ask)
+{
+    const int longest = rules::longestNickName(player.realm().content().tables());
+    const std::string name = decentText(player, ask["nickName"], longest);
+    if (name.empty() || !rules::isPlainName(name) || rt::trim(name) != name) player.refuse("no name for a player");
+    if (isTaken(player.realm(), name)) refuseAloud(player, "nickName_taken", rt::record({{"name", name}}));
+    if (!isPartOfKing(player, ask, "name")) {
+        if (player.deeds().total(rules::renameCounter) > 0) charge(player, "changeNickCost");
+        player.count(rules::renameCounter);
+    }
+    player.block(9).set("nickName", game::Base64::encodeString(name));
+}
+
+// → {data}: a name that nobody has.
+void propose(Player& player, const Value&)
+{
+    constexpr int tries = 50;
+    for (int i = 0; i < tries; ++i) {
+        std::string name;
+        for (const Value syllables : player.realm().content().table("nameSyllables").items())
+            name += syllables[rt::randomIndex(syllables.size())].text();
+        if (!isTaken(player.realm(), name))
+            return player.signal(game::NetCCmdType::DO_USR_ACTION, rt::record({{"data", name}}));
+    }
+    player.refuse("no name is left");
+}
+
+// --- His head
+
+void payForHead(Player& player, const Value& ask)
+{
+    if (!isPartOfKing(player, ask, "head")) charge(player, "changeHeadCost");
+}
+
+// {iconId}
+void takeListedHead(Player& player, const Value& ask)
+{
+    const Value main = player.block(9);
+    const std::string id = rt::toText(ask["iconId"]);
+    bool isListed = false;
+    for (const char* list : rules::headLists)
+        for (const Value head : settingsFor(player)[list].items())
+            isListed |= rt::toText(head) == id;
+    if (!isListed) player.refuse("no head of the lists");
+    if (main["iconId"] == id && !main["iconData"].truthy()) player.refuse("that is his head");
+    payForHead(player, ask);
+    main.set("iconId", id);
+    main.erase("iconData");
+}
+
+// {iconData}: a JPEG file in Base64.
+void takeOwnPicture(Player& player, const Value& ask)
+{
+    if (ask["iconData"].text().size() > longestPictureText) player.refuse("the picture is too large");
+    const rt::Bytes file = game::Base64::decodeToByteArray(ask["iconData"].text());
+    const auto picture = rt::textIn(file).starts_with("\xFF\xD8") ? rt::decodeNow(file, rules::ownHeadSide) : nullptr;
+    if (!picture || picture->width() != rules::ownHeadSide || picture->height() != rules::ownHeadSide)
+        player.refuse("no JPEG of the size of a head");
+    const std::string text = game::Base64::encodeByteArray(file);
+    if (player.block(9)["iconData"] == text) player.refuse("that is his head");
+    payForHead(player, ask);
+    player.block(9).set("iconData", text);
+}
+
+// {type}. The message also repeats the members of earlier ones.
+void act(Player& player, const Value& ask)
+{
+    constexpr Feature::Command byType[]{&rename, &takeListedHead, &propose, &takeOwnPicture};
+    const int type = rt::toInt(ask["type"].orElse(-1));
+    if (type < 0 || type >= std::ssize(byType)) player.refuse("no such action");
+    byType[type](player, ask);
+}
+
+// --- Reminders
+
+// {type 2, value, msgPhone}. The other types tell of a share, of which the log of commands is all the record.
+void setReminders(Player& player, const Value& ask)
+{
+    constexpr int byTextMessage = 2;
+    if (ask["type"] != byTextMessage) return;
+    const bool isOn = ask["value"].truthy();
+    if (isOn && !rules::isPhoneNumber(ask["msgPhone"].text())) player.refuse("no telephone number");
+    player.block(9).set("sendMsgTipOpt", int(isOn));
+    player.block(9).set("msgPhone", isOn ? ask["msgPhone"] : Value(""));
+}
+
+void join(Player& player) { player.block(9).set("showVip", true); }
+
+} // namespace
+
+extern const Feature identity;
+const Feature identity{
+    .name = "identity",
+    .join = &join,
+    .commands = {{game::NetCCmdType::DO_USR_ACTION, &act}, {game::NetCCmdType::DO_TONGJI_ACTION, &setReminders}}};
+
+} // namespace server

@@ -1,0 +1,62 @@
+#include "sections/gameSetting/PushMsgWin.h"
+
+#include "basic/language/Languages.h"
+#include "basic/verifying/BanHaoVerifying.h"
+#include "component/UiBaseConfig.h"
+#include "sections/gameSetting/Switch.h"
+#include "utils/Cookie.h"
+
+namespace game {
+
+namespace {
+
+using Ui = UiBaseConfig;
+
+// Keys of the player's settings, and of their texts.
+constexpr std::string_view notInReviews = "PushMsg_Jpsx";
+constexpr std::string_view cookieNodeArr[]{"PushMsg_CityTax",   "PushMsg_DrugWine", "PushMsg_LiveTask", notInReviews,
+                                           "PushMsg_MonthCard", "PushMsg_DianMao",  "PushMsg_GenTask"};
+
+} // namespace
+
+PushMsgWin::PushMsgWin() : FormWin(NAME, "pushMsgTip", TopBars::WEALTH_AND_HEAD) {}
+PushMsgWin::~PushMsgWin() = default;
+
+void PushMsgWin::initEvtFun()
+{
+    FormWin::initEvtFun();
+    atEnd(whenLeaving(rt::handler(this, &PushMsgWin::store)));
+}
+
+void PushMsgWin::draw()
+{
+    addText("PushMsgBoxTip");
+    OptionButton::setGroupMulti(NAME, true);
+    OptionButton::setGroupMaxSltNum(NAME, -1);
+    for (const std::string_view key : cookieNodeArr) {
+        if (key == notInReviews && BanHaoVerifying::gameSetHide()) continue;
+        const auto box = keep(makeOption(std::string(key), Languages::getLanguage(key), NAME));
+        box->tag = boxes_.size();
+        add(box, Ui::leftGap1());
+        rows_.verSpace = Ui::textVerSpace1();
+        boxes_.emplace_back(key, box);
+    }
+    for (const auto& [key, box] : boxes_)
+        box->setSelected(storedChoice(Cookie::user(), key, 1) != 0);
+}
+
+void PushMsgWin::stopCurModFun()
+{
+    store();
+    boxes_.clear();
+    FormWin::stopCurModFun();
+}
+
+void PushMsgWin::store() const
+{
+    for (const auto& [key, box] : boxes_)
+        Cookie::user().set(key, int(box->selected()));
+    Cookie::flush();
+}
+
+} // namespace game

@@ -1,0 +1,63 @@
+#include "sections/renzheng/Certification.h"
+
+#include "basic/ApplicationConfigure.h"
+#include "basic/language/Languages.h"
+#include "runtime/display/TextMarkup.h"
+#include "runtime/value/Json.h"
+#include "sections/message/FlyBox.h"
+#include "utils/Log.h"
+#include "utils/user/UserData.h"
+
+namespace game {
+
+void Certification::draw()
+{
+    constexpr int longest = 70;
+    for (Entry& entry : entries_) {
+        addText(entry.label);
+        entry.field = addField(entry.key, longest);
+        entry.field->setText(entry.typed);
+    }
+    addText("renzheng_example", 4);
+    addLine();
+}
+
+void Certification::stopCurModFun()
+{
+    for (Entry& entry : entries_)
+        if (entry.field) entry.typed = std::exchange(entry.field, nullptr)->text();
+    FormWin::stopCurModFun();
+}
+
+void Certification::disposeFun()
+{
+    FormWin::disposeFun();
+    for (Entry& entry : entries_)
+        entry.typed.clear();
+}
+
+void Certification::confirm()
+{
+    const rt::Value form = rt::record({{"account", UserData::account()}});
+    for (const Entry& entry : entries_)
+        form.set(entry.key, entry.field->text());
+    rt::http({.address = ApplicationConfigure::ID_CHECK_URL, .method = "POST", .form = form, .confidential = true},
+             rt::handler(this, &Certification::onAnswer));
+}
+
+// Whatever its status, a body that can be read is the answer.
+void Certification::onAnswer(const rt::HttpReply& reply)
+{
+    if (!reply.ok && reply.bytes.empty()) return FlyBox::addFlyMsg("网络问题，实名认证失败", NAME);
+    rt::Value answer;
+    try {
+        answer = rt::json::parse(reply.text());
+    } catch (const rt::Error& error) {
+        return Log::save(NAME, error.text()); // the kind of fault and its place, never the text
+    }
+    FlyBox::addFlyMsg(rt::plainText(rt::toText(answer["message"].orElse(""))), NAME);
+    const rt::Value result = answer["result"];
+    if ((result.isNumber() || result.truthy()) && rt::toNumber(result) == 0) close(); // none at all is no pass
+}
+
+} // namespace game
