@@ -1,5 +1,6 @@
 #include "localserver/Control.h"
 
+#include "basic/usrdtsystem/rules/Arena.h"
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Missions.h"
 #include "runtime/value/Convert.h"
@@ -41,6 +42,18 @@ void opening(World& world, const Value& ask)
         settleMissions(player);
         settleSharedMissions(player);
     });
+}
+
+void war(World& world, const Value& ask)
+{
+    const auto& tables = world.realmFor(ask).content().tables();
+    for (int passed = 0;; ++passed) {
+        const auto now = world.clock.seconds();
+        const auto period = game::rules::WarPeriod::at(tables, Clock::calendar, now);
+        if (ask["state"] == period.state && (passed || period.end - now > game::rules::Calendar::hour)) return;
+        if (passed > 7) throw rt::Error("the war has no such state");
+        world.clock.advance(period.end - now);
+    }
 }
 
 void give(World& world, const Value& ask)
@@ -90,7 +103,7 @@ constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[]
     {"fault", &fault},         {"clock", &clock},   {"give", &give},           {"take", &take},
     {"push", &push},           {"kick", &kick},     {"edition", &edition},     {"role", &role},
     {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}, {"opening", &opening},
-    {"ticket", &ticket}};
+    {"ticket", &ticket},       {"war", &war}};
 
 void carryOut(World& world, std::string_view name, const Value& ask)
 {

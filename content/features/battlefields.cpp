@@ -1,6 +1,8 @@
 // Where fights are shown: a painted ground inside a ring of ink mountains, with things standing about between the two.
 // The player's side stands toward -z and the camera is behind it and to its right, so all that is tall stands at the
 // back and on the left.
+#include "content/features/battlefields.h"
+
 #include "content/art/Brush.h"
 #include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
@@ -136,16 +138,6 @@ void paintGround(Canvas& canvas, const Field& field)
         }
         return mix(color, field.light.mist, smooth(1500, rim * 0.97, std::hypot(x, z)));
     });
-}
-
-void addQuad(rt::scene::Geometry::Data& data, const std::array<Point, 4>& corners, const Box& part)
-{
-    const auto first = std::uint32_t(data.points());
-    for (std::size_t i = 0; i < corners.size(); ++i)
-        data.addPoint({corners[i].x, corners[i].y, corners[i].z}, {0, 1, 0}, i % 2 ? part.right() : part.x,
-                      i / 2 ? part.bottom() : part.y);
-    for (const std::uint32_t corner : {0, 1, 2, 1, 3, 2})
-        data.indexes.push_back(first + corner);
 }
 
 model::Sculpture::Result ground(const Field& field)
@@ -299,8 +291,6 @@ std::uint32_t codeOf(const Color& color)
     return byte(color.red) << 16 | byte(color.green) << 8 | byte(color.blue);
 }
 
-std::string roleOf(std::string_view name) { return rt::textOf(folder, "things/", name); }
-
 ShowScene sceneOf(const Field& field)
 {
     ShowScene scene{
@@ -411,12 +401,6 @@ Files films()
 
 // --- Files
 
-void addModel(Files& files, const std::string& name, const model::Sculpture::Result& body)
-{
-    files[roleOf(name) + "/thing.kv9"] = {modelFile(body), true};
-    files[roleOf(name) + "/pic.atf"] = {encoded(*body.texture, true)};
-}
-
 Files files()
 {
     std::vector<std::function<void(Files&)>> jobs;
@@ -463,6 +447,24 @@ std::vector<effect::Effect> effects()
 }
 
 } // namespace
+
+void addQuad(rt::scene::Geometry::Data& data, const std::array<Point, 4>& corners, const Box& part)
+{
+    const auto first = std::uint32_t(data.points());
+    for (std::size_t i = 0; i < corners.size(); ++i)
+        data.addPoint({corners[i].x, corners[i].y, corners[i].z}, {0, 1, 0}, i % 2 ? part.right() : part.x,
+                      i / 2 ? part.bottom() : part.y);
+    for (const std::uint32_t corner : {0, 1, 2, 1, 3, 2})
+        data.indexes.push_back(first + corner);
+}
+
+std::string roleOf(std::string_view name) { return rt::textOf(folder, "things/", name); }
+
+void addModel(Files& files, const std::string& name, const model::Sculpture::Result& body)
+{
+    files[roleOf(name) + "/thing.kv9"] = {modelFile(body), true};
+    files[roleOf(name) + "/pic.atf"] = {encoded(*body.texture, true)};
+}
 
 extern const Feature battlefields;
 const Feature battlefields{.name = "battlefields", .effects = &effects, .files = &files};

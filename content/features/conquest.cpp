@@ -127,8 +127,11 @@ std::vector<effect::Effect> markers()
          {.loops = true}},
         common("dust").named("qmlz2").times(2.4), // where he arrives
         {"qmlz96", {{ring, circle, {ink}, {.size = 600, .grows = {0.4, 1}, .life = 0.4, .alpha = 0.6}}}}, // a tap
-        flight("qmlz254", coin, gold, 600), // taxes are collected
-        flight("qmlz255", wisp, sky, 500),
+        // Taxes are collected. In the arena a horse lands under the first, and the last blow falls with the second.
+        flight("qmlz254", coin, gold, 600)
+            .with({pillar, cloud, {sand}, {.count = 7, .size = 70, .grows = {0.3, 1}, .radius = 70, .life = 0.7, .alpha = 0.8}}),
+        flight("qmlz255", wisp, sky, 500)
+            .with({sign, rays, {sky}, {.size = 260, .grows = {0.4, 1}, .height = 80, .life = 0.45}}),
     };
     // clang-format on
 

@@ -236,7 +236,7 @@ struct Prizes
     bool areSteps = false;    // no places, but steps that ask more and more: the best comes last
 };
 constexpr Prizes prizes[] = {
-    {"New_YwtRankRwd", 5, {7, 30, 100}},
+    {"New_YwtRankRwd", 8, {7, 30, 100}},
     {"FengHouPMRed", 11, {7, 30, 100}},
     {"FengHouJoinRed", 1, {7, 30, 100}},
     {"SsxyStateRwd", 1, {5, 15, 30}},

@@ -273,6 +273,13 @@ constexpr const char* soldierFolder = "fight/role/fight_bing_gao/";
 constexpr std::pair<const char*, const char*> standIns[] = {
     {"gm1002", "g1373"}, {"gm1006", "g1030"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
 
+// Those who joust behind the arena's entry, and whom they look like. They have its two clips as well.
+constexpr std::pair<const char*, const char*> jousters[] = {
+    {"gm1002", nullptr}, {"gm1010", "g1055"}, {"gm1011", "g1381"}, {"gm1015", "g1302"},
+    {"gm1016", "g1301"}, {"gm1018", "g1304"}, {"gm1028", "g1115"}, {"gm1039", "g1134"},
+    {"gm1045", "g1352"}, {"gm1047", "g1374"}, {"gm1048", "g1201"}, {"gm1052", "g1205"},
+    {"gm1053", "g1100"}, {"gm1054", "g1102"}, {"gm1064", "g1203"}, {"gm1069", "g1000"}};
+
 std::vector<const General*> everybody()
 {
     std::vector<const General*> all;
@@ -366,6 +373,10 @@ rt::Value modelRows()
     const rt::Value all = rt::record();
     for (const std::string& name : names)
         all.set(name, rt::record({{"model", name}, {"skeleton", skeleton}, {"texture", name}}));
+    for (const auto& [name, like] : jousters) {
+        if (like) all.set(name, rt::deepCopy(all[modelOf(generalNamed(like))]));
+        all[name].set("pack", "ywt");
+    }
     return all;
 }
 

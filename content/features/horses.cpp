@@ -4,6 +4,7 @@
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
 #include "content/model/Coats.h"
+#include "content/model/Joust.h"
 #include "content/model/Motions.h"
 
 #include <numbers>
@@ -87,18 +88,19 @@ void step(Posture& pose, const Leg& leg, const Gait& gait, double phase)
     pose.turnTo(leg.hoof, Angles{.forward = fold}.turn());
 }
 
-void gallop(Posture& pose, double phase)
+// With less effort he comes nearer to standing.
+void gallop(Posture& pose, double phase, double effort = 1)
 {
     const double up = std::cos((phase - 0.9) * turnOf);     // 1 while no hoof touches the ground
     const double pitch = std::cos((phase - 0.42) * turnOf); // 1: down on the fore legs
     const double reach = std::cos((phase - 0.98) * turnOf); // 1: stretched, -1: gathered
-    pose.move("Bip001", {0, 7 * up - 8, 0});
-    pose.turn("Bip001", Angles{.forward = 5 * pitch - 3 * reach}.turn());
-    pose.turn("chest", Angles{.forward = 6 * reach}.turn());
-    pose.turn("neck", Angles{.forward = 17 - 9 * pitch}.turn());
-    pose.turn("head", Angles{.forward = -8 + 6 * pitch}.turn());
+    pose.move("Bip001", {0, (7 * up - 8) * effort, 0});
+    pose.turn("Bip001", Angles{.forward = (5 * pitch - 3 * reach) * effort}.turn());
+    pose.turn("chest", Angles{.forward = 6 * reach * effort}.turn());
+    pose.turn("neck", Angles{.forward = (17 - 9 * pitch) * effort}.turn());
+    pose.turn("head", Angles{.forward = (-8 + 6 * pitch) * effort}.turn());
     for (const auto& leg : legs)
-        step(pose, leg, {62, 46, 0.24, &Leg::beat}, phase);
+        step(pose, leg, {62 * effort, 46 * effort, 0.24, &Leg::beat}, phase);
 }
 
 void walk(Posture& pose, double phase)
@@ -170,6 +172,22 @@ void carry(Posture& pose, const Timing& timing, double frame)
     }
 }
 
+void joust(Posture& pose, const Ride& ride)
+{
+    ride.rearing > 0.02 ? rear(pose, ride.rearing) : gallop(pose, ride.phase, ride.effort);
+    pose.move("ground", ride.at);
+    pose.turn("ground", ride.turn);
+}
+
+// In the joust the rider is a model of his own, whose clip keeps him in the saddle.
+void seat(Posture& rider, const Ride& ride)
+{
+    Posture horse(rig());
+    joust(horse, ride);
+    rider.move("ground", horse.place("Bone_Saddle"));
+    rider.turn("ground", horse.turnOf("Bone_Saddle"));
+}
+
 // One for each of his rider's, and as long.
 Clips clips()
 {
@@ -182,6 +200,10 @@ Clips clips()
         const double speed = timing.mount == Timing::gallops ? 500 : timing.mount == Timing::walks ? 75 : 0;
         const auto pose = [&](Posture& at, double frame) { carry(at, timing, frame); };
         all.push_back(clip(rig(), {timing.name, timing.frames, timing.loops, pose, speed, 30}, strands));
+    }
+    for (std::size_t rider = 0; rider < joustClips.size(); ++rider) {
+        const auto pose = [=](Posture& at, double frame) { joust(at, rideAt(rider, frame)); };
+        all.push_back(clip(rig(), {joustClips[rider], joustFrames, false, pose}, strands));
     }
     return all;
 }
@@ -386,7 +408,7 @@ Sculpture::Result horse(const Look& look)
 Files files()
 {
     const Look red{rgb(0x98492C), rgb(0x33211D), rgb(0xA8352A)}, white{rgb(0xE6DCC8), rgb(0x6E6660), rgb(0x2E5F8E)};
-    const std::string folder = "fight/role/hongma/";
+    const std::string folder = "fight/role/hongma/", jousters = "fight/animation/b1000/ywt/";
     auto files = inParallel({
         [&](Files& made) {
             const auto body = horse(red);
@@ -394,7 +416,11 @@ Files files()
             made[folder + "pic.png"] = {encoded(*body.texture, true)};
         },
         [&](Files& made) { made[folder + "pic1.png"] = {encoded(*horse(white).texture, true)}; },
+        [&](Files& made) {
+            made[jousters + "ywt.kv9anim"] = {clipsFile(joustingRiders(&seat)), true};
+        },
     });
+    files[jousters + "data"] = descriptor({.mesh = "ywt.kv9anim", .more = {{"onlyAnimations", 1}}});
     files[folder + "data"] = descriptor({.mesh = "horse.kv9",
                                          .textures = {{"PIC.PNG", "pic.png"}, {"PIC1.PNG", "pic1.png"}},
                                          .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}});

@@ -650,4 +650,10 @@ Clips gathering(const std::string& name, std::string_view action)
     return clips;
 }
 
+Stance mountedStance(std::string_view action, Weapon kind, double frame)
+{
+    const Timing& timing = *std::ranges::find(allTimings, action, &Timing::name);
+    return timing.loops ? loopOf(action, kind, frame, true) : through(keysOf(action, kind, true), true)(frame);
+}
+
 } // namespace content::model

@@ -50,4 +50,8 @@ Clips clipsOf(Timing::Pack pack, Weapon weapon, bool withMounted = true);
 // Under that name, on foot and mounted: he gathers his strength for that action.
 Clips gathering(const std::string& name, std::string_view action);
 
+// Of a rider, for clips that are put together otherwise: at that frame of an action, or that share of a loop.
+struct Stance;
+Stance mountedStance(std::string_view action, Weapon weapon, double frame);
+
 } // namespace content::model

@@ -1,7 +1,11 @@
 // The world that all players of a server share: its cities, those who hold them at first, and its seasons.
 #include "basic/usrdtsystem/rules/Cities.h"
 
+#include "basic/usrdtsystem/rules/Arena.h"
+#include "basic/usrdtsystem/rules/Season.h"
 #include "localserver/Feature.h"
+#include "localserver/Missions.h"
+#include "localserver/features/mail.h"
 #include "runtime/value/Sort.h"
 
 namespace server {
@@ -36,7 +40,33 @@ void keepSeason(Realm& realm)
                                              rt::record({{"periodStartTs", start}, {"isNewPvp2", number % 2 == 1}}));
 }
 
-void second(Player& player) { keepSeason(player.realm()); }
+// Once in each period, to those who hold the most cities when its fights are over.
+void rewardLeaders(Realm& realm)
+{
+    constexpr int leaders = 3;
+    const Season season(settingsOf(realm), realm.peek(areaName)["basic"]["pvpPeriodObj"], realm.clock().seconds(),
+                        Clock::calendar);
+    if (!season.start() || season.state() != Season::REWARD) return;
+    const std::string period = rt::textOf(season.start(), "_", season.periodIndex());
+    if (realm.hidden()["rewardedPeriod"] == period) return;
+    realm.hidden().set("rewardedPeriod", period);
+
+    for (int rank = 0; const Value holder : holdersOf(realm.peek(areaName)["citys"]).slice(0, leaders).items()) {
+        const std::string uid = rt::toText(holder["uid"]), prize = rt::textOf("pvpLeader", rank++);
+        if (!realm.has(uid) || Realm::isResident(uid)) continue;
+        sendMail(realm,
+                 {.to = uid,
+                  .title = "中原结算",
+                  .text = rt::textOf("本轮主公据有", holder["cityNum"], "城，位列诸侯第", rank, "。些许赏赐，请笑纳。"),
+                  .rewards = rolledPackage(realm, prize)});
+    }
+}
+
+void second(Player& player)
+{
+    keepSeason(player.realm());
+    rewardLeaders(player.realm());
+}
 
 // --- The beginning
 

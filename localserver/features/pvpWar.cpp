@@ -4,6 +4,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "localserver/Arena.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
@@ -20,7 +21,7 @@ using rt::Value;
 using rules::War;
 
 constexpr int outside = 1, atWar = 2; // a player's pvpState
-constexpr int playersFlag = 13, longestLog = 50;
+constexpr int playersFlag = 13;
 constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
 
 enum News // of push 110
@@ -29,13 +30,6 @@ enum News // of push 110
     ENTERED = 1,
     CITY_CHANGED = 5,
     LOG = 102
-};
-
-enum Outcome // of an entry of the log, for the attacker
-{
-    REPELLED,
-    TAKEN,
-    TRIBUTE
 };
 
 const Key masterId{"masterId"}, mainCity{"mainCity"}, fightMZTs{"fightMZTs"};
@@ -107,14 +101,6 @@ Outcome defeat(Player& attacker, const War& war, const Key& cityKey, const rules
     return TAKEN;
 }
 
-void writeLog(const Player& player, const Value& entry)
-{
-    if (!player.hidden().has("pvpLog")) player.hidden().set("pvpLog", rt::array());
-    const Value log = player.hidden()["pvpLog"];
-    log.push(rt::deepCopy(entry));
-    if (log.size() > longestLog) log.removeAt(0);
-}
-
 // --- Requests
 
 void requirePeace(const Player& player, const War& war)
@@ -172,9 +158,7 @@ void pvpAction(Player& player, const Value& ask)
     if (player.pvpKey().empty()) player.refuse("he has no shared world");
     const War war = sharedWar(player);
     switch (ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
-    case DoPvpAction::WAR_LOG:
-        return tell(player,
-                    rt::record({{"type", int(LOG)}, {"msgArr", player.hidden()["pvpLog"].orElse(rt::array())}}));
+    case DoPvpAction::WAR_LOG: return tell(player, rt::record({{"type", int(LOG)}, {"msgArr", warLogOf(player)}}));
     case DoPvpAction::END_TRUCE:
         if (!war.isUnderTruce(war.uid)) player.refuse("he has no truce");
         return setTruce(player, war, 0);
@@ -283,17 +267,9 @@ void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys&
     if (isWon) war.city(cityKey).set("fightEndWinTime", war.now);
 
     const Outcome outcome = isWon ? defeat(attacker, war, cityKey, team) : REPELLED;
-    if (!realm.has(holder)) return;
-    const Value entry = rt::record({{"ts", war.now},
-                                    {"outcome", int(outcome)},
-                                    {"cityKey", cityKey},
-                                    {"cityName", war.row(cityKey)["name"]},
-                                    {"attacker", attacker.uid()},
-                                    {"attackerName", attacker.name()},
-                                    {"defender", holder},
-                                    {"defenderName", realm.player(holder).name()}});
-    writeLog(attacker, entry);
-    writeLog(realm.player(holder), entry);
+    if (realm.has(holder))
+        writeWarLog(attacker, realm.player(holder), outcome,
+                    rt::record({{"cityKey", cityKey}, {"cityName", war.row(cityKey)["name"]}}));
 }
 
 extern const Feature pvpWar;

@@ -59,10 +59,6 @@ struct MainShell
     };
     static inline rt::Handler<ChatStrip()> getChatRoomMiniView;
 
-    // --- The arena: the tips of the shared world
-    static inline Call<rt::Sprite& /*container*/, double /*y*/> showPvpTips;
-    static inline Call<> hidePvpTips;
-
     // --- Production
     static inline rt::Handler<bool()> cfAniShowRed2Fun,
         cfAniShowRed3Fun; // a young realm's furnace is idle, and its brewery

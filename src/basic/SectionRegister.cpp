@@ -37,6 +37,10 @@
 #include "sections/drugwine/DrugWineLevelUp.h"
 #include "sections/drugwine/DrugWineReward.h"
 #include "sections/femaleLearnSkill/FemaleLearnSkillView.h"
+#include "sections/fenghou/FengHouBoxes.h"
+#include "sections/fenghou/FengHouMain2View.h"
+#include "sections/fenghou/FengHouMainView.h"
+#include "sections/fenghou/FengHouSectionView.h"
 #include "sections/fightResult/FightResult.h"
 #include "sections/fightshowA/FightShowA.h"
 #include "sections/gameSetting/GameSetting.h"
@@ -88,6 +92,8 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
+#include "sections/otherarea/log/PvpLog.h"
+#include "sections/otherarea/situation/PvpSituation.h"
 #include "sections/payatv/PayAtv.h"
 #include "sections/payatv/PrizeRefresh.h"
 #include "sections/pei/PeiList.h"
@@ -129,6 +135,14 @@
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/upper/ChoseCity.h"
 #include "sections/worldmap/upper/WittingFight.h"
+#include "sections/yanwutai/YanWuTaiAddBox.h"
+#include "sections/yanwutai/YanWuTaiRankFirstList.h"
+#include "sections/yanwutai/YanWuTaiRankIndexRewardShow.h"
+#include "sections/yanwutai/YanWuTaiRankJFList.h"
+#include "sections/yanwutai/YanWuTaiRankListBox.h"
+#include "sections/yanwutai/YanWuTaiRankSecondList.h"
+#include "sections/yanwutai/YanWuTaiTeamBox.h"
+#include "sections/yanwutai/YanWuTaiTopFiveBox.h"
 #include "sections/yidaizhao/YiDaiZhao.h"
 #include "sections/yuanbaoChouJiang/YuanBaoChouJiangMainView.h"
 #include "sections/yuedanping/ShowJudge.h"
@@ -167,6 +181,14 @@ void SectionRegister::init()
     Sections::regist<DrugWineLevelUp>();
     Sections::regist<DrugWineReward>();
     Sections::regist<FemaleLearnSkillView>();
+    Sections::regist<FengHouMain2View>();
+    Sections::regist<FengHouMainView>();
+    Sections::regist<FengHouRewardShowView>();
+    Sections::regist<FengHouSectionView>();
+    Sections::regist<FengHouTeamBox>();
+    Sections::regist<ModifyGFengHouKouHaoWin>();
+    Sections::regist<PvpLog>();
+    Sections::regist<PvpSituation>();
     Sections::regist<FightResult>();
     Sections::regist<FightShowA>();
     Sections::regist<ARPGFight>();
@@ -294,6 +316,15 @@ void SectionRegister::init()
     Sections::regist<ChoseCity>();
     Sections::regist<WittingFight>();
     Sections::regist<ShowAni>();
+    Sections::regist<YanWuTaiAddBox>();
+    Sections::regist<YanWuTaiRankFirstList>();
+    Sections::regist<YanWuTaiRankIndexRewardShow>();
+    Sections::regist<YanWuTaiRankJFList>();
+    Sections::regist<YanWuTaiRankListBox>();
+    Sections::regist<YanWuTaiRankSecondList>();
+    Sections::regist<YanWuTaiRankSecondList2>();
+    Sections::regist<YanWuTaiTeamBox>();
+    Sections::regist<YanWuTaiTopFiveBox>();
     Sections::regist<YuanBaoChouJiangMainView>();
     Sections::regist<WorldNotice>();
 }

@@ -6,6 +6,7 @@ void enterScreens()
 {
     fillActivitySeams();
     fillAuctionSeams();
+    fillArenaSeams();
     fillChannelSeams();
     fillChapterSeams();
     fillChatSeams();

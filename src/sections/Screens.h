@@ -8,6 +8,7 @@ void enterScreens(); // at the start, before the first screen
 
 void fillActivitySeams();
 void fillAuctionSeams();
+void fillArenaSeams();
 void fillChannelSeams();
 void fillChapterSeams();
 void fillChatSeams();

@@ -64,6 +64,10 @@ Value describe(const std::string& modelId, const Prop& weapon)
 
     const auto held = weaponPath(Value(weaponModel).orFalsy(kind["modle"])), moves = packPath(model, kind["animation"]),
                bow = packPath(model, FightClassData::GONGNU), skills = packPath(model, FightClassData::SKILL);
+    const Value packs = rt::array({moves, bow, skills}), needs = rt::array({moves, bow, held, skills});
+    if (model["pack"].truthy()) // of clips that only some looks have
+        for (const Value& list : {packs, needs})
+            list.push(packPath(model, model["pack"]));
     return rt::record({{"createData", 1},
                        {"ver", version},
                        {"useShadow", false},
@@ -79,8 +83,8 @@ Value describe(const std::string& modelId, const Prop& weapon)
                        {"baseAct", rt::record()},
                        {"texture", texturesOf(model)},
                        {"mesh", meshPath(model)},
-                       {"dependList", rt::array({moves, bow, held, skills})},
-                       {"animation", rt::array({moves, bow, skills})},
+                       {"dependList", needs},
+                       {"animation", packs},
                        {"weapon", rt::record({{"Bone_weapon_R", held}})}});
 }
 

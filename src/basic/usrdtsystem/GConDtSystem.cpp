@@ -48,6 +48,7 @@
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "basic/usrdtsystem/gcondt/ConWineBase.h"
 #include "basic/usrdtsystem/gcondt/ConWorldTradeBase.h"
+#include "basic/usrdtsystem/gcondt/ConYanWuTaiListBase.h"
 #include "utils/Cookie.h"
 #include "utils/configure/Configures.h"
 
@@ -111,6 +112,7 @@ constexpr ConDtBase& (*tables[])() = {
     &one<ConManual>,
     &one<ConCompose>,
     &one<ConWorldTradeBase>,
+    &one<ConYanWuTaiListBase>,
     &one<ConLanguageBase>,
 };
 // clang-format on

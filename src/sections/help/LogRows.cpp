@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/GTimer.h"
 #include "runtime/media/WebPage.h"
+#include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
 
 namespace game {
@@ -44,6 +45,25 @@ std::string fillHoles(std::string_view text, const rt::Value& pieces)
             html += "[" + part;
     }
     return html;
+}
+
+// All markers are found before anything is put in, and the later ones are filled first.
+std::string fillMarkers(std::string page, const std::vector<std::pair<std::string_view, std::string>>& pieces)
+{
+    std::map<std::size_t, const std::pair<std::string_view, std::string>*, std::greater<>> places;
+    for (const auto& piece : pieces)
+        if (const auto at = page.find(piece.first); at != page.npos) places.emplace(at, &piece);
+    for (const auto& [at, piece] : places)
+        page.replace(at, piece->first.size(), piece->second);
+    return page;
+}
+
+std::string jsonForPage(const rt::Value& value)
+{
+    std::string json = rt::json::write(value);
+    for (const auto& [sign, escape] : {std::pair{"<", "\\u003c"}, {">", "\\u003e"}, {"&", "\\u0026"}})
+        json = rt::replaceAll(json, sign, escape);
+    return json;
 }
 
 } // namespace game

@@ -20,4 +20,8 @@ std::string marked(std::string_view styleClass, std::string_view foreignText); /
 // searched again.
 std::string fillHoles(std::string_view text, const rt::Value& pieces);
 
+// Puts each piece in place of the first of its marker. What was put in is not searched again.
+std::string fillMarkers(std::string page, const std::vector<std::pair<std::string_view, std::string>>& pieces);
+std::string jsonForPage(const rt::Value& value); // which can neither open nor end an element
+
 } // namespace game

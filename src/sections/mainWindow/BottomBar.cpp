@@ -1,4 +1,5 @@
 #include "sections/mainWindow/BottomBar.h"
+#include "sections/otherarea/tip/TipManager.h"
 
 #include "basic/Application.h"
 #include "basic/component/back/BotMask.h"
@@ -180,7 +181,7 @@ void BottomBar::takeDown()
     for (GBtnList* group : groups())
         group->setVisible(false);
     if (chatMiniView_.view) chatMiniView_.view->setVisible(false); // which takes no touches either
-    MainShell::hidePvpTips();
+    TipManager::instance().hide();
 }
 
 void BottomBar::refreshButtons(BotBarType::Word flags)
@@ -223,7 +224,7 @@ void BottomBar::showAroundTheMap()
         chatMiniView_.view->setVisible(true);
         chatMiniView_.refresh();
     }
-    if (curAreaIndex_ == DownBtnsBar::PVP) MainShell::showPvpTips(*bottomSprite(), Ui::topY2() + Ui::bottomWH());
+    if (curAreaIndex_ == DownBtnsBar::PVP) TipManager::instance().show(*bottomSprite(), Ui::topY2() + Ui::bottomWH());
     refreshResPoint();
 }
 

@@ -1,4 +1,5 @@
 #include "sections/progressBar/ProgressBacks.h"
+#include "sections/fenghou/view/FengHouViews.h"
 
 #include "basic/verifying/Verifying.h"
 #include "runtime/display/Overlay.h"
@@ -25,8 +26,10 @@ constexpr double gap = 5, longestEffectMs = 3000;
 
 void FengHouBack::show(rt::Sprite& container)
 {
-    view_ = ProgressBar::makeFengHouFightView();
-    if (view_) container.addChild(view_);
+    const auto view = rt::make<FengHouFightView>();
+    view->refresh(FengHouDataMananger::instance().fengHouAttackModel,
+                  FengHouDataMananger::instance().fengHouDefenceModel);
+    container.addChild(view_ = view);
 }
 
 void FengHouBack::hide()

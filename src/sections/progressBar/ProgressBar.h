@@ -48,7 +48,6 @@ public:
 
     // --- What other families enter
     static inline rt::Handler<std::string()> fightTopTip;
-    static inline rt::Handler<rt::Ref<rt::Node2D>()> makeFengHouFightView; // of the two teams; it is disposed here
     static inline rt::Handler<void()> stopWorldNotice;
 
 private:

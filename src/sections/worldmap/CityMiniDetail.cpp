@@ -7,7 +7,6 @@
 #include "core/Sections.h"
 #include "sections/atvList/AtvRunning.h"
 #include "sections/city/CityDetail.h"
-#include "sections/message/FlyBox.h"
 #include "sections/worldmap/GoFight.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/state/CityDetailState.h"
@@ -37,7 +36,6 @@ struct Button
     const char* caption;
     bool (*isOffered)(const City&);
     void (*work)(const City&);
-    const char* screen = nullptr; // without which it is not shown
 };
 
 const Button buttons[] = {
@@ -47,17 +45,15 @@ const Button buttons[] = {
     {BtnCirIcon::TYPE_BTN_GUANZHAN, "map_btn_watch", [](const City& city) { return city.cityFightList().isFightIng(); },
      &watchFight},
     {BtnCirIcon::TYPE_BTN_GENERAL, "map_btn_detail", &isOrdinary,
-     [](const City& city) { CityMiniDetail::openDetail(city); }, detail},
+     [](const City& city) { CityMiniDetail::openDetail(city); }},
     {BtnCirIcon::TYPE_BTN_YANWUTAI, "map_btn_arena", &isArena,
      [](const City& city) {
          Sections::show(ladders, NAME, rt::record({{"cityId", city.cityKey()}}));
-     },
-     ladders},
+     }},
     {BtnCirIcon::TYPE_BTN_FENGHOU, "map_btn_fenghou", &isArena,
      [](const City& city) {
          Sections::show(ennoblement, NAME, rt::record({{"cityId", city.cityKey()}}));
-     },
-     ennoblement},
+     }},
 };
 
 } // namespace
@@ -78,10 +74,7 @@ void CityMiniDetail::show(const rt::Ref<City>& city, const rt::Key& markedMissio
     ring_ = rt::make<rt::Sprite>();
     addButtons();
     addMissions(markedMission);
-    if (!ring_->childCount()) {
-        if (isArena(*city)) FlyBox::addFlyMsg(Languages::getLanguage("map_arenaClosed"), NAME);
-        return hide();
-    }
+    if (!ring_->childCount()) return hide();
 
     arrange();
     layer->addChild(ring_);
@@ -113,7 +106,7 @@ void CityMiniDetail::update() const
 void CityMiniDetail::addButtons()
 {
     for (const Button& row : buttons) {
-        if (!row.isOffered(*city_) || (row.screen && !Sections::getSection(row.screen))) continue;
+        if (!row.isOffered(*city_)) continue;
         const auto button = icons_.keep(BtnCirIcon::borrow(), NAME);
         button->extKey = row.caption;
         button->resetBtnCirIcon(row.type, Languages::getLanguage(row.caption));

@@ -179,4 +179,12 @@ TEST_F(War, ANeighbourTakesACityOfHis)
     }
     EXPECT_FALSE(shared().isOwn("cC1_0"));
     EXPECT_EQ(UCityList::instance().getMainCityKey(area, UserData::uid()), "cC0_0");
+
+    static Value log;
+    Notice::addEventListener("Test", "PVPLOGsEVENT",
+                             rt::handler(+[](const Key&, const Value& entries) { log = entries; }));
+    DoPvpAction::getPvpLogs();
+    client->until([] { return log.isArray(); });
+    EXPECT_EQ(log[0]["defender"], UserData::uid());
+    EXPECT_EQ(log[0]["cityName"], "北地");
 }

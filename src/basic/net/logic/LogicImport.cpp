@@ -62,7 +62,8 @@ constexpr Row rows[] = {
     {PROP_USE},
     {CITY_LV_UP},
     {CITY_SPY, only, Logic52Editor::EVENT},
-    {YAN_WU_TAI_ADD},
+    {YAN_WU_TAI_ADD, [](const Pushed& push) {
+         Notice::dispatchEvent(Logic75Editor::EVENT, rt::record({{"type", push.key}, {"value", push.value}})); }},
     {CHATTING, [](const Pushed& push) { GameShell::setUpWorldMsg(push.value); }},
     {DO_ATV_ACTION, only, Logic86Editor::EVENT},
     {DO_USR_ACTION, only, Logic87Editor::EVENT},

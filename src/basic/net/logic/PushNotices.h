@@ -17,6 +17,7 @@ struct Logic33Editor { static constexpr auto EVENT_NAME = "Logic33Editor"; }; //
 struct Logic34Editor { static constexpr auto EVENT_NAME = "Logic34Editor"; }; // a skill has risen
 struct Logic40Editor { static constexpr auto GOOD_BUY_COMPLETE = "goodBuyComplete"; };
 struct Logic52Editor { static constexpr auto EVENT = "Logic52Editor"; }; // spying
+struct Logic75Editor { static constexpr auto EVENT = "Logic75Editor"; }; // the arena: {type: the pair's key, value}
 struct Logic86Editor { static constexpr auto EVENT = "Logic86EditorEvent"; }; // the auction
 struct Logic87Editor { static constexpr auto EVENT = "Logic87EditorEvent"; }; // a proposed name
 struct Logic92Editor { static constexpr auto EVENT = "Logic92Editor"; }; // about a city

@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
+#include "basic/usrdtsystem/general/GPGeneral.h"
 
 namespace game {
 
@@ -53,6 +54,8 @@ private:
 
 Value GenStatus::fellows() const
 {
+    static const rt::Key brought{GPGeneral::ASSISTANTS};
+    if (const Value assistants = genObj()[brought]; assistants.isRecord()) return assistants;
     return UGenList::instance().getOwnerObj(curGen().area(), curGen().genKingdomSaveKey());
 }
 

@@ -2,6 +2,7 @@
 // function here, once for client and server; until it does, its terms find nothing there.
 #pragma once
 
+#include "basic/usrdtsystem/rules/Arena.h"
 #include "basic/usrdtsystem/rules/Edicts.h"
 #include "basic/usrdtsystem/rules/Quiz.h"
 
@@ -44,7 +45,7 @@ struct EventFacts
 
     static constexpr EventFact getZhanbuState{&stateOfDivination}, getQifuState{&stateOfRelief};
     static constexpr EventFact canDianMao{&isRollCallDue};
-    static constexpr EventFact isFengHouInBaoMingQi{}, isFengHouBaoMingLe{}; // ennoblement war
+    static constexpr EventFact isFengHouInBaoMingQi{&isWarInSignUp}, isFengHouBaoMingLe{&isSignedUpForWar};
 };
 
 } // namespace game::rules

@@ -46,18 +46,6 @@ std::string rowsOf(const Value& log, const Value& texts)
     return logRows(std::move(lines));
 }
 
-// Both markers are found before anything is put in, and the later one is filled first.
-std::string filled(std::string page, const std::string& rows, const std::string& texts)
-{
-    constexpr std::string_view rowsMarker = "@ganglog@", textsMarker = "@loginfo@";
-    std::array places{std::tuple(page.find(rowsMarker), rowsMarker.size(), &rows),
-                      std::tuple(page.find(textsMarker), textsMarker.size(), &texts)};
-    std::ranges::sort(places, std::greater());
-    for (const auto& [at, size, piece] : places)
-        if (at != page.npos) page.replace(at, size, *piece);
-    return page;
-}
-
 void save(const std::string& gangId, const std::string& page)
 {
     const auto isPlain = [](unsigned char sign) {
@@ -94,8 +82,10 @@ void GangLogView::refreshUi()
     if (!gang || !gang->logData().isArray()) return;
     const Value blank = Resources::readData(NAME, templatePath, DataType::string);
     if (!blank.truthy()) return refreshSoon(rt::handler(this, &GangLogView::giveUp)); // it cannot close while it opens
-    const std::string page = pageOf(gang->gangName() + " · " + gang::say("Gang_Log"),
-                                    filled(rt::toText(blank), rowsOf(gang->logData(), texts().byKind), texts().json));
+    const std::string page =
+        pageOf(gang->gangName() + " · " + gang::say("Gang_Log"),
+               fillMarkers(rt::toText(blank),
+                           {{"@ganglog@", rowsOf(gang->logData(), texts().byKind)}, {"@loginfo@", texts().json}}));
     if (std::exchange(shown_, page) == page) return;
     save(gangId(), page);
     showText(page);
@@ -113,7 +103,7 @@ const GangLogView::Texts& GangLogView::texts()
     const Value byKind = rt::record();
     for (const auto& [name, text] : REP_KEYS)
         byKind.set(name, gang::say(text));
-    return texts_.emplace(Texts{Languages::ver(), byKind, rt::replaceAll(rt::json::write(byKind), "<", "\\u003c")});
+    return texts_.emplace(Texts{Languages::ver(), byKind, jsonForPage(byKind)});
 }
 
 } // namespace game

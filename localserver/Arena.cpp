@@ -1,0 +1,151 @@
+#include "localserver/Arena.h"
+
+#include "basic/usrdtsystem/rules/EventRecord.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/War.h"
+#include "localserver/Missions.h"
+
+namespace server {
+
+namespace rules = game::rules;
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+constexpr int longestLog = 100;
+constexpr int keptAtHome = 4; // by those whom nobody plays, so that a new player can beat the least of them
+
+bool isFit(const Player& owner, const Value& general)
+{
+    return rules::isGeneralLegal(owner.realm().content().tables(), general, owner.realm().clock().seconds());
+}
+
+} // namespace
+
+// --- Teams
+
+Value armyOf(const Player& owner) { return owner.realm().peek(owner.worldKey())["roles"]["uR" + owner.uid()]; }
+
+Value teamIn(const Value& ask, int mostWaves)
+{
+    const Value keys = ask["roleArr"], scene = ask["scene"].size() ? ask["scene"] : seatedInOrder(keys.size());
+    if (keys.size() > mostWaves * rules::seatsInTeam || scene.size() > mostWaves) refuse("too many generals");
+    return rt::deepCopy(rt::record({{"roleArr", keys}, {"scene", scene}, {"masterId", ask["masterId"].orElse("")}}));
+}
+
+Value teamWithout(const Value& team, const std::function<bool(const Value&)>& isOut)
+{
+    const Value keys = rt::array(), scene = rt::deepCopy(team["scene"]);
+    for (const Value key : team["roleArr"].items())
+        if (!isOut(key)) keys.push(key);
+    for (const Value wave : scene.items())
+        for (int cell = 0; cell < wave.size(); ++cell) {
+            if (!wave[cell].isInt() || wave[cell].number() < 0) continue;
+            const int index = keys.indexOf(team["roleArr"][rt::toInt(wave[cell])]);
+            wave.set(cell, index < 0 ? rules::emptyPosition : index);
+        }
+    return rt::record(
+        {{"roleArr", keys}, {"scene", scene}, {"masterId", isOut(team["masterId"]) ? "" : team["masterId"]}});
+}
+
+Value livingTeam(const Player& owner, const Value& team)
+{
+    const Value army = armyOf(owner);
+    return teamWithout(team, [&](const Value& key) { return !army[key].isRecord() || !isFit(owner, army[key]); });
+}
+
+Value bestTeam(const Player& owner, const std::vector<Key>& genIds, int waves)
+{
+    const Value army = armyOf(owner), keys = rt::array();
+    std::vector<std::pair<std::pair<bool, int>, Key>> found;
+    for (const auto& [key, general] : army.entries()) {
+        const Key id = rules::keyOf(general["id"]);
+        if (general["chiefKey"].truthy() || !(genIds.empty() || std::ranges::count(genIds, id))) continue;
+        if (!isFit(owner, general)) continue;
+        const int power =
+            rules::fightPower(owner.realm().content().tables(), general, army, owner.realm().clock().seconds());
+        found.push_back({{!genIds.empty() && id == genIds.front(), power}, key});
+    }
+    std::ranges::stable_sort(found, std::greater(), [](const auto& one) { return one.first; });
+    const int willing = Realm::isResident(owner.uid()) ? std::max(army.size() - keptAtHome, 1) : army.size();
+    for (const auto& [worth, key] : found)
+        if (keys.size() < std::min(waves * rules::seatsInTeam, willing)) keys.push(key);
+    return teamIn(rt::record({{"roleArr", keys}}), waves);
+}
+
+Side sideOfTeam(const Player& owner, const Value& team)
+{
+    Side side = sideOfGenerals(owner.realm(), owner.worldKey(), owner.uid(), team);
+    side.generalsArea.clear();
+    for (const Value role : side.roleArr.items())
+        role.erase("expMax");
+    return side;
+}
+
+int powerOfTeam(const Player& owner, const Value& team)
+{
+    double power = 0;
+    for (const Value role : sideOfTeam(owner, team).roleArr.items())
+        power += role["zhanli"].number();
+    return rules::saturated(power);
+}
+
+Value lineUpOf(const Player& owner, const Value& team)
+{
+    const Value army = armyOf(owner), members = rt::record(), assistants = rt::record();
+    const auto recordOf = [&](const Value& key) {
+        const Value general = rt::deepCopy(army[key]);
+        general.set("gid", key);
+        general.set("version", 1);
+        for (const int type : rules::assistantTypes)
+            if (const Key helper = rules::assistantKeyOf(general, type))
+                assistants.set(helper, rt::deepCopy(army[helper]));
+        return general;
+    };
+    for (const Value key : team["roleArr"].items())
+        members.set(rules::keyOf(key), recordOf(key));
+    return rt::record({{"name", owner.uid()},
+                       {"master", team["masterId"].truthy() ? recordOf(team["masterId"]) : Value()},
+                       {"gids", team["roleArr"]},
+                       {"roleArr", members},
+                       {"scene", team["scene"]},
+                       {"asstObjs", assistants}});
+}
+
+// --- Prizes
+
+void givePrize(Player& player, const Key& rwdKey, int position)
+{
+    const rules::Standing standing = player.standing();
+    const int day = Clock::calendar.daysBetween(standing.now, standing.home.realCreateTime);
+    const Value tiers = player.realm().content().table("atvRwd")[rwdKey];
+    const Value ids = rules::tierAbove(tiers, day).orElse(tiers[tiers.size() - 1])["rwdId"];
+    if (!ids.size()) player.refuse("there is no prize");
+    const Value prize = rolledPackage(player.realm(), ids[position % ids.size()]);
+    player.give(prize);
+    showGain(player, prize);
+}
+
+// --- The war log
+
+void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome, const Value& entry)
+{
+    entry.set("ts", attacker.realm().clock().seconds());
+    entry.set("outcome", int(outcome));
+    entry.set("attacker", attacker.uid());
+    entry.set("attackerName", attacker.name());
+    entry.set("defender", defender.uid());
+    entry.set("defenderName", defender.name());
+    for (const Player* player : {&attacker, &defender}) {
+        const Value log = rt::array({rt::deepCopy(entry)});
+        for (const Value older : warLogOf(*player).slice(0, longestLog - 1).items())
+            log.push(older);
+        player->hidden().set("pvpLog", log);
+    }
+}
+
+Value warLogOf(const Player& player) { return player.hidden()["pvpLog"].orElse(rt::array()); }
+
+} // namespace server

@@ -1,0 +1,94 @@
+#include "sections/fenghou/FengHouBoxes.h"
+
+#include "basic/StringFilterUtils.h"
+#include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/Training.h"
+#include "sections/fenghou/FengHouMain2View.h"
+#include "sections/message/FlyBox.h"
+
+namespace game {
+
+using Ui = UiBaseConfig;
+using War = FengHouDataMananger;
+
+// --- A team
+
+std::string FengHouTeamBox::getRoundIdexStr(int round)
+{
+    constexpr const char* digits[]{"", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
+    if (round < 1 || round > 20) return "";
+    return rt::textOf(round == 20 ? "二" : "", round >= 10 ? "十" : "", digits[round % 10]);
+}
+
+rt::Value FengHouTeamBox::nextRound(int roundsWon)
+{
+    return rt::record({{"roundNum", getRoundIdexStr(roundsWon + 1)},
+                       {"percent", rt::toInt(rules::warPowerScale(clientTables(), roundsWon) * 100)}});
+}
+
+GenBox::Look FengHouTeamBox::draw(GenSheet& sheet)
+{
+    addTeam(sheet);
+    if (!isOwn() && War::instance().state == War::FENGHOU_STATE_BATTLE)
+        sheet.text(Languages::getLanguage("fenghoukouhao_fightPower", nextRound(FengHouMain2View::getRounds())));
+    return {.title = nickName(), .buttons = QmBtnPm::getAtsBtns(closeButton())};
+}
+
+// --- A prize
+
+rt::Value FengHouRewardShowView::getRewardIndex(int rank)
+{
+    const auto [key, position] = rules::warPrizeOf(rank);
+    return GRwdCost::getPmVecClone(prizeAt(key, position));
+}
+
+GenBox::Look FengHouRewardShowView::draw(GenSheet& sheet)
+{
+    const int rank = rt::toInt(sectionSwitch()["index"]);
+    addPrize(sheet, getRewardIndex(rank));
+    sheet.text(Languages::getLanguage("fenghou_prize_get_detail"));
+    const bool canClaim = sectionSwitch()["isLingJiang"].truthy();
+    const char* label = !canClaim                           ? "fenghou_c_sureBtn"
+                        : FengHouMain2View::isRewardedFun() ? "fenghou_c_yljBtn"
+                                                            : "fenghou_c_ljBtn";
+    return {.title = Languages::getLanguage("fenghou_prize_num", rt::record({{"num", rank + 1}})),
+            .buttons = QmBtnPm::getAtsBtns(
+                button(QmBtnPm::COLOR_RED, Languages::getLanguage(label), canClaim ? "lingJiangFun" : "sureCloseFun"))};
+}
+
+void FengHouRewardShowView::onButton(const std::string& tag)
+{
+    close();
+    if (tag == "lingJiangFun" && !FengHouMain2View::isRewardedFun()) War::rewardFun();
+}
+
+// --- The slogan
+
+GenBox::Look ModifyGFengHouKouHaoWin::draw(GenSheet& sheet)
+{
+    sheet.text(Languages::getLanguage("fenghoukouhao_des"));
+    const auto input = sheet.add(TextBox::borrow());
+    input->resetBox(NAME, QmTFStyle::Landing_TF, sheet.right() - sheet.left(), 2 * Ui::fontSize2(),
+                    {.maxChars = rules::longestSlogan(clientTables())});
+    sheet.centre(*input, Ui::verSpace2());
+    input_ = input;
+    sheet.line();
+    sheet.cost(rules::goldCost(rt::toInt(clientTables().settings("fenghou")["modifyKouHaoCost"])));
+    return {.title = Languages::getLanguage("fenghoukouhao_set")};
+}
+
+void ModifyGFengHouKouHaoWin::confirm()
+{
+    const auto complain = [](const char* textKey) { FlyBox::addFlyMsg(Languages::getLanguage(textKey), NAME); };
+    const auto input = input_.lock();
+    if (!input->text().empty() && !rules::isPlainName(input->text())) return complain("user_invalidchar");
+
+    const std::string slogan = StringFilterUtils::instance().stringFilter(std::string(rt::trim(input->text())));
+    input->setText(slogan);
+    if (slogan.find('*') != slogan.npos) return complain("fenghou_invalidName_gen");
+    if (slogan.empty()) return complain("fenghou_invalid1_gen");
+    War::setupKouHao(slogan, UserData::uid());
+    close();
+}
+
+} // namespace game

@@ -1,0 +1,66 @@
+#include "sections/otherarea/log/PvpLog.h"
+
+#include "basic/net/command/CityCommands.h"
+#include "basic/net/logic/PushNotices.h"
+#include "basic/usrdtsystem/rules/Tables.h"
+#include "sections/help/LogRows.h"
+#include "utils/resource/Resources.h"
+
+namespace game {
+
+using rt::Value;
+
+namespace {
+
+constexpr int mostTips = 10000;
+constexpr std::pair<const char*, const char*> holes[]{
+    {"attackerName", "name"}, {"defenderName", "name"}, {"cityName", "where"}, {"place", "where"}}; // and their classes
+
+std::string tipKey(int kind, int part) { return rt::textOf("newPvpTip_", kind, "_", part); }
+
+std::string rowsOf(const Value& entries, const Value& tips)
+{
+    std::vector<LogLine> lines;
+    for (const Value entry : entries.items()) {
+        const Value text = tips[tipKey(rt::toInt(entry["outcome"]), entry["attacker"] != UserData::uid())];
+        if (!text.isText()) continue;
+        const Value pieces = rt::record();
+        for (const auto& [hole, styleClass] : holes)
+            pieces.set(hole, marked(styleClass, rules::textOrEmpty(entry[hole])));
+        lines.insert(lines.begin(),
+                     {rt::toInt64(entry["ts"]), fillHoles(text.text(), pieces)}); // the newest came first
+    }
+    if (!lines.empty()) return logRows(std::move(lines));
+    return "<p class=\"empty\">" + rt::escapeHtml(Languages::getLanguage("pvpLog_empty")) + "</p>";
+}
+
+} // namespace
+
+void PvpLog::initEvtFun()
+{
+    WebWindow::initEvtFun();
+    listen(Logic110Editor::LOGEVENT, rt::handler(this, &PvpLog::onLog));
+    DoPvpAction::getPvpLogs();
+}
+
+void PvpLog::onLog(const rt::Key&, const Value& entries)
+{
+    if (!page() || entries.isNothing()) return;
+    const Value blank = Resources::readData(NAME, "res/pvplog/pvplog.htm", DataType::string);
+    if (!blank.truthy()) return;
+    showText(pageOf(Languages::getLanguage("pvpLog_title"),
+                    fillMarkers(rt::toText(blank), {{"@pvplog@", rowsOf(entries, tips())},
+                                                    {"@loginfo@", jsonForPage(tips())},
+                                                    {"@uid@", UserData::uid()}})));
+}
+
+const Value& PvpLog::tips()
+{
+    if (std::exchange(tipsVersion_, Value(Languages::ver())) == Value(Languages::ver())) return tips_;
+    for (int kind = 0, part = 1; part > 0 && kind < mostTips; ++kind)
+        for (part = 0; part < mostTips && Languages::isLanguageExist(tipKey(kind, part)); ++part)
+            tips_.set(tipKey(kind, part), Languages::getLanguage(tipKey(kind, part)));
+    return tips_;
+}
+
+} // namespace game

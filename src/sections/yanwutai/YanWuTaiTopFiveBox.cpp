@@ -1,0 +1,26 @@
+#include "sections/yanwutai/YanWuTaiTopFiveBox.h"
+
+#include "basic/component/player/PlayerHead.h"
+#include "sections/user/UsrDetail.h"
+
+namespace game {
+
+GenBox::Look YanWuTaiTopFiveBox::draw(GenSheet& sheet)
+{
+    constexpr int seats = 5;
+    const double pitch = (sheet.right() - sheet.left()) / seats;
+    for (int i = 0; i < seats; ++i) {
+        const std::string uid = rt::toText(sectionSwitch()["uids"][i].orElse(PlayerHead::ANO_ID));
+        const auto head = sheet.add(PlayerHead::borrow(uid, CirIconBase::SIZE_TYPE0));
+        head->setMouseEvtFun(rt::handler(
+            this, [uid] { Sections::actSection(UsrDetail::NAME, UsrDetail::createNormalParam(uid), NAME); }));
+        head->moveTo(sheet.left() + i * pitch + (pitch - head->width()) / 2, UiBaseConfig::verSpace1());
+        sheet.end = head->y() + head->height() + UiBaseConfig::verSpace2();
+    }
+    sheet.text(Languages::getLanguage("ywt_ranList_topFiveDes"));
+    return {.title = Languages::getLanguage("ywt_ranList_topFiveTitle2"),
+            .buttons = QmBtnPm::getAtsBtns(
+                button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("ywt_ranList_topFiveClose"), "close"))};
+}
+
+} // namespace game
