@@ -7,7 +7,11 @@
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "runtime/app/Input.h"
+#include "runtime/display/NativeText.h"
+#include "runtime/media/WebPage.h"
 #include "sections/chatroom/MsgListManager.h"
+#include "sections/help/WebView.h"
 #include "sections/user/ProfileLines.h"
 #include "sections/user/mod/HeadPicturePanel.h"
 #include "sections/user/mod/SelectHeadList.h"
@@ -307,4 +311,47 @@ TEST_F(Profile, TheRealNameCheckCompletesItsErrandAndKeepsNothing)
     EXPECT_EQ(logged("司马无名") + logged("19900101"), 0);
     quit();
     EXPECT_EQ(filesThatHold({"司马无名", "19900101123"}), "");
+}
+
+TEST_F(Profile, AllThatHeMadeHisOwnIsStillThereInTheOtherLanguage)
+{
+    const auto pageShows = [&](const WebWindow& window, std::string_view words) {
+        return until([&] { return window.page() && window.page()->textInView().find(words) != std::string::npos; });
+    };
+    openRenaming();
+    rename("望舒");
+    driver.device().picture = {rt::ChosenPicture::chosen, wideFlag()};
+    chooseHead(1);
+    act("tap HeadPanelconfirm\nuntil screen MsgBox\nrest\ntap MsgBox_1\nexpect personal@.9.userMoney 480");
+    const std::string head(own("iconData").text());
+
+    act("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\ntap 主公亲启\ntap MailDetail_1\n"
+        "expect personal@.9.food 23000\ntap TopBar_help\nuntil screen HelpView\ntap 关闭\n"
+        "home\ntap GBtnList_cityMissions\ntap ShowMissList_yijian\nexpect personal@.9.food 25000\n"
+        "home\ntap GBtnList_atvlist\ntap GBtnList_libaoma\nuntil screen WebView");
+    ASSERT_TRUE(pageShows(WebView::instance(), "礼包码"));
+    const rt::Rect field = WebView::instance().page()->fields().back()->viewport();
+    driver.tap(field.x + 9, field.y + 9);
+    driver.type("zhuyin");
+    driver.key(rt::enterKey);
+    EXPECT_TRUE(pageShows(WebView::instance(), "兑换成功"));
+
+    act("tap 关闭\nhome\ntap BottomBar::chatShow\ntap TFTab::ChatRoom_tab3\ntap 请求\ntap 小卒过河\n"
+        "tap UsrDetail_btn_addToFriend\ntap TFTab::USocialWindow_tab0\ntap 小卒过河\ntap UsrDetail_btn_privateChat\n"
+        "tap ChatRoom::input\nframes 2\ntype 久仰久仰\nkey 13\nframes 10\nprofile\ntap UsrMainDetail_idbindText");
+    bind("13800000001", "first-secret");
+    act("rest\ntap MsgBox_0\ntap UsrMainDetail_GameSetting\ntap GameSetting_language\ntap 繁體中文\ntap 确定\n"
+        "until text 就此关闭\nrest");
+    const auto sure = play::whereIs("确定");
+    driver.tap(sure.value().x, sure.value().y);
+    EXPECT_FALSE(driver.step(10)) << "the program ends";
+
+    EXPECT_EQ(play("enter\nprofile\nuntil text 望舒\nuntil text 13800000001\nuntil text 名籍\nuntil text 貴賓\ncheck\n"
+                   "print data personal@.9.iconData\n"
+                   "home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\nuntil text 朱印之\n"
+                   "home\ntap BottomBar::chatShow\ntap TFTab::ChatRoom_tab0\ntap TFTab::ChatRoom_tab2\n"
+                   "until text 久仰久仰\ntap TFTab::ChatRoom_tab3\nuntil text 小卒过河\ncheck"),
+              0)
+        << output();
+    EXPECT_NE(output().find(head), std::string::npos);
 }
