@@ -327,6 +327,7 @@ Value divinationSettings()
 
 // --- Privileges
 
+void tallyOfReturn(Ink& ink, int grade) { things::tally(ink, grade, "返"); }
 void lives(Ink& ink, int grade) { things::book(ink, grade, "列传"); }
 void notice(Ink& ink, int grade) { things::letter(ink, grade, "贤"); }
 void verdict(Ink& ink, int grade) { things::hangingScroll(ink, grade, "评"); }
@@ -347,6 +348,7 @@ constexpr struct Privilege
     {"biographyExtCompNum", "列传多历", "每日可多历列传之战", 1, 200, 1, &lives},
     {"qiuXianYBHalfPrice", "求贤半价", "以元宝求贤只须半价", 2, 500, 1, &notice},
     {"dyqcExtNumLmt", "广开宴席", "大宴群臣可多请两位", 2, 160, 1, &things::wineJar},
+    {"fhtFuHuoExtTimesLmt", "封侯再起", "每届封侯之战，头一次复活不扣元宝", 2, 300, 1, &tallyOfReturn},
 };
 
 void privilegeIcon(Canvas& canvas, const Privilege* privilege)

@@ -316,7 +316,9 @@ void revive(Player& player, const Value&)
 {
     require(player, WarPeriod::BATTLE);
     if (survivorsOf(player)["roleArr"].size()) player.refuse("his team is not beaten");
-    payOrTell(player, rules::goldCost(rt::toInt(tablesOf(player).settings("fenghou")["aliveCost"])));
+    const int forFree = rt::toInt(player.block(9)["privilege"]["fhtFuHuoExtTimesLmt"]); // in each war
+    if (rt::toInt(notesOf(player)["revivals"]) >= forFree)
+        payOrTell(player, rules::goldCost(rt::toInt(tablesOf(player).settings("fenghou")["aliveCost"])));
     heal(player);
     notesOf(player).set("revivals", rt::toInt(notesOf(player)["revivals"]) + 1);
     sendOpponents(player);

@@ -78,8 +78,22 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
     ASSERT_FALSE(FengHouMain2View::isAlive());
     EXPECT_GE(FengHouMain2View::getRounds(), 1);
     save("beaten");
-    act("tap FengHouMain2View_main\nuntil text 花费20元宝\nrest\ntap MsgBox_1");
-    until(&FengHouMain2View::isAlive);
+    const auto revive = [&] {
+        act("tap FengHouMain2View_main\nuntil text 花费20元宝\nrest\ntap MsgBox_1");
+        until(&FengHouMain2View::isAlive);
+    };
+    give("prop1317", 300);
+    send(86, R"({"name": "HuoyueTequan", "missId": "HuoyueTequan",
+                 "data": {"actType": 0, "key": "fhtFuHuoExtTimesLmt", "level": 1}})");
+    revive();
+    EXPECT_EQ(held("userMoney"), gold - 10) << "the privilege pays for the first";
+    for (int fights = 0; FengHouMain2View::isAlive() && fights < 12; ++fights) {
+        act("frames 10\ntap FengHouMain2View_main\nuntil screen FightShowA 3000");
+        fightOut();
+        waitFor("FengHouMain2View");
+    }
+    ASSERT_FALSE(FengHouMain2View::isAlive());
+    revive();
     EXPECT_EQ(held("userMoney"), gold - 30);
 
     act("home");
