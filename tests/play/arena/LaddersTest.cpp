@@ -192,7 +192,7 @@ TEST_F(Ladders, TheDaysChallengesRunOut)
 {
     arriveAtArena();
     for (int i = 0; i < 5; ++i) {
-        send(75, attack(group));
+        send(75, attack(group, R"("roleArr": ["r1", "r2", "r3"])")); // one alone may fall before he can retreat
         retreat();
         waitFor("worldMap");
     }

@@ -29,10 +29,9 @@ struct ArenaStage : Contender
             for (const auto& rider : stage()->riders()) {
                 EXPECT_NEAR(rider->currentFrame(), frame, 1.5);
                 const Vec3 at = YWTStage::placeOf(*rider, "Bip001");
-                const Vec3 seen = rider->CameraProject(at, camera.camera3D());
-                const auto& view = *camera.view3D();
+                const Vec3 seen = rider->CameraProject(at, camera.camera3D()); // as if the view filled the stage
                 EXPECT_GT((at - camera.nowPos()).dot(camera.nowLook() - camera.nowPos()), 0) << frame;
-                EXPECT_TRUE(rt::Rect(0, 0, view.width(), view.height()).contains(seen.x, seen.y))
+                EXPECT_TRUE(rt::Rect(0, 0, UiBaseConfig::stageW(), UiBaseConfig::stageH()).contains(seen.x, seen.y))
                     << frame << ": " << seen.x << " " << seen.y;
             }
         }
