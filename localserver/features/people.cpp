@@ -111,7 +111,7 @@ void noteVisits(const Player& player, const Resident& resident)
     play.set("regTimeStamp", left - days * day);
     play.set("playDays", days);
     play.set("playDuration", days * 2 * hour);
-    play.set("contLoginDays", resident.hoursAway < 24 ? 1 + days / 2 : 1);
+    play.set("contLoginDays", resident.hoursAway < 24 ? days / 2 : 0);
     play.set("lastLoginTimeStamp", resident.hoursAway ? left - hour : now - 60 * resident.progress);
     play.set("lastLogoutTimeStamp", left);
     play.set("lastPlayTimeStamp", left);

@@ -51,6 +51,19 @@ TEST_P(SettingsLeft, OutliveTheProgram)
     EXPECT_EQ(stored(), "0 3 2 0 0 1 1 false ");
     if (GetParam().name == std::string_view("Language")) {
         EXPECT_EQ(Cookie::basic()["gameLanguageKey"], "traditional");
+        EXPECT_EQ(play(R"(enter
+control {"fight": {"uid": "@", "turn": 0, "enemy": {"member": [{"id": "kou0_0"}]}}}
+join
+frames 60
+check
+tap FightUI_auto
+until screen FightResult 9000
+home
+back
+until text 離開遊戲
+check)"),
+                  0)
+            << output();
         return;
     }
     ASSERT_EQ(play("enter\nprint touches"), 0) << output();
