@@ -15,12 +15,20 @@ std::string lastWordOf(std::string_view text)
     return {std::find_if_not(text.rbegin(), text.rend(), isOfAName).base(), text.end()};
 }
 
-// "Call<int, bool> one, two" gives both names. A table has the name of its file.
+// "Call<int, bool> one, two" gives both names.
 void addSeams(Names& seams, const std::string& table, std::string_view declaration)
 {
     if (!declaration.starts_with("Call<") && !declaration.starts_with("rt::Handler<")) return;
     for (const auto& name : rt::split(declaration.substr(declaration.rfind('>')), ","))
         seams.insert(table + "::" + lastWordOf(name));
+}
+
+// The outermost struct or class that has been begun last.
+std::string tableBefore(std::string_view text)
+{
+    const auto start = std::max(text.rfind("\nstruct ") + 1, text.rfind("\nclass ") + 1);
+    const std::string_view rest = text.substr(text.find(' ', start) + 1);
+    return {rest.begin(), std::ranges::find_if_not(rest, isOfAName)};
 }
 
 // "Table::seam = ", also through another name that the file gives the table.
@@ -45,7 +53,8 @@ TEST(House, EverySeamIsFilledOrKnownToBeEmpty)
         if (path.ends_with(".cpp")) addFilled(filled, text);
         if (!path.ends_with(".h")) continue;
         for (const auto declaration : allBetween(text, "static inline ", ';'))
-            addSeams(seams, std::filesystem::path(path).stem(), declaration);
+            addSeams(seams, tableBefore(std::string_view(text).substr(0, declaration.data() - text.data())),
+                     declaration);
     }
     for (const auto& line : rt::split(textOfFile("tests/client/house/emptySeams.txt"), "\n"))
         if (!line.empty() && !line.starts_with('#')) listed.insert(line);
