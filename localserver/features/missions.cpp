@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Feature.h"
+#include "localserver/PlayDays.h"
 #include "localserver/features/mail.h"
 
 namespace server {
@@ -71,7 +72,10 @@ void act(Player& player, const Value& ask)
 {
     const int type = rt::toInt(ask["type"]);
     if (type == Action::TYPE_CHECK_RF_TIME) return settleMissions(player);
-    if (type == Action::TYPE_REFRESH_USR_MISSLIST) return settleMissions(player, keyOf(ask["gpKeyLmt"].orFalsy({})));
+    if (type == Action::TYPE_REFRESH_USR_MISSLIST) {
+        countDayOfPlay(player); // he may ask before the first second of a new day has been counted
+        return settleMissions(player, keyOf(ask["gpKeyLmt"].orFalsy({})));
+    }
     const Key id = keyOf(ask["missId"]);
     try {
         actOnMission(player, type, id, ask["extActPms"]);

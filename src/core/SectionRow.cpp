@@ -128,7 +128,6 @@ constexpr SectionRow rows[] = {
     {"BindEmailWin", POPUP, HALF},
     {"TongqianBaocang", POPUP, HALF},
     {"ShouChong", POPUP, HALF},
-    {"PrizeRefresh", POPUP, HALF},
     {"MsgBox", POPUP, HALF},
     {"MsgBoxV1", POPUP, HALF},
     {"MovingMsgBox", POPUP, HALF},
