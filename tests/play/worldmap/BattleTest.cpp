@@ -11,8 +11,6 @@ TEST_F(SmallMap, HeWhoGathersHisRidersWinsAndIsToldWhatHeHasGained)
     while (awaitTurn())
         tapPlace(plan());
     expectText("battle_won");
-    EXPECT_LT(board().healthAt(placeOf("r1")), 1);
-    EXPECT_EQ(UGenList::instance().getMyGeneral("Test", "r1")->hp(), record()["gens"]["r1"]["maxHp"].number());
     EXPECT_GT(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"].number(), limit);
     EXPECT_TRUE(UBiography::instance().isBioBattleComplete(id));
 
@@ -37,6 +35,9 @@ TEST_F(SmallMap, HeWhoOnlyStaysLoses)
         EXPECT_FALSE(UBiography::instance().isBioBattleComplete(id));
         act("rest\nback\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nuntil screen worldMap\nrest");
     }
+    const rt::Value fallen = record()["gens"]["r1"]; // his wounds stay on the board
+    EXPECT_LT(fallen["hp"].number(), fallen["maxHp"].number());
+    EXPECT_EQ(UGenList::instance().getMyGeneral("Test", "r1")->hp(), fallen["maxHp"].number());
 }
 
 TEST_F(SmallMap, LeavingKeepsTheBattleAndGivingUpEndsIt)
