@@ -54,14 +54,6 @@ void postedList(Canvas& canvas, const Color& plaster, const char* heading)
 void guildWall(Canvas& canvas) { postedList(canvas, rgb(0xA03A2E), "义榜"); }
 void playerWall(Canvas& canvas) { postedList(canvas, rgb(0x3E5C7C), "金榜"); }
 
-void medal(Canvas& canvas, Color metal)
-{
-    Ink::fit(canvas, canvas.box().inset(2), 1.6, [&](Ink& ink) {
-        ink.metal(ragged(oval(0, 0, 60), 9), metal);
-        ink.tile(oval(0, 0, 44), lighter(metal, 0.45));
-    });
-}
-
 constexpr struct Edition
 {
     EventLook look; // its name is that of its mission
@@ -73,8 +65,6 @@ constexpr struct Edition
 std::vector<Picture> pictures()
 {
     std::vector<Picture> all;
-    for (int place = 0; const Color& metal : {brass, steel, bronze})
-        all.push_back({rt::textOf("payAtv_medal", place++), 64, 64, with(&medal, metal)});
     for (const Edition& edition : editions)
         edition.look.addPictures(all);
     return all;

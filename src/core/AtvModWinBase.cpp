@@ -50,18 +50,6 @@ double AtvModWinBase::sideGap() const
 
 // --- Life
 
-void AtvModWinBase::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void AtvModWinBase::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 bool AtvModWinBase::dormant(const rt::Key&)
 {
     setCloseBtnVisible(false);

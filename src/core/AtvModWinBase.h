@@ -11,11 +11,11 @@
 #include "basic/component/sani/AnimHalfIcon.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "core/AtvEntry.h"
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class AtvModWinBase : public ModWinBase, public AtvEntry
+class AtvModWinBase : public RunningWin, public AtvEntry
 {
 public:
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
@@ -35,7 +35,7 @@ public:
     void unsetDownBtnVec(bool dispose = false); // without dispose, btnTopY still counts them
 
 protected:
-    using ModWinBase::ModWinBase;
+    using RunningWin::RunningWin;
 
     enum CloseBtn
     {
@@ -55,8 +55,6 @@ protected:
     static double canvasHeight(); // of all these windows
     double btnTopY() const;       // where the buttons begin, also when there are none
 
-    void showFun() final;
-    void hideFun() final;
     void initUiFun() override;
     void disposeUiFun() override;
     void initEvtFun() override;

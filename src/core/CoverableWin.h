@@ -2,12 +2,12 @@
 // A covered one stamps its parameter; started again with that parameter it stays as it is, with any other it runs anew.
 #pragma once
 
-#include "core/ModWinBase.h"
 #include "core/ResumeMark.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class CoverableWin : public ModWinBase
+class CoverableWin : public RunningWin
 {
 public:
     bool dormant(const rt::Key& /*nextSecName*/) override { return mark_.put(sectionSwitch()); }
@@ -19,7 +19,7 @@ public:
 
 protected:
     explicit CoverableWin(const rt::Key& name, const rt::Key& stampKey = "paramLastTime")
-        : ModWinBase(name),
+        : RunningWin(name),
           mark_(stampKey)
     {}
 
@@ -28,16 +28,6 @@ protected:
     void doSecAutoStart() override
     {
         if (!isUncovered()) resetCurModule();
-    }
-    void showFun() override
-    {
-        ModWinBase::showFun();
-        runCurModule();
-    }
-    void hideFun() override
-    {
-        stopCurModule();
-        ModWinBase::hideFun();
     }
 
 private:

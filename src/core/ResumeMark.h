@@ -6,6 +6,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "runtime/value/ClassInfo.h"
 
 namespace game {
 
@@ -18,14 +19,20 @@ public:
     {
         paramLastTime_ = GTimer::instance().getTimeStamp();
         if (actPar.isRecord()) actPar.set(field_, paramLastTime_);
+        object_ = actPar.as<rt::Object>();
         return true;
     }
-    bool isOn(const rt::Value& actPar) const { return paramLastTime_.isNumber() && actPar[field_] == paramLastTime_; }
+    bool isOn(const rt::Value& actPar) const
+    {
+        if (!paramLastTime_.isNumber()) return false;
+        return actPar.isObject() ? actPar.as<rt::Object>() == object_.lock() : actPar[field_] == paramLastTime_;
+    }
     void clear() { paramLastTime_ = {}; }
 
 private:
     const rt::Key field_;
     rt::Value paramLastTime_;
+    rt::Weak<rt::Object> object_; // a typed parameter has no room for a stamp, and is known by who it is
 };
 
 } // namespace game

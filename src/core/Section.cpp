@@ -5,6 +5,7 @@
 #include "component/sections/SecMainSprite.h"
 #include "core/SectionHelp.h"
 #include "core/Sections.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -112,10 +113,7 @@ void Section::showBorder()
 
 // --- Answers
 
-TopBarType::Word Section::getTopBarValue() const
-{
-    return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-}
+TopBarType::Word Section::getTopBarValue() const { return TopBars::WEALTH; }
 
 rt::Key Section::getCustCityKey() const { return SectionHelp::getCustCityKey(name_); }
 

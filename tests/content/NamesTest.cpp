@@ -73,7 +73,7 @@ struct Kind
     std::size_t fewest; // so that a renamed function shows
 };
 const Kind kinds[] = {
-    {"getLanguage|Wording", &texts, 25},
+    {"getLanguage|say|sayNum|Wording", &texts, 25},
     {"getConfigure|getConfigData", &configurations, 12},
     {"(?:QmImage::borrow|getQmImage|setTextureName|image)", &pictures, 15},
     {"playAni|resetAniMovie|AniMovie::borrow", &clips, 1},

@@ -46,10 +46,15 @@ struct LiveGame : rt::Counted, Play
         act("until screen Login");
     }
 
-    void act(std::string_view lines)
+    void act(std::string_view lines) // a line that does not hold ends the test: all later ones would wait in vain
     {
-        for (const std::string& line : rt::split(lines, "\n"))
-            ASSERT_NO_THROW(game::PlayScript(driver).playLine(line)) << line;
+        for (const std::string& line : rt::split(lines, "\n")) {
+            try {
+                game::PlayScript(driver).playLine(line);
+            } catch (const rt::Error& error) {
+                throw rt::Error(line + ": " + error.what());
+            }
+        }
     }
     void shoot(const std::string& name) const
     {

@@ -62,18 +62,6 @@ void ARPGNetAction::doOverAction(const std::string& type)
 
 // --- The screen
 
-void ARPGFight::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void ARPGFight::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void ARPGFight::runCurModFun()
 {
     if (std::exchange(isEntered_, true)) return;

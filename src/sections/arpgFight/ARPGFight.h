@@ -2,7 +2,7 @@
 // resouce}; see world/game/LevelStart.h.
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ struct ARPGNetAction
     static inline rt::Handler<void(const rt::Value& result)> overHorseWuShuang;    // for "horsewushuang"
 };
 
-class ARPGFight final : public ModWinBase
+class ARPGFight final : public RunningWin
 {
 public:
     static constexpr auto NAME = "ARPGFight";
@@ -30,13 +30,11 @@ public:
     bool screenMaskEnable() const override { return false; }
 
 protected:
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
 
 private:
     friend ARPGFight& rt::singleton<ARPGFight>();
-    ARPGFight() : ModWinBase(NAME) {}
+    ARPGFight() : RunningWin(NAME) {}
 
     void onState(const std::string& state);
     void onExited();

@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/city/City.h"
 #include "core/ModWinBase.h"
 #include "core/ResumeMark.h"
+#include "core/TopBars.h"
 #include "sections/atvList/ui/AtvItemList.h"
 
 namespace game {
@@ -25,10 +26,7 @@ public:
 
     void forceRunCustPmModule(const rt::Value& settings) override;
     bool dormant(const rt::Key& nextSecName) override;
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "basic/component/player/PName.h"
 #include "basic/component/player/PlayerHead.h"
+#include "basic/component/player/RankMedal.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -10,11 +11,9 @@ using Ui = UiBaseConfig;
 
 rt::Rect putPlayerRow(AtvPage& page, const rt::Rect& row, int place, const std::string& uid)
 {
-    constexpr int honoured = 3;
     page.putCard(row, uid == UserData::uid() ? "quest_ownRow" : "fk_card0_1");
     const rt::Rect number{row.x + Ui::leftGap4(), row.y, Ui::px(70), row.height};
-    page.putLine(rt::textOf(place + 1), number,
-                 {.variant = place < honoured ? AtvPage::wine : AtvPage::grey, .style = QmTFStyle::Atv_Title});
+    centreIn(*page.put(makeRankMedal(place, 1.15)), number);
 
     const double side = row.height - Ui::verSpace1();
     const auto head = page.put(PlayerHead::borrow(uid, CirIconBase::SIZE_TYPE1));

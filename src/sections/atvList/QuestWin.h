@@ -2,7 +2,7 @@
 // mission.
 #pragma once
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "core/AtvModWinBase.h"
@@ -81,13 +81,4 @@ private:
 };
 
 // Most of these pages are written from the language table.
-inline std::string wordsOf(const rt::Key& key, const rt::Value& filling = {})
-{
-    return Languages::getLanguage(key, filling);
-}
-inline std::string wordsWithNum(const rt::Key& key, const rt::Value& num)
-{
-    return wordsOf(key, rt::record({{"num", num}}));
-}
-
 } // namespace game

@@ -1,6 +1,7 @@
 #include "sections/auctionatv/AuctionAtv.h"
 
 #include "basic/GameShell.h"
+#include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
@@ -22,7 +23,6 @@ using rules::Auction;
 constexpr auto page = "page", speaker = "g1340";
 constexpr int reminderLead = 600, usualPushTime = 900, shortestInterval = 5; // seconds
 
-std::string say(const rt::Key& key) { return Languages::getLanguage(key); }
 std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 Value allAuctions() { return ConAtvPubBase::instance().getAtvConfig(Auction::EVENT); }
 

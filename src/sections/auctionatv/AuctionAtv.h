@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/AtvModWinBase.h"
+#include "core/TopBars.h"
 #include "runtime/app/Timer.h"
 #include "sections/auctionatv/AuctionBidPage.h"
 #include "utils/user/UserData.h"
@@ -15,10 +16,7 @@ public:
     static constexpr auto NAME = rules::Auction::EVENT;
     static AuctionAtv& instance() { return rt::singleton<AuctionAtv>(); }
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     rt::Key getSecHelpId() const override { return rt::toText(getAtvConfig()["atvName"].orFalsy(NAME)); }
     std::string getTimeOpenStr(const rt::Key& genId, const rt::Key& missId) const override;
 

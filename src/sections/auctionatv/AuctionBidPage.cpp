@@ -1,5 +1,6 @@
 #include "sections/auctionatv/AuctionBidPage.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "component/Placing.h"
@@ -19,7 +20,6 @@ constexpr std::pair titleRow{0.0, 0.1}, lotRow{0.1, 0.27}, leaderRow{0.39, 0.22}
 constexpr auto stepGroup = "AuctionAtv_steps", anonymousTag = "special";
 constexpr int linesOfABlock = 3, wine = 3, brown = 2; // the last two: variants of the styles on paper
 
-std::string say(const rt::Key& key, const Value& filling = {}) { return Languages::getLanguage(key, filling); }
 double pictureWidth() { return Ui::px(210); } // the room of lot and head
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "basic/component/opt/IconOptions.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/window/GoldWindow.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GRwdCost.h"
@@ -49,7 +50,6 @@ constexpr struct
 constexpr auto tallestAnimation = "btl_yipinmeijiu_bg", page = "page";
 constexpr int iconsInARow = 4, enoughCandidates = 10;
 
-std::string say(const rt::Key& key, const Value& filling = {}) { return Languages::getLanguage(key, filling); }
 std::string subChannel() { return textOrEmpty(Channel::sourceObj()["subqudao"]); }
 Value settings() { return ConBasicPubBase::instance().getBasicPubKeyVal(packs::SETTINGS); }
 Value previewOf(const Value& id) { return ConRwdListBase::instance().getPreViewRwdList(textOrEmpty(id)); }

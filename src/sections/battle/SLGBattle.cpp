@@ -1,9 +1,10 @@
 #include "sections/battle/SLGBattle.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/rules/Board.h"
 #include "core/Sections.h"
+#include "core/TopBars.h"
 #include "sections/battle/SLGBatFinalWindow.h"
 #include "sections/battle/state/SLGMainMap.h"
 #include "sections/battle/state/SLGMainMapPlayer.h"
@@ -25,8 +26,6 @@ namespace {
 
 constexpr int progressTicks = 6, progressFrames = 30, surrender = 1;
 
-std::string text(const Key& key) { return Languages::getLanguage(key); }
-
 } // namespace
 
 void SLGBattle::hideProcessBar() { ProgressBar::hideProgress(NAME, true); }
@@ -35,10 +34,7 @@ std::string SLGBattle::curCtrlMaster() const { return rules::textOrEmpty(batObj(
 
 bool SLGBattle::isBattleModActive() const { return Sections::nearActSection().get() == this; }
 
-TopBarType::Word SLGBattle::getTopBarValue() const
-{
-    return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-}
+TopBarType::Word SLGBattle::getTopBarValue() const { return TopBars::WEALTH; }
 
 // --- What a record says
 
@@ -105,7 +101,7 @@ void SLGBattle::initEvtFun()
 
 void SLGBattle::runCurModFun()
 {
-    ProgressBar::showProgress(NAME, 100, text("fightBase_enterMap"), progressTicks, ProgressBar::PROCESSBAR_IMG1);
+    ProgressBar::showProgress(NAME, 100, say("fightBase_enterMap"), progressTicks, ProgressBar::PROCESSBAR_IMG1);
     progressKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(&hideProcessBar), 1, progressFrames);
     SLGMainMapPlayer::instance().prepareLoadRes();
     battle_ = UBattle::instance().getBattle(NAME, rules::keyOf(sectionSwitch()["battleId"]));
@@ -219,9 +215,9 @@ bool SLGBattle::tryDoEscapeEvtFun()
     dormant({});
     msgOptIndex_ = 0;
     MsgBoxV1::showMsg(
-        NAME, text("battle_withDrawOrJustGoOutMsg"), MsgPm::getTitle(battle_->name()), MsgPm::getDefGen(),
-        MsgPm::getSlgOpts(MsgPm::getOpts(text("battle_JustBackToMainMap"), text("battle_SurrenderToMainMap")),
-                          rt::handler(this, [this](int index) { msgOptIndex_ = index; }), 0, text("battle_backStyle")),
+        NAME, say("battle_withDrawOrJustGoOutMsg"), MsgPm::getTitle(battle_->name()), MsgPm::getDefGen(),
+        MsgPm::getSlgOpts(MsgPm::getOpts(say("battle_JustBackToMainMap"), say("battle_SurrenderToMainMap")),
+                          rt::handler(this, [this](int index) { msgOptIndex_ = index; }), 0, say("battle_backStyle")),
         {}, {}, MsgPm::getBtnList(QmBtnPm::getCancelConfirmBtns(), rt::handler(this, &SLGBattle::onLeaveAnswered)));
     return true;
 }
@@ -231,7 +227,7 @@ void SLGBattle::onLeaveAnswered(const std::string& tag)
     if (tag != QmBtnPm::BTN_KEY_CONFIRM || !battle_) return;
     if (msgOptIndex_ != surrender) return closeCurWindow();
     MsgBoxV1::showConfirmMsg(
-        NAME, text("battle_cancelAskMsg"),
+        NAME, say("battle_cancelAskMsg"),
         MsgPm::getBtnCall(rt::handler(&SLGMainMap::instance(), &SLGMainMap::confirmWithDrawFromBattle)), {},
         MsgPm::getTitle(battle_->name()));
 }

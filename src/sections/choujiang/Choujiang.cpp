@@ -1,5 +1,6 @@
 #include "sections/choujiang/Choujiang.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -39,7 +40,6 @@ constexpr int secondsBetweenRefreshes = 60, secondsToStop = 5, confirm = 1;
 
 const UChoujiang& record() { return UChoujiang::instance(); }
 const ConChoujiangBase& config() { return ConChoujiangBase::instance(); }
-std::string text(const rt::Key& key, const Value& filling = {}) { return Languages::getLanguage(key, filling); }
 
 bool isFirstRefresh() { return UAny::instance().getDayAny(rules::boardRefreshCounter) == 0; }
 bool isHalfTaken() { return rules::isHalfTaken(record().getBox(), record().maxBox()); }
@@ -72,7 +72,7 @@ Choujiang::~Choujiang() = default;
 
 std::string Choujiang::getTimeOpenStr(const rt::Key&, const rt::Key&) const
 {
-    const std::string tip = text("choujiang_tip");
+    const std::string tip = say("choujiang_tip");
     return tip == "choujiang_tip" ? "" : tip;
 }
 
@@ -145,7 +145,7 @@ void Choujiang::makeControls()
     boxSign_->setX(width - Ui::px(464));
 
     refresh_ = addButton(QmButtonStyle::BtnC_V2, "_refreshBtn");
-    march_ = addButton(QmButtonStyle::BtnC_V2, "_xingjunBtn", text("usr_xingjun"));
+    march_ = addButton(QmButtonStyle::BtnC_V2, "_xingjunBtn", say("usr_xingjun"));
     bottomReturn_ = addButton(QmButtonStyle::BtnC_V2, "_btnReturn", "返回");
     stop_ = addButton(QmButtonStyle::BtnC_V2, "_tingzhiBtn");
     const double gap = (width - 2 * march_->width()) / 3;
@@ -156,7 +156,7 @@ void Choujiang::makeControls()
 
     const rt::Rect strip{0, bandTop - Ui::px(120), width, Ui::px(120)};
     const auto button = [](int kind) {
-        return QmBtnPm::getSglBtn(moves[kind].color, text(moves[kind].text), moves[kind].tag,
+        return QmBtnPm::getSglBtn(moves[kind].color, say(moves[kind].text), moves[kind].tag,
                                   rt::textOf(NAME, moves[kind].tag));
     };
     const auto row = keep(QmBtnList::borrow());
@@ -187,7 +187,7 @@ void Choujiang::refreshUI(bool laysAnew)
     laysAnew_ |= laysAnew;
     const int taken = record().getBox(), boxes = record().maxBox();
     refresh_->setText(
-        text((isHalfTaken() && boxes > 1) || isFirstRefresh() ? "choujiang_freeRefreshBtn" : "choujiang_refresh"));
+        say((isHalfTaken() && boxes > 1) || isFirstRefresh() ? "choujiang_freeRefreshBtn" : "choujiang_refresh"));
     showMarch(true);
     progress_->setText(rt::textOf(taken, "/", boxes));
     arrows_->setText(rt::textOf("≱ ", GRwdCost::getStockNum(GRwdCost::TYPE_PROP, config().getChoujiangCostId())));
@@ -241,7 +241,7 @@ void Choujiang::disableReturns()
 
 void Choujiang::showStop(const std::string& suffix)
 {
-    stop_->setText(text("choujiang_stop") + suffix);
+    stop_->setText(say("choujiang_stop") + suffix);
     stop_->setVisible(true);
 }
 
@@ -270,7 +270,7 @@ void Choujiang::clickFun(ButtonBase& button)
 void Choujiang::march()
 {
     if (BoxReward::instance().isShow() || !board_) return;
-    if (board_->isRunning()) return FlyBox::addFlyMsg(text("choujiang_running"), NAME);
+    if (board_->isRunning()) return FlyBox::addFlyMsg(say("choujiang_running"), NAME);
     board_->showZhuanPan(rt::handler(this, &Choujiang::zhuanpanOverFun));
     moveBand_->setVisible(true);
     hideXingjunButton();
@@ -284,7 +284,7 @@ void Choujiang::makeSureDialog(int kind)
     if (kind == rules::MOVE_ROLLED) return sendRolled(kind);
 
     showStop();
-    MsgBox::addCostMsg(text(moves[kind].question), NAME, text(moves[kind].title), "", {}, costOf(kind), cancelAnd(),
+    MsgBox::addCostMsg(say(moves[kind].question), NAME, say(moves[kind].title), "", {}, costOf(kind), cancelAnd(),
                        rt::handler(opening_.get(), [this](int button) { confirmFun(button); }));
 }
 
@@ -317,17 +317,17 @@ bool Choujiang::canUseLingjian() const
     for (int level = own + 1; level <= UVip::instance().getUsrVipTopLv(); ++level)
         helpsVip |= allowedAt(level) > allowedAt(own);
     if (helpsVip)
-        MsgBox::addMsg(text("choujiang_UseLingJianNumVipUp", rt::record({{"num", used}})), NAME);
+        MsgBox::addMsg(say("choujiang_UseLingJianNumVipUp", rt::record({{"num", used}})), NAME);
     else
-        FlyBox::addFlyMsg(text("choujiang_lackUseLingJianNum"), NAME);
+        FlyBox::addFlyMsg(say("choujiang_lackUseLingJianNum"), NAME);
     return false;
 }
 
 bool Choujiang::canPay(int kind)
 {
     if (GRwdCost::isUsrWealthEnough(costOf(kind))) return true;
-    MsgBox::addMsg(text("choujiang_jumpToPay"), NAME, "",
-                   cancelAnd(rt::record({{"bType", 4}, {"name", text("choujiang_likehuoqu")}})), {}, 0,
+    MsgBox::addMsg(say("choujiang_jumpToPay"), NAME, "",
+                   cancelAnd(rt::record({{"bType", 4}, {"name", say("choujiang_likehuoqu")}})), {}, 0,
                    rt::handler(opening_.get(), [this](int button) {
                        if (button != confirm || !Sections::getSection("PayList")) return;
                        dormant("PayList");
@@ -387,11 +387,11 @@ void Choujiang::askToRefresh()
 {
     if (BoxReward::instance().isShow()) return;
     if (GTimer::instance().getTimeStamp() - refreshTime_ < secondsBetweenRefreshes)
-        return FlyBox::addFlyMsg(text("choujiang_refreshPinfan"), NAME);
+        return FlyBox::addFlyMsg(say("choujiang_refreshPinfan"), NAME);
 
     const std::string price = ConRwdListBase::instance().getStrById(config().refreshCostMoney());
-    MsgBox::addMsg(text(isHalfTaken() || isFirstRefresh() ? "choujiang_freeRefresh" : "choujiang_costRefresh",
-                        rt::record({{"costStr", price}})),
+    MsgBox::addMsg(say(isHalfTaken() || isFirstRefresh() ? "choujiang_freeRefresh" : "choujiang_costRefresh",
+                       rt::record({{"costStr", price}})),
                    NAME, "", cancelAnd(), {}, 0, rt::handler(opening_.get(), [this](int button) {
                        if (button != confirm) return;
                        Action::dispatchCommand(Action::REFRESHDATA);

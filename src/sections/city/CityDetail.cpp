@@ -5,7 +5,7 @@
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/general/GenNameCard.h"
 #include "basic/component/list/ScrollItemList.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GRwdCost.h"
@@ -50,8 +50,6 @@ constexpr Button gotoLvUp{"btn_lvUp", "gotoLvUp"}, detail{"btn_detail", "detail"
     sureSpy{"btn_diebao", "sureSpy", red}, done{"btn_sure", "cancel", QmBtnPm::COLOR_GREEN, nullptr};
 
 const rt::Key page{"page"};
-
-std::string say(const rt::Key& key) { return Languages::getLanguage(key); }
 
 rt::Value listOf(std::initializer_list<Button> buttons, bool withCancel = false)
 {

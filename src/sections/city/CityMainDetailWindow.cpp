@@ -6,7 +6,7 @@
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/player/PName.h"
 #include "basic/component/text/SpecialNameText.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
@@ -41,7 +41,6 @@ constexpr Slot slots[]{{"businessClickFun"},
                        {"starGenClickFun", "PvPcity_weirenjiangxing"},
                        {"adviserGenClickFun", "PvPcity_weirenjunshi"}};
 
-std::string say(const rt::Key& key) { return Languages::getLanguage(key); }
 rt::Ref<QmTextfield> rowText(const std::string& text) { return makeText(QmTFStyle::Title_TF2, text, onPaper); }
 std::string ifKnown(int number) { return number > 0 ? rt::textOf(number) : say("NoGang"); }
 

@@ -1,7 +1,7 @@
 #include "sections/cofferbarn/CofferBarn.h"
 
 #include "basic/component/cost/CostCmpt.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
@@ -46,11 +46,6 @@ constexpr Store stores[]{
      &ConCofferBarn::getBarnTopLv, &UMoneyFoodEtc::getFood, &DoCofferBarnAction::dispatchBarnUpLv},
 };
 
-std::string withNumber(const rt::Key& text, const rt::Value& number)
-{
-    return Languages::getLanguage(text, rt::record({{"num", number}}));
-}
-
 } // namespace
 
 // --- Life
@@ -59,18 +54,6 @@ bool CofferBarn::reset(const rt::Value& actPar)
 {
     type_ = rt::toInt(actPar["type"]) == COFFER ? COFFER : BARN;
     return DownPopWinMod::reset(actPar);
-}
-
-void CofferBarn::showFun()
-{
-    DownPopWinMod::showFun();
-    runCurModule();
-}
-
-void CofferBarn::hideFun()
-{
-    stopCurModule();
-    DownPopWinMod::hideFun();
 }
 
 void CofferBarn::disposeUiFun()
@@ -118,9 +101,9 @@ rt::Ref<rt::Sprite> CofferBarn::makeContent(bool isTop)
     const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE), "page");
     heading->setText(Languages::getLanguage("cityDetail_baseInfo"));
     rows.add(heading);
-    addLine(withNumber(store.heldText, (UMoneyFoodEtc::instance().*store.held)()));
-    addLine(withNumber(store.capText, capAt(level_)));
-    addLine(isTop ? Languages::getLanguage("coffBa_max_info") : withNumber(store.nextCapText, capAt(level_ + 1)));
+    addLine(sayNum(store.heldText, (UMoneyFoodEtc::instance().*store.held)()));
+    addLine(sayNum(store.capText, capAt(level_)));
+    addLine(isTop ? Languages::getLanguage("coffBa_max_info") : sayNum(store.nextCapText, capAt(level_ + 1)));
     if (isTop) return content;
 
     rows.add(keep(SplitComponent::borrow(SplitStyle::LINE_H1), "page"));
@@ -161,7 +144,7 @@ void CofferBarn::raise() const
     const int answer = (U::instance().*store.canRise)(), vip = (U::instance().*store.nextVip)();
     if (answer == U::UPLV_RST_LEGAL) return store.raise();
     const bool helpsVip = answer == U::UPLV_RST_REACH_VIP_LMT_LV && vip >= 0;
-    FlyBox::addFlyMsg(helpsVip ? withNumber("coffBa_vip_maxLv", vip) : Languages::getLanguage("coffBa_maxLv"), NAME);
+    FlyBox::addFlyMsg(helpsVip ? sayNum("coffBa_vip_maxLv", vip) : Languages::getLanguage("coffBa_maxLv"), NAME);
 }
 
 void CofferBarn::onData(const DataChange& change)
@@ -172,7 +155,7 @@ void CofferBarn::onData(const DataChange& change)
     resetCurModule();
     if (level_ > before)
         Sections::show(RwdListBox::NAME, NAME,
-                       RwdListBox::createParamForLevelUp(store.film, withNumber(store.risenText, level_ + 1)));
+                       RwdListBox::createParamForLevelUp(store.film, sayNum(store.risenText, level_ + 1)));
 }
 
 } // namespace game

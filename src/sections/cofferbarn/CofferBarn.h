@@ -5,10 +5,11 @@
 
 #include "basic/component/window/DownPubWin.h"
 #include "core/DownPopWinMod.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class CofferBarn final : public DownPopWinMod
+class CofferBarn final : public Running<DownPopWinMod>
 {
 public:
     static constexpr auto NAME = "CofferBarn";
@@ -21,10 +22,8 @@ public:
 
 private:
     friend CofferBarn& rt::singleton<CofferBarn>();
-    CofferBarn() : DownPopWinMod(NAME) {}
+    CofferBarn() : Running(NAME) {}
 
-    void showFun() override;
-    void hideFun() override;
     void initUiFun() override { frame_ = keep(DownPubWin::borrow()); }
     void disposeUiFun() override;
     void initEvtFun() override;

@@ -9,6 +9,7 @@
 #include "core/ModWinBase.h"
 #include "core/ResumeMark.h"
 #include "core/TopBarType.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -18,10 +19,7 @@ class CollectionWindow : public ModWinBase
 public:
     void stop(bool dispose) override;
     bool dormant(const rt::Key& nextSecName) override;
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD | TopBarType::SECOND_BAR;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH | TopBarType::SECOND_BAR; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 protected:

@@ -115,7 +115,7 @@ struct CreateCustGeneral::Work
     rt::Ref<QmBtnList> buttons;
 };
 
-CreateCustGeneral::CreateCustGeneral() : ModWinBase(NAME) {}
+CreateCustGeneral::CreateCustGeneral() : RunningWin(NAME) {}
 CreateCustGeneral::~CreateCustGeneral() = default;
 
 void CreateCustGeneral::createDefaultMaster() { send(rules::defaultKing()); }
@@ -138,18 +138,6 @@ void CreateCustGeneral::disposeUiFun()
     hideAll();
     work_.reset();
     ModWinBase::disposeUiFun();
-}
-
-void CreateCustGeneral::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void CreateCustGeneral::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
 }
 
 void CreateCustGeneral::runCurModFun()

@@ -3,13 +3,13 @@
 #pragma once
 
 #include "core/BotBarType.h"
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 #include "core/TopBarType.h"
 #include "sections/createcustgeneral/data/CreateGenData.h"
 
 namespace game {
 
-class CreateCustGeneral final : public ModWinBase
+class CreateCustGeneral final : public RunningWin
 {
 public:
     static constexpr auto NAME = "CreateCustGeneral", NAMECN = "创建武将";
@@ -35,8 +35,6 @@ private:
 
     void initUiFun() override;
     void disposeUiFun() override;
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
 
     void showStep(int step);

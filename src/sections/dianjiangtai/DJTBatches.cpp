@@ -1,6 +1,6 @@
 // What the roster does with many generals at once. It names the candidates and the rules; the picker asks the player.
 #include "basic/Application.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
@@ -33,9 +33,6 @@ int settingOf(const rt::Key& key, int otherwise)
 {
     return rt::toInt(ConBasicPubBase::instance().getBasicPubKeyVal(key, otherwise));
 }
-
-std::string say(const rt::Key& text) { return Languages::getLanguage(text); }
-std::string say(const rt::Key& text, int num) { return Languages::getLanguage(text, rt::record({{"num", num}})); }
 
 bool refuse(const std::string& why)
 {
@@ -84,7 +81,7 @@ void estimateSouls()
         else
             picker().setGenSelected(general, false);
     picker().resetDownText(picker().selectVec().empty() ? say("genSelect_desConfirm")
-                                                        : say("Gen_DesGetSoulTip", souls));
+                                                        : sayNum("Gen_DesGetSoulTip", souls));
 }
 
 // --- Moving
@@ -118,10 +115,10 @@ void moveInto(const rt::Key& cityKey)
 bool mayBeCommonlyUsed()
 {
     const int most = settingOf("usedGenNumLmt", 32);
-    return std::ssize(picker().selectVec()) < most || refuse(say("DJT_SltUsedGenErrTip", most));
+    return std::ssize(picker().selectVec()) < most || refuse(sayNum("DJT_SltUsedGenErrTip", most));
 }
 
-void countCommonlyUsed() { picker().resetDownText(say("DJT_SltUsedGenTip", int(picker().selectVec().size()))); }
+void countCommonlyUsed() { picker().resetDownText(sayNum("DJT_SltUsedGenTip", int(picker().selectVec().size()))); }
 
 } // namespace
 

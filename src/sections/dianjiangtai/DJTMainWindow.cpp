@@ -85,7 +85,7 @@ rt::Ref<DJTMainWindow::Param> DJTMainWindow::paramOf(const rt::Value& actPar)
 bool DJTMainWindow::reset(const rt::Value& actPar)
 {
     const auto param = paramOf(actPar);
-    if (param == param_ && param->paramLastTime != paramLastTime_) saveScroll();
+    if (param == param_ && !mark_.isOn(param)) saveScroll();
     param_ = param;
     bottomSprite()->setVisible(true);
     return ModWinBase::reset(actPar);
@@ -93,7 +93,7 @@ bool DJTMainWindow::reset(const rt::Value& actPar)
 
 void DJTMainWindow::doSecAutoStart()
 {
-    if (param_->paramLastTime != paramLastTime_) return resetCurModule();
+    if (!mark_.isOn(param_)) return resetCurModule();
     if (std::exchange(param_->rfCyGenVec, false)) fillCards();
 }
 
@@ -102,8 +102,7 @@ bool DJTMainWindow::dormant(const rt::Key& nextSecName)
     if (!miniCard().isAsking()) closeGenMiniDetail();
     const auto next = Sections::getSection(nextSecName);
     if (next && next->screenType() == ScreenType::FULL) bottomSprite()->setVisible(false);
-    if (param_) paramLastTime_ = param_->mark();
-    return true;
+    return mark_.put(param_);
 }
 
 void DJTMainWindow::open(const rt::Key& screen, const rt::Value& actPar)
@@ -112,18 +111,11 @@ void DJTMainWindow::open(const rt::Key& screen, const rt::Value& actPar)
     if (!Sections::actSection(screen, actPar, NAME)) bottomSprite()->setVisible(true);
 }
 
-void DJTMainWindow::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
 void DJTMainWindow::hideFun()
 {
-    stopCurModule();
+    RunningWin::hideFun();
     scroll_ = {};
     param_ = nullptr;
-    ModWinBase::hideFun();
 }
 
 void DJTMainWindow::initUiFun()

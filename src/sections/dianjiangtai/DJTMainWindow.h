@@ -6,10 +6,11 @@
 
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "core/ModWinBase.h"
+#include "core/ResumeMark.h"
+#include "core/RunningWin.h"
+#include "core/TypedParam.h"
 #include "sections/dianjiangtai/DJTCtrl.h"
 #include "sections/dianjiangtai/DJTSetting.h"
-#include "sections/general/slt/MarkedParam.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ struct DJTExtTerm
     std::function<bool(const General&)> isGenLegal; // else he is not listed
 };
 
-class DJTMainWindow final : public ModWinBase
+class DJTMainWindow final : public RunningWin
 {
 public:
     static constexpr auto NAME = "DianJiangTai";
@@ -63,7 +64,7 @@ public:
 
 private:
     friend DJTMainWindow& rt::singleton<DJTMainWindow>();
-    DJTMainWindow() : ModWinBase(NAME) {}
+    DJTMainWindow() : RunningWin(NAME) {}
 
     struct Request
     {
@@ -74,13 +75,12 @@ private:
         std::optional<std::string> keyWord = {}; // while he searches
         bool rfCyGenVec = false;                 // the commonly used generals have changed
     };
-    using Param = MarkedParam<Request>;
+    using Param = TypedParam<Request>;
     static rt::Ref<Param> paramOf(const rt::Value& actPar);
     bool isOfACity() const { return param_ && param_->type == TYPE_CUST_AREA_CITY_GENS; }
     rt::Ref<City> city() const;
 
     void doSecAutoStart() override;
-    void showFun() override;
     void hideFun() override;
     void initUiFun() override;
     void disposeUiFun() override;
@@ -120,7 +120,7 @@ private:
     bool tryGeneralSendReq(const rt::Ref<General>& general) const; // true: that was all that the tap does
 
     rt::Ref<Param> param_;
-    std::int64_t paramLastTime_ = 0;
+    ResumeMark mark_;
     DJTCtrl ctrl_;
     DJTSetting::Options notedOptions_; // when the sheet was opened
     Generals fullList_, showing_;

@@ -1,5 +1,6 @@
 #include "sections/drugwine/DrugWineBox2.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -53,8 +54,6 @@ constexpr struct
             {"plusCdTime", "drugWine_jiasulengque", "tongyong"},
             {"plusCdTime", "drugWine_zhijiewancheng", "sou_rxql_1"}};
 
-std::string text(const rt::Key& key) { return Languages::getLanguage(key); }
-
 std::int64_t secondsLeft(int type) { return Utils::coolDownEnd(type) - GTimer::instance().getTimeStamp(); }
 
 int lastEnabled(const std::vector<ChoiceRow::Choice>& choices)
@@ -67,19 +66,13 @@ int lastEnabled(const std::vector<ChoiceRow::Choice>& choices)
 
 } // namespace
 
-DrugWineBox2::DrugWineBox2() : TopAniModWinBase(NAME) {}
+DrugWineBox2::DrugWineBox2() : Running(NAME) {}
 
 DrugWineBox2::~DrugWineBox2() = default;
 
 bool DrugWineBox2::canDrugOrWine() { return DrugWineEntry::hjAniShowRedFun() || DrugWineEntry::cfAniShowRedFun(); }
 
 // --- Life
-
-void DrugWineBox2::showFun()
-{
-    TopAniModWinBase::showFun();
-    runCurModule();
-}
 
 void DrugWineBox2::hideFun()
 {
@@ -161,7 +154,7 @@ void DrugWineBox2::refreshUi()
     const House& house = houses[type_];
     level_ = Utils::levelOf(type_);
     setTipHelpBtn(house.helpId);
-    setDownTxt(text(house.about), 1);
+    setDownTxt(say(house.about), 1);
     if (const char* event = Utils::workshop(type_).doubleOutput; UMission::instance().isMissStart(event))
         setDownTxt(Languages::getLanguage(house.doubled, rt::record({{"timeEndStr", Utils::timeLeftOf(event)}})), 1);
     strip_->show(level_, type_ == rules::FURNACE);
@@ -190,7 +183,7 @@ void DrugWineBox2::refreshChoices()
     for (int grade = 0; grade < rules::workshopGrades; ++grade)
         grades.push_back({house.gradeName(grade), Utils::isCanUseForJiuFangDanLv(type_, level_, config, grade)});
     if (propLevelTypeSelect_ > lastEnabled(grades)) choose(propLevelTypeSelect_, lastEnabled(grades));
-    makeView_->grades->show(text(house.gradeTitle), grades);
+    makeView_->grades->show(say(house.gradeTitle), grades);
     makeView_->grades->select(propLevelTypeSelect_);
 
     for (int batch = 0; const int size : sizes_)
@@ -200,7 +193,7 @@ void DrugWineBox2::refreshChoices()
     while (affordable <= lastEnabled(batches) && GRwdCost::isUsrWealthEnough(getCosumeArr(affordable)))
         ++affordable;
     if (const int batch = std::max(affordable - 1, 0); batch != propNumTypeSelect_) choose(propNumTypeSelect_, batch);
-    makeView_->batches->show(text(house.batchTitle), batches);
+    makeView_->batches->show(say(house.batchTitle), batches);
     makeView_->batches->select(propNumTypeSelect_);
     makeView_->showCost(getCosumeArr(propNumTypeSelect_));
 }
@@ -210,8 +203,8 @@ void DrugWineBox2::refreshContain2Sp()
     const std::int64_t left = secondsLeft(type_);
     const bool endsToday = GTimer::instance().isTimeStampToday(Utils::coolDownEnd(type_));
     mode_ = left > UCdTime::instance().cdMinTime() ? ACCELERATING : FINISHING;
-    setDownTxt(text("drugWine_vipjiasucishu"), 1);
-    coolDownView_->show({.title = text(houses[type_].coolingTitle),
+    setDownTxt(say("drugWine_vipjiasucishu"), 1);
+    coolDownView_->show({.title = say(houses[type_].coolingTitle),
                          .makes = makesText(),
                          .seconds = left,
                          .accelerations = endsToday ? rt::toInt(Utils::recordOf(type_)["minusTimes"]) : 0,
@@ -230,7 +223,7 @@ void DrugWineBox2::refreshButtons()
                            {"type", look},
                            {"tag", tag},
                            {"nameKey", rt::textOf(NAME, "_", tag)},
-                           {"name", text(label)},
+                           {"name", say(label)},
                            {"soundKey", sound}});
     };
     const auto& [tag, label, sound] = actions[mode_];
@@ -274,7 +267,7 @@ void DrugWineBox2::onAnswer(const rt::Key&, const Value& answer)
 
 void DrugWineBox2::onGrade(int grade, bool isEnabled)
 {
-    if (!isEnabled) return FlyBox::addFlyMsg(text(houses[type_].locked), NAME);
+    if (!isEnabled) return FlyBox::addFlyMsg(say(houses[type_].locked), NAME);
     choose(propLevelTypeSelect_, grade);
     refreshUi();
 }
@@ -283,7 +276,7 @@ void DrugWineBox2::onBatch(int batch, bool isEnabled)
 {
     const bool isLarge = batch == rules::workshopBatches - 1;
     if (!isEnabled)
-        return FlyBox::addFlyMsg(text(isLarge ? "drugWine_levelxuyaoshangyijibie" : houses[type_].locked), NAME);
+        return FlyBox::addFlyMsg(say(isLarge ? "drugWine_levelxuyaoshangyijibie" : houses[type_].locked), NAME);
     choose(propNumTypeSelect_, batch);
     makeView_->batches->select(batch);
     makeView_->showCost(getCosumeArr(batch));
@@ -321,8 +314,8 @@ void DrugWineBox2::watchCoolDown()
 void DrugWineBox2::make()
 {
     const int grade = makeView_->grades->selected(), batch = makeView_->batches->selected();
-    if (grade < 0) return MsgBox::addMsg(text(houses[type_].noGrade), NAME);
-    if (batch < 0) return MsgBox::addMsg(text(houses[type_].noBatch), NAME);
+    if (grade < 0) return MsgBox::addMsg(say(houses[type_].noGrade), NAME);
+    if (batch < 0) return MsgBox::addMsg(say(houses[type_].noBatch), NAME);
     Utils::send(type_, {{"act", rules::ACT_MAKE}, {"propLevel", grade}, {"propNum", batch}});
 }
 

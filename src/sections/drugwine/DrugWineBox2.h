@@ -2,6 +2,7 @@
 // for or shortened. It tests next to nothing; what the server has done shows in the workshop's record.
 #pragma once
 
+#include "core/RunningWin.h"
 #include "core/TopAniModWinBase.h"
 #include "sections/drugwine/DrugWineUtils.h"
 
@@ -11,7 +12,7 @@ class CoolDownView;
 class LevelStrip;
 class MakeView;
 
-class DrugWineBox2 final : public TopAniModWinBase
+class DrugWineBox2 final : public Running<TopAniModWinBase>
 {
 public:
     static constexpr auto NAME = "DrugWineBox2";
@@ -27,7 +28,6 @@ public:
     bool clipRectRightSide() const override { return true; }
 
 protected:
-    void showFun() override;
     void hideFun() override;
     void initUiFun() override;
     void disposeUiFun() override;

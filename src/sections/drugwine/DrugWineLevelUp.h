@@ -3,6 +3,7 @@
 
 #include "basic/component/window/DownPubWin.h"
 #include "core/ModWinBase.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -13,10 +14,7 @@ public:
     static DrugWineLevelUp& instance() { return rt::singleton<DrugWineLevelUp>(); }
 
     void stop(bool) override { release(); }
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
 
 protected:
     void showFun() override;

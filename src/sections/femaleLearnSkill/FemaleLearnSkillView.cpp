@@ -3,7 +3,7 @@
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/component/window/Title.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -42,8 +42,6 @@ constexpr const char* questions[3][2] = {
     {"femaleLearnSkill_sureToLearnZhuDong", "femaleLearnSkill_sureToLearnBeiDong"},
     {"femaleLearnSkill_sureToRelearnZhuDong1", "femaleLearnSkill_sureToRelearnBeiDong1"},
     {"femaleLearnSkill_sureToRelearnZhuDong", "femaleLearnSkill_sureToRelearnBeiDong"}};
-
-std::string say(const Key& textKey) { return Languages::getLanguage(textKey); }
 
 void describeChoice(const Generals& selection)
 {

@@ -1,6 +1,5 @@
 #include "sections/fenghou/FengHouBoxes.h"
 
-#include "basic/StringFilterUtils.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "sections/fenghou/FengHouMain2View.h"
@@ -67,11 +66,7 @@ void FengHouRewardShowView::onButton(const std::string& tag)
 GenBox::Look ModifyGFengHouKouHaoWin::draw(GenSheet& sheet)
 {
     sheet.text(Languages::getLanguage("fenghoukouhao_des"));
-    const auto input = sheet.add(TextBox::borrow());
-    input->resetBox(NAME, QmTFStyle::Landing_TF, sheet.right() - sheet.left(), 2 * Ui::fontSize2(),
-                    {.maxChars = rules::longestSlogan(clientTables())});
-    sheet.centre(*input, Ui::verSpace2());
-    input_ = input;
+    input_ = sheet.field(NAME, {.maxChars = rules::longestSlogan(clientTables())});
     sheet.line();
     sheet.cost(rules::goldCost(rt::toInt(clientTables().settings("fenghou")["modifyKouHaoCost"])));
     return {.title = Languages::getLanguage("fenghoukouhao_set")};
@@ -79,15 +74,13 @@ GenBox::Look ModifyGFengHouKouHaoWin::draw(GenSheet& sheet)
 
 void ModifyGFengHouKouHaoWin::confirm()
 {
-    const auto complain = [](const char* textKey) { FlyBox::addFlyMsg(Languages::getLanguage(textKey), NAME); };
     const auto input = input_.lock();
-    if (!input->text().empty() && !rules::isPlainName(input->text())) return complain("user_invalidchar");
+    if (!input->text().empty() && !rules::isPlainName(input->text())) return refuse("user_invalidchar");
 
-    const std::string slogan = StringFilterUtils::instance().stringFilter(std::string(rt::trim(input->text())));
-    input->setText(slogan);
-    if (slogan.find('*') != slogan.npos) return complain("fenghou_invalidName_gen");
-    if (slogan.empty()) return complain("fenghou_invalid1_gen");
-    War::setupKouHao(slogan, UserData::uid());
+    const auto slogan = decentWords(*input, rt::trim(input->text()), "fenghou_invalidName_gen");
+    if (!slogan) return;
+    if (slogan->empty()) return refuse("fenghou_invalid1_gen");
+    War::setupKouHao(*slogan, UserData::uid());
     close();
 }
 

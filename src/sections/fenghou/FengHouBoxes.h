@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/component/text/TextBox.h"
+#include "core/TopBars.h"
 #include "sections/yanwutai/PrizeBox.h"
 #include "sections/yanwutai/TeamBox.h"
 
@@ -58,7 +59,7 @@ public:
 private:
     friend ModifyGFengHouKouHaoWin& rt::singleton<ModifyGFengHouKouHaoWin>();
     ModifyGFengHouKouHaoWin()
-        : GenBox(NAME, {WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+        : GenBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
     {}
 
     Look draw(GenSheet& sheet) override;

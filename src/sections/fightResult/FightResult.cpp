@@ -75,18 +75,6 @@ void FightResult::initUiFun()
     TouchObjects::add(backdrop.get(), NAME, "backdrop", boxOf(*backdrop));
 }
 
-void FightResult::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void FightResult::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void FightResult::runCurModFun()
 {
     const auto fight = sectionSwitch()["fight"];

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "ani2d/Ani.h"
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 #include "sections/fightResult/FightVerdict.h"
 
 namespace game {
 
-class FightResult final : public ModWinBase
+class FightResult final : public RunningWin
 {
 public:
     static constexpr auto NAME = "FightResult";
@@ -27,14 +27,12 @@ public:
 
 protected:
     void initUiFun() override;
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;
 
 private:
     friend FightResult& rt::singleton<FightResult>();
-    FightResult() : ModWinBase(NAME) {}
+    FightResult() : RunningWin(NAME) {}
 
     double showBanner(int grade); // gives its lower edge
     void showTips(const FightVerdict::Tips& tips, double top);

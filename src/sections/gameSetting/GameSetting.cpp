@@ -30,7 +30,7 @@ constexpr auto NAME = GameSetting::NAME;
 constexpr auto msgTips = "sendMsgTipOpt", missionWord = "showMissWord", entryAnimation = "enterGameAniOpen";
 
 Value settings() { return ConBasicPubBase::instance().getBasicPubKeyVal("gameSetting"); }
-void say(const rt::Key& textKey) { FlyBox::addFlyMsg(Languages::getLanguage(textKey), NAME); }
+void tell(const rt::Key& textKey) { FlyBox::addFlyMsg(Languages::getLanguage(textKey), NAME); }
 void openPhoneWindow() { Sections::show("ModifyPhoneNumWin", NAME); }
 
 double volumeAt(int position)
@@ -80,7 +80,7 @@ const GameSetting::Switch GameSetting::switches[]{
     {"showHelpOpt", [] { return storedChoice(Cookie::user(), MapSwitches::HELP, 1) != 0; },
      nullptr, &Cookie::user, MapSwitches::HELP},
     {"hideHorseAni", &MapSwitches::hidesRiders, nullptr, &Cookie::user, MapSwitches::NO_RIDERS},
-    {"showMapTexiao", &getMapTexiaoDefault, [](bool) { say("showMapTexiaoTipFly"); },
+    {"showMapTexiao", &getMapTexiaoDefault, [](bool) { tell("showMapTexiaoTipFly"); },
      &Cookie::user, MapSwitches::EFFECTS},
     {.text = "showMissWorld", .isOn = [] { return Cookie::user()[missionWord].orElse(true).truthy(); },
      .tapped = &setMissionWord, .sharesLine = true},
@@ -252,7 +252,7 @@ void GameSetting::openFrame(const rt::Ref<rt::Sprite>& sheet, double height)
 // Only the server turns them on, once it has a number.
 void GameSetting::sendMsgTipOptFun(bool isOn)
 {
-    say(isOn ? "sendMsgTipfly" : "sendMsg_cancled");
+    tell(isOn ? "sendMsgTipfly" : "sendMsg_cancled");
     if (!isOn) return DoTongjiAction::activateTongji(DoTongjiAction::TYPE_SENDMSG, 0, "");
     boxes_[msgTips]->setSelected(false);
     openPhoneWindow();
@@ -285,7 +285,7 @@ void GameSetting::tryExchangeGameLanguage()
 void GameSetting::onButton(ButtonBase& button)
 {
     const Value tag = button.label();
-    if (tag == "confirm" && isTextSizeChanged_) say("GameSettingTip");
+    if (tag == "confirm" && isTextSizeChanged_) tell("GameSettingTip");
     close();
     if (tag == "exit") UserData::cleanUser();
     if (tag == "exitGame") Application::exit();

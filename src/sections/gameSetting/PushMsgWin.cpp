@@ -1,6 +1,6 @@
 #include "sections/gameSetting/PushMsgWin.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "component/UiBaseConfig.h"
 #include "sections/gameSetting/Switch.h"
@@ -19,37 +19,37 @@ constexpr std::string_view cookieNodeArr[]{"PushMsg_CityTax",   "PushMsg_DrugWin
 
 } // namespace
 
-PushMsgWin::PushMsgWin() : FormWin(NAME, "pushMsgTip", TopBars::WEALTH_AND_HEAD) {}
+PushMsgWin::PushMsgWin() : GenBox(NAME, {TopBars::WEALTH_AND_HEAD, BotBarType::NONE}) {}
 PushMsgWin::~PushMsgWin() = default;
 
 void PushMsgWin::initEvtFun()
 {
-    FormWin::initEvtFun();
+    GenBox::initEvtFun();
     atEnd(whenLeaving(rt::handler(this, &PushMsgWin::store)));
 }
 
-void PushMsgWin::draw()
+GenBox::Look PushMsgWin::draw(GenSheet& sheet)
 {
-    addText("PushMsgBoxTip");
+    sheet.text(say("PushMsgBoxTip"));
     OptionButton::setGroupMulti(NAME, true);
     OptionButton::setGroupMaxSltNum(NAME, -1);
     for (const std::string_view key : cookieNodeArr) {
         if (key == notInReviews && BanHaoVerifying::gameSetHide()) continue;
-        const auto box = keep(makeOption(std::string(key), Languages::getLanguage(key), NAME));
+        const auto box = sheet.add(makeOption(std::string(key), say(key), NAME));
         box->tag = boxes_.size();
-        add(box, Ui::leftGap1());
-        rows_.verSpace = Ui::textVerSpace1();
+        sheet.put(*box, sheet.left() + Ui::leftGap1(), boxes_.empty() ? Ui::verSpace2() : Ui::textVerSpace1());
         boxes_.emplace_back(key, box);
     }
     for (const auto& [key, box] : boxes_)
         box->setSelected(storedChoice(Cookie::user(), key, 1) != 0);
+    return {.title = say("pushMsgTip"), .buttons = QmBtnPm::getDefConfirmBtns(NAME)};
 }
 
 void PushMsgWin::stopCurModFun()
 {
     store();
     boxes_.clear();
-    FormWin::stopCurModFun();
+    GenBox::stopCurModFun();
 }
 
 void PushMsgWin::store() const

@@ -1,13 +1,13 @@
 // The player turns the kinds of reminders on and off that his device gives while he is away.
 #pragma once
 
-#include "core/FormWin.h"
+#include "sections/general/GenBox.h"
 
 namespace game {
 
 class OptionButtonQMR;
 
-class PushMsgWin final : public FormWin
+class PushMsgWin final : public GenBox
 {
 public:
     static constexpr auto NAME = "PushMsgWin";
@@ -15,8 +15,7 @@ public:
 
 protected:
     void initEvtFun() override;
-    void draw() override;
-    bool hasCancel() const override { return false; }
+    Look draw(GenSheet& sheet) override;
     void stopCurModFun() override;
 
 private:

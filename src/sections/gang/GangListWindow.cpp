@@ -52,7 +52,7 @@ void GangListWindow::refreshData()
     if (isOutside)
         std::ranges::stable_partition(gangs, [](const auto& gang) { return gang->maxNum() > gang->curNum(); });
 
-    mainButton_->setText(gang::say(isOutside ? "btn_Create" : "btn_MyGang"));
+    mainButton_->setText(say(isOutside ? "btn_Create" : "btn_MyGang"));
     rows_->show<GangListItem>(gangs.size(), [&](GangListItem& row, std::size_t index) {
         row.callBackFun = rt::handler(this, &GangListWindow::onRowButton);
         row.resetData(*gangs[index]);
@@ -63,8 +63,7 @@ void GangListWindow::onMainButton()
 {
     const std::string own = UGang::instance().gangId();
     if (!own.empty()) return onRowButton("detail", own);
-    if (!GGangList::instance().judgePow(GGangList::CREATEPOW))
-        return FlyBox::addFlyMsg(gang::say("Gang_CreateTip"), NAME);
+    if (!GGangList::instance().judgePow(GGangList::CREATEPOW)) return FlyBox::addFlyMsg(say("Gang_CreateTip"), NAME);
     Sections::show("CreateWindow", NAME, createParam());
 }
 

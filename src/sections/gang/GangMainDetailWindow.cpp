@@ -91,7 +91,7 @@ void GangMainDetailWindow::runCurModFun()
 {
     std::vector<std::string> names;
     for (const auto& [name, make] : std::span(tabs).first(mayAnswer() ? 3 : 2))
-        names.push_back(gang::say(name));
+        names.push_back(say(name));
     const int asked = rt::toInt(sectionSwitch()["optIndex"]),
               index = asked >= 0 && asked < std::ssize(names) ? asked : INFO;
     tabBar_->resetTabItems(std::move(names), index, NAME);

@@ -1,7 +1,7 @@
 #include "sections/gang/GangWindow.h"
 
 #include "basic/StringFilterUtils.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/rules/Government.h"
@@ -69,13 +69,6 @@ rt::Rect GangWindow::addStrip()
 namespace gang {
 
 rt::Ref<Gang> own() { return GGangList::instance().getGangDt(UGang::instance().gangId()); }
-
-std::string say(const rt::Key& text) { return Languages::getLanguage(text); }
-
-std::string say(const rt::Key& text, const rt::Value& num)
-{
-    return Languages::getLanguage(text, rt::record({{"num", num}}));
-}
 
 std::string positionName(int position)
 {

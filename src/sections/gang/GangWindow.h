@@ -2,8 +2,10 @@
 #pragma once
 
 #include "basic/component/button/QmButton.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "core/ModWinBase.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -21,10 +23,7 @@ class GangWindow : public ModWinBase
 {
 public:
     static rt::Value createParam() { return rt::record(); }
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
 
 protected:
     using ModWinBase::ModWinBase;
@@ -47,8 +46,6 @@ namespace gang {
 constexpr auto gong = "sou_gang_gong", clap = "sou_gang_clap";
 
 rt::Ref<Gang> own(); // none without a guild, or while it is unknown
-std::string say(const rt::Key& text);
-std::string say(const rt::Key& text, const rt::Value& num);
 std::string positionName(int position);
 
 // "module_key" is the name by which scripts find it.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/ModWinBase.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -26,10 +27,7 @@ public:
 
     bool dormant(const rt::Key& /*nextSecName*/) override { return false; }
     void stop(bool /*dispose*/) override { release(); }
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 private:

@@ -5,7 +5,7 @@
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/processbar/ProcessBarStyle.h"
 #include "basic/component/window/PubWin.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
@@ -136,8 +136,6 @@ const GenStarBox::Kind clearing{
       "genStar_cFm_ing",
       "genStar_cFm_Comp",
       {"genStar_cFm_BtnJiangLing", "getClearComGen", "getClearComGen", rules::CLAIM_CLEARING}}}};
-
-std::string say(const char* textKey) { return Languages::getLanguage(textKey); }
 
 std::vector<GenStarConfManager::Effect> effectsOf(const General& general, int position)
 {

@@ -5,6 +5,7 @@
 #include "core/BotBarType.h"
 #include "core/ModWinBase.h"
 #include "core/TopBarType.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -17,10 +18,7 @@ public:
 
     void stop(bool /*dispose*/) override { release(); }
     bool clipRectRightSide() const override { return true; }
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:

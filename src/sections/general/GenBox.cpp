@@ -1,8 +1,11 @@
 #include "sections/general/GenBox.h"
 
+#include "basic/StringFilterUtils.h"
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/msg/MsgFigure.h"
+#include "basic/language/Languages.h"
 #include "core/Sections.h"
+#include "sections/message/FlyBox.h"
 
 namespace game {
 
@@ -22,18 +25,6 @@ void GenBox::disposeUiFun()
 {
     frame_ = nullptr;
     ModWinBase::disposeUiFun();
-}
-
-void GenBox::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void GenBox::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
 }
 
 void GenBox::redraw()
@@ -61,6 +52,17 @@ void GenBox::redraw()
 }
 
 void GenBox::close() { Sections::clearSection(name(), true); }
+
+void GenBox::refuse(const rt::Key& whyKey) const { FlyBox::addFlyMsg(Languages::getLanguage(whyKey), name()); }
+
+std::optional<std::string> GenBox::decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const
+{
+    std::string words = StringFilterUtils::instance().stringFilter(typed);
+    field.setText(words);
+    if (words.find('*') == words.npos) return words;
+    refuse(whyKey);
+    return {};
+}
 
 rt::Value GenBox::button(int color, const std::string& text, std::string_view tag, std::string_view key,
                          std::string_view sound) const

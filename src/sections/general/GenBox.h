@@ -1,15 +1,16 @@
-// The base of the pop-ups about one general. A box draws a sheet from its parameter each time it is started or
-// uncovered, and keeps nothing when it is closed.
+// The base of small forms and of the pop-ups about one general: a frame that rises from the bottom around a sheet. A
+// box draws its sheet from its parameter each time it is started or uncovered, and keeps nothing when it is closed.
 #pragma once
 
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/window/DownPubWin.h"
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
+#include "core/TopBars.h"
 #include "sections/general/GenSheet.h"
 
 namespace game {
 
-class GenBox : public ModWinBase
+class GenBox : public RunningWin
 {
 public:
     void stop(bool /*dispose*/) override { release(); }
@@ -22,10 +23,10 @@ protected:
         TopBarType::Word top;
         BotBarType::Word bottom;
     };
-    static constexpr TopBarType::Word WEALTH = TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
     static constexpr Bars BARS_STAY{TopBarType::HAS_NO_EFFECT, BotBarType::HAS_NO_EFFECT},
-        SHOWS_WEALTH{WEALTH, BotBarType::HAS_NO_EFFECT};
-    GenBox(const rt::Key& name, const Bars& bars) : ModWinBase(name), bars_(bars) {}
+        SHOWS_WEALTH{TopBars::WEALTH, BotBarType::HAS_NO_EFFECT},
+        SHOWS_PLAYER{TopBars::WEALTH_AND_NAME, BotBarType::NONE};
+    GenBox(const rt::Key& name, const Bars& bars) : RunningWin(name), bars_(bars) {}
 
     struct Look
     {
@@ -46,14 +47,19 @@ protected:
     void close();
     rt::Ref<General> generalAt(const rt::Key& field) const { return sectionSwitch()[field].as<General>(); }
     rt::Key keyAt(const rt::Key& field) const { return keyOf(sectionSwitch()[field]); }
+    rt::Value ownButtons() const
+    {
+        return QmBtnPm::getCancelConfirmBtns(name().text());
+    } // "NAME_cancel", "NAME_confirm"
+    void refuse(const rt::Key& whyKey) const;
+    // Stars out the forbidden words in the field. With any of them it refuses and gives nothing.
+    std::optional<std::string> decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const;
     // A button with a text of its own, which scripts find by the box's name and that key.
     rt::Value button(int color, const std::string& text, std::string_view tag, std::string_view key = {},
                      std::string_view sound = {}) const;
 
     void initUiFun() override;
     void disposeUiFun() override;
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override { redraw(); }
 
 private:

@@ -4,6 +4,7 @@
 
 #include "basic/usrdtsystem/general/General.h"
 #include "core/ModWinBase.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -41,10 +42,7 @@ public:
     bool reset(const rt::Value& actPar) override;
     bool dormant(const rt::Key& nextSecName) override;
     bool clipRectRightSide() const override { return true; }
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:

@@ -1,6 +1,7 @@
 // A general rises to a higher post, or by one grade. Both windows show what is and what will be, and test the cost.
 #pragma once
 
+#include "core/TopBars.h"
 #include "sections/general/GenBox.h"
 
 namespace game {
@@ -11,7 +12,7 @@ public:
     static rt::Value createParam(const rt::Ref<General>& general) { return rt::record({{"general", general}}); }
 
 protected:
-    explicit GenRiseWindow(const rt::Key& name) : GenBox(name, {WEALTH, BotBarType::NONE}) {}
+    explicit GenRiseWindow(const rt::Key& name) : GenBox(name, {TopBars::WEALTH, BotBarType::NONE}) {}
 
     Look lookFor(const rt::Key& buttonText, const rt::Key& helpId) const;
     void send(int command, const rt::Value& cost); // and close, if he can pay

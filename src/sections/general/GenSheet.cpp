@@ -58,6 +58,27 @@ void GenSheet::line()
     end += Ui::verSpace0();
 }
 
+rt::Ref<TextBox> GenSheet::field(const rt::Key& module, const TextBoxOptions& options,
+                                 const rt::Ref<rt::Node2D>& button)
+{
+    const double width = right() - left() - (button ? button->width() + Ui::leftGap3() : 0);
+    const auto box = add(TextBox::borrow());
+    box->resetBox(module, QmTFStyle::Gang_OptTF, width, 2 * Ui::fontSize2(), options);
+    put(*box, left(), Ui::verSpace2());
+    if (button) putRightOf(*button, *box, Ui::leftGap3());
+    end += Ui::verSpace1();
+    return box;
+}
+
+rt::Ref<CostCmpt> GenSheet::costOf(const rt::Key& costId)
+{
+    const auto row = add(CostCmpt::borrow());
+    row->setShowTitle(true);
+    row->resetItemsById(costId);
+    put(*row, left());
+    return row;
+}
+
 rt::Ref<CostCmpt> GenSheet::cost(const rt::Value& list, bool showLeft, const std::string& title)
 {
     const auto row = add(CostCmpt::borrow());

@@ -9,6 +9,7 @@
 
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/text/QmTFStyle.h"
+#include "basic/component/text/TextBox.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
@@ -60,6 +61,10 @@ public:
     rt::Ref<QmTextfield> text(std::string_view words, int variant = 0); // in as many lines as it needs
     void title(std::string_view words);
     void line();
+    // For typing. Scripts find it as "MODULE::key". The button stands at its right.
+    rt::Ref<TextBox> field(const rt::Key& module, const TextBoxOptions& options,
+                           const rt::Ref<rt::Node2D>& button = {});
+    rt::Ref<CostCmpt> costOf(const rt::Key& costId); // a row of the table of costs
     rt::Ref<CostCmpt> cost(const rt::Value& list, bool showLeft = false, const std::string& title = "");
 
 private:

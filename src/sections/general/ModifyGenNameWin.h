@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/component/text/TextBox.h"
+#include "core/TopBars.h"
 #include "sections/general/GenBox.h"
 
 namespace game {
@@ -18,7 +19,9 @@ public:
 
 private:
     friend ModifyGenNameWin& rt::singleton<ModifyGenNameWin>();
-    ModifyGenNameWin() : GenBox(NAME, {WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE}) {}
+    ModifyGenNameWin()
+        : GenBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+    {}
 
     Look draw(GenSheet& sheet) override;
     void confirm() override;

@@ -1,6 +1,6 @@
 // Filling the three slots of a transformation: a box says what each takes, and a picker follows.
 #include "basic/component/general/GenCardCell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
@@ -34,8 +34,6 @@ struct Words // by slot
 constexpr Words words[] = {
     {"khmhC_chooseZhuGen", "khmhC_chooseZhuTitle", "khmhC_chooseZhuTitle2", "khmhC_chooseZhuErr0"},
     {"khmhC_chooseHeGen", "khmhC_chooseHeTitle", "khmhC_chooseHeTitl2", "khmhC_chooseHeErr0"}};
-
-std::string say(const Key& textKey) { return Languages::getLanguage(textKey); }
 
 std::string namesOf(const Value& propIds)
 {

@@ -20,7 +20,9 @@ public:
     bool dormant(const rt::Key& nextSecName) override; // stays in sight under the detail of an icon
 
 protected:
-    explicit ForgeBench(const rt::Key& name) : ItemBox(name, {WEALTH | TopBarType::USR_ICON_NAME, BotBarType::NONE}) {}
+    explicit ForgeBench(const rt::Key& name)
+        : ItemBox(name, {TopBars::WEALTH | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+    {}
 
     using Props = UPropList::Props;
     static constexpr double lackAlpha = 0.6;

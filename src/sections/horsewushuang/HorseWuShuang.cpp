@@ -1,5 +1,6 @@
 #include "sections/horsewushuang/HorseWuShuang.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
@@ -14,7 +15,7 @@ std::string HorseWuShuang::getTopTip() const
     for (int i = 0; i < std::min(riders.size(), mostNamed); ++i)
         names += (i ? "、" : "") + ConGenBase::instance().getGenName(riders[i].text());
     const auto city = Mission::ofId(missId())->city();
-    return wordsOf("hhws_fight_sltTop", rt::record({{"cityName", city ? city->name() : ""}, {"genName", names}})) +
+    return say("hhws_fight_sltTop", rt::record({{"cityName", city ? city->name() : ""}, {"genName", names}})) +
            (riders.size() > mostNamed ? "..." : "");
 }
 

@@ -2,6 +2,7 @@
 
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/fight/Fight.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "sections/atvList/PlayerRow.h"
@@ -28,7 +29,7 @@ void HjwsDetail::compose()
 {
     const auto tabs = put(TabTFOptions::borrow());
     tabs->setTabSltChgCallBack(rt::handler(this, &HjwsDetail::onTab));
-    tabs->resetTabItems({wordsOf("hjws_detail_op0"), wordsOf("hjws_detail_op1")}, sltIndex, "HjwsDetail");
+    tabs->resetTabItems({say("hjws_detail_op0"), say("hjws_detail_op1")}, sltIndex, "HjwsDetail");
     tabs->moveTo((room().width - tabs->width()) / 2, Ui::verSpace0());
     refreshPage();
     tabs->resetTabEvent(this, 0, tabs->height(), room().width, room().height - tabs->height());
@@ -83,7 +84,7 @@ void HjwsFight::compose()
     rt::Rect column{left, 0, body.width - left, high};
     putLine(textOrEmpty(level["name"]), cut(column, high / 4), {Writing::left, wine, QmTFStyle::Atv_Title});
     const auto addCount = [&](const rt::Key& words, const Value& count) {
-        putLine(wordsWithNum(words, count), cut(column, high * 3 / 16), {Writing::left});
+        putLine(sayNum(words, count), cut(column, high * 3 / 16), {Writing::left});
     };
     addCount("hjws_fight_times", rt::textOf(horde.maxFightTimes() - horde.fightTimes(), "/", horde.maxFightTimes()));
     addCount("hjws_fight_best", horde.oneMaxKill());
@@ -91,7 +92,7 @@ void HjwsFight::compose()
     addCount("hjws_fight_total", horde.totleAllKill());
 
     drawNextPrize(bodyFrom(high + Ui::verSpace1()));
-    putButton(QmButtonStyle::BtnB_V2, "HjwsFight_start", wordsOf("hjws_fight_start"), foot(),
+    putButton(QmButtonStyle::BtnB_V2, "HjwsFight_start", say("hjws_fight_start"), foot(),
               rt::handler(this, &HjwsFight::pick))
         ->setClickEnabled(!heroKey_);
 }
@@ -103,10 +104,10 @@ void HjwsFight::drawNextPrize(const rt::Rect& box)
     putCard(box);
     const double rim = Ui::leftGap2(), split = box.width * 0.42;
     const double line = Ui::verSpace4(), top = box.y + box.height / 2 - line;
-    putLine(wordsOf(next.isRecord() ? "hjws_fight_next" : "hjws_fight_top"), {rim, top, split - rim, line},
+    putLine(say(next.isRecord() ? "hjws_fight_next" : "hjws_fight_top"), {rim, top, split - rim, line},
             {Writing::left, wine});
     if (next.isRecord())
-        putLine(wordsWithNum("hjws_fight_lacking", rt::toInt64(next["killNum"]) - horde.totleMouthNum()),
+        putLine(sayNum("hjws_fight_lacking", rt::toInt64(next["killNum"]) - horde.totleMouthNum()),
                 {rim, top + line, split - rim, line}, {Writing::left});
     putRewards(previewOf(next.orElse(prizes[prizes.size() - 1])["rwdId"]),
                {split, box.y, box.width - split - rim, box.height});
@@ -115,7 +116,7 @@ void HjwsFight::drawNextPrize(const rt::Rect& box)
 void HjwsFight::pick()
 {
     const rules::Horde horde = window_.horde();
-    if (horde.fightTimes() >= horde.maxFightTimes()) return FlyBox::addFlyMsg(wordsOf("hjws_fight_noTimes"), NAME);
+    if (horde.fightTimes() >= horde.maxFightTimes()) return FlyBox::addFlyMsg(say("hjws_fight_noTimes"), NAME);
     auto term = GenSltTerm::getPveUsrKingdom();
     term.sortType = GenSltTerm::SORT_TYPE_POWER;
     auto generals = UGenList::instance().getGenVecMatchTerm(NAME, term);
@@ -124,7 +125,7 @@ void HjwsFight::pick()
     Sections::actSection(GeneralSltWindow::NAME,
                          GeneralSltWindow::createParam({.genVec = std::move(generals),
                                                         .upTxt = window_.getTopTip(),
-                                                        .downTxt = wordsOf("hjws_fight_sltDown"),
+                                                        .downTxt = say("hjws_fight_sltDown"),
                                                         .confirmClickFun = rt::handler(this, &HjwsFight::onPicked),
                                                         .cancelClickFun = rt::handler(&GeneralSltWindow::close)}),
                          NAME);
@@ -133,7 +134,7 @@ void HjwsFight::pick()
 void HjwsFight::onPicked()
 {
     const Generals& chosen = GeneralSltWindow::instance().selectVec();
-    if (chosen.empty()) return FlyBox::addFlyMsg(wordsOf("hjws_fight_sltNone"), NAME);
+    if (chosen.empty()) return FlyBox::addFlyMsg(say("hjws_fight_sltNone"), NAME);
     heroKey_ = chosen.front()->genKey();
     secondsWaited_ = 0;
     eachSecond(rt::handler(this, &HjwsFight::wait));
@@ -165,13 +166,13 @@ void HjwsPrize::compose()
     const rt::Rect card = horde.isMouthPrize() ? bodyFrom(0) : restFrom(0);
     putCard(card);
     rt::Rect column = shrunk(card, Ui::verSpace2());
-    addTitle(column, wordsOf("hjws_prize_title"));
-    putLine(wordsWithNum(horde.isOnHorse() ? "hhws_prize_kills" : "hjws_prize_kills", horde.lastMouthKill()),
+    addTitle(column, say("hjws_prize_title"));
+    putLine(sayNum(horde.isOnHorse() ? "hhws_prize_kills" : "hjws_prize_kills", horde.lastMouthKill()),
             cut(column, Ui::verSpace6()), {.variant = wine, .style = QmTFStyle::Atv_Title});
     if (!horde.isMouthPrize())
-        return void(putLine(wordsOf(horde.isGetPrizeToday() ? "hjws_prize_taken" : "hjws_prize_none"), column));
+        return void(putLine(say(horde.isGetPrizeToday() ? "hjws_prize_taken" : "hjws_prize_none"), column));
     putRewards(previewOf(horde.record()["prizeId"]), column);
-    putButton(QmButtonStyle::BtnB_V2, "HjwsPrize_take", wordsOf("jmgy_rwdGet"), foot(),
+    putButton(QmButtonStyle::BtnB_V2, "HjwsPrize_take", say("jmgy_rwdGet"), foot(),
               rt::handler(&window_, &WuShuangWin::getPrize));
 }
 
@@ -192,13 +193,13 @@ void HjwsRank::compose()
 
     rt::Rect rest = restFrom(0);
     const int place = rt::toInt(answer_["place"]);
-    putLine(wordsOf(place < 0 ? "hjws_rank_none" : "hjws_rank_own",
-                    rt::record({{"place", place + 1}, {"num", answer_["killNum"]}})),
+    putLine(say(place < 0 ? "hjws_rank_none" : "hjws_rank_own",
+                rt::record({{"place", place + 1}, {"num", answer_["killNum"]}})),
             cut(rest, Ui::px(48)), {.variant = wine});
     rt::Rect column = beginScroll(rest);
     for (int i = 0; i < list.size(); ++i) {
         const rt::Rect line = putPlayerRow(*this, cut(column, Ui::px(95)), i, list[i]["uid"].text());
-        putLine(wordsWithNum("hjws_rank_kills", list[i]["killNum"]), line, {Writing::left, brown});
+        putLine(sayNum("hjws_rank_kills", list[i]["killNum"]), line, {Writing::left, brown});
         cut(column, Ui::verSpace0());
     }
     endScroll(column.y);

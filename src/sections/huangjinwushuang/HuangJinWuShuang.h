@@ -1,6 +1,7 @@
 // The horde on foot: fights on six days of the week, and on the seventh a prize for the week's kills.
 #pragma once
 
+#include "basic/language/Say.h"
 #include "sections/huangjinwushuang/WuShuangWin.h"
 
 namespace game {
@@ -15,8 +16,8 @@ public:
     {
         return horde().isPrizeTime() && horde().isMouthPrize();
     }
-    std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return wordsOf("hjws_show_info"); }
-    std::string getTopTip() const override { return wordsOf("hjws_fight_sltTop"); }
+    std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return say("hjws_show_info"); }
+    std::string getTopTip() const override { return say("hjws_fight_sltTop"); }
 
 private:
     friend HuangJinWuShuang& rt::singleton<HuangJinWuShuang>();

@@ -1,6 +1,7 @@
 #include "sections/jiemeiguiyuan/HaoganBox.h"
 
 #include "basic/component/button/QmBoxButton.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
@@ -19,9 +20,9 @@ std::string nameOf(const rt::Value& task) { return Mission::ofId(task["taskId"].
 std::string HaoganBox::getNowDes() const
 {
     const rt::Value task = JieMeiGuiYuan::getMisisonTaskList()[baoxiangIndex_];
-    return wordsOf("jmgy_boxDes", rt::record({{"name", ConGenBase::instance().getGenName(task["gid"].text())},
-                                              {"task", nameOf(task)},
-                                              {"num", task["val"]}}));
+    return say("jmgy_boxDes", rt::record({{"name", ConGenBase::instance().getGenName(task["gid"].text())},
+                                          {"task", nameOf(task)},
+                                          {"num", task["val"]}}));
 }
 
 void HaoganBox::compose()
@@ -59,7 +60,7 @@ void HaoganBox::drawBox(int index, rt::Rect cell)
     cell = {cell.x + Ui::verSpace0(), cell.y, cell.width - Ui::verSpace1(), cell.height};
     const bool isDone = state == QmBoxButton::OPENED;
     putLine(nameOf(task), cut(cell, line), {.variant = isDone ? grey : 0});
-    putLine(wordsWithNum("jmgy_gain", task["val"]), cut(cell, line), {.variant = isDone ? grey : wine});
+    putLine(sayNum("jmgy_gain", task["val"]), cut(cell, line), {.variant = isDone ? grey : wine});
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
 
 #include "basic/Channel.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
@@ -83,8 +84,7 @@ double JieMeiGuiYuan::addClaimItem(Sisters::Sister sister, double top)
     const auto item = keep(LingquItem::borrow(), claimItems);
     item->label = items[sister].label;
     item->callBackFun = rt::handler(this, [this, sister](LingquItem&) { claim(sisters().missionOf(sister)); });
-    item->resetJindu(affection, wordsWithNum(items[sister].affection, affection),
-                     both.isClaimed(sister) ? wordsOf(said) : "");
+    item->resetJindu(affection, sayNum(items[sister].affection, affection), both.isClaimed(sister) ? say(said) : "");
     item->moveTo((modStageW() - item->width()) / 2, top);
     bottomSprite()->addChild(item);
     return top + item->height();
@@ -111,9 +111,9 @@ void JieMeiGuiYuan::onBox()
     if (sisters().isDone(task)) return;
     boxes.setVisible(false);
     const Value buttons =
-        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"name", wordsOf("vip_chongzhi1")}})});
-    MsgBox::addRwdMsg(boxes.getNowDes() + "\n\n" + wordsOf("jm_lingjiangDes"), NAME, wordsOf("jm_lingjiang"),
-                      wordsOf("jm_lingjiang"), Mission::ofId(task["taskId"].text())->rewardId(), {}, buttons,
+        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"name", say("vip_chongzhi1")}})});
+    MsgBox::addRwdMsg(boxes.getNowDes() + "\n\n" + say("jm_lingjiangDes"), NAME, say("jm_lingjiang"),
+                      say("jm_lingjiang"), Mission::ofId(task["taskId"].text())->rewardId(), {}, buttons,
                       rt::handler(this, &JieMeiGuiYuan::onBoxAnswer));
     setCloseBtnVisible(false);
 }

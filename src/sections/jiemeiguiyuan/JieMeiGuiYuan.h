@@ -1,6 +1,7 @@
 // The two sisters: a bar of affection for each, and below them the boxes of the tasks that raise it.
 #pragma once
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/rules/Sisters.h"
 #include "sections/atvList/QuestWin.h"
 
@@ -19,7 +20,7 @@ public:
     static rt::Value getMisisonTaskList() { return sisters().tasks(); }
 
     int getHuodongState(const rt::Key& genId = {}, const rt::Key& missId = {}) const override;
-    std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return wordsOf("jmgy_tip"); }
+    std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return say("jmgy_tip"); }
 
 private:
     friend JieMeiGuiYuan& rt::singleton<JieMeiGuiYuan>();

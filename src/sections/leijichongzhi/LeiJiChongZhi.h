@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/CoverableWin.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -14,10 +15,7 @@ public:
     static rt::Value createParam(int showType = -1) { return rt::record({{"showType", showType}}); }
     static bool hasRwd() { return false; } // LeiChongUI::isAnyWaiting tells
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:

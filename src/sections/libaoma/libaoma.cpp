@@ -3,6 +3,7 @@
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
+#include "core/TopBars.h"
 #include "runtime/io/Address.h"
 #include "sections/help/WebView.h"
 
@@ -25,8 +26,7 @@ void libaoma::initComplete()
 
 TopBarType::Word libaoma::getTopBarValue() const
 {
-    return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD | TopBarType::USR_ICON |
-           TopBarType::USR_ICON_NAME;
+    return TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME;
 }
 
 std::string libaoma::getTimeOpenStr(const rt::Key&, const rt::Key&) const

@@ -11,7 +11,7 @@ namespace {
 constexpr int serverWaitMs = 2000;
 constexpr int patienceMs = 9900; // just before Account forgets the request
 
-void say(const rt::Key& text) { FlyBox::addFlyMsg(Languages::getLanguage(text), LoginRequests::NAME); }
+void tell(const rt::Key& text) { FlyBox::addFlyMsg(Languages::getLanguage(text), LoginRequests::NAME); }
 
 } // namespace
 
@@ -76,13 +76,13 @@ void LoginRequests::serve()
 void LoginRequests::onServerWaitOver()
 {
     serverWait_ = 0;
-    if (!Servers::curServer()) say("login_getServerInfoError");
+    if (!Servers::curServer()) tell("login_getServerInfoError");
 }
 
 void LoginRequests::onPatienceOver()
 {
     patience_ = 0;
-    if (Account::isBusy() && !SelectAccount::instance().isShow()) say("login_noAnswer");
+    if (Account::isBusy() && !SelectAccount::instance().isShow()) tell("login_noAnswer");
 }
 
 } // namespace game

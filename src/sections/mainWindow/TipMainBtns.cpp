@@ -39,18 +39,6 @@ void TipMainBtns::addMainBtns()
 
 // --- Look
 
-void TipMainBtns::showFun()
-{
-    DownPopWinMod::showFun();
-    runCurModule();
-}
-
-void TipMainBtns::hideFun()
-{
-    stopCurModule();
-    DownPopWinMod::hideFun();
-}
-
 void TipMainBtns::disposeUiFun()
 {
     BtnListTip::instance().clear();

@@ -4,10 +4,11 @@
 
 #include "basic/component/button/ButtonBase.h"
 #include "core/DownPopWinMod.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class TipMainBtns final : public DownPopWinMod
+class TipMainBtns final : public Running<DownPopWinMod>
 {
 public:
     static const rt::Key NAME;
@@ -24,15 +25,13 @@ public:
     bool dormant(const rt::Key&) override { return false; }
 
 protected:
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
     void stopCurModFun() override { giveBackAll("def"); }
     void disposeUiFun() override;
 
 private:
     friend TipMainBtns& rt::singleton<TipMainBtns>();
-    TipMainBtns() : DownPopWinMod(NAME) {}
+    TipMainBtns() : Running(NAME) {}
 
     void onButton(ButtonBase& button);
     void onOutside(const rt::Key& key, const rt::Key& type);

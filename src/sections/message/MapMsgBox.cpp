@@ -12,18 +12,6 @@ using Ui = UiBaseConfig;
 
 // --- Coming and going
 
-void MapMsgBox::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void MapMsgBox::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void MapMsgBox::runCurModFun()
 {
     param_ = MsgParam::of(sectionSwitch());

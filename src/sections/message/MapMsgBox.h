@@ -2,12 +2,12 @@
 // shade, and nothing else opens until he is done.
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 #include "sections/message/MsgParam.h"
 
 namespace game {
 
-class MapMsgBox : public ModWinBase
+class MapMsgBox : public RunningWin
 {
 public:
     static constexpr auto BTN_CONFIRM = MsgParam::BTN_CONFIRM, BTN_CANCEL = MsgParam::BTN_CANCEL;
@@ -18,7 +18,7 @@ public:
     bool screenMaskEnable() const final { return false; }
 
 protected:
-    using ModWinBase::ModWinBase;
+    using RunningWin::RunningWin;
 
     MsgParam& param() const { return *param_; }
     static bool isOnTheMap(const rt::Key& cityKey); // the map would never arrive at another
@@ -32,8 +32,6 @@ protected:
     void closeAfter(int frames);                                             // with "confirm"
     void answer(const std::string& tag) const { param_->answer(tag, name(), true); }
 
-    void showFun() final;
-    void hideFun() final;
     void runCurModFun() override;
     void stopCurModFun() override;
 

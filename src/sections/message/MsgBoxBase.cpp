@@ -13,18 +13,6 @@ using Ui = UiBaseConfig;
 
 // --- Coming and going
 
-void MsgBoxBase::showFun()
-{
-    DownPopWinMod::showFun();
-    runCurModule();
-}
-
-void MsgBoxBase::hideFun()
-{
-    stopCurModule();
-    DownPopWinMod::hideFun();
-}
-
 void MsgBoxBase::runCurModFun()
 {
     param_ = paramOf(sectionSwitch());
@@ -42,17 +30,13 @@ void MsgBoxBase::stopCurModFun()
 
 bool MsgBoxBase::dormant(const rt::Key& nextSecName)
 {
-    if (nextSecName.text() != "PropMiniDetail") return false;
-    paramLastTime_ = GTimer::instance().getTimeStamp();
-    if (param_) param_->paramLastTime = paramLastTime_;
-    return true;
+    return nextSecName.text() == "PropMiniDetail" && mark_.put(param_);
 }
 
 // Beneath the detail of an item it has kept its choice and its place in the text.
 void MsgBoxBase::doSecAutoStart()
 {
-    const auto next = sectionSwitch().as<MsgParam>();
-    if (!next || !next->paramLastTime || next->paramLastTime != paramLastTime_) resetCurModule();
+    if (!mark_.isOn(sectionSwitch())) resetCurModule();
 }
 
 void MsgBoxBase::resetCostPm(const MsgPm::Cost& costPm)

@@ -6,11 +6,13 @@
 #include "basic/component/msg/MsgText.h"
 #include "basic/component/window/WinFrame.h"
 #include "core/DownPopWinMod.h"
+#include "core/ResumeMark.h"
+#include "core/RunningWin.h"
 #include "sections/message/MsgParam.h"
 
 namespace game {
 
-class MsgBoxBase : public DownPopWinMod
+class MsgBoxBase : public Running<DownPopWinMod>
 {
 public:
     static constexpr auto BTN_CONFIRM = MsgParam::BTN_CONFIRM, BTN_CANCEL = MsgParam::BTN_CANCEL;
@@ -24,7 +26,7 @@ public:
     bool dormant(const rt::Key& nextSecName) override;
 
 protected:
-    using DownPopWinMod::DownPopWinMod;
+    using Running::Running;
 
     virtual rt::Ref<MsgParam> paramOf(const rt::Value& actPar) const { return MsgParam::of(actPar); }
     virtual void refreshUi() = 0; // puts the frame into the top sprite; what it keeps goes with the box
@@ -39,8 +41,6 @@ protected:
     void clickKeyBtnEvent(const std::string& tag) const { param_->answer(tag, name()); }
 
     void doSecAutoStart() final;
-    void showFun() final;
-    void hideFun() final;
     void runCurModFun() final;
     void stopCurModFun() final;
 
@@ -50,7 +50,7 @@ private:
     void onSelectedOption();
 
     rt::Ref<MsgParam> param_; // while it shows
-    std::optional<std::int64_t> paramLastTime_;
+    ResumeMark mark_;
     rt::Weak<MsgOptions> options_;
     bool endsWithScrollingText_ = false;
 };

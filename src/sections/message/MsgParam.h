@@ -41,8 +41,6 @@ public:
     void answer(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull = false) const;
 
     std::string title() const; // or else the general's name
-
-    std::optional<std::int64_t> paramLastTime; // when the detail of an item last opened above the box
 };
 
 } // namespace game

@@ -67,18 +67,6 @@ const PrizeRefresh::Param* PrizeRefresh::param() const { return sectionSwitch().
 
 Value PrizeRefresh::record() const { return param() ? UAtvList::instance().getUsrAtvObj(param()->miss) : Value(); }
 
-void PrizeRefresh::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void PrizeRefresh::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void PrizeRefresh::initEvtFun()
 {
     ModWinBase::initEvtFun();

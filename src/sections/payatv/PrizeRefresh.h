@@ -1,11 +1,12 @@
 // The player's prizes of the ranking, one on each page. He may have any of them drawn anew, and takes all on the last.
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
+#include "core/TopBars.h"
 
 namespace game {
 
-class PrizeRefresh final : public ModWinBase
+class PrizeRefresh final : public RunningWin
 {
 public:
     static constexpr auto NAME = "PrizeRefresh";
@@ -22,23 +23,18 @@ public:
     static std::pair<int, int> placesOf(const rt::Value& lastPlaces, int tier); // the first and the last, from 1
     static bool isCertain(const rt::Value& rwdId);                              // drawing it anew would change nothing
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
     void stop(bool /*dispose*/) override { release(); }
 
 private:
     friend PrizeRefresh& rt::singleton<PrizeRefresh>();
-    PrizeRefresh() : ModWinBase(NAME) {}
+    PrizeRefresh() : RunningWin(NAME) {}
 
     struct Param;
     const Param* param() const;
     rt::Value record() const;
 
-    void showFun() override;
-    void hideFun() override;
     void initEvtFun() override;
     void runCurModFun() override { refresh(); }
     void disposeUiFun() override;

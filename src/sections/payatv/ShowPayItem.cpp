@@ -1,5 +1,6 @@
 #include "sections/payatv/ShowPayItem.h"
 
+#include "basic/component/player/RankMedal.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/gang/Gang.h"
@@ -13,8 +14,6 @@ namespace game {
 namespace {
 
 using Ui = UiBaseConfig;
-
-constexpr int medals = 3;
 
 void fitInto(rt::Node2D& node, const rt::Rect& box)
 {
@@ -33,9 +32,9 @@ void ShowPayItem::resetData(const rt::Value& row, int index, int kind)
     name_->removeFromParent();
     removeAll();
     addChild(makeImage("fk_card0_1", NAME, {0, 0, size_.x, size_.y}));
-    const rt::Rect place{Ui::px(22), (size_.y - Ui::px(64)) / 2, Ui::px(64), Ui::px(64)};
-    if (index < medals) addChild(makeImage(rt::textOf("payAtv_medal", index), NAME, place));
-    addLine(*this, QmTFStyle::Atv_Title, rt::textOf(index + 1), place);
+    const auto medal = makeRankMedal(index, 1.15);
+    centreIn(*medal, {Ui::px(22), (size_.y - Ui::px(64)) / 2, Ui::px(64), Ui::px(64)});
+    addChild(medal);
     addChild(name_);
     if (!row["name"].truthy()) return setName(say("payAtv_rank_empty"), OnPaper::GREY);
 

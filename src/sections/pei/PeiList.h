@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/CoverableWin.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -21,10 +22,7 @@ public:
     static int firstWaitingGift(); // the VIP level; 0 when none waits
     static bool hasVipRwd() { return firstWaitingGift() > 0; }
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
     bool clipRectRightSide() const override { return true; }
     bool dormant(const rt::Key& nextSecName) override;

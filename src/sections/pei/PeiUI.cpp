@@ -6,6 +6,7 @@
 #include "basic/component/otherclass/ArrowAni.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/PeiConfig.h"
@@ -32,7 +33,6 @@ using rt::Value;
 constexpr int columns = 3;
 constexpr auto head = "head", page = "page", feast = "feast";
 
-std::string withNumber(const rt::Key& key, int number) { return say(key, rt::record({{"num", number}})); }
 bool isPretended() { return ConSrvCoreBase::instance().getSrvCoreCfgKeyVal(recharge::PRETENDED).truthy(); }
 
 rt::Point itemSize()
@@ -227,7 +227,7 @@ void PeiUI::onItem(const rt::Key&, const rt::Key& type, int, int, KivChildItem& 
         if (button == confirm) sendHome(NetCCmdType::VIP, {{"type", int(recharge::RECHARGE)}, {"key", key}});
     };
     PeiList::instance().dormant(MsgBox::NAME);
-    MsgBox::addRwdMsg(withNumber("pay_confirm", recharge::amountOf(clientTables(), item)), PeiList::NAME,
+    MsgBox::addRwdMsg(sayNum("pay_confirm", recharge::amountOf(clientTables(), item)), PeiList::NAME,
                       PeiConfig::txtFilter(textOrEmpty(item["name"])), say("pay_confirm_gains"), {}, gainsOf(item),
                       buttons, rt::handler(this, answered));
 }

@@ -4,17 +4,12 @@
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/icon/ObjIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "utils/user/RootKey.h"
 
 namespace game {
-
-inline std::string say(const rt::Key& key, const rt::Value& filling = {})
-{
-    return Languages::getLanguage(key, filling);
-}
 
 // Variants of the text styles.
 struct OnLacquer

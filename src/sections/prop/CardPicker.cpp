@@ -16,17 +16,10 @@ bool CardPicker::reset(const rt::Value& actPar)
     return ModWinBase::reset(actPar);
 }
 
-void CardPicker::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
 void CardPicker::hideFun()
 {
-    stopCurModule();
+    RunningWin::hideFun();
     selected_.clear();
-    ModWinBase::hideFun();
 }
 
 void CardPicker::initUiFun()

@@ -7,12 +7,12 @@
 #include "basic/component/bar/KivTopTextBar.h"
 #include "basic/component/box/BtnListBox.h"
 #include "basic/component/list/ScrollItemList.h"
-#include "core/ModWinBase.h"
-#include "sections/general/slt/MarkedParam.h"
+#include "core/RunningWin.h"
+#include "core/TypedParam.h"
 
 namespace game {
 
-class CardPicker : public ModWinBase
+class CardPicker : public RunningWin
 {
 public:
     using Call = rt::Handler<void()>;
@@ -25,7 +25,7 @@ public:
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 protected:
-    CardPicker(const rt::Key& name, int cardSizeType) : ModWinBase(name), cardSizeType_(cardSizeType) {}
+    CardPicker(const rt::Key& name, int cardSizeType) : RunningWin(name), cardSizeType_(cardSizeType) {}
 
     struct Request
     {
@@ -37,7 +37,7 @@ protected:
         Call clickOtherFun = {};
         int custSltStyle = 0;
     };
-    using Param = MarkedParam<Request>;
+    using Param = TypedParam<Request>;
 
     template <class View>
     static rt::Value listOf(const std::vector<rt::Ref<View>>& views)
@@ -64,7 +64,6 @@ protected:
     void preset(const rt::Value& item, bool selected);
     void selectAll(bool isTicked); // all that pass the test, however many
 
-    void showFun() override;
     void hideFun() override;
     void initUiFun() override;
     void disposeUiFun() override;

@@ -15,17 +15,10 @@ constexpr auto promptGroup = "prompt";
 
 // --- Life
 
-void CardShelf::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
 void CardShelf::hideFun()
 {
-    stopCurModule();
+    RunningWin::hideFun();
     scrolls_.clear();
-    ModWinBase::hideFun();
 }
 
 void CardShelf::disposeUiFun()

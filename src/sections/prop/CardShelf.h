@@ -4,12 +4,12 @@
 
 #include "basic/component/card/CardGrid.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "core/ModWinBase.h"
 #include "core/ResumeMark.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class CardShelf : public ModWinBase
+class CardShelf : public RunningWin
 {
 public:
     bool reset(const rt::Value& actPar) override { return actPar.isRecord() && ModWinBase::reset(actPar); }
@@ -23,7 +23,7 @@ public:
     rt::Ref<CardGrid> cards() const { return grid_; } // none before the first are shown
 
 protected:
-    using ModWinBase::ModWinBase;
+    using RunningWin::RunningWin;
 
     virtual void onCard(const rt::Value& item) = 0;
     virtual void markCard(KivMltUiItem& /*cell*/) {}
@@ -48,7 +48,6 @@ protected:
     void turnTabsBySwipe() const;
 
     void doSecAutoStart() override;
-    void showFun() override;
     void hideFun() override;
     void initUiFun() override { setBottom(); }
     void disposeUiFun() override;

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/genpiece/GenPiece.h"
-#include "sections/general/slt/MarkedParam.h"
+#include "core/TypedParam.h"
 #include "sections/prop/ItemBox.h"
 
 namespace game {
@@ -38,7 +38,7 @@ private:
         Action touchEvtBackFun = {};
         rt::Key costId = {};
     };
-    using Param = MarkedParam<Request>;
+    using Param = TypedParam<Request>;
 
     Look draw(GenSheet& sheet) override;
     void onButton(const std::string& tag) override;

@@ -2,6 +2,7 @@
 
 #include "basic/component/good/GoodIcon.h"
 #include "basic/language/Languages.h"
+#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
 #include "basic/usrdtsystem/genpiece/GenPiece.h"
 

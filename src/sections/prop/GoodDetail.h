@@ -2,7 +2,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/good/Good.h"
-#include "sections/general/slt/MarkedParam.h"
+#include "core/TypedParam.h"
 #include "sections/prop/ItemBox.h"
 
 namespace game {
@@ -33,7 +33,7 @@ private:
         rt::Ref<Good> good;
         Buy touchEvtBackFun = {};
     };
-    using Param = MarkedParam<Request>;
+    using Param = TypedParam<Request>;
     rt::Ref<Param> param() const { return sectionSwitch().as<Param>(); }
 
     Look draw(GenSheet& sheet) override;

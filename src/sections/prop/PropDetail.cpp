@@ -4,6 +4,7 @@
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConEquPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenEquBase.h"

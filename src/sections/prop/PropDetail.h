@@ -4,7 +4,7 @@
 //     Sections::show(PropDetail::NAME, NAME, PropDetail::createNormalParam(prop, rt::handler(this, &Bag::onAction)));
 #pragma once
 
-#include "sections/general/slt/MarkedParam.h"
+#include "core/TypedParam.h"
 #include "sections/prop/ItemBox.h"
 
 namespace game {
@@ -48,7 +48,7 @@ private:
         rt::Key cellKey;
         std::string downExtStr;
     };
-    using Param = MarkedParam<Request>;
+    using Param = TypedParam<Request>;
     static rt::Value paramOf(Request request);
     rt::Ref<Param> param() const { return sectionSwitch().as<Param>(); }
 

@@ -88,18 +88,6 @@ void RecruitBox2::initEvtFun()
     watchUserData(rt::handler(this, &RecruitBox2::refreshBlock));
 }
 
-void RecruitBox2::showFun()
-{
-    TopAniModWinBase::showFun();
-    runCurModule();
-}
-
-void RecruitBox2::hideFun()
-{
-    stopCurModule();
-    TopAniModWinBase::hideFun();
-}
-
 void RecruitBox2::runCurModFun()
 {
     TopAniModWinBase::runCurModFun();

@@ -6,13 +6,15 @@
 #include "basic/component/text/QmTextfield.h"
 #include "component/text/KivOptionText.h"
 #include "core/BotBarType.h"
+#include "core/RunningWin.h"
 #include "core/TopAniModWinBase.h"
 #include "core/TopBarType.h"
+#include "core/TopBars.h"
 #include "sections/general/GenSheet.h"
 
 namespace game {
 
-class RecruitBox2 final : public TopAniModWinBase
+class RecruitBox2 final : public Running<TopAniModWinBase>
 {
 public:
     static constexpr auto NAME = "RecruitBox2", NAMECN = "招贤二级界面";
@@ -20,15 +22,12 @@ public:
 
     static rt::Value createParam(int type = 0) { return rt::record({{"type", type}}); } // 0 copper, 1 gold, 2 vouchers
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:
     friend RecruitBox2& rt::singleton<RecruitBox2>();
-    RecruitBox2() : TopAniModWinBase(NAME) {}
+    RecruitBox2() : Running(NAME) {}
 
     struct Option
     {
@@ -48,8 +47,6 @@ private:
     void initUiFun() override;
     void disposeUiFun() override;
     void initEvtFun() override;
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;
 

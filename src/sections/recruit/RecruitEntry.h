@@ -5,6 +5,7 @@
 #include "core/BotBarType.h"
 #include "core/ModWinBase.h"
 #include "core/TopBarType.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -19,10 +20,7 @@ public:
         return rt::record({{"type", type}, {"isShowReward", isShowReward}, {"rewardList", rewardList}});
     }
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::ZHAOXIANGUAN; }
 
 private:

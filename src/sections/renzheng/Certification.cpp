@@ -1,7 +1,7 @@
 #include "sections/renzheng/Certification.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Json.h"
 #include "sections/message/FlyBox.h"
@@ -10,28 +10,28 @@
 
 namespace game {
 
-void Certification::draw()
+GenBox::Look Certification::draw(GenSheet& sheet)
 {
     constexpr int longest = 70;
     for (Entry& entry : entries_) {
-        addText(entry.label);
-        entry.field = addField(entry.key, longest);
+        sheet.text(say(entry.label));
+        entry.field = sheet.field(NAME, {.key = entry.key, .maxChars = longest});
         entry.field->setText(entry.typed);
     }
-    addText("renzheng_example", 4);
-    addLine();
+    sheet.text(say("renzheng_example"), 4);
+    return {.title = say("renzheng_title"), .buttons = ownButtons()};
 }
 
 void Certification::stopCurModFun()
 {
     for (Entry& entry : entries_)
         if (entry.field) entry.typed = std::exchange(entry.field, nullptr)->text();
-    FormWin::stopCurModFun();
+    GenBox::stopCurModFun();
 }
 
 void Certification::disposeFun()
 {
-    FormWin::disposeFun();
+    GenBox::disposeFun();
     for (Entry& entry : entries_)
         entry.typed.clear();
 }

@@ -1,26 +1,26 @@
 // Sends the player's legal name and the number of his identity card to be checked. Neither is stored or logged.
 #pragma once
 
-#include "core/FormWin.h"
 #include "runtime/io/Http.h"
+#include "sections/general/GenBox.h"
 
 namespace game {
 
-class Certification final : public FormWin
+class Certification final : public GenBox
 {
 public:
     static constexpr auto NAME = "Certification";
     static Certification& instance() { return rt::singleton<Certification>(); }
 
 protected:
-    void draw() override;
+    Look draw(GenSheet& sheet) override;
     void confirm() override;
     void stopCurModFun() override;
     void disposeFun() override;
 
 private:
     friend Certification& rt::singleton<Certification>();
-    Certification() : FormWin(NAME, "renzheng_title", TopBars::WEALTH) {}
+    Certification() : GenBox(NAME, {TopBars::WEALTH, BotBarType::NONE}) {}
 
     void onAnswer(const rt::HttpReply& reply);
 

@@ -1,6 +1,7 @@
 #include "sections/shanggutianxia/SgtxGoodWindow.h"
 
 #include "basic/component/slidebar/SlideNumBar.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConWorldTradeBase.h"
@@ -27,7 +28,6 @@ constexpr struct
 };
 constexpr auto parts = "parts";
 
-std::string say(const rt::Key& key) { return Languages::getLanguage(key); }
 rt::Ref<QmTextfield> amount(std::string_view text = "0") { return makeText(QmTFStyle::Price_TF, text); }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "basic/component/list/ItemList.h"
 #include "basic/component/otherclass/WinPromptText.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -37,7 +38,6 @@ constexpr struct
 constexpr auto page = "page";
 constexpr std::int64_t pollMs = 60000;
 
-std::string say(const rt::Key& key, const Value& filling = {}) { return Languages::getLanguage(key, filling); }
 double footHeight() { return Ui::verSpace6(); }
 rt::Rect footOf(double left, double width) { return {left, Ui::stageH() - footHeight(), width, footHeight()}; }
 

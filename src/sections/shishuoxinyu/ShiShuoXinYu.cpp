@@ -1,6 +1,7 @@
 #include "sections/shishuoxinyu/ShiShuoXinYu.h"
 
 #include "basic/component/button/QmBoxButton.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/rules/Quiz.h"
@@ -22,15 +23,14 @@ Quiz quiz() { return {MissCondition::standing()}; }
 
 std::string missingWords()
 {
-    return wordsOf("Ssxy_RwdTip0") + wordsWithNum("Ssxy_RwdTip1", quiz().nextThreshold() - quiz().total()) +
-           wordsOf("Ssxy_RwdTip2");
+    return say("Ssxy_RwdTip0") + sayNum("Ssxy_RwdTip1", quiz().nextThreshold() - quiz().total()) + say("Ssxy_RwdTip2");
 }
 
 } // namespace
 
 int ShiShuoXinYu::getShiShuoXinYuConditionState() const { return quiz().isUsedUp(); }
 
-std::string ShiShuoXinYu::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return wordsOf("Ssxy_BarTip"); }
+std::string ShiShuoXinYu::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return say("Ssxy_BarTip"); }
 
 // --- Life
 
@@ -86,25 +86,25 @@ void ShiShuoXinYu::showView(State state)
 
 void ShiShuoXinYu::buildCover(AtvPage& page)
 {
-    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, wordsOf("atv_pub_btn_start"), "start")),
+    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, say("atv_pub_btn_start"), "start")),
                   rt::handler(this, &ShiShuoXinYu::onButton));
-    page.put(rt::make<AtvIntro>(wordsOf("Ssxy_BasicTitle"), wordsOf("Ssxy_TimeTip") + "\n\n" + wordsOf("Ssxy_Intro"),
-                                page.bodyFrom(0)));
+    page.put(
+        rt::make<AtvIntro>(say("Ssxy_BasicTitle"), say("Ssxy_TimeTip") + "\n\n" + say("Ssxy_Intro"), page.bodyFrom(0)));
 }
 
 // Gives the room on the card below it; the start view has a card of its own.
 rt::Rect ShiShuoXinYu::buildHeader(AtvPage& page)
 {
-    const std::string price = rt::textOf("¤", config()["typeCost"][int(Quiz::SUPER)], " ", wordsOf("btn_SuperMode"));
+    const std::string price = rt::textOf("¤", config()["typeCost"][int(Quiz::SUPER)], " ", say("btn_SuperMode"));
     setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, price, "super"),
-                                      QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, wordsOf("btn_NormalMode"), "normal")),
+                                      QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say("btn_NormalMode"), "normal")),
                   rt::handler(this, &ShiShuoXinYu::onButton));
 
-    std::string progress = wordsWithNum("Ssxy_TotalRight", quiz().total());
+    std::string progress = sayNum("Ssxy_TotalRight", quiz().total());
     if (state_ != BOX && quiz().nextThreshold() != -1)
-        progress += "，" + (quiz().isReached() ? wordsOf("Ssxy_RwdTip3") : missingWords());
+        progress += "，" + (quiz().isReached() ? say("Ssxy_RwdTip3") : missingWords());
     rt::Rect lines{0, Ui::standardGap2(), canvasWidth() - (state_ == START ? Ui::px(90) : 0), 0};
-    page.putLine(wordsWithNum("Ssxy_LeftTimes", quiz().roundsLeft()), AtvPage::cut(lines, Ui::verSpace4()), {left});
+    page.putLine(sayNum("Ssxy_LeftTimes", quiz().roundsLeft()), AtvPage::cut(lines, Ui::verSpace4()), {left});
     page.putLine(progress, AtvPage::cut(lines, Ui::verSpace4()), {left, AtvPage::wine});
 
     const rt::Rect card = page.bodyFrom(lines.y + Ui::verSpace1());
@@ -115,7 +115,7 @@ rt::Rect ShiShuoXinYu::buildHeader(AtvPage& page)
 
 void ShiShuoXinYu::buildStart(AtvPage& page)
 {
-    page.put(rt::make<AtvIntro>(wordsOf("Ssxy_Title0"), wordsOf("Ssxy_Intro"), buildHeader(page)));
+    page.put(rt::make<AtvIntro>(say("Ssxy_Title0"), say("Ssxy_Intro"), buildHeader(page)));
     const double side = Ui::px(70);
     const rt::Rect place{canvasWidth() - side, Ui::verSpace3(), side, side};
     const auto onBox = [this] { quiz().isReached() ? claim() : showView(BOX); };
@@ -134,18 +134,17 @@ void ShiShuoXinYu::buildResult(AtvPage& page)
         right += atvUserData()["answers"][i] == answers_[std::size_t(i)];
     const Value counts =
         rt::record({{"num", rt::textOf("<#0xff0000>", right, "</#>")}, {"num1", int(answers_.size())}});
-    const std::string mode =
-        wordsOf(atvUserData()["lastType"] == int(Quiz::SUPER) ? "btn_SuperMode" : "btn_NormalMode");
+    const std::string mode = say(atvUserData()["lastType"] == int(Quiz::SUPER) ? "btn_SuperMode" : "btn_NormalMode");
 
     rt::Rect room = buildHeader(page), words = AtvPage::cut(room, Ui::px(150));
     const rt::Rect check{words.right() - Ui::px(130), words.y, Ui::px(130), Ui::px(90)};
     words.width -= check.width;
-    page.putLine(wordsOf("Ssxy_Result0", counts), AtvPage::cut(words, check.height), {left, 0, QmTFStyle::Atv_Title});
-    page.putLine(wordsOf("Ssxy_RwdTip4", rt::record({{"num", right}, {"name", mode}})),
+    page.putLine(say("Ssxy_Result0", counts), AtvPage::cut(words, check.height), {left, 0, QmTFStyle::Atv_Title});
+    page.putLine(say("Ssxy_RwdTip4", rt::record({{"num", right}, {"name", mode}})),
                  AtvPage::cut(words, Ui::verSpace4()), {left, AtvPage::brown});
     page.putButton(QmButtonStyle::iconBtnDetail, "Ssxy_check", "", check,
                    rt::handler(this, [this] { showView(ANALYTIC); }));
-    page.putLine(wordsOf("Ssxy_CheckErr"), {check.x, check.bottom(), check.width, Ui::verSpace4()});
+    page.putLine(say("Ssxy_CheckErr"), {check.x, check.bottom(), check.width, Ui::verSpace4()});
     buildBox(page, room);
 }
 
@@ -158,8 +157,8 @@ void ShiShuoXinYu::buildBox(AtvPage& page, rt::Rect room)
     box->callBackFun(rt::handler(this, [this](ButtonBase&) { claim(); }));
     const double line = Ui::verSpace5(), high = box->height();
     const auto addLine = [&] {
-        const auto words = isSpent              ? wordsOf("Ssxy_RwdAllTaken")
-                           : quiz().isReached() ? wordsOf("Ssxy_RwdTip3")
+        const auto words = isSpent              ? say("Ssxy_RwdAllTaken")
+                           : quiz().isReached() ? say("Ssxy_RwdTip3")
                                                 : missingWords();
         page.putLine(words, AtvPage::cut(room, line));
     };
@@ -171,7 +170,7 @@ void ShiShuoXinYu::buildBox(AtvPage& page, rt::Rect room)
 
 void ShiShuoXinYu::buildAnalysis(AtvPage& page)
 {
-    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, wordsOf("btn_cancel"), "result")),
+    setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, say("btn_cancel"), "result")),
                   rt::handler(this, &ShiShuoXinYu::onButton));
     const rt::Rect card = page.bodyFrom(Ui::standardGap2());
     page.putCard(card);
@@ -184,7 +183,7 @@ void ShiShuoXinYu::buildAnalysis(AtvPage& page)
         item->resetData(questions[i], rt::toInt(rights[i]), given);
         AtvPage::cut(column, item->height());
     }
-    if (column.y == 0) page.putLine(wordsOf("Ssxy_NoErr"), column);
+    if (column.y == 0) page.putLine(say("Ssxy_NoErr"), column);
     page.endScroll(column.y);
 }
 
@@ -215,7 +214,7 @@ void ShiShuoXinYu::onButton(ButtonBase& button)
 void ShiShuoXinYu::claim()
 {
     if (quiz().isReached()) return ask(Quiz::CLAIM, rt::record());
-    MsgBox::addRwdMsg(wordsOf("Ssxy_RwdPreView_Tip"), NAME, wordsOf("ssxy_lingjiang"), wordsOf("Ssxy_Preview_GetTip"),
+    MsgBox::addRwdMsg(say("Ssxy_RwdPreView_Tip"), NAME, say("ssxy_lingjiang"), say("Ssxy_Preview_GetTip"),
                       ConAtvPubBase::instance().getAtvRwdId(Quiz::TIERS, quiz().lastClaimed()));
 }
 
@@ -227,7 +226,7 @@ void ShiShuoXinYu::onAnswered(const std::vector<int>& answers)
 
 void ShiShuoXinYu::onOvertime()
 {
-    MsgBox::addGenMsg(wordsOf("Ssxy_OverTimeTip"), NAME, "", {}, {}, 0,
+    MsgBox::addGenMsg(say("Ssxy_OverTimeTip"), NAME, "", {}, {}, 0,
                       rt::handler(this, [this](int, int) { showView(COVER); }));
 }
 

@@ -2,6 +2,7 @@
 
 #include "ani2d/AniResource.h"
 #include "basic/component/otherclass/AniMovie.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "sections/atvList/QuestWin.h"
 #include "utils/sound/SoundManager.h"
@@ -55,7 +56,7 @@ void SsxyRound::begin()
 rt::Rect SsxyRound::drawFrame()
 {
     const rt::Rect line{0, Ui::standardGap2(), room().width, Ui::verSpace5()}, card = bodyFrom(line.bottom());
-    putLine(wordsWithNum("Ssxy_LeftTimes", roundsLeft_), line, {Writing::left});
+    putLine(sayNum("Ssxy_LeftTimes", roundsLeft_), line, {Writing::left});
     putCard(card);
     return card;
 }
@@ -73,7 +74,7 @@ void SsxyRound::compose()
 
     const double pitch = room().width / std::max(choices.size(), 1);
     for (int j = 0; j < choices.size(); ++j)
-        putButton(QmButtonStyle::BtnD_V2, rt::textOf("Ssxy_answer", j), wordsWithNum("Ssxy_AnswerIndex", j + 1),
+        putButton(QmButtonStyle::BtnD_V2, rt::textOf("Ssxy_answer", j), sayNum("Ssxy_AnswerIndex", j + 1),
                   {j * pitch, foot().y, pitch, foot().height}, rt::handler(this, [this, j] { answer(j); }))
             ->setType(QmBtnPm::COLOR_GREEN);
 

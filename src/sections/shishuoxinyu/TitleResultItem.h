@@ -1,6 +1,7 @@
 // A question that he has got wrong: what was right, and what he has chosen.
 #pragma once
 
+#include "basic/language/Say.h"
 #include "component/base/PooledSprite.h"
 #include "sections/atvList/QuestWin.h"
 
@@ -16,14 +17,14 @@ public:
     void resetData(const rt::Value& question, int right, const rt::Value& given)
     {
         const auto choice = [&](int index) { return textOrEmpty(question["answers"][index]); };
-        const std::string his = given.isNothing() ? wordsOf("Ssxy_NotReached")
-                                : given == -1     ? wordsOf("Ssxy_TimedOut")
+        const std::string his = given.isNothing() ? say("Ssxy_NotReached")
+                                : given == -1     ? say("Ssxy_TimedOut")
                                                   : choice(rt::toInt(given));
         clear();
         rt::Rect column{0, 0, width_, 0};
         addText(column, textOrEmpty(question["title"]));
-        addText(column, wordsOf("Ssxy_RightAnswer") + choice(right), wine);
-        addText(column, wordsOf("Ssxy_YourAnswer") + his, grey);
+        addText(column, say("Ssxy_RightAnswer") + choice(right), wine);
+        addText(column, say("Ssxy_YourAnswer") + his, grey);
         height_ = column.y + UiBaseConfig::standardGap2();
     }
 

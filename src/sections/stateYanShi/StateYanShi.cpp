@@ -37,7 +37,7 @@ constexpr Timeline (*stepLists[])(const Value& step, Done done){
 
 } // namespace
 
-StateYanShi::StateYanShi() : StateMod(NAME) {}
+StateYanShi::StateYanShi() : Running(NAME) {}
 
 StateYanShi::~StateYanShi() = default;
 
@@ -49,18 +49,6 @@ bool StateYanShi::dormant(const rt::Key&) { return mark_.put(sectionSwitch()); }
 void StateYanShi::doSecAutoStart()
 {
     if (!mark_.isOn(sectionSwitch())) resetCurModule();
-}
-
-void StateYanShi::showFun()
-{
-    StateMod::showFun();
-    runCurModule();
-}
-
-void StateYanShi::hideFun()
-{
-    stopCurModule();
-    StateMod::hideFun();
 }
 
 void StateYanShi::initUiFun()

@@ -2,13 +2,14 @@
 #pragma once
 
 #include "core/ResumeMark.h"
+#include "core/RunningWin.h"
 #include "core/StateMod.h"
 
 namespace game {
 
 class SMainMapUi;
 
-class StateYanShi final : public StateMod
+class StateYanShi final : public Running<StateMod>
 {
 public:
     static constexpr auto NAME = "StateYanShi";
@@ -33,8 +34,6 @@ public:
 protected:
     void doSecAutoStart() override;
     void doSecAutoStop() override { release(); }
-    void showFun() override;
-    void hideFun() override;
     void initUiFun() override;
     void disposeUiFun() override;
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/component/icon/ObjIcon.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "sections/atvList/QuestWin.h"
 #include "utils/events/TouchObjects.h"
@@ -35,7 +36,7 @@ public:
     void setType(Type type, const rt::Value& threshold)
     {
         constexpr const char* captions[]{"tpys_slot_open", "tpys_slot_locked", "tpys_slot_done"};
-        putLine(wordsWithNum(captions[type], threshold), {0, height() - line(), width(), line()},
+        putLine(sayNum(captions[type], threshold), {0, height() - line(), width(), line()},
                 {.variant = type == OPEN ? wine : grey});
         if (type != OPEN) icon_->setIconColorType(1);
         if (type == LOCKED) icon_->setLockSign();

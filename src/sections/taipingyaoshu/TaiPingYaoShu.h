@@ -1,6 +1,7 @@
 // Demon power: a start page, and a detail page with the slots that it unlocks.
 #pragma once
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/rules/DemonPower.h"
 #include "sections/atvList/QuestWin.h"
 
@@ -13,7 +14,7 @@ public:
     static TaiPingYaoShu& instance() { return rt::singleton<TaiPingYaoShu>(); }
 
     static rules::DemonPower power();
-    std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return wordsOf("tpys_show_info"); }
+    std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return say("tpys_show_info"); }
     bool dormant(const rt::Key& nextSecName) override;
 
     void showTpysStart();

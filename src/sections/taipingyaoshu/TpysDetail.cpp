@@ -1,5 +1,6 @@
 #include "sections/taipingyaoshu/TpysDetail.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -38,8 +39,8 @@ double TpysDetail::drawClaimBar()
 {
     const auto item = put(LingquItem::borrow());
     item->callBackFun = rt::handler(this, [this](LingquItem&) { showPrize(); });
-    item->resetJindu(int(power().getYaoLiBi() * 100), wordsWithNum("tpys_detail_lq1", power().getYaoLi()),
-                     power().isPrize() ? wordsOf("tpys_detail_ylq") : "", LingquItem::ALWAYS);
+    item->resetJindu(int(power().getYaoLiBi() * 100), sayNum("tpys_detail_lq1", power().getYaoLi()),
+                     power().isPrize() ? say("tpys_detail_ylq") : "", LingquItem::ALWAYS);
     item->moveTo((room().width - item->width()) / 2, Ui::verSpace1());
     return item->y() + item->height();
 }
@@ -72,7 +73,7 @@ void TpysDetail::drawRefreshBar(const rt::Rect& bar)
     putCard(bar, "huid");
     const rt::Rect place{bar.right() - Ui::px(110), bar.y, Ui::px(110), bar.height};
     const Value counts = rt::record({{"cur", power().refreshTimes()}, {"max", power().settings()["refreshNum"]}});
-    putLine(wordsOf("tpys_detail_switch", counts), {bar.x, bar.y, place.x - bar.x, bar.height},
+    putLine(say("tpys_detail_switch", counts), {bar.x, bar.y, place.x - bar.x, bar.height},
             {Writing::right, 0, QmTFStyle::GenName_TF});
     putButton(QmButtonStyle::iconBtnRefreshgang, rt::textOf(NAME, "_refresh"), "", place,
               rt::handler(this, &TpysDetail::onRefresh));
@@ -83,17 +84,17 @@ void TpysDetail::drawRefreshBar(const rt::Rect& bar)
 void TpysDetail::onSlot(int index)
 {
     if (index > power().getMaxIndex()) {
-        if (const int lacking = power().getCurIndexCha(index)) fly(wordsWithNum("tpys_yaoLiNext", lacking));
+        if (const int lacking = power().getCurIndexCha(index)) fly(sayNum("tpys_yaoLiNext", lacking));
         return;
     }
-    if (power().isExchanged(index)) return fly(wordsOf("tpys_detail_ydh"));
+    if (power().isExchanged(index)) return fly(say("tpys_detail_ydh"));
     pick(DemonPower::forExchange, 0, "tpys_detail_addyl",
          [index](const rt::Key& genKey) { window().duiHuan(index, genKey); });
 }
 
 void TpysDetail::onRefresh()
 {
-    if (!power().canRefreshShowList()) return fly(wordsOf("tpys_detail_refresh_o"));
+    if (!power().canRefreshShowList()) return fly(say("tpys_detail_refresh_o"));
     pick(DemonPower::forRefresh, GenSltTerm::SORT_TYPE_NONE, "tpys_detail_refresh_c",
          [](const rt::Key& genKey) { window().refreshShowList(genKey); });
 }
@@ -112,8 +113,8 @@ void TpysDetail::pick(DemonPower::Qualities qualities, int sortType, const rt::K
     };
     Sections::actSection(GeneralSltWindow::NAME,
                          GeneralSltWindow::createParam({.genVec = std::move(generals),
-                                                        .upTxt = wordsOf("tpys_detail_chose"),
-                                                        .downTxt = wordsOf(downText),
+                                                        .upTxt = say("tpys_detail_chose"),
+                                                        .downTxt = say(downText),
                                                         .confirmClickFun = rt::handler(this, confirm),
                                                         .cancelClickFun = rt::handler(&GeneralSltWindow::close)}),
                          NAME);
@@ -124,8 +125,8 @@ void TpysDetail::pick(DemonPower::Qualities qualities, int sortType, const rt::K
 void TpysDetail::showPrize()
 {
     const Value buttons =
-        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"name", wordsOf("tpys_deatil_but_get")}})});
-    MsgBox::addRwdMsg(wordsOf("tpys_prize_info"), NAME, wordsOf("tpys_prize_title"), wordsOf("tpys_deatil_chanchu"),
+        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"name", say("tpys_deatil_but_get")}})});
+    MsgBox::addRwdMsg(say("tpys_prize_info"), NAME, say("tpys_prize_title"), say("tpys_deatil_chanchu"),
                       power().settings()["rwdId"].text(), {}, buttons, rt::handler(this, &TpysDetail::onPrizeAnswer));
 }
 
@@ -133,7 +134,7 @@ void TpysDetail::onPrizeAnswer(int button, int)
 {
     constexpr int take = 1;
     if (button != take) return;
-    if (power().getYaoLiBi() < 1) return fly(wordsOf("tpys_detail_ylno"));
+    if (power().getYaoLiBi() < 1) return fly(say("tpys_detail_ylno"));
     if (!power().isPrize()) window().getPrize();
 }
 

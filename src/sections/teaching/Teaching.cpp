@@ -43,31 +43,6 @@ void Teaching::initComplete()
     MsgBoxV1::showMsg(NAME, Languages::getLanguage("teach_noMiss"));
 }
 
-bool Teaching::dormant(const rt::Key&)
-{
-    dormantLastTime_ = GTimer::instance().getTimeStamp();
-    if (sectionSwitch().isRecord()) sectionSwitch().set("dormantLastTime", dormantLastTime_);
-    return true;
-}
-
-void Teaching::stop(bool)
-{
-    dormantLastTime_ = 0;
-    ModWinBase::stop(true);
-}
-
-void Teaching::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void Teaching::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void Teaching::initUiFun()
 {
     ModWinBase::initUiFun();
@@ -96,12 +71,6 @@ void Teaching::initEvtFun()
 {
     ModWinBase::initEvtFun();
     watchUserData(rt::handler(this, &Teaching::onData));
-}
-
-void Teaching::runCurModFun()
-{
-    ModWinBase::runCurModFun();
-    if (sectionSwitch()["dormantLastTime"] != dormantLastTime_) refresh();
 }
 
 // --- What it shows

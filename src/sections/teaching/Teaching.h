@@ -4,12 +4,13 @@
 //     if (Teaching::showBtn()) Sections::show(Teaching::NAME, NAME, Teaching::createParam());
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/CoverableWin.h"
+#include "core/TopBars.h"
 #include "sections/teaching/TeachViews.h"
 
 namespace game {
 
-class Teaching final : public ModWinBase
+class Teaching final : public CoverableWin
 {
 public:
     static constexpr auto NAME = "Teaching";
@@ -19,24 +20,17 @@ public:
     static bool showBtn(); // there is something to learn
 
     void initComplete() override;
-    bool dormant(const rt::Key& nextSecName) override;
-    void stop(bool dispose) override;
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:
     friend Teaching& rt::singleton<Teaching>();
-    Teaching() : ModWinBase(NAME) {}
+    Teaching() : CoverableWin(NAME, "dormantLastTime") {}
 
-    void showFun() override;
-    void hideFun() override;
     void initUiFun() override;
     void disposeUiFun() override;
     void initEvtFun() override;
-    void runCurModFun() override;
+    void runCurModFun() override { refresh(); }
 
     void refresh();
     void onData(const DataChange& change);
@@ -47,7 +41,6 @@ private:
     rt::Ref<QmTextfield> title_;
     std::optional<TeachData> data_;
     std::vector<rt::Ref<Postion>> markers_; // those beyond the stage's missions wait off the screen
-    std::int64_t dormantLastTime_ = 0;
 };
 
 } // namespace game

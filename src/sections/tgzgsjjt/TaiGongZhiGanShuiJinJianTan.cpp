@@ -1,5 +1,6 @@
 #include "sections/tgzgsjjt/TaiGongZhiGanShuiJinJianTan.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -20,8 +21,6 @@ using rt::Value;
 
 constexpr int columns = 3, lines = twins::rows / columns;
 constexpr auto page = "page";
-
-std::string say(const rt::Key& key, const Value& filling = {}) { return Languages::getLanguage(key, filling); }
 
 } // namespace
 

@@ -80,7 +80,7 @@ void addBeside(rt::Sprite& sheet, double top, const std::string& first, const st
 
 } // namespace
 
-UsrDetail::UsrDetail() : ModWinBase(NAME) {}
+UsrDetail::UsrDetail() : RunningWin(NAME) {}
 UsrDetail::~UsrDetail() = default;
 
 UsrDetail::Relation UsrDetail::relationTo(const std::string& uid)
@@ -99,18 +99,6 @@ TopBarType::Word UsrDetail::getTopBarValue() const
 }
 
 // --- Life
-
-void UsrDetail::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void UsrDetail::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
 
 bool UsrDetail::dormant(const rt::Key&)
 {

@@ -3,14 +3,14 @@
 //     Sections::show(UsrDetail::NAME, NAME, UsrDetail::createNormalParam(uid));
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
 class ButtonBase;
 class UsrInfo;
 
-class UsrDetail final : public ModWinBase
+class UsrDetail final : public RunningWin
 {
 public:
     static constexpr auto NAME = "UsrDetail";
@@ -46,8 +46,6 @@ public:
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 protected:
-    void showFun() override;
-    void hideFun() override;
     void initEvtFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;

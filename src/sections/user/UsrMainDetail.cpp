@@ -37,7 +37,7 @@ constexpr auto NAME = UsrMainDetail::NAME;
 constexpr double stripHeight = 190, nameLeft = 150, nameTop = 30, rowWidth = 450, rowHeight = 58, pageWidth = 670;
 const rt::Key drawn{"drawn"};
 
-void say(const rt::Key& textKey, const rt::Value& fillings = {})
+void tell(const rt::Key& textKey, const rt::Value& fillings = {})
 {
     FlyBox::addFlyMsg(Languages::getLanguage(textKey, fillings), NAME);
 }
@@ -59,7 +59,7 @@ void joinQQGroup()
     const rt::Arguments keys =
         isOn("ios") ? rt::Arguments{setting("ios_uin"), setting("ios_key")} : rt::Arguments{setting("and_key")};
     if (!std::ranges::all_of(keys, &rt::Value::truthy) || !kivpubfun::tryCall("oepnQQGroup", keys).truthy())
-        say("usr_qqnotinstall");
+        tell("usr_qqnotinstall");
 }
 
 // From the right edge leftwards.
@@ -258,7 +258,7 @@ void UsrMainDetail::addLine(AutoTypeSet& rows, const Line& line)
     band->addChild(row);
     if (line.control == Line::GENERALS)
         onTap(*row, Line::GENERALS, box, rt::handler(this, [] {
-            say("usr_genLimitTip", rt::record({{"lmtNum", mostGenerals()}}));
+            tell("usr_genLimitTip", rt::record({{"lmtNum", mostGenerals()}}));
         }));
     if (const auto control = controlOf(line)) {
         centreIn(*control, {width + Ui::leftGap3(), 0, control->width(), height});
@@ -307,7 +307,7 @@ void UsrMainDetail::btnClick(const std::string& label)
                        BindEmailWin::createParam(rt::function(this, &UsrMainDetail::refreshUi)));
         return;
     }
-    say("usr_copySuccess");
+    tell("usr_copySuccess");
     rt::Device::instance().copy(UserData::uid());
 }
 

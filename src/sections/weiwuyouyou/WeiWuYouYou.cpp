@@ -1,5 +1,6 @@
 #include "sections/weiwuyouyou/WeiWuYouYou.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "component/Placing.h"
@@ -18,7 +19,6 @@ using rt::Value;
 constexpr const char* slots[]{WeiWuYouYou::ZHENXUAN, WeiWuYouYou::XIUSE, WeiWuYouYou::OTHER};
 constexpr auto page = "page";
 
-std::string say(const rt::Key& key) { return Languages::getLanguage(key); }
 Value recordOf(const rt::Key& slotKey) { return UAtvList::instance().getUsrAtvValueByKey(WeiWuYouYou::NAME, slotKey); }
 
 } // namespace

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/ResumingAtvWin.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -12,10 +13,7 @@ public:
     static constexpr auto NAME = "weiwuyouyou", ZHENXUAN = "zhenxuan", XIUSE = "xiuse", OTHER = "other";
     static WeiWuYouYou& instance() { return rt::singleton<WeiWuYouYou>(); }
 
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     std::string getTimeOpenStr(const rt::Key& genId, const rt::Key& missId) const override;
     bool dormant(const rt::Key& nextSecName) override;
 

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "core/Sections.h"
+#include "core/TopBars.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/resource/CheckUpdataResource.h"
@@ -113,10 +114,7 @@ void WorldMap::forceToCity(const Key& cityKey)
 
 bool WorldMap::isOnTop() const { return Sections::nearActSection().get() == this; }
 
-TopBarType::Word WorldMap::getTopBarValue() const
-{
-    return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD | TopBarType::USR_ICON;
-}
+TopBarType::Word WorldMap::getTopBarValue() const { return TopBars::WEALTH | TopBarType::USR_ICON; }
 
 // --- Entering an area
 

@@ -9,18 +9,6 @@ using Ui = UiBaseConfig;
 
 // --- Life
 
-void SidePanel::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void SidePanel::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void SidePanel::disposeUiFun()
 {
     list_ = nullptr;

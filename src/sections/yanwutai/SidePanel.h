@@ -4,15 +4,15 @@
 
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
+#include "core/TopBars.h"
 
 namespace game {
 
-class SidePanel : public ModWinBase
+class SidePanel : public RunningWin
 {
 public:
-    static constexpr TopBarType::Word MONEY = TopBarType::GAME_MONEY | TopBarType::USER_MONEY,
-                                      WEALTH = MONEY | TopBarType::FOOD;
+    static constexpr TopBarType::Word MONEY = TopBarType::GAME_MONEY | TopBarType::USER_MONEY, WEALTH = TopBars::WEALTH;
     static constexpr auto LADDERS_HELP = "YanWuTaiRankALlList";
 
     TopBarType::Word getTopBarValue() const override { return top_; }
@@ -23,14 +23,12 @@ public:
 protected:
     template <class NameOrRow>
     SidePanel(const NameOrRow& screen, TopBarType::Word top, const rt::Key& helpId = {})
-        : ModWinBase(screen),
+        : RunningWin(screen),
           top_(top),
           helpId_(helpId)
     {}
 
     void doSecAutoStop() override { release(); }
-    void showFun() override;
-    void hideFun() override;
     void disposeUiFun() override;
 
     template <class Store>

@@ -1,6 +1,7 @@
 #include "sections/yidaizhao/YiDaiZhao.h"
 
 #include "basic/component/window/DownPubWin.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UWealth.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
@@ -16,16 +17,10 @@ using rt::Value;
 using Ui = UiBaseConfig;
 constexpr auto popUp = "popUp";
 
-std::string difficultyOf(const Value& row)
-{
-    return wordsOf(rt::textOf("yidaizhao_missDiffLv", rt::toInt(row["diff"])));
-}
+std::string difficultyOf(const Value& row) { return say(rt::textOf("yidaizhao_missDiffLv", rt::toInt(row["diff"]))); }
 std::string labelOf(const Value& row) { return rt::textOf("[", difficultyOf(row), "]", textOrEmpty(row["name"])); }
 
-Value button(int colour, const rt::Key& words, const char* tag)
-{
-    return QmBtnPm::getSglBtn(colour, wordsOf(words), tag);
-}
+Value button(int colour, const rt::Key& words, const char* tag) { return QmBtnPm::getSglBtn(colour, say(words), tag); }
 
 // The server gives more than it shows.
 void addPreview(AtvPage& page, rt::Rect& column, const Value& row, const Value& realId, const char* titleStyle)
@@ -35,7 +30,7 @@ void addPreview(AtvPage& page, rt::Rect& column, const Value& row, const Value& 
         rules::Edicts::TIERS, rt::toNumber(row["diff"]), realId.text());
     const Value list = ConRwdListBase::instance().getPreViewRwdList(id.empty() ? realId.text() : id);
     if (list.isNothing()) return;
-    page.addTitle(column, wordsOf("yidaizhao_missGetWin_rwdTitle"), titleStyle);
+    page.addTitle(column, say("yidaizhao_missGetWin_rwdTitle"), titleStyle);
     page.addRewards(column, list);
 }
 
@@ -50,7 +45,7 @@ Value YiDaiZhao::createParam(const Value& genId, const rt::Key& missId)
 
 int YiDaiZhao::getHuodongState(const rt::Key&, const rt::Key&) const { return getYdzConditionState() == Edicts::DONE; }
 
-std::string YiDaiZhao::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return wordsOf("yidaizhao_barTip"); }
+std::string YiDaiZhao::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return say("yidaizhao_barTip"); }
 
 rules::Edicts YiDaiZhao::edicts() { return {MissCondition::standing()}; }
 
@@ -119,7 +114,7 @@ void YiDaiZhao::buildStart(AtvPage& page)
 {
     setDownBtnVec(QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_YELLOW, "atv_pub_btn_start", "btnStart")),
                   rt::handler(this, &YiDaiZhao::onButton));
-    page.put(rt::make<AtvIntro>(wordsOf("yidaizhao_startTitle"), wordsOf("yidaizhao_startIntro"), page.bodyFrom(0)));
+    page.put(rt::make<AtvIntro>(say("yidaizhao_startTitle"), say("yidaizhao_startIntro"), page.bodyFrom(0)));
 }
 
 // Gives the room on the card below it.
@@ -127,7 +122,7 @@ rt::Rect YiDaiZhao::addHeader(AtvPage& page, const rt::Key& words) const
 {
     const rt::Rect header{0, Ui::standardGap1(), canvasWidth(), Ui::px(96)}, card = page.bodyFrom(header.bottom());
     page.putCard(header, "fk_card4_grid_touying");
-    page.putLine(wordsOf(words), shrunk(header, Ui::leftGap2()));
+    page.putLine(say(words), shrunk(header, Ui::leftGap2()));
     page.putCard(card);
     return shrunk(card, Ui::verSpace2());
 }
@@ -138,7 +133,7 @@ void YiDaiZhao::buildList(AtvPage& page)
                   rt::handler(this, &YiDaiZhao::onButton));
     const Value offered = atvUserData()["missArr"], table = edicts().table();
     rt::Rect column = page.beginScroll(addHeader(page, "yidaizhao_missListSltIntro"));
-    page.addText(column, wordsOf(offered.size() ? "yidaizhao_missListIntro" : "yidaizhao_missListLen0Prompt"),
+    page.addText(column, say(offered.size() ? "yidaizhao_missListIntro" : "yidaizhao_missListLen0Prompt"),
                  AtvPage::brown);
     bool hasUnknown = false;
     for (const Value id : offered.items()) {
@@ -162,11 +157,11 @@ void YiDaiZhao::buildRunning(AtvPage& page)
     const Value row = edicts().table()[runningId_];
     rt::Rect column = page.beginScroll(addHeader(page, "yidaizhao_missRunningIntro"));
     page.addText(column, textOrEmpty(row["intro"]));
-    page.addText(column, wordsOf("yidaizhao_missRunningCurMiss") + "：", AtvPage::wine);
+    page.addText(column, say("yidaizhao_missRunningCurMiss") + "：", AtvPage::wine);
     page.putButton(QmButtonStyle::VeryBigBtn_V2, "yidaizhao_running", labelOf(row),
                    AtvPage::cut(column, Ui::EspBigButton_H() + Ui::verSpace1()), {})
         ->setType(3);
-    page.addText(column, wordsOf("yidaizhao_missRunningMissDetail") + "：", AtvPage::wine);
+    page.addText(column, say("yidaizhao_missRunningMissDetail") + "：", AtvPage::wine);
     page.addText(column, textOrEmpty(row["detail"]));
     addPreview(page, column, row, atvUserData()["missRd"][runningId_]["rwdId"], SplitStyle::TITLE2_STYLE);
     page.endScroll(column.y);
@@ -180,16 +175,16 @@ void YiDaiZhao::showTakeWin(const rt::Key& id)
     const auto content = keep(rt::make<AtvPage>(), popUp);
     rt::Rect column{DownPubWin::normalStartX(), 0, DownPubWin::normalContainWidth(), 0};
     content->putLine(textOrEmpty(row["name"]), AtvPage::cut(column, Ui::verSpace5()), {.style = QmTFStyle::Name_TF});
-    content->addTitle(column, wordsOf("yidaizhao_missGetWin_baseInfoTitle"), SplitStyle::TITLE1_STYLE);
+    content->addTitle(column, say("yidaizhao_missGetWin_baseInfoTitle"), SplitStyle::TITLE1_STYLE);
     content->addText(column, textOrEmpty(row["intro"]), 0, QmTFStyle::Proper_TF2);
-    content->addText(column, wordsOf("yidaizhao_missDiff") + "：" + difficultyOf(row), 3, QmTFStyle::Proper_TF2);
+    content->addText(column, say("yidaizhao_missDiff") + "：" + difficultyOf(row), 3, QmTFStyle::Proper_TF2);
     addPreview(*content, column, row, edicts().offeredReward(id), SplitStyle::TITLE1_STYLE);
 
     const auto holder = keep(rt::make<rt::Sprite>(), popUp); // the frame takes its parent for as wide as the stage
     holder->setX((modStageW() - Ui::stageW()) / 2);
     topSprite()->addChild(holder);
     const auto frame = keep(DownPubWin::borrow(), popUp);
-    frame->open(*holder, {.title = wordsOf("yidaizhao_missGetWin_Title"),
+    frame->open(*holder, {.title = say("yidaizhao_missGetWin_Title"),
                           .close = rt::handler(this, [this] { hideTakeWin(); }),
                           .content = content,
                           .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, "btn_cancel", "cancel"),
@@ -228,7 +223,7 @@ void YiDaiZhao::askToRefresh()
 {
     if (!edicts().refreshCosts()) return refreshList();
     dormant(MsgBoxV1::NAME);
-    MsgBoxV1::showConfirmMsg(NAME, wordsOf("yidaizhao_missRfMsg"),
+    MsgBoxV1::showConfirmMsg(NAME, say("yidaizhao_missRfMsg"),
                              MsgPm::getBtnCall(rt::handler(this, &YiDaiZhao::refreshList)), {}, {}, {}, {}, {},
                              MsgPm::getIndexCost(edicts().refreshCostId()));
 }
@@ -243,7 +238,7 @@ void YiDaiZhao::askToCancel()
 {
     dormant(MsgBoxV1::NAME);
     const auto cancel = [this, id = runningId_] { act(Edicts::ACT_TYPE_CANCEL_MISS, id); };
-    MsgBoxV1::showConfirmMsg(NAME, wordsOf("yidaizhao_sureToCancelMissOrNot"),
+    MsgBoxV1::showConfirmMsg(NAME, say("yidaizhao_sureToCancelMissOrNot"),
                              MsgPm::getBtnCall(rt::handler(this, cancel)));
 }
 
@@ -253,7 +248,7 @@ void YiDaiZhao::act(Edicts::Action action, const rt::Key& id)
     if (!obstacle) return send("actType", action, rt::record({{"missId", id}}));
     if (*obstacle == Edicts::NO_LIST) return;
     dormant(MsgBoxV1::NAME);
-    MsgBoxV1::showMsg(NAME, wordsOf(*obstacle) + (*obstacle == Edicts::UNKNOWN ? id.text() : ""));
+    MsgBoxV1::showMsg(NAME, say(*obstacle) + (*obstacle == Edicts::UNKNOWN ? id.text() : ""));
 }
 
 } // namespace game

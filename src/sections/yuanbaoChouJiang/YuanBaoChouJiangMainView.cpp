@@ -1,6 +1,7 @@
 #include "sections/yuanbaoChouJiang/YuanBaoChouJiangMainView.h"
 
 #include "basic/component/button/TipHelpBtn.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -34,8 +35,6 @@ constexpr StateRow states[]{
     {mainMap, "ext_mainMap_initData", false, false},
 };
 
-std::string text(const rt::Key& key, const Value& filling = {}) { return Languages::getLanguage(key, filling); }
-
 } // namespace
 
 YuanBaoChouJiangMainView::YuanBaoChouJiangMainView() : StateMod(NAME) {}
@@ -48,7 +47,7 @@ TopBarType::Word View::getTopBarValue() const
     return Bar::GAME_MONEY | Bar::USER_MONEY | Bar::FOOD | Bar::LIU_BO_MONEY | Bar::LIU_BO_TICKET;
 }
 
-std::string View::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return text("ybcjClient_choujiangTip"); }
+std::string View::getTimeOpenStr(const rt::Key&, const rt::Key&) const { return say("ybcjClient_choujiangTip"); }
 
 // --- Life
 
@@ -130,7 +129,7 @@ void View::addTopRow()
     const auto button = [&](int look, const char* label, void (View::*onClick)(), double right) {
         const auto made = keep(QmButton::borrow(QmButtonStyle::BtnE_V2, label));
         made->setType(look);
-        made->setText(text(label));
+        made->setText(say(label));
         made->setMouseEvtFun(rt::handler(this, onClick));
         made->moveTo(right - Ui::leftGap3() - made->width(), Ui::topY2() + Ui::verSpace0());
         topSprite()->addChild(made);
@@ -206,7 +205,7 @@ void View::refreshSelectCardView()
 void View::refreshTimeView()
 {
     const auto [used, limit] = drawsToday();
-    count_->setText(rt::textOf(text("ybcjClient_choujiangcishu"), used, "/", limit));
+    count_->setText(rt::textOf(say("ybcjClient_choujiangcishu"), used, "/", limit));
     if (ybcjZhuanPanView) ybcjZhuanPanView->refreshPrice(used < limit);
 }
 
@@ -242,11 +241,11 @@ void View::onRefresh()
     const auto ask = [this] {
         const std::string price =
             ConRwdListBase::instance().getStrByArr(rules::ingotPrice(clientTables(), rules::INGOT_REFRESH));
-        MsgBox::addConfirmMsg(text("yuanbaozhoujiang_refresh", rt::record({{"costStr", price}})), NAME, "",
+        MsgBox::addConfirmMsg(say("yuanbaozhoujiang_refresh", rt::record({{"costStr", price}})), NAME, "",
                               rt::handler(this, [this] { request(&YBCJServerManager::getRefreshState); }));
     };
     if (const auto [used, limit] = drawsToday(); used < limit) return ask();
-    MsgBox::addConfirmMsg(text("yuanbaozhoujiang_noCiShuRefresh"), NAME, "", rt::handler(this, ask));
+    MsgBox::addConfirmMsg(say("yuanbaozhoujiang_noCiShuRefresh"), NAME, "", rt::handler(this, ask));
 }
 
 void View::onShop()

@@ -2,6 +2,7 @@
 
 #include "basic/component/opt/OptionButtonQMR.h"
 #include "basic/component/window/DownPubWin.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/rules/Rating.h"
 #include "runtime/value/Random.h"
 #include "sections/atvList/QuestWin.h"
@@ -37,19 +38,7 @@ rt::Value ShowJudge::createParam(const rt::Value& judgeData, const rt::Handler<v
 
 std::string ShowJudge::statement(int index)
 {
-    return wordsOf(rt::textOf("ydp_judge_", Rating::virtues[index / 2], index % 2));
-}
-
-void ShowJudge::showFun()
-{
-    DownPopWinMod::showFun();
-    runCurModule();
-}
-
-void ShowJudge::hideFun()
-{
-    stopCurModule();
-    DownPopWinMod::hideFun();
+    return say(rt::textOf("ydp_judge_", Rating::virtues[index / 2], index % 2));
 }
 
 void ShowJudge::runCurModFun()
@@ -57,7 +46,7 @@ void ShowJudge::runCurModFun()
     giveBackAll(NAME);
     const auto content = keep(rt::make<AtvPage>(), NAME);
     rt::Rect column{DownPubWin::normalStartX(), Ui::verSpace1(), DownPubWin::normalContainWidth(), 0};
-    content->addText(column, wordsOf("ydp_judge_chose"), 0, QmTFStyle::Proper_TF2);
+    content->addText(column, say("ydp_judge_chose"), 0, QmTFStyle::Proper_TF2);
     for (int place = 0; const int index : shuffled()) {
         const auto option = content->put(OptionButtonQMR::borrow(rt::textOf(NAME, place)));
         option->resetOptButton(
@@ -69,7 +58,7 @@ void ShowJudge::runCurModFun()
         ++place;
     }
     keep(DownPubWin::borrow(), NAME)
-        ->open(*topSprite(), {.title = wordsOf("ydp_judge_title"),
+        ->open(*topSprite(), {.title = say("ydp_judge_title"),
                               .close = rt::handler(this, [this] { finish(none); }),
                               .content = content,
                               .buttons = QmBtnPm::getCancelConfirmBtns(),

@@ -3,10 +3,11 @@
 
 #include "basic/component/button/ButtonBase.h"
 #include "core/DownPopWinMod.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class ShowJudge final : public DownPopWinMod
+class ShowJudge final : public Running<DownPopWinMod>
 {
 public:
     static constexpr auto NAME = "ShowJudge";
@@ -20,10 +21,8 @@ public:
 
 private:
     friend ShowJudge& rt::singleton<ShowJudge>();
-    ShowJudge() : DownPopWinMod(NAME) {}
+    ShowJudge() : Running(NAME) {}
 
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
     void onButton(ButtonBase& button);
     void finish(int index);

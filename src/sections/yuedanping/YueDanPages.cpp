@@ -2,6 +2,7 @@
 
 #include "basic/component/button/QmBoxButton.h"
 #include "basic/component/processbar/ProcessBar.h"
+#include "basic/language/Say.h"
 #include "sections/atvList/PlayerRow.h"
 #include "sections/message/FlyBox.h"
 #include "sections/yuedanping/ShowJudge.h"
@@ -56,7 +57,7 @@ void ShowItem::resetData(const Value& entry, int index, Kind kind, int shown, in
     const rt::Rect line = putPlayerRow(*this, room(), index, entry["name"].text());
     const int most = Rating::saidMost(entry["judgeData"]), times = Rating::timesSaid(entry["judgeData"], most);
     const std::string title = kind == FINAL && entry["chengHaoPrize"].truthy() ? window().titleOf(entry) : "";
-    const std::string said = times ? rt::textOf(ShowJudge::statement(most), " ×", times) : wordsOf("ydp_judge_none");
+    const std::string said = times ? rt::textOf(ShowJudge::statement(most), " ×", times) : say("ydp_judge_none");
     const double half = line.width / 2;
     putLine(title.empty() ? said : title, {line.x + half, Ui::verSpace1(), half, line.height},
             {Writing::right, title.empty() ? brown : wine});
@@ -87,14 +88,14 @@ std::string YueDanPingStart::rules() const
 {
     const std::string title = window().getSelfChenHao();
     const Value his = rt::record(
-        {{"title", title.empty() ? wordsOf("ydp_start_noTitle") : title}, {"num", YueDanPing::rating().judgeTimes()}});
-    return wordsOf("ydp_start_own", his) + "\n\n" + AtvStart::rules();
+        {{"title", title.empty() ? say("ydp_start_noTitle") : title}, {"num", YueDanPing::rating().judgeTimes()}});
+    return say("ydp_start_own", his) + "\n\n" + AtvStart::rules();
 }
 
 void YueDanJudge::compose()
 {
     rt::Rect rest = restFrom(Ui::verSpace1());
-    putLine(wordsOf(obstacleToday() ? obstacleToday() : "ydp_judge_hint"), cut(rest, Ui::px(66)), {.variant = wine});
+    putLine(say(obstacleToday() ? obstacleToday() : "ydp_judge_hint"), cut(rest, Ui::px(66)), {.variant = wine});
     putList(*this, rest, window().rank(), ShowItem::RATED, rt::handler(this, &YueDanJudge::onRow));
 }
 
@@ -102,7 +103,7 @@ void YueDanJudge::onRow(const Value& entry)
 {
     const std::string uid = entry["name"].text();
     if (const char* why = uid == UserData::uid() ? "ydp_judge_self" : obstacleToday())
-        return FlyBox::addFlyMsg(wordsOf(why), NAME);
+        return FlyBox::addFlyMsg(say(why), NAME);
     const auto chosen = [uid](int index) {
         if (index >= 0) window().judge(uid, index);
     };
@@ -126,10 +127,10 @@ void YueDanPingPrize::compose()
     const Rating his = YueDanPing::rating();
     const bool hasTitle = entry_["chengHaoPrize"].truthy();
     rt::Rect card = restFrom(Ui::verSpace1());
-    addTitle(card, wordsOf(hasTitle ? "ydp_prize_get0" : "ydp_prize_get1"));
+    addTitle(card, say(hasTitle ? "ydp_prize_get0" : "ydp_prize_get1"));
     putCard(card);
     const double width = card.width / (hasTitle ? 2 : 1);
-    drawBox(Rating::FOR_PLACE, his.isMouthPrize(), wordsWithNum("ydp_prize_rankIndex", place_ + 1),
+    drawBox(Rating::FOR_PLACE, his.isMouthPrize(), sayNum("ydp_prize_rankIndex", place_ + 1),
             {0, card.y, width, card.height});
     if (hasTitle)
         drawBox(Rating::FOR_TITLE, his.isChengHaoPrize(), window().titleOf(entry_),
@@ -146,16 +147,16 @@ void YueDanPingPrize::drawBox(Rating::PrizeType type, bool isTaken, const std::s
     const rt::Rect place = cut(room, box->height());
     if (!isTaken) putInto(makeImage("quest_glow", NAME, {0, 0, glow, glow}), place);
     putInto(std::move(box), place);
-    putLine(isTaken ? wordsOf("ydp_prize_geted") : caption, cut(room, line),
+    putLine(isTaken ? say("ydp_prize_geted") : caption, cut(room, line),
             {.variant = isTaken ? grey : wine, .style = QmTFStyle::Atv_Title});
 }
 
 void YueDanPingRank::compose()
 {
     rt::Rect rest = restFrom(Ui::verSpace1());
-    addTitle(rest, wordsOf("ydp_prize_rank_u"));
+    addTitle(rest, say("ydp_prize_rank_u"));
     putList(*this, cut(rest, rest.height - Ui::verSpace4()), window().lastRank(), ShowItem::FINAL);
-    putLine(wordsOf("ydp_prize_rank_d"), rest, {Writing::right, grey});
+    putLine(say("ydp_prize_rank_d"), rest, {Writing::right, grey});
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "sections/yuedanping/YueDanPing.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "sections/yuedanping/YueDanPages.h"
@@ -41,7 +42,7 @@ bool YueDanPing::hasPrize() const
 
 std::string YueDanPing::getTimeOpenStr(const rt::Key&, const rt::Key&) const
 {
-    return wordsOf(rating().canStart() ? "ydp_show_info1" : "ydp_show_info0");
+    return say(rating().canStart() ? "ydp_show_info1" : "ydp_show_info0");
 }
 
 std::vector<int> YueDanPing::getShowNumArr(const Value& list)

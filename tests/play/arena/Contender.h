@@ -7,15 +7,6 @@
 
 struct Contender : Producer
 {
-    // The ways are long, so the first line that fails ends the test.
-    void act(std::string_view lines)
-    {
-        Producer::act(lines);
-        if (!HasFatalFailure()) return;
-        save(testing::UnitTest::GetInstance()->current_test_info()->name());
-        throw rt::Error("the way ends here");
-    }
-
     void arriveAtArena(int width = 720, int height = 1280)
     {
         arrive(width, height);

@@ -21,16 +21,6 @@ struct Battle : LiveGame
         act("enter");
     }
 
-    void act(std::string_view lines) // a line that does not hold ends the test: all later ones would wait in vain
-    {
-        for (const std::string& line : rt::split(lines, "\n")) {
-            try {
-                game::PlayScript(driver).playLine(line);
-            } catch (const rt::Error& error) {
-                throw rt::Error(line + ": " + error.what());
-            }
-        }
-    }
     void open(std::string_view fields) { act(rt::textOf(R"(control {"fight": {"uid": "@", )", fields, "}}\njoin")); }
     void fight(std::string_view fields = bandits)
     {

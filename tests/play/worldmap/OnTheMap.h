@@ -22,17 +22,6 @@ struct OnTheMap : testing::Test, LiveGame
         if (conquered) conquer(conquered);
     }
 
-    void act(std::string_view lines) // a line that does not hold ends the test: all later ones would wait in vain
-    {
-        for (const std::string& line : rt::split(lines, "\n")) {
-            try {
-                game::PlayScript(driver).playLine(line);
-            } catch (const rt::Error& error) {
-                throw rt::Error(line + ": " + error.what());
-            }
-        }
-    }
-
     void conquer(int count)
     {
         act(rt::textOf(R"(control {"conquer": {"uid": "@", "num": )", count, "}}"));

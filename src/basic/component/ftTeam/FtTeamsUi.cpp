@@ -2,7 +2,7 @@
 #include "basic/component/back/BackGround.h"
 #include "basic/component/ftTeam/FtTeams.h"
 #include "basic/component/processbar/ProcessBar.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/Placing.h"
 #include "utils/events/TouchObjects.h"
@@ -24,11 +24,6 @@ struct Arrow
     const char* key;
 };
 constexpr Arrow arrows[]{{ArrowAni::LEFT, -1, "left"}, {ArrowAni::RIGHT, 1, "right"}};
-
-std::string withNumber(const rt::Key& text, int number)
-{
-    return Languages::getLanguage(text, rt::record({{"num", number}}));
-}
 
 } // namespace
 
@@ -352,14 +347,14 @@ void FtTeams::refreshPowers()
 {
     if (!showing()) return;
     powersSpr_->removeAll();
-    const auto total = makeText(QmTFStyle::iconLvTF, withNumber("GenTeam_TotalFight", totalFtPower_));
+    const auto total = makeText(QmTFStyle::iconLvTF, sayNum("GenTeam_TotalFight", totalFtPower_));
     total->moveTo(Ui::leftGap3(), starBase().bottom() - total->height());
     powersSpr_->addChild(total);
     if (!tjPow_) return;
 
     const auto ribbon = QmImage::getQmImage("tjzl", NAME);
     setScale(*ribbon, 1.1);
-    const auto advised = makeText(QmTFStyle::TuiJianZhanLi_TF, withNumber("genTeam_tjzl", *tjPow_));
+    const auto advised = makeText(QmTFStyle::TuiJianZhanLi_TF, sayNum("genTeam_tjzl", *tjPow_));
     const rt::Rect box{total->x() + total->width() + Ui::verSpace1(), total->y(), 1.1 * ribbon->width(),
                        total->height()};
     ribbon->moveTo(box.x, box.y + (box.height - 1.1 * ribbon->height()) / 2);

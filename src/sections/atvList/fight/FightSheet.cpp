@@ -118,12 +118,6 @@ std::string FightSheet::difficultyName(int count, int index)
 
 // --- The window
 
-void FightWindow::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
 void FightWindow::hideFun()
 {
     stopCurModule();

@@ -5,7 +5,8 @@
 #include "basic/component/opt/OptionButtonQMR.h"
 #include "basic/component/window/DownPubWin.h"
 #include "basic/usrdtsystem/mission/Mission.h"
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
+#include "core/TopBars.h"
 #include "sections/general/GenSheet.h"
 
 namespace game {
@@ -28,16 +29,13 @@ public:
     static std::string difficultyName(int count, int index);
 };
 
-class FightWindow : public ModWinBase
+class FightWindow : public RunningWin
 {
 public:
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
 
 protected:
-    using ModWinBase::ModWinBase;
+    using RunningWin::RunningWin;
 
     // The keys of their texts. Scripts tap them as "NAME_can" and "NAME_ok".
     struct Buttons
@@ -52,7 +50,6 @@ protected:
     virtual void onOk() {}
     virtual void onClose() { Sections::hide(name(), name()); }
 
-    void showFun() override;
     void hideFun() override;
     void runCurModFun() override { refreshUi(); }
 

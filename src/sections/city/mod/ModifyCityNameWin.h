@@ -3,13 +3,12 @@
 //     Sections::show(ModifyCityNameWin::NAME, NAME, ModifyCityNameWin::createParam(city));
 #pragma once
 
-#include "basic/component/text/TextBox.h"
 #include "basic/usrdtsystem/city/City.h"
-#include "core/ModWinBase.h"
+#include "sections/general/GenBox.h"
 
 namespace game {
 
-class ModifyCityNameWin final : public ModWinBase
+class ModifyCityNameWin final : public GenBox
 {
 public:
     static constexpr auto NAME = "ModifyCityNameWin";
@@ -18,25 +17,20 @@ public:
     static rt::Value createParam(const rt::Ref<City>& curCity = {}) { return rt::record({{"curCity", curCity}}); }
 
     bool reset(const rt::Value& actPar) override;
-    void stop(bool /*dispose*/) override { release(); }
     bool screenMaskEnable() const override { return true; } // on a wide stage the map shows beside it
-    TopBarType::Word getTopBarValue() const override;
-    BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 private:
     friend ModifyCityNameWin& rt::singleton<ModifyCityNameWin>();
-    ModifyCityNameWin() : ModWinBase(NAME) {}
+    ModifyCityNameWin() : GenBox(NAME, SHOWS_PLAYER) {}
 
-    void initUiFun() override;
-    void disposeUiFun() override;
     void initEvtFun() override;
-
-    void onProposal(const rt::Key&, const rt::Value& answer) { box_->setText(rt::toText(answer["data"].orElse(""))); }
-    void confirm();
-    static void close();
+    void disposeUiFun() override;
+    void doSecAutoStart() override {} // what is typed stays while it is covered
+    Look draw(GenSheet& sheet) override;
+    void confirm() override;
 
     rt::Ref<City> city_;
-    rt::Ref<TextBox> box_;
+    rt::Weak<TextBox> field_;
 };
 
 } // namespace game

@@ -29,29 +29,18 @@ bool GenSltWindow::reset(const rt::Value& actPar)
     return ModWinBase::reset(actPar);
 }
 
-bool GenSltWindow::dormant(const rt::Key&)
-{
-    if (param_) paramLastTime_ = param_->mark();
-    return true;
-}
+bool GenSltWindow::dormant(const rt::Key&) { return mark_.put(param_); }
 
 void GenSltWindow::doSecAutoStart()
 {
-    if (param_->paramLastTime != paramLastTime_) resetCurModule();
-}
-
-void GenSltWindow::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
+    if (!mark_.isOn(param_)) resetCurModule();
 }
 
 void GenSltWindow::hideFun()
 {
     list_->resetData({});
     param_ = nullptr;
-    stopCurModule();
-    ModWinBase::hideFun();
+    RunningWin::hideFun();
 }
 
 void GenSltWindow::initUiFun()

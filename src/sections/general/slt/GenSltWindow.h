@@ -9,13 +9,14 @@
 #include "basic/component/bar/KivTopTextBar.h"
 #include "basic/component/box/BtnListBox.h"
 #include "basic/component/general/GenCardOptList.h"
-#include "core/ModWinBase.h"
-#include "sections/general/slt/MarkedParam.h"
+#include "core/ResumeMark.h"
+#include "core/RunningWin.h"
+#include "core/TypedParam.h"
 #include "sections/general/slt/SltFrame.h"
 
 namespace game {
 
-class GenSltWindow final : public ModWinBase
+class GenSltWindow final : public RunningWin
 {
 public:
     static constexpr auto NAME = "GenSltWindow";
@@ -45,11 +46,10 @@ public:
 
 private:
     friend GenSltWindow& rt::singleton<GenSltWindow>();
-    GenSltWindow() : ModWinBase(NAME) {}
-    using Param = MarkedParam<Request>;
+    GenSltWindow() : RunningWin(NAME) {}
+    using Param = TypedParam<Request>;
 
     void doSecAutoStart() override;
-    void showFun() override;
     void hideFun() override;
     void initUiFun() override;
     void disposeUiFun() override;
@@ -62,7 +62,7 @@ private:
     void confirm();
 
     rt::Ref<Param> param_;
-    std::int64_t paramLastTime_ = 0;
+    ResumeMark mark_;
     rt::Ref<KivTopTextBar> titleLine_;
     rt::Ref<OptionButtonQMR> allBox_;
     rt::Ref<GenCardOptList> list_;

@@ -75,13 +75,12 @@ bool GeneralSltWindow::reset(const rt::Value& actPar)
 bool GeneralSltWindow::dormant(const rt::Key& nextSecName)
 {
     if (nextSecName == name()) return false;
-    if (param_) paramLastTime_ = param_->mark();
-    return true;
+    return mark_.put(param_);
 }
 
 void GeneralSltWindow::doSecAutoStart()
 {
-    if (param_->paramLastTime != paramLastTime_) resetCurModule();
+    if (!mark_.isOn(param_)) resetCurModule();
 }
 
 ScreenType GeneralSltWindow::screenType() const { return hasTeams() ? ScreenType::NONE : ScreenType::FULL; }
@@ -93,18 +92,6 @@ void GeneralSltWindow::disposeFun()
     ModWinBase::disposeFun();
     GenSltSetting::instance().resetSetting();
     param_ = nullptr;
-}
-
-void GeneralSltWindow::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void GeneralSltWindow::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
 }
 
 void GeneralSltWindow::initEvtFun()

@@ -17,9 +17,10 @@
 #include "basic/component/ftTeam/TeamPst.h"
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/otherclass/AniMovie.h"
-#include "core/ModWinBase.h"
+#include "core/ResumeMark.h"
+#include "core/RunningWin.h"
+#include "core/TypedParam.h"
 #include "sections/general/slt/GenExtLmt.h"
-#include "sections/general/slt/MarkedParam.h"
 #include "sections/general/slt/SltFrame.h"
 
 namespace game {
@@ -51,7 +52,7 @@ struct GenSltRequest
     rt::Key batId = {};
 };
 
-class GeneralSltWindow final : public ModWinBase
+class GeneralSltWindow final : public RunningWin
 {
 public:
     static constexpr auto NAME = "GenReadyFightWindow";
@@ -90,8 +91,8 @@ public:
 
 private:
     friend GeneralSltWindow& rt::singleton<GeneralSltWindow>();
-    GeneralSltWindow() : ModWinBase(NAME) {}
-    using Param = MarkedParam<GenSltRequest>;
+    GeneralSltWindow() : RunningWin(NAME) {}
+    using Param = TypedParam<GenSltRequest>;
     static rt::Ref<Param> paramOf(const rt::Value& actPar);
     bool isMode(GenSltRequest::Type type) const { return param_ && param_->type == type; }
     bool hasTeams() const { return isMode(GenSltRequest::TYPE_READY_TO_FIGHT); }
@@ -99,8 +100,6 @@ private:
     void doSecAutoStart() override;
     void initFun() override;
     void disposeFun() override;
-    void showFun() override;
-    void hideFun() override;
     void initEvtFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;
@@ -132,7 +131,7 @@ private:
     void tellChange();
 
     rt::Ref<Param> param_;
-    std::int64_t paramLastTime_ = 0;
+    ResumeMark mark_;
     Generals showGenVec_, selectVec_;
     bool hasCitySign_ = false;
     std::pair<int, int> notedSettings_; // sort and filter, when the sheet was opened

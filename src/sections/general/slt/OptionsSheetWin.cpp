@@ -41,18 +41,6 @@ int OptionsSheetWin::chosen(int groupIndex, Choices choices) const
 
 // --- Life
 
-void OptionsSheetWin::showFun()
-{
-    DownPopWinMod::showFun();
-    runCurModule();
-}
-
-void OptionsSheetWin::hideFun()
-{
-    stopCurModule();
-    DownPopWinMod::hideFun();
-}
-
 void OptionsSheetWin::runCurModFun()
 {
     sheet_ = OptionsSheet::borrow();

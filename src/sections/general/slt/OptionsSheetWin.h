@@ -5,10 +5,11 @@
 #include "basic/component/opt/OptionsSheet.h"
 #include "core/DownPopWinMod.h"
 #include "core/ResumeMark.h"
+#include "core/RunningWin.h"
 
 namespace game {
 
-class OptionsSheetWin : public DownPopWinMod
+class OptionsSheetWin : public Running<DownPopWinMod>
 {
 public:
     static rt::Value createPm(double globalx, double globaly);
@@ -18,7 +19,7 @@ public:
     bool tryDoEscapeEvtFun() override;
 
 protected:
-    using DownPopWinMod::DownPopWinMod;
+    using Running::Running;
 
     // --- A group of which one is chosen
     struct Choice
@@ -40,8 +41,6 @@ protected:
     const rt::Ref<OptionsSheet>& sheet() const { return sheet_.ref(); } // none while it is closed
 
     void doSecAutoStart() override;
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;
 

@@ -4,12 +4,14 @@
 #include "basic/LocalResPath.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UHecheng.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConSynBase.h"
 #include "component/Placing.h"
+#include "component/text/KivCDText.h"
 #include "sections/atvList/AtvIntro.h"
 #include "sections/hecheng/ui/IconRows.h"
 
@@ -150,10 +152,7 @@ void HechengUI::notePlace()
 std::string HechengUI::coolText(std::int64_t seconds)
 {
     if (seconds <= 0) return Languages::getLanguage("hecheng_noCoolTime");
-    const auto twoDigits = [](std::int64_t number) { return rt::textOf(number < 10 ? "0" : "", number); };
-    const std::string clock =
-        twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60);
-    return Languages::getLanguage("hecheng_coolTime", rt::record({{"num", clock}}));
+    return sayNum("hecheng_coolTime", KivCDText::format("hh:mm:ss", seconds));
 }
 
 void HechengUI::refreshLines()

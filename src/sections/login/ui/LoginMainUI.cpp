@@ -39,7 +39,7 @@ constexpr double reviewLift = 100, reviewCornerLift = 120; // room for the legal
 
 std::string setting(const rt::Key& key) { return rt::toText(Channel::sourceObj()[key].orElse("")); }
 bool isSet(const rt::Key& key) { return Channel::sourceObj()[key].truthy(); }
-void say(const std::string& text) { FlyBox::addFlyMsg(text, LoginMainUI::NAME); }
+void tell(const std::string& text) { FlyBox::addFlyMsg(text, LoginMainUI::NAME); }
 
 Value rememberedUser()
 {
@@ -351,7 +351,7 @@ void LoginMainUI::repaireClientMsg()
 
 void LoginMainUI::onTouchWxBtn()
 {
-    if (ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::DESKTOP) return say("当前设备不具备微信登录功能.");
+    if (ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::DESKTOP) return tell("当前设备不具备微信登录功能.");
     WnLoginAne::instance().load(setting("wxAppid"), setting("wxAppkey"),
                                 rt::handler(this, &LoginMainUI::wxloginCallBack));
 }
@@ -368,7 +368,7 @@ void LoginMainUI::onTouchGoogleBtn()
 
 void LoginMainUI::wxloginCallBack(int code, const std::string& id, const std::string& nick, const std::string& type)
 {
-    if (code != 0 || id.empty()) return say(id);
+    if (code != 0 || id.empty()) return tell(id);
     LoginPay::ActCallBack = rt::handler(this, &LoginMainUI::loginCallBack);
     LoginPay::ActComplete(LoginPay::Success, rt::record({{"uin", id}}), rt::record({{"nick", nick}, {"type", type}}));
 }
@@ -381,7 +381,7 @@ void LoginMainUI::logInByChannel()
 
 void LoginMainUI::loginCallBack(const Value& result)
 {
-    if (result.isNothing()) return say("未获得登录账号密码.");
+    if (result.isNothing()) return tell("未获得登录账号密码.");
     if (!base_ || !Servers::curServer()) return;
     LoginRequests::instance().submit(rt::handler(this, [this, result] {
         Account::registerAccount(loginHandler_, std::string(result["account"].text()),

@@ -11,18 +11,6 @@
 
 namespace game {
 
-void AccountWin::showFun()
-{
-    ModWinBase::showFun();
-    runCurModule();
-}
-
-void AccountWin::hideFun()
-{
-    stopCurModule();
-    ModWinBase::hideFun();
-}
-
 void AccountWin::runCurModFun()
 {
     LoginAccountUI::instance().show(name(), page_, *topSprite(), rt::handler(this, &AccountWin::loginHandler),

@@ -2,27 +2,25 @@
 // and to bind his account to a telephone number.
 #pragma once
 
-#include "core/ModWinBase.h"
+#include "core/RunningWin.h"
 #include "core/TopBars.h"
 #include "sections/login/ui/LoginAccountUI.h"
 
 namespace game {
 
-class AccountWin : public ModWinBase
+class AccountWin : public RunningWin
 {
 public:
     TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH_AND_NAME; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 protected:
-    AccountWin(const rt::Key& name, LoginAccountUI::Type page) : ModWinBase(name), page_(page) {}
+    AccountWin(const rt::Key& name, LoginAccountUI::Type page) : RunningWin(name), page_(page) {}
 
     virtual void loginHandler(bool result, const std::string& text) = 0;
     static void remember(const std::string& account); // with the password that the account session holds now
     void close();
 
-    void showFun() override;
-    void hideFun() override;
     void runCurModFun() override;
     void stopCurModFun() override { LoginAccountUI::instance().hide(true); }
 

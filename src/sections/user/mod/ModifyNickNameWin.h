@@ -1,11 +1,11 @@
 // The player types a new name for himself, or lets the server propose one.
 #pragma once
 
-#include "core/FormWin.h"
+#include "sections/general/GenBox.h"
 
 namespace game {
 
-class ModifyNickNameWin final : public FormWin
+class ModifyNickNameWin final : public GenBox
 {
 public:
     static constexpr auto NAME = "ModifyNickNameWin";
@@ -13,14 +13,12 @@ public:
 
 protected:
     void initEvtFun() override;
-    void draw() override;
+    Look draw(GenSheet& sheet) override;
     void confirm() override;
 
 private:
     friend ModifyNickNameWin& rt::singleton<ModifyNickNameWin>();
-    ModifyNickNameWin() : FormWin(NAME, "nickName_set", TopBars::WEALTH_AND_NAME) {}
-
-    void addPrice();
+    ModifyNickNameWin() : GenBox(NAME, SHOWS_PLAYER) {}
 
     rt::Weak<TextBox> field_;
 };

@@ -1,11 +1,11 @@
 // Takes the number to which the server sends its reminders, and so turns them on.
 #pragma once
 
-#include "core/FormWin.h"
+#include "sections/general/GenBox.h"
 
 namespace game {
 
-class ModifyPhoneNumWin final : public FormWin
+class ModifyPhoneNumWin final : public GenBox
 {
 public:
     static constexpr auto NAME = "ModifyPhoneNumWin";
@@ -14,12 +14,12 @@ public:
     ScreenType screenType() const override { return ScreenType::HALF; } // the settings beneath it may lie on the map
 
 protected:
-    void draw() override;
+    Look draw(GenSheet& sheet) override;
     void confirm() override;
 
 private:
     friend ModifyPhoneNumWin& rt::singleton<ModifyPhoneNumWin>();
-    ModifyPhoneNumWin() : FormWin(NAME, "phoneNum_set", TopBars::WEALTH_AND_NAME) {}
+    ModifyPhoneNumWin() : GenBox(NAME, SHOWS_PLAYER) {}
 
     rt::Weak<TextBox> field_;
 };

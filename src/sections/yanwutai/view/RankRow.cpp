@@ -1,21 +1,11 @@
 #include "sections/yanwutai/view/RankRow.h"
 
 #include "basic/component/player/PName.h"
+#include "basic/component/player/RankMedal.h"
 
 namespace game {
 
 using Ui = UiBaseConfig;
-
-namespace {
-
-constexpr std::array medals{"newSC_ranking_01", "newSC_ranking_02", "newSC_ranking_03", "newSC_ranking_diwen"};
-constexpr std::array seals{"ywt_seal_gold", "ywt_seal_silver", "ywt_seal_bronze", "ywt_seal_plain"};
-constexpr int honoured = 3;
-
-std::size_t badgeOf(int place) { return std::size_t(place >= 0 && place < honoured ? place : honoured); }
-std::string numberOf(int place) { return place < 0 ? "-" : place < honoured ? "" : rt::textOf(place + 1); }
-
-} // namespace
 
 ListLayout RankRow::layoutIn(const rt::Rect& box, double rowHeight)
 {
@@ -32,23 +22,9 @@ void RankRow::begin(const rt::Key& ground)
     end_ = Ui::leftGap4();
 }
 
-void RankRow::addMedal(int place, double scale)
-{
-    addBadge(medals[badgeOf(place)], scale * QmImage::getPlanW(medals.front()), numberOf(place));
-}
+void RankRow::addMedal(int index, double scale) { place(*add(makeRankMedal(index, scale))); }
 
-void RankRow::addSeal(int place)
-{
-    end_ += Ui::verSpace1();
-    addBadge(seals[badgeOf(place)], QmImage::getPlanW(seals.front()), numberOf(place));
-}
-
-void RankRow::addBadge(const rt::Key& picture, double side, const std::string& number)
-{
-    const auto badge = add(makeImage(picture, NAME, {0, 0, side, side}));
-    place(*badge);
-    if (!number.empty()) centreIn(*add(makeText(QmTFStyle::Intro_TF, number)), boxOf(*badge));
-}
+void RankRow::addSeal(int index) { place(*add(makeRankSeal(index)), 2 * Ui::verSpace1()); }
 
 rt::Ref<PlayerHead> RankRow::addHead(const std::string& uid, int sizeType)
 {

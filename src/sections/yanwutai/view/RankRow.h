@@ -41,8 +41,8 @@ protected:
 
     void begin(const rt::Key& ground);
     void beginSlip(bool isOwn) { begin(isOwn ? "rw_di_3" : "rw_di_2"); }
-    void addMedal(int place, double scale = 1.6);
-    void addSeal(int place); // of a ladder's tablets
+    void addMedal(int index, double scale = 1.6);
+    void addSeal(int index); // of a ladder's tablets
     rt::Ref<PlayerHead> addHead(const std::string& uid, int sizeType = CirIconBase::SIZE_TYPE1);
     void addName(const std::string& uid, Line line = UPPER); // it follows what the server tells of him
     rt::Ref<QmTextfield> addWords(const std::string& words, Line line, Colour colour = BROWN);
@@ -63,8 +63,6 @@ protected:
     rt::Sprite& parent() const { return parent_; }
 
 private:
-    void addBadge(const rt::Key& picture, double side, const std::string& number);
-
     rt::Sprite& parent_;
     const rt::Point size_;
     double end_ = 0;

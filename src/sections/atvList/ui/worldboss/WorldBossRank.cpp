@@ -1,6 +1,7 @@
 #include "sections/atvList/ui/worldboss/WorldBossRank.h"
 
 #include "basic/component/player/PlayerHead.h"
+#include "basic/component/player/RankMedal.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -15,7 +16,6 @@ using Ui = UiBaseConfig;
 namespace {
 
 constexpr auto NAME = WorldBossRank::NAME;
-constexpr std::array medals{"newSC_ranking_01", "newSC_ranking_02", "newSC_ranking_03"};
 
 // A column in the middle of a wide stage, where whole rows would be mostly empty.
 double rowWidth() { return std::min(Ui::stageW(), 1.4 * Ui::bottomBarWid()) - 2 * Ui::leftGap3(); }
@@ -33,11 +33,13 @@ public:
         const rt::Rect box{0, 0, rowWidth(), Ui::headWH3()};
         addChild(makeImage("fk_card5_grid", NAME, box));
         addChild(makeImage(curUid_ == UserData::uid() ? "selectedTexture" : "fk_card4_grid", NAME, box));
-        const auto badge = addBadge(rt::toInt(record["index"]), box);
+        const auto medal = makeRankMedal(rt::toInt(record["index"]));
+        medal->moveTo(Ui::leftGap2(), (box.height - medal->height()) / 2);
+        addChild(medal);
 
         head_ = PlayerHead::borrow(curUid_);
         setScale(*head_, 0.76 * box.height / head_->width());
-        head_->moveTo(badge.right() + Ui::leftGap3(), 0.12 * box.height);
+        head_->moveTo(boxOf(*medal).right() + Ui::leftGap3(), 0.12 * box.height);
         addChild(head_.ref());
 
         const double left = head_->x() + 0.76 * box.height + Ui::leftGap2();
@@ -51,19 +53,6 @@ public:
     }
 
 private:
-    rt::Rect addBadge(int index, const rt::Rect& row)
-    {
-        const bool hasMedal = index >= 0 && index < std::ssize(medals);
-        const double side = 1.6 * QmImage::getPlanW(medals.front());
-        const rt::Rect box{Ui::leftGap2(), (row.height - side) / 2, side, side};
-        addChild(makeImage(hasMedal ? medals[std::size_t(index)] : "newSC_ranking_diwen", NAME, box));
-        if (hasMedal) return box;
-        const auto number = makeText(QmTFStyle::Intro_TF, rt::textOf(index + 1));
-        centreIn(*number, {box.x, box.y - Ui::px(3), side, side});
-        addChild(number);
-        return box;
-    }
-
     void addDamage(const std::string& amount, const rt::Rect& box)
     {
         addChild(makeImage("fk_card5_grid", NAME, box));

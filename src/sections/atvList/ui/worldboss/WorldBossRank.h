@@ -3,6 +3,7 @@
 
 #include "basic/component/list/ScrollItemList.h"
 #include "core/ModWinBase.h"
+#include "core/TopBars.h"
 
 namespace game {
 
@@ -20,10 +21,7 @@ public:
     void updateMissId(const rt::Key& missId); // it asks for the ranking of that mission itself
 
     void stop(bool /*dispose*/) override { release(); }
-    TopBarType::Word getTopBarValue() const override
-    {
-        return TopBarType::GAME_MONEY | TopBarType::USER_MONEY | TopBarType::FOOD;
-    }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 
 private:

@@ -1,6 +1,6 @@
 #include "sections/gang/ui/cmpt/GangMemItem.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UGang.h"
@@ -53,7 +53,7 @@ void GangMemItem::resetItem(const std::string& uid, const rt::Value& memObj, con
     post_->setType(position_ == Gang::MEMBER ? 2 : 3);
     post_->setText(gang::positionName(position_));
     centreIn(*post_, {row.width * 0.56, 0, 0, row.height});
-    score_->setText(gang::say("Gang_Contribution", rt::toInt(memObj["score"])));
+    score_->setText(sayNum("Gang_Contribution", rt::toInt(memObj["score"])));
     centreIn(*score_, {row.width - Ui::leftGap2() - score_->width(), 0, score_->width(), row.height});
 }
 
@@ -93,7 +93,7 @@ GangRow::Action GangMemItem::asking(const char* label, const char* text, const c
 {
     const auto ask = [this, text, question, send] {
         const rt::Value holes = rt::record({{"name", rt::plainText(person().nickName())}});
-        MsgBox::addConfirmMsg(Languages::getLanguage(question, holes), NAME, gang::say(text),
+        MsgBox::addConfirmMsg(Languages::getLanguage(question, holes), NAME, say(text),
                               rt::handler(&UGang::instance(), [send, uid = usrId()] { send(uid); }));
     };
     return {label, text, rt::handler(this, ask), red};

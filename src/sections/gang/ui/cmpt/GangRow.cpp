@@ -42,7 +42,7 @@ void GangRow::setStyle(int style, const rt::Value&)
     const auto offered = actions();
     addButtons(*unfolded_, offered, buttons.y);
     if (offered.empty()) {
-        const auto nothing = makeText(QmTFStyle::Gang_ListTF, gang::say("Gang_NoAction"), 1);
+        const auto nothing = makeText(QmTFStyle::Gang_ListTF, say("Gang_NoAction"), 1);
         centreIn(*nothing, buttons);
         unfolded_->addChild(nothing);
     }

@@ -24,12 +24,12 @@ bool AppointWindow::reset(const rt::Value& actPar)
 
 void AppointWindow::addContent(AutoTypeSet& rows)
 {
-    addText(rows, gang::say(position_ == Gang::MEMBER ? "Win_Appoint_Up" : "Win_Appoint_Down"));
+    addText(rows, say(position_ == Gang::MEMBER ? "Win_Appoint_Up" : "Win_Appoint_Down"));
 }
 
 std::string AppointWindow::confirmText() const
 {
-    return position_ == Gang::MEMBER ? gang::say("btn_UpPov") : GangPopup::confirmText();
+    return position_ == Gang::MEMBER ? say("btn_UpPov") : GangPopup::confirmText();
 }
 
 void AppointWindow::confirm()

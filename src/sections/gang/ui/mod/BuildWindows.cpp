@@ -19,8 +19,6 @@ namespace game {
 
 namespace {
 
-using gang::say;
-
 constexpr GangPopupRow donating{DonateWindow::NAME, "Title_Donate", "btn_Donate", SplitStyle::LINE_H1},
     rising{GangLvUpWindow::NAME, "Title_GangLvUp", "btn_lvUp", SplitStyle::LINE_H1, false};
 

@@ -1,6 +1,7 @@
 #include "sections/gang/ui/mod/FaceWindows.h"
 
 #include "basic/component/splitComponent/SplitStyle.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/rules/Guilds.h"
@@ -12,7 +13,6 @@ namespace game {
 
 namespace {
 
-using gang::say;
 using rules::guilds::Emblem;
 
 constexpr GangPopupRow founding{CreateWindow::NAME, "Title_CreateGang", "btn_Create", SplitStyle::LINE_H2, true, true},
@@ -44,7 +44,7 @@ rt::Value CreateWindow::cost() const { return gold(rules::guilds::foundingPrice)
 std::string CreateWindow::footnote() const
 {
     const int level = GGangList::creatVipLimit();
-    return level > 0 ? say("Win_CreateGang_Tip1", level) : say("Win_CreateGang_anybody");
+    return level > 0 ? sayNum("Win_CreateGang_Tip1", level) : say("Win_CreateGang_anybody");
 }
 
 void CreateWindow::confirm()

@@ -83,7 +83,7 @@ void GangLogView::refreshUi()
     const Value blank = Resources::readData(NAME, templatePath, DataType::string);
     if (!blank.truthy()) return refreshSoon(rt::handler(this, &GangLogView::giveUp)); // it cannot close while it opens
     const std::string page =
-        pageOf(gang->gangName() + " · " + gang::say("Gang_Log"),
+        pageOf(gang->gangName() + " · " + say("Gang_Log"),
                fillMarkers(rt::toText(blank),
                            {{"@ganglog@", rowsOf(gang->logData(), texts().byKind)}, {"@loginfo@", texts().json}}));
     if (std::exchange(shown_, page) == page) return;
@@ -94,7 +94,7 @@ void GangLogView::refreshUi()
 void GangLogView::giveUp()
 {
     close();
-    FlyBox::addFlyMsg(gang::say("GangLog_Unreadable"), NAME);
+    FlyBox::addFlyMsg(say("GangLog_Unreadable"), NAME);
 }
 
 const GangLogView::Texts& GangLogView::texts()
@@ -102,7 +102,7 @@ const GangLogView::Texts& GangLogView::texts()
     if (texts_ && texts_->version == Languages::ver()) return *texts_;
     const Value byKind = rt::record();
     for (const auto& [name, text] : REP_KEYS)
-        byKind.set(name, gang::say(text));
+        byKind.set(name, say(text));
     return texts_.emplace(Texts{Languages::ver(), byKind, jsonForPage(byKind)});
 }
 

@@ -40,10 +40,10 @@ void GangPopup::initUiFun()
         pressed.label() == row_.confirmTag ? confirm() : void(close());
     };
     frame->open(*topSprite(),
-                {.title = gang::say(row_.title),
+                {.title = say(row_.title),
                  .close = rt::handler(this, [this] { close(); }),
                  .content = upper,
-                 .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, gang::say("btn_cancel"), "cancel"),
+                 .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, say("btn_cancel"), "cancel"),
                                                 button(QmBtnPm::COLOR_RED, confirmText(), row_.confirmTag)),
                  .click = rt::handler(this, onButton)});
 }
@@ -112,7 +112,7 @@ void GangPopup::addLine(AutoTypeSet& rows, std::initializer_list<rt::Ref<rt::Nod
 rt::Ref<TextBox> GangPopup::addBox(AutoTypeSet& rows, const rt::Key& hint, int maxChars, bool isLarge)
 {
     const double width = Ui::bottomBarWid() * 2 / 3;
-    TextBoxOptions options{.maxChars = maxChars, .hint = gang::say(hint), .hintColor = hintColor, .multiline = isLarge};
+    TextBoxOptions options{.maxChars = maxChars, .hint = say(hint), .hintColor = hintColor, .multiline = isLarge};
     if (isLarge) {
         options.textOffset = Ui::px(10);
         options.textWidth = width - Ui::px(50);

@@ -33,7 +33,7 @@ protected:
     virtual void addContent(AutoTypeSet& rows) = 0;
     virtual rt::Value cost() const { return {}; } // a list; none: there is no such row
     virtual std::string footnote() const { return {}; }
-    virtual std::string confirmText() const { return gang::say(row_.confirmText); }
+    virtual std::string confirmText() const { return say(row_.confirmText); }
     virtual void confirm() = 0;
 
     // --- For them

@@ -10,8 +10,6 @@ namespace game {
 
 namespace {
 
-using gang::say;
-
 constexpr GangPopupRow welfare{WelfareWindow::NAME, "Title_Welfare", "btn_Welfare", SplitStyle::LINE_H2},
     mail{EmailWindow::NAME, "Title_Email", "btn_Email", SplitStyle::LINE_H2, true, true};
 constexpr int gifts = 3;

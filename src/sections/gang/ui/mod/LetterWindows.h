@@ -17,7 +17,7 @@ private:
     WelfareWindow();
 
     void addContent(AutoTypeSet& rows) override;
-    std::string footnote() const override { return gang::say("Win_Welfare_Tip1"); }
+    std::string footnote() const override { return say("Win_Welfare_Tip1"); }
     void confirm() override;
 
     rt::Ref<TextBox> box_;

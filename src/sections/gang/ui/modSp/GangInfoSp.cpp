@@ -4,6 +4,7 @@
 #include "basic/component/player/PName.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -21,7 +22,6 @@ namespace game {
 namespace {
 
 using Ui = UiBaseConfig;
-using gang::say;
 
 double left() { return Ui::leftGap1(); }
 double right() { return Ui::bottomBarWid() - Ui::leftGap1(); }
@@ -95,7 +95,7 @@ void GangInfoSp::addHead(const Gang& gang)
         putRight(*add(gang::makeButton(QmButtonStyle::iconBtnModify, NAME, "rename", {}, opening("EditNameWindow"), 0)),
                  first);
 
-    const auto level = add(makeText(QmTFStyle::Gang_NameTF, say("Gang_LvTip", gang.level() + 1)));
+    const auto level = add(makeText(QmTFStyle::Gang_NameTF, sayNum("Gang_LvTip", gang.level() + 1)));
     put(*level, second);
     const std::string title = say("Gang_Master") + ":";
     if (gang.masterID().empty())
@@ -241,7 +241,7 @@ void GangInfoSp::onTyped(const std::string& text)
     const auto send = [text] {
         if (gang::checkWords(text, NAME)) DoGangAction::changeNotice(text);
     };
-    MsgBox::addConfirmMsg(say("Gang_ChangeNoticeTip", GGangList::gangCfg()["changeNoticePrice"]), NAME,
+    MsgBox::addConfirmMsg(sayNum("Gang_ChangeNoticeTip", GGangList::gangCfg()["changeNoticePrice"]), NAME,
                           say("Gang_ChangNoticeTitle"), rt::handler(this, send), {}, {}, {}, 0, 0);
 }
 
