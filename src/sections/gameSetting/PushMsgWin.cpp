@@ -42,7 +42,7 @@ GenBox::Look PushMsgWin::draw(GenSheet& sheet)
     }
     for (const auto& [key, box] : boxes_)
         box->setSelected(storedChoice(Cookie::user(), key, 1) != 0);
-    return {.title = say("pushMsgTip"), .buttons = QmBtnPm::getDefConfirmBtns(NAME)};
+    return {.title = say("pushMsgTip"), .buttons = ownButtons(false)};
 }
 
 void PushMsgWin::stopCurModFun()

@@ -53,6 +53,13 @@ void GenBox::redraw()
 
 void GenBox::close() { Sections::clearSection(name(), true); }
 
+rt::Value GenBox::ownButtons(bool withCancel) const
+{
+    const auto sure = button(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_sure"), QmBtnPm::BTN_KEY_CONFIRM);
+    const auto cancel = button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_cancel"), QmBtnPm::BTN_KEY_CANCEL);
+    return withCancel ? QmBtnPm::getAtsBtns(cancel, sure) : QmBtnPm::getAtsBtns(sure);
+}
+
 void GenBox::refuse(const rt::Key& whyKey) const { FlyBox::addFlyMsg(Languages::getLanguage(whyKey), name()); }
 
 std::optional<std::string> GenBox::decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const

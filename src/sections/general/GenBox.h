@@ -47,10 +47,7 @@ protected:
     void close();
     rt::Ref<General> generalAt(const rt::Key& field) const { return sectionSwitch()[field].as<General>(); }
     rt::Key keyAt(const rt::Key& field) const { return keyOf(sectionSwitch()[field]); }
-    rt::Value ownButtons() const
-    {
-        return QmBtnPm::getCancelConfirmBtns(name().text());
-    } // "NAME_cancel", "NAME_confirm"
+    rt::Value ownButtons(bool withCancel = true) const; // which scripts tap as "NAME_cancel" and "NAME_confirm"
     void refuse(const rt::Key& whyKey) const;
     // Stars out the forbidden words in the field. With any of them it refuses and gives nothing.
     std::optional<std::string> decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const;

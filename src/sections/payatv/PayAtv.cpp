@@ -92,7 +92,8 @@ std::string PayAtv::getTimeOpenStr(const rt::Key& genId, const rt::Key& missionI
 {
     const Value edition = editionOfGeneral(genId);
     const bool isOwnText = edition.isRecord() && ranking::isPrizePhase(missionId.text());
-    return say("payAtv_" + (isOwnText ? rt::textOf(edition["staticId"], ranking::PRIZE_PHASE) : missionId.text()));
+    const std::string which = isOwnText ? rt::textOf(edition["staticId"], ranking::PRIZE_PHASE) : missionId.text();
+    return say(rt::textOf("payAtv_", which));
 }
 
 // --- Life
