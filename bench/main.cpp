@@ -1,5 +1,6 @@
 // Runs the measures whose name contains the argument and prints a line for each: our time, the peer's, the ratio, the
-// goal. Ends with 1 when a goal is missed; one that falls short by no more than the noise is "near".
+// goal. Ends with 1 when a goal is missed; one that falls short by no more than the noise is "near". Then the same for
+// trials.
 #include "bench/Measure.h"
 
 #include <cstdio>
@@ -8,8 +9,11 @@
 
 namespace {
 
-constexpr double noise = 1.25; // the same program differs by 15 % between quiet runs
-constexpr const char* repetitions = "15";
+constexpr double noise = 1.25;    // the same program differs by 15 % between quiet runs
+constexpr double budgetMs = 1500; // for the repetitions of a slow one
+constexpr int leastRepetitions = 2, mostRepetitions = 15;
+
+bool isWithinLimits = true; // of the trial that this process plays
 
 // The fastest CPU time of each benchmark, by its name.
 class Fastest : public benchmark::BenchmarkReporter
@@ -38,7 +42,6 @@ std::string readable(double ns)
 
 void enter(const std::string& name, const std::function<void()>& work)
 {
-    work(); // the first call may prepare its data, which is not to be measured
     benchmark::RegisterBenchmark(name.c_str(), [work](benchmark::State& state) {
         for (auto _ : state)
             work();
@@ -48,9 +51,13 @@ void enter(const std::string& name, const std::function<void()>& work)
 // Ours and the peer's take turns, so that both meet the same disturbances. Gives whether the goal is met.
 bool run(const Measure::Row& row, char* program)
 {
+    row.ours(); // the first call may prepare its data, which is not to be measured
+    const Stopwatch once;
+    row.theirs();
+    const int repetitions = int(std::clamp<double>(budgetMs / once.ms(), leastRepetitions, mostRepetitions));
     enter(row.name, row.ours);
     enter("peer", row.theirs);
-    std::string repeat = std::string("--benchmark_repetitions=") + repetitions;
+    std::string repeat = "--benchmark_repetitions=" + std::to_string(repetitions);
     std::string interleave = "--benchmark_enable_random_interleaving=true", shortRuns = "--benchmark_min_time=0.02";
     std::array<char*, 4> options{program, repeat.data(), interleave.data(), shortRuns.data()};
     int optionCount = int(options.size());
@@ -69,25 +76,49 @@ bool run(const Measure::Row& row, char* program)
     return isMet;
 }
 
+// Each measure has a world of its own.
+bool holdsInNewProcess(const std::function<bool()>& holds)
+{
+    std::fflush(stdout);
+    const pid_t child = fork();
+    if (!child) std::exit(holds() ? 0 : 1);
+    int result = 1;
+    waitpid(child, &result, 0);
+    return result == 0;
+}
+
+bool play(const Trial::Row& row)
+{
+    try {
+        row.play();
+    } catch (const std::exception& error) {
+        std::printf("%s cannot be played: %s\n", row.name.c_str(), error.what());
+        return false;
+    }
+    return isWithinLimits;
+}
+
 } // namespace
+
+void Trial::tell(const std::string& what, double figure, double limit, const char* unit)
+{
+    isWithinLimits &= figure <= limit;
+    std::printf("%-74s %8.1f %-2s  at most %g%s\n", what.c_str(), figure, unit, limit,
+                figure <= limit ? "" : "  missed");
+    std::fflush(stdout);
+}
 
 int main(int count, char** arguments)
 {
     const std::string wanted = count > 1 ? arguments[1] : "";
-    std::printf("%-28s %12s   %-30s %12s %8s %6s\n", "measure", "ours", "peer", "its time", "faster", "goal");
+    if (count > 2) Trial::portion = arguments[2];
+    const auto isWanted = [&](const auto& row) { return row.name.find(wanted) != std::string::npos; };
     int missed = 0;
-    for (const auto& row : Measure::all()) {
-        if (row.name.find(wanted) == std::string::npos) continue;
-        std::fflush(stdout);
-        const pid_t child = fork(); // each measure has a world of its own
-        if (!child) {
-            const bool isMet = run(row, arguments[0]);
-            std::fflush(stdout);
-            std::exit(isMet ? 0 : 1);
-        }
-        int result = 1;
-        waitpid(child, &result, 0);
-        missed += result != 0;
-    }
+    if (std::ranges::any_of(Measure::all(), isWanted))
+        std::printf("%-28s %12s   %-30s %12s %8s %6s\n", "measure", "ours", "peer", "its time", "faster", "goal");
+    for (const auto& row : Measure::all())
+        missed += isWanted(row) && !holdsInNewProcess([&] { return run(row, arguments[0]); });
+    for (const auto& row : Trial::all())
+        missed += isWanted(row) && !holdsInNewProcess([&] { return play(row); });
     return missed > 0;
 }

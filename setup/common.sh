@@ -1,5 +1,8 @@
 # What ./play, ./test and the scripts in setup/ and .ci/ share. Sourced, never run; the caller stands in the top folder.
 
+# Memory comes in large pages. The compiler, the software GPU and whoever decodes pictures spend less time fetching it.
+export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
+
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
 # Installs the listed packages that are missing; asks apt for nothing when none is.

@@ -2,6 +2,7 @@
 
 #include "basic/play/Pace.h"
 #include "basic/play/Sight.h"
+#include "runtime/media/Bitmap.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 
@@ -81,6 +82,7 @@ std::map<std::string, Row>& verbs()
         {"kill", {0, [](auto&, const Words&) { std::raise(SIGKILL); }}}, // ends the program as a crash does
         {"lose gpu", {0, [](auto& driver, const Words&) { driver.loseGpu(); }}},
         {"say", {1, [](auto&, const Words& w) { std::cout << w[0] << std::endl; }}},
+        {"draw", {0, [](auto& driver, const Words&) { driver.picture(); }}},
         {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(w[0]); }}},
     };
     return all;

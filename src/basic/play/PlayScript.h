@@ -14,7 +14,7 @@
 //     resize 900 700              # the window
 //     minimise                    # and "restore", "close", "lose gpu", or "kill" for a crash
 //     say so far                  # prints it
-//     shot login.png              # what the player sees now
+//     shot login.png              # what the player sees now; "draw" draws it and keeps nothing
 //
 // PlayVerbs.h has those that know the game, as "until" does. The file "-" is the standard input: each line is answered
 // at once, with "ok" or "failed" at its end, and a failure ends nothing.

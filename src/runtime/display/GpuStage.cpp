@@ -140,13 +140,11 @@ void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glDepthMask(GL_TRUE);
     // The screen is opaque: a colour that lets something through lets black through.
     const std::uint32_t argb = isRequested_ ? color : Stage::instance().backgroundColor | 0xFF000000;
     const float alpha = float(argb >> 24) / 255, part = alpha / 255;
     glClearColor(float(argb >> 16 & 0xFF) * part, float(argb >> 8 & 0xFF) * part, float(argb & 0xFF) * part, 1);
-    glClearDepthf(1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glClear(GL_COLOR_BUFFER_BIT); // each view clears the depth for itself
 
     if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
     if (hasContext_ && visible) dispatchEvent(frame);
@@ -236,6 +234,17 @@ void shrink(const std::vector<std::uint8_t>& source, int width, int height, Bitm
     }
 }
 
+void copyUpright(const std::vector<std::uint8_t>& source, Bitmap& target)
+{
+    const std::size_t rowLength = std::size_t(target.width()) * 4;
+    std::uint8_t* row = target.pixels().data();
+    for (std::size_t end = source.size(); end > 0; end -= rowLength, row += rowLength) {
+        std::memcpy(row, &source[end - rowLength], rowLength);
+        for (std::size_t alpha = 3; alpha < rowLength; alpha += 4)
+            row[alpha] = 255;
+    }
+}
+
 int scaled(int side, double scale)
 {
     return int(std::clamp(std::round(side * finiteOr(scale, 1)), 1.0, double(largestPicture)));
@@ -257,7 +266,10 @@ Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& r
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ROW_LENGTH, 0);
     glReadPixels(0, 0, canvas.width, canvas.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    shrink(pixels, canvas.width, canvas.height, *bitmap);
+    if (across == canvas.width && down == canvas.height)
+        copyUpright(pixels, *bitmap);
+    else
+        shrink(pixels, canvas.width, canvas.height, *bitmap);
     return bitmap;
 }
 

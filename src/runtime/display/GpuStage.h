@@ -21,6 +21,7 @@ public:
     void failNext(int requests);                    // for tests of what follows
     bool hasContext() const { return hasContext_; } // leave was given once
     std::string driver() const;                     // "Disposed" while the context is lost
+    bool isSoftware() const { return isSoftware_; } // the processor does its work
 
     // The layers draw now, back to front, into the bound framebuffer; also for captures, so no time may pass here.
     static const Key frame;

@@ -19,9 +19,17 @@ void Layer2D::stop()
     if (std::erase(stage_.roots_, root_)) root_->setStageRoot(false);
 }
 
+bool Layer2D::hidesAllBehind()
+{
+    sheet_.reset();
+    if (stage_.prepare()) sheet_ = stage_.renderer_.collect(*root_, stage_.width(), stage_.height());
+    return sheet_ && sheet_->isOpaque;
+}
+
 void Layer2D::render()
 {
-    if (stage_.prepare()) stage_.renderer_.drawTree(*root_, stage_.width(), stage_.height());
+    if (!sheet_) hidesAllBehind();
+    if (const auto sheet = std::exchange(sheet_, {})) stage_.renderer_.drawSheet(*sheet);
 }
 
 } // namespace rt

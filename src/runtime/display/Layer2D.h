@@ -14,12 +14,15 @@ public:
     static const Key rootCreated; // on a later turn after start()
     void start();                 // puts the root on the stage
     void stop();
+    // Asked before the layers behind it are drawn. Its picture is fixed from then on, until it is rendered.
+    bool hidesAllBehind();
     void render(); // neither clears nor presents
     const Ref<Sprite>& root() const { return root_; }
 
 private:
     Ref<Sprite> root_;
     GpuStage& stage_;
+    std::optional<Renderer2D::Sheet> sheet_;
 };
 
 } // namespace rt

@@ -10,7 +10,8 @@ namespace rt {
 namespace {
 
 constexpr std::uint32_t neutral = 0xFFFFFF;
-constexpr std::size_t openBatches = 8; // the last ones, which quads may still join
+constexpr std::size_t openBatches = 8;   // the last ones, which quads may still join
+constexpr double leastCover = 200 * 200; // pixels: beneath less it does not pay to look for what is hidden
 
 constexpr const char* vertexShader = R"(
 layout(location = 0) in vec4 place; // on the stage, in the texture
@@ -90,14 +91,19 @@ std::uint32_t product(std::uint32_t one, std::uint32_t other)
 
 // --- Walking the tree
 
-void Renderer2D::drawTree(Node2D& root, int width, int height)
+void Renderer2D::drawTree(Node2D& root, int width, int height) { drawSheet(collect(root, width, height)); }
+
+Renderer2D::Sheet Renderer2D::collect(Node2D& root, int width, int height)
 {
+    stage_ = {0, 0, double(width), double(height)};
+    isStageCovered_ = false;
     batches_.clear();
     masks_.clear();
     state_ = {};
     state_.clip = {0, 0, double(width), double(height)};
     draw(root);
-    flush(width, height);
+    std::erase_if(batches_, [](const Batch& batch) { return batch.vertices.empty(); });
+    return {std::move(batches_), stage_, isStageCovered_};
 }
 
 void Renderer2D::draw(Node2D& node)
@@ -256,6 +262,12 @@ void Renderer2D::add(const Look& look, const Polygon& polygon, const Shade& shad
     Area area{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
     for (std::size_t i = 1; i < polygon.count; ++i)
         area.add({corners[i].x, corners[i].y, corners[i].x, corners[i].y});
+    const auto isCorner = [&](const Corner& corner) {
+        return (corner.x == area.left || corner.x == area.right) && (corner.y == area.top || corner.y == area.bottom);
+    };
+    if (!look.blend && polygon.count == 4 && (area.right - area.left) * (area.bottom - area.top) >= leastCover &&
+        std::all_of(corners.begin(), corners.begin() + 4, isCorner))
+        cover(area);
     auto& vertices = batchFor(look, area).vertices;
     const auto vertex = [&](std::size_t i) {
         const Corner& corner = corners[std::min(i, polygon.count - 1)];
@@ -286,12 +298,73 @@ Renderer2D::Batch& Renderer2D::batchFor(const Look& look, const Area& area)
     return *found;
 }
 
+// --- What lies beneath something opaque. A software GPU spends as long on a hidden pixel as on one that shows.
+
+void Renderer2D::cover(const Area& area)
+{
+    const Area covered{std::ceil(area.left), std::ceil(area.top), std::floor(area.right), std::floor(area.bottom)};
+    isStageCovered_ |= covered.holds(stage_);
+    for (Batch& batch : batches_) {
+        if (!batch.area.meets(covered)) continue;
+        auto kept = batch.vertices.begin();
+        for (auto quad = kept; quad != batch.vertices.end(); quad += 4)
+            if (!cutAway(covered, std::span<Vertex, 4>(quad, 4)))
+                kept = kept == quad ? quad + 4 : std::copy_n(quad, 4, kept);
+        batch.vertices.erase(kept, batch.vertices.end());
+    }
+}
+
+// Of an upright quad also one end, where that is hidden over its whole breadth.
+bool Renderer2D::cutAway(const Area& covered, std::span<Vertex, 4> quad)
+{
+    const auto isHidden = [&](const Vertex& one) { return covered.holds({one.x, one.y, one.x, one.y}); };
+    const auto hidden = std::ranges::count_if(quad, isHidden);
+    if (hidden != 2 || !uprightArea(quad)) return hidden == 4;
+
+    const std::array<Vertex, 4> whole{quad[0], quad[1], quad[2], quad[3]};
+    for (std::size_t i = 0; i < 4; ++i) {
+        if (!isHidden(whole[i])) continue;
+        const Vertex &from = whole[i], &to = whole[(i + (isHidden(whole[(i + 1) % 4]) ? 3 : 1)) % 4];
+        const auto x = float(std::clamp<double>(to.x, covered.left, covered.right));
+        const auto y = float(std::clamp<double>(to.y, covered.top, covered.bottom));
+        const float share = from.x != to.x ? (x - from.x) / (to.x - from.x) : (y - from.y) / (to.y - from.y);
+        for (const auto field : {&Vertex::u, &Vertex::v, &Vertex::maskU, &Vertex::maskV})
+            quad[i].*field = std::lerp(from.*field, to.*field, share);
+        quad[i].x = x;
+        quad[i].y = y;
+    }
+    return false;
+}
+
+std::optional<Renderer2D::Area> Renderer2D::uprightArea(std::span<const Vertex, 4> quad)
+{
+    for (std::size_t i = 0; i < 4; ++i)
+        if ((quad[i].x == quad[(i + 1) % 4].x) == (quad[i].y == quad[(i + 1) % 4].y)) return {};
+    const auto [left, right] = std::minmax(quad[0].x, quad[2].x);
+    const auto [top, bottom] = std::minmax(quad[0].y, quad[2].y);
+    return Area{left, top, right, bottom};
+}
+
 // --- Drawing what was collected
 
-void Renderer2D::flush(int width, int height)
+// One colour over the whole stage, which is cheaper cleared to than drawn.
+bool Renderer2D::clearsWith(const Batch& batch, const Area& stage)
+{
+    if (batch.look != Look() || batch.vertices.size() != 4) return false;
+    const auto area = uprightArea(std::span(batch.vertices).first<4>());
+    if (!area || !area->holds(stage)) return false;
+    const auto& [red, green, blue, alpha] = batch.vertices[0].color;
+    glClearColor(float(red) / 255, float(green) / 255, float(blue) / 255, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    return true;
+}
+
+void Renderer2D::drawSheet(const Sheet& sheet)
 {
     GlyphPages::instance().upload();
-    if (batches_.empty() || !isCreated()) return;
+    std::span<const Batch> batches = sheet.batches;
+    if (batches.empty() || !isCreated()) return;
+    const int width = int(sheet.stage.right), height = int(sheet.stage.bottom);
     GpuStage::instance().setViewport(0, 0, width, height);
     for (const GLenum off : {GL_DEPTH_TEST, GL_STENCIL_TEST, GL_SCISSOR_TEST, GL_CULL_FACE})
         glDisable(off);
@@ -299,22 +372,27 @@ void Renderer2D::flush(int width, int height)
     glBlendEquation(GL_FUNC_ADD);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
+    if (clearsWith(batches.front(), sheet.stage)) {
+        batches = batches.subspan(1);
+        ++figures.calls;
+    }
+
     glBindVertexArray(vertexArray_);
     std::size_t count = 0;
-    for (const Batch& batch : batches_)
+    for (const Batch& batch : batches)
         count += batch.vertices.size();
     growIndices(count / 4);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(Vertex)), nullptr, GL_STREAM_DRAW);
     std::size_t filled = 0;
-    for (const Batch& batch : batches_) {
+    for (const Batch& batch : batches) {
         const std::size_t size = batch.vertices.size() * sizeof(Vertex);
         glBufferSubData(GL_ARRAY_BUFFER, GLintptr(std::exchange(filled, filled + size)), GLsizeiptr(size),
                         batch.vertices.data());
     }
 
     std::size_t first = 0;
-    for (const auto& [look, area, own] : batches_) {
+    for (const auto& [look, area, own] : batches) {
         const Program& program = programs_[std::size_t(look.kind)];
         glUseProgram(program.name);
         glUniform2f(program.scale, 2 / float(width), 2 / float(height));

@@ -34,6 +34,10 @@ public:
     void lose();
     bool isCreated() const { return vertexArray_; }
     void drawTree(Node2D& root, int width, int height);
+    // The same in two steps, within one frame: for layers, of which those behind an opaque one need not be drawn.
+    struct Sheet;
+    Sheet collect(Node2D& root, int width, int height);
+    void drawSheet(const Sheet& sheet);
 
     struct Figures
     {
@@ -80,6 +84,10 @@ private:
             left = std::min(left, other.left), top = std::min(top, other.top);
             right = std::max(right, other.right), bottom = std::max(bottom, other.bottom);
         }
+        bool holds(const Area& other) const
+        {
+            return left <= other.left && top <= other.top && other.right <= right && other.bottom <= bottom;
+        }
         bool meets(const Area& other) const
         {
             return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
@@ -111,12 +119,17 @@ private:
     void quad(Look look, const Rect& where, const std::array<Point, 4>& corners, const Shade& shade);
     void add(const Look& look, const Polygon& polygon, const Shade& shade);
     Batch& batchFor(const Look& look, const Area& area);
-    void flush(int width, int height);
+    void cover(const Area& area);
+    static bool cutAway(const Area& covered, std::span<Vertex, 4> quad); // true when nothing is left
+    static std::optional<Area> uprightArea(std::span<const Vertex, 4> quad);
+    static bool clearsWith(const Batch& batch, const Area& stage);
     void growIndices(std::size_t quads);
 
     State state_;
     std::vector<Mask> masks_;
     std::vector<Batch> batches_;
+    Area stage_{};
+    bool isStageCovered_ = false;
 
     struct Program
     {
@@ -127,6 +140,13 @@ private:
     std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0;
     std::array<std::uint32_t, 2> samplers_{}; // clamped, repeating
     std::size_t indexedQuads_ = 0;
+};
+
+struct Renderer2D::Sheet
+{
+    std::vector<Batch> batches;
+    Area stage;
+    bool isOpaque; // nothing behind it shows through
 };
 
 } // namespace rt

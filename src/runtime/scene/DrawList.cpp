@@ -18,7 +18,7 @@ void DrawList::collectCasters(View& view, const Matrix3D& lightProjection)
 
 void DrawList::collect(View& view, const Matrix3D& viewProjection)
 {
-    for (auto* list : {&ground, &figures, &seeThrough, &onTop})
+    for (auto* list : {&backdrop, &ground, &figures, &seeThrough, &onTop})
         list->clear();
     places.clear();
     jointRows.clear();
@@ -36,13 +36,15 @@ void DrawList::collect(View& view, const Matrix3D& viewProjection)
 
     for (auto* list : {&ground, &figures})
         std::ranges::stable_sort(*list, {}, &Item::distance);
-    for (auto* list : {&seeThrough, &onTop})
+    for (auto* list : {&backdrop, &seeThrough, &onTop})
         std::ranges::stable_sort(*list, std::ranges::greater(),
                                  [](const Item& item) { return item.distance - item.mesh->zOffset(); });
+    std::ranges::stable_partition(backdrop, [](const Item& item) { return !item.material->isSeeThrough(); });
 }
 
 std::vector<DrawList::Item>& DrawList::listFor(const Mesh& mesh, const Material& material)
 {
+    if (mesh.renderLayer == backdropLayer && !mesh.animator()) return backdrop;
     if (material.isOnTop()) return onTop;
     if (material.isSeeThrough()) return seeThrough;
     return material.xrayType == 0 && mesh.renderLayer != "avatar_layer" ? ground : figures;

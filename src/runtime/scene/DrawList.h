@@ -32,6 +32,11 @@ public:
     void collectCasters(View& view, const Matrix3D& lightProjection);
     void add(Mesh& mesh); // called by the meshes
 
+    // Meshes of this render layer lie behind all others, unless they are animated. They are unlit, change only by their
+    // place, alpha, picture, uvRect and list of methods, and together cover the view: Backdrop.h.
+    static constexpr auto backdropLayer = "backdrop_layer";
+
+    std::vector<Item> backdrop;   // the solid ones, then the others as in seeThrough
     std::vector<Item> ground;     // solid, near to far: what calls up the silhouettes of figures behind it
     std::vector<Item> figures;    // the other solid ones, near to far
     std::vector<Item> seeThrough; // far to near, greater z offsets later

@@ -70,6 +70,7 @@ void Renderer::lose()
 {
     GeometryBuffers::loseAll();
     programs_.clear();
+    backdrop_.lose();
     shadowMap_.lose();
     glDeleteSamplers(GLsizei(samplers_.size()), samplers_.data());
     for (std::uint32_t* buffer : {&joints_, &boxPoints_, &particlePoints_})
@@ -91,6 +92,7 @@ void Renderer::draw(View& view)
     openWindow(view);
     drawShadows(view);
     upload(list_);
+    if (!list_.backdrop.empty()) backdrop_.show(view, list_, [this] { drawBackdrop(); });
     drawSolid(list_.ground);
     drawSilhouettes();
     drawSolid(list_.figures);
@@ -115,7 +117,7 @@ void Renderer::openWindow(const View& view)
     glDepthMask(GL_TRUE);
     glDepthRangef(0, 1);
     glClearDepthf(1);
-    GLbitfield what = GL_DEPTH_BUFFER_BIT;
+    GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT; // they share their pixels: both is cheaper than one
     if (!view.layeredView) {
         const float alpha = float(std::clamp(view.backgroundAlpha, 0.0, 1.0));
         const auto color = rgbOf(view.backgroundColor) * alpha;
@@ -179,6 +181,18 @@ void Renderer::drawShadows(View& view)
         for (const Item& item : *items)
             drawItem(casters_, item, Look::depth);
     shadowMap_.close();
+}
+
+void Renderer::drawBackdrop()
+{
+    const bool isFaded = view_->colorTransform.factors[3] < 1;
+    glDisable(GL_DEPTH_TEST);
+    for (const Item& item : list_.backdrop) {
+        (isFaded || item.material->isSeeThrough() ? glEnable : glDisable)(GL_BLEND);
+        setBlend(item.material->blend());
+        drawItem(list_, item, Look::full);
+    }
+    glEnable(GL_DEPTH_TEST);
 }
 
 void Renderer::drawSolid(const std::vector<Item>& items)

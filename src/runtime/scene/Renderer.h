@@ -1,7 +1,7 @@
 // Draws views with the GPU.
 #pragma once
 
-#include "runtime/scene/DrawList.h"
+#include "runtime/scene/Backdrop.h"
 #include "runtime/scene/Program.h"
 #include "runtime/scene/ShadowMap.h"
 #include "runtime/scene/SurfaceShader.h"
@@ -27,6 +27,7 @@ private:
     void upload(DrawList& list);
 
     void drawShadows(View& view);
+    void drawBackdrop();
     void drawSolid(const std::vector<Item>& items);
     void drawSilhouettes();
     void drawSeeThrough(const std::vector<Item>& items);
@@ -42,6 +43,7 @@ private:
     DrawList list_, casters_;
     View* view_ = nullptr;
     Vec3 eye_;
+    Backdrop backdrop_;
     ShadowMap shadowMap_;
     const DirectionalLight* shadowLight_ = nullptr;                      // whose shadows are in the map
     std::unordered_map<std::string, std::unique_ptr<Program>> programs_; // by what they can do

@@ -20,6 +20,7 @@ struct Layer
     rt::Ref<rt::scene::View> deep; // or that
     bool isDrawn = true;
 
+    bool hidesAllBehind() const { return isDrawn && flat && flat->hidesAllBehind(); }
     void render() const
     {
         if (flat)
@@ -156,7 +157,10 @@ private:
     void draw()
     {
         if (ApplicationState::stopsRendering) return;
-        for (const Layer& layer : layers_)
+        auto first = layers_.end();
+        while (first != layers_.begin() && !(--first)->hidesAllBehind()) {
+        }
+        for (const Layer& layer : std::span(first, layers_.end()))
             if (layer.isDrawn) layer.render();
     }
 

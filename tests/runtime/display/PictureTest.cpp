@@ -270,6 +270,48 @@ TEST(Picture2D, QuadsOfOnePictureShareACallAndWhatCannotBeSeenHasNone)
     EXPECT_EQ(gpu.renderer().figures.quads, 2 + 4 + 3 + 4);
 }
 
+TEST(Picture2D, WhatOpaquePicturesHideIsLeftOutAndNothingElse)
+{
+    Driver driver;
+    open(500, 400);
+    auto& gpu = GpuStage::instance();
+    const auto layer = make<Layer2D>(make<Sprite>(), gpu);
+    const auto shot = [&](int seed, bool isKnownAsOpaque) {
+        const auto texture =
+            paint(64, 80, [&](int x, int y) { return y < 70 || isKnownAsOpaque ? iconPixel(x, y % 64) : 0; });
+        gpu.overlayRoot().removeAll();
+        seedRandom(std::uint32_t(seed));
+        for (int i = 0; i < 12; ++i) {
+            const auto image = make<Image>(texture->cut({0, 0, 64, 64}, {}, i % 2));
+            image->moveTo(randomIndex(1200) / 3.0 - 50, randomIndex(900) / 3.0 - 50);
+            image->setScaleX(0.5 + randomIndex(7));
+            image->setScaleY(0.5 + randomIndex(6));
+            if (i % 4 == 1) image->setRotation(0.3);
+            if (i % 5 == 2) image->setAlpha(0.5);
+            gpu.overlayRoot().addChild(image);
+        }
+        return gpu.capture(1, 1, {}, true);
+    };
+    for (int seed = 0; seed < 20; ++seed) {
+        const auto whole = shot(seed, false), spared = shot(seed, true);
+        const auto isNear = [](int one, int other) { return std::abs(one - other) <= 2; };
+        EXPECT_TRUE(std::ranges::equal(whole->pixels(), spared->pixels(), isNear)) << seed;
+    }
+
+    const auto ground = make<Quad>(500, 400, 0x304860);
+    layer->root()->addChild(make<Image>(paint(64, 64, iconPixel)));
+    layer->root()->addChild(ground);
+    gpu.renderer().figures = {};
+    EXPECT_TRUE(layer->hidesAllBehind());
+    layer->render();
+    EXPECT_EQ(gpu.renderer().figures.calls, 1);
+    ground->setX(1);
+    EXPECT_FALSE(layer->hidesAllBehind());
+    ground->setX(0);
+    ground->setAlpha(0.9);
+    EXPECT_FALSE(layer->hidesAllBehind());
+}
+
 TEST(Picture2D, QuadsThatShareCallsStillHideWhatIsBelowThem)
 {
     Driver driver;

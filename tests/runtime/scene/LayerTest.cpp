@@ -4,6 +4,7 @@
 #include "runtime/display/Image.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Quad.h"
+#include "runtime/scene/DrawList.h"
 
 using namespace rt;
 using namespace rt::scene;
@@ -103,4 +104,42 @@ TEST(SceneLayers, BetweenTwoLayersOf2D)
 
     layers->view->colorTransform = {{0.5, 1, 1, 1}, {0, 0, -30, 0}};
     EXPECT_EQ(stage.capture()->pixel(110, 130), 0xFF404040);
+}
+
+TEST(Backdrop, LiesBehindAllElseAndIsKeptOnlyUntilItChanges)
+{
+    const auto studio = make<Studio>();
+    auto& gpu = GpuStage::instance();
+    const auto checks = drawn({"rw", "ww"}, {{'r', 0xFFC03030}, {'w', 0xFFF0F0E0}}, 4);
+    const auto material = make<TextureMaterial>(checks);
+    const auto land = studio->add(make<PlaneGeometry>(3000, 3000, true), material);
+    const auto wash = studio->add(make<PlaneGeometry>(400, 400, true), make<ColorMaterial>(0x2040C0, 0.5), {0, 0, -9});
+    const auto figure = studio->add(makeBox(), make<ColorMaterial>(0x00FF00), {0, 0, 500});
+    land->renderLayer = wash->renderLayer = DrawList::backdropLayer;
+    studio->view->camera()->setPosition({0, 0, -1000});
+    EXPECT_EQ(studio->shoot()->pixel(200, 150), 0xFF00FF00) << "though it stands further away";
+
+    const std::function<void()> changes[] = {
+        [&] { figure->setX(300); },
+        [&] { studio->view->camera()->setX(40); },
+        [&] { wash->setY(100); },
+        [&] { wash->material()->alpha = 0.2; },
+        [&] { land->uvRect.x = 0.2; },
+        [&] {
+            material->texture = drawn({"gw"}, {{'g', 0xFF30C030}, {'w', 0xFF808080}}, 4);
+        },
+        [&] { studio->view->colorTransform.factors[0] = 0.5; },
+        [&] { wash->removeFromParent(); },
+    };
+    auto before = studio->shoot();
+    for (int i = 0; const auto& change : changes) {
+        change();
+        const auto fresh = studio->shoot();
+        EXPECT_FALSE(std::ranges::equal(fresh->pixels(), before->pixels())) << i;
+        if (i % 2) gpu.drawFrame(); // the window's rows and colours lie otherwise than a capture's
+        for (int again = 0; again < 2; ++again)
+            EXPECT_TRUE(std::ranges::equal(studio->shoot()->pixels(), fresh->pixels())) << i;
+        before = fresh;
+        ++i;
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "runtime/media/Bitmap.h"
+#include "runtime/scene/DrawList.h"
 #include "utils/textures/Textures.h"
 
 namespace game {
@@ -70,6 +71,7 @@ rt::Ref<rt::scene::Mesh> MapCards::mesh(const rt::Ref<rt::Texture>& texture, Lay
     const auto made = rt::make<rt::scene::Mesh>(rt::make<rt::scene::Geometry>(data_), material);
     made->setZOffset(layer);
     made->castsShadows = false;
+    if (layer != MIST) made->renderLayer = rt::scene::DrawList::backdropLayer;
     return made;
 }
 

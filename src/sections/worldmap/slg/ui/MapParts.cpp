@@ -1,5 +1,6 @@
 #include "sections/worldmap/slg/ui/MapParts.h"
 
+#include "runtime/scene/DrawList.h"
 #include "utils/FrameRate.h"
 
 namespace game {
@@ -28,6 +29,8 @@ void MapModel::drawAsTown() const
     model_->SetMaterialAttri("alphaThreshold", 0);
     model_->SetMaterialAttri("alphaBlending", true);
     model_->setZOffset(townLayer);
+    for (const auto& mesh : model_->bodyList())
+        mesh->renderLayer = rt::scene::DrawList::backdropLayer;
 }
 
 void MapModel::advance(double ms) const

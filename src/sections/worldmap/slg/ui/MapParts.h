@@ -16,7 +16,7 @@ public:
     // Another url for one that stands takes the place of its body. No two models may have the same id.
     void show(const std::string& id, const std::string& url, const rt::Ref<rt::scene::Container>& parent);
     void release();
-    void drawAsTown() const;       // in the order of its bodies, between the peaks and the markers
+    void drawAsTown() const;       // in the order of its bodies, before the peaks and behind all that moves
     void advance(double ms) const; // its action, whatever the frame rate
 
     explicit operator bool() const { return bool(model_); }

@@ -1,0 +1,23 @@
+// The whole client on a window of 1280 x 720, with a player at the end of the campaign.
+#pragma once
+
+#include "bench/Measure.h"
+#include "tests/play/LiveGame.h"
+
+struct LateGame : LiveGame
+{
+    static constexpr int generals = 100, items = 500, mails = 200;
+
+    // Before the game is opened: in a process of its own, which leaves nothing but the realm and the player's folder.
+    void inAnEarlierRun(const std::function<void()>& playing);
+
+    void open();                       // as far as the login screen
+    void play(std::string_view lines); // throws at the first that does not hold
+
+    // For him who is in the game. All leave him on the map.
+    void fillMailbox();
+    void fillHoldings(); // with generals and items
+    void endCampaign();  // every city is his and the story is told
+
+    void drawFrame(); // and waits for the GPU
+};

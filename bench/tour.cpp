@@ -1,0 +1,215 @@
+// The whole tour, three times over in one process: how long each screen takes to open, its frame at rest, and what the
+// last round adds to the memory. `bench/run tour Items` walks one family and tells of every stop.
+//
+// Each family gets a new player, who is prepared as the tour says and then brought to the end of the campaign. Some
+// stops are closed to him, as the attack on a city that he owns. Those are walked again by one who owns as much but has
+// the campaign before him, and what is closed even to that one, by the tour's own player.
+#include "bench/LateGame.h"
+
+#include "basic/play/Pace.h"
+#include "basic/play/Sight.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "component/scrollArea/ScrollArea.h"
+#include "tests/play/tour/Tour.h"
+#include "utils/Cookie.h"
+#include "utils/events/TouchObjects.h"
+
+#include <deque>
+#include <malloc.h>
+#include <numeric>
+
+using namespace game;
+
+namespace {
+
+constexpr int rounds = 3, framesAtRest = 4, slowestTold = 5;
+constexpr double openingLimit = 100, frameLimit = 33;
+constexpr std::size_t framesToOpen = 3; // the tap's own, the one that brings the server's answer, the one that shows it
+
+enum Player
+{
+    atTheEnd,
+    wealthy,
+    asOnTheTour,
+    nobody
+};
+
+// The best of the rounds: by then its pictures are loaded.
+struct Figures
+{
+    std::string title;
+    Player player = atTheEnd; // the first who gets there
+    double opening = 1e9, frame = 1e9;
+};
+
+class Walker : public LateGame
+{
+public:
+    void walk(const Tour& tour);
+    void watchFrames();
+
+    std::map<const Stop*, Figures> figures;
+
+private:
+    void beginAs(Player player, const Tour& tour);
+    void visit(const Tour& tour, const Stop& stop, Player player);
+    void arrive(const Stop& stop);
+    void measure(Figures& best);
+    void go(const std::string& lines);
+    void scrollTo(const std::string& name);
+    void onFrame();
+
+    Stopwatch sinceLastFrame_;
+    std::deque<double> lastFrames_;
+    double longestRun_ = 0; // of so many frames as a screen may take to open
+};
+
+void Walker::watchFrames()
+{
+    rt::App::instance().setDrawing(rt::handler(this, &Walker::onFrame));
+    driver.setDrawEvery(1);
+}
+
+void Walker::onFrame()
+{
+    lastFrames_.push_back(std::exchange(sinceLastFrame_, Stopwatch()).ms());
+    if (lastFrames_.size() > framesToOpen) lastFrames_.pop_front();
+    longestRun_ = std::max(longestRun_, std::accumulate(lastFrames_.begin(), lastFrames_.end(), 0.0));
+}
+
+void Walker::walk(const Tour& tour)
+{
+    for (const Player player : {atTheEnd, wealthy, asOnTheTour}) {
+        const auto isHis = [&](const Stop& stop) { return figures[&stop].player == player; };
+        const auto end = std::find_if(tour.stops.rbegin(), tour.stops.rend(), isHis).base();
+        if (end == tour.stops.begin()) continue;
+        beginAs(player, tour);
+        for (const Stop& stop : std::span(tour.stops.begin(), end)) // a stop may need what those before it have done
+            if (figures[&stop].player <= player) visit(tour, stop, player);
+    }
+}
+
+void Walker::visit(const Tour& tour, const Stop& stop, Player player)
+{
+    Figures& best = figures[&stop];
+    best.title = rt::textOf(tour.family, ": ", stop.screen, " ", stop.picture);
+    try {
+        arrive(stop);
+        if (best.player == player) measure(best);
+        go(stop.out + "\nuntil closed " + stop.screen + "\nhome");
+    } catch (const std::exception& error) {
+        if (best.player == player) best.player = Player(player + 1);
+        if (best.player == nobody || !Trial::portion.empty()) std::printf("%s: %s\n", best.title.c_str(), error.what());
+        play("home");
+    }
+}
+
+void Walker::beginAs(Player player, const Tour& tour)
+{
+    if (UsrDtSystem::instance().running()) {
+        Cookie::deleteAccount(UserData::account());
+        UserData::cleanUser();
+    }
+    play("enter");
+    if (player != asOnTheTour) fillMailbox(); // first, so that the letters of the tour lie on top
+    play(tour.preparing + "\nhome");
+    if (player != asOnTheTour) fillHoldings();
+    if (player == atTheEnd) endCampaign();
+}
+
+void Walker::arrive(const Stop& stop)
+{
+    longestRun_ = 0;
+    go(stop.way + "\nuntil screen " + stop.screen + "\nrest");
+}
+
+// Nothing is drawn on the way. An opening is the longest run of frames in it, and the drawing of what it has come to.
+void Walker::measure(Figures& best)
+{
+    const Stopwatch first;
+    drawFrame();
+    best.opening = std::min(best.opening, longestRun_ + first.ms());
+
+    const Stopwatch atRest;
+    for (int i = 0; i < framesAtRest; ++i) {
+        driver.step();
+        drawFrame();
+    }
+    best.frame = std::min(best.frame, atRest.ms() / framesAtRest);
+}
+
+void Walker::go(const std::string& lines)
+{
+    for (const std::string& line : rt::split(lines, "\n")) {
+        const auto words = rt::split(line, " ");
+        const double before = longestRun_;
+        if (words.size() == 2 && words[0] == "tap") scrollTo(words[1]);
+        sinceLastFrame_ = Stopwatch();
+        play(line);
+        if (line.starts_with("control ") || line.starts_with("event ")) longestRun_ = before; // the server's work
+    }
+}
+
+// His lists are longer than those that the tour was written for.
+void Walker::scrollTo(const std::string& name)
+{
+    constexpr int patience = 60; // frames
+    if (play::waitFor(
+            driver, [&] { return bool(play::whereIs(name)); }, patience))
+        return;
+    for (const auto& touched : TouchObjects::areas()) {
+        const rt::Ref area(dynamic_cast<ScrollArea*>(touched->instance));
+        if (!area || !TouchObjects::whereToTap(touched)) continue;
+        for (double y = 0; y < area->itemHeight() - area->showHeight() / 2; y += area->showHeight() / 2) {
+            area->setItemY(-y);
+            play::run(driver, 2);
+            if (play::whereIs(name)) return;
+        }
+        area->setItemY(0);
+    }
+}
+
+double megabytesInUse() // the software GPU's too
+{
+    const auto heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
+void tellSlowest(std::vector<Figures> all, double Figures::*figure, const char* what, double limit)
+{
+    std::ranges::sort(all, std::greater(), figure);
+    for (int told = 0; const Figures& one : all)
+        if (told++ < slowestTold || one.*figure > limit || !Trial::portion.empty())
+            Trial::tell(rt::textOf("tour: ", what, ", ", one.title), one.*figure, limit, "ms");
+}
+
+void walkThrice()
+{
+    const auto walker = rt::make<Walker>();
+    walker->open();
+    walker->watchFrames();
+    std::array<double, rounds> megabytes{};
+    for (double& after : megabytes) {
+        for (const Tour* tour : Tour::all())
+            if (tour->family.starts_with(Trial::portion)) walker->walk(*tour);
+        after = megabytesInUse();
+    }
+
+    std::vector<Figures> reached;
+    std::array<int, nobody + 1> stopsOf{};
+    for (const auto& [stop, figures] : walker->figures) {
+        ++stopsOf[figures.player];
+        if (figures.player != nobody) reached.push_back(figures);
+    }
+    Trial::tell(rt::textOf("tour: stops not reached (", stopsOf[atTheEnd], " at the end, ", stopsOf[wealthy],
+                           " before it, ", stopsOf[asOnTheTour], " by a beginner)"),
+                stopsOf[nobody], 0, "");
+    tellSlowest(reached, &Figures::opening, "opening", openingLimit);
+    tellSlowest(reached, &Figures::frame, "a frame at rest", frameLimit);
+    Trial::tell(rt::textOf("tour: the third round adds to ", int(megabytes[1]), " MB"),
+                100 * (megabytes[2] / megabytes[1] - 1), 2, "%");
+}
+
+const Trial tour("tour", &walkThrice);
+
+} // namespace

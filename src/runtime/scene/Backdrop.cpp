@@ -1,0 +1,92 @@
+#include "runtime/scene/Backdrop.h"
+
+#include "runtime/display/GpuStage.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+namespace rt::scene {
+
+namespace {
+
+constexpr GLenum blueFirst = 0x80E1; // GL_BGRA_EXT
+
+GLint integerOf(GLenum name)
+{
+    GLint value = 0;
+    glGetIntegerv(name, &value);
+    return value;
+}
+
+} // namespace
+
+// It is kept at its second showing, so a camera that moves pays for no copies.
+void Backdrop::show(const View& view, const DrawList& list, const std::function<void()>& draw)
+{
+    if (!GpuStage::instance().isSoftware()) return draw();
+    const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
+    Sight now = sightOf(view, list);
+    const bool isSame = now == last_;
+    if (isSame && kept_) return copyBack(target);
+
+    draw();
+    last_ = std::move(now);
+    kept_.reset();
+    if (isSame) keep(target);
+}
+
+void Backdrop::lose()
+{
+    glDeleteFramebuffers(1, &framebuffer_);
+    glDeleteTextures(1, &color_);
+    *this = {};
+}
+
+Backdrop::Sight Backdrop::sightOf(const View& view, const DrawList& list)
+{
+    Sight sight{.tint = view.colorTransform, .pieces = {}};
+    glGetIntegerv(GL_VIEWPORT, sight.window.data());
+    for (const DrawList::Item& item : list.backdrop) {
+        const GpuTexture* picture = item.material->picture();
+        sight.pieces.push_back({item.mesh, list.places[item.place].toPicture, item.mesh->uvRect, item.material->alpha,
+                                picture ? picture->id() : item.material->plainColor(),
+                                picture && picture->isDataUploaded(), item.material->methods()});
+    }
+    return sight;
+}
+
+// Into a picture that lies in memory as the target does, so that the way back is a plain copy: a window has its highest
+// row first, and blue before red.
+void Backdrop::keep(std::uint32_t target)
+{
+    const auto& [left, bottom, width, height] = last_.window;
+    if (!framebuffer_) {
+        glGenFramebuffers(1, &framebuffer_);
+        glGenTextures(1, &color_);
+    }
+    const GLenum format = !target && SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888") ? blueFirst : GL_RGBA;
+    glBindTexture(GL_TEXTURE_2D, color_);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, nullptr);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color_, 0);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target);
+    kept_ = target ? Corners{0, 0, width, height} : Corners{0, height, width, 0};
+    copy({left, bottom, left + width, bottom + height}, *kept_, target);
+}
+
+void Backdrop::copyBack(std::uint32_t target) const
+{
+    const auto& [left, bottom, width, height] = last_.window;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
+    copy(*kept_, {left, bottom, left + width, bottom + height}, target);
+}
+
+void Backdrop::copy(const Corners& from, const Corners& to, std::uint32_t boundAfter)
+{
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(from[0], from[1], from[2], from[3], to[0], to[1], to[2], to[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, boundAfter);
+}
+
+} // namespace rt::scene
