@@ -13,6 +13,8 @@ using rt::Value;
 
 void fault(World& world, const Value& ask) { world.faults.add(ask); }
 
+void calm(World& world, const Value&) { world.faults.clear(); }
+
 void clock(World& world, const Value& ask)
 {
     const auto span = readSpan(rt::toText(ask));
@@ -99,11 +101,21 @@ void update(World& world, const Value& ask) { world.offers.offerUpdate(ask, worl
 void expansion(World& world, const Value& ask) { world.offers.offerExpansion(rt::toText(ask)); }
 void ticket(World& world, const Value& ask) { world.offers.tickets[rt::toText(ask["token"])] = rt::toText(ask["uin"]); }
 
-constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {
-    {"fault", &fault},         {"clock", &clock},   {"give", &give},           {"take", &take},
-    {"push", &push},           {"kick", &kick},     {"edition", &edition},     {"role", &role},
-    {"billboard", &billboard}, {"update", &update}, {"expansion", &expansion}, {"opening", &opening},
-    {"ticket", &ticket},       {"war", &war}};
+constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {{"fault", &fault},
+                                                                                    {"clock", &clock},
+                                                                                    {"give", &give},
+                                                                                    {"take", &take},
+                                                                                    {"push", &push},
+                                                                                    {"kick", &kick},
+                                                                                    {"edition", &edition},
+                                                                                    {"role", &role},
+                                                                                    {"billboard", &billboard},
+                                                                                    {"update", &update},
+                                                                                    {"expansion", &expansion},
+                                                                                    {"opening", &opening},
+                                                                                    {"ticket", &ticket},
+                                                                                    {"war", &war},
+                                                                                    {"calm", &calm}};
 
 void carryOut(World& world, std::string_view name, const Value& ask)
 {

@@ -18,6 +18,7 @@ constexpr std::pair<std::string_view, Fault> kinds[] = {
     {"drop", Fault::drop},
     {"lose", Fault::lose},
     {"twice", Fault::twice},
+    {"unheard", Fault::unheard},
 };
 } // namespace
 
@@ -49,6 +50,11 @@ Fault Faults::ofCommand(int number)
 {
     const std::string text = std::to_string(number);
     return take([&](const Row& row) { return row.where == "socket" || row.where == text; });
+}
+
+Fault Faults::ofPayment()
+{
+    return take([](const Row& row) { return row.where == "payment"; });
 }
 
 Fault Faults::ofMessage()

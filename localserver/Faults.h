@@ -16,11 +16,13 @@ enum class Fault
     wrongLength, // an answer that counts as whole and lacks its second half
     garble,      // some bytes of the body are others
     noRange,     // the whole file where a part was asked for
-    // --- of a command with the given number, or of whatever comes next on the "socket"
+    // --- of a command with the given number, or of whatever comes next on the "socket"; the last three also of the
+    // next "payment", which is whatever changes a purse or a bag
     silence, // it is taken and nothing happens
     drop,    // the connection ends
     lose,    // it is carried out, and its first push is lost
-    twice    // its first push comes twice
+    twice,   // its first push comes twice
+    unheard  // it is carried out, and the connection ends before any push
 };
 
 class Faults
@@ -28,9 +30,11 @@ class Faults
 public:
     // {where, kind, times}: kinds by their names above, once unless times says more. Throws for an unknown one.
     void add(const rt::Value& fault);
+    void clear() { rows_.clear(); }
 
     Fault ofAddress(std::string_view path);
     Fault ofCommand(int number);
+    Fault ofPayment();
     Fault ofMessage(); // any other message can only be passed over or end the connection
 
 private:

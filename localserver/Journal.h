@@ -1,4 +1,5 @@
-// What happened, for tests and for whoever builds on the game: commands, refusals, and the errors that clients report.
+// What happened, for tests and for whoever builds on the game: commands, refusals, payments, and the errors that
+// clients report.
 #pragma once
 
 #include "runtime/value/Value.h"

@@ -1,5 +1,6 @@
 #include "localserver/World.h"
 
+#include "basic/net/NetCCmdType.h"
 #include "localserver/JsonFile.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
@@ -32,6 +33,13 @@ game::Signing keptSigning()
         return {rt::toText(kept["alphabet"]), rt::toText(kept["suffix"])};
     writeJson(file, rt::record({{"alphabet", signing.alphabet}, {"suffix", signing.suffix}}));
     return signing;
+}
+
+bool isPayment(const Push& push)
+{
+    const auto isInIt = [&](const char* field) { return push.values[0].has(field); };
+    return push.area.starts_with("personal") && push.number != game::NetCCmdType::GET_USR_DATA &&
+           std::ranges::any_of(std::array{"gameMoney", "food", "userMoney", "props", "genPieces"}, isInIt);
 }
 
 } // namespace
@@ -126,15 +134,18 @@ bool World::act(Realm& realm, std::string_view what, const std::function<void()>
         rt::note(what, error.what());
         return false;
     }
-    for (const Push& push : pushes) {
-        send(realm, push, fault == Fault::lose ? 0 : fault == Fault::twice ? 2 : 1);
-        fault = Fault::none;
+    if (journal.isKept() && std::ranges::any_of(pushes, isPayment)) {
+        if (fault == Fault::none) fault = faults.ofPayment();
+        journal.add("payment", rt::record({{"of", what}, {"isSpoiled", fault != Fault::none}}));
     }
+    for (const Push& push : pushes)
+        send(realm, push, std::exchange(fault, Fault::none));
     return true;
 }
 
-void World::send(const Realm& realm, const Push& push, int times)
+void World::send(const Realm& realm, const Push& push, Fault fault)
 {
+    const int times = fault == Fault::lose ? 0 : fault == Fault::twice ? 2 : 1;
     const Value message = rt::record({{"dataType", push.number},
                                       {"timeStamp", clock.seconds()},
                                       {"area", push.area},
@@ -144,6 +155,7 @@ void World::send(const Realm& realm, const Push& push, int times)
     for (Session& session : sessions) {
         if (&session.realm() != &realm || !session.who) continue;
         const bool isMeant = push.uid.empty() ? session.who->sees(push.area) : session.who->uid() == push.uid;
+        if (isMeant && fault == Fault::unheard) session.hangUp();
         for (int i = 0; isMeant && i < times; ++i)
             session.send(game::GCArea, message);
     }

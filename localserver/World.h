@@ -54,7 +54,7 @@ struct World
     void save(); // what has changed, before anybody hears of it; throws when it cannot
 
 private:
-    void send(const Realm& realm, const Push& push, int times);
+    void send(const Realm& realm, const Push& push, Fault fault);
 };
 
 } // namespace server

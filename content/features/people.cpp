@@ -2,6 +2,7 @@
 #include "content/make/Feature.h"
 #include "content/make/Packages.h"
 #include "content/make/Traditional.h"
+#include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
 
 namespace content {
@@ -138,6 +139,13 @@ Value badWords()
     return rt::record({{"data", rt::array(std::move(byLength))}});
 }
 
+// The review build gets no tables from a server, and reads the words from a file.
+Files files()
+{
+    const std::string text = rt::json::write(badWords());
+    return {{"cfgs/keywords.cfg", {rt::Bytes(text.begin(), text.end())}}};
+}
+
 // --- Lines that generals speak. A line may be meant for some of them only.
 
 struct Line
@@ -215,6 +223,7 @@ const Feature people{.name = "people",
                                 {"allServer", &servers},
                                 {"packInfo", &channels},
                                 {"keywords", &badWords},
-                                {"talkText", &talk}}};
+                                {"talkText", &talk}},
+                     .files = &files};
 
 } // namespace content

@@ -121,13 +121,30 @@ void deed(Realm& realm, const Value& ask)
     realm.player(rt::toText(ask["uid"])).count(keyOf(ask["key"]), rt::toInt(ask["num"].orElse(1)));
 }
 
+void finishAll(Player& player, const Value& ids)
+{
+    for (const Value id : ids.items()) {
+        player.block(9).ensure("mission", keyOf(id)).set("running", 1);
+        completeMission(player, keyOf(id));
+    }
+}
+
 // {uid, missIds}: one after the other as if he had played them, fights too, and whether they are due or not.
 void finish(Realm& realm, const Value& ask)
 {
     Player player = realm.player(rt::toText(ask["uid"]));
-    for (const Value id : ask["missIds"].items()) {
-        player.block(9).ensure("mission", keyOf(id)).set("running", 1);
-        completeMission(player, keyOf(id));
+    finishAll(player, ask["missIds"]);
+}
+
+// {uid, num}: the same with the first so many chapters of a new player, and he has taken their prizes.
+void finishChapters(Realm& realm, const Value& ask)
+{
+    Player player = realm.player(rt::toText(ask["uid"]));
+    const Value chapters = realm.content().table("chapterMiss")["list"];
+    for (int index = 0; index < std::min(chapters.size(), rt::toInt(ask["num"])); ++index) {
+        for (const Value row : chapters[index]["missList"].items())
+            finishAll(player, row["missKeys"]);
+        claimChapterPrize(player, index);
     }
 }
 
@@ -140,6 +157,6 @@ const Feature missions{.name = "missions",
                        .commands = {{game::NetCCmdType::MISSION_ACTION, &act},
                                     {game::NetCCmdType::DO_GUIDE_MISS_ACTION, &claim},
                                     {game::NetCCmdType::DO_CHAPTER_MISS, &prize}},
-                       .verbs = {{"deed", &deed}, {"finish", &finish}}};
+                       .verbs = {{"deed", &deed}, {"finish", &finish}, {"chapters", &finishChapters}}};
 
 } // namespace server

@@ -20,18 +20,7 @@ struct LiveGame : rt::Counted, Play
     // The keys are written over those of the channel's configuration.
     void begin(int width = 1280, int height = 720, const rt::Value& channel = {})
     {
-        namespace fs = std::filesystem;
-        fs::create_directories(path / "app");
-        for (const auto& part : fs::directory_iterator(content() / "app"))
-            fs::create_symlink(part, path / "app" / part.path().filename());
-        std::ifstream file(path / "app/config.obj");
-        const rt::Value configuration = rt::json::parse(std::string(std::istreambuf_iterator<char>(file), {}));
-        for (const auto& [key, value] : channel.entries())
-            configuration.set(key, value);
-        fs::remove(path / "app/config.obj");
-        put("app/config.obj", rt::json::write(configuration));
-
-        rt::File::setRoots(path / "app", path / "player");
+        rt::File::setRoots(appWith(channel), path / "player");
         game::ApplicationConfigure::readServices(path / "realm/services.json");
         rt::FontBook::instance().setTypeface(content() / "app/fonts/LXGWWenKai-Regular.ttf");
         rt::Stage::instance().open({.width = width, .height = height, .hidden = true});

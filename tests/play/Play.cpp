@@ -2,8 +2,10 @@
 
 #include "localserver/Password.h"
 #include "runtime/io/Digest.h"
+#include "runtime/value/Json.h"
 
 #include <fcntl.h>
+#include <httplib.h>
 #include <sys/file.h>
 
 namespace fs = std::filesystem;
@@ -39,10 +41,19 @@ struct Lock // tests run side by side
     const int handle;
 };
 
-server::Options optionsIn(const fs::path& folder, const fs::path& served)
+std::string inQuotes(const fs::path& file) { return " '" + file.string() + "' "; }
+
+// Below those that the system hands out by itself, and others than the tests beside this one take.
+int portOfThisProcess()
+{
+    constexpr int lowest = 10'000, portsEach = 4, places = 5000;
+    return lowest + ::getpid() % places * portsEach;
+}
+
+server::Options optionsIn(const fs::path& folder, const fs::path& served, int port = 0)
 {
     server::passwordCost = 16; // or a third of a short test would go into hashing
-    return {.content = served, .state = folder / "realm", .isControlled = true};
+    return {.content = served, .state = folder / "realm", .port = port, .isControlled = true};
 }
 
 const fs::path& filledAfter(const std::string& lines, const fs::path& folder)
@@ -68,17 +79,46 @@ Play::Play(const fs::path& served) : server(optionsIn(path, served)) {}
 
 Play::Play(const After& past) : server(optionsIn(filledAfter(past.lines, path), content())) {}
 
+Play::Play(OnFixedPorts) : server(optionsIn(path, content(), portOfThisProcess())) {}
+
 int Play::play(std::string_view lines, const std::string& options) const
+{
+    put("script", lines);
+    return std::system((command(path / "script", options) + " >" + inQuotes(path / "output") + "2>&1").c_str());
+}
+
+std::string Play::command(const std::string& script, const std::string& options) const
 {
     // Pictures get their memory in large pages, and the software GPU draws without threads of its own: both save
     // processor time.
-    constexpr auto thrift = "GLIBC_TUNABLES=glibc.malloc.hugetlb=1 LP_NUM_THREADS=0";
-    put("script", lines);
-    const auto quoted = [](const fs::path& file) { return " '" + file.string() + "' "; };
-    const auto command = thrift + quoted(built() / "vermilion") + "--content" + quoted(content() / "app") + "--data" +
-                         quoted(path / "player") + "--services" + quoted(path / "realm/services.json") + "--script" +
-                         quoted(path / "script") + options + " >" + quoted(path / "output") + "2>&1";
-    return std::system(command.c_str());
+    constexpr auto thrift = "env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 LP_NUM_THREADS=0";
+    return thrift + inQuotes(built() / "vermilion") + "--content" + inQuotes(content() / "app") + "--data" +
+           inQuotes(path / "player") + "--services" + inQuotes(path / "realm/services.json") + "--script" +
+           inQuotes(script) + options;
+}
+
+fs::path Play::appWith(const rt::Value& channel) const
+{
+    fs::create_directories(path / "app");
+    for (const auto& part : fs::directory_iterator(content() / "app"))
+        fs::create_symlink(part, path / "app" / part.path().filename());
+    std::ifstream file(path / "app/config.obj");
+    const rt::Value configuration = rt::json::parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    for (const auto& [key, value] : channel.entries())
+        configuration.set(key, value);
+    fs::remove(path / "app/config.obj");
+    put("app/config.obj", rt::json::write(configuration));
+    return path / "app";
+}
+
+rt::Value Play::log() const
+{
+    const auto web = rt::replaceFirst(server.services()["RESOURCE_SERVERS"][0].text(), "/res", "");
+    httplib::Client client(web);
+    client.set_read_timeout(std::chrono::minutes(1));
+    const auto answer = client.Get("/control/log");
+    if (!answer) throw rt::Error("the server does not answer");
+    return rt::json::parse(answer->body);
 }
 
 std::string Play::output() const

@@ -22,12 +22,22 @@ struct Play : Folders
     };
     explicit Play(const After& past);
 
+    // Beside a server that takes the same ports each time that it starts, so that a running client finds it again.
+    struct OnFixedPorts
+    {};
+    explicit Play(OnFixedPorts);
+
     // Options for the two shapes that every screen has to fit. On the phone every tap is a touch.
     static constexpr auto wide = "--size 1280x720", tall = "--size 720x1280 --as android";
 
     int play(std::string_view lines, const std::string& options = {}) const; // 0: all held, and no error was reported
     std::string output() const;
     std::vector<std::string> told(std::string_view begin) const; // the lines of the output that begin so
+    rt::Value log() const;                                       // the server's, since it has last started
+
+    std::string command(const std::string& script, const std::string& options) const; // that starts the program
+    // The game's files with these keys written over those of the channel's configuration: a folder for --content.
+    std::filesystem::path appWith(const rt::Value& channel) const;
 
     static std::filesystem::path built() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
     static std::filesystem::path content() { return built().parent_path() / "release/data"; }

@@ -4,6 +4,7 @@
 #include "basic/GameShell.h"
 #include "basic/MainShell.h"
 #include "basic/fight/Fight.h"
+#include "basic/language/Languages.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/play/Check.h"
 #include "basic/play/Pace.h"
@@ -20,6 +21,7 @@
 #include "core/Sections.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
+#include "stream/StreamManager.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchPoints.h"
 #include "utils/user/UserData.h"
@@ -174,6 +176,20 @@ void logOut(rt::Driver& driver, const Words& words)
     openProfile(driver, words);
     for (const char* line : {"tap UsrMainDetail_serviceChangeText", "until screen Login"})
         PlayScript(driver).playLine(line);
+}
+
+void untilOnline(rt::Driver& driver, const Words&)
+{
+    const auto retry = rt::replaceAll(Languages::getLanguage("btn_repeate"), " ", "");
+    const auto isOnline = [&] {
+        if (StreamManager::instance().status() == StreamManager::STATUS_LOGIN_PLAYER) return true;
+        if (const auto place = play::whereIs(retry))
+            driver.tap(place->x, place->y);
+        else if (Sections::isWaitingListExist()) // the question waits until the present window has closed
+            PlayScript(driver).playLine("back");
+        return false;
+    };
+    if (!waitFor(driver, isOnline)) throw rt::Error("he is not; the current screen is " + current());
 }
 
 void printScreens(rt::Driver&, const Words&)
@@ -340,6 +356,7 @@ void enterPlayVerbs()
     PlayScript::add("logout", 0, &logOut);
     PlayScript::add("until screen", 1, &untilScreen);
     PlayScript::add("until closed", 1, &untilClosed);
+    PlayScript::add("until online", 0, &untilOnline);
     PlayScript::add("until text", 1, &untilText);
     PlayScript::add("open", 1, &open);
     PlayScript::add("rest", 0, [](rt::Driver& driver, const Words&) { play::rest(driver); });
@@ -353,6 +370,7 @@ void enterPlayVerbs()
     PlayScript::add("join", 0, &join);
     PlayScript::add("level", 1, &level);
     PlayScript::add("wander", 2, &wander);
+    PlayScript::add("meanwhile", 1, [](rt::Driver&, const Words& words) { play::addHappening(joined(words)); });
     PlayScript::add("print touches", 0, &printTouches);
     PlayScript::add("print texts", 0, &printTexts);
     PlayScript::add("print screens", 0, &printScreens);

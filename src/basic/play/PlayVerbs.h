@@ -8,6 +8,7 @@
 //     until screen worldMap 900          # waits until it is the current one, or a bar; 600 frames unless it is told
 //     until closed Shop                  # waits until it lies above the map no more
 //     until text 购买成功                 # waits until he can read it, alone or within a longer one
+//     until online                       # waits until the server knows him again, and has it tried again if asked
 //     open Shop {"type": 3}              # by name, for screens to which no player finds a way
 //     guide clickZhangjie                # starts a touch guide by its id, or by a list of steps
 //     follow                             # taps where the guide points, as soon as it does
@@ -20,6 +21,7 @@
 //     rest                               # until nothing moves any more
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h
+//     meanwhile home ; city cC4_5        # one of the things that happen to him on his walks
 //     print touches                      # what he could tap now, each as the line that does it
 //     print texts                        # what he can read
 //     print stack                        # the open screens, the lowest first

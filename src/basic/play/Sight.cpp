@@ -157,7 +157,9 @@ std::vector<Target> targets()
     const auto seen = look();
     for (const auto& area : TouchObjects::areas()) {
         const auto place = doesSomething(*area) ? TouchObjects::whereToTap(area) : std::nullopt;
-        if (place) all.push_back({nameOf(*area), *place, labelOf(TouchObjects::boxOf(*area), seen), ""});
+        if (!place) continue;
+        const rt::Rect box = TouchObjects::boxOf(*area);
+        all.push_back({nameOf(*area), *place, labelOf(box, seen), box, ""});
     }
     for (Target& one : all) {
         const bool isPlain =

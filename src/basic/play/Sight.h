@@ -22,7 +22,8 @@ struct Target
     std::string name;  // as "tap" takes it: a button's own, else MODULE::KEY
     rt::Point place;   // where a tap reaches it
     std::string label; // the texts that stand in it, if it is no more than a button or a card
-    std::string line;  // of a script, to tap just this one
+    rt::Rect box;
+    std::string line; // of a script, to tap just this one
 };
 std::vector<Target> targets(); // the front first; none while the game takes no touches
 

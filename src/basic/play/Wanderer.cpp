@@ -11,6 +11,7 @@
 #include <csignal>
 #include <deque>
 #include <iostream>
+#include <numeric>
 #include <random>
 #include <set>
 #include <unistd.h>
@@ -34,7 +35,11 @@ constexpr const char* typed[] = {"赵云",
                                  "长长长长长长长长长长长长长长长长长长长长"};
 constexpr std::size_t stepsKept = 60;
 constexpr int deadEndMs = 30'000, toldOfDeadEndMs = 5000; // else his waiting would crowd out the way there
-constexpr double haste = 0.25;                            // how often he goes on before the screen has come to rest
+constexpr double haste = 0.15;                            // how often he goes on at once
+constexpr double thoroughness = 0.15;                     // how often he checks again what he knows
+constexpr int glanceFrames = 8, framesBetweenHappenings = 400;
+constexpr int homesickAfter = 2500, lostAfter = 20'000; // frames away from the map
+constexpr std::string_view map = "worldMap";
 
 // --- His last words. In a crash nothing can be put together any more, so they are always ready.
 
@@ -89,11 +94,84 @@ bool isOneOf(std::span<const char* const> keys, const std::string& text)
     });
 }
 
+bool leadsOut(const Target& target) { return isOneOf(waysOut, target.label) || target.name == wayToLogin; }
+
 std::string currentScreen()
 {
     const auto section = Sections::nearActSection();
     return section ? section->name().text() : "none";
 }
+
+// --- What draws him. He keeps it from one walk to the next.
+
+// Numbers of three digits and more tell generals, items and cities apart, or they count down: such are all of a kind.
+std::string kindOf(const Target& target)
+{
+    std::string name;
+    for (std::size_t at = 0; at < target.name.size();) {
+        const auto end = std::min(target.name.find_first_not_of("0123456789", at), target.name.size());
+        if (end - at < 3) name += target.name.substr(at, end - at + 1);
+        at = end + 1;
+    }
+    const bool isItsOwnName = target.line.ends_with(target.name);
+    std::string label = isItsOwnName ? "" : target.label;
+    std::erase_if(label, [](unsigned char sign) { return std::isdigit(sign); });
+    return currentScreen() + " " + name + " " + label;
+}
+
+class Curiosity
+{
+public:
+    // Of each target: he has seldom tried its kind, or it has led to where something is left to try.
+    std::vector<double> pullsOf(const std::vector<Target>& reachable)
+    {
+        std::vector<std::string> kinds;
+        std::map<std::string, int> counts;
+        for (const Target& one : reachable)
+            ++counts[kinds.emplace_back(kindOf(one))];
+        std::string view;
+        double strongest = 0;
+        for (const auto& [kind, count] : counts) {
+            view += kind;
+            strongest = std::max(strongest, pullOf(known_[kind]));
+        }
+        double& promise = promises_[std::hash<std::string>()(view)] = strongest;
+        if (last_) std::exchange(last_, nullptr)->promise = &promise;
+
+        std::vector<double> pulls;
+        for (const std::string& kind : kinds)
+            pulls.push_back(pullOf(known_[kind]) / counts[kind]);
+        return pulls;
+    }
+
+    void noteTap(const Target& target)
+    {
+        last_ = &known_[kindOf(target)];
+        firstTaps += !last_->tries++;
+    }
+    void loseTrack() { last_ = nullptr; } // what he sees next has not come of his tap
+
+    int firstTaps = 0;
+
+private:
+    struct Kind
+    {
+        int tries = 0;
+        const double* promise = nullptr; // of the view that followed
+    };
+    static double pullOf(const Kind& kind)
+    {
+        constexpr double fading = 0.4; // with each tap on the way
+        return std::max(1 / std::pow(1.0 + kind.tries, 2), kind.promise ? fading * *kind.promise : 0);
+    }
+
+    std::map<std::string, Kind> known_;
+    std::map<std::size_t, double> promises_;
+    Kind* last_ = nullptr;
+};
+
+Curiosity curiosity;
+std::vector<std::string> happenings;
 
 class Wanderer
 {
@@ -109,12 +187,18 @@ public:
                 continue;
             }
             stuckSince_.reset();
-            std::erase_if(reachable,
-                          [](const Target& one) { return isOneOf(waysOut, one.label) || one.name == wayToLogin; });
+            if (!happenings.empty() && driver_.frames() - lastHappening_ > framesBetweenHappenings) {
+                letHappen();
+                continue;
+            }
+            std::erase_if(reachable, leadsOut);
+            const int tapsBefore = curiosity.firstTaps;
             act(choose(reachable));
             if (chance(haste)) continue;
-            act("rest");
-            act("check");
+            if (curiosity.firstTaps > tapsBefore || chance(thoroughness))
+                inspect();
+            else
+                act(rt::textOf("frames ", glanceFrames));
         }
     }
 
@@ -128,17 +212,20 @@ private:
 
     std::string choose(const std::vector<Target>& reachable)
     {
+        const auto pulls = curiosity.pullsOf(reachable);
+        const bool isHomesick = driver_.frames() - lastOnTheMap_ > homesickAfter;
         const bool isAskedToGo =
             std::ranges::any_of(look(), [](const Seen& one) { return isOneOf(farewells, one.text); });
         if (TouchGuideManager::pointsAt && chance(0.7)) return "follow";
         if (currentScreen() == "CreateCustGeneral" && chance(0.2))
             return "tap CreateCustGeneral_next"; // the only way out
-        if (isAskedToGo || chance(0.07)) return "back";
+        if (isAskedToGo || chance(isHomesick ? 0.4 : 0.05)) return "back";
         if (InputText::activate() && chance(0.6))
             return chance(0.7) ? rt::textOf("type ", typed[below(std::size(typed))]) : "key 13";
         if (reachable.empty() || chance(0.05)) return rt::textOf("frames ", 1 + below(60));
-        if (chance(0.12)) return drag(reachable[std::size_t(below(double(reachable.size())))]);
-        return tap(reachable);
+        if (chance(0.1)) return drag(reachable[std::size_t(below(double(reachable.size())))]);
+        if (chance(0.01)) return rt::textOf("wheel ", below(9) - 4);
+        return chance(currentScreen() == map ? 0.1 : 0.03) ? tapAnywhere() : tap(reachable, pulls);
     }
 
     std::string drag(const Target& target)
@@ -150,19 +237,42 @@ private:
         return rt::textOf("drag ", target.place.x, " ", target.place.y, " ", x, " ", y, " ", 2 + below(8));
     }
 
-    std::string tap(const std::vector<Target>& reachable)
+    std::string tapAnywhere()
     {
-        const auto tries = [&](const Target& one) -> int& { return tries_[currentScreen() + " " + one.name]; };
-        const auto weight = [&](const Target& one) { return 1 / std::pow(1.0 + tries(one), 2); };
-        double left = 0;
-        for (const Target& one : reachable)
-            left += weight(one);
-        left *= share();
-        auto chosen = reachable.begin();
-        while (chosen + 1 != reachable.end() && (left -= weight(*chosen)) > 0)
+        const auto& stage = rt::Stage::instance();
+        const int x = below(stage.width()), y = below(stage.height());
+        const auto isWayOut = [&](const Target& one) { return leadsOut(one) && one.box.contains(x, y); };
+        return std::ranges::any_of(targets(), isWayOut) ? "frames 1" : rt::textOf("tap ", x, " ", y);
+    }
+
+    std::string tap(const std::vector<Target>& reachable, const std::vector<double>& pulls)
+    {
+        double left = share() * std::accumulate(pulls.begin(), pulls.end(), 0.0);
+        std::size_t chosen = 0;
+        while (chosen + 1 < pulls.size() && (left -= pulls[chosen]) > 0)
             ++chosen;
-        ++tries(*chosen);
-        return chosen->line;
+        curiosity.noteTap(reachable[chosen]);
+        return reachable[chosen].line;
+    }
+
+    void inspect()
+    {
+        act("rest");
+        act("check");
+    }
+
+    void letHappen()
+    {
+        curiosity.loseTrack();
+        std::ranges::rotate(happenings, happenings.begin() + 1);
+        for (const std::string& line : rt::split(happenings.back(), ";")) {
+            steps_.add(rt::textOf(rt::trim(line), " # meanwhile"));
+            const bool holds =
+                rt::attempt([&] { return PlayScript(driver_).playLine(std::string(rt::trim(line))), true; }, false);
+            lookAround();
+            if (!holds) break;
+        }
+        lastHappening_ = driver_.frames();
     }
 
     void lookForAWayOn()
@@ -183,7 +293,14 @@ private:
         if (line != "check" && !isInVain)
             steps_.add(line.starts_with("tap") ? line + " # on " + currentScreen() : line);
         PlayScript(driver_).playLine(line);
+        lookAround();
+    }
+
+    void lookAround()
+    {
         screens.insert(currentScreen());
+        if (currentScreen() == map) lastOnTheMap_ = driver_.frames();
+        if (driver_.frames() - lastOnTheMap_ > lostAfter) throw rt::Error("a dead end: no way leads back to the map");
         if (rt::reportedErrors() > errorsBefore_) throw rt::Error("an error was reported");
         if (rt::App::instance().isExiting()) throw rt::Error("the game has ended");
     }
@@ -191,16 +308,18 @@ private:
     rt::Driver& driver_;
     std::mt19937 dice_;
     LastSteps steps_;
-    std::map<std::string, int> tries_; // by screen and name
+    std::int64_t lastHappening_ = driver_.frames(), lastOnTheMap_ = lastHappening_;
     std::optional<std::int64_t> stuckSince_;
     const int errorsBefore_ = rt::reportedErrors();
 };
 
 } // namespace
 
+void addHappening(const std::string& lines) { happenings.push_back(lines); }
+
 void wander(rt::Driver& driver, int frames, int seed)
 {
-    constexpr int drawEvery = 150; // drawing can crash, too
+    constexpr int drawEvery = 1400; // drawing can crash too, but it costs as much as 300 frames without
     const int before = driver.setDrawEvery(drawEvery);
     Wanderer wanderer(driver, seed);
     try {

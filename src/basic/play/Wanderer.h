@@ -10,4 +10,8 @@ namespace game::play {
 // crashes, he prints his last steps; otherwise the screens that he has seen.
 void wander(rt::Driver& driver, int frames, int seed);
 
+// These happen to him in turn, one every few hundred frames: lines of a script, with ";" between them. They end at the
+// first that does not hold, which is no failure, since he may be anywhere.
+void addHappening(const std::string& lines);
+
 } // namespace game::play

@@ -24,6 +24,7 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/resource/CheckUpdataResource.h"
+#include "stream/StreamManager.h"
 #include "utils/resource/Resources.h"
 #include "video/VideoPlayerLocal.h"
 #include "world/lib/FightShowFrame.h"
@@ -237,7 +238,9 @@ void FightShowA::showController()
 
 bool FightShowA::dormant(const rt::Key& nextSecName)
 {
-    if (FightErrorDo::isTelling && nextSecName == MsgBox::NAME) return true;
+    // Without its server a fight never ends, so the question whether to connect again cannot wait for that.
+    const bool isCutOff = !StreamManager::instance().connected();
+    if ((FightErrorDo::isTelling || isCutOff) && nextSecName == MsgBox::NAME) return true;
     const int state = FightData::state;
     if (state == FightData::IN || (state == FightData::PLAY && FightData::selfStation() != FightData::WITNESS))
         return false;

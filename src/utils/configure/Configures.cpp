@@ -181,6 +181,8 @@ void forgetMerges()
 
 // --- Refresh
 
+bool isRefreshed() { return Verifying::isCfgUpdateEnable() && BanHaoVerifying::isCfgUpdateEnable(); }
+
 void finish(const std::string& msg)
 {
     rt::guarded(Configures::NAME, &ConPreFun::doCfgListPre);
@@ -270,6 +272,7 @@ Value Configures::getConfigure(const Key& cfgName, const Key& modKeyName)
         hold(cfgName, configuration);
         return configuration;
     }
+    if (!isRefreshed() && isOne(group()[indexName][cfgName][cfgTypeKey])) return nullptr; // only a server has it
     Log::save(NAME, rt::textOf("获取配置 ", cfgName.text(), " 失败:", rt::Error("").stack()));
     return nullptr;
 }
@@ -302,7 +305,7 @@ void Configures::refresh(const Refreshed& handler)
     }
     held().isRefreshing = true;
     held().whenRefreshed = handler;
-    if (!Verifying::isCfgUpdateEnable() || !BanHaoVerifying::isCfgUpdateEnable()) {
+    if (!isRefreshed()) {
         Notice::dispatchEvent(CONFIG_REFRESH, rt::record());
         return finish("配置不更新");
     }
