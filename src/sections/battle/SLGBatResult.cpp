@@ -3,8 +3,8 @@
 #include "ani2d/AniManager.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
-#include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -43,10 +43,7 @@ void SLGBatResult::initUiFun()
 {
     const auto backdrop = keep(makeImage("@color@0x55000000", NAME, {0, 0, Ui::stageW(), Ui::stageH()}));
     topSprite()->addChild(backdrop);
-    TouchObjects::add(backdrop.get(), NAME, NAME, boxOf(*backdrop),
-                      rt::handler(this, [this](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) closeSLGFightResult();
-                      }));
+    onTap(*backdrop, NAME, NAME, [this] { closeSLGFightResult(); });
 }
 
 void SLGBatResult::runCurModFun()

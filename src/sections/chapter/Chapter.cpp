@@ -16,6 +16,7 @@
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/chapter/ui/ChapterIteam.h"
 #include "sections/worldmap/GoToMission.h"
@@ -188,9 +189,7 @@ double Chapter::addBanner(rt::Sprite& window, double width)
     const rt::Rect corner{width - Ui::leftGap2() - base.height, base.y, base.height, base.height};
     const auto cross = makeImage("tck_close", NAME, corner);
     window.addChild(cross);
-    TouchObjects::add(cross.get(), NAME, "topClose", corner, rt::handler(this, [](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) close();
-                      }));
+    onTap(*cross, NAME, "topClose", corner, [] { close(); });
     return banner.height;
 }
 

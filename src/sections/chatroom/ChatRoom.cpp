@@ -5,6 +5,7 @@
 #include "basic/component/text/TextBox.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
@@ -105,10 +106,7 @@ void ChatRoom::addInputStrip()
     input_->moveTo(gap, y);
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{input_, feelButton_, button})
         inputStrip_->addChild(part);
-    TouchObjects::add(feelButton_.get(), NAME, "emoj", boxOf(*feelButton_),
-                      rt::handler(this, [this](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) setFeelOpen(!isFeelOpen_);
-                      }));
+    onTap(*feelButton_, NAME, "emoj", [this] { setFeelOpen(!isFeelOpen_); });
 
     auto& feel = ChatMsgFeelView::instance();
     feel.init(modStageW());

@@ -12,6 +12,7 @@
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "component/text/KivCDText.h"
 #include "core/Sections.h"
 #include "sections/city/CityDetail.h"
@@ -122,15 +123,6 @@ void CityMainDetailWindow::refreshUi()
     page->addChild(tab);
 }
 
-void CityMainDetailWindow::onClick(const rt::Ref<rt::Node2D>& node, const rt::Key& key,
-                                   const rt::Handler<void()>& clicked)
-{
-    TouchObjects::add(node.get(), NAME, key, boxOf(*node),
-                      rt::handler(this, [clicked](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) rt::Handler{clicked}();
-                      }));
-}
-
 // --- The head
 
 void CityMainDetailWindow::addPicture(rt::Sprite& page)
@@ -162,11 +154,10 @@ void CityMainDetailWindow::addName(rt::Sprite& page)
     page.addChild(name);
     page.addChild(details);
 
-    onClick(details, "_xiangqingBtn", rt::handler(this, [this] { MsgBoxV1::showMsg(NAME, city_->intro()); }));
+    onTap(*details, NAME, "_xiangqingBtn", [this] { MsgBoxV1::showMsg(NAME, city_->intro()); });
     if (!city_->isPvpCity() || !city_->isUsrMaster()) return;
-    onClick(name, "cityName", rt::handler(this, [this] {
-                Sections::show(ModifyCityNameWin::NAME, NAME, ModifyCityNameWin::createParam(city_));
-            }));
+    onTap(*name, NAME, "cityName",
+          [this] { Sections::show(ModifyCityNameWin::NAME, NAME, ModifyCityNameWin::createParam(city_)); });
 }
 
 void CityMainDetailWindow::addLevelStrip(rt::Sprite& page)
@@ -314,7 +305,7 @@ void CityMainDetailWindow::addTruceRows(Rows& rows)
     release->setText(say("city_jiechuShanggong"));
     release->setMouseEvtFun(rt::handler(this, &CityMainDetailWindow::shanggongJiechuBtnHandler));
     rows.add(link, release);
-    onClick(link, "_shanggongDesLink", rt::handler(this, [] { MsgBoxV1::showMsg(NAME, say("shanggong_des")); }));
+    onTap(*link, NAME, "_shanggongDesLink", [] { MsgBoxV1::showMsg(NAME, say("shanggong_des")); });
 }
 
 void CityMainDetailWindow::shanggongJiechuBtnHandler()
@@ -351,7 +342,7 @@ void CityMainDetailWindow::addSlot(rt::Sprite& tab, rules::Post post, const rt::
     slot->moveTo(box.x, box.y);
     tab.addChild(slot);
     if (!city_->isUsrMaster()) return;
-    onClick(slot, slots[post].touchKey, rt::handler(this, [this, post] { officials_->businessClickFun(post); }));
+    onTap(*slot, NAME, slots[post].touchKey, [this, post] { officials_->businessClickFun(post); });
 
     rt::Ref<rt::Node2D> below;
     if (slots[post].helpId) {

@@ -38,7 +38,6 @@ private:
     void addName(rt::Sprite& page);
     void addLevelStrip(rt::Sprite& page);
     void onTab(int index);
-    void onClick(const rt::Ref<rt::Node2D>& node, const rt::Key& key, const rt::Handler<void()>& clicked);
 
     // --- The tabs
     class Rows;

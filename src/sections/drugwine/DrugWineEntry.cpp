@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/verifying/Verifying.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/drugwine/DrugWineBox2.h"
 #include "utils/events/TouchObjects.h"
@@ -120,10 +121,8 @@ void DrugWineEntry::addDoors()
         if (row.isShown && !row.isShown()) continue;
 
         bottomSprite()->addChild(door);
-        TouchObjects::add(door.get(), NAME, row.touchKey, {door->x(), door->y(), width, door->realHeight()},
-                          rt::handler(this, [&row](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK) Sections::show(row.screen, NAME, row.param());
-                          }));
+        onTap(*door, NAME, row.touchKey, {door->x(), door->y(), width, door->realHeight()},
+              [&row] { Sections::show(row.screen, NAME, row.param()); });
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "basic/usrdtsystem/BINOBJ/BINgenCon.h"
 #include "component/Placing.h"
-#include "utils/events/TouchObjects.h"
+#include "component/Taps.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -47,10 +47,7 @@ void DrugWineGameItem::addSlip(int index, double y)
     addChild(slip);
     addChild(text);
     slips_.emplace_back(slip, text);
-    TouchObjects::add(slip.get(), module_, rt::textOf("option", index), box,
-                      rt::handler(this, [this, index](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) pick(index);
-                      }));
+    onTap(*slip, module_, rt::textOf("option", index), box, [this, index] { pick(index); });
 }
 
 void DrugWineGameItem::pick(int index)

@@ -10,13 +10,13 @@
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
 #include "sections/gameSetting/MapSwitches.h"
 #include "sections/gameSetting/Switch.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
-#include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/user/UserData.h"
 
@@ -202,10 +202,7 @@ rt::Ref<rt::Node2D> GameSetting::makePencil()
 {
     const double side = Ui::px(44);
     const auto pencil = makeImage("pencil_modify", NAME, {boxes_[msgTips]->width() + Ui::leftGap3(), 0, side, side});
-    TouchObjects::add(pencil.get(), NAME, "pencil", boxOf(*pencil),
-                      rt::handler(this, [](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) openPhoneWindow();
-                      }));
+    onTap(*pencil, NAME, "pencil", [] { openPhoneWindow(); });
     return pencil;
 }
 

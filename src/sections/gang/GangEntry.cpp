@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/verifying/Verifying.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/gang/GangMainDetailWindow.h"
 #include "utils/events/TouchObjects.h"
@@ -93,11 +94,8 @@ void GangEntry::refAni()
         const double gap = (modStageW() - width * count) / (count + 1);
         button->moveTo(gap + double(buttons_.size()) * (width + gap), Ui::bottomY1() - height - Ui::verSpace1());
         bottomSprite()->addChild(button);
-        TouchObjects::add(button.get(), NAME, rt::textOf("animationKeyClick", int(way)),
-                          {button->x(), button->y(), width, height},
-                          rt::handler(this, [this, way](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK) onAnimationClickFun(way);
-                          }));
+        onTap(*button, NAME, rt::textOf("animationKeyClick", int(way)), {button->x(), button->y(), width, height},
+              [this, way] { onAnimationClickFun(way); });
         buttons_.push_back(button);
     }
 }

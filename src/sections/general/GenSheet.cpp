@@ -91,18 +91,6 @@ rt::Ref<CostCmpt> GenSheet::cost(const rt::Value& list, bool showLeft, const std
     return row;
 }
 
-void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, std::function<void()> tapped, double margin)
-{
-    const rt::Rect box = boxOf(node);
-    const auto onTouch = [tapped = std::move(tapped)](const rt::Key&, const rt::Key& type) {
-        const auto outlastingTheNode = tapped;
-        if (type == TouchType::CLICK) outlastingTheNode();
-    };
-    TouchObjects::add(&node, module, key,
-                      {box.x - margin, box.y - margin, box.width + 2 * margin, box.height + 2 * margin},
-                      rt::handler(&node, onTouch));
-}
-
 // --- What several screens say and show alike
 
 std::string starsOf(int filled, int places)

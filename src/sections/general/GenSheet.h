@@ -12,6 +12,7 @@
 #include "basic/component/text/TextBox.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "component/UiBaseConfig.h"
 #include "component/base/BorrowedGroups.h"
 
@@ -71,10 +72,6 @@ private:
     const double width_, margin_;
     BorrowedGroups parts_;
 };
-
-// A click on the node as it stands now, or within the margin around it. The call may end the node.
-void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, std::function<void()> tapped,
-           double margin = 0);
 
 // --- What several of these screens say and show alike
 std::string starsOf(int filled, int places);

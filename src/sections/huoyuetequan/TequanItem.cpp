@@ -2,6 +2,7 @@
 
 #include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
+#include "component/Taps.h"
 #include "component/text/CustSignText.h"
 #include "runtime/display/Quad.h"
 #include "sections/pei/RewardWidgets.h"
@@ -29,8 +30,7 @@ void TequanItem::resetTequanItem(const rt::Value& record, int sizeType)
 
     const auto area = put("area", TOP, rt::make<rt::Quad>(cardWidth(), cardHeight()));
     area->setAlpha(0);
-    onClick(*area, NAME, rt::textOf(record["key"], record["level"]), boxOf(*area),
-            rt::handler(this, [this] { callBackFun(record_); }));
+    onTap(*area, NAME, rt::textOf(record["key"], record["level"]), [this] { callBackFun(record_); });
 }
 
 void TequanItem::setPrize(int priceType, std::int64_t price)

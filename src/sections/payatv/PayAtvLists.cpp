@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/gang/Gang.h"
+#include "component/Taps.h"
 #include "runtime/value/Sort.h"
 #include "sections/payatv/PayAtv.h"
 #include "sections/pei/RewardWidgets.h"
@@ -68,9 +69,8 @@ void PayAtvRanking::refresh(const Value& list)
     rt::Sprite& sheet = showRows(title(), list, std::max(list.size(), leastSlots_), kind_);
     int ownPlace = 0;
     for (int place = 0; const auto& row : rows_) {
-        onClick(*row, name_, rt::textOf(place), boxOf(*row), rt::handler(this, [this, place, entry = list[place]] {
-            window().showPrizeIndex(place, entry, kind_);
-        }));
+        onTap(*row, name_, rt::textOf(place),
+              [this, place, entry = list[place]] { window().showPrizeIndex(place, entry, kind_); });
         if (list[place++]["name"] == ownName()) ownPlace = place;
     }
     if (window().isPrizeTime()) return;

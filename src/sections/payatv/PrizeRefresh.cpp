@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/rules/PayRanking.h"
+#include "component/Taps.h"
 #include "sections/pei/RewardWidgets.h"
 #include "utils/events/TouchObjects.h"
 
@@ -100,7 +101,7 @@ void PrizeRefresh::refresh()
     const auto veil = keep(BackGround::borrow(), page);
     veil->resetBackGround(5);
     sheet->addChild(veil);
-    onClick(*veil, NAME, "mask", boxOf(*veil), rt::handler(this, &PrizeRefresh::close));
+    onTap(*veil, NAME, "mask", [this] { close(); });
     const auto frame = rt::make<GoldWindow>(Ui::bottomBarWid() - 4 * Ui::verSpace1(), Ui::px(540));
     centreIn(*frame, boxOf(*veil));
     sheet->addChild(frame);
@@ -114,7 +115,7 @@ void PrizeRefresh::refresh()
     const auto cross = keep(QmImage::borrow("tck_close", NAME), page);
     centreIn(*cross, corner);
     sheet->addChild(cross);
-    onClick(*cross, NAME, "close", corner, rt::handler(this, &PrizeRefresh::close));
+    onTap(*cross, NAME, "close", corner, [this] { close(); });
     addLine(*sheet, QmTFStyle::Pay_tipTF, say("payAtv_refresh_tip"), band(104, 50));
 
     const auto rewards = keep(RwdCmpt::borrow(), page);
@@ -135,10 +136,10 @@ void PrizeRefresh::addArrows(rt::Sprite& sheet, const rt::Rect& row)
                            row.y + (row.height - side) / 2, side, side};
         centreIn(*arrow, box);
         sheet.addChild(arrow);
-        onClick(*arrow, NAME, step < 0 ? "left" : "right", box, rt::handler(this, [this, step] {
+        onTap(*arrow, NAME, step < 0 ? "left" : "right", box, [this, step] {
             entry_ += step;
             refresh();
-        }));
+        });
     }
 }
 

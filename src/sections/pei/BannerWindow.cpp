@@ -1,6 +1,7 @@
 #include "sections/pei/BannerWindow.h"
 
 #include "basic/component/window/GoldWindow.h"
+#include "component/Taps.h"
 #include "sections/pei/RewardWidgets.h"
 
 namespace game {
@@ -31,7 +32,7 @@ BannerWindow::BannerWindow(const Plan& plan)
     const auto cross = makeImage("tck_close", plan.module, {0, 0, Ui::IconButton_W(), Ui::IconButton_H()});
     centreIn(*cross, corner);
     addChild(cross);
-    onClick(*cross, plan.module, "close", corner, plan.close);
+    onTap(*cross, plan.module, "close", corner, plan.close);
 }
 
 void BannerWindow::setTitle(std::string_view text)

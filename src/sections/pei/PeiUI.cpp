@@ -16,6 +16,7 @@
 #include "basic/usrdtsystem/gcondt/ConSrvCoreBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "basic/usrdtsystem/rules/Recharge.h"
+#include "component/Taps.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/pei/PeiList.h"
@@ -256,8 +257,7 @@ void PeiUI::addLevel()
         const rt::Rect box{step < 0 ? rim : title.width - rim - title.height, title.y, title.height, title.height};
         centreIn(*arrow, box);
         all.addChild(arrow);
-        onClick(*arrow, NAME, step < 0 ? "lower" : "higher", box,
-                rt::handler(this, [this, step] { turnTo(shownLevel_ + step); }));
+        onTap(*arrow, NAME, step < 0 ? "lower" : "higher", box, [this, step] { turnTo(shownLevel_ + step); });
     }
 
     const rt::Rect gift{rim, page_.bottom() - Ui::px(250), page_.width - 2 * rim, Ui::px(200)};
@@ -307,7 +307,7 @@ void PeiUI::celebrate(int fromLevel)
     const rt::Rect room{0, head_.bottom(), page_.width, page_.bottom() - head_.bottom()};
     const auto veil = makeImage("pay_veil", NAME, room);
     all->addChild(veil);
-    onClick(*veil, NAME, "celebration", room, rt::handler(this, [this] { widgets_.giveBackAll(feast); }));
+    onTap(*veil, NAME, "celebration", room, [this] { widgets_.giveBackAll(feast); });
 
     const auto seal = widgets_.keep(AniMovie::borrow(), feast);
     seal->resetAniMovie("pay_vip_rise");

@@ -2,7 +2,7 @@
 
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
-#include "utils/events/TouchObjects.h"
+#include "component/Taps.h"
 
 namespace game {
 
@@ -38,14 +38,6 @@ rt::Ref<QmTextfield> addParagraph(rt::Sprite& to, const rt::Key& style, std::str
     return words;
 }
 
-void onClick(rt::Node2D& node, const rt::Key& module, const rt::Key& key, const rt::Rect& area,
-             const rt::Handler<void()>& clicked)
-{
-    TouchObjects::add(&node, module, key, area, rt::handler(&node, [clicked](const rt::Key&, const rt::Key& type) {
-        if (type == TouchType::CLICK) rt::Handler<void()>{clicked}(); // a copy, since it may end this area
-    }));
-}
-
 rt::Borrowed<QmButton> borrowButton(rt::Sprite& to, const rt::Key& style, std::string_view extKey,
                                     std::string_view text, const rt::Rect& box, const rt::Handler<void()>& clicked,
                                     int colour)
@@ -68,8 +60,7 @@ RewardStrip::RewardStrip(const Value& rewards, int sizeType)
         icon->resetObjIcon(reward, sizeType);
         icon->setX(x);
         addChild(icon);
-        onClick(*icon, NAME, rt::textOf("icon", icons_.size() - 1), boxOf(*icon),
-                rt::handler(icon.get(), [reward] { GameShell::showObjDetail(reward, NAME); }));
+        onTap(*icon, NAME, rt::textOf("icon", icons_.size() - 1), [reward] { GameShell::showObjDetail(reward, NAME); });
     }
 }
 

@@ -6,6 +6,7 @@
 #include "basic/component/icon/ObjIcon.h"
 #include "basic/language/Say.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "component/UiBaseConfig.h"
 #include "utils/user/RootKey.h"
 
@@ -30,8 +31,6 @@ rt::Ref<QmTextfield> addLeftLine(rt::Sprite& to, const rt::Key& style, std::stri
 // As many lines as it needs, from the top of the box.
 rt::Ref<QmTextfield> addParagraph(rt::Sprite& to, const rt::Key& style, std::string_view text, const rt::Rect& box,
                                   int variant = 0, std::string_view align = "left");
-void onClick(rt::Node2D& node, const rt::Key& module, const rt::Key& key, const rt::Rect& area,
-             const rt::Handler<void()>& clicked);
 
 // In the middle of a box. Without a handler it cannot be pressed.
 rt::Borrowed<QmButton> borrowButton(rt::Sprite& to, const rt::Key& style, std::string_view extKey,

@@ -5,6 +5,7 @@
 #include "basic/verifying/Verifying.h"
 #include "component/Backdrop.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
 #include "sections/recruit/RecruitBox2.h"
@@ -43,12 +44,8 @@ void RecruitEntry::initUiFun()
         const double width = figure->realWidth(), height = figure->realHeight(), gap = (modStageW() - 3 * width) / 4;
         figure->moveTo((slot + 1) * gap + slot * width, Ui::bottomY1() - Ui::standardGap0() - height);
         bottomSprite()->addChild(figure);
-        TouchObjects::add(figure.get(), NAME, rt::textOf("animationKeyClick", slot++),
-                          {figure->x(), figure->y(), width, height},
-                          rt::handler(this, [type](const rt::Key&, const rt::Key& touch) {
-                              if (touch == TouchType::CLICK)
-                                  Sections::show(RecruitBox2::NAME, NAME, RecruitBox2::createParam(type));
-                          }));
+        onTap(*figure, NAME, rt::textOf("animationKeyClick", slot++), {figure->x(), figure->y(), width, height},
+              [type] { Sections::show(RecruitBox2::NAME, NAME, RecruitBox2::createParam(type)); });
         anis_.push_back(figure);
     }
 }

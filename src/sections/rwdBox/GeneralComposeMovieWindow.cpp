@@ -9,6 +9,7 @@
 #include "core/Sections.h"
 #include "sections/general/GeneralQiQieSkillBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/show3d/FigureCamera.h"
 
 namespace game {
 
@@ -22,16 +23,6 @@ constexpr auto introTag = "GeneralComposeMovieWindow_reward_get_introl",
 constexpr std::array attributes{"cmd", "frc", "agi", "iq"}; // two in each line
 constexpr int modelFrame = 3;                               // the rest is seen before the model is loaded
 constexpr double modelScale = 1.25, nameBackScale = 1.3;
-
-rt::Ref<rt::scene::Camera> makeCamera()
-{
-    const auto camera = rt::make<rt::scene::Camera>();
-    camera->lens()->setFar(20000);
-    camera->lens()->setFieldOfView(23);
-    camera->setPosition({0, 50, -1200});
-    camera->lookAt({0, 30, 0});
-    return camera;
-}
 
 double lineHeight() { return makeText(QmTFStyle::Proper_TF2, "：")->height(); }
 
@@ -48,7 +39,7 @@ GeneralComposeMovieWindow::GeneralComposeMovieWindow(const rt::Ref<rt::scene::Vi
     view->x = view->y = 0;
     view->setWidth(Ui::stageW());
     view->setHeight(Ui::stageH());
-    view->setCamera(makeCamera());
+    view->setCamera(makeFigureCamera({0, 50, -1200}, {0, 30, 0}));
     genShow_->init(view, {});
 
     const auto ground = add(bottomLayer, rt::make<rt::Sprite>());

@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
+#include "component/Taps.h"
 #include "component/text/KivCDText.h"
 #include "sections/atvList/AtvIntro.h"
 #include "sections/message/MsgBox.h"
@@ -316,10 +317,10 @@ void ShengXia::addBoxView()
         const rt::Rect box{box_->x() + step * Ui::px(200), box_->y(), box_->width(), box_->height()};
         centreIn(*arrow, box);
         page_->addChild(arrow);
-        onClick(*arrow, NAME, step < 0 ? "left" : "right", box, rt::handler(this, [this, step] {
+        onTap(*arrow, NAME, step < 0 ? "left" : "right", box, [this, step] {
             boxIndex_ += step;
             refreshBox();
-        }));
+        });
     }
     refreshBox();
 }

@@ -6,6 +6,7 @@
 #include "core/Sections.h"
 #include "runtime/scene/Camera.h"
 #include "runtime/scene/View.h"
+#include "sections/show3d/FigureCamera.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -45,16 +46,11 @@ void OneGenShow::stop(bool)
 
 void OneGenShow::aimCamera() const
 {
-    const auto camera = rt::make<rt::scene::Camera>();
-    camera->lens()->setFar(20000);
-    camera->lens()->setFieldOfView(23);
-    camera->setPosition({0, 0, -1200});
-    camera->lookAt({0, 50, 0});
     const auto& view = topView3D();
     view->x = view->y = 0;
     view->setWidth(Ui::stageW());
     view->setHeight(Ui::stageH());
-    view->setCamera(camera);
+    view->setCamera(makeFigureCamera({0, 0, -1200}, {0, 50, 0}));
 }
 
 void OneGenShow::addCloseButton()

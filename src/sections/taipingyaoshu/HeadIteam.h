@@ -4,8 +4,8 @@
 #include "basic/component/icon/ObjIcon.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "component/Taps.h"
 #include "sections/atvList/QuestWin.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -26,10 +26,7 @@ public:
         auto icon = ObjIcon::borrow();
         icon->resetObjIcon(GRwdCost::addGenPieceToParam(genId, num)[0], IconBase::SIZE_TYPE0);
         icon_ = putInto(std::move(icon), {0, 0, width(), height() - line()});
-        TouchObjects::add(icon_.get(), NAME, rt::textOf("slot", index), boxOf(*icon_),
-                          rt::handler(this, [=](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK) touched(index);
-                          }));
+        onTap(*icon_, NAME, rt::textOf("slot", index), [=] { touched(index); });
     }
 
     // The threshold is the demon power that unlocks it.

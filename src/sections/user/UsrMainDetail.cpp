@@ -14,6 +14,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
+#include "component/Taps.h"
 #include "component/scrollArea/ScrollArea.h"
 #include "component/text/KivProperText.h"
 #include "core/Sections.h"
@@ -88,13 +89,6 @@ constexpr IconButton iconButtons[]{
 constexpr std::pair<std::string_view, const char*> rowButtons[]{{Line::BIND, QmButtonStyle::iconBtn_Bind},
                                                                 {Line::COPY, QmButtonStyle::iconBtn_Copy},
                                                                 {Line::SWITCH, QmButtonStyle::iconBtn_Switch}};
-
-void onTap(rt::Node2D& node, const rt::Key& key, const rt::Rect& area, const rt::Handler<void()>& tapped)
-{
-    TouchObjects::add(&node, NAME, key, area, rt::handler(&node, [tapped](const rt::Key&, const rt::Key& type) {
-        if (type == TouchType::CLICK) tapped();
-    }));
-}
 
 double columnTop() { return Ui::topH1() + Ui::px(stripHeight); }
 rt::Rect pageOf(double height)
@@ -197,9 +191,9 @@ void UsrMainDetail::addLink(const std::string& text, const rt::Key& touchKey, co
     link->moveTo(place.x - (endsThere ? link->width() : 0), place.y - link->height() / 2);
     strip_->addChild(link);
     const double slack = Ui::leftGap3(); // a finger is wider than a sign
-    onTap(*link, touchKey,
+    onTap(*link, NAME, touchKey,
           {link->x() - slack, link->y() - slack, link->width() + 2 * slack, link->height() + 2 * slack},
-          rt::handler(this, [screen] { Sections::show(screen, NAME); }));
+          [screen] { Sections::show(screen, NAME); });
 }
 
 void UsrMainDetail::addIconButtons()
@@ -257,9 +251,9 @@ void UsrMainDetail::addLine(AutoTypeSet& rows, const Line& line)
     band->addChild(makeImage("usr_rule", NAME, {0, height - 2, width, 2}));
     band->addChild(row);
     if (line.control == Line::GENERALS)
-        onTap(*row, Line::GENERALS, box, rt::handler(this, [] {
+        onTap(*row, NAME, Line::GENERALS, box, [] {
             tell("usr_genLimitTip", rt::record({{"lmtNum", mostGenerals()}}));
-        }));
+        });
     if (const auto control = controlOf(line)) {
         centreIn(*control, {width + Ui::leftGap3(), 0, control->width(), height});
         band->addChild(control);

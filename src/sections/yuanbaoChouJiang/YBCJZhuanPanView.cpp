@@ -3,9 +3,9 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/message/FlyBox.h"
 #include "sections/yuanbaoChouJiang/YBCJServerManager.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -36,10 +36,7 @@ YBCJZhuanPanView::YBCJZhuanPanView(double width, double height, const Request& r
     addChild(makeImage("ybcj_mat", NAME, {0, 0.12 * height, width, 0.78 * height}));
     for (int i = 0; auto& card : cards_) {
         addChild(card = makeImage(faces[0], NAME, cardBox(i)));
-        TouchObjects::add(card.get(), NAME, rt::textOf("card", i), cardBox(i),
-                          rt::handler(this, [this, i](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK) onCard(i);
-                          }));
+        onTap(*card, NAME, rt::textOf("card", i), cardBox(i), [this, i] { onCard(i); });
         ++i;
     }
     addChild(lock_ = makeImage("ybcj_lock", NAME, {0, 0, 0.14 * width, 0.14 * width}));

@@ -10,6 +10,7 @@
 #include "runtime/scene/Camera.h"
 #include "runtime/scene/View.h"
 #include "sections/general/GenSheet.h"
+#include "sections/show3d/FigureCamera.h"
 
 namespace game {
 
@@ -58,17 +59,12 @@ void ChooseBase::hideView()
 // His feet are on the painted dais.
 void ChooseBase::aimCamera() const
 {
-    const auto camera = rt::make<rt::scene::Camera>();
-    camera->lens()->setFar(20000);
-    camera->lens()->setFieldOfView(23);
-    camera->setPosition({0, 190, -1120});
-    camera->lookAt({0, 62, 0});
     const auto& view = screen_.topView3D();
     view->x = screen_.modStageStartX();
     view->y = 0;
     view->setWidth(screen_.modStageW());
     view->setHeight(Ui::stageH());
-    view->setCamera(camera);
+    view->setCamera(makeFigureCamera({0, 190, -1120}, {0, 62, 0}));
 }
 
 void ChooseBase::showFigure()

@@ -145,7 +145,7 @@ void TalkManager::showLine(const rt::Ref<Fighter>& role)
     if (!quad_) {
         top->addChild(quad_ = rt::make<rt::Quad>(Ui::stageW(), Ui::stageH()));
         quad_->setAlpha(0);
-        onTap(*quad_, NAME, NAME, rt::handler(this, &TalkManager::showNext));
+        onTap(*quad_, NAME, NAME, [this] { showNext(); });
     }
     wordRole_ = role;
     wordBubble_ = WordBubble::borrow();

@@ -24,14 +24,6 @@ double FightLayout::headWidth()
     return std::floor(std::min(Ui::GenFightAIconWH(), (Ui::stageW() - drumWidth() - 6 * Ui::leftGap4()) / 4));
 }
 
-void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, const rt::Handler<void()>& tapped)
-{
-    TouchObjects::add(&node, module, key, boxOf(node),
-                      rt::handler(&node, [tapped](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) tapped();
-                      }));
-}
-
 void PictureButton::build(std::string_view key, const rt::Key& picture, double width, double height,
                           const rt::Handler<void()>& tapped)
 {

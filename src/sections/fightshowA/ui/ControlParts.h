@@ -4,6 +4,7 @@
 #include "basic/component/button/ButtonBase.h"
 #include "basic/component/text/QmTFStyle.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 
 namespace game {
 
@@ -23,9 +24,6 @@ struct FightLayout
     }
     static double rightWingX() { return (UiBaseConfig::stageW() + drumWidth()) / 2 + UiBaseConfig::leftGap4(); }
 };
-
-// The node's box takes taps from now on, as it stands now.
-void onTap(rt::Node2D& node, const rt::Key& module, const rt::Key& key, const rt::Handler<void()>& tapped);
 
 // A button that is one picture. Scripts tap it by its key.
 class PictureButton : public ButtonBase

@@ -82,7 +82,7 @@ void GenListUI::show()
             addChild(part);
         if (const auto& general = fighters_[i]->curGeneral())
             addChild(makeImage(general->iconUrl(), NAME, {row->x() + side * 0.8, row->y(), side, side}));
-        onTap(*row, NAME, rt::textOf("row", i), rt::handler(this, [this, i] { advance(i); }));
+        onTap(*row, NAME, rt::textOf("row", i), [this, i] { advance(i); });
     }
 }
 

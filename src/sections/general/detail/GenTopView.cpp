@@ -2,6 +2,7 @@
 
 #include "ani2d/AniManager.h"
 #include "sections/general/GenSheet.h"
+#include "sections/show3d/FigureCamera.h"
 
 namespace game {
 
@@ -56,12 +57,7 @@ void GenTopView::build()
         addChild(halfBody_.ref());
         return;
     }
-    const auto camera = rt::make<rt::scene::Camera>();
-    camera->lens()->setFar(20000);
-    camera->lens()->setFieldOfView(23);
-    camera->setPosition({0, 0, -650});
-    camera->lookAt({0, 0, 0});
-    screen_.topView3D()->setCamera(camera);
+    screen_.topView3D()->setCamera(makeFigureCamera({0, 0, -650}, {0, 0, 0}));
     model_ = rt::make<GenShow>();
     model_->init(screen_.topView3D(), screen_.topSprite());
     model_->setGen(general_);

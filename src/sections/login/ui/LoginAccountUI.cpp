@@ -3,6 +3,7 @@
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "component/CoverStage.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "runtime/app/Input.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
@@ -249,10 +250,7 @@ void LoginAccountUI::addLoginHelpers()
     const auto arrow = makeImage("login_down_arrow", NAME, {0, 0, end.height * 0.35 * 31 / 18, end.height * 0.35});
     centreIn(*arrow, end);
     sheet_->addChild(arrow);
-    TouchObjects::add(arrow.get(), NAME, "accounts", end,
-                      rt::handler(this, [this](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) toggleAccounts();
-                      }));
+    onTap(*arrow, NAME, "accounts", end, [this] { toggleAccounts(); });
     fields_[ACCOUNT]->setAttachH(Ui::px(accountsHeight));
 
     const auto putBeside = [&](Field field, rt::Node2D& part, const char* word) {

@@ -10,11 +10,11 @@
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "runtime/display/TextMarkup.h"
 #include "sections/gang/GangMainDetailWindow.h"
 #include "sections/message/MsgBox.h"
-#include "utils/events/TouchObjects.h"
 #include "utils/text/InputText.h"
 
 namespace game {
@@ -77,11 +77,7 @@ void GangInfoSp::addHead(const Gang& gang)
     emblem->setSwaying(true);
     emblem->setX(left());
     titleBotY_ = emblem->height() + Ui::verSpace2();
-    if (may(GGangList::CHANGEICONPOW))
-        TouchObjects::add(emblem.get(), NAME, "icon", boxOf(*emblem),
-                          rt::handler(this, [open = opening("EditIconWindow")](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK) open();
-                          }));
+    if (may(GGangList::CHANGEICONPOW)) onTap(*emblem, NAME, "icon", opening("EditIconWindow"));
 
     const double x = emblem->x() + emblem->width() + Ui::leftGap1(), line = emblem->height() * 0.36;
     const rt::Rect first{x, emblem->height() / 2 - line, 0, line}, second{x, first.bottom(), 0, line};
