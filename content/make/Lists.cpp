@@ -102,6 +102,7 @@ void addTraditional(Edition& edition, const Game& game)
     edition.traditional = edition.tables;
     for (const auto& [name, table] : game.tables)
         checkTable(name, edition.traditional[name] = inTraditional(name, table));
+    if (game.tables.contains("basicPub")) edition.traditional["basicPub"].set("spelling", traditionalSpelling());
 }
 
 void setVersions(Tables& tables, int edition, const Tables* before)

@@ -2,6 +2,7 @@
 
 #include "runtime/value/Text.h"
 
+#include <iconv.h>
 #include <opencc/SimpleConverter.hpp>
 
 namespace content {
@@ -25,6 +26,25 @@ constexpr std::pair<const char*, const char*> corrections[]{{"嶽", "岳"},     
                                                             {"]天后", "]天後"}, {"勤于", "勤於"}, {"發魔", "髮魔"},
                                                             {"書檯", "書臺"},   {"複命", "覆命"}, {"一隻差", "一只差"}};
 constexpr std::string_view surnames[]{"范", "于", "余"}; // alone they are never the words that look alike
+
+// These are traditional signs too, so alone they stay. In these words they are meant otherwise, and so are some others.
+constexpr std::u32string_view twofold = U"后里台干于余云征准范丑斗几采岳郁划伙仆咸游涌杰占夸凶筑尸辟托";
+constexpr std::string_view words = "之后 以后 最后 随后 这里 哪里 出征 准备 台阶 台上 下台 于何";
+
+// The signs that simplified texts are written in.
+std::vector<std::string> commonSigns()
+{
+    std::vector<std::string> signs;
+    const iconv_t decoder = iconv_open("UTF-8", "GB2312");
+    for (int row = 0xB0; row <= 0xF7; ++row)
+        for (int cell = 0xA1; cell <= 0xFE; ++cell) {
+            char code[]{char(row), char(cell)}, sign[3], *in = code, *out = sign;
+            std::size_t left = sizeof code, room = sizeof sign;
+            if (iconv(decoder, &in, &left, &out, &room) == 0) signs.emplace_back(sign, out);
+        }
+    iconv_close(decoder);
+    return signs;
+}
 
 bool isPlain(std::string_view text)
 {
@@ -56,6 +76,18 @@ std::string inTraditional(const std::string& text)
     for (const auto& [wrong, right] : corrections)
         result = rt::replaceAll(result, wrong, right);
     return result;
+}
+
+Value traditionalSpelling()
+{
+    std::string from(words), to = inTraditional(from);
+    for (const std::string& sign : commonSigns()) {
+        const std::string other = inTraditional(sign);
+        if (other == sign || twofold.find(rt::toCodePoints(sign)) != twofold.npos) continue;
+        from += " " + sign;
+        to += " " + other;
+    }
+    return rt::record({{"from", from}, {"to", to}});
 }
 
 Value inTraditional(std::string_view name, const Value& table) { return converted(name, table); }

@@ -10,4 +10,7 @@ std::string inTraditional(const std::string& text);
 // A copy. Keys stay as they are, and so do the words that code compares: Traditional.cpp lists their places.
 rt::Value inTraditional(std::string_view name, const rt::Value& table);
 
+// {from, to}: by these words the client shows simplified texts that stand in no table. They change no traditional one.
+rt::Value traditionalSpelling();
+
 } // namespace content

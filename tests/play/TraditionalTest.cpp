@@ -1,6 +1,7 @@
 // The game in traditional Chinese: other signs, and nothing else.
 #include "basic/ApplicationConfigure.h"
 #include "localserver/Content.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/display/Typeface.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
@@ -54,6 +55,24 @@ TEST_F(TraditionalTables, KeepWhatIsComparedAndLackNoSign)
             << rt::fromUnits(std::u16string(1, sign));
 }
 
+TEST_F(TraditionalTables, RespellWhatComesFromElsewhereAndNothingOfTheirOwn)
+{
+    EXPECT_FALSE(content.table("basicPub").has("spelling"));
+    const Value spelling = table("basicPub")["spelling"];
+    rt::setSpelling(spelling["from"].text(), spelling["to"].text());
+    EXPECT_EQ(rt::respelled("装备 +5，购买之后献给皇后"), "裝備 +5，購買之後獻給皇后");
+
+    for (const char* name : {"language", "genCon", "cityCon", "propCon", "talkText"}) {
+        const Value texts = rt::deepCopy(table(name));
+        texts.erase("fight_yishang"); // kept, since it chooses a picture
+        const auto written = rt::toCodePoints(rt::json::write(texts)), shown = rt::respelled(written);
+        std::u32string changed;
+        for (std::size_t i = 0; i < written.size(); ++i)
+            if (written[i] != shown[i]) changed += written.substr(i - 1, 3) + U" ";
+        EXPECT_EQ(rt::fromCodePoints(changed), "") << name;
+    }
+}
+
 TEST_F(TraditionalTables, GiveTheSameFights)
 {
     const Tables traditional([this](const rt::Key& name) { return table(name.text()).orElse(content.table(name)); });
@@ -79,6 +98,11 @@ check
 tap GBtnList_mail
 tap TFTab::MailListWindow_tab1
 until text 主公親啟
+home
+tap KivBottomBar::back1
+tap KivMltUiItem::icon_g1001
+tap 培養
+tap 屬下
 home
 control {"fight": {"uid": "@", "turn": 0, "enemy": {"member": [{"id": "kou0_0"}]}}}
 join

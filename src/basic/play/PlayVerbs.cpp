@@ -19,6 +19,7 @@
 #include "component/UiBaseConfig.h"
 #include "core/ModWinBase.h"
 #include "core/Sections.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
 #include "stream/StreamManager.h"
@@ -214,7 +215,7 @@ void untilText(rt::Driver& driver, const Words& words)
 {
     const auto wanted = rt::replaceAll(joined(words), " ", ""); // buttons set their letters apart
     const auto says = [&](const play::Seen& one) {
-        return one.isReadable() && rt::replaceAll(one.text, " ", "").find(wanted) != std::string::npos;
+        return one.isReadable() && rt::respelled(rt::replaceAll(one.text, " ", "")).find(rt::respelled(wanted)) != std::string::npos;
     };
     if (!waitFor(driver, [&] { return std::ranges::any_of(play::look(), says); })) throw rt::Error("it does not come");
 }

@@ -4,6 +4,7 @@
 #include "basic/play/Pace.h"
 #include "component/sections/SecMainSprite.h"
 #include "core/Sections.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/display/TextField.h"
 #include "runtime/value/Text.h"
 #include "utils/events/TouchObjects.h"
@@ -177,7 +178,7 @@ std::optional<rt::Point> whereIs(const std::string& name)
     if (const auto place = TouchObjects::whereToTap(ButtonBase::NAME, name + std::string(buttonBk))) return place;
     const auto seen = look();
     for (auto one = seen.rbegin(); one != seen.rend(); ++one)
-        if (one->isReadable() && withoutBlanks(one->text) == name) return middleOf(one->box);
+        if (one->isReadable() && rt::respelled(withoutBlanks(one->text)) == rt::respelled(name)) return middleOf(one->box);
     return {};
 }
 

@@ -49,6 +49,7 @@
 #include "basic/usrdtsystem/gcondt/ConWineBase.h"
 #include "basic/usrdtsystem/gcondt/ConWorldTradeBase.h"
 #include "basic/usrdtsystem/gcondt/ConYanWuTaiListBase.h"
+#include "runtime/display/Spelling.h"
 #include "utils/Cookie.h"
 #include "utils/configure/Configures.h"
 
@@ -158,6 +159,10 @@ void GConDtSystem::initFun()
     kivObj::maxCreatByte = allowance();
     for (const auto table : tables)
         rt::guarded(NAME, [&] { table().init(); });
+
+    // For what comes from no table: labels in the code, and what the server and other lords write.
+    constexpr ConPart spelling{"basicPub", "spelling"};
+    rt::setSpelling(spelling.text("from"), spelling.text("to"));
 }
 
 void GConDtSystem::disposeFun()

@@ -1,6 +1,7 @@
 #include "runtime/display/TextLayout.h"
 
 #include "runtime/display/LineBreaks.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 
@@ -110,7 +111,7 @@ private:
     void read(const TextRun& run)
     {
         const auto& font = fonts_.emplace_back(run.look);
-        const auto text = toCodePoints(run.text);
+        const auto text = respelled(toCodePoints(run.text));
         for (std::size_t i = 0; i < text.size(); ++i) {
             const bool isHalfBreak = text[i] == '\r' && i + 1 < text.size() && text[i + 1] == '\n';
             chars_.push_back(charOf(isHalfBreak ? U'\0' : text[i], font));

@@ -1,0 +1,45 @@
+#include "runtime/display/Spelling.h"
+
+#include "runtime/value/Text.h"
+
+namespace rt {
+
+namespace {
+
+using Pair = std::array<char32_t, 2>; // a single sign has 0 as its second
+
+std::map<Pair, Pair>& words()
+{
+    static std::map<Pair, Pair> all;
+    return all;
+}
+
+} // namespace
+
+void setSpelling(std::string_view from, std::string_view to)
+{
+    words().clear();
+    const std::u32string written = toCodePoints(from), shown = toCodePoints(to);
+    if (written.size() != shown.size()) return;
+    for (std::size_t i = 0; i < written.size(); i += 2) {
+        const bool isPair = i + 1 < written.size() && written[i + 1] != ' ';
+        words().emplace(Pair{written[i], isPair ? written[i + 1] : 0}, Pair{shown[i], isPair ? shown[i + 1] : 0});
+        i += isPair;
+    }
+}
+
+std::u32string respelled(std::u32string text)
+{
+    for (std::size_t i = 0; !words().empty() && i < text.size(); ++i) {
+        auto word = words().find({text[i], text[i + 1]});
+        if (word == words().end()) word = words().find({text[i], 0});
+        if (word == words().end()) continue;
+        text[i] = word->second[0];
+        if (word->second[1]) text[++i] = word->second[1];
+    }
+    return text;
+}
+
+std::string respelled(std::string_view text) { return fromCodePoints(respelled(toCodePoints(text))); }
+
+} // namespace rt
