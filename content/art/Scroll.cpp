@@ -5,6 +5,7 @@
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
+#include "content/art/Scatter.h"
 
 #include <numbers>
 
@@ -13,9 +14,10 @@ namespace content::art {
 namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
-constexpr double townRadius = 330, nameAside = 365, cloudBreadth = 620;
-constexpr Color shallow = rgb(0xA9C6BC), deep = rgb(0x7FAAAE), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
-constexpr Color track = rgb(0xF0E0B8), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
+constexpr double townRadius = 330, nameAside = 385, cloudBreadth = 620;
+constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
+constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
+constexpr Color track = rgb(0xEED8A4), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
 
 double distance(Spot one, Spot other) { return std::hypot(one.x - other.x, one.y - other.y); }
 bool holds(const Box& box, Spot spot)
@@ -27,15 +29,6 @@ Noise noiseOf(std::string_view seed)
 {
     Dice dice(seed);
     return Noise(dice);
-}
-
-void ellipse(Canvas& canvas, Spot middle, double wide, double high)
-{
-    const Saved saved(canvas);
-    cairo_translate(canvas, middle.x, middle.y);
-    cairo_scale(canvas, wide, high);
-    cairo_new_sub_path(canvas);
-    cairo_arc(canvas, 0, 0, 1, 0, turn);
 }
 
 void trace(Canvas& canvas, const Line& line)
@@ -59,70 +52,70 @@ void fillInked(Canvas& canvas, const Color& color, const Color& ink, double widt
     draw(canvas, ink, width);
 }
 
-// Washes have no fine detail, so they are worked out coarsely and spread over the part.
-template <class ColorAt>
-void spread(Canvas& canvas, const Box& part, ColorAt colorAt)
-{
-    constexpr double grain = 18;
-    const double left = (std::floor(part.x / grain) - 1) * grain, top = (std::floor(part.y / grain) - 1) * grain;
-    Canvas coarse(int(part.width / grain) + 4, int(part.height / grain) + 4, "wash");
-    coarse.shade(coarse.box(), [&](double x, double y) { return colorAt(Spot{left + x * grain, top + y * grain}); });
-
-    const Saved saved(canvas);
-    cairo_translate(canvas, left, top);
-    cairo_scale(canvas, grain, grain);
-    canvas.put(coarse, 0, 0, 1, true);
-}
-
-// Once for each cell of a grid over the part, from north to south, with chance that belongs to the cell.
-template <class Visit>
-void scatter(const Box& part, double cell, std::string_view seed, Visit visit)
-{
-    const Box around = part.inset(-260);
-    for (int row = int(std::floor(around.y / cell)); row * cell < around.bottom(); ++row)
-        for (int column = int(std::floor(around.x / cell)); column * cell < around.right(); ++column) {
-            Dice dice(std::string(seed) + std::to_string(column) + "," + std::to_string(row));
-            dice.next();
-            const double x = (column + dice.unit()) * cell, y = (row + dice.unit()) * cell;
-            visit(Spot{x, y}, dice);
-        }
-}
-
 // --- What grows and what is built
 
+double wooded(const Noise& growth, Spot spot, const Region& region) // above 0 within a wood
+{
+    return region.woods * 0.75 - 0.5 + growth.layers(spot.x / 620, spot.y / 420, 2);
+}
+
+void shadowOf(Canvas& canvas, Spot foot, double size)
+{
+    ellipse(canvas, {foot.x + size * 0.3, foot.y + 2}, size * 0.5, size * 0.17);
+    canvas.use(shade.faded(0.24));
+    cairo_fill(canvas);
+}
+
+// Round heads within one line, each lit at its upper left.
 void leafTree(Canvas& canvas, Spot foot, double size, const Color& leaves, Dice& dice)
 {
-    flick(canvas, {foot.x, foot.y + 6}, {foot.x + 3, foot.y - size * 0.7}, size * 0.13, rgb(0x4A3424), 2);
-    for (const auto& [aside, up, radius] : {std::array{0.02, 0.86, 0.27}, {-0.22, 0.58, 0.26}, {0.22, 0.55, 0.28}}) {
-        const Spot middle{foot.x + aside * size, foot.y - up * size};
-        const double wide = radius * size * dice.between(0.95, 1.2);
-        ellipse(canvas, middle, wide, wide * 0.82);
-        fillInked(canvas, mix(leaves, palette::ink, aside > 0.1 ? 0.2 : 0.04), palette::ink.faded(0.6), 3.2);
-        ellipse(canvas, {middle.x - wide * 0.22, middle.y - wide * 0.26}, wide * 0.5, wide * 0.3);
-        canvas.use(lighter(leaves, 0.4).faded(0.6));
-        cairo_fill(canvas);
+    shadowOf(canvas, foot, size);
+    flick(canvas, {foot.x, foot.y + 8}, {foot.x + 3, foot.y - size * 0.7}, size * 0.14, rgb(0x4A3424), 2);
+    std::vector<std::array<double, 3>> heads;
+    for (const auto& [aside, up] :
+         {Spot{0.02, 0.88}, {0.22, 0.72}, {-0.2, 0.72}, {0.28, 0.46}, {-0.27, 0.48}, {0, 0.52}})
+        heads.push_back(
+            {foot.x + (aside + dice.between(-0.05, 0.05)) * size, foot.y - up * size, size * dice.between(0.17, 0.24)});
+    for (const auto& [x, y, radius] : heads)
+        ellipse(canvas, {x, y}, radius + 3.5, radius * 0.9 + 3.5);
+    canvas.use(darker(leaves, 0.68));
+    cairo_fill(canvas);
+    for (const auto& [x, y, radius] : heads) {
+        const Color lit = mix(leaves, sunlit, x > foot.x + size * 0.12 ? 0.2 : 0.45);
+        for (const auto& [share, color] : {std::pair{1.0, darker(leaves, 0.26)}, {0.8, leaves}, {0.46, lit}}) {
+            ellipse(canvas, {x - radius * (1 - share) * 0.55, y - radius * (1 - share) * 0.7}, radius * share,
+                    radius * share * 0.9);
+            canvas.use(color);
+            cairo_fill(canvas);
+        }
     }
 }
 
-void needleTree(Canvas& canvas, Spot foot, double size, const Color& leaves)
+// Flat boughs on a bent trunk, as pines are painted.
+void needleTree(Canvas& canvas, Spot foot, double size, const Color& leaves, Dice& dice)
 {
-    flick(canvas, {foot.x, foot.y + 6}, {foot.x, foot.y - size}, size * 0.1, rgb(0x4A3424));
-    for (const auto& [up, half] : {std::pair{0.26, 0.36}, {0.54, 0.28}, {0.8, 0.19}}) {
-        const double y = foot.y - up * size, x = foot.x, reach = half * size;
-        trace(canvas, {{x - reach, y},
-                       {x - reach * 0.3, y - size * 0.2},
-                       {x, y - size * 0.42},
-                       {x + reach * 0.3, y - size * 0.2},
-                       {x + reach, y},
-                       {x, y - size * 0.04}});
+    shadowOf(canvas, foot, size * 0.9);
+    const double side = dice.below(2) ? 1 : -1;
+    flick(canvas, {foot.x, foot.y + 10}, {foot.x + side * 6, foot.y - size}, size * 0.11, rgb(0x4A3424), side * 9);
+    const Color needles = mix(leaves, rgb(0x1E5A54), dice.between(0.35, 0.65));
+    for (const auto& [aside, up, half] :
+         {std::array{0.16, 0.4, 0.3}, {-0.15, 0.58, 0.3}, {0.1, 0.76, 0.26}, {0, 0.95, 0.19}})
+    {
+        const double x = foot.x + side * aside * size, y = foot.y - up * size, reach = half * size;
+        trace(canvas, curve({{x - reach, y + 3},
+                             {x - reach * 0.5, y - size * 0.11},
+                             {x + reach * 0.1, y - size * 0.16},
+                             {x + reach, y + 3}},
+                            4));
         cairo_close_path(canvas);
-        fillInked(canvas, mix(leaves, rgb(0x1E4A48), 0.55 - up * 0.4), palette::ink.faded(0.6), 2.8);
+        fillInked(canvas, needles, darker(needles, 0.6), 3.2);
+        flick(canvas, {x - reach * 0.8, y - 2}, {x + reach * 0.4, y - size * 0.11}, 6, mix(needles, sunlit, 0.42), -4);
     }
 }
 
 void field(Canvas& canvas, Spot middle, Dice& dice)
 {
-    constexpr Color crops[] = {rgb(0xD9C060), rgb(0xA9BC6C), rgb(0xC6C47A), rgb(0x8FB07A), rgb(0xD8B478)};
+    constexpr Color crops[] = {rgb(0xE6C658), rgb(0xA6C266), rgb(0xCCCC6C), rgb(0x84B070), rgb(0xA8CCB8)};
     const Saved saved(canvas);
     cairo_translate(canvas, middle.x, middle.y);
     cairo_rotate(canvas, dice.between(-0.35, 0.35));
@@ -134,7 +127,7 @@ void field(Canvas& canvas, Spot middle, Dice& dice)
             const double wide = dice.between(62, 100);
             trace(canvas, {at(x, y), at(x + wide, y), at(x + wide, y + 46), at(x, y + 46)});
             cairo_close_path(canvas);
-            fillInked(canvas, crops[dice.below(std::size(crops))].faded(0.62), trackInk.faded(0.42), 3);
+            fillInked(canvas, crops[dice.below(std::size(crops))].faded(0.92), rgb(0x56663A, 0.6), 3.5);
             for (const double furrow : {12.0, 23.0, 34.0})
                 flick(canvas, at(x + 6, y + furrow), at(x + wide - 6, y + furrow), 3.2, rgb(0x5A6434, 0.34));
             x += wide + 2;
@@ -365,17 +358,28 @@ void ScrollPainter::paint(Canvas& canvas, const Box& part) const
 
 void ScrollPainter::wash(Canvas& canvas, const Box& part) const
 {
-    const Noise drift = noiseOf(scroll_.name + " wash");
+    const Noise drift = noiseOf(scroll_.name + " wash"), growth = noiseOf(scroll_.name + " growth");
     spread(canvas, part, [&](Spot spot) {
         const double broad = drift.layers(spot.x / 1300, spot.y / 700, 4), fine = drift.at(spot.x / 150, spot.y / 60);
         const Region region = regionAt({spot.x + broad * 500, spot.y + broad * 300});
         const double lush = smooth(0.02, 0.14, broad + fine * 0.04); // a second wash, with the edge that it dries to
-        Color color = mix(region.ground, region.leaves, 0.2 * lush + 0.5 * lush * (1 - lush) * 0.3);
-        for (const Peak& peak : peaks_)
-            if (const double away = std::abs(spot.y - peak.foot.y) * 2.2; away < peak.width * 0.6)
-                color = mix(color, region.leaves,
-                            0.26 * smooth(0.6, 0.2, std::hypot(spot.x - peak.foot.x, away) / peak.width));
-        return color.faded(0.66 + 0.3 * broad + 0.05 * fine);
+        Color color = mix(region.ground, mix(region.leaves, sunlit, 0.2),
+                          (0.2 + 0.26 * lush + 0.3 * lush * (1 - lush)) * (1 - 0.7 * region.dunes));
+
+        // The land rolls, and its slopes take the light.
+        const auto height = [&](double by) { return drift.layers((spot.x + by) / 760 + 50, (spot.y + by) / 470, 3); };
+        const double slope = (height(22) - height(-22)) * 7;
+        color = mix(color, mix(sunlit, palette::paper, 0.4), 0.26 * smooth(0.1, 0.4, slope));
+        double dark = 0.07 * smooth(-0.2, -0.5, slope);
+        const double woods = wooded(growth, {spot.x, spot.y + 20}, region);
+        color = mix(color, darker(region.leaves, 0.15), 0.42 * smooth(-0.1, 0.12, woods));
+        for (const Peak& peak : peaks_) {
+            const double down = (spot.y - peak.foot.y) / peak.width, aside = (spot.x - peak.foot.x) / peak.width;
+            if (std::abs(down) > 0.4 || std::abs(aside) > 0.8) continue;
+            color = mix(color, region.leaves, 0.36 * smooth(0.6, 0.2, std::hypot(aside, down * 2.2)));
+            dark += 0.17 * smooth(0.44, 0.34, std::hypot(aside - 0.26, (down + 0.1) * 2.3) + 0.08 * fine);
+        }
+        return mix(color, shade, std::min(dark, 0.3)).faded(0.86 + 0.14 * broad + 0.04 * fine);
     });
 }
 
@@ -449,8 +453,11 @@ void ScrollPainter::country(Canvas& canvas, const Box& part) const
 {
     const Noise growth = noiseOf(scroll_.name + " growth");
     const auto room = [&](Spot spot) { return std::min({toTown(spot) + 50, toRoad(spot) - 30, toShore(spot)}); };
-    const auto wooded = [&](Spot spot, const Region& region) {
-        return region.woods * 0.75 - 0.5 + growth.layers(spot.x / 620, spot.y / 420, 2);
+    const auto isUnderAPeak = [&](Spot spot) { // whose foot is clear, and would show it
+        return std::ranges::any_of(peaks_, [&](const Peak& peak) {
+            const double up = (peak.foot.y - spot.y) / peak.width;
+            return up > 0 && std::abs(spot.x - peak.foot.x) / peak.width < 0.36 - up * 0.5;
+        });
     };
     const auto isFarmed = [&](Spot spot, const Region& region) {
         return toTown(spot) < 620 && growth.at(spot.x / 500 + 30, spot.y / 500) < region.fields - 0.5;
@@ -458,7 +465,7 @@ void ScrollPainter::country(Canvas& canvas, const Box& part) const
 
     scatter(part, 250, "fields", [&](Spot spot, Dice& dice) {
         const Region region = regionAt(spot);
-        if (room(spot) < 105 || wooded(spot, region) > 0) return;
+        if (room(spot) < 105 || wooded(growth, spot, region) > 0 || isUnderAPeak(spot)) return;
         if (isFarmed(spot, region)) {
             field(canvas, spot, dice);
             if (dice.unit() < 0.3) cottage(canvas, {spot.x + 90, spot.y - 50}, rgb(0xB08A48));
@@ -471,13 +478,16 @@ void ScrollPainter::country(Canvas& canvas, const Box& part) const
     });
     scatter(part, 62, "plants", [&](Spot spot, Dice& dice) {
         const Region region = regionAt(spot);
-        const double chance = dice.unit(), woods = wooded(spot, region);
-        if ((woods < 0 && chance > 0.1) || room({spot.x, spot.y - 30}) < 36) return;
+        const double chance = dice.unit(), woods = wooded(growth, spot, region);
+        if ((woods < 0 && chance > 0.1) || room({spot.x, spot.y - 30}) < 36 || isUnderAPeak(spot)) return;
         if (woods > 0 ? chance < 0.35 + woods * 3 : chance < region.woods * 0.02) {
-            const Color autumn = dice.unit() < 0.09 ? rgb(0xC8683A) : lighter(region.leaves, dice.between(0, 0.25));
+            const double kind = dice.unit();
+            const Color autumn = kind < 0.07   ? rgb(0xD8702E)
+                                 : kind < 0.13 ? rgb(0xE8A0A4)
+                                               : mix(region.leaves, rgb(0xA8BC58), dice.between(0, 0.5));
             const double size = dice.between(66, 100);
-            if (growth.at(spot.x / 900, spot.y / 900 + 50) < region.peaks - 0.55)
-                return needleTree(canvas, spot, size * 1.1, region.leaves);
+            if (growth.at(spot.x / 900, spot.y / 900 + 50) < region.peaks - 0.72)
+                return needleTree(canvas, spot, size * 1.15, region.leaves, dice);
             return leafTree(canvas, spot, size, autumn, dice);
         }
         if (woods > 0 || isFarmed(spot, region)) return;
@@ -517,7 +527,7 @@ void peakSheet(Canvas& canvas)
         const Noise wisps(one.dice);
         one.thin(one.box(), [&](double x, double y) { // its foot is lost in the ground
             const double aside = std::abs(x / peakWidth - 0.5) * 2;
-            return smooth(0, 46, foot - y - 30 * aside * aside + 10 * wisps.at(x / 50, y / 14)) *
+            return smooth(0, 30, foot - y - 30 * aside * aside + 10 * wisps.at(x / 50, y / 14)) *
                    smooth(1, 0.86, aside);
         });
         canvas.put(one, column * peakWidth, row * peakHeight);

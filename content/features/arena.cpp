@@ -438,7 +438,6 @@ sound::Tape gong()
         tape.add(sound::bell(dice, pitch, 2.6), 0, pitch < 200 ? 0.8 : 0.4);
     tape.add(sound::drum(dice, 70, 0.5), 0, 0.4);
     tape.addRoom(0.25);
-    tape.setPeak(0.9);
     return tape;
 }
 
@@ -449,11 +448,13 @@ sound::Tape warDrum()
     for (const auto& [at, volume] : {std::pair{0.0, 0.4}, {0.13, 0.5}, {0.27, 1.0}})
         tape.add(sound::drum(dice, volume < 1 ? 92 : 64, 1), at, volume);
     tape.addRoom(0.2);
-    tape.setPeak(0.9);
     return tape;
 }
 
-std::vector<Sound> sounds() { return {{"ywt_gong", &gong, 0.7}, {"fh_drum", &warDrum, 0.8}}; }
+std::vector<Sound> sounds()
+{
+    return {{"ywt_gong", &gong, sound::Kind::ceremony}, {"fh_drum", &warDrum, sound::Kind::ceremony}};
+}
 
 // --- The war log
 

@@ -106,7 +106,7 @@ sound::Tape gong()
     tape.add(sound::bell(dice, 478, 1.1), 0.004, 0.35); // a little off, so that it shimmers
     return tape;
 }
-std::vector<Sound> sounds() { return {{"auction_gong", &gong, 0.5}}; }
+std::vector<Sound> sounds() { return {{"auction_gong", &gong}}; }
 
 // --- Tables
 

@@ -1,18 +1,18 @@
 // Where fights are shown: a painted ground inside a ring of ink mountains, with things standing about between the two.
-// The player's side stands toward -z and the camera is behind it and to its right, so all that is tall stands at the
-// back and on the left.
+// The player's side stands toward -z. The scenery is laid out for a camera that stands there too, and is turned as a
+// whole to one that stands elsewhere.
 #include "content/features/battlefields.h"
 
 #include "content/art/Brush.h"
-#include "content/art/Landscape.h"
+#include "content/art/Horizon.h"
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
+#include "content/art/Meadow.h"
 #include "content/art/Noise.h"
 #include "content/effect/Effect.h"
 #include "content/make/Atlas.h"
 #include "content/make/Films.h"
-#include "content/make/Roles.h"
-#include "content/model/Props.h"
+#include "content/model/Shadows.h"
 
 #include <numbers>
 
@@ -21,12 +21,12 @@ namespace content {
 namespace {
 
 using namespace art;
-using model::Point, model::Prop;
+using model::addQuad, model::Point, model::Prop;
 using rt::Value;
 using enum model::Prop;
 
 constexpr double pi = std::numbers::pi;
-constexpr double rim = 2900, skyHeight = 1000; // of the ring; the middle of the field is the origin
+constexpr double rim = 2900, skyHeight = 900; // of the ring; the middle of the field is the origin
 constexpr std::string_view folder = "fight/scene/";
 
 struct Thing
@@ -40,12 +40,12 @@ struct Field
 {
     std::string_view key;
     Color earth, growth;
-    Light light;
+    Horizon air;
     std::vector<Thing> things;
     struct
     {
         int tufts = 0;
-        bool river = false, night = false, snows = false;
+        bool river = false, snows = false, walled = false;
     } land;
     struct
     {
@@ -58,40 +58,46 @@ struct Field
 const std::vector<Field>& fields()
 {
     static const std::vector<Field> all = {
-        {"cj_0", rgb(0xD6BF8A), rgb(0x9FB27E), {}, // a plain with banners
-         {{warDrum, -900, 150, 0.85, 60}, {warDrum, -880, 420, 0.85, -60}, {pine, -1500, 500, 1.2}, {pine, -1750, 150, 0.9, 80},
-          {maple, -1250, 1350, 1.1, 40}, {pine, 620, 1750, 1.15, 200}, {pine, -420, 1900, 0.9, 120}, {rock, -1150, -80},
-          {rock, 230, 1500, 0.9, 90}, {rock, -1800, -700, 1.5, 30}, {rock, 900, 1100, 0.6}},
-         {.tufts = 26}, {.soldiers = true, .movesIn = true}, "fight_march"},
+        {"cj_0", rgb(0xD8BC84), rgb(0x8FAC66), {.light = {}, .sun = 0.535}, // a plain with banners
+         {{warDrum, -640, 1120, 0.8, 25}, {catapult, -1010, 1020, 0.9, 70}, {tent, -1400, 1500, 0.95, -20}, {tent, -1900, 1300, 0.9, -40},
+          {spikes, 620, 1150, 0.9, 15}, {spikes, 1000, 1020, 0.9, 30}, {tent, 1500, 1650, 0.9, 25},
+          {pine, -900, 1750, 1.1}, {elm, -1500, 2000, 1.05}, {maple, 1050, 1600, 1.05}, {elm, 760, 2050, 0.8}, {pine, 1500, 900, 1.2},
+          {peach, -480, 2050, 0.75}, {elm, 2000, 1250, 1.1}, {maple, 2200, 150, 1.1}, {pine, 2050, -650, 1.1},
+          {rock, 300, 1650, 0.9}, {bush, 440, 1620, 0.9}, {bush, -330, 1500, 0.7}, {bush, 1280, 880}, {rock, -1300, 800, 0.9},
+          {bush, -700, -540, 0.7}, {rock, 620, -550, 0.5}, {bush, 740, -530, 0.6}},
+         {.tufts = 14}, {.soldiers = true, .movesIn = true}, "fight_march"},
 
-        {"cj_1", rgb(0xCDB88E), rgb(0xB2AC84), {.mist = rgb(0xF0DDBE), .high = rgb(0x5A6480)}, // before a city's gate
-         {{gate, 0, 1250, 5.2}, {brazier, -330, 1040}, {brazier, 330, 1040}, {palisade, -980, 520, 0.8, 70},
-          {warDrum, -900, 150, 0.85, 60}, {maple, -1500, 250, 1.1}, {pine, -1800, -350, 1.1, 60}, {rock, -1200, -150, 0.8}},
-         {.tufts = 8}, {.soldiers = true, .films = true}, "fight_storm"},
+        {"cj_1", rgb(0xD2B686), rgb(0xA2A868), {.light = {.mist = rgb(0xF2DCB8), .high = rgb(0x5A6480)}, .sky = rgb(0xE2B48E)}, // before a city's gate
+         {{gate, 0, 1250, 5.2}, {brazier, -400, 1120}, {brazier, 400, 1120}, {spikes, -900, 940, 1, -8}, {spikes, 900, 940, 1, 8},
+          {spikes, -1260, 880, 1, -14}, {spikes, 1260, 880, 1, 14}, {willow, -1500, 1050, 0.95}, {willow, 1560, 1050, 0.9},
+          {catapult, -1000, 520, 0.9, 40}, {catapult, 1040, 520, 0.9, -40}, {bush, -620, 1150, 0.8}, {bush, 700, 1150, 0.7}},
+         {.tufts = 6, .walled = true}, {.soldiers = true, .films = true}, "fight_storm"},
 
-        {"cj_2", rgb(0xD9C9A0), rgb(0x8FB48C), {.mist = rgb(0xE6EADA), .high = rgb(0x3E7C96), .middle = rgb(0x5E9A86)}, // a river bank
-         {{boat, -1500, 350, 1.1, 65}, {boat, -350, 1950, 0.9, 20}, {reeds, -900, -200}, {reeds, -860, 480, 1.1, 70},
-          {reeds, -620, 980, 1, 140}, {reeds, -60, 1300, 1.2}, {reeds, 480, 1450, 1, 30}, {reeds, -1010, -700, 1.2, 200},
-          {rock, -800, 760, 0.6}, {rock, 220, 1330, 0.7, 60}, {pine, 820, 1350, 1.1, 160}},
-         {.tufts = 18, .river = true}, {.skillScenes = false, .follows = true}, "fight_march"},
+        {"cj_2", rgb(0xDCC896), rgb(0x86B07A), {.light = {.mist = rgb(0xE6EADA), .high = rgb(0x3E7C96), .middle = rgb(0x5E9A86)}, .sun = 0.47}, // a river bank
+         {{boat, -160, 1900, 0.75, 8}, {boat, 420, 2400, 0.5, -15}, {reeds, -760, 1130}, {reeds, -590, 1180, 0.8}, {reeds, 330, 1170, 0.9},
+          {reeds, 500, 1130, 1.1}, {reeds, -1250, 1000, 1.2}, {reeds, 1400, 950, 1.2}, {rock, 660, 1080, 0.7}, {willow, 1020, 900, 1.15},
+          {willow, -1080, 880, 1.05}, {peach, 1500, 600}, {bamboo, 1900, -100, 1.1}, {bamboo, 1850, -550}, {willow, 2100, 350},
+          {reeds, -690, -540, 0.7}, {reeds, 700, -540, 0.65}},
+         {.tufts = 14, .river = true}, {.skillScenes = false, .follows = true}, "fight_march"},
 
-        {"cj_3", rgb(0xC4A678), rgb(0x9A9C68), {.mist = rgb(0xEAD9B8), .middle = rgb(0x5E7A58)}, // a pass with a bandits' camp
-         {{cliff, -1650, 150, 1}, {cliff, -1350, 1350, 1.2, 100}, {cliff, 1250, 1750, 1.15, 200}, {cliff, -1900, -900, 0.9, 40},
-          {palisade, -480, 1200, 1, -12}, {palisade, 480, 1200, 1, 12}, {lookout, -800, 950, 0.9, 20}, {tent, 60, 1750},
-          {brazier, -190, 1130}, {brazier, 190, 1130}, {maple, -1000, 420, 0.9}, {rock, -880, -350, 0.9}},
+        {"cj_3", rgb(0xCCA870), rgb(0x98A05C), {.light = {.mist = rgb(0xEAD9B8), .middle = rgb(0x5E7A58)}, .sky = rgb(0xD8CCA8)}, // a pass with a bandits' camp
+         {{cliff, -1550, 1450, 0.9}, {cliff, -950, 2250, 0.7}, {cliff, 1500, 1600, 0.9}, {cliff, 900, 2350, 0.65},
+          {palisade, -480, 1200, 1, -12}, {palisade, 480, 1200, 1, 12}, {lookout, -800, 1300, 0.9, 20}, {tent, 60, 1750},
+          {brazier, -190, 1130}, {brazier, 190, 1130}, {maple, -1200, 900}, {pine, 1020, 900, 1.05}, {rock, -880, 250, 0.9},
+          {bush, 900, 620}, {spikes, -720, 800, 0.9, -20}},
          {.tufts = 12}, {.turnable = true}, "fight_storm"},
 
-        {"cj_4", rgb(0xEEF1F4), rgb(0xCFDAE4), {.mist = rgb(0xE4E9EE), .high = rgb(0x7C93AC), .middle = rgb(0xB4C2D0), .low = rgb(0xE4E9EE)}, // snow
-         {{snowyPine, -1150, 300, 1.1}, {snowyPine, -1500, -150, 0.9, 90}, {snowyPine, -950, 1250, 1.25, 200},
-          {snowyPine, 560, 1550, 1.1, 40}, {snowyPine, -250, 1950, 0.9, 140}, {snowyPine, -1750, 850, 1, 10},
-          {snowyRock, -900, -380}, {snowyRock, 60, 1350, 1.1, 70}, {snowyRock, -820, 700, 0.6, 20}},
+        {"cj_4", rgb(0xD2D6DC), rgb(0xEEF3F8), {.light = {.mist = rgb(0xE4E9EE), .high = rgb(0x6C86A4), .middle = rgb(0x94A8BC), .low = rgb(0xE4E9EE)}, .sky = rgb(0xAEBECE), .sun = 0.46}, // snow
+         {{snowyPine, -950, 1250, 1.15}, {snowyPine, -1500, 1000, 1.05}, {snowyPine, -620, 2050, 0.8}, {snowyPine, 760, 1700, 1},
+          {snowyPine, 1400, 1050, 1.2}, {snowyPine, 2000, 100, 1.1}, {snowyPine, 1950, -650}, {peach, 480, 1250, 0.8},
+          {tent, -1350, 1800, 0.9, -20}, {snowyRock, -480, 1300}, {snowyRock, 1000, 950, 1.1}, {snowyRock, -680, -540, 0.55}},
          {.snows = true}, {.soldiers = true, .skillScenes = false, .movesIn = true}, "fight_march"},
 
-        {"cj_5", rgb(0x77706E), rgb(0x56666A), {.mist = rgb(0x3A4660), .high = rgb(0x18223C), .middle = rgb(0x22344A), .low = rgb(0x323E54)}, // a camp at night
-         {{tent, -1200, 100, 1, -70}, {tent, -1000, 850, 1.1, -45}, {tent, 0, 1500, 1.35}, {tent, 760, 1400, 1, 30},
-          {tent, -1300, -650, 1, -90}, {palisade, -1650, 550, 1, -70}, {palisade, -750, 1650, 1, -30}, {lookout, -1450, 1300},
-          {brazier, -660, -330}, {brazier, -660, 430}, {brazier, -330, 1050}, {brazier, 330, 1050}},
-         {.night = true}, {.follows = true}, "fight_storm"},
+        {"cj_5", rgb(0x7C7470), rgb(0x465E60), {.light = {.mist = rgb(0x3A4660), .high = rgb(0x18223C), .middle = rgb(0x1C2C42), .low = rgb(0x323E54)}, .sky = rgb(0x1A2440), .sun = 0.47, .isNight = true}, // a camp at night
+         {{tent, -1150, 1050, 1, -35}, {tent, -720, 1700, 1, -15}, {tent, 420, 1600, 1.25}, {tent, 1150, 1100, 1, 30}, {tent, 1750, 350, 1, 70},
+          {tent, 1750, -450, 1, 90}, {palisade, -1600, 1500, 1, -30}, {palisade, 1150, 1850, 1, 20}, {lookout, -1350, 1900},
+          {brazier, -760, 620}, {brazier, 760, 620}, {brazier, -260, 1150}, {brazier, 160, 1200}, {warDrum, -480, 1250, 0.8, 20}},
+         {}, {.follows = true}, "fight_storm"},
     };
     return all;
 }
@@ -99,98 +105,68 @@ const std::vector<Field>& fields()
 
 // --- The ground
 
-constexpr int groundPixels = 1400;
+using Casters = std::array<model::Caster, model::propCount>;
 
-// Above 0 in the water.
-double depthAt(const Noise& noise, double x, double z)
+Meadow meadowOf(const Field& field, const Casters& casters)
 {
-    return std::hypot(std::min(x - 500, 0.0), std::max(z + 100, 0.0) * 0.92) - 1480 +
-           70 * noise.layers(x / 300, z / 300, 3);
+    const bool isNight = field.air.isNight;
+    const auto bare = [isWalled = field.land.walled](Spot spot) { // where they fight, and a road that leads away
+        const double bend = isWalled ? 0 : 260 * std::sin(spot.y / 520 - 0.6);
+        return std::max(640 - std::hypot(spot.x * 0.82, spot.y + 60), 110 - std::abs(spot.x - bend));
+    };
+    Meadow meadow{.name = std::string(field.key),
+                  .earth = field.earth,
+                  .growth = field.growth,
+                  .mist = field.air.light.mist,
+                  .bare = bare,
+                  .lost = [](Spot spot) { return smooth(1600, rim * 0.99, std::hypot(spot.x, spot.y)); },
+                  .upright = 2.7,
+                  .blooms = !isNight && !field.land.snows};
+    if (field.land.river) meadow.water = [](Spot spot) { return -spot.y - 1180 + spot.x * spot.x / 11000; };
+    if (field.land.walled) meadow.paved = [](Spot spot) { return std::min(330 - std::abs(spot.x), -spot.y - 420); };
+    for (const double aside : {-70.0, 70.0})
+        meadow.ruts.push_back({{-1100, 240 + aside}, {-400, 60 + aside}, {250, -120 + aside}, {1100, -150 + aside}});
+    for (const auto& [prop, x, z, scale, angle] : field.things) {
+        meadow.shadows.push_back(casters[std::size_t(prop)].shadow(x, z, scale, angle));
+        if (prop == brazier && isNight) meadow.glows.push_back({{double(x), double(-z)}, 700, rgb(0xF0A850, 0.62)});
+    }
+    return meadow;
 }
 
-void paintGround(Canvas& canvas, const Field& field)
+// What is near the fighters has a finer picture of its own, which lies on that of the whole.
+struct Patch
 {
-    const Noise noise(canvas.dice);
-    const double unit = 2 * rim / groundPixels;
-    canvas.shade(canvas.box(), [&](double across, double down) {
-        const double x = across * unit - rim, z = rim - down * unit;
-        const double trodden = smooth(950, 350, std::hypot(x * 1.2, z * 0.8));
-        Color color = mix(field.earth, field.growth,
-                          smooth(-0.25, 0.3, noise.layers(x / 520, z / 520, 4) + 0.15 - 0.5 * trodden));
-        color = mix(color, palette::ink, 0.035 + 0.05 * noise.layers(x / 46, z / 30, 3));
-        if (const double depth = field.land.river ? depthAt(noise, x, z) : -1e9; depth > -120) {
-            const double ripple = smooth(0.42, 0.6, noise.at((x + z) / 230, (z - x) / 24));
-            const Color water =
-                mix(mix(rgb(0xB4D2CC), rgb(0x6FA3B2), smooth(0, 500, depth)), palette::paper, 0.5 * ripple);
-            color = mix(mix(color, rgb(0xA89A78), 0.6 * smooth(-120, 0, depth)), water, smooth(-6, 10, depth));
-        }
-        for (const Thing& thing : field.things) {
-            const double away = std::hypot(x - thing.x, z - thing.z) / thing.scale;
-            if (thing.prop == brazier) {
-                color = mix(color, rgb(0xF0B060), (field.land.night ? 0.6 : 0.2) * std::pow(smooth(520, 0, away), 2));
-            } else if (thing.prop != gate && thing.prop != palisade) {
-                const double size = thing.prop == cliff   ? 620
-                                    : thing.prop == tent  ? 300
-                                    : thing.prop <= maple ? 220
-                                                          : 130;
-                color = mix(color, rgb(0x2A2838), 0.24 * smooth(size, size * 0.4, away));
-            }
-        }
-        return mix(color, field.light.mist, smooth(1500, rim * 0.97, std::hypot(x, z)));
-    });
-}
+    const char* name;
+    Box part;
+    int width, height;
+    double level;
+};
+constexpr Patch patches[]{{"Near", {-1350, -1300, 2700, 2500}, 1792, 1000, -1},
+                          {"Ground", {-rim, -rim, 2 * rim, 2 * rim}, 1280, 640, -3}};
 
-model::Sculpture::Result ground(const Field& field)
+model::Sculpture::Result ground(const Meadow& meadow, const Patch& patch)
 {
-    model::Sculpture::Result made{{}, std::make_unique<Canvas>(groundPixels, groundPixels, field.key)};
-    paintGround(*made.texture, field);
-    addQuad(made.geometry, {{{-rim, -1, rim}, {rim, -1, rim}, {-rim, -1, -rim}, {rim, -1, -rim}}}, {0, 0, 1, 1});
+    const auto& [name, part, width, height, y] = patch;
+    model::Sculpture::Result made{{}, std::make_unique<Canvas>(width, height, meadow.name)};
+    meadow.paint(*made.texture, part);
+    const double left = part.x, right = part.right(), back = -part.y, front = -part.bottom();
+    addQuad(made.geometry, {{{left, y, back}, {right, y, back}, {left, y, front}, {right, y, front}}}, {0, 0, 1, 1});
     return made;
 }
 
-// --- The mountains: one painting, four times round, every second time mirrored
-
-void paintSky(Canvas& canvas, const Field& field)
-{
-    const Light& light = field.light;
-    const double wide = canvas.width(), high = canvas.height();
-    canvas.shade(canvas.box(),
-                 [&](double, double y) { return mix(light.mist, light.high, 0.14 * smooth(high * 0.7, 0, y)); });
-    if (field.land.night) {
-        for (int i = 0; i < 160; ++i) {
-            const Spot star{canvas.dice.between(0, wide), canvas.dice.between(8, high * 0.6)};
-            flick(canvas, star, {star.x + 2, star.y + 2}, 2.2, palette::paper.faded(0.7));
-        }
-    }
-    const auto rolling = [](double x) { return 0.62 + 0.38 * std::sin(x * 17 + 1) * std::cos(x * 5); };
-    range(canvas,
-          {.room = {-60, high * 0.16, wide + 120, high * 0.72}, .mountains = 15, .haze = 0.62, .crest = rolling},
-          light);
-    mist(canvas, {0, high * 0.66, wide, high * 0.34}, 0.8, light.mist);
-    range(canvas,
-          {.room = {-60, high * 0.52, wide + 120, high * 0.5},
-           .mountains = 19,
-           .haze = 0.34,
-           .steep = 0.55,
-           .mist = 0.35,
-           .crest = rolling},
-          light);
-    if (!field.land.night) birds(canvas, {wide * 0.42, high * 0.56}, 6, 9, 24);
-    canvas.shade(canvas.box(),
-                 [&](double, double y) { return light.mist.faded(smooth(high * 0.88, high * 0.985, y)); });
-}
+// --- The mountains: one painting round the far half, and its mirror image round the near one
 
 model::Sculpture::Result sky(const Field& field)
 {
-    constexpr int pieces = 8; // of a quarter
-    model::Sculpture::Result made{{}, std::make_unique<Canvas>(2200, 560, std::string(field.key) + "sky")};
-    paintSky(*made.texture, field);
-    for (int i = 0; i < 4 * pieces; ++i) {
-        const auto at = [](int step, double y) { // no seam stands straight ahead
-            const double angle = (step + 5) * pi / 2 / pieces;
-            return Point(rim * std::sin(angle), y, rim * std::cos(angle));
+    constexpr int pieces = 16; // of a half
+    model::Sculpture::Result made{{}, std::make_unique<Canvas>(3200, 380, std::string(field.key) + "sky")};
+    horizon(*made.texture, field.air);
+    for (int i = 0; i < 2 * pieces; ++i) {
+        const auto at = [](int step, double y) {
+            const double angle = step * pi / pieces;
+            return Point(-rim * std::cos(angle), y, rim * std::sin(angle));
         };
-        const auto share = [](int step) { return 0.001 + 0.998 * std::abs(step % (2 * pieces) - pieces) / pieces; };
+        const auto share = [](int step) { return 0.999 - 0.998 * std::abs(step - pieces) / pieces; };
         const double from = share(i), width = share(i + 1) - from;
         addQuad(made.geometry, {at(i, skyHeight), at(i + 1, skyHeight), at(i, -4), at(i + 1, -4)},
                 {from, 0.004, width, 0.992});
@@ -207,13 +183,22 @@ struct Layout
     double spacing, front, back;            // between two of a side; from the middle to its two lines
     double right, up, distance, lookHeight; // of the camera; degrees
     double fieldOfView, soldierSize;
-    double fanning = 1; // the far side stands wider apart, or its bars would touch
+    double fanning = 1;                // the far side stands wider apart, or its bars would touch
+    double ownSlant = 0, farSlant = 0; // seen from the side the lines open toward the camera, so nobody is hidden
+    double facing = 90;                // less, and they show it their faces
+    double turn = 0, nearer = 0;       // of the scenery
+    double beyond = 0;                 // the far side stands further off
 
     // The seats in their order along the line. The other side is the same, turned round.
     Point seat(int index, bool isOwn) const
     {
-        const Point own((index - 1.5) * spacing, 0, index == 1 || index == 2 ? -front : -back);
-        return isOwn ? own : Point(-own.x * fanning, 0, -own.z);
+        const double x = (index - 1.5) * spacing * (isOwn ? 1 : -fanning), z = index == 1 || index == 2 ? front : back;
+        return {x, 0, isOwn ? -z - ownSlant * x : z + farSlant * x + beyond};
+    }
+    Point inScenery(double x, double z) const
+    {
+        const double sine = std::sin(turn * pi / 180), cosine = std::cos(turn * pi / 180);
+        return {x * cosine - (z - nearer) * sine, 0, x * sine + (z - nearer) * cosine};
     }
     Point look() const { return {0, lookHeight, 0}; }
     Point camera(const Point& at, double share = 1, double higher = 0, double further = 0) const
@@ -226,10 +211,12 @@ struct Layout
 // One that the player may turn must begin within the angles that he can reach.
 Layout layoutOf(const Field& field, bool isWide)
 {
-    if (!isWide) return {175, 500, 600, 2, 23, 2650, -10, 38, 1.15, 1.4};
-    if (field.show.turnable) return {235, 380, 420, 30, 19, 2350, -30, 28, 1.35, 1.15};
-    if (field.show.soldiers) return {240, 330, 345, 58, 16, 2400, -15, 27, 1.3, 1.12}; // more from the side, past them
-    return {235, 400, 420, 50, 16, 2350, -10, 27, 1.35, 1.12};
+    if (!isWide && field.land.walled) return {205, 420, 500, 0, 19, 2650, 95, 42, 1.15, 1.3, 0, 0, 90, 0, 180};
+    if (!isWide) return {190, 470, 590, 0, 21, 2650, 10, 42, 1.15, 1.35, 0, 0, 90, 0, 60};
+    if (field.show.turnable) return {270, 360, 400, 30, 15, 2150, 45, 31, 1.35, 1.15, 0, 0, 90, 18, 150};
+    if (field.land.walled) return {400, 190, 150, 4, 14, 2300, 175, 33, 1.45, 0.9, 0, 0, 90, 0, 400, 230};
+    if (field.show.soldiers) return {350, 320, 320, 80, 15, 2000, 105, 34, 1.5, 1, 0.44, 0.1, 74, 80, 280};
+    return {290, 370, 370, 80, 15, 2000, 115, 34, 1.35, 1, 0.45, 0.16, 70, 80, 280};
 }
 
 constexpr int positions[] = {0, 3, 5, 6};
@@ -250,7 +237,7 @@ void addCameras(const Value& data, const Field& field, const Layout& layout)
         const char* side = isOwn ? "Self" : "Other";
         for (int i = 0; i < 4; ++i) {
             const Point seat = layout.seat(i, isOwn), head = seat + Point(0, 150, 0);
-            data.set(rt::textOf("talk", side, positions[i]), shotOf(head + Point(430, 130, isOwn ? 720 : -720), head));
+            data.set(rt::textOf("talk", side, positions[i]), shotOf(head + Point(520, 70, isOwn ? 660 : -660), head));
             const Point toward = layout.look() + layout.seat(3 - i, !isOwn) * 0.22;
             if (field.show.follows)
                 data.set(rt::textOf("atk", side, positions[i]), shotOf(layout.camera(toward, 0.9, -2), toward));
@@ -291,39 +278,65 @@ std::uint32_t codeOf(const Color& color)
     return byte(color.red) << 16 | byte(color.green) << 8 | byte(color.blue);
 }
 
-ShowScene sceneOf(const Field& field)
+// The camera of a victory stands toward -z, so cut-outs look a little that way too.
+void addThing(ShowScene& scene, const Layout& layout, const Thing& thing)
 {
+    const auto& [prop, across, away, scale, angle] = thing;
+    const Point at = layout.inScenery(across, away);
+    const int x = int(at.x), z = int(at.z);
+    const double facing = across > 1700 ? 0 : -layout.right * 0.75;
+    scene.items.push_back({.role = roleOf(nameOf(prop)),
+                           .x = x,
+                           .z = z,
+                           .angle = isCutOut(prop) ? facing : angle - layout.turn,
+                           .scale = scale});
+    if (prop == maple) scene.items.push_back({.effect = "fieldLeaves", .x = x, .z = z});
+    if (prop == brazier) scene.items.push_back({.effect = "fieldFire", .x = x, .y = 135, .z = z});
+}
+
+// Each side's stands behind its line, and on a wall fly the defender's.
+void addBanners(ShowScene& scene, const Field& field, const Layout& layout)
+{
+    const auto add = [&](const char* role, const Point& at, double scale) {
+        scene.items.push_back({.role = roleOf(role),
+                               .x = int(at.x),
+                               .y = int(at.y),
+                               .z = int(at.z),
+                               .angle = 90 - layout.right,
+                               .scale = scale,
+                               .more = {{"action", "ready3"}}});
+    };
+    if (layout.right > 2) // on a tall stage it would hide the enemy
+        add("ownBanner", layout.seat(0, true) + Point(-170, 0, -layout.turn * 4), 1.9);
+    if (!field.land.walled) return add("otherBanner", layout.seat(3, false) + Point(-170, 0, 300), 1.9);
+    for (const double x : {-1500, -800, -480, 400, 720, 1400})
+        add("otherBanner", layout.inScenery(x, 1290) + Point(0, 270, 0), 1);
+}
+
+ShowScene sceneOf(const Field& field, const Layout& layout)
+{
+    const bool isNight = field.air.isNight;
     ShowScene scene{
         .items = {},
-        .fog = {{codeOf(field.light.mist), field.land.night ? 2300.0 : 2900.0, field.land.night ? 5200.0 : 7000.0}},
+        .fog = {{codeOf(field.air.light.mist), layout.distance + (isNight ? -300 : 700), isNight ? 4600.0 : 7500.0}},
         .music = rt::textOf("res/public/fight/bgm/", field.music, ".mp3")};
-    for (const char* part : {"Ground", "Sky"})
-        scene.items.push_back(
-            {.role = roleOf(rt::textOf(field.key, part)), .more = {{"noMethod", 1}, {"bothside", 1}}});
-    for (const auto& [prop, x, z, scale, angle] : field.things) {
-        scene.items.push_back({.role = roleOf(nameOf(prop)), .x = x, .z = z, .angle = angle, .scale = scale});
-        if (prop == maple) scene.items.push_back({.effect = "fieldLeaves", .x = x, .z = z});
-        if (prop == brazier) scene.items.push_back({.effect = "fieldFire", .x = x, .y = 135, .z = z});
-    }
+    const Point middle = layout.inScenery(0, 0);
+    for (const char* part : {patches[0].name, patches[1].name, "Sky"})
+        scene.items.push_back({.role = roleOf(rt::textOf(field.key, part)),
+                               .x = int(middle.x),
+                               .z = int(middle.z),
+                               .angle = -layout.turn,
+                               .more = {{"noMethod", 1}, {"bothside", 1}}});
+    for (const Thing& thing : field.things)
+        addThing(scene, layout, thing);
     Dice dice(field.key);
     for (int i = 0; i < field.land.tufts; ++i) {
-        const double angle = dice.between(0, 2 * pi), away = dice.between(1, 1.45);
-        scene.items.push_back({.role = roleOf("grass"),
-                               .x = int(560 * away * std::sin(angle)),
-                               .z = int(820 * away * std::cos(angle)),
-                               .angle = i * 47.0});
+        const double angle = dice.between(0, 2 * pi), away = dice.between(1, 1.2);
+        addThing(scene, layout,
+                 {grass, int(900 * away * std::sin(angle)), int(130 + 760 * away * std::cos(angle)),
+                  dice.between(0.6, 0.9)});
     }
-    for (const int x : {-620, 620}) {
-        for (const int side : {-1, 1}) {
-            if (x > 0 && side < 0) continue; // it would stand before the camera
-            scene.items.push_back({.role = roleOf(side < 0 ? "ownBanner" : "otherBanner"),
-                                   .x = x,
-                                   .z = side < 0 ? -600 : 880,
-                                   .angle = 60,
-                                   .scale = 1.7,
-                                   .more = {{"action", "ready3"}}});
-        }
-    }
+    addBanners(scene, field, layout);
     for (const int x : {-420, 420})
         for (const int z : {-700, 0, 700})
             if (field.land.snows) scene.items.push_back({.effect = "fieldSnow", .x = x, .z = z});
@@ -333,13 +346,15 @@ ShowScene sceneOf(const Field& field)
 File fileOf(const Field& field, bool isWide)
 {
     const Layout layout = layoutOf(field, isWide);
-    const Value data = sceneData(sceneOf(field)), own = rt::array(), other = rt::array();
+    const Value data = sceneData(sceneOf(field, layout)), own = rt::array(), other = rt::array();
     for (int i = 0; i < 4; ++i) {
         own.push(pointOf(layout.seat(i, true)));
         other.push(pointOf(layout.seat(i, false)));
     }
     data.set("selfPos", own);
     data.set("otherPos", other);
+    data.set("selfAngle", -layout.facing + (90 - layout.facing) * 0.6); // a guard stance turns its back to that side
+    data.set("otherAngle", layout.facing);
     data.set("look", pointOf(layout.look()));
     data.set("postion", pointOf(layout.camera(layout.look())));
     data.set("fieldOfView", layout.fieldOfView);
@@ -403,22 +418,33 @@ Files films()
 
 Files files()
 {
+    Casters casters;
     std::vector<std::function<void(Files&)>> jobs;
-    std::vector<std::string> names;
+    for (std::size_t i = 0; i < casters.size(); ++i)
+        jobs.push_back([&casters, i](Files& made) {
+            const auto body = modelOf(Prop(i));
+            casters[i] = {body, isCutOut(Prop(i))};
+            made[roleOf(nameOf(Prop(i))) + "/thing.kv9"] = {modelFile(body), true};
+            made[roleOf(nameOf(Prop(i))) + "/pic.atf"] = {encoded(*body.texture, !isCutOut(Prop(i)))};
+        });
+    Files files = inParallel(std::exchange(jobs, {}));
+    for (int i = 0; i < model::propCount; ++i) {
+        const auto picture = rt::record({{"url", "pic.atf"}, {"alphaBlending", isCutOut(Prop(i))}});
+        files[roleOf(nameOf(Prop(i))) + "/data"] = descriptor({.mesh = "thing.kv9",
+                                                               .textures = {{"pic", "pic.atf"}},
+                                                               .more = {{"texture", rt::record({{"pic", picture}})}}});
+    }
+
     const auto add = [&](const std::string& name, auto make) {
-        names.push_back(name);
+        files[roleOf(name) + "/data"] = descriptor({.mesh = "thing.kv9", .textures = {{"pic", "pic.atf"}}});
         jobs.push_back([=](Files& made) { addModel(made, name, make()); });
     };
     for (const Field& field : fields()) {
-        add(rt::textOf(field.key, "Ground"), [&field] { return ground(field); });
+        for (const Patch& patch : patches)
+            add(rt::textOf(field.key, patch.name), [&] { return ground(meadowOf(field, casters), patch); });
         add(rt::textOf(field.key, "Sky"), [&field] { return sky(field); });
     }
-    for (int i = 0; i < model::propCount; ++i)
-        add(std::string(nameOf(Prop(i))), [i] { return modelOf(Prop(i)); });
-
-    Files files = inParallel(jobs);
-    for (const std::string& name : names)
-        files[roleOf(name) + "/data"] = descriptor({.mesh = "thing.kv9", .textures = {{"pic", "pic.atf"}}});
+    files.merge(inParallel(jobs));
     for (const auto& [name, silk] : {std::pair{"ownBanner", "pic"}, {"otherBanner", "flag1"}})
         files[roleOf(name) + "/data"] =
             descriptor({.mesh = "fight/map/city/flag/flag.kv9",
@@ -447,16 +473,6 @@ std::vector<effect::Effect> effects()
 }
 
 } // namespace
-
-void addQuad(rt::scene::Geometry::Data& data, const std::array<Point, 4>& corners, const Box& part)
-{
-    const auto first = std::uint32_t(data.points());
-    for (std::size_t i = 0; i < corners.size(); ++i)
-        data.addPoint({corners[i].x, corners[i].y, corners[i].z}, {0, 1, 0}, i % 2 ? part.right() : part.x,
-                      i / 2 ? part.bottom() : part.y);
-    for (const std::uint32_t corner : {0, 1, 2, 1, 3, 2})
-        data.indexes.push_back(first + corner);
-}
 
 std::string roleOf(std::string_view name) { return rt::textOf(folder, "things/", name); }
 

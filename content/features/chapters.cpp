@@ -235,7 +235,7 @@ std::vector<Picture> pictures()
     return all;
 }
 
-std::vector<Sound> sounds() { return {{"sou_guochang", &overture, 0.8}}; }
+std::vector<Sound> sounds() { return {{"sou_guochang", &overture, sound::Kind::ceremony}}; }
 
 } // namespace
 

@@ -172,11 +172,11 @@ std::vector<Picture> pictures()
     return all;
 }
 
-constexpr sound::Strokes ring{"sou_chatBell", {{{&sound::bell, 1760, 0.7, 0, 1}, {}}}, 0.4, 0.6};
+constexpr sound::Strokes ring{"sou_chatBell", {{{&sound::bell, 1760, 0.7, 0, 1}, {}}}, sound::Kind::faint};
 
 std::vector<Sound> sounds()
 {
-    return {{ring.name, [] { return sound::play(ring); }, ring.volume}};
+    return {{ring.name, [] { return sound::play(ring); }, ring.kind}};
 }
 
 } // namespace

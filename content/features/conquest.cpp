@@ -288,7 +288,8 @@ constexpr Part walk[]{
     {.instrument = &zither,
      .notes =
          "1, 5, (12) 3 | 5, 2 5 - | 6,, 3, 6, 1 | 1, 5, 3 - | 3, 6, 1 3 | 5,, 2, 5, 6, | (23)(53) 2 1 | 6, 5, 2 - |"
-         "6,, 3, 6, 3 | 1, 5, 1 2 | 6,, 3, 5, 6, | 1, 5, 1 - | (56)(53) 2 3 | 2, 6, 5,, 2, | 1, 5, (12) 3 | 1 - - -",
+         "6,, 3, 6, 3 | 1, 5, 1 2 | 6,, 3, 5, 6, | 1, 5, 1 - | (56)(53) 2 3 | 2, 6, 5,, 2, | 1, 5, (12) 3 | 1 - 5, "
+         "(6,5,)",
      .volume = 0.5,
      .side = -0.25,
      .ringing = 1.8,
@@ -309,7 +310,6 @@ Tape beaten(Wave (*instrument)(Dice&, double, double), double pitch, double seco
     Dice dice("beaten");
     for (const double moment : moments)
         tape.add(instrument(dice, pitch * dice.between(0.92, 1.08), seconds), moment, dice.between(0.7, 1));
-    tape.setPeak(0.7);
     return tape;
 }
 
@@ -325,14 +325,14 @@ Tape hooves()
 std::vector<Sound> sounds()
 {
     static constexpr Score tune{.name = "map_music", .tonic = 174.6, .beat = 0.9, .parts = walk, .room = 0.6};
-    return {{"map_music", [] { return play(tune); }, 0.6, true},
-            {"map_hooves", &hooves, 0.5},
+    return {{"map_music", [] { return play(tune); }, sound::Kind::music},
+            {"map_hooves", &hooves, sound::Kind::faint},
             {"map_drum",
              [] {
                  return beaten(&drum, 78, 0.6, {0, 0.36, 0.72, 0.9, 1.08});
              },
-             0.9},
-            {"map_gong", [] { return beaten(&bell, 110, 3.2, {0}); }, 0.9}};
+             sound::Kind::ceremony},
+            {"map_gong", [] { return beaten(&bell, 110, 3.2, {0}); }, sound::Kind::ceremony}};
 }
 
 } // namespace

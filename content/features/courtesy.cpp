@@ -241,7 +241,7 @@ std::vector<Clip> clips()
 
 using Instrument = sound::Wave (*)(Dice&, double, double);
 
-Sound note(std::string_view name, Instrument instrument, double pitch, double at, double volume)
+Sound note(std::string_view name, Instrument instrument, double pitch, double at, sound::Kind kind = sound::Kind::faint)
 {
     return {name,
             [=] {
@@ -249,32 +249,38 @@ Sound note(std::string_view name, Instrument instrument, double pitch, double at
                 Dice dice(name);
                 sound::Tape tape(at + rings);
                 tape.add(instrument(dice, pitch, rings), at);
-                tape.setPeak(0.6);
                 return tape;
             },
-            volume};
+            kind};
 }
 
 // A run up the strings while the scroll opens, then drum and bells as the words come down.
 std::vector<Sound> sounds()
 {
     using namespace sound;
-    std::vector<Sound> all{
-        note("sou_guangshu_1", &zither, 294, 0, 0.4),    note("sou_guangshu_2", &zither, 330, 0.06, 0.4),
-        note("sou_guangshu_3", &zither, 392, 0.12, 0.4), note("sou_guangshu_4", &zither, 440, 0.18, 0.4),
-        note("sou_guangshu_5", &zither, 494, 0.24, 0.4), note("sou_guangshu_6", &zither, 588, 0.3, 0.4),
-        note("sou_guangshu_7", &zither, 660, 0.36, 0.4), note("ext_sou_Get_3", &drum, 98, 0.56, 0.6),
-        note("ext_sou_Get_4", &bell, 784, 0.56, 0.3),    note("ext_sou_Get_5", &bell, 880, 0.72, 0.25),
-        note("ext_sou_Get_6", &bell, 988, 0.88, 0.25),   note("ext_sou_Get_7", &sound::wood, 392, 1.04, 0.5),
-        note("ext_sou_Get_8", &bell, 1176, 1.04, 0.3),   note("ext_sou_Get_9", &zither, 196, 1.04, 0.4),
-        note("sou_caizi_right", &bell, 1176, 0, 0.5),    note("sou_caizi_wrong", &sound::wood, 165, 0, 0.7)};
+    std::vector<Sound> all{note("sou_guangshu_1", &zither, 294, 0),
+                           note("sou_guangshu_2", &zither, 330, 0.06),
+                           note("sou_guangshu_3", &zither, 392, 0.12),
+                           note("sou_guangshu_4", &zither, 440, 0.18),
+                           note("sou_guangshu_5", &zither, 494, 0.24),
+                           note("sou_guangshu_6", &zither, 588, 0.3),
+                           note("sou_guangshu_7", &zither, 660, 0.36),
+                           note("ext_sou_Get_3", &drum, 98, 0.56),
+                           note("ext_sou_Get_4", &bell, 784, 0.56),
+                           note("ext_sou_Get_5", &bell, 880, 0.72),
+                           note("ext_sou_Get_6", &bell, 988, 0.88),
+                           note("ext_sou_Get_7", &sound::wood, 392, 1.04),
+                           note("ext_sou_Get_8", &bell, 1176, 1.04),
+                           note("ext_sou_Get_9", &zither, 196, 1.04),
+                           note("sou_caizi_right", &bell, 1176, 0, Kind::interface),
+                           note("sou_caizi_wrong", &sound::wood, 165, 0, Kind::interface)};
     for (const Verdict& verdict : verdicts)
         all.push_back({verdict.sound,
                        [&verdict] {
                            const Part parts[]{{&zither, verdict.tune, 1, 0, 0.8}, {&drum, "1,", 0.5, 0, 0.5, -1}};
                            return play(Score{verdict.sound, 392, 0.2, 12, parts, 0.3});
                        },
-                       0.7});
+                       Kind::ceremony});
     return all;
 }
 

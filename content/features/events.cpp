@@ -222,7 +222,7 @@ sound::Tape pluck() // with which a speech begins
     tape.add(sound::zither(dice, 392, 0.9), 0, 0.6, 0);
     return tape;
 }
-std::vector<Sound> sounds() { return {{"story_note", &pluck, 0.45}}; }
+std::vector<Sound> sounds() { return {{"story_note", &pluck, sound::Kind::faint}}; }
 
 // --- Prizes
 

@@ -392,8 +392,9 @@ struct Call
     sound::Wave (*instrument)(Dice& dice, double pitch, double seconds);
     std::array<double, 5> pitches;
     double pace, ringing, drum;
+    sound::Kind kind = sound::Kind::interface;
 };
-constexpr Call calls[] = {{"fail", &sound::flute, {440, 392, 330, 294, 220}, 0.34, 0.7, 0.8},
+constexpr Call calls[] = {{"fail", &sound::flute, {440, 392, 330, 294, 220}, 0.34, 0.7, 0.8, sound::Kind::ceremony},
                           {"sou_upgrade", &sound::bell, {784, 882, 1176, 1568}, 0.07, 0.7, 0.3},
                           {"sou_countdown_01", &sound::wood, {880}, 0, 0.12, 0},
                           {"sou_countdown_02", &sound::bell, {262}, 0, 1.2, 0.8}};
@@ -405,7 +406,6 @@ sound::Tape play(const Call& call)
     for (int i = 0; const double pitch : call.pitches)
         if (pitch > 0) tape.add(call.instrument(dice, pitch, call.ringing), call.pace * i++, 1);
     if (call.drum > 0) tape.add(sound::drum(dice, 70, 0.6), 0, call.drum);
-    tape.setPeak(0.6);
     return tape;
 }
 
@@ -413,7 +413,7 @@ std::vector<Sound> sounds()
 {
     std::vector<Sound> all;
     for (const auto& call : calls)
-        all.push_back({call.name, [&call] { return play(call); }, 0.8});
+        all.push_back({call.name, [&call] { return play(call); }, call.kind});
     return all;
 }
 

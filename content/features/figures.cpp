@@ -208,26 +208,24 @@ void addGeneral(Files& files, const std::string& name, const Sculpture::Result& 
 
 Sculpture::Result soldier(const art::Color& color)
 {
-    Person person("soldier");
+    Person person("soldier", 2.6);
     const auto skin = rgb(0xE3B58C);
     const Loft few{.sides = 6}, limb{.sides = 4};
-    person.wearPair({{{0, 60, -11}, 8, 8}, {{0, 12, -12}, 6, 6}, {{4, 0, -12}, 11, 6}}, plain("boot", leather),
-                    {"shin_R"}, limb);
-    person.wear({{{0, 104, 0}, 15, 19}, {{0, 54, 0}, 22, 28}},
-                cloth("coat", {.color = color, .folds = 7, .hem = palette::paper}), {"Bip001", "thigh_R", "thigh_L"},
-                few);
-    person.wear(
-        {{{0, 154, 0}, 8, 10}, {{0, 142, 0}, 15, 23}, {{0, 102, 0}, 15, 19}},
-        plates("breast",
-               {.color = mix(color, steel, 0.35), .lace = color, .width = 12, .height = 14, .edge = palette::paper}),
-        {"chest", "Bip001"}, few);
+    person.wearPair({{{0, 62, -12}, 12, 11}, {{0, 14, -13}, 8, 8}, {{5, 0, -13}, 14, 8}},
+                    cloth("leg", {.color = rgb(0xB8A684), .folds = 2, .hem = leather, .hemWidth = 22}), {"shin_R"},
+                    limb);
+    person.wear({{{0, 104, 0}, 20, 23}, {{0, 54, 0}, 28, 32}}, cloth("coat", {.color = color, .folds = 5}),
+                {"Bip001", "thigh_R", "thigh_L"}, few);
+    person.wear({{{0, 154, 0}, 11, 12}, {{0, 142, 0}, 21, 26}, {{0, 102, 0}, 20, 23}},
+                plates("breast", {.color = rgb(0x6C6660), .lace = color, .width = 24, .height = 18, .edge = color}),
+                {"chest", "Bip001"}, few);
     person.wearPair({{Person::alongArm(-4), 8, 8}, {Person::alongArm(30), 8.5, 8.5}, {Person::alongArm(66), 5, 5}},
                     cloth("sleeve", {.color = color, .folds = 3, .hem = skin, .hemWidth = 12}), {"arm_R", "fore_R"},
                     limb);
     person.wear({{{0, 186, 0}, 14, 13}, {{1, 168, 0}, 14, 12.5}, {{2, 154, 0}, 9, 8}}, face("face", {.skin = skin}),
                 {"head"}, few);
-    person.wear({{turned({0, 0, 0}, {{206, 1}, {192, 13}, {181, 25}}, {.sides = 8, .closedBottom = true}),
-                  plain("hat", steel, color, 5)}},
+    person.wear({{turned({0, 0, 0}, {{208, 5}, {197, 3}, {192, 13}, {179, 18}}, {.sides = 6, .closedTop = true}),
+                  plain("hat", rgb(0x70787E), color, 8)}},
                 {"head"});
     const Point palm = humanRig().bones()[std::size_t(humanRig()["Bone_weapon_R"])].at;
     person.wear({{turned(palm, {{100, 2.2}, {-76, 2.2}}, limb), plain("shaft", rgb(0xB08A52))}}, {"Bone_weapon_R"});
@@ -324,7 +322,7 @@ Files files()
         [](Files& made) { addWeapon(made, bow, bowModel()); },
         [](Files& made) { addWeapon(made, crossbow, crossbowModel()); },
         [&](Files& made) {
-            const auto body = soldier(cinnabar);
+            const auto body = soldier(rgb(0x9E3A2E));
             made[folder + "soldier.kv9"] = {modelFile(body, &humanRig(), soldierClips()), true};
             made[folder + "pic.png"] = {encoded(*body.texture, true)};
             made[folder + "pic1.png"] = {encoded(*soldier(rgb(0x2E5F8E)).texture, true)};
@@ -348,9 +346,13 @@ Files files()
         files[packFolder(pack) + "data"] = descriptor({.mesh = pack + ".kv9anim", .more = {{"onlyAnimations", 1}}});
     for (const std::string& name : weapons)
         files["fight/class/" + name + "/data"] = descriptor({.mesh = "weapon.kv9", .textures = {{"pic", "pic.atf"}}});
-    files[folder + "data"] = descriptor({.mesh = "soldier.kv9",
-                                         .textures = {{"PIC.PNG", "pic.png"}, {"PIC1.PNG", "pic1.png"}},
-                                         .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}});
+    files[folder + "data"] =
+        descriptor({.mesh = "soldier.kv9",
+                    .textures = {{"PIC.PNG", "pic.png"}, {"PIC1.PNG", "pic1.png"}},
+                    .more = {{"skeletonJoints", 3},
+                             {"dfAniDataList", 1},
+                             {"useShadow", 1},
+                             {"fight", rt::record({{"playerScale", 0.82}})}}}); // or generals are lost among them
     return files;
 }
 

@@ -5,7 +5,9 @@
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
+#include "content/art/Plants.h"
 #include "content/art/Plates.h"
+#include "content/art/Scatter.h"
 #include "content/art/Symbols.h"
 #include "content/art/Things.h"
 #include "content/make/Clips.h"
@@ -27,18 +29,57 @@ constexpr int washWidth = 1000, washHeight = 500;
 
 // --- The ground behind him
 
-void wash(Canvas& canvas, Color color)
+// Each quality has its hour and its tree.
+struct Scenery
 {
-    const Color sky = mix(color, agedPaper, 0.45), deep = darker(color, 0.45);
+    Color top, horizon, disc;
+    Leaves leaves;
+};
+constexpr Scenery sceneries[]{
+    {rgb(0x1E4E48), rgb(0xB4D0A0), rgb(0xF6F0C8), {rgb(0x1F4636), rgb(0x4C8450), rgb(0xB4CC74)}},
+    {rgb(0x16305C), rgb(0x8CBCD4), rgb(0xF4F0D8), {rgb(0x16383C), rgb(0x2E6A64), rgb(0x86B8A0)}},
+    {rgb(0x2C1C50), rgb(0xD49CC0), rgb(0xFCE8D0), {rgb(0x8C3C66), rgb(0xDC8CAC), rgb(0xFFE4EA)}},
+    {rgb(0x7A3C1C), rgb(0xF8CC6C), rgb(0xFFF4CC), {rgb(0x8A4416), rgb(0xDC962A), rgb(0xFCE07C)}},
+    {rgb(0x4C1218), rgb(0xF08C4C), rgb(0xFFE0A0), {rgb(0x5C1418), rgb(0xB8302A), rgb(0xF48448)}}};
+
+// A disc stands behind his head, where the widest and the tallest stage put it.
+void wash(Canvas& canvas, int quality)
+{
+    const auto& [top, horizon, disc, leaves] = sceneries[quality];
+    constexpr Spot sun{345, 205};
     const Noise noise(canvas.dice);
     canvas.shade(canvas.box(), [&](double x, double y) {
-        const double halo = 1 - smooth(60, 420, std::hypot(x - 340, y - 200));
-        return mix(deep, sky, std::clamp(0.25 + 0.75 * halo + 0.16 * noise.layers(x / 260, y / 110, 4), 0.0, 1.0));
+        const double away = std::hypot(x - sun.x, y - sun.y), wisps = noise.layers(x / 240, y / 40, 4);
+        const Color sky =
+            mix(top, horizon, std::min(0.85 * smooth(-40, 380, y + 50 * wisps) + 0.4 * smooth(380, 100, away), 1.0));
+        return mix(sky, disc, std::max(smooth(129, 127, away) * (0.9 + 0.12 * wisps), 0.26 * smooth(170, 128, away)));
     });
-    const Light light{.mist = mix(color, agedPaper, 0.25), .high = deep, .middle = darker(color, 0.25), .low = color};
-    range(canvas, {.room = {-40, 170, washWidth + 80, 270}, .mountains = 9, .haze = 0.6}, light);
-    range(canvas, {.room = {-40, 320, washWidth + 80, 200}, .mountains = 6, .haze = 0.25}, light);
-    canvas.shade(canvas.box(), [&](double, double y) { return deepLacquer.faded(0.7 * smooth(340, washHeight, y)); });
+    for (const auto& [x, y, wide] : {std::array{470.0, 118.0, 250.0}, {185.0, 175.0, 200.0}, {800.0, 210.0, 230.0}})
+        cloudBank(canvas, {x, y}, wide, 0.55);
+    birds(canvas, {300, 42}, 5, 8, 19);
+
+    const Color color = qualities[quality];
+    const Light light{
+        .mist = mix(horizon, color, 0.2), .high = darker(color, 0.5), .middle = darker(color, 0.2), .low = color};
+    const auto valley = [](double along) { return 0.45 + 0.55 * smooth(0.05, 0.26, std::abs(along - 0.35)); };
+    range(canvas, {.room = {-40, 150, washWidth + 80, 310}, .mountains = 8, .haze = 0.5, .crest = valley}, light);
+    range(canvas, {.room = {-40, 290, washWidth + 80, 240}, .mountains = 6, .haze = 0.08, .mist = 0.3, .crest = valley},
+          light);
+    Canvas tree(440, 560, "tree");
+    quality < 2 ? oldPine(tree, leaves) : leafyTree(tree, leaves);
+    tree.shade(tree.box(), [&](double x, double y) {
+        return top.faded(0.45 * tree.coverAt(int(x), int(y)));
+    }); // buttons stand before it
+    canvas.put(tree, 560, -40);
+    canvas.shade(canvas.box(),
+                 [&](double, double y) { return darker(top, 0.5).faded(0.75 * smooth(360, washHeight, y)); });
+}
+
+void petal(Canvas& canvas, int quality)
+{
+    const Leaves& leaves = sceneries[quality].leaves;
+    flick(canvas, {1, 11}, {17, 3}, 8, leaves.body, 1);
+    flick(canvas, {3, 9}, {16, 3}, 4.5, leaves.light, -1);
 }
 
 void haze(Canvas& canvas)
@@ -56,7 +97,7 @@ void haze(Canvas& canvas)
 void namePlate(Canvas& canvas)
 {
     notchedPath(canvas, canvas.box().inset(2), 9);
-    canvas.use(deepLacquer.faded(0.86));
+    canvas.use(deepLacquer.faded(0.93));
     cairo_fill(canvas);
     goldFrame(canvas, canvas.box().inset(2), {.notch = 9, .line = 1.6, .alpha = 0.85});
 }
@@ -71,7 +112,24 @@ void leaf(Canvas& canvas)
     cairo_stroke(canvas);
 }
 
-void ground(Canvas& canvas) { art::paper(canvas, canvas.box(), {.age = 1, .stains = 0.7}); }
+// A faint landscape along its foot, under what is written on it.
+void ground(Canvas& canvas)
+{
+    const double wide = canvas.width(), high = canvas.height();
+    art::paper(canvas, canvas.box(), {.age = 0.7, .stains = 0.7});
+    Canvas land(canvas.width(), canvas.height(), "land");
+    const auto rising = [](double along) { return 0.3 + 0.7 * smooth(0.35, 0.9, along); };
+    range(land, {.room = {-30, high - 210, wide + 60, 230}, .mountains = 7, .haze = 0.1, .crest = rising});
+    canvas.put(land, 0, 0, 0.3);
+    canvas.shade({0, 0, wide, 26},
+                 [](double, double y) { return deepLacquer.faded(0.3 * std::pow(smooth(26, 0, y), 2)); });
+}
+
+void gauge(Canvas& canvas, Color color)
+{
+    canvas.use(color);
+    cairo_paint(canvas);
+}
 
 void band(Canvas& canvas, Color color) { plate(canvas, canvas.box().inset(1), {.lacquer = color, .notch = 6}); }
 
@@ -155,6 +213,7 @@ std::vector<Picture> pictures()
     std::vector<Picture> all{
         {"wjbj_haze", 520, 130, &haze},
         {"gen_plate", 80, 80, &namePlate, card},
+        {"gen_gauge", 8, 8, with(&gauge, gold)},
         {"gen_ground", 760, 440, &ground, {.painting = true}},
         {"skill_unselected", 80, 80, &leaf, card},
         {"gen_bubble_tip", 30, 20, &pointer},
@@ -188,9 +247,11 @@ std::vector<Picture> pictures()
         {"gen_jar", 96, 96, with(&thing, &things::wineJar)},
         {"gen_pill", 72, 72, with(&thing, &things::pill)},
     };
-    for (int quality = 0; const Color& color : qualities)
+    for (int quality = 0; quality < std::ssize(qualities); ++quality) {
         all.push_back(
-            {rt::textOf("wjbj_wash", quality++), washWidth, washHeight, with(&wash, color), {.painting = true}});
+            {rt::textOf("wjbj_wash", quality), washWidth, washHeight, with(&wash, quality), {.painting = true}});
+        all.push_back({rt::textOf("wjbj_petal", quality), 18, 14, with(&petal, quality)});
+    }
     return all;
 }
 
@@ -205,8 +266,19 @@ Clip movingWash(int quality)
     for (int i = 0; i < 3; ++i)
         clip.layers.push_back({"", "wjbj_haze", along(loop, 20, [i](double share) {
                                    const double sway = std::sin(2 * std::numbers::pi * (share + i / 3.0));
-                                   return Pose{.x = 280 + 220 * i + 110 * sway, .y = 380.0 - 115 * i, .scaleX = 1.3};
+                                   return Pose{.x = 280 + 220 * i + 110 * sway, .y = 410.0 - 45 * i, .scaleX = 1.3};
                                })});
+    Dice dice(clip.name);
+    for (int i = 0; i < 9; ++i) { // each falls twice in a loop, and is unseen when it goes back up
+        const double from = dice.between(420, 900), late = i / 9.0;
+        clip.layers.push_back({"", rt::textOf("wjbj_petal", quality), along(loop, 6, [=](double share) {
+                                   const double way = std::fmod(2 * share + late, 1);
+                                   return Pose{.x = from - 330 * way + 22 * std::sin(way * 14 + i),
+                                               .y = 40 + 440 * way,
+                                               .rotation = std::sin(way * 11 + i),
+                                               .alpha = smooth(0.03, 0.14, way) * smooth(0.96, 0.8, way)};
+                               })});
+    }
     return clip;
 }
 
@@ -302,7 +374,6 @@ std::vector<Sound> sounds()
                            Dice dice(run.name);
                            for (int i = 0; const double pitch : run.pitches)
                                tape.add(run.instrument(dice, pitch, run.each), run.apart * i++);
-                           tape.setPeak(0.55);
                            return tape;
                        }});
     return all;

@@ -10,8 +10,8 @@
 #include "content/art/Scenes.h"
 #include "content/art/Things.h"
 #include "content/make/Clips.h"
+#include "content/make/Sounds.h"
 #include "content/make/With.h"
-#include "content/sound/Strokes.h"
 
 #include <numbers>
 
@@ -399,18 +399,11 @@ using sound::bell, sound::drum;
 constexpr sound::Strokes effects[]{
     {"sou_gang_gong",
      {{{&bell, 98, 3.2, 0, 1}, {&bell, 151, 2.4, 0.02, 0.55}, {&bell, 233, 1.6, 0.05, 0.3}, {&drum, 62, 0.9, 0, 0.6}}},
-     0.8,
-     0.8},
-    {"sou_gang_clap", {{{&sound::wood, 880, 0.09, 0, 0.8}, {&sound::wood, 660, 0.16, 0.11, 1}}}, 0.65, 0.8},
+     sound::Kind::ceremony},
+    {"sou_gang_clap", {{{&sound::wood, 880, 0.09, 0, 0.8}, {&sound::wood, 660, 0.16, 0.11, 1}}}},
 };
 
-std::vector<Sound> sounds()
-{
-    std::vector<Sound> all;
-    for (const auto& effect : effects)
-        all.push_back({effect.name, [&effect] { return play(effect); }, effect.volume});
-    return all;
-}
+std::vector<Sound> sounds() { return soundsOf(effects); }
 
 } // namespace
 

@@ -378,8 +378,8 @@ void shadowOf(Canvas& canvas, things::Thing draw)
     Canvas whole(canvas.width(), canvas.height(), "thing");
     thing(whole, draw, 0);
     canvas.shade(canvas.box(),
-                 [&](double x, double y) { return deepLacquer.faded(0.6 * whole.coverAt(int(x), int(y))); });
-    canvas.put(whole, 0, 0, 0.16);
+                 [&](double x, double y) { return palette::agedPaper.faded(0.4 * whole.coverAt(int(x), int(y))); });
+    canvas.put(whole, 0, 0, 0.26);
 }
 
 void stranger(Canvas& canvas) // under a wide hat

@@ -9,7 +9,7 @@
 #include "content/art/Things.h"
 #include "content/effect/Effect.h"
 #include "content/make/Packages.h"
-#include "content/make/StrokeSounds.h"
+#include "content/make/Sounds.h"
 #include "content/model/Slabs.h"
 
 #include <numbers>
@@ -292,14 +292,15 @@ sound::Wave whinny(Dice& dice, double pitch, double seconds)
 using sound::bell, sound::drum;
 
 constexpr sound::Strokes strokes[]{
-    {"Neigh", {{{&whinny, 950, 0.9, 0, 1}}}, 0.55, 0.6},
+    {"Neigh", {{{&whinny, 950, 0.9, 0, 1}}}},
     {"horse_run",
      {{{&sound::wood, 240, 0.08, 0, 0.7}, {&sound::wood, 205, 0.08, 0.08, 0.8}, {&drum, 130, 0.12, 0.17, 1}}},
-     0.6,
-     0.7},
-    {"sou_yantujiangli", {{{&bell, 1568, 0.4, 0, 0.6}, {&bell, 2093, 0.5, 0.06, 0.5}}}, 0.5, 0.6},
-    {"sou_lijingqilang", {{{&drum, 82, 0.6, 0, 1}, {&sound::grains, 4200, 0.4, 0, 0.5}}}, 0.75, 0.8},
-    {"sou_ybcj_card", {{{&sound::grains, 3000, 0.07, 0, 0.6}, {&sound::wood, 880, 0.07, 0.04, 0.8}}}, 0.5, 0.7}};
+     sound::Kind::faint},
+    {"sou_yantujiangli", {{{&bell, 1568, 0.4, 0, 0.6}, {&bell, 2093, 0.5, 0.06, 0.5}}}},
+    {"sou_lijingqilang", {{{&drum, 82, 0.6, 0, 1}, {&sound::grains, 4200, 0.4, 0, 0.5}}}, sound::Kind::blow},
+    {"sou_ybcj_card",
+     {{{&sound::grains, 3000, 0.07, 0, 0.6}, {&sound::wood, 880, 0.07, 0.04, 0.8}}},
+     sound::Kind::faint}};
 
 std::vector<Sound> sounds() { return soundsOf(strokes); }
 

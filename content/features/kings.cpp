@@ -258,9 +258,8 @@ std::vector<Sound> sounds()
            {&zither, 523, 0.5, 0.08, 0.7},
            {&zither, 659, 0.6, 0.16, 0.7},
            {&bell, 1046, 1.2, 0.26, 0.6}}},
-         0.7,
-         0.8},
-        {"sou_kingSeal", {{{&drum, 66, 0.9, 0.5, 1}, {&bell, 523, 1.6, 0.52, 0.5}}}, 0.75, 0.9}};
+         sound::Kind::ceremony},
+        {"sou_kingSeal", {{{&drum, 66, 0.9, 0.5, 1}, {&bell, 523, 1.6, 0.52, 0.5}}}, sound::Kind::ceremony}};
     return soundsOf(all);
 }
 

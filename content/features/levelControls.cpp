@@ -6,8 +6,8 @@
 #include "content/art/Noise.h"
 #include "content/art/Plates.h"
 #include "content/make/Feature.h"
+#include "content/make/Sounds.h"
 #include "content/make/With.h"
-#include "content/sound/Strokes.h"
 
 #include <numbers>
 
@@ -169,17 +169,11 @@ using namespace sound;
 
 // clang-format off
 constexpr Strokes noises[]{
-    {"level_gong", {{{&bell, 98, 3.2, 0, 1}, {&bell, 147, 2.6, 0.01, 0.6}, {&bell, 233, 1.8, 0.02, 0.4}, {&drum, 55, 0.9, 0, 0.8}, {&grains, 2400, 1.2, 0, 0.15}}}, 0.9, 0.9},
-    {"level_seal", {{{&wood, 170, 0.14, 0, 1}, {&drum, 74, 0.45, 0, 1}, {&grains, 1500, 0.1, 0, 0.4}}}, 0.85, 0.9}};
+    {"level_gong", {{{&bell, 98, 3.2, 0, 1}, {&bell, 147, 2.6, 0.01, 0.6}, {&bell, 233, 1.8, 0.02, 0.4}, {&drum, 55, 0.9, 0, 0.8}, {&grains, 2400, 1.2, 0, 0.15}}}, sound::Kind::ceremony},
+    {"level_seal", {{{&wood, 170, 0.14, 0, 1}, {&drum, 74, 0.45, 0, 1}, {&grains, 1500, 0.1, 0, 0.4}}}, sound::Kind::blow}};
 // clang-format on
 
-std::vector<Sound> sounds()
-{
-    std::vector<Sound> all;
-    for (const auto& noise : noises)
-        all.push_back({noise.name, [&noise] { return play(noise); }, noise.volume});
-    return all;
-}
+std::vector<Sound> sounds() { return soundsOf(noises); }
 
 } // namespace
 

@@ -112,22 +112,24 @@ struct Noise
 {
     const char* name;
     Note first, second;
-    double gap, volume;
+    double gap;
+    sound::Kind kind;
 };
 using sound::bell, sound::drum, sound::flute, sound::grains, sound::wood, sound::zither;
-constexpr Noise noises[] = {{"level_hit0", {&wood, 520, 0.12}, {&drum, 150, 0.18}, 0, 0.7},
-                            {"level_hit1", {&wood, 610, 0.12}, {&drum, 165, 0.18}, 0, 0.7},
-                            {"level_hit2", {&wood, 450, 0.12}, {&drum, 140, 0.18}, 0.01, 0.7},
-                            {"level_heavy0", {&wood, 300, 0.18}, {&drum, 82, 0.45}, 0.01, 0.9},
-                            {"level_heavy1", {&wood, 260, 0.18}, {&drum, 72, 0.45}, 0.01, 0.9},
-                            {"level_swing", {&grains, 2600, 0.1}, {&grains, 1300, 0.12}, 0.04, 0.3},
-                            {"level_bow", {&zither, 147, 0.25}, {&grains, 3200, 0.12}, 0.02, 0.5},
-                            {"level_wave", {&drum, 110, 0.3}, {&grains, 900, 0.6}, 0.03, 0.7},
-                            {"level_quake", {&drum, 52, 0.9}, {&grains, 380, 0.7}, 0.05, 1},
-                            {"level_pickUp", {&zither, 587, 0.4}, {&zither, 880, 0.6}, 0.09, 0.6},
-                            {"sound_yaohun01", {&flute, 880, 0.16}, {&flute, 1175, 0.22}, 0.1, 0.25},
-                            {"sound_yaohun02", {&wood, 1300, 0.08}, {&bell, 1568, 0.2}, 0, 0.2},
-                            {"sound_yaohun03", {&bell, 1175, 0.4}, {&bell, 1760, 0.5}, 0.06, 0.3}};
+using enum sound::Kind;
+constexpr Noise noises[] = {{"level_hit0", {&wood, 520, 0.12}, {&drum, 150, 0.18}, 0, blow},
+                            {"level_hit1", {&wood, 610, 0.12}, {&drum, 165, 0.18}, 0, blow},
+                            {"level_hit2", {&wood, 450, 0.12}, {&drum, 140, 0.18}, 0.01, blow},
+                            {"level_heavy0", {&wood, 300, 0.18}, {&drum, 82, 0.45}, 0.01, blow},
+                            {"level_heavy1", {&wood, 260, 0.18}, {&drum, 72, 0.45}, 0.01, blow},
+                            {"level_swing", {&grains, 2600, 0.1}, {&grains, 1300, 0.12}, 0.04, faint},
+                            {"level_bow", {&zither, 147, 0.25}, {&grains, 3200, 0.12}, 0.02, interface},
+                            {"level_wave", {&drum, 110, 0.3}, {&grains, 900, 0.6}, 0.03, blow},
+                            {"level_quake", {&drum, 52, 0.9}, {&grains, 380, 0.7}, 0.05, blow},
+                            {"level_pickUp", {&zither, 587, 0.4}, {&zither, 880, 0.6}, 0.09, interface},
+                            {"sound_yaohun01", {&flute, 880, 0.16}, {&flute, 1175, 0.22}, 0.1, faint},
+                            {"sound_yaohun02", {&wood, 1300, 0.08}, {&bell, 1568, 0.2}, 0, faint},
+                            {"sound_yaohun03", {&bell, 1175, 0.4}, {&bell, 1760, 0.5}, 0.06, faint}};
 
 sound::Tape play(const Noise& noise)
 {
@@ -135,7 +137,6 @@ sound::Tape play(const Noise& noise)
     sound::Tape tape(noise.gap + std::max(noise.first.seconds, noise.second.seconds) + 0.1);
     for (const auto& [note, at] : {std::pair{noise.first, 0.0}, {noise.second, noise.gap}})
         tape.add(note.instrument(dice, note.pitch, note.seconds), at);
-    tape.setPeak(0.8);
     return tape;
 }
 
@@ -143,7 +144,7 @@ std::vector<Sound> sounds()
 {
     std::vector<Sound> all;
     for (const auto& noise : noises)
-        all.push_back({noise.name, [&noise] { return play(noise); }, noise.volume});
+        all.push_back({noise.name, [&noise] { return play(noise); }, noise.kind});
     return all;
 }
 

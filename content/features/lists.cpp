@@ -368,7 +368,6 @@ sound::Tape turnedPage()
     sound::Tape tape(seconds + 0.2);
     tape.add(rustle, 0);
     tape.add(sound::drum(dice, 190, 0.12), seconds - 0.05, 0.1);
-    tape.setPeak(0.55);
     return tape;
 }
 
@@ -438,7 +437,7 @@ rt::Value plans()
 
 std::vector<Clip> films() { return {optionChoice(), optionDeselect(), pageTurn(), nudge()}; }
 
-std::vector<Sound> effects() { return {{"guangshu", &turnedPage, 0.7}}; }
+std::vector<Sound> effects() { return {{"guangshu", &turnedPage}}; }
 
 } // namespace
 

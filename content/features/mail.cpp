@@ -143,13 +143,11 @@ std::vector<Picture> pictures()
 constexpr sound::Strokes rustle{"sou_mailOpen",
                                 {{{&sound::grains, 5200, 0.16, 0, 0.8},
                                   {&sound::grains, 3400, 0.12, 0.13, 0.5},
-                                  {&sound::grains, 6000, 0.22, 0.22, 1}}},
-                                0.5,
-                                0.7};
+                                  {&sound::grains, 6000, 0.22, 0.22, 1}}}};
 
 std::vector<Sound> sounds()
 {
-    return {{rustle.name, [] { return sound::play(rustle); }, rustle.volume}};
+    return {{rustle.name, [] { return sound::play(rustle); }, rustle.kind}};
 }
 
 } // namespace

@@ -213,7 +213,7 @@ sound::Tape abacus()
         tape.add(sound::wood(dice, pitch, 0.06), at, 0.7 - 4 * at);
     return tape;
 }
-std::vector<Sound> sounds() { return {{"sgtx_abacus", &abacus, 0.4}}; }
+std::vector<Sound> sounds() { return {{"sgtx_abacus", &abacus}}; }
 
 } // namespace
 

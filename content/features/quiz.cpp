@@ -151,7 +151,7 @@ const Feature quiz{.name = "quiz",
                    .pictures = &pictures,
                    .clips = &clips,
                    .sounds = [] {
-                       return std::vector<Sound>{{"ssxy_tick", &tick, 0.6}};
+                       return std::vector<Sound>{{"ssxy_tick", &tick, sound::Kind::faint}};
                    }};
 
 } // namespace content

@@ -184,7 +184,7 @@ sound::Tape sealAndBell()
     return tape;
 }
 
-std::vector<Sound> sounds() { return {{"claim_bell", &sealAndBell, 0.55}}; }
+std::vector<Sound> sounds() { return {{"claim_bell", &sealAndBell}}; }
 
 } // namespace
 

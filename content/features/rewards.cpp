@@ -1,5 +1,6 @@
 // The ceremonies of the reward pop-up. In each film rays open, a seal stamps the word, a bell answers a drum, and all
 // comes to rest.
+#include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
@@ -9,6 +10,7 @@
 #include "content/art/Symbols.h"
 #include "content/art/Things.h"
 #include "content/art/Weapons.h"
+#include "content/make/Clips.h"
 #include "content/make/With.h"
 #include "content/sound/Instruments.h"
 #include "runtime/value/Convert.h"
@@ -79,7 +81,7 @@ struct Fanfare
     sound::Wave (*instrument)(Dice& dice, double pitch, double seconds);
     double tonic;
     int notes;
-    double volume = 0.8;
+    sound::Kind kind = sound::Kind::ceremony;
 };
 constexpr Fanfare fanfares[]{
     {"sou_vipup", &sound::bell, 1047, 5},
@@ -97,9 +99,9 @@ constexpr Fanfare fanfares[]{
     {"sou_Generals_1", &sound::zither, 330, 5},
     {"sou_Generals_2", &sound::zither, 330, 8},
     {"win1", &sound::flute, 440, 6},
-    {"ext_sou_Get_1", &sound::wood, 588, 2, 0.35}, // these three sound together
-    {"ext_sou_Get_2", &sound::bell, 1176, 3, 0.25},
-    {"sou_Prop", &sound::zither, 588, 5, 0.5},
+    {"ext_sou_Get_1", &sound::wood, 588, 2, sound::Kind::faint}, // these three sound together
+    {"ext_sou_Get_2", &sound::bell, 1176, 3, sound::Kind::faint},
+    {"sou_Prop", &sound::zither, 588, 5, sound::Kind::interface},
 };
 
 // --- Pictures. Those of films are drawn larger than they are shown, since a film fills the stage.
@@ -128,13 +130,73 @@ void gate(Ink& ink)
     ink.shape("-17,58! -17,34 0,20 17,34 17,58!", palette::darkVermilion);
 }
 
-void rays(Canvas& canvas, int count)
+void sunRays(Canvas& canvas, int count)
 {
     const Spot centre = canvas.box().middle();
     canvas.shade(canvas.box(), [&](double x, double y) {
         const double away = std::hypot(x - centre.x, y - centre.y) / centre.x;
-        const double ray = smooth(0.1, 0.9, std::cos(std::atan2(y - centre.y, x - centre.x) * count));
-        return palette::lightGold.faded(smooth(1, 0.1, away) * (0.42 * ray + 0.3 * smooth(0.7, 0, away)));
+        const double ray = smooth(-0.1, 0.5, std::cos(std::atan2(y - centre.y, x - centre.x) * count));
+        const Color light = mix(rgb(0xFFF0B4), rgb(0xF09A30), smooth(0.1, 0.7, away));
+        return light.faded(smooth(1, 0.15, away) * (0.42 * ray + 0.4 * smooth(0.85, 0, away)));
+    });
+}
+
+void goldCloud(Ink& ink, const Ink::Place& place)
+{
+    constexpr Color cloud = rgb(0xF8DC92), curl = rgb(0xA8702A);
+    ink.at(place, [&] {
+        ink.shape("-50,20! -40,-4 -16,-10! -4,-32 24,-36 40,-14! 62,-14 74,4! 100,2 132,-8! 112,16 60,26", cloud, [&] {
+            ink.line("-18,14 -30,10 -26,0 -16,-8", 2.6, curl);
+            ink.line("12,-4 4,-12 14,-22 28,-12 22,6 0,8", 2.6, curl);
+            ink.line("52,10 46,2 56,-4 68,8 96,10", 2.6, curl);
+        });
+    });
+}
+
+// What stands behind the ribbon: banners, a fan of gold, and clouds to both sides.
+void crest(Canvas& canvas)
+{
+    Ink::fit(canvas, canvas.box().inset(2), 2, [](Ink& ink) {
+        ink.both([&] {
+            for (const auto& [degrees, silk] : {std::pair{64.0, azurite}, {40.0, cinnabar}})
+                ink.at({30, 10, degrees}, [&] {
+                    ink.cord("0,0 0,-200", 6, wood);
+                    ink.metal("=0,-232 9,-208 0,-196 -9,-208", steel);
+                    ink.shape("2,-192! 34,-186 70,-160! 52,-152! 62,-132! 42,-126! 46,-104! 2,-92!", silk,
+                              [&] { ink.even("4,-182 30,-177 54,-160", 4, brass); });
+                });
+        });
+        for (int i = 4; i >= 0; --i)
+            ink.both([&] {
+                ink.at({0, 10, i * 17.0},
+                       [&] { ink.metal("0,-140! 19,-108 13,-40! -13,-40! -19,-108", i % 2 ? bronze : brass); });
+            });
+        ink.shape(oval(0, -4, 84), palette::darkVermilion);
+        beastFace(ink, {0, -58, 0, 1.25}, brass);
+        ink.both([&] {
+            goldCloud(ink, {205, 4, -8, 0.95});
+            goldCloud(ink, {118, -14, -10, 0.8});
+        });
+    });
+}
+
+void wings(Canvas& canvas) // of a medallion
+{
+    Ink::fit(canvas, canvas.box().inset(2), 2, [](Ink& ink) {
+        ink.both([&] {
+            for (int i = 0; i < 6; ++i)
+                ink.at({50, 30, 32.0 + i * 13, 1.12 - i * 0.07},
+                       [&] { ink.metal("8,-210! 24,-150 14,-40! -14,-40! -16,-150", i % 2 ? rgb(0xF4D680) : brass); });
+            goldCloud(ink, {125, 84, -6, 0.85});
+        });
+    });
+}
+
+void coin(Canvas& canvas)
+{
+    Ink::fit(canvas, canvas.box().inset(1), 1, [](Ink& ink) {
+        ink.metal(oval(0, 0, 20), brass);
+        ink.tile("=-6,-6 6,-6 6,6 -6,6", palette::darkGold);
     });
 }
 
@@ -159,6 +221,7 @@ void ribbon(Canvas& canvas)
             ink.flat("=200,36 236,36 200,50", palette::ink);
         });
         ink.shape("-236,-44! 0,-52 236,-44! 236,38! 0,32 -236,38!", palette::vermilion, [&] {
+            brocade(ink, {-236, -52, 472, 90}, 44, lighter(palette::vermilion, 0.14));
             ink.even("-236,-37 0,-45 236,-37", 2.5, brass);
             ink.even("-236,31 0,25 236,31", 2.5, brass);
         });
@@ -242,9 +305,13 @@ std::vector<Picture> pictures()
 {
     std::vector<Picture> all{
         {"film_shade", 32, 32, with(&shade, rgb(0x140D0A), 0.88, 0.88)},
-        {"film_rays", 480, 480, with(&rays, 14)},
-        {"film_thin_rays", 480, 480, with(&rays, 23)},
+        {"film_rays", 480, 480, with(&sunRays, 14)},
+        {"film_thin_rays", 480, 480, with(&sunRays, 23)},
         {"film_ribbon", 610, 116, &ribbon},
+        {"film_crest", 640, 230, &crest},
+        {"film_wings", 680, 400, &wings},
+        {"film_halo", 128, 64, [](Canvas& canvas) { halo(canvas, canvas.box(), rgb(0xF8B850, 0.85)); }},
+        {"film_coin", 36, 36, &coin},
         {"film_mote", 36, 36, &mote},
         {"film_plaque", 150, 84, with(&plaque, palette::deepLacquer)},
         {"film_arrow", 64, 64, [](Canvas& canvas) { nextArrow(canvas, canvas.box()); }},
@@ -291,7 +358,7 @@ Layer openingRays(const char* picture, double x, double y, double size, double w
             {{0, x, y, 0, 0},
              {10, x, y, size, size, 0.2 * way},
              {26, x, y, size, size, 0.34 * way},
-             {50, x, y, size, size, 0.4 * way}}};
+             {anHour, x, y, size, size, anHour * 0.004 * way}}};
 }
 
 // The ribbon unrolls, its words appear, and the seal comes down on its end.
@@ -320,7 +387,8 @@ void addMotes(Clip& clip, double y) // that fly out as the seal strikes
                 frame, clip.width / 2.0 + way * far * std::cos(angle), y + way * far * std::sin(angle), size, size, way,
                 alpha};
         };
-        clip.layers.push_back({"", "film_mote", {at(19, 0.5, 0), at(21, 0.62, 1), at(32, 0.92, 1), at(46, 1, 0)}});
+        clip.layers.push_back(
+            {"", i % 3 ? "film_mote" : "film_coin", {at(19, 0.5, 0), at(21, 0.62, 1), at(32, 0.92, 1), at(46, 1, 0)}});
     }
 }
 
@@ -329,7 +397,7 @@ Clip ceremony(const Film& film)
     constexpr double y = 300, shown = 1 / fine;
     Clip clip{.name = film.name, .width = filmWidth, .height = filmHeight, .loop = anHour};
     clip.layers = {{"1426_2885203561", "film_shade", {{0, middle, 400, 26, 26, 0, 0}, {5, middle, 400, 26, 26}}},
-                   openingRays("film_rays", middle, y, 1.3, 1),
+                   openingRays("film_rays", middle, y, 1.6, 1),
                    openingRays("film_thin_rays", middle, y, 1, -1)};
     const auto add = [&](Layer layer) { clip.layers.push_back(std::move(layer)); };
     const std::string picture = rt::textOf(film.name, "_emblem");
@@ -342,6 +410,9 @@ Clip ceremony(const Film& film)
     } else if (film.stage == hisPortrait) {
         add({"", picture, springUp(2, middle - 45, y - 15, shown)});
     } else {
+        add({"",
+             "film_wings",
+             {{6, middle, y, 0.2, shown, 0, 0}, {13, middle, y, 1.04 * shown, shown}, {17, middle, y, shown, shown}}});
         add({"", picture, springUp(2, middle, y, shown)});
     }
     if (film.stage == emblemWithLevel)
@@ -349,8 +420,29 @@ Clip ceremony(const Film& film)
              "",
              springUp(12, middle, y + 92),
              {{"", "film_plaque", {{0, 0, 0, shown, shown}}}, {"level", "", {{}}, {}, 81, 47}}});
-    add(banner(film.name, middle, film.stage == twoCards ? 135 : 475, 0.6));
+    add(banner(film.name, middle, film.stage == twoCards ? 135 : 475, 0.7));
     addMotes(clip, y);
+    return clip;
+}
+
+// Behind the list of rewards: rays turn by one of them in a loop, and gold sinks through them.
+Clip glory()
+{
+    constexpr int loop = 180, side = 1200;
+    Clip clip{.name = "reward_glory", .width = side, .height = side, .loop = loop};
+    clip.layers = {{"", "film_rays", {{0, side / 2, side / 2, 4, 4}, {loop, side / 2, side / 2, 4, 4, turn / 14}}}};
+    Dice dice(clip.name);
+    for (int i = 0; i < 22; ++i) {
+        const double angle = turn * (i + dice.unit()) / 22, far = dice.between(420, 640), late = dice.unit();
+        clip.layers.push_back({"", i % 3 ? "film_mote" : "film_coin", along(loop, 4, [=](double share) {
+                                   const double way = std::fmod(share + late, 1);
+                                   return Pose{.x = side / 2 + far * std::cos(angle) + 14 * std::sin(way * 7 + i),
+                                               .y = side / 2 + far * 0.85 * std::sin(angle) + 150 * (way - 0.5),
+                                               .scaleX = i % 3 ? 1 : 0.2 + 0.8 * std::abs(std::cos(way * 8)),
+                                               .rotation = way * 2 + i,
+                                               .alpha = smooth(0.04, 0.25, way) * smooth(0.96, 0.7, way)};
+                               })});
+    }
     return clip;
 }
 
@@ -359,12 +451,13 @@ std::vector<Clip> clips()
     std::vector<Clip> all;
     for (const Film& film : films)
         all.push_back(ceremony(film));
-    for (const auto& heading : headings)
-        all.push_back({.name = heading.name,
-                       .width = 600,
-                       .height = 200,
-                       .loop = anHour,
-                       .layers = {openingRays("film_rays", 300, 100, 0.75, 1), banner(heading.name, 300, 112, 0.9)}});
+    for (const auto& heading : headings) {
+        Clip clip{.name = heading.name, .width = 600, .height = 200, .loop = anHour};
+        clip.layers = {{"", "film_crest", springUp(0, 300, 38, 0.92)}, banner(heading.name, 300, 122, 1.08)};
+        addMotes(clip, 100);
+        all.push_back(clip);
+    }
+    all.push_back(glory());
     Clip newcomer{.name = "wjhd", .width = filmWidth, .height = filmHeight, .loop = anHour};
     newcomer.layers = {{"", "wjhd_moonrise", {{0, middle, 400, 1.06, 1.06}, {24, middle, 400}}},
                        {"", "wjhd_dais", {{0, middle, 545, 0.72, 0.72}}}};
@@ -389,7 +482,6 @@ sound::Tape play(const Fanfare& fanfare)
     tape.add(sound::drum(dice, 65, 0.9), sealStrikes);
     tape.add(sound::bell(dice, fanfare.tonic * std::exp2(std::round(std::log2(900 / fanfare.tonic))), 1.7),
              sealStrikes + 0.04, 0.6);
-    tape.setPeak(0.7);
     return tape;
 }
 
@@ -397,7 +489,7 @@ std::vector<Sound> sounds()
 {
     std::vector<Sound> all;
     for (const Fanfare& fanfare : fanfares)
-        all.push_back({fanfare.name, [&fanfare] { return play(fanfare); }, fanfare.volume});
+        all.push_back({fanfare.name, [&fanfare] { return play(fanfare); }, fanfare.kind});
     return all;
 }
 

@@ -11,15 +11,16 @@ namespace {
 
 using namespace art;
 
-// A pool of wash: darkest under the feet, with an uneven edge where the ink has crept into the paper.
+// A pool of wash: darkest under the feet, and drawn out to the right and forward like those of the scenery.
 void shadow(Canvas& canvas)
 {
     const Noise noise(canvas.dice);
     const Spot middle = canvas.box().middle();
     canvas.shade(canvas.box(), [&](double x, double y) {
-        const double away = std::hypot(x - middle.x, y - middle.y) / middle.x + 0.07 * noise.layers(x / 22, y / 22, 3);
-        const double cover = 0.2 * smooth(0.66, 0.42, away) + 0.3 * smooth(0.52, 0.05, away);
-        return mix(palette::ink, palette::azurite, 0.12).faded(cover * (1 + 0.14 * noise.at(x / 4, y / 4)));
+        const double across = x / middle.x - 1, down = y / middle.y - 1,
+                     uneven = 0.05 * noise.layers(x / 22, y / 22, 3);
+        const double feet = std::hypot(across, down), cast = std::hypot((across - 0.24) * 0.66, down - 0.06);
+        return rgb(0x26304E, 0.3 * smooth(0.46, 0.36, cast + uneven) + 0.26 * smooth(0.42, 0.1, feet + uneven));
     });
 }
 

@@ -157,10 +157,8 @@ std::vector<Sound> sounds()
                                             {&bell, 3520, 0.2, 0.05, 0.6},
                                             {&bell, 2960, 0.25, 0.12, 0.7},
                                             {&bell, 3960, 0.2, 0.16, 0.4},
-                                            {&bell, 3140, 0.5, 0.24, 0.6}}},
-                                          0.6,
-                                          0.7};
-    return {{coins.name, [] { return sound::play(coins); }, coins.volume}};
+                                            {&bell, 3140, 0.5, 0.24, 0.6}}}};
+    return {{coins.name, [] { return sound::play(coins); }, coins.kind}};
 }
 
 } // namespace

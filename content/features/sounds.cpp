@@ -1,8 +1,7 @@
 // What every screen sounds like: the music of the login, the clicks of buttons, and what the server's answers sound
 // like.
-#include "content/make/Feature.h"
+#include "content/make/Sounds.h"
 #include "content/sound/Score.h"
-#include "content/sound/Strokes.h"
 
 namespace content {
 
@@ -63,42 +62,34 @@ constexpr Score login{.name = "sec_login", .tonic = 196, .beat = 1, .beats = 64,
 // --- Effects: a few notes, small enough to come with the application
 
 constexpr Strokes effects[]{
-    {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}, 0.7, 0.8}, // every button
-    {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, 0.45, 0.6},                       // a notch of a slider
-    {"sou_seat", {{{&wood, 392, 0.2, 0, 1}, {&drum, 147, 0.2, 0, 0.5}}}, 0.7, 0.8},         // a general takes his seat
-    {"generalswitch",
-     {{{&grains, 3200, 0.12, 0, 0.6}, {&zither, 784, 0.3, 0.04, 0.6}}},
-     0.6,
-     0.7}, // his card is lifted
+    {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}},         // every button
+    {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, sound::Kind::faint},            // a notch of a slider
+    {"sou_seat", {{{&wood, 392, 0.2, 0, 1}, {&drum, 147, 0.2, 0, 0.5}}}},                 // a general takes his seat
+    {"generalswitch", {{{&grains, 3200, 0.12, 0, 0.6}, {&zither, 784, 0.3, 0.04, 0.6}}}}, // his card is lifted
     {"annihilate",
-     {{{&bell, 392, 1.6, 0, 0.6}, {&flute, 587, 0.4, 0.1, 0.5}, {&flute, 440, 0.8, 0.45, 0.5}}},
-     0.7,
-     0.8},                                                                             // he leaves
-    {"sou_luosheng", {{{&bell, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, 0.8, 0.8}, // the gates open
+     {{{&bell, 392, 1.6, 0, 0.6}, {&flute, 587, 0.4, 0.1, 0.5}, {&flute, 440, 0.8, 0.45, 0.5}}}},   // he leaves
+    {"sou_luosheng", {{{&bell, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, sound::Kind::ceremony}, // the gates open
 
     // clang-format off
-    {"drink", {{{&trickle, 520, 0.75, 0, 1}, {&bell, 2350, 0.25, 0.74, 0.25}, {&bubble, 210, 0.16, 0.95, 0.8}}}, 0.6, 0.8},
-    {"Eatmedicine", {{{&wood, 2100, 0.05, 0, 0.5}, {&bubble, 170, 0.2, 0.16, 1}, {&zither, 784, 0.5, 0.36, 0.3}, {&zither, 1176, 0.6, 0.44, 0.3}}}, 0.6, 0.8},
-    {"sou_forbidden", {{{&wood, 210, 0.14, 0, 1}, {&wood, 165, 0.22, 0.13, 1}, {&drum, 82, 0.25, 0.13, 0.5}}}, 0.6, 0.8},
-    {"food", {{{&grains, 4200, 0.65, 0, 1}, {&drum, 96, 0.18, 0.5, 0.3}}}, 0.5, 0.8},
-    {"sou_Copper", {{{&bell, 2640, 0.22, 0, 1}, {&bell, 3130, 0.2, 0.06, 0.7}, {&bell, 2350, 0.2, 0.15, 0.8}, {&bell, 3520, 0.18, 0.2, 0.5}, {&bell, 2790, 0.4, 0.29, 0.7}}}, 0.5, 0.7},
-    {"sou_lingjiang", {{{&zither, 588, 0.5, 0, 1}, {&zither, 784, 0.5, 0.07, 1}, {&zither, 882, 0.5, 0.14, 1}, {&zither, 1176, 0.8, 0.21, 1}, {&bell, 2352, 1, 0.28, 0.45}}}, 0.65, 0.8},
+    {"drink", {{{&trickle, 520, 0.75, 0, 1}, {&bell, 2350, 0.25, 0.74, 0.25}, {&bubble, 210, 0.16, 0.95, 0.8}}}},
+    {"Eatmedicine", {{{&wood, 2100, 0.05, 0, 0.5}, {&bubble, 170, 0.2, 0.16, 1}, {&zither, 784, 0.5, 0.36, 0.3}, {&zither, 1176, 0.6, 0.44, 0.3}}}},
+    {"sou_forbidden", {{{&wood, 210, 0.14, 0, 1}, {&wood, 165, 0.22, 0.13, 1}, {&drum, 82, 0.25, 0.13, 0.5}}}},
+    {"food", {{{&grains, 4200, 0.65, 0, 1}, {&drum, 96, 0.18, 0.5, 0.3}}}},
+    {"sou_Copper", {{{&bell, 2640, 0.22, 0, 1}, {&bell, 3130, 0.2, 0.06, 0.7}, {&bell, 2350, 0.2, 0.15, 0.8}, {&bell, 3520, 0.18, 0.2, 0.5}, {&bell, 2790, 0.4, 0.29, 0.7}}}},
+    {"sou_lingjiang", {{{&zither, 588, 0.5, 0, 1}, {&zither, 784, 0.5, 0.07, 1}, {&zither, 882, 0.5, 0.14, 1}, {&zither, 1176, 0.8, 0.21, 1}, {&bell, 2352, 1, 0.28, 0.45}}}, sound::Kind::ceremony},
 
     // What is put on: a blade, a bow, armour, a horse, a jewel
-    {"sou_equ0", {{{&grains, 9000, 0.22, 0, 1}, {&bell, 1760, 0.7, 0.17, 0.7}}}, 0.55, 0.8},
-    {"sou_equ1", {{{&wood, 520, 0.1, 0, 0.6}, {&zither, 147, 0.55, 0.05, 1}}}, 0.6, 0.8},
-    {"sou_equ2", {{{&grains, 2200, 0.3, 0, 1}, {&bell, 1245, 0.12, 0.16, 0.3}, {&bell, 1480, 0.12, 0.23, 0.25}, {&drum, 110, 0.2, 0.27, 0.5}}}, 0.55, 0.8},
-    {"sou_equ3", {{{&wood, 430, 0.08, 0, 0.8}, {&wood, 340, 0.09, 0.09, 1}, {&wood, 430, 0.08, 0.28, 0.7}, {&wood, 340, 0.1, 0.37, 0.9}, {&bell, 2090, 0.4, 0.4, 0.2}}}, 0.55, 0.8},
-    {"sou_equ4", {{{&bell, 2093, 0.6, 0, 1}, {&bell, 3136, 0.8, 0.11, 0.7}}}, 0.45, 0.7},
+    {"sou_equ0", {{{&grains, 9000, 0.22, 0, 1}, {&bell, 1760, 0.7, 0.17, 0.7}}}},
+    {"sou_equ1", {{{&wood, 520, 0.1, 0, 0.6}, {&zither, 147, 0.55, 0.05, 1}}}},
+    {"sou_equ2", {{{&grains, 2200, 0.3, 0, 1}, {&bell, 1245, 0.12, 0.16, 0.3}, {&bell, 1480, 0.12, 0.23, 0.25}, {&drum, 110, 0.2, 0.27, 0.5}}}},
+    {"sou_equ3", {{{&wood, 430, 0.08, 0, 0.8}, {&wood, 340, 0.09, 0.09, 1}, {&wood, 430, 0.08, 0.28, 0.7}, {&wood, 340, 0.1, 0.37, 0.9}, {&bell, 2090, 0.4, 0.4, 0.2}}}},
+    {"sou_equ4", {{{&bell, 2093, 0.6, 0, 1}, {&bell, 3136, 0.8, 0.11, 0.7}}}},
     // clang-format on
 };
 
 std::vector<Sound> all()
 {
-    std::vector<Sound> sounds{{"sec_login", [] { return play(login); }, 0.8, true}};
-    for (const auto& effect : effects)
-        sounds.push_back({effect.name, [&effect] { return play(effect); }, effect.volume});
-    return sounds;
+    return soundsOf(effects, {{"sec_login", [] { return play(login); }, Kind::music}});
 }
 
 } // namespace

@@ -250,7 +250,9 @@ std::vector<Clip> clips()
 std::vector<Sound> sounds()
 {
     static constexpr sound::Strokes all[] = {
-        {"sou_starBell", {{{&sound::bell, 784, 1.8, 0, 0.8}, {&sound::bell, 1175, 1.6, 0.16, 0.5}}}, 0.7, 0.8}};
+        {"sou_starBell",
+         {{{&sound::bell, 784, 1.8, 0, 0.8}, {&sound::bell, 1175, 1.6, 0.16, 0.5}}},
+         sound::Kind::ceremony}};
     return soundsOf(all);
 }
 

@@ -266,10 +266,8 @@ std::vector<Sound> sounds()
                                             {&sound::bell, 1560, 0.3, 0.26, 0.85},
                                             {&sound::bell, 1400, 0.6, 0.52, 1},
                                             {&sound::drum, 110, 0.2, 0.52, 0.5},
-                                            {&sound::grains, 9000, 0.9, 0.9, 0.7}}},
-                                          0.7,
-                                          0.8};
-    return {{blows.name, [] { return sound::play(blows); }, blows.volume}};
+                                            {&sound::grains, 9000, 0.9, 0.9, 0.7}}}};
+    return {{blows.name, [] { return sound::play(blows); }, blows.kind}};
 }
 
 } // namespace

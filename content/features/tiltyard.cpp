@@ -55,7 +55,8 @@ model::Sculpture::Result ground()
     model::Sculpture::Result made{{}, std::make_unique<Canvas>(1600, 1600, "tiltyard")};
     paintGround(*made.texture);
     const double back = middleZ + rim, front = middleZ - rim;
-    addQuad(made.geometry, {{{-rim, -1, back}, {rim, -1, back}, {-rim, -1, front}, {rim, -1, front}}}, {0, 0, 1, 1});
+    model::addQuad(made.geometry, {{{-rim, -1, back}, {rim, -1, back}, {-rim, -1, front}, {rim, -1, front}}},
+                   {0, 0, 1, 1});
     return made;
 }
 
@@ -95,10 +96,10 @@ model::Sculpture::Result sky()
     };
     for (int i = 0; i < pieces; ++i) {
         const double from = 0.001 + 0.998 * std::min(i, painted) / painted, width = i < painted ? 0.998 / painted : 0;
-        addQuad(made.geometry, {at(i, height), at(i + 1, height), at(i, -4), at(i + 1, -4)},
-                {from, 0.004, width, 0.992});
-        addQuad(made.geometry, {at(i, height, 0), at(i + 1, height, 0), at(i, height), at(i + 1, height)},
-                {from, 0.004, width, 0});
+        model::addQuad(made.geometry, {at(i, height), at(i + 1, height), at(i, -4), at(i + 1, -4)},
+                       {from, 0.004, width, 0.992});
+        model::addQuad(made.geometry, {at(i, height, 0), at(i + 1, height, 0), at(i, height), at(i + 1, height)},
+                       {from, 0.004, width, 0});
     }
     return made;
 }
@@ -185,7 +186,7 @@ ShowScene scene()
         all.items.push_back({.effect = "fieldFire", .x = x, .y = 135, .z = 1150});
     }
     for (const auto& [x, z] : {std::pair{-1800, -1200}, {-1900, -350}, {-1750, 1100}, {1300, 1700}})
-        put("maple", x, z, x + z, 1.7);
+        put("maple", x, z, x < 0 ? -45 : 0, 1.6);
     return all;
 }
 

@@ -8,6 +8,8 @@
 #include "content/make/Roles.h"
 #include "content/model/Buildings.h"
 #include "content/model/Coats.h"
+#include "content/model/Props.h"
+#include "content/model/Still.h"
 
 #include <numbers>
 
@@ -31,16 +33,16 @@ struct Plan
     int rows, columns; // of houses
 };
 constexpr std::array<Plan, 10> plans{{
-    {190, 140, 20, 0, 0, 54, 52, 1, 2, 4}, // a stockade
-    {220, 160, 22, 1, 0, 62, 66, 1, 2, 4},
-    {250, 180, 26, 1, 0, 74, 84, 1, 2, 4},
-    {275, 195, 29, 1, 1, 78, 86, 1, 3, 5},
-    {300, 215, 32, 1, 1, 84, 92, 2, 3, 5},
-    {325, 235, 35, 2, 1, 90, 100, 2, 3, 5},
-    {350, 255, 38, 2, 2, 96, 106, 2, 3, 6},
-    {380, 275, 41, 2, 2, 104, 114, 3, 4, 6},
-    {410, 300, 44, 3, 2, 112, 122, 3, 4, 7},
-    {440, 325, 48, 3, 2, 124, 136, 4, 4, 7}, // a capital
+    {270, 210, 26, 0, 0, 76, 116, 1, 2, 3}, // a stockade
+    {290, 225, 32, 1, 0, 88, 118, 1, 2, 3},
+    {310, 240, 35, 1, 0, 96, 112, 2, 2, 3},
+    {325, 250, 38, 1, 1, 100, 116, 2, 2, 4},
+    {340, 265, 40, 1, 1, 104, 122, 2, 3, 4},
+    {360, 280, 43, 2, 1, 108, 126, 2, 3, 4},
+    {380, 295, 46, 2, 2, 112, 128, 3, 3, 4},
+    {400, 310, 49, 2, 2, 118, 134, 3, 3, 5},
+    {425, 330, 52, 2, 2, 124, 142, 3, 4, 5},
+    {450, 350, 56, 3, 2, 130, 150, 4, 4, 5}, // a capital
 }};
 constexpr int passes = 4;
 
@@ -50,43 +52,43 @@ struct Side
     const char *city, *pass;
     art::Color tiles;
 };
-constexpr Side sides[]{{"city", "guan", rgb(0x2F6E86)}, {"enemyCity", "enemyGuan", rgb(0x6E4A3C)}};
+constexpr Side sides[]{{"city", "guan", rgb(0x2A7CB0)}, {"enemyCity", "enemyGuan", rgb(0xA8542E)}};
 
-// Things on a patch of ground. They are drawn by the row in which they stand, the farthest first; in a row from the
-// outer sides to the middle.
+// The map looks steeply down, and would show roofs alone. So a place is a picture that lies on it, of what a painter
+// would see from a hill before its corner.
+constexpr Angle fromAHill{.turned = 27, .above = 36, .density = 0.68};
+constexpr double mapSlant = 0.88; // the sine of the camera's pitch
+
+// Things on a patch of ground.
 class Site
 {
 public:
     void put(const Point& foot, const Point& size, Bodies bodies)
     {
-        all_.emplace_back(foot, std::move(bodies));
+        std::ranges::move(bodies, std::back_inserter(all_));
         standing_.emplace_back(foot, size);
     }
 
     Sculpture::Result finish(double wide, double deep)
     {
-        Sculpture site("city", 1, 512);
+        Sculpture site("city", 1.4, 1024);
         site.line = 2;
-        site.sun = glm::normalize(Point(-0.55, 0.8, -0.1));
-        std::ranges::stable_sort(
-            all_, {}, [](const auto& one) { return std::pair(-std::round(one.first.z / 6), -std::abs(one.first.x)); });
+        site.sun = glm::normalize(Point(-0.45, 0.65, -0.6));
         site.add(Builder().ground(wide, deep, standing_));
-        for (const auto& [foot, bodies] : all_)
-            for (const auto& body : bodies)
-                site.add(body);
+        for (const Body& body : all_)
+            site.add(body);
 
-        // The map looks steeply down. All leans back, so that fronts are seen, as a painter would show them.
-        constexpr float lean = 0.6f;
-        auto made = site.finish();
-        auto& points = made.geometry.positions;
-        for (std::size_t i = 0; i < points.size(); i += 3)
-            points[i + 2] += lean * points[i + 1];
-        made.geometry.box.max.z += lean * made.geometry.box.max.y;
-        return made;
+        auto [picture, box] = stillOf(site.finish(), fromAHill);
+        Sculpture::Result card{{}, std::move(picture)};
+        const double north = box.bottom() / mapSlant, south = box.y / mapSlant;
+        addQuad(card.geometry,
+                {{{box.x, 0, north}, {box.right(), 0, north}, {box.x, 0, south}, {box.right(), 0, south}}},
+                {0, 0, 1, 1});
+        return card;
     }
 
 private:
-    std::vector<std::pair<Point, Bodies>> all_;
+    Bodies all_;
     std::vector<std::pair<Point, Point>> standing_;
 };
 
@@ -96,23 +98,28 @@ Bodies stacked(Bodies lower, Bodies upper)
     return lower;
 }
 
-// A fence of pointed logs, from its far end to its near one.
+// A fence of pointed logs.
 Bodies palisade(const Point& foot, double wide, double deep, double high)
 {
-    const Coat log = plain("log", rgb(0x9A7444), rgb(0x5A3E24));
-    const int count = int(std::max(wide, deep) / 11);
+    const Coat log = [] {
+        Coat coat = plain("log", rgb(0xDDB070));
+        coat.shade = Shade::byFace;
+        coat.ink = 0.8;
+        return coat;
+    }();
+    const int count = int(std::max(wide, deep) / 16);
     Bodies all;
     for (int i = 0; i < count; ++i) {
         const double way = 0.5 - (i + 0.5) / count, top = high * (1.3 + 0.12 * (i % 3));
         const Point at = foot + (wide > deep ? Point(way * wide, 0, 0) : Point(0, 0, way * deep));
-        all.push_back(dressed({turned(at, {{top, 0}, {top - 7, 5}, {0, 5}}, {.sides = 4})}, log));
+        all.push_back(dressed({turned(at, {{top + 4, 0}, {top - 8, 7}, {0, 7}}, {.sides = 6})}, log));
     }
     return all;
 }
 
 Sculpture::Result city(const Plan& plan, const art::Color& tiles)
 {
-    const Builder builder(plan.gateStoreys ? tiles : mix(tiles, rgb(0xB8964E), 0.45)); // half of it is thatch
+    const Builder builder(tiles);
     Site site;
     const auto put = [&](const Point& foot, const Point& size, Bodies bodies) {
         site.put(foot, size, std::move(bodies));
@@ -126,11 +133,8 @@ Sculpture::Result city(const Plan& plan, const art::Color& tiles)
     };
     const double size = plan.gateStoreys ? plan.wall * 1.15 : 0; // of the corners, at which the walls end
     wall({0, 0, z}, plan.wide - size, thick);
-    constexpr int pieces = 3;
     for (const double side : {-1.0, 1.0}) {
-        for (int i = 0; i < pieces; ++i)
-            wall({side * x, 0, z - size / 2 - (plan.deep - size) * (i + 0.5) / pieces}, thick,
-                 (plan.deep - size) / pieces);
+        wall({side * x, 0, 0}, thick, plan.deep - size);
         const double half = x - size / 2 - plan.gate * 0.55;
         wall({side * (x - size / 2 - half / 2), 0, -z}, half, thick);
         for (const double end : {-1.0, 1.0}) {
@@ -145,9 +149,10 @@ Sculpture::Result city(const Plan& plan, const art::Color& tiles)
     }
     const Point gate(0, 0, -z - thick * 0.3);
     auto gateHouse = builder.wall(gate, {plan.gate * 1.15, thick * 1.9, plan.wall * 1.22, 0, plan.gate * 0.4});
-    std::ranges::move(
-        builder.tower(gate + Point(0, plan.wall * 1.22, 0), plan.gate * 0.86, thick * 1.5, plan.gateStoreys),
-        std::back_inserter(gateHouse));
+    const Point upon = gate + Point(0, plan.wall * 1.22, 0);
+    std::ranges::move(builder.tower(upon, plan.gate * 0.72, thick * 1.5, plan.gateStoreys),
+                      std::back_inserter(gateHouse));
+    if (!plan.gateStoreys) gateHouse.push_back(builder.roof(upon, {plan.gate * 1.4, thick * 3.2, 22, 0.6, 7}));
     put(gate, {plan.gate, plan.wall * 2.2, thick * 2}, std::move(gateHouse));
 
     const Point hall(0, 0, z * 0.38);
@@ -165,16 +170,16 @@ Sculpture::Result city(const Plan& plan, const art::Color& tiles)
             const Point foot(-x + thick * 1.5 + stepX * (column + 0.5) + aside, 0,
                              z - thick * 1.6 - stepZ * (row + 0.5) + ahead);
             const bool inHall =
-                std::abs(foot.x) < plan.hall * 0.6 + stepX * 0.3 && std::abs(foot.z - hall.z) < plan.hall * 0.62;
-            if (inHall || std::abs(foot.x) < stepX * 0.55) continue; // the road leads to the hall
-            const double wide = std::min(stepX * 0.74, 54.0) * dice.between(0.85, 1.08);
-            if (dice.unit() < 0.17)
-                put(foot, {wide * 0.6, wide, wide * 0.6}, builder.pine(foot, wide * 1.5));
+                std::abs(foot.x) < plan.hall * 0.6 + stepX * 0.1 && std::abs(foot.z - hall.z) < plan.hall * 0.62;
+            if (inHall || std::abs(foot.x) < stepX * 0.4) continue; // the road leads to the hall
+            const double wide = std::min(stepX * 0.7, 56.0) * dice.between(0.85, 1.08);
+            if (dice.unit() < 0.12)
+                put(foot, {wide * 0.6, wide, wide * 0.6}, builder.pine(foot, wide * 1.6));
             else
                 put(foot, {wide, wide * 0.8, wide * 0.6}, builder.house(foot, wide, wide * 0.6, dice.unit() < 0.15));
         }
     }
-    return site.finish(plan.wide * 1.4, plan.deep * 1.5);
+    return site.finish(plan.wide * 1.5, plan.deep * 1.6);
 }
 
 // --- Other places
@@ -391,15 +396,17 @@ bool isKingdoms(const Silk& silk) { return std::string_view(silk.key).starts_wit
 // The file of the first one has the usual name.
 std::string textureOf(const Silk& silk) { return &silk == silks ? "pic" : silk.key; }
 
-// Flags stand on the right side of the wall. The client lowers them by 155.
+// Flags stand on the right corner of the wall. The client lowers them by 155.
 rt::Value flagRows()
 {
     const rt::Value owners = rt::record(), places = rt::record();
     for (const Silk& silk : silks)
         owners.set(silk.key, rt::record({{"texture", textureOf(silk)}, {"color", silk.dye}}));
-    for (int level = 1; const Plan& plan : plans)
+    for (int level = 1; const Plan& plan : plans) {
+        const art::Spot corner = fromAHill.of({plan.wide / 2, 0, plan.deep * 0.3});
         places.set(rt::textOf("lv", level++),
-                   rt::record({{"x", plan.wide / 2}, {"y", 155 + plan.wall}, {"z", -plan.deep * 0.4}}));
+                   rt::record({{"x", int(corner.x)}, {"y", 155 + 10}, {"z", int(corner.y / mapSlant)}}));
+    }
     return rt::record({{"flagCfg", owners}, {"flagHeightCfg", places}});
 }
 

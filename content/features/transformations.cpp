@@ -292,15 +292,14 @@ std::vector<Sound> sounds()
 {
     using namespace sound;
     static constexpr Strokes all[] = {
-        {"sou_kmBegin", {{{&drum, 70, 0.7, 0, 0.9}, {&drum, 58, 1.1, 0.28, 1}}}, 0.75, 0.9},
+        {"sou_kmBegin", {{{&drum, 70, 0.7, 0, 0.9}, {&drum, 58, 1.1, 0.28, 1}}}, sound::Kind::ceremony},
         {"sou_kmDrums",
          {{{&drum, 74, 0.5, 0, 0.7},
            {&drum, 74, 0.5, 0.33, 0.7},
            {&drum, 82, 0.4, 0.62, 0.7},
            {&drum, 82, 0.4, 0.8, 0.8},
            {&drum, 55, 1.5, 1, 1}}},
-         0.8,
-         1}};
+         sound::Kind::ceremony}};
     return soundsOf(all);
 }
 

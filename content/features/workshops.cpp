@@ -297,10 +297,8 @@ std::vector<Sound> sounds()
                                     {{{&sound::wood, 330, 0.2, 0, 1},
                                       {&sound::wood, 392, 0.2, 0.16, 1},
                                       {&drum, 98, 0.6, 0.32, 0.8},
-                                      {&bell, 784, 1.2, 0.34, 0.5}}},
-                                    0.7,
-                                    0.8};
-    return {{hammer.name, [] { return play(hammer); }, hammer.volume}};
+                                      {&bell, 784, 1.2, 0.34, 0.5}}}};
+    return {{hammer.name, [] { return play(hammer); }, hammer.kind}};
 }
 
 } // namespace

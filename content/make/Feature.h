@@ -6,7 +6,7 @@
 #pragma once
 
 #include "content/art/Canvas.h"
-#include "content/sound/Tape.h"
+#include "content/sound/Loudness.h"
 #include "runtime/value/Value.h"
 
 namespace content {
@@ -78,8 +78,7 @@ struct Sound
 {
     std::string_view name;
     std::function<sound::Tape()> play; // runs on any thread
-    double volume = 1;
-    bool isMusic = false; // which goes on for ever
+    sound::Kind kind = sound::Kind::interface;
 };
 
 namespace effect {

@@ -7,10 +7,12 @@ namespace content {
 
 namespace {
 
+bool isMusic(const Sound& sound) { return sound.kind == sound::Kind::music; }
+
 // Effects come with the application, where they are at hand at once.
 std::string pathOf(const Sound& sound)
 {
-    return rt::textOf(sound.isMusic ? "fight/bgm/" : "sounds/", sound.name, ".mp3");
+    return rt::textOf(isMusic(sound) ? "fight/bgm/" : "sounds/", sound.name, ".mp3");
 }
 
 } // namespace
@@ -19,9 +21,9 @@ rt::Value soundRows(const std::vector<Sound>& sounds)
 {
     const auto table = rt::record();
     for (const auto& sound : sounds) {
-        const auto resource = sound.isMusic ? pathOf(sound) : std::string(sound.name);
-        table.ensure(sound.isMusic ? "bgm" : "yinxiao")
-            .set(sound.name, rt::record({{"sound", resource}, {"volume", sound.volume}}));
+        const auto resource = isMusic(sound) ? pathOf(sound) : std::string(sound.name);
+        table.ensure(isMusic(sound) ? "bgm" : "yinxiao")
+            .set(sound.name, rt::record({{"sound", resource}, {"volume", 1}}));
     }
     return table;
 }
@@ -31,10 +33,14 @@ void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds)
     std::vector<rt::Bytes> recorded(sounds.size());
     inParallel(sounds.size(), [&](std::size_t i) {
         const auto& sound = sounds[i].row;
-        recorded[i] = sounds[i].cache.get(pathOf(sound), [&] { return sound.play().ogg(); });
+        recorded[i] = sounds[i].cache.get(pathOf(sound), [&] {
+            sound::Tape tape = sound.play();
+            master(tape.sides(), sound.kind);
+            return tape.ogg();
+        });
     });
     for (std::size_t i = 0; i < sounds.size(); ++i) {
-        if (sounds[i].row.isMusic)
+        if (isMusic(sounds[i].row))
             game.files.emplace(pathOf(sounds[i].row), File{std::move(recorded[i])});
         else
             game.shipped.emplace(pathOf(sounds[i].row), std::move(recorded[i]));

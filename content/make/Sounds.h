@@ -6,15 +6,15 @@
 
 namespace content {
 
-inline std::vector<Sound> soundsOf(std::span<const sound::Strokes> rows) // which last for ever
+// The rows have to last.
+inline std::vector<Sound> soundsOf(std::span<const sound::Strokes> rows, std::vector<Sound> others = {})
 {
-    std::vector<Sound> all;
     for (const sound::Strokes& row : rows)
-        all.push_back({row.name, [&row] { return play(row); }, row.volume});
-    return all;
+        others.push_back({row.name, [&row] { return play(row); }, row.kind});
+    return others;
 }
 
 rt::Value soundRows(const std::vector<Sound>& sounds);
-void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds); // plays and records them
+void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds); // plays, levels and records them
 
 } // namespace content

@@ -12,8 +12,8 @@ namespace palette = art::palette;
 
 namespace {
 
-constexpr Color stone = rgb(0x9A917E), red = rgb(0xA3362C), dark = rgb(0x2B1B16), glow = rgb(0xF2C66E),
-                plaster = rgb(0xDCCBA4);
+constexpr Color stone = rgb(0xB4A890), red = rgb(0xB53A2C), dark = rgb(0x2B1B16), glow = rgb(0xF2C66E),
+                plaster = rgb(0xF0E2C0);
 
 void fill(Canvas& canvas, const Box& box, const Color& color)
 {
@@ -70,8 +70,13 @@ void arch(Canvas& canvas, const Box& box)
         cairo_set_line_width(canvas, 1);
         cairo_stroke(canvas);
     }
-    fill(canvas, {middle - half * 0.72, spring + 1, half * 0.62, box.height}, red);
-    fill(canvas, {middle + half * 0.1, spring + 1, half * 0.62, box.height}, red);
+    for (const double side : {-1.0, 0.0}) { // its two leaves, with their studs
+        const Box leaf{middle + side * half + 0.4, spring - half * 0.25, half - 0.8, box.height};
+        fill(canvas, leaf, mix(red, dark, 0.18));
+        for (double y = leaf.y + half / 6; y < box.height; y += half / 4)
+            for (const double share : {0.2, 0.4, 0.6, 0.8})
+                fill(canvas, {leaf.x + leaf.width * share - 0.6, y, 1.2, 1.2}, palette::gold);
+    }
 }
 
 void storey(Canvas& canvas, const Box& box)
@@ -258,7 +263,7 @@ Bodies Builder::pine(const Point& foot, double high) const
     const Coat needles{.name = "needles",
                        .draw =
                            [](Canvas& canvas, const Box& box) {
-                               fill(canvas, box, rgb(0x2F6349));
+                               fill(canvas, box, rgb(0x4A8A58));
                                for (int i = 0; i < 26; ++i) {
                                    const double x = canvas.dice.between(0, box.width),
                                                 y = canvas.dice.between(0, box.height);
@@ -302,8 +307,7 @@ Body Builder::ground(double wide, double deep, std::vector<std::pair<Point, Poin
             const double away = std::max(std::abs(x / width - 0.5), std::abs(y / height - 0.5)) * 2 * 0.6 +
                                 std::hypot(x / width - 0.5, y / height - 0.5) * 2 * 0.4 +
                                 noise.layers(x / 30, y / 30, 3) * 0.06;
-            const auto earth =
-                mix(rgb(0xC7AD78), rgb(0x839A6C), art::smooth(-0.25, 0.45, noise.layers(x / 60 + 9, y / 60, 2)));
+            const auto earth = mix(rgb(0xEAD29C), rgb(0xDCD49C), art::smooth(0.55, 0.8, away));
             const double beside = std::abs(x / width - 0.5) * box.width + noise.at(x / 20, y / 20) * 2; // the road
             const double road = y > height * 0.35 ? 1 - art::smooth(12, 16, beside) : 0;
             return mix(earth, rgb(0xE9D7AC), road).faded(1 - art::smooth(0.78, 1, away));
@@ -312,8 +316,8 @@ Body Builder::ground(double wide, double deep, std::vector<std::pair<Point, Poin
         canvas.use(rgb(0x2A2436));
         for (const auto& [foot, size] : standing) {
             for (double far = 0; far <= 1; far += 0.03) {
-                const double x = box.width / 2 + foot.x + size.y * 0.42 * far,
-                             y = box.height / 2 - foot.z + size.y * 0.2 * far;
+                const double x = box.width / 2 + foot.x + size.y * 0.8 * far,
+                             y = box.height / 2 - foot.z + size.y * 0.3 * far;
                 cairo_rectangle(canvas, x - size.x / 2, y - size.z / 2, size.x, size.z);
                 cairo_fill(canvas);
             }

@@ -1,5 +1,4 @@
-// Houses, towers, roofs with upturned eaves and walls with battlements, in the colours of the painted city. Cities are
-// drawn without depth: each function lists its convex bodies from the lowest to the highest, the farther ones first.
+// Houses, towers, roofs with upturned eaves and walls with battlements, in the colours of the painted city.
 #pragma once
 
 #include "content/art/Palette.h"

@@ -153,7 +153,7 @@ Coat face(std::string name, const Face& kind)
             cairo_fill(canvas);
         }
     };
-    return {.name = std::move(name), .draw = draw, .detail = 1.9};
+    return {.name = std::move(name), .draw = draw, .detail = 1.9, .shadows = 0.4};
 }
 
 } // namespace content::model

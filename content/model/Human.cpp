@@ -38,6 +38,20 @@ const Rig& humanRig()
     return rig;
 }
 
+// Heads are larger than life, as in the portraits: at the size of a fight a true one has no face.
+void Person::wear(Body garment, const Bones& bones)
+{
+    constexpr double larger = 1.22;
+    constexpr Point chin(0, 160, 0);
+    const auto follow = humanRig().follow(bones, 3);
+    const auto first = bones.front();
+    if (first != "head" && first != "beard" && first != "plume1") return sculpture_.add(garment, follow);
+    for (Piece& piece : garment)
+        for (Point& point : piece.sheet.points)
+            point = chin + (point - chin) * larger;
+    sculpture_.add(garment, [=](const Point& point) { return follow(chin + (point - chin) / larger); });
+}
+
 void Person::wearPair(const std::vector<Ring>& rings, const Coat& coat, Bones bones, const Loft& kind)
 {
     const auto right = loft(rings, kind);

@@ -12,9 +12,12 @@ class Person
 {
 public:
     using Bones = std::vector<std::string_view>;
-    explicit Person(std::string name) : sculpture_(std::move(name), 2.4, 1024) {}
+    explicit Person(std::string name, double line = 1.3) : sculpture_(std::move(name), 2.4, 1024)
+    {
+        sculpture_.line = line;
+    }
 
-    void wear(const Body& garment, const Bones& bones) { sculpture_.add(garment, humanRig().follow(bones, 3)); }
+    void wear(Body garment, const Bones& bones);
     void wear(const std::vector<Ring>& rings, const Coat& coat, const Bones& bones, const Loft& kind = {.sides = 12})
     {
         wear({{loft(rings, kind), coat}}, bones);

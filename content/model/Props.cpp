@@ -1,6 +1,7 @@
 #include "content/model/Props.h"
 
 #include "content/art/Brush.h"
+#include "content/art/Plants.h"
 #include "content/model/Buildings.h"
 #include "content/model/Coats.h"
 
@@ -14,7 +15,7 @@ using art::Box, art::Canvas, art::Color, art::Dice, art::mix, art::rgb;
 namespace palette = art::palette;
 
 constexpr double round = 2 * std::numbers::pi;
-constexpr Color snow = rgb(0xF4F6F8), timber = rgb(0x7A5636), bark = rgb(0x54392A);
+constexpr Color timber = rgb(0x7A5636), bark = rgb(0x54392A);
 constexpr Loft closed{.sides = 6, .closedTop = true, .closedBottom = true};
 
 // A wash with dabs of a darker and a lighter tone, and perhaps another colour lying on top.
@@ -45,62 +46,10 @@ Body beam(const Point& from, const Point& to, double thick, const Coat& coat)
              coat}};
 }
 
-// Round and uneven: heights and radii from the top down.
-Sheet lump(Dice& dice, const Point& foot, const std::vector<std::pair<double, double>>& profile, double rough)
-{
-    Sheet made = turned(foot, profile, {.sides = 9});
-    for (int row = 1; row <= made.rows; ++row) {
-        for (int column = 0; column < made.columns; ++column) {
-            Point& point = made.at(column, row);
-            const double by = 1 + dice.between(-rough, rough);
-            point = {foot.x + (point.x - foot.x) * by, point.y, foot.z + (point.z - foot.z) * by};
-        }
-        made.at(made.columns, row) = made.at(0, row);
-    }
-    return made;
-}
-
-// A leaning trunk with flat clouds of leaves, as trees are painted.
-Bodies tree(Dice& dice, const Color& leaves, const Color& top)
-{
-    const Coat wood = dabbed("bark", bark, 22), crown = dabbed("crown", leaves, 20, top);
-    Bodies all{{{loft({{{30, 470, 0}, 6, 6},
-                       {{-14, 340, 8}, 11, 11},
-                       {{22, 190, 0}, 16, 16},
-                       {{0, 50, 0}, 20, 20},
-                       {{-4, 0, 0}, 30, 30}},
-                      {.sides = 6}),
-                 wood}}};
-    constexpr struct
-    {
-        double x, y, z, wide;
-    } clouds[] = {
-        {-135, 250, 20, 105}, {140, 300, -30, 120}, {-70, 365, -50, 110}, {60, 400, 70, 95}, {26, 465, 0, 100}};
-    for (const auto& [x, y, z, wide] : clouds) {
-        all.push_back(beam({0, y - 50, 0}, {x, y + 6, z}, 6, plain("bough", bark)));
-        all.push_back(
-            {{lump(dice, {x, y, z}, {{56, 0}, {44, wide * 0.55}, {12, wide}, {0, wide * 0.8}, {-4, 0}}, 0.2), crown}});
-    }
-    return all;
-}
-
-Bodies rocks(Dice& dice, double high, const Color& top)
-{
-    const Coat stone = dabbed("stone", rgb(0x9A927E), high / 4, top, 0.3);
-    Bodies all;
-    for (const auto& [x, z, size] : {std::array{0.0, 0.0, 1.0}, {0.62, -0.2, 0.6}, {-0.55, -0.3, 0.38}}) {
-        const double h = high * size, r = std::pow(high, 0.85) * 1.25 * size;
-        all.push_back({{lump(dice, Point(x, 0, z) * r / size * 1.5,
-                             {{h, 0}, {h * 0.95, r * 0.4}, {h * 0.68, r * 0.7}, {h * 0.3, r * 0.9}, {-4, r}}, 0.22),
-                        stone}});
-    }
-    return all;
-}
-
 Bodies tent()
 {
     const Color linen = rgb(0xE4D6B4);
-    Coat side = cloth("side", {.color = linen, .folds = 16, .hem = timber, .hemWidth = 8});
+    Coat side = cloth("side", {.color = linen, .folds = 24, .hem = timber, .hemWidth = 16});
     side.draw = [plainSide = side.draw](Canvas& canvas, const Box& box) { // with its door
         plainSide(canvas, box);
         canvas.use(rgb(0x3A2820));
@@ -112,7 +61,11 @@ Bodies tent()
     const Loft eight{.sides = 8, .front = {0.4, 0, -1}};
     return {{{turned({0, 0, 0}, {{170, 190}, {0, 205}}, eight), side}},
             {{turned({0, 0, 0}, {{330, 4}, {250, 90}, {178, 215}, {150, 215}}, eight),
-              cloth("roof", {.color = linen, .folds = 8, .hem = palette::vermilion, .hemWidth = 30})}},
+              cloth("roof", {.color = mix(linen, timber, 0.12),
+                             .folds = 16,
+                             .hem = palette::vermilion,
+                             .hemWidth = 52,
+                             .collar = 34})}},
             {{turned({0, 0, 0}, {{385, 0}, {360, 10}, {325, 5}}, closed), plain("knob", palette::gold)}}};
 }
 
@@ -180,11 +133,11 @@ Bodies gate()
     const Builder builder;
     Bodies all;
     const auto add = [&](const Bodies& more) { all.insert(all.end(), more.begin(), more.end()); };
-    for (const double x : {-330.0, -150.0, 150.0, 330.0})
+    for (const double x : {-510.0, -330.0, -150.0, 150.0, 330.0, 510.0})
         add(builder.wall({x, 0, 8}, {.wide = 180, .deep = 26, .high = 52, .merlon = 9}));
     add(builder.wall({0, 0, 4}, {.wide = 124, .deep = 46, .high = 64, .merlon = 0, .gate = 40}));
     add(builder.tower({0, 64, 4}, 84, 32, 2));
-    for (const double x : {-240.0, 240.0}) {
+    for (const double x : {-400.0, -190.0, 190.0, 400.0}) {
         add(builder.wall({x, 0, 2}, {.wide = 50, .deep = 44, .high = 60, .merlon = 0}));
         add(builder.tower({x, 60, 2}, 34, 30, 1));
     }
@@ -212,34 +165,47 @@ Bodies boat()
             lined(sail, matting, matting)};
 }
 
-Bodies blades(Dice& dice, int count, double high, double spread, const Color& color)
+// Its arm is wound down, ready to throw toward +z.
+Bodies catapult()
 {
+    const Coat wood = plain("frame", timber), dark = plain("arm", bark);
     Bodies all;
-    for (int i = 0; i < count; ++i) {
-        const double angle = dice.between(0, round), away = dice.between(0, 1), length = high * dice.between(0.55, 1);
-        const Point out(std::cos(angle), 0, std::sin(angle)), foot = out * (away * spread);
-        const Point tip = foot + out * (length * (0.1 + 0.4 * away)) + Point(0, length, 0);
-        Coat coat = plain(i % 2 ? "light" : "dark", mix(color, palette::ink, i % 2 ? 0 : 0.3));
-        coat.shade = Shade::none;
-        coat.ink = 0;
-        all.push_back(
-            {{loft({{tip, 0.3, 0.3}, {glm::mix(foot, tip, 0.5) - out * (length * 0.08), 3, 3}, {foot, 3.5, 3.5}},
-                   {.sides = 3}),
-              coat}});
+    for (const double x : {-62.0, 62.0}) {
+        all.push_back(beam({x, 34, -130}, {x, 36, 130}, 10, wood));
+        for (const double z : {-100.0, 100.0}) {
+            all.push_back(beam({x, 36, z}, {x * 0.7, 235, 0}, 8, wood));
+            all.push_back({{loft({{{x * 1.2, 34, z}, 34, 34}, {{x * 1.42, 34, z}, 34, 34}},
+                                 {.sides = 9, .front = {0, 1, 0}, .closedTop = true, .closedBottom = true}),
+                            plain("wheel", rgb(0xA07C4C), bark, 3)}});
+        }
     }
+    all.push_back(beam({-60, 230, 0}, {60, 232, 0}, 8, dark));
+    all.push_back(beam({0, 110, -250}, {0, 290, 110}, 8, dark));
+    all.push_back(
+        {{turned({0, 70, -255}, {{52, 0}, {40, 24}, {14, 26}, {0, 0}}, {.sides = 7}), plain("stone", rgb(0xA9A391))}});
+    for (const double x : {-14.0, 0.0, 14.0})
+        all.push_back(beam({x * 2, 70, 125}, {x * 0.3, 286, 108}, 2, plain("rope", palette::agedPaper)));
+    return all;
+}
+
+// Crossed stakes on a pole, against riders.
+Bodies spikes()
+{
+    const Coat wood = dabbed("stake", timber, 30, rgb(0xD8BE8C), 0.2);
+    Bodies all{beam({-150, 46, 0}, {150, 48, 0}, 9, plain("rail", bark))};
+    for (double x = -120; x <= 120; x += 60)
+        for (const double side : {-1.0, 1.0})
+            all.push_back({{loft({{{x + side * 22, 118, side * 62}, 0.5, 0.5},
+                                  {{x + side * 16, 92, side * 40}, 6, 6},
+                                  {{x - side * 8, 0, -side * 42}, 7, 7}},
+                                 {.sides = 4}),
+                            wood}});
     return all;
 }
 
 Bodies bodiesOf(Prop prop, Dice& dice)
 {
-    constexpr Color none{0, 0, 0, 0};
     switch (prop) {
-    case Prop::pine: return tree(dice, rgb(0x3F7556), none);
-    case Prop::snowyPine: return tree(dice, rgb(0x35604F), snow);
-    case Prop::maple: return tree(dice, rgb(0xC8682E), none);
-    case Prop::rock: return rocks(dice, 120, none);
-    case Prop::snowyRock: return rocks(dice, 130, snow);
-    case Prop::cliff: return rocks(dice, 800, rgb(0x5C8A70));
     case Prop::tent: return tent();
     case Prop::palisade: return palisade(dice);
     case Prop::lookout: return lookout();
@@ -247,31 +213,99 @@ Bodies bodiesOf(Prop prop, Dice& dice)
     case Prop::warDrum: return warDrum();
     case Prop::gate: return gate();
     case Prop::boat: return boat();
-    case Prop::reeds: return blades(dice, 26, 170, 70, rgb(0xB8A868));
-    case Prop::grass: break;
+    case Prop::catapult: return catapult();
+    default: return spikes();
     }
-    return blades(dice, 14, 48, 26, rgb(0x7E9A5E));
+}
+
+// --- Cut-outs
+
+constexpr art::Leaves needles{rgb(0x1F4644), rgb(0x38705A), rgb(0x86AC72)},
+    snowed{rgb(0x24444A), rgb(0xB4C8D2), rgb(0xFFFFFF)}, autumn{rgb(0x86301F), rgb(0xCC5A2A), rgb(0xF4B04E)},
+    summer{rgb(0x2C5646), rgb(0x5C8E52), rgb(0xBCCC74)}, blossom{rgb(0xA84E62), rgb(0xE89CA2), rgb(0xFFEAE2)},
+    spring{rgb(0x44704A), rgb(0x86AC5C), rgb(0xD2DC88)}, straw{rgb(0x6E7040), rgb(0xB0A458), rgb(0xE2D28A)};
+
+constexpr struct CutOut
+{
+    int width, height; // of the picture
+    double unit;       // the length of a pixel in the scene
+    void (*paint)(Canvas&);
+} cutOuts[]{
+    {480, 480, 1.35, [](Canvas& canvas) { art::oldPine(canvas, needles); }},
+    {480, 480, 1.35, [](Canvas& canvas) { art::oldPine(canvas, snowed); }},
+    {440, 420, 1.35, [](Canvas& canvas) { art::leafyTree(canvas, autumn); }},
+    {440, 440, 1.35, [](Canvas& canvas) { art::leafyTree(canvas, summer); }},
+    {360, 340, 1.3, [](Canvas& canvas) { art::leafyTree(canvas, blossom); }},
+    {420, 440, 1.4, [](Canvas& canvas) { art::willow(canvas, spring); }},
+    {340, 440, 1.3, [](Canvas& canvas) { art::bamboo(canvas, summer); }},
+    {220, 120, 1.1, [](Canvas& canvas) { art::bush(canvas, summer); }},
+    {260, 150, 0.95, [](Canvas& canvas) { art::boulders(canvas, rgb(0x7C9A5C)); }},
+    {260, 150, 0.95, [](Canvas& canvas) { art::boulders(canvas, rgb(0xF8FAFC)); }},
+    {560, 520, 2.1, &art::crag},
+    {200, 180, 1.1, [](Canvas& canvas) { art::grasses(canvas, straw, palette::paper); }},
+    {150, 90, 0.85,
+     [](Canvas& canvas) {
+         art::grasses(canvas, summer, {0, 0, 0, 0});
+     }},
+};
+
+// Strips that are no wider than what is painted on them: a GPU without a card pays for every clear pixel too.
+Sculpture::Result cutOut(const CutOut& kind, const std::string& name)
+{
+    constexpr int strips = 10;
+    const int width = kind.width, height = kind.height;
+    Sculpture::Result made{{}, std::make_unique<Canvas>(width, height, name)};
+    kind.paint(*made.texture);
+    const auto at = [&](double x, double y) { return Point(x - width / 2.0, height - y, 0) * kind.unit; };
+    for (int strip = 0; strip < strips; ++strip) {
+        const int top = height * strip / strips, bottom = height * (strip + 1) / strips;
+        int left = width, right = 0;
+        for (int y = top; y < bottom; ++y)
+            for (int x = 0; x < width; ++x)
+                if (made.texture->coverAt(x, y) > 0.02) left = std::min(left, x), right = std::max(right, x + 1);
+        if (left >= right) continue;
+        for (const auto& [from, to] : {std::pair{left, right}, {right, left}}) // its front and its back
+            addQuad(
+                made.geometry, {at(from, top), at(to, top), at(from, bottom), at(to, bottom)},
+                {double(from) / width, double(top) / height, double(to - from) / width, double(bottom - top) / height});
+    }
+    made.geometry.box = {{at(0, 0).x, 0, -1}, {at(width, 0).x, at(0, 0).y, 1}};
+    made.geometry.subMeshes = {{0, std::uint32_t(made.geometry.indexes.size())}};
+    return made;
 }
 
 } // namespace
 
 std::string_view nameOf(Prop prop)
 {
-    constexpr std::string_view names[propCount] = {"pine",    "snowyPine", "maple",    "rock",    "snowyRock",
-                                                   "cliff",   "tent",      "palisade", "lookout", "brazier",
-                                                   "warDrum", "gate",      "boat",     "reeds",   "grass"};
+    constexpr std::string_view names[propCount] = {"pine",   "snowyPine", "maple",    "elm",       "peach",   "willow",
+                                                   "bamboo", "bush",      "rock",     "snowyRock", "cliff",   "reeds",
+                                                   "grass",  "tent",      "palisade", "lookout",   "brazier", "warDrum",
+                                                   "gate",   "boat",      "catapult", "spikes"};
     return names[int(prop)];
 }
 
 Sculpture::Result modelOf(Prop prop)
 {
     const std::string name(nameOf(prop));
-    Sculpture sculpture(name, prop == Prop::gate ? 4 : prop == Prop::cliff ? 0.45 : 0.7, 1024);
-    sculpture.line = prop == Prop::gate ? 0.8 : prop == Prop::cliff ? 5 : 2.2;
+    if (isCutOut(prop)) return cutOut(cutOuts[int(prop)], name);
+    Sculpture sculpture(name, prop == Prop::gate ? 4 : 0.7, 1024);
+    sculpture.line = prop == Prop::gate ? 0.8 : 2.2;
+    sculpture.sun = glm::normalize(Point(-0.5, 0.8, -0.4));
     Dice dice(name);
     for (const Body& body : bodiesOf(prop, dice))
         sculpture.add(body);
     return sculpture.finish();
+}
+
+void addQuad(rt::scene::Geometry::Data& data, const std::array<Point, 4>& corners, const Box& part)
+{
+    const auto first = std::uint32_t(data.points());
+    for (std::size_t i = 0; i < corners.size(); ++i)
+        data.addPoint({corners[i].x, corners[i].y, corners[i].z}, {0, 1, 0}, i % 2 ? part.right() : part.x,
+                      i / 2 ? part.bottom() : part.y);
+    for (const std::uint32_t corner : {0, 1, 2, 1, 3, 2})
+        data.indexes.push_back(first + corner);
 }
 
 } // namespace content::model

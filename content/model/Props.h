@@ -10,9 +10,16 @@ enum class Prop
     pine,
     snowyPine,
     maple,
+    elm,
+    peach,
+    willow,
+    bamboo,
+    bush,
     rock,
     snowyRock,
     cliff,
+    reeds,
+    grass,
     tent,
     palisade,
     lookout,
@@ -20,12 +27,18 @@ enum class Prop
     warDrum,
     gate,
     boat,
-    reeds,
-    grass
+    catapult,
+    spikes
 };
-inline constexpr int propCount = int(Prop::grass) + 1;
+inline constexpr int propCount = int(Prop::spikes) + 1;
+
+// What grows, and stones, are painted cut-outs, which have to be turned toward the camera.
+constexpr bool isCutOut(Prop prop) { return prop <= Prop::grass; }
 
 std::string_view nameOf(Prop prop);
 Sculpture::Result modelOf(Prop prop);
+
+// The corners are upper left, upper right, lower left and lower right; the part is that of the texture.
+void addQuad(rt::scene::Geometry::Data& data, const std::array<Point, 4>& corners, const art::Box& part);
 
 } // namespace content::model

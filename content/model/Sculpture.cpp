@@ -310,7 +310,8 @@ void Sculpture::draw(art::Canvas& texture, const Paint& paint) const
         const double wet = light + noise.layers(x / 26, y / 26, 2) * 0.035;
         const double half = 1 - art::smooth(0.4, 0.47, wet), deep = 1 - art::smooth(0.22, 0.28, wet);
         const double shadow = 0.17 * half + 0.22 * deep + 0.5 * std::clamp(0.66 - light, 0.0, 0.6);
-        return shadow > 0.01 ? dark.faded(shadow) : bright.faded(0.16 * art::smooth(0.74, 0.84, wet));
+        return shadow > 0.01 ? dark.faded(shadow * paint.coat.shadows)
+                             : bright.faded(0.16 * art::smooth(0.74, 0.84, wet));
     };
     if (paint.coat.shade == Shade::byFace)
         canvas.shade(canvas.box(), [&](double, double) {

@@ -27,6 +27,7 @@ struct Coat
     double ink = 1;               // how thick the line around it is
     art::Box size = {};           // of the paint, when it is not cut to the sheet
     art::Box part = {0, 0, 1, 1}; // of the paint, when this sheet shows only some of it
+    double shadows = 1;           // how strong they are on it
 };
 
 struct Piece

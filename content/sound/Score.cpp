@@ -57,7 +57,6 @@ Tape play(const Score& score)
         }
     }
     tape.addRoom(score.room, 1.4);
-    tape.setPeak(0.85);
     return tape;
 }
 

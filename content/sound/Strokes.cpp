@@ -11,7 +11,6 @@ Tape play(const Strokes& effect)
     Dice dice(effect.name);
     for (const auto& [instrument, pitch, seconds, at, volume] : effect.strokes)
         if (instrument) tape.add(instrument(dice, pitch, seconds), at, volume);
-    tape.setPeak(effect.peak);
     return tape;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "content/sound/Instruments.h"
+#include "content/sound/Loudness.h"
 
 namespace content::sound {
 
@@ -14,7 +15,7 @@ struct Strokes
 {
     const char* name;
     std::array<Stroke, 5> strokes;
-    double peak, volume; // of the file, and of the table
+    Kind kind = Kind::interface;
 };
 
 Tape play(const Strokes& effect);

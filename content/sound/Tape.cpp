@@ -123,12 +123,13 @@ Tape::Tape(double seconds, bool isLoop) : isLoop_(isLoop)
 
 void Tape::add(const Wave& wave, double at, double volume, double side)
 {
-    const auto length = sides_[0].size();
     const double angle = (side + 1) * std::numbers::pi / 4;
     const std::array shares{std::cos(angle) * volume, std::sin(angle) * volume};
     auto place = std::size_t(std::lround(at * rate));
+    const auto length = isLoop_ ? sides_[0].size() : std::max(sides_[0].size(), place + wave.size());
+    for (auto& side : sides_)
+        side.resize(length);
     for (const double value : wave) {
-        if (place >= length && !isLoop_) return;
         for (std::size_t i = 0; i < 2; ++i)
             sides_[i][place % length] += value * shares[i];
         ++place;
@@ -156,17 +157,6 @@ void Tape::addRoom(double share, double size)
             }
         }
     }
-}
-
-void Tape::setPeak(double peak)
-{
-    double highest = 1e-9;
-    for (const auto& side : sides_)
-        for (const double value : side)
-            highest = std::max(highest, std::abs(value));
-    for (auto& side : sides_)
-        for (double& value : side)
-            value *= peak / highest;
 }
 
 rt::Bytes Tape::ogg() const

@@ -11,14 +11,15 @@ using Wave = std::vector<double>; // one channel
 class Tape
 {
 public:
-    // What would sound beyond the end of a loop is heard at its beginning, so that it has no seam.
+    // What would sound beyond the end of a loop is heard at its beginning, so that it has no seam. Any other
+    // tape grows with what is laid on it.
     explicit Tape(double seconds, bool isLoop = false);
 
     void add(const Wave& wave, double at, double volume = 1, double side = 0); // side: -1 left, 1 right
     void addRoom(double share, double size = 1);                               // the echo of a hall
-    void setPeak(double peak);
 
     const std::array<Wave, 2>& sides() const { return sides_; }
+    std::array<Wave, 2>& sides() { return sides_; }
     rt::Bytes ogg() const; // the same bytes every time
 
 private:

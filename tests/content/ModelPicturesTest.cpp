@@ -1,6 +1,8 @@
 // Models as scenes show them. The cases of the long suite write stills into build/pictures/, for somebody to look at.
 #include "content/features/cast.h"
+#include "content/model/Coats.h"
 #include "content/model/Motions.h"
+#include "content/model/Still.h"
 #include "tests/content/Models.h"
 #include "tests/content/Scenery.h"
 #include "tests/runtime/scene/Figure.h"
@@ -96,11 +98,10 @@ protected:
         saddle->addChild(general(rider, action + "_fightHorse", frame, {}, 0));
     }
 
-    Ref<Mesh> city(const std::string& name, const Vec3& place, double scale = 1)
+    Ref<Mesh> city(const std::string& name, const Vec3& place)
     {
         const auto mesh = add("fight/map/city/" + name + "/city.kv9", "fight/map/city/" + name + "/pic.atf", place);
         mesh->material()->alphaBlending = true;
-        resize(*mesh, scale);
         return mesh;
     }
 
@@ -201,38 +202,27 @@ using ModelPicturesLong = ModelPictures;
 
 } // namespace
 
-// The map draws cities in the order of their triangles and without depth.
-TEST_F(ModelPictures, CitiesNeedNoDepth)
+// A red box before a blue one: turned, both are seen, the nearer on the left.
+TEST(ModelStills, ShowWhatIsNearerAndStandWhereTheirAngleSays)
 {
-    for (const std::string name : {"city3", "city7", "enemyCity10"}) {
-        const auto mesh = city(name, {});
-        const auto& box = mesh->bounds();
-        for (const double aside : {-1200.0, 0.0, 1200.0}) {
-            look({aside, 2500, -1330 - std::abs(aside) / 2}, {0, 0, 0}, 16);
-            mesh->material()->alphaBlending = true;
-            const auto ordered = studio->shoot();
-            mesh->material()->alphaBlending = false;
-            const auto deep = studio->shoot();
-            int seen = 0, wrong = 0;
-            for (int y = 0; y < height * fine; y += 3) {
-                for (int x = 0; x < width * fine; x += 3) {
-                    const Vec3 eye = studio->view->unproject(x, y, 0), way = studio->view->unproject(x, y, 1) - eye;
-                    const Vec3 ground = eye + way * (-eye.y / way.y);
-                    if (std::abs(ground.x) > box.max.x * 0.7 || std::abs(ground.z) > -box.min.z * 0.65) continue;
-                    ++seen;
-                    for (const int shift : {0, 8, 16})
-                        if (std::abs(int(ordered->pixel(x, y) >> shift & 255) - int(deep->pixel(x, y) >> shift & 255)) >
-                            40) {
-                            ++wrong;
-                            break;
-                        }
-                }
-            }
-            EXPECT_GT(seen, 10000);
-            EXPECT_LT(wrong, seen * 0.03) << name << " from " << aside;
-        }
-        studio->view->scene()->removeChild(mesh);
+    namespace model = content::model;
+    model::Sculpture boxes("boxes", 1, 256);
+    for (const auto& [z, dye] : {std::pair{-60.0, 0xFF0000u}, {60.0, 0x0000FFu}}) {
+        auto coat = model::plain(std::to_string(dye), content::art::rgb(dye));
+        coat.shade = model::Shade::none;
+        boxes.add(model::dressed(model::box({0, 0, z}, {60, 60, 60}), coat));
     }
+    const auto made = boxes.finish();
+    const auto redAt = [&](const model::Angle& angle, const model::Point& point) {
+        const auto [picture, box] = stillOf(made, angle);
+        const auto spot = angle.of(point);
+        EXPECT_EQ(picture->coverAt(0, 0), 0);
+        return int(
+            picture->pixels()[4 * std::size_t(int(box.bottom() - spot.y) * picture->width() + int(spot.x - box.x))]);
+    };
+    EXPECT_EQ(redAt({.turned = 0, .above = 0}, {0, 30, 60}), 255);
+    EXPECT_EQ(redAt({.turned = 180, .above = 0}, {0, 30, -60}), 0);
+    EXPECT_EQ(redAt({.turned = 60, .above = 30}, {0, 30, 60}), 0);
 }
 
 // A row for each action, from its first frame to its last.
@@ -298,7 +288,7 @@ TEST_F(ModelPicturesLong, Close)
 {
     sky();
     land(900);
-    city("city7", {-40, 1, 2600}, 2.6);
+
     for (double x = -290; const char* name : {"gm1060", "gm1000", "gm1061", "gm1001", "gm1002"})
         stand(name, "ready", 4, {std::exchange(x, x + 145), 0, 0}, 80);
     look({0, 120, -680}, {0, 118, 0}, 35);
@@ -339,7 +329,6 @@ TEST_F(ModelPicturesLong, Party)
 {
     sky();
     land(1500);
-    city("city10", {330, 1, 2000}, 2.6);
     flag("pic", "ready", 3, {-90, 0, 900});
     flag("pic", "ready2", 9, {640, 0, 900});
     ride("run", 2, {-200, 0, 0}, 28, "gm1000");

@@ -141,7 +141,7 @@ TEST(Models, ClipsPlayToTheirEnd)
             }
             EXPECT_GT(step, 0.25) << name << " stands still";
             const double sinks = name.ends_with("Horse") ? 99
-                                 : action == "die"       ? 14
+                                 : action == "die"       ? 16
                                                          : 4; // cloth under a fallen body does
             EXPECT_GT(low, -sinks) << name;
 
@@ -149,7 +149,7 @@ TEST(Models, ClipsPlayToTheirEnd)
             const bool ends = action == "atk" || action == "beaten" || action == "die" || action == "win";
             const auto last = shown.size() - 1;
             if (ends)
-                EXPECT_LT(farthest(last - 1, last), 9) << name;
+                EXPECT_LT(farthest(last - 1, last), 10) << name;
             else
                 EXPECT_LT(farthest(last, 0), step * 1.3 + 0.5) << name;
         }

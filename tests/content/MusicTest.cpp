@@ -1,6 +1,7 @@
 // Sounds as files: what is played where, and loops without a seam.
 #include "content/sound/Score.h"
 
+#include "content/sound/Loudness.h"
 #include "runtime/app/Driver.h"
 #include "runtime/media/Sound.h"
 
@@ -41,6 +42,7 @@ TEST(Music, ReadsItsTableAndWrapsWhatOutlastsIt)
     end.add(long_, 0.75);
     EXPECT_GT(loop.sides()[0][rate / 8], 0);
     EXPECT_EQ(end.sides()[0][rate / 8], 0);
+    EXPECT_GT(end.sides()[0].at(rate + rate / 8), 0);
 }
 
 TEST(Music, FilesAreTheSameEachTimeAndAsLongAsTheTape)
@@ -52,4 +54,24 @@ TEST(Music, FilesAreTheSameEachTimeAndAsLongAsTheTape)
     const auto file = tape.ogg();
     EXPECT_EQ(file, tape.ogg());
     EXPECT_EQ(rt::Sound::fromBytes(file)->length(), 1500);
+}
+
+TEST(Music, LoudnessIsThatOfBroadcastingAndMasteringReachesIt)
+{
+    const auto tone = [](double pitch, double height, double offset = 0) {
+        Wave wave(rate);
+        for (std::size_t i = 0; i < wave.size(); ++i)
+            wave[i] = offset + height * std::cos(6.283185307 * pitch * double(i) / rate);
+        return Sides{wave, wave};
+    };
+    EXPECT_NEAR(meanLoudness(tone(997, 0.1)), -20, 0.1); // the reference of the standard
+    EXPECT_NEAR(meanLoudness(tone(8000, 0.1)), -16.7, 0.2);
+
+    for (const Kind kind : {Kind::music, Kind::faint, Kind::ceremony}) {
+        Sides sides = tone(440, 1.4, 0.3);
+        master(sides, kind);
+        EXPECT_NEAR(loudnessAs(kind, sides), levelOf(kind), 0.2);
+        EXPECT_LE(peakOf(sides), highestPeak);
+        EXPECT_EQ(sides[0].front() == 0 && sides[0].back() == 0, kind != Kind::music); // a loop is not faded
+    }
 }

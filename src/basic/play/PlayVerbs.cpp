@@ -215,7 +215,8 @@ void untilText(rt::Driver& driver, const Words& words)
 {
     const auto wanted = rt::replaceAll(joined(words), " ", ""); // buttons set their letters apart
     const auto says = [&](const play::Seen& one) {
-        return one.isReadable() && rt::respelled(rt::replaceAll(one.text, " ", "")).find(rt::respelled(wanted)) != std::string::npos;
+        return one.isReadable() &&
+               rt::respelled(rt::replaceAll(one.text, " ", "")).find(rt::respelled(wanted)) != std::string::npos;
     };
     if (!waitFor(driver, [&] { return std::ranges::any_of(play::look(), says); })) throw rt::Error("it does not come");
 }

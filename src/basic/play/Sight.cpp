@@ -178,7 +178,8 @@ std::optional<rt::Point> whereIs(const std::string& name)
     if (const auto place = TouchObjects::whereToTap(ButtonBase::NAME, name + std::string(buttonBk))) return place;
     const auto seen = look();
     for (auto one = seen.rbegin(); one != seen.rend(); ++one)
-        if (one->isReadable() && rt::respelled(withoutBlanks(one->text)) == rt::respelled(name)) return middleOf(one->box);
+        if (one->isReadable() && rt::respelled(withoutBlanks(one->text)) == rt::respelled(name))
+            return middleOf(one->box);
     return {};
 }
 

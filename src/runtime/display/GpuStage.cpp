@@ -292,6 +292,15 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
     glDisable(GL_SCISSOR_TEST);
     // Upside down: a texture has its highest row first.
     glBlitFramebuffer(0, 0, small_.width, small_.height, 0, down, across, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    // To and fro between the two sizes it goes soft, so that enlarged it looks out of focus and not coarse.
+    for (int round = 0; round < 2 && across < small_.width; ++round) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_.framebuffer);
+        glBlitFramebuffer(0, 0, across, down, 0, 0, small_.width, small_.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+        glBlitFramebuffer(0, 0, small_.width, small_.height, 0, 0, across, down, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    }
     glDeleteFramebuffers(1, &framebuffer);
     return texture;
 }

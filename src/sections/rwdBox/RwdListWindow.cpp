@@ -21,6 +21,10 @@ constexpr int framesBetweenCards = 2, framesOfFlight = 3;
 RwdListWindow::RwdListWindow(const rt::Value& data, const Confirmed& onComplete) : RwdWindow(NAME)
 {
     add(*this, makeImage("@color@0xff000000", NAME, {0, 0, Ui::stageW(), Ui::stageH()}))->setAlpha(0.75);
+    if (const auto glory = play(*this, "reward_glory")) {
+        setScale(*glory, Ui::standardScale());
+        glory->moveTo((Ui::stageW() - glory->realWidth()) / 2, (Ui::stageH() - glory->realHeight()) / 2);
+    }
     frame_ = add(*this, PopUpMaskWin::borrow());
     frame_->resetPopWin();
     const double top = addInfo(rt::toText(data["rwdInfo"].orElse("")));
@@ -51,6 +55,7 @@ double RwdListWindow::addInfo(const std::string& text)
 
 double RwdListWindow::addCards(const rt::Value& rewards, double top)
 {
+    const auto halo = add(*frame_, QmImage::borrow("film_halo", NAME));
     cards_ = add(*frame_, RwdCmptCards::borrow());
     cards_->resetItems(rewards);
     for (const auto& card : cards_->objCardVec()) {
@@ -59,6 +64,9 @@ double RwdListWindow::addCards(const rt::Value& rewards, double top)
     }
     const auto& size = Ui::cardSize(RwdCmptCards::sizeType);
     const double width = Ui::bottomBarWid() - 2 * size.leftGap, height = rowsInView * size.height + 3 * size.dis;
+    halo->setWidth(frame_->width());
+    halo->setHeight(std::min(cards_->height(), height) + Ui::px(240));
+    halo->setY(top - Ui::px(120));
     if (cards_->height() < height) {
         cards_->moveTo((frame_->width() - cards_->width()) / 2, top);
         return top + cards_->height();

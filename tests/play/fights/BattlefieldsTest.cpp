@@ -61,7 +61,8 @@ TEST_P(Battlefields, ShowBothSidesClearOfTheControls)
                 const auto foot = view->project(pointOf(seat)),
                            head = view->project(pointOf(seat) + rt::scene::Vec3(0, 230, 0));
                 EXPECT_TRUE(foot.x > width * 0.08 && foot.x < width * 0.92) << key << " " << foot.x;
-                EXPECT_TRUE(head.y > height * 0.12 && foot.y < height * (isWide ? 0.7 : 0.73))
+                const bool isOverControls = !isWide || std::abs(foot.x - width / 2) < 260;
+                EXPECT_TRUE(head.y > height * 0.12 && foot.y < height * (isOverControls ? 0.73 : 0.85))
                     << key << " " << head.y << " " << foot.y;
             }
         }

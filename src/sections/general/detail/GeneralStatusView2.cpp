@@ -37,7 +37,7 @@ void addPair(GenSheet& plate, std::string_view left, std::string_view right, int
 } // namespace
 
 GeneralStatusView2::GeneralStatusView2(const rt::Ref<General>& general, const Value& gains)
-    : GenSheet(plateWidth(), Ui::standardGap2())
+    : GenSheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
 {
     const auto ground = image("gen_plate"); // first, so that the name's area lies in front of its own
     end = Ui::verSpace1();
@@ -82,9 +82,21 @@ void GeneralStatusView2::addValue(const Key& stKey, int value, int limit, const 
 {
     const std::string gain = gains[stKey].truthy() ? rt::textOf("<#6ee06a>+", gains[stKey], "</#>  ") : "";
     addPair(*this, ConGenStatusBase::instance().getStatusName(stKey), rt::textOf(gain, value, "/", limit));
+
+    // How near it is to its limit shows at a glance.
+    const double from = left() + Ui::px(75), room = right() - from;
+    for (const auto& [share, alpha] :
+         {std::pair{1.0, 0.2}, {std::clamp(double(value) / std::max(limit, 1), 0.0, 1.0), 0.9}})
+    {
+        const auto line = image("gen_gauge");
+        line->setWidth(room * share);
+        line->setHeight(Ui::px(3));
+        line->setAlpha(alpha);
+        line->moveTo(from, end - line->height());
+    }
 }
 
-GeneralQiXianView::GeneralQiXianView(const General& general) : GenSheet(plateWidth(), Ui::standardGap2())
+GeneralQiXianView::GeneralQiXianView(const General& general) : GenSheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
 {
     const auto told = [&](const Key& key) {
         return rt::textOf(ConGenStatusBase::instance().getStatusName(key), " ", general.genStatus().getSt(key));

@@ -16,9 +16,9 @@ const std::string folder = "fight/map/land/";
 
 constexpr double groundHeight = -8, peakLean = 0.88; // the sine of the camera's pitch: peaks show their whole face
 
-constexpr double realmGrain = 40, realmReach = 760, realmRim = 70;
+constexpr double realmGrain = 25, realmReach = 760, realmRim = 38;
 constexpr double realmWander = 38; // a border that a brush has drawn is never straight
-constexpr double realmWash = 0.08, realmRimWash = 0.42;
+constexpr double realmWash = 0.06, realmRimWash = 0.85;
 
 constexpr int mistBanks = 11;
 constexpr double mistWidth = 1700, mistDepth = 500, mistHeight = 520, mistSpeed = 0.014;
@@ -131,7 +131,7 @@ void MapLand::showRealms(const std::vector<Claim>& cities)
 
     // Only where there are any: each pixel that is covered costs the GPU time.
     const auto wash = rt::make<rt::Bitmap>(int(ground_.width / realmGrain), int(ground_.height / realmGrain));
-    constexpr int block = 12;
+    constexpr int block = 20;
     const double north = ground_.y + ground_.height;
     const double wide = ground_.width / wash->width(), deep = ground_.height / wash->height();
     MapCards cards;
