@@ -337,7 +337,18 @@ std::vector<int> General::weaponTypes() const
 
 std::span<const General> cast() { return people; }
 std::span<const General> kingFaces() { return faces; }
-std::span<const art::Sitter> playerFaces() { return players; }
+
+std::map<int, art::Sitter> playerHeads()
+{
+    std::map<int, art::Sitter> all;
+    for (int id = 1000; const art::Sitter& face : players)
+        all.emplace(id++, face);
+    for (const General& king : faces)
+        all.emplace(playerHeadOf(king), king.sitter());
+    return all;
+}
+
+int playerHeadOf(const General& kingFace) { return std::stoi(std::string(kingFace.id.substr(1))); }
 
 const General& generalNamed(std::string_view id)
 {

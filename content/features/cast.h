@@ -55,7 +55,8 @@ const General& generalNamed(std::string_view id); // throws when there is none
 // is that of a king who is made without the wizard.
 std::span<const General> kingFaces();
 
-std::span<const art::Sitter> playerFaces(); // the stock heads of players, "1000" and on
+std::map<int, art::Sitter> playerHeads(); // by id: the stock ones from 1000 on, and the faces of kings
+int playerHeadOf(const General& kingFace);
 
 std::string modelOf(const General& general); // his own
 

@@ -357,22 +357,20 @@ std::vector<Clip> clips()
                                          const double lift = std::max(std::sin(2 * pi * (share - i / 6.0)), 0.0);
                                          return Pose{0, 300.0 + 18 * i, 48 - 10 * lift, 0.36, 0.36};
                                      })});
-    for (const auto& [name, from, to] : {std::tuple{"wjjh_0", 118.0, 52.0}, {"wjjh_1", 74, 74}, {"wjjh_2", 52, 118}}) {
-        const double tilt = std::atan2(to - from, 230.0);
-        all.push_back({.name = name,
-                       .width = 280,
-                       .height = 200,
-                       .loop = 44,
-                       .layers = {{"", "fight_swapArrow", {{0, 140, (from + to) / 2 - 24, 1, 1, tilt}}},
-                                  {"",
-                                   "fight_fingertip",
-                                   {{0, 36, from + 70, 1, 1, 0, 0},
-                                    {6, 36, from + 62, 0.9, 0.9},
-                                    {12, 36, from + 62, 0.9, 0.9},
-                                    {32, 262, to + 62, 0.9, 0.9},
-                                    {38, 262, to + 62, 0.9, 0.9},
-                                    {44, 262, to + 70, 1, 1, 0, 0}}}}});
-    }
+    constexpr double way = 120, size = 0.75, tipX = 10 * size, tipY = 56 * size; // the fingertip is off its middle
+    all.push_back({.name = "wjjh_1",
+                   .width = int(way),
+                   .height = 100,
+                   .loop = 44,
+                   .layers = {{"", "fight_swapArrow", {{0, way / 2, -32, 0.56, 0.56}}},
+                              {"",
+                               "fight_fingertip",
+                               {{0, tipX, tipY + 12, size, size, 0, 0.3},
+                                {6, tipX, tipY, size, size},
+                                {14, tipX, tipY, size, size},
+                                {32, way + tipX, tipY, size, size},
+                                {38, way + tipX, tipY, size, size},
+                                {44, way + tipX, tipY + 12, size, size, 0, 0.3}}}}});
     for (const auto& defeat : defeats)
         all.push_back({.name = defeat.name,
                        .width = 600,

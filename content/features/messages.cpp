@@ -1,9 +1,11 @@
 // How the game speaks to the player: bubbles and cards, the ring that a tap leaves, and the guide's hand.
 #include "content/art/Gold.h"
+#include "content/art/Lettering.h"
 #include "content/art/Looks.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
+#include "content/art/Plates.h"
 #include "content/art/Things.h"
 #include "content/make/Clips.h"
 
@@ -181,6 +183,19 @@ Clip guideHand()
     return {.name = "guide_hand", .width = 150, .height = 164, .loop = loop, .layers = {{"", "guide_hand", poses}}};
 }
 
+void nextTag(Canvas& canvas)
+{
+    plate(canvas, canvas.box(), {palette::vermilion});
+    write(canvas, "继续", canvas.box().middle(), {.size = 28, .color = palette::paper, .bold = true, .spacing = 4});
+}
+
+Clip nodding()
+{
+    constexpr int loop = 24;
+    const auto poses = along(loop, 2, [](double share) { return Pose{.x = 60, .y = 26 + 3 * std::sin(share * turn)}; });
+    return {.name = "word_card_next", .width = 120, .height = 52, .loop = loop, .layers = {{"", "word_next", poses}}};
+}
+
 std::vector<Picture> pictures()
 {
     return {
@@ -188,6 +203,7 @@ std::vector<Picture> pictures()
         {"word_bubble_tip", 32, 24, &bubbleTip},
         {"word_bubble_prize", 64, 64, &prize},
         {"word_card", 72, 72, &card, {.grid = {24, 24, 24, 24}}},
+        {"word_next", 120, 52, &nextTag},
         {"head_tag_tip", 50, 40, &tagTip},
         {"msgBox_textmask", 64, 64, &textFade},
         {"ink_ring", 100, 100, &inkRing},
@@ -197,7 +213,7 @@ std::vector<Picture> pictures()
     };
 }
 
-std::vector<Clip> films() { return {tapRing(), guideRing(), guideHand()}; }
+std::vector<Clip> films() { return {tapRing(), guideRing(), guideHand(), nodding()}; }
 
 } // namespace
 

@@ -4,6 +4,7 @@
 #include "content/art/Materials.h"
 #include "content/art/Things.h"
 #include "content/features/cast.h"
+#include "content/make/With.h"
 #include "content/make/Clips.h"
 #include "runtime/value/Convert.h"
 
@@ -34,7 +35,7 @@ void addPictures(std::vector<Picture>& all, const General& general)
 
 // --- Players: head and shoulders before the sun
 
-void playersHead(Canvas& canvas, const art::Sitter& sitter, const art::Color& sun)
+void playersHead(Canvas& canvas, art::Sitter sitter, art::Color sun)
 {
     paper(canvas, canvas.box(), {.age = 0.3, .stains = 0.4});
     canvas.use(sun);
@@ -58,12 +59,9 @@ std::vector<Picture> pictures()
     for (const auto people : {cast(), kingFaces()})
         for (const General& general : people)
             addPictures(all, general);
-    for (std::size_t i = 0; const art::Sitter& sitter : playerFaces()) {
-        all.push_back(
-            {rt::textOf("textures/userIcon/u", 1000 + i, ".atf"), headSide, headSide,
-             [&sitter, sun = suns[i % std::size(suns)]](Canvas& canvas) { playersHead(canvas, sitter, sun); }});
-        ++i;
-    }
+    for (const auto& [id, sitter] : playerHeads())
+        all.push_back({rt::textOf("textures/userIcon/u", id, ".atf"), headSide, headSide,
+                       with(&playersHead, sitter, suns[id % std::size(suns)])});
     all.push_back({"textures/userIcon/own.jpg", headSide, headSide, &ownPicture});
     return all;
 }
@@ -86,8 +84,12 @@ Clip breathing(std::string name, std::string picture, int width, int height)
 std::vector<Clip> clips()
 {
     std::vector<Clip> all;
+    const auto enliven = [&](const General& general) {
+        all.push_back(breathing(general.iconId(), halfBodyOf(general), bodyWidth, bodyHeight));
+    };
     for (const General& general : cast())
-        if (isAlive(general)) all.push_back(breathing(general.iconId(), halfBodyOf(general), bodyWidth, bodyHeight));
+        if (isAlive(general)) enliven(general);
+    std::ranges::for_each(kingFaces(), enliven);
     return all;
 }
 

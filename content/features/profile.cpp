@@ -32,8 +32,8 @@ Value listOf(std::string_view words)
 Value settings()
 {
     const Value men = rt::array(), women = rt::array(), volumes = listOf("关 小 中 大");
-    for (int id = 1000; const Sitter& face : playerFaces())
-        (face.isWoman ? women : men).push(id++);
+    for (const auto& [id, face] : playerHeads())
+        (face.isWoman ? women : men).push(id);
     return rt::record(
         {{"user", rt::record({{"limitUpLen", 9},
                               {"changeNickCost", "changeNick"},

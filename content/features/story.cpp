@@ -85,16 +85,16 @@ Quests prologue()
                zoom("mScaleMiddle"),
                at(home, say(su, "[usrName]，这便是新野。城墙矮了些，好在没人看得上它。")),
                say(fan, "库里铜钱二万，粮二万，老鼠不计其数。前两样归主公，后一样归老朽。"),
-               then("leadToWheat", say(su, "先进城看看吧。百姓正等着瞧，新来的主公头一件事做什么。"))}),
+               then("leadToWheat", say(su, "百姓正等着瞧，新来的主公头一件事做什么。该办的事，我都替主公记下了。"))}),
         {.id = "m1001", .name = "头一件事", .speaker = fan, .kind = Quest::main, .city = home,
          .start = {after("xsyd0")}, .reward = {money(2000), food(2000), wine(1, 1), item("prop1023")},
          .story = {say(fan, "前任留下一仓陈麦。再放一季，就只好拿去砌墙了。"),
                    choose(fan, "城东的人家等米下锅，城西的后生等粮投军。麦子只有一仓，主公定夺。",
                           {{"开仓赈民", say(su, "吃过你一碗饭的人，记性都好。这笔账不必记在册上。")},
-                           {"以粮募兵", say(lu, "给我三十天。他们会站直的。")}}),
+                           {"以粮募兵", say(wang, "好嘞！给他们三十天，准保个个站得笔直。")}}),
                    then("leadToThieves", say(zhou, "主公！麦子刚装上车，城外就来了贼！"))}},
         battle("m1006", "城外毛贼", zhou, "m1001", home, "chuzhen",
-               {say(zhou, "三个人，两把刀，一张弓！我数了两遍！"),
+               {say(zhou, "三个头目，带着十几个喽啰！我数了两遍！"),
                 say(su, "正好。第一仗，总该挑个数得清的打。")}),
         scene("m1007", "贼从何来", su, after("m1006"), {joins(lu), pills(1, 6)},
               {say(wang, "贼身上搜出樊城的腰牌。韩彻三个月没发饷，叫他们自己想办法。"),
@@ -105,7 +105,8 @@ Quests prologue()
         scene("m1003", "初战告捷", su, after("m1002"), {money(3000), food(3000), item("prop1016"), pills(1, 6)},
               {at(fancheng, say(zhou, "主公！旗插上去了！是我插的！就是……插反了。")),
                say(su, "不妨事，对岸的韩彻看得懂。"),
-               at(wuyin, say(su, "一城是孤城，两城是邻居，三城才算一方势力。舞阴无主，请主公顺手取来。"))}),
+               at(wuyin, say(su, "一城是孤城，两城是邻居，三城才算一方势力。舞阴无主，请主公顺手取来。")),
+               then("leadToTax", say(fan, "且慢，出兵要花钱。城头挂出铜钱，就是赋税到期了，主公先收了再走。"))}),
         task("m1004", "坐拥三城", "m1003", {cities(3)},
              leads("attackWuyin", say(su, "与我们有路相通的城都可以打。舞阴无主，最是省力。"))),
         scene("m1005", "襄阳来书", su, after("m1004"), {money(5000), food(5000), item("prop1018")},
@@ -124,13 +125,14 @@ Quests aReply()
                choose(shen, "这封回信，主公要软的，还是硬的？",
                       {{"卑辞厚礼，教他安心", say(shen, "好。他安心的时候，睡得很沉。")},
                        {"只回一个字：来", say(shen, "好。省墨。")}}),
-               say(su, "信去了，人也该长进些。请主公到点将台，赏将士们一坛酒。")}),
+               then("leadToWine", say(su, "信去了，人也该长进些。酒能长本事，这头几坛，请主公自己喝。"))}),
         task("m1106", "赏将饮酒", "m1101", {did("drinkWine")},
-             leads("toRoster", say(lu, "点将台，选一员武将，点「培养」。酒长本事，丹补兵力。"))),
+             leads("toWine", say(lu, "点将台，选一员武将，点「培养」。酒长本事，丹补兵力。"))),
         scene("m1107", "不速之客", su, after("m1106"), {pills(1, 8)},
               {either(0, say(han, "礼收到了，足见盛情。老夫今夜派人登门回礼，不必留门。"),
                          say(han, "一个「来」字，老夫看了半宿。客既相邀，今夜便到。")),
-               riding(dengxian, home, say(hunter, "邓县那边来了火把，正往新野去！"))},
+               riding(dengxian, home, say(hunter, "邓县那边来了火把，正往新野去！")),
+               then("leadToRaid", say(su, "来得正好，试试主公新长的本事。"))},
               {chose("m1101", 1, 0)}),
         battle("m1108", "新野夜袭", shen, "m1107", home, "yexi",
                {say(shen, "来不及点将了。城里有谁，谁就上。")}),
@@ -358,7 +360,7 @@ Value fights()
                                  step("fight", rt::record({{"winStoryId", "doorKicked"}, {"failStoryId", "storyFightLost"}}))});
     door["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", 0.4}}));
     return rt::record({
-        {"yexi", fightRow("韩彻的「回礼」到了，一共两位，都带着刀。", home, home, "cj_0", 3, {{"kou5_0", "kou4_0"}},
+        {"yexi", fightRow("韩彻的「回礼」到了，一共两位，都带着家伙。", home, home, "cj_0", 3, {{"kou5_0", "kou4_0"}},
                           {told("m1108"), step("chooseGen", rt::record({{"autoChooseGen", 1}})), fight})},
         {"chuaimen", with(door, {{"fixedGen", rt::array({meng})}, {"rewardId", "storySpoils"}})},
         {"zhuiche", with(fightRow("田家的车队连夜东去。护卫不难打，难的是赶在天亮之前。", wuyin, wuyin, "cj_0", 4, {{"kou1_0", "kou4_0"}},
@@ -386,32 +388,47 @@ Value tapOn(const char* screen, const char* module, const std::string& key, cons
 }
 Value button(const char* screen, std::string_view name, const char* text) { return tapOn(screen, "ButtonBase", rt::textOf(name, "_buttonBk"), text); }
 Value mainButton(int index) { return rt::array({tapOn("worldMap", "KivBottomBar", rt::textOf("back", index), "guide_here")}); }
-Value city(const char* key)
+Value city(const char* key, const char* text = "guide_city")
 {
-    const Value step = tapOn("worldMap", "SLG3DMouse", "SLG3DMouse", "guide_city");
+    const Value step = tapOn("worldMap", "SLG3DMouse", "SLG3DMouse", text);
     step.set("cityKey", key);
     return step;
 }
-Value toMission(const char* id)
+Value speaker(const char* id) { return tapOn("worldMap", "CirIconBase", rt::textOf("GenCIconBtn_", id), "guide_speaker"); }
+Value toMission(const char* id, const char* text)
 {
-    return rt::array({button("worldMap", "GBtnList_juQing", "guide_clickZhangjie"),
-                      button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"),
-                      tapOn("worldMap", "CirIconBase", rt::textOf("GenCIconBtn_", id), "guide_speaker")});
+    return rt::array({button("worldMap", "GBtnList_juQing", text),
+                      button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"), speaker(id)});
 }
-Value attack(const char* key)
+Value storm() { return button("CityDetail", "PubWinCityDetail_attachThisCity", "guide_attack"); }
+Value team() { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxbatchToFight", "guide_team"); }
+Value setOff(const char* text) { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxconfirm", text); }
+
+// The king begins as the weakest of all, and is at home for the fight that comes next.
+Value toWine()
 {
-    constexpr auto picker = "GenReadyFightWindow";
-    return rt::array({city(key), button("CityDetail", "PubWinCityDetail_attachThisCity", "guide_attack"),
-                      button(picker, "GenReadyFightWindowdown_confirmBoxbatchToFight", "guide_team"),
-                      button(picker, "GenReadyFightWindowdown_confirmBoxconfirm", "guide_setOff")});
+    constexpr auto roster = "DianJiangTai", page = "GenMainDetailWindow2";
+    const auto drink = [&](const char* text) { return button(page, "GenMainDetailWindow2_genDetain_btnjiuAll", text); };
+    return rt::array({tapOn("worldMap", "KivBottomBar", "back1", "guide_roster"),
+                      tapOn(roster, "KivMltUiItem", "icon_g9999", "guide_king"),
+                      button(roster, "DJTGenMiniDetail_btn_up", "guide_train"),
+                      tapOn(page, "TFTab", "GenMainDetailWindow2_tab2", "guide_cellar"),
+                      drink("guide_drink"), drink("guide_drinkOn"),
+                      tapOn(page, "KivBottomBar", "back0", "guide_stronger"),
+                      tapOn(roster, "KivBottomBar", "back0", "guide_map")});
 }
 
 Value settings()
 {
     const Value guides = rt::record({
-        {"toWheat", toMission("m1001")}, {"toThieves", toMission("m1006")},
-        {"attackFancheng", attack(fancheng)}, {"attackWuyin", attack(wuyin)}, {"toHome", rt::array({city(home)})},
-        {"toRoster", mainButton(1)}, {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
+        {"toWheat", toMission("m1001", "guide_clickZhangjie")},
+        {"toThieves", rt::array({city(home, "guide_home"), speaker("m1006"),
+                                 button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
+        {"attackFancheng", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
+        {"toTax", rt::array({city(home, "guide_tax"), city(wuyin, "guide_afterTax"), storm()})},
+        {"attackWuyin", rt::array({city(wuyin), storm()})},
+        {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, {"toHome", rt::array({city(home)})},
+        {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
         {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})}});
     return rt::record({{"guide", guides}});
@@ -434,7 +451,10 @@ Quests sequels()
     return {leading(toChapter, Rules::ACTION_TYPE_RUN_MODULE, "Chapter"),
             leading("leadToWheat", Rules::ACTION_TYPE_RUN_GUIDE, "toWheat"),
             leading("leadToThieves", Rules::ACTION_TYPE_RUN_GUIDE, "toThieves"),
-            leading("leadToFancheng", Rules::ACTION_TYPE_RUN_GUIDE, "attackFancheng")};
+            leading("leadToFancheng", Rules::ACTION_TYPE_RUN_GUIDE, "attackFancheng"),
+            leading("leadToTax", Rules::ACTION_TYPE_RUN_GUIDE, "toTax"),
+            leading("leadToWine", Rules::ACTION_TYPE_RUN_GUIDE, "toWine"),
+            leading("leadToRaid", Rules::ACTION_TYPE_RUN_GUIDE, "toRaid")};
 }
 
 // --- The tables

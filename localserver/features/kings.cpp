@@ -16,11 +16,12 @@ using rt::Value;
 constexpr const char* chosenAtBirth[] = {"sex",        "roleType", "ageType", "quality", "iconId", "modelId",
                                          "w0TypeList", "cmdLmt",   "frcLmt",  "iqLmt",   "agiLmt"};
 
+bool isUsual(const Value& sent) { return rt::deepEquals(sent, rules::defaultKing().general); }
+
 // Only what has been checked goes into it. Other players read his story, so nothing in it may be markup.
 Value birthOf(const Player& player, const Value& sent)
 {
-    const bool isUsual = rt::deepEquals(sent, rules::defaultKing().general);
-    const Value cfg = rt::record({{"xing", isUsual ? sent["cfg"]["xing"] : Value(player.name())},
+    const Value cfg = rt::record({{"xing", isUsual(sent) ? sent["cfg"]["xing"] : Value(player.name())},
                                   {"ming", ""},
                                   {"zi", ""},
                                   {"intro", rt::replaceAll(sent["cfg"]["intro"].text(), "<", "＜")},
@@ -28,6 +29,13 @@ Value birthOf(const Player& player, const Value& sent)
     for (const char* field : chosenAtBirth)
         cfg.set(field, rt::deepCopy(sent["cfg"][field]));
     return cfg;
+}
+
+// A new player goes by the face that he has just chosen.
+void takeHead(Player& player, const Value& cfg)
+{
+    const Value head = player.realm().content().tables().table("createGen")["head"][cfg["iconId"]]["userIcon"];
+    player.block(9).set("iconId", rt::toText(head));
 }
 
 // {general, yeWang, equip, xiaoYan, extNum}
@@ -46,6 +54,8 @@ void create(Player& player, const Value& ask)
     const int reign = rt::toInt(player.hidden()["kings"]) + 1;
     for (const auto& [cell, piece] : request.equip.entries())
         if (reign == 1) wear(player, king, cell, rules::keyOf(piece["id"])); // or dismissing kings would fill the bag
+
+    if (reign == 1 && !isUsual(sent)) takeHead(player, cfg);
 
     const Key key = rt::textOf("k", reign);
     player.hidden().set("kings", reign);

@@ -25,16 +25,9 @@ constexpr auto& line = FighterTeam::teamPosArr;
 constexpr double placeHalfWidth = 80, placeHalfDepth = 150, toleranceCm = 0.5;
 constexpr double wallTop = 0.15, wallBottom = 0.35; // shares of the stage's height
 
-// The hand that shows a change of places, by the sum of the two positions; the last one for all others.
-struct Hand
-{
-    int sum;
-    const char* clip;
-    int anchor;
-    double leftInScene, leftOnScreen, upOnScreen; // shares of its size
-};
-constexpr Hand hands[] = {
-    {3, "wjjh_0", 0, 0, 0.15, 0.8}, {8, "wjjh_1", 3, 0.15, 0, 0.8}, {11, "wjjh_2", 5, 0.15, 0, 0.5}};
+// In its clip the fingertip goes from the corner to the right, as far as the clip is wide.
+constexpr auto draggingHand = "wjjh_1";
+constexpr double chestHeight = 90;
 
 const rt::scene::Vec3& ownPoint(int pos) { return FighterTeam::side(FighterTeam::SELF).points[std::size_t(pos)]; }
 
@@ -221,17 +214,18 @@ void FightShowUi::changePosOk(const rt::Key&, const Value& answer) const
 
 void FightShowUi::addChangePosGuide(const Value& pair)
 {
-    if (FightData::roleMove() > 0) return clearChangePosGuide();
-    posGuideParam_ = {rt::toInt(pair["pos0"]), rt::toInt(pair["pos1"])};
+    const int from = rt::toInt(pair["pos0"]), to = rt::toInt(pair["pos1"]);
+    if (FightData::roleMove() > 0 || !getObjectByInt(from, FightData::myTeamIndex)) return clearChangePosGuide();
+    posGuideParam_ = {from, to};
     if (posGuideAni_) return;
 
-    const auto& hand =
-        *std::ranges::find(hands, std::end(hands) - 1, (*posGuideParam_)[0] + (*posGuideParam_)[1], &Hand::sum);
-    posGuideAni_ = AniManager::playAni(hand.clip);
-    const auto seen = project(ownPoint(hand.anchor) + Vec3(-hand.leftInScene * posGuideAni_->realWidth(), 190, 0));
-    setScale(*posGuideAni_, UiBaseConfig::standardScale());
-    posGuideAni_->moveTo(seen.x - hand.leftOnScreen * posGuideAni_->realWidth(),
-                         seen.y - hand.upOnScreen * posGuideAni_->realHeight());
+    // On the two figures themselves, since the player drags exactly where he is shown to.
+    const auto chestAt = [&](int pos) { return project(ownPoint(pos) + Vec3(0, chestHeight, 0)); };
+    const auto start = chestAt(from), end = chestAt(to);
+    posGuideAni_ = AniManager::playAni(draggingHand);
+    setScale(*posGuideAni_, std::hypot(end.x - start.x, end.y - start.y) / posGuideAni_->realWidth());
+    posGuideAni_->setRotation(std::atan2(end.y - start.y, end.x - start.x));
+    posGuideAni_->moveTo(start.x, start.y);
     FightShowA::instance().topSprite()->addChild(posGuideAni_);
 }
 

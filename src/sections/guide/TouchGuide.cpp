@@ -16,7 +16,9 @@ namespace {
 
 using Guide = TouchGuideManager;
 
+constexpr auto storyPlayer = "AtvStoryPlayer";
 constexpr int patienceMs = 10'000;
+constexpr int mostStrayTaps = 2; // beside a step that forces nothing: then he has a plan of his own
 
 rt::Value getGuideArr(const rt::Key& id)
 {
@@ -107,11 +109,15 @@ void TouchGuide::onFrame()
     point(target);
     Guide::isSpecial = isSpecial;
     Guide::isForce = (target || isSpecial) && says("force");
-    if (std::exchange(step_.isTapped, false) && pointer_ && Guide::isForce) pointer_->flash();
+    if (std::exchange(step_.isTapped, false) && pointer_) {
+        pointer_->flash();
+        step_.strayTaps += !Guide::isForce;
+    }
 
     // In frames, so that a stall of the game is not counted against the step.
-    step_.missingMs = target || isSpecial ? 0 : step_.missingMs + int(1000 / rt::App::instance().frameRate());
-    if (step_.missingMs < patienceMs) return;
+    const bool isMissing = !target && !isSpecial && !Sections::isJumpBackExist(storyPlayer);
+    step_.missingMs = isMissing ? step_.missingMs + int(1000 / rt::App::instance().frameRate()) : 0;
+    if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps) return;
     steps_.clear();
     nextStep();
 }
@@ -172,6 +178,6 @@ bool TouchGuide::touchInfo(const rt::Key& key, const rt::Key& module, int x, int
     return false;
 }
 
-void TouchGuide::onAnyTouch(const rt::Key&, const rt::Key& type) { step_.isTapped |= type == TouchType::CLICK; }
+void TouchGuide::onAnyTouch(const rt::Key&, const rt::Key& type) { step_.isTapped |= pointer_ && type == TouchType::CLICK; }
 
 } // namespace game

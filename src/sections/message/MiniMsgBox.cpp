@@ -3,6 +3,8 @@
 #include "basic/MainShell.h"
 #include "basic/component/button/QmBtnList.h"
 #include "basic/component/msg/GenWordCard.h"
+#include "basic/component/otherclass/AniMovie.h"
+#include "component/Placing.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
 #include "utils/events/TouchObjects.h"
@@ -96,6 +98,7 @@ void MiniMsgBox::refreshUi()
     anchor()->addChild(box);
     TouchObjects::add(backQd.get(), NAME, "miniMsgBoxBack", {0, 0, std::max(width, 1.0), std::max(height, 1.0)},
                       rt::handler(this, &MiniMsgBox::onClickOut), {.negation = true});
+    if (param().clickOut == OUT_CONFIRM && !hasButtons()) inviteTap(*box, {0, 0, width, height});
     placeAnchor({box->x(), box->y(), width, height});
 
     const int frames = addAnimation();
@@ -106,13 +109,32 @@ void MiniMsgBox::refreshUi()
     SoundManager::instance().PlaySound("tongyong");
 }
 
+bool MiniMsgBox::hasText() const { return !param().msg.empty() && !MsgPm::isNullMsg(param().msg); }
+
+bool MiniMsgBox::hasButtons() const
+{
+    const bool closesByItself = param().msg.empty() && param().genPm->showType == MsgPm::GEN_FORCE_ANI;
+    return (hasText() && param().btnListPm->btnList["btnPmObjVec"].size() > 1) ||
+           (param().clickOut == OUT_NOTHING && !closesByItself);
+}
+
+// Where any tap goes on, the card is the first thing that a player tries.
+void MiniMsgBox::inviteTap(rt::Sprite& box, const rt::Rect& card)
+{
+    if (!hasText()) return;
+    const auto sign = keep(AniMovie::borrow());
+    sign->resetAniMovie("word_card_next");
+    setScale(*sign, Ui::standardScale());
+    sign->moveTo(card.width - sign->realWidth() - Ui::px(8), card.height - sign->realHeight() / 2);
+    box.addChild(sign);
+    TouchObjects::add(sign.get(), NAME, "miniMsgBoxCard", card, rt::handler(this, &MiniMsgBox::onClickOut));
+}
+
 rt::Ref<rt::Sprite> MiniMsgBox::makeBox()
 {
     const rt::Value buttons = param().btnListPm->btnList;
-    const bool hasText = !param().msg.empty() && !MsgPm::isNullMsg(param().msg);
-    const bool closesByItself = param().msg.empty() && param().genPm->showType == MsgPm::GEN_FORCE_ANI;
     rt::Ref<QmBtnList> row;
-    if ((hasText && buttons["btnPmObjVec"].size() > 1) || (param().clickOut == OUT_NOTHING && !closesByItself)) {
+    if (hasButtons()) {
         row = keep(QmBtnList::borrow());
         row->resetQmBtnList(buttons,
                             rt::handler(this, [this](ButtonBase& button) { answer(rt::toText(button.label())); }));

@@ -44,6 +44,9 @@ private:
     void scaleMap();
     void onArrival();
     void refreshUi();
+    bool hasText() const;
+    bool hasButtons() const;
+    void inviteTap(rt::Sprite& box, const rt::Rect& card);
     rt::Ref<rt::Sprite> makeBox();
     void placeAnchor(const rt::Rect& box);
     void onClickOut(const rt::Key& key, const rt::Key& type);

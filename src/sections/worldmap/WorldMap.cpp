@@ -181,9 +181,10 @@ void WorldMap::onPanelOpened()
 
 // --- Leaving
 
-bool WorldMap::dormant(const Key&)
+bool WorldMap::dormant(const Key& next)
 {
     if (EffectState::state()) return false;
+    if (next == AtvStoryPlayer::NAME && DeiTianXiaMove::instance().isShowing()) return false; // it would lie beneath
     SlgCamera::getInstance().stopCameraFrame();
     return true;
 }

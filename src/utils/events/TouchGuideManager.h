@@ -13,7 +13,8 @@
 //      "cityKey": ..., "gid": ..., "tabIndex": ...}       whatever the screen's hooks read (Section.h)
 //
 // While its screen or its target is not there a step neither shows nor forces anything, and after ten seconds of that
-// the guide ends. Each end raises the notice HIDE_TOUCH_GUIDE. The work is done in sections/guide/.
+// the guide ends, unless a story is being told. It also ends at the second tap beside a step that forces nothing. Each
+// end raises the notice HIDE_TOUCH_GUIDE. The work is done in sections/guide/.
 #pragma once
 
 #include "runtime/app/Stage.h"

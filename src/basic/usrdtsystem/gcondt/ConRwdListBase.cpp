@@ -44,7 +44,7 @@ std::string ConRwdListBase::getStrByArr(const Value& list) const
         std::string name(SpecialObj(id));
         if (name.empty() && type == GRwdCost::TYPE_PROP) name = conPropBase->getPropName(id);
         if (type == GRwdCost::TYPE_PROP || (type == GRwdCost::TYPE_WEALTH && !name.empty()))
-            all += name + rt::toText(record["num"]);
+            all += rt::textOf(all.empty() ? "" : " ", name, record["num"]); // or "2000" and "一品酒" run together
     }
     return all;
 }

@@ -3,7 +3,6 @@
 #include "basic/MainShell.h"
 #include "core/Sections.h"
 #include "runtime/display/GpuStage.h"
-#include "sections/mainWindow/otherclass/EnterGameMove.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "utils/view/View.h"
 
@@ -25,7 +24,7 @@ public:
     Posing()
     {
         if (isLoading_) ProgressBar::instance().hideContain();
-        hide(EnterGameMove::instance().moveAni());
+        hideWhatPasses();
         for (const auto& section : Sections::curSecVec()) // they are there when the picture is taken a second time
             if (!isMap(section))
                 for (const auto& root : {section->bottomSprite(), section->topSprite()})
@@ -46,6 +45,13 @@ public:
     }
 
 private:
+    // The gate, the guide's hand, flying lines and rewards: they lie above the layers of all screens.
+    void hideWhatPasses()
+    {
+        const auto top = View::getContainByKey("topSprite");
+        for (int i = int(sectionTypes); i < top->childCount(); ++i)
+            hide(top->childAt(i));
+    }
     void hide(const rt::Ref<rt::Node2D>& node)
     {
         if (node && node->visible()) hidden_.emplace_back(node)->setVisible(false);

@@ -5,6 +5,7 @@
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "component/Placing.h"
@@ -86,7 +87,7 @@ void DeiTianXiaMove::play(double restX, double bannerWidth)
 {
     const double step = (restX + 1.2 * bannerWidth) / slideFrames;
     Timeline timeline{PAniPms::getFunCall(stampFrame, rt::handler(this, &DeiTianXiaMove::stamp)),
-                      PAniPms::getPlayFunCall(lastFrame, rt::handler(this, &DeiTianXiaMove::hideMove), true)};
+                      PAniPms::getPlayFunCall(lastFrame, rt::handler(this, &DeiTianXiaMove::leave), true)};
     for (int frame = 0; frame <= slideFrames; ++frame) {
         timeline.push_back(
             PAniPms::getSetAttVal(frame, rt::Ref(this), "x", restX - step * (slideFrames - frame), true));
@@ -100,6 +101,13 @@ void DeiTianXiaMove::stamp() const
     if (!stamp_) return;
     stamp_->setVisible(true);
     stamp_->gotoAndPlay(0);
+}
+
+// The story that follows a conquest has waited for this.
+void DeiTianXiaMove::leave()
+{
+    hideMove();
+    UMission::instance().tryRunSectionMiss();
 }
 
 void DeiTianXiaMove::hideMove()

@@ -14,6 +14,7 @@ public:
 
     void showMove(); // not while it shows
     void hideMove();
+    bool isShowing() const { return bool(player_); }
     void dispose() override { hideMove(); }
 
 private:
@@ -24,6 +25,7 @@ private:
     void addStamp(const rt::Rect& banner);
     void play(double restX, double bannerWidth);
     void stamp() const;
+    void leave();
 
     rt::Ref<Ani> king_, stamp_;
     rt::Ref<BattlePlayer> player_;

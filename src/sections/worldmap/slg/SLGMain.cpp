@@ -65,6 +65,7 @@ void SLGMain::init(const rt::Ref<rt::scene::View>& view, rt::Sprite& bottom, rt:
     CityDetailState::instance().init();
     CityDetailState::instance().start();
 
+    draw().update(0); // a box that opens at once freezes the map before its first frame
     lastFrameMs_ = rt::App::instance().now();
     eachFrame(rt::handler(this, &SLGMain::onFrame));
     watchUserData(rt::handler(this, &SLGMain::onData));
