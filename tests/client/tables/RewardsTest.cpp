@@ -107,7 +107,7 @@ TEST_F(Rewards, TheTableOfPackagesIsReadAfterTheLogin)
     EXPECT_TRUE(table.getRealRwdList("r1").isNull());
     refresh();
     EXPECT_EQ(brief(table.getRealRwdList("r1")), "gameMoney 100, p1 2, vipIntegral 3");
-    EXPECT_EQ(table.getStrById("r1"), "▽100粮草2");
+    EXPECT_EQ(table.getStrById("r1"), "▽100 粮草2");
     EXPECT_EQ(table.getStrById("none") + table.getStrByArr(nullptr), "");
     EXPECT_TRUE(table.getPreViewRwdList("none").isNull());
     given("consumeCon", R"({"ver":2})");
