@@ -395,11 +395,9 @@ Value city(const char* key, const char* text = "guide_city")
     return step;
 }
 Value speaker(const char* id) { return tapOn("worldMap", "CirIconBase", rt::textOf("GenCIconBtn_", id), "guide_speaker"); }
-Value toMission(const char* id, const char* text)
-{
-    return rt::array({button("worldMap", "GBtnList_juQing", text),
-                      button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"), speaker(id)});
-}
+Value chapterButton(const char* text) { return button("worldMap", "GBtnList_juQing", text); }
+Value go(const char* id) { return button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"); }
+Value toMission(const char* id, const char* text) { return rt::array({chapterButton(text), go(id), speaker(id)}); }
 Value storm() { return button("CityDetail", "PubWinCityDetail_attachThisCity", "guide_attack"); }
 Value team() { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxbatchToFight", "guide_team"); }
 Value setOff(const char* text) { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxconfirm", text); }
@@ -422,7 +420,7 @@ Value settings()
 {
     const Value guides = rt::record({
         {"toWheat", toMission("m1001", "guide_clickZhangjie")},
-        {"toThieves", rt::array({city(home, "guide_home"), speaker("m1006"),
+        {"toThieves", rt::array({chapterButton("guide_thieves"), go("m1006"), speaker("m1006"),
                                  button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
         {"attackFancheng", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
         {"toTax", rt::array({city(home, "guide_tax"), city(wuyin, "guide_afterTax"), storm()})},

@@ -95,8 +95,7 @@ void onMission(const rt::Key&, const rt::Key& type, int, int, KivChildItem& cell
 {
     if (type != TouchType::CLICK) return;
     const rt::Key id = rules::keyOf(cell.itemDt());
-    if (Mission::ofId(id)->actionType() == ConMissionBase::ACTION_TYPE_RUN_MODULE) // it would lie above that window
-        Sections::clearSection(CityDetail::NAME);
+    Sections::clearSection(CityDetail::NAME); // it would lie above the mission's window or picker, and take its taps
     AtvRunning::runUsrMission(id);
 }
 

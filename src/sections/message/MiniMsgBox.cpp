@@ -125,7 +125,7 @@ void MiniMsgBox::inviteTap(rt::Sprite& box, const rt::Rect& card)
     const auto sign = keep(AniMovie::borrow());
     sign->resetAniMovie("word_card_next");
     setScale(*sign, Ui::standardScale());
-    sign->moveTo(card.width - sign->realWidth() - Ui::px(8), card.height - sign->realHeight() / 2);
+    sign->moveTo(card.width - sign->realWidth() - Ui::px(8), card.height - Ui::px(14));
     box.addChild(sign);
     TouchObjects::add(sign.get(), NAME, "miniMsgBoxCard", card, rt::handler(this, &MiniMsgBox::onClickOut));
 }
