@@ -53,14 +53,13 @@ World LocalServer::makeWorld(const Options& options, const std::vector<const Fea
         for (const auto& row : gameServers())
             File::beside("server" + std::to_string(row.ids.front()) + ".json").remove();
     }
-    return World(features, options.isControlled);
+    return World(features, options.isControlled, options.ahead);
 }
 
 LocalServer::LocalServer(const Options& options, const std::vector<const Feature*>& features)
     : world_(makeWorld(options, features)),
       bell_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
 {
-    world_.clock.advance(options.ahead);
     open(options.port);
 }
 

@@ -61,13 +61,14 @@ std::int64_t openingOf(const Realm& realm)
     return realm.begun() - (row == gameServers().end() ? 0 : row->daysOpen) * game::rules::Calendar::day;
 }
 
-World::World(const std::vector<const Feature*>& features, bool isControlled)
+World::World(const std::vector<const Feature*>& features, bool isControlled, std::int64_t secondsAhead)
     : content(File::application()),
       accounts(File::beside("accounts.json")),
       signing(keptSigning()),
       journal(isControlled),
       features(features)
 {
+    clock.advance(secondsAhead); // first: a new realm begins at that time
     for (const auto& row : gameServers()) {
         if (!row.isOpen) continue;
         const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));

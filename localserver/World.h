@@ -28,7 +28,7 @@ std::int64_t openingOf(const Realm& realm); // as the list tells it, in seconds
 struct World
 {
     // Files: the content's output is the application folder, the saved state the data folder.
-    World(const std::vector<const Feature*>& features, bool isControlled);
+    World(const std::vector<const Feature*>& features, bool isControlled, std::int64_t secondsAhead = 0);
 
     Clock clock;
     Content content;

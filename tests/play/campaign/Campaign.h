@@ -1,0 +1,64 @@
+// One player's game, from the first tap to the last city. It stands in the ".play" files of this folder, in the lines
+// of basic/play/PlayVerbs.h and those below. The server is asked for nothing but time.
+//
+// A paragraph is one use of one feature. It begins on the map, and ends with what it must have brought about since:
+//
+//     more gameMoney          # waits until there is more of it; also "less" and "other"
+//     gains                   # anything at all: wealth, an item, a piece, a general
+//
+// What can be measured: a path in block 9 ("any.drinkWine"), or in another ("7.manual"), of which a list or record
+// counts its entries; an item ("prop1008"); a field of a general ("g1000.frc"), or his "power"; "generals", "cities",
+// "power" of them all.
+//
+//     at 12                   # the clock goes on to that hour of the day
+//     told m1101 只回一个字：来  # the story that begins by itself, with that answer
+//     go m1108                # by the story's button to a mission that stands in a city
+//     prize 1                 # of the chapter to which the last story has led
+//     visit cC4_5 升级          # a button of a city's pop-up
+//     feast                   # all wine and pills go to the strongest, who then sleep it off
+//     send                    # the strongest of the open picker; then as "fight"
+//     fight                   # to its end, as the lessons ask or left to the generals
+//     take cC3_5              # that city; a lost fight is fought again after a feast
+//     win m1404 cC4_5         # the fight of that mission in the same way, from that city if he is asked for one
+//     hero                    # the level that is beginning, left to the hero, who has to win it
+//     maybe tap 确定            # if it is there
+#pragma once
+
+#include "tests/play/activities/Activities.h"
+
+struct Campaign : AmongActivities
+{
+    Campaign();
+
+    void play(const std::string& name); // of a file, without its ending
+
+    static std::int64_t now(); // the server's
+
+    void wait(std::int64_t seconds);
+
+private:
+    using Words = game::PlayScript::Words;
+
+    // --- Measures.cpp
+    void enterMeasures();
+    void beginUse();
+    void expectChange(const std::string& what, bool (*isAsAsked)(const rt::Value& before, const rt::Value& after));
+
+    // --- Deeds.cpp
+    void enterDeeds();
+    void awaitStory();
+    void told(const rt::Key& id, std::string_view answer);
+    void goTo(const rt::Key& id);
+    void takePrize(int chapter);
+    void visit(const rt::Key& cityKey, const std::string& button);
+    void chooseStrongest(int most, bool isForWar);
+    void feast();
+    void send();
+    void fight();
+    void swapTwo();
+    void take(const rt::Key& cityKey);
+    void win(const rt::Key& id, const std::string& from);
+    void leadHero();
+
+    rt::Value before_; // what he had when the paragraph began
+};

@@ -1,0 +1,126 @@
+// The nine days. Each evening is kept in build/campaign/dayN, and the environment can name one to go on from:
+//
+//     CAMPAIGN_AFTER=5 ./test play/CampaignLong
+//
+// `./play --data build/campaign/day5 --script -` plays on by hand. The line in its file "morning" sets the clock.
+#include "basic/usrdtsystem/UChapter.h"
+#include "tests/play/campaign/Campaign.h"
+#include "utils/SystemTime.h"
+
+using namespace game;
+using rules::Calendar;
+namespace fs = std::filesystem;
+
+Campaign::Campaign()
+{
+    enterMeasures();
+    enterDeeds();
+}
+
+std::int64_t Campaign::now() { return (SystemTime::timestamp() - SystemTime::timeZoneOffset()) / 1000; }
+
+void Campaign::wait(std::int64_t seconds)
+{
+    if (seconds < 0) throw rt::Error("that hour is over");
+    act(rt::textOf(R"(control {"clock": ")", seconds, "\"}\nframes 30"));
+}
+
+void Campaign::play(const std::string& name)
+{
+    const char* typed = std::getenv("CAMPAIGN_TYPED"); // TEMP
+    if (typed && name == typed) { // TEMP
+        PlayScript::add("use", 0, [this](auto&, const Words&) { act("home"); beginUse(); }); // TEMP
+        PlayScript::add("mark", 0, [this](auto&, const Words&) { beginUse(); }); // TEMP
+        std::cout << "typed" << std::endl; PlayScript(driver).play("-"); return; // TEMP
+    } // TEMP
+    const std::string file = "tests/play/campaign/" + name + ".play";
+    std::ifstream lines(file);
+    if (!lines) throw rt::Error(file + " cannot be read");
+    int number = 0;
+    for (std::string line; ++number, std::getline(lines, line);) {
+        try {
+            if (line.empty()) act("home"), beginUse();
+            if (!line.starts_with('#')) act(line.substr(0, line.find(" #")));
+        } catch (const rt::Error& error) {
+            saveHere("campaign");
+            throw rt::Error(rt::textOf(file, ":", number, ": ", error.what(), "; the screens are ", stack()));
+        }
+    }
+}
+
+namespace {
+
+constexpr int days = 9, risingHour = 8;
+
+// From a Monday in the middle of next month, so that every run meets the same events.
+std::int64_t morningOf(int day)
+{
+    const Calendar& calendar = server::Clock::calendar;
+    const auto middle = calendar.startOf(Calendar::MONTH, std::time(nullptr), 1) + 13 * Calendar::day;
+    return calendar.startOf(Calendar::WEEK, middle) + (day - 1) * Calendar::day + risingHour * Calendar::hour;
+}
+
+fs::path eveningOf(int day) { return rt::textOf("build/campaign/day", day); }
+
+struct CampaignLong : Campaign
+{
+    // In a realm that begins with him, or as he has left it.
+    void beginAfter(int day)
+    {
+        server.stop();
+        fs::remove_all(path / "realm");
+        if (day) {
+            fs::copy(eveningOf(day), path / "player", fs::copy_options::recursive);
+            fs::rename(path / "player/realm", path / "realm");
+        }
+        later.emplace(server::Options{.content = content(),
+                                      .state = path / "realm",
+                                      .isControlled = true,
+                                      .ahead = morningOf(day + 1) - std::time(nullptr)});
+        begin();
+        driver.setDrawEvery(0);
+    }
+
+    void sleepAfter(int day)
+    {
+        const auto night = morningOf(day + 1) - now();
+        act("logout");
+        fs::remove_all(eveningOf(day));
+        fs::create_directories(eveningOf(day));
+        fs::copy(path / "player", eveningOf(day), fs::copy_options::recursive);
+        fs::copy(path / "realm", eveningOf(day) / "realm");
+        std::ofstream(eveningOf(day) / "morning")
+            << R"(control {"clock": ")" << morningOf(day + 1) - std::time(nullptr) << "\"}\n";
+        wait(night);
+    }
+
+    std::optional<server::ServerProcess> later;
+};
+
+} // namespace
+
+TEST_F(Campaign, TheHandLeadsThroughTheFirstMinutesOnAPhone)
+{
+    rt::Facts::instance().becomeLike("android");
+    begin(720, 1280);
+    driver.setDrawEvery(0);
+    play("firstMinutes");
+}
+
+TEST_F(CampaignLong, NineDaysWithEveryFeatureToTheEndOfTheStory)
+{
+    const char* after = std::getenv("CAMPAIGN_AFTER");
+    const int first = after ? PlayScript::whole(after) + 1 : 1;
+    beginAfter(first - 1);
+    for (int day = first; day <= days; ++day) {
+        day == 1 ? play("firstMinutes") : play("morning");
+        play(rt::textOf("day", day));
+        if (day == days) {
+            EXPECT_TRUE(UChapter::instance().isChapterCom());
+            EXPECT_EQ(held("vipIntegral"), 0) << "the story needs no recharge";
+            play("recharge");
+        }
+        sleepAfter(day);
+    }
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}

@@ -1,0 +1,188 @@
+// What the player of the campaign does again and again: stories, feasts and fights.
+#include "basic/play/Sight.h"
+#include "basic/usrdtsystem/UGenList.h"
+#include "sections/fightshowA/FightShowUi.h"
+#include "sections/fightshowA/data/FightData.h"
+#include "tests/play/campaign/Campaign.h"
+#include "tests/play/levels/InLevel.h"
+#include "utils/events/TouchGuideManager.h"
+#include "world/game/MainWorldFun.h"
+
+using namespace game;
+using rt::Key;
+using rules::Calendar;
+using world::InLevel;
+
+namespace {
+
+constexpr int mostTries = 4, twoTeams = 8, fewestGuests = 5;
+constexpr int sleepSeconds = 100 * 60; // brings back all stamina
+
+bool isDone(const Key& id) { return UMission::instance().isMissComplete(id); }
+bool isOpen(const char* screen) { return Sections::isJumpBackExist(screen); }
+
+std::string joined(const PlayScript::Words& words, std::size_t first)
+{
+    std::string text;
+    for (const std::string& word : std::span(words).subspan(first))
+        text += word + " ";
+    return std::string(rt::trim(text));
+}
+
+} // namespace
+
+void Campaign::enterDeeds()
+{
+    const auto add = [](const char* name, int words, std::function<void(const Words&)> deed) {
+        PlayScript::add(name, words, [deed](auto&, const Words& given) { deed(given); });
+    };
+    add("at", 1, [this](const Words& words) {
+        wait(Calendar().startOf(Calendar::DAY, now()) + PlayScript::whole(words[0]) * Calendar::hour - now());
+    });
+    add("told", 1, [this](const Words& words) { told(words[0], joined(words, 1)); });
+    add("go", 1, [this](const Words& words) { goTo(words[0]); });
+    add("prize", 1, [this](const Words& words) { takePrize(PlayScript::whole(words[0])); });
+    add("visit", 2, [this](const Words& words) { visit(words[0], words[1]); });
+    add("feast", 0, [this](const Words&) { feast(); });
+    add("send", 0, [this](const Words&) { send(); });
+    add("fight", 0, [this](const Words&) { fight(); });
+    add("take", 1, [this](const Words& words) { take(words[0]); });
+    add("win", 1, [this](const Words& words) { win(words[0], joined(words, 1)); });
+    add("hero", 0, [this](const Words&) { leadHero(); });
+    add("maybe tap", 1, [this](const Words& words) {
+        if (act("rest"), play::whereIs(words[0])) act("tap " + words[0]);
+    });
+}
+
+// --- Stories
+
+// Closes what has come up, until a story begins by itself.
+void Campaign::awaitStory()
+{
+    for (int turns = 0; act("rest"), !isOpen("AtvStoryPlayer"); ++turns) {
+        if (turns == 12) throw rt::Error("no story begins");
+        act(screen() == "worldMap" ? "frames 30" : "back");
+    }
+}
+
+void Campaign::told(const Key& id, std::string_view answer)
+{
+    for (int stories = 0; stories < 3 && !isDone(id); ++stories) { // the end of a fight may have one of its own
+        awaitStory();
+        act(rt::textOf("hear ", answer));
+    }
+    if (!isDone(id)) throw rt::Error("it is not told");
+}
+
+void Campaign::goTo(const Key& id)
+{
+    act(rt::textOf("home\ntap GBtnList_juQing\nuntil screen Chapter\nframes 90\ntap Chapter_go_", id.text()));
+    act(rt::textOf("tap CirIconBase::GenCIconBtn_", id.text()));
+}
+
+void Campaign::takePrize(int chapter)
+{
+    act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nframes 10");
+    if (block9()["chapter"]["list"].size() != chapter + 1) throw rt::Error("he has not got it");
+}
+
+// The first tap on his own may collect its tax.
+void Campaign::visit(const Key& cityKey, const std::string& button)
+{
+    for (int taps = 0; taps < 2 && !play::whereIs(button); ++taps)
+        act(rt::textOf("city ", cityKey.text(), "\nrest"));
+    act(rt::textOf("tap ", button, "\nrest"));
+}
+
+// --- War
+
+void Campaign::chooseStrongest(int most, bool isForWar)
+{
+    act("until screen GenReadyFightWindow\nrest");
+    const auto army = UGenList::instance().getGenVecMatchTerm(
+        "Test", {.area = UserData::getCurAreaKey(), .masterId = UserData::uid(), .sortType = GenSltTerm::SORT_TYPE_POWER});
+    for (const auto& general : army) {
+        const auto card = "KivMltUiItem::icon_" + general->id().text();
+        const bool isFit = !isForWar || (!general->kingSign() && general->tl() >= rules::attackPoints);
+        if (isFit && play::whereIs(card) && most-- > 0) act("tap " + card + "\nframes 2");
+    }
+    act("tap 确定");
+}
+
+void Campaign::feast()
+{
+    act("home\ntap KivBottomBar::back3\ntap DrugWineEntry::dyqcAniClick\nrest\ntap 酒丹皆备\ntap dyqc_sure");
+    chooseStrongest(fewestGuests, false);
+    act("frames 10\nhome");
+    wait(sleepSeconds);
+}
+
+void Campaign::send()
+{
+    chooseStrongest(twoTeams, true);
+    fight();
+}
+
+void Campaign::fight()
+{
+    act("until screen FightShowA\nuntil text 回合");
+    for (int turns = 0; screen() != "FightResult"; ++turns) {
+        if (turns == 1000) throw rt::Error("the fight does not end");
+        const bool isByHand = FightData::storyId() == "chuzhen";
+        if (!isByHand && !FightUI::isAutoChosen() && play::whereIs("FightUI_auto")) act("tap FightUI_auto");
+        if (isByHand && TouchGuideManager::pointsAt) act("follow");
+        if (isByHand && TouchGuideManager::isSpecial) swapTwo();
+        if (isByHand && !TouchGuideManager::isGuide && play::whereIs("FightUI_fight")) act("tap FightUI_fight");
+        act("frames 20");
+    }
+    std::cout << FightData::tongJiId() << (FightData::isWin() ? " won" : " lost") << std::endl;
+    act("tap FightResult_reward_get_SureBtn\nuntil closed FightShowA\nframes 10");
+}
+
+// Exactly as the hand shows it: its clip reaches from one figure to the other.
+void Campaign::swapTwo()
+{
+    const auto hand = rt::refCast<Ani>(Sections::getSection("FightShowA")->topSprite()->children().back());
+    const auto from = hand->localToStage(0, 0), to = hand->localToStage(hand->realWidth() / hand->scaleX(), 0);
+    act(rt::textOf("drag ", int(from.x), " ", int(from.y), " ", int(to.x), " ", int(to.y), " 8"));
+}
+
+void Campaign::take(const Key& cityKey)
+{
+    for (int tries = 0; act("home"), !city(cityKey).isSelfCity(); ++tries) {
+        if (tries == mostTries) throw rt::Error("it cannot be taken");
+        if (tries) feast();
+        visit(cityKey, "攻打");
+        if (screen() == "ChoseCity") act("city " + mapWar::in(UserData::pveKey()).sourcesFor(cityKey).front().text());
+        send();
+        if (FightData::isWin()) return;
+    }
+}
+
+void Campaign::win(const Key& id, const std::string& from)
+{
+    for (int tries = 0; !isDone(id); ++tries) {
+        if (tries == mostTries) throw rt::Error("it cannot be won");
+        if (tries) feast();
+        goTo(id);
+        act("hear");
+        if (screen() == "FightDetailUi") act("tap FightDetailUi_ok\nrest");
+        if (!from.empty()) act(rt::textOf("until screen ChoseCity\ncity ", from, "\nrest"));
+        screen() == "GenReadyFightWindow" ? send() : fight();
+    }
+}
+
+// The server's clock is moved on by about the time that a level takes, or it would not believe his kills.
+void Campaign::leadHero()
+{
+    constexpr int opening = 110, mostSteps = 12'000;
+    if (!until([] { return InLevel::level() && InLevel::level()->initOk(); })) throw rt::Error("no level begins");
+    act(R"(control {"clock": "200"})");
+    for (int steps = 0; steps < mostSteps && !InLevel::level()->gameOver; ++steps) {
+        if (steps > opening && !InLevel::hero()->autoFight() && !InLevel::level()->isInScript) driver.key('F');
+        driver.step();
+    }
+    std::cout << rt::json::write(world::MainWorldFun::getFightResult()) << std::endl;
+    if (world::MainWorldFun::getFightResult()["win"] != 1) throw rt::Error("he has lost");
+    act("until text 收兵回营\nframes 14\ntap 收兵回营\nframes 30\nrest");
+}
