@@ -232,7 +232,7 @@ Value settings()
                                              {"skillDot", 4},
                                              {"skillDotMax", 6},
                                              {"maxTurn", 30},
-                                             {"killExpCoef", 0.1}, // of the fallen one's fight power
+                                             {"killExpCoef", 0.3}, // of the fallen one's fight power
                                              {"wall", wall()}})},
                        {"fightTalk", talks()},
                        {"element", rt::record({{"elementArr", rt::array({"无", "火", "水", "雷", "土"})}})}});

@@ -67,7 +67,8 @@ Value wizard()
     for (const auto& kind : equipmentKinds)
         if (kind.extType == 0) weapons.push(pieces(0, kind.equType));
     for (const General& face : kingFaces())
-        heads.set(face.iconId(), rt::record({{"modle", modelOf(face)}, {"ageType", face.age}, {"userIcon", playerHeadOf(face)}}));
+        heads.set(face.iconId(),
+                  rt::record({{"modle", modelOf(face)}, {"ageType", face.age}, {"userIcon", playerHeadOf(face)}}));
     return rt::record({
         {"title0", "王纲既坠，"},
         {"title1", "群雄各据一方"},

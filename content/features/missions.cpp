@@ -147,6 +147,10 @@ Quests tales()
         {.id = "m3013", .name = "名士的评语", .speaker = pei, .kind = Quest::side, .city = runan,
          .start = {owns(runan)}, .reward = {gold(50)},
          .story = {say(pei, "汝南诸公品评主公，三日三夜，数易其稿，终得二字。"), say(pei, "曰：尚可。此乃四十年来未有之盛誉，贺礼已堆满驿馆。")}},
+        {.id = "m3014", .name = "客随主便", .speaker = han, .kind = Quest::side, .city = xiangyang,
+         .start = {after("m1105"), chose("m1105", 2, 0)}, .reward = {thing(game::GRwdCost::TYPE_GENERAL, han, 1)},
+         .story = {say(han, "茶喝了三天，门也修好了。老夫闲不住，主公帐下可还缺个看门的？"),
+                   say(ge, "且慢看门。此老命应天枢，到「将星」里点化一番，他领的兵便格外能打。")}},
     };
 }
 

@@ -4,8 +4,8 @@
 #include "content/art/Materials.h"
 #include "content/art/Things.h"
 #include "content/features/cast.h"
-#include "content/make/With.h"
 #include "content/make/Clips.h"
+#include "content/make/With.h"
 #include "runtime/value/Convert.h"
 
 #include <numbers>

@@ -138,7 +138,8 @@ Quests aReply()
                {say(shen, "来不及点将了。城里有谁，谁就上。")}),
         scene("m1109", "空着的粮袋", fan, after("m1108"), {money(3000), food(3000), pills(1, 8)},
               {say(fan, "俘虏的粮袋里全是糠。袋子倒是好布，印着一个「田」字。"),
-               say(su, "韩彻坐拥粮仓，兵却吃糠。取了邓县，看看他的粮去了哪里。")}),
+               say(su, "韩彻坐拥粮仓，兵却吃糠。取了邓县，看看他的粮去了哪里。"),
+               then("leadToCoffer", say(fan, "打之前先修库房。眼下钱粮各只存得下五万，再多便白白扔了，老朽心疼。"))}),
         task("m1102", "连城五座", "m1109", {owns(dengxian), cities(5)},
              say(shen, "邓县必取，再添一座凑足五城。这不是兵法，是算术。", leave)),
         scene("m1103", "封条", fan, after("m1102"), {money(6000), food(6000), item("prop1016", 2), wine(1, 10)},
@@ -291,7 +292,7 @@ Quests theSeal()
                say(gongsun, "传令：全军列阵，不许留手。他打得赢我，才护得住你们的田。")}),
         task("m1704", "十二城归一", "m1703", heartland,
              say(su, "许昌是最后一座。十二城都插上主公的旗，这方印才盖得下去。", leave)),
-        scene("m1705", "朱印", su, after("m1704"), {money(30000), food(30000), gold(100)},
+        scene("m1705", "朱印", su, after("m1704"), {joins(gongsun), money(30000), food(30000), gold(100)},
               {at(xuchang, say(gongsun, "传令：卸甲，排队，领田。……我排最后一个。")),
                either(0, say(han, "来的都是客，茶管够。老夫就说，那扇门松得有道理。"),
                          say(pei, "韩公自乡间寄来贺信一封，绢是旧的。信中只问，门修了没有。")),
@@ -425,7 +426,10 @@ Value settings()
         {"attackFancheng", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
         {"toTax", rt::array({city(home, "guide_tax"), city(wuyin, "guide_afterTax"), storm()})},
         {"attackWuyin", rt::array({city(wuyin), storm()})},
-        {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, {"toHome", rt::array({city(home)})},
+        {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, 
+        {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),
+                                button("CofferBarn", "PubWinCofferBarn_ok", "guide_enlarge")})},
+        {"toHome", rt::array({city(home)})},
         {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
         {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})}});
@@ -452,7 +456,8 @@ Quests sequels()
             leading("leadToFancheng", Rules::ACTION_TYPE_RUN_GUIDE, "attackFancheng"),
             leading("leadToTax", Rules::ACTION_TYPE_RUN_GUIDE, "toTax"),
             leading("leadToWine", Rules::ACTION_TYPE_RUN_GUIDE, "toWine"),
-            leading("leadToRaid", Rules::ACTION_TYPE_RUN_GUIDE, "toRaid")};
+            leading("leadToRaid", Rules::ACTION_TYPE_RUN_GUIDE, "toRaid"),
+            leading("leadToCoffer", Rules::ACTION_TYPE_RUN_GUIDE, "toCoffer")};
 }
 
 // --- The tables

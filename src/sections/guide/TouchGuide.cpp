@@ -178,6 +178,9 @@ bool TouchGuide::touchInfo(const rt::Key& key, const rt::Key& module, int x, int
     return false;
 }
 
-void TouchGuide::onAnyTouch(const rt::Key&, const rt::Key& type) { step_.isTapped |= pointer_ && type == TouchType::CLICK; }
+void TouchGuide::onAnyTouch(const rt::Key&, const rt::Key& type)
+{
+    step_.isTapped |= pointer_ && type == TouchType::CLICK;
+}
 
 } // namespace game

@@ -7,8 +7,8 @@
 //     gains                   # anything at all: wealth, an item, a piece, a general
 //
 // What can be measured: a path in block 9 ("any.drinkWine"), or in another ("7.manual"), of which a list or record
-// counts its entries; an item ("prop1008"); a field of a general ("g1000.frc"), or his "power"; "generals", "cities",
-// "power" of them all.
+// counts its entries; an item ("prop1008"); a field of a general ("g1000.frc"), or his "power"; "generals" and their
+// "power"; "cities", "sharedCities", and a path into the record of one ("world.cC4_5.lv").
 //
 //     at 12                   # the clock goes on to that hour of the day
 //     told m1101 只回一个字：来  # the story that begins by itself, with that answer
@@ -21,19 +21,20 @@
 //     take cC3_5              # that city; a lost fight is fought again after a feast
 //     win m1404 cC4_5         # the fight of that mission in the same way, from that city if he is asked for one
 //     hero                    # the level that is beginning, left to the hero, who has to win it
+//     battle bat1001_1        # on its small map, which has opened, until it is won
+//     seek icon_g1001         # drags the list of cards until one whose name holds that shows, and taps it
 //     maybe tap 确定            # if it is there
 #pragma once
 
-#include "tests/play/activities/Activities.h"
+#include "tests/play/worldmap/SmallMap.h"
 
-struct Campaign : AmongActivities
+struct Campaign : smallMap::SmallMap
 {
     Campaign();
 
     void play(const std::string& name); // of a file, without its ending
 
     static std::int64_t now(); // the server's
-
     void wait(std::int64_t seconds);
 
 private:
@@ -59,6 +60,8 @@ private:
     void take(const rt::Key& cityKey);
     void win(const rt::Key& id, const std::string& from);
     void leadHero();
+    void winBattle(const rt::Key& batId);
+    void seek(const std::string& name);
 
     rt::Value before_; // what he had when the paragraph began
 };

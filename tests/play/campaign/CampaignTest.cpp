@@ -2,9 +2,10 @@
 //
 //     CAMPAIGN_AFTER=5 ./test play/CampaignLong
 //
+// With CAMPAIGN_TYPED=day6, build/release/test_play reads that day from the standard input; "use" begins a paragraph.
 // `./play --data build/campaign/day5 --script -` plays on by hand. The line in its file "morning" sets the clock.
-#include "basic/usrdtsystem/UChapter.h"
 #include "tests/play/campaign/Campaign.h"
+#include "basic/usrdtsystem/UChapter.h"
 #include "utils/SystemTime.h"
 
 using namespace game;
@@ -22,17 +23,19 @@ std::int64_t Campaign::now() { return (SystemTime::timestamp() - SystemTime::tim
 void Campaign::wait(std::int64_t seconds)
 {
     if (seconds < 0) throw rt::Error("that hour is over");
-    act(rt::textOf(R"(control {"clock": ")", seconds, "\"}\nframes 30"));
+    act(rt::textOf(R"(control {"clock": ")", seconds, "\"}"));
+    if (screen() != "Login") act(R"(control {"push": {"uid": "@", "number": 91, "values": {}}})"); // tells the time
+    act("frames 30");
 }
 
 void Campaign::play(const std::string& name)
 {
-    const char* typed = std::getenv("CAMPAIGN_TYPED"); // TEMP
-    if (typed && name == typed) { // TEMP
-        PlayScript::add("use", 0, [this](auto&, const Words&) { act("home"); beginUse(); }); // TEMP
-        PlayScript::add("mark", 0, [this](auto&, const Words&) { beginUse(); }); // TEMP
-        std::cout << "typed" << std::endl; PlayScript(driver).play("-"); return; // TEMP
-    } // TEMP
+    if (const char* typed = std::getenv("CAMPAIGN_TYPED"); typed && name == typed) {
+        PlayScript::add("use", 0, [this](auto&, const Words&) { act("home"), beginUse(); });
+        std::cout << "typed lines take the place of " << name << std::endl;
+        PlayScript(driver).play("-");
+        return;
+    }
     const std::string file = "tests/play/campaign/" + name + ".play";
     std::ifstream lines(file);
     if (!lines) throw rt::Error(file + " cannot be read");
@@ -42,8 +45,9 @@ void Campaign::play(const std::string& name)
             if (line.empty()) act("home"), beginUse();
             if (!line.starts_with('#')) act(line.substr(0, line.find(" #")));
         } catch (const rt::Error& error) {
-            saveHere("campaign");
-            throw rt::Error(rt::textOf(file, ":", number, ": ", error.what(), "; the screens are ", stack()));
+            save("campaign");
+            act("print stack\nprint touches");
+            throw rt::Error(rt::textOf(file, ":", number, ": ", error.what()));
         }
     }
 }
@@ -117,7 +121,7 @@ TEST_F(CampaignLong, NineDaysWithEveryFeatureToTheEndOfTheStory)
         play(rt::textOf("day", day));
         if (day == days) {
             EXPECT_TRUE(UChapter::instance().isChapterCom());
-            EXPECT_EQ(held("vipIntegral"), 0) << "the story needs no recharge";
+            EXPECT_EQ(rt::toInt(UserData::getPersonalData("9")["vipIntegral"]), 0) << "the story needs no recharge";
             play("recharge");
         }
         sleepAfter(day);

@@ -1,6 +1,7 @@
 // What the player of the campaign does again and again: stories, feasts and fights.
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "tests/play/campaign/Campaign.h"
@@ -49,9 +50,26 @@ void Campaign::enterDeeds()
     add("take", 1, [this](const Words& words) { take(words[0]); });
     add("win", 1, [this](const Words& words) { win(words[0], joined(words, 1)); });
     add("hero", 0, [this](const Words&) { leadHero(); });
+    add("battle", 1, [this](const Words& words) { winBattle(words[0]); });
+    add("seek", 1, [this](const Words& words) { seek(words[0]); });
     add("maybe tap", 1, [this](const Words& words) {
         if (act("rest"), play::whereIs(words[0])) act("tap " + words[0]);
     });
+}
+
+// Where a general's card lies depends on the city that the war has left him in.
+void Campaign::seek(const std::string& name)
+{
+    constexpr int mostDrags = 14;
+    for (int drags = 0; act("rest"), drags < mostDrags; ++drags) {
+        const auto targets = play::targets();
+        const auto card = std::ranges::find_if(targets, [&](auto& one) { return one.name.find(name) != name.npos; });
+        if (card != targets.end()) return act(card->line);
+        const int x = Sections::nearActSection()->modRightSide() ? 1040 : 640;
+        const bool isUpwards = drags < 3; // a list may remember its place
+        act(rt::textOf("drag ", x, isUpwards ? " 400 " : " 600 ", x, isUpwards ? " 640 2" : " 380 14"));
+    }
+    throw rt::Error("there is no such card");
 }
 
 // --- Stories
@@ -83,7 +101,7 @@ void Campaign::goTo(const Key& id)
 void Campaign::takePrize(int chapter)
 {
     act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nframes 10");
-    if (block9()["chapter"]["list"].size() != chapter + 1) throw rt::Error("he has not got it");
+    if (UserData::getPersonalData("9")["chapter"]["list"].size() != chapter + 1) throw rt::Error("he has not got it");
 }
 
 // The first tap on his own may collect its tax.
@@ -100,7 +118,8 @@ void Campaign::chooseStrongest(int most, bool isForWar)
 {
     act("until screen GenReadyFightWindow\nrest");
     const auto army = UGenList::instance().getGenVecMatchTerm(
-        "Test", {.area = UserData::getCurAreaKey(), .masterId = UserData::uid(), .sortType = GenSltTerm::SORT_TYPE_POWER});
+        "Test",
+        {.area = UserData::getCurAreaKey(), .masterId = UserData::uid(), .sortType = GenSltTerm::SORT_TYPE_POWER});
     for (const auto& general : army) {
         const auto card = "KivMltUiItem::icon_" + general->id().text();
         const bool isFit = !isForWar || (!general->kingSign() && general->tl() >= rules::attackPoints);
@@ -185,4 +204,14 @@ void Campaign::leadHero()
     std::cout << rt::json::write(world::MainWorldFun::getFightResult()) << std::endl;
     if (world::MainWorldFun::getFightResult()["win"] != 1) throw rt::Error("he has lost");
     act("until text 收兵回营\nframes 14\ntap 收兵回营\nframes 30\nrest");
+}
+
+void Campaign::winBattle(const Key& batId)
+{
+    id = batId;
+    act("until screen SLGBattle 900\nuntil text 原地待命");
+    while (awaitTurn())
+        tapPlace(plan());
+    expectText("battle_won");
+    act("rest\ntap 20 400\nuntil screen SLGBatFinalWindow\nrest\ntap 确定");
 }

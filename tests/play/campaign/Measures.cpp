@@ -38,6 +38,7 @@ Value stock()
         }
     }
     all.set("cities", UCityList::instance().getUsrCityNum());
+    all.set("sharedCities", UCityList::instance().getCityNum(UserData::pvpKey(), UserData::uid()));
     all.set("world", rt::deepCopy(UserData::getAreaData(UserData::pveKey(), "citys")));
     return all;
 }
@@ -50,7 +51,10 @@ Value valueAt(const Value& stock, const std::string& path)
     return value;
 }
 
-double amountOf(const Value& value) { return value.isArray() || value.isRecord() ? value.size() : rt::finiteOr(value, 0); }
+double amountOf(const Value& value)
+{
+    return value.isArray() || value.isRecord() ? value.size() : rt::finiteOr(value, 0);
+}
 
 bool isMore(const Value& before, const Value& after) { return amountOf(after) > amountOf(before); }
 bool isLess(const Value& before, const Value& after) { return amountOf(after) < amountOf(before); }
@@ -81,5 +85,6 @@ void Campaign::expectChange(const std::string& what, bool (*isAsAsked)(const Val
     constexpr int patience = 150;
     const Value before = valueAt(before_, what);
     if (!until([&] { return isAsAsked(before, valueAt(stock(), what)); }, patience))
-        throw rt::Error(rt::textOf("it was ", rt::json::write(before), " and is ", rt::json::write(valueAt(stock(), what))));
+        throw rt::Error(
+            rt::textOf("it was ", rt::json::write(before), " and is ", rt::json::write(valueAt(stock(), what))));
 }
