@@ -2,7 +2,6 @@
 
 #include "basic/usrdtsystem/UPropList.h"
 #include "runtime/app/Facts.h"
-#include "utils/configure/Configures.h"
 
 #include <GLES3/gl3.h>
 #include <sys/wait.h>
@@ -30,17 +29,6 @@ rt::Value equipment(int count)
         pieces.push(rt::record({{"type", 3}, {"id", rt::textOf("prop20", kind % 5, 11 + kind / 5)}, {"num", 1}}));
     }
     return pieces;
-}
-
-rt::Value story()
-{
-    const rt::Value ids = rt::array();
-    for (const rt::Value chapter : Configures::getConfigure("chapterMiss", "LateGame")["list"].items())
-        for (const rt::Value row : chapter["missList"].items())
-            for (const rt::Value id : row["missKeys"].items())
-                ids.push(id);
-    if (!ids.size()) throw rt::Error("there is no story");
-    return ids;
 }
 
 } // namespace
@@ -96,8 +84,8 @@ void LateGame::fillHoldings()
 
 void LateGame::endCampaign()
 {
-    play(control("conquer", rt::record({{"num", 999}})));
-    play(control("finish", rt::record({{"missIds", story()}})));
+    play(control("conquer", rt::record({{"num", 99}})));
+    play(control("chapters", rt::record({{"num", 99}})));
     play("home");
 }
 

@@ -1,9 +1,9 @@
 // The whole tour, three times over in one process: how long each screen takes to open, its frame at rest, and what the
 // last round adds to the memory. `bench/run tour Items` walks one family and tells of every stop.
 //
-// Each family gets a new player, who is prepared as the tour says and then brought to the end of the campaign. Some
-// stops are closed to him, as the attack on a city that he owns. Those are walked again by one who owns as much but has
-// the campaign before him, and what is closed even to that one, by the tour's own player.
+// Each family gets a new world and player, who is prepared as the tour says and then brought to the end of the
+// campaign. Some stops are closed to him, as the attack on a city that he owns. Those are walked again by one who owns
+// as much but has the campaign before him, and what is closed even to that one, by the tour's own player.
 #include "bench/LateGame.h"
 
 #include "basic/play/Pace.h"
@@ -14,9 +14,12 @@
 #include "utils/Cookie.h"
 #include "utils/events/TouchObjects.h"
 
+#include <csignal>
 #include <deque>
 #include <malloc.h>
 #include <numeric>
+#include <sys/prctl.h>
+#include <sys/wait.h>
 
 using namespace game;
 
@@ -42,11 +45,40 @@ struct Figures
     double opening = 1e9, frame = 1e9;
 };
 
+// A world in which nothing has happened yet, as every family of the tour expects, on the same ports as the one before.
+// It is the program itself: a copy of this process would take the client along.
+class NewWorld
+{
+public:
+    explicit NewWorld(const std::filesystem::path& state)
+    {
+        const auto program = Play::built() / "localserver", content = Play::content();
+        const std::string port = std::to_string(20'000 + getpid() % 1000 * 10);
+        std::filesystem::remove(state / "services.json");
+        if (!(process_ = fork())) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            execl(program.c_str(), program.c_str(), "--content", content.c_str(), "--state", state.c_str(), "--port",
+                  port.c_str(), "--control", "--fresh", nullptr);
+            _exit(1);
+        }
+        for (; !std::filesystem::exists(state / "services.json"); usleep(2000))
+            if (waitpid(process_, nullptr, WNOHANG)) throw rt::Error("the server does not start");
+    }
+    ~NewWorld()
+    {
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+    }
+
+private:
+    pid_t process_;
+};
+
 class Walker : public LateGame
 {
 public:
+    void prepare();
     void walk(const Tour& tour);
-    void watchFrames();
 
     std::map<const Stop*, Figures> figures;
 
@@ -59,13 +91,17 @@ private:
     void scrollTo(const std::string& name);
     void onFrame();
 
+    std::optional<NewWorld> world_;
     Stopwatch sinceLastFrame_;
     std::deque<double> lastFrames_;
     double longestRun_ = 0; // of so many frames as a screen may take to open
 };
 
-void Walker::watchFrames()
+void Walker::prepare()
 {
+    server.stop();
+    world_.emplace(path / "realm");
+    open();
     rt::App::instance().setDrawing(rt::handler(this, &Walker::onFrame));
     driver.setDrawEvery(1);
 }
@@ -109,6 +145,8 @@ void Walker::beginAs(Player player, const Tour& tour)
     if (UsrDtSystem::instance().running()) {
         Cookie::deleteAccount(UserData::account());
         UserData::cleanUser();
+        play("until screen Login");
+        world_.emplace(path / "realm");
     }
     play("enter");
     if (player != asOnTheTour) fillMailbox(); // first, so that the letters of the tour lie on top
@@ -186,8 +224,7 @@ void tellSlowest(std::vector<Figures> all, double Figures::*figure, const char* 
 void walkThrice()
 {
     const auto walker = rt::make<Walker>();
-    walker->open();
-    walker->watchFrames();
+    walker->prepare();
     std::array<double, rounds> megabytes{};
     for (double& after : megabytes) {
         for (const Tour* tour : Tour::all())

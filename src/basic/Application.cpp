@@ -5,6 +5,7 @@
 #include "basic/ApplicationShell.h"
 #include "basic/Channel.h"
 #include "basic/LoginProgress.h"
+#include "basic/Logout.h"
 #include "basic/language/SetLanguage.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
@@ -59,6 +60,12 @@ std::int32_t weightOf(std::string_view ver)
     return sum;
 }
 
+rt::Subscribers<>& workAtLogout()
+{
+    static auto& all = *new rt::Subscribers<>("Logout");
+    return all;
+}
+
 } // namespace
 
 // --- In the game
@@ -103,6 +110,8 @@ void Application::talkingDataUpdate(bool isYJ)
 
 // --- Out of it
 
+void atNextLogout(const rt::Handler<void()>& work) { workAtLogout().add(work); }
+
 void Application::logout()
 {
     LoginProgress::clear();
@@ -114,6 +123,7 @@ void Application::logout()
     Shell::clearMainWindow();
     UsrDtSystem::instance().dispose();
     Shell::clearModuleChecks();
+    std::exchange(workAtLogout(), rt::Subscribers<>("Logout")).call();
     Sections::actSection("Login", {}, NAME);
 }
 

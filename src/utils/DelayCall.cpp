@@ -1,6 +1,7 @@
 #include "utils/DelayCall.h"
 
 #include "runtime/app/App.h"
+#include "utils/Census.h"
 
 namespace game {
 
@@ -50,6 +51,7 @@ public:
     }
     void end(const DelayItem& item) { end(std::size_t(&item - slots_.data())); }
 
+    const std::vector<DelayItem>& slots() const { return slots_; }
     bool isPaused = false;
 
 private:
@@ -135,5 +137,13 @@ bool DelayCall::start(Key key)
 }
 
 void DelayCall::globalPause(bool paused) { Scheduler::instance().isPaused = paused; }
+
+census::Counts census::timersByModule()
+{
+    Counts counts;
+    for (const DelayItem& item : Scheduler::instance().slots())
+        if (item.callback) ++counts[item.module.text()];
+    return counts;
+}
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "utils/Notice.h"
 
 #include "runtime/value/Subscribers.h"
+#include "utils/Census.h"
 
 namespace game {
 
@@ -50,6 +51,14 @@ bool Notice::dispatchEvent(const rt::Key& notice, const rt::Value& data)
     if (!listeners || !listeners->size()) return false;
     listeners->call(notice, data);
     return true;
+}
+
+census::Counts census::listenersByNotice()
+{
+    Counts counts;
+    for (const auto& [notice, listeners] : notices())
+        if (listeners.size()) counts[notice.text()] = listeners.size();
+    return counts;
 }
 
 } // namespace game

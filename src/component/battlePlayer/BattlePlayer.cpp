@@ -63,6 +63,7 @@ private:
         for (const auto& player : round_)
             player->step();
         round_.clear();
+        if (players.empty()) DelayCall::dlt(std::exchange(frameKey_, 0));
     }
 
     std::vector<rt::Ref<BattlePlayer>> round_;

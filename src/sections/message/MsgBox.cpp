@@ -1,5 +1,6 @@
 #include "sections/message/MsgBox.h"
 
+#include "basic/Logout.h"
 #include "basic/component/msg/MsgWindow.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -181,6 +182,7 @@ void MsgBox::refreshType0Ui(const Plain& asked)
     }
 
     auto& window = MsgWindow::instance();
+    atNextLogout(rt::handler(&window, &MsgWindow::sclear));
     window.setHandler(rt::handler(this, &MsgBox::clickBtnOptionCallBack));
     if (const auto general = named ? named : asked.general)
         window.resetWinByGen(title, general, showType);
@@ -198,7 +200,10 @@ void MsgBox::refreshType0Ui(const Plain& asked)
 
 void MsgBox::refreshDowPubUi()
 {
-    if (!downPubWin_) downPubWin_ = DownPubWin::borrow();
+    if (!downPubWin_) {
+        downPubWin_ = DownPubWin::borrow();
+        atNextLogout(rt::handler(this, [this] { downPubWin_.reset(); }));
+    }
     FrameContents contents = frameContents({.maxHeight = downPubWin_->getAutoSetMinHeight()});
     contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
     downPubWin_->open(*topSprite(), contents);

@@ -1,6 +1,7 @@
 #include "sections/message/MsgBoxV1.h"
 
 #include "ani2d/AniManager.h"
+#include "basic/Logout.h"
 #include "basic/component/msg/MsgFigure.h"
 #include "basic/component/otherclass/AniMovie.h"
 
@@ -46,7 +47,10 @@ void MsgBoxV1::refreshUi()
     FrameContents contents = frameContents({.maxHeight = Ui::msgBox_MaxMsgHeightV1(), .isArrowOnEdge = true});
     if (param().clickOut == TAP_AND_KEY_CANCEL)
         contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
-    if (!downPopWin_) downPopWin_ = DownPopWin::borrow();
+    if (!downPopWin_) {
+        downPopWin_ = DownPopWin::borrow();
+        atNextLogout(rt::handler(this, [this] { downPopWin_.reset(); }));
+    }
     downPopWin_->open(*topSprite(), contents);
     if (endsWithScrollingText())
         downPopWin_->setDownBtnVec(contents.buttons, contents.click, false, {}, {}, {}, -MsgText::fadeHeight() / 2);

@@ -1,3 +1,4 @@
+#include "basic/Logout.h"
 #include "basic/MainShell.h"
 #include "basic/component/otherclass/AniMovie.h"
 #include "component/Placing.h"
@@ -26,6 +27,7 @@ struct ClaimSeal final : rt::Counted
     {
         if (!gain["sealed"].truthy()) return;
         movie = AniMovie::borrow();
+        atNextLogout(rt::handler(this, &ClaimSeal::drop));
         movie->resetAniMovie("claim_seal");
         setScale(*movie, UiBaseConfig::standardScale());
         movie->moveTo(UiBaseConfig::stageW() -
@@ -34,6 +36,8 @@ struct ClaimSeal final : rt::Counted
         Sections::getSecContian(SectionType::TIP).topSprite->addChild(movie.ref());
         SoundManager::instance().PlaySound("claim_bell");
     }
+    void drop() { movie.reset(); }
+
     rt::Borrowed<AniMovie> movie;
 };
 

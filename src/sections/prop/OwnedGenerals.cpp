@@ -1,6 +1,6 @@
 #include "sections/prop/OwnedGenerals.h"
 
-#include "basic/Application.h"
+#include "basic/Logout.h"
 #include "basic/component/genpiece/GenPieceCard.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UManual.h"
@@ -15,7 +15,7 @@ struct Answers final : rt::Counted
 {
     Answers()
     {
-        for (const rt::Key& notice : {UGenList::GENERAL_CHANGE, UGenList::GENERAL_DELETE, Application::LOG_OUT})
+        for (const rt::Key& notice : {UGenList::GENERAL_CHANGE, UGenList::GENERAL_DELETE})
             Notice::addEventListener("OwnedGenerals", notice, rt::handler(this, &Answers::forget));
     }
     void forget() { byId.clear(); }
@@ -27,7 +27,12 @@ struct Answers final : rt::Counted
 
 bool isUserHasGen(const rt::Key& genId)
 {
-    const auto [answer, isNew] = rt::singleton<Answers>().byId.try_emplace(genId);
+    auto& answers = rt::singleton<rt::Ref<Answers>>();
+    if (!answers) {
+        answers = rt::make<Answers>();
+        atNextLogout(rt::handler(answers.get(), [&answers] { answers = nullptr; }));
+    }
+    const auto [answer, isNew] = answers->byId.try_emplace(genId);
     if (isNew) answer->second = UGenList::instance().isGenIdExist(genId);
     return answer->second;
 }

@@ -342,6 +342,10 @@ bool UserData::isNewPlayer() { return state() != UserDataState::LOGOUT && Sessio
 // The shared areas are of that old world too, so all files go; the server fills them again.
 void UserData::forgetFormerOwnerOf(const std::string& uid)
 {
+    Held& all = held();
+    for (Key* present : {&all.personalKey, &all.pveKey, &all.serverKey, &all.pvpKey})
+        all.areas.erase(std::exchange(*present, {})); // of one who has played in this run
+    all.stored.clear();
     folder().removeTree();
     Cookie::clearUser(uid);
 }

@@ -161,6 +161,18 @@ TEST(UserData, AreasOpenAndCloseWithTheirPlayer)
                                             "server2"})); // a failure writes all of them again
 }
 
+TEST(UserData, ANewPlayerGetsNothingOfWhoHadHisUidInThisRun)
+{
+    const GameFolders folders;
+    rt::Driver driver;
+    logIn("AA1f1");
+    ASSERT_TRUE(UserData::update({.area = UserData::pveKey(), .rootKey = "citys", .childKey = "old", .value = 1}));
+    UserData::cleanUser();
+    UserData::forgetFormerOwnerOf("AA1f1");
+    logIn("AA1f1");
+    EXPECT_TRUE(UserData::getAreaData(UserData::pveKey(), "citys")["old"].isNothing());
+}
+
 TEST(UserData, OneSharedWorldAtATime)
 {
     const GameFolders folders;

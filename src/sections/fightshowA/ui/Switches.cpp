@@ -38,6 +38,12 @@ void AutoFightUI::show(bool isOn)
     if (switch_) switch_->setClsName(isOn ? "fight_auto_on" : "fight_auto_off");
 }
 
+void AutoFightUI::dispose()
+{
+    SinglePart::dispose();
+    switch_ = nullptr;
+}
+
 // Where others take part or watch, all see it at the same pace.
 void SpeedUpUI::show(rt::Sprite& contain, double barY, double barHeight)
 {
@@ -50,6 +56,12 @@ void SpeedUpUI::show(rt::Sprite& contain, double barY, double barHeight)
                barY + 0.675 * barHeight - button_->height() / 2);
     }
     refresh();
+}
+
+void SpeedUpUI::dispose()
+{
+    SinglePart::dispose();
+    button_ = nullptr;
 }
 
 void SpeedUpUI::next()

@@ -11,6 +11,7 @@ public:
     void init(rt::Sprite& contain, double bottom, const rt::Handler<void()>& toggled);
     void show(bool isOn);
     void hide() { setVisible(false); }
+    void dispose() override;
 
 private:
     rt::Ref<PictureButton> switch_;
@@ -21,6 +22,7 @@ class SpeedUpUI final : public SinglePart<SpeedUpUI> // each tap asks for the ne
 public:
     static constexpr auto NAME = "SpeedUpUI";
     void show(rt::Sprite& contain, double barY, double barHeight);
+    void dispose() override;
 
 private:
     void next();

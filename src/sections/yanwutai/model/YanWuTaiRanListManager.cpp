@@ -1,5 +1,6 @@
 #include "sections/yanwutai/model/YanWuTaiRanListManager.h"
 
+#include "basic/Logout.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
@@ -24,8 +25,8 @@ void YanWuTaiRanListManager::start()
     hasGainedPlace_ = false;
     YwtModelListManager::instance().setup(); // or it would complain of every single ladder in the overview
     const auto hear = rt::handler(this, &YanWuTaiRanListManager::onAnswer);
-    Notice::removeEventListener(NAME, Logic75Editor::EVENT, hear);
     Notice::addEventListener(NAME, Logic75Editor::EVENT, hear);
+    atNextLogout(rt::handler(this, [hear] { Notice::removeEventListener(NAME, Logic75Editor::EVENT, hear); }));
     netForRanAllList();
 }
 
