@@ -6,11 +6,16 @@
 #include "basic/Channel.h"
 #include "basic/LoginProgress.h"
 #include "basic/Logout.h"
+#include "basic/account/Account.h"
 #include "basic/language/SetLanguage.h"
 #include "basic/usrdtsystem/GConDtSystem.h"
+#include "basic/usrdtsystem/MissConditionFun.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/verifying/Verifying.h"
 #include "core/Sections.h"
+#include "manager/TalkingDataManager.h"
+#include "manager/TalkingdataTrackManager.h"
 #include "runtime/app/App.h"
 #include "runtime/io/File.h"
 #include "runtime/value/Convert.h"
@@ -21,6 +26,7 @@
 #include "utils/Notice.h"
 #include "utils/data/Base64.h"
 #include "utils/server/Servers.h"
+#include "utils/sound/SoundManager.h"
 #include "utils/user/UserData.h"
 
 #include <cerrno>
@@ -44,7 +50,7 @@ void sayFarewell() { Shell::setRoleData(Shell::EXITS); }
 
 void onProgressHidden()
 {
-    if (Verifying::isShowCreateGen() && Shell::hasCustMasterGen && !Shell::hasCustMasterGen())
+    if (Verifying::isShowCreateGen() && !UIdentity::instance().getCustMasterGenKey())
         return; // the main window lets him make one first
     Application::showEnterGameMove();
 }
@@ -90,7 +96,7 @@ void Application::showEnterGameMove()
     if (Verifying::isShowEnterMoveAni() && isWanted)
         Shell::showEnterGameMove();
     else
-        Shell::playSound("sou_luosheng");
+        SoundManager::instance().PlaySound("sou_luosheng");
 }
 
 void Application::backToGameMainWindow()
@@ -101,11 +107,13 @@ void Application::backToGameMainWindow()
 void Application::talkingDataUpdate(bool isYJ)
 {
     const auto& server = Servers::curServer();
-    Shell::analyseRole(rt::record({{"roleId", UserData::uid()},
-                                   {"account", UserData::account()},
-                                   {"zoneName", server ? server->name : ""},
-                                   {"roleLevel", Shell::ownCityNum()}}));
+    TalkingDataManager::instance().setRoleData(
+        rt::record({{"roleId", UserData::uid()},
+                    {"account", UserData::account()},
+                    {"zoneName", server ? server->name : ""},
+                    {"roleLevel", MissConditionFun::instance().ownCityNumFun()}}));
     if (isYJ) Shell::setRoleData(Shell::CHANGED);
+    TalkingdataTrackManager::instance().onLogin(UserData::uid());
 }
 
 // --- Out of it
@@ -117,7 +125,7 @@ void Application::logout()
     LoginProgress::clear();
     Notice::dispatchEvent(LOG_OUT);
     StreamManager::instance().Close();
-    Shell::clearAccount();
+    Account::clear();
     isInGame = false;
     Sections::disposeSectionList();
     Shell::clearMainWindow();

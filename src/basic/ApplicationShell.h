@@ -1,5 +1,4 @@
-// What start, login and logout need of screens and services that stand above the application. Each enters itself when
-// it is made; what nobody has entered is passed over.
+// What start, login and logout need of the screens and the channel, which stand above the application.
 #pragma once
 
 #include "runtime/value/Handler.h"
@@ -29,10 +28,6 @@ struct ApplicationShell
     static inline Call<> clearMainWindow;
     static inline Call<> showEnterGameMove;
 
-    // --- The account session
-    static inline Call<> reconnect;    // and log in again
-    static inline Call<> clearAccount; // forgets who is logged in
-
     static inline Call<> clearModuleChecks; // which modules have all their resources
 
     // --- The channel
@@ -45,14 +40,7 @@ struct ApplicationShell
     };
     static inline Call<> logInByChannel, startTongji;
     static inline Call<RoleNews> setRoleData;
-    static inline Call<const rt::Value&> analyseRole; // {roleId, account, zoneName, roleLevel}
-    static inline rt::Handler<bool()> exitByChannel;  // true: it ends the program, or asks the player
-
-    // --- The player's own things
-    static inline rt::Handler<bool()> hasCustMasterGen; // his own king general
-    static inline rt::Handler<int()> ownCityNum;
-
-    static inline Call<const std::string&> playSound;
+    static inline rt::Handler<bool()> exitByChannel; // true: it ends the program, or asks the player
 };
 
 } // namespace game

@@ -1,8 +1,7 @@
-// What the stores of cities and missions, the senders of commands and the takers of pushes need of screens and managers
-// that stand above them. Each owner enters itself when it is made; what nobody has entered is passed over.
+// What stores, senders of commands, takers of pushes, widgets and the session need of the screens and managers that
+// stand above them. Each owner enters itself at the start (sections/Screens.h). Screens call each other directly.
 #pragma once
 
-#include "runtime/app/Stage.h"
 #include "runtime/value/Handler.h"
 #include "runtime/value/Value.h"
 
@@ -78,7 +77,6 @@ struct GameShell
     static inline Call<> updateCitySpr;
     static inline Call<const rt::Key& /*cityKey*/> setCameraMainCity;
     static inline Call<> clearHorseRuns;
-    static inline rt::Handler<std::optional<rt::Point>(const rt::Key& /*cityKey*/)> cityOnScreen;
     static inline rt::Handler<bool()> isNormalFightExist;
 
     // --- Activities: the runner of missions
@@ -97,17 +95,14 @@ struct GameShell
     static inline Call<const rt::Value&> ybcjRewardRefresh;
 
     // --- Growth: transformations
-    static inline Call<const rt::Value&, const rt::Key& /*update type*/> refreshInit, refreshGidList, refreshHeChengIng,
-        refreshStatus, refreshComplete;
+    static inline Call<const rt::Value&, const rt::Key& /*update type*/> refreshTransformation;
 
     // --- Trade: reminders of the auction's lots
     static inline Call<> judgePush;
 
     // --- Channels: reminders on the device, and analytics
     static inline Call<int /*seconds from now*/, const std::string&> AddPushMessage;
-    static inline Call<const std::string& /*mission*/> onMissionBegin, onMissionCompleted;
     static inline Call<> talkingDataUpdate;
-    static inline Call<int /*gold*/, const std::string& /*reason*/> onReward;
 };
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "basic/fight/Fight.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/CityCommands.h"
+#include "basic/stream/StreamWrapper.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -52,7 +53,7 @@ void onState(UserDataState state, const std::string& message, const std::string&
 
 void reconnect()
 {
-    if (!StreamManager::instance().connected()) Shell::reconnect();
+    if (!StreamManager::instance().connected()) StreamWrapper::instance().Reconnect();
 }
 
 void showMainWindow()

@@ -14,7 +14,6 @@
 #include "basic/account/SessionShell.h"
 #include "basic/chooseGame/ChooseGame.h"
 #include "basic/language/SetLanguage.h"
-#include "basic/language/TalkText.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/stream/StreamWrapper.h"
 #include "basic/uextatvsystem/GScripts.h"
@@ -22,7 +21,6 @@
 #include "basic/verifying/BanHaoVerifying.h"
 #include "component/CompanyLogo.h"
 #include "component/UiBaseConfig.h"
-#include "core/SectionHelp.h"
 #include "core/Sections.h"
 #include "google/GoogleStore.h"
 #include "manager/TalkingDataManager.h"
@@ -52,8 +50,6 @@
 #include "utils/styles/UIStyle.h"
 #include "utils/textures/BasicTextures.h"
 #include "utils/textures/Textures.h"
-#include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 #include "utils/view/View.h"
 #include "world/World.h"
 #include "world/game/GameCopyBase.h"
@@ -176,14 +172,6 @@ void startTouch()
     TouchObjects::addRoot(View::getContainByKey("topSprite").get(), "topSprite", true);
 }
 
-rt::Value wealthOfPlayer() { return UserData::getPersonalData(RootKey::DATA_INDEX9); }
-
-void enterHelp()
-{
-    SectionHelp::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
-    TalkText::getWealth = rt::handler(&wealthOfPlayer);
-}
-
 constexpr void (*displayed[])() = {
     &createSectionLayers,
     [] { MathEx::defaultView = View::getRenderByKey("bottom3D"); },
@@ -196,7 +184,6 @@ constexpr void (*displayed[])() = {
     &AniManager3D::init,
     &startTouch,
     [] { script::ScriptManager::instance().setup(View::getContainByKey("topSprite")); },
-    &enterHelp,
     &SectionRegister::init,
     &NetworkBasic::init,
     [] { ApplicationShell::resetGlobalTouchMovie(); },

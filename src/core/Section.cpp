@@ -2,8 +2,8 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/component/img/QmImage.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "component/sections/SecMainSprite.h"
-#include "core/SectionHelp.h"
 #include "core/Sections.h"
 #include "core/TopBars.h"
 
@@ -115,6 +115,6 @@ void Section::showBorder()
 
 TopBarType::Word Section::getTopBarValue() const { return TopBars::WEALTH; }
 
-rt::Key Section::getCustCityKey() const { return SectionHelp::getCustCityKey(name_); }
+rt::Key Section::getCustCityKey() const { return UMission::instance().getCustCityKey(name_); }
 
 } // namespace game

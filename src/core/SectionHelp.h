@@ -1,5 +1,4 @@
-// What screens need of services that stand above the screen framework. Each service enters itself at the start; what
-// nobody has entered is passed over.
+// What the screen framework needs of the window that downloads, which stands above it.
 #pragma once
 
 #include "runtime/value/Handler.h"
@@ -13,10 +12,6 @@ struct SectionHelp
     // calls back, with 0 when all of them are there.
     using Downloaded = rt::Handler<void(int failure)>;
     static inline rt::Handler<bool(const rt::Key& module, const Downloaded& done)> checkModuleResource;
-
-    static inline rt::Handler<void()> backToGameMainWindow; // for a logged-in player
-
-    static inline rt::Handler<rt::Key(const rt::Key& section)> getCustCityKey; // the city of a screen's missions
 };
 
 } // namespace game

@@ -1,8 +1,8 @@
 #include "core/Sections.h"
 
+#include "basic/GameShell.h"
 #include "component/sections/SecMainSprite.h"
 #include "core/SecResPreparing.h"
-#include "core/SectionHelp.h"
 #include "utils/ApplicationState.h"
 #include "utils/DelayCall.h"
 #include "utils/Log.h"
@@ -111,12 +111,11 @@ void replaceTopPar(const rt::Value& actPar)
 
 // --- The queue
 
-// Screens are built one after the other; the rest of the game goes on without those that are still to come.
+// Tables may name a screen that only a newer client has. It is reported once.
 void reportMissing(const rt::Key& modName)
 {
-    if (!state().missing.insert(modName.text()).second) return;
-    const auto* row = SectionRow::find(modName.text());
-    Log::save(Sections::NAME.text(), modName.text() + (row ? " is not built yet" : " is no screen of this game"));
+    if (state().missing.insert(modName.text()).second)
+        Log::save(Sections::NAME.text(), modName.text() + " is no screen of this game");
 }
 
 void queue(const RequestRef& request)
@@ -380,7 +379,7 @@ void Sections::backSection(bool autoWorldMapIfNull)
 {
     if (!state().current) return;
     clearSection(state().current->name());
-    if (state().stack.empty() && autoWorldMapIfNull) SectionHelp::backToGameMainWindow();
+    if (state().stack.empty() && autoWorldMapIfNull) GameShell::backToGameMainWindow();
 }
 
 bool Sections::backToCustSection(const rt::Key& modName)
@@ -401,7 +400,7 @@ void Sections::tryDoBackSection()
     if (section && rt::guarded(section->name().text(), isDone)) return;
     if (state().stack.size() > 1) return backSection();
     dropWaiting(&isResting);
-    SectionHelp::backToGameMainWindow();
+    GameShell::backToGameMainWindow();
 }
 
 void Sections::clearSectionList(bool dis)

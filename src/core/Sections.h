@@ -83,7 +83,7 @@ public:
     static void tryDispatchEvt(bool force = false);   // tells everybody, with force even if it is the same one
     static std::vector<rt::Ref<Section>> curSecVec(); // the stack, bottom first
     static const std::vector<rt::Ref<Section>>& registered();
-    static rt::Ref<Section> getSection(const rt::Key& modName); // open or not; none when there is no such screen yet
+    static rt::Ref<Section> getSection(const rt::Key& modName); // open or not; none when there is no such screen
     static rt::Ref<Section> getSectionFromSecList(const rt::Key& modName); // none when it is not open
     static bool isJumpBackExist(const rt::Key& modName = {});              // there is something to go back to
 

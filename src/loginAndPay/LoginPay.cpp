@@ -7,6 +7,7 @@
 #include "basic/ChannelSettings.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/ULogin.h"
@@ -16,6 +17,7 @@
 #include "runtime/app/App.h"
 #include "sections/loading/LoadingUI.h"
 #include "sections/login/ui/LoginMainUI.h"
+#include "sections/progressBar/ProgressBar.h"
 #include "stream/StreamManager.h"
 #include "utils/DelayCall.h"
 #include "utils/FunLib.h"
@@ -64,7 +66,7 @@ void callbackHandler(const AneEvent& report)
 
 void logOutUnlessLoading()
 {
-    if (ApplicationShell::isProgressShown()) return;
+    if (ProgressBar::instance().show()) return;
     DelayCall::dlt(std::exchange(state().logoutKey, 0));
     UserData::cleanUser();
 }
@@ -99,7 +101,7 @@ Value roleData()
                        {"account", UserData::account()},
                        {"roleId", UserData::uid()},
                        {"roleName", name.empty() ? UserData::uid() : name},
-                       {"roleLevel", rt::textOf(ApplicationShell::ownCityNum())},
+                       {"roleLevel", rt::textOf(MissConditionFun::instance().ownCityNumFun())},
                        {"userMoney", purse.getUserMoney()},
                        {"gameMoney", purse.getGameMoney()},
                        {"roleCTime", rt::textOf(ULogin::instance().getRegTimeStamp())},

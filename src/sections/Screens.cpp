@@ -15,7 +15,6 @@ void enterScreens()
     fillFightSeams();
     fillHelpSeams();
     fillIngotDrawSeams();
-    fillKingSeams();
     fillLevelSeams();
     fillLoginSeams();
     fillMailSeams();
@@ -28,7 +27,6 @@ void enterScreens()
     fillRechargeSeams();
     fillRwdBoxSeams();
     fillTeachingSeams();
-    fillWorkshopSeams();
     fillStarSeams();
     fillTransformationSeams();
     fillWorldMapSeams();

@@ -1,12 +1,15 @@
 // Login. Registration and passwords are in AccountRegistration.cpp, what names tell in AccountKinds.cpp.
 #include "basic/account/Account.h"
 
+#include "ane/IDFAManager.h"
 #include "basic/Channel.h"
 #include "basic/account/AccountRequest.h"
 #include "basic/account/AccountSteps.h"
 #include "basic/account/SessionShell.h"
 #include "basic/language/Languages.h"
 #include "component/LoadingTip.h"
+#include "manager/TalkingDataManager.h"
+#include "manager/TalkingdataTrackManager.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "stream/message/SessionMessages.h"
@@ -69,9 +72,9 @@ void onLoginPlayer(const Value& answer)
 {
     stopWatchdog();
     if (!(answer["result"] == "OK")) return request().end(false, rt::toText(answer["result"]));
-    SessionShell::setRoleData(rt::record({{"roleId", Session::uid},
-                                          {"account", request().credentials.account},
-                                          {"zoneName", Servers::curServer()->name}}));
+    TalkingDataManager::instance().setRoleData(rt::record({{"roleId", Session::uid},
+                                                           {"account", request().credentials.account},
+                                                           {"zoneName", Servers::curServer()->name}}));
     request().end(true);
 }
 
@@ -187,7 +190,7 @@ void onLoginAccount(const Value& answer)
     }
     if (answer["newPlayer"].truthy()) {
         UserData::forgetFormerOwnerOf(uids.front());
-        SessionShell::onCreateRole(uids.front());
+        TalkingdataTrackManager::instance().onCreateRole(uids.front());
     }
     request().play ? Account::setAccount(uids.front()) : showRoles(answer);
 }
@@ -213,8 +216,7 @@ void logInAccount()
     if (account.empty() || password.empty()) return Log::pushLogToNet("account:" + account, true);
     const bool isKnownDevice = !Cookie::getLastLoginUser().isNull();
     const bool makesPlayer = request().play && (request().isSecond() || (request().isCreate && isKnownDevice));
-    const std::string idfa = SessionShell::getIDFA(),
-                      language = rt::toText(Channel::sourceObj()["language"].orElse(""));
+    const std::string idfa = IDFAManager::getIDFA(), language = rt::toText(Channel::sourceObj()["language"].orElse(""));
     if (idfa.empty() || language.empty())
         Log::pushLogToNet(rt::textOf("account:", account, "  idfa:", idfa, " language:", language), true);
     request().ask({CGLoginAccount, rt::record({{"account", account},
@@ -275,7 +277,7 @@ void Account::loginWithAccount(const Handler& handler, const std::string& accoun
 void Account::directLogin(const Handler& handler)
 {
     if (handler) request().beginWithRole(handler);
-    if (gcLoginAccount()["uids"].size() > 1 && SessionShell::showSelectAccount)
+    if (gcLoginAccount()["uids"].size() > 1)
         return SessionShell::showSelectAccount(Servers::curServer(), rt::handler(&onSelected));
     setAccount(roleToPlay());
 }

@@ -1,11 +1,12 @@
 // Registration and passwords.
+#include "ane/IDFAManager.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
 #include "basic/account/AccountRequest.h"
 #include "basic/account/AccountSteps.h"
-#include "basic/account/SessionShell.h"
 #include "basic/language/Languages.h"
 #include "component/LoadingTip.h"
+#include "manager/TalkingdataTrackManager.h"
 #include "runtime/value/Convert.h"
 #include "stream/message/SessionMessages.h"
 #include "utils/Cookie.h"
@@ -30,7 +31,7 @@ void onRegister(const Value& answer)
 {
     const std::string account = request().credentials.account;
     if (isOk(answer)) {
-        SessionShell::onRegister(account);
+        TalkingdataTrackManager::instance().onRegister(account);
         return request().play ? logInAccount() : request().end(true, "OK");
     }
     LoadingTip::hide(Account::NAME);
@@ -52,7 +53,7 @@ void sendRegistration(const Value& replaced)
                                            {"replacePassword", textOf(replaced["password"])},
                                            {"serverID", Servers::curServer()->ids.front()},
                                            {"source", Channel::source()},
-                                           {"idfa", SessionShell::getIDFA()},
+                                           {"idfa", IDFAManager::getIDFA()},
                                            {"clientVersion", ApplicationConfigure::CLIENT_VER},
                                            {"language", ApplicationConfigure::LANGUAGE},
                                            {"securityCode", request().securityCode}})},

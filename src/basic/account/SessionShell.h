@@ -1,7 +1,4 @@
-// What a session with the game server needs of screens and services that stand above it. Each enters itself when it is
-// made; what nobody has entered is passed over.
-//
-//     SessionShell::resetHeadIcon = rt::handler(&Login::instance(), &Login::resetHeadIcon);
+// What a session with the game server needs of the screens, which stand above it.
 #pragma once
 
 #include "runtime/value/Handler.h"
@@ -34,24 +31,10 @@ struct SessionShell
     static inline Call<> disposeSelectAccount;
     static inline Call<const rt::Value& /*data*/> checkVersion; // may ask the player to update, or make him
 
-    // --- The device
-    static inline rt::Handler<std::string()> getIDFA;
-    static inline rt::Handler<bool()> canWnShare;
-
     // --- In the game. The answer is the number of the button, or -1 when the box was closed without one.
     static inline Call<const std::string& /*text*/, std::string_view /*requester*/, const rt::Value& /*buttons*/,
                        const rt::Handler<void(int button)>& /*answer*/>
         addMsg;
-    static inline Call<> backToGameMainWindow;
-
-    // --- Whose lists may have missed something while the connection was lost
-    static inline Call<> forceReqtRefreshMailList;
-    static inline Call<> doPveCityMissListRefreshCmd;
-
-    // --- Analytics
-    static inline Call<const std::string& /*account*/> onRegister;
-    static inline Call<const std::string& /*uid*/> onCreateRole;
-    static inline Call<const rt::Value&> setRoleData; // {roleId, account, zoneName}
 };
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/progressBar/ProgressBar.h"
+#include "sections/worldmap/slg/state/EffectState.h"
 #include "utils/buffer/BufferManager.h"
 #include "utils/configure/Configures.h"
 #include "utils/view/View.h"
@@ -51,7 +52,7 @@ void hideProgressAfter(int frames)
 void openUnlessMapIsBusy()
 {
     auto& gate = Gate::instance();
-    if (Fight::isMapEffectPlaying()) return;
+    if (EffectState::state() != EffectState::NORMAL) return; // a fight waits for the end of what the map plays
     gate.startDelay.cancel();
     Sections::show(screen, Fight::NAME, std::exchange(gate.startFightData, {}));
 }

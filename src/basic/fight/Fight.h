@@ -35,8 +35,6 @@ public:
 
     // --- A film in place of everything else. The call comes at its end, or when it is skipped.
     static void playVideo(const std::string& path, const rt::Handler<void()>& ended = {});
-
-    static inline rt::Handler<bool()> isMapEffectPlaying; // entered by the world map; a fight waits for the end
 };
 
 } // namespace game

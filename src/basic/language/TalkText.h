@@ -28,8 +28,7 @@ public:
     static void addMsgToBox(const rt::Key& module, const rt::Key& group, const rt::Value& general,
                             const TalkScene& scene = {});
 
-    // --- From services that stand above: what the player owns, as {gameMoney, userMoney, food}, and the message box
-    static inline rt::Handler<rt::Value()> getWealth;
+    // --- The message box, which stands above
     static inline rt::Handler<void(const rt::Key& module, const std::string& text, const rt::Value& headGeneral)>
         showMsg;
 };

@@ -1,18 +1,19 @@
 #include "basic/net/NetReconnect.h"
 
-#include "basic/account/SessionShell.h"
 #include "basic/net/command/DataRequests.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/net/command/PlayerCommands.h"
+#include "basic/usrdtsystem/UMail.h"
+#include "basic/usrdtsystem/UMission.h"
 
 namespace game {
 
 void NetReconnect::doNetReconnectAction()
 {
     GetUsrData::dispatchCommand();
-    SessionShell::forceReqtRefreshMailList();
+    UMail::instance().forceReqtRefreshMailList();
     DoGangAction::getGangList(true);
-    SessionShell::doPveCityMissListRefreshCmd();
+    if (UMission::instance().running()) UMission::instance().doPveCityMissListRefreshCmd();
     DoChatAction::fetch();
 }
 

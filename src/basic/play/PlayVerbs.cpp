@@ -1,8 +1,6 @@
 #include "basic/play/PlayVerbs.h"
 
 #include "basic/Application.h"
-#include "basic/GameShell.h"
-#include "basic/MainShell.h"
 #include "basic/fight/Fight.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/MissionCommands.h"
@@ -28,6 +26,10 @@
 #include "utils/user/UserData.h"
 
 #include "basic/usrdtsystem/UGenList.h"
+#include "sections/createcustgeneral/CreateCustGeneral.h"
+#include "sections/fightshowA/FightShowA.h"
+#include "sections/mainWindow/MainWindow.h"
+#include "sections/worldmap/slg/SLGDraw.h"
 #include "world/game/GameBase.h"
 #include "world/game/LevelStart.h"
 #include "world/manager/SceneManager.h"
@@ -95,7 +97,7 @@ void open(rt::Driver& driver, const Words& words)
 bool isOnTheMap()
 {
     return current() == map.text() && TouchPoints::isTouchable() && !Sections::isWaitingListExist() &&
-           !MainShell::isEntering();
+           !MainWindow::isEntering();
 }
 
 // It would begin by itself as soon as the map shows.
@@ -113,7 +115,7 @@ void skipWizard(rt::Driver& driver)
 {
     waitFor(driver, [] { return isOnTheMap() || current() == wizard; });
     if (current() != wizard) return;
-    MainShell::createDefaultMaster();
+    CreateCustGeneral::createDefaultMaster();
     if (!waitFor(driver, [] { return bool(UIdentity::instance().getCustMasterGenKey()); }))
         throw rt::Error("he gets no king");
     Sections::clearSection(wizard, true);
@@ -264,7 +266,7 @@ void follow(rt::Driver& driver, const Words&)
 void join(rt::Driver& driver, const Words&)
 {
     const auto start = [] {
-        if (GameShell::isFightShown()) return true;
+        if (FightShowA::instance().isShow) return true;
         for (const auto& area : {UserData::pveKey(), UserData::pvpKey()})
             for (const auto& fight : UserData::getAreaData(area, "fightDataAll").items())
                 if (fight.truthy() && fight["status"] != "over") Fight::start(area, fight["cityId"].text(), fight);
@@ -341,9 +343,9 @@ void tapCity(rt::Driver& driver, const Words& words)
 {
     constexpr int flightFrames = 40;
     const rt::Key cityKey = words.back();
-    MainShell::cameraMoveToCity(cityKey, {});
+    SLGDraw::getInstance().cameraMoveToCity(cityKey, {});
     play::run(driver, flightFrames);
-    const auto place = MainShell::getCitySprXY(cityKey);
+    const auto place = SLGDraw::getInstance().getCitySprXY(cityKey);
     if (!place) throw rt::Error("the map shows no city " + words.back());
     PlayScript(driver).playLine(rt::textOf("tap ", int(place->x), " ", int(place->y)));
 }

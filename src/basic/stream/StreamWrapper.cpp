@@ -1,8 +1,11 @@
 #include "basic/stream/StreamWrapper.h"
 
+#include "ane/IDFAManager.h"
+#include "ane/WnLoginAne.h"
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
+#include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/NetReconnect.h"
@@ -83,7 +86,7 @@ void StreamWrapper::connect()
 void StreamWrapper::onReady()
 {
     hasRetried_ = false;
-    stream().SendMessage({CGVersion, rt::record({{"client", describeClient(SessionShell::canWnShare())}})});
+    stream().SendMessage({CGVersion, rt::record({{"client", describeClient(WnLoginAne::instance().canWnShare())}})});
 }
 
 void StreamWrapper::onVersion(rt::Event& event)
@@ -101,7 +104,7 @@ void StreamWrapper::logInAgain()
                                                       {"password", UserData::password()},
                                                       {"loginType", reconnectLogin},
                                                       {"language", Channel::sourceObj()["language"]},
-                                                      {"idfa", SessionShell::getIDFA()}})});
+                                                      {"idfa", IDFAManager::getIDFA()}})});
 }
 
 void StreamWrapper::onAccount(rt::Event& event)
@@ -116,7 +119,7 @@ void StreamWrapper::onPlayer(rt::Event& event)
 {
     stopLoggingIn();
     if (!isAccepted(event.data)) return;
-    SessionShell::backToGameMainWindow();
+    GameShell::backToGameMainWindow();
     NetReconnect::doNetReconnectAction();
 }
 

@@ -1,8 +1,8 @@
 // What it sounds like when a general puts something on: one sound for each kind of cell.
 #pragma once
 
-#include "basic/ApplicationShell.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
+#include "utils/sound/SoundManager.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ struct EquipSound
         constexpr const char* sounds[] = {"sou_equ0", "sou_equ1", "sou_equ2", "sou_equ3", "sou_equ4"};
         const auto& items = ConPropBase::instance();
         const auto kind = std::size_t(rt::toInt(items.getPropCfgKeyVal(propId, "extType")));
-        if (items.isEquProp(propId) && kind < std::size(sounds)) ApplicationShell::playSound(sounds[kind]);
+        if (items.isEquProp(propId) && kind < std::size(sounds)) SoundManager::instance().PlaySound(sounds[kind]);
     }
 };
 

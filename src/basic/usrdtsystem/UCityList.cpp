@@ -1,6 +1,5 @@
 #include "basic/usrdtsystem/UCityList.h"
 
-#include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
@@ -35,8 +34,6 @@ int freePvpCities()
     }
     return free;
 }
-
-int ownCities() { return UCityList::instance().getUsrCityNum(); }
 
 } // namespace
 
@@ -203,7 +200,6 @@ void UCityList::initEvtFun()
     UDtBase::initEvtFun();
     initUDtChangedEvt();
     listen(UserData::USER_DATA_PVP_AREA_NAME, rt::handler(this, &UCityList::onOtherPvpArea));
-    ApplicationShell::ownCityNum = rt::handler(&ownCities);
 }
 
 void UCityList::disposeFun()

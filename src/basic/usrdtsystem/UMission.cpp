@@ -2,7 +2,6 @@
 
 #include "BaseFun.h"
 #include "basic/GameShell.h"
-#include "basic/account/SessionShell.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -203,7 +202,6 @@ void UMission::initEvtFun()
     eachFrame(rt::handler(this, &UMission::onFrame));
     listen("SECTIONS_CHANGED", rt::handler(this, &UMission::onSectionsChanged));
     listen("hideTouchGuide", rt::handler(this, &UMission::onGuideHidden));
-    SessionShell::doPveCityMissListRefreshCmd = rt::handler(this, &UMission::onReconnected);
     refreshNewPlayer();
     doPveCityMissListRefreshCmd(true);
 }
@@ -216,11 +214,6 @@ void UMission::onFrame()
     if (policy_.nextCustGpKey && now() > policy_.nextCustGpKeyRfTimeStamp)
         DoMissionAction::dispatchCityRfMissListCommand(std::exchange(policy_.nextCustGpKey, {}));
     refreshOnTime();
-}
-
-void UMission::onReconnected()
-{
-    if (running()) doPveCityMissListRefreshCmd();
 }
 
 // A newcomer who is back on the map has probably done what a mission was waiting for.

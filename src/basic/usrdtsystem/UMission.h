@@ -85,7 +85,6 @@ private:
     void onFrame();
     void onSectionsChanged() { policy_.sectionChangeBol = true; }
     void onGuideHidden() { tryRunSectionMiss(); }
-    void onReconnected();
     void afterSectionChange();
     void refreshOnTime();
     void refreshNewPlayer();

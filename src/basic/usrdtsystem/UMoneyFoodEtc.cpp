@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "manager/TalkingDataManager.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -101,7 +102,7 @@ bool UMoneyFoodEtc::doUsrChangeIfRelated(const DataChange& change)
         const auto& [key, gain, loss] = goldParts[i];
         if (!change.value.has(key)) continue;
         const int difference = held(key) - std::exchange(lastGold_[i], held(key));
-        GameShell::onReward(std::abs(difference), difference > 0 ? gain : loss);
+        TalkingDataManager::instance().onReward(std::abs(difference), difference > 0 ? gain : loss);
     }
     return std::ranges::any_of(std::array{gameMoney, food, ordinary, recharged},
                                [&](const Key& key) { return change.value.has(key); });

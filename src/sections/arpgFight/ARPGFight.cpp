@@ -4,6 +4,8 @@
 #include "basic/language/Languages.h"
 #include "sections/Screens.h"
 #include "sections/arpgFight/GameCopyFightUI.h"
+#include "sections/horsewushuang/HorseWuShuang.h"
+#include "sections/huangjinwushuang/HuangJinWuShuang.h"
 #include "sections/message/MsgBox.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "utils/DelayCall.h"
@@ -56,8 +58,8 @@ void fillLevelSeams()
 
 void ARPGNetAction::doOverAction(const std::string& type)
 {
-    if (type == "huangjinwushuang") overHuangJinWuShuang(MainWorldFun::getFightResult());
-    if (type == "horsewushuang") overHorseWuShuang(MainWorldFun::getFightResult());
+    if (type == "huangjinwushuang") HuangJinWuShuang::instance().overFight(MainWorldFun::getFightResult());
+    if (type == "horsewushuang") HorseWuShuang::instance().overFight(MainWorldFun::getFightResult());
 }
 
 // --- The screen

@@ -10,9 +10,6 @@ namespace game {
 struct ARPGNetAction
 {
     static void doOverAction(const std::string& type);
-
-    static inline rt::Handler<void(const rt::Value& result)> overHuangJinWuShuang; // for "huangjinwushuang"
-    static inline rt::Handler<void(const rt::Value& result)> overHorseWuShuang;    // for "horsewushuang"
 };
 
 class ARPGFight final : public RunningWin

@@ -1,6 +1,5 @@
 #include "sections/auctionatv/AuctionAtv.h"
 
-#include "basic/GameShell.h"
 #include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
 #include "basic/net/command/EventCommands.h"
@@ -9,6 +8,7 @@
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "pushnotifications/PushNotifications.h"
 #include "runtime/value/Random.h"
 #include "sections/atvList/AtvIntro.h"
 #include "sections/message/FlyBox.h"
@@ -49,8 +49,8 @@ void AuctionAtv::judgePush() const
         if (!auction.config.isRecord() || rt::toInt64(bidTime) <= auction.startOfRound(info)) continue;
         const std::int64_t left = auction.endOfRound(info) - now();
         if (left > std::max(rt::toInt(auction.config["pushTime"].orFalsy(usualPushTime)), reminderLead))
-            GameShell::AddPushMessage(int(left - reminderLead),
-                                      TalkText::getLanguage(NAME, host, General::ofId(speaker)));
+            PushNotifications::getInstance().AddPushMessage(int(left - reminderLead),
+                                                            TalkText::getLanguage(NAME, host, General::ofId(speaker)));
     }
 }
 

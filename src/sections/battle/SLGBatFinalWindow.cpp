@@ -1,6 +1,5 @@
 #include "sections/battle/SLGBatFinalWindow.h"
 
-#include "basic/GameShell.h"
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/icon/ObjIcon.h"
@@ -17,6 +16,7 @@
 #include "core/Sections.h"
 #include "sections/battle/SLGBattle.h"
 #include "sections/general/GenDetail.h"
+#include "sections/prop/ObjIconDetail.h"
 
 namespace game {
 
@@ -153,7 +153,7 @@ void SLGBatFinalWindow::onItem(const Key&, const Key& type, int, int, KivChildIt
 {
     if (type != TouchType::CLICK) return;
     dormant({});
-    if (cell.itemDt().has("propObj")) return GameShell::showObjDetail(cell.itemDt()["propObj"], NAME);
+    if (cell.itemDt().has("propObj")) return ObjIconDetail::open(cell.itemDt()["propObj"], NAME);
     if (const auto general = generalOf(cell.itemDt()))
         Sections::show(GenDetail::NAME, NAME, GenDetail::createParam(general));
 }

@@ -1,4 +1,3 @@
-#include "basic/MainShell.h"
 #include "sections/Screens.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/mainWindow/MainBtn.h"
@@ -7,7 +6,6 @@ namespace game {
 
 void fillChapterSeams()
 {
-    MainShell::getChapterShowStr = rt::handler(&Chapter::getShowStr);
     MainBtn::add({.key = "juQing",
                   .shown = [] { return !UChapter::instance().isChapterCom(); },
                   .redPoint = &Chapter::showChapterRed});

@@ -329,7 +329,7 @@ bool Choujiang::canPay(int kind)
     MsgBox::addMsg(say("choujiang_jumpToPay"), NAME, "",
                    cancelAnd(rt::record({{"bType", 4}, {"name", say("choujiang_likehuoqu")}})), {}, 0,
                    rt::handler(opening_.get(), [this](int button) {
-                       if (button != confirm || !Sections::getSection("PayList")) return;
+                       if (button != confirm) return;
                        dormant("PayList");
                        Sections::show("PayList", NAME, rt::record({{"showType", 0}}));
                    }));

@@ -133,7 +133,6 @@ void CofferBarn::onButton(ButtonBase& button)
     if (button.label() == "ok") return raise();
     const bool isShop = button.label() == "buy";
     const char* screen = isShop ? "Shop" : "TongqianBaocang";
-    if (!Sections::getSection(screen)) return; // or he would be left with no screen at all
     if (isShop) Sections::clearSectionList(false);
     Sections::show(screen, NAME, isShop ? Shop::createParam(stores[type_].shopTab) : rt::record());
 }

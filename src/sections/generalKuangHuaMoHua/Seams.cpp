@@ -7,12 +7,7 @@ namespace game {
 
 void fillTransformationSeams()
 {
-    const auto tell = rt::handler(&KuangHuaMoHuaManager::instance(), &KuangHuaMoHuaManager::refresh);
-    GameShell::refreshInit = tell;
-    GameShell::refreshGidList = tell;
-    GameShell::refreshHeChengIng = tell;
-    GameShell::refreshStatus = tell;
-    GameShell::refreshComplete = tell;
+    GameShell::refreshTransformation = rt::handler(&KuangHuaMoHuaManager::instance(), &KuangHuaMoHuaManager::refresh);
     for (const char* key : {"mohuage", "kuanghuage", "nvguanxueyuan"})
         MainBtn::add({.key = key});
 }

@@ -1,14 +1,7 @@
-#include "ane/IDFAManager.h"
-#include "ane/WnLoginAne.h"
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
-#include "basic/account/Account.h"
 #include "basic/account/SessionShell.h"
-#include "basic/component/button/SvrCardButton.h"
-#include "basic/component/player/UidIcon.h"
 #include "basic/net/logic/PushNotices.h"
-#include "basic/stream/StreamWrapper.h"
-#include "component/UiBaseConfig.h"
 #include "core/SectionHelp.h"
 #include "sections/Screens.h"
 #include "sections/login/Login.h"
@@ -29,19 +22,6 @@ void showProgress(double percent, const std::string& text, int frames)
 }
 void hideProgress(const rt::Handler<void()>& hidden) { ProgressBar::hideProgress(Application::NAME, true, 5, hidden); }
 
-rt::Ref<rt::Node2D> headIcon(const rt::Value& role)
-{
-    const auto head = UidIcon::getObject();
-    head->resetUseIcon(role);
-    head->unsetVIP();
-    head->removeTouch();
-    const auto small = rt::make<rt::Sprite>();
-    small->addChild(head);
-    small->setWidth(UiBaseConfig::headWH1());
-    small->setHeight(UiBaseConfig::headWH1());
-    return small;
-}
-
 bool checkModuleResource(const rt::Key& module, const SectionHelp::Downloaded& done)
 {
     return CheckUpdataResource::checkModuleResource(module, done);
@@ -51,7 +31,6 @@ void checkVersion(const rt::Value& data) { VersionUpdate::cheak(data); }
 void onVersionPush(const rt::Key&, const rt::Value& data) { VersionUpdate::cheak(data.orElse(rt::record()), 1); }
 
 void resetHeadIcon() { Login::instance().resetHeadIcon(); }
-void reconnect() { StreamWrapper::instance().Reconnect(); }
 
 } // namespace
 
@@ -63,16 +42,11 @@ void fillLoginSeams()
     ApplicationShell::hideProgress = rt::handler(&hideProgress);
     ApplicationShell::clearModuleChecks = rt::handler(&CheckUpdataResource::clearCach);
     SectionHelp::checkModuleResource = rt::handler(&checkModuleResource);
-    ApplicationShell::clearAccount = rt::handler(&Account::clear);
-    ApplicationShell::reconnect = rt::handler(&reconnect);
-    SvrCardButton::headIcon = rt::handler(&headIcon);
     SessionShell::resetHeadIcon = rt::handler(&resetHeadIcon);
     SessionShell::showSelectAccount = rt::handler(&SelectAccount::instance(), &SelectAccount::show);
     SessionShell::disposeSelectAccount = rt::handler(&SelectAccount::instance(), &SelectAccount::dispose);
     SessionShell::checkVersion = rt::handler(&checkVersion);
     Notice::addEventListener(VersionUpdate::NAME, Logic115Editor::EVENT, rt::handler(&onVersionPush));
-    SessionShell::canWnShare = rt::handler(&WnLoginAne::instance(), &WnLoginAne::canWnShare);
-    SessionShell::getIDFA = rt::handler(&IDFAManager::getIDFA);
 }
 
 } // namespace game

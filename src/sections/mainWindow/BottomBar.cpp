@@ -1,5 +1,4 @@
 #include "sections/mainWindow/BottomBar.h"
-#include "sections/otherarea/tip/TipManager.h"
 
 #include "basic/Application.h"
 #include "basic/component/back/BotMask.h"
@@ -11,9 +10,15 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "core/Sections.h"
+#include "sections/chatroom/ChatRoom.h"
+#include "sections/dianjiangtai/DJTMainWindow.h"
+#include "sections/drugwine/DrugWineBox2.h"
+#include "sections/drugwine/DrugWineEntry.h"
 #include "sections/mainWindow/otherclass/BtnListLeftDown.h"
 #include "sections/mainWindow/otherclass/BtnListR.h"
 #include "sections/mainWindow/otherclass/BtnListU.h"
+#include "sections/otherarea/tip/TipManager.h"
+#include "sections/recruit/RecruitEntry.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
@@ -35,15 +40,9 @@ struct MainButton
 };
 constexpr MainButton BTN_LIST[DownBtnsBar::count]{
     {"worldMap"},
-    {"DianJiangTai", "dianjiang", [] { return MainShell::createNormalAreaGens(UserData::getCurAreaKey()); }},
-    {"RecruitEntry", "zhaoxian",
-     [] {
-         return rt::record({{"type", -1}, {"isShowReward", false}});
-     }},
-    {"DrugWineEntry", "jiudan",
-     [] {
-         return rt::record({{"type", 0}});
-     }},
+    {"DianJiangTai", "dianjiang", [] { return DJTMainWindow::createNormalAreaGens(UserData::getCurAreaKey()); }},
+    {"RecruitEntry", "zhaoxian", [] { return RecruitEntry::createParam(-1); }},
+    {"DrugWineEntry", "jiudan", [] { return DrugWineEntry::createParam(); }},
     {"PropEntry", "jiangqi"},
     {"GangMainWindow", "banghui", [] { return rt::record(); }},
 };
@@ -104,7 +103,7 @@ void BottomBar::initUiFun()
     buttons_->setY(Ui::stageH() - Ui::bottomWH() - Ui::extBotH());
     topSprite()->addChild(buttons_);
 
-    const double foot = Ui::bottomY1() - Ui::verSpace2() - chatMiniView_.backHeight;
+    const double foot = Ui::bottomY1() - Ui::verSpace2() - chatMiniView_->backImage->height();
     BtnListLeftDown::instance().moveTo(Ui::leftGap2(), foot);
     BtnListR::instance().moveTo(Ui::stageW() - Ui::leftGap2(), foot);
     BtnListU::instance().moveTo(Ui::stageW() - Ui::leftGap2(), Ui::topY2() + Ui::verSpace1());
@@ -114,10 +113,8 @@ void BottomBar::initUiFun()
 
 void BottomBar::addChatStrip()
 {
-    chatMiniView_ = MainShell::getChatRoomMiniView();
-    const auto& strip = chatMiniView_.view;
-    if (!strip) return;
-    strip->moveTo(0, Ui::bottomY1() - chatMiniView_.backHeight + Ui::verSpace0());
+    const auto& strip = chatMiniView_ = ChatRoomMiniView::instance();
+    strip->moveTo(0, Ui::bottomY1() - strip->backImage->height() + Ui::verSpace0());
     topSprite()->addChild(strip);
     const double reach = 2 * Ui::verSpace1();
     TouchObjects::add(strip.get(), NAME, "chatShow", {0, strip->y() - reach, strip->width(), strip->height() + reach},
@@ -133,7 +130,7 @@ void BottomBar::disposeUiFun()
         group->clear();
         group->removeFromParent();
     }
-    if (const auto strip = std::exchange(chatMiniView_, {}).view) {
+    if (const auto strip = std::exchange(chatMiniView_, {})) {
         TouchObjects::remove(strip.get());
         strip->removeFromParent();
         strip->dispose();
@@ -180,7 +177,7 @@ void BottomBar::takeDown()
     giveBackAll(maskGroup);
     for (GBtnList* group : groups())
         group->setVisible(false);
-    if (chatMiniView_.view) chatMiniView_.view->setVisible(false); // which takes no touches either
+    if (chatMiniView_) chatMiniView_->setVisible(false); // which takes no touches either
     TipManager::instance().hide();
 }
 
@@ -197,14 +194,12 @@ void BottomBar::refreshButtons(BotBarType::Word flags)
     if (area == UserData::pveKey()) curAreaIndex_ = DownBtnsBar::CAMPAIGN;
     const bool leadsBack = Sections::isJumpBackExist() && buttons_->selectIndex() != mapButton;
     buttons_->setFirstBtn(leadsBack ? DownBtnsBar::BACK : curAreaIndex_);
-    for (int index = 0; index < DownBtnsBar::count; ++index)
-        buttons_->setDimmed(index, !Sections::getSection(BTN_LIST[index].screen));
 }
 
 void BottomBar::refreshResPoint()
 {
     DownBtnsBar::Tests judgeFunArr;
-    judgeFunArr[wineButton] = MainShell::canDrugOrWine;
+    judgeFunArr[wineButton] = rt::handler(&DrugWineBox2::canDrugOrWine);
     judgeFunArr[guildButton] = rt::handler(&hasNewApply);
     if (buttons_) buttons_->refRedPoint(judgeFunArr);
 }
@@ -220,9 +215,9 @@ void BottomBar::showAroundTheMap()
     for (GBtnList* group : groups())
         group->setVisible(true);
 
-    if (chatMiniView_.view && ConBasicPubBase::instance().getBasicPubKeyVal("chatroom")["showChatRoom"] == 1) {
-        chatMiniView_.view->setVisible(true);
-        chatMiniView_.refresh();
+    if (ConBasicPubBase::instance().getBasicPubKeyVal("chatroom")["showChatRoom"] == 1) {
+        chatMiniView_->setVisible(true);
+        chatMiniView_->refresh();
     }
     if (curAreaIndex_ == DownBtnsBar::PVP) TipManager::instance().show(*bottomSprite(), Ui::topY2() + Ui::bottomWH());
     refreshResPoint();
@@ -231,8 +226,8 @@ void BottomBar::showAroundTheMap()
 // Once a day. The brewery has no turn while the furnace is idle.
 void BottomBar::showDailyTip(bool onWorldMap)
 {
-    const bool isFurnace = onWorldMap && MainShell::cfAniShowRed2Fun();
-    if (!isFurnace && !(onWorldMap && MainShell::cfAniShowRed3Fun())) return GuideBar::instance().hide();
+    const bool isFurnace = onWorldMap && DrugWineEntry::cfAniShowRed2Fun();
+    if (!isFurnace && !(onWorldMap && DrugWineEntry::cfAniShowRed3Fun())) return GuideBar::instance().hide();
     const rt::Value shown = Cookie::user().ensure(isFurnace ? "cdLianDanTip" : "cdNiangJiuTip");
     if (GTimer::instance().isTimeStampToday(std::int64_t(shown["timeTs"].number()))) return;
     shown.set("time", 1);
@@ -262,8 +257,7 @@ void BottomBar::onButton(int index)
     if (index == mapButton)
         return Sections::isJumpBackExist() ? Sections::tryDoBackSection() : Application::backToGameMainWindow();
     const MainButton& button = BTN_LIST[index];
-    if (!Sections::getSection(button.screen)) return; // or he would be left with an empty stage
-    if (isCurrent(button.screen) && (index != hallButton || MainShell::isRunningMainDJT())) return;
+    if (isCurrent(button.screen) && (index != hallButton || DJTMainWindow::instance().isRunningMainDJT())) return;
     if (!GModuleOpen::instance().isModuleOpened(button.module, true)) return;
     Sections::clearSectionList(false);
     Sections::show(button.screen, NAME, button.param ? button.param() : rt::Value());
@@ -271,13 +265,12 @@ void BottomBar::onButton(int index)
 
 void BottomBar::onChatStrip(const rt::Key&, const rt::Key& type)
 {
-    constexpr int privately = 1;
     if (type != TouchType::CLICK) return;
-    const rt::Value message = chatMiniView_.curChatMsgModel();
-    const int channel = rt::toInt(message["channel"]);
-    const rt::Value other = message["type"] == UserData::uid() ? message["uid"] : message["type"];
-    Sections::show("ChatRoom", NAME,
-                   rt::record({{"channel", channel}, {"otherId", channel == privately ? other : nullptr}}));
+    const auto& line = chatMiniView_->curChatMsgModel();
+    const int channel = line ? line->channel : ChatMsgModel::WORLD;
+    rt::Value other = nullptr;
+    if (channel == ChatMsgModel::PERSIONAL) other = line->type == UserData::uid() ? line->uid : line->type;
+    Sections::show(ChatRoom::NAME, NAME, ChatRoom::createParam(channel, other));
 }
 
 } // namespace game

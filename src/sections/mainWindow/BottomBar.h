@@ -2,8 +2,8 @@
 // chat, and tips. It is never on the stack of screens, but shows what the current one asks for with its BotBarType.
 #pragma once
 
-#include "basic/MainShell.h"
 #include "core/ModWinBase.h"
+#include "sections/chatroom/ChatRoomMiniView.h"
 #include "sections/mainWindow/otherclass/DownBtnsBar.h"
 
 namespace game {
@@ -43,7 +43,7 @@ private:
     void onChatStrip(const rt::Key& key, const rt::Key& type);
 
     rt::Ref<DownBtnsBar> buttons_;
-    MainShell::ChatStrip chatMiniView_;
+    rt::Ref<ChatRoomMiniView> chatMiniView_;
     int curAreaIndex_ = DownBtnsBar::CAMPAIGN;
     bool waitOnceRf_ = true;
 };

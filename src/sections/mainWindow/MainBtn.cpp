@@ -1,11 +1,11 @@
 #include "sections/mainWindow/MainBtn.h"
 
-#include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "core/Sections.h"
 #include "sections/atvList/AtvRunning.h"
+#include "sections/message/FlyBox.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -101,7 +101,7 @@ std::string generalOf(const rt::Key& missId)
 void runMission(const Look& look)
 {
     const rt::Key missId = MainBtn::missionOf(rt::Key(look.key));
-    if (!missId) return GameShell::addFlyMsg(Languages::getLanguage("mainBtn_notOpen"), MainBtn::NAME);
+    if (!missId) return FlyBox::addFlyMsg(Languages::getLanguage("mainBtn_notOpen"), MainBtn::NAME);
     AtvRunning::runUsrMission(missId);
 }
 
@@ -135,7 +135,7 @@ MainBtnCfg MainBtn::getBtnCfg(const rt::Key& key)
 bool MainBtn::isMainBtnShowing(const rt::Key& key, int)
 {
     const auto [look, row] = entryOf(key);
-    if (!look || (!look->screen.empty() && !Sections::getSection(rt::Key(look->screen)))) return false;
+    if (!look) return false;
     const bool isPvp = UserData::pvpKey() && UserData::getCurAreaKey() == UserData::pvpKey();
     return look->area != (isPvp ? CAMPAIGN : PVP) && (!row.shown || row.shown());
 }

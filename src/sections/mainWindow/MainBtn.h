@@ -5,7 +5,7 @@
 //     MainBtn::add({.key = "help", .param = [] { return HelpView::createParam("worldMap"); }});
 //     MainBtn::add({.key = "zhucheng", .action = &goToMainCity, .shown = &hasMainCity});
 //
-// A key without a row, or without its screen, is not shown.
+// A key without a row is not shown.
 #pragma once
 
 #include "basic/component/button/ButtonBase.h"

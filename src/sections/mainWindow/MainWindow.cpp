@@ -1,6 +1,5 @@
 #include "sections/mainWindow/MainWindow.h"
 
-#include "basic/MainShell.h"
 #include "basic/component/back/BackGround.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -8,12 +7,14 @@
 #include "basic/verifying/Verifying.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "core/Sections.h"
+#include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/EnterGameMove.h"
 #include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/mainWindow/otherclass/LeftEvtMask.h"
+#include "sections/worldmap/WorldMap.h"
 
 namespace game {
 
@@ -35,7 +36,7 @@ void prepareBars()
 
 void openMap(const rt::Arguments& mapActArr)
 {
-    MainShell::backCurrentArea(mapActArr.empty() ? rt::Value() : mapActArr[0]);
+    WorldMap::backCurrentArea(mapActArr.empty() ? rt::Value() : mapActArr[0]);
 }
 
 void announce()
@@ -49,10 +50,8 @@ void askForKing()
 {
     MainWindow::createWindowShowed = true;
     if (Verifying::isShowCreateGen() && !UIdentity::instance().getCustMasterGenKey()) {
-        if (!BanHaoVerifying::isShowCreateGen())
-            MainShell::createDefaultMaster();
-        else if (Sections::getSection(wizard))
-            return void(Sections::show(wizard, MainWindow::NAME, rt::record()));
+        if (BanHaoVerifying::isShowCreateGen()) return void(Sections::show(wizard, MainWindow::NAME, rt::record()));
+        CreateCustGeneral::createDefaultMaster();
     }
     UMission::instance().tryRunSectionMiss();
 }
@@ -85,7 +84,7 @@ void MainWindow::resetMainWindow(const rt::Value& mapActArr, bool enterGame)
                                       NAME);
     } else {
         prepareBars();
-        MainShell::backCurrentArea(mapActArr);
+        WorldMap::backCurrentArea(mapActArr);
         announce();
     }
     keepWindowGround();

@@ -2,12 +2,7 @@
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
-#include "basic/MainShell.h"
-#include "basic/account/SessionShell.h"
-#include "basic/usrdtsystem/UIdentity.h"
-#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
-#include "core/SectionHelp.h"
 #include "core/Sections.h"
 #include "sections/Screens.h"
 #include "sections/guide/TouchGuide.h"
@@ -16,13 +11,11 @@
 #include "sections/mainWindow/SmallRwdFly.h"
 #include "sections/mainWindow/TipMainBtns.h"
 #include "utils/Notice.h"
-#include "utils/sound/SoundManager.h"
 
 namespace game {
 
 namespace {
 
-void playSound(const std::string& name) { SoundManager::instance().PlaySound(name); }
 void showSection(const rt::Key& screen, const rt::Value& parameter, const rt::Key& requester)
 {
     Sections::show(screen, requester, parameter);
@@ -35,7 +28,6 @@ void onSections()
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
 
-bool hasKing() { return bool(UIdentity::instance().getCustMasterGenKey()); }
 bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }
 void tellAnalytics() { Application::talkingDataUpdate(); }
 
@@ -51,19 +43,14 @@ void fillMainWindowSeams()
 {
     ApplicationShell::resetMainWindow = rt::handler(&MainWindow::resetMainWindow);
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
-    ApplicationShell::playSound = rt::handler(&playSound);
     ApplicationShell::showEnterGameMove = rt::handler(&MainWindow::showEnterGameMove);
     ApplicationShell::resetGlobalTouchMovie = rt::handler(&MainWindow::resetGlobalTouchMovie);
-    MainShell::isEntering = rt::handler(&MainWindow::isEntering);
     GameShell::createWindowShowed = rt::handler(&isCreateWindowShowed);
     GameShell::refreshBottomOnce = rt::handler(&BottomBar::instance(), &BottomBar::refreshBottomOnce);
-    ApplicationShell::hasCustMasterGen = rt::handler(&hasKing);
     GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
     GameShell::curSectionName = rt::handler(&curSectionName);
     GameShell::isWaitingListExist = rt::handler(&Sections::isWaitingListExist);
-    SectionHelp::getCustCityKey = rt::handler(&UMission::instance(), &UMission::getCustCityKey);
-    SessionShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToCustSection = rt::handler(&Sections::backToCustSection);
     GameShell::showSection = rt::handler(&showSection);

@@ -6,6 +6,7 @@
 #include "core/Sections.h"
 #include "runtime/app/App.h"
 #include "sections/mainWindow/TopBar.h"
+#include "sections/worldmap/slg/SLGDraw.h"
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
 
@@ -44,7 +45,8 @@ void SmallRwdFly::playSmallRwd(const Value& rewards, int mode)
         for (const Value reward : rewards.items()) {
             if (round >= countOf(reward) || icons_.size() >= mostIcons) continue;
             const bool isOfCity = mode == GameShell::FROM_CITY;
-            launch(reward, isOfCity ? GameShell::cityOnScreen(rt::toText(reward["cityId"])).value_or(middle) : middle);
+            launch(reward, isOfCity ? SLGDraw::getInstance().getCitySprXY(rt::toText(reward["cityId"])).value_or(middle)
+                                    : middle);
         }
     if (!frames_) frames_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &SmallRwdFly::onFrame));
 }

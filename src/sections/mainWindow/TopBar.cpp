@@ -1,6 +1,5 @@
 #include "sections/mainWindow/TopBar.h"
 
-#include "basic/MainShell.h"
 #include "basic/component/bar/MoneyFoodEtcBar.h"
 #include "basic/component/bar/TopSearchBar.h"
 #include "basic/component/player/PlayerHead.h"
@@ -14,6 +13,7 @@
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "sections/message/MsgBoxV1.h"
+#include "sections/pei/PeiList.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -190,9 +190,9 @@ bool TopBar::placeCounters(Word word)
         if (!bar) bar = keep(MoneyFoodEtcBar::borrow());
         refreshCounter(i);
         bar->setTouchBarCallBackEvent(rt::handler(this, &TopBar::onCounter));
-        if (counter.bit == TopBarType::USER_MONEY && MainShell::hasVipRwd) {
+        if (counter.bit == TopBarType::USER_MONEY) {
             bar->setRedPointOffsetXY(Ui::px(20), Ui::px(-10));
-            bar->setRedPointJudge(MainShell::hasVipRwd);
+            bar->setRedPointJudge(rt::handler(&PeiList::hasVipRwd));
         }
         const double left = cursors[std::size_t(counter.row)] -= bar->width();
         bar->moveTo(left - Ui::px(20 + 10 * counter.entry),
@@ -240,9 +240,9 @@ void TopBar::onCounter(MoneyFoodEtcBar& counter) const
         if (currentName().text() != "CofferBarn") Sections::show("CofferBarn", NAME, rt::record({{"type", building}}));
         return;
     }
-    if (currentName().text() == "PayList" || !Sections::getSection("PayList")) return; // or the stage would be empty
+    if (currentName().text() == "PayList") return;
     Sections::clearSectionList(false);
-    Sections::show("PayList", NAME, rt::record({{"showType", 0}}));
+    Sections::show("PayList", NAME, PeiList::createParam());
 }
 
 // --- The second bar

@@ -1,12 +1,13 @@
 #include "sections/message/MiniMsgBox.h"
 
-#include "basic/MainShell.h"
 #include "basic/component/button/QmBtnList.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/component/otherclass/AniMovie.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
+#include "sections/worldmap/slg/SLGDraw.h"
+#include "sections/worldmap/slg/SlgCamera.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 
@@ -57,23 +58,23 @@ void MiniMsgBox::runCurModFun()
     if (param().genPm->showType == MsgPm::GEN_FORCE_MAP_SCALE) return scaleMap();
     if (!param().cityPm) return refreshUi();
     const rt::Key city = param().cityPm->cityKey;
-    if (!MainShell::cameraMoveToCity || !isOnTheMap(city)) return onArrival();
-    MainShell::cameraMoveToCity(city, whileThisOneShows([this] { onArrival(); }));
+    if (!isOnTheMap(city)) return onArrival();
+    SLGDraw::getInstance().cameraMoveToCity(city, whileThisOneShows([this] { onArrival(); }));
 }
 
 void MiniMsgBox::stopCurModFun()
 {
-    if (param().cityPm) MainShell::hideOneCityName(param().cityPm->cityKey);
-    MainShell::clearChoseCityPar();
+    if (param().cityPm) SLGDraw::getInstance().hideOneCityName(param().cityPm->cityKey);
+    SLGDraw::getInstance().showChoseCityPar({});
     MapMsgBox::stopCurModFun();
 }
 
 void MiniMsgBox::scaleMap()
 {
     const std::string& scale = param().genPm->mapMoveKey.text();
-    if (scale == "mScaleSmall") MainShell::refreshScaleCamera(1.7);
-    if (scale == "mScaleMiddle") MainShell::autoMoveCamera();
-    if (scale == "mScaleBig") MainShell::refreshScaleCamera(0.8);
+    if (scale == "mScaleSmall") SlgCamera::getInstance().refreshScaleCamera(1.7);
+    if (scale == "mScaleMiddle") SlgCamera::getInstance().autoMove();
+    if (scale == "mScaleBig") SlgCamera::getInstance().refreshScaleCamera(0.8);
     closeAfter(1);
 }
 
@@ -159,9 +160,9 @@ void MiniMsgBox::placeAnchor(const rt::Rect& box)
 {
     std::optional<rt::Point> place;
     if (const auto& city = param().cityPm; city && isOnTheMap(city->cityKey)) {
-        place = MainShell::getCitySprXY(city->cityKey);
-        MainShell::showChoseCityWithName(city->cityKey);
-        MainShell::showOneCityName(city->cityKey);
+        place = SLGDraw::getInstance().getCitySprXY(city->cityKey);
+        SLGDraw::getInstance().showChoseCityWithName(city->cityKey);
+        SLGDraw::getInstance().showOneCityName(city->cityKey);
     }
     if (!place) return anchor()->moveTo(Ui::centerX(), Ui::centerY() - box.y - box.height / 2);
     anchor()->moveTo(std::clamp(place->x, -box.x, std::max(-box.x, Ui::stageW() - box.right())),

@@ -1,6 +1,6 @@
 #include "sections/message/MovingMsgBox.h"
 
-#include "basic/MainShell.h"
+#include "sections/worldmap/slg/SLGDraw.h"
 
 namespace game {
 
@@ -27,9 +27,9 @@ void MovingMsgBox::runCurModFun()
     MapMsgBox::runCurModFun();
     refreshUi();
     const auto& path = param().movePathPm;
-    if (!path || !MainShell::showHorseEffect || !isOnTheMap(path->startCity) || !isOnTheMap(path->endCity))
-        return closeAfter(1);
-    MainShell::showHorseEffect(path->startCity, path->endCity, whileThisOneShows([this] { closeAfter(1); }));
+    if (!path || !isOnTheMap(path->startCity) || !isOnTheMap(path->endCity)) return closeAfter(1);
+    SLGDraw::getInstance().showHorseEffect(path->startCity, path->endCity,
+                                           whileThisOneShows([this] { closeAfter(1); }));
 }
 
 void MovingMsgBox::refreshUi()
@@ -48,7 +48,7 @@ void MovingMsgBox::follow()
 {
     if (!anchor()) return;
     anchor()->setVisible(true);
-    if (const auto horse = MainShell::getCameraHorseV3d()) anchor()->moveTo(horse->x, horse->y);
+    if (const auto horse = SLGDraw::getInstance().getCameraHorseV3d()) anchor()->moveTo(horse->x, horse->y);
 }
 
 } // namespace game

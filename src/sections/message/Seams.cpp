@@ -11,7 +11,6 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
-#include "sections/progressBar/ProgressBar.h"
 
 namespace game {
 
@@ -85,7 +84,6 @@ void addNotice(const std::string& text, const rt::Key& requester)
 {
     WorldNotice::instance().addNotice(text, requester);
 }
-void stopNotices() { WorldNotice::instance().stop(true); }
 
 } // namespace
 
@@ -96,7 +94,6 @@ void fillMessageSeams()
     ApplicationShell::addFlyMsg = rt::handler(&fly);
     SessionShell::addMsg = rt::handler(&addMsg);
     TalkText::showMsg = rt::handler(&sayLine);
-    ProgressBar::stopWorldNotice = rt::handler(&stopNotices);
     GameShell::addFlyMsg = rt::handler(&flyFor);
     GameShell::addNotice = rt::handler(&addNotice);
     GameShell::addMsg = rt::handler(&tellFor);

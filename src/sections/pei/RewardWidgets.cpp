@@ -1,8 +1,8 @@
 #include "sections/pei/RewardWidgets.h"
 
-#include "basic/GameShell.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Taps.h"
+#include "sections/prop/ObjIconDetail.h"
 
 namespace game {
 
@@ -60,7 +60,7 @@ RewardStrip::RewardStrip(const Value& rewards, int sizeType)
         icon->resetObjIcon(reward, sizeType);
         icon->setX(x);
         addChild(icon);
-        onTap(*icon, NAME, rt::textOf("icon", icons_.size() - 1), [reward] { GameShell::showObjDetail(reward, NAME); });
+        onTap(*icon, NAME, rt::textOf("icon", icons_.size() - 1), [reward] { ObjIconDetail::open(reward, NAME); });
     }
 }
 

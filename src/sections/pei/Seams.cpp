@@ -1,5 +1,4 @@
 #include "basic/Logout.h"
-#include "basic/MainShell.h"
 #include "basic/component/otherclass/AniMovie.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
@@ -47,7 +46,6 @@ void fillRechargeSeams()
 {
     Notice::addEventListener(PeiList::NAME, "Logic208EditorEvent",
                              rt::handler(&rt::singleton<ClaimSeal>(), &ClaimSeal::onGain));
-    MainShell::hasVipRwd = rt::handler(&PeiList::hasVipRwd);
     MainBtn::add({.key = "chongzhi", .param = [] { return PeiList::createParam(); }, .redPoint = &PeiList::hasVipRwd});
     MainBtn::add({.key = "leichong",
                   .param = [] { return LeiJiChongZhi::createParam(); },
@@ -55,8 +53,6 @@ void fillRechargeSeams()
     MainBtn::add({.key = "shouchong", .shown = [] { return !ShouChong::isTaken(); }, .redPoint = &ShouChong::canClaim});
     MainBtn::add({.key = "baocang"});
 
-    MainShell::getLoginGiftState = rt::handler(&BtlDengLuLiBao::getMissionState);
-    MainShell::getLoginGiftTimeLeft = rt::handler(&BtlDengLuLiBao::getMissTimeLeft);
     MainBtn::add(
         {.key = "btlRwd", .shown = [] { return BtlDengLuLiBao::getMissionState() != BtlDengLuLiBao::BTL_NO_MISSION; }});
     MainBtn::add({.key = "dianmao", .redPoint = [] { return DianMao::instance().getHuodongState() == 1; }});

@@ -7,7 +7,9 @@
 #include "runtime/display/GpuStage.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
+#include "sections/fightshowA/data/FightData.h"
 #include "sections/login/LoginBack.h"
+#include "sections/message/WorldNotice.h"
 #include "sections/progressBar/ProgressBacks.h"
 #include "utils/server/Servers.h"
 #include "utils/textures/Textures.h"
@@ -42,7 +44,7 @@ rt::Ref<rt::Image> configuredPicture()
 rt::Ref<rt::Image> frozenScreen()
 {
     const auto capture = rt::GpuStage::instance().capture();
-    ProgressBar::stopWorldNotice();
+    WorldNotice::instance().stop(true);
     const auto picture = rt::make<rt::Image>(rt::GpuTexture::fromBitmap(capture, ProgressBar::NAME));
     picture->setWidth(Ui::stageW());
     picture->setHeight(Ui::stageH());
@@ -203,7 +205,7 @@ void ProgressBar::build()
     percent_->setVisible(Verifying::isProgress());
     if (background_ != PROCESSBAR_IMG2) return;
 
-    ProgressUp::instance().show(*root_, fightTopTip(), Languages::getLanguage("progress_fight_tip0"));
+    ProgressUp::instance().show(*root_, FightData::fightTopTip(), Languages::getLanguage("progress_fight_tip0"));
     ProgressParticle::instance().showStart();
     View::getContainByKey("bottomSprite")->addChild(root_); // beneath the view that draws the sparks
 }

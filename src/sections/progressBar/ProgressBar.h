@@ -46,10 +46,6 @@ public:
     void showContain() const;
     void resetProcessBack(const rt::Key& plan = {}); // the strip at the bottom; none: its own
 
-    // --- What other families enter
-    static inline rt::Handler<std::string()> fightTopTip;
-    static inline rt::Handler<void()> stopWorldNotice;
-
 private:
     friend ProgressBar& rt::singleton<ProgressBar>();
     ProgressBar();

@@ -121,10 +121,10 @@ bool ShowMissList::hasPrize()
            std::ranges::any_of(guideMissions(), [](const Key& id) { return offersSmallRwd(id) && keepsSmallRwd(id); });
 }
 
-MainShell::MissTip ShowMissList::getTipObj()
+ShowMissList::Tip ShowMissList::getTipObj()
 {
     if (const auto mails = unclaimedMails(); !mails.empty())
-        return tipObj = {{mails[0]->title(), mails[0]->id(), true}, OF_MAIL};
+        return tipObj = {mails[0]->title(), mails[0]->id(), true, OF_MAIL};
 
     const auto nameOf = [](const Key& id) {
         const std::string name = ConGuideMiss::instance().getGuideMissShowName(id);
@@ -134,19 +134,19 @@ MainShell::MissTip ShowMissList::getTipObj()
     tipObj.prize = false;
     for (const Key& id : guideMissions()) {
         if (offersSmallRwd(id)) {
-            if (keepsSmallRwd(id)) return tipObj = {{nameOf(id), id, true}, OF_MISSION};
+            if (keepsSmallRwd(id)) return tipObj = {nameOf(id), id, true, OF_MISSION};
         } else if (tipObj.tip.empty() && isUnderWay(id) && guideTypeOf(id) == ConGuideMiss::GUIDE_MISS_TYPE_NORMAL) {
-            tipObj = {{nameOf(id), id, false}, OF_MISSION};
+            tipObj = {nameOf(id), id, false, OF_MISSION};
         }
     }
     return tipObj;
 }
 
-MainShell::MissTip ShowMissList::getScMissTip()
+ShowMissList::Tip ShowMissList::getScMissTip()
 {
     for (const auto& fight : UGuideMiss::instance().getFightingMissList())
-        if (fight && isUnderWay(fight->id())) return tipObj = {{fight->genName(), fight->id(), false}, OF_MISSION};
-    return tipObj = {{"", tipObj.id, false}, OF_MISSION};
+        if (fight && isUnderWay(fight->id())) return tipObj = {fight->genName(), fight->id(), false, OF_MISSION};
+    return tipObj = {"", tipObj.id, false, OF_MISSION};
 }
 
 void ShowMissList::doOutObj()

@@ -2,7 +2,6 @@
 // fights. It also tells the main screen's bubble what comes next, and carries out a tap on it.
 #pragma once
 
-#include "basic/MainShell.h"
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/usrdtsystem/mission/Mission.h"
@@ -29,12 +28,15 @@ public:
         OF_MAIL,
         OF_MISSION
     };
-    struct Tip : MainShell::MissTip
+    struct Tip
     {
+        std::string tip = {}; // "": there is none
+        rt::Key id = {};
+        bool prize = false;
         TipType type = OF_MAIL;
     } tipObj;
-    MainShell::MissTip getTipObj();
-    MainShell::MissTip getScMissTip();
+    Tip getTipObj();
+    Tip getScMissTip();
     void doOutObj();
     static bool hasPrize();
     static rt::Key getDianJiangTaiGuideMiss(); // the mission whose guide begins with the roster's button, or none

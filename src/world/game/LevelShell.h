@@ -1,11 +1,7 @@
-// What a level asks of the screens above it. What nobody has entered is passed over.
+// What a level asks of the screens above it.
 #pragma once
 
 #include "runtime/common.h"
-
-namespace game {
-class Prop;
-}
 
 namespace game::world {
 
@@ -14,7 +10,6 @@ class GameBase;
 
 struct LevelShell
 {
-    static inline rt::Handler<rt::Value(std::string modelId, const Prop& weapon)> getArpgClassData; // of a general
     static inline rt::Handler<rt::Ref<GameBase>(const rt::Ref<Config>& reader, const rt::Value& other)> makeFightUI;
 
     // --- The loading bar. The text is the name of a step, or of what is being loaded.

@@ -1,6 +1,7 @@
 // A fighter from its making to its release: its model, its side, its input and its place.
 #include "world/object/SceneObject.h"
 
+#include "basic/fight/FightClassData.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "runtime/scene/Pools.h"
 #include "runtime/value/Text.h"
@@ -9,7 +10,6 @@
 #include "world/debug/AreaDebug.h"
 #include "world/effect/AttackRange.h"
 #include "world/effect/MonsterWarn.h"
-#include "world/game/LevelShell.h"
 #include "world/input/HandleInputBase.h"
 #include "world/lib/Arithmetic.h"
 #include "world/lib/DelayExec.h"
@@ -44,7 +44,7 @@ void SceneObject::SetURL(const std::string& url, const ModelLoad& how)
 
     auto& equipment = shown->genEquList();
     const auto weapon = equipment.mainWpn() ? equipment.mainWpn() : equipment.emptyDefWpn();
-    const auto data = LevelShell::getArpgClassData(shown->modelId(), *weapon);
+    const auto data = FightClassData::getArpgClassData(shown->modelId(), *weapon);
     if (!loadParam.isRecord()) loadParam = rt::record();
     loadParam.set("data", data);
     // No file lies there: it is the name in the cache, which holds the weapon too.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "basic/Channel.h"
+#include "basic/GameShell.h"
 #include "basic/account/Account.h"
 #include "basic/account/SessionShell.h"
 #include "basic/net/NetworkBasic.h"
@@ -31,8 +32,7 @@ struct Client : rt::Counted
         game::NetworkBasic::init();
         game::StreamWrapper::instance().init();
         game::UserData::addStateChangeHandler(rt::handler(this, &Client::onState));
-        Shell::getIDFA = rt::handler(this, [] { return std::string("device"); });
-        Shell::backToGameMainWindow = rt::handler(this, [this] { note("main window"); });
+        game::GameShell::backToGameMainWindow = rt::handler(this, [this] { note("main window"); });
         Shell::addMsg = rt::handler(this, &Client::onQuestion);
         Shell::resetHeadIcon = rt::handler(this, [this] { note("faces"); });
     }

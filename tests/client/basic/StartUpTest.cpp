@@ -11,6 +11,7 @@
 #include "runtime/app/Driver.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/value/Convert.h"
+#include "tests/client/sound/Ear.h"
 #include "tests/client/user/GameFolders.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
@@ -25,7 +26,7 @@ using Shell = ApplicationShell;
 
 namespace {
 
-struct LoginScreen final : Section // until, and unless, the client has its own
+struct LoginScreen final : Section // in place of the real one, which needs content
 {
     LoginScreen() : Section("Login") {}
 };
@@ -55,9 +56,6 @@ struct Diary : rt::Counted
             this, [this](const rt::Value&, bool entersGame) { add(entersGame ? "enter main window" : "main window"); });
         Shell::clearMainWindow = rt::handler(this, [this] { add("clear main window"); });
         Shell::showEnterGameMove = rt::handler(this, [this] { add("entry"); });
-        Shell::playSound = rt::handler(this, [this](const std::string& name) { add("sound " + name); });
-        Shell::reconnect = rt::handler(this, [this] { add("reconnect"); });
-        Shell::clearAccount = rt::handler(this, [this] { add("clear account"); });
         Shell::setRoleData = rt::handler(this, [this](Shell::RoleNews news) { add(rt::textOf("role ", int(news))); });
         Notice::addEventListener("Test", Application::LOG_OUT, rt::handler(this, [this] { add("log out"); }));
         Notice::addEventListener(
@@ -124,24 +122,22 @@ TEST(StartUp, LeadsIntoTheGameAndBackOut)
     UserData::setUser("1", "AA1f1", "cao", "secret");
     EXPECT_TRUE(client.driver.stepUntil([] { return UserData::state() == UserDataState::LOGINED; }, 1000));
     client.driver.step(5);
-    EXPECT_EQ(client.diary->take(),
-              "50% in 10 app_cfgRefresh; 85% in 5 resources ; 95% in 10 app_userDataRefresh; reconnect; "
-              "100% in 300 app_initWorld; hide; enter main window; role 1; ");
-    bool hasKing = false;
-    ApplicationShell::hasCustMasterGen = rt::handler(client.diary.get(), [&] { return hasKing; });
+    EXPECT_EQ(client.diary->take(), "50% in 10 app_cfgRefresh; 85% in 5 resources ; 95% in 10 app_userDataRefresh; "
+                                    "100% in 300 app_initWorld; hide; enter main window; role 1; ");
     client.diary->whenHidden();
     EXPECT_EQ(client.diary->take(), "") << "he has to make his king first";
-    hasKing = true;
+    UserData::getPersonalData("9").ensure("masterGen").set("genKey", "k1");
     client.diary->hide();
     EXPECT_EQ(client.diary->take(), "entry; ");
     EXPECT_TRUE(Application::isLogin());
     Cookie::basic().set("enterGameAniOpen", 0);
     Application::showEnterGameMove();
     Application::backToGameMainWindow();
-    EXPECT_EQ(client.diary->take(), "sound sou_luosheng; main window; ");
+    EXPECT_EQ(client.diary->take(), "main window; ");
+    EXPECT_EQ(Ear().take(), std::vector<std::string>{"sou_luosheng"});
 
     UserData::cleanUser();
-    EXPECT_EQ(client.diary->take(), "log out; clear account; clear main window; open Login; ");
+    EXPECT_EQ(client.diary->take(), "log out; clear main window; open Login; ");
     EXPECT_FALSE(Application::isLogin());
     Application::exit();
     EXPECT_EQ(client.diary->take(), "role 3; ");
@@ -163,7 +159,7 @@ TEST(StartUp, ALoginThatFailsLeavesNothingBehind)
     UserData::cleanUser();
     EXPECT_EQ(client.next(), "hide; ");
     client.diary->hide();
-    EXPECT_EQ(client.diary->take(), "log out; clear account; clear main window; open Login; ");
+    EXPECT_EQ(client.diary->take(), "log out; clear main window; open Login; ");
     client.driver.step(5);
     EXPECT_EQ(client.diary->take(), "");
     EXPECT_EQ(Cookie::getBasePathVal("appCheck", "loginState"), 0);

@@ -6,6 +6,7 @@
 #include "runtime/value/Json.h"
 #include "tests/runtime/io/Folders.h"
 #include "utils/configure/Configures.h"
+#include "utils/user/UserData.h"
 
 using namespace game;
 using rt::json::parse;
@@ -39,7 +40,8 @@ TEST(TalkText, PicksTheLineThatSuitsBest)
                       "repArr":["[name]","[food]","[sourceCity]","[targetCity]","[oneself]","[else]","name"]}],
             "empty": [], "textless": [{}]},
         "oneself": {"oneself": [{"text":"I, [xing] [oneself]","repArr":["[xing]","[oneself]"]}]}})"));
-    TalkText::getWealth = rt::handler(+[]() -> rt::Value { return rt::record({{"food", 12.9}}); });
+    UserData::setUser("1", "AA1f1", "", "");
+    UserData::getPersonalData("9").set("food", 12.9);
     const auto general = parse(R"({"id":"g1","sex":"1","quality":3,"name":"Lu Bu","xing":"Lu","zi":"Fengxian"})"),
                other = parse(R"({"id":"g2","sex":1})");
     const auto say = [](const char* group, const rt::Value& speaker, const TalkScene& scene = {}) {

@@ -2,6 +2,7 @@
 #include "basic/component/button/QmBoxButton.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/SvrCardButton.h"
+#include "basic/component/player/UidIcon.h"
 #include "tests/client/component/WidgetWorld.h"
 #include "tests/runtime/media/Tone.h"
 #include "utils/events/TouchObjects.h"
@@ -287,24 +288,20 @@ TEST(Buttons, BoxesAreClickedUntilTheyAreOpen)
 TEST(Buttons, ServerCardsCarryTheirMarks)
 {
     const auto world = makeWorld();
-    SvrCardButton::headIcon = rt::handler(world.get(), [](const rt::Value& role) -> rt::Ref<rt::Node2D> {
-        const auto head = rt::make<rt::Quad>(30, 30);
-        head->name = rt::toText(role);
-        return head;
-    });
     const auto card = world->put(SvrCardButton::getObject(), 20, 100);
     card->resetSvrCardBtn("江山");
     const auto heads = [&] {
-        std::string names;
-        const auto content = refCast<rt::Sprite>(card->childAt(1));
-        for (const auto& child : content->children())
-            if (!child->name.empty()) names += child->name + "@" + rt::toText(child->x()) + " ";
-        return names;
+        std::string places; // from the lowest to the one on top
+        for (const auto& child : refCast<rt::Sprite>(card->childAt(1))->children())
+            if (const auto small = refCast<rt::Sprite>(child); small && small->childCount() == 1)
+                if (refCast<UidIcon>(small->childAt(0))) places += rt::toText(child->x()) + " ";
+        return places;
     };
-    card->setUsersArr(array({"a", "b", "c", "d"}));
-    EXPECT_EQ(heads(), "c@275 b@265 a@255 ");
-    card->setUsersArr(array({"a", nullptr, "c"}));
-    EXPECT_EQ(heads(), "c@275 a@255 ");
+    const rt::Value role = rt::record({{"icon", 1003}});
+    card->setUsersArr(array({role, role, role, role}));
+    EXPECT_EQ(heads(), "275 265 255 ");
+    card->setUsersArr(array({role, nullptr, role}));
+    EXPECT_EQ(heads(), "275 255 ");
     EXPECT_FALSE(card->check());
     card->setCheck(true);
     EXPECT_TRUE(card->check());

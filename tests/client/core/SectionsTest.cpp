@@ -1,4 +1,5 @@
 // How screens are opened, covered, refused, queued and left; who is told; and what is left after a logout.
+#include "basic/GameShell.h"
 #include "basic/SectionRegister.h"
 #include "basic/play/PlayScript.h"
 #include "basic/play/PlayVerbs.h"
@@ -18,7 +19,7 @@ struct ThreeScreens : Screens
 {
     ThreeScreens()
     {
-        SectionHelp::backToGameMainWindow = rt::handler(diary.get(), [diary = diary.get()] { diary->write("main"); });
+        GameShell::backToGameMainWindow = rt::handler(diary.get(), [diary = diary.get()] { diary->write("main"); });
     }
     bool open(const char* name, const rt::Value& actPar = {}, const Opening& how = {}) const
     {
@@ -291,7 +292,7 @@ TEST(Sections, LogoutReleasesEverythingOnce)
     Sections::disposeSectionList(false, {"C"});
     EXPECT_EQ(s.take(), "A:stop all B:stop all TopBar:stop all");
     Sections::renewList();
-    EXPECT_EQ(s.take(), "[BottomBar is not built yet] TopBar:reset undefined A:reset 4 A:ready");
+    EXPECT_EQ(s.take(), "[BottomBar is no screen of this game] TopBar:reset undefined A:reset 4 A:ready");
     Sections::backSection();
     EXPECT_EQ(s.take(), "A:stop B:back 5 A:reset 4 A:ready");
 }
@@ -305,7 +306,7 @@ TEST(Sections, SilenceSwallowsEveryRequest)
     EXPECT_EQ(s.stack(), "");
 }
 
-TEST(SectionRegister, AllNamesAreKnownAndUnbuiltScreensSaySo)
+TEST(SectionRegister, AllScreensAreRegisteredAndAnUnknownNameIsReportedOnce)
 {
     Screens s;
     SectionRegister::init();
@@ -317,15 +318,13 @@ TEST(SectionRegister, AllNamesAreKnownAndUnbuiltScreensSaySo)
     for (const SectionRow& row : SectionRow::all()) {
         ++counted[row.type];
         names.insert(row.name);
-        if (Sections::getSection(row.name)) continue;
-        EXPECT_FALSE(Sections::actSection(row.name, 1, "Test"));
-        EXPECT_FALSE(Sections::actSection(row.name, 1, "Test"));
-        EXPECT_EQ(s.take(), rt::textOf("[", row.name, " is not built yet]"));
+        EXPECT_TRUE(Sections::getSection(row.name)) << row.name;
     }
     EXPECT_EQ(counted, expected);
     EXPECT_EQ(names.size(), 174U);
-    EXPECT_FALSE(Sections::isWaitingListExist());
     EXPECT_FALSE(Sections::actSection("Section", 1, "Test"));
+    EXPECT_FALSE(Sections::actSection("Section", 1, "Test"));
+    EXPECT_FALSE(Sections::isWaitingListExist());
     EXPECT_EQ(s.take(), "[Section is no screen of this game]");
 
     struct Broken

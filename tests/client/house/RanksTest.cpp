@@ -62,6 +62,7 @@ const std::map<std::string_view, int> ranks = {
     {"sections/", 8},
     {"basic/SectionRegister.cpp", 8},
     {"basic/fight/Fight.cpp", 8}, // it opens and closes screens
+    {"basic/play/PlayVerbs.cpp", 8},
     {"main.cpp", 8},
 };
 

@@ -1,5 +1,5 @@
 // A seam is a static handler through which lower code calls what stands above it. An empty one does nothing, in
-// silence, so each that nobody fills yet has to be named in emptySeams.txt. Whoever builds its owner takes it off.
+// silence.
 #include "tests/client/house/Sources.h"
 
 #include <set>
@@ -46,9 +46,9 @@ void addFilled(Names& filled, std::string_view text)
 
 } // namespace
 
-TEST(House, EverySeamIsFilledOrKnownToBeEmpty)
+TEST(House, EverySeamIsFilled)
 {
-    Names seams, filled, listed;
+    Names seams, filled;
     for (const auto& [path, text] : sourcesIn("src")) {
         if (path.ends_with(".cpp")) addFilled(filled, text);
         if (!path.ends_with(".h")) continue;
@@ -56,12 +56,12 @@ TEST(House, EverySeamIsFilledOrKnownToBeEmpty)
             addSeams(seams, tableBefore(std::string_view(text).substr(0, declaration.data() - text.data())),
                      declaration);
     }
-    for (const auto& line : rt::split(textOfFile("tests/client/house/emptySeams.txt"), "\n"))
-        if (!line.empty() && !line.starts_with('#')) listed.insert(line);
 
     ASSERT_TRUE(seams.contains("ApplicationShell::tell")) << "seams are written in a way that this test cannot read";
     for (const auto& seam : seams)
-        if (!filled.contains(seam) && !listed.erase(seam)) ADD_FAILURE() << seam << " is empty, and not on the list";
-    for (const auto& seam : listed)
-        ADD_FAILURE() << seam << " is filled or gone: take it off the list";
+        EXPECT_TRUE(filled.contains(seam)) << seam << " is empty";
+
+    const std::string declared = textOfFile("src/sections/Screens.h"), called = textOfFile("src/sections/Screens.cpp");
+    for (const auto family : allBetween(declared, "void fill", ';'))
+        EXPECT_NE(called.find(rt::textOf("    fill", family, ";")), called.npos) << "nobody calls fill" << family;
 }

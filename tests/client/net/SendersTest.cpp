@@ -238,10 +238,6 @@ TEST_F(Senders, TheGuildListIsAskedForOnlyNowAndThenButEverybodyIsServed)
 
 TEST_F(Senders, AfterACutConnectionWhatMayHaveBeenMissedIsAskedForInOrder)
 {
-    SessionShell::forceReqtRefreshMailList =
-        rt::handler(client.get(), [] { DoMailAction::dispatchRfMailListCmd({}, {}); });
-    SessionShell::doPveCityMissListRefreshCmd = // the store's own asks only when a mission is due
-        rt::handler(client.get(), [] { DoMissionAction::dispatchCityRfMissListCommand(); });
     world.control(rt::record({{"kick", rt::record({{"uid", UserData::uid()}})}}));
     ASSERT_TRUE(client->untilSeen("connectclose"));
     client->press(0);

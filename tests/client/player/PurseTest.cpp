@@ -44,8 +44,6 @@ struct Purse : Holdings
         GameShell::backToGameMainWindow = on([this] { seen += " main"; });
         GameShell::showSection =
             on([this](const Key& screen, const Value& par) { seen += " " + screen.text() + text(par); });
-        GameShell::onReward =
-            on([this](int gold, const std::string& reason) { seen += rt::textOf(reason, gold, " "); });
     }
 
     // From "9 food 5, 3 wine 1".

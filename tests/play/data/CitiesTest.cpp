@@ -1,5 +1,4 @@
 // The land and the shared world as the client's stores show them, while the server changes them.
-#include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/MissionCommands.h"
@@ -70,7 +69,7 @@ TEST_F(Cities, ChangeHandsAndOnlyTheirOwnSubscribersHearIt)
     EXPECT_EQ(own("cC4_6"), first);
     EXPECT_EQ(std::tuple(first->flag(), first->getGenNum(), first->getGenList(1).size()), std::tuple(7, 0, 0u));
     EXPECT_FALSE(first->masterGen());
-    EXPECT_EQ(ApplicationShell::ownCityNum(), 2);
+    EXPECT_EQ(UCityList::instance().getUsrCityNum(), 2);
     EXPECT_EQ(realm->getKingdomTaxGameMoney(), tax + 600);
     EXPECT_EQ(cities.getSureAttackCityId(), second->cityKey());
 

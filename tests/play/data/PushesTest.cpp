@@ -1,9 +1,11 @@
 // What the client says, plays and asks for when the server's answers come.
-#include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "manager/TalkingDataManager.h"
+#include "tests/client/sound/Ear.h"
 #include "tests/play/data/InGame.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 
 using namespace game;
 using rt::Key;
@@ -29,7 +31,6 @@ struct Pushes : InGame
         push(124, R"({"id":"g1001","masterId":"@","cityId":"cC4_5","cmd":57,"frc":30,"hp":900,"govPst":2000,
                       "mainWpn":{"id":"prop20011","num":1,"data":{"lv":3}}})",
              "uR@.hero");
-        noteAs("sound", ApplicationShell::playSound);
         noteAs("fly", Shell::addFlyMsg);
         noteAs("open", Shell::showSection);
         noteAs("icons", Shell::playSmallRwd);
@@ -48,7 +49,7 @@ struct Pushes : InGame
         });
         Shell::getWineTl = own([] { return 4; });
         Shell::showMiniMsg = own([this](const Shell::MiniMsg& box) {
-            client->note(rt::textOf("box ", box.text, " ", box.genId, " ", box.cityKey));
+            note(rt::textOf("box ", box.text, " ", box.genId, " ", box.cityKey));
         });
     }
 
@@ -61,18 +62,31 @@ struct Pushes : InGame
     template <class... Args>
     void noteAs(const char* word, rt::Handler<void(Args...)>& seam)
     {
-        seam =
-            own([=, this](Args... args) { client->note(word + (std::string() + ... + (" " + write(Value(args))))); });
+        seam = own([=, this](Args... args) { note(word + (std::string() + ... + (" " + write(Value(args))))); });
     }
     void hear(std::initializer_list<const char*> notices)
     {
         for (const char* notice : notices)
             Notice::addEventListener("Test", notice, own([this](const Key& name, const Value& data) {
-                                         client->note(name.text() + (data.isNothing() ? "" : "!"));
+                                         note(name.text() + (data.isNothing() ? "" : "!"));
                                      }));
     }
 
-    std::string seen() { return rt::replaceAll(rt::replaceAll(client->take(), "\"", ""), UserData::uid(), "@"); }
+    void noteSounds()
+    {
+        for (const std::string& name : ear.take())
+            client->note("sound " + name);
+    }
+    void note(const std::string& what)
+    {
+        noteSounds();
+        client->note(what);
+    }
+    std::string seen()
+    {
+        noteSounds();
+        return rt::replaceAll(rt::replaceAll(client->take(), "\"", ""), UserData::uid(), "@");
+    }
     void expect(std::initializer_list<Case> cases)
     {
         for (const auto& [number, value, then, key] : cases) {
@@ -81,6 +95,8 @@ struct Pushes : InGame
             EXPECT_EQ(seen(), then) << number << " " << value;
         }
     }
+
+    Ear ear;
 };
 
 } // namespace
@@ -172,16 +188,19 @@ TEST_F(Pushes, ReachThoseWhoWaitForThem)
 
     Configures::getConfigure("goodCon", "Test").set("sword", rt::json::parse(R"({"type":3,"goodId":"prop20211"})"));
     hear({"goodBuyComplete", "ENTER_BATTLE_FAIL", "ENTER_BATTLE_SUCCESS", "EVT_SLG_FIGHT_CREATE"});
-    noteAs("chat", Shell::setUpWorldMsg), noteAs("begin", Shell::onMissionBegin), noteAs("end", Shell::onMissionCompleted);
+    const auto analytics = ScriptedBinding::put(client->driver, TalkingDataManager::LIBRARY);
+    TalkingDataManager::instance().start();
+    analytics->take();
+    noteAs("chat", Shell::setUpWorldMsg);
     noteAs("horses", Shell::clearHorseRuns), noteAs("score", Shell::refreshFengHouJF), noteAs("locks", Shell::ybcjLockRefresh);
-    noteAs("ingots", Shell::ybcjRewardRefresh), noteAs("status", Shell::refreshStatus), noteAs("done", Shell::refreshComplete);
+    noteAs("ingots", Shell::ybcjRewardRefresh), noteAs("change", Shell::refreshTransformation);
     expect({
         {40, R"({"result":0,"type":0,"goodId":"sword"})", "goodBuyComplete!; "},
         {40, R"({"result":0,"type":1,"goodId":"sword"})", "goodBuyComplete!; sound sou_equ0; "},
         {40, R"({"result":-1,"type":1,"goodId":"sword"})", ""},
         {83, R"({"text":"hi"})", "chat {text:hi}; "},
-        {109, R"({"id":5,"type":"start"})", "begin ZAOFAN_5; "},
-        {109, R"({"id":5,"type":"over"})", "end ZAOFAN_5; "},
+        {109, R"({"id":5,"type":"start"})", ""},
+        {109, R"({"id":5,"type":"over"})", ""},
         {109, R"({"type":"start"})", ""},
         {111, "null", "horses; "},
         {113, R"({"type":-1})", "ENTER_BATTLE_FAIL!; "},
@@ -191,11 +210,12 @@ TEST_F(Pushes, ReachThoseWhoWaitForThem)
         {126, "[1]", "", "fenghouJF"},
         {127, "[1]", "locks; ", "ybcjLockRefresh"},
         {127, "[1]", "ingots [1]; ", "ybcjRewardRefresh"},
-        {132, "[1]", "status [1] RefreshStatus; ", "khmhStatusRefresh"},
-        {132, R"({"genKey":1005})", "done {genKey:1005} KhmhComplete; open GeneralKMRwdListBox {kmType:0,genKey:1005,kmLevel:1} Logic132Editor; ", "khmhComplete"},
+        {132, "[1]", "change [1] RefreshStatus; ", "khmhStatusRefresh"},
+        {132, R"({"genKey":1005})", "change {genKey:1005} KhmhComplete; open GeneralKMRwdListBox {kmType:0,genKey:1005,kmLevel:1} Logic132Editor; ", "khmhComplete"},
         {214, R"({"type":0,"area":"a","fightId":"f"})", "EVT_SLG_FIGHT_CREATE!; "},
         {214, R"({"type":1})", ""},
     });
+    EXPECT_EQ(analytics->take(), R"(onMissionBegin("ZAOFAN_5") onMissionCompleted("ZAOFAN_5"))");
 }
 
 // A number without a handler, and a handler that trips over what it gets, both leave a report.

@@ -253,6 +253,7 @@ TEST_F(LevelControls, HePausesInThreeWaysAndGivesUpWithHisKills)
     ASSERT_EQ(game->results.size(), 1);
     EXPECT_EQ(game->results[0]["win"], 0);
     EXPECT_EQ(game->results[0]["killNum"], kills);
+    EXPECT_EQ(game->reportedKills(), std::vector{kills});
 }
 
 TEST_F(LevelControls, TalkKeepsItsPaceOnAFastStageAndItsLineThroughAPause)

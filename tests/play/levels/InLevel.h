@@ -7,12 +7,15 @@
 #include "runtime/value/Random.h"
 #include "sections/arpgFight/ARPGFight.h"
 #include "tests/play/LiveGame.h"
+#include "utils/DelayCall.h"
 #include "world/game/GameCopyBase.h"
 #include "world/game/LevelStart.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
 #include "world/object/Master.h"
 #include "world/object/Monster.h"
+
+#include <httplib.h>
 
 namespace game::world {
 
@@ -24,8 +27,7 @@ struct InLevel : LiveGame
         isWide ? start(1280, 720) : start(720, 1280);
         act("enter");
         driver.setDrawEvery(0);
-        ARPGNetAction::overHuangJinWuShuang =
-            rt::handler(this, [this](const rt::Value& told) { results.push_back(told); });
+        DelayCall::addFrameEvtFun("InLevel", rt::handler(this, &InLevel::noteResult));
     }
 
     // More: JSON that is laid over what its caller gives it.
@@ -69,8 +71,28 @@ struct InLevel : LiveGame
         driver.savePicture(rt::textOf("build/pictures/levels/", shape, "-", name, ".png"));
     }
 
+    // The numbers of kills that the event has reported to the server.
+    std::vector<rt::Value> reportedKills()
+    {
+        act("rest");
+        std::vector<rt::Value> kills;
+        for (const rt::Value entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+            if (entry["what"] == "command" && entry["ask"]["data"].has("killNum"))
+                kills.push_back(entry["ask"]["data"]["killNum"]);
+        return kills;
+    }
+
     const std::string shape;
-    std::vector<rt::Value> results;
+    std::vector<rt::Value> results; // of the levels that are over
+
+private:
+    void noteResult()
+    {
+        const bool isOver = level() && level()->gameOver;
+        if (isOver && !wasOver_) results.push_back(level()->GetFightResult());
+        wasOver_ = isOver;
+    }
+    bool wasOver_ = false;
 };
 
 } // namespace game::world

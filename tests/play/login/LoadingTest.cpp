@@ -22,7 +22,6 @@ void showEveryBackground(LiveGame& game, const char* shape)
     game.act("enter\nrest");
     const auto view = View::getRenderByKey("top3D");
     const auto camera = view->camera();
-    ProgressBar::fightTopTip = rt::handler(&game, [] { return std::string("攻打 青石关"); });
     const std::uint32_t map = game.driver.picture()->pixel(100, 300);
     for (const int type : {0, 1, 2, 3, 5}) {
         ProgressBar::showProgress("Test", 60, "正在排兵布阵", 4, type);

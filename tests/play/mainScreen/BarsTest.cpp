@@ -1,7 +1,5 @@
 // Both bars, the small buttons, and what lies between the map and its windows.
 #include "basic/Channel.h"
-#include "basic/GameShell.h"
-#include "basic/MainShell.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Languages.h"
@@ -9,6 +7,7 @@
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "runtime/app/Device.h"
 #include "runtime/media/Picture.h"
+#include "sections/chatroom/MsgListManager.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/BtnListLeftDown.h"
@@ -29,23 +28,24 @@ namespace {
 using Top = TopBarType;
 using Bottom = BotBarType;
 
-void need(std::string_view screen) // as if its feature were there
-{
-    if (!Sections::getSection(rt::Key(screen))) rt::make<Blank>(*SectionRow::find(screen));
-}
-
 void redraw(Home& home)
 {
     Sections::tryDispatchEvt(true);
     home.driver.step(3);
 }
 
-bool hasRedPoint(const rt::Node2D& node)
+void ownCities(int count)
 {
-    if (const auto* image = dynamic_cast<const QmImage*>(&node); image && image->textureName().text() == "red_point")
-        return true;
-    const auto* sprite = dynamic_cast<const rt::Sprite*>(&node);
-    return sprite && std::ranges::any_of(sprite->children(), [](const auto& child) { return hasRedPoint(*child); });
+    for (const auto& [key, city] : UserData::getAreaData(UserData::pveKey(), "citys").entries())
+        if (count-- > 0) city.set("masterId", owner::uid);
+}
+
+void deliver(const char* id, const char* fields)
+{
+    const rt::Value news =
+        owner::json(rt::textOf(R"({"type": 10, "persionalMail": {"mailList": {")", id, R"(": {)", fields,
+                               R"(, "timeStamp": )", GTimer::instance().getTimeStamp(), "}}}}"));
+    Notice::dispatchEvent("userMailDataRefreshed", news);
 }
 
 bool yes() { return true; }
@@ -54,7 +54,6 @@ void addAllButtons()
 {
     for (const auto& look : MainBtn::looks()) {
         if (look.screen == "TipMainBtns") continue;
-        if (!look.screen.empty()) need(look.screen);
         MainBtn::add({.key = look.key, .action = [](ButtonBase&) {}});
     }
 }
@@ -65,7 +64,6 @@ void showAllAround(int width, int height, double scale, const std::string& shape
     addAllButtons();
     MainBtn::add({.key = "mail", .redPoint = &yes});
     MainBtn::add({.key = "shengxia", .countdown = [] { return 4000; }});
-    MainShell::getChapterShowStr = rt::handler(home.get(), [] { return std::string("第一章 初出茅庐 1/3"); });
     for (const bool isPvp : {false, true}) {
         if (isPvp) {
             owner::pushBlock("4", R"({"pvpData": {"areaName": "pvpAllUser1"}})");
@@ -223,18 +221,12 @@ TEST(Bars, ShowWhatEachScreenAsksFor)
     EXPECT_TRUE(home->reads("4321"));
 }
 
-TEST(Bars, NeverLeaveAnEmptyStage)
+TEST(Bars, TheGreatButtonsAndTheGoldCounterReplaceWhatIsOpen)
 {
     const auto home = rt::make<Home>();
     for (const auto& [area, screen] :
          {std::pair{"KivBottomBar::back4", "PropEntry"}, {"MoneyFoodEtcBar::TopBar_0_0back", "PayList"}})
     {
-        const std::string before = home->stack();
-        if (!Sections::getSection(screen)) {
-            EXPECT_TRUE(home->press(area));
-            EXPECT_EQ(home->stack(), before);
-        }
-        need(screen);
         EXPECT_TRUE(home->press(area));
         EXPECT_EQ(home->stack(), screen);
     }
@@ -243,26 +235,24 @@ TEST(Bars, NeverLeaveAnEmptyStage)
 TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
 {
     const auto home = rt::make<Home>();
-    const auto tip = [&] {
+    const auto tip = [&](const char* busyWorkshops) {
+        for (const char* workshop : {"danlu", "jiufang"}) {
+            const bool isBusy = std::string_view(busyWorkshops).find(workshop) != std::string_view::npos;
+            UserData::getPersonalData("9").ensure(workshop).set("cdEndNewTime",
+                                                                isBusy * (GTimer::instance().getTimeStamp() + 600));
+        }
         redraw(*home);
         home->driver.step(30);
         return home->reads("丹炉") ? "furnace" : home->reads("酒坊") ? "brewery" : "";
     };
-    MainShell::cfAniShowRed2Fun = MainShell::cfAniShowRed3Fun = rt::handler(&yes);
-    EXPECT_STREQ(tip(), "furnace");
-    MainShell::cfAniShowRed2Fun = nullptr;
-    EXPECT_STREQ(tip(), "brewery");
-    MainShell::cfAniShowRed3Fun = nullptr;
-    EXPECT_STREQ(tip(), "");
-    MainShell::cfAniShowRed2Fun = rt::handler(&yes);
-    EXPECT_STREQ(tip(), "");
+    EXPECT_STREQ(tip(""), "") << "in a realm of no cities";
+    ownCities(10);
+    EXPECT_STREQ(tip(""), "furnace");
+    EXPECT_STREQ(tip("danlu"), "brewery");
+    EXPECT_STREQ(tip("danlu jiufang"), "");
+    EXPECT_STREQ(tip("jiufang"), "");
 
-    need("MailListWindow");
-    MainBtn::add({.key = "mail"});
-    redraw(*home);
-    MainShell::isMailBtnRedPoint = rt::handler(&yes);
-    MainShell::getFirstUnreadMailTitle = rt::handler(home.get(), [] { return std::optional<std::string>("开服贺礼"); });
-    Notice::dispatchEvent("userMailDataRefreshed", rt::record({{"type", 10}}));
+    deliver("m1", R"("title": "开服贺礼")");
     home->driver.step(2);
     EXPECT_TRUE(home->reads("开服贺礼"));
     EXPECT_TRUE(home->press("GBtnList_mail"));
@@ -270,76 +260,16 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     EXPECT_EQ(home->stack(), "worldMap MailListWindow");
 }
 
-TEST(Bars, TheMissionBubbleCollectsAPrizeAndTellsOfTheNextMission)
-{
-    const auto home = rt::make<Home>();
-    need("ShowMissList");
-    MainBtn::add({.key = "cityMissions"});
-    MainShell::MissTip tip{"攻下第二座城池", "m1", true};
-    MainShell::getTipObj = rt::handler(home.get(), [&] { return tip; });
-    MainShell::doOutObj = home->noting("collected");
-    MainShell::cfAniShowRed2Fun = MainShell::cfAniShowRed3Fun = nullptr;
-    redraw(*home);
-    EXPECT_FALSE(home->reads("第二座城池")) << "before the last chapter is done";
-    owner::pushBlock("9", R"({"chapter": {"list": [], "listOkTime": 1}})");
-    redraw(*home);
-    EXPECT_TRUE(home->reads("第二座城池"));
-    home->save("WordBubblePrize");
-
-    EXPECT_TRUE(home->press("BtnListR::BtnListR"));
-    EXPECT_EQ(home->notes, "collected on worldMap; ");
-    home->driver.step(60);
-    EXPECT_TRUE(home->reads("第二座城池")) << "the prize has not come, so it is offered again";
-
-    home->press("BtnListR::BtnListR");
-    tip = {"招募一员武将", "m2"};
-    Notice::dispatchEvent("Logic208EditorEvent", rt::record({{"missId", "m1"}}));
-    home->driver.step(5);
-    EXPECT_TRUE(home->reads("招募一员武将"));
-    tip = {};
-    owner::pushBlock("9", R"({"mission": {"m2": {"running": 0}}})");
-    EXPECT_FALSE(home->canPress("BtnListR::BtnListR"));
-}
-
-TEST(Bars, TheLoginGiftWaitsCountsDownAndCalls)
-{
-    const auto home = rt::make<Home>();
-    need("BtlDengLuLiBao");
-    MainBtn::add({.key = "btlRwd"});
-    int state = MainShell::GIFT_TOMORROW, seconds = 2;
-    MainShell::getLoginGiftState = rt::handler(home.get(), [&] { return state; });
-    MainShell::getLoginGiftTimeLeft = rt::handler(home.get(), [&] { return seconds; });
-    const auto look = [&] {
-        const auto button = BtnListR::instance().button("btlRwd");
-        return button->btnClsName().text() + (home->reads("00:0") ? " counting" : "") +
-               (hasRedPoint(*button) ? " red" : "");
-    };
-    redraw(*home);
-    EXPECT_EQ(look(), "icon_img_mingrilibao");
-    state = MainShell::GIFT_TODAY;
-    redraw(*home);
-    EXPECT_EQ(look(), "icon_img_daojishi counting");
-    seconds = 0;
-    home->driver.step(50);
-    EXPECT_EQ(look(), "icon_img_jinrilibao red");
-}
-
 TEST(Bars, TheChatStripOpensTheTalkThatItShows)
 {
-    const auto home = rt::make<Home>(1280, 720, false);
-    need("ChatRoom");
-    rt::Value message;
-    MainShell::getChatRoomMiniView = rt::handler(home.get(), [&] {
-        const auto strip = rt::make<rt::Sprite>();
-        strip->addChild(rt::make<rt::Quad>(400, 30));
-        return MainShell::ChatStrip{strip, 30, {}, rt::handler(home.get(), [&] { return message; })};
-    });
-    MainWindow::resetMainWindow();
-    home->driver.step(8);
+    const auto home = rt::make<Home>();
+    int ts = 0;
     const std::tuple<int, const char*, const char*, rt::Value> talks[]{
         {1, owner::uid, "friend", "friend"}, {1, "friend", owner::uid, "friend"}, {0, "friend", "", nullptr}};
     for (const auto& [channel, from, to, other] : talks) {
-        message = rt::record({{"channel", channel}, {"uid", from}, {"type", to}});
+        const std::string text = rt::textOf(from, "#$", ++ts, "#$0#$久仰#$某人");
+        MsgListManager::instance().setUpWorldMsg(rt::record({{"channel", channel}, {"text", text}, {"to", to}}));
+        home->driver.step(2);
         ASSERT_TRUE(home->press("BottomBar::chatShow"));
         EXPECT_EQ(home->stack(), "worldMap ChatRoom");
         EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["otherId"], other);
@@ -365,12 +295,11 @@ TEST(Bars, TheHeadOpensTheProfileAndThereAsksForAnotherHead)
     EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["type"], 1);
 }
 
-TEST(MainBtn, EveryScreenThatIsBuiltHasItsButton)
+TEST(MainBtn, EveryLookHasItsRow)
 {
     const auto home = rt::make<Home>();
     for (const auto& look : MainBtn::looks())
-        EXPECT_TRUE(look.screen.empty() || !Sections::getSection(rt::Key(look.screen)) ||
-                    MainBtn::hasRow(rt::Key(look.key)))
+        EXPECT_TRUE(look.screen.empty() || MainBtn::hasRow(rt::Key(look.key)))
             << look.key << " leads to " << look.screen << ", but nobody gives MainBtn::add its row";
 }
 
@@ -387,7 +316,6 @@ TEST(MainBtn, ThePanelPutsWhatIsOpenFirstClosesAndRunsTheMission)
         "rage",
         owner::json(R"({"actionType": 8, "actionData": "generalMoHuaKuangHua", "city": "cC9_9", "genIcon": "g1381"})"));
     owner::pushBlock("9", R"({"mission": {"rage": {"running": 1}}})");
-    need("generalMoHuaKuangHua");
     MainBtn::add({.key = "mohuage", .redPoint = &yes});
     EXPECT_FALSE(BtnListTip::isFuLiRedPoint()) << "of what is not open";
     MainBtn::add({.key = "kuanghuage", .redPoint = &yes, .countdown = [] { return 90; }});

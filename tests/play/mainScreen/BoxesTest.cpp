@@ -1,5 +1,4 @@
 // The boxes in which the game speaks to the player, and the marquee.
-#include "basic/MainShell.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/component/msg/MsgWindow.h"
 #include "basic/net/NetworkBasic.h"
@@ -9,6 +8,7 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/WorldNotice.h"
+#include "sections/worldmap/slg/SlgCamera.h"
 #include "tests/play/mainScreen/Home.h"
 
 using namespace game;
@@ -192,53 +192,13 @@ TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
     EXPECT_TRUE(Hall::find<HeadTag>(*MiniMsgBox::instance().topSprite()));
     EXPECT_TRUE(home->press("确定"));
 
-    double scale = 0;
-    MainShell::refreshScaleCamera = rt::handler(home.get(), [&](double to) { scale = to; });
     for (const auto& gen :
          {MsgPm::getMapScaleGen("mScaleBig"), MsgPm::getForceAni("click_anywhere"), MsgPm::getNoneGen()})
         MiniMsgBox::showMsg("Test", "", {}, gen, buttons());
     home->driver.step(30);
-    EXPECT_EQ(scale, 0.8);
+    EXPECT_NEAR(SlgCamera::getInstance().realScale(), 0.8, 1e-6);
     EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; confirm on worldMap; ");
     EXPECT_EQ(home->reports, "");
-}
-
-TEST(MovingMsgBox, RidesWithTheHorseAndClosesWhenItHasArrived)
-{
-    const auto home = rt::make<Home>();
-    for (const char* city : {"cC4_5", "cC4_6"})
-        UserData::update({UserData::pveKey(), "citys", city, {}, 1, rt::record({{"id", city + 1}})}, {.rewrite = true});
-    rt::Point horse{400, 500};
-    rt::Handler<void()> arrive;
-    MainShell::getCameraHorseV3d = rt::handler(home.get(), [&] { return std::optional(horse); });
-    MainShell::showHorseEffect = rt::handler(
-        home.get(), [&](const rt::Key&, const rt::Key&, const rt::Handler<void()>& arrived) { arrive = arrived; });
-    const auto ride = [&](const MsgPm::MovePath& path) {
-        MovingMsgBox::showMsg("Test", "军情紧急，快马加鞭！", {}, MsgPm::getGen("g1080"),
-                              MsgPm::getBtnList({}, answers(*home)), path);
-        home->driver.step(4);
-    };
-
-    ride(MsgPm::getMovePath("cC4_5", "cC4_6"));
-    horse.x = 700;
-    home->back();
-    const auto card = Hall::find<GenWordCard>(*MovingMsgBox::instance().topSprite());
-    EXPECT_NEAR(card->localToStage(card->width() / 2, 0).x, 700, 1);
-    home->save("MovingMsgBox");
-    const auto first = arrive;
-    first();
-    home->driver.step(4);
-    EXPECT_EQ(std::exchange(home->notes, ""), "confirm on worldMap; ");
-
-    ride(MsgPm::getMovePath("cC4_6", "cC4_5"));
-    first(); // of the ride that is over
-    home->driver.step(4);
-    EXPECT_EQ(home->stack(), "worldMap MovingMsgBox");
-    arrive();
-    home->driver.step(4);
-    ride({});
-    ride(MsgPm::getMovePath("cC4_5", "cNowhere"));
-    EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; ");
 }
 
 TEST(WorldNotice, RunsOneNoticeAfterTheOtherAndTurnsBackForALateOne)

@@ -1,8 +1,6 @@
-// A player without a server on the main screen, with the game's own screens and content. Screens that are still to
-// come are played by empty ones.
+// A player without a server on the main screen, with the game's own screens and content.
 #pragma once
 
-#include "basic/ApplicationShell.h"
 #include "basic/SectionRegister.h"
 #include "basic/play/Sight.h"
 #include "core/ModWinBase.h"

@@ -110,6 +110,32 @@ TEST_F(Post, GuideRewardsAreClaimedOneByOneOrAllAtOnceAndLeaveTheList)
     EXPECT_FALSE(ShowMissList::hasPrize());
 }
 
+TEST_F(Post, TheBubbleOnTheMapCollectsAPrizeAndTellsOfTheNextMission)
+{
+    const auto redraw = [&] {
+        Sections::tryDispatchEvt(true);
+        driver.step(3);
+    };
+    redraw();
+    EXPECT_FALSE(reads("开府之资")) << "before the last chapter is done";
+    UserData::getPersonalData("9").set("chapter", rt::json::parse(R"({"list": [], "listOkTime": 1})"));
+    redraw();
+    EXPECT_TRUE(reads("开府之资"));
+
+    act(R"(control {"fault": {"where": 208, "kind": "refuse", "times": 1}})");
+    act("tap BtnListR::BtnListR\nframes 60");
+    EXPECT_TRUE(reads("开府之资")) << "the prize has not come, so it is offered again";
+    act("tap BtnListR::BtnListR\nuntil text 累计花费一百元宝");
+    EXPECT_FALSE(ShowMissList::hasPrize());
+
+    act("rest");
+    Cookie::user().set("showMissWord", false);
+    UserData::update({.area = UserData::personalKey(),
+                      .rootKey = "9",
+                      .value = rt::json::parse(R"({"mission": {"m1501": {"running": 0}}})")});
+    EXPECT_FALSE(play::whereIs("BtnListR::BtnListR")) << "it follows its mission at once";
+}
+
 TEST_F(Post, TheTipNamesAPrizeUntilItLapsesAndASmallRewardIsDrawnOnce)
 {
     auto& list = ShowMissList::instance();

@@ -16,6 +16,14 @@ using rules::Divination;
 
 namespace {
 
+bool hasRedPoint(const rt::Node2D& node)
+{
+    if (const auto* image = dynamic_cast<const QmImage*>(&node); image && image->textureName().text() == "red_point")
+        return true;
+    const auto* sprite = dynamic_cast<const rt::Sprite*>(&node);
+    return sprite && std::ranges::any_of(sprite->children(), [](const auto& child) { return hasRedPoint(*child); });
+}
+
 struct DailyRewards : Patron
 {
     void open(const char* key) { act(rt::textOf("home\ntap GBtnList_atvlist\ntap GBtnList_", key, "\nframes 6")); }
@@ -28,7 +36,7 @@ struct DailyRewards : Patron
     static std::string giftLook()
     {
         const auto button = BtnListR::instance().button("btlRwd");
-        return button ? button->btnClsName().text() : "";
+        return button ? button->btnClsName().text() + (hasRedPoint(*button) ? " red" : "") : "";
     }
 };
 
@@ -38,7 +46,7 @@ TEST_F(DailyRewards, AGiftWaitsOnEachOfNineDays)
 {
     const auto claim = [&](const char* then) {
         SCOPED_TRACE(ULogin::instance().getPlayDays());
-        inTime([] { return giftLook() == "icon_img_jinrilibao"; });
+        inTime([] { return giftLook() == "icon_img_jinrilibao red"; });
         tapUntil("tap GBtnList_btlRwd\ntap 领取", [&] { return giftLook() == then; });
     };
     arrive();
@@ -50,6 +58,7 @@ TEST_F(DailyRewards, AGiftWaitsOnEachOfNineDays)
     tomorrowAt(7);
     inTime([] { return giftLook() == "icon_img_daojishi"; });
     EXPECT_NEAR(BtlDengLuLiBao::getMissTimeLeft(), 3590, 10);
+    act("until text 00:59:");
     act("tap GBtnList_btlRwd\ntap 领取\nuntil text 59分钟后可领\nhome");
     EXPECT_TRUE(refuses(60, R"({"type": 0, "missId": "denglu2"})", "cannot be finished"));
     EXPECT_TRUE(refuses(60, R"({"type": 0, "missId": "denglu3"})", "not running"));

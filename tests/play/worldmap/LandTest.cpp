@@ -1,10 +1,13 @@
 // The map as a player handles it: what stands on it, the camera, taps, and the change of areas.
+#include "basic/component/msg/GenWordCard.h"
+#include "sections/message/MovingMsgBox.h"
 #include "sections/worldmap/CityMiniDetail.h"
 #include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/slg/SLGMain.h"
 #include "sections/worldmap/slg/effect/Runs.h"
 #include "sections/worldmap/slg/road/RoadFun.h"
 #include "sections/worldmap/slg/state/CityDetailState.h"
+#include "tests/play/windows/Hall.h"
 #include "tests/play/worldmap/OnTheMap.h"
 #include "utils/view/View.h"
 
@@ -171,4 +174,35 @@ TEST_F(Land, TwentyChangesOfAreaLeaveNothingBehind)
     EXPECT_EQ(holdings(), before);
     EXPECT_FALSE(seat.lock());
     act("check");
+}
+
+TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)
+{
+    enter();
+    int closed = 0;
+    const auto ride = [&](const MsgPm::MovePath& path) {
+        MovingMsgBox::showMsg("Test", "军情紧急，快马加鞭！", {}, MsgPm::getGen("g1080"),
+                              MsgPm::getBtnList({}, rt::handler(this, [&] { ++closed; })), path);
+        driver.step(4);
+    };
+    ride(MsgPm::getMovePath("cC4_5", "cC4_6"));
+    act("back");
+    ASSERT_EQ(screen(), "MovingMsgBox");
+    const auto card = Hall::find<GenWordCard>(*MovingMsgBox::instance().topSprite());
+    EXPECT_NEAR(card->localToStage(card->width() / 2, 0).x, draw().getCameraHorseV3d()->x, 10);
+    EXPECT_TRUE(until([&] { return closed == 1 && screen() == "worldMap"; }));
+
+    ride(MsgPm::getMovePath("cC4_6", "cC4_5"));
+    Sections::backSection(true);
+    driver.step(4);
+    const int before = closed;
+    ride(MsgPm::getMovePath("cC4_6", "cC4_5"));
+    const auto first = HorseRunManager::instance().place();
+    EXPECT_TRUE(first && until([&] { return closed > before; }));
+    EXPECT_FALSE(HorseRunManager::instance().isRunning()) << "the end of the earlier ride has closed the box";
+
+    closed = 0;
+    ride({});
+    ride(MsgPm::getMovePath("cC4_5", "cNowhere"));
+    EXPECT_EQ(closed, 2);
 }

@@ -1,5 +1,6 @@
 #include "basic/component/button/SvrCardButton.h"
 
+#include "basic/component/player/UidIcon.h"
 #include "basic/language/Languages.h"
 #include "component/UiBaseConfig.h"
 
@@ -13,6 +14,20 @@ rt::Pool<SvrCardButton>& pool()
 {
     static rt::Pool<SvrCardButton> one(SvrCardButton::NAME, &SvrCardButton::sclear);
     return one;
+}
+
+// The round head of a role, small and deaf to touches.
+rt::Ref<rt::Node2D> headIcon(const rt::Value& role)
+{
+    const auto head = UidIcon::getObject();
+    head->resetUseIcon(role);
+    head->unsetVIP();
+    head->removeTouch();
+    const auto small = rt::make<rt::Sprite>();
+    small->addChild(head);
+    small->setWidth(UiBaseConfig::headWH1());
+    small->setHeight(UiBaseConfig::headWH1());
+    return small;
 }
 
 } // namespace

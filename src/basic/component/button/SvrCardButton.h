@@ -16,9 +16,6 @@ public:
     static void disObject(const rt::Ref<SvrCardButton>& card);
     static rt::Borrowed<SvrCardButton> borrow();
 
-    // The round head of a role, small and deaf to touches. Icons stand above this layer and enter themselves here.
-    static inline rt::Handler<rt::Ref<rt::Node2D>(const rt::Value& role)> headIcon;
-
     void resetSvrCardBtn(std::string_view name, const Handler& click = {}, const Handler& down = {},
                          const Handler& up = {});
 

@@ -1,6 +1,5 @@
 // What has become of a general: new ones, wine and pills, skills, posts, grades and equipment. Of a general, a skill or
 // a piece that the client does not know, nothing is told.
-#include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/logic/Reactions.h"
@@ -10,6 +9,7 @@
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "basic/usrdtsystem/prop/Prop.h"
 #include "basic/usrdtsystem/skill/FightSkill.h"
+#include "utils/sound/SoundManager.h"
 
 namespace game {
 
@@ -68,7 +68,7 @@ void addAttributes(Wording& text, const General& general, const Value& added)
 // The general of whom there is something to tell, after the sound.
 rt::Ref<General> hear(const Pushed& push, const Value& result, const char* sound)
 {
-    ApplicationShell::playSound(rt::toInt(result["type"]) >= 0 ? sound : "sou_forbidden");
+    SoundManager::instance().PlaySound(rt::toInt(result["type"]) >= 0 ? sound : "sou_forbidden");
     return result["msg"].truthy() ? generalOf(push, result["gid"]) : nullptr;
 }
 

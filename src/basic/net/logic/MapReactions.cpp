@@ -1,5 +1,4 @@
 // What has happened on the map: marches, taxes, the shared world, captured cities and rewards.
-#include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/language/TalkText.h"
@@ -13,6 +12,7 @@
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "utils/DelayCall.h"
 #include "utils/Notice.h"
+#include "utils/sound/SoundManager.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -77,8 +77,8 @@ constexpr Income incomes[] = {{GRwdCost::TYPE_WEALTH, GRwdCost::ID_FOOD, "food",
 void tellIncome(const Pushed& push, const std::string& text)
 {
     push.fly(text);
-    ApplicationShell::playSound("food");
-    ApplicationShell::playSound("sou_Copper");
+    SoundManager::instance().PlaySound("food");
+    SoundManager::instance().PlaySound("sou_Copper");
 }
 
 // --- The shared world

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
 #include "basic/usrdtsystem/rules/Workshops.h"
+#include "manager/TalkingDataManager.h"
 #include "runtime/value/Text.h"
 #include "utils/Notice.h"
 #include "utils/user/UserData.h"
@@ -32,18 +33,11 @@ constexpr WarRow warRows[] = {
     {"fenghouJFList", Shell::refreshFengHouJF}, {"startFHToFight", Shell::startToFight},
 };
 
-struct TransformationRow
-{
-    std::string_view key;
-    const Shell::Call<const Value&, const Key&>& operation;
-    const char* updateType;
-};
-constexpr TransformationRow transformationRows[] = {
-    {"khmhInit", Shell::refreshInit, "InitGenIds"},
-    {"khmhRefresh", Shell::refreshGidList, "RefreshGenIds"},
-    {"khmhHechengIng", Shell::refreshHeChengIng, "khmhHechengIng"},
-    {"khmhStatusRefresh", Shell::refreshStatus, "RefreshStatus"},
-    {"khmhComplete", Shell::refreshComplete, "KhmhComplete"},
+// With the type of update that each is for the manager.
+constexpr std::pair<std::string_view, const char*> transformationRows[] = {
+    {"khmhInit", "InitGenIds"},           {"khmhRefresh", "RefreshGenIds"},
+    {"khmhHechengIng", "khmhHechengIng"}, {"khmhStatusRefresh", "RefreshStatus"},
+    {"khmhComplete", "KhmhComplete"},
 };
 
 } // namespace
@@ -87,8 +81,8 @@ void reactions::rebellion(const Pushed& push)
 {
     if (!push.value["id"].truthy()) return;
     const std::string mission = rt::textOf("ZAOFAN_", push.value["id"]);
-    if (push.value["type"] == "start") Shell::onMissionBegin(mission);
-    if (push.value["type"] == "over") Shell::onMissionCompleted(mission);
+    if (push.value["type"] == "start") TalkingDataManager::instance().onMessionBegin(mission);
+    if (push.value["type"] == "over") TalkingDataManager::instance().onMissionCompleted(mission);
 }
 
 void reactions::battleEntered(const Pushed& push)
@@ -143,8 +137,8 @@ void reactions::ingotDraw(const Pushed& push)
 
 void reactions::transformation(const Pushed& push)
 {
-    for (const auto& [key, operation, updateType] : transformationRows)
-        if (key == push.key.text()) operation(push.value, updateType);
+    for (const auto& [key, updateType] : transformationRows)
+        if (key == push.key.text()) Shell::refreshTransformation(push.value, updateType);
     if (push.key.text() != "khmhComplete") return;
     push.open("GeneralKMRwdListBox", rt::record({{"kmType", rt::toInt(push.value["kmType"])},
                                                  {"genKey", rt::toText(push.value["genKey"].orElse(""))},

@@ -1,8 +1,8 @@
 #include "sections/fightshowA/server/ServerFight.h"
 
-#include "basic/GameShell.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "basic/usrdtsystem/rules/fight/Choice.h"
+#include "sections/message/FlyBox.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ namespace {
 
 rules::FightView viewOf(const Value& fight)
 {
-    return {clientTables(), fight, [](const std::string& text) { GameShell::addFlyMsg(text, ServerSkill::NAME); }};
+    return {clientTables(), fight, [](const std::string& text) { FlyBox::addFlyMsg(text, ServerSkill::NAME); }};
 }
 
 } // namespace

@@ -1,9 +1,10 @@
 #include "sections/mainWindow/otherclass/BtnListLeftDown.h"
 
 #include "ani2d/AniManager.h"
-#include "basic/MainShell.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
+#include "sections/chapter/Chapter.h"
+#include "sections/worldmap/CityMiniDetail.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
@@ -61,7 +62,7 @@ void BtnListLeftDown::showChapterBar()
 {
     hideChapterBar();
     const auto shown = button(chapter);
-    const std::string text = shown && !MainShell::isCityMiniDetailShowing() ? MainShell::getChapterShowStr() : "";
+    const std::string text = shown && !CityMiniDetail::instance().showing() ? Chapter::getShowStr() : "";
     if (text.empty()) return;
 
     const auto words = makeText(QmTFStyle::Task_Section_TF, text, 4);

@@ -7,9 +7,12 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
 #include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/constdt/ConKingdomKey.h"
 #include "core/Sections.h"
+#include "sections/btlDengLuLiBao/BtlDengLuLiBao.h"
+#include "sections/drugwine/DrugWineEntry.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -88,12 +91,12 @@ double BtnListR::leftEndAt(const QmModBtn& shown) const
 void BtnListR::refreshLoginGift()
 {
     const auto shown = button(gift);
-    if (!shown || !MainShell::getLoginGiftState) return;
-    const int state = MainShell::getLoginGiftState();
+    if (!shown) return;
+    const int state = BtlDengLuLiBao::getMissionState();
     shown->unsetCd();
-    if (state == MainShell::NO_GIFT) return;
-    const int seconds = state == MainShell::GIFT_TODAY ? MainShell::getLoginGiftTimeLeft() : 0;
-    const bool isDue = state == MainShell::GIFT_TODAY && seconds <= 0;
+    if (state == BtlDengLuLiBao::BTL_NO_MISSION) return;
+    const int seconds = BtlDengLuLiBao::getMissTimeLeft();
+    const bool isDue = state == BtlDengLuLiBao::BTL_MISSION_RUNNING && seconds <= 0;
     shown->setBtnClsName(isDue ? "icon_img_jinrilibao" : seconds > 0 ? "icon_img_daojishi" : "icon_img_mingrilibao");
     if (seconds > 0) shown->setCd(seconds, rt::handler(this, &BtnListR::refreshLoginGift));
     shown->showRedPoint(rt::handler(this, [isDue] { return isDue; }));
@@ -139,12 +142,12 @@ void BtnListR::showMailBtnPrompt() const
 {
     const auto current = Sections::nearActSection();
     const auto shown = button(mail);
-    if (!current || current->name().text() != "worldMap" || !shown || !MainShell::isMailBtnRedPoint()) return;
-    const auto title = MainShell::getFirstUnreadMailTitle();
-    if (!title) return;
+    if (!current || current->name().text() != "worldMap" || !shown || !UMail::instance().isMailBtnRedPoint()) return;
+    const auto unread = UMail::instance().getFirstUnreadMail();
+    if (!unread) return;
     const rt::Point middle = shown->localToStage(shown->width() / 2, shown->height() / 2);
-    SmallHelp::showLongSmallTipHelp(Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", *title}})),
-                                    middle.x, middle.y);
+    SmallHelp::showLongSmallTipHelp(
+        Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", unread->title()}})), middle.x, middle.y);
 }
 
 // --- The next mission
@@ -156,14 +159,14 @@ rt::Point BtnListR::getMissBtnGlobeXY() const
     return shown->localToStage(-Ui::verSpace1(), shown->height() / 2);
 }
 
-MainShell::MissTip BtnListR::nextMission() const
+ShowMissList::Tip BtnListR::nextMission() const
 {
     const bool isWanted = Cookie::user()["showMissWord"].orElse(true).truthy();
-    if (!button(missions) || !isWanted || MainShell::cfAniShowRed2Fun() || MainShell::cfAniShowRed3Fun() ||
+    if (!button(missions) || !isWanted || DrugWineEntry::cfAniShowRed2Fun() || DrugWineEntry::cfAniShowRed3Fun() ||
         !UChapter::instance().isChapterCom())
         return {};
     const bool isYoung = UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) <= youngRealm;
-    return isYoung ? MainShell::getTipObj() : MainShell::getScMissTip();
+    return isYoung ? ShowMissList::instance().getTipObj() : ShowMissList::instance().getScMissTip();
 }
 
 void BtnListR::refreshMissWord()
@@ -192,7 +195,7 @@ void BtnListR::onMissWord(const rt::Key&, const rt::Key& type)
 {
     if (type != TouchType::CLICK) return;
     if (tip_.prize) missWord_->startHideMove();
-    MainShell::doOutObj();
+    ShowMissList::instance().doOutObj();
     SoundManager::instance().PlaySound("tongyong");
 }
 
@@ -200,10 +203,10 @@ void BtnListR::onReward(const rt::Key&, const rt::Value& entry)
 {
     if (!isMissWordShown()) return;
     if (entry["missId"].truthy()) {
-        MainShell::setUsrCookieRwdid(rt::toText(entry["missId"]), 0);
+        ShowMissList::setUsrCookieRwdid(rt::toText(entry["missId"]), 0);
         UGuideMiss::instance().setLitterMissPrize(rt::toText(entry["missId"]));
     }
-    if (entry["mailId"].truthy()) MainShell::setLitterMailPrize(rt::toText(entry["mailId"]));
+    if (entry["mailId"].truthy()) UMail::instance().setLitterMailPrize(rt::toText(entry["mailId"]));
     if (entry.truthy()) SoundManager::instance().PlaySound("sou_lingjiang");
     const auto showNext = [this] {
         if (isMissWordShown()) refreshMissWord();

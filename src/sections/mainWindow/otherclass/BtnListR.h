@@ -2,9 +2,9 @@
 // troops, and a mail that has come.
 #pragma once
 
-#include "basic/MainShell.h"
 #include "basic/component/msg/WordBubblePrize.h"
 #include "sections/mainWindow/GBtnList.h"
+#include "sections/showMissList/ShowMissList.h"
 
 namespace game {
 
@@ -39,7 +39,7 @@ private:
     void onMail(const rt::Key& notice, const rt::Value& news);
     void tellOfMail();
 
-    MainShell::MissTip nextMission() const;
+    ShowMissList::Tip nextMission() const;
     void refreshMissWord();
     void hideMissWord();
     bool isMissWordShown() const { return missWord_ && missWord_->parent(); }
@@ -50,7 +50,7 @@ private:
 
     double height_ = 0;
     rt::Ref<WordBubblePrize> missWord_;
-    MainShell::MissTip tip_;
+    ShowMissList::Tip tip_;
 };
 
 } // namespace game

@@ -89,11 +89,6 @@ void DownBtnsBar::setFirstBtn(int kind)
     cells_.front().label->setTextureName(rt::textOf("txt_botbtn_", name));
 }
 
-void DownBtnsBar::setDimmed(int index, bool isDimmed)
-{
-    cells_.at(std::size_t(index)).face->setTint(isDimmed ? Ui::GRAY2() : Ui::WHITE());
-}
-
 void DownBtnsBar::refRedPoint(const Tests& tests)
 {
     for (std::size_t i = 0; i < cells_.size(); ++i)

@@ -27,7 +27,6 @@ public:
         BACK = 3
     };
     void setFirstBtn(int kind);
-    void setDimmed(int index, bool isDimmed);
 
     using Tests = std::array<rt::Handler<bool()>, count>;
     void refRedPoint(const Tests& tests);

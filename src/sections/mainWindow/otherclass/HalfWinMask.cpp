@@ -1,9 +1,9 @@
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 
-#include "basic/MainShell.h"
 #include "core/Sections.h"
 #include "runtime/display/GpuStage.h"
 #include "sections/progressBar/ProgressBar.h"
+#include "sections/worldmap/deitianxia/TopDeiTianXia.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -33,11 +33,11 @@ public:
             hide(Sections::getSection(bar)->topSprite());
         hide(Sections::getSection("BottomBar")->bottomSprite()); // its buttons around the map
         View::setRenderState(mapLayer, true);
-        MainShell::setTopDeiTianXiaVisible(false);
+        TopDeiTianXia::instance().setVisible(false);
     }
     ~Posing()
     {
-        MainShell::setTopDeiTianXiaVisible(true);
+        TopDeiTianXia::instance().setVisible(true);
         View::setRenderState(mapLayer, wasMapDrawn_);
         if (isLoading_) ProgressBar::instance().showContain();
         for (const auto& node : hidden_)

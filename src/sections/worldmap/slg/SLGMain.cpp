@@ -1,6 +1,5 @@
 #include "sections/worldmap/slg/SLGMain.h"
 
-#include "basic/GameShell.h"
 #include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
@@ -8,6 +7,7 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "core/Sections.h"
+#include "sections/fightshowA/FightShowA.h"
 #include "sections/message/FlyBox.h"
 #include "sections/worldmap/CityMiniDetail.h"
 #include "sections/worldmap/slg/SLGDraw.h"
@@ -186,7 +186,7 @@ void SLGMain::onData(const DataChange& change)
 
 void SLGMain::cheakAllFights()
 {
-    if (GameShell::isFightShown()) return;
+    if (FightShowA::instance().isShow) return;
     returnToBattleFight();
     for (const Key& area : {UserData::pveKey(), UserData::pvpKey()})
         for (const auto& [key, record] : UserData::allData()[area][RootKey::CITYS].entries())

@@ -1,0 +1,26 @@
+// Tells which sounds have begun since it was last asked, in their order. It has to ask before they are over.
+#pragma once
+
+#include "utils/sound/SoundBase.h"
+
+#include <filesystem>
+
+class Ear
+{
+public:
+    std::vector<std::string> take() // the names of their files, without folder and ending
+    {
+        std::vector<std::string> names;
+        const auto& engine = game::SoundBase::instance();
+        for (int slot = 0; slot < engine.num(); ++slot)
+            if (const auto play = engine.getPlayItem(game::SoundBase::Key(slot) << 16 | next_)) {
+                names.push_back(std::filesystem::path(play->soundItem->res.text()).stem());
+                ++next_;
+                slot = -1;
+            }
+        return names;
+    }
+
+private:
+    game::SoundBase::Key next_ = 1; // plays are counted in the lower half of their keys
+};
