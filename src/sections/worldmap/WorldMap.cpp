@@ -185,7 +185,7 @@ bool WorldMap::dormant(const Key& next)
 {
     if (EffectState::state()) return false;
     if (next == AtvStoryPlayer::NAME && DeiTianXiaMove::instance().isShowing()) return false; // it would lie beneath
-    SlgCamera::getInstance().stopCameraFrame();
+    SlgCamera::getInstance().stopAllButZoom(); // a story's next box comes a frame after it has asked for one
     return true;
 }
 

@@ -17,6 +17,7 @@
 #include "utils/Notice.h"
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
+#include "tests/runtime/media/Tone.h"
 
 #include <csignal>
 #include <sys/wait.h>
@@ -131,6 +132,7 @@ TEST(StartUp, LeadsIntoTheGameAndBackOut)
     EXPECT_EQ(client.diary->take(), "entry; ");
     EXPECT_TRUE(Application::isLogin());
     Cookie::basic().set("enterGameAniOpen", 0);
+    folders.put("app/sounds/sou_luosheng.mp3", rt::textIn(tone(300)));
     Application::showEnterGameMove();
     Application::backToGameMainWindow();
     EXPECT_EQ(client.diary->take(), "main window; ");

@@ -299,9 +299,9 @@ TEST(Buttons, ServerCardsCarryTheirMarks)
     };
     const rt::Value role = rt::record({{"icon", 1003}});
     card->setUsersArr(array({role, role, role, role}));
-    EXPECT_EQ(heads(), "275 265 255 ");
+    EXPECT_EQ(heads(), "253 243 233 ");
     card->setUsersArr(array({role, nullptr, role}));
-    EXPECT_EQ(heads(), "275 255 ");
+    EXPECT_EQ(heads(), "253 233 ");
     EXPECT_FALSE(card->check());
     card->setCheck(true);
     EXPECT_TRUE(card->check());

@@ -238,6 +238,9 @@ TEST_F(Senders, TheGuildListIsAskedForOnlyNowAndThenButEverybodyIsServed)
 
 TEST_F(Senders, AfterACutConnectionWhatMayHaveBeenMissedIsAskedForInOrder)
 {
+    // The missions are asked for only when one is due.
+    Configures::forceWriteConfig("storyConfigMerge", parse(R"({"ver": 9,
+        "due": {"city": "cC1_1", "ruleObj": {"start_0": {"handleMode": "nowTimeComp", "mainPar": [0, 0]}}}})"));
     world.control(rt::record({{"kick", rt::record({{"uid", UserData::uid()}})}}));
     ASSERT_TRUE(client->untilSeen("connectclose"));
     client->press(0);

@@ -10,6 +10,8 @@
 #include "basic/usrdtsystem/UWealth.h"
 #include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
 #include "tests/client/player/Holdings.h"
+#include "tests/runtime/app/ScriptedBinding.h"
+#include "manager/TalkingDataManager.h"
 
 using namespace game;
 using rt::Key;
@@ -138,11 +140,15 @@ TEST_F(Purse, HeIsAskedBeforeARewardOverflows)
 
 TEST_F(Purse, GoldReachesAnalyticsAndPointsMakeLevels)
 {
+    const auto analytics = ScriptedBinding::put(driver, TalkingDataManager::LIBRARY);
+    TalkingDataManager::instance().start();
+    analytics->take();
     purse.rgstUDtChangeEvt(rt::handler(ear.get(), [&] { seen += "| "; }));
     for (const char* change :
          {R"({"userMoney":100,"userMoneyReal":5})", R"({"userMoney":0})", R"({"food":1})", R"({"a":1})"})
         pushBlock("9", change);
-    EXPECT_EQ(seen, "get100 getReal5 | cost100 | | ");
+    EXPECT_EQ(seen, "| | | ");
+    EXPECT_EQ(analytics->take(), R"(onReward(100,"get") onReward(5,"getReal") onReward(100,"cost"))");
 
     const UVip& vip = UVip::instance();
     for (const auto& [points, expected] : {std::pair(99, "0 99/100 1"), {100, "1 0/200 2"}, {999, "2 200/200 2"}}) {

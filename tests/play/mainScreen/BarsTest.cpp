@@ -252,11 +252,12 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     EXPECT_STREQ(tip("danlu jiufang"), "");
     EXPECT_STREQ(tip("jiufang"), "");
 
+    const std::string prompt = Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", "开服贺礼"}}));
     deliver("m1", R"("title": "开服贺礼")");
     home->driver.step(2);
-    EXPECT_TRUE(home->reads("开服贺礼"));
+    EXPECT_TRUE(home->reads(prompt));
     EXPECT_TRUE(home->press("GBtnList_mail"));
-    EXPECT_FALSE(home->reads("开服贺礼"));
+    EXPECT_FALSE(home->reads(prompt));
     EXPECT_EQ(home->stack(), "worldMap MailListWindow");
 }
 

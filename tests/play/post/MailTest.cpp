@@ -122,7 +122,7 @@ TEST_F(Post, TheBubbleOnTheMapCollectsAPrizeAndTellsOfTheNextMission)
     redraw();
     EXPECT_TRUE(reads("开府之资"));
 
-    act(R"(control {"fault": {"where": 208, "kind": "refuse", "times": 1}})");
+    act(R"(control {"fault": {"where": 208, "kind": "silence", "times": 1}})");
     act("tap BtnListR::BtnListR\nframes 60");
     EXPECT_TRUE(reads("开府之资")) << "the prize has not come, so it is offered again";
     act("tap BtnListR::BtnListR\nuntil text 累计花费一百元宝");

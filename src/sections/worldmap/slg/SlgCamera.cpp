@@ -154,4 +154,11 @@ void SlgCamera::stopCameraFrame()
     if (const auto ended = std::exchange(flight_, std::nullopt)) ended->arrived();
 }
 
+void SlgCamera::stopAllButZoom()
+{
+    const double wanted = flight_ ? flight_->toScale : realScale_;
+    stopCameraFrame();
+    if (!flight_ && wanted != realScale_) refreshScaleCamera(wanted);
+}
+
 } // namespace game

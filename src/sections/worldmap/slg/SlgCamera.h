@@ -43,6 +43,7 @@ public:
     void refreshScaleCamera(double scale) { fly(nowCityVec, scale, {}); }
     void autoMove(bool toMiddle = true) { refreshScaleCamera(toMiddle ? MIDDLE : realScale_); }
     void stopCameraFrame();
+    void stopAllButZoom();
 
 private:
     friend SlgCamera& rt::singleton<SlgCamera>();
