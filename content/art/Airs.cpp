@@ -78,11 +78,4 @@ void putHalfBody(Canvas& canvas, const Sitter& sitter, const Box& box)
     canvas.put(own, box.x, box.y);
 }
 
-void putHead(Canvas& canvas, const Sitter& sitter, const Box& box)
-{
-    Canvas own(int(box.width), int(box.width), "sitter");
-    headOf(own, sitter);
-    canvas.put(own, box.x, box.y);
-}
-
 } // namespace content::art

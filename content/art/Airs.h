@@ -16,8 +16,7 @@ void paving(Canvas& canvas, const Box& box); // flagstones that run away from th
 
 void tablet(Canvas& canvas, const Box& box, std::string_view text, double size); // of lacquer; upright if it is high
 
-// His half body, as wide as the box, from its top down; and his head on a square.
+// His half body, as wide as the box, from its top down.
 void putHalfBody(Canvas& canvas, const Sitter& sitter, const Box& box);
-void putHead(Canvas& canvas, const Sitter& sitter, const Box& box);
 
 } // namespace content::art

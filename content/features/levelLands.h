@@ -8,7 +8,7 @@ namespace content::levelLands {
 inline constexpr auto village = "village", road = "road";
 
 // The village: a street with two alleys, the gateway, a market below a terrace, a lane, and the square before the gate.
-inline constexpr int streetEnd = 2650, marketEnd = 5850, laneEnd = 8050, squareEnd = 10000;
+inline constexpr int streetEnd = 2650, marketEnd = 5850, laneEnd = 8050;
 inline constexpr int firstAlley = 1050, secondAlley = 2150, thirdAlley = 6850, alleyDepth = 800;
 inline constexpr int terraceMiddle = 4400, terraceDepth = 760, terraceHeight = 110;
 

@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Recruiting.h"
 #include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/Terms.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/features/chat.h"
@@ -165,6 +166,19 @@ void wear(Player& player, const Value& general, const Key& cell, const Key& id, 
     if (!player.realm().content().tables().item(id).isRecord()) player.refuse("no such piece: " + id.text());
     const Value extras = rt::record({{"lv", level}, {"wornSince", player.realm().clock().seconds()}});
     general.set(cell, rt::record({{"id", id}, {"num", 1}, {"data", extras}}));
+}
+
+void noteInRoster(Player& player, const Key& list, const Value& genId)
+{
+    using game::rules::Roster;
+    const auto he = player.standing();
+    const Value today = player.block(9).ensure(Roster::TODAY);
+    if (!he.isToday(rt::toInt64(today["ts"]))) today.clear();
+    today.set("ts", he.now);
+    for (const Value& lists : {player.block(9).ensure(Roster::EVER), today}) {
+        if (!lists.has(list)) lists.set(list, rt::array());
+        if (lists[list].indexOf(genId) < 0) lists[list].push(genId);
+    }
 }
 
 extern const Feature generals;

@@ -31,4 +31,7 @@ rt::Value ownGeneral(Player& player, const rt::Value& ask);
 void equip(Player& player, const rt::Value& general, const rt::Key& cell, int quality, int level = 0);
 void wear(Player& player, const rt::Value& general, const rt::Key& cell, const rt::Key& propId, int level = 0);
 
+// For the terms of missions, for good and for the day. The list is Roster::COMPOSED or Roster::DISMISSED.
+void noteInRoster(Player& player, const rt::Key& list, const rt::Value& genId);
+
 } // namespace server

@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/Terms.h"
 #include "localserver/Feature.h"
 #include "localserver/Fights.h"
 #include "localserver/features/cities.h"
@@ -52,6 +53,7 @@ void dismiss(Player& player, const Value& ask)
         const Key genKey = rt::toText(gid);
         if (const char* why = obstacleTo(player, genKey)) player.refuse(rt::textOf(genKey, " ", why));
         souls += rules::soulsOfDismissal(player.realm().content().tables(), player.generals()[genKey]);
+        noteInRoster(player, rules::Roster::DISMISSED, player.generals()[genKey]["id"]);
         removeGeneral(player, player.generals(), genKey);
         if (const Value king = player.block(9)["masterGen"]; king["genKey"] == genKey.text()) {
             king.set("genKey", "");

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Goods.h"
 #include "basic/usrdtsystem/rules/Holdings.h"
+#include "basic/usrdtsystem/rules/Terms.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
@@ -168,6 +169,7 @@ void compose(Player& player, const Value& ask)
         if (!mayDouble && (count > 1 || hasGeneral(player, genId))) refuse("he has too few cities for a second one");
         if (count > freePlaces(player)) refuse("he has as many generals as he may");
         payPieces(player, genId, count);
+        noteInRoster(player, rules::Roster::COMPOSED, genId);
         for (int i = 0; i < count; ++i)
             gids.push(recruit(player, genId));
     }

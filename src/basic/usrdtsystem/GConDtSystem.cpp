@@ -2,6 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/BINOBJ/kivObj.h"
+#include "basic/usrdtsystem/gcondt/BareTables.h"
 #include "basic/usrdtsystem/gcondt/ConAnalyticsBase.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
@@ -113,6 +114,9 @@ constexpr ConDtBase& (*tables[])() = {
     &one<ConManual>,
     &one<ConCompose>,
     &one<ConWorldTradeBase>,
+    &one<ConGangBase>,
+    &one<ConWarChessSupport>,
+    &one<ConWarChessSkill>,
     &one<ConYanWuTaiListBase>,
     &one<ConLanguageBase>,
 };

@@ -2,6 +2,7 @@
 
 #include "basic/uextatvsystem/GScripts.h"
 #include "basic/usrdtsystem/AreaDt.h"
+#include "basic/usrdtsystem/AreaIDDt.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
@@ -49,6 +50,7 @@
 #include "basic/usrdtsystem/UWealth.h"
 #include "basic/usrdtsystem/UsrDtErrorMsg.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
+#include "basic/usrdtsystem/constdt/ConGameCtrl.h"
 #include "basic/usrdtsystem/constdt/ConIndexKey.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -76,6 +78,7 @@ constexpr UDtBase& (*stores[])() = {
     &one<GModuleOpen>,
     &one<GSrvAny>,
     &one<AreaDt>,
+    &one<AreaIDDt>,
     &one<AreaQmSLGFts>,
     &one<AreaMission>,
     &one<AreaMissG>,
@@ -137,6 +140,7 @@ void UsrDtSystem::initGameDtSystem(const rt::Handler<void()>& callback)
 void UsrDtSystem::initFun()
 {
     UDtBase::initFun();
+    one<ConGameCtrl>().init();
     for (const auto store : stores)
         rt::guarded(NAME, [&] { store().init(); });
     rt::guarded(NAME, [] { GScripts::instance().init(); });
@@ -151,6 +155,7 @@ void UsrDtSystem::disposeFun()
     GScripts::instance().dispose();
     for (const auto store : stores)
         rt::guarded(NAME, [&] { store().dispose(); });
+    one<ConGameCtrl>().dispose();
     UDtBase::disposeFun();
 }
 

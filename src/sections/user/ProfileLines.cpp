@@ -18,7 +18,7 @@
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/kingdom/Kingdom.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
-#include "basic/usrdtsystem/rules/EventFacts.h"
+#include "basic/usrdtsystem/rules/Edicts.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
 #include "component/UiBaseConfig.h"
@@ -78,7 +78,7 @@ Lines realmLines()
             row("usr_moneyLevel", UCofferBarn::instance().getUsrCofferLv() + 1),
             row("usr_foodLevel", UCofferBarn::instance().getUsrBarnLv() + 1),
             row("usr_freeCdNum", outOf(speedUps.getMaxCdTime() - speedUps.getCurCdTime(), speedUps.getMaxCdTime())),
-            row("usr_ydzCompleteNum", rules::EventFacts::getYdzCompleteMissNum(MissCondition::standing())),
+            row("usr_ydzCompleteNum", rules::Edicts(MissCondition::standing()).completeNum()),
             row("usr_totalTax", rt::textOf("▽", realm ? realm->getKingdomTaxGameMoney() : 0)),
             {"", rt::textOf("⊿", realm ? realm->getKingdomTaxFood() : 0)}};
 }

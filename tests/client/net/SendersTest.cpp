@@ -196,6 +196,25 @@ TEST_F(Senders, EachCallArrivesAsItsRecord)
         EXPECT_EQ(lines[i], calls[i].second);
 }
 
+// Their arguments are nonsense, so most are refused: but none because the server does not know what is asked.
+TEST_F(Senders, EachCallIsKnownToTheServer)
+{
+    UsrDtSystem::instance().dispose();
+    GameShell::currentFight = rt::handler(client.get(), [] { return GameShell::Fight{"F", "c", "f", 1}; });
+    const int before = seen;
+    for (const auto& [call, wire] : calls)
+        call();
+    arrived();
+    for (const Value command : world.log("command").slice(before, -1).items()) {
+        const int refused = world.log("refusal").size();
+        NetworkBasic::putCommand(UserData::pveKey(), rt::toInt(command["number"]), command["ask"]); // where he may
+        const std::string sent = arrived();
+        const std::string why = world.log("refusal")[refused]["why"].text();
+        EXPECT_FALSE(why.starts_with("no such request") || why.starts_with("no such act") || has(why, "no feature"))
+            << sent << ": " << why;
+    }
+}
+
 TEST_F(Senders, TheGuildListIsAskedForOnlyNowAndThenButEverybodyIsServed)
 {
     constexpr auto request = "80 {act:0,data:{gangList:{}}}";

@@ -89,7 +89,7 @@ TEST_F(Things, ACardShowsAGeneralFreeOnATaskThatEndsAndInAPost)
 {
     const auto now = GTimer::instance().getTimeStamp();
     const auto free = recruit("g1001"),
-               busy = recruit("g1002", rt::textOf(R"({"status": 10, "taskEndTime": )", now + 3, "}"));
+               busy = recruit("g1002", rt::textOf(R"({"status": 40, "taskEndTime": )", now + 3, "}"));
     const auto card = put<GenCard>();
     rt::Ref<General> tapped;
     card->setCallBackFun(rt::handler(gallery.get(), [&](const rt::Ref<General>& general) { tapped = general; }));

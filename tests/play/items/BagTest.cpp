@@ -1,4 +1,5 @@
 // The bag, the pieces of generals and the shop, played by taps.
+#include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
@@ -116,6 +117,7 @@ TEST_F(Bag, FindsPiecesByNameAndComposesOne)
     tapCard("g1115");
     act("tap 合成\nuntil screen RewardListBox");
     EXPECT_EQ(UGenPieceList::instance().getGenPieceNum("g1115"), 0);
+    EXPECT_TRUE(MissCondition::instance().genComposeTodayFun("g1115", 1));
 }
 
 TEST_F(Shopping, BuysTenAndFollowsTheStockWhereItStands)

@@ -1,6 +1,7 @@
 // What the server makes of a dismissal, and of generals who are said to stand in the wrong city.
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/GeneralCommands.h"
+#include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -58,6 +59,27 @@ TEST_F(Dismissal, IsRefusedAsAWholeForOneWhoHasToStay)
     DoGenAction::doGensBatchDestory(UserData::pvpKey(), {free});
     sync();
     EXPECT_EQ(count(), 125u);
+}
+
+TEST_F(Dismissal, IsKnownToMissionsForGoodAndForTheDay)
+{
+    const auto known = [](const std::string& id) {
+        const auto& terms = MissCondition::instance();
+        return rt::textOf(int(terms.genDestoryFun(id, 1)), int(terms.genDestoryTodayFun(id, 1)),
+                          int(terms.genComposeFun(id, 1)));
+    };
+    const auto dismissOne = [&](const std::string& butNot) {
+        const std::string key = keysOf([&](const General& he) { return isFree(he) && he.id().text() != butNot; }).at(0);
+        const std::string id = UGenList::instance().getMyGeneral("test", key)->id().text();
+        DoGenAction::doGensBatchDestory(UserData::pveKey(), {key});
+        sync();
+        return id;
+    };
+    const std::string first = dismissOne("");
+    EXPECT_EQ(known(first), "110");
+    moveClock("+1d");
+    const std::string second = dismissOne(first);
+    EXPECT_EQ(known(first) + " " + known(second), "100 110");
 }
 
 TEST_F(Dismissal, ChecksSendHomeOnlyWhoStandsInAForeignCity)

@@ -1,6 +1,5 @@
 #include "basic/usrdtsystem/rules/DailyRewards.h"
 
-#include "basic/usrdtsystem/rules/EventFacts.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 
 namespace game::rules {
@@ -84,13 +83,5 @@ Divination::State Divination::stateOf(const Key& begun, const Key& claimed, cons
     if (rt::toInt64(record[begun]) <= 0 || record[claimed].truthy() || player.now > window.until) return IDLE;
     return player.now < window.from ? WAITING : CLAIMABLE;
 }
-
-// --- For the terms of missions
-
-int stateOfDivination(const Standing& player, const Key&) { return Divination(player).goldState(); }
-
-int stateOfRelief(const Standing& player, const Key&) { return Divination(player).reliefState(); }
-
-int isRollCallDue(const Standing& player, const Key&) { return RollCall(player).canDianMao(); }
 
 } // namespace game::rules

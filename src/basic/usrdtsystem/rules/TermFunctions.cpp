@@ -2,10 +2,14 @@
 #include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/gcondt/ConServerBase.h"
-#include "basic/usrdtsystem/rules/EventFacts.h"
+#include "basic/usrdtsystem/rules/Arena.h"
+#include "basic/usrdtsystem/rules/DailyRewards.h"
+#include "basic/usrdtsystem/rules/Edicts.h"
 #include "basic/usrdtsystem/rules/Holdings.h"
 #include "basic/usrdtsystem/rules/Missions.h"
+#include "basic/usrdtsystem/rules/Quiz.h"
 #include "basic/usrdtsystem/rules/Season.h"
+#include "basic/usrdtsystem/rules/fight/MissionFights.h"
 
 namespace game::rules {
 
@@ -269,7 +273,7 @@ constexpr struct
     {"getMissAnalytics", [](Q q) { return q.is(q.ownCounter()); }},
     {"getImsAny", &otherCounter},
     {"getMissSltEqualNum", &timesChosen},
-    {"isMissBossExist", [](Q q) { return (q.extra() == 1) == bool(EventFacts::isMissBossExist(q.player, q.term.missId)); }},
+    {"isMissBossExist", [](Q q) { return (q.extra() == 1) == isMissBossExist(q.player, q.term.missId); }},
 
     // --- Cities
     {"ownCityNumFun", [](Q q) { return q.is(q.has().cities()); }},
@@ -318,7 +322,7 @@ constexpr struct
     {"yuekaRemainFun", [](Q q) { return q.is(q.has().cardDays(Holdings::MONTH_CARD, q.term.moment)); }},
     {"jikaRemainFun", [](Q q) { return q.is(q.has().cardDays(Holdings::QUARTER_CARD, q.term.moment)); }},
     {"niankaRemainFun", [](Q q) { return q.is(q.has().cardDays(Holdings::YEAR_CARD, q.term.moment)); }},
-    {"isRwdMailWaitingGet", [](Q q) { return EventFacts::isRwdMailWaitingGet(q.player) == q.number(); }},
+    {"isRwdMailWaitingGet", [](Q q) { return int(q.player.isRwdMailWaiting) == q.number(); }},
 
     // --- His guild
     {"gangLevelFun", [](Q q) { return q.is(q.guild().isRecord() ? rt::toInt(q.guild()["level"]) : -1); }},
@@ -330,15 +334,15 @@ constexpr struct
     // --- Workshops and events
     {"wineEndTimeFun", [](Q q) { return coolDown(q, "jiufang"); }},
     {"drugEndTimeFun", [](Q q) { return coolDown(q, "danlu"); }},
-    {"hanXianDiIsStartFun", [](Q q) { return q.answer(EventFacts::isYdzMissGet(q.player, q.subject())); }},
-    {"ydzMissComNum", [](Q q) { return q.is(EventFacts::getYdzCompleteMissNum(q.player)); }},
-    {"getYdzConditionState", [](Q q) { return q.is(EventFacts::getYdzConditionState(q.player)); }},
-    {"getShiShuoXinYuConditionState", [](Q q) { return q.is(EventFacts::getShiShuoXinYuConditionState(q.player)); }},
-    {"getZhanbuState", [](Q q) { return q.is(EventFacts::getZhanbuState(q.player)); }},
-    {"getQifuState", [](Q q) { return q.is(EventFacts::getQifuState(q.player)); }},
-    {"canDianMao", [](Q q) { return q.answer(EventFacts::canDianMao(q.player)); }},
-    {"isFengHouInBaoMingQi", [](Q q) { return q.answer(EventFacts::isFengHouInBaoMingQi(q.player)); }},
-    {"isFengHouBaoMingLe", [](Q q) { return q.answer(EventFacts::isFengHouBaoMingLe(q.player)); }},
+    {"hanXianDiIsStartFun", [](Q q) { return q.answer(Edicts(q.player).isTaken(q.subject())); }},
+    {"ydzMissComNum", [](Q q) { return q.is(Edicts(q.player).completeNum()); }},
+    {"getYdzConditionState", [](Q q) { return q.is(int(Edicts(q.player).conditionState())); }},
+    {"getShiShuoXinYuConditionState", [](Q q) { return q.is(int(Quiz(q.player).isUsedUp())); }},
+    {"getZhanbuState", [](Q q) { return q.is(int(Divination(q.player).goldState())); }},
+    {"getQifuState", [](Q q) { return q.is(int(Divination(q.player).reliefState())); }},
+    {"canDianMao", [](Q q) { return q.answer(RollCall(q.player).canDianMao()); }},
+    {"isFengHouInBaoMingQi", [](Q q) { return q.answer(isWarInSignUp(q.player, {})); }},
+    {"isFengHouBaoMingLe", [](Q q) { return q.answer(isSignedUpForWar(q.player, {})); }},
     {"getFhtKingNum", [](Q q) { return q.is(0); }},
 };
 // clang-format on

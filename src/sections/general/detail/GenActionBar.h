@@ -21,7 +21,6 @@ public:
 
 private:
     void layOut(bool isRecovering);
-    void flashPower();
     void turn(int step, rt::Rect button);
     void play(rt::Ref<Ani>& ani, const rt::Key& aniKey, const rt::Rect& over, bool isMirrored = false);
     void tick();

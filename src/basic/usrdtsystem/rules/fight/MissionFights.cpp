@@ -1,6 +1,5 @@
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 
-#include "basic/usrdtsystem/rules/EventFacts.h"
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "runtime/value/Text.h"
 
@@ -100,7 +99,7 @@ std::optional<Objection> whyNotFighters(const Value& entry, const GenIds& fighte
 Key bossMissionOf(const Key& missId) { return rt::replaceFirst(missId.text(), rankSuffix, ""); }
 
 // Only those of the shared world leave their wounds where terms can see them.
-int isBossAlive(const Standing& player, const Key& missId)
+bool isMissBossExist(const Standing& player, const Key& missId)
 {
     const Missions shared(player, player.pvp["missionsDtIndex"]["mission"]);
     const Value config = missId ? shared.config(missId) : Value();

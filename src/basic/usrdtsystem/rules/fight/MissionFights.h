@@ -34,6 +34,7 @@ inline std::string enemyKey(const rt::Value& member, int index) { return rt::tex
 // A mission with this in its id shows only the ranking of the one without it.
 constexpr std::string_view rankSuffix = "_rank";
 rt::Key bossMissionOf(const rt::Key& missId);
+bool isMissBossExist(const Standing& player, const rt::Key& missId); // that of this mission lives
 
 enum BossType // "type" in "worldBoss" of its entry
 {

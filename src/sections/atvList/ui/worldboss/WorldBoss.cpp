@@ -4,7 +4,6 @@
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
-#include "basic/usrdtsystem/rules/EventFacts.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 
 namespace game {
@@ -56,8 +55,7 @@ Value WorldBoss::getBossAttriCfg() { return kept(ROLECFG).orElse(nullptr); }
 
 bool WorldBoss::isMissBossExist(const Key& missId)
 {
-    return UserData::getCurAreaKey() != UserData::pvpKey() ||
-           rules::EventFacts::isMissBossExist(MissCondition::standing(), missId);
+    return UserData::getCurAreaKey() != UserData::pvpKey() || rules::isMissBossExist(MissCondition::standing(), missId);
 }
 
 Value WorldBoss::findFight() const { return ConAtiveFightBase::instance().getOneFightCfg(fightId()); }
