@@ -49,6 +49,7 @@ void cityAction(Player& player, const Value& ask)
     if (ask["type"] == int(game::DoCityAction::REMOVE_CITY_PLUNDER)) return releaseTribute(player, ask);
     if (ask["type"] == int(game::DoCityAction::SET_CITY_FIGHT_SCENE)) return setBattleArray(player, ask);
     if (ask["type"] == int(game::DoCityAction::CITY_PVP_CHANGE_NAME)) return renameCity(player, ask);
+    if (ask["type"] == int(game::DoCityAction::CITY_LV_CHECK)) return; // only this server writes levels: they are right
     if (!(ask["type"] == type)) player.refuse(rt::textOf("no such request about a city: ", ask["type"]));
     player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", garrisonPowers(player)}}));
 }

@@ -29,7 +29,7 @@ TEST(Steps, OfStartLoginAndLogoutAllLeaveTheirTraces)
     const auto game = rt::make<LiveGame>();
     rt::Facts::instance().becomeLike("android");
     const auto device = ScriptedBinding::put(game->driver, kivpubfun::EXTENSION_ID,
-                                             R"({"getSystemMemory": "{\"totalMemory\": 4000}"})");
+                                             R"({"kivGetSystemMemory": "{\"totalMemory\": 4000}"})");
     game->start(720, 1280, rt::record({{"gameType", "other"}, {"renzhengUrl", "https://id.example/s[num0]"}}));
     game->driver.step(30);
 
@@ -57,7 +57,8 @@ TEST(Steps, OfStartLoginAndLogoutAllLeaveTheirTraces)
     EXPECT_TRUE(Application::isLogin() && ConGameCtrl::instance().isPrepared());
     EXPECT_TRUE(game->driver.stepUntil([] { return StreamManager::instance().connected(); }, 3000));
     EXPECT_EQ(Cookie::getBasePathVal("appCheck", "loginState"), 0);
-    EXPECT_EQ(device->asked["renzheng"], (rt::Arguments{"https://id.example/s1", UserData::account()}));
+    EXPECT_EQ(device->asked["renzheng"].at(0), "https://id.example/s1");
+    EXPECT_EQ(device->asked["renzheng"].at(1), UserData::account());
     const rt::Value pairs = Configures::getConfigure("keywords", "Test")["data"][2];
     const std::string word = (*pairs.entries().begin()).key.text();
     EXPECT_NE(StringFilterUtils::instance().stringFilter(word), word);

@@ -13,11 +13,11 @@
 #include "runtime/value/Convert.h"
 #include "tests/client/sound/Ear.h"
 #include "tests/client/user/GameFolders.h"
+#include "tests/runtime/media/Tone.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
-#include "tests/runtime/media/Tone.h"
 
 #include <csignal>
 #include <sys/wait.h>

@@ -9,9 +9,9 @@
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UWealth.h"
 #include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
+#include "manager/TalkingDataManager.h"
 #include "tests/client/player/Holdings.h"
 #include "tests/runtime/app/ScriptedBinding.h"
-#include "manager/TalkingDataManager.h"
 
 using namespace game;
 using rt::Key;

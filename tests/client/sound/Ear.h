@@ -1,4 +1,4 @@
-// Tells which sounds have begun since it was last asked, in their order. It has to ask before they are over.
+// Tells which sounds have begun since it was last asked, in their order. Those that are over it misses.
 #pragma once
 
 #include "utils/sound/SoundBase.h"
@@ -12,15 +12,16 @@ public:
     {
         std::vector<std::string> names;
         const auto& engine = game::SoundBase::instance();
-        for (int slot = 0; slot < engine.num(); ++slot)
-            if (const auto play = engine.getPlayItem(game::SoundBase::Key(slot) << 16 | next_)) {
-                names.push_back(std::filesystem::path(play->soundItem->res.text()).stem());
-                ++next_;
-                slot = -1;
-            }
+        for (auto count = next_; count < next_ + mostMissed; ++count)
+            for (int slot = 0; slot < engine.num(); ++slot)
+                if (const auto play = engine.getPlayItem(game::SoundBase::Key(slot) << 16 | count)) {
+                    names.push_back(std::filesystem::path(play->soundItem->res.text()).stem());
+                    next_ = count + 1;
+                }
         return names;
     }
 
 private:
-    game::SoundBase::Key next_ = 1; // plays are counted in the lower half of their keys
+    static constexpr unsigned mostMissed = 16; // in a row, that were over already
+    game::SoundBase::Key next_ = 1;            // plays are counted in the lower half of their keys
 };

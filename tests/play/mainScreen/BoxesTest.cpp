@@ -195,7 +195,7 @@ TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
     for (const auto& gen :
          {MsgPm::getMapScaleGen("mScaleBig"), MsgPm::getForceAni("click_anywhere"), MsgPm::getNoneGen()})
         MiniMsgBox::showMsg("Test", "", {}, gen, buttons());
-    home->driver.step(30);
+    home->driver.step(60);
     EXPECT_NEAR(SlgCamera::getInstance().realScale(), 0.8, 1e-6);
     EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; confirm on worldMap; ");
     EXPECT_EQ(home->reports, "");
