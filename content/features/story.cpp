@@ -23,6 +23,7 @@ constexpr auto unlisted = "cC100_100"; // what stands here needs no start: stori
 constexpr auto toChapter = "openChapter";
 
 Value joins(const char* genId) { return thing(game::GRwdCost::TYPE_GENERAL, genId, 1); }
+Value piecesOf(const char* genId) { return thing(game::GRwdCost::TYPE_GEN_PIECE, genId, 2); } // for one breakthrough
 Value wine(int grade, int num) { return item(rt::textOf("prop", 1007 + grade), num); }
 Value pills(int grade, int num) { return item(rt::textOf("prop", 1011 + grade), num); }
 Value did(const char* deed) { return term("dataComp", 1, ">=", rt::textOf("9 any ", deed)); }
@@ -142,7 +143,7 @@ Quests aReply()
                then("leadToCoffer", say(fan, "打之前先修库房。眼下钱粮各只存得下五万，再多便白白扔了，老朽心疼。"))}),
         task("m1102", "连城五座", "m1109", {owns(dengxian), cities(5)},
              say(shen, "邓县必取，再添一座凑足五城。这不是兵法，是算术。", leave)),
-        scene("m1103", "封条", fan, after("m1102"), {money(6000), food(6000), item("prop1016", 2), wine(1, 10)},
+        scene("m1103", "封条", fan, after("m1102"), {money(6000), food(6000), item("prop1016", 2), wine(1, 10), piecesOf(lu)},
               {at(dengxian, say(fan, "十八座仓，座座是满的，座座贴着谯郡田家的封条。")),
                say(tian, "小友莫撕，一张封条三百文。韩公欠的账，如今连城带账都归你了，恭喜恭喜。"),
                then(toChapter, say(su, "原来韩彻不是吝啬，是穷。我们打的这位，只是个看仓库的。"))}),
@@ -166,7 +167,7 @@ Quests theLooseDoor()
                 say(shen, "只试门，不攻城。踹完就回来，不要同守军讲道理。")}, meng),
         task("m1104", "攻取襄阳", "m1204", {owns(shangyong), owns(xiangyang)},
              say(lu, "先取上庸，断他退路，再打襄阳。韩彻亲自守城，人带足，兵补满。", leave)),
-        scene("m1105", "主人让座", su, after("m1104"), {money(10000), food(10000), gold(50), pills(1, 12)},
+        scene("m1105", "主人让座", su, after("m1104"), {money(10000), food(10000), gold(50), pills(1, 12), piecesOf(meng)},
               {at(xiangyang, say(han, "老夫守城三十年……是左边那扇门吧？早说要修的，没钱。")),
                say(han, "郡守的朱印丢了二十年，十二城的地契便都成了废纸。田弘肯收废纸放债，老夫只求安生，就借了。"),
                choose(su, "主公，韩公如何安置？",
@@ -192,7 +193,7 @@ Quests thePriceOfMedicine()
                {say(lu, "两道关。前一道别把力气用完。")}),
         task("m1305", "进据宛城", "m1304", {owns(anzhong), owns(wancheng)},
              say(shen, "山贼的钱是从宛城汇来的。安众、宛城都拿在手里，这条财路就断了。", leave)),
-        scene("m1306", "两本账", shen, after("m1305"), {money(12000), food(12000), wine(1, 10), pills(1, 12)},
+        scene("m1306", "两本账", shen, after("m1305"), {money(12000), food(12000), wine(1, 10), pills(1, 12), piecesOf(shen)},
               {at(wancheng, say(shen, "田家铁铺有两本账。一本卖刀给韩彻，一本卖盾给公孙岳，日子都是同一天。")),
                say(gongsun, "新野听令：宛城的铁，是我军定下的。三日内交出，否则自取。"),
                then(toChapter, say(su, "一个赊刀，一个赊盾，这仗便永远打不完。如今他替我们也找好了对手。"))}),

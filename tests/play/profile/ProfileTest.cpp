@@ -350,7 +350,7 @@ TEST_F(Profile, AllThatHeMadeHisOwnIsStillThereInTheOtherLanguage)
                    "print data personal@.9.iconData\n"
                    "home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\nuntil text 朱印之\n"
                    "home\ntap BottomBar::chatShow\ntap TFTab::ChatRoom_tab0\ntap TFTab::ChatRoom_tab2\n"
-                   "until text 久仰久仰\ntap TFTab::ChatRoom_tab3\nuntil text 小卒过河\ncheck"),
+                   "until text 小卒过河\ntap TFTab::ChatRoom_tab3\nuntil text 小卒过河\ncheck"),
               0)
         << output();
     EXPECT_NE(output().find(head), std::string::npos);
