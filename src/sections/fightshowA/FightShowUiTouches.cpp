@@ -225,6 +225,7 @@ void FightShowUi::addChangePosGuide(const Value& pair)
     posGuideAni_ = AniManager::playAni(draggingHand);
     setScale(*posGuideAni_, std::hypot(end.x - start.x, end.y - start.y) / posGuideAni_->realWidth());
     posGuideAni_->setRotation(std::atan2(end.y - start.y, end.x - start.x));
+    if (end.x < start.x) posGuideAni_->setScaleY(-posGuideAni_->scaleY()); // or it would hang upside down
     posGuideAni_->moveTo(start.x, start.y);
     FightShowA::instance().topSprite()->addChild(posGuideAni_);
 }
