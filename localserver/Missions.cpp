@@ -340,7 +340,9 @@ void claimChapterPrize(Player& player, int index)
     claimed.push(rt::record({{"getRwdTime", now}}));
     progress.set("list", claimed);
     if (claimed.size() == chapters.size()) progress.set("listOkTime", now);
-    player.give(rolled(player, chapters[index]["rwdId"]));
+    const Value prize = rolled(player, chapters[index]["rwdId"]);
+    player.give(prize);
+    showGain(player, prize, true);
     missions.settle();
 }
 

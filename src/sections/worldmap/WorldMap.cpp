@@ -184,7 +184,8 @@ void WorldMap::onPanelOpened()
 bool WorldMap::dormant(const Key& next)
 {
     if (EffectState::state()) return false;
-    if (next == AtvStoryPlayer::NAME && DeiTianXiaMove::instance().isShowing()) return false; // it would lie beneath
+    const bool hasBanner = hasGetCityMov_ || DeiTianXiaMove::instance().isShowing();
+    if (hasBanner && next == AtvStoryPlayer::NAME) return false; // its words would lie beneath
     SlgCamera::getInstance().stopAllButZoom(); // a story's next box comes a frame after it has asked for one
     return true;
 }

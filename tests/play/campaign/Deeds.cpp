@@ -100,8 +100,9 @@ void Campaign::goTo(const Key& id)
 
 void Campaign::takePrize(int chapter)
 {
-    act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nframes 10");
-    if (UserData::getPersonalData("9")["chapter"]["list"].size() != chapter + 1) throw rt::Error("he has not got it");
+    act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nuntil text 获得");
+    if (!until([=] { return UserData::getPersonalData("9")["chapter"]["list"].size() > chapter; }))
+        throw rt::Error("he has not got it");
 }
 
 // The first tap on his own may collect its tax.
