@@ -111,6 +111,13 @@ TEST(TouchGuide, NeverTrapsAnybody)
     EXPECT_EQ(pupil->camp->heard, "(gone) drill (swap) ");
     EXPECT_EQ(pupil->ends, 2);
 
+    pupil->start(R"([{"actMode": "Camp", "module": "ButtonBase", "key": "feast_buttonBk"}, {"actMode": "Camp"}])");
+    for (const int ends : {2, 3}) { // he has a plan of his own
+        pupil->press("drill");
+        pupil->driver.step(10);
+        EXPECT_EQ(pupil->ends, ends);
+    }
+
     Guide::show("clickZhangjie");
     EXPECT_TRUE(Guide::isGuide);
     UserData::cleanUser();
