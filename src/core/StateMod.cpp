@@ -14,7 +14,7 @@ rt::Key numbered(std::string_view name, int index) { return rt::textOf(name, ind
 
 } // namespace
 
-bool StateMod::isEnabled(std::optional<bool> StateRow::*action) const
+bool StateMod::isActEnable(std::optional<bool> StateRow::*action) const
 {
     std::optional<bool> ofMainState, ofExtState;
     for (const StateRow& row : STATES_CFG()) {
@@ -61,12 +61,12 @@ void StateMod::initEvtFun()
 void StateMod::onFrame()
 {
     if (!isFrameRunEnable()) return;
-    checkWaiting();
-    if (std::exchange(isStepDone_, false) && act_.isRecord()) playNextStep();
+    tryStopWaitSrvCmd();
+    if (std::exchange(isStepDone_, false) && act_.isRecord()) tryPlayNextStep();
     lookAtRecord();
 }
 
-void StateMod::checkWaiting()
+void StateMod::tryStopWaitSrvCmd()
 {
     if (!isWaitingSrvCmd()) {
         waitedFrames_ = 0;
@@ -102,15 +102,15 @@ void StateMod::playAct(const rt::Value& act)
     extState = EXT_MAIN_MAP_ANI_PLAYING;
     act_ = ObjectUtils::deepCopy(act.orElse(rt::record())); // the server may write the next version meanwhile
     nextStep_ = 0;
-    playNextStep();
+    tryPlayNextStep();
 }
 
-void StateMod::playNextStep()
+void StateMod::tryPlayNextStep()
 {
     const int count = rt::toInt(act_["stepNum"]);
     while (nextStep_ < count) {
         const rt::Value step = act_[numbered("step", nextStep_++)];
-        if (!step.isUndefined()) return playStepAni(step, rt::handler(this, &StateMod::setStepPlayComplete));
+        if (!step.isUndefined()) return playStepAni(step, rt::handler(this, &StateMod::forceSetStepPlayComplete));
     }
     act_ = {};
     aniPlayCompleteCallBack();

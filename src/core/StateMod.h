@@ -27,8 +27,8 @@ public:
 
     std::string mainState{STATE_NULL}, extState{EXT_NULL_NULL};
 
-    bool isDataUpdateEnable() const { return isEnabled(&StateRow::dataUpdate); }
-    bool isUsrActionEnable() const { return isEnabled(&StateRow::usrCtrlAction); }
+    bool isDataUpdateEnable() const { return isActEnable(&StateRow::dataUpdate); }
+    bool isUsrActionEnable() const { return isActEnable(&StateRow::usrCtrlAction); }
 
 protected:
     using ModWinBase::ModWinBase;
@@ -55,13 +55,13 @@ protected:
     void initEvtFun() override;
 
 private:
-    bool isEnabled(std::optional<bool> StateRow::*action) const;
+    bool isActEnable(std::optional<bool> StateRow::*action) const;
     void forgetStates();
     void onFrame();
-    void checkWaiting();
+    void tryStopWaitSrvCmd();
     void lookAtRecord();
-    void setStepPlayComplete() { isStepDone_ = true; }
-    void playNextStep();
+    void forceSetStepPlayComplete() { isStepDone_ = true; }
+    void tryPlayNextStep();
 
     static constexpr std::int64_t never = -1;
     std::int64_t shown_ = never; // the version

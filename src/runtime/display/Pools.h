@@ -1,7 +1,7 @@
 // The pools from which widgets take their parts. What is given back leaves the stage with all that its user put there.
 #pragma once
 
-#include "runtime/display/NineSlice.h"
+#include "runtime/display/Image.h"
 #include "runtime/display/Quad.h"
 #include "runtime/display/TextField.h"
 #include "runtime/value/Pool.h"
@@ -13,7 +13,6 @@ struct Pools
     static Pool<Sprite>& sprites() { return pool<Sprite>("Sprite"); }
     static Pool<Quad>& quads() { return pool<Quad>("Quad"); }
     static Pool<Image>& images() { return pool<Image>("Image"); }
-    static Pool<NineSlice>& nineSlices() { return pool<NineSlice>("NineSlice"); }
     static Pool<TextField>& textFields() { return pool<TextField>("TextField"); }
 
 private:

@@ -117,13 +117,6 @@ std::uint32_t crc32(ByteView bytes, std::uint32_t before)
 std::string md5(ByteView bytes) { return digestOf(bytes, EVP_md5()); }
 std::string sha256(ByteView bytes) { return digestOf(bytes, EVP_sha256()); }
 
-std::optional<std::uint32_t> crc32OfFile(const File& file)
-{
-    std::uint32_t sum = 0;
-    if (!readInPieces(file, [&](ByteView piece) { sum = crc32(piece, sum); })) return {};
-    return sum;
-}
-std::optional<std::string> md5OfFile(const File& file) { return digestOfFile(file, EVP_md5()); }
 std::optional<std::string> sha256OfFile(const File& file) { return digestOfFile(file, EVP_sha256()); }
 
 bool isSigned(ByteView bytes, std::string_view signature, std::string_view publicKey)

@@ -13,8 +13,6 @@ std::string md5(ByteView bytes);
 std::string sha256(ByteView bytes);
 
 // Read piece by piece, however large it is; nothing when it cannot be read.
-std::optional<std::uint32_t> crc32OfFile(const File& file);
-std::optional<std::string> md5OfFile(const File& file);
 std::optional<std::string> sha256OfFile(const File& file);
 
 // Ed25519. For a large file sign its SHA-256. A malformed signature or key is no signature.

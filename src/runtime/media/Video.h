@@ -19,7 +19,6 @@ public:
     // Again: from its beginning. The last picture stays until there is another, so a repeated film has no seam.
     void play(const File& file, const Rect& where);
     void close(); // in silence
-    bool isPlaying() const { return bool(reader_); }
     bool isHeard() const { return bool(sound_); }
     const Rect& viewport() const { return where_; }
 

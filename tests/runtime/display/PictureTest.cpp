@@ -4,6 +4,7 @@
 #include "runtime/app/Driver.h"
 #include "runtime/display/Box.h"
 #include "runtime/display/Layer2D.h"
+#include "runtime/display/NineSlice.h"
 #include "runtime/display/Pools.h"
 #include "runtime/value/Random.h"
 

@@ -19,8 +19,6 @@ TEST(Digest, GivesTheKnownValues)
     EXPECT_FALSE(digest::sha256OfFile(file));
     const Bytes content((1 << 20) + 7, 'x'); // more than one piece
     ASSERT_TRUE(file.write(content));
-    EXPECT_EQ(digest::crc32OfFile(file), digest::crc32(content));
-    EXPECT_EQ(digest::md5OfFile(file), digest::md5(content));
     EXPECT_EQ(digest::sha256OfFile(file), digest::sha256(content));
 }
 

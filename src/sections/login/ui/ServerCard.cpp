@@ -4,6 +4,7 @@
 #include "basic/Channel.h"
 #include "basic/account/SessionShell.h"
 #include "runtime/display/TextMarkup.h"
+#include "sections/login/Login.h"
 #include "sections/login/ui/SelectAccount.h"
 
 namespace game {
@@ -49,7 +50,7 @@ void ServerCard::chooseRole()
 void ServerCard::onChosen(int type)
 {
     SelectAccount::instance().dispose();
-    if (type == SessionShell::CONFIRMED) SessionShell::resetHeadIcon();
+    if (type == SessionShell::CONFIRMED) Login::instance().resetHeadIcon();
 }
 
 } // namespace game
