@@ -198,7 +198,7 @@ void bush(Canvas& canvas, const Leaves& leaves)
 {
     const double width = canvas.width(), height = canvas.height();
     for (const auto& [x, y, wide, light] :
-         {Cloud{0.55, 0.48, 0.24, -0.25}, {0.74, 0.72, 0.17, -0.25}, {0.27, 0.68, 0.18, 0.15}, {0.5, 0.78, 0.15, 0}})
+         {Cloud{0.55, 0.52, 0.24, -0.25}, {0.74, 0.77, 0.17, -0.25}, {0.27, 0.75, 0.18, 0.15}, {0.5, 0.8, 0.15, 0}})
         foliage(canvas, {x * width, y * height}, wide * width, wide * width * 0.72, leaves, light, false);
 }
 

@@ -59,13 +59,13 @@ const std::vector<Field>& fields()
 {
     static const std::vector<Field> all = {
         {"cj_0", rgb(0xD8BC84), rgb(0x8FAC66), {.light = {}, .sun = 0.535}, // a plain with banners
-         {{warDrum, -640, 1120, 0.8, 25}, {catapult, -1010, 1020, 0.9, 70}, {tent, -1400, 1500, 0.95, -20}, {tent, -1900, 1300, 0.9, -40},
+         {{warDrum, -430, 1330, 0.8, 25}, {catapult, -1010, 1020, 0.9, 70}, {tent, -1400, 1500, 0.95, -20}, {tent, -1900, 1300, 0.9, -40},
           {spikes, 620, 1150, 0.9, 15}, {spikes, 1000, 1020, 0.9, 30}, {tent, 1500, 1650, 0.9, 25},
           {pine, -900, 1750, 1.1}, {elm, -1500, 2000, 1.05}, {maple, 1050, 1600, 1.05}, {elm, 760, 2050, 0.8}, {pine, 1500, 900, 1.2},
-          {peach, -480, 2050, 0.75}, {elm, 2000, 1250, 1.1}, {maple, 2200, 150, 1.1}, {pine, 2050, -650, 1.1},
-          {rock, 300, 1650, 0.9}, {bush, 440, 1620, 0.9}, {bush, -330, 1500, 0.7}, {bush, 1280, 880}, {rock, -1300, 800, 0.9},
+          {peach, -300, 2150, 0.7}, {elm, 2000, 1250, 1.1}, {maple, 2200, 150, 1.1}, {pine, 2050, -650, 1.1},
+          {bush, 1280, 880}, {rock, -1300, 800, 0.9},
           {bush, -700, -540, 0.7}, {rock, 620, -550, 0.5}, {bush, 740, -530, 0.6}},
-         {.tufts = 14}, {.soldiers = true, .movesIn = true}, "fight_march"},
+         {.tufts = 14}, {.soldiers = true, .movesIn = true, .follows = true}, "fight_march"},
 
         {"cj_1", rgb(0xD2B686), rgb(0xA2A868), {.light = {.mist = rgb(0xF2DCB8), .high = rgb(0x5A6480)}, .sky = rgb(0xE2B48E)}, // before a city's gate
          {{gate, 0, 1250, 5.2}, {brazier, -400, 1120}, {brazier, 400, 1120}, {spikes, -900, 940, 1, -8}, {spikes, 900, 940, 1, 8},
@@ -133,7 +133,7 @@ Meadow meadowOf(const Field& field, const Casters& casters)
     return meadow;
 }
 
-// What is near the fighters has a finer picture of its own, which lies on that of the whole.
+// What is near the fighters has a finer picture of its own, for which that of the whole leaves a hole.
 struct Patch
 {
     const char* name;
@@ -141,16 +141,28 @@ struct Patch
     int width, height;
     double level;
 };
-constexpr Patch patches[]{{"Near", {-1350, -1300, 2700, 2500}, 1792, 1000, -1},
-                          {"Ground", {-rim, -rim, 2 * rim, 2 * rim}, 1280, 640, -3}};
+constexpr Patch near{"Near", {-1350, -1300, 2700, 2500}, 1792, 1000, -1},
+    whole{"Ground", {-rim, -rim, 2 * rim, 2 * rim}, 1280, 640, -3};
 
 model::Sculpture::Result ground(const Meadow& meadow, const Patch& patch)
 {
-    const auto& [name, part, width, height, y] = patch;
-    model::Sculpture::Result made{{}, std::make_unique<Canvas>(width, height, meadow.name)};
-    meadow.paint(*made.texture, part);
-    const double left = part.x, right = part.right(), back = -part.y, front = -part.bottom();
-    addQuad(made.geometry, {{{left, y, back}, {right, y, back}, {left, y, front}, {right, y, front}}}, {0, 0, 1, 1});
+    const Box all = patch.part, hole = near.part.inset(30);
+    model::Sculpture::Result made{{}, std::make_unique<Canvas>(patch.width, patch.height, meadow.name)};
+    meadow.paint(*made.texture, all);
+    const auto lay = [&](double left, double top, double right, double bottom) {
+        const double y = patch.level;
+        addQuad(made.geometry, {{{left, y, -top}, {right, y, -top}, {left, y, -bottom}, {right, y, -bottom}}},
+                {(left - all.x) / all.width, (top - all.y) / all.height, (right - left) / all.width,
+                 (bottom - top) / all.height});
+    };
+    if (&patch == &near) {
+        lay(all.x, all.y, all.right(), all.bottom());
+        return made;
+    }
+    const std::array across{all.x, hole.x, hole.right(), all.right()}, down{all.y, hole.y, hole.bottom(), all.bottom()};
+    for (std::size_t column = 0; column < 3; ++column)
+        for (std::size_t row = 0; row < 3; ++row)
+            if (column != 1 || row != 1) lay(across[column], down[row], across[column + 1], down[row + 1]);
     return made;
 }
 
@@ -240,7 +252,7 @@ void addCameras(const Value& data, const Field& field, const Layout& layout)
             data.set(rt::textOf("talk", side, positions[i]), shotOf(head + Point(520, 70, isOwn ? 660 : -660), head));
             const Point toward = layout.look() + layout.seat(3 - i, !isOwn) * 0.22;
             if (field.show.follows)
-                data.set(rt::textOf("atk", side, positions[i]), shotOf(layout.camera(toward, 0.9, -2), toward));
+                data.set(rt::textOf("atk", side, positions[i]), shotOf(layout.camera(toward, layout.right > 45 ? 0.82 : 0.9, -1), toward));
         }
     }
     if (field.show.turnable)
@@ -307,8 +319,8 @@ void addBanners(ShowScene& scene, const Field& field, const Layout& layout)
                                .more = {{"action", "ready3"}}});
     };
     if (layout.right > 2) // on a tall stage it would hide the enemy
-        add("ownBanner", layout.seat(0, true) + Point(-170, 0, -layout.turn * 4), 1.9);
-    if (!field.land.walled) return add("otherBanner", layout.seat(3, false) + Point(-170, 0, 300), 1.9);
+        add("ownBanner", layout.seat(0, true) + Point(-170, 0, -layout.turn * 5.5), 1.8);
+    if (!field.land.walled) return add("otherBanner", layout.seat(3, false) + Point(-170, 0, 300), 1.8);
     for (const double x : {-1500, -800, -480, 400, 720, 1400})
         add("otherBanner", layout.inScenery(x, 1290) + Point(0, 270, 0), 1);
 }
@@ -321,7 +333,7 @@ ShowScene sceneOf(const Field& field, const Layout& layout)
         .fog = {{codeOf(field.air.light.mist), layout.distance + (isNight ? -300 : 700), isNight ? 4600.0 : 7500.0}},
         .music = rt::textOf("res/public/fight/bgm/", field.music, ".mp3")};
     const Point middle = layout.inScenery(0, 0);
-    for (const char* part : {patches[0].name, patches[1].name, "Sky"})
+    for (const char* part : {near.name, whole.name, "Sky"})
         scene.items.push_back({.role = roleOf(rt::textOf(field.key, part)),
                                .x = int(middle.x),
                                .z = int(middle.z),
@@ -440,8 +452,8 @@ Files files()
         jobs.push_back([=](Files& made) { addModel(made, name, make()); });
     };
     for (const Field& field : fields()) {
-        for (const Patch& patch : patches)
-            add(rt::textOf(field.key, patch.name), [&] { return ground(meadowOf(field, casters), patch); });
+        for (const Patch* patch : {&near, &whole})
+            add(rt::textOf(field.key, patch->name), [&, patch] { return ground(meadowOf(field, casters), *patch); });
         add(rt::textOf(field.key, "Sky"), [&field] { return sky(field); });
     }
     files.merge(inParallel(jobs));

@@ -214,7 +214,9 @@ void enclose(Site& site, const Land& land, const rt::Rect& within)
             if (!lane) continue;
             const double y = lane->heightAt(x), beyond = square / 2 + 20;
             if (!isOpen(x, z - square)) site.fence({x, 0, z - beyond}, square, dice);
-            if (!isOpen(x, z + square) && !isBuiltOn(x, z + square))
+            if (!isOpen(x, z + square) && x > laneEnd + square) // a wall would hide the city's gate
+                site.fence({x, 0, z + beyond}, square, dice);
+            else if (!isOpen(x, z + square) && !isBuiltOn(x, z + square))
                 land.repeats()
                     ? site.block({x, 0, z + beyond + 10}, {square, dice.between(36, 60), 60}, site.stone, 0.85)
                     : site.wall({x, y, z + beyond}, square, true);

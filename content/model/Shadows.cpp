@@ -28,15 +28,15 @@ Caster::Caster(const Sculpture::Result& model, bool isCutOut) : isCutOut_(isCutO
 
 std::vector<art::Line> Caster::shadow(double x, double z, double scale, double degrees) const
 {
-    // A cut-out has no depth, so its shadow has to fall further forward to look like that of a round thing.
-    const double aside = 0.62, forward = isCutOut_ ? 0.8 : 0.45;
+    // A cut-out has no depth, so its shadow has to begin behind it and fall further, to look like a round thing's.
+    const double aside = 0.62, forward = isCutOut_ ? 0.8 : 0.45, beneath = isCutOut_ ? 36 : 0;
     const double sine = std::sin(glm::radians(degrees)), cosine = std::cos(glm::radians(degrees));
     std::vector<art::Line> patches;
     for (const auto& triangle : triangles_) {
         art::Line& patch = patches.emplace_back();
         for (const Point& point : triangle)
             patch.push_back({x + scale * (point.x * cosine + point.z * sine + aside * point.y),
-                             -z + scale * (point.x * sine - point.z * cosine + forward * point.y)});
+                             -z + scale * (point.x * sine - point.z * cosine + forward * point.y - beneath)});
         const art::Spot a = patch[0], b = patch[1], c = patch[2];
         if ((b.x - a.x) * (c.y - a.y) < (b.y - a.y) * (c.x - a.x)) // all the same way round, or overlaps would cancel
             std::swap(patch[1], patch[2]);

@@ -119,7 +119,7 @@ void MapLand::addMist()
     for (int i = 0; i < mistBanks; ++i) {
         const auto& bank = mist_.emplace_back(card.mesh(picture, MapCards::MIST));
         bank->setPosition({ground_.x + ground_.width * std::fmod(i * scatter, 1), 0,
-                           ground_.y + ground_.height * (i + 0.5) / mistBanks});
+                           ground_.y + ground_.height * (i + 0.05) / mistBanks});
         addChild(bank);
     }
 }
