@@ -4,6 +4,7 @@
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/display/NativeText.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/display/Sprite.h"
 #include "runtime/io/Address.h"
 #include "runtime/media/Picture.h"
@@ -79,7 +80,7 @@ private:
         const double baseline = mark.box.y - top + typeface.ascent(size);
         double pen = mark.box.x;
         quads_.clear();
-        for (const char32_t character : toCodePoints(mark.text)) {
+        for (const char32_t character : respelled(toCodePoints(mark.text))) {
             if (pen >= mark.visible.right()) break;
             const Glyph& glyph = typeface.glyph(character, size, mark.look.bold);
             const auto& [page, source] = GlyphPages::instance().find(glyph);

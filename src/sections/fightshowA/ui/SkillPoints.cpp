@@ -28,7 +28,8 @@ void JinengPointsUI::refreshUI()
         const auto words = Languages::getLanguage(costNum > nowNum ? "fight_dotsLacking" : "fight_dotsLeft",
                                                   rt::record({{"num", std::abs(nowNum - costNum)}}));
         const auto help = makeText(QmTFStyle::GenFight_TipTF, words, costNum > nowNum ? 3 : 2);
-        help->moveTo(Ui::px(4), -height - help->height());
+        help->moveTo(margin, -height - help->height() - Ui::px(3));
+        addChild(makeImage("fight_tray", NAME, {0, help->y() - Ui::px(5), help->width() + 2 * margin, help->height() + Ui::px(10)}));
         addChild(help);
     }
     moveTo(FightLayout::leftWingX(), bottom_ - Ui::verSpace1() + pianyiY);
