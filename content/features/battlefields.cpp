@@ -227,7 +227,7 @@ Layout layoutOf(const Field& field, bool isWide)
     if (!isWide) return {190, 470, 590, 0, 21, 2650, 10, 42, 1.15, 1.35, 0, 0, 90, 0, 60};
     if (field.show.turnable) return {270, 360, 400, 30, 15, 2150, 45, 31, 1.35, 1.15, 0, 0, 90, 18, 150};
     if (field.land.walled) return {400, 190, 150, 4, 14, 2300, 175, 33, 1.45, 0.9, 0, 0, 90, 0, 400, 230};
-    if (field.show.soldiers) return {350, 320, 320, 80, 15, 2000, 105, 34, 1.5, 1, 0.44, 0.1, 74, 80, 280};
+    if (field.show.soldiers) return {350, 320, 320, 80, 15, 2000, 105, 34, 1.5, 1, 0.31, 0.1, 74, 80, 280};
     return {290, 370, 370, 80, 15, 2000, 115, 34, 1.35, 1, 0.45, 0.16, 70, 80, 280};
 }
 
@@ -252,7 +252,7 @@ void addCameras(const Value& data, const Field& field, const Layout& layout)
             data.set(rt::textOf("talk", side, positions[i]), shotOf(head + Point(520, 70, isOwn ? 660 : -660), head));
             const Point toward = layout.look() + layout.seat(3 - i, !isOwn) * 0.22;
             if (field.show.follows)
-                data.set(rt::textOf("atk", side, positions[i]), shotOf(layout.camera(toward, layout.right > 45 ? 0.82 : 0.9, -1), toward));
+                data.set(rt::textOf("atk", side, positions[i]), shotOf(layout.camera(toward, layout.right > 45 ? 0.87 : 0.9, -1), toward));
         }
     }
     if (field.show.turnable)
