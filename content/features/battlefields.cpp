@@ -252,7 +252,8 @@ void addCameras(const Value& data, const Field& field, const Layout& layout)
             data.set(rt::textOf("talk", side, positions[i]), shotOf(head + Point(520, 70, isOwn ? 660 : -660), head));
             const Point toward = layout.look() + layout.seat(3 - i, !isOwn) * 0.22;
             if (field.show.follows)
-                data.set(rt::textOf("atk", side, positions[i]), shotOf(layout.camera(toward, layout.right > 45 ? 0.87 : 0.9, -1), toward));
+                data.set(rt::textOf("atk", side, positions[i]),
+                         shotOf(layout.camera(toward, layout.right > 45 ? 0.87 : 0.9, -1), toward));
         }
     }
     if (field.show.turnable)

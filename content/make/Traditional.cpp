@@ -29,7 +29,8 @@ constexpr std::string_view surnames[]{"范", "于", "余"}; // alone they are ne
 
 // These are traditional signs too, so alone they stay. In these words they are meant otherwise, and so are some others.
 constexpr std::u32string_view twofold = U"后里台干于余云征准范丑斗几采岳郁划伙仆咸游涌杰占夸凶筑尸辟托";
-constexpr std::string_view words = "之后 以后 最后 随后 这里 哪里 出征 准备 台阶 台上 下台 于何 注册 游戏 战斗 秒后 并入 尽管 燕云 云中 醉里 夜里 修筑 当于 几个 农历 斗鸡 裹尸 称赞 喂饱 游客";
+constexpr std::string_view words = "之后 以后 最后 随后 这里 哪里 出征 准备 台阶 台上 下台 于何 注册 游戏 战斗 秒后 "
+                                   "并入 尽管 燕云 云中 醉里 夜里 修筑 当于 几个 农历 斗鸡 裹尸 称赞 喂饱 游客";
 
 // The signs that simplified texts are written in.
 std::vector<std::string> commonSigns()

@@ -63,7 +63,7 @@ TEST(Fights, TheFirstOneTeachesSkillsAndPlaces)
     battle->fight(R"("fightId": "chuzhen", "turn": 0)");
     battle->act("follow\nuntil text 技能比寻常\nframes 30");
     battle->save("lesson-skill");
-    battle->act("follow\nfollow\nframes 400\nuntil text 把他拖到\nframes 50");
+    battle->act("follow\nfollow\nframes 400\nuntil text 拖到邻位\nframes 50");
     battle->save("lesson-place");
     battle->act(drag(Battle::at(3)->startVec, Battle::at(5)->startVec) + "\nuntil text 再擂鼓\nfollow");
     EXPECT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));

@@ -29,7 +29,8 @@ void JinengPointsUI::refreshUI()
                                                   rt::record({{"num", std::abs(nowNum - costNum)}}));
         const auto help = makeText(QmTFStyle::GenFight_TipTF, words, costNum > nowNum ? 3 : 2);
         help->moveTo(margin, -height - help->height() - Ui::px(3));
-        addChild(makeImage("fight_tray", NAME, {0, help->y() - Ui::px(5), help->width() + 2 * margin, help->height() + Ui::px(10)}));
+        addChild(makeImage("fight_tray", NAME,
+                           {0, help->y() - Ui::px(5), help->width() + 2 * margin, help->height() + Ui::px(10)}));
         addChild(help);
     }
     moveTo(FightLayout::leftWingX(), bottom_ - Ui::verSpace1() + pianyiY);
