@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr double noise = 1.25;    // the same program differs by 15 % between quiet runs
-constexpr double budgetMs = 1500; // for the repetitions of a slow one
-constexpr int leastRepetitions = 2, mostRepetitions = 15;
+constexpr double noise = 1.25; // the same program differs by 15 % between quiet runs
+constexpr double longMs = 250; // a peer that takes longer is run only once, and ours a few times
+constexpr int repetitions = 10, repetitionsOfLong = 3;
 
 bool isWithinLimits = true; // of the trial that this process plays
 
@@ -52,17 +52,21 @@ void enter(const std::string& name, const std::function<void()>& work)
 bool run(const Measure::Row& row, char* program)
 {
     row.ours(); // the first call may prepare its data, which is not to be measured
-    const Stopwatch once;
+    const Stopwatch once(CLOCK_THREAD_CPUTIME_ID);
     row.theirs();
-    const int repetitions = int(std::clamp<double>(budgetMs / once.ms(), leastRepetitions, mostRepetitions));
+    const double peerMs = once.ms();
+    const bool isLong = peerMs > longMs && row.goal == 1;
+    Fastest fastest;
     enter(row.name, row.ours);
-    enter("peer", row.theirs);
-    std::string repeat = "--benchmark_repetitions=" + std::to_string(repetitions);
+    if (isLong)
+        fastest.times["peer"] = peerMs * 1e6;
+    else
+        enter("peer", row.theirs);
+    std::string repeat = "--benchmark_repetitions=" + std::to_string(isLong ? repetitionsOfLong : repetitions);
     std::string interleave = "--benchmark_enable_random_interleaving=true", shortRuns = "--benchmark_min_time=0.02";
     std::array<char*, 4> options{program, repeat.data(), interleave.data(), shortRuns.data()};
     int optionCount = int(options.size());
     benchmark::Initialize(&optionCount, options.data());
-    Fastest fastest;
     benchmark::RunSpecifiedBenchmarks(&fastest);
 
     const double ours = fastest.times[row.name], theirs = fastest.times["peer"], ratio = theirs / ours;

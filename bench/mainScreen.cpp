@@ -29,6 +29,7 @@ struct World : Folders
 {
     World()
     {
+        setenv("LP_NUM_THREADS", "0", 0); // a software GPU then works in this thread, whose time is measured
         openGameWindow(driver, path / "data", 1280, 720, 96 / 155.5);
         AniManager::init();
         GConDtSystem::instance().init();

@@ -4,6 +4,7 @@
 #include "runtime/media/Picture.h"
 
 #include <GLES3/gl3.h>
+#include <bit>
 
 namespace rt {
 
@@ -27,8 +28,15 @@ bool isAtf(std::string_view name) { return name.ends_with(".atf"); }
 
 bool isOpaque(std::span<const std::uint8_t> pixels)
 {
-    for (std::size_t i = 3; i < pixels.size(); i += 4)
-        if (pixels[i] != 255) return false;
+    constexpr std::size_t run = 4096; // without a branch in it, so that the processor takes many pixels at once
+    for (std::size_t first = 0; first < pixels.size(); first += run) {
+        std::uint32_t all = ~0U, pixel = 0;
+        for (std::size_t i = first, end = std::min(first + run, pixels.size()); i < end; i += 4) {
+            std::memcpy(&pixel, &pixels[i], 4);
+            all &= pixel;
+        }
+        if (std::bit_cast<std::array<std::uint8_t, 4>>(all)[3] != 255) return false;
+    }
     return true;
 }
 
@@ -41,14 +49,11 @@ std::uint8_t times(std::uint32_t color, std::uint32_t alpha)
 // The GPU blends colours that their alpha was multiplied into.
 Bytes premultiplied(std::span<const std::uint8_t> pixels)
 {
-    Bytes result(pixels.size());
-    for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        const std::uint32_t alpha = pixels[i + 3];
-        result[i] = times(pixels[i], alpha);
-        result[i + 1] = times(pixels[i + 1], alpha);
-        result[i + 2] = times(pixels[i + 2], alpha);
-        result[i + 3] = std::uint8_t(alpha);
-    }
+    Bytes result(pixels.begin(), pixels.end());
+    for (std::uint8_t *pixel = result.data(), *end = pixel + result.size(); pixel != end; pixel += 4)
+        if (const std::uint32_t alpha = pixel[3]; alpha != 255)
+            for (int i = 0; i < 3; ++i)
+                pixel[i] = times(pixel[i], alpha);
     return result;
 }
 
