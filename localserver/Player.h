@@ -49,6 +49,7 @@ public:
 
     std::string area;                  // that his present command is about: one that he sees
     bool isEntering = true;            // until his first request for data
+    bool wasCutOff = false;            // he enters again, after a lost connection
     std::int64_t minuteOfMissions = 0; // in which they were last looked after
 
 private:

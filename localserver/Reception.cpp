@@ -165,6 +165,7 @@ void Reception::loginAccount(Session& session, const Value& message)
     leave(session);
     session.stage = Session::account;
     session.accountName = name;
+    session.wasCutOff = message["loginType"] == int(again);
     session.phoneType = game::rules::phoneTypeOf(name, account["masterAccount"].text(), account["slaveAccount"].text());
 
     Realm& realm = session.realm();
@@ -239,6 +240,7 @@ void Reception::loginPlayer(Session& session, const Value& message)
     });
     world_.accounts.setLastPlayer(session.accountName, uid);
     session.who = session.realm().player(uid);
+    session.who->wasCutOff = session.wasCutOff;
     session.stage = Session::player;
     session.send(game::GCLoginPlayer, rt::record({{"result", ok}}));
 }

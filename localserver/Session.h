@@ -37,8 +37,9 @@ public:
     Stage stage = connected;
     std::string accountName;
     game::rules::PhoneType phoneType = game::rules::PhoneType::NONE; // of that account
-    std::optional<Player> who;                                       // once the player is logged in
-    rt::Value client;                                                // what it said of itself
+    bool wasCutOff = false;    // the login is that of a client who was in the game already
+    std::optional<Player> who; // once the player is logged in
+    rt::Value client;          // what it said of itself
 
 private:
     int socket_;

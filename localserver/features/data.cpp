@@ -47,11 +47,13 @@ void join(Player& player)
 // --- Requests
 
 // {indexArr, timeStampArr}: the personal blocks that differ from the client's, whole. The first time in a session also
-// what has changed in his world since it began, and all of the shared one.
+// what has changed in his world since it began, and all of the shared one. Whoever was cut off gets every block: he may
+// have missed one change and have the stamp of the next.
 void blocks(Player& player, const Value& ask)
 {
     std::set<int> unasked = {3, 4, 7, 9, 11};
     Realm& realm = player.realm();
+    const bool wasCutOff = std::exchange(player.wasCutOff, false);
     if (std::exchange(player.isEntering, false))
         for (const std::string& area : {player.worldKey(), player.pvpKey()})
             for (auto& push : realm.everythingStamped(area)) {
@@ -65,7 +67,8 @@ void blocks(Player& player, const Value& ask)
         const int index = rt::toInt(indexes[i]);
         if (!unasked.erase(index)) continue;
         const Key root(rt::textOf(index));
-        if (realm.settle(answer.area, root, rt::finiteOr(stamps[i], 0))) answer.add(root.text(), player.block(index));
+        const bool differs = realm.settle(answer.area, root, rt::finiteOr(stamps[i], 0));
+        if (differs || wasCutOff) answer.add(root.text(), player.block(index));
     }
     realm.add(std::move(answer)); // also when it is empty: it brings the time
 }

@@ -181,7 +181,7 @@ void act(Player& player, const Value& ask)
         const = {&Hall::open, &Hall::offerAnew, &Hall::begin, &Hall::rollAnew, &Hall::complete, &Hall::raiseSkill};
     const int type = rt::toInt(ask["type"]);
     if (type < 0 || type >= std::ssize(byType)) refuse("no such step of a transformation");
-    (Hall(player, ask).*byType[type])();
+    std::invoke(byType[type], Hall(player, ask));
 }
 
 // For tests, {uid, id, with}: one more general, fully trained and at the top level, with further fields of his record.

@@ -315,13 +315,22 @@ TEST_F(FaultsOnTheWay, TheChecksSeeALostPushAndASecondPayment)
     EXPECT_NE(repeated, "");
 }
 
+TEST_F(FaultsOnTheWay, AGapIsFoundBeneathALaterChange)
+{
+    begin("enter", Play::wide);
+    spoilNextPayment("lose");
+    play(control("give", R"("rewards": {"type": 9, "id": "food", "num": 1})"));
+    play(control("take", R"("costs": {"type": 9, "id": "gameMoney", "num": 1})"));
+    EXPECT_NE(differences(), "");
+    survive(connection);
+}
+
 TEST_F(FaultsOnTheWay, AFightOutlastsItsServer)
 {
     begin("enter", Play::wide);
-    play(control("fight", R"("turn": 0, "enemy": {"member": [{"id": "kou0_0"}]})") +
-         "\njoin\nuntil text 回合\nframes 60");
+    play(control("fight", R"("turn": 0, "city": "cC4_6")") + "\nuntil screen FightShowA\nuntil text 回合\nframes 60");
     survive(theServer);
-    play("join\ntap FightUI_auto\nuntil screen FightResult 9000");
+    play("until screen FightShowA\ntap FightUI_auto\nuntil screen FightResult 9000");
 }
 
 TEST_F(FaultsOnTheWay, HeWalksThroughThem)

@@ -2,6 +2,8 @@
 
 #include "runtime/value/Error.h"
 
+#include <SDL.h>
+
 namespace rt {
 
 namespace {
@@ -67,7 +69,7 @@ void Worker::run()
     std::unique_lock held(lock_);
     while (true) {
         changed_.wait(held, [this] { return ending_ || !jobs_.empty(); });
-        if (jobs_.empty()) return;
+        if (jobs_.empty()) return SDL_TLSCleanup(); // SDL frees what it keeps for a thread only for its own
         auto job = std::move(jobs_.front());
         jobs_.pop_front();
         busy_ = true;

@@ -192,7 +192,7 @@ void FightShowA::doPreFightAction()
     if (!canDoPreFight_ || !isPlayVideoOk_ || isPreFightOver()) return;
     // Nor when the first turn is being played already, as one who watches may find it.
     if (!FightData::first || FightData::state != FightData::IN) preFightActionIndex_ = preFightSteps;
-    (this->*preFightAction[preFightActionIndex_++])();
+    std::invoke(preFightAction[preFightActionIndex_++], this);
 }
 
 void FightShowA::showMoveToFight()

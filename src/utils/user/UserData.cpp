@@ -47,6 +47,7 @@ struct Held
     UserDataState state = UserDataState::LOGOUT;
     int reports = 0;
     bool isWorldNew = false, isAtlasNew = false;
+    std::vector<DataChange> goneFromNewWorld; // before the tables have filled it
 
     rt::Subscribers<UserDataState, const std::string&, const std::string&> stateHandlers{UserData::NAME};
     rt::Subscribers<const DataChange&> changeHandlers{UserData::NAME};
@@ -107,7 +108,11 @@ void open(Key& present, const Key& area, const std::string& fileName, const std:
     const rt::File file = fileOf(fileName);
     if (file) all.stored[area] = {file};
     const Value tree = read(file).orElse(rt::record());
-    if (area == all.pveKey) all.isWorldNew = !tree.size();
+    if (area == all.pveKey) {
+        all.isWorldNew = !tree.size();
+        all.goneFromNewWorld.clear();
+    }
+    tree.erase(RootKey::FIGHTDATAALL); // the server sends those that still are, and would say nothing of the others
     for (const Key& root : roots)
         tree.ensure(root);
     all.areas.set(area, tree);
@@ -155,6 +160,8 @@ void seedWorld()
     const Value cities = Configures::getConfigure("cityData", UserData::NAME);
     const Value generals = Configures::getConfigure("genData", UserData::NAME);
     fillNewWorld(held().areas[held().pveKey], cities, generals, held().uid);
+    for (const DataChange& gone : held().goneFromNewWorld)
+        held().areas[gone.area][gone.rootKey][gone.childKey].erase(gone.subKey);
     held().isWorldNew = !cities.isRecord() || !generals.isRecord();
 }
 
@@ -264,6 +271,8 @@ bool UserData::update(const DataChange& change, How how)
     if (state() == UserDataState::LOGOUT || !isNamed(change.area) || !isNamed(change.rootKey)) return false;
     const auto [container, name] = placeOf(change);
     const Value old = container[name];
+    const bool isGoneGeneral = isNamed(change.subKey) && change.value.isNothing();
+    if (isGoneGeneral && change.area == pveKey() && held().isWorldNew) held().goneFromNewWorld.push_back(change);
     if (old.truthy() && !change.value.truthy()) {
         container.erase(name);
         DataChange gone = change;

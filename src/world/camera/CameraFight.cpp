@@ -55,7 +55,7 @@ void CameraFight::Update(const Vec3& point, bool, bool init)
     const bool isFirst = init && !posTmp_;
     const bool keepsX = std::exchange(xNoRetreat, xNoRetreat && !isFirst);
     const bool keepsZ = std::exchange(zNoRetreat, zNoRetreat && !isFirst);
-    (this->*UpdatePos[mode_])(point);
+    std::invoke(UpdatePos[mode_], this, point); // with sanitizers, g++ 12 gets ->* wrong before an index
     xNoRetreat = keepsX;
     zNoRetreat = keepsZ;
 }

@@ -69,7 +69,7 @@ bool SceneLineSet::Process(SceneObject& object, Axis axis, double next) const
         if (object.y() >= line.maxHeight) continue;
         const bool takesAll = line.side < 0 || line.side > 2;
         if (!takesAll && !(line.zb ? check(line, object, blocksOtherAxis) : crossesAxisLine(line, now, next))) continue;
-        if (line.stop && !std::exchange(isStopped, true)) line.zb ? object.StopXZ() : (object.*stops[axis])();
+        if (line.stop && !std::exchange(isStopped, true)) line.zb ? object.StopXZ() : std::invoke(stops[axis], object);
         crossed.push_back(line.id);
     }
     object.monsterStopZ = blocksOtherAxis && axis == AXIS_X;

@@ -120,6 +120,7 @@ TEST(UserData, AreasOpenAndCloseWithTheirPlayer)
     EXPECT_FALSE(logIn(""));
     logIn("AA1f1");
     food(1);
+    UserData::update({.area = UserData::pveKey(), .rootKey = "fightDataAll", .childKey = "f1", .value = parse("{}")});
     logIn("AA1f1"); // again, after a lost connection
     EXPECT_EQ(present(), R"({"food":1})");
     goToBackground(driver);
@@ -128,6 +129,7 @@ TEST(UserData, AreasOpenAndCloseWithTheirPlayer)
     EXPECT_EQ(present(), "{}");
     logIn("AA1f1"); // the server will send again what was not written
     EXPECT_EQ(present(), R"({"food":1})");
+    EXPECT_EQ(write(UserData::getAreaData(UserData::pveKey(), "fightDataAll")), "{}"); // it may be over by now
     goToBackground(driver);
     logIn("AA1f2");
     logIn("AA1f1", "2"); // what is known of him is of another server
@@ -228,9 +230,11 @@ TEST(UserData, ALoginLeadsThroughItsStates)
     const DataChange city{
         .area = UserData::pveKey(), .rootKey = "citys", .childKey = "cC4_6", .value = parse(R"({"lv":9})")};
     UserData::update(city);
+    UserData::update({.area = UserData::pveKey(), .rootKey = "roles", .childKey = "uRuG1001", .subKey = "g1"});
     goToBackground(driver);
     EXPECT_EQ(stored("qmPveAA1f1"), "nothing"); // half a world
     done();
+    EXPECT_EQ(write(UserData::getAreaData(UserData::pveKey(), "roles")), R"({"uRuG1001":{}})"); // and what is gone
     EXPECT_EQ(diary->take(), "4<3\n5<4\n");
     EXPECT_EQ(UserData::getAreaData(UserData::pveKey(), "citys", "cC4_5")["masterId"], "AA1f1");
     EXPECT_EQ(UserData::getAreaData(UserData::pveKey(), "citys", "cC4_6")["lv"], 9);
