@@ -5,10 +5,10 @@ export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
 
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
-# Installs the listed packages that are missing; asks apt for nothing when none is.
+# install_packages [LIST]: installs the listed packages that are missing; asks apt for nothing when none is.
 install_packages() {
     local wanted missing as_root=()
-    wanted=$(grep -v '^#' setup/packages)
+    wanted=$(grep -v '^#' "${1:-setup/packages}")
     missing=$(comm -23 <(sort <<<"$wanted") \
         <(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null | sed -n 's/^ii //p' | sort -u))
     [ -z "$missing" ] && return

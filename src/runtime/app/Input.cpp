@@ -26,10 +26,11 @@ const Key Input::keyUp{"keyUp"};
 
 namespace {
 
-constexpr std::array<std::pair<const char*, const char*>, 7> hints{{
+constexpr std::array<std::pair<const char*, const char*>, 8> hints{{
     {SDL_HINT_IME_SHOW_UI, "1"},               // else the candidates of an input method stay hidden,
     {SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"}, // and long compositions are cut
     {SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"}, // else the close button ends the game even if that was cancelled
+    {SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"},  // else the first click after another window does nothing
     {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},        // fingers become the pointer here,
     {SDL_HINT_MOUSE_TOUCH_EVENTS, "0"},        // and the pointer a finger
     {SDL_HINT_NO_SIGNAL_HANDLERS, "1"},        // App has its own

@@ -22,7 +22,8 @@ struct Stage::State
 
 namespace {
 
-constexpr int leastSide = 320; // of a window in which anything can still be read
+constexpr int leastSide = 320;  // of a window in which anything can still be read
+constexpr double plainDpi = 96; // of the screen for which sizes of windows are given
 
 constexpr std::array<std::pair<SDL_GLattr, int>, 6> surface{{
     {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -48,6 +49,15 @@ void startVideo(bool hidden)
     if (!hidden && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw Error("there is no screen here");
     SDL_StopTextInput(); // SDL starts with it on, and an input method would then eat the game's keys
     SDL_EnableScreenSaver();
+}
+
+// The game measures its buttons and letters in centimetres. On a fine screen they take more pixels, so the window does
+// too, as far as there is room; and the screen counts as just so fine that the same fits into it everywhere.
+double zoomFor(const Stage::Window& window, const Facts& facts)
+{
+    constexpr double share = 0.9; // the rest is for its frame
+    return std::max(1.0, std::min({facts.dpi / plainDpi, share * facts.usableWidth / window.width,
+                                   share * facts.usableHeight / window.height}));
 }
 
 // A software GPU takes megabytes for each frame and frees them after it. By itself the C library would hand them back
@@ -78,8 +88,9 @@ void Stage::open(const Window& window)
     for (const auto& [attribute, value] : surface)
         SDL_GL_SetAttribute(attribute, value);
     // The surface of a hidden window never grows, so it begins as large as the screen.
-    const int width = window.hidden ? std::max(window.width, facts.screenWidth) : window.width;
-    const int height = window.hidden ? std::max(window.height, facts.screenHeight) : window.height;
+    const double zoom = zoomFor(window, facts);
+    const int width = window.hidden ? std::max(window.width, facts.screenWidth) : int(window.width * zoom);
+    const int height = window.hidden ? std::max(window.height, facts.screenHeight) : int(window.height * zoom);
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     state_->window = need(
         SDL_CreateWindow(window.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
@@ -91,6 +102,7 @@ void Stage::open(const Window& window)
     else
         SDL_SetWindowMinimumSize(state_->window, leastSide, leastSide);
     readSize();
+    if (!window.hidden) facts.dpi = plainDpi * state_->drawableHeight / window.height;
     input.listen(!window.hidden);
 }
 
