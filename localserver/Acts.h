@@ -21,7 +21,7 @@ inline void writeAct(const Player& player, const rt::Value& record, const std::v
 
     const std::int64_t before = rt::toInt64(record["timeStamp"]);
     record.set("lastTimeStamp", before);
-    record.set("timeStamp", std::max(player.realm().clock().seconds(), before + 1));
+    record.set("timeStamp", std::max(player.now(), before + 1));
 }
 
 } // namespace server

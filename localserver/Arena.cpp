@@ -19,7 +19,7 @@ constexpr int keptAtHome = 4; // by those whom nobody plays, so that a new playe
 
 bool isFit(const Player& owner, const Value& general)
 {
-    return rules::isGeneralLegal(owner.realm().content().tables(), general, owner.realm().clock().seconds());
+    return rules::isGeneralLegal(owner.tables(), general, owner.now());
 }
 
 } // namespace
@@ -30,7 +30,7 @@ Value armyOf(const Player& owner) { return owner.realm().peek(owner.worldKey())[
 
 Value teamIn(const Value& ask, int mostWaves)
 {
-    const Value keys = ask["roleArr"], scene = ask["scene"].size() ? ask["scene"] : seatedInOrder(keys.size());
+    const Value keys = ask["roleArr"], scene = seated(ask["scene"], keys.size()); // other players' clients will show it
     if (keys.size() > mostWaves * rules::seatsInTeam || scene.size() > mostWaves) refuse("too many generals");
     return rt::deepCopy(rt::record({{"roleArr", keys}, {"scene", scene}, {"masterId", ask["masterId"].orElse("")}}));
 }
@@ -64,8 +64,7 @@ Value bestTeam(const Player& owner, const std::vector<Key>& genIds, int waves)
         const Key id = rules::keyOf(general["id"]);
         if (general["chiefKey"].truthy() || !(genIds.empty() || std::ranges::count(genIds, id))) continue;
         if (!isFit(owner, general)) continue;
-        const int power =
-            rules::fightPower(owner.realm().content().tables(), general, army, owner.realm().clock().seconds());
+        const int power = rules::fightPower(owner.tables(), general, army, owner.now());
         found.push_back({{!genIds.empty() && id == genIds.front(), power}, key});
     }
     std::ranges::stable_sort(found, std::greater(), [](const auto& one) { return one.first; });
@@ -120,19 +119,16 @@ void givePrize(Player& player, const Key& rwdKey, int position)
 {
     const rules::Standing standing = player.standing();
     const int day = Clock::calendar.daysBetween(standing.now, standing.home.realCreateTime);
-    const Value tiers = player.realm().content().table("atvRwd")[rwdKey];
-    const Value ids = rules::tierAbove(tiers, day).orElse(tiers[tiers.size() - 1])["rwdId"];
-    if (!ids.size()) player.refuse("there is no prize");
-    const Value prize = rolledPackage(player.realm(), ids[position % ids.size()]);
-    player.give(prize);
-    showGain(player, prize);
+    const Value ids = rules::tierFor(player.tables().table("atvRwd")[rwdKey], day)["rwdId"];
+    if (!ids.size()) refuse("there is no prize");
+    handOut(player, rolledPackage(player.realm(), ids[position % ids.size()]));
 }
 
 // --- The war log
 
 void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome, const Value& entry)
 {
-    entry.set("ts", attacker.realm().clock().seconds());
+    entry.set("ts", attacker.now());
     entry.set("outcome", int(outcome));
     entry.set("attacker", attacker.uid());
     entry.set("attackerName", attacker.name());

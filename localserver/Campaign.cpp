@@ -73,7 +73,7 @@ War warOf(const Player& player, const std::string& area)
 
 void require(rules::Why why)
 {
-    if (why) refuse(why);
+    if (why) refuseAloud(why);
 }
 
 rules::GenKeys genKeysOf(const Value& list)

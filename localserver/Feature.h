@@ -7,7 +7,9 @@
 // A handler changes the trees and nothing else, or refuses. What changed is stamped, sent and saved behind its back.
 #pragma once
 
-#include "localserver/Player.h"
+#include "localserver/Asked.h"
+#include "localserver/Gains.h"
+#include "localserver/Notices.h"
 
 namespace server {
 

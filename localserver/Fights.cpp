@@ -76,7 +76,7 @@ Value openFight(Realm& realm, const Opening& opening, const Side& attacker, cons
 {
     if (!attacker.roleArr.size() || !defender.roleArr.size() || attacker.uid == defender.uid)
         refuse("a fight takes two sides");
-    if (fightOfAttacker(realm, attacker.uid).isRecord()) refuse("he is in a fight already");
+    if (fightOfAttacker(realm, attacker.uid).isRecord()) refuse("he is in a fight already", "refusal_inFight");
     if (realm.has(attacker.uid)) {
         Player player = realm.player(attacker.uid);
         leaveFights(player);
@@ -122,9 +122,9 @@ Value openStoryFight(Player& player, const Key& fightId, const Value& team, Open
 {
     Realm& realm = player.realm();
     const Value entry = realm.content().table("activefight")[fightId], wall = entry["enemy0"]["wall"];
-    if (!entry.isRecord()) player.refuse("no such fight: " + fightId.text());
+    if (!entry.isRecord()) refuse("no such fight: " + fightId.text());
     const int most = rt::toInt(entry["fightGenMax"]);
-    if (most > 0 && team["roleArr"].size() > most) player.refuse("too many generals");
+    if (most > 0 && team["roleArr"].size() > most) refuse("too many generals");
 
     Side enemy = sideOfFighters(realm, entry["enemy0"]);
     if (wall.isRecord()) addWall(realm, enemy, rt::toText(wall["id"]), wall["strength"].number());

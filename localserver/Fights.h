@@ -26,6 +26,9 @@ struct Side
 
 rt::Value seatedInOrder(int count); // a scene in which so many take their seats four by four
 
+// The seats of a scene that a client has sent, and nothing else of it. Refuses one in which not each of so many has
+// one.
+rt::Value seated(const rt::Value& scene, int count);
 // The team is {roleArr: keys of generals, scene, masterId}; without a scene they take their seats four by four. Refuses
 // one that is empty, not his own, or names anybody twice.
 Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& uid, const rt::Value& team);

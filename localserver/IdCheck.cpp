@@ -44,7 +44,7 @@ rt::Value checkIdentity(World& world, const std::string& account, const std::str
     if (!isName(rt::trim(realName))) return answer(1, "renzheng_badName");
     if (!isCardNumber(rt::trim(cardNo))) return answer(2, "renzheng_badNumber");
     for (const std::string& uid : world.accounts.playersOf(account))
-        markPassed(world, uid);
+        if (world.sessionOf(uid)) markPassed(world, uid);
     return answer(0, "renzheng_passed");
 }
 

@@ -1,9 +1,6 @@
 #include "localserver/Missions.h"
 
-#include "basic/net/NetCCmdType.h"
-#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
-#include "basic/usrdtsystem/gcondt/RewardPackage.h"
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
@@ -20,8 +17,6 @@ using rt::Value;
 using Table = game::ConMissionBase;
 
 const Key running{"running"}, cityKey{"cityKey"}, cityLastTime{"cityLastTime"}, startLastTime{"startLastTime"};
-
-void countUp(const Value& record, const Key& key) { record.set(key, rt::toInt(record[key]) + 1); }
 
 Value rolled(const Player& player, const Value& id) { return rolledPackage(player.realm(), id); }
 
@@ -153,8 +148,8 @@ Value Board::complete(const Key& id, const Value& choices) const
     if (!missions_.can(TermKind::FINISH, id)) refuse(id.text() + " cannot be finished yet");
     if (!missions_.isStarted(id)) record(id).set(startLastTime, standing_.now);
     end(id, "finishLastTime");
-    countUp(record(id), "finishTimes");
-    countUp(player_.realm().hidden().ensure("missCmpNum"), id);
+    addTo(record(id), "finishTimes");
+    addTo(player_.realm().hidden().ensure("missCmpNum"), id);
     noteChoices(id, choices);
 
     const Value config = missions_.config(id), reward = rolled(player_, config["rewardId"]);
@@ -191,20 +186,20 @@ void Board::noteChoices(const Key& id, const Value& choices) const
         if (!part.isRecord() || answered.has(partId)) continue;
         answered.set(partId, 1);
         const auto note = [&](const Value& option) {
-            countUp(record(id).ensure(game::rules::Missions::CHOICES, partId), keyOf(option));
+            addTo(record(id).ensure(game::rules::Missions::CHOICES, partId), keyOf(option));
         };
         const Value index = choice["optIndex"], set = standing_.tables.table("selItemInfo")[part["gotoPar"][0]];
         if (index.isInt() && part[rt::textOf("gotoIndex", index)].truthy()) note(index);
         int left = rt::toInt(set["maxSelNum"]);
         for (const Value option : set["selItemId"].items())
-            if (choice["optSltKeys"].indexOf(option) >= 0 && left-- > 0) note(option);
+            if (choice["optSltKeys"].isArray() && choice["optSltKeys"].indexOf(option) >= 0 && left-- > 0) note(option);
     }
 }
 
 void Board::markSmallReward(const Key& id) const
 {
     const Value taken = player_.block(9).ensure("guideMiss", id);
-    countUp(taken, "g");
+    addTo(taken, "g");
     taken.set("gLastTimeStamp", standing_.now);
 }
 
@@ -263,33 +258,10 @@ bool isSmallReward(const Player& player, std::string_view rwdId)
 {
     constexpr std::string_view prefix = "smallRew_";
     const int number = rwdId.starts_with(prefix) ? rt::plainIndex(rwdId.substr(prefix.size())) : 0;
-    return number >= 1 &&
-           number <= rt::toInt(player.realm().content().tables().settings("showMissList")["randPrizeNum"]);
+    return number >= 1 && number <= rt::toInt(player.tables().settings("showMissList")["randPrizeNum"]);
 }
 
 } // namespace
-
-void showGain(Player& player, const Value& rewards, bool isSealed)
-{
-    if (!rewards.size()) return;
-    const Value gain = rt::record({{"rwdArr", rewards}, {"fly", 1}});
-    if (isSealed) gain.set("sealed", 1);
-    player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", rt::array({gain})}}));
-}
-
-Value rolledPackage(const Realm& realm, const Value& id)
-{
-    const Value row = realm.content().table("consumeCon")[id];
-    return row.isRecord() ? game::rollPackage(row["package"]) : rt::array();
-}
-
-Value rolledPackages(const Realm& realm, const Value& id, int times)
-{
-    Value all = rt::array();
-    for (int i = 0; i < times; ++i)
-        all = game::GRwdCost::getMixedParam(all, rolledPackage(realm, id));
-    return all;
-}
 
 void settleMissions(Player& player, const Key& group) { Board(player, MissionChecks::PVE).settle(group); }
 
@@ -299,6 +271,16 @@ void settleSharedMissions(Player& player)
 }
 
 void requireRunning(Player& player, const Key& id) { Board(player, areaTypeOf(player, id)).requireRunning(id); }
+
+void requireOpen(Player& player, const Key& id)
+{
+    try {
+        requireRunning(player, id);
+    } catch (Refusal& refusal) {
+        refusal.textKey = "refusal_over";
+        throw;
+    }
+}
 
 Value completeMission(Player& player, const Key& id, const Value& choices)
 {
@@ -336,7 +318,7 @@ void claimChapterPrize(Player& player, int index)
         refuse(rt::textOf("chapter ", index, " is not the present one"));
     if (!missions->isChapterDone(chapters[index])) refuse(rt::textOf("chapter ", index, " is not done"));
 
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
     claimed.push(rt::record({{"getRwdTime", now}}));
     progress.set("list", claimed);
     if (claimed.size() == chapters.size()) progress.set("listOkTime", now);

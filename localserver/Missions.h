@@ -6,7 +6,7 @@
 //     completeMission(player, missId);    // pays its cost and gives its reward
 #pragma once
 
-#include "localserver/Player.h"
+#include "localserver/Gains.h"
 
 namespace server {
 
@@ -16,6 +16,7 @@ void settleSharedMissions(Player& player); // of his shared world, which are the
 
 // These refuse for a mission that is not running now. The choices are those that the story player has noted.
 void requireRunning(Player& player, const rt::Key& id);
+void requireOpen(Player& player, const rt::Key& id); // the same, and tells him that it is over
 rt::Value completeMission(Player& player, const rt::Key& id, const rt::Value& choices = {}); // gives what it has paid
 void abortMission(Player& player, const rt::Key& id, const rt::Value& choices = {});
 
@@ -23,10 +24,5 @@ void abortMission(Player& player, const rt::Key& id, const rt::Value& choices = 
 // there is nothing to claim.
 rt::Value claimGuideReward(Player& player, const rt::Key& id, const std::string& rwdId);
 void claimChapterPrize(Player& player, int index);
-
-// As a small prize is shown: a line, and its icons fly. What is sealed also gets a seal and a bell.
-void showGain(Player& player, const rt::Value& rewards, bool isSealed = false);
-rt::Value rolledPackage(const Realm& realm, const rt::Value& id); // what one of "consumeCon" comes to this time
-rt::Value rolledPackages(const Realm& realm, const rt::Value& id, int times); // each by its own chance, added up
 
 } // namespace server

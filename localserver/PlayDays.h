@@ -7,7 +7,7 @@ namespace server {
 
 inline void countDayOfPlay(const Player& player)
 {
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
     const rt::Value held = player.realm().peek(player.personalKey())["4"]["play"];
     const int days = Clock::calendar.daysBetween(now, rt::toInt64(held["lastPlayTimeStamp"].orElse(0)));
     if (!days) return;

@@ -32,6 +32,14 @@ Value Player::cities() const { return world().ensure("citys"); }
 
 Value Player::generals() const { return world().ensure("roles", "uR" + uid_); }
 
+bool Player::hasGeneral(const Key& genId) const
+{
+    for (const std::string& key : {worldKey(), pvpKey()})
+        for (const Value general : realm_->peek(key)["roles"]["uR" + uid_].items())
+            if (general["id"] == genId.text()) return true;
+    return false;
+}
+
 std::string Player::name() const { return game::Base64::decodeString(rt::toText(block(9)["nickName"].orElse(""))); }
 
 Value Player::texts(std::string_view table) const
@@ -49,15 +57,28 @@ Stock stockOf(const Player& player)
     const Realm& realm = player.realm();
     return {player.block(9), player.block(3), realm.content().tables(), realm.clock().seconds()};
 }
+
+[[noreturn]] void refuseAsLacking(const Player& player, const Value& cost)
+{
+    const Value id = cost["id"], texts = player.texts("language");
+    const Value name = cost["type"] == int(game::GRwdCost::TYPE_GEN_PIECE)
+                           ? texts["refusal_pieces"]
+                           : player.texts("propCon")[id]["name"].orElse(texts[rt::textOf("refusal_", id)]);
+    refuse(rt::textOf("not enough ", id), "refusal_lacking", rt::record({{"name", name}, {"num", cost["num"]}}));
+}
 } // namespace
 
 void Player::pay(const Value& cost)
 {
+    deposit(cost);
+    countSpent(cost);
+}
+
+void Player::deposit(const Value& cost)
+{
     const Stock stock = stockOf(*this);
-    for (const Value part : listOf(cost).items()) {
-        if (!stock.take(part)) refuse(rt::textOf("not enough ", part["id"]));
-        countSpent(part);
-    }
+    for (const Value part : listOf(cost).items())
+        if (!stock.take(part)) refuseAsLacking(*this, part);
 }
 
 void Player::give(const Value& reward, Caps caps)
@@ -80,10 +101,12 @@ void Player::countToday(const Key& deed, int more) { countFor(Deeds::FOR_THE_DAY
 // The gold, and the two items that serve as money.
 void Player::countSpent(const Value& cost)
 {
-    const std::string id = rt::toText(cost["id"]);
-    const int num = rt::toInt(cost["num"]);
-    if (id == game::GRwdCost::ID_USER_MONEY) count("userMoneyCost", num);
-    if (Deeds::isCurrency(id)) countFor(Deeds::FOR_GOOD, id + "Cost", num);
+    for (const Value part : listOf(cost).items()) {
+        const std::string id = rt::toText(part["id"]);
+        const int num = rt::toInt(part["num"]);
+        if (id == game::GRwdCost::ID_USER_MONEY) count("userMoneyCost", num);
+        if (Deeds::isCurrency(id)) countFor(Deeds::FOR_GOOD, id + "Cost", num);
+    }
 }
 
 // A mission's count whose period is over begins anew first, or the deed would be added to what has lapsed.

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Standing.h"
 #include "localserver/Realm.h"
 #include "localserver/Stock.h"
+#include "runtime/value/Convert.h"
 
 namespace server {
 
@@ -14,6 +15,9 @@ public:
 
     const std::string& uid() const { return uid_; }
     Realm& realm() const { return *realm_; }
+    const game::rules::Tables& tables() const { return realm_->content().tables(); }
+    std::int64_t now() const { return realm_->clock().seconds(); }
+    bool isToday(const rt::Value& time) const { return Clock::calendar.isSameDay(rt::toInt64(time), now()); }
 
     // --- Areas. Of the shared ones he sees his server's and the present PvP area.
     std::string personalKey() const { return "personal" + uid_; }
@@ -28,12 +32,17 @@ public:
     rt::Value cities() const;   // of his world, by key, other lords' too
     rt::Value generals() const; // his own, by key
     rt::Value hidden() const { return realm_->hidden(uid_); }
+    rt::Value eventRecord(const rt::Key& event) const { return block(9).ensure("atvList", event); }
+    game::rules::Bag bag() const { return {tables(), block(3).ensure("props"), now()}; }
+    bool hasGeneral(const rt::Key& genId) const; // in either world
     std::string name() const;
     int vipLevel() const;
     rt::Value texts(std::string_view table) const; // for what he alone reads: in the language of his last login
 
     // --- What things cost and bring: one record {type, id, num, data} or a list of them
-    void pay(const rt::Value& cost);                            // refuses when anything is lacking
+    void pay(const rt::Value& cost);     // refuses aloud when anything is lacking
+    void deposit(const rt::Value& cost); // the same, but it may come back, so it does not count as spent yet
+    void countSpent(const rt::Value& cost);
     void give(const rt::Value& reward, Caps caps = Caps::hold); // whole generals too
 
     // --- His deeds: counted for good and for the day, which ends at the server's midnight, and for the missions that
@@ -45,7 +54,6 @@ public:
     game::rules::Standing standing() const; // what the terms of missions see of him
 
     void signal(int number, rt::Value value = rt::record(), std::string_view key = "");
-    [[noreturn]] void refuse(std::string why) const { server::refuse(std::move(why)); }
 
     std::string area;                  // that his present command is about: one that he sees
     bool isEntering = true;            // until his first request for data
@@ -53,11 +61,16 @@ public:
     std::int64_t minuteOfMissions = 0; // in which they were last looked after
 
 private:
-    void countSpent(const rt::Value& cost);
     void countFor(game::rules::Deeds::Span span, const rt::Key& deed, int more);
 
     Realm* realm_;
     std::string uid_;
 };
+
+// To a count in a record, which may be missing so far.
+inline void addTo(const rt::Value& record, const rt::Key& key, double more = 1)
+{
+    record.set(key, game::rules::saturated(rt::finiteOr(record[key], 0) + more));
+}
 
 } // namespace server

@@ -34,8 +34,6 @@ bool isRecordOfRecords(const Value& value)
 
 } // namespace
 
-void refuse(std::string why) { throw Refusal{std::move(why)}; }
-
 Realm::Realm(std::vector<int> ids, rt::File file, const Clock& clock, const Content& content)
     : ids_(std::move(ids)),
       ledger_(std::move(file)),

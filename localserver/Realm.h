@@ -5,18 +5,11 @@
 #include "localserver/Content.h"
 #include "localserver/Ledger.h"
 #include "localserver/Publisher.h"
+#include "localserver/Refusal.h"
 
 namespace server {
 
 class Player;
-
-// Ends a handler. Nothing that it did remains, and the client hears nothing; the reason goes into the control log.
-struct Refusal
-{
-    std::string why;
-    std::function<void()> answer = {}; // for a client that waits: runs afterwards, as a handler of its own
-};
-[[noreturn]] void refuse(std::string why);
 
 class Realm
 {
@@ -55,7 +48,8 @@ public:
     bool settle(const std::string& area, const rt::Key& root, double asked);
     std::vector<Push> everythingStamped(const std::string& area);
 
-    void save() { ledger_.save(); } // all that was published; throws when it cannot
+    rt::Value published() const { return ledger_.tree()["areas"]; } // by key, only to be read
+    void save() { ledger_.save(); }                                 // all that was published; throws when it cannot
     void tidy() { ledger_.tidy(); }
 
     bool isForTests = false; // it begins with what only tests want

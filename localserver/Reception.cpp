@@ -1,6 +1,7 @@
 #include "localserver/Reception.h"
 
 #include "basic/net/NetCCmdType.h"
+#include "localserver/Commands.h"
 #include "localserver/PlayDays.h"
 #include "runtime/value/Convert.h"
 #include "stream/message/AreaMessages.h"
@@ -24,16 +25,6 @@ enum LoginType
 };
 
 Value answer(Accounts::Reason reason) { return rt::record({{"result", reason.value_or(ok)}}); }
-
-// Each entry may cost much work and a large answer, and a long list of equal ones packs to nearly nothing.
-bool holdsTooLongAList(const Value& ask)
-{
-    constexpr int longestList = 1000;
-    if (ask.isArray() && ask.size() > longestList) return true;
-    for (const Value member : ask.items())
-        if (holdsTooLongAList(member)) return true;
-    return false;
-}
 
 std::string field(const Value& message, std::string_view name) { return std::string(message[name].text()); }
 
@@ -216,7 +207,7 @@ void noteLogin(const Player& player, const Value& client)
 void noteLogout(const Player& player)
 {
     const Value play = player.block(4).ensure("play");
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
     const double played = double(now) - rt::finiteOr(play["lastLoginTimeStamp"], double(now));
     play.set("playDuration", rt::finiteOr(play["playDuration"], 0) + played);
     play.set("lastPlayTimeStamp", now);
@@ -283,14 +274,8 @@ void Reception::command(Session& session, const Value& message)
     world_.act(
         session.realm(), what,
         [&] {
-            if (!player.sees(area)) refuse("not his area: " + area);
-            if (holdsTooLongAList(ask)) refuse("a list is too long");
-            player.area = area;
             if (number == checkVersion) return player.signal(checkVersion, updateFor(session));
-            for (const auto* feature : world_.features)
-                for (const auto& [known, handler] : feature->commands)
-                    if (known == number) return handler(player, ask);
-            refuse("no feature takes it");
+            obey(world_.features, player, number, area, ask);
         },
         fault);
 }

@@ -26,26 +26,6 @@ Value emptyWave()
     return cells;
 }
 
-Value seated(const Value& scene, int count)
-{
-    if (!scene.isArray() || !scene.size()) return seatedInOrder(count);
-    const Value waves = rt::array();
-    std::set<int> seen;
-    for (const Value given : scene.items()) {
-        const Value cells = emptyWave();
-        const auto before = seen.size();
-        for (const int pos : seats) {
-            if (!given[pos].isInt() || given[pos].number() < 0) continue;
-            const int index = rt::toInt(given[pos]);
-            if (index >= count || !seen.insert(index).second) refuse(rt::textOf("nobody to stand at ", pos));
-            cells.set(pos, index);
-        }
-        if (seen.size() > before) waves.push(cells);
-    }
-    if (std::ssize(seen) != count) refuse("somebody has no seat");
-    return waves;
-}
-
 int seatOf(const Value& waves, int index) // in his team
 {
     for (const Value cells : waves.items())
@@ -63,6 +43,26 @@ Value seatedInOrder(int count)
         if (i % std::ssize(seats) == 0) waves.push(emptyWave());
         waves[waves.size() - 1].set(seats[i % std::ssize(seats)], i);
     }
+    return waves;
+}
+
+Value seated(const Value& scene, int count)
+{
+    if (!scene.isArray() || !scene.size()) return seatedInOrder(count);
+    const Value waves = rt::array();
+    std::set<int> seen;
+    for (const Value given : scene.items()) {
+        const Value cells = emptyWave();
+        const auto before = seen.size();
+        for (const int pos : seats) {
+            if (!given[pos].isInt() || given[pos].number() < 0) continue;
+            const int index = rt::toInt(given[pos]);
+            if (index >= count || !seen.insert(index).second) refuse(rt::textOf("nobody to stand at ", pos));
+            cells.set(pos, index);
+        }
+        if (seen.size() > before) waves.push(cells);
+    }
+    if (std::ssize(seen) != count) refuse("somebody has no seat");
     return waves;
 }
 

@@ -9,7 +9,7 @@ namespace server {
 // Uses one up. False when he has none left: then he has to pay.
 inline bool useFreeSpeedUp(Player& player)
 {
-    const int allowed = game::rules::freeSpeedUpsADay(player.realm().content().tables(), player.vipLevel());
+    const int allowed = game::rules::freeSpeedUpsADay(player.tables(), player.vipLevel());
     if (player.today(game::rules::freeSpeedUpCounter) >= allowed) return false;
     player.countToday(game::rules::freeSpeedUpCounter);
     return true;

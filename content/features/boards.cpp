@@ -159,7 +159,8 @@ Value settings()
         {{"battle", rt::record({{"defMap", placesOf(all()[0])}, {"bioBat", limits}, {"fightRwd", "battleFight"}})}});
 }
 
-Value rewards() { return rt::record({{"battleFight", package({money(400), food(300)})}}); }
+// Less than the entry, for all the fights of a battle that is then given up.
+Value rewards() { return rt::record({{"battleFight", package({money(250), food(120)})}}); }
 
 // Two that belong to no biography: one that a new player's generals just have the power for, and one far beyond them.
 Value drills()

@@ -4,7 +4,6 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -60,15 +59,15 @@ void start(const Trainee& she, const Value& academy, const Key& slot, int skillT
     if (academy[slot]["genKey"].truthy()) refuse("the slot is taken");
     if (she.cfg["sex"] != 1) refuse("only women study here");
     for (const Value other : academy.items())
-        if (other["genKey"] == she.key.text()) refuseAloud(she.player, "refusal_studiesAlready");
-    if (lessonsFor(she, skillType).empty()) refuseAloud(she.player, "refusal_nothingToLearn");
+        if (other["genKey"] == she.key.text()) refuseAloud("refusal_studiesAlready");
+    if (lessonsFor(she, skillType).empty()) refuseAloud("refusal_nothingToLearn");
 
     if (!she.record["learnSkillId"].truthy())
-        payOrTell(she.player, GRwdCost::addGMoneyToParam(rt::toInt(settings(she)["learnCost"])));
-    else if (itemsHeld(she.player, forgettingBookId) > 0)
-        payOrTell(she.player, GRwdCost::addPropToParam(forgettingBookId, 1));
+        she.player.pay(GRwdCost::addGMoneyToParam(rt::toInt(settings(she)["learnCost"])));
+    else if (she.player.bag().count(forgettingBookId) > 0)
+        she.player.pay(GRwdCost::addPropToParam(forgettingBookId, 1));
     else
-        payOrTell(she.player, rules::goldCost(rt::toInt(settings(she)["relearnCostYB"])));
+        she.player.pay(rules::goldCost(rt::toInt(settings(she)["relearnCostYB"])));
     academy.set(slot, rt::record({{"genKey", she.key},
                                   {"endTs", she.now + rt::toInt(settings(she)["studySeconds"])},
                                   {"skillType", skillType}}));
@@ -78,7 +77,7 @@ void complete(const Trainee& she, const Value& academy, const Key& slot)
 {
     const Value study = academy[slot];
     if (study["genKey"] != she.key.text()) refuse("she does not study there");
-    if (rt::toInt64(study["endTs"]) > she.now) refuse("it is not over yet");
+    if (rt::toInt64(study["endTs"]) > she.now) refuse("it is not over yet", "refusal_notYet");
     academy.erase(slot);
     const auto lessons = lessonsFor(she, rt::toInt(study["skillType"]));
     if (lessons.empty()) return; // she has filled her last place meanwhile
@@ -94,10 +93,10 @@ void complete(const Trainee& she, const Value& academy, const Key& slot)
 void act(Player& player, const Value& ask)
 {
     const Trainee she = Trainee::of(player, ask);
-    const int index = rt::toInt(ask["localIndex"]);
+    const int index = wholeNumber(ask["localIndex"]);
     if (index < 0 ||
         index >= std::min(slots, rt::toInt(rules::vipValue(she.tables, "skillStudyNum", player.vipLevel()))))
-        refuse("the slot is locked");
+        refuse("the slot is locked", "refusal_vip");
     const Value academy = player.block(9).ensure("femaleSkillLearn");
     const Key slot = rt::textOf("skill_", index);
     if (ask["act"] == 0) return start(she, academy, slot, ask["skillType"] == 1);

@@ -64,17 +64,15 @@ public:
     }
     Value answer() const { return rt::record({{host_, rt::deepCopy(info())}}); }
 
-    std::string whyNot(const Player& player, const Value& bid) const // "" when it may be made
-    {
-        if (!state_["due"].truthy()) return "it is outside the hours";
-        if (bid["tarPropId"] != info()["saleProp"]["id"]) return "that is another lot";
-        if (info()["curBidder"] == player.uid()) return "he leads already";
-        return steps().indexOf(rt::toNumber(bid["bidPrice"]) - price()) < 0 ? "that is not a step above the price" : "";
-    }
     void take(Player& player, const Value& bid)
     {
-        player.pay(money(rt::toInt(bid["bidPrice"])));
-        player.block(9).ensure("atvList").ensure(Auction::EVENT).ensure(host_).set("bidPriceTime", now_);
+        if (!state_["due"].truthy()) refuse("it is outside the hours", "refusal_over");
+        if (bid["tarPropId"] != info()["saleProp"]["id"]) refuse("that is another lot", "refusal_otherLot");
+        if (info()["curBidder"] == player.uid()) refuse("he leads already", "refusal_leadsAlready");
+        if (steps().indexOf(double(wholeNumber(bid["bidPrice"])) - price()) < 0)
+            refuse("that is not a step above the price", "refusal_otherPrice");
+        player.deposit(money(rt::toInt(bid["bidPrice"])));
+        player.eventRecord(Auction::EVENT).ensure(host_).set("bidPriceTime", now_);
         raise(player.uid(), rt::toInt(bid["bidPrice"]), bid["isAnonymous"].truthy(), now_);
         plan(now_, answering);
         tellWatchers(player.uid());
@@ -156,13 +154,15 @@ private:
 
     void knockDown()
     {
-        if (const auto winner = leadingPlayer())
-            sendMail(realm_, {.to = winner->uid(),
-                              .title = "竞宝得手",
-                              .text = rt::textOf("三声锣响，无人再应。主公以", price(),
-                                                 rules_.isInGold(round()) ? "元宝" : "铜钱", "拍得此物，随信奉上。"),
-                              .rewards = rt::array({rt::deepCopy(info()["saleProp"])})});
         state_.erase("due");
+        auto winner = leadingPlayer();
+        if (!winner) return;
+        winner->countSpent(money(price()));
+        sendMail(realm_, {.to = winner->uid(),
+                          .title = "竞宝得手",
+                          .text = rt::textOf("三声锣响，无人再应。主公以", price(),
+                                             rules_.isInGold(round()) ? "元宝" : "铜钱", "拍得此物，随信奉上。"),
+                          .rewards = rt::array({rt::deepCopy(info()["saleProp"])})});
     }
 
     void tellWatchers(std::string_view except = {}) const
@@ -189,13 +189,12 @@ Value act(Player& player, const Value& ask, const Key& missId)
     Hall hall(player.realm(), host);
     hall.welcome(player);
     if (ask["actType"] != int(Auction::BID)) return hall.answer();
-    if (std::string why = hall.whyNot(player, ask["data"]); !why.empty())
-        throw Refusal{std::move(why), [late = player, host]() mutable {
-                          Hall now(late.realm(), host);
-                          now.welcome(late);
-                          late.signal(push, now.answer());
-                      }};
-    hall.take(player, ask["data"]);
+    answeringRefusal([&] { hall.take(player, ask["data"]); },
+                     [late = player, host]() mutable {
+                         Hall now(late.realm(), host);
+                         now.welcome(late);
+                         late.signal(push, now.answer());
+                     });
     return hall.answer();
 }
 

@@ -87,7 +87,7 @@ class Battle : public Board
 {
 public:
     Battle(Player& player, const Key& batId)
-        : Board(player.realm().content().tables(), player.block(block)["battlesV1"][batId]),
+        : Board(player.tables(), player.block(block)["battlesV1"][batId]),
           player_(player),
           id_(batId)
     {}
@@ -145,7 +145,7 @@ void Battle::tell(const char* type, const std::vector<Key>& path)
     const Value act = rt::record({{"type", type}, {"path", rt::array({path.begin(), path.end()})}});
     battle.set("acts", rt::record({{"actNum", 1}, {"act0", act}}));
     battle.set("lastTimeStamp", battle[stamp]);
-    battle.set(stamp, std::max<double>(double(player_.realm().clock().seconds()), battle[stamp].number() + 1));
+    battle.set(stamp, std::max<double>(double(player_.now()), battle[stamp].number() + 1));
 }
 
 void Battle::play(const Key& from, const Key& to, int steps)
@@ -203,8 +203,7 @@ Side Battle::sideAt(const Key& place) const
     const Value atHome = isOwn ? generalsOf(player_) : rt::record();
     Side side{.uid = ownerOf(place), .generalsArea = isOwn ? player_.worldKey() : ""};
     for (const Key& key : generalsAt(place)) {
-        const Value role = rules::roleOfGeneral(tables, atHome.has(key) ? atHome : battle["gens"], key,
-                                                player_.realm().clock().seconds());
+        const Value role = rules::roleOfGeneral(tables, atHome.has(key) ? atHome : battle["gens"], key, player_.now());
         role.set(hp, battle["gens"][key][hp]);
         if (!isOwn) role.erase("expMax");
         side.roleArr.push(role);
@@ -299,7 +298,7 @@ void Battle::giveUp()
 void Battle::finish(Outcome outcome)
 {
     battle.set(state, complete);
-    battle.set("stateLastTime", player_.realm().clock().seconds());
+    battle.set("stateLastTime", player_.now());
     battle.set("curCtrlMaster", "");
     battle[extPm].set("outcome", int(outcome));
     if (outcome == WON) reward();
@@ -316,7 +315,7 @@ void Battle::reward()
     player_.countToday(progress["f"].truthy() ? "bioBatRFTimes" : "bioBatComNum");
     for (const Key counter : {"f", "g"})
         progress.set(counter, rt::toInt(progress[counter]) + 1);
-    progress.set("fLastTime", player_.realm().clock().seconds());
+    progress.set("fLastTime", player_.now());
     if (battle[extPm]["type"] == kingsBattle) progress.set("kingFtComplete", 1);
 }
 
@@ -400,7 +399,7 @@ void beginBattle(Player& player, const Key& batId, const std::vector<Key>& genKe
 
     const double stampBefore = rt::finiteOr(battles[batId][stamp], 0);
     for (const auto& [id, other] : battles.entries()) {
-        if (other[state] == running) refuse("he is in a battle already");
+        if (other[state] == running) refuse("he is in a battle already", "refusal_inFight");
         battles.erase(id);
     }
     battles.set(batId, rt::record({{"batType", 0},

@@ -74,15 +74,16 @@ Value pathFrom(int start, int steps, int direction, bool mayCross)
 void move(Player& player, const Value& board, const Value& ask)
 {
     const Value config = configOf(player),
-                allowed = rules::vipValue(player.realm().content().tables(), "useLingJianNum", player.vipLevel());
-    const int kind = rt::toInt(ask["costType"]);
+                allowed = rules::vipValue(player.tables(), "useLingJianNum", player.vipLevel());
+    const int kind = wholeNumber(ask["costType"]);
     const bool isChosen = kind == rules::MOVE_CHOSEN;
-    const int steps = rt::toInt(isChosen ? ask["directStep"]
-                                         : player.hidden()["roll"].orElse(1 + rt::randomIndex(rules::highestRoll)));
+    const int steps = wholeNumber(isChosen ? ask["directStep"]
+                                           : player.hidden()["roll"].orElse(1 + rt::randomIndex(rules::highestRoll)));
     if (kind < rules::MOVE_ROLLED || kind > rules::MOVE_BACKWARDS || steps < 1 || steps > rules::highestRoll)
-        player.refuse("no such move");
-    if (isMoving(board)) player.refuse("a move is pending");
-    if (player.today(rules::boardMovesCounter) >= rt::toInt(allowed)) player.refuse("no more moves today");
+        refuse("no such move");
+    if (isMoving(board)) refuse("a move is pending");
+    if (player.today(rules::boardMovesCounter) >= rt::toInt(allowed))
+        refuse("no more moves today", "refusal_doneToday");
 
     player.pay(GRwdCost::addPropToParam(rt::toText(config["costId"]), rt::toInt(config["costNum"][kind])));
     player.countToday(rules::boardMovesCounter);
@@ -94,7 +95,7 @@ void move(Player& player, const Value& board, const Value& ask)
 
 void take(Player& player, const Value& board)
 {
-    if (!isMoving(board)) player.refuse("no move is pending");
+    if (!isMoving(board)) refuse("no move is pending");
     const int cell = rt::toInt(board["stepList"][board["stepList"].size() - 1]);
     board.set("nowPos", cell);
     board.set("step", noMove);
@@ -103,15 +104,14 @@ void take(Player& player, const Value& board)
     board["choujiangRwdRecordList"].set(cell, true);
     board.set("getBox", rt::toInt(board["getBox"]) + 1);
     const Value rewards = rolledPackage(player.realm(), board["choujiangRwdList"][cell]);
-    player.give(rewards);
-    showGain(player, rewards);
+    handOut(player, rewards);
 }
 
 // The new board that follows a full one does not use up the day's free refresh.
 void refresh(Player& player, const Value& board)
 {
     const int taken = rt::toInt(board["getBox"]), boxes = rt::toInt(board["maxBox"]);
-    if (isMoving(board)) player.refuse("a move is pending");
+    if (isMoving(board)) refuse("a move is pending");
     if (!rules::isHalfTaken(taken, boxes) && player.today(rules::boardRefreshCounter))
         player.pay(rolledPackage(player.realm(), configOf(player)["refreshCostMoney"]));
     if (taken < boxes) player.countToday(rules::boardRefreshCounter);
@@ -124,12 +124,12 @@ void play(Player& player, const Value& ask)
 {
     using Action = game::DoChoujiangAction;
     const Value board = boardOf(player);
-    switch (rt::toInt(ask["doType"])) {
+    switch (wholeNumber(ask["doType"])) {
     case Action::GETDATA: return;
     case Action::STEPCMD: return move(player, board, ask);
     case Action::RWDCMD: return take(player, board);
     case Action::REFRESHDATA: return refresh(player, board);
-    default: player.refuse("no such request");
+    default: refuse("no such request");
     }
 }
 

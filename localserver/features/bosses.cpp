@@ -170,12 +170,12 @@ Value huntOf(Player& player, const Value& ask)
     Realm& realm = player.realm();
     const Key missId = keyOf(ask["missionId"]), rankId = rt::textOf(missId.text(), rules::rankSuffix);
     const Value config = configOf(realm, missId), open = guildOf(player)["bossOpen"];
-    if (!isBossMission(config) || rules::bossMissionOf(missId) != missId) player.refuse("no mission of a boss");
+    if (!isBossMission(config) || rules::bossMissionOf(missId) != missId) refuse("no mission of a boss");
     const auto standing = player.standing();
     if (!missionsOf(standing, config).isStarted(rankId)) requireRunning(player, missId);
-    if (isOfGuild(config) && standing.now >= rt::toInt64(open["endTime"])) player.refuse("his guild has no boss");
+    if (isOfGuild(config) && standing.now >= rt::toInt64(open["endTime"])) refuse("his guild has no boss");
     if (ask["fightId"] != (isOfGuild(config) ? open["fightId"] : config["actionData"]))
-        player.refuse("no fight of this mission");
+        refuse("no fight of this mission");
 
     const Value all = realm.hidden().ensure(hunts);
     const Key key = huntKeyOf(player, config);
@@ -244,11 +244,12 @@ void openGuildBoss(Player& player, const Value& hardLevel)
     Realm& realm = player.realm();
     const Value guild = guildOf(player), settings = guildSettings(realm)["boss"];
     const auto now = realm.clock().seconds();
-    if (positionOf(player) != game::Gang::MASTER) player.refuse("only its master opens a guild's boss");
+    if (positionOf(player) != game::Gang::MASTER) refuse("only its master opens a guild's boss", "refusal_noRight");
     requireRunning(player, keyOf(settings["missId"]));
-    if (!hardLevel.isInt() || !settings["lv"][hardLevel].isNumber()) player.refuse("no such difficulty");
-    if (rt::toInt(guild["level"]) < rt::toInt(settings["lv"][hardLevel])) player.refuse("openGangBoss_lv_tip");
-    if (now < rt::toInt64(guild["bossOpen"]["endTime"])) player.refuse("a boss is open already");
+    if (!hardLevel.isInt() || !settings["lv"][hardLevel].isNumber()) refuse("no such difficulty");
+    if (rt::toInt(guild["level"]) < rt::toInt(settings["lv"][hardLevel]))
+        refuse("openGangBoss_lv_tip", "refusal_guildLevel");
+    if (now < rt::toInt64(guild["bossOpen"]["endTime"])) refuse("a boss is open already", "refusal_bossOpen");
     player.pay(rolledPackage(realm, "openGangBoss"));
     guild.set("bossOpen", rt::record({{"fightId", settings["fightId"][hardLevel]},
                                       {"hardLevel", hardLevel},
@@ -287,8 +288,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
 {
     Player player = realm.player(rt::toText(end.fight["startTeam"][0]["id"]));
     const Value spoils = rolledPackage(realm, entryOf(realm, end.fight["storyId"])["rewardId"]);
-    player.give(spoils);
-    showGain(player, spoils);
+    handOut(player, spoils);
 
     const Value hunt = realm.hidden()[hunts][end.notes["hunt"]];
     if (hunt["day"] != end.notes["day"] || hunt["isPaid"].truthy()) return;
@@ -317,9 +317,9 @@ void attackBoss(Player& player, const Value& ask)
     Realm& realm = player.realm();
     const Value hunt = huntOf(player, ask), config = configOf(realm, keyOf(ask["missionId"]));
     const Value entry = entryOf(realm, ask["fightId"]), score = guildOf(player)["memList"][player.uid()]["score"];
-    if (hunt["isPaid"].truthy() || sumOf(hunt[life]) <= 0) player.refuse("the boss is dead or gone");
+    if (hunt["isPaid"].truthy() || sumOf(hunt[life]) <= 0) refuse("the boss is dead or gone", "refusal_bossGone");
     if (isOfGuild(config) && rt::toInt(score) < rt::toInt(guildSettings(realm)["boss"]["score"]))
-        player.refuse("enterGangBoss_score");
+        refuseAloud("enterGangBoss_score", rt::record({{"score", guildSettings(realm)["boss"]["score"]}}));
 
     const Key fightId = keyOf(ask["fightId"]);
     const bool isCounted = isOfGuild(config) ? entry["times"].truthy() : entry.has("times");

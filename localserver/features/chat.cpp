@@ -13,7 +13,6 @@
 #include "localserver/features/friends.h"
 #include "localserver/features/guilds.h"
 #include "localserver/features/neighbours.h"
-#include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
 
 namespace server {
@@ -71,19 +70,17 @@ std::string wireText(const Player& speaker, const std::string& text)
 void write(Player& player, const Value& ask)
 {
     Realm& realm = player.realm();
-    const int channel = rt::toInt(ask["channel"]);
+    const int channel = wholeNumber(ask["channel"]);
     const std::string text = ask["text"].text(), receiver = channel == Chat::PERSIONAL ? ask["uid"].text() : "";
-    if (channel < Chat::WORLD || channel > Chat::GANG || rt::trim(text).empty())
-        player.refuse("no line for any channel");
+    if (channel < Chat::WORLD || channel > Chat::GANG || rt::trim(text).empty()) refuse("no line for any channel");
     if (std::ssize(rt::toCodePoints(text)) > longestLine)
-        refuseAloud(player, "chat_tooLong", rt::record({{"num", longestLine}}));
+        refuseAloud("chat_tooLong", rt::record({{"num", longestLine}}));
     if (realm.clock().seconds() - rt::toInt64(chatOf(realm)["said"][player.uid()]) < Chat::PAUSE)
-        refuseAloud(player, "chatroom_msgTimeLimit");
-    if (channel == Chat::GANG && !guildIdOf(player)) player.refuse("he has no guild");
+        refuseAloud("chatroom_msgTimeLimit");
+    if (channel == Chat::GANG && !guildIdOf(player)) refuse("he has no guild", "refusal_noGuild");
     if (channel == Chat::PERSIONAL) {
-        if (!realm.has(receiver) || receiver == player.uid()) player.refuse("nobody else is called " + receiver);
-        if (hasBlacklisted(realm.player(receiver), player.uid()))
-            player.refuse("he is on the black list of " + receiver);
+        if (!realm.has(receiver) || receiver == player.uid()) refuse("nobody else is called " + receiver);
+        if (hasBlacklisted(realm.player(receiver), player.uid())) refuseAloud("refusal_blacklisted");
         if (Realm::isResident(receiver)) answerLater(realm, Answer::toLine, receiver, player.uid());
     }
     say(player, channel, text, receiver);
@@ -118,12 +115,12 @@ void markSeen(Player& player)
 
 void act(Player& player, const Value& ask)
 {
-    switch (rt::toInt(ask["type"])) {
+    switch (wholeNumber(ask["type"].orElse(int(Chat::SAY)))) {
     case Chat::SAY: return write(player, ask);
     case Chat::FETCH: return fetch(player, ask);
     case Chat::SEEN: return markSeen(player);
     }
-    player.refuse(rt::textOf("no such request about the chat: ", ask["type"]));
+    refuse(rt::textOf("no such request about the chat: ", ask["type"]));
 }
 
 // {uid, from, channel, text, times}: somebody else speaks; a private line goes to the uid.
@@ -160,56 +157,12 @@ void say(const Player& speaker, int channel, const std::string& text, const std:
 
 // --- The system
 
-static std::string filledLine(const Value& text, const Value& names)
-{
-    std::string line(text.text());
-    for (const auto& [hole, name] : names.entries())
-        line = rt::replaceAll(line, "[" + hole.text() + "]",
-                              "<font color=\"#d9601a\">" + rt::escapeMarkup(rt::toText(name)) + "</font>");
-    return line;
-}
-
-std::string systemLine(const Realm& realm, const Key& textKey, const Value& names)
-{
-    return filledLine(realm.content().table("language")[textKey], names);
-}
-
-std::string systemLine(const Player& reader, const Key& textKey, const Value& names)
-{
-    return filledLine(reader.texts("language")[textKey], names);
-}
-
 void announce(Realm& realm, const std::string& text)
 {
     if (text.empty()) return;
     const Value line = rt::record({{"notice", text}, {"ts", realm.clock().seconds()}});
     keep(chatOf(realm), "world", line);
     deliver(realm, line, [](const Player&) { return true; });
-}
-
-void tellInChat(Player& player, const std::string& line)
-{
-    if (!line.empty())
-        player.signal(game::NetCCmdType::CHATTING,
-                      rt::record({{"sys", line}, {"ts", player.realm().clock().seconds()}}));
-}
-
-void refuseAloud(const Player& player, const Key& textKey, const Value& names)
-{
-    throw Refusal{textKey.text(), [told = player, line = systemLine(player, textKey, names)]() mutable {
-                      tellInChat(told, line);
-                      told.signal(game::NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}}));
-                  }};
-}
-
-std::string decentText(const Player& player, const Value& typed, int longest)
-{
-    const std::string text = game::rules::textOrEmpty(typed), lower = rt::lowerCase(text);
-    if (rt::unitCount(text) > longest) player.refuse("the text is too long");
-    for (const Value words : player.realm().content().table("keywords")["data"].items())
-        for (const auto& [word, replacement] : words.entries())
-            if (lower.find(word.text()) != lower.npos) player.refuse("the text holds a forbidden word");
-    return text;
 }
 
 extern const Feature chat;

@@ -3,14 +3,11 @@
 
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/CityCommands.h"
-#include "basic/net/command/DoQmSLGFight.h"
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
-#include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
-#include "slg/SLGFtObj.h"
 
 namespace server {
 
@@ -50,65 +47,8 @@ void cityAction(Player& player, const Value& ask)
     if (ask["type"] == int(game::DoCityAction::SET_CITY_FIGHT_SCENE)) return setBattleArray(player, ask);
     if (ask["type"] == int(game::DoCityAction::CITY_PVP_CHANGE_NAME)) return renameCity(player, ask);
     if (ask["type"] == int(game::DoCityAction::CITY_LV_CHECK)) return; // only this server writes levels: they are right
-    if (!(ask["type"] == type)) player.refuse(rt::textOf("no such request about a city: ", ask["type"]));
+    if (!(ask["type"] == type)) refuse(rt::textOf("no such request about a city: ", ask["type"]));
     player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", garrisonPowers(player)}}));
-}
-
-// His first generals, side by side in one row of the grid.
-Value gridTeam(const Player& player, int row)
-{
-    using Grid = game::SLGFtObj;
-    constexpr int most = 4, firstColumn = 3;
-    const Value team = rt::record();
-    int count = 0;
-    for (const auto& [key, general] : player.generals().entries()) {
-        if (count == most || general["chiefKey"].truthy()) continue;
-        const Value role = game::rules::roleOfGeneral(player.realm().content().tables(), player.generals(), key,
-                                                      player.realm().clock().seconds());
-        const Value member = team.ensure(Grid::getMKey(count));
-        member.set("cell", row * Grid::maxCol + firstColumn + count++);
-        for (const char* field : {"hp", "cmd", "frc", "iq", "agi", "str", "dfs", "ats", "adf"})
-            member.set(field, rt::toInt(role[field]));
-    }
-    team.set("memNum", count);
-    return team;
-}
-
-// {type 1, skills}: {type 0, area, fightId}. His generals face their doubles, in the place of the last such fight.
-void demonstrateGridFight(Player& player, const Value& ask)
-{
-    using Grid = game::SLGFtObj;
-    constexpr auto id = "demo";
-    if (player.area != player.worldKey()) player.refuse("demonstrations are held in his own world");
-    const Value teams =
-        rt::record({{Grid::getTKey(0), gridTeam(player, 0)}, {Grid::getTKey(1), gridTeam(player, Grid::maxRow - 1)}});
-    player.world()
-        .ensure("qmSLGFights")
-        .set(id, rt::record({{"ftStageId", id},
-                             {"skills", ask["skills"].orElse(rt::array())},
-                             {"rndIndex", 0},
-                             {"atvTeamIndex", 0},
-                             {"teamOrders", rt::array({0, 1})},
-                             {"startTeamNum", teams.size()},
-                             {"startTeams", rt::deepCopy(teams)},
-                             {"nowTeamNum", teams.size()},
-                             {"nowTeams", teams}}));
-    player.signal(NetCCmdType::DO_QM_SLG_FIGHT, rt::record({{"type", 0}, {"area", player.area}, {"fightId", id}}));
-}
-
-// {type 0}: the area's fights on a grid. They come whole, so they follow whatever the client holds.
-void gridFights(Player& player, const Value& ask)
-{
-    if (ask["type"] == int(game::DoQmSLGFight::DEMONSTRATION)) return demonstrateGridFight(player, ask);
-    if (!(ask["type"] == int(game::DoQmSLGFight::LIST)))
-        player.refuse(rt::textOf("no such request about fights: ", ask["type"]));
-    Push answer{.number = NetCCmdType::DISPATCH_AREA_SLG_FIGHT_CHANGE, .area = player.area, .uid = player.uid()};
-    for (const auto& [id, fight] : player.realm().area(player.area)["qmSLGFights"].entries()) {
-        const Value whole = rt::deepCopy(fight);
-        whole.erase("lastTimeStamp");
-        answer.add("qmSLGFights." + id.text(), whole);
-    }
-    player.realm().add(std::move(answer));
 }
 
 // A beaten garrison is gone, or each conquest would make the next one harder. Only the lord himself flees, to another
@@ -141,7 +81,7 @@ void conquerVerb(Realm& realm, const Value& ask)
 void takeCity(Player& player, const Key& cityKey)
 {
     const Value city = player.cities()[cityKey];
-    if (!city.isRecord()) player.refuse("no such city: " + cityKey.text());
+    if (!city.isRecord()) refuse("no such city: " + cityKey.text());
     if (city[masterId] == player.uid()) return;
     const Value loser = city[masterId], rows = player.realm().content().table("cityCon");
     city.set(masterId, player.uid());
@@ -162,8 +102,6 @@ void conquer(Player& player, int count)
 
 extern const Feature cities;
 const Feature cities{
-    .name = "cities",
-    .commands = {{NetCCmdType::DO_CITY_ACTION, &cityAction}, {NetCCmdType::DO_QM_SLG_FIGHT, &gridFights}},
-    .verbs = {{"conquer", &conquerVerb}}};
+    .name = "cities", .commands = {{NetCCmdType::DO_CITY_ACTION, &cityAction}}, .verbs = {{"conquer", &conquerVerb}}};
 
 } // namespace server

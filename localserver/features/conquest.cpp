@@ -26,7 +26,7 @@ constexpr double sharePerRaid = 0.5; // of what a resource city of his own world
 
 War warAsked(const Player& player)
 {
-    if (player.area != player.worldKey() && player.area != player.pvpKey()) player.refuse("no map: " + player.area);
+    if (player.area != player.worldKey() && player.area != player.pvpKey()) refuse("no map: " + player.area);
     return warOf(player, player.area);
 }
 
@@ -75,7 +75,7 @@ void collectTaxes(Player& player, const Value&)
         player.give(amountOf(GRwdCost::TYPE_WEALTH, GRwdCost::ID_FOOD, food));
         paid.push(rt::record({{"cityId", key}, {"gameMoney", money}, {"food", food}}));
     }
-    if (!paid.size()) player.refuse("no tax is due");
+    if (!paid.size()) refuse("no tax is due");
     player.signal(NetCCmdType::DISPATCH_TAX, rt::record({{"citys", paid}}));
 }
 
@@ -113,7 +113,7 @@ void requireOpenGate(const Player& player, const War& war, const Key& target)
         for (const Value entry : gate[list].items())
             if (entry["miss"].truthy() && !missions.isComplete(rules::keyOf(entry["miss"])) &&
                 (!entry["masterId"].truthy() || entry["masterId"] == lord))
-                player.refuse(rt::textOf("the gate is closed until ", entry["miss"]));
+                refuse(rt::textOf("the gate is closed until ", entry["miss"]));
 }
 
 // They all come through one of its neighbours. A newcomer's come from his own world.
@@ -139,7 +139,7 @@ void attack(Player& player, const War& war, const Key& target, const Value& ask)
     const War theirs = warOf(player, home);
     auto team = genKeysOf(ask["roleArr"]);
     if (team.size() > rules::seatsInTeam * rules::teamsInAttack || ask["scene"].size() > rules::teamsInAttack)
-        player.refuse("map_fight_tooMany");
+        refuseAloud("map_fight_tooMany");
     if (ask["masterId"].truthy()) team.push_back(rules::keyOf(ask["masterId"]));
     requireWay(theirs, war, team, target);
 
@@ -160,7 +160,7 @@ void marchOrAttack(Player& player, const Value& ask)
 {
     const War war = warAsked(player);
     const Key cityKey = rules::keyOf(ask["cityKey"]);
-    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) player.refuse("he is in a fight already");
+    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) refuse("he is in a fight already", "refusal_inFight");
     ask.has("gids") ? march(player, war, cityKey, genKeysOf(ask["gids"])) : attack(player, war, cityKey, ask);
 }
 

@@ -77,12 +77,18 @@ void blocks(Player& player, const Value& ask)
 void areaRoots(Player& player, const Value& ask)
 {
     const std::string area = rt::toText(ask["areaKey"]);
-    if (!player.sees(area)) player.refuse("not his area: " + area);
+    if (!player.sees(area)) refuse("not his area: " + area);
     Push answer{.number = GET_AREA_PUB_DTS, .area = area, .uid = player.uid()};
     const Key root("missionsDtIndex"); // the only one so far
-    const int place = ask["dtKeys"].indexOf(root.text());
-    if (place >= 0 && player.realm().settle(area, root, rt::finiteOr(ask["timeStamps"][place], 0)))
-        answer.add(root.text(), player.realm().area(area)[root]);
+    const int place = ask["dtKeys"].isArray() ? ask["dtKeys"].indexOf(root.text()) : -1;
+    const double asked = rt::finiteOr(ask["timeStamps"][place], 0);
+    // A stamp from the future is outdone for him alone: others go by that of a shared area too.
+    const bool isAhead = area != player.worldKey() && asked > player.realm().peek(area)[root][timeStamp].number();
+    if (place >= 0 && player.realm().settle(area, root, isAhead ? -1 : asked)) {
+        const Value whole = rt::deepCopy(player.realm().area(area)[root]);
+        if (isAhead) whole.set(timeStamp, asked + 1);
+        answer.add(root.text(), whole);
+    }
     player.realm().add(std::move(answer));
 }
 

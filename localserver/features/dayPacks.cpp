@@ -14,18 +14,10 @@ namespace {
 namespace packs = game::rules::packs;
 using rt::Value;
 
-bool hasGeneral(const Player& player, const Value& id)
-{
-    for (const std::string& area : {player.worldKey(), player.pvpKey()})
-        for (const auto& [key, general] : player.realm().peek(area)["roles"][rt::Key("uR" + player.uid())].entries())
-            if (general["id"] == id) return true;
-    return false;
-}
-
 Value chosenPiece(const Player& player, const Value& entry, const Value& id)
 {
     if (!id.isText() || game::rules::isCustomGeneral(id.text()) ||
-        (entry["genIds"].indexOf(id) < 0 && !hasGeneral(player, id)))
+        (entry["genIds"].indexOf(id) < 0 && !player.hasGeneral(id.text())))
         refuse(rt::textOf("no piece of ", id, " is offered"));
     return game::GRwdCost::addGenPieceToParam(id.text(), 1);
 }
@@ -49,10 +41,10 @@ Value chosenThings(const Player& player, std::string_view key, const Value& entr
 void claim(Player& player, const Value& ask)
 {
     const std::string key = ask["type"].text();
-    const Value settings = player.realm().content().tables().settings(packs::SETTINGS);
+    const Value settings = player.tables().settings(packs::SETTINGS);
     const Value entry = packs::entry(settings, key, ask["subQuDao"].text());
     if (!entry.isRecord() || key.find('_') != key.npos) refuse("there is no pack " + key); // a variant is none
-    if (player.today(key) >= packs::claimsADay(key, entry)) refuse("it was claimed today");
+    if (player.today(key) >= packs::claimsADay(key, entry)) refuse("it was claimed today", "refusal_claimed");
 
     const int playDays = rt::toInt(player.block(4)["play"]["playDays"]);
     const Value goods = key == packs::PIECES                       ? chosenPiece(player, entry, ask["gid"])
@@ -60,8 +52,7 @@ void claim(Player& player, const Value& ask)
                         : key == packs::DAILY ? rolledPackage(player.realm(), packs::rewardOfDay(playDays))
                                               : rolledPackage(player.realm(), entry["rewardId"]);
     player.countToday(key);
-    player.give(goods);
-    showGain(player, goods);
+    handOut(player, goods);
     player.signal(game::NetCCmdType::BA_TIAN_LE, rt::record({{"type", key}}));
 }
 

@@ -39,7 +39,7 @@ void offerUp(Player& player, const DemonPower& power, const rt::Key& genKey, Dem
 {
     const Value general = player.generals()[genKey];
     if (general["id"] == rules::customKingId) refuse("the ruler cannot be offered up");
-    if (const char* why = obstacleToLeaving(player, genKey)) refuse(rt::textOf(genKey, " ", why));
+    if (const char* why = obstacleToLeaving(player, genKey)) refuse(rt::textOf(genKey, " ", why), "refusal_hasToStay");
     const int quality = rt::toInt(rules::configOf(power.player.tables, general)["quality"]);
     if (!rules::isWithin(quality, wanted.least, wanted.most)) refuse(rt::textOf(genKey, " is of another quality"));
     removeGeneral(player, player.generals(), genKey);
@@ -48,7 +48,7 @@ void offerUp(Player& player, const DemonPower& power, const rt::Key& genKey, Dem
 
 void refresh(Player& player, const DemonPower& power, const Value& ask)
 {
-    if (!power.canRefreshShowList()) refuse("no refresh is left today");
+    if (!power.canRefreshShowList()) refuse("no refresh is left today", "refusal_doneToday");
     offerUp(player, power, rules::keyOf(ask["genKey"]), DemonPower::forRefresh);
     power.record().set("refreshNum", power.refreshTimes() + 1);
     power.record().set("refreshTime", power.player.now);
@@ -58,9 +58,9 @@ void refresh(Player& player, const DemonPower& power, const Value& ask)
 void exchange(Player& player, const DemonPower& power, const Value& ask)
 {
     const Value record = power.record();
-    const int index = requireIndex(ask["index"], record["showGenArr"].size());
-    if (index > power.getMaxIndex()) refuse("the slot is locked");
-    if (power.isExchanged(index)) refuse("the slot is exchanged");
+    const int index = choiceAmong(ask["index"], record["showGenArr"].size());
+    if (index > power.getMaxIndex()) refuse("the slot is locked", "refusal_vip");
+    if (power.isExchanged(index)) refuse("the slot is exchanged", "refusal_claimed");
     offerUp(player, power, rules::keyOf(ask["genKey"]), DemonPower::forExchange);
     record["getGenList"].set(index, true);
     payOut(player, game::GRwdCost::addGenPieceToParam(record["showGenArr"][index].text(),
@@ -69,8 +69,8 @@ void exchange(Player& player, const DemonPower& power, const Value& ask)
 
 void takePrize(Player& player, const DemonPower& power)
 {
-    if (power.getYaoLiBi() < 1) refuse("his demon power is too weak");
-    if (power.isPrize()) refuse("the final reward was taken");
+    if (power.getYaoLiBi() < 1) refuse("his demon power is too weak", "refusal_notEarned");
+    if (power.isPrize()) refuse("the final reward was taken", "refusal_claimed");
     power.record().set("prizeTime", power.player.now);
     payPrize(player, power.settings()["rwdId"]);
 }
@@ -78,9 +78,9 @@ void takePrize(Player& player, const DemonPower& power)
 // {doType, index, genKey}
 Value act(Player& player, const Value& ask, const rt::Key&)
 {
-    const Value record = eventRecord(player, DemonPower::EVENT);
+    const Value record = player.eventRecord(DemonPower::EVENT);
     const DemonPower power(player.standing());
-    const int action = requireIndex(ask["doType"], DemonPower::PRIZE + 1);
+    const int action = choiceAmong(ask["doType"], DemonPower::PRIZE + 1);
     if (action == DemonPower::PRIZE)
         takePrize(player, power);
     else if (!power.hasSlotsOfToday())

@@ -69,15 +69,15 @@ void forgetMission(Player& player, const Key& missId)
 // mission.
 Value act(Player& player, const Value& ask, const Key& eventMission)
 {
-    const Value record = eventRecord(player, Edicts::EVENT);
+    const Value record = player.eventRecord(Edicts::EVENT);
     const Edicts edicts(player.standing());
-    const auto action = Edicts::Action(requireIndex(ask["actType"], Edicts::ACT_TYPE_DEL_ERR_MISS_DATA + 1));
+    const auto action = Edicts::Action(choiceAmong(ask["actType"], Edicts::ACT_TYPE_DEL_ERR_MISS_DATA + 1));
     if (action == Edicts::ACT_TYPE_DEL_ERR_MISS_DATA) return dropUnknown(edicts, record), Value();
-    if (!eventMission) refuse("the event is not running");
+    if (!eventMission) refuse("the event is not running", "refusal_over");
     if (action == Edicts::ACT_TYPE_REFRESH_MISSLIST) return refresh(player, edicts, record), Value();
 
     const Key id = keyOf(ask["missId"]), mission = keyOf(edicts.table()[id]["finishID"]);
-    if (const auto obstacle = edicts.obstacleTo(action, id)) refuse(std::string(*obstacle));
+    if (const auto obstacle = edicts.obstacleTo(action, id)) refuseAloud(*obstacle);
     const Value held = record.ensure("missRd", id);
     if (action == Edicts::ACT_TYPE_GET_MISS_RWD) {
         if (game::rules::Missions(edicts.player).isAborted(mission)) refuse("he has given up its mission");

@@ -9,7 +9,7 @@
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "localserver/Arena.h"
 #include "localserver/Feature.h"
-#include "localserver/features/chat.h"
+#include "localserver/Names.h"
 #include "localserver/features/training.h"
 
 namespace server {
@@ -33,11 +33,7 @@ constexpr const char* slogans[]{
     "听说参加就有赏"};
 // clang-format on
 
-const rules::Tables& tablesOf(const Player& player) { return player.realm().content().tables(); }
-WarPeriod periodOf(const Player& player)
-{
-    return WarPeriod::at(tablesOf(player), Clock::calendar, player.realm().clock().seconds());
-}
+WarPeriod periodOf(const Player& player) { return WarPeriod::at(player.tables(), Clock::calendar, player.now()); }
 Value seenRun(const Player& player) { return player.realm().peek(player.personalKey())["9"]["fenghouDt"]; }
 Value runOf(const Player& player) { return player.block(9)["fenghouDt"]; }
 Value notesOf(const Player& player) { return player.hidden().ensure("fenghou"); }
@@ -68,13 +64,13 @@ void letResidentsFight(Entrants& residents, const WarPeriod& period)
 {
     if (period.state == WarPeriod::SIGN_UP) return;
     for (Entrant& one : residents) {
-        const auto now = one.player.realm().clock().seconds();
+        const auto now = one.player.now();
         const double passed =
             period.state == WarPeriod::REWARD ? 1 : double(now - period.start) / double(period.end - period.start);
         const auto weaker =
             std::ranges::count_if(residents, [&](const Entrant& other) { return other.power < one.power; });
         const int luck = Realm::residentIndex(one.player.uid()) * 5 + period.version,
-                  all = rules::warRounds(tablesOf(one.player));
+                  all = rules::warRounds(one.player.tables());
         const double reach = 1 + luck % 2 + (all - 1.5) * double(weaker) / double(residents.size());
         one.rounds = std::min(int(reach * std::sqrt(passed)), all);
         one.revivals = std::min(luck % 3, one.rounds / 3);
@@ -125,7 +121,7 @@ Entrants opponentsOf(const Player& player, Entrants entrants)
     std::erase_if(entrants,
                   [&](const Entrant& one) { return one.player.uid() == player.uid() || !one.team["roleArr"].size(); });
     std::ranges::stable_sort(entrants, {}, [&](const Entrant& one) { return std::abs(one.power - own); });
-    while (std::ssize(entrants) > rules::warOpponents(tablesOf(player)))
+    while (std::ssize(entrants) > rules::warOpponents(player.tables()))
         entrants.pop_back();
     std::ranges::stable_sort(entrants, {}, &Entrant::power);
     return entrants;
@@ -146,7 +142,7 @@ void sendSeason(Player& player, const Value& = {})
     const WarPeriod period = periodOf(player);
     const Entrants entrants = entrantsFor(player);
     tell(player, "fenghoushiqi",
-         rt::record({{"nowTS", player.realm().clock().seconds()},
+         rt::record({{"nowTS", player.now()},
                      {"version", period.version},
                      {"state", period.state},
                      {"maxListNum", entrants.size()},
@@ -164,7 +160,7 @@ void sendTeam(Player& player, const Value& ask)
 {
     const Entrants entrants = entrantsFor(player);
     const int index = indexIn(entrants, rules::textOrEmpty(ask["uid"]));
-    if (index < 0) player.refuse("he has not signed up");
+    if (index < 0) refuse("he has not signed up");
     const Entrant& entrant = entrants[std::size_t(index)];
     tell(player, "fenghouUserInfo", rt::record({{"fenghouObj", lineUpOf(entrant.player, entrant.team)}}));
 }
@@ -187,17 +183,17 @@ void sendStandings(Player& player, const Value&)
 void require(const Player& player, WarPeriod::State state)
 {
     const WarPeriod period = periodOf(player);
-    if (period.state != state) refuseAloud(player, "fenghou_no_period");
-    if (!rules::hasSignedUp(seenRun(player), period.version)) refuseAloud(player, "fenghou_c_noBMNoIn");
-    if (state != WarPeriod::SIGN_UP && std::ssize(entrantsFor(player)) < rules::leastEntrants(tablesOf(player)))
-        player.refuse("too few have signed up");
+    if (period.state != state) refuseAloud("fenghou_no_period");
+    if (!rules::hasSignedUp(seenRun(player), period.version)) refuseAloud("fenghou_c_noBMNoIn");
+    if (state != WarPeriod::SIGN_UP && std::ssize(entrantsFor(player)) < rules::leastEntrants(player.tables()))
+        refuse("too few have signed up", "refusal_tooFewEntrants");
 }
 
 // Empty seats count as fallen, or a small team would never be beaten.
 void heal(const Player& player)
 {
     const Value blood = rt::record(), team = livingTeam(player, notesOf(player)["team"]);
-    if (!team["roleArr"].size()) player.refuse("none of his team is left");
+    if (!team["roleArr"].size()) refuse("none of his team is left");
     for (const Value role : sideOfTeam(player, team).roleArr.items())
         blood.set(rules::keyOf(role["gid"]), role["hp"]);
     while (blood.size() < rules::warSeats)
@@ -218,7 +214,7 @@ void sendOpponents(Player& player, const Value& = {})
 {
     const Entrants entrants = entrantsFor(player);
     const int own = indexIn(entrants, player.uid());
-    if (own < 0) player.refuse("he has not signed up");
+    if (own < 0) refuse("he has not signed up");
     survivorsOf(player);
     tell(player, "selectToAttackList",
          rt::record(
@@ -229,7 +225,7 @@ void sendOpponents(Player& player, const Value& = {})
 void signUp(Player& player, const Value& ask)
 {
     const WarPeriod period = periodOf(player);
-    if (period.state != WarPeriod::SIGN_UP) refuseAloud(player, "fenghou_no_period");
+    if (period.state != WarPeriod::SIGN_UP) refuseAloud("fenghou_no_period");
     const Value team = teamIn(ask, waves), notes = notesOf(player);
     notes.set("power", powerOfTeam(player, team));
     notes.set("team", team);
@@ -249,9 +245,8 @@ void signUp(Player& player, const Value& ask)
 void setSlogan(Player& player, const Value& ask)
 {
     require(player, WarPeriod::SIGN_UP);
-    const std::string slogan = decentText(player, ask["str"], rules::longestSlogan(tablesOf(player)));
-    if (rt::trim(slogan).empty() || !rules::isPlainName(slogan)) player.refuse("that is no slogan");
-    payOrTell(player, rules::goldCost(rt::toInt(tablesOf(player).settings("fenghou")["modifyKouHaoCost"])));
+    const std::string slogan = freeName(player, rt::trim(ask["str"].text()), rules::longestSlogan(player.tables()));
+    player.pay(rules::goldCost(rt::toInt(player.tables().settings("fenghou")["modifyKouHaoCost"])));
     notesOf(player).set("slogan", slogan);
     sendEntrants(player);
     sendSeason(player);
@@ -263,8 +258,8 @@ void fight(Player& player, const Value&)
     require(player, WarPeriod::BATTLE);
     const Value run = runOf(player), team = survivorsOf(player);
     const int rounds = rt::toInt(run["rounds"]);
-    if (rounds >= rules::warRounds(tablesOf(player))) refuseAloud(player, "fenghou_no_round");
-    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) refuseAloud(player, "ywt_no_secondFight");
+    if (rounds >= rules::warRounds(player.tables())) refuseAloud("fenghou_no_round");
+    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) refuseAloud("ywt_no_secondFight");
 
     const Side own = sideOfTeam(player, team);
     std::vector<double> shares; // of his troops that each has left
@@ -274,14 +269,14 @@ void fight(Player& player, const Value&)
         role.set("hp", health);
     }
     const Entrants opponents = opponentsOf(player, entrantsFor(player));
-    if (opponents.empty()) player.refuse("he has no opponent");
+    if (opponents.empty()) refuse("he has no opponent");
     const Entrant& opponent = opponents[std::min(std::size_t(rt::toInt(run["roundIndex"])), opponents.size() - 1)];
     const Side other = sideOfTeam(opponent.player, opponent.team);
-    const double scale = rules::warPowerScale(tablesOf(player), rounds);
+    const double scale = rules::warPowerScale(player.tables(), rounds);
     for (int i = 0; i < other.roleArr.size(); ++i)
         other.roleArr.set(i, rules::roleOfFighter(other.roleArr[i], scale, scale));
 
-    const std::string city = game::ConMissionBase::atvDefCityKey(tablesOf(player).settings("mission"));
+    const std::string city = game::ConMissionBase::atvDefCityKey(player.tables().settings("mission"));
     const Value opened = openFight(player.realm(),
                                    {.area = player.worldKey(),
                                     .fightType = "FengHou",
@@ -307,18 +302,18 @@ void fightEnded(Realm& realm, const FightEnd& end)
         run["bloodListObj"].set(rules::keyOf(role["gid"]), role["hp"]);
     if (end.result["winner"] != 0) return;
 
-    const int rounds = rt::toInt(run["rounds"]) + 1, last = std::max(rules::warRounds(tablesOf(player)) - 1, 1);
+    const int rounds = rt::toInt(run["rounds"]) + 1, last = std::max(rules::warRounds(player.tables()) - 1, 1);
     run.set("rounds", rounds);
-    run.set("roundIndex", std::min(rounds, last) * (rules::warOpponents(tablesOf(player)) - 1) / last);
+    run.set("roundIndex", std::min(rounds, last) * (rules::warOpponents(player.tables()) - 1) / last);
 }
 
 void revive(Player& player, const Value&)
 {
     require(player, WarPeriod::BATTLE);
-    if (survivorsOf(player)["roleArr"].size()) player.refuse("his team is not beaten");
+    if (survivorsOf(player)["roleArr"].size()) refuse("his team is not beaten");
     const int forFree = rt::toInt(player.block(9)["privilege"]["fhtFuHuoExtTimesLmt"]); // in each war
     if (rt::toInt(notesOf(player)["revivals"]) >= forFree)
-        payOrTell(player, rules::goldCost(rt::toInt(tablesOf(player).settings("fenghou")["aliveCost"])));
+        player.pay(rules::goldCost(rt::toInt(player.tables().settings("fenghou")["aliveCost"])));
     heal(player);
     notesOf(player).set("revivals", rt::toInt(notesOf(player)["revivals"]) + 1);
     sendOpponents(player);
@@ -328,9 +323,9 @@ void claim(Player& player, const Value&)
 {
     require(player, WarPeriod::REWARD);
     const Value run = runOf(player);
-    if (run["reward"].truthy()) refuseAloud(player, "ywt_no_secondPrize");
+    if (run["reward"].truthy()) refuseAloud("ywt_no_secondPrize");
     run.set("reward", 1);
-    run.set("rewardTs", player.realm().clock().seconds());
+    run.set("rewardTs", player.now());
     const auto [key, position] = rules::warPrizeOf(indexIn(ranked(entrantsFor(player)), player.uid()));
     givePrize(player, key, position);
     sendSeason(player);
@@ -341,13 +336,7 @@ constexpr Feature::Command requests[]{&signUp,        &sendEntrants, &sendTeam, 
                                       &sendOpponents, &fight,        &sendStandings, &revive,    &claim};
 
 // {type, ...}
-void act(Player& player, const Value& ask)
-{
-    const int type = ask["type"].isInt() ? rt::toInt(ask["type"]) : -1;
-    if (type < 0 || type >= std::ssize(requests))
-        player.refuse(rt::textOf("no such request about the war: ", ask["type"]));
-    requests[type](player, ask);
-}
+void act(Player& player, const Value& ask) { requests[choiceAmong(ask["type"], std::size(requests))](player, ask); }
 
 // A fight that outlasts the battle days is lost: nothing leads back into it, and it would bar all others.
 void second(Player& player)

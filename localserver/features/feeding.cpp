@@ -83,7 +83,7 @@ constexpr Meal pill{NetCCmdType::HAS_PILL,
 const char* obstacleTo(const Meal& meal, const Trainee& he, int level, bool isSuper)
 {
     if (meal.roomOf(he, level).empty()) return meal.isFull;
-    if (itemsHeld(he.player, meal.fareOf(level).id(isSuper)) <= 0) return meal.isLacking;
+    if (he.player.bag().count(meal.fareOf(level).id(isSuper)) <= 0) return meal.isLacking;
     return he.stamina().points < meal.staminaOf(he, level) ? meal.isTired : nullptr;
 }
 
@@ -156,13 +156,13 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
 void banquet(Player& player, const Value& ask)
 {
     static constexpr const Meal* both[] = {&wine, &pill};
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const auto standing = player.standing();
-    const int kind = rt::toInt(ask["cmdType"]);
+    const int kind = choiceAmong(ask["cmdType"], 3);
     const bool isPrivileged = player.block(9)["privilege"]["dyqcExtNumLmt"] == 1;
-    if (kind < 0 || kind > 2) player.refuse("no such banquet");
+
     if (ask["gids"].size() > rules::banquetFor(tables, rules::Holdings(standing).cities(), isPrivileged).guests)
-        player.refuse("too many guests");
+        refuse("too many guests");
 
     const auto meals = kind == 2 ? std::span(both).subspan(0) : std::span(both).subspan(std::size_t(kind), 1);
     const Value results = rt::array(), seen = rt::record();
@@ -179,13 +179,12 @@ void banquet(Player& player, const Value& ask)
 void rest(Player& player, const Value& ask)
 {
     const Trainee he = Trainee::of(player, ask);
-    const Clock& clock = player.realm().clock();
+
     const Value last = he.record["xiuzhengObj"];
-    const bool isToday = clock.dayOf(rt::toInt64(last["xiuzhengTimeTs"])) == clock.dayOf(he.now);
-    const int rests = isToday ? rt::toInt(last["xiuzhengTimes"]) : 0;
+    const int rests = player.isToday(last["xiuzhengTimeTs"]) ? rt::toInt(last["xiuzhengTimes"]) : 0;
     const rules::Stamina stamina = he.stamina();
-    if (rests >= rules::restsADay.in(he.tables)) player.refuse("he has rested enough today");
-    if (stamina.points == stamina.cap) player.refuse("he is not tired");
+    if (rests >= rules::restsADay.in(he.tables)) refuse("he has rested enough today", "refusal_doneToday");
+    if (stamina.points == stamina.cap) refuse("he is not tired", "refusal_notTired");
     if (rests >= rules::freeRests.in(he.tables)) player.pay(rules::goldCost(rules::restPrice.in(he.tables)));
     he.spendStamina(stamina.points - stamina.cap);
     he.record.set("xiuzhengObj", rt::record({{"xiuzhengTimes", rests + 1}, {"xiuzhengTimeTs", he.now}}));

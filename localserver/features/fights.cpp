@@ -16,21 +16,21 @@ using rt::Value;
 Fight running(Player& player, const Value& ask)
 {
     Fight fight(player.realm(), player.area, ask["id"]);
-    if (fight.isOver()) player.refuse("the fight is over");
+    if (fight.isOver()) refuse("the fight is over");
     return fight;
 }
 
 int ownTeam(const Player& player, const Fight& fight, const Value& ask)
 {
     const int team = fight.teamOf(player.uid());
-    if (team < 0 || !(ask["team"] == team)) player.refuse("not his side");
+    if (team < 0 || !(ask["team"] == team)) refuse("not his side");
     return team;
 }
 
 int teamToMove(const Player& player, const Fight& fight, const Value& ask)
 {
     const int team = ownTeam(player, fight, ask);
-    if (team != fight.turn() || fight.controllerOf(team) != player.uid()) player.refuse("not his turn");
+    if (team != fight.turn() || fight.controllerOf(team) != player.uid()) refuse("not his turn");
     return team;
 }
 
@@ -50,14 +50,14 @@ void command(Player& player, const Value& ask)
 {
     Fight fight = running(player, ask);
     if (ask["auto"].truthy()) {
-        if (!fight.allows("canAotu")) player.refuse("this fight is fought by hand");
+        if (!fight.allows("canAotu")) refuse("this fight is fought by hand");
         fight.play(rules::chooseInputs(fight, teamToMove(player, fight, ask)));
     } else if (ask["acts"].size()) {
         teamToMove(player, fight, ask);
         fight.play(inputsOf(ask["acts"]));
     } else {
         ownTeam(player, fight, ask);
-        if (!fight.controllerOf(fight.turn()).empty()) player.refuse("not the computer's turn");
+        if (!fight.controllerOf(fight.turn()).empty()) refuse("not the computer's turn");
         fight.play(rules::chooseInputs(fight, fight.turn()));
     }
 }
@@ -67,19 +67,18 @@ void giveUp(Player& player, const Value& ask)
 {
     Fight fight = running(player, ask);
     const int team = fight.teamOf(player.uid());
-    if (team < 0) player.refuse("not his fight");
-    if (!fight.allows("canQuit")) player.refuse("there is no retreat from this fight");
+    if (team < 0) refuse("not his fight");
+    if (!fight.allows("canQuit")) refuse("there is no retreat from this fight");
     fight.giveUp(team);
 }
 
 void swapPlaces(Player& player, const Value& ask)
 {
     Fight fight = running(player, ask);
-    const int team = teamToMove(player, fight, ask), from = rt::toInt(ask["pos"]), to = rt::toInt(ask["destPos"]);
-    if (!fight.allows("canSwitch")) player.refuse("nobody changes places in this fight");
-    if (fight.nowTeam(team)["roleMove"].truthy()) player.refuse("one change of places a turn");
-    if (!fight.holds({team, from}) || !rules::areNeighbours(from, to))
-        player.refuse("no general with such a neighbour");
+    const int team = teamToMove(player, fight, ask), from = wholeNumber(ask["pos"]), to = wholeNumber(ask["destPos"]);
+    if (!fight.allows("canSwitch")) refuse("nobody changes places in this fight");
+    if (fight.nowTeam(team)["roleMove"].truthy()) refuse("one change of places a turn");
+    if (!fight.holds({team, from}) || !rules::areNeighbours(from, to)) refuse("no general with such a neighbour");
     fight.swapPositions(team, from, to);
     fight.nowTeam(team).set("roleMove", 1);
 }
@@ -117,7 +116,7 @@ void takeBack(Player& player, const Value& ask)
 {
     Fight fight = running(player, ask);
     const int team = ownTeam(player, fight, ask);
-    if (!fight.controllerOf(team).empty()) player.refuse("he leads it already");
+    if (!fight.controllerOf(team).empty()) refuse("he leads it already");
     watch(player, ask); // so that he goes on seeing it, should he be late
     fight.setController(team, player.uid());
     fight.askForInput(player.uid());

@@ -8,7 +8,6 @@
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -34,22 +33,8 @@ struct Order
 
     Value bag() const { return player.block(3).ensure("props"); }
     Value rowOf(const Value& item) const { return tables.item(rules::keyOf(item["id"])); }
-    void pay(const Value& cost) const
-    {
-        try {
-            player.pay(cost);
-        } catch (const Refusal&) {
-            refuseAloud(player, "hecheng_cannotPay");
-        }
-    }
-    void payRecipe(int times = 1) const { pay(rolledPackages(player.realm(), recipe["inPackId"], times)); }
 
-    int count(const Key& field, int most) const
-    {
-        const int asked = rt::toInt(ask[field]);
-        if (ask[field] != asked || asked < 1 || asked > most) refuse(rt::textOf("no such count: ", ask[field]));
-        return asked;
-    }
+    void payRecipe(int times = 1) const { player.pay(rolledPackages(player.realm(), recipe["inPackId"], times)); }
 
     // What is worn is not in the bag.
     Value piece(const Value& propKey) const
@@ -105,7 +90,7 @@ Value markGeneral(const Order& order)
 Value synthesise(const Order& order)
 {
     const Value function = order.recipe["inFun"];
-    const int times = order.count("hechengNum", craft::mostAtOnce(order.recipe));
+    const int times = countUpTo(order.ask["hechengNum"], craft::mostAtOnce(order.recipe));
     order.payRecipe(times);
     if (function == craft::GUYUANFUN) return markPiece(order);
     if (function == craft::TONGXINGFUN) return markGeneral(order);
@@ -119,7 +104,7 @@ Value takeApart(const Order& order)
     const auto outcome = rules::decompose(order.tables, pieces);
     if (pieces.empty() || std::ssize(pieces) > craft::mostTakenApart(order.tables) || !outcome)
         refuse("these cannot be taken apart");
-    order.pay(outcome->costArr);
+    order.player.pay(outcome->costArr);
     return outcome->materialsArr;
 }
 
@@ -129,8 +114,8 @@ Value refine(const Order& order)
     const Key outId = rules::keyOf(order.ask["outId"]);
     const Value plan = order.tables.table("materialQltUp")[outId];
     if (!plan.isRecord()) refuse("nothing is refined into " + outId.text());
-    const int times = order.count("num", mostRaises);
-    order.pay(GRwdCost::getMultiParam(craft::itemsOf(plan["inPuts"], craft::wealthOf(plan["cost"])), times));
+    const int times = countUpTo(order.ask["num"], mostRaises);
+    order.player.pay(GRwdCost::getMultiParam(craft::itemsOf(plan["inPuts"], craft::wealthOf(plan["cost"])), times));
     return GRwdCost::addPropToParam(outId.text(), times);
 }
 
@@ -147,9 +132,10 @@ Value forgePiece(const Order& order)
 {
     const Key blueprint = rules::keyOf(order.ask["tuzhiId"]);
     const Value plan = order.tables.table("compose")[blueprint];
-    if (!plan.isRecord() || !isOnOfferToday(order, blueprint)) refuse("that blueprint is not today's");
+    if (!plan.isRecord() || !isOnOfferToday(order, blueprint))
+        refuse("that blueprint is not today's", "refusal_otherBlueprint");
     order.fillSlots(plan["extInPut"], &craft::isCatalystFor);
-    order.pay(
+    order.player.pay(
         craft::itemsOf(plan["inPuts"], craft::wealthOf(plan["cost"], GRwdCost::addPropToParam(blueprint.text(), 1))));
     return rolledPackage(order.player.realm(), plan["outPutRwdId"]);
 }
@@ -162,7 +148,7 @@ Value study(const Order& order)
     order.fillSlots(plan["inPuts"], [&](const Value& row, const Value& slot) {
         return rules::fitsSlot(row, slot, rt::toInt(plan["quality"]));
     });
-    order.pay(craft::wealthOf(plan["cost"]));
+    order.player.pay(craft::wealthOf(plan["cost"]));
     return rolledPackage(order.player.realm(), plan["outPutRwdId"]);
 }
 
@@ -178,7 +164,7 @@ Value treat(const Order& order)
     std::vector<rules::Attribute> open;
     std::ranges::copy_if(rules::allAttributes, back_inserter(open),
                          [&](auto one) { return points[one] < limits[one]; });
-    if (open.empty() || (unseals && points != rules::Attributes{})) refuseAloud(order.player, "hecheng_atItsLimit");
+    if (open.empty() || (unseals && points != rules::Attributes{})) refuseAloud("hecheng_atItsLimit");
     order.payRecipe();
 
     const auto attribute = open[std::size_t(rt::randomIndex(int(open.size())))];
@@ -195,22 +181,18 @@ constexpr Value (*acts[])(const Order&){&synthesise, &takeApart, &refine, &forge
 // {hechengId, actType, ...} -> {actType}
 Value work(Player& player, const Value& ask, const Key& /*missId*/)
 {
-    const auto& tables = player.realm().content().tables();
-    const Order order{player, tables, player.realm().clock().seconds(),
-                      tables.table("synCfg")[rules::keyOf(ask["hechengId"])], ask};
+    const auto& tables = player.tables();
+    const Order order{player, tables, player.now(), tables.table("synCfg")[rules::keyOf(ask["hechengId"])], ask};
     const int act = craft::actOf(order.recipe);
     if (!order.recipe.isRecord() || ask["actType"] != act) refuse("no such recipe");
     if (craft::secondsToCool(tables, craft::lastActOf(player.block(9)), order.now) > 0)
-        refuseAloud(player, "hecheng_notCooled");
+        refuseAloud("hecheng_notCooled");
     if (player.today(craft::dayCounter) >= rt::toInt(rules::vipValue(tables, craft::dayLimit, player.vipLevel())))
-        refuseAloud(player, "hecheng_doneForToday");
+        refuseAloud("hecheng_doneForToday");
 
-    if (const Value made = acts[act](order); made.size()) {
-        player.give(made);
-        showGain(player, made);
-    }
+    if (const Value made = acts[act](order); made.size()) handOut(player, made);
     player.countToday(craft::dayCounter);
-    player.block(9).ensure("atvList", craft::NAME).set("lastTime", order.now);
+    player.eventRecord(craft::NAME).set("lastTime", order.now);
     return rt::record({{"actType", act}});
 }
 

@@ -5,7 +5,6 @@
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/neighbours.h"
 #include "runtime/value/Text.h"
 
@@ -22,17 +21,14 @@ constexpr int mostFound = 20;
 
 // --- The lists
 
-Value settingsOf(const Player& player, const Key& list)
-{
-    return player.realm().content().tables().settings("social")[list];
-}
+Value settingsOf(const Player& player, const Key& list) { return player.tables().settings("social")[list]; }
 
 // A copy. A list that was not written for longer than it lasts is empty.
 Value uidsIn(const Player& player, const Key& list)
 {
     const Value stored = player.realm().peek(player.personalKey())["9"]["social"][list];
     const std::int64_t lasts = rt::toInt64(settingsOf(player, list)["dur"]);
-    const bool isOver = lasts > 0 && player.realm().clock().seconds() - rt::toInt64(stored["timeStamp"]) > lasts;
+    const bool isOver = lasts > 0 && player.now() - rt::toInt64(stored["timeStamp"]) > lasts;
     return isOver || !stored["uidArr"].isArray() ? rt::array() : stored["uidArr"].slice(0);
 }
 
@@ -45,8 +41,7 @@ bool isFull(const Player& player, const Key& list)
 {
     int most = rt::toInt(settingsOf(player, list)["numLmt"]);
     if (list == friendList)
-        most += rt::toInt(
-            game::rules::vipValue(player.realm().content().tables(), "friendsLimitAddNum", player.vipLevel()));
+        most += rt::toInt(game::rules::vipValue(player.tables(), "friendsLimitAddNum", player.vipLevel()));
     return most > 0 && uidsIn(player, list).size() >= most;
 }
 
@@ -56,8 +51,7 @@ void put(const Player& player, const Key& list, const std::string& uid, bool isI
     const int place = uids.indexOf(uid);
     if (isIn == (place >= 0)) return;
     isIn ? uids.push(uid) : void(uids.removeAt(place));
-    player.block(9).ensure("social").set(
-        list, rt::record({{"uidArr", uids}, {"timeStamp", player.realm().clock().seconds()}}));
+    player.block(9).ensure("social").set(list, rt::record({{"uidArr", uids}, {"timeStamp", player.now()}}));
 }
 
 void putOnBothSides(const Player& one, const Player& other, const Key& list, bool isIn)
@@ -68,7 +62,7 @@ void putOnBothSides(const Player& one, const Player& other, const Key& list, boo
 
 Player otherThan(const Player& player, const std::string& uid)
 {
-    if (uid == player.uid() || !player.realm().has(uid)) player.refuse("nobody else is called " + uid);
+    if (uid == player.uid() || !player.realm().has(uid)) refuse("nobody else is called " + uid);
     return player.realm().player(uid);
 }
 
@@ -83,7 +77,7 @@ void accept(Player& player, const Value& ask)
         try {
             acceptFriendship(player, rt::toText(uid));
         } catch (const Refusal& refusal) { // before anything has changed
-            if (refusal.answer) refusal.answer();
+            if (refusal.textKey) notify(player, refusal.textKey, refusal.names);
             if (isFull(player, friendList)) return;
         }
     }
@@ -93,7 +87,7 @@ void accept(Player& player, const Value& ask)
 void block(Player& player, const Value& ask)
 {
     const Player other = otherThan(player, rt::toText(ask["otherUid"]));
-    if (!holds(player, blackList, other.uid()) && isFull(player, blackList)) refuseAloud(player, "chat_blackFull");
+    if (!holds(player, blackList, other.uid()) && isFull(player, blackList)) refuseAloud("chat_blackFull");
     putOnBothSides(player, other, friendList, false);
     putOnBothSides(player, other, askList, false);
     put(player, blackList, other.uid(), true);
@@ -113,7 +107,7 @@ void search(Player& player, const Value& ask)
 void act(Player& player, const Value& ask)
 {
     const std::string uid = ask["otherUid"].text();
-    switch (rt::toInt(ask["type"])) {
+    switch (wholeNumber(ask["type"])) {
     case DoSocialing::TYPE_ADD_TO_ASK: return askForFriendship(player, uid);
     case DoSocialing::TYPE_ADD_TO_FRIEND: return accept(player, ask);
     case DoSocialing::TYPE_ADD_TO_BLACK: return block(player, ask);
@@ -125,7 +119,7 @@ void act(Player& player, const Value& ask)
             put(player, askList, rt::toText(asker), false);
         return;
     }
-    player.refuse(rt::textOf("no such request about friends: ", ask["type"]));
+    refuse(rt::textOf("no such request about friends: ", ask["type"]));
 }
 
 } // namespace
@@ -138,11 +132,12 @@ void askForFriendship(Player& asker, const std::string& uid)
 {
     const Player asked = otherThan(asker, uid);
     if (hasBlacklisted(asked, asker.uid()) || hasBlacklisted(asker, uid))
-        asker.refuse("one has the other on his black list");
-    if (areFriends(asker, uid) || holds(asked, askList, asker.uid())) asker.refuse("he has asked before");
+        refuse("one has the other on his black list", "refusal_blacklisted");
+    if (areFriends(asker, uid) || holds(asked, askList, asker.uid()))
+        refuse("he has asked before", "refusal_askedBefore");
     if (holds(asker, askList, uid)) return acceptFriendship(asker, uid);
-    if (isFull(asker, friendList)) refuseAloud(asker, "chat_friendsFull");
-    if (isFull(asked, askList)) refuseAloud(asker, "chat_otherAsksFull", nameOf(asked));
+    if (isFull(asker, friendList)) refuseAloud("chat_friendsFull");
+    if (isFull(asked, askList)) refuseAloud("chat_otherAsksFull", nameOf(asked));
     put(asked, askList, asker.uid(), true);
     if (Realm::isResident(uid)) answerLater(asker.realm(), Answer::toRequest, uid, asker.uid());
 }
@@ -151,8 +146,8 @@ void acceptFriendship(Player& asked, const std::string& uid)
 {
     if (!holds(asked, askList, uid)) return;
     Player asker = otherThan(asked, uid);
-    if (isFull(asked, friendList)) refuseAloud(asked, "chat_friendsFull");
-    if (isFull(asker, friendList)) refuseAloud(asked, "chat_otherFriendsFull", nameOf(asker));
+    if (isFull(asked, friendList)) refuseAloud("chat_friendsFull");
+    if (isFull(asker, friendList)) refuseAloud("chat_otherFriendsFull", nameOf(asker));
     putOnBothSides(asked, asker, askList, false);
     putOnBothSides(asked, asker, friendList, true);
     tellInChat(asker, systemLine(asker, "chat_befriended", nameOf(asked)));

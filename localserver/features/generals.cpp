@@ -31,7 +31,7 @@ constexpr int rareQuality = 3;        // the chat tells of those
 
 void join(Player& player)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     for (const Key id : firstGenerals) {
         if (!tables.general(id).isRecord()) return;
         equip(player, player.generals()[recruit(player, id)], "mainWpn", 0);
@@ -42,9 +42,8 @@ void join(Player& player)
 
 void removeIllegal(Player& player, const Value& ask)
 {
-    if (rules::isGeneralLegal(player.realm().content().tables(), ownGeneral(player, ask),
-                              player.realm().clock().seconds()))
-        player.refuse("nothing is wrong with this general");
+    if (rules::isGeneralLegal(player.tables(), ownGeneral(player, ask), player.now()))
+        refuse("nothing is wrong with this general");
     removeGeneral(player, player.realm().area(rt::toText(ask["genArea"]))["roles"]["uR" + player.uid()],
                   rt::toText(ask["genKey"]));
 }
@@ -65,7 +64,7 @@ void act(Player& player, const Value& ask)
 {
     for (const auto& [name, handler] : acts)
         if (ask["act"] == name) return handler(player, ask);
-    player.refuse(rt::textOf("no such request about a general: ", ask["act"]));
+    refuse(rt::textOf("no such request about a general: ", ask["act"]));
 }
 
 // {uid}: the fight power of each of his generals goes into block 4, where a test can hold it against the client's.
@@ -82,7 +81,7 @@ void reckon(Realm& realm, const Value& ask)
 
 int freePlaces(const Player& player)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     return rt::toInt(rules::vipValue(tables, "genNum", player.vipLevel())) +
            rules::placesByHandbook(tables, player.block(7)["manual"]["general"]["rd"].size()) -
            player.generals().size();
@@ -90,9 +89,9 @@ int freePlaces(const Player& player)
 
 Value newGeneral(const Player& player, const Key& genId, const Value& row)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Value skills = row["skillLmtList"];
-    const auto now = player.realm().clock().seconds();
+    const auto now = player.now();
     const Value general = rt::record({{"id", genId},
                                       {"masterId", player.uid()},
                                       {"cityId", player.world()["users"]["uU" + player.uid()]["mainCity"]},
@@ -110,8 +109,8 @@ Value newGeneral(const Player& player, const Key& genId, const Value& row)
 
 Key recruit(Player& player, const Key& genId)
 {
-    const Value row = player.realm().content().tables().general(genId);
-    if (!row.isRecord()) player.refuse("no such general: " + genId.text());
+    const Value row = player.tables().general(genId);
+    if (!row.isRecord()) refuse("no such general: " + genId.text());
     const int serial = rt::toInt(player.hidden()["recruited"]) + 1;
     player.hidden().set("recruited", serial);
     const Key key = rt::textOf("r", serial);
@@ -125,8 +124,8 @@ Key recruit(Player& player, const Key& genId)
 
 void removeGeneral(Player& player, const Value& fellows, const Key& genKey)
 {
-    const auto& tables = player.realm().content().tables();
-    const auto now = player.realm().clock().seconds();
+    const auto& tables = player.tables();
+    const auto now = player.now();
     const Value general = fellows[genKey];
     for (const Key& cell : rules::equipmentCells) {
         const Value piece = general[cell];
@@ -146,16 +145,16 @@ void removeGeneral(Player& player, const Value& fellows, const Key& genKey)
 Value ownGeneral(Player& player, const Value& ask)
 {
     const std::string area = rt::toText(ask["genArea"]);
-    if (!player.sees(area)) player.refuse("not his area: " + area);
+    if (!player.sees(area)) refuse("not his area: " + area);
     const Value general = player.realm().area(area)["roles"]["uR" + player.uid()][rt::toText(ask["genKey"])];
-    if (!general.isRecord()) player.refuse(rt::textOf("not his general: ", ask["genKey"]));
+    if (!general.isRecord()) refuse(rt::textOf("not his general: ", ask["genKey"]));
     return general;
 }
 
 // Ids of equipment tell all of it: 2, the sort, the kind, and 11 for the lowest quality.
 void equip(Player& player, const Value& general, const Key& cell, int quality, int level)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Value kinds = rules::typesForCell(tables, rules::configOf(tables, general), cell);
     wear(player, general, cell, rt::textOf("prop2", rules::cellRule(tables, cell)["extType"], kinds[0], 11 + quality),
          level);
@@ -163,8 +162,8 @@ void equip(Player& player, const Value& general, const Key& cell, int quality, i
 
 void wear(Player& player, const Value& general, const Key& cell, const Key& id, int level)
 {
-    if (!player.realm().content().tables().item(id).isRecord()) player.refuse("no such piece: " + id.text());
-    const Value extras = rt::record({{"lv", level}, {"wornSince", player.realm().clock().seconds()}});
+    if (!player.tables().item(id).isRecord()) refuse("no such piece: " + id.text());
+    const Value extras = rt::record({{"lv", level}, {"wornSince", player.now()}});
     general.set(cell, rt::record({{"id", id}, {"num", 1}, {"data", extras}}));
 }
 

@@ -5,11 +5,12 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
-#include "basic/usrdtsystem/gcondt/RewardPackage.h"
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
+#include "localserver/Fights.h"
+#include "localserver/Names.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
 
@@ -23,32 +24,24 @@ using game::NetCCmdType;
 using rt::Key;
 using rt::Value;
 
-constexpr std::size_t longestName = 4;
+constexpr int longestName = 4;
 constexpr int cellsOfATeam = 8;
 
-const rules::Tables& tablesOf(const Player& player) { return player.realm().content().tables(); }
 bool isAtHome(const Player& player) { return player.area == player.worldKey(); }
 Key keyIn(const Value& ask) { return rt::toText(ask["cityKey"]); }
-
-Value costOf(const Player& player, const Value& id)
-{
-    const Value row = tablesOf(player).table("consumeCon")[rt::toText(id)];
-    if (!row.isRecord()) player.refuse(rt::textOf("no such cost: ", id));
-    return game::rollPackage(row["package"]);
-}
 
 Value cityIn(const Player& player, const Value& ask)
 {
     const Value city = player.realm().area(player.area)["citys"][keyIn(ask)];
-    if (!city.isRecord() || city["hide"].truthy()) player.refuse("no such city: " + keyIn(ask).text());
+    if (!city.isRecord() || city["hide"].truthy()) refuse("no such city: " + keyIn(ask).text());
     return city;
 }
 
 Value ownCity(const Player& player, const Value& ask, const std::string& area)
 {
     const Value city = cityIn(player, ask);
-    if (player.area != area) player.refuse("that is not done in this area");
-    if (city["masterId"] != player.uid()) player.refuse("not his city");
+    if (player.area != area) refuse("that is not done in this area");
+    if (city["masterId"] != player.uid()) refuse("not his city");
     return city;
 }
 
@@ -57,7 +50,7 @@ Value residentOf(const Player& player, const Value& ask, const Value& genKey)
 {
     const Value general = player.realm().area(player.area)["roles"]["uR" + player.uid()][rt::toText(genKey)];
     if (!general.isRecord() || general["cityId"] != ask["cityKey"] || general["chiefKey"].truthy())
-        player.refuse(rt::textOf(genKey, " does not stand in this city"));
+        refuse(rt::textOf(genKey, " does not stand in this city"));
     return general;
 }
 
@@ -66,7 +59,7 @@ Value residentOf(const Player& player, const Value& ask, const Value& genKey)
 // {cityKey}
 void raiseCity(Player& player, const Value& ask)
 {
-    const auto& tables = tablesOf(player);
+    const auto& tables = player.tables();
     const Value city = cityIn(player, ask), settings = tables.settings("city");
     const int level = rt::toInt(city["lv"]);
     int top = settings["upLvCostArr"].size();
@@ -79,11 +72,12 @@ void raiseCity(Player& player, const Value& ask)
         top = own;
     }
     if (const auto why = rules::canRise(settings, city, player.uid(), top, owned))
-        player.refuse(rt::textOf("the city cannot rise: ", int(why)));
+        refuse(rt::textOf("the city cannot rise: ", int(why)));
 
     if (!owned || !rules::isRiseFree(settings, level, *owned)) {
         const bool isHalf = player.block(9)["mission"][rules::halfPriceMission]["running"].truthy();
-        player.pay(GRwdCost::getMultiParam(costOf(player, settings["upLvCostArr"][level]), isHalf ? 0.5 : 1));
+        player.pay(GRwdCost::getMultiParam(packageOf(player.tables(), rules::keyOf(settings["upLvCostArr"][level])),
+                                           isHalf ? 0.5 : 1));
     }
     city.set("lv", level + 1);
 }
@@ -91,14 +85,16 @@ void raiseCity(Player& player, const Value& ask)
 // {type, curLv}: the level that he sees has to be the present one.
 void raiseStorehouse(Player& player, const Value& ask)
 {
-    const auto& house = ask["type"] == int(game::DoCofferBarnAction::COFFERLVUP) ? rules::coffer : rules::barn;
-    const Value settings = tablesOf(player).settings(house.settings);
+    const bool isCoffer = ask["type"] == int(game::DoCofferBarnAction::COFFERLVUP);
+    if (!isCoffer && ask["type"] != int(game::DoCofferBarnAction::BARNLVUP)) refuse("no such storehouse");
+    const auto& house = isCoffer ? rules::coffer : rules::barn;
+    const Value settings = player.tables().settings(house.settings);
     const int level = rt::toInt(player.block(9)[house.level]);
-    if (ask["curLv"] != level) player.refuse("it has another level by now");
-    if (level >= rt::toInt(settings["topLv"])) player.refuse("it has its top level");
-    if (level + 1 >= rt::toInt(rules::vipValue(tablesOf(player), "warehouseMaxLvNum", player.vipLevel())))
-        player.refuse("his VIP level allows no more");
-    player.pay(costOf(player, settings["upLvCostArr"][level]));
+    if (ask["curLv"] != level) refuse("it has another level by now");
+    if (level >= rt::toInt(settings["topLv"])) refuse("it has its top level", "refusal_topLevel");
+    if (level + 1 >= rt::toInt(rules::vipValue(player.tables(), "warehouseMaxLvNum", player.vipLevel())))
+        refuse("his VIP level allows no more", "refusal_vip");
+    player.pay(packageOf(player.tables(), rules::keyOf(settings["upLvCostArr"][level])));
     player.block(9).set(house.level, level + 1);
 }
 
@@ -107,16 +103,16 @@ void raiseStorehouse(Player& player, const Value& ask)
 // {cityKey}: {cityKey, caught}. He is paid either way.
 void spy(Player& player, const Value& ask)
 {
-    const auto& tables = tablesOf(player);
+    const auto& tables = player.tables();
     const Value city = cityIn(player, ask), kingdom = player.realm().area(player.area)["users"]["uU" + player.uid()];
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
     const std::int64_t knownUntil =
         isAtHome(player)
             ? rt::toInt64(city["spyLastTime"]) + rules::spyHours(tables, player.vipLevel()) * rules::Calendar::hour
             : rt::toInt64(kingdom["spyCitys"][keyIn(ask)]);
-    if (city["masterId"] == player.uid()) player.refuse("it is his own city");
-    if (!isAtHome(player) && !kingdom.isRecord()) player.refuse("he has no part in the shared world");
-    if (knownUntil > now) player.refuse("his last spy is still there");
+    if (city["masterId"] == player.uid()) refuse("it is his own city");
+    if (!isAtHome(player) && !kingdom.isRecord()) refuse("he has no part in the shared world");
+    if (knownUntil > now) refuse("his last spy is still there", "refusal_spyThere");
 
     const auto price = rules::spyPriceOf(tables.settings("city"), rt::toInt(city["lv"]));
     player.pay(GRwdCost::getMoneyFoodParam(price.gameMoney, price.userMoney, price.food));
@@ -133,16 +129,16 @@ void spy(Player& player, const Value& ask)
 
 void requireFit(const Player& player, const Value& ask, rules::Post post)
 {
-    if (!rules::isFitFor(tablesOf(player), post, residentOf(player, ask, ask["genKey"])))
-        player.refuse("he is not fit for the post");
+    if (!rules::isFitFor(player.tables(), post, residentOf(player, ask, ask["genKey"])))
+        refuse("he is not fit for the post");
 }
 
 // {cityKey, type: 1 appoint or 0 dismiss, secType: 1 business or 0 agriculture, genKey}
 void appointSecretary(Player& player, const Value& ask)
 {
     const Value city = ownCity(player, ask, player.worldKey()), holders = rt::array();
-    const auto post = ask["secType"] == 1 ? rules::POST_BUSINESS : rules::POST_AGRICULTURE;
-    if (ask["type"] == 1) {
+    const auto post = choiceAmong(ask["secType"], 2) ? rules::POST_BUSINESS : rules::POST_AGRICULTURE;
+    if (choiceAmong(ask["type"], 2)) {
         requireFit(player, ask, post);
         holders.push(rt::toText(ask["genKey"]));
     }
@@ -174,8 +170,8 @@ void appointInSharedWorld(Player& player, const Value& ask)
 {
     using Action = game::DoPvpAction;
     const Value city = ownCity(player, ask, player.pvpKey());
-    const int type = rt::toInt(ask["type"]);
-    if (type < Action::SET_MEDIC || type > Action::SET_ADVISER) player.refuse(rt::textOf("no such post: ", type));
+    const int type = wholeNumber(ask["type"]);
+    if (type < Action::SET_MEDIC || type > Action::SET_ADVISER) refuse(rt::textOf("no such post: ", type));
     const auto post = rules::Post(int(rules::POST_MEDIC) + type - Action::SET_MEDIC);
     if (ask["genKey"].truthy()) requireFit(player, ask, post);
     city.set(rules::postDemands[post].field, rt::toText(ask["genKey"].orFalsy("")));
@@ -184,8 +180,8 @@ void appointInSharedWorld(Player& player, const Value& ask)
 void releaseTribute(Player& player, const Value& ask)
 {
     const Value city = ownCity(player, ask, player.pvpKey());
-    if (!city["plunderId"].truthy()) player.refuse("it pays no tribute");
-    player.pay(costOf(player, tablesOf(player).settings("pvp")["jiechu"]));
+    if (!city["plunderId"].truthy()) refuse("it pays no tribute");
+    player.pay(packageOf(player.tables(), rules::keyOf(player.tables().settings("pvp")["jiechu"])));
     city.set("plunderId", "");
 }
 
@@ -194,33 +190,33 @@ void setBattleArray(Player& player, const Value& ask)
 {
     const Value city = ownCity(player, ask, player.pvpKey()), roles = ask["rolesArr"], scene = ask["scene"];
     if (!roles.isArray() || !scene.isArray() || scene.size() > rules::defendingTeamLimit(city))
-        player.refuse("no battle array, or one of too many teams");
+        refuse("no battle array, or one of too many teams");
     for (int i = 0; i < roles.size(); ++i) {
         residentOf(player, ask, roles[i]);
-        if (!roles[i].isText() || roles.indexOf(roles[i]) != i) player.refuse("a general is named twice");
+        if (!roles[i].isText() || roles.indexOf(roles[i]) != i) refuse("a general is named twice");
     }
     std::vector<bool> isPlaced(std::size_t(roles.size()));
     for (const Value team : scene.items()) {
-        if (!team.isArray() || team.size() != cellsOfATeam) player.refuse("a team has eight cells");
+        if (!team.isArray() || team.size() != cellsOfATeam) refuse("a team has eight cells");
         for (const Value cell : team.items()) {
             const int place = rt::toInt(cell);
             if (cell != place || place >= roles.size() || (place >= 0 && isPlaced[std::size_t(place)]))
-                player.refuse(rt::textOf("nobody can stand in a cell as ", cell));
+                refuse(rt::textOf("nobody can stand in a cell as ", cell));
             if (place >= 0) isPlaced[std::size_t(place)] = true;
         }
     }
+    if (roles.size()) seated(scene, roles.size()); // or no fight could open, and nobody could attack the city
     city.set("sceneObj", rt::record({{"rolesArr", rt::deepCopy(roles)}, {"scene", rt::deepCopy(scene)}}));
 }
 
 void renameCity(Player& player, const Value& ask)
 {
-    const Value city = ownCity(player, ask, player.pvpKey()), rows = tablesOf(player).table("pvpCityCon");
-    const std::string name(rt::trim(ask["name"].text()));
-    if (name.empty() || rt::toCodePoints(name).size() > longestName || !rules::hasOnlyNameCharacters(name))
-        player.refuse("no name for a city");
+    const Value city = ownCity(player, ask, player.pvpKey()), rows = player.tables().table("pvpCityCon");
+    std::vector<std::string> taken;
     for (const Value other : player.realm().area(player.area)["citys"].items())
-        if (other["name"].orFalsy(rows[other["id"]]["name"]) == name) player.refuse("the name is taken");
-    player.pay(costOf(player, "pvpcity_gaiming"));
+        taken.push_back(other["name"].orFalsy(rows[other["id"]]["name"]).text());
+    const std::string name = freeName(player, rt::trim(ask["name"].text()), longestName, taken);
+    player.pay(packageOf(player.tables(), "pvpcity_gaiming"));
     city.set("name", name);
 }
 

@@ -9,7 +9,7 @@
 #include "basic/usrdtsystem/rules/Mails.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
-#include "localserver/features/chat.h"
+#include "localserver/Names.h"
 #include "localserver/features/guilds.h"
 #include "localserver/features/mail.h"
 #include "runtime/value/Charset.h"
@@ -31,12 +31,6 @@ constexpr std::string_view featureName = "guilds";
 constexpr int longestMail = 1000, daysOfInvitation = 3;
 
 Value settingsFor(const Player& player) { return guildSettings(player.realm()); }
-std::int64_t now(const Player& player) { return player.realm().clock().seconds(); }
-
-bool isToday(const Player& player, const Value& stamp)
-{
-    return stamp.truthy() && Clock::calendar.dayOf(rt::toInt64(stamp)) == Clock::calendar.dayOf(now(player));
-}
 
 void payGold(Player& player, int price)
 {
@@ -48,31 +42,30 @@ void payGold(Player& player, int price)
 Key listedGuild(const Player& player, const Value& named)
 {
     const Key id = rules::keyOf(named);
-    if (!guildsOf(player.realm()).has(id)) player.refuse(rt::textOf("there is no guild ", named));
+    if (!guildsOf(player.realm()).has(id)) refuseAloud("refusal_guildGone");
     return id;
 }
 
 Player fellowOf(const Player& player, const Value& ask)
 {
     const std::string uid = rt::toText(ask["uid"]);
-    if (uid == player.uid() || !guildOf(player)["memList"].has(uid)) player.refuse(uid + " is no fellow of his");
+    if (uid == player.uid() || !guildOf(player)["memList"].has(uid)) refuseAloud("refusal_noFellow");
     return player.realm().player(uid);
 }
 
-std::string freeName(const Player& player, const Value& ask)
+std::string guildNameIn(const Player& player, const Value& ask)
 {
-    const std::string name = decentText(player, ask["name"], rt::toInt(settingsFor(player)["gangNmMaxChar"]));
-    if (!rules::hasOnlyNameCharacters(name) || rt::trim(name) != name ||
-        !rules::guilds::isNameWidthRight(settingsFor(player), name))
-        player.refuse("no guild may be called " + name);
+    std::vector<std::string> taken;
     for (const Value guild : guildsOf(player.realm()).items())
-        if (rt::lowerCase(guild["gangName"].text()) == rt::lowerCase(name)) player.refuse("the name is taken");
+        taken.push_back(guild["gangName"].text());
+    const std::string name = freeName(player, ask["name"], rt::toInt(settingsFor(player)["gangNmMaxChar"]), taken);
+    if (!rules::guilds::isNameWidthRight(settingsFor(player), name)) refuseAloud("refusal_noName");
     return name;
 }
 
 std::string emblemOf(const Player& player, const Value& ask)
 {
-    if (!rules::guilds::Emblem::read(ask["icon"].text())) player.refuse(rt::textOf("there is no emblem ", ask["icon"]));
+    if (!rules::guilds::Emblem::read(ask["icon"].text())) refuse(rt::textOf("there is no emblem ", ask["icon"]));
     return rt::toText(ask["icon"]);
 }
 
@@ -93,7 +86,7 @@ void list(Player& player, const Value& ask)
 void readLog(Player& player, const Value& ask)
 {
     const Key id = listedGuild(player, ask["gangId"]);
-    if (id != guildIdOf(player)) player.refuse("the log is for members");
+    if (id != guildIdOf(player)) refuse("the log is for members");
     const Value log = rt::deepCopy(guildPapers(player.realm(), id)["log"].orElse(rt::array()));
     player.signal(game::NetCCmdType::DISPATCH_GANG_ACTION,
                   rt::record({{"isLog", 1}, {"data", rt::record({{id, log}})}}));
@@ -106,15 +99,16 @@ void create(Player& player, const Value& ask)
 {
     const Value byVipLevel = player.realm().content().table("vipInfo")["creatGangLim"]["data"];
     if (player.vipLevel() < rules::guilds::foundingVipLevel(settingsFor(player), byVipLevel))
-        player.refuse("his VIP level is too low");
-    const std::string name = freeName(player, ask);
+        refuse("his VIP level is too low", "refusal_vip");
+    const std::string name = guildNameIn(player, ask);
     payGold(player, rules::guilds::foundingPrice);
     foundGuild(player, name, emblemOf(player, ask));
 }
 
 void needSeat(const Player& player, const Key& id)
 {
-    if (freeSeatsOf(player.realm(), guildsOf(player.realm())[id]) <= 0) player.refuse("the guild is full");
+    if (freeSeatsOf(player.realm(), guildsOf(player.realm())[id]) <= 0)
+        refuse("the guild is full", "refusal_guildFull");
 }
 
 // {gangId}
@@ -122,22 +116,25 @@ void apply(Player& player, const Value& ask)
 {
     const Key id = listedGuild(player, ask["gangId"]);
     needSeat(player, id);
-    if (hasApplied(guildsOf(player.realm())[id], player.uid())) player.refuse("he has applied already");
+    if (hasApplied(guildsOf(player.realm())[id], player.uid())) refuse("he has applied already", "refusal_applied");
     applyTo(player, id);
+    notify(player, "guild_applied", rt::record({{"name", guildsOf(player.realm())[id]["gangName"]}}));
 }
 
 // {uid or uidArr, type: 0 accepts, 1 refuses}. Those for whom no seat is left go on waiting.
 void dealApply(Player& player, const Value& ask)
 {
     const Value guild = guildOf(player), uids = ask.has("uidArr") ? ask["uidArr"] : rt::array({ask["uid"]});
-    const bool isAccepted = ask["type"] == 0;
+    const bool isAccepted = choiceAmong(ask["type"], 2) == 0;
     int answered = 0;
     for (const Value uid : uids.items()) {
         if (!hasApplied(guild, uid.text()) || (isAccepted && freeSeatsOf(player.realm(), guild) <= 0)) continue;
         answerApplication(player.realm().player(rt::toText(uid)), guildIdOf(player), isAccepted);
         ++answered;
     }
-    if (answered == 0) player.refuse("there is nobody whom he could answer so");
+    if (answered == 0)
+        refuseAloud(isAccepted && freeSeatsOf(player.realm(), guild) <= 0 ? "refusal_guildFull"
+                                                                          : "refusal_noApplicant");
 }
 
 // {uid, gangId}: an invitation by mail, to a player without a guild.
@@ -145,11 +142,11 @@ void invite(Player& player, const Value& ask)
 {
     Realm& realm = player.realm();
     const Key id = listedGuild(player, ask["gangId"]);
-    if (id != guildIdOf(player) || !realm.has(rt::toText(ask["uid"]))) player.refuse("he cannot invite so");
+    if (id != guildIdOf(player) || !realm.has(rt::toText(ask["uid"]))) refuse("he cannot invite so");
     const Player guest = realm.player(rt::toText(ask["uid"]));
     const Value invitations = guest.hidden().ensure("guildInvitations");
-    if (guildIdOf(guest) || now(player) < rt::toInt64(invitations[id]["until"]))
-        player.refuse("he needs no invitation");
+    if (guildIdOf(guest) || player.now() < rt::toInt64(invitations[id]["until"]))
+        refuse("he needs no invitation", "refusal_noInvitation");
     needSeat(player, id);
     const Key mail = sendMail(
         realm, {.to = guest.uid(),
@@ -161,14 +158,15 @@ void invite(Player& player, const Value& ask)
                 .buttons = {{.name = "Gang_btnAcceptInvite"}},
                 .feature = featureName,
                 .notes = rt::record({{"invitedTo", id}})});
-    invitations.set(id, rt::record({{"mail", mail}, {"until", now(player) + daysOfInvitation * rules::Calendar::day}}));
+    invitations.set(id,
+                    rt::record({{"mail", mail}, {"until", player.now() + daysOfInvitation * rules::Calendar::day}}));
 }
 
 void followInvitation(Player& player, const Key& id)
 {
     const Value invitations = player.hidden().ensure("guildInvitations"), invitation = invitations[id];
-    if (now(player) > rt::toInt64(invitation["until"]) || !guildsOf(player.realm()).has(id) || guildIdOf(player))
-        player.refuse("the invitation holds no more");
+    if (player.now() > rt::toInt64(invitation["until"]) || !guildsOf(player.realm()).has(id) || guildIdOf(player))
+        refuse("the invitation holds no more", "refusal_invitationOver");
     needSeat(player, id);
     withdrawMail(player, rt::toText(invitation["mail"]));
     invitations.erase(id);
@@ -180,7 +178,7 @@ void agreeInvite(Player& player, const Value& ask)
 {
     for (const auto& [id, invitation] : player.hidden()["guildInvitations"].entries())
         if (invitation["mail"] == ask["EmailId"]) return followInvitation(player, Key(id));
-    player.refuse("that mail is no invitation of his");
+    refuse("that mail is no invitation of his");
 }
 
 // {gangId}: asks its master to take in the whole of his guild. Once a day; the request of an earlier day ends.
@@ -189,10 +187,10 @@ void askToJoin(Player& player, const Value& ask)
     Realm& realm = player.realm();
     const Key host = listedGuild(player, ask["gangId"]), id = guildIdOf(player);
     const Value guild = guildOf(player);
-    if (positionOf(player) != Gang::MASTER || host == id) player.refuse("only a master asks, and only another guild");
-    if (isToday(player, guild["joinGang"]["sendTime"])) player.refuse("the guild has asked today");
+    if (positionOf(player) != Gang::MASTER || host == id) refuse("only a master asks, and only another guild");
+    if (player.isToday(guild["joinGang"]["sendTime"])) refuse("the guild has asked today", "refusal_doneToday");
     closeRequest(realm, id);
-    guild.set("joinGang", rt::record({{"sendTime", now(player)}, {"gangId", host}}));
+    guild.set("joinGang", rt::record({{"sendTime", player.now()}, {"gangId", host}}));
 
     const std::string master = masterOf(guildsOf(realm)[host]);
     const Letter::Button button{"Gang_btnTakeIn", rules::Mails::BTN_ACT_TYPE_ACCEPT_BATCH_JOIN_GANG, "Gang_AskTakeIn"};
@@ -210,7 +208,7 @@ void askToJoin(Player& player, const Value& ask)
 
 void withdrawRequest(Player& player, const Value&)
 {
-    if (!hostAskedBy(guildOf(player))) player.refuse("the guild has asked nobody");
+    if (!hostAskedBy(guildOf(player))) refuse("the guild has asked nobody");
     closeRequest(player.realm(), guildIdOf(player));
 }
 
@@ -219,8 +217,8 @@ void onMailButton(Player& player, int, const Value& notes)
     if (notes.has("invitedTo")) return followInvitation(player, rules::keyOf(notes["invitedTo"]));
     const Key id = rules::keyOf(notes["askedBy"]);
     if (positionOf(player) != Gang::MASTER || hostAskedBy(guildsOf(player.realm())[id]) != guildIdOf(player))
-        player.refuse("the request is not his to answer");
-    if (!takeInGuild(player.realm(), id)) player.refuse("there is no room for them all");
+        refuse("the request is not his to answer", "refusal_invitationOver");
+    if (!takeInGuild(player.realm(), id)) refuse("there is no room for them all", "refusal_guildFull");
 }
 
 // --- Going
@@ -228,7 +226,7 @@ void onMailButton(Player& player, int, const Value& notes)
 void needRight(const Player& player, const char* right)
 {
     if (!rules::guilds::allows(settingsFor(player), right, positionOf(player)))
-        player.refuse(rt::textOf("his position is not among ", right));
+        refuse("that one does not stand below him", "refusal_noRight");
 }
 
 void dissolve(Player& player, const Value&) { dissolveGuild(player.realm(), guildIdOf(player)); }
@@ -237,7 +235,7 @@ void leave(Player& player)
 {
     needRight(player, GGangList::EXITPOW);
     if (guildOf(player)["memList"].size() == 1) return dissolveGuild(player.realm(), guildIdOf(player));
-    if (positionOf(player) == Gang::MASTER) player.refuse("a master hands over before he leaves");
+    if (positionOf(player) == Gang::MASTER) refuse("a master hands over before he leaves", "refusal_handOverFirst");
     leaveGuild(player);
 }
 
@@ -247,13 +245,13 @@ void expelOrLeave(Player& player, const Value& ask)
     if (ask["uid"] == player.uid()) return leave(player);
     needRight(player, GGangList::KICKMEM);
     Player fellow = fellowOf(player, ask);
-    if (positionOf(fellow) <= positionOf(player)) player.refuse("that one does not stand below him");
+    if (positionOf(fellow) <= positionOf(player)) refuse("that one does not stand below him", "refusal_noRight");
     const Value guild = guildOf(player);
-    const int expelled = isToday(player, guild["expelTime"]) ? rt::toInt(guild["expelNum"]) : 0;
+    const int expelled = player.isToday(guild["expelTime"]) ? rt::toInt(guild["expelNum"]) : 0;
     if (expelled >= rules::guilds::expelLimit(settingsFor(player), rt::toInt(guild["level"])))
-        player.refuse("no more may be expelled today");
+        refuse("no more may be expelled today", "refusal_doneToday");
     guild.set("expelNum", expelled + 1);
-    guild.set("expelTime", now(player));
+    guild.set("expelTime", player.now());
     leaveGuild(fellow, &player);
 }
 
@@ -278,10 +276,10 @@ void writeAppointment(const Player& member, const char* kind, const Player& by)
 void appoint(Player& player, const Value& ask)
 {
     const Player fellow = fellowOf(player, ask);
-    const int from = positionOf(fellow), to = rt::toInt(ask["targetPov"]);
+    const int from = positionOf(fellow), to = wholeNumber(ask["targetPov"]);
     const bool rises = from == Gang::MEMBER && to == Gang::DEPUTY, falls = from == Gang::DEPUTY && to == Gang::MEMBER;
-    if (!rises && !falls) player.refuse("there is no such appointment");
-    if (rises && !lacksDeputy(player)) player.refuse("the guild has all its deputies");
+    if (!rises && !falls) refuse("there is no such appointment");
+    if (rises && !lacksDeputy(player)) refuse("the guild has all its deputies", "refusal_deputies");
     place(fellow, to);
     writeAppointment(fellow, rises ? "GangLog_UpPos" : "GangLog_DownPos", player);
 }
@@ -290,7 +288,7 @@ void appoint(Player& player, const Value& ask)
 void makeMaster(const Player& heir)
 {
     const Player master = heir.realm().player(masterOf(guildOf(heir)));
-    if (master.uid() == heir.uid()) heir.refuse("he is the master already");
+    if (master.uid() == heir.uid()) refuse("he is the master already");
     place(heir, Gang::MASTER);
     place(master, lacksDeputy(heir) ? Gang::DEPUTY : Gang::MEMBER);
 }
@@ -308,11 +306,11 @@ void retake(Player& player, const Value& ask)
 {
     const Player master = fellowOf(player, ask);
     if (positionOf(player) != Gang::DEPUTY || positionOf(master) != Gang::MASTER)
-        player.refuse("only a deputy takes a master's place");
+        refuse("only a deputy takes a master's place");
     const Value play = master.block(4)["play"];
     if (!rules::guilds::hasStayedAway(rt::toInt64(play["lastLoginTimeStamp"]), rt::toInt64(play["lastLogoutTimeStamp"]),
-                                      now(player)))
-        player.refuse("the master has not been away for long");
+                                      player.now()))
+        refuse("the master has not been away for long", "refusal_masterAround");
     makeMaster(player);
     writeLog(player, "GangLog_Retake", rt::record({{"other", master.name()}}));
 }
@@ -322,10 +320,10 @@ void retake(Player& player, const Value& ask)
 // {name}
 void rename(Player& player, const Value& ask)
 {
-    const std::string name = freeName(player, ask);
+    const std::string name = guildNameIn(player, ask);
     payGold(player, rules::guilds::renamingPrice(settingsFor(player)));
     guildOf(player).set("gangName", name);
-    guildOf(player).set("changeNameTime", now(player));
+    guildOf(player).set("changeNameTime", player.now());
     writeLog(player, "GangLog_ChangeName", rt::record({{"text", name}}));
 }
 
@@ -334,7 +332,7 @@ void changeIcon(Player& player, const Value& ask)
 {
     payGold(player, rt::toInt(settingsFor(player)["changeIconPrice"]));
     guildOf(player).set("icon", emblemOf(player, ask));
-    guildOf(player).set("changeIconTime", now(player));
+    guildOf(player).set("changeIconTime", player.now());
     writeLog(player, "GangLog_ChangeIcon");
 }
 
@@ -343,7 +341,7 @@ void changeNotice(Player& player, const Value& ask)
 {
     const int longest = rt::toInt(settingsFor(player)["noticeMaxChars"]);
     const std::string notice = decentText(player, ask["notice"], longest);
-    if (int(rt::encode(notice, rt::Charset::gbk).size()) > longest) player.refuse("the text is too long");
+    if (int(rt::encode(notice, rt::Charset::gbk).size()) > longest) refuse("the text is too long", "refusal_tooLong");
     payGold(player, rt::toInt(settingsFor(player)["changeNoticePrice"]));
     guildOf(player).set("notice", notice);
     writeLog(player, "GangLog_ChangeNotice", rt::record({{"text", notice}}));
@@ -354,21 +352,22 @@ void changeNotice(Player& player, const Value& ask)
 void donate(Player& player, const Value&)
 {
     const Value settings = settingsFor(player);
-    if (isReadyToRise(player.realm(), guildOf(player))) player.refuse("the guild has to rise first");
+    if (isReadyToRise(player.realm(), guildOf(player))) refuse("the guild has to rise first", "refusal_riseFirst");
     if (player.today(rules::guilds::donationCounter) >=
-        rules::guilds::donationsADay(player.realm().content().tables(), player.vipLevel()))
-        player.refuse("he has donated enough today");
+        rules::guilds::donationsADay(player.tables(), player.vipLevel()))
+        refuse("he has donated enough today", "refusal_doneToday");
     player.pay(GRwdCost::addPropToParam(game::ConPropBase::SOUL_MONEY_PROP_ID, rt::toInt(settings["donatePrice"])));
     player.give(GRwdCost::addPropToParam(game::ConPropBase::GANG_MONEY_PROP_ID, rt::toInt(settings["donateGain"])));
     player.count(rules::guilds::donationCounter);
-    contribute(player, now(player));
+    contribute(player, player.now());
 }
 
 void raise(Player& player, const Value&)
 {
-    if (!isReadyToRise(player.realm(), guildOf(player))) player.refuse("the guild is not ready to rise");
+    if (!isReadyToRise(player.realm(), guildOf(player)))
+        refuse("the guild is not ready to rise", "refusal_notReadyToRise");
     payGold(player, rules::guilds::risingPrice(settingsFor(player)));
-    raiseGuild(player, now(player));
+    raiseGuild(player, player.now());
 }
 
 // --- To all members
@@ -386,7 +385,7 @@ void writeToAll(const Player& player, Letter letter)
 void mailAll(Player& player, const Value& ask)
 {
     const std::string text = decentText(player, ask["mailMsg"], longestMail);
-    if (text.empty()) player.refuse("the mail is empty");
+    if (text.empty()) refuse("the mail is empty");
     payGold(player, rules::guilds::mailPrice(settingsFor(player)));
     writeToAll(player, {.title = "帮会传书", .text = text});
 }
@@ -395,14 +394,14 @@ void mailAll(Player& player, const Value& ask)
 void sendWelfare(Player& player, const Value& ask)
 {
     const Value settings = settingsFor(player), guild = guildOf(player);
-    const int type = rt::toInt(ask["type"]), price = rt::toInt(settings["welfarePriceArr"][type]);
+    const int type = wholeNumber(ask["type"]), price = rt::toInt(settings["welfarePriceArr"][type]);
     const std::string message = decentText(player, ask["msg"], rules::guilds::longestWelfareMessage);
-    if (price <= 0) player.refuse(rt::textOf("there is no gift ", type));
+    if (price <= 0) refuse(rt::textOf("there is no gift ", type));
     payGold(player, price);
     guild.set("welfareTodayTimes",
-              1 + (isToday(player, guild["welfareLastTime"]) ? rt::toInt(guild["welfareTodayTimes"]) : 0));
+              1 + (player.isToday(guild["welfareLastTime"]) ? rt::toInt(guild["welfareTodayTimes"]) : 0));
     guild.set("welfareTimes", rt::toInt(guild["welfareTimes"]) + 1);
-    guild.set("welfareLastTime", now(player));
+    guild.set("welfareLastTime", player.now());
     writeLog(player, "GangLog_Welfare", rt::record({{"num", price}}));
     writeToAll(player, {.title = "帮会福利",
                         .text = message.empty() ? "些许薄礼，与诸位同享。" : message,
@@ -452,10 +451,11 @@ constexpr Act acts[] = {
 void act(Player& player, const Value& ask)
 {
     const auto* row = std::ranges::find_if(acts, [&](const Act& each) { return ask["act"] == int(each.number); });
-    if (row == std::end(acts)) player.refuse(rt::textOf("no such request about guilds: ", ask["act"]));
+    if (row == std::end(acts)) refuse(rt::textOf("no such request about guilds: ", ask["act"]));
     const Asker asker = guildIdOf(player) ? member : stranger;
+
     if (row->asker != anybody && row->asker != asker)
-        player.refuse(asker == member ? "he has a guild" : "he has no guild");
+        refuseAloud(asker == member ? "refusal_hasGuild" : "refusal_noGuild");
     if (row->right) needRight(player, row->right);
     row->handler(player, ask["data"]);
 }

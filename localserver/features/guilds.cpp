@@ -1,6 +1,7 @@
 #include "localserver/features/guilds.h"
 
 #include "basic/usrdtsystem/rules/Guilds.h"
+#include "localserver/Notices.h"
 #include "localserver/features/mail.h"
 
 namespace server {
@@ -93,8 +94,7 @@ void joinGuild(Player& player, const Key& guildId, int position)
     const Value all = guildsOf(player.realm()), members = all[guildId].ensure("memList");
     for (const Value guild : all.items())
         withdrawApplication(guild, player.uid());
-    members.set(player.uid(),
-                rt::record({{"type", position}, {"score", 0}, {"joinTime", player.realm().clock().seconds()}}));
+    members.set(player.uid(), rt::record({{"type", position}, {"score", 0}, {"joinTime", player.now()}}));
     player.block(9).ensure("gang").set("id", guildId);
     if (members.size() > 1) return writeLog(player, "GangLog_NewMem");
     writeLog(player, "GangLog_Create", rt::record({{"text", all[guildId]["gangName"]}}));
@@ -105,7 +105,8 @@ void leaveGuild(Player& player, const Player* expelledBy)
     const Value membership = player.block(9)["gang"];
     if (expelledBy) {
         writeLog(player, "GangLog_BeKicked", rt::record({{"other", expelledBy->name()}}));
-        membership.set("expeledLastTime", player.realm().clock().seconds());
+        notify(player, "guild_expelled", rt::record({{"name", expelledBy->name()}}));
+        membership.set("expeledLastTime", player.now());
     } else {
         writeLog(player, "GangLog_Exit");
     }
@@ -126,7 +127,7 @@ void dissolveGuild(Realm& realm, const Key& guildId)
 
 void applyTo(const Player& player, const Key& guildId)
 {
-    const Value application = rt::record({{"uid", player.uid()}, {"time", player.realm().clock().seconds()}});
+    const Value application = rt::record({{"uid", player.uid()}, {"time", player.now()}});
     guildsOf(player.realm())[guildId]["server"]["pendingList"].push(application);
 }
 
@@ -141,6 +142,8 @@ void answerApplication(Player applicant, const Key& guildId, bool isAccepted)
 {
     withdrawApplication(guildsOf(applicant.realm())[guildId], applicant.uid());
     if (isAccepted) joinGuild(applicant, guildId);
+    notify(applicant, isAccepted ? "guild_accepted" : "guild_declined",
+           rt::record({{"name", guildsOf(applicant.realm())[guildId]["gangName"]}}));
 }
 
 // --- Requests of whole guilds

@@ -20,7 +20,7 @@ using rt::Value;
 Calendar::Period periodOf(const Key& event) { return event.text() == Horde::ON_HORSE ? Calendar::DAY : Calendar::WEEK; }
 std::int64_t periodStart(const Player& player, const Key& event, int later = 0)
 {
-    return Clock::calendar.startOf(periodOf(event), player.realm().clock().seconds(), later);
+    return Clock::calendar.startOf(periodOf(event), player.now(), later);
 }
 
 // --- The ranking
@@ -62,8 +62,8 @@ Value ranking(Player& player, const Horde& horde)
 
 Value start(Player& player, const Horde& horde, const Value& record)
 {
-    if (horde.isPrizeTime()) refuse("there is no fighting on the prize day");
-    if (horde.fightTimes() >= horde.maxFightTimes()) refuse("no fight is left today");
+    if (horde.isPrizeTime()) refuse("there is no fighting on the prize day", "refusal_notYet");
+    if (horde.fightTimes() >= horde.maxFightTimes()) refuse("no fight is left today", "refusal_doneToday");
     const Value levels = horde.settings()["levels"], secret = player.hidden().ensure(horde.event);
     const int turn = rt::toInt(record["fightNum"]) % levels.size();
     const Key url = levels[turn]["url"].text();
@@ -126,8 +126,8 @@ void second(Player& player)
 
 void takePrize(Player& player, const Horde& horde, const Value& record)
 {
-    if (!horde.isPrizeTime()) refuse("it is not the prize day");
-    if (!horde.isMouthPrize()) refuse("he has no prize to claim");
+    if (!horde.isPrizeTime()) refuse("it is not the prize day", "refusal_notYet");
+    if (!horde.isMouthPrize()) refuse("he has no prize to claim", "refusal_nothingWaits");
     const Value prize = record["prizeId"];
     record.erase("prizeId");
     record.set("prizeTime", horde.player.now);
@@ -138,9 +138,9 @@ void takePrize(Player& player, const Horde& horde, const Value& record)
 Value act(Player& player, const Key& event, const Value& ask, const Key& missId)
 {
     reckon(player, event);
-    const Value record = eventRecord(player, event);
+    const Value record = player.eventRecord(event);
     const Horde horde(player.standing(), event, missId);
-    switch (requireIndex(ask["doType"], Horde::PRIZE + 1)) {
+    switch (choiceAmong(ask["doType"], Horde::PRIZE + 1)) {
     case Horde::RANK: return ranking(player, horde);
     case Horde::START: return start(player, horde, record);
     case Horde::OVER: end(player, horde, record, ask["killNum"]); return {};

@@ -4,7 +4,7 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
-#include "localserver/features/chat.h"
+#include "localserver/Names.h"
 #include "runtime/media/Picture.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
@@ -20,7 +20,7 @@ using rt::Value;
 
 constexpr std::size_t longestPictureText = 96 * 1024; // everybody who sees him is sent it
 
-Value settingsFor(const Player& player) { return player.realm().content().tables().settings("user"); }
+Value settingsFor(const Player& player) { return player.tables().settings("user"); }
 
 // What he chooses while he makes his king is free. It is the client that says so: with a king he is believed once.
 bool isPartOfKing(Player& player, const Value& ask, const Key& what)
@@ -36,21 +36,19 @@ void charge(Player& player, const Key& cost) { player.pay(rolledPackage(player.r
 
 // --- His name
 
-bool isTaken(Realm& realm, const std::string& name)
+std::vector<std::string> namesIn(Realm& realm)
 {
-    return std::ranges::any_of(realm.players(), [&](const Player& one) {
-        const Value stored = realm.peek(one.personalKey())["9"]["nickName"];
-        return rt::lowerCase(game::Base64::decodeString(stored.text())) == rt::lowerCase(name);
-    });
+    std::vector<std::string> names;
+    for (const Player& one : realm.players())
+        names.push_back(game::Base64::decodeString(realm.peek(one.personalKey())["9"]["nickName"].text()));
+    return names;
 }
 
 // {nickName}
 void rename(Player& player, const Value& ask)
 {
-    const int longest = rules::longestNickName(player.realm().content().tables());
-    const std::string name = decentText(player, ask["nickName"], longest);
-    if (name.empty() || !rules::isPlainName(name) || rt::trim(name) != name) player.refuse("no name for a player");
-    if (isTaken(player.realm(), name)) refuseAloud(player, "nickName_taken", rt::record({{"name", name}}));
+    const std::string name =
+        freeName(player, ask["nickName"], rules::longestNickName(player.tables()), namesIn(player.realm()));
     if (!isPartOfKing(player, ask, "name")) {
         if (player.deeds().total(rules::renameCounter) > 0) charge(player, "changeNickCost");
         player.count(rules::renameCounter);
@@ -66,10 +64,10 @@ void propose(Player& player, const Value&)
         std::string name;
         for (const Value syllables : player.realm().content().table("nameSyllables").items())
             name += syllables[rt::randomIndex(syllables.size())].text();
-        if (!isTaken(player.realm(), name))
+        if (!isAmongNames(name, namesIn(player.realm())))
             return player.signal(game::NetCCmdType::DO_USR_ACTION, rt::record({{"data", name}}));
     }
-    player.refuse("no name is left");
+    refuse("no name is left");
 }
 
 // --- His head
@@ -88,8 +86,8 @@ void takeListedHead(Player& player, const Value& ask)
     for (const char* list : rules::headLists)
         for (const Value head : settingsFor(player)[list].items())
             isListed |= rt::toText(head) == id;
-    if (!isListed) player.refuse("no head of the lists");
-    if (main["iconId"] == id && !main["iconData"].truthy()) player.refuse("that is his head");
+    if (!isListed) refuse("no head of the lists");
+    if (main["iconId"] == id && !main["iconData"].truthy()) refuse("that is his head", "refusal_asItIs");
     payForHead(player, ask);
     main.set("iconId", id);
     main.erase("iconData");
@@ -98,13 +96,13 @@ void takeListedHead(Player& player, const Value& ask)
 // {iconData}: a JPEG file in Base64.
 void takeOwnPicture(Player& player, const Value& ask)
 {
-    if (ask["iconData"].text().size() > longestPictureText) player.refuse("the picture is too large");
+    if (ask["iconData"].text().size() > longestPictureText) refuse("the picture is too large", "refusal_picture");
     const rt::Bytes file = game::Base64::decodeToByteArray(ask["iconData"].text());
     const auto picture = rt::textIn(file).starts_with("\xFF\xD8") ? rt::decodeNow(file, rules::ownHeadSide) : nullptr;
     if (!picture || picture->width() != rules::ownHeadSide || picture->height() != rules::ownHeadSide)
-        player.refuse("no JPEG of the size of a head");
+        refuse("no JPEG of the size of a head", "refusal_picture");
     const std::string text = game::Base64::encodeByteArray(file);
-    if (player.block(9)["iconData"] == text) player.refuse("that is his head");
+    if (player.block(9)["iconData"] == text) refuse("that is his head", "refusal_asItIs");
     payForHead(player, ask);
     player.block(9).set("iconData", text);
 }
@@ -113,9 +111,7 @@ void takeOwnPicture(Player& player, const Value& ask)
 void act(Player& player, const Value& ask)
 {
     constexpr Feature::Command byType[]{&rename, &takeListedHead, &propose, &takeOwnPicture};
-    const int type = rt::toInt(ask["type"].orElse(-1));
-    if (type < 0 || type >= std::ssize(byType)) player.refuse("no such action");
-    byType[type](player, ask);
+    byType[choiceAmong(ask["type"], std::size(byType))](player, ask);
 }
 
 // --- Reminders
@@ -126,7 +122,7 @@ void setReminders(Player& player, const Value& ask)
     constexpr int byTextMessage = 2;
     if (ask["type"] != byTextMessage) return;
     const bool isOn = ask["value"].truthy();
-    if (isOn && !rules::isPhoneNumber(ask["msgPhone"].text())) player.refuse("no telephone number");
+    if (isOn && !rules::isPhoneNumber(ask["msgPhone"].text())) refuse("no telephone number");
     player.block(9).set("sendMsgTipOpt", int(isOn));
     player.block(9).set("msgPhone", isOn ? ask["msgPhone"] : Value(""));
 }

@@ -26,7 +26,7 @@ Value recordOf(const Player& player) { return player.block(9).ensure("ybcjData")
 
 void pay(Player& player, rules::IngotRequest request)
 {
-    player.pay(rules::ingotPrice(player.realm().content().tables(), request, itemsHeld(player, rules::ingotTicket)));
+    player.pay(rules::ingotPrice(player.tables(), request, player.bag().count(rules::ingotTicket)));
 }
 
 // The corners, which are drawn least often, have the rich ones.
@@ -104,10 +104,10 @@ void takeBags(Player& player, const Value& record, int start, Steps& steps)
 
 Steps draw(Player& player, const Value& record, const Value&)
 {
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
     const int used = rules::ingotDrawsToday(record, Clock::calendar, now);
-    if (used >= rt::toInt(rules::vipValue(player.realm().content().tables(), "luckyDrawDayTimes", player.vipLevel())))
-        player.refuse("no more draws today");
+    if (used >= rt::toInt(rules::vipValue(player.tables(), "luckyDrawDayTimes", player.vipLevel())))
+        refuse("no more draws today", "refusal_doneToday");
     pay(player, rules::INGOT_DRAW);
     record.set("luckDrawTimes", used + 1);
     record.set("luckDrawTimeTs", now);
@@ -131,9 +131,9 @@ Steps refresh(Player& player, const Value& record, const Value&)
 
 Steps hold(Player& player, const Value& record, const Value& ask)
 {
-    const int index = rt::toInt(ask["index"]);
+    const int index = wholeNumber(ask["index"]);
     const bool letsGo = record["lockIndex"] == index;
-    if (!record[rt::textOf("color", index)].truthy()) player.refuse("no such card");
+    if (!record[rt::textOf("color", index)].truthy()) refuse("no such card");
     if (!letsGo) pay(player, rules::INGOT_HOLD);
     record.set("lockIndex", letsGo ? -1 : index);
     return {};
@@ -152,21 +152,20 @@ void play(Player& player, const Value& ask)
                                                                         {&draw, "ybcjRewardRefresh"},
                                                                         {&refresh, "ybcjRewardRefresh"},
                                                                         {&hold, "ybcjLockRefresh"}};
-    const auto type = std::size_t(rt::toInt(ask["type"]));
+
     const Value record = recordOf(player);
-    try {
-        if (type >= std::size(requests)) player.refuse("no such request");
+    const auto carryOut = [&] {
+        const auto [request, key] = requests[choiceAmong(ask["type"], std::size(requests))];
         if (!record.has("cells")) lay(player, record);
-        finish(player, requests[type].first(player, record, ask));
-    } catch (const Refusal& refusal) {
-        throw Refusal{refusal.why, [&player] { finish(player, {}); }};
-    }
-    player.signal(game::NetCCmdType::YUAN_BAO_CHOU_JIANG_ACTION, rt::record(), requests[type].second);
+        finish(player, request(player, record, ask));
+        player.signal(game::NetCCmdType::YUAN_BAO_CHOU_JIANG_ACTION, rt::record(), key);
+    };
+    answeringRefusal(carryOut, [&player] { finish(player, {}); });
 }
 
 void giveTickets(Player& player)
 {
-    if (player.realm().content().tables().item(rules::ingotTicket).isRecord())
+    if (player.tables().item(rules::ingotTicket).isRecord())
         player.give(GRwdCost::addPropToParam(rules::ingotTicket, firstTickets));
 }
 

@@ -34,7 +34,7 @@ void join(Player& player)
     for (const Gift& gift : purse)
         give(GRwdCost::TYPE_WEALTH, gift);
     for (const Gift& gift : bag)
-        if (player.realm().content().tables().item(gift.id).isRecord()) give(GRwdCost::TYPE_PROP, gift);
+        if (player.tables().item(gift.id).isRecord()) give(GRwdCost::TYPE_PROP, gift);
 }
 
 // {propKey}, or {type 1, genArea, genKey} for what a general wears. The client only points at them: with half its
@@ -50,7 +50,7 @@ void removeIllegal(Player& player, const Value& ask)
     for (const Key& key : keys)
         if (holder.has(key) && !rules::isItemLegal(realm.content().tables(), holder[key], realm.clock().seconds()))
             holder.erase(key);
-    if (holder.size() == held) player.refuse("nothing is wrong with this item");
+    if (holder.size() == held) refuse("nothing is wrong with this item");
 }
 
 } // namespace

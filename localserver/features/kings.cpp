@@ -42,10 +42,10 @@ void takeHead(Player& player, const Value& cfg)
 void create(Player& player, const Value& ask)
 {
     const Value crown = player.block(9).ensure("masterGen"), sent = ask["general"];
-    if (crown["genKey"].truthy()) player.refuse("he has a king");
-    const rules::KingRequest request{sent, rt::toInt(ask["yeWang"]), ask["equip"], rt::toInt(ask["xiaoYan"]),
+    if (crown["genKey"].truthy()) refuse("he has a king");
+    const rules::KingRequest request{sent, wholeNumber(ask["yeWang"]), ask["equip"], rt::toInt(ask["xiaoYan"]),
                                      rt::toInt(ask["extNum"])};
-    if (const char* why = rules::whatIsWrongWith(player.realm().content().tables(), request)) player.refuse(why);
+    if (const char* why = rules::whatIsWrongWith(player.tables(), request)) refuse(why);
 
     const Value cfg = birthOf(player, sent), king = newGeneral(player, rules::customKingId, cfg);
     king.set("cfg", cfg);

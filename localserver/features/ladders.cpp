@@ -7,7 +7,6 @@
 #include "localserver/Arena.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -96,7 +95,7 @@ Value laddersOf(Realm& realm)
 Value placesOf(const Player& player, const Ladder& ladder)
 {
     const Value places = laddersOf(player.realm())[ladder.key()];
-    if (!places.isArray()) player.refuse("no such ladder: " + ladder.key());
+    if (!places.isArray()) refuse("no such ladder: " + ladder.key());
     return places;
 }
 
@@ -174,8 +173,7 @@ void tellChange(Player player, const Ladder& ladder)
 
 void sendSeason(Player& player, const Value&)
 {
-    const int week = weeksOld(player.realm()) % weeksInSeason,
-              day = Clock::calendar.weekDayIndex(player.realm().clock().seconds());
+    const int week = weeksOld(player.realm()) % weeksInSeason, day = Clock::calendar.weekDayIndex(player.now());
     tell(player, "rankShiQi",
          rt::record({{"weekIndex", week + 1},
                      {"weekDayIndex", day + 1},
@@ -187,7 +185,7 @@ void sendTeam(Player& player, const Value& ask)
 {
     const Ladder ladder = Ladder::of(ask);
     const Value places = placesOf(player, ladder), place = places[placeOf(places, ask["uid"])];
-    if (!place.isRecord()) player.refuse("he has no place there");
+    if (!place.isRecord()) refuse("he has no place there");
     const Player holder = player.realm().player(rt::toText(place["uid"]));
     tell(player, "rankUseInfo", lineUpOf(holder, defenceOf(holder, ladder, place)));
 }
@@ -196,8 +194,7 @@ void sendTeam(Player& player, const Value& ask)
 
 rules::ArenaRecord recordOf(const Player& player)
 {
-    return {tablesOf(player.realm()), player.block(9).ensure("ywtList"), Clock::calendar,
-            player.realm().clock().seconds()};
+    return {tablesOf(player.realm()), player.block(9).ensure("ywtList"), Clock::calendar, player.now()};
 }
 
 void changePlaces(Realm& realm, const Ladder& ladder, const Value& places, int lower, int upper)
@@ -242,7 +239,7 @@ void settle(Player player, const Ladder& ladder, const Value& team, const Value&
 void useChallenge(Player& player)
 {
     const rules::ArenaRecord counts = recordOf(player);
-    if (counts.challengesUsed() >= counts.challengeLimit(player.vipLevel())) refuseAloud(player, "ywt_no_challenges");
+    if (counts.challengesUsed() >= counts.challengeLimit(player.vipLevel())) refuseAloud("ywt_no_challenges");
     counts.record.set("challengeTimes", counts.challengesUsed() + 1);
     counts.record.set("challengeTimesTs", counts.now);
 }
@@ -250,7 +247,7 @@ void useChallenge(Player& player)
 void useMaxSkill(Player& player, const Side& side)
 {
     const rules::ArenaRecord counts = recordOf(player);
-    if (counts.maxSkillUses() >= counts.maxSkillLimit()) refuseAloud(player, "ywt_no_maxSkill");
+    if (counts.maxSkillUses() >= counts.maxSkillLimit()) refuseAloud("ywt_no_maxSkill");
     counts.record.set("maxSkillTime", counts.maxSkillUses() + 1);
     counts.record.set("maxSkillLastTime", counts.now);
     for (const Value role : side.roleArr.items())
@@ -264,14 +261,14 @@ int targetOf(Player& player, const Value& places, const Value& named)
 {
     const int own = placeOf(places, player.uid());
     if (named.isNothing()) {
-        if (own == 0 && places.size() == 1) refuseAloud(player, "ywt_no_rival");
+        if (own == 0 && places.size() == 1) refuseAloud("ywt_no_rival");
         return own < 0 ? places.size() - 1 : own == 0 ? 1 : own - 1;
     }
-    const int target = rt::toInt(named);
+    const int target = wholeNumber(named);
     if (target < 0 || target >= places.size() ||
         !rules::mayChallenge(tablesOf(player.realm()), own < 0 ? rules::noPlace : own, target))
-        refuseAloud(player, "yanwutai_chaochuminge_tiaozhan");
-    payOrTell(player, rolledPackage(player.realm(), "selectIndexRankCost"));
+        refuseAloud("yanwutai_chaochuminge_tiaozhan");
+    player.pay(rolledPackage(player.realm(), "selectIndexRankCost"));
     return target;
 }
 
@@ -283,11 +280,10 @@ void fight(Player& player, const Value& ask)
     const Value places = placesOf(player, ladder), team = teamIn(ask, ladder.teams());
     const Side challenger = sideOfTeam(player, team);
     if (!ladder.admits(tablesOf(realm), idsIn(player, team)) || (team["masterId"].truthy() && !ladder.isGroup()))
-        player.refuse("these generals do not fit the ladder");
+        refuse("these generals do not fit the ladder");
     const Value city = realm.peek(player.worldKey())["citys"][ask["cityId"]];
-    if (realm.content().table("cityCon")[city["id"]]["type"] != int(rules::CITY_ARENA))
-        player.refuse("that is no arena");
-    if (fightOfAttacker(realm, player.uid()).isRecord()) refuseAloud(player, "ywt_no_secondFight");
+    if (realm.content().table("cityCon")[city["id"]]["type"] != int(rules::CITY_ARENA)) refuse("that is no arena");
+    if (fightOfAttacker(realm, player.uid()).isRecord()) refuseAloud("ywt_no_secondFight");
     if (!places.size()) return settle(player, ladder, team, {}, true);
 
     const Value place = places[targetOf(player, places, ask["fightSetIndex"])];
@@ -323,11 +319,11 @@ void found(Player& player, const Value& ask)
     const Ladder ladder{rules::textOrEmpty(ask["listType"]), rt::toInt(ask["smallType"]),
                         rules::textOrEmpty(armyOf(player)[ask["genKey"]]["id"])};
     const Value all = laddersOf(player.realm());
-    if (!ladder.isSingle() || !ladder.row(tablesOf(player.realm())).isRecord()) player.refuse("he has no such ladder");
-    if (all.has(ladder.key())) refuseAloud(player, "ywt_no_founding");
+    if (!ladder.isSingle() || !ladder.row(tablesOf(player.realm())).isRecord()) refuse("he has no such ladder");
+    if (all.has(ladder.key())) refuseAloud("ywt_no_founding");
     const Value team = teamIn(rt::record({{"roleArr", rt::array({ask["genKey"]})}}), 1);
     all.set(ladder.key(), rt::array({newPlace(player, team, rules::scoreForFounding)}));
-    payOrTell(player, rolledPackage(player.realm(), "createYWTRankListCost"));
+    player.pay(rolledPackage(player.realm(), "createYWTRankListCost"));
     tell(player, "placeGained", rt::record());
     tellChange(player, ladder);
 }
@@ -337,7 +333,7 @@ void giveUp(Player& player, const Value& ask)
     const Ladder ladder = Ladder::of(ask);
     const Value places = placesOf(player, ladder);
     const int own = placeOf(places, player.uid());
-    if (ladder.isGroup() || own < 0) player.refuse("he has no place to give up");
+    if (ladder.isGroup() || own < 0) refuse("he has no place to give up");
     places.removeAt(own);
     tellChange(player, ladder);
 }
@@ -345,7 +341,7 @@ void giveUp(Player& player, const Value& ask)
 void claim(Player& player, const Value&)
 {
     const rules::ArenaRecord counts = recordOf(player);
-    if (counts.isRewardTaken()) refuseAloud(player, "ywt_no_secondPrize");
+    if (counts.isRewardTaken()) refuseAloud("ywt_no_secondPrize");
     for (const Value row : scoresOf(player.realm()).items()) {
         if (row["name"] != player.uid()) continue;
         counts.record.set("rewardMark", 1);
@@ -353,7 +349,7 @@ void claim(Player& player, const Value&)
         givePrize(player, "New_YwtRankRwd", rules::rewardTierOf(rt::toInt(row["index"])));
         return sendOverview(player);
     }
-    refuseAloud(player, "ywt_no_score");
+    refuseAloud("ywt_no_score");
 }
 
 constexpr std::pair<std::string_view, Feature::Command> requests[]{
@@ -376,7 +372,7 @@ void act(Player& player, const Value& ask)
 {
     for (const auto& [type, request] : requests)
         if (ask["type"] == type) return request(player, ask);
-    player.refuse(rt::textOf("no such request about the arena: ", ask["type"]));
+    refuse(rt::textOf("no such request about the arena: ", ask["type"]));
 }
 
 // --- Those whom nobody plays challenge the place above theirs. Nobody watches, so power and luck decide.

@@ -1,10 +1,9 @@
-// The lives of generals: entering a battle of a biography, and entering a general into the handbook.
+// The lives of generals: entering a battle of a biography.
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/rules/Biographies.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
 #include "localserver/features/biography.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 
 #include <map>
@@ -18,24 +17,22 @@ using game::NetCCmdType;
 using rt::Key;
 using rt::Value;
 
-// --- Biographies
-
 // The battle of his king is open once, to who has won the usual one, and counts against no limit.
 void requireTurnToday(const Player& player, const Key& batId, bool isKingFight)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Value progress = player.block(7)["biographyV1"]["bioBatRd"][batId], settings = tables.settings("biography");
     const bool isWon = progress["f"].truthy();
     if (isKingFight) {
         if (!isWon || progress["kingFtComplete"].truthy()) refuse("this is no battle for his king");
     } else if (isWon) {
         if (player.today("bioBatRFTimes") >= rt::toInt(settings["bioBatDayRFTimesLmt"].orElse(5)))
-            refuse("no more battles again today");
+            refuse("no more battles again today", "refusal_doneToday");
     } else {
         const bool isPrivileged = player.block(9)["privilege"]["biographyExtCompNum"].truthy();
         const int most = rt::toInt(rules::vipValue(tables, "liezhuanDayTimes", player.vipLevel())) +
                          (isPrivileged ? rt::toInt(settings["tqExtComNumLmt"]) : 0);
-        if (player.today("bioBatComNum") >= most) refuse("no more new battles today");
+        if (player.today("bioBatComNum") >= most) refuse("no more new battles today", "refusal_doneToday");
     }
 }
 
@@ -49,7 +46,8 @@ std::map<int, Trainee> armyOf(Player& player, const Value& ask, const Value& ids
         const int place = ids.indexOf(he.record["id"]);
         if (place < 0 || army.contains(place)) refuse("these are not its generals");
         if (he.record["chiefKey"].truthy()) refuse("an assistant cannot go by himself");
-        if (he.number("grade") < rules::gradeForBiography(he.tables, he.cfg)) refuse("his grade is too low");
+        if (he.number("grade") < rules::gradeForBiography(he.tables, he.cfg))
+            refuse("his grade is too low", "refusal_levelLow");
         army.emplace(place, he);
     }
     return army;
@@ -57,7 +55,7 @@ std::map<int, Trainee> armyOf(Player& player, const Value& ask, const Value& ids
 
 void payAndBegin(Player& player, const Value& ask)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Key bioId = rules::keyOf(ask["bioId"]), batId = rules::keyOf(ask["batId"]);
     const Value life = tables.table("biography")["bio"][bioId], battle = rules::biographyBattles(tables)[batId];
     const bool isKingFight = ask["type"] == 1;
@@ -84,56 +82,16 @@ void enterBattle(Player& player, const Value& ask)
     const auto answer = [player](int type) mutable {
         player.signal(NetCCmdType::DO_BIOGRAPHY_ACTION, rt::record({{"type", type}}));
     };
-    try {
-        payAndBegin(player, ask);
-    } catch (Refusal& refusal) {
-        refusal.answer = std::bind_front(answer, -1);
-        throw;
-    }
+    answeringRefusal([&] { payAndBegin(player, ask); }, std::bind_front(answer, -1));
     std::bind_front(answer, 0)();
 }
 
 void recommendPower(Player& player, const Value&)
 {
     const Value all = rt::record();
-    for (const auto& [batId, battle] : rules::biographyBattles(player.realm().content().tables()).entries())
+    for (const auto& [batId, battle] : rules::biographyBattles(player.tables()).entries())
         all.ensure(batId, "fightPow").set("average", recommendedPower(player.realm(), batId));
     player.signal(NetCCmdType::DO_FIGHT_POW_RECMD_ACTION, rt::record({{"biographyFight", all}}));
-}
-
-// --- The handbook
-
-// Two of his generals of that id may have reached the grade and the period apart.
-bool hasComeFarEnough(const Player& player, const Key& genId)
-{
-    const auto& tables = player.realm().content().tables();
-    int grade = 0, period = 0;
-    for (const std::string& area : {player.worldKey(), player.pvpKey()}) {
-        for (const Value general : player.realm().peek(area)["roles"]["uR" + player.uid()].items()) {
-            if (general["id"] != genId.text()) continue;
-            grade = std::max(grade, rt::toInt(general["grade"]));
-            period = std::max(period, rules::periodOf(tables, general, rules::configOf(tables, general)));
-        }
-    }
-    return grade >= rules::handbookGrade && period >= rules::handbookPeriod;
-}
-
-// {genId}
-void lightEntry(Player& player, const Value& ask)
-{
-    const auto& tables = player.realm().content().tables();
-    const Key genId = rules::keyOf(ask["genId"]);
-    const Value settings = tables.settings("manual")["general"],
-                entries = player.block(7).ensure("manual", "general", "rd");
-    if (!tables.general(genId).isRecord() || settings["specialId"].orElse(rt::array()).indexOf(genId) >= 0)
-        refuse("he has no entry");
-    if (entries.has(genId)) refuse("it is lit");
-    if (!hasComeFarEnough(player, genId)) refuse("he has not come far enough");
-    if (player.today("tujian_activeNum") >= rt::toInt(rules::vipValue(tables, "tujianActiveNum", player.vipLevel())))
-        refuseAloud(player, "refusal_entriesToday");
-    payOrTell(player, packageOf(tables, rules::keyOf(settings["atvCostId"])));
-    player.countToday("tujian_activeNum");
-    entries.set(genId, rt::record({{"state", 1}}));
 }
 
 } // namespace
@@ -141,7 +99,6 @@ void lightEntry(Player& player, const Value& ask)
 extern const Feature lives;
 const Feature lives{.name = "lives",
                     .commands = {{NetCCmdType::DO_BIOGRAPHY_ACTION_V1, &enterBattle},
-                                 {NetCCmdType::DO_FIGHT_POW_RECMD_ACTION, &recommendPower},
-                                 {NetCCmdType::DO_MANUAL_ACTION, &lightEntry}}};
+                                 {NetCCmdType::DO_FIGHT_POW_RECMD_ACTION, &recommendPower}}};
 
 } // namespace server

@@ -49,8 +49,7 @@ bool award(Player& winner, const Key& id, int index)
     left.set(index, rt::toInt(left[index]) - 1);
 
     const Value rewards = rolledPackage(realm, prize["rwdId"]);
-    winner.give(rewards);
-    showGain(winner, rewards);
+    handOut(winner, rewards);
     const std::string news = rt::textOf(winner.name(), "鸿运当头，在“", draw["title"], "”中抽得", prize["name"], "！");
     for (Player& player : realm.players())
         if (!Realm::isResident(player.uid())) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", news}}));
@@ -81,7 +80,7 @@ void letRivalsPlay(Player& player)
 void show(Player& player, const Value& ask)
 {
     const Key id = rules::keyOf(ask["id"]), missId = rules::keyOf(ask["missId"]);
-    if (!(draws(player.realm())[id]["missId"] == missId)) player.refuse("no such lucky draw");
+    if (!(draws(player.realm())[id]["missId"] == missId)) refuse("no such lucky draw");
     requireRunning(player, missId);
     const rules::Standing standing = player.standing();
     player.signal(NetCCmdType::DO_LIMITDEC,

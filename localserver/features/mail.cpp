@@ -52,7 +52,7 @@ std::int64_t beginOf(const Player& player, const Key& id)
 
 bool isOver(const Player& player, const Key& id)
 {
-    return player.realm().clock().seconds() > beginOf(player, id) + rt::toInt64(boxWith(player, id)["list"][id]["dur"]);
+    return player.now() > beginOf(player, id) + rt::toInt64(boxWith(player, id)["list"][id]["dur"]);
 }
 
 bool isDue(const Realm& realm, const Value& mail)
@@ -117,14 +117,14 @@ void tell(Player player, const Key& id, bool isOwn)
 
 void mark(const Player& player, const Key& id, const Key& what)
 {
-    boxOf(player.realm(), player.uid()).ensure("marks", id).set(what, player.realm().clock().seconds());
+    boxOf(player.realm(), player.uid()).ensure("marks", id).set(what, player.now());
 }
 
 // The stamp lets a client that was cut off find out which of the mails that it holds have changed.
 void change(const Player& player, const Key& id, const Key& what)
 {
     const Value box = boxOf(player.realm(), player.uid());
-    box.set(timeStamp, std::max(player.realm().clock().seconds(), rt::toInt64(box[timeStamp]) + 1));
+    box.set(timeStamp, std::max(player.now(), rt::toInt64(box[timeStamp]) + 1));
     mark(player, id, what);
     box["marks"][id].set("changed", box[timeStamp]);
     tell(player, id, isPersonal(player, id));
@@ -293,8 +293,8 @@ void press(Player& player, const Value& ask)
 {
     const Key id = rules::keyOf(ask["mailId"]);
     const Value mail = openMail(player, id), notes = boxWith(player, id)["notes"][id];
-    const int index = rt::toInt(ask["index"]), type = rt::toInt(mail["type"]);
-    if (mail.isNull()) player.refuse("there is no mail " + id.text());
+    const int index = wholeNumber(ask["index"]), type = rt::toInt(mail["type"]);
+    if (mail.isNull()) refuse("there is no mail " + id.text());
     if (type == Mails::TYPE_RWD && index == Mails::CLAIM_INDEX) {
         claim(player, id, mail);
         return showGain(player, mail["extDt"]);
@@ -305,19 +305,19 @@ void press(Player& player, const Value& ask)
     if (own < 0 || index >= mail["button"].size() ||
         mail["button"][index]["actType"] == int(Mails::BTN_ACT_TYPE_GOTO_WEB) || feature == allFeatures().end() ||
         !(*feature)->mailButton)
-        player.refuse(rt::textOf("mail ", id, " has no button ", index));
+        refuse(rt::textOf("mail ", id, " has no button ", index));
     change(player, id, "spent");
     (*feature)->mailButton(player, own, notes["notes"]);
 }
 
 void act(Player& player, const Value& ask)
 {
-    switch (rt::toInt(ask["type"])) {
+    switch (wholeNumber(ask["type"])) {
     case DoMailAction::REFRESH: return refresh(player, ask);
     case DoMailAction::READ: return read(player, ask);
     case DoMailAction::BUTTON: return press(player, ask);
     }
-    player.refuse(rt::textOf("no such request about mail: ", ask["type"]));
+    refuse(rt::textOf("no such request about mail: ", ask["type"]));
 }
 
 // {uid, all, title, text, sender, rewards, days, type, weight, terms, buttons: [{name, actType, question, webUrl}],

@@ -113,22 +113,19 @@ Value deal(const Market& market, const Value& tradeObj, bool buys)
     Player& player = market.player;
     if (!tradeObj.isRecord() || tradeObj.size() != 1) refuse("a deal is about one good");
     const auto [id, asked] = *tradeObj.entries().begin();
-    const int count = rt::toInt(asked), currency = rt::toInt(market.goods[id]["prizeType"]);
+    const int count = countUpTo(asked, std::numeric_limits<int>::max()),
+              currency = rt::toInt(market.goods[id]["prizeType"]);
     if (!market.goods[id].isRecord() || market.sells(id) != buys)
         refuse(rt::textOf(id, " is not traded that way here"));
-    if (asked != count || count < 1 || count > market.left(id))
-        refuse(rt::textOf(asked, " is no count that it trades"));
+    if (count > market.left(id)) refuse("no such count is traded", buys ? "refusal_soldOut" : "refusal_noDemand");
 
     const std::int64_t sum = market.price(id) * count;
-    const int held = game::rules::Bag{player.realm().content().tables(), player.block(3).ensure("props"),
-                                      player.realm().clock().seconds()}
-                         .count(id);
+    const int held = player.bag().count(id);
     const Value goods = GRwdCost::addPropToParam(id.text(), count), money = trade::price(sum, currency);
     player.pay(buys ? money : goods);
-    player.give(buys ? goods : money);
-    showGain(player, buys ? goods : money);
+    handOut(player, buys ? goods : money);
 
-    const Value holding = player.block(9).ensure("atvList").ensure(trade::EVENT).ensure("props").ensure(id);
+    const Value holding = player.eventRecord(trade::EVENT).ensure("props").ensure(id);
     const Value costs = rt::array();
     for (int each = 0; each < trade::CURRENCIES; ++each) {
         const std::int64_t before = held ? trade::holdingCost(holding, each) : 0;

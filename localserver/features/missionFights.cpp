@@ -65,7 +65,7 @@ void requireFitGenerals(const rules::War& war, const Value& entry, const rules::
     }
     if (choice["sltGidOnce"].truthy() && std::set(ids.begin(), ids.end()).size() < ids.size())
         refuse("two of one kind");
-    if (hasLeader && choice["sltNoGenStar"].truthy()) refuse("genSelect_noGenStar");
+    if (hasLeader && choice["sltNoGenStar"].truthy()) refuseAloud("genSelect_noGenStar");
     if (hasLeader) ids.pop_back();
     if (const auto objection = rules::whyNotFighters(entry, ids)) refuse(objection->text);
 }
@@ -76,18 +76,17 @@ void requireFitGenerals(const rules::War& war, const Value& entry, const rules::
 void start(Player& player, const Value& ask)
 {
     const Value config = configOf(player, ask["missionId"]), entry = entryOf(player, ask["fightId"]);
-    requireRunning(player, keyOf(ask["missionId"]));
+    requireOpen(player, keyOf(ask["missionId"]));
     const bool isShared = rules::MissionChecks::areaTypeOf(config) == rules::MissionChecks::PVP;
-    if (player.area != (isShared ? player.pvpKey() : player.worldKey()))
-        player.refuse("the mission is not of this world");
+    if (player.area != (isShared ? player.pvpKey() : player.worldKey())) refuse("the mission is not of this world");
     if (isBossMission(config)) return attackBoss(player, ask);
 
     const auto ids = rules::fightIdsOf(rt::toText(config["actionData"]));
     if (!game::ConMissionBase::isFight(rt::toInt(config["actionType"])) || !entry.isRecord() ||
         !std::ranges::count(ids, keyOf(ask["fightId"])))
-        player.refuse("no fight of this mission");
+        refuse("no fight of this mission");
     if (entry["times"].truthy() && player.today(ids.front()) >= rt::toInt(entry["times"]))
-        player.refuse("trainFight_detail_useover");
+        refuseAloud("trainFight_detail_useover");
     player.countToday(ids.front());
     player.pay(rolledPackage(player.realm(), entry["cost"]));
     openStoryFight(player, keyOf(ask["fightId"]), ask,
@@ -104,8 +103,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
     if (end.result["winner"] != 0) return;
     Player player = realm.player(rt::toText(end.fight["startTeam"][0]["id"]));
     const Value entry = entryOf(player, end.fight["storyId"]), spoils = rolledPackage(realm, entry["rewardId"]);
-    player.give(spoils);
-    showGain(player, spoils);
+    handOut(player, spoils);
     player.count("pveFightWin");
     if (entry["times"].truthy()) return player.count("trialWin");
     try {
@@ -126,11 +124,11 @@ Key marchOut(Player& player, const Value& ask, bool isPricedBySource)
     const Key target = keyOf(isMoving ? records[missId]["cityKey"] : entry["city"]);
 
     rules::GenKeys team = genKeysOf(ask["roleArr"]);
-    if (team.empty()) player.refuse("nobody is to fight");
+    if (team.empty()) refuse("nobody is to fight");
     if (hasLeader) team.push_back(keyOf(ask["masterId"]));
     const Key from = sourceOf(war, team);
     if (!maySetOutFrom(war, entry, from, isMoving ? target : keyOf(entry["sourceCity"]), target))
-        player.refuse("nobody sets out from " + from.text());
+        refuse("nobody sets out from " + from.text());
     requireFitGenerals(war, entry, team, hasLeader);
     if (rules::stepOf(entry, "chooseGen")["autoChooseGen"].truthy()) return target; // no picker has shown him a price
 

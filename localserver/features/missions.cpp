@@ -37,7 +37,7 @@ void settleAll(Player& player)
 // In each new minute, so that what opens at a full hour is on time.
 void second(Player& player)
 {
-    const std::int64_t minute = player.realm().clock().seconds() / game::rules::Calendar::minute;
+    const std::int64_t minute = player.now() / game::rules::Calendar::minute;
     if (std::exchange(player.minuteOfMissions, minute) != minute) settleAll(player);
 }
 
@@ -54,7 +54,7 @@ void actOnMission(Player& player, int type, const Key& id, const Value& choices)
     const Value row = player.realm().content().table("storyConfigMerge")[id], action = row["actionType"];
     const bool isCompleted = type == Action::TYPE_DO_MISS_COMPLETE || type == Action::TYPE_DO_AREA_MISS_COMPLETE;
     if (isCompleted && action.isNumber() && game::ConMissionBase::isFight(rt::toInt(action)))
-        player.refuse(id.text() + " has to be fought");
+        refuse(id.text() + " has to be fought");
     switch (type) {
     case Action::TYPE_DO_MISS_COMPLETE:
         showGain(player, completeMission(player, id, choices), row["sealed"].truthy());
@@ -63,30 +63,26 @@ void actOnMission(Player& player, int type, const Key& id, const Value& choices)
     case Action::TYPE_DO_MISS_ABORT: abortMission(player, id, choices); break;
     case Action::TYPE_CHECK_MISS_TERMLIST: settleMissions(player); break; // by the server's clock, whatever custTs says
     case Action::TYPE_CHECK_AREA_MISS_TERMLIST: settleSharedMissions(player); break;
-    default: player.refuse(rt::textOf("no such request about a mission: ", type));
+    default: refuse(rt::textOf("no such request about a mission: ", type));
     }
 }
 
 // {type, gpKeyLmt} brings the list up to date; {type, missId, extActPms} completes one, gives it up or checks it.
 void act(Player& player, const Value& ask)
 {
-    const int type = rt::toInt(ask["type"]);
+    const int type = wholeNumber(ask["type"]);
     if (type == Action::TYPE_CHECK_RF_TIME) return settleMissions(player);
     if (type == Action::TYPE_REFRESH_USR_MISSLIST) {
         countDayOfPlay(player); // he may ask before the first second of a new day has been counted
         return settleMissions(player, keyOf(ask["gpKeyLmt"].orFalsy({})));
     }
     const Key id = keyOf(ask["missId"]);
-    try {
-        actOnMission(player, type, id, ask["extActPms"]);
-        noteCheck(player, id);
-    } catch (Refusal& refusal) {
-        refusal.answer = [player, id]() mutable {
-            settleAll(player);
-            noteCheck(player, id);
-        };
-        throw;
-    }
+    answeringRefusal([&] { actOnMission(player, type, id, ask["extActPms"]); },
+                     [player, id]() mutable {
+                         settleAll(player);
+                         noteCheck(player, id);
+                     });
+    noteCheck(player, id);
 }
 
 // {type 0, missId, rwdId}, {type 1, mailId} or {type 2, mailList, missList, missRwdList}: {objArr: [{missId or mailId,
@@ -108,12 +104,12 @@ void claim(Player& player, const Value& ask)
     for (int i = 0; i < ids.size(); ++i)
         if (const Value paid = claimGuideReward(player, keyOf(ids[i]), rt::toText(rewards[i])); paid.isArray())
             results.push(rt::record({{"missId", ids[i]}, {"rwdArr", paid}, {"fly", 1}}));
-    if (!results.size()) player.refuse("there is no reward to claim");
+    if (!results.size()) refuse("there is no reward to claim");
     player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", results}}));
 }
 
 // {index}: the prize of the present chapter.
-void prize(Player& player, const Value& ask) { claimChapterPrize(player, rt::toInt(ask["index"])); }
+void prize(Player& player, const Value& ask) { claimChapterPrize(player, wholeNumber(ask["index"])); }
 
 // {uid, key, num}: as if he had done it so often.
 void deed(Realm& realm, const Value& ask)

@@ -143,7 +143,7 @@ Value Edition::waitingPrizes(const Player& player) const
     const Value record = player.block(9)["atvList"][id_];
     if (!isOver() || !rules::isPrizeWaiting(record) ||
         Clock::calendar.weekOf(rt::toInt64(record["hasPrizeTime"])) != week())
-        refuse("no prize is waiting");
+        refuse("no prize is waiting", "refusal_nothingWaits");
     return record;
 }
 
@@ -161,14 +161,14 @@ void Edition::claim(Player& player) const
 void Edition::redraw(Player& player, const Value& asked) const
 {
     const Value record = waitingPrizes(player);
-    const int entry = asked.isInt() ? rt::toInt(asked) : -1;
+    const int entry = wholeNumber(asked);
     if (record["prizeId"][entry].isNothing()) refuse("he has no such prize");
     player.pay(rolledPackage(realm_, rules::redrawCostOf(rules::tierOfEntry(config_, record, entry))));
     for (int draw = 0; draw < mostDraws; ++draw)
         if (const Value other = rolledPackage(realm_, record["prizeId"][entry]);
             other[0]["id"] != record["showPrizeArr"][entry][0]["id"])
             return record["showPrizeArr"].set(entry, other);
-    refuse("that prize is always the same");
+    refuse("that prize is always the same", "refusal_samePrize");
 }
 
 void Edition::post(const std::string& uid, const char* why, const Value& rewards) const
@@ -185,7 +185,7 @@ void Edition::claimForGuild(Player& master) const
         ++place;
     const Value row = rows[place], prizes = config_["showPeizeList"][place];
     if (!row.isRecord() || masterOf(guild) != master.uid() || !rules::isGuildPrizeWaiting(row))
-        refuse("no guild's prize waits for him");
+        refuse("no guild's prize waits for him", "refusal_nothingWaits");
     row.set("prizeTime", std::max(now_, rt::toInt64(row["hasPrizeTime"]) + 1));
 
     const auto prize = [&](rules::GuildPrize whose) { return rolledPackage(realm_, prizes[int(whose)]); };
@@ -215,7 +215,7 @@ Value act(Player& player, const Value& ask, const Key& missId)
 {
     const Edition edition(player.realm(), rules::editionOf(missId.text()));
     edition.lists();
-    switch (ask["doType"].isInt() ? rt::toInt(ask["doType"]) : -1) {
+    switch (wholeNumber(ask["doType"])) {
     case rules::FETCH: break;
     case rules::CLAIM: edition.claim(player); break;
     case rules::CLAIM_FOR_GUILD: edition.claimForGuild(player); break;
@@ -229,7 +229,7 @@ Value act(Player& player, const Value& ask, const Key& missId)
 void second(Player& player)
 {
     if (!player.deeds().total("lastPayTimeStamp")) return;
-    for (const Value type : player.realm().content().tables().settings("atvList")["PayAtvType"].items()) {
+    for (const Value type : player.tables().settings("atvList")["PayAtvType"].items()) {
         const Edition edition(player.realm(), keyOf(type["type0"]));
         if (edition.isOver() && !edition.isSettled() && edition.recharges().has(player.uid())) edition.lists();
     }

@@ -8,6 +8,8 @@
 #include "runtime/value/Sort.h"
 #include "utils/data/Base64.h"
 
+#include <set>
+
 namespace server {
 
 namespace {
@@ -65,7 +67,7 @@ std::vector<Key> generalsToWin(const rules::Tables& tables)
 // Care: how much of what is possible his lord has done for him, 0 to 1.
 void train(Player& player, const Value& general, double care)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Value row = rules::configOf(tables, general), settings = tables.table("basicPub");
     const int level = int(care * 24), post = int(care * 7);
     general.set("exp", rules::atLevel(settings["general"]["genTotalExpArr"], level));
@@ -106,7 +108,7 @@ void raiseArmy(Player& player, const std::vector<Key>& toWin, double progress, s
 void noteVisits(const Player& player, const Resident& resident)
 {
     const Value play = player.block(4).ensure("play");
-    const std::int64_t now = player.realm().clock().seconds(), days = 1 + resident.progress / 3;
+    const std::int64_t now = player.now(), days = 1 + resident.progress / 3;
     const std::int64_t left = now - (resident.hoursAway ? resident.hoursAway * hour : day);
     play.set("regTimeStamp", left - days * day);
     play.set("playDays", days);
@@ -179,8 +181,10 @@ Value publicRecord(const Player& player)
 void lookUp(Player& player, const Value& ask)
 {
     const Value found = rt::array();
+    std::set<std::string> seen; // a record may hold a large picture
     for (const Value uid : ask["uidArr"].items())
-        if (player.realm().has(rt::toText(uid))) found.push(publicRecord(player.realm().player(rt::toText(uid))));
+        if (player.realm().has(rt::toText(uid)) && seen.insert(rt::toText(uid)).second)
+            found.push(publicRecord(player.realm().player(rt::toText(uid))));
     player.signal(game::NetCCmdType::DISPATCH_USR_INFO_FROM_UID, found);
 }
 
@@ -188,7 +192,7 @@ void lookUp(Player& player, const Value& ask)
 void keepSetting(Player& player, const Value& ask)
 {
     constexpr std::string_view known[] = {"autoFight"};
-    if (!std::ranges::count(known, ask["name"].text())) player.refuse(rt::textOf("no such setting: ", ask["name"]));
+    if (!std::ranges::count(known, ask["name"].text())) refuse(rt::textOf("no such setting: ", ask["name"]));
     player.hidden().ensure("custom").set(ask["name"].text(), rt::toInt(ask["value"]));
 }
 

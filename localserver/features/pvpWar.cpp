@@ -105,9 +105,9 @@ Outcome defeat(Player& attacker, const War& war, const Key& cityKey, const rules
 
 void requirePeace(const Player& player, const War& war)
 {
-    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) player.refuse("he is in a fight already");
+    if (fightOfAttacker(player.realm(), player.uid()).isRecord()) refuse("he is in a fight already", "refusal_inFight");
     for (const Key& key : war.ownCities())
-        if (war.city(key)["addObj"]["fightIds"].size()) player.refuse("map_fight_running");
+        if (war.city(key)["addObj"]["fightIds"].size()) refuseAloud("map_fight_running");
 }
 
 void sendIn(Player& player, const War& war, const Value& ask)
@@ -120,7 +120,10 @@ void sendIn(Player& player, const War& war, const Value& ask)
     require(war.whyNotSendIn(int(genKeys.size()), to));
 
     const bool settles = war.isNewcomer();
-    if (settles) changeHands(war.city(to), player.uid());
+    if (settles) {
+        changeHands(war.city(to), player.uid());
+        war.city(to).set("taxLastTime", war.now); // or he would go from one free city to the next for their taxes
+    }
     for (const Key& key : genKeys)
         moveGeneral(home, key, war, to);
     takeStock(war);
@@ -155,12 +158,12 @@ void declareWar(const War& war, const Key& cityKey)
 // {type, cityKey, genKey, gids}
 void pvpAction(Player& player, const Value& ask)
 {
-    if (player.pvpKey().empty()) player.refuse("he has no shared world");
+    if (player.pvpKey().empty()) refuse("he has no shared world");
     const War war = sharedWar(player);
-    switch (ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
+    switch (wholeNumber(ask["type"])) {
     case DoPvpAction::WAR_LOG: return tell(player, rt::record({{"type", int(LOG)}, {"msgArr", warLogOf(player)}}));
     case DoPvpAction::END_TRUCE:
-        if (!war.isUnderTruce(war.uid)) player.refuse("he has no truce");
+        if (!war.isUnderTruce(war.uid)) refuse("he has no truce");
         return setTruce(player, war, 0);
     case DoPvpAction::SET_MEDIC:
     case DoPvpAction::SET_STAR:
@@ -168,7 +171,7 @@ void pvpAction(Player& player, const Value& ask)
     case DoPvpAction::SEND_IN: return sendIn(player, war, ask);
     case DoPvpAction::BRING_HOME: return bringHome(player, war, ask);
     case DoPvpAction::DECLARE_WAR: return declareWar(war, rules::keyOf(ask["cityKey"]));
-    default: player.refuse(rt::textOf("no such request about the shared world: ", ask["type"]));
+    default: refuse(rt::textOf("no such request about the shared world: ", ask["type"]));
     }
 }
 
@@ -245,6 +248,10 @@ void beginSharedAttack(Player& player, const Key& cityKey)
     const Value counts = war.pvpBlock.ensure("pvpNewData");
     war.city(cityKey).set("inFightType", 1);
     if (rules::yieldsDropOuts(war.typeOf(cityKey))) return;
+    if (const std::string holder = war.ownerOf(cityKey); player.realm().has(holder))
+        notify(player.realm().player(holder), "pvp_attacked",
+               rt::record(
+                   {{"name", player.name()}, {"city", war.city(cityKey)["name"].orFalsy(war.row(cityKey)["name"])}}));
 
     if (war.isNewcomer()) {
         counts.set("fightPveToPvpTs", war.now);

@@ -31,7 +31,7 @@ int drawUnasked(const Value& asked)
     std::vector<int> open;
     for (int i = 0; i < std::ssize(questions); ++i)
         if (asked.indexOf(i) < 0) open.push_back(i);
-    if (open.empty()) refuse("no question is left for today");
+    if (open.empty()) refuse("no question is left for today", "refusal_doneToday");
     return open[std::size_t(rt::randomIndex(int(open.size())))];
 }
 
@@ -48,7 +48,7 @@ int pose(const Question& question, const Value& list)
 
 void openRound(Player& player, const Quiz& quiz, const Value& record, int mode)
 {
-    if (quiz.roundsLeft() <= 0) refuse("no round is left today");
+    if (quiz.roundsLeft() <= 0) refuse("no round is left today", "refusal_doneToday");
     if (const int price = rt::toInt(quiz.settings()["typeCost"][mode]))
         player.pay(game::GRwdCost::addUMoneyToParam(price));
     const Value secret = player.hidden().ensure("quiz"), posed = rt::array(), rights = rt::array();
@@ -76,7 +76,7 @@ void closeRound(Player& player, const Value& record)
 void judge(Player& player, const Quiz& quiz, const Value& record, const Value& answers)
 {
     if (!record["isRun"].truthy()) refuse("no round is open");
-    if (quiz.player.now > quiz.deadline()) refuse("the round is over");
+    if (quiz.player.now > quiz.deadline()) refuse("the round is over", "refusal_over");
     closeRound(player, record);
     int right = 0;
     for (int i = 0; i < record["answers"].size(); ++i)
@@ -89,8 +89,8 @@ void judge(Player& player, const Quiz& quiz, const Value& record, const Value& a
 void claim(Player& player, const Quiz& quiz, const Value& record)
 {
     const Value tier = quiz.nextTier();
-    if (!tier.isRecord()) refuse("no box is left");
-    if (!quiz.isReached()) refuse("the next box is not reached");
+    if (!tier.isRecord()) refuse("no box is left", "refusal_claimed");
+    if (!quiz.isReached()) refuse("the next box is not reached", "refusal_notEarned");
     if (record["isRun"].truthy()) closeRound(player, record);
     record.set("lastGetRwdTotalRightNum", tier["num"]);
     payPrize(player, tier["rwdId"][rt::randomIndex(tier["rwdId"].size())]);
@@ -99,10 +99,10 @@ void claim(Player& player, const Quiz& quiz, const Value& record)
 // {actType, data: {type} or {answers}}
 Value act(Player& player, const Value& ask, const rt::Key&)
 {
-    const Value record = eventRecord(player, Quiz::EVENT);
+    const Value record = player.eventRecord(Quiz::EVENT);
     const Quiz quiz(player.standing());
-    switch (requireIndex(ask["actType"], Quiz::CLAIM + 1)) {
-    case Quiz::ASK: openRound(player, quiz, record, requireIndex(ask["data"]["type"], Quiz::SUPER + 1)); break;
+    switch (choiceAmong(ask["actType"], Quiz::CLAIM + 1)) {
+    case Quiz::ASK: openRound(player, quiz, record, choiceAmong(ask["data"]["type"], Quiz::SUPER + 1)); break;
     case Quiz::ANSWER: judge(player, quiz, record, ask["data"]["answers"]); break;
     default: claim(player, quiz, record);
     }

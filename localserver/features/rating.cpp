@@ -77,8 +77,8 @@ Value listOf(Realm& realm, const Rating& rating, int month)
 void judge(Player& player, const Rating& rating, const Value& ask)
 {
     Realm& realm = player.realm();
-    if (!rating.isTodayCanJudge()) refuse("nobody is rated today");
-    if (rating.isJudgeToday()) refuse("he has rated today");
+    if (!rating.isTodayCanJudge()) refuse("nobody is rated today", "refusal_notYet");
+    if (rating.isJudgeToday()) refuse("he has rated today", "refusal_doneToday");
     if (ask["uid"] == player.uid()) refuse("he cannot rate himself");
     const Value list = listOf(realm, rating, thisMonth);
     bool isListed = false;
@@ -90,7 +90,7 @@ void judge(Player& player, const Rating& rating, const Value& ask)
     for (const auto& [month, old] : months.entries())
         if (month != monthKey(realm, thisMonth) && month != monthKey(realm, lastMonth)) months.erase(month);
     const Value said = ratings.ensure(Key(ask["uid"].text()), "said");
-    const Key statement = rt::textOf(requireIndex(ask["index"], Rating::statements));
+    const Key statement = rt::textOf(choiceAmong(ask["index"], Rating::statements));
     said.set(statement, rt::toInt(said[statement]) + 1);
     ratings.ensure(Key(player.uid())).set("hasRated", true);
     rating.record().set("judgeMonthTimes", rating.judgeTimes() + 1);
@@ -103,18 +103,19 @@ void judge(Player& player, const Rating& rating, const Value& ask)
 // The settings list "rankRwds": [{place: the last that gets it, from 1; rwdId}].
 void takePrize(Player& player, const Rating& rating, int type)
 {
-    if (rating.canStart()) refuse("these are not the results days");
+    if (rating.canStart()) refuse("these are not the results days", "refusal_notYet");
     const Value list = listOf(player.realm(), rating, lastMonth), record = rating.record();
     const int place = rating.placeIn(list);
-    if (place < 0) refuse("he is not on the list");
-    if (type == Rating::FOR_PLACE ? rating.isMouthPrize() : rating.isChengHaoPrize()) refuse("that reward was taken");
+    if (place < 0) refuse("he is not on the list", "refusal_notEarned");
+    if (type == Rating::FOR_PLACE ? rating.isMouthPrize() : rating.isChengHaoPrize())
+        refuse("that reward was taken", "refusal_claimed");
     if (type == Rating::FOR_PLACE) {
         record.set("prizeTime", rating.player.now);
         for (const Value row : rating.settings()["rankRwds"].items())
             if (place < rt::toInt(row["place"])) return payPrize(player, row["rwdId"]);
-        refuse("his place has no reward");
+        refuse("his place has no reward", "refusal_notEarned");
     }
-    if (!list[place]["chengHaoPrize"].truthy()) refuse("his place has no title");
+    if (!list[place]["chengHaoPrize"].truthy()) refuse("his place has no title", "refusal_notEarned");
     record.set("chengHaoPrizeTime", rating.player.now);
     record.set("chengHaoTime", monthStart(player.realm(), 1));
     for (const char* key : {"chengHao0", "chengHao1", "chengHao2"})
@@ -125,11 +126,11 @@ void takePrize(Player& player, const Rating& rating, int type)
 // {doType, uid, index, prizeType}: {rank} on rating days, else {lastRank}. The window keeps any answer as its list.
 Value act(Player& player, const Value& ask, const Key&)
 {
-    eventRecord(player, Rating::EVENT);
+    player.eventRecord(Rating::EVENT);
     const Rating rating(player.standing());
-    const int action = requireIndex(ask["doType"], Rating::PRIZE + 1);
+    const int action = choiceAmong(ask["doType"], Rating::PRIZE + 1);
     if (action == Rating::JUDGE) judge(player, rating, ask);
-    if (action == Rating::PRIZE) takePrize(player, rating, requireIndex(ask["prizeType"], Rating::FOR_TITLE + 1));
+    if (action == Rating::PRIZE) takePrize(player, rating, choiceAmong(ask["prizeType"], Rating::FOR_TITLE + 1));
     if (rating.canStart()) return rt::record({{"rank", listOf(player.realm(), rating, thisMonth)}});
     return rt::record({{"lastRank", listOf(player.realm(), rating, lastMonth)}});
 }
@@ -139,14 +140,14 @@ void second(Player& player)
 {
     const std::int64_t month = monthStart(player.realm(), thisMonth);
     if (peekMain(player)["atvList"][Rating::EVENT]["month"] == month) return;
-    eventRecord(player, Rating::EVENT).set("month", month);
+    player.eventRecord(Rating::EVENT).set("month", month);
     const Rating rating(player.standing());
     if (rating.placeIn(listOf(player.realm(), rating, lastMonth)) >= 0)
         rating.record().set("hasPrizeTime", rating.player.now);
 }
 
 // He was on no list of the month before he came.
-void join(Player& player) { eventRecord(player, Rating::EVENT).set("month", monthStart(player.realm(), thisMonth)); }
+void join(Player& player) { player.eventRecord(Rating::EVENT).set("month", monthStart(player.realm(), thisMonth)); }
 
 } // namespace
 

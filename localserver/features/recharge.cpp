@@ -4,6 +4,7 @@
 #include "basic/ApplicationConfigure.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/EventRecord.h"
 #include "basic/usrdtsystem/rules/Recharge.h"
 #include "basic/usrdtsystem/rules/RechargeRewards.h"
 #include "localserver/Feature.h"
@@ -20,11 +21,6 @@ using rt::Key;
 using rt::Value;
 
 constexpr int daysRemembered = 100;
-
-void add(const Value& record, const Key& key, double more)
-{
-    record.set(key, game::rules::saturated(rt::finiteOr(record[key], 0) + more));
-}
 
 Value wealth(const char* id, int num)
 {
@@ -48,7 +44,7 @@ rules::Buyer buyerOf(const Player& player)
 Value weeksOf(const Player& player)
 {
     const Value counts = player.block(9).ensure("anyPrd");
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
     if (const int passed = Clock::calendar.weeksBetween(now, rt::toInt64(counts["weekTimeStamp_0"]))) {
         counts.set("week_1", passed == 1 ? rt::deepCopy(counts.ensure("week_0")) : rt::record());
         counts.set("week_0", rt::record());
@@ -63,13 +59,13 @@ void noteInLedger(const Player& player, int amount, std::int64_t time)
     const std::int64_t day = Clock::calendar.dayOf(time);
     for (const auto& [key, sums] : ledger.entries())
         if (key.index() < day - daysRemembered) ledger.erase(key);
-    add(ledger.ensure(rt::textOf(day)), player.uid(), amount);
+    addTo(ledger.ensure(rt::textOf(day)), player.uid(), amount);
 }
 
 // With each of a day's first recharges; nothing with a later one.
 Value copperTreasure(Player& player)
 {
-    const Value settings = player.realm().content().tables().settings(rules::TREASURE);
+    const Value settings = player.tables().settings(rules::TREASURE);
     if (player.today(rules::TREASURES_TODAY) >= rules::treasuresADay(settings)) return {};
     player.countToday(rules::TREASURES_TODAY);
     const int stage = rules::treasureStage(settings, rt::toInt(player.block(4)["play"]["playDays"]));
@@ -83,7 +79,7 @@ Value lifetimeTier(const Player& player, const Value& tiers, int tier)
     const auto deeds = player.deeds();
     if (tier != deeds.total(rules::TIERS_TAKEN)) refuse("that tier is not the next one");
     if (!(double(deeds.total(rules::TOTAL)) >= rt::toNumber(tiers["allpayArr"][tier])))
-        refuse("he has not recharged so much");
+        refuse("he has not recharged so much", "refusal_notEarned");
     deeds.setTotal(rules::TIERS_TAKEN, tier + 1);
     return tiers["allpayPackIdArr"][tier];
 }
@@ -97,49 +93,44 @@ Value weeklyTier(const Player& player, const Value& tiers, int tier)
     };
     if (tier < 0 || isTaken(tier) || (tier && !isTaken(tier - 1))) refuse("that tier is not the next one");
     if (!(rt::finiteOr(weeksOf(player)["week_1"][rules::TOTAL], 0) >= rt::toNumber(tiers["weekpayArr"][tier])))
-        refuse("he has not recharged so much");
+        refuse("he has not recharged so much", "refusal_notEarned");
     deeds.setTotal(rules::weeklyStampOf(tier), now.now);
     deeds.setTotal(rules::WEEKLY_CLAIMS, deeds.total(rules::WEEKLY_CLAIMS) + 1);
     const int age = rules::ageOnSunday(now.calendar.daysBetween(now.now, now.home.realCreateTime),
                                        now.calendar.weekDayIndex(now.now));
-    const Value byAge = now.tables.table("atvRwd")[rules::WEEKLY_REWARDS];
-    int stage = 0;
-    while (stage < byAge.size() - 1 && rt::toInt(byAge[stage]["num"]) <= age)
-        ++stage;
-    const Value ids = byAge[stage]["rwdId"];
+    const Value ids = game::rules::tierFor(now.tables.table("atvRwd")[rules::WEEKLY_REWARDS], age)["rwdId"];
     return ids[tier % std::max(ids.size(), 1)];
 }
 
 void takeTier(Player& player, const Value& kind, const Value& asked)
 {
     if (kind != int(rules::LIFETIME) && kind != int(rules::WEEKLY)) refuse("there are no such tiers");
-    const Value tiers = player.realm().content().tables().settings(rules::TIERS);
+    const Value tiers = player.tables().settings(rules::TIERS);
     const auto take = kind == int(rules::LIFETIME) ? &lifetimeTier : &weeklyTier;
-    payOut(player, rolledPackage(player.realm(), take(player, tiers, asked.isInt() ? rt::toInt(asked) : -1)));
+    payPrize(player, take(player, tiers, wholeNumber(asked)));
 }
 
 void takeGift(Player& player, const Value& level)
 {
     if (!level.isInt() || rt::toInt(level) < 1 || rt::toInt(level) > player.vipLevel())
-        player.refuse("he has not reached that level");
+        refuse("he has not reached that level", "refusal_notEarned");
     const Key counter = rules::giftOf(rt::toInt(level));
-    if (player.deeds().total(counter) > 0) player.refuse("that gift was taken");
+    if (player.deeds().total(counter) > 0) refuse("that gift was taken", "refusal_claimed");
     player.deeds().setTotal(counter, 1);
-    payOut(player, rolledPackage(player.realm(),
-                                 player.realm().content().tables().settings("vip")["vipFreeRwd"][rt::toInt(level)]));
+    payPrize(player, player.tables().settings("vip")["vipFreeRwd"][rt::toInt(level)]);
 }
 
 void act(Player& player, const Value& ask)
 {
-    switch (ask["type"].isInt() ? rt::toInt(ask["type"]) : -1) {
+    switch (wholeNumber(ask["type"])) {
     case rules::VIP_GIFT: return takeGift(player, ask["level"]);
     case rules::TIER: return takeTier(player, ask["lingquType"], ask["zhouType"]);
     case rules::SHOW_VIP: return player.block(9).set("showVip", ask["showVip"].truthy());
     case rules::RECHARGE:
         if (!player.realm().content().table("srvdiff")[rules::PRETENDED].truthy())
-            player.refuse("there is no recharging here");
+            refuse("there is no recharging here", "refusal_noRecharge");
         return showGain(player, recharge(player, keyOf(ask["key"])), true);
-    default: player.refuse(rt::textOf("no such request about recharging: ", ask["type"]));
+    default: refuse(rt::textOf("no such request about recharging: ", ask["type"]));
     }
 }
 
@@ -167,11 +158,11 @@ Value recharge(Player& player, const Key& itemKey, std::int64_t time)
     deeds.setTotal(times, deeds.total(times) + 1);
     deeds.setTotal("lastPayTimeStamp", time);
     player.count(rules::TOTAL, amount);
-    add(weeksOf(player).ensure("week_0"), rules::TOTAL, amount);
+    addTo(weeksOf(player).ensure("week_0"), rules::TOTAL, amount);
     noteInLedger(player, amount, time);
     for (const auto& [stock, more] :
          {std::pair{"userMoneyReal", amount}, {"vipIntegral", amount}, {"userMoney", bonus}})
-        add(player.block(9), stock, more);
+        addTo(player.block(9), stock, more);
 
     const Value extras = rolledPackage(realm, item["rwdId"]),
                 gains = rt::array({wealth(GRwdCost::ID_USER_MONEY, amount + bonus)});
@@ -187,14 +178,8 @@ Value rechargesOfDays(Realm& realm, std::int64_t firstDay, std::int64_t lastDay)
     const Value sums = rt::record(), ledger = realm.hidden()["recharges"];
     for (std::int64_t day = firstDay; day <= lastDay; ++day)
         for (const auto& [uid, amount] : ledger[Key(rt::textOf(day))].entries())
-            add(sums, uid, amount.number());
+            addTo(sums, uid, amount.number());
     return sums;
-}
-
-void payOut(Player& player, const Value& rewards)
-{
-    player.give(rewards, Caps::ignore);
-    showGain(player, rewards, true);
 }
 
 extern const Feature recharging;

@@ -12,6 +12,4 @@ rt::Value recharge(Player& player, const rt::Key& itemKey, std::int64_t time = 0
 // The amounts by uid, of these days of the server's calendar and all between. It remembers the last hundred.
 rt::Value rechargesOfDays(Realm& realm, std::int64_t firstDay, std::int64_t lastDay);
 
-void payOut(Player& player, const rt::Value& rewards); // of a claim: gives them, and has them shown with a seal
-
 } // namespace server

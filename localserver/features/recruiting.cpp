@@ -2,7 +2,6 @@
 #include "basic/usrdtsystem/rules/Recruiting.h"
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/generals.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
@@ -32,25 +31,23 @@ Key anybodyOf(const Player& player, int quality)
     std::vector<Key> ids;
     for (const auto& [id, row] : player.realm().content().table("genCon").entries())
         if (row["quality"] == quality && !row["inNoPool"].truthy()) ids.push_back(id);
-    if (ids.empty()) player.refuse(rt::textOf("no general has the quality ", quality));
+    if (ids.empty()) refuse(rt::textOf("no general has the quality ", quality));
     return ids[std::size_t(rt::randomIndex(int(ids.size())))];
 }
 
 // {act} -> {gids}
 void hire(Player& player, const Value& ask)
 {
-    const int act = rt::toInt(ask["act"]);
-    if (act < 0 || act >= std::ssize(rules::recruitKinds)) player.refuse("no such kind of recruiting");
-    const auto& kind = rules::recruitKinds[act];
-    const auto& tables = player.realm().content().tables();
-    const auto now = player.realm().clock().seconds();
+    const auto& kind = rules::recruitKinds[choiceAmong(ask["act"], std::size(rules::recruitKinds))];
+    const auto& tables = player.tables();
+    const auto now = player.now();
     const Value pool = tables.settings("recruit")[kind.key], main = player.block(9), gids = rt::array();
 
     const int today = rules::recruitsToday(kind, main, Clock::calendar, now), count = rt::toInt(pool["num"]);
     if (today >= rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo")))
-        refuseAloud(player, "refusal_recruitsToday");
-    if (count > freePlaces(player)) refuseAloud(player, "refusal_rosterFull");
-    payOrTell(player, rules::recruitCost(kind, main, today));
+        refuseAloud("refusal_recruitsToday");
+    if (count > freePlaces(player)) refuseAloud("refusal_rosterFull");
+    player.pay(rules::recruitCost(kind, main, today));
 
     main.ensure("zhaoxianguan").set(kind.counter, rt::record({{"zhaoTimes", today + 1}, {"zhaoLastTime", now}}));
     for (int i = 0; i < count; ++i)

@@ -29,9 +29,9 @@ Value pieceIn(const Trainee& he, const Key& cell)
 void takeOff(const Trainee& he, const Key& cell)
 {
     const Value piece = pieceIn(he, cell);
-    const rules::Bag bag{he.tables, he.player.block(3).ensure("props"), he.now};
+
     piece.ensure("data").erase("wornSince");
-    if (bag.change(rules::keyOf(piece["id"]), 1, piece["data"]) != 1) refuse("his bag is full");
+    if (he.player.bag().change(rules::keyOf(piece["id"]), 1, piece["data"]) != 1) refuse("his bag is full");
     he.record.erase(cell);
 }
 
@@ -52,11 +52,11 @@ void strengthen(const Trainee& he, const Key& cell)
     const Value piece = pieceIn(he, cell), data = piece.ensure("data");
     const int level = rt::toInt(data["lv"]);
     if (level >= rules::topLevelOf(he.tables.item(rules::keyOf(piece["id"]))) + rt::toInt(data["extTopLvLmt"]))
-        refuse("the top level");
+        refuse("the top level", "refusal_topLevel");
     int priced = level + 1; // levels beyond the table cost what its last one does
     while (priced > 1 && !he.tables.table("consumeCon").has(rt::textOf("zhuangbeiLevel", priced)))
         --priced;
-    const int vouchers = rules::Bag{he.tables, he.player.block(3).ensure("props"), he.now}.count(rules::voucherId);
+    const int vouchers = he.player.bag().count(rules::voucherId);
     he.player.pay(rules::withVouchers(packageOf(he.tables, rt::textOf("zhuangbeiLevel", priced)), vouchers));
     data.set("lv", level + 1);
     he.player.signal(NetCCmdType::GEN_CELL_EQU_CMD, rt::record({{"genKey", he.key}, {"cellKey", cell}}));
@@ -78,13 +78,13 @@ void treatCell(Player& player, const Value& ask)
     using enum game::GenCellEquCmd::Type;
     const Trainee he = Trainee::of(player, ask);
     const Key cell = rules::keyOf(ask["cellKey"]);
-    if (!std::ranges::count(rules::equipmentCells, cell)) player.refuse("no such cell");
-    switch (rt::toInt(ask["type"])) {
+    if (!std::ranges::count(rules::equipmentCells, cell)) refuse("no such cell");
+    switch (wholeNumber(ask["type"])) {
     case STRENGTHEN: return strengthen(he, cell);
     case ENCHANT: return enchant(he, cell);
     case PUT_ON: return putOn(he, cell, rules::keyOf(ask["propKey"]));
     case TAKE_OFF: return takeOff(he, cell);
-    default: player.refuse("no such treatment");
+    default: refuse("no such treatment");
     }
 }
 
@@ -101,7 +101,8 @@ void install(const Trainee& chief, const Trainee& he, int type)
 {
     const auto born = [](const Trainee& one) { return rules::Born{rules::keyOf(one.record["id"]), one.cfg}; };
     if (rules::assistantKeyOf(chief.record, type)) refuse("the place is taken");
-    if (chief.record["chiefKey"].truthy() || he.key == chief.key || !isFree(he)) refuse("he is not free");
+    if (chief.record["chiefKey"].truthy() || he.key == chief.key || !isFree(he))
+        refuse("he is not free", "refusal_notFree");
     if (!(he.record["cityId"] == chief.record["cityId"])) refuse("he is in another city");
     if (rules::canServe(he.tables, born(chief), born(he), type, he.player.vipLevel()) != rules::INSTALL_RST_LEGAL)
         refuse("he may not serve there");
@@ -128,9 +129,9 @@ void release(const Trainee& chief, int type)
 void changeAssistant(Player& player, const Value& ask)
 {
     const Trainee chief(player, ask["gid"]);
-    const int type = rt::toInt(ask["type"]);
-    if (!rules::assistantListKey(type)) player.refuse("no such place");
-    ask["act"] == 0 ? install(chief, Trainee(player, ask["genKey"]), type) : release(chief, type);
+    const int type = wholeNumber(ask["type"]);
+    if (!rules::assistantListKey(type)) refuse("no such place");
+    choiceAmong(ask["act"], 2) == 0 ? install(chief, Trainee(player, ask["genKey"]), type) : release(chief, type);
 }
 
 } // namespace

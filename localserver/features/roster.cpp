@@ -35,7 +35,7 @@ bool isInBattle(const Player& player, const Key& genKey)
 // Why he has to stay, or none.
 const char* obstacleTo(const Player& player, const Key& genKey)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Value general = player.generals()[genKey];
     if (general.isRecord() && general["id"] != rules::customKingId &&
         !rules::isDismissableQuality(tables, rt::toInt(rules::configOf(tables, general)["quality"])))
@@ -46,18 +46,18 @@ const char* obstacleTo(const Player& player, const Key& genKey)
 // {area, gids}: all of them leave, and their souls stay.
 void dismiss(Player& player, const Value& ask)
 {
-    if (ask["area"] != player.worldKey()) player.refuse("generals are dismissed in his own world only");
-    if (!ask["gids"].isArray() || ask["gids"].size() == 0) player.refuse("nobody to dismiss");
+    if (ask["area"] != player.worldKey()) refuse("generals are dismissed in his own world only");
+    if (!ask["gids"].isArray() || ask["gids"].size() == 0) refuse("nobody to dismiss");
     int souls = 0;
     for (const Value gid : ask["gids"].items()) {
         const Key genKey = rt::toText(gid);
-        if (const char* why = obstacleTo(player, genKey)) player.refuse(rt::textOf(genKey, " ", why));
-        souls += rules::soulsOfDismissal(player.realm().content().tables(), player.generals()[genKey]);
+        if (const char* why = obstacleTo(player, genKey)) refuse(rt::textOf(genKey, " ", why), "refusal_hasToStay");
+        souls += rules::soulsOfDismissal(player.tables(), player.generals()[genKey]);
         noteInRoster(player, rules::Roster::DISMISSED, player.generals()[genKey]["id"]);
         removeGeneral(player, player.generals(), genKey);
         if (const Value king = player.block(9)["masterGen"]; king["genKey"] == genKey.text()) {
             king.set("genKey", "");
-            king.set("destoryTime", player.realm().clock().seconds());
+            king.set("destoryTime", player.now());
         }
     }
     if (souls > 0) player.give(rt::record({{"type", game::GRwdCost::TYPE_PROP}, {"id", "prop1000"}, {"num", souls}}));
@@ -83,7 +83,7 @@ void sendHome(const Value& area, const std::string& owner, const Value& cityKey)
 void checkCity(Player& player, const Value& ask)
 {
     const Value area = player.realm().area(player.area);
-    if (area["citys"][rt::toText(ask["cityId"])]["masterId"] != player.uid()) player.refuse("not his city");
+    if (area["citys"][rt::toText(ask["cityId"])]["masterId"] != player.uid()) refuse("not his city");
     sendHome(area, rt::toText(ask["masterId"]), ask["cityId"]);
 }
 
@@ -155,7 +155,7 @@ const char* obstacleToLeaving(const Player& player, const Key& genKey)
 void checkOwnerOfCity(Player& player, const Value& ask)
 {
     const std::string areaKey = rt::toText(ask["genArea"]), owner = rt::toText(ask["masterId"]);
-    if (!player.sees(areaKey)) player.refuse("not his area: " + areaKey);
+    if (!player.sees(areaKey)) refuse("not his area: " + areaKey);
     const Value area = player.realm().area(areaKey);
     sendHome(area, owner, area["roles"]["uR" + owner][rt::toText(ask["genKey"])]["cityId"]);
 }

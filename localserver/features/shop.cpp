@@ -23,25 +23,14 @@ using rt::Value;
 
 constexpr int mostAtOnce = 999;
 
-int countIn(const Value& field)
-{
-    const int count = rt::toInt(field);
-    if (field != count || count < 1 || count > mostAtOnce) refuse(rt::textOf("no such count: ", field));
-    return count;
-}
-
-rules::Bag bagOf(const Player& player)
-{
-    return {player.realm().content().tables(), player.block(3).ensure("props"), player.realm().clock().seconds()};
-}
-
 // --- Buying
 
 void requireRoom(const rules::Offer& offer, const rules::Standing& he)
 {
     if (offer.type != GRwdCost::TYPE_WEALTH || offer.thing == GRwdCost::ID_USER_MONEY) return;
     const auto& house = offer.thing == GRwdCost::ID_FOOD ? rules::barn : rules::coffer;
-    if (rt::toInt(he.main()[offer.thing]) >= rules::capOf(he.tables, house, he.main())) refuse("he has no room for it");
+    if (rt::toInt(he.main()[offer.thing]) >= rules::capOf(he.tables, house, he.main()))
+        refuse("he has no room for it", "refusal_noRoom");
 }
 
 // One piece goes from the purchase into the cell.
@@ -61,10 +50,12 @@ void sellToHim(Player& player, const Value& ask, bool installs)
     const rules::Standing he = player.standing();
     const rules::Offer offer(he.tables, rules::keyOf(ask["goodId"]));
     const rules::Day day{he.now, he.calendar};
-    const int times = countIn(ask["times"]);
+    const int times = countUpTo(ask["times"], mostAtOnce);
     const auto state = rules::buyState(offer, times,
                                        {he.main(), day, he.calendar.daysBetween(he.now, he.home.realCreateTime),
                                         player.vipLevel(), rules::Holdings(he).cities()});
+    if (state == rules::BG_STATE_SELL_GOOD_NUM_LMT || state == rules::BG_STATE_SELL_PROP_NUM_LMT)
+        refuse("he may not buy so many", "refusal_soldOut");
     if (state != rules::BG_STATE_LEGAL) refuse(rt::textOf("he may not buy ", offer.id, ": ", int(state)));
     const Value cost = offer.cost(times), goods = offer.reward(times);
     if (cost.isNull() || goods.isNull()) refuse("the good has no price");
@@ -83,11 +74,7 @@ void buy(Player& player, const Value& ask)
     const auto answer = [&player, installs, goodId = ask["goodId"]](int result) {
         player.signal(NetCCmdType::BUY, rt::record({{"result", result}, {"type", int(installs)}, {"goodId", goodId}}));
     };
-    try {
-        sellToHim(player, ask, installs);
-    } catch (const Refusal& refusal) {
-        throw Refusal{refusal.why, [answer] { answer(-1); }};
-    }
+    answeringRefusal([&] { sellToHim(player, ask, installs); }, [answer] { answer(-1); });
     answer(0);
 }
 
@@ -96,15 +83,14 @@ void buy(Player& player, const Value& ask)
 // {propKey, num}
 void sell(Player& player, const Value& ask)
 {
-    const rules::Bag bag = bagOf(player);
+    const rules::Bag bag = player.bag();
     const Key key = rules::keyOf(ask["propKey"]);
-    const int num = countIn(ask["num"]);
+    const int num = countUpTo(ask["num"], mostAtOnce);
     if (rules::sellState(bag.tables, bag.items[key], num, bag.now) != rules::SELL_PROP_STATE_LEGAL)
         refuse("he cannot sell that");
     const Value price = rules::sellReward(bag.tables, bag.items[key], num);
     bag.changeAt(key, -num);
-    player.give(price);
-    showGain(player, price);
+    handOut(player, price);
 }
 
 void refreshGenerals(Player& player, int points)
@@ -116,45 +102,36 @@ void refreshGenerals(Player& player, int points)
         if (gain > 0) he.spendStamina(-gain);
         helps |= gain > 0;
     }
-    if (!helps) refuse("nobody is tired");
+    if (!helps) refuse("nobody is tired", "refusal_notTired");
 }
 
 // {propKey, num}. The item's row says what each one does: "useRwdId" opens a package, "useTl" gives all his generals
 // stamina.
 void use(Player& player, const Value& ask)
 {
-    const rules::Bag bag = bagOf(player);
+    const rules::Bag bag = player.bag();
     const Key key = rules::keyOf(ask["propKey"]);
-    const int num = countIn(ask["num"]);
+    const int num = countUpTo(ask["num"], mostAtOnce);
     if (rules::useState(bag.tables, bag.items[key], num, bag.now) != rules::USE_RST_LEGAL) refuse("he cannot use that");
     const Value row = bag.tables.item(rules::keyOf(bag.items[key]["id"]));
     bag.changeAt(key, -num);
     if (row["useTl"].truthy()) return refreshGenerals(player, num * rt::toInt(row["useTl"]));
     const Value found = rolledPackages(player.realm(), row["useRwdId"], num);
     if (!found.size()) refuse("it does nothing");
-    player.give(found);
-    showGain(player, found);
+    handOut(player, found);
 }
 
 // --- Composing
 
 void payPieces(Player& player, const Key& genId, int count)
 {
-    const auto& tables = player.realm().content().tables();
+    const auto& tables = player.tables();
     const Value settings = tables.settings("genPiece"), quality = tables.general(genId)["quality"];
     const int needed = count * rt::toInt(settings["cmpQltCostPieceNumArr"][quality]);
     const int own = std::min(needed, rt::toInt(player.block(3)["genPieces"][genId]));
     if (own <= 0 || rules::isCustomGeneral(genId.text())) refuse("he has no pieces of " + genId.text());
     player.pay(GRwdCost::addPropToParam(rules::textOrEmpty(settings["superPiecePropIdArr"][quality]), needed - own, {},
                                         GRwdCost::addGenPieceToParam(genId.text(), own)));
-}
-
-bool hasGeneral(const Player& player, const Key& genId)
-{
-    for (const std::string& area : {player.worldKey(), player.pvpKey()})
-        for (const auto& [key, general] : player.realm().peek(area)["roles"]["uR" + player.uid()].entries())
-            if (general["id"] == genId.text()) return true;
-    return false;
 }
 
 // {pieces: {general's id: count}} -> 13 {gids}. Only the lord of many cities may have one general twice.
@@ -165,9 +142,10 @@ void compose(Player& player, const Value& ask)
     const bool mayDouble = rules::Holdings(he).cities() >= citiesNeeded;
     const Value gids = rt::array();
     for (const auto& [genId, asked] : ask["pieces"].entries()) {
-        const int count = countIn(asked);
-        if (!mayDouble && (count > 1 || hasGeneral(player, genId))) refuse("he has too few cities for a second one");
-        if (count > freePlaces(player)) refuse("he has as many generals as he may");
+        const int count = countUpTo(asked, mostAtOnce);
+        if (!mayDouble && (count > 1 || player.hasGeneral(genId)))
+            refuse("he has too few cities for a second one", "refusal_noSecond");
+        if (count > freePlaces(player)) refuse("he has as many generals as he may", "refusal_rosterFull");
         payPieces(player, genId, count);
         noteInRoster(player, rules::Roster::COMPOSED, genId);
         for (int i = 0; i < count; ++i)

@@ -18,12 +18,12 @@ Value act(Player& player, const Value& ask, const rt::Key&)
     const Sisters both(player.standing(), rt::toText(ask["subqudao"].orFalsy("")));
     const rt::Key id = keyOf(ask["taskId"]);
     for (const Value task : both.tasks().items())
-        if (keyOf(task["taskId"]) == id) return showClaim(player, completeMission(player, id)), Value();
+        if (keyOf(task["taskId"]) == id) return showGain(player, completeMission(player, id), true), Value();
     for (const auto sister : {Sisters::ELDER, Sisters::YOUNGER}) {
         if (both.missionOf(sister) != id) continue;
-        if (both.affectionOf(sister) < Sisters::WON) refuse("her affection is too little");
-        eventRecord(player, Sisters::EVENT).set(rt::textOf(both.generalOf(sister), "Lingqu"), 1);
-        return showClaim(player, completeMission(player, id)), Value();
+        if (both.affectionOf(sister) < Sisters::WON) refuse("her affection is too little", "refusal_notEarned");
+        player.eventRecord(Sisters::EVENT).set(rt::textOf(both.generalOf(sister), "Lingqu"), 1);
+        return showGain(player, completeMission(player, id), true), Value();
     }
     refuse(rt::textOf(id, " is no mission of the sisters"));
 }

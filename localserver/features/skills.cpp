@@ -71,7 +71,7 @@ void light(Player& player, const Value& ask)
     const Trainee he(player, ask["gid"]);
     const bool isHigh = !unlit(he, false).first.truthy();
     const auto [id, slot] = unlit(he, isHigh);
-    if (!id.truthy()) player.refuse("all his skills are lit");
+    if (!id.truthy()) refuse("all his skills are lit");
     const Value cost = game::GRwdCost::addGMoneyToParam(lightingPrice * (1 + slot % 3));
     player.pay(game::GRwdCost::addPropToParam(rules::highSkillBookId, isHigh, {}, cost));
     learnt(he).ensure(id.text()).set("lv", 1);
@@ -82,8 +82,8 @@ void light(Player& player, const Value& ask)
 void redraw(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["gid"]);
-    if (he.record["skillList"].size() < 2) player.refuse("he has one list only");
-    const bool hasItem = itemsHeld(player, rules::redrawItemId) > 0;
+    if (he.record["skillList"].size() < 2) refuse("he has one list only");
+    const bool hasItem = player.bag().count(rules::redrawItemId) > 0;
     const int price = rules::redrawPrice.in(he.tables);
     player.pay(hasItem ? game::GRwdCost::addPropToParam(rules::redrawItemId, 1) : rules::goldCost(price));
 
@@ -110,9 +110,10 @@ void raise(Player& player, const Value& ask)
     const Trainee he(player, ask["gid"]);
     const Value id = ask["skillId"], skill = ownSkill(he, id), row = rowOf(he, id);
     const int level = rt::toInt(skill["lv"]);
-    if (level <= 0) player.refuse("it is not lit");
-    if (level >= rt::toInt(row["topLvLmt"])) player.refuse("the top level");
-    he.payFor(rules::skillReset, packageOf(he.tables, rules::skillCostId(id.text(), row, level)));
+    if (level <= 0) refuse("it is not lit");
+    if (level >= rt::toInt(row["topLvLmt"])) refuse("the top level", "refusal_topLevel");
+    const Value cost = packageOf(he.tables, rules::skillCostId(id.text(), row, level));
+    isLent(he, id) ? player.pay(cost) : he.payFor(rules::skillReset, cost); // no reset takes back what stays with her
     skill.set("lv", level + 1);
     player.signal(NetCCmdType::JINENG_LEVEL_UP_COMMAND, rt::record({{"skillId", id}, {"skillLevel", level + 1}}));
 }
@@ -121,9 +122,7 @@ void raise(Player& player, const Value& ask)
 void choose(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["genKey"]);
-    const int index = rt::toInt(ask["skillSelectIndex"]);
-    if (index < 0 || index >= he.record["skillList"].size()) player.refuse("no such list");
-    he.record.set("skillSltIndex", index);
+    he.record.set("skillSltIndex", choiceAmong(ask["skillSelectIndex"], he.record["skillList"].size()));
     player.signal(NetCCmdType::SKILL_LIST_SELECT);
 }
 
@@ -139,7 +138,11 @@ void resetSkills(Player& player, const Value& ask)
         skill.set("lv", 1);
         wasRaised = true;
     }
-    if (!wasRaised) player.refuse("he has raised no skill");
+    if (!wasRaised) refuse("he has raised no skill", "refusal_nothingToReset");
+    const Value chief = player.realm().area(he.area)["roles"]["uR" + player.uid()][he.record["chiefKey"]];
+    for (const Value skill : chief["skillDtList"].items()) // or its level would come back to her with it
+        if (skill.has("asstType") && rules::assistantKeyOf(chief, rt::toInt(skill["asstType"])) == he.key)
+            skill.set("lv", 1);
     he.refund(rules::skillReset);
 }
 
@@ -183,15 +186,15 @@ Key takeLentSkillBack(const Trainee& chief, const Trainee& spouse, int type)
 void redrawLentSkill(Player& player, const Value& ask)
 {
     const Trainee chief = Trainee::of(player, ask);
-    const int type = rt::toInt(ask["asstType"]);
-    if (!rules::isSpouse(type)) player.refuse("only spouses lend skills");
+    const int type = wholeNumber(ask["asstType"]);
+    if (!rules::isSpouse(type)) refuse("only spouses lend skills");
     const Trainee spouse(player, rules::assistantKeyOf(chief.record, type), chief.area);
     player.pay(rules::goldCost(
         (type == rules::wifeType ? rules::wifeSkillPrice : rules::concubineSkillPrice).in(chief.tables)));
     lendSkill(chief, spouse, type, takeLentSkillBack(chief, spouse, type));
     for (const Value skill : learnt(chief).items())
         if (skill["asstType"] == type) return;
-    player.refuse("she has no other skill to lend");
+    refuse("she has no other skill to lend", "refusal_noOtherSkill");
 }
 
 extern const Feature skills;

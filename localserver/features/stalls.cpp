@@ -19,18 +19,13 @@ using rt::Value;
 constexpr auto generalShop = "weiwuyouyou";
 constexpr const char* slots[]{"zhenxuan", "xiuse", "other"};
 
-Value settingsOf(const Player& player, const Key& event)
-{
-    return player.realm().content().tables().settings("atvList")[event];
-}
-Value recordOf(const Player& player, const Key& event) { return player.block(9).ensure("atvList").ensure(event); }
+Value settingsOf(const Player& player, const Key& event) { return player.tables().settings("atvList")[event]; }
 
 // True when the record was of an earlier day.
 bool stampToday(const Player& player, const Value& record)
 {
-    const std::int64_t now = player.realm().clock().seconds();
-    if (Clock::calendar.isSameDay(rt::toInt64(record["time"]), now)) return false;
-    record.set("time", now);
+    if (player.isToday(record["time"])) return false;
+    record.set("time", player.now());
     return true;
 }
 
@@ -47,14 +42,13 @@ Value offerBut(const Player& player, const Value& packageId, const Value& ids)
 void sell(Player& player, const Value& costId, const Value& goods)
 {
     player.pay(rolledPackage(player.realm(), costId));
-    player.give(goods);
-    showGain(player, goods);
+    handOut(player, goods);
 }
 
 // {actType: 0 information, 1 another offer, 2 a purchase; data: {tabID}}
 Value actOnSlot(Player& player, const Value& ask, const Key&)
 {
-    const Value settings = settingsOf(player, generalShop), record = recordOf(player, generalShop);
+    const Value settings = settingsOf(player, generalShop), record = player.eventRecord(generalShop);
     const auto changeOffer = [&](const Key& key) {
         const Value slot = record.ensure(key), before = rt::array({slot["salePropArr"][0]["id"].orElse("")});
         slot.set("salePropArr", rt::array({offerBut(player, settings[key]["offerId"], before)}));
@@ -71,7 +65,7 @@ Value actOnSlot(Player& player, const Value& ask, const Key&)
     const Key key = ask["data"]["tabID"].text();
     const Value slot = record[key], costs = settings[key]["buyCostIDArr"];
     const int bought = rt::toInt(slot["buyNum"]);
-    if (bought >= costs.size()) refuse(rt::textOf("nothing is left in the slot ", key));
+    if (bought >= costs.size()) refuse("nothing is left in the slot", "refusal_soldOut");
     if (ask["actType"] == 1) {
         player.pay(rolledPackage(player.realm(), settings[key]["refCostID"]));
         changeOffer(key);
@@ -112,18 +106,17 @@ Value actOnTwin(Player& player, const Value& ask, const Key& missId)
     const twins::Shop* shop = twins::shopOfHost(host);
     if (!shop) refuse(host + " keeps no shop");
     const Value settings = settingsOf(player, twins::EVENT)[shop->type];
-    const Value record = recordOf(player, twins::EVENT).ensure(shop->type), answer = rt::record({{"act", ask["act"]}});
+    const Value record = player.eventRecord(twins::EVENT).ensure(shop->type),
+                answer = rt::record({{"act", ask["act"]}});
     const bool isNew = stampToday(player, record);
     if (isNew) restock(player, *shop, settings, record);
 
     if (ask["act"] == int(twins::HOST))
-        answer.set("data", rt::record({{"id", player.realm().content().tables().general(host)["iconId"]}}));
+        answer.set("data", rt::record({{"id", player.tables().general(host)["iconId"]}}));
     if (ask["act"] != int(twins::BUY) || isNew) return answer;
 
-    const int index = rt::toInt(ask["index"]);
-    if (ask["index"] != index || index < 0 || index >= twins::rows)
-        refuse(rt::textOf("there is no good ", ask["index"]));
-    if (shop->isSoldOut(record, index, Clock::calendar, player.realm().clock().seconds())) refuse("it is sold out");
+    const int index = choiceAmong(ask["index"], twins::rows);
+    if (shop->isSoldOut(record, index, Clock::calendar, player.now())) refuse("it is sold out", "refusal_soldOut");
     if (shop == &twins::boxes)
         sell(player, settings["costArr"][record["buyIndexArr"].indexOf(index)],
              rt::deepCopy(player.hidden()["boxes"][Key(rt::textOf(index))]));

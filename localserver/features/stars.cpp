@@ -2,7 +2,6 @@
 #include "basic/usrdtsystem/rules/Stars.h"
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 
 namespace server {
@@ -21,8 +20,8 @@ void start(const Trainee& he, const Key& field, const Key& costId, int seconds)
 {
     for (const std::string& area : {he.player.worldKey(), he.player.pvpKey()})
         if (rules::whoseStarWaits(he.player.realm().peek(area)["roles"]["uR" + he.player.uid()], field))
-            refuseAloud(he.player, "refusal_otherStar");
-    payOrTell(he.player, packageOf(he.tables, costId));
+            refuseAloud("refusal_otherStar");
+    he.player.pay(packageOf(he.tables, costId));
     starOf(he).set(field, he.now + seconds);
 }
 
@@ -30,7 +29,7 @@ void claim(const Trainee& he, const Key& field, const Key& earned)
 {
     const auto end = rt::toInt64(starOf(he)[field]);
     if (end == 0) refuse("it has not begun");
-    if (end > he.now) refuse("it is not over yet");
+    if (end > he.now) refuse("it is not over yet", "refusal_notYet");
     starOf(he).erase(field);
     starOf(he).set(earned, 1);
 }
@@ -48,15 +47,15 @@ void light(const Trainee& he)
 void raise(const Trainee& he)
 {
     if (levelOf(he) == 0) refuse("it is not lit");
-    if (levelOf(he) >= rules::topStarLevel) refuse("the top level");
-    payOrTell(he.player, packageOf(he.tables, rules::starRaisingCostId(he.tables, levelOf(he))));
+    if (levelOf(he) >= rules::topStarLevel) refuse("the top level", "refusal_topLevel");
+    he.player.pay(packageOf(he.tables, rules::starRaisingCostId(he.tables, levelOf(he))));
     starOf(he).set("lv", levelOf(he) + 1);
 }
 
 void clear(const Trainee& he)
 {
     if (levelOf(he) < std::max(rt::toInt(he.tables.table("jiangXing")["clearFMLvLmt"]), 1))
-        refuse("its level is too low");
+        refuse("its level is too low", "refusal_levelLow");
     if (starOf(he)["isClearSkill"] == 1) refuse("it is cleared");
     start(he, "clearTS", rules::clearingCostId(he.tables, idOf(he)), rules::clearingSeconds(he.tables, idOf(he)));
 }
@@ -66,7 +65,7 @@ void act(Player& player, const Value& ask)
 {
     const Trainee he = Trainee::of(player, ask);
     if (!rules::starTypeOf(he.tables, idOf(he)).isRecord()) refuse("he has no star");
-    switch (rt::toInt(ask["act"])) {
+    switch (wholeNumber(ask["act"])) {
     case rules::START_LIGHTING: light(he); break;
     case rules::CLAIM_LIGHTING: claim(he, "openTS", "lv"); break;
     case rules::RAISE_STAR: raise(he); break;

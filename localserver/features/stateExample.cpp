@@ -48,13 +48,13 @@ void answer(Player& player, const Value& ask)
         record.set("stage", stage);
         writeAct(player, record, steps);
     };
-    switch (rt::toInt(ask["type"])) {
+    switch (wholeNumber(ask["type"])) {
     case start: return goTo(0, {actStep(newTurn), saying(tip, "演示开始")});
     case silence: return;
     case toFirst: return goTo(1, {saying(box, "已到第一步"), actStep(moved)});
     case toBeginning: return goTo(0, {saying(tip, "已回到开头")});
     case toSecond: return goTo(2, {gift(player), actStep(newTurn)});
-    default: player.refuse("no such request");
+    default: refuse("no such request");
     }
 }
 

@@ -36,10 +36,6 @@ struct Trainee
     void refund(const game::rules::Reset& reset) const; // counts it, takes its price, and refuses one too many
 };
 
-rt::Value packageOf(const game::rules::Tables& tables, const rt::Key& id); // refuses an id that "consumeCon" lacks
-int itemsHeld(const Player& player, std::string_view propId);
-void payOrTell(Player& player, const rt::Value& cost); // where no window has looked at his stock before
-
 // --- Skills that a wife or a concubine lends
 void lendSkill(const Trainee& chief, const Trainee& spouse, int type, const rt::Key& notThis = {});
 rt::Key takeLentSkillBack(const Trainee& chief, const Trainee& spouse, int type); // none when she had lent none

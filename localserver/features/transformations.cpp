@@ -4,7 +4,6 @@
 #include "basic/usrdtsystem/rules/Transformations.h"
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
-#include "localserver/features/chat.h"
 #include "localserver/features/generals.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
@@ -26,7 +25,7 @@ class Hall // of one kind, for one player
 public:
     Hall(Player& player, const Value& ask)
         : player_(player),
-          tables_(player.realm().content().tables()),
+          tables_(player.tables()),
           ask_(ask),
           kind_(rt::toInt(ask["kmType"]) == rules::TMOHUA ? rules::TMOHUA : rules::TKUANGHUA)
     {}
@@ -40,7 +39,7 @@ public:
 
     void offerAnew() const
     {
-        payOrTell(player_, rules::goldCost(setting("refreshCostYB")));
+        player_.pay(rules::goldCost(setting("refreshCostYB")));
         drawOffer();
         tell("khmhRefresh");
     }
@@ -49,20 +48,20 @@ public:
     {
         if (get("GenKey").truthy()) refuse("a transformation is running");
         for (const char* slot : {"genZhuKey", "genHeKey"}) // the window keeps what the last one has used up
-            if (!player_.generals()[ask_[slot]].isRecord()) refuseAloud(player_, "refusal_chooseAnew");
+            if (!player_.generals()[ask_[slot]].isRecord()) refuseAloud("refusal_chooseAnew");
         const Trainee main(player_, ask_["genZhuKey"], player_.worldKey()),
             material(player_, ask_["genHeKey"], player_.worldKey());
         const Value id = main.record["id"];
         const int phase = rules::transformationPhase(tables_, Clock::calendar.reading(main.now).day());
-        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0) refuseAloud(player_, "refusal_chooseAnew");
-        if (main.key == material.key || material.record["id"] != id) refuseAloud(player_, "refusal_twoOfHim");
+        if (!get("GenIdList").isArray() || get("GenIdList").indexOf(id) < 0) refuseAloud("refusal_chooseAnew");
+        if (main.key == material.key || material.record["id"] != id) refuseAloud("refusal_twoOfHim");
         for (const Key& why : {rules::whyNotTransformed(tables_, main.record, phase),
                                rules::whyNoMaterial(tables_, material.record, topLevelOf(tables_))})
-            if (why) refuseAloud(player_, why);
-        if (whyHeIsNeeded(player_, material.key)) refuseAloud(player_, "refusal_materialNeeded");
+            if (why) refuseAloud(why);
+        if (whyHeIsNeeded(player_, material.key)) refuseAloud("refusal_materialNeeded");
 
         useItem(rules::transformationItems(tables_, rules::keyOf(id), kind_, phase == rules::transformationLevels));
-        payOrTell(player_, packageOf(tables_, rules::transformationCostId(tables_, kind_, phase - 1)));
+        player_.pay(packageOf(tables_, rules::transformationCostId(tables_, kind_, phase - 1)));
         removeGeneral(player_, player_.generals(), material.key);
         set("GenKey", main.key);
         set("GenEndTs", main.now + phase * setting("secondsPerLevel"));
@@ -73,7 +72,7 @@ public:
     void rollAnew() const
     {
         requireEnded();
-        payOrTell(player_, rules::goldCost(setting("statusCostYB")));
+        player_.pay(rules::goldCost(setting("statusCostYB")));
         rollGains();
         tell("khmhStatusRefresh");
     }
@@ -99,7 +98,7 @@ public:
         const Value state = he.record["mh"], skill = tables_.table("fightSkill")[state["skillId"]];
         const int level = rt::toInt(state["skillLv"]) + 1;
         if (!skill.isRecord()) refuse("he has no such skill");
-        if (level >= rt::toInt(skill["topLvLmt"])) refuse("the top level");
+        if (level >= rt::toInt(skill["topLvLmt"])) refuse("the top level", "refusal_topLevel");
         const int kind = he.roleType() == 0 ? rules::TKUANGHUA : rules::TMOHUA;
         player_.pay(packageOf(tables_, rt::textOf("generalSkillLevel", rules::transformationPrefix(kind), level)));
         state.set("skillLv", level);
@@ -130,8 +129,7 @@ private:
     void requireEnded() const
     {
         if (!running().isRecord()) refuse("no transformation is running");
-        if (rt::toInt64(get("GenEndTs")) > player_.realm().clock().seconds())
-            refuseAloud(player_, "refusal_stillChanging");
+        if (rt::toInt64(get("GenEndTs")) > player_.now()) refuseAloud("refusal_stillChanging");
     }
 
     void drawOffer() const
@@ -149,7 +147,7 @@ private:
     void useItem(const Value& accepted) const
     {
         const Value bag = player_.block(3).ensure("props"), item = bag[ask_["propKey"]];
-        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuseAloud(player_, "refusal_otherItem");
+        if (!accepted.isArray() || accepted.indexOf(item["id"]) < 0) refuseAloud("refusal_otherItem");
         item.set("num", rt::toInt(item["num"]) - 1);
         if (rt::toInt(item["num"]) <= 0) bag.erase(rules::keyOf(ask_["propKey"]));
     }
@@ -179,9 +177,7 @@ void act(Player& player, const Value& ask)
 {
     constexpr void (Hall::*byType[])()
         const = {&Hall::open, &Hall::offerAnew, &Hall::begin, &Hall::rollAnew, &Hall::complete, &Hall::raiseSkill};
-    const int type = rt::toInt(ask["type"]);
-    if (type < 0 || type >= std::ssize(byType)) refuse("no such step of a transformation");
-    std::invoke(byType[type], Hall(player, ask));
+    std::invoke(byType[choiceAmong(ask["type"], std::size(byType))], Hall(player, ask));
 }
 
 // For tests, {uid, id, with}: one more general, fully trained and at the top level, with further fields of his record.

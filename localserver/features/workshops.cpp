@@ -30,10 +30,10 @@ struct House
     Player& player;
     const int kind;
     const rules::Workshop& shop = rules::workshops[kind];
-    const rules::Tables& tables = player.realm().content().tables();
+    const rules::Tables& tables = player.tables();
     const Value config = tables.table("jfdlCon");
     const Value record = player.block(9).ensure(shop.record), offers = player.hidden().ensure(shop.record);
-    const std::int64_t now = player.realm().clock().seconds();
+    const std::int64_t now = player.now();
 
     rules::WorkshopLevel level() const { return rules::workshopLevel(config, shop, rt::toInt(record["exp"])); }
     rules::DayMakes today() const
@@ -50,32 +50,27 @@ struct House
         for (const char* key : {"cdEndNewTime", "cdEndTime"}) // reminders read the second
             record.set(key, now + seconds);
     }
-    void give(const Value& goods) const
-    {
-        player.give(goods);
-        showGain(player, goods);
-    }
 };
 
 // {propLevel, propNum} -> {quiz: {wineDrugType, type, propLevel}}, or without one
 void make(const House& house, const Value& ask, const Value& answer)
 {
-    const int grade = rt::toInt(ask["propLevel"]), batch = rt::toInt(ask["propNum"]);
+    const int grade = wholeNumber(ask["propLevel"]), batch = wholeNumber(ask["propNum"]);
     const bool hasLarge = rules::offersLargeBatch(house.tables.table("vipInfo"), house.shop, house.player.vipLevel());
     const std::vector<int> sizes = rules::batchSizes(house.config, house.shop, hasLarge);
     const rules::WorkshopLevel at = house.level();
     const rules::DayMakes today = house.today();
-    if (house.secondsLeft()) refuse("it is cooling down");
-    if (today.made >= today.limit) refuse("no more batches today");
+    if (house.secondsLeft()) refuse("it is cooling down", "refusal_cooling");
+    if (today.made >= today.limit) refuse("no more batches today", "refusal_doneToday");
     if (std::size_t(batch) >= sizes.size() ||
         !rules::allowsBatch(house.config, house.shop, at.level, grade, batch, hasLarge))
-        refuse("its level does not allow that batch");
+        refuse("its level does not allow that batch", "refusal_levelLow");
 
     const int size = sizes[std::size_t(batch)];
     const rules::Fare& fare = house.kind == rules::BREWERY ? rules::wineOf(grade) : rules::pillOf(grade);
     const Value goods = GRwdCost::addPropToParam(fare.normal, house.runs(house.shop.doubleOutput) ? 2 * size : size);
     house.player.pay(rules::batchCost(house.package(rt::textOf(house.shop.unitCost, grade + 1)), size, at.percent));
-    house.give(goods);
+    handOut(house.player, goods);
     house.coolFor(rt::toInt(house.config["coolDowns"][grade][batch]));
     house.record.set("minusTimes", 0);
     house.record.set("useTimes", today.made + 1);
@@ -94,7 +89,7 @@ void make(const House& house, const Value& ask, const Value& answer)
 void strengthen(const House& house, const Value&, const Value&)
 {
     const int level = house.level().level;
-    if (level >= rules::topWorkshopLevel) refuse("it is at its top level");
+    if (level >= rules::topWorkshopLevel) refuse("it is at its top level", "refusal_topLevel");
     house.player.pay(rules::strengtheningCost(house.package(rt::textOf(house.shop.levelCost, level + 1)),
                                               house.runs(house.shop.halfPrice)));
     house.record.set("exp", rt::toInt(house.record["exp"]) + 1);
@@ -106,7 +101,7 @@ void accelerate(const House& house, const Value&, const Value&)
     const int used = rt::toInt(house.record["minusTimes"]);
     if (!left) refuse("it is not cooling down");
     if (left <= rules::secondsFinishedForFree) return house.coolFor(0);
-    if (used >= rules::accelerationsOfACoolDown) refuse("it was accelerated twice");
+    if (used >= rules::accelerationsOfACoolDown) refuse("it was accelerated twice", "refusal_accelerated");
     if (!useFreeSpeedUp(house.player)) house.player.pay(rules::goldCost(rules::accelerationPrice));
     house.coolFor(left / 2);
     house.record.set("minusTimes", used + 1);
@@ -136,7 +131,8 @@ void grant(const House& house, const Privilege& privilege)
         house.record.set("addTimeTS", house.now);
     }
     if (privilege.coolDown < 1) house.coolFor(std::int64_t(double(house.secondsLeft()) * privilege.coolDown));
-    if (privilege.goods > 0) house.give(GRwdCost::getMultiParam(rt::deepCopy(house.offers["batch"]), privilege.goods));
+    if (privilege.goods > 0)
+        handOut(house.player, GRwdCost::getMultiParam(rt::deepCopy(house.offers["batch"]), privilege.goods));
 }
 
 void startQuiz(const House& house, const Value&, const Value&)
@@ -147,7 +143,7 @@ void startQuiz(const House& house, const Value&, const Value&)
 // {rightNum} -> {wineDrugType, rightType, rewardType}
 void judgeQuiz(const House& house, const Value& ask, const Value& answer)
 {
-    const int grade = rules::quizQuestions - rt::toInt(ask["rightNum"]);
+    const int grade = rules::quizQuestions - wholeNumber(ask["rightNum"]);
     startQuiz(house, ask, answer);
     if (grade < 0 || grade > rules::quizQuestions) refuse("no such result");
     house.offers.erase("quiz");
@@ -169,12 +165,12 @@ void judgeQuiz(const House& house, const Value& ask, const Value& answer)
 // {rightType, rewardType}
 void openBox(const House& house, const Value& ask, const Value&)
 {
-    const int grade = rt::toInt(ask["rightType"]);
-    if (!(house.offers["box"] == grade) || !rules::isQuizBox(grade, rt::toInt(ask["rewardType"])))
+    const int grade = wholeNumber(ask["rightType"]);
+    if (!(house.offers["box"] == grade) || !rules::isQuizBox(grade, wholeNumber(ask["rewardType"])))
         refuse("no such box was offered");
     house.offers.erase("box");
     house.player.pay(house.package(rules::boxCosts[grade]));
-    house.give(house.package(rt::textOf("winedrugBox", grade, "_", house.shop.product)));
+    handOut(house.player, house.package(rt::textOf("winedrugBox", grade, "_", house.shop.product)));
 }
 
 // {act, ...} -> {act, ...}
@@ -182,7 +178,7 @@ template <int kind>
 void work(Player& player, const Value& ask)
 {
     constexpr std::array acts{&make, &strengthen, &accelerate, &startQuiz, &judgeQuiz, &openBox};
-    const int act = rt::toInt(ask["act"]);
+    const int act = wholeNumber(ask["act"]);
     if (act < rules::ACT_MAKE || act > rules::ACT_OPEN_BOX) refuse("no such act");
     const Value answer = rt::record({{"act", act}});
     acts[std::size_t(act - rules::ACT_MAKE)](House(player, kind), ask, answer);

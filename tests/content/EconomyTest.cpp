@@ -1,12 +1,16 @@
-// No chain of buying, using, forging, taking apart and selling makes copper out of nothing.
+// No chain of what a player may do without end makes something out of nothing: buying, using, forging, strengthening,
+// taking apart, selling, recruiting, dismissing, fighting again, and gifts to a guild of his own accounts.
 //
 // Each thing is given a worth in copper, raised until no step gives more than it takes. If that needs copper itself to
 // be worth more, or never ends, there is a chain with a profit.
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
+#include "basic/usrdtsystem/rules/Biographies.h"
 #include "basic/usrdtsystem/rules/Decomposing.h"
+#include "basic/usrdtsystem/rules/Dismissal.h"
 #include "basic/usrdtsystem/rules/Forge.h"
 #include "basic/usrdtsystem/rules/Goods.h"
+#include "basic/usrdtsystem/rules/Recruiting.h"
 #include "content/features/features.h"
 
 #include <map>
@@ -26,10 +30,15 @@ struct Step
 
 Value one(const rt::Key& id) { return GRwdCost::addPropToParam(id.text(), 1); }
 
+Value packOf(const rules::Tables& tables, const Value& id)
+{
+    return previewPackage(tables.table("consumeCon")[id]["package"]);
+}
+
 // For a slot each piece that fits, in all slots alike.
 std::vector<Step> stepsOf(const rules::Tables& tables)
 {
-    const auto pack = [&](const Value& id) { return previewPackage(tables.table("consumeCon")[id]["package"]); };
+    const auto pack = [&](const Value& id) { return packOf(tables, id); };
     std::vector<Step> steps;
     for (const auto& [id, row] : tables.table("goodCon").entries())
         steps.push_back({id.text(), rules::Offer(tables, id).cost(), rules::Offer(tables, id).reward()});
@@ -60,6 +69,56 @@ std::vector<Step> stepsOf(const rules::Tables& tables)
                      pack(plan["outPutRwdId"])});
     }
     return steps;
+}
+
+void addLevelledPieces(const rules::Tables& tables, std::vector<Step>& steps)
+{
+    for (const auto& [id, row] : tables.table("propCon").entries()) {
+        Value spent = one(id);
+        for (int level = 1; rules::isEquipment(row) && level <= rules::topLevelOf(row); ++level) {
+            spent = GRwdCost::getMixedParam(spent, packOf(tables, rt::textOf("zhuangbeiLevel", level)));
+            if (const auto parts =
+                    rules::decompose(tables, {rt::record({{"id", id}, {"data", rt::record({{"lv", level}})}})}))
+                steps.push_back({rt::textOf("take apart ", id, " of level ", level),
+                                 GRwdCost::getMixedParam(spent, parts->costArr), parts->materialsArr});
+        }
+    }
+}
+
+void addGenerals(const rules::Tables& tables, std::vector<Step>& steps)
+{
+    const auto souls = [&](const rt::Key& id, int times) {
+        return GRwdCost::addPropToParam("prop1000", times * rules::soulsOfDismissal(tables, rt::record({{"id", id}})));
+    };
+    for (const auto& [id, row] : tables.table("genCon").entries()) {
+        if (!row.isRecord() || !rules::isDismissableQuality(tables, rt::toInt(row["quality"]))) continue;
+        const int pieces = rt::toInt(tables.settings("genPiece")["cmpQltCostPieceNumArr"][row["quality"]]);
+        steps.push_back(
+            {"compose and dismiss " + id.text(), GRwdCost::addGenPieceToParam(id.text(), pieces), souls(id, 1)});
+        for (const auto& kind : rules::recruitKinds)
+            steps.push_back({"recruit and dismiss " + id.text(), rules::recruitCost(kind, rt::record(), 1),
+                             souls(id, rt::toInt(tables.settings("recruit")[kind.key]["num"]))});
+    }
+}
+
+// A battle that is given up before its chief has fallen counts against no limit of the day.
+void addFightsAndGifts(const rules::Tables& tables, std::vector<Step>& steps)
+{
+    for (const auto& [chief, life] : tables.table("biography")["bio"].entries())
+        for (const Value id : life["relatedId"].items())
+            steps.push_back({rt::textOf("give up ", id),
+                             rules::entryCost(tables, rules::keyOf(id), chief, {}, false).list(),
+                             GRwdCost::getMultiParam(packOf(tables, tables.settings("battle")["fightRwd"]),
+                                                     rules::biographyBattles(tables)[id]["enemies"].size() - 1)});
+    for (const auto& [id, fight] : tables.table("activefight").entries())
+        if (fight.has("worldBoss"))
+            steps.push_back({"fight again " + id.text(), packOf(tables, fight["worldBoss"]["cost"]),
+                             packOf(tables, fight["rewardId"])});
+    const Value guild = tables.settings("gang"), largest = guild["lvIndexCfg"].slice(-1)[0];
+    for (int gift = 0; gift < guild["welfarePriceArr"].size(); ++gift)
+        steps.push_back(
+            {"welfare", GRwdCost::addUMoneyToParam(rt::toInt(guild["welfarePriceArr"][gift])),
+             GRwdCost::getMultiParam(packOf(tables, guild["welfareRwdArr"][gift]), largest["genNumLmt"].number())});
 }
 
 // The step at which it shows; "" when there is none.
@@ -95,6 +154,8 @@ TEST(Economy, HasNoChainWithAProfit)
     const auto all = content::makeTables(content::allFeatures(), "content/words");
     const rules::Tables tables([&](const rt::Key& name) { return all.at(name.text()); });
     auto steps = stepsOf(tables);
+    for (const auto add : {&addLevelledPieces, &addGenerals, &addFightsAndGifts})
+        add(tables, steps);
     EXPECT_EQ(profitIn(steps), "");
 
     steps.push_back({"a bargain", GRwdCost::addGMoneyToParam(100), one("prop20012")});

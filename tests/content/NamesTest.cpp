@@ -74,6 +74,7 @@ struct Kind
 };
 const Kind kinds[] = {
     {"getLanguage|say|sayNum|Wording", &texts, 25},
+    {"refuseAloud", &texts, 20},
     {"getConfigure|getConfigData", &configurations, 12},
     {"(?:QmImage::borrow|getQmImage|setTextureName|image)", &pictures, 15},
     {"playAni|resetAniMovie|AniMovie::borrow", &clips, 1},
@@ -83,11 +84,12 @@ const Kind kinds[] = {
 std::string source()
 {
     std::string all;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("src"))
-        if (entry.path().extension() == ".cpp") {
-            std::ifstream file(entry.path());
-            all.append(std::istreambuf_iterator<char>(file), {});
-        }
+    for (const char* folder : {"src", "localserver"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.path().extension() == ".cpp") {
+                std::ifstream file(entry.path());
+                all.append(std::istreambuf_iterator<char>(file), {});
+            }
     return all;
 }
 
@@ -107,6 +109,16 @@ TEST(Names, OfTheSourceAreInTheContent)
                 EXPECT_TRUE(made.contains((*text)[1].str())) << each->str();
         }
         EXPECT_GE(count, kind.fewest) << kind.calls;
+    }
+}
+
+TEST(Names, OfRefusalsAreInTheContent)
+{
+    const std::string code = source();
+    const Names made = texts();
+    for (auto at = code.find("\"refusal_"); at != code.npos; at = code.find("\"refusal_", at + 1)) {
+        const std::string key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
+        EXPECT_TRUE(key == "refusal_" || made.contains(key)) << key;
     }
 }
 

@@ -55,7 +55,7 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
     proposeSlogan("谁敢一战");
     until([] { return war().fenghouMiniModelVec.back().tip == "谁敢一战"; });
     EXPECT_EQ(held("userMoney"), gold - 10);
-    EXPECT_TRUE(refuses(126, R"({"type": 3, "str": "<b>"})", "no slogan"));
+    EXPECT_TRUE(refuses(126, R"({"type": 3, "str": "<b>"})", "no name"));
     EXPECT_TRUE(refuses(126, R"({"type": 6})", "fenghou_no_period"));
 
     act("home");

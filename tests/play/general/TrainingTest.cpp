@@ -153,7 +153,7 @@ TEST_F(Training, ARedrawKeepsWhatIsLockedAndAResetGivesMostBack)
     EXPECT_EQ(he->skillDtList()[first]["lv"], 1);
     EXPECT_EQ(money - held("gameMoney"), 100);
 
-    EXPECT_REFUSED(ask(88, R"({"genKey":"r4","skillSelectIndex":3})"), "no such list");
+    EXPECT_REFUSED(ask(88, R"({"genKey":"r4","skillSelectIndex":3})"), "no choice");
     EXPECT_EQ(ask(88, R"({"genKey":"r4","skillSelectIndex":2})") + ask(32, R"({"gid":"r4"})"), "");
     const auto chosen = he->genSkillList().getFightSkillList(2);
     EXPECT_TRUE(std::ranges::any_of(chosen, [](const auto& skill) { return skill && skill->lv() == 1; }));

@@ -78,7 +78,7 @@ TEST_F(ItemRefusals, OfTheForge)
     expect(
         {{86, "{'hechengId':'fenjie','actType':2}", "no such recipe"},
          {86, "{'hechengId':'qinggang','actType':0,'hechengNum':11}", "no such count"},
-         {86, "{'hechengId':'qinggang','actType':0,'hechengNum':1}", "hecheng_cannotPay"},
+         {86, "{'hechengId':'qinggang','actType':0,'hechengNum':1}", "not enough"},
          {86, "{'hechengId':'fenjie','actType':1,'propKeys':[{'key':'$20011'},{'key':'$20011'}]}", "there is no piece"},
          {86, "{'hechengId':'dazao','actType':3,'tuzhiId':'prop30112','propKeys':[{'key':'$20111'}]}", "not today's"},
          {86, "{'hechengId':'dazao','actType':3,'tuzhiId':'prop30012','propKeys':[{'key':'$20111'}]}", "does not fit"},

@@ -110,7 +110,7 @@ TEST_F(Chat, TwoPlayersExchangeLinesOnAllChannelsAndAThirdHearsOnlyTheWorld)
     write("只告诉你");
     ASSERT_TRUE(shows("只告诉你")) << "the fourth tab leaves the conversation as it was";
     EXPECT_EQ(mate.heard(), "/大笑 帮里好 收到 悄悄话 只告诉你 ");
-    EXPECT_EQ(stranger.heard(), "/大笑 ");
+    EXPECT_EQ(stranger.heard(), "/大笑 主公不在帮会之中 ");
 }
 
 TEST_F(Chat, TheSameTextAndHasteAreRefusedAndOneEnterSendsOnce)
@@ -154,7 +154,7 @@ TEST_F(Chat, TheServerRefusesLongHastyAndUnwantedLines)
     one.social(0, two.uid);
     one.social(0, one.uid);
     one.social(0, "AA1f19999999");
-    EXPECT_EQ(one.heard(), "public ");
+    EXPECT_EQ(one.heard(), "你们之中有人在对方的黑名单上 public 你们之中有人在对方的黑名单上 ");
     EXPECT_EQ(two.heard(), "");
     EXPECT_EQ(logged("what:refusal"), 2 + 4);
 

@@ -93,7 +93,7 @@ TEST_F(BoardGame, AWalkThatWasLeftIsPaidAtTheNextOpening)
     EXPECT_EQ(SoundManager::instance().bgmResource(), "sec_rxql");
     act("tap 行军\ntap 顺行\ntap Choujiang_tingzhiBtn");
     until([] { return !board().isShow(); }); // he has arrived, and rejoices
-    EXPECT_TRUE(refuses(200, R"({"doType": 1})", "pending"));
+    EXPECT_TRUE(refuses(200, R"({"doType": 1, "costType": 0})", "pending"));
     EXPECT_TRUE(refuses(200, R"({"doType": 3})", "pending"));
     act("home");
     EXPECT_EQ(record().getBox(), 0);
@@ -152,7 +152,7 @@ TEST_F(BoardGame, ArrowsAndTheDayLimitTheMoves)
         EXPECT_EQ(rules::countedSteps(path, path.size()), 5);
         send(200, R"({"doType": 2})");
     }
-    EXPECT_TRUE(refuses(200, R"({"doType": 1})", "no more moves"));
+    EXPECT_TRUE(refuses(200, R"({"doType": 1, "costType": 0})", "no more moves"));
     open();
     act("tap 行军\ntap 回马\ntap MsgBox_0\nuntil text 今日已行军10次");
 }

@@ -145,7 +145,7 @@ TEST_F(Draws, LuckyPrizesRunOutAndRivalsWinToo)
     arrive();
     act("event limitDec_1\npick limitDec_1\nuntil text 余1/1\nuntil text 距灯市散场\nhome");
     act(R"(control {"luck": {"uid": "@", "prize": 0}})");
-    for (const char* ask : {R"({"doType": 1})", R"({"doType": 2})", R"({"doType": 1})"})
+    for (const char* ask : {R"({"doType": 1, "costType": 0})", R"({"doType": 2})", R"({"doType": 1, "costType": 0})"})
         send(200, ask);
     act("until text 抽得头彩\npick limitDec_1\nuntil text 已抽完\nhome");
     EXPECT_EQ(held("prop1084"), 5);

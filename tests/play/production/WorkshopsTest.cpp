@@ -96,7 +96,7 @@ TEST_F(Workshops, AcceleratesTwiceFinishesAndMakesAgain)
     enterBrewery();
     const int gold = held("userMoney");
     act("tap 开缸酿酒\ntap beginGame\nback\nuntil text 本次已加速0/2次");
-    EXPECT_TRUE(refuses(224, R"({"act": 1})", "cooling"));
+    EXPECT_TRUE(refuses(224, R"({"act": 1, "propLevel": 0, "propNum": 0})", "cooling"));
     act("tap 加速冷却\nuntil text 本次已加速1/2次"); // the day's free one
     EXPECT_NEAR(double(secondsLeft()), 450, 30);
     act("frames 8\ntap 加速冷却\ntap MsgBox_0\nframes 8\ntap 加速冷却\ntap MsgBox_1\nuntil text 本次已加速2/2次");
@@ -125,7 +125,8 @@ TEST_F(Workshops, OffersOnlyWhatLevelAndPurseAllow)
     enterBrewery();
     act("tap DrugWineBox2::level1\nuntil text 酒坊等级不足");
     for (const char* ask :
-         {R"({"act": 1, "propLevel": 1})", R"({"act": 1, "propNum": 2})", R"({"act": 1, "propNum": -1})"})
+         {R"({"act": 1, "propLevel": 1, "propNum": 0})", R"({"act": 1, "propLevel": 0, "propNum": 2})",
+          R"({"act": 1, "propLevel": 0, "propNum": -1})"})
         EXPECT_TRUE(refuses(224, ask, "does not allow")) << ask;
 
     act(R"(control {"workshops": {"uid": "@", "exp": 45}})");
@@ -161,11 +162,11 @@ TEST_F(Workshops, FavoursAndPrivilegesCount)
 
     act("tap DrugWineReward::backImage\nhome");
     for (int made = 1; made < 6; ++made) {
-        send(224, R"({"act": 1})");
+        send(224, R"({"act": 1, "propLevel": 0, "propNum": 0})");
         sync();
         act(R"(control {"clock": "11m"})");
     }
-    EXPECT_TRUE(refuses(224, R"({"act": 1})", "no more batches"));
+    EXPECT_TRUE(refuses(224, R"({"act": 1, "propLevel": 0, "propNum": 0})", "no more batches"));
     EXPECT_EQ(screen(), "worldMap"); // no quiz comes without its window
 }
 

@@ -98,7 +98,7 @@ TEST_F(Markets, ADealNeedsACountMoneyAndRoomInTheCoffer)
     EXPECT_TRUE(refusesDeal(first, 1, R"({"prop5007": 1})", "not traded that way"));
     EXPECT_TRUE(refusesDeal(first, 2, R"({"prop5002": 1})", "not traded that way"));
     for (const char* count : {"0", "-1", "1.5", "9999", "\"1\""})
-        EXPECT_TRUE(refusesDeal(first, 1, rt::textOf(R"({"prop5002": )", count, "}"), "no count")) << count;
+        EXPECT_TRUE(refusesDeal(first, 1, rt::textOf(R"({"prop5002": )", count, "}"), "no such count")) << count;
     EXPECT_TRUE(refusesDeal(first, 2, R"({"prop5007": 2})", "")) << "he has one";
     EXPECT_TRUE(refusesEvent("shanggutianxia", "market_cC4_6", R"({"actType": 0, "cityKey": "cC4_6"})", ""))
         << "not his city";

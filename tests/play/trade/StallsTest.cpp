@@ -71,7 +71,7 @@ TEST_F(Stalls, ABoxIsBoughtOnceAndAPieceFiveTimesADay)
     EXPECT_EQ(screen(), "tgzgsjjt");
     EXPECT_TRUE(refusesEvent("tgzgsjjt", "angler", rt::textOf(R"({"act": 2, "type": "sjjt", "index": )", good, "}"),
                              "sold out"));
-    EXPECT_TRUE(refusesEvent("tgzgsjjt", "angler", R"({"act": 2, "index": 6})", "no good"));
+    EXPECT_TRUE(refusesEvent("tgzgsjjt", "angler", R"({"act": 2, "index": 6})", "no choice"));
 
     visit("pond"); // the back key has left the window standing
     act("until text 池水如镜\ntap 前去看看\nuntil text ▽500");

@@ -20,7 +20,7 @@ TEST_F(SmallMap, HeWhoGathersHisRidersWinsAndIsToldWhatHeHasGained)
     save("battleGains");
     const rt::Value money = SLGBatFinalWindow::items()[3]["propObj"]; // after three generals, and as one item
     EXPECT_GT(record()["ftRwds"]["rwdNum"].number(), 1);
-    EXPECT_EQ(money["num"], 400 * record()["ftRwds"]["rwdNum"].number());
+    EXPECT_EQ(money["num"], 250 * record()["ftRwds"]["rwdNum"].number());
     act("tap 确定\nuntil screen worldMap\nrest\ncity cC4_6\nuntil screen CityDetail");
 }
 

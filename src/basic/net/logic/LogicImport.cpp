@@ -73,7 +73,9 @@ constexpr Row rows[] = {
     {WORLDBOSS_INFO, only, Logic94Editor::EVENT},
     {DO_GEN_JIANGXING_ACTION, only, Logic95Editor::EVENT},
     {GANGBOSS_INFO, only, Logic96Editor::EVENT},
-    {WORLD_NOTICE, [](const Pushed& push) { GameShell::addNotice(rt::toText(push.value["msg"].orElse("")), "Logic99Editor"); }},
+    {WORLD_NOTICE, [](const Pushed& push) {
+         const std::string text = rt::toText(push.value["msg"].orElse("")); // what is for him alone must not queue
+         push.value["fly"].truthy() ? push.fly(text) : GameShell::addNotice(text, push.requester); }},
     {DISPATCH_UIDLIST_FROM_NICKNAME, only, Logic101Editor::EVENT},
     {DISPATCH_USR_INFO_FROM_UID, [](const Pushed& push) { UsrInfoList::instance().resetUsrInfoList(push.value); }},
     {DISPATCH_GANG_ACTION, [](const Pushed& push) { DoGangAction::dataChange(push.value); }},

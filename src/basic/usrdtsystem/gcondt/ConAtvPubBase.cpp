@@ -29,11 +29,7 @@ void ConAtvPubBase::disposeFun()
     ConTable::disposeFun();
 }
 
-Value ConAtvPubBase::tierOf(const Key& rwdKey, double value) const
-{
-    const Value tiers = rewards_[rwdKey];
-    return rules::tierAbove(tiers, value).orElse(tiers[tiers.size() - 1]);
-}
+Value ConAtvPubBase::tierOf(const Key& rwdKey, double value) const { return rules::tierFor(rewards_[rwdKey], value); }
 
 std::string ConAtvPubBase::getAtvRwdId(const Key& rwdKey, double value, int index) const
 {

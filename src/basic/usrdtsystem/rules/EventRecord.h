@@ -35,4 +35,9 @@ inline rt::Value tierAbove(const rt::Value& tiers, double value)
     return {};
 }
 
+inline rt::Value tierFor(const rt::Value& tiers, double value) // the same, and above all the last
+{
+    return tierAbove(tiers, value).orElse(tiers[tiers.size() - 1]);
+}
+
 } // namespace game::rules

@@ -1,0 +1,49 @@
+#include "localserver/Commands.h"
+
+namespace server {
+
+using rt::Value;
+
+namespace {
+
+// Each entry of a list may cost much work and a large answer, and a long list of equal ones packs to nearly nothing. A
+// number that is not finite could not be saved.
+bool isOutOfBounds(const Value& ask)
+{
+    constexpr int longestList = 1000;
+    if (ask.isArray() && ask.size() > longestList) return true;
+    if (ask.isNumber()) return !std::isfinite(ask.number());
+    for (const Value member : ask.items())
+        if (isOutOfBounds(member)) return true;
+    return false;
+}
+
+Feature::Command handlerOf(const std::vector<const Feature*>& features, int number)
+{
+    for (const auto* feature : features)
+        for (const auto& [known, handler] : feature->commands)
+            if (known == number) return handler;
+    refuse("no feature takes it");
+}
+
+} // namespace
+
+void obey(const std::vector<const Feature*>& features, Player& player, int number, const std::string& area,
+          const Value& ask)
+{
+    if (!player.sees(area)) refuse("not his area: " + area);
+    if (isOutOfBounds(ask)) refuse("a list is too long, or a number is none");
+    player.area = area;
+    try {
+        handlerOf(features, number)(player, ask);
+    } catch (Refusal& refusal) {
+        if (refusal.textKey)
+            refusal.answer = [&player, said = refusal] {
+                if (said.answer) said.answer();
+                notify(player, said.textKey, said.names);
+            };
+        throw;
+    }
+}
+
+} // namespace server

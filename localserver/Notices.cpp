@@ -1,0 +1,48 @@
+#include "localserver/Notices.h"
+
+#include "basic/net/NetCCmdType.h"
+#include "runtime/display/TextMarkup.h"
+#include "runtime/value/Text.h"
+
+namespace server {
+
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+
+namespace {
+
+std::string filledLine(const Value& text, const Value& names)
+{
+    std::string line(text.text());
+    for (const auto& [hole, name] : names.entries())
+        line = rt::replaceAll(line, "[" + hole.text() + "]",
+                              "<font color=\"#d9601a\">" + rt::escapeMarkup(rt::toText(name)) + "</font>");
+    return line;
+}
+
+} // namespace
+
+std::string systemLine(const Realm& realm, const Key& textKey, const Value& names)
+{
+    return filledLine(realm.content().table("language")[textKey], names);
+}
+
+std::string systemLine(const Player& reader, const Key& textKey, const Value& names)
+{
+    return filledLine(reader.texts("language")[textKey], names);
+}
+
+void tellInChat(Player player, const std::string& line)
+{
+    if (!line.empty()) player.signal(NetCCmdType::CHATTING, rt::record({{"sys", line}, {"ts", player.now()}}));
+}
+
+void notify(Player player, const Key& textKey, const Value& names)
+{
+    const std::string line = systemLine(player, textKey, names);
+    tellInChat(player, line);
+    if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}, {"fly", 1}}));
+}
+
+} // namespace server
