@@ -63,7 +63,7 @@ std::string guildNameIn(const Player& player, const Value& ask)
     return name;
 }
 
-std::string emblemOf(const Player& player, const Value& ask)
+std::string emblemOf(const Value& ask)
 {
     if (!rules::guilds::Emblem::read(ask["icon"].text())) refuse(rt::textOf("there is no emblem ", ask["icon"]));
     return rt::toText(ask["icon"]);
@@ -102,7 +102,7 @@ void create(Player& player, const Value& ask)
         refuse("his VIP level is too low", "refusal_vip");
     const std::string name = guildNameIn(player, ask);
     payGold(player, rules::guilds::foundingPrice);
-    foundGuild(player, name, emblemOf(player, ask));
+    foundGuild(player, name, emblemOf(ask));
 }
 
 void needSeat(const Player& player, const Key& id)
@@ -331,7 +331,7 @@ void rename(Player& player, const Value& ask)
 void changeIcon(Player& player, const Value& ask)
 {
     payGold(player, rt::toInt(settingsFor(player)["changeIconPrice"]));
-    guildOf(player).set("icon", emblemOf(player, ask));
+    guildOf(player).set("icon", emblemOf(ask));
     guildOf(player).set("changeIconTime", player.now());
     writeLog(player, "GangLog_ChangeIcon");
 }

@@ -54,9 +54,10 @@ void sellToHim(Player& player, const Value& ask, bool installs)
     const auto state = rules::buyState(offer, times,
                                        {he.main(), day, he.calendar.daysBetween(he.now, he.home.realCreateTime),
                                         player.vipLevel(), rules::Holdings(he).cities()});
-    if (state == rules::BG_STATE_SELL_GOOD_NUM_LMT || state == rules::BG_STATE_SELL_PROP_NUM_LMT)
-        refuse("he may not buy so many", "refusal_soldOut");
-    if (state != rules::BG_STATE_LEGAL) refuse(rt::textOf("he may not buy ", offer.id, ": ", int(state)));
+    const bool isSoldOut = state == rules::BG_STATE_SELL_GOOD_NUM_LMT || state == rules::BG_STATE_SELL_PROP_NUM_LMT;
+    if (state != rules::BG_STATE_LEGAL)
+        refuse(rt::textOf("he may not buy ", offer.id, ": ", int(state)),
+               isSoldOut ? "refusal_soldOut" : "refusal_notOffered");
     const Value cost = offer.cost(times), goods = offer.reward(times);
     if (cost.isNull() || goods.isNull()) refuse("the good has no price");
     requireRoom(offer, he);
