@@ -187,7 +187,10 @@ WebAnswer Endpoints::webCommand(const WebRequest& request, std::string_view rest
 // {uid}, and with a post {code}.
 WebAnswer Endpoints::giftCodes(const WebRequest& request, std::string_view rest)
 {
-    if (const auto picture = rest == "gift.png" ? world_.content.asset("pages/help/gift.png") : std::nullopt)
+    const bool isOfStyles = rest == "textures/scenery/panorama_wash.png";
+    if (const auto picture = rest == "gift.png" ? world_.content.asset("pages/help/gift.png")
+                             : isOfStyles       ? world_.content.asset(std::string(rest))
+                                                : std::nullopt)
         return {.type = "image/png", .body = std::string(rt::textIn(*picture))};
     if (rest != "getcode_new.php") return {.status = 404};
     const auto code = request.method == "POST" ? std::optional(field(request, "code")) : std::nullopt;

@@ -291,7 +291,7 @@ std::vector<Picture> pictures()
     std::map<std::string, Picture> all; // several styles share one
     for (const auto& [name, letters, look] : plates) {
         const auto drawPlate = [&look](Canvas& canvas) { plate(canvas, canvas.box(), look); };
-        all[name] = {name, 120, 72, drawPlate, {.grid = {24, 24, 72, 24}}};
+        all[name] = {name, 120, 72, drawPlate, {.grid = {24, 15, 72, 41}}};
     }
     for (const auto& token : tokens) {
         const auto& kind = tokenKinds[token.kind];

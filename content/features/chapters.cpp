@@ -64,8 +64,15 @@ void panel(Canvas& canvas, Color color, double gold)
 
 void bannerGround(Canvas& canvas)
 {
-    lacquer(canvas, canvas.box(), {.depth = 0.9, .clouds = 0.14});
-    goldFrame(canvas, canvas.box().inset(3));
+    const Box box = canvas.box().inset(1);
+    canvas.shade(box, [&](double, double y) { return mix(rgb(0x5A221C), rgb(0x2B1310), y / box.height); });
+    goldRule(canvas, {-box.width, box.bottom() - 1}, {2 * box.width, box.bottom() - 1}, 2);
+}
+
+void closer(Canvas& canvas) // as all other windows have it
+{
+    plate(canvas, canvas.box(), {palette::lacquer, 5.7});
+    sign(canvas, canvas.box().inset(11), "5,5 19,19; 19,5 5,19");
 }
 
 void rule(Canvas& canvas)
@@ -218,7 +225,7 @@ std::vector<Picture> pictures()
         {"renwu_di_4", 300, 40, &nameGround},
         {"renwu_hook_di", 60, 60, &roundSeal},
         {"renwu_hook", 60, 60, with(&goldSign, "=4,13 10,19 21,5")},
-        {"tck_close", 52, 52, with(&goldSign, "5,5 19,19; 19,5 5,19")},
+        {"tck_close", 52, 52, &closer},
         {"chapter_cloud", 200, 70, &cloud},
         {"chapter_geese", 90, 50, &geese},
         {"chapter_dusk", 8, 8, &dusk},

@@ -1,9 +1,11 @@
 // The windows of a city: its view from before the gate, in five sizes, and what a new name costs.
 #include "basic/LocalResPath.h"
 #include "content/art/Brush.h"
+#include "content/art/Glow.h"
 #include "content/art/Landscape.h"
 #include "content/art/Places.h"
 #include "content/art/Scenes.h"
+#include "content/art/Things.h"
 #include "content/make/Packages.h"
 #include "content/make/With.h"
 
@@ -94,9 +96,19 @@ void prospect(Canvas& canvas, int size)
     pine(canvas, {612, 586}, 150, -0.1);
 }
 
+// A store's house, and before it what it holds.
+void store(Canvas& canvas, things::Thing thing, int grade, Color tiles)
+{
+    halo(canvas, canvas.box(), palette::gold.faded(0.4));
+    tower(canvas, {.foot = {140, 138}, .width = 150, .storeys = 1, .tiles = tiles});
+    for (const Box& box : {Box{14, 84, 72, 72}, {196, 90, 66, 66}, {64, 102, 58, 58}})
+        Ink::fit(canvas, box, 1.2, [&](Ink& ink) { thing(ink, grade); });
+}
+
 std::vector<Picture> pictures()
 {
-    std::vector<Picture> all;
+    std::vector<Picture> all{{"store_coffer", 280, 164, with(&store, &things::chest, 1, rgb(0x3F5A63))},
+                             {"store_barn", 280, 164, with(&store, &things::sack, 1, rgb(0xB8964E))}};
     for (int size = 0; size < int(std::size(prospects)); ++size)
         all.push_back({game::LocalResPath::getCityIconPath(rt::textOf("city_", size + 1)),
                        640,

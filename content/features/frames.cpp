@@ -1,4 +1,5 @@
 // What windows stand on and what their texts stand in: lacquer within a double line of gold.
+#include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
@@ -16,7 +17,8 @@ void border(Canvas& canvas)
     const auto box = canvas.box().inset(3);
     constexpr double notch = 15, band = 11;
     notchedPath(canvas, box, notch);
-    canvas.use(rgb(0x33241E, 0.55)); // calms the pattern, since texts stand on it
+    // It calms the pattern, since texts stand on it, and is lit from above.
+    gradient(canvas, box, {{0.3, rgb(0x50362A, 0.7)}, {0.75, rgb(0x2A1C17, 0.7)}}, false);
     cairo_fill(canvas);
     cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_EVEN_ODD);
     notchedPath(canvas, box, notch);
@@ -61,22 +63,27 @@ void headedBorder(Canvas& canvas)
         diamond(canvas, {x, 10.5}, 11);
 }
 
-// A broad band of gold around vermilion, with a cloud in each corner.
+// A band of vermilion between two of gold, with a cloud in each corner. It lies outside of the window, whose pictures
+// reach to its very edge.
+constexpr int goldenOutset = 14;
 void goldenBorder(Canvas& canvas)
 {
-    const auto box = canvas.box().inset(2);
-    constexpr double notch = 18;
+    const auto box = canvas.box();
+    constexpr double notch = 7;
     const auto band = [&](double from, double to) {
         cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_EVEN_ODD);
         notchedPath(canvas, box.inset(from), notch);
         notchedPath(canvas, box.inset(to), notch);
         cairo_fill(canvas);
     };
-    for (const auto& [color, from, to] : {std::tuple{palette::deepLacquer, 0.0, 24.0},
-                                          {palette::gold, 1.5, 7.5},
-                                          {palette::lightGold, 2.5, 4.0},
-                                          {palette::darkVermilion, 9.0, 17.0},
-                                          {palette::gold, 18.0, 20.5}})
+    notchedPath(canvas, box.inset(goldenOutset), notch);
+    canvas.use(rgb(0x33241E, 0.6));
+    cairo_fill(canvas);
+    for (const auto& [color, from, to] : {std::tuple{palette::deepLacquer, 0.0, 34.0},
+                                          {palette::gold, 1.0, 5.5},
+                                          {palette::lightGold, 1.5, 3.0},
+                                          {palette::darkVermilion, 6.5, 12.5},
+                                          {palette::gold, 13.0, 15.5}})
     {
         canvas.use(color);
         band(from, to);
@@ -87,11 +94,11 @@ void goldenBorder(Canvas& canvas)
             cairo_translate(canvas, box.middle().x, box.middle().y);
             cairo_scale(canvas, x, y);
             const Spot corner{-box.width / 2, -box.height / 2};
-            cloudPath(canvas, {corner.x + 54, corner.y + 40}, 34);
+            cloudPath(canvas, {corner.x + 58, corner.y + 46}, 34);
             canvas.use(palette::gold.faded(0.7));
             cairo_set_line_width(canvas, 1.8);
             cairo_stroke(canvas);
-            diamond(canvas, {corner.x + 9, corner.y + 9}, 16);
+            diamond(canvas, {corner.x + 8, corner.y + 8}, 16);
         }
 }
 
@@ -112,6 +119,29 @@ void card(Canvas& canvas, double cover, double notch)
     canvas.use(palette::deepLacquer.faded(cover));
     cairo_fill(canvas);
     goldFrame(canvas, box, {.notch = notch, .line = 1.6, .gap = notch / 3});
+}
+
+// A window lies on lacquer as often as not. Its shadow is what parts the two.
+Picture shadowed(const char* name, int width, int height, std::array<int, 4> grid, void (*draw)(Canvas&),
+                 int outset = 0)
+{
+    const int reach = 90 - outset;
+    const auto both = [=](Canvas& canvas) {
+        const Box window = canvas.box().inset(reach + 20);
+        canvas.shade(canvas.box(), [&](double x, double y) {
+            const double away = std::hypot(std::max({window.x - x, x - window.right(), 0.0}),
+                                           std::max({window.y - y, y - window.bottom(), 0.0}));
+            return rgb(0x0A0605, away > 0 ? 0.8 * std::pow(1 - std::min(away / (reach + 20), 1.0), 1.7) : 0);
+        });
+        Canvas border(width, height, name);
+        draw(border);
+        canvas.put(border, reach, reach);
+    };
+    return {name,
+            width + 2 * reach,
+            height + 2 * reach,
+            both,
+            {.grid = {grid[0] + reach, grid[1] + reach, grid[2], grid[3]}}};
 }
 
 void field(Canvas& canvas) // sunken: something is written here
@@ -142,9 +172,9 @@ void ribbon(Canvas& canvas) // behind a line that flies by; it has no ends
 std::vector<Picture> pictures()
 {
     return {
-        {"win_border", 120, 120, &border, {.grid = {40, 40, 40, 40}}},
-        {"win_border_headed", 120, 160, &headedBorder, {.grid = {40, 80, 40, 40}}},
-        {"win_border_golden", 200, 160, &goldenBorder, {.grid = {90, 70, 20, 20}}},
+        shadowed("win_border", 120, 120, {40, 40, 40, 40}, &border),
+        shadowed("win_border_headed", 120, 160, {40, 80, 40, 40}, &headedBorder),
+        shadowed("win_border_golden", 200, 160, {90, 70, 20, 20}, &goldenBorder, goldenOutset),
         {"tck_fgx1", 160, 20, &titleRule},
         {"fk_card13", 90, 90, with(&card, 0.9, 10.0), {.grid = {24, 24, 42, 42}}},
         {"fk_card13_empty", 90, 90, with(&card, 0.0, 10.0), {.grid = {24, 24, 42, 42}}},

@@ -13,13 +13,16 @@ namespace {
 using namespace art;
 using rt::Value;
 
-// --- A sheet of paper on lacquer. The book has a spine of blue cloth, sewn with white thread.
+// --- A sheet of paper before the study that its window shows. The book has a spine of blue cloth, sewn with white
+// thread.
 
 constexpr std::string_view styleSheet = R"(
-body { margin: 0; padding: 10px 8px; background-color: #2A1D18; color: #1F1A17; line-height: 1.55 }
-.sheet { max-width: 620px; min-height: 240px; margin: 0 auto; padding: 8px 20px 24px; border: 1px solid #C9A24B;
-         background-color: #F3E7CF }
-.book { border-left: 0; padding-left: 38px; background-image: url(pages/help/spine.png); background-repeat: repeat-y;
+body { margin: 0; padding: 10px 8px; background-color: rgba(20, 12, 9, 0.1); color: #1F1A17; line-height: 1.55 }
+.sheet { max-width: 620px; min-height: 380px; margin: 0 auto; padding: 8px 20px 170px; border: 4px solid #7A5A24;
+         background-color: #F3E7CF; background-image: url(textures/scenery/panorama_wash.png);
+         background-repeat: no-repeat; background-position: center bottom; background-size: 704px 180px }
+.book { border-left: 0; padding: 8px 20px 24px 38px; background-image: url(pages/help/spine.png);
+        background-repeat: repeat-y; background-position: left top;
         background-size: 22px 88px }
 h1 { margin: 8px 0 12px; padding-bottom: 8px; border-bottom: 1px solid #C9A24B; font-size: 26px; text-align: center;
      color: #7E1D1B }
@@ -57,6 +60,13 @@ void spine(Canvas& canvas)
     cairo_fill(canvas);
 }
 
+void band(Canvas& canvas) // below a page, for its button
+{
+    canvas.shade(canvas.box(), [&](double, double y) {
+        return y < 3 ? palette::gold : mix(palette::lacquer, rgb(0x150D0A), y / canvas.height());
+    });
+}
+
 // In the order of the chapters.
 using Object = void (*)(Ink&);
 constexpr Object chapterObjects[]{[](Ink& ink) { things::book(ink, 1, "问"); },
@@ -84,6 +94,7 @@ void vignette(Canvas& canvas, Object object)
 std::vector<Picture> pictures()
 {
     std::vector<Picture> all{
+        {"page_band", 16, 132, &band},
         {"pages/help/spine.png", 44, 176, &spine},
         {"pages/help/gift.png", 168, 168, with(&vignette, [](Ink& ink) { emblems::gift(ink, palette::cinnabar); })}};
     for (const Object* object = chapterObjects; const HelpChapter& chapter : helpChapters)

@@ -238,13 +238,7 @@ void tick(Canvas& canvas)
     drawn(canvas, [](Ink& ink) { ink.metal("=-30,0 -20,-9 -8,4 24,-28 33,-20 -8,25", jadeGreen); });
 }
 
-void pencil(Canvas& canvas)
-{
-    circle(canvas, 2);
-    fill(canvas, palette::paper);
-    goldEdge(canvas, 2);
-    writingBrush(canvas, canvas.box().inset(10));
-}
+void pencil(Canvas& canvas) { goldSign(canvas, "19,2 10,11; @10,10 12,12 8,17 3,18 5,14; 4,22 21,22"); }
 
 void padlock(Canvas& canvas)
 {

@@ -141,22 +141,20 @@ void paperSeal(Canvas& canvas, const char* words)
 
 std::vector<Picture> pictures()
 {
-    std::vector<Picture> all{{"pay_treasury", 720, 206, &treasury},
-                             {"pay_item", 220, 330, &itemGround, {.grid = {30, 30, 160, 270}}},
-                             {"pay_price",
-                              200,
-                              48,
-                              [](Canvas& canvas) { plate(canvas, canvas.box().inset(1)); },
-                              {.grid = {20, 20, 160, 8}}},
-                             {"pay_vip_badge", 124, 124, &badge},
-                             {"pay_veil", 8, 8,
-                              [](Canvas& canvas) {
-                                  canvas.shade(canvas.box(),
-                                               [](double, double) { return palette::deepLacquer.faded(0.96); });
-                              }},
-                             {"pay_vip_rays", 260, 260, [](Canvas& canvas) { rays(canvas, palette::lightGold); }},
-                             {"pay_vip_seal", 170, 170, with(&paperSeal, "贵宾/晋位")},
-                             {"claim_seal", 130, 130, with(&paperSeal, "赏")}};
+    std::vector<Picture> all{
+        {"pay_treasury", 720, 206, &treasury},
+        {"pay_item", 220, 330, &itemGround, {.grid = {30, 30, 160, 270}}},
+        {"pay_price",
+         200,
+         48,
+         [](Canvas& canvas) { plate(canvas, canvas.box().inset(1)); },
+         {.grid = {20, 20, 160, 8}}},
+        {"pay_vip_badge", 124, 124, &badge},
+        {"pay_veil", 8, 8,
+         [](Canvas& canvas) { canvas.shade(canvas.box(), [](double, double) { return palette::deepLacquer; }); }},
+        {"pay_vip_rays", 260, 260, [](Canvas& canvas) { rays(canvas, palette::lightGold); }},
+        {"pay_vip_seal", 170, 170, with(&paperSeal, "贵宾/晋位")},
+        {"claim_seal", 130, 130, with(&paperSeal, "赏")}};
     for (int i = 0; i < std::ssize(prices); ++i)
         all.push_back({rt::textOf("textures/payIcon/payHeap", i, ".atf"), 256, 256, with(&ingotHeap, i + 1)});
     return all;

@@ -2,7 +2,9 @@
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
 #include "content/art/Lettering.h"
+#include "content/art/Ornaments.h"
 #include "content/art/Symbols.h"
+#include "content/art/Things.h"
 #include "content/make/Feature.h"
 
 namespace content {
@@ -11,6 +13,20 @@ namespace {
 
 using namespace art;
 
+// In the size of a letter, only one whole shape can be made out.
+void coin(Canvas& canvas, const Box& box)
+{
+    Ink::fit(canvas, box.inset(2), 1.4, [](Ink& ink) {
+        ink.metal(oval(0, 0, 30), rgb(0xE8A050));
+        ink.shape("=-9,-9 9,-9 9,9 -9,9", darker(hide, 0.6));
+    });
+}
+
+void sack(Canvas& canvas, const Box& box)
+{
+    Ink::fit(canvas, box, 1, [](Ink& ink) { things::sack(ink, 1); });
+}
+
 // In texts each stands for a thing, whatever its shape was: money, gold, food and so on.
 struct Meaning
 {
@@ -18,7 +34,7 @@ struct Meaning
     void (*draw)(Canvas&, const Box&);
 };
 constexpr Meaning meanings[]{
-    {"▽", &coins},  {"¤", &ingot},        {"⊿", &grain},        {"◥", &soulLamp},  {"△", &jade},
+    {"▽", &coin},   {"¤", &ingot},        {"⊿", &sack},         {"◥", &soulLamp},  {"△", &jade},
     {"⊙", &token},  {"≱", &commandArrow}, {"≰", &writingBrush}, {"≯", &nextArrow}, {"◢", &flag},
     {"◣", &swords}, {"◤", &heart},        {"◧", &ticket},       {"◨", &die},       {"◩", &blossom},
 };

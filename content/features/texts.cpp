@@ -19,6 +19,7 @@ const Colors onPaper{"fontColor2", "fontColor4", "fontColor5", "fontColor10", "f
 const Colors linksOnPaper{"fontColor10", "fontColor5", "fontColor2", "fontColor4", "fontColor6"}; // wine, brown
 const Colors onGold{"fontColor18", "fontColor10", "fontColor5", "fontColor2", "fontColor6"};
 const Colors onButtons{"fontColor21", "fontColor1", "fontColor18", "fontColor3", "fontColor9"}; // 2 on golden ones
+const Colors onBars{"fontColor1", "fontColor1", "fontColor21", "fontColor19", "fontColor9"};
 const Colors worth{"fontColor19", "fontColor13", "fontColor3", "fontColor1", "fontColor12"}; // 1: too little, too much
 const Colors wineAndPills{"fontColor22", "fontColor14", "fontColor3", "fontColor19", "fontColor1"};
 const Colors titles{"fontColor3", "fontColor2", "fontColor3", "fontColor5", "fontColor19"}; // 1 and 3 on paper
@@ -90,7 +91,8 @@ const Style styles[]{
     // --- On icons, pictures and bars
     {"iconLvTF iconRDNumTF iconNameTF iconRoleTypeTF cirIconDownTF cityMiniNameTF TagIcon_TF GenSlt_TF VIPDot_TF",
      "fontSize0", onLacquer, dark},
-    {"ExpBar_TF ScrollBar_TF GenFight_TipTF", "fontSize0", onLacquer, dark},
+    {"ExpBar_TF", "fontSize0", onBars, dark},
+    {"ScrollBar_TF GenFight_TipTF", "fontSize0", onLacquer, dark},
     {"GenName_TF Fight_genName_TF BlowOrder_TF JiangXing_TF", "fontSize1", onLacquer, dark},
     {"VipNum_TF VIP_TF", "fontSize2", onLacquer, none, "bitmaoFontNum3"},
     {"LC_title_TF", "fontSize3", onLacquer, none, "bitmapFontNum16"},
@@ -110,6 +112,10 @@ const Style styles[]{
     {"battleData_TF5", "fontSize2", rises, dark},
 };
 
+// Small figures, whose thin strokes an outline or a busy ground would eat, and titles. Small characters would clog.
+constexpr std::string_view bold = "iconLvTF iconRDNumTF ExpBar_TF ScrollBar_TF GenFight_TipTF Currency_TF Title_TF1 "
+                                  "Title_TF3 battle_bigTitle_TF HaoLing_TF";
+
 rt::Value textStyles()
 {
     const auto all = rt::record();
@@ -125,6 +131,10 @@ rt::Value textStyles()
             looks.push(rt::record({{"color", color}}));
         for (const auto& name : rt::split(style.names, " "))
             all.set(name, looks);
+    }
+    for (const auto& name : rt::split(bold, " ")) {
+        all.set(name, rt::deepCopy(all[name]));
+        all[name][0].set("bold", true);
     }
     return all;
 }

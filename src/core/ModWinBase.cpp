@@ -1,12 +1,15 @@
 #include "core/ModWinBase.h"
 
 #include "basic/component/back/BackGround.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/otherclass/NullSign.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
 
 namespace {
+
+constexpr int paintedGround = 3;
 
 // Whether there is something to do. The flag is set before the hook runs, so a hook may call its own step.
 bool turn(bool& flag, bool to) { return std::exchange(flag, to) != to; }
@@ -138,6 +141,8 @@ void ModWinBase::setBottom(int type)
     const auto ground = BackGround::getObject();
     ground->resetBackGround(type, modStageW(), UiBaseConfig::stageH());
     background_->addChild(ground);
+    const auto scenery = type == paintedGround ? Scenery::behindListOf(name(), modStageW()) : nullptr;
+    if (scenery) background_->addChild(scenery);
     bottomSprite()->insertChild(background_, 0);
     maskTouches();
 }

@@ -7,6 +7,8 @@
 #include "runtime/value/Text.h"
 #include "utils/Missing.h"
 
+#include <set>
+
 namespace game::play {
 
 namespace {
@@ -14,6 +16,7 @@ namespace {
 constexpr std::string_view slips[] = {"undefined", "NaN", "null", "[object"};
 constexpr double textSlack = 2;     // pixels
 constexpr double buttonSlack = 0.1; // of its size: pictures have an empty rim
+constexpr double lineSlack = 0.35;  // of its height
 constexpr int passingFrames = 8;    // what has moved on after them was only on its way
 
 bool isOfAName(char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_'; }
@@ -66,6 +69,50 @@ std::string describe(const Seen& one)
                       std::round(one.box.x), " ", std::round(one.box.y));
 }
 
+// Lines have air above and below their letters, so boxes that only touch are no fault. Nor is a text on a plate of its
+// own, which hides what lies behind.
+bool overlaps(const Seen& one, const Seen& behind)
+{
+    const rt::Rect &a = one.shown, &b = behind.shown;
+    const double left = std::max(a.x, b.x), across = std::min(a.right(), b.right()) - left;
+    const double top = std::max(a.y, b.y), down = std::min(a.bottom(), b.bottom()) - top;
+    const auto hides = [&](const rt::Rect& part) { return part.contains(left + across / 2, top + down / 2); };
+    return across > 2 * textSlack && down > lineSlack * std::min(a.height, b.height) &&
+           std::ranges::none_of(behind.hidden, hides);
+}
+
+bool spills(const Seen& text, const Seen& button)
+{
+    const rt::Rect& box = text.box;
+    return button.isButton && button.text.ends_with(" " + text.text) && box.width > button.box.width + 2 * textSlack &&
+           button.box.contains(box.x + box.width / 2, box.y + box.height / 2);
+}
+
+std::set<std::string> clashes()
+{
+    std::set<std::string> found;
+    const auto seen = lookClosely();
+    for (auto one = seen.begin(); one != seen.end(); ++one) {
+        if (!one->isReadable()) continue;
+        for (auto behind = seen.begin(); behind != one; ++behind) {
+            if (behind->isReadable() && overlaps(*one, *behind))
+                found.insert(rt::textOf(describe(*one), " lies over ", describe(*behind)));
+            if (spills(*one, *behind)) found.insert(describe(*one) + " is wider than its button");
+        }
+    }
+    return found;
+}
+
+std::set<std::string> stayingClashes(rt::Driver& driver)
+{
+    auto found = clashes();
+    if (found.empty()) return found;
+    run(driver, passingFrames);
+    const auto later = clashes();
+    std::erase_if(found, [&](const std::string& clash) { return !later.contains(clash); });
+    return found;
+}
+
 } // namespace
 
 void check(rt::Driver& driver)
@@ -80,6 +127,14 @@ void check(rt::Driver& driver)
     for (const auto& what : Missing::take())
         faults += rt::textOf("\n    the ", what, " is missing");
     if (!faults.empty()) throw rt::Error("something is wrong here:" + faults);
+}
+
+void proofread(rt::Driver& driver)
+{
+    std::string faults;
+    for (const auto& clash : stayingClashes(driver))
+        faults += "\n    " + clash;
+    if (!faults.empty()) throw rt::Error("this cannot be read:" + faults);
 }
 
 } // namespace game::play

@@ -9,4 +9,8 @@ namespace game::play {
 // shows a key, a hole or what a program makes of a missing value, or when a text or a button stays outside the stage.
 void check(rt::Driver& driver);
 
+// The same when a text stays over another one, or is wider than its button. It is for screens as they open: the bubbles
+// that a player calls up may lie anywhere.
+void proofread(rt::Driver& driver);
+
 } // namespace game::play

@@ -365,6 +365,7 @@ void enterPlayVerbs()
     PlayScript::add("open", 1, &open);
     PlayScript::add("rest", 0, [](rt::Driver& driver, const Words&) { play::rest(driver); });
     PlayScript::add("check", 0, [](rt::Driver& driver, const Words&) { play::check(driver); });
+    PlayScript::add("proofread", 0, [](rt::Driver& driver, const Words&) { play::proofread(driver); });
     PlayScript::add("city", 1, &tapCity);
     PlayScript::add("hear", 0, &hear);
     PlayScript::add("event", 1, &openEvent);

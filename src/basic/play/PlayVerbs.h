@@ -19,6 +19,7 @@
 //     join                               # shows a fight of his that is going on, as the verb "fight" of control opens
 //     level village                      # sends his first general into that level, and waits until it has begun
 //     rest                               # until nothing moves any more
+//     proofread                          # and on texts that overlap
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h
 //     meanwhile home ; city cC4_5        # one of the things that happen to him on his walks

@@ -15,6 +15,7 @@ namespace game::play {
 namespace {
 
 constexpr double faintest = 0.02;   // alpha
+constexpr double veiling = 0.3;     // and that of a shade, under which nobody reads
 constexpr double windowShare = 0.3; // of the stage: an area so large is no button
 constexpr int stillFrames = 5, restSeconds = 3;
 constexpr std::string_view buttonBk = "_buttonBk";
@@ -68,9 +69,9 @@ struct Eye
 
     void add(Seen one, const Way& way)
     {
-        const rt::Rect shown = way.clip ? cut(one.box, *way.clip) : one.box;
+        one.shown = way.clip ? cut(one.box, *way.clip) : one.box;
         one.isScrolled = way.isScrolled;
-        if (shown.width <= 0 || shown.height <= 0) return;
+        if (one.shown.width <= 0 || one.shown.height <= 0) return;
         seen.push_back(std::move(one));
         alphas += way.alpha;
     }
@@ -83,12 +84,22 @@ struct Eye
             one.isCovered |= holds(box, one.box);
     }
 
+    void hide(const rt::Node2D& picture, const Way& way)
+    {
+        const rt::Rect whole = onStage(picture, picture.contentBounds());
+        const rt::Rect box = way.clip ? cut(whole, *way.clip) : whole;
+        for (Seen& one : seen)
+            if (const rt::Rect part = cut(box, one.shown); part.width > 0 && part.height > 0)
+                one.hidden.push_back(part);
+    }
+
     void walk(const rt::Node2D& node, Way way)
     {
         if (!node.isShown()) return;
         if (const auto area = TouchObjects::areaOf(&node)) cover(*area);
         way.alpha *= node.alpha();
         const auto* sprite = dynamic_cast<const rt::Sprite*>(&node);
+        if (!sprite && isClose && way.alpha >= veiling) hide(node, way);
         if (!sprite || way.alpha < faintest) return;
 
         way.isScrolled |= isMap(*sprite);
@@ -112,13 +123,14 @@ struct Eye
         return map.bottomSprite == &sprite || map.topSprite == &sprite;
     }
 
-    Eye()
+    explicit Eye(bool isClose = false) : isClose(isClose)
     {
         for (const LayerRow& layer : ApplicationConfigure::VIEWS)
             if (const auto root = View::getContainByKey(layer.key))
                 walk(*root, {.clip = {}, .isScrolled = layer.key == "mapSprite"});
     }
 
+    bool isClose;
     std::vector<Seen> seen;
     double alphas = 0; // their sum changes while anything fades
 };
@@ -150,6 +162,8 @@ std::string withoutBlanks(std::string_view text) { return rt::replaceAll(text, "
 } // namespace
 
 std::vector<Seen> look() { return Eye().seen; }
+
+std::vector<Seen> lookClosely() { return Eye(true).seen; }
 
 std::vector<Target> targets()
 {

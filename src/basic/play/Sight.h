@@ -7,15 +7,18 @@ namespace game::play {
 
 struct Seen
 {
-    std::string text;        // without its colours
-    rt::Rect box;            // on the stage: of a text the letters, not the field
-    bool isButton = false;   // then the text is its name
-    bool isCovered = false;  // by a window, or the shade around one
-    bool isScrolled = false; // it stands in a list or on the map, which reach beyond the stage
+    std::string text;                  // without its colours
+    rt::Rect box;                      // on the stage: of a text the letters, not the field
+    bool isButton = false;             // then the text is its name
+    bool isCovered = false;            // by a window, or the shade around one
+    bool isScrolled = false;           // it stands in a list or on the map, which reach beyond the stage
+    rt::Rect shown = {};               // what its lists leave of the box
+    std::vector<rt::Rect> hidden = {}; // its parts that pictures lie over; only for who looks closely
     bool isReadable() const { return !isButton && !isCovered; }
     bool operator==(const Seen&) const = default;
 };
-std::vector<Seen> look(); // all that is drawn, back to front
+std::vector<Seen> look();        // all that is drawn, back to front
+std::vector<Seen> lookClosely(); // the same, slower
 
 struct Target
 {

@@ -13,6 +13,22 @@
 
 namespace game {
 
+namespace {
+
+// Its corners are in pixels of the design, like all that stands in them.
+rt::Ref<rt::Image> slicesOf(const rt::Ref<rt::Texture>& texture, const rt::Rect& grid)
+{
+    const auto slices = rt::make<rt::NineSlice>(texture, grid);
+    const rt::Point size{slices->width(), slices->height()};
+    slices->setScaleX(UiBaseConfig::standardScale());
+    slices->setScaleY(UiBaseConfig::standardScale());
+    slices->setWidth(size.x);
+    slices->setHeight(size.y);
+    return slices;
+}
+
+} // namespace
+
 const rt::ClassInfo& QmImageBase::classInfo()
 {
     static const auto info =
@@ -40,7 +56,7 @@ void QmImageBase::showName(const rt::Key& name)
     if (!name || name.text().empty()) return show({});
     if (Textures::hasTexture(name)) {
         const auto texture = Textures::getTexture(module_, name);
-        if (const auto grid = Textures::getScaleGrid(name)) return show(rt::make<rt::NineSlice>(texture, *grid));
+        if (const auto grid = Textures::getScaleGrid(name)) return show(slicesOf(texture, *grid));
         const int reversal = Textures::getReversal(name);
         if (!reversal) return show(rt::make<rt::Image>(texture));
         const bool isQuarter = reversal == 2;

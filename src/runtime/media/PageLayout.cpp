@@ -225,10 +225,12 @@ public:
 
     void draw_background(lh::uint_ptr, const lh::background_paint& paint) override
     {
-        if (paint.is_root && paint.color.alpha)
+        if (paint.is_root && paint.color.alpha) {
             page_.ground_ = rgbOf(paint.color);
-        else
+            page_.groundAlpha_ = paint.color.alpha / 255.0;
+        } else {
             fill(rectOf(paint.clip_box), paint.color);
+        }
         if (paint.image.empty() || paint.image_size.width <= 0 || paint.image_size.height <= 0) return;
         const Rect box{double(paint.position_x), double(paint.position_y), double(paint.image_size.width),
                        double(paint.image_size.height)};

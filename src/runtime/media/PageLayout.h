@@ -39,6 +39,7 @@ public:
     };
     const std::vector<Mark>& marks() const { return marks_; }
     std::uint32_t ground() const { return ground_; }
+    double groundAlpha() const { return groundAlpha_; } // below 1, what lies behind the page shows through
 
     // The top of the element with this id or name; without one, of the first that has "autofocus". Else 0.
     double anchorY(std::string_view name) const;
@@ -70,7 +71,7 @@ private:
     std::vector<Mark> marks_;
     std::vector<Field> fields_;
     std::uint32_t ground_ = 0xFFFFFF;
-    double height_ = 0;
+    double groundAlpha_ = 1, height_ = 0;
 };
 
 } // namespace rt

@@ -48,8 +48,8 @@ protected:
     {
         const Rect view{0, 0, page_.viewport_.width, page_.viewport_.height};
         renderer.clip(view);
-        renderer.fill(view, page_.layout_ ? page_.layout_->ground() : 0x1F1A17);
-        if (!page_.layout_) return;
+        if (!page_.layout_) return renderer.fill(view, 0x1F1A17);
+        renderer.fill(view, page_.layout_->ground(), page_.layout_->groundAlpha());
 
         const double top = std::round(page_.scrollY_);
         for (Mark const& mark : page_.layout_->marks()) {

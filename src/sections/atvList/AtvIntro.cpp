@@ -7,7 +7,7 @@ namespace game {
 
 using Ui = UiBaseConfig;
 
-AtvIntro::AtvIntro(const std::string& title, const std::string& text, const rt::Rect& box)
+AtvIntro::AtvIntro(const std::string& title, const std::string& text, const rt::Rect& box, Scenery::Name scenery)
 {
     const double head = Ui::verSpace6(), rim = Ui::leftGap2();
     title_->setText(title);
@@ -15,7 +15,7 @@ AtvIntro::AtvIntro(const std::string& title, const std::string& text, const rt::
     addChild(title_.ref());
 
     const rt::Rect card{box.x, box.y + head, box.width, box.height - head};
-    addChild(makeImage("fk_card0_1", NAME, card));
+    addChild(Scenery::card(scenery, card));
 
     const auto words = makeText(QmTFStyle::Atv_Mainbody, text);
     words->setMultiLine(true);

@@ -3,6 +3,7 @@
 //     bottomSprite()->addChild(keep(rt::make<AtvIntro>(title, rules, box), "page"));
 #pragma once
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/list/ScrollUiDisplay.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 
@@ -13,7 +14,8 @@ class AtvIntro final : public rt::Sprite
 public:
     static constexpr auto NAME = "AtvIntro";
 
-    AtvIntro(const std::string& title, const std::string& text, const rt::Rect& box);
+    AtvIntro(const std::string& title, const std::string& text, const rt::Rect& box,
+             Scenery::Name scenery = Scenery::river);
 
 private:
     const rt::Borrowed<SplitComponent> title_ = SplitComponent::borrow(SplitStyle::TITLE2_STYLE);

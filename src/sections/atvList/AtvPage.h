@@ -10,6 +10,7 @@
 //     pages_.show<Prizes>(*bottomSprite(), canvas()).refresh();
 #pragma once
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/list/ScrollUiDisplay.h"
 #include "basic/component/splitComponent/SplitStyle.h"
@@ -70,6 +71,7 @@ public:
     {
         put(makeImage(picture, NAME, box), box.x, box.y);
     }
+    void putPaintedCard(const rt::Rect& box, Scenery::Name scenery) { put(Scenery::card(scenery, box), box.x, box.y); }
     rt::Ref<rt::Node2D> putRewards(const rt::Value& list, const rt::Rect& box); // in one line, in its middle
     rt::Ref<QmButton> putButton(const rt::Key& style, std::string_view key, const std::string& text,
                                 const rt::Rect& box, const Action& action);

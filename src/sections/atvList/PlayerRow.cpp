@@ -12,8 +12,8 @@ using Ui = UiBaseConfig;
 rt::Rect putPlayerRow(AtvPage& page, const rt::Rect& row, int place, const std::string& uid)
 {
     page.putCard(row, uid == UserData::uid() ? "quest_ownRow" : "fk_card0_1");
-    const rt::Rect number{row.x + Ui::leftGap4(), row.y, Ui::px(70), row.height};
-    centreIn(*page.put(makeRankMedal(place, 1.15)), number);
+    const rt::Rect number{row.x + Ui::leftGap3(), row.y, Ui::px(78), row.height};
+    centreIn(*page.put(makeRankMedal(place, 0.85)), number);
 
     const double side = row.height - Ui::verSpace1();
     const auto head = page.put(PlayerHead::borrow(uid, CirIconBase::SIZE_TYPE1));

@@ -120,7 +120,7 @@ void AuctionAtv::showText(const std::string& title, const std::string& text, con
     giveBackAll(page);
     setDownBtnVec(buttons, rt::handler(this, &AuctionAtv::onButton));
     const rt::Rect box{stX(), stY(), canvasWidth(), btnTopY() - UiBaseConfig::verSpace2() - stY()};
-    bottomSprite()->addChild(keep(rt::make<AtvIntro>(title, text, box), page));
+    bottomSprite()->addChild(keep(rt::make<AtvIntro>(title, text, box, Scenery::wares), page));
 }
 
 std::string AuctionAtv::lotsOfTheDay() const

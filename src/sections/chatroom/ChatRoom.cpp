@@ -1,6 +1,7 @@
 #include "sections/chatroom/ChatRoom.h"
 
 #include "basic/StringFilterUtils.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
 #include "basic/usrdtsystem/UGang.h"
@@ -73,6 +74,7 @@ void ChatRoom::initUiFun()
     const auto paper = keep(rt::make<rt::Quad>(modStageW(), Ui::stageH() - top, 0xE6D5B0));
     paper->setY(top);
     bottomSprite()->addChild(paper);
+    bottomSprite()->addChild(keep(Scenery::wash(Scenery::river, {0, 0, modStageW(), Ui::bottomY1()}, 0.5)));
     bottomSprite()->addChild(keep(rt::make<rt::Quad>(modStageW(), top, 0x2A1D18)));
     bottomSprite()->addChild(tabs_);
     lines_ = keep(rt::make<rt::Sprite>());

@@ -1,6 +1,7 @@
 #include "sections/city/CityMainDetailWindow.h"
 
 #include "basic/LocalResPath.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/general/GenMinorIcon.h"
 #include "basic/component/opt/TabTFOptions.h"
@@ -72,6 +73,7 @@ void CityMainDetailWindow::initUiFun()
     officials_ = rt::make<CityOfficials>(city_);
     const auto ground = keep(makeImage("@color@0xffDECFAE", NAME, {0, 0, modStageW(), Ui::stageH()}));
     bottomSprite()->addChild(ground);
+    ground->addChild(Scenery::wash(Scenery::river, {0, 0, modStageW(), Ui::bottomY1()}, 0.28));
     TouchObjects::add(ground.get(), NAME, "ground", boxOf(*ground));
 
     const auto tabs = keep(TabTFOptions::borrow());

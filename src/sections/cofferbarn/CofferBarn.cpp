@@ -23,7 +23,7 @@ using U = UCofferBarn;
 
 struct Store
 {
-    const char *title, *topLevelText, *levelText, *heldText, *capText, *nextCapText, *risenText, *film;
+    const char *title, *topLevelText, *levelText, *heldText, *capText, *nextCapText, *risenText, *film, *picture;
     int shopTab;
     int (U::*level)() const;
     int (U::*cap)(int level) const;
@@ -36,12 +36,12 @@ struct Store
 };
 constexpr Store stores[]{
     {"coffBa_coff_title", "coffBa_coff_maxLv_info", "coffBa_coff_lv_info", "coffBa_coff_cur_num",
-     "coffBa_coff_cur_info", "coffBa_coff_next_info", "coffBa_coff_levelUp_tip", RwdListBox::QIAN_KU, 1,
+     "coffBa_coff_cur_info", "coffBa_coff_next_info", "coffBa_coff_levelUp_tip", RwdListBox::QIAN_KU, "store_coffer", 1,
      &U::getUsrCofferLv, &U::getUsrCofferGameMoneyLmt, &U::getUsrCofferUpLvCost, &U::canUsrCofferUpLv,
      &U::getNextCofferVip, &ConCofferBarn::getCofferTopLv, &UMoneyFoodEtc::getGameMoney,
      &DoCofferBarnAction::dispatchCofferUpLv},
     {"coffBa_ba_title", "coffBa_ba_maxLv_info", "coffBa_ba_lv_info", "coffBa_ba_cur_num", "coffBa_ba_cur_info",
-     "coffBa_ba_next_info", "coffBa_barn_levelUp_tip", RwdListBox::LIANG_CANG, 0, &U::getUsrBarnLv,
+     "coffBa_ba_next_info", "coffBa_barn_levelUp_tip", RwdListBox::LIANG_CANG, "store_barn", 0, &U::getUsrBarnLv,
      &U::getUsrBarnFoodLmt, &U::getUsrBarnUpLvCost, &U::canUsrBarnUpLv, &U::getNextBarnVip,
      &ConCofferBarn::getBarnTopLv, &UMoneyFoodEtc::getFood, &DoCofferBarnAction::dispatchBarnUpLv},
 };
@@ -101,6 +101,9 @@ rt::Ref<rt::Sprite> CofferBarn::makeContent(bool isTop)
     const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE), "page");
     heading->setText(Languages::getLanguage("cityDetail_baseInfo"));
     rows.add(heading);
+    const auto picture = QmImage::getQmImage(store.picture, NAME);
+    picture->moveTo(frame_->width() - Ui::leftGap1() - picture->width(), boxOf(*heading).bottom() + Ui::verSpace0());
+    content->addChild(picture);
     addLine(sayNum(store.heldText, (UMoneyFoodEtc::instance().*store.held)()));
     addLine(sayNum(store.capText, capAt(level_)));
     addLine(isTop ? Languages::getLanguage("coffBa_max_info") : sayNum(store.nextCapText, capAt(level_ + 1)));

@@ -131,7 +131,8 @@ void DianMao::addStartView()
     downBtnList->getIndexBtn(0)->showRedPoint(rt::handler(&isCardWaiting));
     downBtnList->getIndexBtn(1)->showRedPoint(rt::handler(&canDianMao));
     const rt::Rect box{stX(), stY(), canvasWidth(), btnTopY() - Ui::verSpace2() - stY()};
-    bottomSprite()->addChild(keep(rt::make<AtvIntro>(say("Dm_BasicTitle"), say("Dm_RuleTip"), box), page));
+    bottomSprite()->addChild(
+        keep(rt::make<AtvIntro>(say("Dm_BasicTitle"), say("Dm_RuleTip"), box, Scenery::camp), page));
 }
 
 void DianMao::onStartButton(ButtonBase& button)

@@ -54,8 +54,6 @@ public:
     static ModifyGFengHouKouHaoWin& instance() { return rt::singleton<ModifyGFengHouKouHaoWin>(); }
     static rt::Value createParam() { return rt::record(); }
 
-    ScreenType screenType() const override { return ScreenType::HALF; } // the map stays beside the war's panel
-
 private:
     friend ModifyGFengHouKouHaoWin& rt::singleton<ModifyGFengHouKouHaoWin>();
     ModifyGFengHouKouHaoWin()

@@ -16,7 +16,7 @@ using Ui = UiBaseConfig;
 void GangListWindow::initUiFun()
 {
     setBottom();
-    const rt::Rect strip = addStrip();
+    const rt::Rect strip = addStrip("gangList_heading");
     mainButton_ = keep(gang::makeButton(QmButtonStyle::BtnD_V2, NAME, "btn_Create", "btn_Create",
                                         rt::handler(this, &GangListWindow::onMainButton)));
     centreIn(*mainButton_,

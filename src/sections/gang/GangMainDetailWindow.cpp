@@ -55,7 +55,7 @@ void GangMainDetailWindow::initUiFun()
 
 void GangMainDetailWindow::addButtons()
 {
-    const rt::Rect strip = addStrip();
+    const rt::Rect strip = addStrip("gangDetail_heading");
     double right = strip.width - Ui::leftGap2();
     const auto add = [&](rt::Sprite& parent, const char* key, int variant, const std::function<void()>& click) {
         const auto button =

@@ -55,12 +55,15 @@ void GangWindow::setLayersVisible(bool isVisible) const
     topSprite()->setVisible(isVisible);
 }
 
-rt::Rect GangWindow::addStrip()
+rt::Rect GangWindow::addStrip(const rt::Key& headingKey)
 {
     const rt::Rect box{0, Ui::topH1(), modStageW(), Ui::topH3()};
     const auto strip = keep(makeImage("@color@0xff000000", name(), box));
     strip->setAlpha(0.8);
     bottomSprite()->addChild(strip);
+    const auto heading = keep(makeText(QmTFStyle::Title_TF1, Languages::getLanguage(headingKey)));
+    centreIn(*heading, {Ui::leftGap2(), box.y, heading->width(), box.height});
+    bottomSprite()->addChild(heading);
     return box;
 }
 

@@ -42,9 +42,7 @@ void GenMsgListMod::initUiFun()
 {
     ModWinBase::initUiFun();
     shown_ = sectionSwitch();
-    const auto back = keep(makeImage("textures/patterns/patterns2.atf", NAME, {0, 0, modStageW(), Ui::stageH()}));
-    topSprite()->addChild(back);
-    onTap(*back, NAME, "back", [] {});
+    setBottom();
 
     const double foot = Ui::ButtonB_H() + 2 * Ui::verSpace3(), width = modStageW() - 2 * Ui::leftGap2();
     const auto list = keep(ScrollItemList::borrow({.view = {width, Ui::stageH() - Ui::topH1() - foot},

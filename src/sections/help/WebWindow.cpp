@@ -1,8 +1,8 @@
 #include "sections/help/WebWindow.h"
 
+#include "basic/component/back/Scenery.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
-#include "runtime/display/Quad.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "utils/FrameRate.h"
 #include "utils/events/TouchObjects.h"
@@ -64,10 +64,10 @@ void WebWindow::hideFun()
 void WebWindow::initUiFun()
 {
     ModWinBase::initUiFun();
+    topSprite()->addChild(keep(Scenery::surroundings(Scenery::study))); // for pages without a ground of their own
     const double reach = Ui::px(2);
     const auto addBand = [&](double y, double height) {
-        const auto band = keep(rt::make<rt::Quad>(Ui::stageW() + 2 * reach, height, 0));
-        band->moveTo(-reach, y);
+        const auto band = keep(makeImage("page_band", name(), {-reach, y, Ui::stageW() + 2 * reach, height}));
         topSprite()->addChild(band);
         TouchObjects::add(band.get(), name(), "band", boxOf(*band));
     };

@@ -1,5 +1,6 @@
 #include "sections/huoyuetequan/HuoyueTequan.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/UPrivilege.h"
@@ -48,6 +49,9 @@ void HuoyueTequan::runCurModFun()
     std::vector<std::string> titles;
     for (const Value tab : getAtvConfig()["tabs"].items())
         titles.push_back(textOrEmpty(tab["title"]));
+    bottomSprite()->addChild(keep(
+        Scenery::wash(Scenery::wares, {0, 0, modStageW(), UiBaseConfig::stageH() - UiBaseConfig::verSpace5()}, 0.6),
+        page));
     const auto tabs = keep(TabTFOptions::borrow(), page);
     tabs->setTabSltChgCallBack(rt::handler(this, &HuoyueTequan::onTab));
     tabs->resetTabItems(titles, tabIndex_, NAME);

@@ -1,5 +1,6 @@
 #include "sections/mail/MailDetail.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/player/PName.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
@@ -86,6 +87,7 @@ void MailDetail::refreshUi()
                    card.height - 2 * Ui::verSpace3()};
     sheet.height -= addRewards(sheet);
     sheet.height -= addSignature(sheet);
+    put(Scenery::wash(Scenery::river, sheet, 0.45));
     addText(sheet);
 }
 

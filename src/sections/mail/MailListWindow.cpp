@@ -109,6 +109,7 @@ void MailListWindow::initUiFun()
 void MailListWindow::disposeUiFun()
 {
     TopBar::instance().dltSecondBarBtnList(NAME);
+    TopBar::instance().dltSecondBarCustChild(NAME);
     tabs_ = nullptr;
     list_ = nullptr;
     CoverableWin::disposeUiFun();
@@ -165,6 +166,9 @@ void MailListWindow::refreshUi()
 
     const auto deal = QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_OneKeyDeal"), "btn_OneKeyDeal",
                                          "MailListWindow_btn_OneKeyDeal");
+    const auto heading = makeText(QmTFStyle::Title_TF1, Languages::getLanguage("mailList_heading"));
+    centreIn(*heading, {Ui::leftGap2(), 0, heading->width(), TopBar::secondBarHeight()});
+    TopBar::instance().rgstSecondBarCustChild(NAME, heading);
     TopBar::instance().rgstSecondBarBtnList(NAME, TopBar::getBarBtnListPm(deal),
                                             rt::handler(this, [this] { oneKeyDeal(false); }));
     tabs_->resetTabEvent(bottomSprite().get(), box.x, box.y, box.width, box.height);

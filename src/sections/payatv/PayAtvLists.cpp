@@ -1,5 +1,6 @@
 #include "sections/payatv/PayAtvLists.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
@@ -39,12 +40,14 @@ rt::Rect PayAtvList::foot() const { return {0, size_.y - Ui::px(90), size_.x, Ui
 
 rt::Sprite& PayAtvList::showRows(const std::string& title, const Value& list, int slots, Kind kind)
 {
+    constexpr int fewRows = 4; // that leave the foot of the page free
     rt::Sprite& sheet = redraw();
     const rt::Rect head{0, 0, size_.x, headHeight()};
     const auto words = addLine(sheet, QmTFStyle::Title_TF1, title, head);
     const auto plate = makeImage("fk_card0", PayAtv::NAME, {0, 0, words->width() + 2 * Ui::leftGap1(), Ui::px(60)});
     centreIn(*plate, head);
     sheet.insertChild(plate, 0);
+    if (slots < fewRows) sheet.insertChild(Scenery::wash(Scenery::walls, {0, 0, size_.x, foot().y}, 0.8), 0);
 
     const double height = Ui::px(95), pitch = height + Ui::verSpace0(), scrolled = panel_->itemY();
     rows_.resize(std::size_t(slots));

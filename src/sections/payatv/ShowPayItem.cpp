@@ -32,7 +32,7 @@ void ShowPayItem::resetData(const rt::Value& row, int index, int kind)
     name_->removeFromParent();
     removeAll();
     addChild(makeImage("fk_card0_1", NAME, {0, 0, size_.x, size_.y}));
-    const auto medal = makeRankMedal(index, 1.15);
+    const auto medal = makeRankMedal(index, 0.85);
     centreIn(*medal, {Ui::px(22), (size_.y - Ui::px(64)) / 2, Ui::px(64), Ui::px(64)});
     addChild(medal);
     addChild(name_);

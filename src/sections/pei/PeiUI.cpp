@@ -1,5 +1,6 @@
 #include "sections/pei/PeiUI.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/icon/PayPropIcon.h"
 #include "basic/component/list/ScrollUiDisplay.h"
 #include "basic/component/otherclass/AniMovie.h"
@@ -308,6 +309,7 @@ void PeiUI::celebrate(int fromLevel)
     const auto veil = makeImage("pay_veil", NAME, room);
     all->addChild(veil);
     onTap(*veil, NAME, "celebration", room, [this] { widgets_.giveBackAll(feast); });
+    all->addChild(Scenery::gilt(Scenery::river, room, 0.6));
 
     const auto seal = widgets_.keep(AniMovie::borrow(), feast);
     seal->resetAniMovie("pay_vip_rise");

@@ -125,8 +125,8 @@ void UPropStore::askToSell(const rt::Ref<Prop>& prop, int num)
         if (button == 1 && !UMoneyFoodEtc::instance().isOverFlowIfRwdGot(rewards, sale)) sale();
     };
     MsgBox::addRwdMsg(
-        Languages::getLanguage("propSell_defAskMsg", rt::record({{"name", prop->name()}, {"sellNum", num}})), NAME, "",
-        Languages::getLanguage("propSell_rwdTitle"), {}, rewards,
+        Languages::getLanguage("propSell_defAskMsg", rt::record({{"name", prop->name()}, {"sellNum", num}})), NAME,
+        Languages::getLanguage("propSell_title"), Languages::getLanguage("propSell_rwdTitle"), {}, rewards,
         rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})}), rt::handler(this, onAnswer));
 }
 

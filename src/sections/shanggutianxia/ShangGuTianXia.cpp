@@ -1,5 +1,6 @@
 #include "sections/shanggutianxia/ShangGuTianXia.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/list/ItemList.h"
 #include "basic/component/otherclass/WinPromptText.h"
 #include "basic/language/Say.h"
@@ -224,7 +225,7 @@ void ShangGuTianXia::refreshUi()
 
     const double top = stY() + tabs_->height() + Ui::verSpace1(), left = Ui::verSpace1();
     const rt::Rect card{left, top, modStageW() - 2 * left, Ui::stageH() - footHeight() - top};
-    add(makeImage("fk_card0_1", NAME, card));
+    add(Scenery::card(Scenery::wares, card));
     addGoods({card.x, card.y + Ui::verSpace1(), card.width, card.height - 2 * Ui::verSpace1()});
     summary_ = add(makeText(QmTFStyle::Atv_sgtx_TF, ""));
     refreshRightDownTF();

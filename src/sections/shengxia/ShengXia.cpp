@@ -1,5 +1,6 @@
 #include "sections/shengxia/ShengXia.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/otherclass/ArrowAni.h"
 #include "basic/net/command/EventCommands.h"
@@ -175,7 +176,7 @@ void ShengXia::addPanels(const std::string& topText)
     const double foot = view_ == BOXES ? 0 : Ui::ButtonB_H() + Ui::standardGap1();
     panel_ = {top.x, top.bottom() + Ui::verSpace0(), top.width,
               Ui::stageH() - Ui::verSpace2() - foot - top.bottom() - Ui::verSpace0()};
-    page_->addChild(makeImage("fk_card0_1", NAME, panel_));
+    page_->addChild(Scenery::card(Scenery::river, panel_));
 }
 
 // And the first line under it.

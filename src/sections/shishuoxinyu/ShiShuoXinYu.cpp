@@ -109,13 +109,13 @@ rt::Rect ShiShuoXinYu::buildHeader(AtvPage& page)
 
     const rt::Rect card = page.bodyFrom(lines.y + Ui::verSpace1());
     if (state_ == START) return card;
-    page.putCard(card);
+    page.putPaintedCard(card, Scenery::friends);
     return shrunk(card, Ui::verSpace2());
 }
 
 void ShiShuoXinYu::buildStart(AtvPage& page)
 {
-    page.put(rt::make<AtvIntro>(say("Ssxy_Title0"), say("Ssxy_Intro"), buildHeader(page)));
+    page.put(rt::make<AtvIntro>(say("Ssxy_Title0"), say("Ssxy_Intro"), buildHeader(page), Scenery::friends));
     const double side = Ui::px(70);
     const rt::Rect place{canvasWidth() - side, Ui::verSpace3(), side, side};
     const auto onBox = [this] { quiz().isReached() ? claim() : showView(BOX); };
@@ -173,7 +173,7 @@ void ShiShuoXinYu::buildAnalysis(AtvPage& page)
     setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, say("btn_cancel"), "result")),
                   rt::handler(this, &ShiShuoXinYu::onButton));
     const rt::Rect card = page.bodyFrom(Ui::standardGap2());
-    page.putCard(card);
+    page.putPaintedCard(card, Scenery::friends);
     rt::Rect column = page.beginScroll(shrunk(card, Ui::verSpace2()));
     const Value questions = atvUserData()["questions"], rights = atvUserData()["answers"];
     for (int i = 0; i < questions.size(); ++i) {

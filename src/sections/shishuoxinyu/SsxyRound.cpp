@@ -57,7 +57,7 @@ rt::Rect SsxyRound::drawFrame()
 {
     const rt::Rect line{0, Ui::standardGap2(), room().width, Ui::verSpace5()}, card = bodyFrom(line.bottom());
     putLine(sayNum("Ssxy_LeftTimes", roundsLeft_), line, {Writing::left});
-    putCard(card);
+    putPaintedCard(card, Scenery::friends);
     return card;
 }
 

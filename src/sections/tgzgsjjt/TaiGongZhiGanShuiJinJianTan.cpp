@@ -109,6 +109,8 @@ void TaiGongZhiGanShuiJinJianTan::showGoods()
 {
     giveBackAll(page);
     unsetDownBtnVec();
+    const rt::Rect card{stX(), stY() + Ui::verSpace2(), canvasWidth(), canvasHeight() - 2 * Ui::verSpace2()};
+    bottomSprite()->addChild(keep(Scenery::card(Scenery::river, card), page));
     for (int index = 0; index < twins::rows; ++index) {
         const auto& row =
             rows_.emplace_back(keep(rt::make<TSRewardBaseItem>(index, rt::handler(this, &Self::onBuy)), page));

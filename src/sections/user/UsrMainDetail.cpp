@@ -3,6 +3,7 @@
 #include "ane/core/AneApi.h"
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/TagIconButton.h"
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/player/PName.h"
@@ -108,6 +109,8 @@ void UsrMainDetail::initUiFun()
 {
     ModWinBase::initUiFun();
     setBottom();
+    setBottomAlpha(0); // it only keeps touches from the map
+    bottomSprite()->addChild(keep(Scenery::surroundings(Scenery::court)));
     usrInfo_ = UsrInfoList::instance().getUsrInfo(NAME, UserData::uid());
     const auto alias = accountAlias();
     facts_ = {.account = alias.value_or(UserData::account())};

@@ -71,7 +71,8 @@ void WeiWuYouYou::addStartPage()
     setDownBtnVec(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, say("atv_pub_btn_start"), "start")),
                   rt::handler(this, &WeiWuYouYou::onStart));
     const rt::Rect box{stX(), stY(), canvasWidth(), btnTopY() - Ui::verSpace2() - stY()};
-    bottomSprite()->addChild(keep(rt::make<AtvIntro>(say("wwyy_title0"), say("wwyy_intro0"), box), page));
+    bottomSprite()->addChild(
+        keep(rt::make<AtvIntro>(say("wwyy_title0"), say("wwyy_intro0"), box, Scenery::friends), page));
 }
 
 void WeiWuYouYou::onStart(ButtonBase&)

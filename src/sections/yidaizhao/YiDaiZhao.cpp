@@ -114,7 +114,8 @@ void YiDaiZhao::buildStart(AtvPage& page)
 {
     setDownBtnVec(QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_YELLOW, "atv_pub_btn_start", "btnStart")),
                   rt::handler(this, &YiDaiZhao::onButton));
-    page.put(rt::make<AtvIntro>(say("yidaizhao_startTitle"), say("yidaizhao_startIntro"), page.bodyFrom(0)));
+    page.put(rt::make<AtvIntro>(say("yidaizhao_startTitle"), say("yidaizhao_startIntro"), page.bodyFrom(0),
+                                Scenery::postRoad));
 }
 
 // Gives the room on the card below it.
@@ -123,7 +124,7 @@ rt::Rect YiDaiZhao::addHeader(AtvPage& page, const rt::Key& words) const
     const rt::Rect header{0, Ui::standardGap1(), canvasWidth(), Ui::px(96)}, card = page.bodyFrom(header.bottom());
     page.putCard(header, "fk_card4_grid_touying");
     page.putLine(say(words), shrunk(header, Ui::leftGap2()));
-    page.putCard(card);
+    page.putPaintedCard(card, Scenery::river);
     return shrunk(card, Ui::verSpace2());
 }
 

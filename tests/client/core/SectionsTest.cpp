@@ -319,6 +319,8 @@ TEST(SectionRegister, AllScreensAreRegisteredAndAnUnknownNameIsReportedOnce)
         ++counted[row.type];
         names.insert(row.name);
         EXPECT_TRUE(Sections::getSection(row.name)) << row.name;
+        EXPECT_FALSE(row.type == SectionType::POPUP && row.screenType == ScreenType::FULL)
+            << row.name << " would switch off the map that is seen beside it";
     }
     EXPECT_EQ(counted, expected);
     EXPECT_EQ(names.size(), 174U);

@@ -36,8 +36,8 @@ fs::path pictureOf(const Tour& tour, const Stop& stop, const Shape& shape)
 std::string linesOf(const Tour& tour, const Stop& stop, const Shape& shape)
 {
     return rt::textOf("say stop ", titleOf(stop), "\n", stop.way, "\nuntil screen ", stop.screen, "\nrest\nshot ",
-                      pictureOf(tour, stop, shape).string(), "\ncheck\n", stop.out, "\nuntil closed ", stop.screen,
-                      "\nhome\ncheck\n");
+                      pictureOf(tour, stop, shape).string(), "\ncheck\nproofread\n", stop.out, "\nuntil closed ",
+                      stop.screen, "\nhome\ncheck\n");
 }
 
 // A stop that fails ends the program; those behind it get another one.

@@ -105,6 +105,25 @@ TEST(Rig, CheckNamesTheCulprit)
     }
 }
 
+TEST(Rig, ProofreadingFindsWhatCannotBeRead)
+{
+    const auto rig = rt::make<Rig>();
+    Room& room = *rig->room;
+    const std::pair<std::function<void()>, const char*> cases[]{
+        {[&] { room.write("下一行", 110, 104); }, "\"下一行\" at 110 104 lies over the text \"上一行\""},
+        {[&] { room.write("下一行", 100, 100 + UiBaseConfig::fontSize1()); }, ""},
+        {[&] { room.offer("Room_top", "上一行之上", 40, 90); }, ""},
+        {[&] { room.offer("Room_long", "这句话比它的按钮长得太多太多了", 200, 300); }, "is wider than its button"},
+    };
+    for (const auto& [spoil, culprit] : cases) {
+        room.write("上一行");
+        spoil();
+        const std::string said = rig->play("proofread");
+        EXPECT_TRUE(*culprit ? holds(said, culprit) : said.empty()) << culprit << "\n" << said;
+        room.giveBackAll("def");
+    }
+}
+
 TEST(Rig, TellsWhatAPlayerCouldTapAndRead)
 {
     const auto rig = rt::make<Rig>();

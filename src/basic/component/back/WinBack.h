@@ -35,6 +35,7 @@ private:
     double width_ = 0, height_ = 0;
     rt::Borrowed<BackGround> pattern_;
     rt::Borrowed<QmImage> border_;
+    rt::Ref<rt::Sprite> hills_;
 };
 
 } // namespace game

@@ -30,7 +30,7 @@ void MoneyFoodEtcBar::resetMoneyFoodEtcBar(int type, const std::string& id, std:
     plus_->setVisible(addSign);
 
     // Long amounts are written smaller, or the plus would cover their last digit.
-    const double room = (addSign ? plus_->x() : width() - Ui::verSpace0()) - Ui::leftGap4();
+    const double room = (addSign ? plus_->x() : width()) - Ui::verSpace0() - Ui::leftGap4();
     const double scale = std::min(room / amount_->textWidth(), 1.0);
     amount_->setScaleX(scale);
     amount_->setScaleY(scale);

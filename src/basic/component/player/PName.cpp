@@ -14,7 +14,7 @@ struct Style
     bool isSquare = false;
 };
 constexpr Style STYLE_VEC[]{
-    {PName::STYLE_DOWN_PUB_WIN_TITLE, QmTFStyle::Name_TF, 1},
+    {PName::STYLE_DOWN_PUB_WIN_TITLE, QmTFStyle::Title_TF1, 1},
     {PName::STYLE_RANK_LIST_BAR_NAME, QmTFStyle::Rank_Name, 0},
     {PName::STYLE_GANG_LIST_BAR_NAME, QmTFStyle::Gang_ListTF, 0},
     {PName::STYLE_USER_ICON_BAR_NAME, QmTFStyle::Name_TF, 2},

@@ -2,6 +2,7 @@
 
 #include "basic/component/back/BackCard.h"
 #include "basic/component/back/BackGround.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/usrdtsystem/city/City.h"
@@ -145,6 +146,7 @@ void GeneralSltWindow::addFormationFrame()
     const auto ground = keep(BackGround::borrow());
     ground->resetBackGround(3, contentWidth(), height);
     ground->setY(Ui::topH1());
+    ground->addChild(Scenery::gilt(Scenery::camp, {0, 0, contentWidth(), height - Ui::confirmBoxH()}, 0.45));
     const auto frame = keep(BackCard::borrow());
     frame->resetBackCard(BackCard::FRAMED, contentWidth() + 2 * rim, height + 2 * rim);
     frame->setCard13CentreEmpty();

@@ -69,8 +69,8 @@ void HechengUI::addIntroduction()
     start->moveTo(page_->middle() - start->width() / 2, canvas_.bottom() - Ui::verSpace2() - start->height());
 
     const rt::Rect box{canvas_.x, canvas_.y, canvas_.width, start->y() - Ui::verSpace1() - canvas_.y};
-    page_->add(
-        rt::make<AtvIntro>(Languages::getLanguage("jpsx_jichujieshao"), Languages::getLanguage("hecheng_des"), box));
+    page_->add(rt::make<AtvIntro>(Languages::getLanguage("jpsx_jichujieshao"), Languages::getLanguage("hecheng_des"),
+                                  box, Scenery::arms));
 }
 
 // --- The recipes
@@ -93,6 +93,7 @@ std::vector<std::vector<Value>> HechengUI::recipesByTab()
 
 void HechengUI::addRecipes()
 {
+    page_->add(Scenery::wash(Scenery::arms, {0, 0, page_->width(), canvas_.bottom() - Ui::verSpace5()}));
     countLine_ = page_->label("", 0, 0, 0, QmTFStyle::Atv_Mainbody);
     coolLine_ = page_->label("", 0, 0, 0, QmTFStyle::Atv_Mainbody);
     refreshLines();

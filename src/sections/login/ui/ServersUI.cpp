@@ -1,6 +1,7 @@
 #include "sections/login/ui/ServersUI.h"
 
 #include "basic/account/Account.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
 #include "component/CoverStage.h"
@@ -88,7 +89,9 @@ void ServersUI::show(rt::Sprite& parent, const rt::Handler<void()>& closeHandler
     root_->addChild(makeImage("textures/patterns/patterns1.atf", NAME, stageRect()));
 
     const double top = addLegend(), bottom = addButtons() - Ui::verSpace2();
-    root_->addChild(makeImage("@color@0xFFE2CFA8", NAME, {0, top, double(Ui::stageW()), bottom - top}));
+    const rt::Rect sheet{0, top, Ui::stageW(), bottom - top};
+    root_->addChild(makeImage("textures/patterns/patterns3.atf", NAME, sheet));
+    root_->addChild(Scenery::wash(Scenery::acrossStage(), sheet));
     cards_ = rt::make<rt::Sprite>();
     scroll_ = parts_.keep(ScrollArea::borrow(), {});
     scroll_->setStyle(Ui::stageW(), bottom - top, cards_);

@@ -16,8 +16,8 @@ protected:
     double addConfirmBox(const rt::Handler<void()>& cancel, const rt::Handler<void()>& confirm); // gives its height
     void takeDown();
 
-    template <class T>
-    rt::Ref<T> add(rt::Borrowed<T> widget)
+    template <class Widget>
+    auto add(Widget widget)
     {
         const auto kept = widgets_.keep(std::move(widget), "def");
         root_->addChild(kept);

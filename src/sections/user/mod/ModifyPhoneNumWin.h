@@ -11,8 +11,6 @@ public:
     static constexpr auto NAME = "ModifyPhoneNumWin";
     static ModifyPhoneNumWin& instance() { return rt::singleton<ModifyPhoneNumWin>(); }
 
-    ScreenType screenType() const override { return ScreenType::HALF; } // the settings beneath it may lie on the map
-
 protected:
     Look draw(GenSheet& sheet) override;
     void confirm() override;

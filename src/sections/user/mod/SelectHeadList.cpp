@@ -1,6 +1,7 @@
 #include "sections/user/mod/SelectHeadList.h"
 
 #include "basic/LocalResPath.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/bar/KivTopTextBar.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/language/Languages.h"
@@ -40,6 +41,7 @@ void SelectHeadList::init(rt::Sprite& container, const rt::Key& module, const rt
     constexpr int paper = 4;
     open(container, module, paper);
     findCurrentHead();
+    add(Scenery::wash(Scenery::acrossStage(), {0, 0, Ui::stageW(), Ui::stageH() - Ui::confirmBoxH() - Ui::flyBoxH()}));
 
     const auto title = add(KivTopTextBar::borrow());
     title->init(Languages::getLanguage("head_selecthead"));

@@ -1,5 +1,6 @@
 #include "sections/atvList/ui/worldboss/WorldBossRank.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/player/PlayerHead.h"
 #include "basic/component/player/RankMedal.h"
 #include "basic/net/command/Send.h"
@@ -109,6 +110,8 @@ void WorldBossRank::initUiFun()
 {
     ModWinBase::initUiFun();
     setBottom();
+    setBottomAlpha(0); // it only keeps touches from the map
+    bottomSprite()->addChild(keep(Scenery::surroundings(Scenery::huntingGround)));
     list_ = keep(ScrollItemList::borrow({.view = {Ui::stageW(), Ui::bottomY1() - Ui::topH1()},
                                          .cell = {rowWidth(), Ui::headWH3()},
                                          .gap = {0, Ui::verSpace1()},
