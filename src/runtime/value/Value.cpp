@@ -186,7 +186,7 @@ Value::Value(std::string_view text) : Value()
     constexpr std::size_t room = sizeof(Value) - 2;
     if (text.size() <= room) {
         shortLength_ = std::uint8_t(text.size());
-        std::memcpy(reinterpret_cast<char*>(this) + 2, text.data(), text.size());
+        text.copy(reinterpret_cast<char*>(this) + 2, text.size());
         return;
     }
     auto* cell = new (::operator new(sizeof(TextCell) + text.size())) TextCell;
