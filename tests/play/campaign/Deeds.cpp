@@ -9,6 +9,8 @@
 #include "utils/events/TouchGuideManager.h"
 #include "world/game/MainWorldFun.h"
 
+#include <set>
+
 using namespace game;
 using rt::Key;
 using rules::Calendar;
@@ -121,10 +123,12 @@ void Campaign::chooseStrongest(int most, bool isForWar)
     const auto army = UGenList::instance().getGenVecMatchTerm(
         "Test",
         {.area = UserData::getCurAreaKey(), .masterId = UserData::uid(), .sortType = GenSltTerm::SORT_TYPE_POWER});
+    std::set<std::string> chosen; // a second tap, meant for his double, would take him out again
     for (const auto& general : army) {
         const auto card = "KivMltUiItem::icon_" + general->id().text();
         const bool isFit = !isForWar || (!general->kingSign() && general->tl() >= rules::attackPoints);
-        if (isFit && play::whereIs(card) && most-- > 0) act("tap " + card + "\nframes 2");
+        if (isFit && play::whereIs(card) && std::ssize(chosen) < most && chosen.insert(card).second)
+            act("tap " + card + "\nframes 2");
     }
     act("tap 确定");
 }

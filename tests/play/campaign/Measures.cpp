@@ -31,7 +31,7 @@ Value stock()
         for (const auto& [key, record] : records.entries()) {
             if (!record.isRecord()) continue;
             const int power = rules::fightPower(clientTables(), record, records, Campaign::now());
-            all.set(record["id"].text(), rt::deepCopy(record));
+            rt::merge(all.ensure(record["id"].text()), rt::deepCopy(record)); // a recruit may be his double
             all[record["id"].text()].set("power", power);
             add(all, "power", power);
             add(goods, "generals", 1);

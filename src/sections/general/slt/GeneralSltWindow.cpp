@@ -219,7 +219,10 @@ void GeneralSltWindow::fillCell(KivChildItem& cell) const
 {
     GenCard& card = GenCardCell::fill(cell);
     if (isSelected(card.general())) card.setTick();
-    if (const auto city = hasCitySign_ ? card.general()->city() : nullptr) card.setExtText(city->name());
+    const auto city = hasCitySign_ ? card.general()->city() : nullptr;
+    if (!city) return;
+    card.setExtText(city->name());
+    card.unsetTxtImgKey(); // it stands in the same place
 }
 
 void GeneralSltWindow::refreshCard(const rt::Ref<General>& general) const
