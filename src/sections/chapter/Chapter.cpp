@@ -149,6 +149,7 @@ void Chapter::onData(const DataChange& change)
     const int before = chapter_.index();
     refreshUi();
     showMissAni_ |= chapter_.index() != before;
+    if (Sections::nearActSection().get() == this) initComplete(); // no window of rewards comes between
 }
 
 // --- What it shows

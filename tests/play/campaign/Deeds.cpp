@@ -102,7 +102,7 @@ void Campaign::goTo(const Key& id)
 
 void Campaign::takePrize(int chapter)
 {
-    act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nuntil text 获得");
+    act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nuntil text 获得\nframes 90");
     if (!until([=] { return UserData::getPersonalData("9")["chapter"]["list"].size() > chapter; }))
         throw rt::Error("he has not got it");
 }

@@ -168,11 +168,10 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     EXPECT_TRUE(Chapter::instance().isDue());
 
     const int gold = held("userMoney");
-    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\ntap Chapter_prize\nuntil text 襄水之南");
+    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\ntap Chapter_prize\nuntil text 获得");
     expectHeld("userMoney", gold + 100);
-    EXPECT_FALSE(TouchObjects::whereToTap("Chapter", "opening"));
-    act("open CofferBarn {}\nuntil screen CofferBarn\nback\nuntil screen Chapter");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
+    act("frames 90\nuntil text 襄水之南");
 }
 
 TEST(Government, PercentagesAreCutButLoseNothingToRounding)
