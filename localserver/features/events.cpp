@@ -26,7 +26,7 @@ void act(Player& player, const Value& ask)
         const Value mission = player.realm().content().table("storyConfigMerge")[ask["missId"]];
         if (mission["actionData"] != (event.screen.empty() ? event.name : event.screen))
             refuse(rt::textOf(ask["missId"], " is no mission of ", event.name));
-        requireOpen(player, missId);
+        if (!event.mayComeLate || !event.mayComeLate(ask["data"])) requireOpen(player, missId);
     }
     const Value answer = event.act(player, ask["data"], missId).orElse(rt::record());
     if (event.push)

@@ -87,8 +87,18 @@ void end(Player& player, const Horde& horde, const Value& record, const Value& r
                                  seconds * horde.settings()["killsPerSecond"].number());
     const int kills = std::clamp(rt::toInt(reported), 0, int(most));
 
-    const Key period = rt::textOf(periodStart(player, horde.event));
-    secret.ensure("kills").set(period, rt::toInt(secret["kills"][period]) + kills);
+    // A ride over midnight belongs to the run in which it began, which is reckoned up once more.
+    const std::int64_t present = periodStart(player, horde.event);
+    const std::int64_t period =
+        horde.isOnHorse() ? Clock::calendar.startOf(Calendar::DAY, rt::toInt64(open["time"])) : present;
+    const Key periodKey = rt::textOf(period);
+    secret.ensure("kills").set(periodKey, rt::toInt(secret["kills"][periodKey]) + kills);
+    if (period < present) {
+        if (rt::toInt64(record["prizeTime"]) >= present) return; // he has had that run's prize
+        record.set("reckonedPeriod", period - 1);
+        record.erase("reckonTime");
+        return;
+    }
     record.set("oneMaxKill", std::max(horde.oneMaxKill(), kills));
     player.count(horde.isOnHorse() ? "hhws_killNum" : Horde::ANALYTICKEY, kills);
     settleMissions(player);
@@ -151,10 +161,12 @@ Value act(Player& player, const Key& event, const Value& ask, const Key& missId)
 Value onFoot(Player& player, const Value& ask, const Key& missId) { return act(player, Horde::ON_FOOT, ask, missId); }
 Value onHorse(Player& player, const Value& ask, const Key& missId) { return act(player, Horde::ON_HORSE, ask, missId); }
 
+bool isResult(const Value& ask) { return ask["doType"] == int(Horde::OVER); }
+
 } // namespace
 
 extern const Feature hordes;
 const Feature hordes{
-    .name = "hordes", .second = &second, .events = {{Horde::ON_FOOT, &onFoot}, {Horde::ON_HORSE, &onHorse}}};
+    .name = "hordes", .second = &second, .events = {{.name = Horde::ON_FOOT, .act = &onFoot, .mayComeLate = &isResult}, {.name = Horde::ON_HORSE, .act = &onHorse, .mayComeLate = &isResult}}};
 
 } // namespace server

@@ -96,6 +96,23 @@ TEST_F(Hordes, ALostRideCountsTooAndItsBestIsForgottenWithTheNextRun)
     act("pick hhws\ntap HjwsStart_tgzgsjjt_btn_start\nuntil text 单场最多　0\nuntil text 今日可战　5/5");
 }
 
+TEST_F(Hordes, ARideOverMidnightCountsForTheRunInWhichItBegan)
+{
+    begin();
+    act("event hhws");
+    const std::int64_t midnight = rules::Calendar().startOf(rules::Calendar::DAY, now(), 1);
+    waitUntil(midnight - 100);
+    ask("horsewushuang", "hhws", R"({"doType": 1})");
+    waitUntil(midnight + 100);
+    EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 1})", "is not running"));
+    ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 160})");
+
+    const int grain = held("food");
+    act("pick hhws_prize\ntap HjwsStart_tgzgsjjt_btn_start\ntap HjwsPrize_take\nuntil text 赏赐已领");
+    EXPECT_EQ(held("food"), grain + 3000); // the second tier
+    EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 2, "killNum": 600})", "no fight was started"));
+}
+
 TEST_F(Hordes, TheServerBelievesOnlyWhatLevelAndTimeAllow)
 {
     begin();
