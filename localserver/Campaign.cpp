@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Government.h"
+#include "basic/usrdtsystem/rules/Holdings.h"
 
 namespace server {
 
@@ -45,6 +46,13 @@ Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
     const Value row =
         realm.content().table("cityCon")[city["id"]].orElse(realm.content().table("pvpCityCon")[city["id"]]);
     return militia(realm, rt::toInt(city["lv"]), rules::yieldsDropOuts(rt::toInt(row["type"])));
+}
+
+double charmBonus(Realm& realm, const std::string& uid)
+{
+    if (!realm.has(uid)) return 0;
+    const rules::Standing holder = realm.player(uid).standing();
+    return rules::Holdings(holder).items(rules::cityCharmId) ? holder.tables.settings("pvp")["charmPlus"].number() : 0;
 }
 
 Value sharedRows(const Realm& realm, const Value& area)
@@ -130,7 +138,8 @@ Side defendersOf(Realm& realm, const std::string& area, const Key& cityKey)
 
     const Value row = sharedRows(realm, tree)[city["id"]];
     const double bonus =
-        rules::sharedDefenceBonus(realm.content().tables(), rt::toInt(city["lv"]), row["extType"].truthy());
+        rules::sharedDefenceBonus(realm.content().tables(), rt::toInt(city["lv"]), row["extType"].truthy()) +
+        charmBonus(realm, rules::textOrEmpty(city["masterId"]));
     for (const Value role : side.roleArr.items())
         for (const Key name : {"str", "dfs", "ats", "adf", "zhanli"})
             role.set(name, rt::toInt(role[name].number() * (1 + bonus)));

@@ -133,6 +133,7 @@ Value openStoryFight(Player& player, const Key& fightId, const Value& team, Open
     if (!opening.maxTurn) opening.maxTurn = rt::toInt(entry["maxTrun"]);
     opening.fields = rt::deepCopy(opening.fields).orElse(rt::record());
     opening.fields.set("storyId", fightId);
+    opening.fields.set("maxTurnType", rt::toInt(entry["maxTrunType"]));
     return openFight(realm, opening, sideOfGenerals(realm, opening.area, player.uid(), team), enemy);
 }
 

@@ -30,13 +30,14 @@ struct Trial
     Values (*reward)(int worth);
     int turns = 0;
     bool isWithoutLeader = false;
+    bool isToHoldOut = false; // he wins when the turns are over
 };
 constexpr int ranks[difficulties]{0, 2, 4}, worths[difficulties]{1, 3, 6}, attempts = 2;
 
 // clang-format off
 const Trial trials[]{
     {"hubiao", "商队今日过境，山里的人也知道。护它过了山口，货主按里程付钱。", "cj_3",
-     {{"kou5", "kou4"}, {"kou1"}}, [](int worth) { return Values{money(3000 * worth)}; }},
+     {{"kou5", "kou4"}, {"kou1"}}, [](int worth) { return Values{money(3000 * worth)}; }, 8, false, true},
     {"jieliang", "敌军粮车在渡口歇脚，押粮的正在吃饭。要赶在他们吃完之前。", "cj_0",
      {{"kou3", "kou4"}}, [](int worth) { return Values{food(3000 * worth)}; }, 8},
     {"jiaochang", "各营推了好手上场，点名要会一会主公的将军们。主公只许看，不许帮。", "cj_1",
@@ -59,6 +60,7 @@ void addTrial(const Value& fights, const Value& packages, const Trial& trial, in
     row.set("times", attempts);
     row.set("rewardId", reward);
     if (trial.turns) row.set("maxTrun", trial.turns);
+    if (trial.isToHoldOut) row.set("maxTrunType", 1);
     if (trial.isWithoutLeader) row.set("cost", "trialStake");
     fights.set(id, row);
     packages.set(reward, package(trial.reward(worths[difficulty])));

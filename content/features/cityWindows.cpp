@@ -1,12 +1,14 @@
-// The windows of a city: its view from before the gate, in five sizes, and what a new name costs.
+// The windows of a city: its view from before the gate, in five sizes, what a new name costs, and the day on which a
+// rise costs half.
 #include "basic/LocalResPath.h"
+#include "basic/usrdtsystem/rules/Government.h"
 #include "content/art/Brush.h"
 #include "content/art/Glow.h"
 #include "content/art/Landscape.h"
 #include "content/art/Places.h"
 #include "content/art/Scenes.h"
 #include "content/art/Things.h"
-#include "content/make/Packages.h"
+#include "content/make/Quests.h"
 #include "content/make/With.h"
 
 namespace content {
@@ -120,9 +122,17 @@ std::vector<Picture> pictures()
 
 rt::Value costs() { return rt::record({{"pvpcity_gaiming", package({gold(100)})}}); }
 
+rt::Value halfPriceDay()
+{
+    constexpr int wednesday = 3;
+    auto day = quest::favour(wednesday, game::rules::halfPriceMission.data(), "筑城半价", "worldMap");
+    day.start.push_back(quest::after("m1005")); // the prologue
+    return quest::missionRows({day}, "cities");
+}
+
 } // namespace
 
 extern const Feature cityWindows;
-const Feature cityWindows{.name = "cityWindows", .tables = {{"consumeCon", &costs}}, .pictures = &pictures};
+const Feature cityWindows{.name = "cityWindows", .tables = {{"consumeCon", &costs}, {"storyConfig1", &halfPriceDay}}, .pictures = &pictures};
 
 } // namespace content

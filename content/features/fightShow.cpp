@@ -7,6 +7,7 @@
 #include "content/art/Ornaments.h"
 #include "content/art/Plates.h"
 #include "content/art/Symbols.h"
+#include "content/features/cast.h"
 #include "content/make/Clips.h"
 #include "content/make/With.h"
 #include "content/sound/Instruments.h"
@@ -438,8 +439,16 @@ Value lessons()
                        {"fightLessonPlace", rt::array({change, drum("guide_fightAgain")})}});
 }
 
-// By general, action and type of weapon. So far everybody moves as his weapon has it.
-Value replacedActions() { return rt::record(); }
+// By general, action and type of the weapon that he wears: the famous spearmen lunge where others only thrust.
+Value replacedActions()
+{
+    constexpr int famous = 3, spear = 1;
+    const Value all = rt::record();
+    for (const General& one : cast())
+        if (one.quality >= famous && one.weaponTypes().at(0) == spear)
+            all.ensure(one.id, "atk").set(rt::Key(rt::textOf(spear)), "lunge");
+    return all;
+}
 
 Value settings()
 {

@@ -1,6 +1,7 @@
 // The player's own profile and his settings: the register that it is written in, what a new name or head costs, the
 // names that are proposed, and the errand of the real-name check.
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
+#include "basic/usrdtsystem/rules/Standing.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Lettering.h"
@@ -65,7 +66,7 @@ Value syllables()
                            "故人 行者 隐士 都督 长史 女史 公子")}});
 }
 
-// --- The real-name check
+// --- The real-name check, and the binding of a phone
 
 quest::Quests errands()
 {
@@ -78,13 +79,22 @@ quest::Quests errands()
              .goal = {term("dataComp", 1, ">=", "9 any realNameChecked")},
              .reward = {gold(50)},
              .action = game::ConMissionBase::ACTION_TYPE_RUN_MODULE,
-             .actionData = "Certification"}};
+             .actionData = "Certification"},
+            {.id = "bindPhone",
+             .name = "绑定手机",
+             .speaker = "g1342",
+             .kind = Quest::guide,
+             .start = {after("xsyd0")},
+             .goal = {measure("accountPhoneTypeFun", "<", int(game::rules::PhoneType::NONE))},
+             .reward = {gold(50)},
+             .story = {leadsToBinding(say("g1342", "主公的基业只记在这一台机器上。留个手机号，换了地方也找得回来。"))}}};
 }
 
 Value guideRows()
 {
     const Value rows = quest::guideRows(errands());
-    rows["realName"].set("type", game::ConGuideMiss::GUIDE_MISS_TYPE_FULI);
+    for (const Value row : rows.items())
+        row.set("type", game::ConGuideMiss::GUIDE_MISS_TYPE_FULI);
     return rows;
 }
 
@@ -193,6 +203,7 @@ const Feature profile{.name = "profile",
                                  {"consumeCon", &costs},
                                  {"nameSyllables", &syllables},
                                  {"storyConfig1", [] { return quest::missionRows(errands(), "profile"); }},
+                                 {"storyList1", [] { return quest::storyRows(errands()); }},
                                  {"consumeCon", [] { return quest::rewardRows(errands()); }},
                                  {"missStoryId", &guideRows}},
                       .pictures = &pictures};

@@ -228,11 +228,37 @@ Value leads(const char* guideId, const Value& part)
     return part;
 }
 
+Value leadsToBinding(const Value& part)
+{
+    constexpr int cancelAndBind = 3;
+    part.set("cancelBut", cancelAndBind);
+    part["gotoIndex"].set(0, leave);
+    return part;
+}
+
 Value then(const char* missId, const Value& part)
 {
     part["gotoIndex"].push(StPart::EXT_RUN_MISSION);
     part.set("gotoPar", rt::array({missId}));
     return part;
+}
+
+// --- Missions
+
+Quest favour(int weekDay, const char* id, const char* name, const char* screen)
+{
+    Values others;
+    for (int other = 1; other <= 7; ++other)
+        if (other != weekDay) others.push_back(other);
+    return {.id = id,
+            .name = name,
+            .speaker = "g1263",
+            .kind = Quest::daily,
+            .city = "cC9_9",
+            .start = {weekDays({weekDay})},
+            .close = {weekDays(others)},
+            .action = Rules::ACTION_TYPE_RUN_MODULE,
+            .actionData = screen};
 }
 
 // --- Tables

@@ -53,6 +53,7 @@ rt::Value at(const char* city, const rt::Value& part);
 rt::Value riding(const char* from, const char* to, const rt::Value& part);
 rt::Value zoom(const char* scale);                           // "mScaleSmall" or "mScaleMiddle"; nobody speaks
 rt::Value leads(const char* guideId, const rt::Value& part); // its button ends the story, and starts the touch guide
+rt::Value leadsToBinding(const rt::Value& part); // the same, but it opens the window that binds a phone
 rt::Value then(const char* missId, const rt::Value& part);   // the last one: that mission runs afterwards
 
 struct Quest
@@ -88,6 +89,9 @@ struct Quest
     bool hasGoal() const { return kind == task || kind == guide || kind == dailyGuide; }
 };
 using Quests = std::vector<Quest>;
+
+// Something is cheaper or yields more on that day of the week, while this mission runs. It leads to that screen.
+Quest favour(int weekDay, const char* id, const char* name, const char* screen);
 
 inline constexpr const char* worldMap = "cC98_98"; // no city: what stands here begins by itself on the world map
 

@@ -88,7 +88,8 @@ void march(Player& player, const War& war, const Key& to, const rules::GenKeys& 
     for (const Key& key : genKeys) {
         const Value general = war.generals()[key], from = general["cityId"];
         if (rules::keyOf(from) == to) continue;
-        spendPoints(war, {key}, rules::marchPoints(war.tables));
+        const bool hasPass = war.isPvp && general["isPvpTongXing"] == 1;
+        if (!hasPass) spendPoints(war, {key}, rules::marchPoints(war.tables));
         moveGeneral(war, key, war, to);
         told.push(rt::record({{"gid", key},
                               {"id", general["id"]},

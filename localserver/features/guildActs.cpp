@@ -143,11 +143,12 @@ void invite(Player& player, const Value& ask)
     Realm& realm = player.realm();
     const Key id = listedGuild(player, ask["gangId"]);
     if (id != guildIdOf(player) || !realm.has(rt::toText(ask["uid"]))) refuse("he cannot invite so");
-    const Player guest = realm.player(rt::toText(ask["uid"]));
+    Player guest = realm.player(rt::toText(ask["uid"]));
     const Value invitations = guest.hidden().ensure("guildInvitations");
     if (guildIdOf(guest) || player.now() < rt::toInt64(invitations[id]["until"]))
         refuse("he needs no invitation", "refusal_noInvitation");
     needSeat(player, id);
+    if (Realm::isResident(guest.uid())) return joinGuild(guest, id); // he reads no letters
     const Key mail = sendMail(
         realm, {.to = guest.uid(),
                 .title = "入帮之邀",

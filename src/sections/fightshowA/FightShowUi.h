@@ -43,6 +43,7 @@ public:
     rt::Value soundVolChange;
     bool walksIn() const { return !showBing && !noEnterMove; }
 
+    rt::Value sceneData() const { return scene_ ? scene_->totalData() : rt::Value(); }
     std::string videoUrl() const { return sceneData()["video"].text(); }
     std::string winVideoUrl() const { return sceneData()["winvideo"].text(); }
     rt::Value moveToObj() const { return sceneData()["moveToObj"]; }
@@ -104,7 +105,6 @@ private:
     friend FightShowUi& rt::singleton<FightShowUi>();
     FightShowUi() = default;
 
-    rt::Value sceneData() const { return scene_ ? scene_->totalData() : rt::Value(); }
     rt::Value entryOf(std::string_view kind, const Fighter& role) const;
     void refreshTeamPos();
     void initTeam();

@@ -151,7 +151,8 @@ void GangMainDetailWindow::answerAll(int type) const
 
 void GangMainDetailWindow::onMembership()
 {
-    if (UGang::instance().gangId().empty()) gang::returnToHub(NAME);
+    const bool isMerged = !GGangList::instance().getGangDt(gangId()); // into the one that is his now
+    if (isMerged || UGang::instance().gangId().empty()) gang::returnToHub(NAME);
 }
 
 } // namespace game

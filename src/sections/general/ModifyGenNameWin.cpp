@@ -16,6 +16,7 @@ GenBox::Look ModifyGenNameWin::draw(GenSheet& sheet)
     input->setText(
         textOrEmpty(UGenList::instance().getGenObj(keyAt("genArea"), UserData::uid(), keyAt("genKey"))["reName"]));
     input_ = input;
+    if (!input->text().empty()) sheet.text(Languages::getLanguage("genName_restore"));
     sheet.line();
     if (UAny::instance().getNormalAny(rules::renameCounter) >= 1)
         sheet.cost(rules::goldCost(rules::renamePrice.in(clientTables())));

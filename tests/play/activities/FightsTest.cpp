@@ -112,6 +112,16 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
     act("pick jieliang\ntap FightDetailUi_ok\nuntil text 今日已战够了");
 }
 
+TEST_F(ActivityFights, AnEscortOnlyHasToHoldOut)
+{
+    enter();
+    act("pick hubiao\nuntil text 坚守8回合\nhome");
+    ASSERT_EQ(refusalOfFight("hubiao", "hubiao0"), "");
+    const auto fights = [] { return UserData::getAreaData(UserData::pveKey(), "fightDataAll"); };
+    ASSERT_TRUE(until([&] { return fights().size() > 0; }));
+    EXPECT_EQ((*fights().items().begin())["maxTurnType"], 1);
+}
+
 TEST_F(ActivityFights, AWorldBossIsWoundedRankedPaidAndGoneTomorrow)
 {
     enter();

@@ -142,6 +142,27 @@ TEST_F(Stories, TextsAreFilledAndBoxesStandOnTheMap)
     act("until text 特殊统计节点缺失m1001\nrest\nback\nuntil text 计0");
 }
 
+TEST_F(Stories, AButtonEndsTheStoryAndLeadsElsewhere)
+{
+    enter();
+    const auto press = [&](int cancelBut) {
+        heard.clear();
+        tell(rt::textOf(R"({"s0": {"sText": "一", "gotoIndex": [-2], "gotoPar": ["http://127.0.0", "1/a"], "cancelBut": )",
+                        cancelBut, "}}"));
+        act("rest\ntap MsgBox_1\nframes 5");
+        EXPECT_EQ(heard, "off ") << cancelBut;
+    };
+    for (const auto& [cancelBut, screen] : {std::pair{3, "BindEmailWin"}, {7, "WebView"}, {8, "PayList"}}) {
+        press(cancelBut);
+        act(rt::textOf("until screen ", screen, "\nhome"));
+    }
+    press(6);
+    EXPECT_EQ(driver.device().openedAddresses, std::vector<std::string>{"http://127.0.0.1/a"});
+
+    press(9);
+    EXPECT_TRUE(until([&] { return rt::json::write(rt::array(journal("command"))).find("115") != std::string::npos; }));
+}
+
 TEST_F(Stories, TheRunnerRefusesWhatItCannotRun)
 {
     enter();

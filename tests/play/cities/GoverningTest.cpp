@@ -58,6 +58,19 @@ TEST_F(Governing, ACityRisesForNothingAtFirstAndThenForItsPrice)
     EXPECT_EQ(screen(), "CityDetail");
 }
 
+TEST_F(Governing, OnItsDayARiseCostsHalf)
+{
+    begin();
+    act(R"(control {"conquer": {"uid": "@", "num": 11}}
+control {"finish": {"uid": "@", "missIds": ["m1005"]}}
+event mz_Chengchi1
+home)");
+    const int money = held("gameMoney");
+    openCity("cC4_5");
+    act("tap PubWinCityDetail_gotoLvUp\ntap 半价升级\nexpect qmPve@.citys.cC4_5.lv 1");
+    expectHeld("gameMoney", money - 500);
+}
+
 TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
 {
     begin();

@@ -65,6 +65,21 @@ TEST(FightFigures, EveryWeaponHasEveryActionOnFootAndMounted)
     }
 }
 
+TEST(FightFigures, AFamousSpearmanLungesOnlyWithASpear)
+{
+    const auto battle = rt::make<Battle>();
+    for (const char* weapon : {"prop20111", "prop20011"})
+        battle->act(rt::textOf(R"(control {"veteran": {"uid": "@", "id": "g1115", "with": {"mainWpn": {"id": ")", weapon,
+                               R"(", "num": 1}}}})"));
+    battle->fight(rt::textOf(R"("team": {"roleArr": ["r4", "r5"]}, )", Battle::bandits));
+    std::vector<std::string> blows;
+    for (const auto& role : Battle::stage().getExistFigherByTeam(0)) {
+        role->PlayAction("atk", {.forcePlay = true, .times = 0});
+        blows.push_back(role->action());
+    }
+    EXPECT_EQ(blows, (std::vector<std::string>{"lunge", "atk"}));
+}
+
 using FightFields = testing::TestWithParam<bool>;
 
 TEST_P(FightFields, EachCanBeFoughtOnAndLeft)

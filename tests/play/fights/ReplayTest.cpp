@@ -78,6 +78,23 @@ TEST(Replay, ShowsNumbersPosesAndDeathsAtTheirFrames)
     EXPECT_TRUE(SinglePlay::instance().getAllEffect().empty());
 }
 
+TEST(Replay, TheCameraTakesTheShotsThatABattlefieldHasForAPairOfPlaces)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    const rt::Value field = Battle::stage().sceneData();
+    field.erase("atkSelf3");
+    field.set("attackMoveCamera", rt::json::parse(R"({
+        "move3_5": {"pos": {"x": 0, "y": 500, "z": -2000}, "look": {"x": 0, "y": 0, "z": 0}},
+        "pos3_5": {"pos": {"x": 900, "y": 500, "z": -2000}, "look": {"x": 0, "y": 0, "z": 0}}})"));
+    Battle::play(rt::replaceAll(aKill, R"("fightId")", rt::textOf(R"("fightId", "id": ")", FightData::id, "\"")));
+    battle->driver.step(5);
+    EXPECT_LT((FightCamera::instance().nowPostion() - Vec3(0, 500, -2000)).length(), 1);
+    battle->driver.step(20);
+    const Vec3 later = FightCamera::instance().nowPostion();
+    EXPECT_TRUE(later.x > 100 && later.x < 900 && std::abs(later.y - 500) < 1) << later.x;
+}
+
 TEST(Replay, OnlyTheNewestWaitingListFollowsAndALongActionDelaysTheRest)
 {
     const auto battle = rt::make<Battle>();

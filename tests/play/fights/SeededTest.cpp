@@ -21,7 +21,7 @@ struct SeededFights : testing::Test
         int won = 0;
         for (int seed = 0; seed < fights; ++seed) {
             rt::seedRandom(std::uint64_t(seed));
-            const Value team = drawnTeam(tables, 4), scaled = rt::deepCopy(team);
+            const Value team = withoutDefendersSkills(drawnTeam(tables, 4)), scaled = rt::deepCopy(team);
             for (const Value role : scaled["roleArr"].items())
                 for (const rt::Key name : {"str", "dfs", "ats", "adf"})
                     role.set(name, role[name].number() * strength);
@@ -30,6 +30,15 @@ struct SeededFights : testing::Test
             rounds.push_back(rt::toInt(fight["gameTurn"]) + 1);
         }
         return won * 100 / fights;
+    }
+
+    // Most teams have a skill that counts for the defender only. With it he wins about six mirrored fights of ten.
+    Value withoutDefendersSkills(const Value& team) const
+    {
+        for (const Value role : team["roleArr"].items())
+            for (int i = role["skillListB"].size(); i--;)
+                if (tables.table("fightSkill")[role["skillListB"][i]["id"]].has("flag")) role["skillListB"].removeAt(i);
+        return team;
     }
 
     const server::Content content{(rt::File::setRoots(Play::content(), Play::content()), rt::File::application())};
@@ -144,7 +153,7 @@ TEST_F(SeededFights, TheSameSeedGivesTheSameFight)
 
 TEST_F(SeededFights, ChoicesMatter)
 {
-    EXPECT_NEAR(wins(1, &chooseInputs, &chooseInputs), 45, 10); // between equals the defender has a small edge
+    EXPECT_NEAR(wins(1, &chooseInputs, &chooseInputs), 50, 7);
     std::ranges::sort(rounds);
     EXPECT_GE(rounds[rounds.size() / 5], 4); // all but the most lopsided pairings
     EXPECT_LE(rounds[rounds.size() * 4 / 5], 8);
@@ -152,6 +161,19 @@ TEST_F(SeededFights, ChoicesMatter)
     EXPECT_GE(wins(1, &chooseInputs, &plainInputs), 70);
     EXPECT_GE(wins(0.9, &chooseInputs, &plainInputs), 50);
     EXPECT_LE(wins(0.8, &chooseInputs, &chooseInputs), 20);
+}
+
+TEST_F(SeededFights, WhenTheTurnsAreOverTheAttackerHasLostUnlessHeWasToHoldOut)
+{
+    for (const int isToHoldOut : {0, 1}) {
+        const Value fight = FightRules::create_fight(tables, drawnTeam(tables, 4), drawnTeam(tables, 4), "f", 0);
+        fight.set("maxTurn", 2);
+        fight.set("maxTurnType", isToHoldOut);
+        for (int turns = 0; turns < 4; ++turns)
+            ASSERT_TRUE(FightRules(tables, fight, 0).playTurn({})); // everybody waits
+        EXPECT_EQ(fight["finishType"], int(FightRules::BY_TURN_LIMIT));
+        EXPECT_EQ(fight["winner"], 1 - isToHoldOut);
+    }
 }
 
 TEST_F(SeededFights, ARoundOfPlainAttacksTakesAQuarterOfAMinute)

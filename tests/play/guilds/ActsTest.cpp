@@ -229,6 +229,15 @@ TEST_F(Guilds, TheSamplePlayersLiveInThem)
     expectListAsOnServer();
 }
 
+TEST_F(Guilds, ASamplePlayerWhomHeInvitesJoins)
+{
+    enrol("@", R"("position":0)");
+    ASSERT_FALSE(guild()->memList().has(resident(27)));
+    control(rt::textOf(R"({"guildAct":{"uid":"@","act":7,"data":{"uid":")", resident(27), R"(","gangId":")",
+                       UGang::instance().gangId(), "\"}}}"));
+    EXPECT_TRUE(guild()->memList().has(resident(27)));
+}
+
 TEST_F(Guilds, InvitationsAndRequestsComeByMail)
 {
     const auto ask = [&](int index, std::string_view request) {

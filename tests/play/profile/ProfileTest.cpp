@@ -3,6 +3,7 @@
 
 #include "basic/Channel.h"
 #include "basic/net/command/PlayerCommands.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -283,6 +284,8 @@ TEST_F(Profile, AGuestBindsAPhoneChangesHisPasswordAndComesBack)
     act("until text 绑定成功\nrest\ntap MsgBox_0\nuntil screen UsrMainDetail\nrest");
     EXPECT_FALSE(offers("UsrMainDetail_idbindText"));
     EXPECT_EQ(UserData::account(), phone);
+    act(R"(control {"clock": "2m"})");
+    EXPECT_TRUE(until([] { return UMission::instance().isMissComplete("bindPhone"); }));
 
     act("tap UsrMainDetail::_modifyPassword");
     changePassword("wrong-secret", "second-secret");

@@ -1,4 +1,5 @@
 // The roster: its tabs, its search, the mini card, and what it does with many generals at once.
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -184,6 +185,37 @@ TEST_F(Roster, DismissingAllLeavesOneInEachCityAndPaysTheEstimate)
     act("frames 6\ntap 确定\nuntil screen MsgBoxV1\nframes 10\ntap 确定");
     EXPECT_TRUE(driver.stepUntil([&] { return hall().showingList().size() == 46 - leaving.size(); }, 200));
     EXPECT_EQ(soulsHeld(), before + souls);
+}
+
+TEST_F(Roster, TheKingIsAskedAboutAgainAndLeavesNoSouls)
+{
+    const auto king = [] { return UGenList::instance().getMyGeneral("test", "k1"); };
+    act("home\n" R"(control {"veteran": {"uid": "@", "id": "g9999", "with": {"mainWpn": 0, "extWpn": 0, "cloth": 0, "horse": 0, "percious": 0}}})");
+    ASSERT_TRUE(driver.stepUntil([&] { return king()->canDes(); }, 200));
+    const int before = soulsHeld();
+
+    act("tap KivBottomBar::back1\ntap 遣散\nrest");
+    tapCard(king());
+    act("tap 确定");
+    expectText("confirmDesGen_Tip1000");
+    act("back\nrest");
+    EXPECT_TRUE(king());
+
+    act("tap 全选\nrest");
+    const Generals leaving = picker().selectVec();
+    ASSERT_TRUE(std::ranges::count(leaving, king()) && leaving.size() > 1);
+    int souls = 0;
+    for (const auto& general : leaving)
+        if (general != king()) souls += 5 * (general->quality() + 1) + (general->lv() + 1) / 5;
+    act("tap 确定");
+    expectText("confirmDesGen_Tip");
+    act("rest\ntap 确定");
+    expectText("confirmDesGen_Tip1000");
+    act("rest\ntap 确定");
+    ASSERT_TRUE(driver.stepUntil([] { return !UIdentity::instance().getCustMasterGenKey(); }, 200));
+    EXPECT_FALSE(king());
+    EXPECT_EQ(soulsHeld(), before + souls);
+    act("home\ncheck");
 }
 
 TEST_F(Roster, OneTapCollectsAllFinishedTasks)

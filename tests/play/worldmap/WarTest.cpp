@@ -4,6 +4,7 @@
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
@@ -147,6 +148,28 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     EXPECT_TRUE(shared().isNewcomer());
 }
 
+TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
+{
+    beginSeason();
+    const Key area = UserData::pvpKey();
+    const auto attack = [&](const char* city) {
+        return ask(area, rt::textOf(R"({"cityKey": ")", city, R"(", "roleArr": ["r1", "r2"]})"));
+    };
+    EXPECT_REFUSED(attack("cC0_0"), "map_pvp_settleFirst");
+    for (const auto& [key, city] : rt::deepCopy(shared().area["citys"]).entries())
+        if (shared().ownerOf(key).empty() && shared().typeOf(key) == rules::CITY_ORDINARY)
+            control(rt::textOf(R"({"enfeoff": {"uid": "AA1f90000001", "cityKey": ")", key, "\"}}"));
+    ASSERT_TRUE(UCityList::instance().pvpCanFightIn());
+
+    EXPECT_REFUSED(attack("cC2_2"), "map_pvp_noStart");
+    ASSERT_EQ(attack("cC0_0"), "");
+    fightOut(area, "cC0_0");
+    EXPECT_TRUE(shared().isOwn("cC0_0"));
+    EXPECT_EQ(shared().generalsIn("cC0_0"), 2);
+    EXPECT_EQ(home().generalsIn("cC4_5"), 1);
+    EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());
+}
+
 TEST_F(War, TheLevelOfASharedCityStrengthensItsDefenders)
 {
     beginSeason();
@@ -157,6 +180,46 @@ TEST_F(War, TheLevelOfASharedCityStrengthensItsDefenders)
     const Value plain =
         rules::roleOfGeneral(clientTables(), shared().generals(), rules::keyOf(defender["gid"]), shared().now);
     EXPECT_NEAR(defender["dfs"].number() / plain["dfs"].number(), 1.15, 0.01);
+}
+
+TEST_F(War, HisSavedArrayDefendsAndACharmStrengthensIt)
+{
+    beginSeason();
+    control(R"({"give": {"uid": "@", "rewards": {"type": 3, "id": "prop1033", "num": 1}}})");
+    control(R"({"enfeoff": {"uid": "@", "cityKey": "cC1_0", "with": {"lv": 0,
+                "sceneObj": {"rolesArr": ["r3p", "r1p"], "scene": [[-2, -1, -1, 1, -1, -2, 0, -1]]}}}})");
+    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    const Value fight = *UserData::allData()[UserData::pvpKey()]["fightDataAll"].items().begin();
+    const Value defenders = fight["startTeam"][1]["member"];
+    ASSERT_EQ(defenders.size(), 2);
+    EXPECT_EQ(defenders[0]["gid"], "r3p");
+    EXPECT_EQ(fight["nowTeam"][1]["roles"][6], 0);
+    const Value plain = rules::roleOfGeneral(clientTables(), shared().generals(), "r3p", shared().now);
+    EXPECT_NEAR(defenders[0]["dfs"].number() / plain["dfs"].number(), 1.1, 0.01);
+}
+
+TEST_F(War, TheOtherLordsGoToWarByThemselvesWhileHeIsThere)
+{
+    beginSeason();
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    ASSERT_EQ(refusal(), "");
+    const auto fights = [] { return UserData::allData()[UserData::pvpKey()]["fightDataAll"].size(); };
+    EXPECT_EQ(fights(), 0);
+    moveClock("+21m");
+    EXPECT_TRUE(client->until([&] { return fights() > 0; }));
+}
+
+TEST_F(War, WhoHasAPassMarchesInTheSharedWorldForNothing)
+{
+    beginSeason();
+    control(R"({"veteran": {"uid": "@", "id": "g1115", "with": {"isPvpTongXing": 1}}})");
+    for (const char* city : {"cC0_0", "cC1_0"})
+        control(rt::textOf(R"({"enfeoff": {"uid": "@", "cityKey": ")", city, "\"}}"));
+    const auto points = [](const Key& key) { return UGenList::instance().getMyGeneral("Test", key)->tl(); };
+    const int before = points("r4p"), others = points("r1p");
+    ASSERT_EQ(ask(UserData::pvpKey(), R"({"cityKey": "cC0_0", "gids": ["r4p", "r1p"]})"), "");
+    EXPECT_EQ(points("r4p"), before);
+    EXPECT_EQ(points("r1p"), others - rules::marchPoints(clientTables()));
 }
 
 TEST_F(War, ANeighbourTakesACityOfHis)

@@ -50,6 +50,7 @@ int defendingTeamLimit(const rt::Value& city); // of its battle array
 bool hasOnlyNameCharacters(std::string_view name); // Chinese, letters, digits, "_" and white space
 
 double sharedDefenceBonus(const Tables& tables, int level, bool isPass); // the share by which defenders are stronger
+inline constexpr auto cityCharmId = "prop1033"; // while he holds one, the setting "charmPlus" is added to that
 
 int wholePercent(double share); // cut, but 0.29 is 29
 

@@ -39,7 +39,9 @@ bool FightRules::playTurn(std::vector<Input> inputs)
     if (code == DECIDED) {
         end_fight(is_team_die(team) ? otherTeam(team) : team);
     } else if (limit > 0 && f_["gameTurn"].number() >= limit) {
-        end_fight(otherTeam(rt::toInt(f_["attacker"])), BY_TURN_LIMIT);
+        const int attacker = rt::toInt(f_["attacker"]);
+        const bool hasHeldOut = f_["maxTurnType"].truthy(); // that was all he had to do
+        end_fight(hasHeldOut ? attacker : otherTeam(attacker), BY_TURN_LIMIT);
     } else {
         for (const int side : {0, 1}) {
             if (!is_scene_die(side)) continue;
