@@ -251,7 +251,7 @@ void walkThrice()
     std::array<double, rounds> megabytes{};
     for (double& after : megabytes) {
         for (const Tour* tour : Tour::all())
-            if (tour->family.starts_with(Trial::portion)) walker->walk(*tour);
+            if (tour->beginsOnTheMap() && tour->family.starts_with(Trial::portion)) walker->walk(*tour);
         after = megabytesInUse();
     }
 

@@ -32,10 +32,10 @@ struct Feature
     {
         std::string_view name;
         rt::Value (*act)(Player& player, const rt::Value& data, const rt::Key& missId);
-        std::string_view screen = {}; // where that is not the name
-        bool needsMission = true;     // else it may also come without one
+        std::string_view screen = {};                         // where that is not the name
+        bool needsMission = true;                             // else it may also come without one
         bool (*mayComeLate)(const rt::Value& data) = nullptr; // whether it is answered when its mission is over
-        int push = 0;                 // a number of its own, under which the answer travels bare
+        int push = 0; // a number of its own, under which the answer travels bare
     };
 
     std::string_view name;

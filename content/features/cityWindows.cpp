@@ -133,6 +133,7 @@ rt::Value halfPriceDay()
 } // namespace
 
 extern const Feature cityWindows;
-const Feature cityWindows{.name = "cityWindows", .tables = {{"consumeCon", &costs}, {"storyConfig1", &halfPriceDay}}, .pictures = &pictures};
+const Feature cityWindows{
+    .name = "cityWindows", .tables = {{"consumeCon", &costs}, {"storyConfig1", &halfPriceDay}}, .pictures = &pictures};
 
 } // namespace content

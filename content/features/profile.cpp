@@ -71,23 +71,24 @@ Value syllables()
 quest::Quests errands()
 {
     using namespace quest;
-    return {{.id = "realName",
-             .name = "实名认证",
-             .speaker = "g1342",
-             .kind = Quest::guide,
-             .start = {after("xsyd0")},
-             .goal = {term("dataComp", 1, ">=", "9 any realNameChecked")},
-             .reward = {gold(50)},
-             .action = game::ConMissionBase::ACTION_TYPE_RUN_MODULE,
-             .actionData = "Certification"},
-            {.id = "bindPhone",
-             .name = "绑定手机",
-             .speaker = "g1342",
-             .kind = Quest::guide,
-             .start = {after("xsyd0")},
-             .goal = {measure("accountPhoneTypeFun", "<", int(game::rules::PhoneType::NONE))},
-             .reward = {gold(50)},
-             .story = {leadsToBinding(say("g1342", "主公的基业只记在这一台机器上。留个手机号，换了地方也找得回来。"))}}};
+    return {
+        {.id = "realName",
+         .name = "实名认证",
+         .speaker = "g1342",
+         .kind = Quest::guide,
+         .start = {after("xsyd0")},
+         .goal = {term("dataComp", 1, ">=", "9 any realNameChecked")},
+         .reward = {gold(50)},
+         .action = game::ConMissionBase::ACTION_TYPE_RUN_MODULE,
+         .actionData = "Certification"},
+        {.id = "bindPhone",
+         .name = "绑定手机",
+         .speaker = "g1342",
+         .kind = Quest::guide,
+         .start = {after("xsyd0")},
+         .goal = {measure("accountPhoneTypeFun", "<", int(game::rules::PhoneType::NONE))},
+         .reward = {gold(50)},
+         .story = {leadsToBinding(say("g1342", "主公的基业只记在这一台机器上。留个手机号，换了地方也找得回来。"))}}};
 }
 
 Value guideRows()

@@ -164,7 +164,7 @@ Value settings()
                     {"pvpTaxScale", 20},
                     {"pvpRoleCityPlus", 0.03},   // what each level adds to the defenders
                     {"checkpointPowerUp", 0.06}, // and to those of a pass
-                    {"charmPlus", 0.1}, // and a charm to those of all his cities
+                    {"charmPlus", 0.1},          // and a charm to those of all his cities
                     {"jiechu", "pvpJiechu"},
                     {"lianji", rt::record({{"cdSecTime", 5 * minute}, {"maxUpTimes", 8}, {"upSecTime", 2 * hour}})},
                     {"showRankLen", 100},

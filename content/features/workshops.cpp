@@ -104,7 +104,9 @@ Value costs()
 // They are no events of the calendar: the workshops' own windows tell of them.
 Value favours()
 {
-    const auto on = [](int day, const char* id, const char* name) { return quest::favour(day, id, name, "DrugWineEntry"); };
+    const auto on = [](int day, const char* id, const char* name) {
+        return quest::favour(day, id, name, "DrugWineEntry");
+    };
     const auto& [furnace, brewery] = rules::workshops;
     return quest::missionRows({on(1, furnace.halfPrice, "丹炉半价"), on(2, brewery.doubleOutput, "出酒加倍"),
                                on(4, brewery.halfPrice, "酒坊半价"), on(5, furnace.doubleOutput, "出丹加倍")},

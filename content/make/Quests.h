@@ -53,7 +53,7 @@ rt::Value at(const char* city, const rt::Value& part);
 rt::Value riding(const char* from, const char* to, const rt::Value& part);
 rt::Value zoom(const char* scale);                           // "mScaleSmall" or "mScaleMiddle"; nobody speaks
 rt::Value leads(const char* guideId, const rt::Value& part); // its button ends the story, and starts the touch guide
-rt::Value leadsToBinding(const rt::Value& part); // the same, but it opens the window that binds a phone
+rt::Value leadsToBinding(const rt::Value& part);             // the same, but it opens the window that binds a phone
 rt::Value then(const char* missId, const rt::Value& part);   // the last one: that mission runs afterwards
 
 struct Quest

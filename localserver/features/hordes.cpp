@@ -166,7 +166,9 @@ bool isResult(const Value& ask) { return ask["doType"] == int(Horde::OVER); }
 } // namespace
 
 extern const Feature hordes;
-const Feature hordes{
-    .name = "hordes", .second = &second, .events = {{.name = Horde::ON_FOOT, .act = &onFoot, .mayComeLate = &isResult}, {.name = Horde::ON_HORSE, .act = &onHorse, .mayComeLate = &isResult}}};
+const Feature hordes{.name = "hordes",
+                     .second = &second,
+                     .events = {{.name = Horde::ON_FOOT, .act = &onFoot, .mayComeLate = &isResult},
+                                {.name = Horde::ON_HORSE, .act = &onHorse, .mayComeLate = &isResult}}};
 
 } // namespace server

@@ -143,7 +143,7 @@ void startQuiz(const House& house, const Value&, const Value&)
 // {rightNum} -> {wineDrugType, rightType, rewardType}
 void judgeQuiz(const House& house, const Value& ask, const Value& answer)
 {
-    const int grade = rules::quizQuestions - wholeNumber(ask["rightNum"]);
+    const int grade = rules::quizQuestions - wholeNumber(house.player.hidden()["quizRight"].orElse(ask["rightNum"]));
     startQuiz(house, ask, answer);
     if (grade < 0 || grade > rules::quizQuestions) refuse("no such result");
     house.offers.erase("quiz");
@@ -185,13 +185,15 @@ void work(Player& player, const Value& ask)
     player.signal(kind == rules::BREWERY ? NetCCmdType::WINE_MAKE : NetCCmdType::DRUG_MAKE, answer);
 }
 
-// {uid, exp, quizKind}: the experience of both his workshops, and the kind of reward that his quizzes win from now on.
+// {uid, exp, quizKind, quizRight}: the experience of both his workshops; and from now on the kind of reward that his
+// quizzes win, and how many of their answers count as right.
 void prepare(Realm& realm, const Value& ask)
 {
     const Player player = realm.player(rt::toText(ask["uid"]));
     for (const rules::Workshop& shop : rules::workshops)
         if (ask.has("exp")) player.block(9).ensure(shop.record).set("exp", ask["exp"]);
-    if (ask.has("quizKind")) player.hidden().set("quizKind", ask["quizKind"]);
+    for (const rt::Key luck : {"quizKind", "quizRight"})
+        if (ask.has(luck)) player.hidden().set(luck, ask[luck]);
 }
 
 } // namespace

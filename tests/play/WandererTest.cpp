@@ -67,7 +67,7 @@ Happenings itinerary(std::size_t row)
     Happenings all;
     for (std::size_t family = row % stride, turn = row * 5; family < Tour::all().size(); family += stride, ++turn) {
         const Tour& tour = *Tour::all()[family];
-        if (tour.family == "Login") continue; // he stays in the game
+        if (tour.family == "Login" || !tour.beginsOnTheMap()) continue; // he stays in the game
         std::string preparing = tour.preparing + "\n";
         for (const Stop& stop : tour.stops)
             if (stop.why.empty()) all.push_back(rt::textOf("home\n", std::exchange(preparing, ""), "home\n", stop.way));

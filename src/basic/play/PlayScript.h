@@ -5,6 +5,7 @@
 //     tap 640 400                 # a place on the stage
 //     tap TopBar_help             # a button by its name; these three wait until a player could reach it
 //     tap LoginAccountUI::account # any touch area by its two names
+//     tap KivMltUiItem::icon_*    # the first whose name begins so
 //     tap 确定                     # a text that he can read
 //     back                        # the back key
 //     drag 600 300 200 300 10     # from one place to another, in so many frames

@@ -17,6 +17,7 @@
 //     event forge                        # moves the clock to the next opening of that row of the calendar
 //     pick forge                         # opens the list of activities, and taps that row
 //     join                               # shows a fight of his that is going on, as the verb "fight" of control opens
+//     fighter 1                          # taps the first general of that side of the fight
 //     level village                      # sends his first general into that level, and waits until it has begun
 //     rest                               # until nothing moves any more
 //     proofread                          # and on texts that overlap

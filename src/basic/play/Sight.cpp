@@ -187,6 +187,11 @@ std::vector<Target> targets()
 std::optional<rt::Point> whereIs(const std::string& name)
 {
     if (!TouchPoints::isTouchable()) return {};
+    if (name.ends_with('*')) {
+        for (const Target& one : targets())
+            if (one.name.starts_with(name.substr(0, name.size() - 1))) return one.place;
+        return {};
+    }
     if (const auto between = name.find("::"); between != name.npos)
         return TouchObjects::whereToTap(name.substr(0, between), name.substr(between + 2));
     if (const auto place = TouchObjects::whereToTap(ButtonBase::NAME, name + std::string(buttonBk))) return place;

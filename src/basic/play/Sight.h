@@ -30,7 +30,8 @@ struct Target
 };
 std::vector<Target> targets(); // the front first; none while the game takes no touches
 
-// Where to tap for a button's name, MODULE::KEY or a text; none when a player could not, now.
+// Where to tap for a button's name, MODULE::KEY or a text; none when a player could not, now. A star at the end of a
+// name stands for any ending.
 std::optional<rt::Point> whereIs(const std::string& name);
 
 // Until nothing has moved, faded or come for some frames. Some things never stop, so it ends after three seconds.

@@ -1,8 +1,10 @@
 // What pushes and commands need to know of the fight that is shown.
 #include "basic/GameShell.h"
 #include "basic/fight/Fight.h"
+#include "basic/play/PlayScript.h"
 #include "sections/Screens.h"
 #include "sections/fightshowA/FightShowA.h"
+#include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/data/FightData.h"
 
 namespace game {
@@ -16,6 +18,16 @@ GameShell::Fight currentFight()
 
 bool isFightShown() { return FightShowA::instance().isShow; }
 
+// Where he stands depends on the battlefield and on the shape of the stage.
+void tapFighter(rt::Driver& driver, const PlayScript::Words& words)
+{
+    const FightShowUi& stage = FightShowUi::instance();
+    const auto side = stage.getExistFigherByTeam(PlayScript::whole(words[0]));
+    if (side.empty()) throw rt::Error("nobody stands on that side");
+    const auto chest = stage.project(side[0]->position() + rt::scene::Vec3(0, side[0]->lifeBarExtY() / 2, 0));
+    PlayScript(driver).playLine(rt::textOf("tap ", int(chest.x), " ", int(chest.y)));
+}
+
 } // namespace
 
 void fillFightSeams()
@@ -23,6 +35,7 @@ void fillFightSeams()
     GameShell::currentFight = rt::handler(&currentFight);
     GameShell::isFightShown = rt::handler(&isFightShown);
     GameShell::addBackMapDo = rt::handler(&Fight::addBackMapDo);
+    PlayScript::add("fighter", 1, &tapFighter);
 }
 
 } // namespace game

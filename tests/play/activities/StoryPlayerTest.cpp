@@ -147,8 +147,9 @@ TEST_F(Stories, AButtonEndsTheStoryAndLeadsElsewhere)
     enter();
     const auto press = [&](int cancelBut) {
         heard.clear();
-        tell(rt::textOf(R"({"s0": {"sText": "一", "gotoIndex": [-2], "gotoPar": ["http://127.0.0", "1/a"], "cancelBut": )",
-                        cancelBut, "}}"));
+        tell(rt::textOf(
+            R"({"s0": {"sText": "一", "gotoIndex": [-2], "gotoPar": ["http://127.0.0", "1/a"], "cancelBut": )",
+            cancelBut, "}}"));
         act("rest\ntap MsgBox_1\nframes 5");
         EXPECT_EQ(heard, "off ") << cancelBut;
     };

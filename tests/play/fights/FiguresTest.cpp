@@ -69,8 +69,8 @@ TEST(FightFigures, AFamousSpearmanLungesOnlyWithASpear)
 {
     const auto battle = rt::make<Battle>();
     for (const char* weapon : {"prop20111", "prop20011"})
-        battle->act(rt::textOf(R"(control {"veteran": {"uid": "@", "id": "g1115", "with": {"mainWpn": {"id": ")", weapon,
-                               R"(", "num": 1}}}})"));
+        battle->act(rt::textOf(R"(control {"veteran": {"uid": "@", "id": "g1115", "with": {"mainWpn": {"id": ")",
+                               weapon, R"(", "num": 1}}}})"));
     battle->fight(rt::textOf(R"("team": {"roleArr": ["r4", "r5"]}, )", Battle::bandits));
     std::vector<std::string> blows;
     for (const auto& role : Battle::stage().getExistFigherByTeam(0)) {

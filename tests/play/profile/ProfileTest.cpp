@@ -3,8 +3,8 @@
 
 #include "basic/Channel.h"
 #include "basic/net/command/PlayerCommands.h"
-#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"

@@ -1,6 +1,6 @@
 // The roster: its tabs, its search, the mini card, and what it does with many generals at once.
-#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/dianjiangtai/DJTGenMiniDetail.h"
@@ -190,7 +190,8 @@ TEST_F(Roster, DismissingAllLeavesOneInEachCityAndPaysTheEstimate)
 TEST_F(Roster, TheKingIsAskedAboutAgainAndLeavesNoSouls)
 {
     const auto king = [] { return UGenList::instance().getMyGeneral("test", "k1"); };
-    act("home\n" R"(control {"veteran": {"uid": "@", "id": "g9999", "with": {"mainWpn": 0, "extWpn": 0, "cloth": 0, "horse": 0, "percious": 0}}})");
+    act("home\n"
+        R"(control {"veteran": {"uid": "@", "id": "g9999", "with": {"mainWpn": 0, "extWpn": 0, "cloth": 0, "horse": 0, "percious": 0}}})");
     ASSERT_TRUE(driver.stepUntil([&] { return king()->canDes(); }, 200));
     const int before = soulsHeld();
 

@@ -19,6 +19,9 @@ const Tour
                 {.screen = "GenReadyFightWindow", .picture = "ladder", .way = group + "tap 登台\nrest\ntap 一键出战"},
                 {.screen = "YanWuTaiRankListBox", .picture = "single", .way = single},
                 {.screen = "YanWuTaiTopFiveBox", .way = single + "tap 五强", .out = "tap YanWuTaiTopFiveBox_close"},
+                {.screen = "UsrDetail",
+                 .picture = "guild",
+                 .way = single + "tap 五强\nrest\ntap CirIconBase::touchBk*\nframes 15"},
                 {.screen = "YanWuTaiAddBox", .way = singles + "tap 周平榜", .out = "tap YanWuTaiAddBox_closeWindow"},
                 {.screen = "YanWuTaiRankJFList", .way = scores},
                 {.screen = "YanWuTaiRankIndexRewardShow", .way = scores + "tap 长风万里", .out = "tap 知道了"},
@@ -53,6 +56,19 @@ const Tour ennoblement(
 
 const std::string shared = "tap GBtnList_pvpArea\nuntil text 调兵\n", homeward = "back\ntap GBtnList_pveArea";
 
+const std::string shut = "tap 关闭\ntap GBtnList_pveArea";
+
+// A neighbour attacks him, and the fight is played out while he is not there.
+std::string besieged()
+{
+    std::string lines = R"(control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})"
+                        "\n";
+    for (int turn = 0; turn < 64; ++turn)
+        lines += R"(control {"clock": "40s"})"
+                 "\nframes 2\n";
+    return lines + "expect pvpAllUser1.citys.cC1_0.inFightType 0\n";
+}
+
 const Tour news(
     "WarNews", R"(control {"enfeoff": {"uid": "@", "cityKey": "cC1_0"}})",
     {
@@ -62,7 +78,8 @@ const Tour news(
          .picture = "guilds",
          .way = shared + "tap GBtnList_jiesuan\ntap TFTab::PvpSituation_tab1\nframes 20",
          .out = homeward},
-        {.screen = "PvpLog", .way = shared + "tap GBtnList_shiji\nframes 20", .out = "tap 关闭\ntap GBtnList_pveArea"},
+        {.screen = "PvpLog", .picture = "no-wars", .way = shared + "tap GBtnList_shiji\nframes 20", .out = shut},
+        {.screen = "PvpLog", .way = besieged() + shared + "tap GBtnList_shiji\nframes 20", .out = shut},
     });
 
 } // namespace

@@ -3,35 +3,37 @@
 
 namespace {
 
-constexpr auto home = R"({"cityKey": "cC4_5"})", shared = R"({"area": "pvpAllUser1", "cityKey": "cC0_0"})";
+Stop atHome(const char* screen, const char* picture, const char* then = "")
+{
+    return {.screen = screen, .picture = picture, .way = rt::textOf("city cC4_5\nuntil screen CityDetail\n", then)};
+}
 
-Stop atCity(const char* screen, const char* picture, const char* city, const char* then = "")
+Stop inSharedWorld(const char* screen, const char* picture, const char* then = "")
 {
     return {.screen = screen,
             .picture = picture,
-            .way = rt::textOf("open CityDetail ", city, "\nframes 3", then),
-            .why = "a tap on an own city may collect its tax instead"};
+            .way = rt::textOf("tap GBtnList_pvpArea\nuntil text 调兵\nrest\ncity cC0_0\ntap 详情\n", then),
+            .out = "home\ntap GBtnList_pveArea"};
 }
 
-const Tour
-    tour("Cities",
-         R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 4, "plunderId": "AA1f90000001"}}})",
-         {
-             atCity("CityDetail", "own", home),
-             atCity("CityDetail", "level", home, "\ntap 升级"),
-             {.screen = "CityDetail", .picture = "spy", .way = "city cC3_5\ntap 谍报"},
-             atCity("CityMainDetailWindow", "page", home, "\ntap 详情"),
-             atCity("CityMainDetailWindow", "tribute", shared, "\ntap 详情"),
-             atCity("CityMainDetailWindow", "posts", home, "\ntap 详情\ntap 委任"),
-             atCity("CityMainDetailWindow", "shared-posts", shared, "\ntap 详情"),
-             atCity("ModifyCityNameWin", "rename", shared, "\ntap 详情\ntap CityMainDetailWindow::cityName"),
-             {.screen = "CofferBarn", .way = "tap MoneyFoodEtcBar::TopBar_0_2back"},
-             {.screen = "Chapter", .way = "tap GBtnList_juQing\nframes 90", .out = "tap Chapter::topClose"},
-             {.screen = "SLGDemo", .way = "open SLGDemo {}", .why = "it is for developers, and draws nothing"},
-             {.screen = "OneGenShow",
-              .way = R"(open OneGenShow {"masterId": "uG1001", "genKey": "uG1001"})",
-              .out = "tap 关闭",
-              .why = "which lord the map shows depends on the campaign"},
-         });
+// No tax is due in his city of the shared world: the first tap would collect that.
+const Tour tour(
+    "Cities",
+    R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 4, "taxLastTime": 2100000000, "plunderId": "AA1f90000001"}}})",
+    {
+        atHome("CityDetail", "own"),
+        atHome("CityDetail", "level", "tap 升级"),
+        {.screen = "CityDetail", .picture = "spy", .way = "city cC3_5\ntap 谍报"},
+        atHome("CityMainDetailWindow", "page", "tap 详情"),
+        inSharedWorld("CityMainDetailWindow", "tribute"),
+        atHome("CityMainDetailWindow", "posts", "tap 详情\ntap 委任"),
+        inSharedWorld("CityMainDetailWindow", "shared-posts", "tap 委任"),
+        inSharedWorld("ModifyCityNameWin", "rename", "tap CityMainDetailWindow::cityName"),
+        atHome("DianJiangTai", "garrison", "tap 武将"),
+        {.screen = "CofferBarn", .way = "tap MoneyFoodEtcBar::TopBar_0_2back"},
+        {.screen = "Chapter", .way = "tap GBtnList_juQing\nframes 90", .out = "tap Chapter::topClose"},
+        {.screen = "SLGDemo", .way = "open SLGDemo {}", .why = "it is for developers, and draws nothing"},
+        {.screen = "OneGenShow", .way = "tap CirIconBase::GenCIconBtn_g*", .out = "tap 关闭"},
+    });
 
 } // namespace

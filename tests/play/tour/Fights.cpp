@@ -15,10 +15,16 @@ const std::string leave = "tap FightResult_reward_get_SureBtn", retreat = giveUp
 const Tour
     tour("Fights", "",
          {
+             {.screen = "FightShowA",
+              .picture = "conquest",
+              .way = "city cC4_6\ntap 攻打\ntap 一键出战\nuntil text 员武将出征\ntap 确定\nuntil screen FightShowA "
+                     "3000\nuntil text 技能点",
+              .out = retreat},
              {.screen = "FightShowA", .way = bandits, .out = retreat},
              {.screen = "FightShowA", .picture = "skills", .way = bandits + "tap FightGenIcon::g1001", .out = retreat},
              {.screen = "FightShowA", .picture = "order", .way = bandits + "tap switchBtn", .out = retreat},
              {.screen = "FightShowA", .picture = "settings", .way = bandits + "tap FightUI_set", .out = retreat},
+             {.screen = "GenFightDetail", .way = bandits + "fighter 1", .out = "back\n" + retreat},
              {.screen = "FightResult",
               .picture = "defeat",
               .way = against(R"({"id": "kou0_0"})", "cC6_7") + giveUp, // far too strong a city: he is told so

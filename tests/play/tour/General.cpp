@@ -15,11 +15,6 @@ Stop at(const char* screen, const char* picture, int tab, const char* way = "fra
                               "\ntap 培养\ntap TFTab::GenMainDetailWindow2_tab", tab, "\n", way)};
 }
 
-Stop opened(const char* screen, const char* param, const char* why)
-{
-    return {.screen = screen, .way = rt::textOf("open ", screen, " ", param), .why = why};
-}
-
 const Tour tour(
     "General",
     R"(control {"give": {"uid": "@", "rewards": [{"type": 301, "id": "g1115", "num": 1}, {"type": 301, "id": "g1014", "num": 1}]}}
@@ -58,12 +53,6 @@ home)",
          .way = banquet + "\ntap 确定\ntap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\n"
                           "tap KivMltUiItem::icon_g1115\ntap 确定",
          .out = "tap 确定"},
-        opened(
-            "GenFightDetail",
-            R"({"start": {"id": "cC4_5", "zhanli": 4200, "cmd": 300, "iq": 120, "agi": 80, "frc": 260, "str": 900, "ats": 500, "dfs": 700, "adf": 400},)"
-            R"( "now": {"hp": 640, "maxHp": 1000, "str": 1100, "ats": 500, "dfs": 525, "adf": 400, "buffer": [{"action": [)"
-            R"({"type": "attri", "op": "+", "name": "bnsStr", "value": 0.29}, {"type": "attri", "op": "-", "name": "bnsDfs", "value": 0.25}]}]}})",
-            "a tap on a fighter opens it, whose place depends on the battlefield"),
     });
 
 } // namespace

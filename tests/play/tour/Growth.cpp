@@ -18,15 +18,6 @@ Stop at(const char* screen, const char* picture, const std::string& way, const c
     return {.screen = screen, .picture = picture, .way = way + "frames 25", .out = out};
 }
 
-Stop wizard(const char* picture, int steps, const char* then = "")
-{
-    return {.screen = "CreateCustGeneral",
-            .picture = picture,
-            .way = "open CreateCustGeneral {}\n" + wizardSteps(steps) + then + "frames 25",
-            .out = wizardSteps(7 - steps) + "frames 60",
-            .why = "he has his king"};
-}
-
 // A tap on a folding screen as a whole falls on the panel in its middle.
 const std::string strategists = lives + "tap BiographyEntry::touchQuad\n",
                   famous = handbook + "tap ManualEntry::touchQuad\n";
@@ -52,24 +43,44 @@ const Tour tour("Growth",
                     at("generalMoHuaKuangHua", "demons", welfare("mohuage")),
                     at("generalMoHuaKuangHua", "merge",
                        welfare("kuanghuage") + "tap generalMoHuaKuangHua_khInitAction\nframes 20\n"),
-                    {.screen = "GeneralKMRwdListBox",
-                     .way = R"(open GeneralKMRwdListBox {"kmType": 1, "genKey": "r4", "kmLevel": 2})"
-                            "\nframes 30",
-                     .out = "tap 确定",
-                     .why = "the server's answer to a completion opens it"},
                     at("BiographyEntry", "", lives),
                     at("BioMainTypeList", "", strategists),
                     at("BiographyWindow", "", strategists + "tap KivMltUiItem::bio_g1080\n"),
                     at("ManualEntry", "", handbook),
                     at("ManualMainTypeList", "", famous),
-                    wizard("looks", 0),
-                    wizard("scholar", 0, "tap CreateCustGeneral_nv\ntap CreateCustGeneral_wen\n"),
-                    wizard("points", 1, "tap CreateCustGeneral_frc_jia\n"),
-                    wizard("story", 2),
-                    wizard("weapons", 3),
-                    wizard("piece", 4),
-                    wizard("skills", 5),
-                    wizard("farewell", 6),
+                });
+
+// On the first day of a month the first of the three transformations is offered, to whom is drawn by lot.
+std::string transformed()
+{
+    std::string lines = welfare("kuanghuage") + "frames 10\ntap generalMoHuaKuangHua_khInitAction\n";
+    for (const char* slot : {"gen_master", "gen_he", "item"})
+        lines +=
+            rt::textOf("tap generalMoHuaKuangHua::", slot, "\ntap 确定\ntap KivMltUiItem::icon_*\ntap 确定\nrest\n");
+    return lines + "tap generalMoHuaKuangHua_khDoAction\nuntil text ???\n" + R"(control {"clock": "3h"})" +
+           "\nuntil text 完成\ntap generalMoHuaKuangHua_khDoComplete\ntap 确定\nframes 30";
+}
+
+const Tour transformation("Transformation", toNextMonth(1) + wealthy + berserkers(),
+                          {{.screen = "GeneralKMRwdListBox", .way = transformed(), .out = "tap 确定"}});
+
+Stop wizard(const char* picture, const std::string& way)
+{
+    return {.screen = "CreateCustGeneral", .picture = picture, .way = way + "frames 25", .goesOn = true};
+}
+
+const std::string next = wizardSteps(1);
+
+const Tour king("King", Tour::beforeTheMap,
+                {
+                    wizard("looks", "tap LoginMainUI_quick\nuntil screen CreateCustGeneral 900\n"),
+                    wizard("scholar", "tap CreateCustGeneral_nv\ntap CreateCustGeneral_wen\n"),
+                    wizard("points", next + "tap CreateCustGeneral_frc_jia\n"),
+                    wizard("story", next),
+                    wizard("weapons", next),
+                    wizard("piece", next),
+                    wizard("skills", next),
+                    at("CreateCustGeneral", "farewell", next, "tap CreateCustGeneral_next\nframes 60"),
                 });
 
 } // namespace

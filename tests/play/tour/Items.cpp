@@ -4,15 +4,6 @@
 
 namespace {
 
-Stop reward(const char* picture, const char* record)
-{
-    return {.screen = "PropMiniDetail",
-            .picture = picture,
-            .way = rt::textOf(R"(open RewardListBox {"showType": "reward_prop", "propArr": [)", record,
-                              "]}\nframes 30\ntap RwdCmptCards::icon0"),
-            .why = "any reward will do"};
-}
-
 Stop within(int entry, const char* screen, const char* picture, const char* way = "frames 1")
 {
     return {screen, picture, rt::textOf("tap KivBottomBar::back4\ntap PropEntry::animationKeyClick", entry, "\n", way)};
@@ -39,8 +30,8 @@ expect personal@.3.genPieces.g1122 40)",
         {"Shop", "shop-treasures", "tap GBtnList_tehui\ntap GBtnList_csShop"},
         {"GoodDetail", "good", "tap GBtnList_shop\ntap KivMltUiItem::icon_s3001"},
         {"GoodDetail", "good-equipment", "tap GBtnList_shop\ntap KivMltUiItem::icon_s20011"},
-        reward("equipment", R"({"type": 3, "id": "prop20114", "num": 1})"),
-        reward("general", R"({"type": 301, "id": "g1115", "num": 1})"),
+        {"PropMiniDetail", "equipment", "tap GBtnList_shouchong\nrest\ntap RwdCmpt::icon1"},
+        {"PropMiniDetail", "general", "tap GBtnList_shouchong\nrest\ntap RwdCmpt::icon0"},
         {.screen = "MoneyFoodEtcDetail",
          .way = R"(open MoneyFoodEtcDetail {"id": "food", "num": 500})",
          .why = "nothing leads there"},

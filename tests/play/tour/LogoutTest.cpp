@@ -70,7 +70,7 @@ std::vector<std::string> families()
 {
     std::vector<std::string> names;
     for (const Tour* tour : Tour::all())
-        names.push_back(tour->family);
+        if (tour->beginsOnTheMap()) names.push_back(tour->family);
     return names;
 }
 

@@ -1,29 +1,36 @@
 // The pickers of generals, with a player who has enough of them.
+#include "tests/play/growth/Ways.h"
 #include "tests/play/tour/Tour.h"
 
 namespace {
 
-Stop opened(const char* screen, const char* picture, const char* param, const char* then = "")
+using namespace ways;
+
+const std::string attack =
+    "city cC3_6\ntap 攻打\nuntil screen ChoseCity\ncity cC4_6\nuntil screen GenReadyFightWindow\nrest\n";
+
+Stop picker(const char* picture, const std::string& way)
 {
-    return {.screen = screen,
-            .picture = picture,
-            .way = rt::textOf("open ", screen, " ", param, "\nframes 15", then),
-            .out = "tap 取消",
-            .why = "fights and biographies open these"};
+    return {.screen = "GenReadyFightWindow", .picture = picture, .way = way, .out = "tap 取消"};
 }
 
-const Tour
-    tour("Pickers", R"(control {"muster": {"uid": "@", "num": 40}})",
-         {
-             opened("GenReadyFightWindow", "teams",
-                    R"({"teamNum": 2, "maxSltNum": 8, "upTxt": "请点选出战的武将", "downTxt": "出战消耗体力 1"})",
-                    "\ntap 一键出战\ntap FtTeams::seat0_1"),
-             opened("GenReadyFightWindow", "no-team", R"({"teamNum": 1, "maxSltNum": 4})", "\ntap FtTeams::seat0_2"),
-             opened("GenReadyFightWindow", "battle", R"({"batId": "", "maxSltNum": 3, "upTxt": "请点选出战的武将"})"),
-             {.screen = "GenSltSetting",
-              .way = "open GenReadyFightWindow {}\ntap GenReadyFightWindow_set",
-              .why = "the roster opens the picker"},
-             opened("GenSltWindow", "simple", R"({"topText": "请点选武将", "confirmText": "尚未点选"})"),
-         });
+const Tour tour(
+    "Pickers",
+    R"(control {"muster": {"uid": "@", "num": 40}})"
+    "\n" +
+        veteran("g1080", R"({"grade": 3})"),
+    {
+        picker("teams", attack + "tap 一键出战\ntap FtTeams::seat0_1"),
+        picker("no-team", attack + "tap FtTeams::seat0_2"),
+        picker(
+            "battle",
+            lives +
+                "tap BiographyEntry::touchQuad\ntap KivMltUiItem::bio_g1080\nrest\ntap KivMltUiItem::battle_bat1080_1"),
+        {.screen = "GenSltSetting", .way = attack + "tap GenReadyFightWindow_set"},
+        {.screen = "GenSltWindow",
+         .picture = "simple",
+         .way = starBox("dianliangAni") + "tap FtTeams::starGen",
+         .out = "tap 取消"},
+    });
 
 } // namespace

@@ -50,11 +50,6 @@ const Tour
              {.screen = "UsrDetail", .way = lists + "tap 请求\ntap 小卒过河", .out = "tap UsrDetail_btn_addToFriend"},
              {.screen = "USocialWindow", .way = lists + "until text 小卒过河"},
              {.screen = "ChatRoom", .picture = "partners", .way = room + "tap 私聊\nuntil text 青衫司马"},
-             {.screen = "UsrDetail",
-              .picture = "guild",
-              .way = R"(open UsrDetail {"uid": "AA1f90000001"})"
-                     "\nuntil text 长风万里",
-              .why = "whose head stands in the chat is a matter of chance"},
          });
 
 } // namespace

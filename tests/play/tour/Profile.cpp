@@ -6,6 +6,12 @@ namespace {
 const std::string profile = "profile\n", headMenu = profile + "rest\ntap CirIconBase::touchBk\nuntil screen MsgBoxV1\n",
                   rename = profile + "tap UsrMainDetail::changeNickNameFun\n";
 
+// A guest has no password.
+const std::string registering = "logout\ntap LoginMainUI_switch\ntap LoginMainUI_login_accountLogin\ntap 确定\n"
+                                "tap LoginAccountUI_email\ntap LoginAccountUI::account\nframes 3\ntype lu@example.org\n"
+                                "key 9\nframes 3\ntype redhare\nkey 9\nframes 3\ntype redhare\nframes 2\nkey 13\n"
+                                "until screen worldMap\n";
+
 const Tour tour(
     "Profile", "",
     {
@@ -19,7 +25,6 @@ const Tour tour(
         {.screen = "ModifyNickNameWin", .picture = "price", .way = rename, .out = "tap ModifyNickNameWin_cancel"},
         {.screen = "ModifyPlayerHead", .way = headMenu + "tap 确定", .out = "tap HeadPanelcancel"},
         {.screen = "BindEmailWin", .way = profile + "tap UsrMainDetail_idbindText"},
-        {.screen = "ModifyPasswordWin", .way = profile + "open ModifyPasswordWin", .why = "a guest has no password"},
         {.screen = "Certification",
          .way = "tap GBtnList_cityMissions\ntap 福利\nuntil text 实名认证\ntap 前往",
          .out = "tap Certification_cancel"},
@@ -30,6 +35,7 @@ const Tour tour(
          .way = "back\ntap 舆图特效\ntap GameSetting_confirm\nframes 90",
          .out = ""},
         {.screen = "PushMsgWin", .way = profile + "tap UsrMainDetail_pushMsgTip", .out = "tap PushMsgWin_confirm"},
+        {.screen = "ModifyPasswordWin", .way = registering + profile + "tap UsrMainDetail::_modifyPassword"},
     });
 
 } // namespace

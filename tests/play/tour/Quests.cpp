@@ -1,23 +1,14 @@
 // The events that give a player something to do each day. The clock stands on a day on which the rating runs.
-#include "basic/usrdtsystem/rules/Calendar.h"
 #include "tests/play/tour/Tour.h"
 
 namespace {
-
-// The tenth of the next month, which leaves room for a week of events.
-std::string toTheTenth()
-{
-    using game::rules::Calendar;
-    const std::int64_t now = std::time(nullptr),
-                       then = Calendar().startOf(Calendar::MONTH, now, 1) + 9 * Calendar::day + 10 * Calendar::hour;
-    return rt::textOf(R"(control {"clock": ")", then - now, "\"}\nframes 30");
-}
 
 const std::string edicts = "pick edicts\ntap 开始\nuntil text 只可择其一", judges = "pick rating\ntap 入席品评";
 const std::string shut = "tap shishuoxinyu_close\nback";
 
 const Tour quests(
-    "Quests", toTheTenth(),
+    "Quests", toNextMonth(10), // which leaves room for a week of events
+
     {
         {.screen = "yidaizhao", .picture = "edicts", .way = "event edicts\npick edicts"},
         {.screen = "yidaizhao", .picture = "edict-list", .way = edicts},
@@ -38,6 +29,11 @@ const Tour quests(
         {.screen = "huangjinwushuang",
          .picture = "horde-rank",
          .way = "pick hjws\ntap 开始\ntap 排行\nuntil text 尚未上榜"},
+        {.screen = "ARPGFight",
+         .picture = "horde-level",
+         .way = "pick hjws\ntap 开始\ntap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定\nuntil text "
+                "斩敌\nframes 100",
+         .out = "back\ntap 放弃\nuntil text 收兵回营\nframes 14\ntap 收兵回营"},
         {.screen = "horsewushuang", .picture = "ride", .way = "event hhws\npick hhws"},
         {.screen = "horsewushuang", .picture = "ride-fight", .way = "pick hhws\ntap HjwsStart_tgzgsjjt_btn_start"},
         {.screen = "taipingyaoshu", .picture = "demon", .way = "event demonPower\npick demonPower"},

@@ -18,10 +18,6 @@ const Tour tour("Roster", R"(control {"muster": {"uid": "@", "num": 40}})",
                     at("GenReadyFightWindow", "move", "tap 调动\ntap 全选", "tap 取消"),
                     at("MultyTaskWin", "task", "tap 差事", "tap 取消"),
                     at("DianJiangTai", "favourites", "tap 常用"),
-                    {.screen = "DianJiangTai",
-                     .picture = "city",
-                     .way = R"(open DianJiangTai {"cityKey": "cC4_5"})",
-                     .why = "the window of a city opens it"},
                 });
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "tests/play/tour/Tour.h"
 
+#include "basic/usrdtsystem/rules/Calendar.h"
 #include "runtime/display/CanvasText.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/media/Picture.h"
@@ -35,23 +36,26 @@ fs::path pictureOf(const Tour& tour, const Stop& stop, const Shape& shape)
 // The picture is taken before the check, so that there is one of what is wrong.
 std::string linesOf(const Tour& tour, const Stop& stop, const Shape& shape)
 {
-    return rt::textOf("say stop ", titleOf(stop), "\n", stop.way, "\nuntil screen ", stop.screen, "\nrest\nshot ",
-                      pictureOf(tour, stop, shape).string(), "\ncheck\nproofread\n", stop.out, "\nuntil closed ",
-                      stop.screen, "\nhome\ncheck\n");
+    const std::string leaving =
+        stop.goesOn ? "" : rt::textOf(stop.out, "\nuntil closed ", stop.screen, "\nhome\ncheck\n");
+    return rt::textOf("say stop ", titleOf(stop), "\n", stop.way, "\nuntil screen ", stop.screen,
+                      stop.isFleeting ? "\nframes 15" : "\nrest", "\nshot ", pictureOf(tour, stop, shape).string(),
+                      "\ncheck\nproofread\n", leaving);
 }
 
 // A stop that fails ends the program; those behind it get another one.
 void walkIn(const Tour& tour, const Shape& shape)
 {
     for (std::size_t first = 0; first < tour.stops.size();) {
-        std::string lines = "enter\n" + tour.preparing + "\nhome\n";
+        const bool isOnTheMap = tour.beginsOnTheMap();
+        std::string lines = isOnTheMap ? "enter\n" + tour.preparing + "\nhome\n" : tour.preparing + "\n";
         for (const Stop& stop : std::span(tour.stops).subspan(first))
             lines += linesOf(tour, stop, shape);
         const Play game;
         if (game.play(lines, shape.options) == 0) return;
         const std::size_t begun = game.told("stop ").size();
         ADD_FAILURE() << tour.family << ", " << shape.name << ":\n" << game.output();
-        if (!begun) return;
+        if (!begun || !isOnTheMap) return;
         first += begun;
     }
 }
@@ -92,6 +96,14 @@ struct Walk final : testing::Test
 
 } // namespace
 
+std::string toNextMonth(int day)
+{
+    using game::rules::Calendar;
+    const std::int64_t now = std::time(nullptr), month = Calendar().startOf(Calendar::MONTH, now, 1);
+    const std::int64_t then = month + (day - 1) * Calendar::day + 10 * Calendar::hour;
+    return rt::textOf(R"(control {"clock": ")", then - now, "\"}\nframes 30\n");
+}
+
 Tour::Tour(std::string family, std::string preparing, std::vector<Stop> stops)
     : family(std::move(family)),
       preparing(std::move(preparing)),
@@ -120,12 +132,18 @@ void Tour::walk() const
 TEST(Tour, StopsAtEveryScreen)
 {
     std::set<std::string> stopsAt{"libaoma"}; // which only makes way for its page
+    std::set<std::string> withoutAWay;
     for (const Tour* tour : Tour::all())
         for (const Stop& stop : tour->stops) {
-            stopsAt.insert(stop.screen);
-            const bool isByName = ("\n" + stop.way).find("\nopen ") != std::string::npos;
-            EXPECT_EQ(isByName, !stop.why.empty()) << stop.screen << ": who opens a screen by name says why";
+            const auto says = [&](const char* word) {
+                return ("\n" + stop.way).find(rt::textOf("\n", word)) != std::string::npos;
+            };
+            EXPECT_EQ(says("open "), !stop.why.empty()) << stop.screen << ": who opens a screen by name says why";
+            if (says("open ")) withoutAWay.insert(stop.screen);
+            const bool isShortCut = (says("join") && stop.screen == "FightShowA") || says("level ");
+            if (!isShortCut) stopsAt.insert(stop.screen);
         }
+    EXPECT_EQ(withoutAWay, (std::set<std::string>{"MoneyFoodEtcDetail", "SLGDemo", "StateYanShi"}));
     const Play game;
     ASSERT_EQ(game.play("until screen Login\nprint screens"), 0) << game.output();
     const auto registered = rt::split(game.told("screens ").at(0), " ");

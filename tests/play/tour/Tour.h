@@ -20,16 +20,24 @@ struct Stop
     std::string way = {};     // the lines by which a player gets there from the map
     std::string out = "back"; // and by which he closes it; none for what is always there
     std::string why = {};     // no player can get there, so that the way says "open NAME"
+    bool goesOn = false;      // the screen stays open, and the way of the next stop begins here
+    bool isFleeting = false;  // it would be gone before it has come to rest
 };
+
+// The lines that move the clock to ten in the morning of that day of the next month.
+std::string toNextMonth(int day);
 
 class Tour
 {
 public:
-    // The preparing lines are played on the map of a new player, before the first stop.
+    // The preparing lines are played on the map of a new player, before the first stop. With beforeTheMap in their
+    // place, the first stop's way begins where the program starts.
+    static constexpr auto beforeTheMap = "until screen Login";
     Tour(std::string family, std::string preparing, std::vector<Stop> stops);
 
     static std::vector<const Tour*>& all();
     void walk() const;
+    bool beginsOnTheMap() const { return preparing != beforeTheMap; }
 
     const std::string family, preparing;
     const std::vector<Stop> stops;

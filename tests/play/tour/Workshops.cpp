@@ -6,13 +6,15 @@ namespace {
 const std::string yard = "tap KivBottomBar::back3", furnace = yard + "\ntap DrugWineEntry::cdAniClick",
                   brewery = yard + "\ntap DrugWineEntry::hjAniClick";
 
-Stop reward(const char* picture, int grade, int kind)
+// A day's first batch always has a quiz, and time alone ends it. What it wins is a matter of luck, which the server is
+// told.
+Stop reward(const char* picture, int right, int kind)
 {
     return {.screen = "DrugWineReward",
             .picture = picture,
-            .way = rt::textOf(R"(open DrugWineReward {"wineDrugType": "wine", "rightType": )", grade,
-                              R"(, "rewardType": )", kind, "}"),
-            .why = "what a quiz wins is a matter of luck"};
+            .way = rt::textOf(R"(control {"clock": "1d", "workshops": {"uid": "@", "quizRight": )", right,
+                              R"(, "quizKind": )", kind, "}}\nframes 30\n", brewery,
+                              "\nuntil text 开缸酿酒\ntap 开缸酿酒\ntap beginGame")};
 }
 
 const Tour tour("Workshops", R"(control {"workshops": {"uid": "@", "exp": 6}})",
@@ -27,8 +29,8 @@ const Tour tour("Workshops", R"(control {"workshops": {"uid": "@", "exp": 6}})",
                      .way = brewery + "\ntap 开缸酿酒\ntap beginGame\ntap DrugWineGameItem_0::option0\n"
                                       "tap DrugWineGameItem_1::option1"},
                     {.screen = "DrugWineBox2", .picture = "cooling", .way = brewery},
-                    reward("privilege", 0, 1),
-                    reward("box", 1, 3),
+                    reward("privilege", 4, 1),
+                    reward("box", 3, 9),
                 });
 
 } // namespace
