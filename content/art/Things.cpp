@@ -606,6 +606,30 @@ void pendant(Ink& ink, int grade)
     ink.gem(0, -54, 7, fittingOf(grade));
 }
 
+void dressSword(Ink& ink, int grade)
+{
+    const Color fitting = fittingOf(grade), string = grade == 4 ? brass : coral;
+    ink.at({0, 0, 40}, [&] {
+        ink.cord("14,-14 40,4 38,34 14,44", 5, string);
+        tassel(ink, {-6, -108, 40, 0.7}, string);
+        ink.shape("=-8,-98 8,-98 8,-52 -8,-52", hide, [&] {
+            for (double y = -90; y < -56; y += 10)
+                ink.line(Line{{-8, y}, {8, y + 5}}, 2.5, parchment);
+        });
+        ink.shape("|=0,-46 17,-46 15,88 0,104", darker(accentOf(grade), 0.15), [&] {
+            ink.line("-8,-36 -7,70", 4, gleam);
+            for (int i = 0; i < std::min(grade, 2); ++i)
+                cloudCurl(ink, {2, 14.0 + 48 * i, 90, 0.4}, fitting);
+        });
+        for (const double y : {-16.0, 42.0})
+            ink.at({0, y}, [&] { ink.metal("=-19,-6 19,-6 19,6 -19,6", fitting); });
+        ink.metal("|=0,76 17,84 16,92 0,108", fitting);
+        ink.metal("|0,-58! 20,-56 32,-62! 28,-44! 0,-38!", fitting);
+        ink.gem(0, -102, 11, fitting);
+        if (grade >= 2) ink.gem(0, -49, 6, grade >= 3 ? coral : ivory);
+    });
+}
+
 void artOfWar(Ink& ink, int grade)
 {
     constexpr std::string_view titles[] = {"", "阵图", "韬略", "", "天书"};

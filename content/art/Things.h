@@ -60,5 +60,6 @@ void robe(Ink& ink, int grade);
 void horse(Ink& ink, int grade);
 void pendant(Ink& ink, int grade);
 void artOfWar(Ink& ink, int grade);
+void dressSword(Ink& ink, int grade); // in its sheath
 
 } // namespace content::art::things

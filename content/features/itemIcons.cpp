@@ -124,7 +124,8 @@ constexpr Thing gear[std::size(equipmentKinds)] = {&weapon<Held::glaive>,
                                                    &robe,
                                                    &horse,
                                                    &pendant,
-                                                   &artOfWar};
+                                                   &artOfWar,
+                                                   &dressSword};
 
 constexpr Thing olderWeapons[] = {&weapon<Held::sabres, true>, &weapon<Held::spear, true>, &weapon<Held::sword, true>,
                                   &weapon<Held::axe, true>, &weapon<Held::fan, true>};

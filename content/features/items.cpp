@@ -146,13 +146,15 @@ constexpr Worth worths[std::size(equipmentKinds)] = {
     {"进退如风，生死相托。", {{{"agi", 12}, {"cmd", 2}}}, "bnsDfs", "agl"},
     {"温润在身，心神自定。", {{{"adf", 14}, {"iq", 4}}}, "bnsAdf", "agl"},
     {"前人百战，尽在此中。", {{{"cmd", 5}, {"ats", 8}}}, "bnsAts", nullptr},
+    {"不必出鞘，三军自肃。", {{{"cmd", 3}, {"frc", 3}}}, "bnsStr", nullptr},
 };
 constexpr double measures[equipmentQualities] = {1, 1.8, 3, 4.6, 7}, olderMeasure = 0.8;
 constexpr const char* praise[equipmentQualities] = {"军中常见。", "出自良匠。", "百里挑一。", "名重一方。",
                                                     "举世无双。"};
 
 constexpr const char* finish[equipmentQualities] = {"粗铁", "精铁", "百炼", "鎏金", "赤霄"};
-constexpr const char* aged[equipmentQualities] = {"残", "古", "夔纹", "错金", "丹漆"};      // of the older weapons
+constexpr const char* aged[equipmentQualities] = {"残", "古", "夔纹", "错金",
+                                                  "丹漆"}; // of the older weapons, and of dress swords
 constexpr const char* grown[equipmentQualities] = {"黄骠", "青骢", "乌骓", "雪龙", "赤骝"}; // of horses
 constexpr const char* bent[equipmentQualities] = {"桑木", "柘木", "犀角", "宝雕", "射日"};  // of bows
 constexpr const char* woven[equipmentQualities] = {"素", "青", "紫云", "织金", "丹凤"};     // of fans and robes
@@ -162,8 +164,8 @@ constexpr const char* olderKinds[] = {"铜刀", "铜矛", "铜剑", "铜钺", "�
 
 std::string nameOf(const EquipmentKind& kind, int quality)
 {
-    constexpr const char* const* words[std::size(equipmentKinds)] = {finish, finish, finish, finish, woven, bent,
-                                                                     bent,   finish, woven,  grown,  kept,  kept};
+    constexpr const char* const* words[std::size(equipmentKinds)] = {finish, finish, finish, finish, woven, bent, bent,
+                                                                     finish, woven,  grown,  kept,   kept,  aged};
     return rt::textOf(words[&kind - equipmentKinds][quality], kind.name);
 }
 
@@ -261,17 +263,17 @@ Value settings()
     const Value weapons = rt::array(), kinds = rt::array();
     for (const auto& kind : equipmentKinds)
         if (kind.extType == 0) weapons.push(equipmentId(kind, 0));
-    for (int extType = 0; extType < 5; ++extType)
+    for (int extType = 0; extType < 6; ++extType)
         kinds.push(kindNames(extType));
     const Value sld = rt::record(
         {{"secondsLmt", 24},
          {"extStCoefs", rt::array({coefficients({{"frc", 2}, {"str", 6}}), coefficients({{"agi", 2}, {"str", 4}}),
                                    coefficients({{"cmd", 2}, {"dfs", 6}, {"adf", 6}}), coefficients({{"agi", 3}}),
-                                   coefficients({{"iq", 2}, {"ats", 6}})})}});
+                                   coefficients({{"iq", 2}, {"ats", 6}}), coefficients({{"cmd", 1}, {"frc", 1}})})}});
     const Value prop = rt::record(
         {{"mainTypeArr", rt::array({"物品", "装备", "货物", "图谱", "材料"})},
          {"extTypeArr",
-          rt::array({rt::array({"兑换", "资源", "功能"}), rt::array({"主兵", "副兵", "衣甲", "坐骑", "珍宝"}),
+          rt::array({rt::array({"兑换", "资源", "功能"}), rt::array({"主兵", "副兵", "衣甲", "坐骑", "珍宝", "佩剑"}),
                      rt::array({"土产", "手艺", "珍货"}), rt::array({"主兵", "副兵", "衣甲"}), rt::array({"材料"})})},
          {"equTypeArr", kinds},
          {"mainWpnDefEquArr", weapons},

@@ -185,6 +185,8 @@ TEST_F(Shopping, FillsAnEmptyCellAndCloses)
     act("tap KivBottomBar::back1\ntap KivMltUiItem::icon_g1001\ntap 培养\ntap TFTab::GenMainDetailWindow2_tab0");
     buyFor("percious", "s24011");
     act("expect qmPve@.roles.uR@.r1.percious.id prop24011");
+    buyFor("sword", "s25011");
+    act("expect qmPve@.roles.uR@.r1.sword.id prop25011");
     EXPECT_EQ(held("prop24011"), 0);
 
     asked(40);
