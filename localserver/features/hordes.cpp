@@ -153,7 +153,10 @@ Value act(Player& player, const Key& event, const Value& ask, const Key& missId)
     switch (choiceAmong(ask["doType"], Horde::PRIZE + 1)) {
     case Horde::RANK: return ranking(player, horde);
     case Horde::START: return start(player, horde, record);
-    case Horde::OVER: end(player, horde, record, ask["killNum"]); return {};
+    case Horde::OVER:
+        end(player, horde, record, ask["killNum"]);
+        reckon(player, event);
+        return {};
     default: takePrize(player, horde, record); return {};
     }
 }
