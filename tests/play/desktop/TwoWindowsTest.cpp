@@ -90,10 +90,15 @@ void TwoWindowsLong::fight()
 {
     control(*left, rt::textOf(R"({"clock": )", left->ask("season")["secondsLeft"].number() + 12 * 3600,
                               R"(, "enfeoff": {"uid": "@", "cityKey": "cC1_0"}})"));
-    control(*right, R"({"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"taxLastTime": 9e9}}})");
+    control(*right, R"({"enfeoff": {"uid": "@", "cityKey": "cC0_0"}})");
     both("tap GBtnList_pvpArea\ntext 本季第1天");
     left->play("tap city cC0_0\ntap 攻打\ntext 宣战\ntap 确定\ntap 一键出战\ntext 员武将出征\ntap 确定");
-    right->play("text 来攻\ntap city cC0_0\ntap 观战");
+    right->play("text 来攻");
+    ASSERT_TRUE(comes([&] { // the first tap collects its tax
+        right->play("tap city cC0_0");
+        return comes([&] { return right->ask("观战")["place"].truthy(); }, std::chrono::seconds(5));
+    }));
+    right->play("tap 观战");
     both("screen FightShowA");
 
     const auto beatUntil = [&](const std::function<bool()>& isDone) {

@@ -123,6 +123,7 @@ TEST_F(Growth, CopperRecruitsGrowDearerUntilTheNextDay)
     expectText("refusal_recruitsToday");
     EXPECT_FALSE(general("r7"));
     moveClock(24);
+    play("frames 15"); // a button takes no second tap at once
     EXPECT_EQ(paid(), 2000);
 
     play("tap RecruitBox2::tqcjzOptionText\n" + wealthy +
