@@ -42,7 +42,7 @@ void notify(Player player, const Key& textKey, const Value& names)
 {
     const std::string line = systemLine(player, textKey, names);
     tellInChat(player, line);
-    if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}, {"fly", 1}}));
+    if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", rt::plainText(line)}, {"fly", 1}}));
 }
 
 } // namespace server

@@ -75,7 +75,7 @@ void TwoWindowsLong::joinOneGuild()
     left->play("resize 900 640\ntap KivBottomBar::back5\ntap GangMainWindow::animationKeyClick0\n"
                "tap CreateWindow::textBox\ntype rivers\ntap CreateWindow_confirm\nscreen GangMainWindow");
     right->play("restore\ntap KivBottomBar::back5\ntap GangMainWindow::animationKeyClick3\nwheel 凌烟阁 20\n"
-                "tap rivers\ntap 申请\ntext 递上拜帖");
+                "tap rivers\ntap 申请\ntext 已向「rivers」递上拜帖");
     desktop.shoot("applying");
     left->play("tap GangMainWindow::animationKeyClick1\ntap TFTab::GangDetailWindow_tab2\ntext 主公0002\ntap 全收");
     right->play("text 收下了主公\ntext 本帮");

@@ -99,12 +99,13 @@ TEST(GuildCareer, HeJoinsOneThenLeadsHisOwnAndReadsOfItAfterARestart)
     const std::string donate = "tap GangInfoSp_iconBtnBuild\nuntil screen DonateWindow\nrest\n";
     const std::string spend = "tap GangMainWindow::animationKeyClick2\ntap KivMltUiItem::icon_s5001\nrest\ntap 购买\n"
                               "until closed GoodDetail\nexpect personal@.9.any.prop1001Cost 50\nhome\n";
-    const std::string asMember = "enter\n" + hub + "tap GangMainWindow::animationKeyClick3\ntap 江左风流\ntap 申请\n" +
-                                 "expect server1.gang.gang1_2.server.pendingList.1.uid AA1f10000001\n" + later("+1m") +
-                                 "until text 本帮\nback\n" + info + donate +
-                                 "tap 捐献\nuntil text 今日已捐 1/5\nback\n" + "until text 120\nback\n" + spend + hub +
-                                 info + members + "tap 主公0001\ntap 退出\n" + confirm +
-                                 "until screen GangMainWindow\n";
+    const std::string asMember =
+        "enter\n" + hub +
+        "tap GangMainWindow::animationKeyClick3\ntap 江左风流\ntap 申请\nuntil text 已向「江左风流」递上拜帖\n" +
+        "expect server1.gang.gang1_2.server.pendingList.1.uid AA1f10000001\n" + later("+1m") +
+        "until text 本帮\nback\n" + info + donate + "tap 捐献\nuntil text 今日已捐 1/5\nback\n" +
+        "until text 120\nback\n" + spend + hub + info + members + "tap 主公0001\ntap 退出\n" + confirm +
+        "until screen GangMainWindow\n";
     std::string asMaster =
         gold(1000) +
         "tap GangMainWindow::animationKeyClick0\nrest\ntap CreateWindow::textBox\nframes 2\ntype Red 山河\n"
