@@ -12,12 +12,13 @@ using rt::Value;
 
 namespace {
 
-std::string filledLine(const Value& text, const Value& names)
+std::string coloured(std::string_view name) { return "<font color=\"#d9601a\">" + rt::escapeMarkup(name) + "</font>"; }
+
+std::string filledLine(const Value& text, const Value& names, std::string (*shown)(std::string_view) = &coloured)
 {
     std::string line(text.text());
     for (const auto& [hole, name] : names.entries())
-        line = rt::replaceAll(line, "[" + hole.text() + "]",
-                              "<font color=\"#d9601a\">" + rt::escapeMarkup(rt::toText(name)) + "</font>");
+        line = rt::replaceAll(line, "[" + hole.text() + "]", shown(rt::toText(name)));
     return line;
 }
 
@@ -40,9 +41,9 @@ void tellInChat(Player player, const std::string& line)
 
 void notify(Player player, const Key& textKey, const Value& names)
 {
-    const std::string line = systemLine(player, textKey, names);
-    tellInChat(player, line);
-    if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", rt::plainText(line)}, {"fly", 1}}));
+    tellInChat(player, systemLine(player, textKey, names));
+    const std::string line = filledLine(player.texts("language")[textKey], names, &rt::plainText); // no tags fly
+    if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}, {"fly", 1}}));
 }
 
 } // namespace server
