@@ -303,7 +303,8 @@ TEST_F(Profile, AGuestBindsAPhoneChangesHisPasswordAndComesBack)
 
 TEST_F(Profile, TheRealNameCheckCompletesItsErrandAndKeepsNothing)
 {
-    act("tap GBtnList_cityMissions\ntap 福利\nuntil text 实名认证\ntap 前往\nuntil screen Certification");
+    act("tap GBtnList_cityMissions\ntap 福利\nuntil text 实名认证\ntap ShowMissList_realName\nuntil screen "
+        "Certification");
     act("tap Certification_confirm\nuntil text 两个以上的汉字");
     certify("司马无名", "1101");
     act("until text 十八位");

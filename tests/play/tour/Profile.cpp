@@ -26,7 +26,7 @@ const Tour tour(
         {.screen = "ModifyPlayerHead", .way = headMenu + "tap 确定", .out = "tap HeadPanelcancel"},
         {.screen = "BindEmailWin", .way = profile + "tap UsrMainDetail_idbindText"},
         {.screen = "Certification",
-         .way = "tap GBtnList_cityMissions\ntap 福利\nuntil text 实名认证\ntap 前往",
+         .way = "tap GBtnList_cityMissions\ntap 福利\nuntil text 实名认证\ntap ShowMissList_realName",
          .out = "tap Certification_cancel"},
         {.screen = "GameSetting", .way = "back", .out = "tap GameSetting_confirm"},
         {.screen = "ModifyPhoneNumWin", .way = "back\ntap GameSetting::pencil", .out = "tap ModifyPhoneNumWin_cancel"},
