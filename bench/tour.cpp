@@ -84,7 +84,7 @@ public:
 
 private:
     void beginAs(Player player, const Tour& tour);
-    void visit(const Tour& tour, const Stop& stop, Player player);
+    void visit(const Stop& stop, Player player);
     void arrive(const Stop& stop);
     void measure(Figures& best);
     void loadPictures();
@@ -118,24 +118,26 @@ void Walker::onFrame()
 
 void Walker::walk(const Tour& tour)
 {
+    for (const Stop& stop : tour.stops)
+        figures.try_emplace(&stop, Figures{.title = rt::textOf(tour.family, ": ", stop.screen, " ", stop.picture),
+                                           .player = tour.beginsOnTheMap() ? atTheEnd : asOnTheTour});
     for (const Player player : {atTheEnd, wealthy, asOnTheTour}) {
         const auto isHis = [&](const Stop& stop) { return figures[&stop].player == player; };
         const auto end = std::find_if(tour.stops.rbegin(), tour.stops.rend(), isHis).base();
         if (end == tour.stops.begin()) continue;
         beginAs(player, tour);
         for (const Stop& stop : std::span(tour.stops.begin(), end)) // a stop may need what those before it have done
-            if (figures[&stop].player <= player) visit(tour, stop, player);
+            if (figures[&stop].player <= player) visit(stop, player);
     }
 }
 
-void Walker::visit(const Tour& tour, const Stop& stop, Player player)
+void Walker::visit(const Stop& stop, Player player)
 {
     Figures& best = figures[&stop];
-    best.title = rt::textOf(tour.family, ": ", stop.screen, " ", stop.picture);
     try {
         arrive(stop);
         if (best.player == player) measure(best);
-        go(stop.out + "\nuntil closed " + stop.screen + "\nhome");
+        if (!stop.goesOn) go(stop.out + "\nuntil closed " + stop.screen + "\nhome");
     } catch (const std::exception& error) {
         if (best.player == player) best.player = Player(player + 1);
         if (best.player == nobody || !Trial::portion.empty()) std::printf("%s: %s\n", best.title.c_str(), error.what());
@@ -151,6 +153,7 @@ void Walker::beginAs(Player player, const Tour& tour)
         play("until screen Login");
         world_.emplace(path / "realm");
     }
+    if (!tour.beginsOnTheMap()) return;
     play("enter");
     if (player != asOnTheTour) fillMailbox(); // first, so that the letters of the tour lie on top
     go(tour.preparing + "\nhome");
@@ -161,7 +164,7 @@ void Walker::beginAs(Player player, const Tour& tour)
 void Walker::arrive(const Stop& stop)
 {
     longestRun_ = 0;
-    go(stop.way + "\nuntil screen " + stop.screen + "\nrest");
+    go(stop.way + "\nuntil screen " + stop.screen + (stop.isFleeting ? "\nframes 15" : "\nrest"));
 }
 
 // Nothing is drawn on the way. An opening is the longest run of frames in it, and the drawing of what it has come to;
@@ -251,7 +254,7 @@ void walkThrice()
     std::array<double, rounds> megabytes{};
     for (double& after : megabytes) {
         for (const Tour* tour : Tour::all())
-            if (tour->beginsOnTheMap() && tour->family.starts_with(Trial::portion)) walker->walk(*tour);
+            if (tour->family.starts_with(Trial::portion)) walker->walk(*tour);
         after = megabytesInUse();
     }
 
