@@ -148,7 +148,9 @@ void Walker::visit(const Stop& stop, Player player)
 void Walker::beginAs(Player player, const Tour& tour)
 {
     if (UsrDtSystem::instance().running()) {
-        Cookie::deleteAccount(UserData::account());
+        const rt::Value users = rt::deepCopy(Cookie::users());
+        for (const rt::Value user : users.items()) // the new world will know none of them
+            Cookie::deleteAccount(rt::toText(user["account"]));
         UserData::cleanUser();
         play("until screen Login");
         world_.emplace(path / "realm");
