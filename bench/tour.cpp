@@ -10,6 +10,7 @@
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "component/scrollArea/ScrollArea.h"
+#include "core/Sections.h"
 #include "tests/play/tour/Tour.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchObjects.h"
@@ -163,10 +164,19 @@ void Walker::beginAs(Player player, const Tour& tour)
     if (player == atTheEnd) endCampaign();
 }
 
+// The count begins with the deed that opens the screen. What lies before it has stops of its own.
 void Walker::arrive(const Stop& stop)
 {
     longestRun_ = 0;
-    go(stop.way + "\nuntil screen " + stop.screen + (stop.isFleeting ? "\nframes 15" : "\nrest"));
+    for (const std::string& line : rt::split(stop.way, "\n")) {
+        const bool isDeed = line.starts_with("tap ") || line.starts_with("open ");
+        if (isDeed && !Sections::getSectionFromSecList(stop.screen)) {
+            longestRun_ = 0;
+            lastFrames_.clear();
+        }
+        go(line);
+    }
+    go("until screen " + stop.screen + (stop.isFleeting ? "\nframes 15" : "\nrest"));
 }
 
 // Nothing is drawn on the way. An opening is the longest run of frames in it, and the drawing of what it has come to;
