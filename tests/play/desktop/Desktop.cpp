@@ -116,6 +116,7 @@ void answer()
 int runGame(const Play& realm, const std::string& data)
 {
     rt::Facts::instance().language = "zh-CN";
+    rt::Facts::instance().dpi = 144; // a laptop's; the virtual screen tells none
     rt::File::setRoots(Play::content() / "app", realm.path / data);
     ApplicationConfigure::readServices(realm.path / "realm/services.json");
     rt::FontBook::instance().setTypeface(Play::content() / "app/fonts/LXGWWenKai-Regular.ttf");
@@ -177,8 +178,8 @@ Desktop::Desktop(const fs::path& pictures) : pictures_(fs::absolute(pictures))
         ::setenv(name, value, true);
     screen_.emplace([&] {
         return become({"sh", "-c",
-                       rt::textOf("exec Xvfb -displayfd 1 -nolisten tcp -noreset -dpi 144 -fbdir ~ -screen 0 ",
-                                  2 * seatWidth, "x", seatHeight, "x24 >~/display")});
+                       rt::textOf("exec Xvfb -displayfd 1 -nolisten tcp -noreset -fbdir ~ -screen 0 ", 2 * seatWidth,
+                                  "x", seatHeight, "x24 >~/display")});
     });
     if (!comes([] { return !outputOf("cat ~/display 2>&-").empty(); })) throw rt::Error("the screen does not come");
     ::setenv("DISPLAY", (":" + outputOf("cat ~/display")).c_str(), true);

@@ -29,7 +29,7 @@ private:
 class Desktop
 {
 public:
-    static constexpr int seatWidth = 1284, seatHeight = 750; // two stand side by side, on a screen of 144 dots an inch
+    static constexpr int seatWidth = 1284, seatHeight = 750; // two stand side by side
 
     explicit Desktop(const std::filesystem::path& pictures);
 
