@@ -7,6 +7,7 @@
 #include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
+#include "content/make/Loops.h"
 
 #include <numbers>
 
@@ -304,7 +305,10 @@ std::vector<Picture> pictures()
     };
 }
 
-std::vector<Clip> films() { return {arrow(), callingMark(), promotionMark(), nothing(), waiting()}; }
+std::vector<Clip> films()
+{
+    return withReviewCopies({waiting()}, {arrow(), callingMark(), promotionMark(), nothing()});
+}
 
 } // namespace
 

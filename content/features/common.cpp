@@ -612,6 +612,13 @@ std::vector<Picture> pictures()
         {"textures/patterns/wavePaper.atf", 256, 256, &wavePaper},
         {"textures/patterns/patterns3.atf", 512, 512, &tiledPaper},
         {"textures/other/back.png", 800, 1280, &windowGround, {.painting = true}},
+        // Review servers ask for these under another name.
+        {"textures/patterns/replace_patterns0.atf", 256, 256, &cloudLacquer},
+        {"textures/patterns/replace_patterns1.atf", 256, 256, &latticeLacquer},
+        {"textures/patterns/replace_patterns2.atf", 256, 256, &waveLacquer},
+        {"textures/patterns/replace_patterns3.atf", 512, 512, &tiledPaper},
+        {"textures/other/replace_back.png", 800, 1280, &windowGround, {.painting = true}},
+
         {"textures/single/mask1_square.png", 128, 128, mask(4)},
         {"textures/mask/mask0_circle.png", 256, 256, mask(0)},
         {"textures/mask/cir_mask0.png", 256, 256, mask(3)},

@@ -456,6 +456,7 @@ std::vector<Clip> clips()
         clip.layers = {{"", "film_crest", springUp(0, 300, 38, 0.92)}, banner(heading.name, 300, 122, 1.08)};
         addMotes(clip, 100);
         all.push_back(clip);
+        if (clip.name == "prop_get") all.emplace_back(clip).name = "replace_prop_get"; // for review servers
     }
     all.push_back(glory());
     Clip newcomer{.name = "wjhd", .width = filmWidth, .height = filmHeight, .loop = anHour};

@@ -122,6 +122,28 @@ TEST(Names, OfRefusalsAreInTheContent)
     }
 }
 
+// The client puts these names together, and has nothing to fall back on.
+TEST(Names, ThatReviewServersAskForAreInTheContent)
+{
+    const std::string code = source();
+    const auto begin = code.find("On review servers these animations");
+    ASSERT_NE(begin, code.npos);
+    const std::string replaced = code.substr(begin, code.find("};", begin) - begin);
+    const Names films = clips();
+    for (const std::string& film : films) {
+        const bool isReplaced = replaced.find('"' + film + '"') != replaced.npos;
+        EXPECT_TRUE(!isReplaced || films.contains("replace_" + film)) << film;
+    }
+
+    const Names painted = pictures();
+    EXPECT_TRUE(painted.contains("textures/other/replace_back.png"));
+    const std::string pattern = "textures/patterns/patterns";
+    for (const std::string& picture : painted) {
+        if (!picture.starts_with(pattern)) continue;
+        EXPECT_TRUE(painted.contains("textures/patterns/replace_patterns" + picture.substr(pattern.size()))) << picture;
+    }
+}
+
 // Of two pictures with one name the later would win without a word.
 TEST(Names, OfPicturesAreEachGivenOnce)
 {
