@@ -32,6 +32,7 @@ SoundManager::SoundManager()
       bgm_{storedVolume(Type_Bgm)},
       sound_{storedVolume(Type_Sound)}
 {
+    onApplicationState(ApplicationState::ACTIVATE); // the first sound already follows a phone's switch for silence
     ApplicationState::addHandler(rt::handler(this, &SoundManager::onApplicationState));
     if (soundCfg_.truthy()) ModuleSoundManager::instance().init();
 }

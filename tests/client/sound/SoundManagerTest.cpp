@@ -1,8 +1,11 @@
 // Music and effects by name: what fades, what goes on later, and what of it outlives the run.
 #include "utils/sound/SoundManager.h"
 
+#include "deviceInformation/DeviceInformation.h"
 #include "runtime/app/Driver.h"
+#include "runtime/app/Facts.h"
 #include "tests/client/resource/Assets.h"
+#include "tests/runtime/app/ScriptedBinding.h"
 #include "tests/runtime/media/Tone.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
@@ -136,4 +139,13 @@ TEST_F(SoundManagerTest, IsSilentWhileAnybodyHasAReason)
     driver.step(31);
     EXPECT_FALSE(manager().pauseState());
     EXPECT_NEAR(heard(key).volume(), 0.7, 1e-9);
+}
+
+TEST_F(SoundManagerTest, FollowsAPhonesSwitchForSilenceFromTheStart)
+{
+    assets.start();
+    rt::Facts::instance().becomeLike("ios");
+    const auto library = ScriptedBinding::put(driver, DeviceInformation::EXTENSION_ID);
+    EXPECT_FALSE(manager().pauseState());
+    EXPECT_TRUE(library->asked.contains("initSilentSwitch"));
 }
