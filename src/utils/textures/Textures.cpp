@@ -7,6 +7,7 @@
 #include "utils/Log.h"
 #include "utils/Missing.h"
 #include "utils/Notice.h"
+#include "utils/Statistician.h"
 #include "utils/configure/Configures.h"
 #include "utils/resource/Resources.h"
 #include "utils/textures/ColorTexture.h"
@@ -195,6 +196,7 @@ Textures::Handle Textures::getTexture(const rt::Key& requester, const rt::Key& n
         Log::save(NAME, rt::textOf(requester.text(), " 获取纹理失败: ", name ? name.text() : ""));
         return getTextureByColor(requester, DEFAULT_MISS_COLOR);
     }
+    Statistician::addStatistic(requester.text(), Statistician::TEXTURE, name.text());
     rt::Key shown = name;
     if (Verifying::isVerChangeTexture()) {
         const auto other = rt::Key::find(replacementOf(name.text()));
