@@ -73,7 +73,7 @@ private:
         if (font.state == Font::loading || font.state == Font::ready) return;
         font.description = Resources::readData(Fonts::NAME, font.row.description, DataType::object);
         font.name = font.description["name"].text();
-        if (font.name.empty()) return fail(font, "the description cannot be read");
+        if (font.name.empty()) return fail(font, "注册位图字体时无法读取字体配置数据");
         const std::string path(font.row.picture);
         const auto texture = pictures_[path].texture.lock();
         if (texture) return enter(font, texture, pictures_[path].bitmap.lock());
@@ -115,7 +115,7 @@ private:
     void fail(Font& font, std::string_view reason)
     {
         font.state = Font::failed;
-        Log::save(Fonts::NAME, rt::textOf(font.row.description, ": ", reason));
+        Log::save(Fonts::NAME, rt::textOf(Fonts::NAME, " ", reason, ": ", font.row.description));
         checkComplete();
     }
 
