@@ -344,7 +344,8 @@ void LoginMainUI::onDialogClosed(bool isCreate)
 
 void LoginMainUI::repaireClientMsg()
 {
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("Client_Repair"), MsgPm::getBtnCall(rt::handler(&repair)));
+    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("Client_Repair"), MsgPm::getBtnCall(rt::handler(&repair)), {},
+                             {}, MsgPm::getNoneGen());
 }
 
 // --- Accounts of others
