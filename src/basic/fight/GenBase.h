@@ -85,7 +85,6 @@ public:
     void addBaseParticle(const rt::Value& particle, const std::string& contain);
     void hideBaseParticles() { setAuraShown(false); }
     void showBaseParticles() { setAuraShown(true); }
-    bool areBaseParticlesShown() const { return isAuraShown_; }
 
     // --- The bow
     void setExtWeapon();

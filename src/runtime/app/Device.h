@@ -70,7 +70,7 @@ public:
                        const Handler<void(const ChosenPicture&)>& answer);
     void stopChoosingPicture();
 
-    virtual bool savePicture(const Bitmap& bitmap); // into the player's pictures; not on this device yet
+    virtual bool savePicture(const Bitmap& bitmap); // into a phone's photo roll; a desktop has none
 
 protected:
     using Chosen = std::function<void(ChosenPicture)>; // may be called from any thread

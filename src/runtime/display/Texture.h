@@ -96,7 +96,6 @@ public:
     const std::string& format() const { return format_; }
     bool isPowerOfTwo() const; // the kind that the memory account counts
     bool isCube() const { return use_ == Use::cube; }
-    bool isFor3D() const { return use_ != Use::flat; }
     bool hasAlpha() const { return hasAlpha_; }                   // some pixel lets something through
     std::optional<std::uint32_t> color() const { return color_; } // ARGB, of a texture of one colour
     bool isDisposed() const { return isDisposed_; }

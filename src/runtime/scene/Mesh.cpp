@@ -32,12 +32,6 @@ void Mesh::setGeometry(const Ref<Geometry>& geometry)
     fitSubMeshes();
 }
 
-void Mesh::setSubMeshes(SubMeshes list)
-{
-    subMeshes_ = std::move(list);
-    fitSubMeshes();
-}
-
 void Mesh::fitSubMeshes()
 {
     const auto wanted = geometry_ ? geometry_->data().subMeshes.size() : 0;

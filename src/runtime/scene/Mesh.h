@@ -39,11 +39,9 @@ public:
     const Ref<Geometry>& geometry() const { return geometry_; }
     void setGeometry(const Ref<Geometry>& geometry);
 
-    // One for each range of the geometry. The list can be taken off and given back; a mesh without it shows nothing.
+    // One for each range of the geometry.
     using SubMeshes = std::vector<Ref<SubMesh>>;
     const SubMeshes& subMeshes() const { return subMeshes_; }
-    SubMeshes takeSubMeshes() { return std::exchange(subMeshes_, {}); }
-    void setSubMeshes(SubMeshes list);
 
     // That of sub-mesh 0, which those without one of their own show too.
     const Ref<Material>& material() const { return subMeshes_.empty() ? material_ : subMeshes_[0]->material; }

@@ -54,7 +54,4 @@ public:
 
 glm::vec3 rgbOf(std::uint32_t color);
 
-// By the name that data give it, such as "RimLightMethod"; empty for an unknown one.
-Ref<Method> makeMethod(std::string_view name);
-
 } // namespace rt::scene

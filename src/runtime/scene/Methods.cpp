@@ -19,35 +19,11 @@ const GpuTexture* live(const Ref<Texture>& texture)
     return root && root->glName() ? root : nullptr;
 }
 
-template <class T>
-Ref<Method> makeOne()
-{
-    return make<T>();
-}
-
-constexpr std::pair<std::string_view, Ref<Method> (*)()> makers[] = {
-    {"ColorMatrixMethod", makeOne<ColorMatrixMethod>},
-    {"ColorTransformMethod", makeOne<ColorTransformMethod>},
-    {"LightMapMethod", makeOne<LightMapMethod>},
-    {"FogMethod", makeOne<FogMethod>},
-    {"RimLightMethod", makeOne<RimLightMethod>},
-    {"EnvMapMethod", makeOne<EnvMapMethod>},
-    {"FresnelEnvMapMethod", makeOne<FresnelEnvMapMethod>},
-    {"RefractionEnvMapMethod", makeOne<RefractionEnvMapMethod>},
-    {"XrayMethod", makeOne<XrayMethod>},
-};
-
 } // namespace
 
 glm::vec3 rgbOf(std::uint32_t color)
 {
     return glm::vec3(float(color >> 16 & 255), float(color >> 8 & 255), float(color & 255)) / 255.0f;
-}
-
-Ref<Method> makeMethod(std::string_view name)
-{
-    const auto maker = std::ranges::find(makers, name, [](auto& row) { return row.first; });
-    return maker == std::end(makers) ? nullptr : maker->second();
 }
 
 void MethodSettings::set(const char* name, const GpuTexture& texture)

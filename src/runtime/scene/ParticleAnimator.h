@@ -31,7 +31,6 @@ public:
     // the second.
     void update(double ms);
     double time() const { return time_; }
-    double absoluteTime() const { return absolute_; }
     void resetTime(double ms = 0); // particles begin anew, so many ms from now
     void halt() { isHalted_ = true; }
     bool autoUpdate = true; // off: only update() moves it, however it was started

@@ -27,11 +27,9 @@ public:
     std::uint8_t readU8() { return *take(1); }
     std::int8_t readI8() { return std::int8_t(readU8()); }
     std::uint16_t readU16() { return readWhole<std::uint16_t>(); }
-    std::int16_t readI16() { return readWhole<std::int16_t>(); }
     std::uint32_t readU32() { return readWhole<std::uint32_t>(); }
     std::int32_t readI32() { return readWhole<std::int32_t>(); }
     double readFloat() { return std::bit_cast<float>(readU32()); }
-    double readDouble() { return std::bit_cast<double>(readWhole<std::uint64_t>()); }
     bool readBool() { return readU8() != 0; }
     std::string readText(std::size_t length, Charset set = Charset::utf8);
     std::string readShortText(Charset set = Charset::utf8); // behind a 16-bit byte length
@@ -45,7 +43,6 @@ public:
     void writeU16(std::uint32_t number) { writeWhole(std::uint16_t(number)); }
     void writeU32(std::uint32_t number) { writeWhole(number); }
     void writeFloat(double number) { writeWhole(std::bit_cast<std::uint32_t>(float(number))); }
-    void writeDouble(double number) { writeWhole(std::bit_cast<std::uint64_t>(number)); }
     void writeBool(bool flag) { writeU8(flag); }
     void writeText(std::string_view text, Charset set = Charset::utf8);      // without a length
     void writeShortText(std::string_view text, Charset set = Charset::utf8); // longer than 65,535 bytes throws

@@ -274,7 +274,6 @@ public:
     // --- Roads (SceneObjectRoads.cpp). At the end of each it sends "roadMoveStop".
     using Arrived = rt::Handler<void()>; // also called when the next such move begins
     void SetRoad(Road road);
-    bool isOnRoad() const { return road_.has_value(); }
     void MoveToAI(const Vec3& place, const Move& how = {}, const Arrived& callBack = {}, int stayTime = 3);
     bool MoveToObject(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, const Arrived& callBack = {});
     bool MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, int seconds = 0,

@@ -228,3 +228,13 @@ TEST(Clock, AsPlayersReadIt)
                                       {36 * hour, "in 1"}})
         EXPECT_EQ(GDate::getTimeOffsetPtName(timer().getTimeStamp() + ahead), text);
 }
+
+TEST(GDate, WhatIsSetOutOfRangeCarriesOver)
+{
+    GDate date(0);
+    date.setHours(9, 5);
+    date.setFullYear(2019, 12, 30);
+    EXPECT_EQ(date.time(), rt::UtcDate::of(2020, 0, 31, 9, 5).ms);
+    date.setHours(24);
+    EXPECT_EQ(date.time(), rt::UtcDate::of(2020, 1, 1).ms);
+}

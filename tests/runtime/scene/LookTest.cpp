@@ -87,9 +87,6 @@ TEST(SceneLooks, Methods)
     old->overLayRefresh = true;
     expectColor(studio->shoot()->pixel(30, 30), 0xFFC060, "strength of now");
 
-    for (const char* name : {"RimLightMethod", "FogMethod", "ColorMatrixMethod", "XrayMethod"})
-        EXPECT_EQ(makeMethod(name)->info().name(), name);
-    EXPECT_FALSE(makeMethod("OutlineMethod"));
     material->set("alphaThreshold2", 0.5);
     material->set("texture", plain(0x7FFFFFFF));
     EXPECT_EQ(studio->shoot()->pixel(30, 30), 0xFF303848); // both thresholds are one test

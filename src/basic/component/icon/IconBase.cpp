@@ -55,11 +55,24 @@ void IconBase::refreshUi()
 {
     dropMarks();
     const auto back = put("back", BOTTOM, QmImage::borrow(getBackSytle(), NAME), 0);
-    back->setHeight(backWidth() / back->WH_Scale());
-    back->setWidth(backWidth());
+    back_ = back;
+    setBackWH(backWidth(), backWidth() / back->WH_Scale());
     if (back->height() > backHeight() + 1) back->setClipRect(backBox());
     placePicture();
     setScale(*mainSpr_, iconSizeScale());
+}
+
+void IconBase::setBackCardColor(std::uint32_t rgb) const
+{
+    if (const auto back = back_.lock()) back->setColor(rgb);
+}
+
+void IconBase::setBackWH(double width, double height) const
+{
+    const auto back = back_.lock();
+    if (!back) return;
+    back->setHeight(height);
+    back->setWidth(width);
 }
 
 void IconBase::disposeUiFun()

@@ -88,6 +88,8 @@ protected:
     void putNameLabel(const std::string& name); // the mark "name": a slip at the foot of the picture
     void dropNameLabel();
     void setLvBkColorType(int type);
+    void setBackCardColor(std::uint32_t rgb) const; // both until the next reset
+    void setBackWH(double width, double height) const;
 
     void disposeUiFun() override;
 
@@ -98,6 +100,7 @@ private:
 
     int sizeType_ = SIZE_TYPE0, imgSizeType_ = 0;
     rt::Borrowed<IconImage> picture_;
+    rt::Weak<QmImage> back_;
     rt::Weak<IconLvSign> lvSign_;
     rt::Weak<rt::Sprite> count_, nameLabel_;
 };

@@ -105,6 +105,16 @@ struct Span
 
 GDate::GDate(std::int64_t timeStamp) : reading_{timeStamp * 1000 + SystemTime::timeZoneOffset()} {}
 
+void GDate::setFullYear(int year, int month, int date)
+{
+    reading_ = rt::UtcDate::of(year, month, date + 1, hours(), minutes(), seconds(), reading_.millisecond());
+}
+
+void GDate::setHours(int hour, int minute, int second)
+{
+    reading_ = rt::UtcDate::of(fullYear(), month(), date() + 1, hour, minute, second, reading_.millisecond());
+}
+
 std::string GDate::getTsDateName(std::int64_t ts, std::string_view style, std::string_view dayWord)
 {
     if (std::ranges::find(styles, style) == std::end(styles)) style = STYLE_yyNianMYuedRi_hhShimmFenssMiao;

@@ -23,6 +23,10 @@ public:
     int seconds() const { return reading_.second(); }
     std::int64_t time() const { return reading_.ms; } // of that wall clock, as if it were UTC
 
+    // Month and date count from 0. What is out of range carries over.
+    void setFullYear(int year = 0, int month = 0, int date = 0);
+    void setHours(int hour = 0, int minute = 0, int second = 0);
+
     // --- Dates. A style is a picture of the text: yyyy or yy, MM or M, dd or d, hh, mm and ss stand for numbers, two
     // letters for at least two digits, and the units for their words in the player's language.
     static constexpr std::string_view STYLE_yyyyMMdd = "yyyyMMdd", STYLE_yy_MM_dd = "yy-MM-dd", STYLE_MMLdd = "MM/dd",
