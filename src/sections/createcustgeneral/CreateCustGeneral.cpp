@@ -19,7 +19,7 @@
 #include "sections/createcustgeneral/ui/ChoosePoint.h"
 #include "sections/createcustgeneral/ui/CreateHead.h"
 #include "sections/createcustgeneral/ui/DrawnViews.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -187,7 +187,7 @@ rt::Rect CreateCustGeneral::showPanel()
     const double width = modStageW(), height = Ui::px(row.panelHeight), below = Ui::ButtonB_H() + 2 * Ui::verSpace2();
     const double room = Ui::stageH() - below - height;
     const rt::Rect panel{Ui::leftGap4(), row.linesTold < 0 ? room * 0.6 : room, width - 2 * Ui::leftGap4(), height};
-    const auto sheet = keep(rt::make<GenSheet>(width), ofStep);
+    const auto sheet = keep(rt::make<Sheet>(width), ofStep);
     bottomSprite()->addChild(sheet);
     sheet->add(makeImage("jz_bg", NAME, {0, 0, width, Ui::stageH()}));
     sheet->add(makeImage("jz_di", NAME, panel));

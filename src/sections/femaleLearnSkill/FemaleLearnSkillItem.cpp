@@ -8,7 +8,7 @@
 #include "component/Backdrop.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"

@@ -84,13 +84,13 @@ void FemaleLearnSkillView::showPage()
 {
     slots_.clear();
     giveBackAll(page);
-    const auto sheet = keep(rt::make<GenSheet>(modStageW()), page);
+    const auto sheet = keep(rt::make<Sheet>(modStageW()), page);
     sheet->end = stY() + Ui::standardGap2();
     bottomSprite()->addChild(sheet);
     state_ == START ? drawStart(*sheet) : drawSlots(*sheet);
 }
 
-void FemaleLearnSkillView::drawStart(GenSheet& sheet)
+void FemaleLearnSkillView::drawStart(Sheet& sheet)
 {
     const auto start = rt::handler(this, [this] {
         state_ = RUN;
@@ -114,7 +114,7 @@ void FemaleLearnSkillView::drawStart(GenSheet& sheet)
     intro->setX(board.x + Ui::leftGap2());
 }
 
-void FemaleLearnSkillView::drawSlots(GenSheet& sheet)
+void FemaleLearnSkillView::drawSlots(Sheet& sheet)
 {
     unsetDownBtnVec();
     const rt::Rect band{0, sheet.end + Ui::verSpace1(), sheet.width(), Ui::px(80)};

@@ -6,7 +6,7 @@
 #include "basic/usrdtsystem/general/General.h"
 #include "core/ResumingAtvWin.h"
 #include "sections/femaleLearnSkill/FemaleLearnSkillItem.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "utils/user/DataChange.h"
 
 namespace game {
@@ -34,8 +34,8 @@ private:
     void runCurModFun() override;
 
     void showPage();
-    void drawStart(GenSheet& sheet);
-    void drawSlots(GenSheet& sheet);
+    void drawStart(Sheet& sheet);
+    void drawSlots(Sheet& sheet);
     void onData(const DataChange& change);
 
     void onButton(int index);

@@ -25,7 +25,7 @@ rt::Value FengHouTeamBox::nextRound(int roundsWon)
                        {"percent", rt::toInt(rules::warPowerScale(clientTables(), roundsWon) * 100)}});
 }
 
-GenBox::Look FengHouTeamBox::draw(GenSheet& sheet)
+SheetBox::Look FengHouTeamBox::draw(Sheet& sheet)
 {
     addTeam(sheet);
     if (!isOwn() && War::instance().state == War::FENGHOU_STATE_BATTLE)
@@ -41,7 +41,7 @@ rt::Value FengHouRewardShowView::getRewardIndex(int rank)
     return GRwdCost::getPmVecClone(prizeAt(key, position));
 }
 
-GenBox::Look FengHouRewardShowView::draw(GenSheet& sheet)
+SheetBox::Look FengHouRewardShowView::draw(Sheet& sheet)
 {
     const int rank = rt::toInt(sectionSwitch()["index"]);
     addPrize(sheet, getRewardIndex(rank));
@@ -63,7 +63,7 @@ void FengHouRewardShowView::onButton(const std::string& tag)
 
 // --- The slogan
 
-GenBox::Look ModifyGFengHouKouHaoWin::draw(GenSheet& sheet)
+SheetBox::Look ModifyGFengHouKouHaoWin::draw(Sheet& sheet)
 {
     sheet.text(Languages::getLanguage("fenghoukouhao_des"));
     input_ = sheet.field(NAME, {.maxChars = rules::longestSlogan(clientTables())});

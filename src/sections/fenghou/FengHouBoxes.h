@@ -22,7 +22,7 @@ private:
     friend FengHouTeamBox& rt::singleton<FengHouTeamBox>();
     FengHouTeamBox() : TeamBox(NAME) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
 };
 
 // The prize of a rank, to look at or to claim.
@@ -42,12 +42,12 @@ private:
     friend FengHouRewardShowView& rt::singleton<FengHouRewardShowView>();
     FengHouRewardShowView() : PrizeBox(NAME, "FengHouMainView") {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void onButton(const std::string& tag) override;
 };
 
 // The player's slogan. Its price is only shown.
-class ModifyGFengHouKouHaoWin final : public GenBox
+class ModifyGFengHouKouHaoWin final : public SheetBox
 {
 public:
     static constexpr auto NAME = "ModifyGFengHouKouHaoWin";
@@ -57,10 +57,10 @@ public:
 private:
     friend ModifyGFengHouKouHaoWin& rt::singleton<ModifyGFengHouKouHaoWin>();
     ModifyGFengHouKouHaoWin()
-        : GenBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+        : SheetBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
     {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 
     rt::Weak<TextBox> input_;

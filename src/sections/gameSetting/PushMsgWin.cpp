@@ -19,16 +19,16 @@ constexpr std::string_view cookieNodeArr[]{"PushMsg_CityTax",   "PushMsg_DrugWin
 
 } // namespace
 
-PushMsgWin::PushMsgWin() : GenBox(NAME, {TopBars::WEALTH_AND_HEAD, BotBarType::NONE}) {}
+PushMsgWin::PushMsgWin() : SheetBox(NAME, {TopBars::WEALTH_AND_HEAD, BotBarType::NONE}) {}
 PushMsgWin::~PushMsgWin() = default;
 
 void PushMsgWin::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     atEnd(whenLeaving(rt::handler(this, &PushMsgWin::store)));
 }
 
-GenBox::Look PushMsgWin::draw(GenSheet& sheet)
+SheetBox::Look PushMsgWin::draw(Sheet& sheet)
 {
     sheet.text(say("PushMsgBoxTip"));
     OptionButton::setGroupMulti(NAME, true);
@@ -49,7 +49,7 @@ void PushMsgWin::stopCurModFun()
 {
     store();
     boxes_.clear();
-    GenBox::stopCurModFun();
+    SheetBox::stopCurModFun();
 }
 
 void PushMsgWin::store() const

@@ -1,13 +1,13 @@
 // The player turns the kinds of reminders on and off that his device gives while he is away.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
 class OptionButtonQMR;
 
-class PushMsgWin final : public GenBox
+class PushMsgWin final : public SheetBox
 {
 public:
     static constexpr auto NAME = "PushMsgWin";
@@ -15,7 +15,7 @@ public:
 
 protected:
     void initEvtFun() override;
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void stopCurModFun() override;
 
 private:

@@ -8,9 +8,9 @@
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
-#include "sections/general/GenSheet.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/Sheet.h"
 #include "sections/rwdBox/RwdListBox.h"
 
 namespace game {
@@ -33,7 +33,7 @@ struct Row
 {
     explicit Row(rt::Sprite& cell) : cell(cell) {}
     rt::Sprite& cell;
-    rt::Ref<GenSheet> sheet;
+    rt::Ref<Sheet> sheet;
 };
 
 } // namespace
@@ -74,10 +74,10 @@ void GenMsgListMod::fill(KivChildItem& cell) const
     const double width = modStageW() - 2 * Ui::leftGap2();
     Row& row = cell.extraUiObj<Row>();
     if (row.sheet) row.sheet->removeFromParent();
-    row.sheet = rt::make<GenSheet>(width);
+    row.sheet = rt::make<Sheet>(width);
     row.cell.addChild(row.sheet);
 
-    GenSheet& sheet = *row.sheet;
+    Sheet& sheet = *row.sheet;
     sheet.back("skill_unselected", {0, 0, width, sheet.end = rowHeight()});
     const auto head = sheet.add(GenIcon::borrow());
     head->resetGenIcon(generalOf(entry), IconBase::SIZE_TYPE2);

@@ -158,12 +158,12 @@ GenStarClearFMBox::GenStarClearFMBox() : GenStarBox(clearing) {}
 
 // --- Life
 
-GenStarBox::GenStarBox(const Kind& kind) : GenBox(kind.name, SHOWS_WEALTH), kind_(kind) {}
+GenStarBox::GenStarBox(const Kind& kind) : SheetBox(kind.name, SHOWS_WEALTH), kind_(kind) {}
 
 // Another general is picked only while the box is hidden.
 void GenStarBox::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     listen(Logic95Editor::EVENT, rt::handler(this, &GenStarBox::onAnswer));
     if (general_ && !kind_.wait) watch(*general_, rt::handler(this, &GenStarBox::redraw));
 }
@@ -172,13 +172,13 @@ void GenStarBox::hideFun()
 {
     DelayCall::dlt(std::exchange(redrawKey_, 0));
     topSprite()->removeAll();
-    GenBox::hideFun();
+    SheetBox::hideFun();
 }
 
 void GenStarBox::disposeUiFun()
 {
     general_ = nullptr;
-    GenBox::disposeUiFun();
+    SheetBox::disposeUiFun();
 }
 
 // --- What it shows
@@ -197,7 +197,7 @@ void GenStarBox::settleState()
     }
 }
 
-GenBox::Look GenStarBox::draw(GenSheet& sheet)
+SheetBox::Look GenStarBox::draw(Sheet& sheet)
 {
     settleState();
     if (!kind_.wait) drawLevel(sheet);
@@ -213,7 +213,7 @@ GenBox::Look GenStarBox::draw(GenSheet& sheet)
             .showLine = state_ == HAS_GEN && kind_.wait};
 }
 
-void GenStarBox::drawLevel(GenSheet& sheet) const
+void GenStarBox::drawLevel(Sheet& sheet) const
 {
     if (!general_) return;
     const int level = general_->genStar().starLv();
@@ -222,7 +222,7 @@ void GenStarBox::drawLevel(GenSheet& sheet) const
     sheet.put(*sheet.label(text, 0, 0), sheet.left());
 }
 
-void GenStarBox::drawTeam(GenSheet& sheet)
+void GenStarBox::drawTeam(Sheet& sheet)
 {
     const auto team = sheet.add(GenTeam::borrow());
     team->resetData("", sheet.width() - 2 * Ui::leftGap3(), 1, rt::handler(this, &GenStarBox::pickGeneral),
@@ -250,7 +250,7 @@ void GenStarBox::drawTeam(GenSheet& sheet)
     sheet.centre(*team);
 }
 
-void GenStarBox::drawProgress(GenSheet& sheet)
+void GenStarBox::drawProgress(Sheet& sheet)
 {
     const std::int64_t whole = kind_.wait->seconds(*general_),
                        left = (general_->genStar().*kind_.wait->end)() - GTimer::instance().getTimeStamp();

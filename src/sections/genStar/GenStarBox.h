@@ -4,13 +4,13 @@
 
 #include "basic/component/general/GenCardCell.h"
 #include "basic/usrdtsystem/general/General.h"
-#include "sections/general/GenBox.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
+#include "sections/message/SheetBox.h"
 #include "utils/DelayCall.h"
 
 namespace game {
 
-class GenStarBox : public GenBox
+class GenStarBox : public SheetBox
 {
 public:
     struct Kind;
@@ -35,10 +35,10 @@ private:
     void disposeUiFun() override;
 
     void settleState();
-    Look draw(GenSheet& sheet) override;
-    void drawLevel(GenSheet& sheet) const;
-    void drawTeam(GenSheet& sheet);
-    void drawProgress(GenSheet& sheet);
+    Look draw(Sheet& sheet) override;
+    void drawLevel(Sheet& sheet) const;
+    void drawTeam(Sheet& sheet);
+    void drawProgress(Sheet& sheet);
     rt::Value buttons() const;
     std::string effectsText(int position, bool areLosses, bool withNumbers) const;
 

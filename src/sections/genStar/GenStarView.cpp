@@ -6,7 +6,7 @@
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
 #include "sections/genStar/GenStarServices.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {

@@ -24,6 +24,7 @@
 #include "sections/general/GenCommands.h"
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/GenRiseWindows.h"
+#include "sections/general/GenWords.h"
 #include "sections/general/GeneralJiaChengPXBox.h"
 #include "sections/general/GeneralQiQieSkillBox.h"
 #include "sections/message/FlyBox.h"
@@ -85,14 +86,14 @@ Value GenDetail::createTujianParam(const rt::Ref<General>& general, int type, co
 
 void GenDetail::initUiFun()
 {
-    GenBox::initUiFun();
+    SheetBox::initUiFun();
     marks_.clear();
     spokenLines_.clear();
 }
 
 void GenDetail::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     watchUserData(rt::handler(this, &GenDetail::onChange));
 }
 
@@ -114,7 +115,7 @@ Value GenDetail::tasks() const { return Configures::getConfigure("taskCon", NAME
 
 // --- Views
 
-GenBox::Look GenDetail::draw(GenSheet& sheet)
+SheetBox::Look GenDetail::draw(Sheet& sheet)
 {
     const Value buttons = isOfHandbook()                       ? drawHandbook(sheet)
                           : !showsTask_                        ? drawGeneral(sheet)
@@ -127,7 +128,7 @@ GenBox::Look GenDetail::draw(GenSheet& sheet)
             .showLine = showsTask_};
 }
 
-void GenDetail::decorate(DownPubWin& frame, GenSheet&)
+void GenDetail::decorate(DownPubWin& frame, Sheet&)
 {
     const auto he = general();
     frame.setRightUpTF(he->city() ? he->city()->name() : "");
@@ -136,7 +137,7 @@ void GenDetail::decorate(DownPubWin& frame, GenSheet&)
     frame.downBtnList()->getIndexBtn(1)->showAniFun(rt::handler(this, [he] { return he->govPst().canGovPstLvUp(); }));
 }
 
-Value GenDetail::drawGeneral(GenSheet& sheet)
+Value GenDetail::drawGeneral(Sheet& sheet)
 {
     const auto he = general();
     if (hasFigure(*he)) {
@@ -164,7 +165,7 @@ Value GenDetail::drawGeneral(GenSheet& sheet)
                                button(green, Languages::getLanguage("btn_Move"), "move"));
 }
 
-void GenDetail::drawStrip(GenSheet& sheet)
+void GenDetail::drawStrip(Sheet& sheet)
 {
     const auto strip = sheet.add(rt::make<SmallIcons>());
     strip->reset(placesOf(*general()));
@@ -173,7 +174,7 @@ void GenDetail::drawStrip(GenSheet& sheet)
     onTap(*strip, NAME, "smallIcons", [this] { openLarge(); });
 }
 
-void GenDetail::drawGrid(GenSheet& sheet)
+void GenDetail::drawGrid(Sheet& sheet)
 {
     using Rows = std::vector<std::pair<std::string, std::string>>;
     const auto he = general();
@@ -223,7 +224,7 @@ std::string GenDetail::watched(const Key& row, int value, int cap)
     return mark.hasChanged ? rt::textOf("<#0x00ff00>", outOf(value, cap), "</#>") : outOf(value, cap);
 }
 
-Value GenDetail::drawHandbook(GenSheet& sheet) const
+Value GenDetail::drawHandbook(Sheet& sheet) const
 {
     if (openingType() == TYPE_ACTIVATE) {
         sheet.text(textOrEmpty(sectionSwitch()["msg"]));
@@ -243,7 +244,7 @@ Value GenDetail::drawHandbook(GenSheet& sheet) const
                                QmBtnPm::BTN_CONFIRM());
 }
 
-Value GenDetail::drawTaskChoice(GenSheet& sheet) const
+Value GenDetail::drawTaskChoice(Sheet& sheet) const
 {
     sheet.text(Languages::getLanguage("genDetail_SltTask"));
     for (int index = 0; const Value task : tasks().items()) {
@@ -259,7 +260,7 @@ Value GenDetail::drawTaskChoice(GenSheet& sheet) const
     return QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), button(red, Languages::getLanguage("btn_sure"), "accept"));
 }
 
-Value GenDetail::drawTask(GenSheet& sheet)
+Value GenDetail::drawTask(Sheet& sheet)
 {
     const GenTask& task = general()->genTask();
     const Key group = task.isFinished() ? "Complete" : "Executing";

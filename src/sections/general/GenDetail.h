@@ -1,11 +1,11 @@
 // A general at a glance, with what can be done with him where he was opened. One who has a task shows that instead.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GenDetail final : public GenBox
+class GenDetail final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GenDetail";
@@ -29,7 +29,7 @@ public:
 
 private:
     friend GenDetail& rt::singleton<GenDetail>();
-    GenDetail() : GenBox(NAME, {TopBarType::HAS_NO_EFFECT, BotBarType::NONE}) {}
+    GenDetail() : SheetBox(NAME, {TopBarType::HAS_NO_EFFECT, BotBarType::NONE}) {}
 
     void initUiFun() override;
     void initEvtFun() override;
@@ -37,15 +37,15 @@ private:
     void onChange(const DataChange& change);
 
     // --- Each view gives its buttons
-    Look draw(GenSheet& sheet) override;
-    void decorate(DownPubWin& frame, GenSheet& sheet) override;
-    rt::Value drawGeneral(GenSheet& sheet);
-    void drawStrip(GenSheet& sheet);
-    void drawGrid(GenSheet& sheet);
+    Look draw(Sheet& sheet) override;
+    void decorate(DownPubWin& frame, Sheet& sheet) override;
+    rt::Value drawGeneral(Sheet& sheet);
+    void drawStrip(Sheet& sheet);
+    void drawGrid(Sheet& sheet);
     std::string watched(const rt::Key& row, int value, int cap = 0);
-    rt::Value drawHandbook(GenSheet& sheet) const;
-    rt::Value drawTaskChoice(GenSheet& sheet) const;
-    rt::Value drawTask(GenSheet& sheet);
+    rt::Value drawHandbook(Sheet& sheet) const;
+    rt::Value drawTaskChoice(Sheet& sheet) const;
+    rt::Value drawTask(Sheet& sheet);
 
     // --- Actions
     void onButton(const std::string& tag) override;

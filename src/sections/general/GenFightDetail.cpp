@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "sections/fightshowA/server/ServerFight.h"
+#include "sections/general/GenWords.h"
 #include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
 #include "sections/message/MsgBox.h"
 
@@ -33,7 +34,7 @@ rt::Ref<FightSkill> skillOf(const Value& entry)
 }
 
 // Values that differ from those before are coloured.
-void addBlock(GenSheet& sheet, const Keys& keys, const Value& now, const Value& before)
+void addBlock(Sheet& sheet, const Keys& keys, const Value& now, const Value& before)
 {
     const double top = sheet.end, width = 0.359375 * Ui::bottomBarWid();
     for (std::size_t i = 0; i < keys.size(); ++i) {
@@ -45,11 +46,11 @@ void addBlock(GenSheet& sheet, const Keys& keys, const Value& now, const Value& 
         sheet.put(*name, x);
         const auto number = sheet.label(rt::textOf(rt::toInt(value)), 0, name->y());
         number->setX(x + width - number->width());
-        if (change != 0) number->setColor(change > 0 ? GenSheet::RAISED : GenSheet::LOWERED);
+        if (change != 0) number->setColor(change > 0 ? Sheet::RAISED : Sheet::LOWERED);
     }
 }
 
-void addPowerAndHealth(GenSheet& sheet, const Value& start, const Value& now)
+void addPowerAndHealth(Sheet& sheet, const Value& start, const Value& now)
 {
     const double column = sheet.left() + Ui::px(155);
     sheet.put(*sheet.label(Languages::getLanguage("genStatus_zhanli"), 0, 0), sheet.left());
@@ -64,7 +65,7 @@ void addPowerAndHealth(GenSheet& sheet, const Value& start, const Value& now)
     bar->moveTo(column, name->y() + (name->height() - bar->height()) / 2);
 }
 
-void addStates(GenSheet& sheet, const Value& now)
+void addStates(Sheet& sheet, const Value& now)
 {
     std::string states;
     for (const Value name : ConFightBase::instance().getShowRoleStateArr().items())
@@ -73,7 +74,7 @@ void addStates(GenSheet& sheet, const Value& now)
     if (!states.empty()) sheet.text(Languages::getLanguage("fight_stateDis") + states);
     for (const auto kind : {GenFightDetail::LOWERED, GenFightDetail::RAISED})
         if (const std::string line = GenFightDetail::getBufferStr(now, kind); !line.empty())
-            sheet.text(line)->setColor(kind == GenFightDetail::RAISED ? GenSheet::RAISED : GenSheet::LOWERED);
+            sheet.text(line)->setColor(kind == GenFightDetail::RAISED ? Sheet::RAISED : Sheet::LOWERED);
 }
 
 } // namespace
@@ -94,7 +95,7 @@ std::string GenFightDetail::getBufferStr(const Value& now, BufferKind kind)
     return line;
 }
 
-GenBox::Look GenFightDetail::draw(GenSheet& sheet)
+SheetBox::Look GenFightDetail::draw(Sheet& sheet)
 {
     const auto general = generalAt("general");
     const Value start = sectionSwitch()["start"], now = sectionSwitch()["now"];
@@ -126,7 +127,7 @@ GenBox::Look GenFightDetail::draw(GenSheet& sheet)
 }
 
 // Each slot shows the first skill that belongs there.
-void GenFightDetail::drawSkills(GenSheet& sheet, const Key& transformation)
+void GenFightDetail::drawSkills(Sheet& sheet, const Key& transformation)
 {
     std::array<rt::Ref<FightSkill>, rules::skillSlots> slots;
     bool hasAny = false;

@@ -1,11 +1,11 @@
 // One unit of a fight: what it came with, and what has become of it.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GenFightDetail final : public GenBox
+class GenFightDetail final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GenFightDetail";
@@ -24,11 +24,11 @@ public:
 
 private:
     friend GenFightDetail& rt::singleton<GenFightDetail>();
-    GenFightDetail() : GenBox(NAME, BARS_STAY) {}
+    GenFightDetail() : SheetBox(NAME, BARS_STAY) {}
 
-    Look draw(GenSheet& sheet) override;
-    void decorate(DownPubWin&, GenSheet&) override { topSprite()->setVisible(true); }
-    void drawSkills(GenSheet& sheet, const rt::Key& transformation);
+    Look draw(Sheet& sheet) override;
+    void decorate(DownPubWin&, Sheet&) override { topSprite()->setVisible(true); }
+    void drawSkills(Sheet& sheet, const rt::Key& transformation);
     void clickSkill(const FightSkill& skill);
 };
 

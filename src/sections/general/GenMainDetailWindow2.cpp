@@ -216,7 +216,7 @@ void GenMainDetailWindow2::turnPage(int step)
 double GenMainDetailWindow2::refreshDownView()
 {
     const double width = modStageW();
-    rt::Ref<GenSheet> panel;
+    rt::Ref<Sheet> panel;
     rt::Rect cards;
     if (tabIndex_ == EQUIPMENT) panel = makeEquipPanel(curGeneral_, width);
     if (tabIndex_ == ASSISTANTS) panel = makeVicePanel(curGeneral_, width);

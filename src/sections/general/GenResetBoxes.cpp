@@ -7,13 +7,14 @@
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "core/Sections.h"
+#include "sections/general/GenWords.h"
 
 namespace game {
 
 using rt::Key;
 using Ui = UiBaseConfig;
 
-GenBox::Look GenResetBox::draw(GenSheet& sheet)
+SheetBox::Look GenResetBox::draw(Sheet& sheet)
 {
     const rules::Reset& reset = kind_.reset;
     const auto words = [&](const char* ending) { return Languages::getLanguage(rt::textOf(kind_.words, ending)); };
@@ -51,7 +52,7 @@ GeneralGuiYuanBox::GeneralGuiYuanBox()
 {}
 
 // The question mark leads to the long help, so the box takes its touches.
-void GeneralGuiYuanBox::decorate(DownPubWin& frame, GenSheet& sheet)
+void GeneralGuiYuanBox::decorate(DownPubWin& frame, Sheet& sheet)
 {
     const auto help = sheet.add(TipHelpBtn::borrow());
     help->resetHelpTipBtn("GuiYuan");

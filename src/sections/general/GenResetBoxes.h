@@ -2,11 +2,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/rules/Training.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GenResetBox : public GenBox
+class GenResetBox : public SheetBox
 {
 public:
     static rt::Value createParam(const rt::Key& genArea, const rt::Key& genKey, int type)
@@ -21,10 +21,10 @@ protected:
         const rules::Reset& reset;
         void (*send)(const rt::Key& genArea, const rt::Key& genKey);
     };
-    GenResetBox(const rt::Key& name, const Kind& kind) : GenBox(name, SHOWS_WEALTH), kind_(kind) {}
+    GenResetBox(const rt::Key& name, const Kind& kind) : SheetBox(name, SHOWS_WEALTH), kind_(kind) {}
 
 private:
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     bool isFirstStep() const { return rt::toInt(sectionSwitch()["type"]) == 0; }
 
@@ -52,7 +52,7 @@ private:
     friend GeneralGuiYuanBox& rt::singleton<GeneralGuiYuanBox>();
     GeneralGuiYuanBox();
 
-    void decorate(DownPubWin& frame, GenSheet& sheet) override;
+    void decorate(DownPubWin& frame, Sheet& sheet) override;
 };
 
 } // namespace game

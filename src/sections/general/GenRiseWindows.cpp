@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/gcondt/ConGenGovPstBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenGradeBase.h"
 #include "basic/verifying/BanHaoVerifying.h"
+#include "sections/general/GenWords.h"
 #include "sections/message/FlyBox.h"
 
 namespace game {
@@ -20,7 +21,7 @@ namespace {
 constexpr int gold = 3; // the variant of what will be
 
 // A dark band from there to the sheet's end.
-void addStripe(GenSheet& sheet, double top)
+void addStripe(Sheet& sheet, double top)
 {
     sheet.end += Ui::standardGap1();
     sheet.back("@color@0x44000000", {sheet.left(), top, sheet.right() - sheet.left(), sheet.end - top});
@@ -28,7 +29,7 @@ void addStripe(GenSheet& sheet, double top)
 
 } // namespace
 
-GenBox::Look GenRiseWindow::lookFor(const Key& buttonText, const Key& helpId) const
+SheetBox::Look GenRiseWindow::lookFor(const Key& buttonText, const Key& helpId) const
 {
     const auto general = generalAt("general");
     return {.title = general->name(),
@@ -56,7 +57,7 @@ int GenUpPvtWindow::targetLv() const
     return reached == post.govPstLv() ? reached + 1 : reached;
 }
 
-GenBox::Look GenUpPvtWindow::draw(GenSheet& sheet)
+SheetBox::Look GenUpPvtWindow::draw(Sheet& sheet)
 {
     const auto& posts = ConGenGovPstBase::instance();
     const int held = generalAt("general")->govPst().govPstLv(), target = targetLv();
@@ -97,7 +98,7 @@ Value GenUpGradeWindow::cost() const
     return ConGenGradeBase::instance().getGenToNextGradeCost(general->id(), general->grade(), general->genCfg());
 }
 
-GenBox::Look GenUpGradeWindow::draw(GenSheet& sheet)
+SheetBox::Look GenUpGradeWindow::draw(Sheet& sheet)
 {
     const auto general = generalAt("general");
     const bool isLit = UManual::instance().isGenActiveById(general->id());

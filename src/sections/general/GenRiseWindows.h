@@ -2,17 +2,17 @@
 #pragma once
 
 #include "core/TopBars.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GenRiseWindow : public GenBox
+class GenRiseWindow : public SheetBox
 {
 public:
     static rt::Value createParam(const rt::Ref<General>& general) { return rt::record({{"general", general}}); }
 
 protected:
-    explicit GenRiseWindow(const rt::Key& name) : GenBox(name, {TopBars::WEALTH, BotBarType::NONE}) {}
+    explicit GenRiseWindow(const rt::Key& name) : SheetBox(name, {TopBars::WEALTH, BotBarType::NONE}) {}
 
     Look lookFor(const rt::Key& buttonText, const rt::Key& helpId) const;
     void send(int command, const rt::Value& cost); // and close, if he can pay
@@ -28,7 +28,7 @@ private:
     friend GenUpPvtWindow& rt::singleton<GenUpPvtWindow>();
     GenUpPvtWindow() : GenRiseWindow(NAME) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     int targetLv() const;
 };
@@ -43,7 +43,7 @@ private:
     friend GenUpGradeWindow& rt::singleton<GenUpGradeWindow>();
     GenUpGradeWindow() : GenRiseWindow(NAME) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     rt::Value cost() const;
 };

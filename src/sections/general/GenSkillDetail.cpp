@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "component/text/KivOptionText.h"
 #include "core/Sections.h"
+#include "sections/general/GenWords.h"
 #include "sections/general/GeneralQiQieSkillBox.h"
 #include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
 #include "sections/message/MsgBox.h"
@@ -39,14 +40,14 @@ std::string GenSkillDetail::costTextId() const
 
 void GenSkillDetail::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     choice_ = LEVEL_UP;
     refreshOn(*general(), rt::handler(this, &GenSkillDetail::redraw));
 }
 
 // --- Drawing
 
-GenBox::Look GenSkillDetail::draw(GenSheet& sheet)
+SheetBox::Look GenSkillDetail::draw(Sheet& sheet)
 {
     const auto shown = skill();
     const auto addLevel = [&](int level, int variant) {
@@ -69,7 +70,7 @@ GenBox::Look GenSkillDetail::draw(GenSheet& sheet)
     return {.title = spacedOut(shown->name())};
 }
 
-void GenSkillDetail::drawOptions(GenSheet& sheet)
+void GenSkillDetail::drawOptions(Sheet& sheet)
 {
     const int asstType = skill()->asstType();
     if (choice_ == REDRAW && !rules::isSpouse(asstType)) choice_ = LEVEL_UP;
@@ -118,7 +119,7 @@ Value GenSkillDetail::costOfChoice() const
                                .in(clientTables()));
 }
 
-void GenSkillDetail::decorate(DownPubWin& frame, GenSheet&)
+void GenSkillDetail::decorate(DownPubWin& frame, Sheet&)
 {
     const bool showsLock = isOwnerForm() && !isKmSkill();
     frame.setTitleExtraDisplay(

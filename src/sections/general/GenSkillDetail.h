@@ -2,11 +2,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/skill/FightSkill.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GenSkillDetail final : public GenBox
+class GenSkillDetail final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GenSkillDetail";
@@ -23,7 +23,7 @@ public:
 
 private:
     friend GenSkillDetail& rt::singleton<GenSkillDetail>();
-    GenSkillDetail() : GenBox(NAME, BARS_STAY) {}
+    GenSkillDetail() : SheetBox(NAME, BARS_STAY) {}
 
     enum Option
     {
@@ -31,11 +31,11 @@ private:
         LEVEL_UP,
         REDRAW
     };
-    Look draw(GenSheet& sheet) override;
-    void decorate(DownPubWin& frame, GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
+    void decorate(DownPubWin& frame, Sheet& sheet) override;
     void confirm() override;
     void initEvtFun() override;
-    void drawOptions(GenSheet& sheet);
+    void drawOptions(Sheet& sheet);
     rt::Value costOfChoice() const;
 
     rt::Ref<General> general() const { return generalAt("genenral"); }

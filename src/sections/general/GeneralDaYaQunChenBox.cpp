@@ -56,11 +56,11 @@ int GeneralDaYaQunChenBox::getMaxSelectIndex() { return banquet().row; }
 
 void GeneralDaYaQunChenBox::initUiFun()
 {
-    GenBox::initUiFun();
+    SheetBox::initUiFun();
     propLevelTypeSelect_ = 0;
 }
 
-GenBox::Look GeneralDaYaQunChenBox::draw(GenSheet& sheet)
+SheetBox::Look GeneralDaYaQunChenBox::draw(Sheet& sheet)
 {
     sheet.text(Languages::getLanguage("dyqc_titleDes"));
     const double top = sheet.end, pitch = (sheet.right() - sheet.left()) * 0.3;

@@ -1,11 +1,11 @@
 // The banquet: wine, pills or both for many generals at once. The box asks for the kind, the picker for the guests.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GeneralDaYaQunChenBox final : public GenBox
+class GeneralDaYaQunChenBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GeneralDaYaQunChenBox";
@@ -16,9 +16,9 @@ public:
 
 private:
     friend GeneralDaYaQunChenBox& rt::singleton<GeneralDaYaQunChenBox>();
-    GeneralDaYaQunChenBox() : GenBox(NAME, SHOWS_WEALTH) {}
+    GeneralDaYaQunChenBox() : SheetBox(NAME, SHOWS_WEALTH) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     void initUiFun() override;
 

@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/gcondt/ConGenGovPstBase.h"
 #include "core/Sections.h"
 #include "sections/general/GenResetBoxes.h"
+#include "sections/general/GenWords.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ constexpr Row ofFights[] = {{"str", "genDetain_wuligongji"},
 constexpr int periods = 4;
 
 // On paper, where the green of a bonus can be read.
-void addRow(GenSheet& sheet, const std::string& left, const std::string& right = "")
+void addRow(Sheet& sheet, const std::string& left, const std::string& right = "")
 {
     const double room = sheet.right() - sheet.middle();
     const auto write = [&](const std::string& words, double x, double y, double width) {
@@ -47,7 +48,7 @@ std::string withBonus(const Row& row, int value, int base)
                       value > base ? rt::textOf("<#0f7d01>+", value - base, "</#>") : "", ")");
 }
 
-void addStanding(GenSheet& sheet, const General& general)
+void addStanding(Sheet& sheet, const General& general)
 {
     const auto& posts = ConGenGovPstBase::instance();
     addRow(sheet, rt::textOf(Languages::getLanguage("genDetain_zhanliTitle"), ":", general.getFightPower()));
@@ -60,7 +61,7 @@ void addStanding(GenSheet& sheet, const General& general)
                       posts.getGovLvTotalSrvPt(general.govPst().govPstLv() + 1), "（", general.govPst().name(), "）"));
 }
 
-void addAttributes(GenSheet& sheet, const GenStatus& status)
+void addAttributes(Sheet& sheet, const GenStatus& status)
 {
     const auto ofTraining = [&](const Row& row) {
         return rt::textOf(withBonus(row, int(status.getSt(row.key)), status.getStBase(row.key)), "/",
@@ -79,9 +80,9 @@ void addAttributes(GenSheet& sheet, const GenStatus& status)
 }
 
 // The present period stands on a band with its name; those to come are dimmed.
-void addPeriods(GenSheet& sheet, const GenPeriod& period)
+void addPeriods(Sheet& sheet, const GenPeriod& period)
 {
-    const auto chain = sheet.add(rt::make<GenSheet>());
+    const auto chain = sheet.add(rt::make<Sheet>());
     const int present = std::clamp(period.periodIndex(), 0, periods - 1);
     const double height = Ui::px(56), gap = Ui::verSpace1();
     double x = 0;
@@ -93,7 +94,7 @@ void addPeriods(GenSheet& sheet, const GenPeriod& period)
         if (i > 0) append(*chain->image("gen_arrow"));
         const double from = std::exchange(x, x + (i == present ? gap : 0));
         const auto sign = chain->image(periodPicture(i));
-        if (i > present) sign->setColor(GenSheet::DIMMED);
+        if (i > present) sign->setColor(Sheet::DIMMED);
         append(*sign);
         if (i != present) continue;
         append(*chain->label(period.name(), 0, 0, 0, QmTFStyle::NewGenShiqi_TF));
@@ -106,7 +107,7 @@ void addPeriods(GenSheet& sheet, const GenPeriod& period)
 
 } // namespace
 
-GenBox::Look GeneralDetailNewBox::draw(GenSheet& sheet)
+SheetBox::Look GeneralDetailNewBox::draw(Sheet& sheet)
 {
     const auto general = generalAt("general");
     const auto bar = sheet.add(QmExpBar::borrow());

@@ -1,11 +1,11 @@
 // The sheet of a general's attributes, as they were when it was opened. For the player's own it leads to the reset.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GeneralDetailNewBox final : public GenBox
+class GeneralDetailNewBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GeneralDetailNewBox";
@@ -14,9 +14,9 @@ public:
 
 private:
     friend GeneralDetailNewBox& rt::singleton<GeneralDetailNewBox>();
-    GeneralDetailNewBox() : GenBox(NAME, BARS_STAY) {}
+    GeneralDetailNewBox() : SheetBox(NAME, BARS_STAY) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void onButton(const std::string& tag) override;
 };
 

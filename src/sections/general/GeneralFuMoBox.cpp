@@ -7,7 +7,7 @@
 
 namespace game {
 
-GenBox::Look GeneralFuMoBox::draw(GenSheet& sheet)
+SheetBox::Look GeneralFuMoBox::draw(Sheet& sheet)
 {
     const bool isFirst = sectionSwitch()["prop"].as<Prop>()->equFm().element() == 0;
     sheet.text(Languages::getLanguage("equipfomo_Des"));

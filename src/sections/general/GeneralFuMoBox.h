@@ -2,11 +2,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/prop/Prop.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GeneralFuMoBox final : public GenBox
+class GeneralFuMoBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GeneralFuMoBox";
@@ -19,9 +19,9 @@ public:
 
 private:
     friend GeneralFuMoBox& rt::singleton<GeneralFuMoBox>();
-    GeneralFuMoBox() : GenBox(NAME, SHOWS_WEALTH) {}
+    GeneralFuMoBox() : SheetBox(NAME, SHOWS_WEALTH) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 };
 

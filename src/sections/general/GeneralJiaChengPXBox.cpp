@@ -23,17 +23,17 @@ std::vector<std::string> GeneralJiaChengPXBox::getStatusArr(int type, int bias)
 
 void GeneralJiaChengPXBox::initUiFun()
 {
-    GenBox::initUiFun();
+    SheetBox::initUiFun();
     lines_.fill({"+统率", "+智力"});
 }
 
 void GeneralJiaChengPXBox::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     refreshOn(*generalAt("gen"), rt::handler(this, &GeneralJiaChengPXBox::redraw));
 }
 
-GenBox::Look GeneralJiaChengPXBox::draw(GenSheet& sheet)
+SheetBox::Look GeneralJiaChengPXBox::draw(Sheet& sheet)
 {
     const auto chief = generalAt("gen");
     sheet.text("妻妾可附加武将的敏捷、武力与智力属性，选择合适的属性附加方式可令武将综合属性更高！");

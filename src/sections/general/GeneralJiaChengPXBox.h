@@ -1,11 +1,11 @@
 // Which attributes a general's wife and concubine add to his, and a change of that for gold.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GeneralJiaChengPXBox final : public GenBox
+class GeneralJiaChengPXBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GeneralJiaChengPXBox";
@@ -15,9 +15,9 @@ public:
 
 private:
     friend GeneralJiaChengPXBox& rt::singleton<GeneralJiaChengPXBox>();
-    GeneralJiaChengPXBox() : GenBox(NAME, SHOWS_WEALTH) {}
+    GeneralJiaChengPXBox() : SheetBox(NAME, SHOWS_WEALTH) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     void initUiFun() override;
     void initEvtFun() override;

@@ -5,6 +5,7 @@
 #include "basic/language/Languages.h"
 #include "core/Sections.h"
 #include "sections/general/GenSkillDetail.h"
+#include "sections/general/GenWords.h"
 #include "sections/message/MsgBoxV1.h"
 
 namespace game {
@@ -25,7 +26,7 @@ Value GeneralQiQieSkillBox::createParam(const Request& request)
                        {"isSkillCanClick", request.isSkillCanClick}});
 }
 
-GenBox::Look GeneralQiQieSkillBox::draw(GenSheet& sheet)
+SheetBox::Look GeneralQiQieSkillBox::draw(Sheet& sheet)
 {
     constexpr int mostLists = 4;
     const Value& asked = sectionSwitch();
@@ -54,7 +55,7 @@ GenBox::Look GeneralQiQieSkillBox::draw(GenSheet& sheet)
     return look;
 }
 
-void GeneralQiQieSkillBox::drawList(GenSheet& sheet, int place, int listIndex, bool isSelected)
+void GeneralQiQieSkillBox::drawList(Sheet& sheet, int place, int listIndex, bool isSelected)
 {
     const auto general = generalAt("asstGeneral");
     const auto given = sectionSwitch()["fightSkill"].as<FightSkill>();

@@ -4,11 +4,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/skill/FightSkill.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GeneralQiQieSkillBox final : public GenBox
+class GeneralQiQieSkillBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GeneralQiQieSkillBox";
@@ -30,11 +30,11 @@ public:
 
 private:
     friend GeneralQiQieSkillBox& rt::singleton<GeneralQiQieSkillBox>();
-    GeneralQiQieSkillBox() : GenBox(NAME, BARS_STAY) {}
+    GeneralQiQieSkillBox() : SheetBox(NAME, BARS_STAY) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void onButton(const std::string& tag) override;
-    void drawList(GenSheet& sheet, int place, int listIndex, bool isSelected);
+    void drawList(Sheet& sheet, int place, int listIndex, bool isSelected);
 };
 
 } // namespace game

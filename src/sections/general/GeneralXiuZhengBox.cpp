@@ -6,7 +6,7 @@
 
 namespace game {
 
-GenBox::Look GeneralXiuZhengBox::draw(GenSheet& sheet)
+SheetBox::Look GeneralXiuZhengBox::draw(Sheet& sheet)
 {
     const auto& tables = clientTables();
     const int rests = generalAt("gen")->genAct().xiuzhengTimes();

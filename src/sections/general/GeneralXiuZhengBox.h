@@ -1,11 +1,11 @@
 // A general rests, and has all his stamina again. The server judges the count and the gold.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class GeneralXiuZhengBox final : public GenBox
+class GeneralXiuZhengBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "GeneralXiuZhengBox";
@@ -17,9 +17,9 @@ public:
 
 private:
     friend GeneralXiuZhengBox& rt::singleton<GeneralXiuZhengBox>();
-    GeneralXiuZhengBox() : GenBox(NAME, BARS_STAY) {}
+    GeneralXiuZhengBox() : SheetBox(NAME, BARS_STAY) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 };
 

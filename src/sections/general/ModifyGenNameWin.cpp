@@ -9,7 +9,7 @@
 
 namespace game {
 
-GenBox::Look ModifyGenNameWin::draw(GenSheet& sheet)
+SheetBox::Look ModifyGenNameWin::draw(Sheet& sheet)
 {
     sheet.text(Languages::getLanguage("nickName_des"));
     const auto input = sheet.field(NAME, {.maxChars = rules::longestGeneralName(clientTables())});

@@ -3,11 +3,11 @@
 
 #include "basic/component/text/TextBox.h"
 #include "core/TopBars.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class ModifyGenNameWin final : public GenBox
+class ModifyGenNameWin final : public SheetBox
 {
 public:
     static constexpr auto NAME = "ModifyGenNameWin";
@@ -20,10 +20,10 @@ public:
 private:
     friend ModifyGenNameWin& rt::singleton<ModifyGenNameWin>();
     ModifyGenNameWin()
-        : GenBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+        : SheetBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
     {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 
     rt::Weak<TextBox> input_;

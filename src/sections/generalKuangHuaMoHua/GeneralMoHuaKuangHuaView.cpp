@@ -39,7 +39,7 @@ constexpr auto berserkHost = "g1381", drawn = "drawn";
 constexpr std::pair<const char*, const char*> gains[] = {
     {"cmd", "genDetain_tongshuai"}, {"agi", "genDetain_mingjie"}, {"iq", "genDetain_zhili"}, {"frc", "genDetain_wuli"}};
 
-rt::Ref<GenIcon> addIcon(GenSheet& sheet, const rt::Ref<General>& general, const rt::Rect& around)
+rt::Ref<GenIcon> addIcon(Sheet& sheet, const rt::Ref<General>& general, const rt::Rect& around)
 {
     const auto icon = sheet.add(GenIcon::borrow());
     icon->resetGenIcon(general, IconBase::SIZE_TYPE1);
@@ -125,13 +125,13 @@ void GeneralMoHuaKuangHuaView::redraw()
     curShiQi_ = Manager::instance().getCurShiQi();
     giveBackAll(drawn);
     unsetDownBtnVec();
-    const auto sheet = keep(rt::make<GenSheet>(modStageW()), drawn);
+    const auto sheet = keep(rt::make<Sheet>(modStageW()), drawn);
     sheet->end = stY() + Ui::standardGap2();
     bottomSprite()->addChild(sheet);
     state_ == FIRST_CHOOSE ? drawOffer(*sheet) : state_ == HECHENG ? drawMerge(*sheet) : drawRunning(*sheet);
 }
 
-void GeneralMoHuaKuangHuaView::drawTitle(GenSheet& sheet, int level) const
+void GeneralMoHuaKuangHuaView::drawTitle(Sheet& sheet, int level) const
 {
     const auto title = sheet.add(Title::borrow());
     title->resetTitle(Title::RIBBON,
@@ -140,7 +140,7 @@ void GeneralMoHuaKuangHuaView::drawTitle(GenSheet& sheet, int level) const
     sheet.centre(*title);
 }
 
-void GeneralMoHuaKuangHuaView::drawOffer(GenSheet& sheet)
+void GeneralMoHuaKuangHuaView::drawOffer(Sheet& sheet)
 {
     drawTitle(sheet, curShiQi_);
     setButtons("khmhC_kuanghuaBtnShuaxin", "kmInitshuaxin", actionText(), "khInitAction");
@@ -167,7 +167,7 @@ void GeneralMoHuaKuangHuaView::drawOffer(GenSheet& sheet)
              {board.x, board.y + 0.66 * board.height, board.width, 0.25 * board.height});
 }
 
-void GeneralMoHuaKuangHuaView::drawMerge(GenSheet& sheet)
+void GeneralMoHuaKuangHuaView::drawMerge(Sheet& sheet)
 {
     drawTitle(sheet, curShiQi_);
     setButtons("khmhC_kuanghuaBtnShuoMing", "kmSecondShuoming", actionText(), "khDoAction");
@@ -181,7 +181,7 @@ void GeneralMoHuaKuangHuaView::drawMerge(GenSheet& sheet)
 }
 
 // The material and the item flow into the main general.
-void GeneralMoHuaKuangHuaView::drawSlots(GenSheet& sheet, const rt::Rect& room)
+void GeneralMoHuaKuangHuaView::drawSlots(Sheet& sheet, const rt::Rect& room)
 {
     const double middle = sheet.middle(), upper = room.y + 0.33 * room.height, lower = room.y + 0.76 * room.height;
     const double apart = 0.33 * room.width, side = Ui::getIconWidth(IconBase::SIZE_TYPE1);
@@ -216,7 +216,7 @@ void GeneralMoHuaKuangHuaView::drawSlots(GenSheet& sheet, const rt::Rect& room)
     });
 }
 
-void GeneralMoHuaKuangHuaView::drawRunning(GenSheet& sheet)
+void GeneralMoHuaKuangHuaView::drawRunning(Sheet& sheet)
 {
     const auto general =
         UGenList::instance().getGeneral(NAME, UserData::pveKey(), UserData::uid(), keyOf(stored("GenKey")));

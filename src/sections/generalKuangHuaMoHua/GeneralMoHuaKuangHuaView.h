@@ -5,7 +5,7 @@
 #include "basic/component/button/ButtonBase.h"
 #include "basic/component/general/GenCardCell.h"
 #include "core/ResumingAtvWin.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -49,11 +49,11 @@ private:
     // --- GeneralMoHuaKuangHuaView.cpp: the three views
     void onAnswer(const rt::Key& answer);
     void redraw();
-    void drawTitle(GenSheet& sheet, int level) const;
-    void drawOffer(GenSheet& sheet);
-    void drawMerge(GenSheet& sheet);
-    void drawSlots(GenSheet& sheet, const rt::Rect& room);
-    void drawRunning(GenSheet& sheet);
+    void drawTitle(Sheet& sheet, int level) const;
+    void drawOffer(Sheet& sheet);
+    void drawMerge(Sheet& sheet);
+    void drawSlots(Sheet& sheet, const rt::Rect& room);
+    void drawRunning(Sheet& sheet);
     void setButtons(const char* firstText, const char* firstTag, const char* secondText, const char* secondTag);
     const char* actionText() const;
     void onButton(ButtonBase& button);

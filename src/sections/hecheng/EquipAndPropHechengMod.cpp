@@ -15,7 +15,7 @@ using Self = EquipAndPropHechengMod;
 
 // --- What it shows
 
-GenBox::Look EquipAndPropHechengMod::draw(GenSheet& sheet)
+SheetBox::Look EquipAndPropHechengMod::draw(Sheet& sheet)
 {
     const auto& packs = ConRwdListBase::instance();
     const rt::Key inPackId = keyOf(recipe()["inPackId"]);
@@ -35,7 +35,7 @@ Value EquipAndPropHechengMod::choice() const
     return general_ ? rt::record({{"type", GRwdCost::TYPE_GENERAL}, {"id", general_->id()}, {"num", 1}}) : Value();
 }
 
-void EquipAndPropHechengMod::addResult(GenSheet& sheet) const
+void EquipAndPropHechengMod::addResult(Sheet& sheet) const
 {
     if (piece_) return addProduct(sheet, choice())->setGYSign();
     if (!general_) return addProduct(sheet)->setIconImg(LocalResPath::getPropIconPath(textOrEmpty(recipe()["icon"])));

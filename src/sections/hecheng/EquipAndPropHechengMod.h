@@ -19,9 +19,9 @@ private:
 
     bool marksPiece() const { return recipe()["inFun"] == rules::forge::GUYUANFUN; }
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     rt::Value choice() const;
-    void addResult(GenSheet& sheet) const;
+    void addResult(Sheet& sheet) const;
     void choosePiece();
     void chooseGeneral();
     void takeGeneral();

@@ -22,7 +22,7 @@ Value setting(const rt::Key& key) { return rules::forge::settings(clientTables()
 
 // --- What it shows
 
-GenBox::Look EquipFenjieMod::drawChoice(GenSheet& sheet)
+SheetBox::Look EquipFenjieMod::drawChoice(Sheet& sheet)
 {
     const Value groups = setting("fenjiepropArr");
     addDescription(sheet,
@@ -40,7 +40,7 @@ GenBox::Look EquipFenjieMod::drawChoice(GenSheet& sheet)
     return look("hecheng_FenjieTitle", "btn_sure", true);
 }
 
-GenBox::Look EquipFenjieMod::drawWork(GenSheet& sheet)
+SheetBox::Look EquipFenjieMod::drawWork(Sheet& sheet)
 {
     sheet.text(
         Languages::getLanguage("duanzao_fenjieDes", rt::record({{"num", ConCompose::instance().getMaxFenjie()}})));
@@ -59,7 +59,7 @@ GenBox::Look EquipFenjieMod::drawWork(GenSheet& sheet)
     return look("hecheng_FenjieTitle", "btn_duanzaoFenjie", !preview);
 }
 
-void EquipFenjieMod::decorate(DownPubWin& frame, GenSheet&) { frame.setBtnClose(rt::handler(this, &Self::cancel)); }
+void EquipFenjieMod::decorate(DownPubWin& frame, Sheet&) { frame.setBtnClose(rt::handler(this, &Self::cancel)); }
 
 void EquipFenjieMod::showOutputsOf(const Value& record) const
 {

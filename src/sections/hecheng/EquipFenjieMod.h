@@ -15,10 +15,10 @@ private:
     friend EquipFenjieMod& rt::singleton<EquipFenjieMod>();
     EquipFenjieMod() : ForgeBench(NAME) {}
 
-    Look draw(GenSheet& sheet) override { return isWorking_ ? drawWork(sheet) : drawChoice(sheet); }
-    Look drawChoice(GenSheet& sheet);
-    Look drawWork(GenSheet& sheet);
-    void decorate(DownPubWin& frame, GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override { return isWorking_ ? drawWork(sheet) : drawChoice(sheet); }
+    Look drawChoice(Sheet& sheet);
+    Look drawWork(Sheet& sheet);
+    void decorate(DownPubWin& frame, Sheet& sheet) override;
 
     void showOutputsOf(const rt::Value& record) const;
     void choosePieces();

@@ -25,7 +25,7 @@ void EquipHechengMod::disposeFun()
 
 // --- Kind and quality
 
-GenBox::Look EquipHechengMod::drawChoice(GenSheet& sheet)
+SheetBox::Look EquipHechengMod::drawChoice(Sheet& sheet)
 {
     const Value names = rt::array(), qualities = ConCompose::instance().getQulityArr();
     for (const Value kind : today_.items())
@@ -78,7 +78,7 @@ Value EquipHechengMod::firstLacking() const
     return {};
 }
 
-GenBox::Look EquipHechengMod::drawWork(GenSheet& sheet)
+SheetBox::Look EquipHechengMod::drawWork(Sheet& sheet)
 {
     sheet.text(Languages::getLanguage("duanzao_hechengdes"));
     const Value list = needs(), slot = freeSlot();

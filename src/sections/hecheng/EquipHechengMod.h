@@ -15,9 +15,9 @@ private:
     friend EquipHechengMod& rt::singleton<EquipHechengMod>();
     EquipHechengMod() : ForgeBench(NAME) {}
 
-    Look draw(GenSheet& sheet) override { return tuzhiId_ ? drawWork(sheet) : drawChoice(sheet); }
-    Look drawChoice(GenSheet& sheet);
-    Look drawWork(GenSheet& sheet);
+    Look draw(Sheet& sheet) override { return tuzhiId_ ? drawWork(sheet) : drawChoice(sheet); }
+    Look drawChoice(Sheet& sheet);
+    Look drawWork(Sheet& sheet);
 
     rt::Value entry() const { return today_[entryIndex_]; }
     rt::Value plan() const;

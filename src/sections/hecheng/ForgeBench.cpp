@@ -103,14 +103,14 @@ void ForgeBench::askAboutMarks(const Props& given, const rt::Handler<void()>& go
 
 // --- Parts of a sheet
 
-GenBox::Look ForgeBench::look(const Key& titleKey, const Key& confirmKey, bool showLine) const
+SheetBox::Look ForgeBench::look(const Key& titleKey, const Key& confirmKey, bool showLine) const
 {
     return {.title = Languages::getLanguage(titleKey),
             .buttons = cancelAnd(confirmKey, QmBtnPm::BTN_KEY_CONFIRM),
             .showLine = showLine};
 }
 
-void ForgeBench::addDescription(GenSheet& sheet, const std::string& text, const Key& helpId)
+void ForgeBench::addDescription(Sheet& sheet, const std::string& text, const Key& helpId)
 {
     const auto words = sheet.text(text);
     const auto help = sheet.add(TipHelpBtn::borrow());
@@ -118,7 +118,7 @@ void ForgeBench::addDescription(GenSheet& sheet, const std::string& text, const 
     help->moveTo(sheet.right(), words->y());
 }
 
-rt::Ref<RwdCmptAdd> ForgeBench::newInputs(GenSheet& sheet) const
+rt::Ref<RwdCmptAdd> ForgeBench::newInputs(Sheet& sheet) const
 {
     const auto row = sheet.add(RwdCmptAdd::borrow());
     row->callBackFun =
@@ -126,14 +126,14 @@ rt::Ref<RwdCmptAdd> ForgeBench::newInputs(GenSheet& sheet) const
     return row;
 }
 
-void ForgeBench::addArrow(GenSheet& sheet, bool isReady)
+void ForgeBench::addArrow(Sheet& sheet, bool isReady)
 {
     const auto arrow = sheet.image("arrow_down");
     arrow->setAlpha(isReady ? 1 : 0.5);
     sheet.centre(*arrow);
 }
 
-rt::Ref<RwdCmpt> ForgeBench::addProducts(GenSheet& sheet, const Value& list, int showType)
+rt::Ref<RwdCmpt> ForgeBench::addProducts(Sheet& sheet, const Value& list, int showType)
 {
     const auto row = sheet.add(RwdCmpt::borrow());
     row->resetRwdCmpt(showType, list);
@@ -141,7 +141,7 @@ rt::Ref<RwdCmpt> ForgeBench::addProducts(GenSheet& sheet, const Value& list, int
     return row;
 }
 
-rt::Ref<ObjIcon> ForgeBench::addProduct(GenSheet& sheet, const Value& record)
+rt::Ref<ObjIcon> ForgeBench::addProduct(Sheet& sheet, const Value& record)
 {
     const auto icon = sheet.add(ObjIcon::borrow());
     icon->resetObjIcon(record);
@@ -149,7 +149,7 @@ rt::Ref<ObjIcon> ForgeBench::addProduct(GenSheet& sheet, const Value& record)
     return icon;
 }
 
-rt::Ref<CostCmpt> ForgeBench::addCost(GenSheet& sheet, const Value& list)
+rt::Ref<CostCmpt> ForgeBench::addCost(Sheet& sheet, const Value& list)
 {
     sheet.line();
     const auto row = sheet.cost(list, true);
@@ -157,14 +157,14 @@ rt::Ref<CostCmpt> ForgeBench::addCost(GenSheet& sheet, const Value& list)
     return row;
 }
 
-void ForgeBench::addSlider(GenSheet& sheet, int most, int count, const rt::Handler<void(int count)>& moved)
+void ForgeBench::addSlider(Sheet& sheet, int most, int count, const rt::Handler<void(int count)>& moved)
 {
     const auto slider = sheet.add(SlideNumBar::borrow());
     slider->resetSldNumBar(1, most, count, moved);
     sheet.centre(*slider);
 }
 
-void ForgeBench::addQualities(GenSheet& sheet, const Key& titleKey, const Value& options, int quality,
+void ForgeBench::addQualities(Sheet& sheet, const Key& titleKey, const Value& options, int quality,
                               const rt::Handler<void(int index)>& chosen)
 {
     std::vector<std::string> names;

@@ -55,15 +55,15 @@ protected:
 
     // --- Parts of a sheet
     Look look(const rt::Key& titleKey, const rt::Key& confirmKey, bool showLine = false) const;
-    static void addDescription(GenSheet& sheet, const std::string& text, const rt::Key& helpId);
-    rt::Ref<RwdCmptAdd> newInputs(GenSheet& sheet) const; // to be filled, and then centred
-    static void addArrow(GenSheet& sheet, bool isReady = true);
-    static rt::Ref<RwdCmpt> addProducts(GenSheet& sheet, const rt::Value& list, int showType = RwdCmpt::GRID);
-    static rt::Ref<ObjIcon> addProduct(GenSheet& sheet, const rt::Value& record = {});
-    static rt::Ref<CostCmpt> addCost(GenSheet& sheet, const rt::Value& list); // between two lines
-    static void addSlider(GenSheet& sheet, int most, int count, const rt::Handler<void(int count)>& moved);
+    static void addDescription(Sheet& sheet, const std::string& text, const rt::Key& helpId);
+    rt::Ref<RwdCmptAdd> newInputs(Sheet& sheet) const; // to be filled, and then centred
+    static void addArrow(Sheet& sheet, bool isReady = true);
+    static rt::Ref<RwdCmpt> addProducts(Sheet& sheet, const rt::Value& list, int showType = RwdCmpt::GRID);
+    static rt::Ref<ObjIcon> addProduct(Sheet& sheet, const rt::Value& record = {});
+    static rt::Ref<CostCmpt> addCost(Sheet& sheet, const rt::Value& list); // between two lines
+    static void addSlider(Sheet& sheet, int most, int count, const rt::Handler<void(int count)>& moved);
     // Of options {name, quality}.
-    static void addQualities(GenSheet& sheet, const rt::Key& titleKey, const rt::Value& options, int quality,
+    static void addQualities(Sheet& sheet, const rt::Key& titleKey, const rt::Value& options, int quality,
                              const rt::Handler<void(int index)>& chosen);
 };
 

@@ -25,7 +25,7 @@ const Words& wordsOf(rules::Treatment treatment) { return allWords.at(treatment 
 
 } // namespace
 
-GenBox::Look HjCfMod::draw(GenSheet& sheet)
+SheetBox::Look HjCfMod::draw(Sheet& sheet)
 {
     const auto slot = newInputs(sheet);
     slot->callBackFun =

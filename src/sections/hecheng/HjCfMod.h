@@ -17,7 +17,7 @@ private:
 
     rules::Treatment treatment() const { return rules::forge::treatmentOf(rules::forge::actOf(recipe())); }
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void choosePiece();
     void confirm() override;
     void onData(const DataChange& change);

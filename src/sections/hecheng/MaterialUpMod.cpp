@@ -27,7 +27,7 @@ int mostRaisesFor(const Value& inputs)
 
 } // namespace
 
-GenBox::Look MaterialUpMod::draw(GenSheet& sheet)
+SheetBox::Look MaterialUpMod::draw(Sheet& sheet)
 {
     const auto upgrade = upgradeOf(material_);
     const int most = upgrade ? mostRaisesFor(upgrade->materialArr) : 1;

@@ -15,7 +15,7 @@ private:
     friend MaterialUpMod& rt::singleton<MaterialUpMod>();
     MaterialUpMod() : ForgeBench(NAME) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void chooseMaterial();
     void confirm() override;
     void disposeFun() override;

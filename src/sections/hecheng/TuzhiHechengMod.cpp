@@ -39,7 +39,7 @@ Value TuzhiHechengMod::slots() const { return ConCompose::instance().getDrawingI
 
 // --- What it shows
 
-GenBox::Look TuzhiHechengMod::drawChoice(GenSheet& sheet)
+SheetBox::Look TuzhiHechengMod::drawChoice(Sheet& sheet)
 {
     const Value drawings = ConCompose::instance().getDrawingList(),
                 qualities = ConCompose::instance().getTuzhiQulityArr();
@@ -61,7 +61,7 @@ GenBox::Look TuzhiHechengMod::drawChoice(GenSheet& sheet)
     return look("hecheng_TuzhiProductTitle", "btn_duanzaoNext", true);
 }
 
-GenBox::Look TuzhiHechengMod::drawWork(GenSheet& sheet)
+SheetBox::Look TuzhiHechengMod::drawWork(Sheet& sheet)
 {
     sheet.text(Languages::getLanguage(rt::textOf("duanzao_tuzhiHechengDes", drawingIndex_),
                                       rt::record({{"quality", quality_ + 1}})));

@@ -15,9 +15,9 @@ private:
     friend TuzhiHechengMod& rt::singleton<TuzhiHechengMod>();
     TuzhiHechengMod() : ForgeBench(NAME) {}
 
-    Look draw(GenSheet& sheet) override { return isWorking_ ? drawWork(sheet) : drawChoice(sheet); }
-    Look drawChoice(GenSheet& sheet);
-    Look drawWork(GenSheet& sheet);
+    Look draw(Sheet& sheet) override { return isWorking_ ? drawWork(sheet) : drawChoice(sheet); }
+    Look drawChoice(Sheet& sheet);
+    Look drawWork(Sheet& sheet);
 
     rt::Value drawing() const;
     rt::Value slots() const;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-GenBox::Look WupinHechengMod::draw(GenSheet& sheet)
+SheetBox::Look WupinHechengMod::draw(Sheet& sheet)
 {
     const auto listOf = [this](const char* pack) {
         return timesOver(ConRwdListBase::instance().getPreViewRwdList(keyOf(recipe()[pack])), count_);

@@ -17,7 +17,7 @@ private:
     friend WupinHechengMod& rt::singleton<WupinHechengMod>();
     WupinHechengMod() : ForgeBench(NAME) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     void disposeFun() override;
 

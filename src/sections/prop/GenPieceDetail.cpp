@@ -28,7 +28,7 @@ struct Offer
 constexpr Offer offers[]{{"btn_compose", "cmp"}, {}, {"btn_buy", "buy"}, {"btn_get", "Get"}}; // by type
 
 // True when it shows a cost, which ends with a line.
-bool addPrice(GenSheet& sheet, const GenPiece& piece, bool isBought, const rt::Key& costId)
+bool addPrice(Sheet& sheet, const GenPiece& piece, bool isBought, const rt::Key& costId)
 {
     const bool costs = isBought || !piece.isPieceEnoughCmp(), isOwned = isUserHasGen(piece.genId());
     if (costs || isOwned) sheet.line();
@@ -68,7 +68,7 @@ bool GenPieceDetail::reset(const Value& actPar)
     return asked && asked->genPiece && asked->genPiece->general() && ItemBox::reset(actPar);
 }
 
-GenBox::Look GenPieceDetail::draw(GenSheet& sheet)
+SheetBox::Look GenPieceDetail::draw(Sheet& sheet)
 {
     const auto asked = sectionSwitch().as<Param>();
     const GenPiece& piece = *asked->genPiece;

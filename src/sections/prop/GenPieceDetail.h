@@ -40,7 +40,7 @@ private:
     };
     using Param = TypedParam<Request>;
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void onButton(const std::string& tag) override;
 };
 

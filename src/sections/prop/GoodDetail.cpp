@@ -40,7 +40,7 @@ bool GoodDetail::reset(const Value& actPar)
 
 // --- What it shows
 
-GenBox::Look GoodDetail::draw(GenSheet& sheet)
+SheetBox::Look GoodDetail::draw(Sheet& sheet)
 {
     const auto asked = param();
     const bool sells = asked->type == Request::TYPE_NORMAL;
@@ -55,7 +55,7 @@ GenBox::Look GoodDetail::draw(GenSheet& sheet)
             .showLine = !sells};
 }
 
-void GoodDetail::describe(GenSheet& sheet, const Good& good)
+void GoodDetail::describe(Sheet& sheet, const Good& good)
 {
     const auto piece = good.prop() && good.prop()->isEquip() ? good.prop() : nullptr;
     sheet.text(good.intro());
@@ -72,7 +72,7 @@ void GoodDetail::describe(GenSheet& sheet, const Good& good)
     if (good.genPiece()) addLimits(sheet, good.genPiece()->general());
 }
 
-void GoodDetail::addPurchase(GenSheet& sheet, const Good& good)
+void GoodDetail::addPurchase(Sheet& sheet, const Good& good)
 {
     std::vector<std::string> counts;
     for (const Value count : good.singleSalesShare().items())

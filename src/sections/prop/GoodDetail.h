@@ -36,9 +36,9 @@ private:
     using Param = TypedParam<Request>;
     rt::Ref<Param> param() const { return sectionSwitch().as<Param>(); }
 
-    Look draw(GenSheet& sheet) override;
-    static void describe(GenSheet& sheet, const Good& good);
-    void addPurchase(GenSheet& sheet, const Good& good);
+    Look draw(Sheet& sheet) override;
+    static void describe(Sheet& sheet, const Good& good);
+    void addPurchase(Sheet& sheet, const Good& good);
     void onCount(int index);
     int times() const;
     void onButton(const std::string& tag) override;

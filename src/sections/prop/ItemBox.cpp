@@ -32,26 +32,26 @@ std::string ItemBox::field(const rt::Key& nameKey, const std::string& value)
     return Languages::getLanguage(nameKey) + "：" + value;
 }
 
-void ItemBox::addKind(GenSheet& sheet, const Prop& piece)
+void ItemBox::addKind(Sheet& sheet, const Prop& piece)
 {
     const rt::Key quality = rt::textOf("propDetail_qltName", piece.quality());
     sheet.text(field("propDetail_type", piece.equTypeName() + "（" + Languages::getLanguage(quality) + "）"));
 }
 
-void ItemBox::addStock(GenSheet& sheet, const rt::Key& propId)
+void ItemBox::addStock(Sheet& sheet, const rt::Key& propId)
 {
     const int held = UPropList::instance().getPropNum(propId);
     sheet.text(Languages::getLanguage("propDetail_hasNum", rt::record({{"num", held}})), 3);
 }
 
-void ItemBox::addAttributes(GenSheet& sheet, const Prop& piece, std::optional<rules::Treatment> treatment)
+void ItemBox::addAttributes(Sheet& sheet, const Prop& piece, std::optional<rules::Treatment> treatment)
 {
     const auto list = sheet.add(EquStatusList::borrow());
     list->resetEquStatusList(piece, {}, treatment);
     sheet.put(*list, sheet.left());
 }
 
-void ItemBox::addLimits(GenSheet& sheet, const rt::Ref<General>& general)
+void ItemBox::addLimits(Sheet& sheet, const rt::Ref<General>& general)
 {
     sheet.title(Languages::getLanguage("genPieceDetail_statusLmt"));
     const auto list = sheet.add(GenStatusList::borrow());
@@ -60,7 +60,7 @@ void ItemBox::addLimits(GenSheet& sheet, const rt::Ref<General>& general)
     sheet.put(*list, sheet.left());
 }
 
-void ItemBox::addOptions(GenSheet& sheet, const rt::Key& group, const std::vector<std::string>& names, int selected,
+void ItemBox::addOptions(Sheet& sheet, const rt::Key& group, const std::vector<std::string>& names, int selected,
                          const rt::Handler<void(int index)>& chosen)
 {
     const int count = int(names.size()), columns = std::min(count, 4);

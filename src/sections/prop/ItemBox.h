@@ -3,17 +3,17 @@
 #pragma once
 
 #include "basic/usrdtsystem/prop/Prop.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class ItemBox : public GenBox
+class ItemBox : public SheetBox
 {
 public:
     bool dormant(const rt::Key& nextSecName) override;
 
 protected:
-    explicit ItemBox(const rt::Key& name, const Bars& bars = BARS_STAY) : GenBox(name, bars) {}
+    explicit ItemBox(const rt::Key& name, const Bars& bars = BARS_STAY) : SheetBox(name, bars) {}
 
     void stepAside() { topSprite()->setVisible(false); } // until it is started again
     void runCurModFun() override;
@@ -25,12 +25,12 @@ protected:
 
     // --- What several of them show
     static std::string field(const rt::Key& nameKey, const std::string& value); // "类型：弓"
-    static void addKind(GenSheet& sheet, const Prop& piece);                    // with its quality
-    static void addStock(GenSheet& sheet, const rt::Key& propId);
-    static void addAttributes(GenSheet& sheet, const Prop& piece, std::optional<rules::Treatment> treatment = {});
-    static void addLimits(GenSheet& sheet, const rt::Ref<General>& general); // under a heading
+    static void addKind(Sheet& sheet, const Prop& piece);                       // with its quality
+    static void addStock(Sheet& sheet, const rt::Key& propId);
+    static void addAttributes(Sheet& sheet, const Prop& piece, std::optional<rules::Treatment> treatment = {});
+    static void addLimits(Sheet& sheet, const rt::Ref<General>& general); // under a heading
     // One of several, four in a row; -1: none yet. Scripts find them as the group, the index and "_option".
-    static void addOptions(GenSheet& sheet, const rt::Key& group, const std::vector<std::string>& names, int selected,
+    static void addOptions(Sheet& sheet, const rt::Key& group, const std::vector<std::string>& names, int selected,
                            const rt::Handler<void(int index)>& chosen);
 };
 

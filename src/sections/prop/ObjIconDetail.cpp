@@ -15,14 +15,14 @@ namespace {
 constexpr std::string_view knownWealth[]{GRwdCost::ID_GAME_MONEY, GRwdCost::ID_USER_MONEY, GRwdCost::ID_FOOD,
                                          GRwdCost::ID_VIPINTERGRAL};
 
-std::string describeWealth(GenSheet& sheet, const std::string& id)
+std::string describeWealth(Sheet& sheet, const std::string& id)
 {
     if (!std::ranges::count(knownWealth, id)) return {};
     sheet.text(Languages::getLanguage(rt::textOf(id, "Info")));
     return Languages::getLanguage(id);
 }
 
-rt::Ref<ObjIcon> addIcon(GenSheet& sheet, const Value& record)
+rt::Ref<ObjIcon> addIcon(Sheet& sheet, const Value& record)
 {
     const auto icon = sheet.add(ObjIcon::borrow());
     icon->resetObjIcon(record, IconBase::SIZE_TYPE1);
@@ -32,7 +32,7 @@ rt::Ref<ObjIcon> addIcon(GenSheet& sheet, const Value& record)
 
 } // namespace
 
-GenBox::Look ObjIconDetail::draw(GenSheet& sheet)
+SheetBox::Look ObjIconDetail::draw(Sheet& sheet)
 {
     const auto icon = addIcon(sheet, sectionSwitch()["inObj"]);
     const std::string title = describe(sheet, *icon), more = textOrEmpty(sectionSwitch()["downExtStr"]);
@@ -41,7 +41,7 @@ GenBox::Look ObjIconDetail::draw(GenSheet& sheet)
     return {.title = title, .buttons = sureButton(), .icon = icon, .showLine = false};
 }
 
-std::string ObjIconDetail::describe(GenSheet& sheet, const ObjIcon& icon)
+std::string ObjIconDetail::describe(Sheet& sheet, const ObjIcon& icon)
 {
     const Value &record = icon.iconObj(), type = record["type"];
     if (const auto& prop = icon.propData()) {
@@ -61,7 +61,7 @@ std::string ObjIconDetail::describe(GenSheet& sheet, const ObjIcon& icon)
     return rt::toInt(type) == GRwdCost::TYPE_WEALTH ? describeWealth(sheet, textOrEmpty(record["id"])) : "";
 }
 
-void ObjIconDetail::describeItem(GenSheet& sheet, const Prop& prop)
+void ObjIconDetail::describeItem(Sheet& sheet, const Prop& prop)
 {
     sheet.text(prop.intro());
     if (!prop.isEquip()) return addStock(sheet, prop.id());
@@ -72,7 +72,7 @@ void ObjIconDetail::describeItem(GenSheet& sheet, const Prop& prop)
     addAttributes(sheet, prop);
 }
 
-GenBox::Look MoneyFoodEtcDetail::draw(GenSheet& sheet)
+SheetBox::Look MoneyFoodEtcDetail::draw(Sheet& sheet)
 {
     const Value id = sectionSwitch()["id"], num = sectionSwitch()["num"];
     const auto icon = addIcon(sheet, rt::record({{"type", GRwdCost::TYPE_WEALTH}, {"id", id}}));

@@ -33,9 +33,9 @@ private:
     friend ObjIconDetail& rt::singleton<ObjIconDetail>();
     ObjIconDetail() : ItemBox(NAME, {TopBarType::HAS_NO_EFFECT, BotBarType::NONE}) {}
 
-    Look draw(GenSheet& sheet) override;
-    static std::string describe(GenSheet& sheet, const ObjIcon& icon); // gives the title
-    static void describeItem(GenSheet& sheet, const Prop& prop);
+    Look draw(Sheet& sheet) override;
+    static std::string describe(Sheet& sheet, const ObjIcon& icon); // gives the title
+    static void describeItem(Sheet& sheet, const Prop& prop);
 };
 
 // The same for an amount of money, food or gold.
@@ -55,7 +55,7 @@ private:
     friend MoneyFoodEtcDetail& rt::singleton<MoneyFoodEtcDetail>();
     MoneyFoodEtcDetail() : ItemBox(NAME) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
 };
 
 } // namespace game

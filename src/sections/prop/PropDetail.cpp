@@ -55,7 +55,7 @@ void PropDetail::runCurModFun()
     ItemBox::runCurModFun();
 }
 
-GenBox::Look PropDetail::draw(GenSheet& sheet)
+SheetBox::Look PropDetail::draw(Sheet& sheet)
 {
     const auto asked = param();
     const Prop& prop = *asked->prop;
@@ -73,7 +73,7 @@ GenBox::Look PropDetail::draw(GenSheet& sheet)
     return {.title = prop.name(), .buttons = buttons(*asked), .icon = icon};
 }
 
-void PropDetail::addElement(GenSheet& sheet, const Request& asked)
+void PropDetail::addElement(Sheet& sheet, const Request& asked)
 {
     const auto line = sheet.text(field("propDetail_element", asked.prop->equFm().getElementName()));
     if (asked.type != Request::TYPE_GEN_EQUIP || !ConGenEquBase::instance().isCellEquFmEnable(asked.cellKey)) return;
@@ -84,7 +84,7 @@ void PropDetail::addElement(GenSheet& sheet, const Request& asked)
     putRightOf(*enchant, *line, UiBaseConfig::leftGap3());
 }
 
-void PropDetail::addWorth(GenSheet& sheet, const Request& asked)
+void PropDetail::addWorth(Sheet& sheet, const Request& asked)
 {
     const Prop& piece = *asked.prop;
     const auto heading = sheet.add(SplitComponent::borrow(SplitStyle::TITLE5_STYLE));
@@ -102,7 +102,7 @@ Value PropDetail::levelUpCost(const Prop& piece)
                                UPropList::instance().getPropNum(rules::voucherId));
 }
 
-void PropDetail::addFootnotes(GenSheet& sheet, const Request& asked)
+void PropDetail::addFootnotes(Sheet& sheet, const Request& asked)
 {
     if (const auto end = asked.prop->endTimeStamp()) {
         sheet.line();

@@ -53,11 +53,11 @@ private:
     rt::Ref<Param> param() const { return sectionSwitch().as<Param>(); }
 
     void runCurModFun() override;
-    Look draw(GenSheet& sheet) override;
-    void decorate(DownPubWin& frame, GenSheet&) override { frameHeight_ = frame.height(); }
-    void addElement(GenSheet& sheet, const Request& asked);
-    static void addWorth(GenSheet& sheet, const Request& asked);
-    static void addFootnotes(GenSheet& sheet, const Request& asked);
+    Look draw(Sheet& sheet) override;
+    void decorate(DownPubWin& frame, Sheet&) override { frameHeight_ = frame.height(); }
+    void addElement(Sheet& sheet, const Request& asked);
+    static void addWorth(Sheet& sheet, const Request& asked);
+    static void addFootnotes(Sheet& sheet, const Request& asked);
     rt::Value buttons(const Request& asked) const;
     void onButton(const std::string& tag) override;
 

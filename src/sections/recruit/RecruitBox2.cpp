@@ -110,8 +110,8 @@ void RecruitBox2::stopCurModFun()
 
 RecruitBox2::Block RecruitBox2::makeBlock(int type)
 {
-    Block made{keep(rt::make<GenSheet>(modStageW()))};
-    GenSheet& sheet = *made.sheet;
+    Block made{keep(rt::make<Sheet>(modStageW()))};
+    Sheet& sheet = *made.sheet;
     for (int act = 0; act < std::ssize(recruitKinds); ++act) {
         if (recruitKinds[act].type != type) continue;
         const auto box = sheet.add(KivOptionText::borrow());

@@ -10,7 +10,7 @@
 #include "core/TopAniModWinBase.h"
 #include "core/TopBarType.h"
 #include "core/TopBars.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -37,7 +37,7 @@ private:
     };
     struct Block
     {
-        rt::Ref<GenSheet> sheet;
+        rt::Ref<Sheet> sheet;
         std::vector<Option> options = {};
         rt::Ref<CostCmpt> cost = {};
 

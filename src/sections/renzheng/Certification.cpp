@@ -10,7 +10,7 @@
 
 namespace game {
 
-GenBox::Look Certification::draw(GenSheet& sheet)
+SheetBox::Look Certification::draw(Sheet& sheet)
 {
     constexpr int longest = 70;
     for (Entry& entry : entries_) {
@@ -26,12 +26,12 @@ void Certification::stopCurModFun()
 {
     for (Entry& entry : entries_)
         if (entry.field) entry.typed = std::exchange(entry.field, nullptr)->text();
-    GenBox::stopCurModFun();
+    SheetBox::stopCurModFun();
 }
 
 void Certification::disposeFun()
 {
-    GenBox::disposeFun();
+    SheetBox::disposeFun();
     for (Entry& entry : entries_)
         entry.typed.clear();
 }

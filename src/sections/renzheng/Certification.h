@@ -2,25 +2,25 @@
 #pragma once
 
 #include "runtime/io/Http.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class Certification final : public GenBox
+class Certification final : public SheetBox
 {
 public:
     static constexpr auto NAME = "Certification";
     static Certification& instance() { return rt::singleton<Certification>(); }
 
 protected:
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
     void stopCurModFun() override;
     void disposeFun() override;
 
 private:
     friend Certification& rt::singleton<Certification>();
-    Certification() : GenBox(NAME, {TopBars::WEALTH, BotBarType::NONE}) {}
+    Certification() : SheetBox(NAME, {TopBars::WEALTH, BotBarType::NONE}) {}
 
     void onAnswer(const rt::HttpReply& reply);
 

@@ -5,18 +5,18 @@
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class PrizeBox : public GenBox
+class PrizeBox : public SheetBox
 {
 public:
     rt::Key getSecHelpId() const override { return helpId_; }
 
 protected:
     PrizeBox(const rt::Key& name, const rt::Key& helpId)
-        : GenBox(name, {TopBarType::GAME_MONEY | TopBarType::USER_MONEY, BotBarType::HAS_NO_EFFECT}),
+        : SheetBox(name, {TopBarType::GAME_MONEY | TopBarType::USER_MONEY, BotBarType::HAS_NO_EFFECT}),
           helpId_(helpId)
     {}
 
@@ -27,7 +27,7 @@ protected:
             ConAtvPubBase::instance().getAtvRwdId(rwdKey, day, position));
     }
 
-    static void addPrize(GenSheet& sheet, const rt::Value& rewards)
+    static void addPrize(Sheet& sheet, const rt::Value& rewards)
     {
         const auto row = sheet.add(RwdCmpt::borrow());
         row->resetItems(rewards);

@@ -49,7 +49,7 @@ std::string TeamBox::nickName() const
     return UsrInfoList::instance().getUsrInfo(name(), textOrEmpty(sectionSwitch()["uid"]))->nickName();
 }
 
-void TeamBox::addTeam(GenSheet& sheet)
+void TeamBox::addTeam(Sheet& sheet)
 {
     FtMembers members;
     for (const Value seat : sectionSwitch()["roleArr"].items())

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "basic/component/ftTeam/FtTeams.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class TeamBox : public GenBox
+class TeamBox : public SheetBox
 {
 public:
     // From the server's {master, gids, roleArr, scene, asstObjs}: the leader or none, then the members; five at least.
@@ -14,11 +14,11 @@ public:
     static rt::Value createParam(const FtMembers& roleArr, std::string_view uid);
 
 protected:
-    explicit TeamBox(const rt::Key& name) : GenBox(name, SHOWS_WEALTH) {}
+    explicit TeamBox(const rt::Key& name) : SheetBox(name, SHOWS_WEALTH) {}
 
     bool isOwn() const;
     std::string nickName() const;
-    void addTeam(GenSheet& sheet);
+    void addTeam(Sheet& sheet);
     rt::Value closeButton() const;
 
 private:

@@ -14,7 +14,7 @@ namespace game {
 
 void YanWuTaiAddBox::showFun()
 {
-    GenBox::showFun();
+    SheetBox::showFun();
     topSprite()->setVisible(true);
 }
 
@@ -22,16 +22,16 @@ void YanWuTaiAddBox::hideFun()
 {
     topSprite()->setVisible(false);
     chosen_ = nullptr;
-    GenBox::hideFun();
+    SheetBox::hideFun();
 }
 
 void YanWuTaiAddBox::disposeFun()
 {
     chosen_ = nullptr; // also one who was ticked while the box was hidden
-    GenBox::disposeFun();
+    SheetBox::disposeFun();
 }
 
-GenBox::Look YanWuTaiAddBox::draw(GenSheet& sheet)
+SheetBox::Look YanWuTaiAddBox::draw(Sheet& sheet)
 {
     const rules::Ladder ladder{rules::Ladder::SINGLE, rt::toInt(sectionSwitch()["type"]), keyAt("singleGid").text()};
     sheet.text(Languages::getLanguage("ywt_addbox_desTitle",

@@ -1,11 +1,11 @@
 // Founds the ladder of one kind of general, with one of that kind whom the player picks. The server judges the rest.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class YanWuTaiAddBox final : public GenBox
+class YanWuTaiAddBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "YanWuTaiAddBox";
@@ -17,14 +17,14 @@ public:
 
 private:
     friend YanWuTaiAddBox& rt::singleton<YanWuTaiAddBox>();
-    YanWuTaiAddBox() : GenBox(NAME, SHOWS_WEALTH) {}
+    YanWuTaiAddBox() : SheetBox(NAME, SHOWS_WEALTH) {}
 
     using Selection = std::vector<rt::Ref<General>>;
 
     void showFun() override;
     void hideFun() override;
     void disposeFun() override;
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void onButton(const std::string& tag) override;
     void pick();
     void onSelection(const Selection& selection);

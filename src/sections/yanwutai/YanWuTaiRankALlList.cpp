@@ -1,7 +1,7 @@
 #include "sections/yanwutai/YanWuTaiRankALlList.h"
 
 #include "basic/component/otherclass/AniMovie.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "sections/yanwutai/YanWuTaiRankJFList.h"
 #include "sections/yanwutai/YanWuTaiRankListBox.h"
 #include "sections/yanwutai/YanWuTaiRankSecondList.h"

@@ -8,7 +8,7 @@ namespace game {
 
 YanWuTaiRankIndexRewardShow::YanWuTaiRankIndexRewardShow() : PrizeBox(NAME, SidePanel::LADDERS_HELP) {}
 
-GenBox::Look YanWuTaiRankIndexRewardShow::draw(GenSheet& sheet)
+SheetBox::Look YanWuTaiRankIndexRewardShow::draw(Sheet& sheet)
 {
     const int place = rt::toInt(sectionSwitch()["index"]);
     addPrize(sheet, prizeAt("New_YwtRankRwd", rules::rewardTierOf(place)));

@@ -21,7 +21,7 @@ private:
     friend YanWuTaiRankIndexRewardShow& rt::singleton<YanWuTaiRankIndexRewardShow>();
     YanWuTaiRankIndexRewardShow();
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void onButton(const std::string& tag) override;
 };
 

@@ -20,7 +20,7 @@ void YanWuTaiTeamBox::initUiFun()
     wantsMaxSkill_ = false;
 }
 
-GenBox::Look YanWuTaiTeamBox::draw(GenSheet& sheet)
+SheetBox::Look YanWuTaiTeamBox::draw(Sheet& sheet)
 {
     addTeam(sheet);
     rt::Value deed;
@@ -38,7 +38,7 @@ GenBox::Look YanWuTaiTeamBox::draw(GenSheet& sheet)
     return {.title = nickName(), .buttons = QmBtnPm::getAtsBtns(closeButton(), deed)};
 }
 
-void YanWuTaiTeamBox::addMaxSkill(GenSheet& sheet)
+void YanWuTaiTeamBox::addMaxSkill(Sheet& sheet)
 {
     const int used = store().record().maxSkillUses(), limit = store().record().maxSkillLimit();
     const auto option = sheet.add(OptionButtonQMR::borrow("YanWuTaiTeamBox_maxSkill"));

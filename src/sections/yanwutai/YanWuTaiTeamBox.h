@@ -19,8 +19,8 @@ private:
     YanWuTaiTeamBox() : TeamBox(NAME) {}
 
     void initUiFun() override;
-    Look draw(GenSheet& sheet) override;
-    void addMaxSkill(GenSheet& sheet);
+    Look draw(Sheet& sheet) override;
+    void addMaxSkill(Sheet& sheet);
     void onButton(const std::string& tag) override;
     void challenge();
 

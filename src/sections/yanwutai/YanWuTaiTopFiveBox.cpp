@@ -5,7 +5,7 @@
 
 namespace game {
 
-GenBox::Look YanWuTaiTopFiveBox::draw(GenSheet& sheet)
+SheetBox::Look YanWuTaiTopFiveBox::draw(Sheet& sheet)
 {
     constexpr int seats = 5;
     const double pitch = (sheet.right() - sheet.left()) / seats;

@@ -1,11 +1,11 @@
 // The heads of the first five on a single ladder, each of which leads to its player's profile.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class YanWuTaiTopFiveBox final : public GenBox
+class YanWuTaiTopFiveBox final : public SheetBox
 {
 public:
     static constexpr auto NAME = "YanWuTaiTopFiveBox";
@@ -14,9 +14,9 @@ public:
 
 private:
     friend YanWuTaiTopFiveBox& rt::singleton<YanWuTaiTopFiveBox>();
-    YanWuTaiTopFiveBox() : GenBox(NAME, SHOWS_WEALTH) {}
+    YanWuTaiTopFiveBox() : SheetBox(NAME, SHOWS_WEALTH) {}
 
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
 };
 
 } // namespace game

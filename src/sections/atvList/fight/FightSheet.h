@@ -7,12 +7,12 @@
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "core/RunningWin.h"
 #include "core/TopBars.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
 // An entry is one of "activefight". What an entry does not have leaves no gap.
-class FightSheet final : public GenSheet
+class FightSheet final : public Sheet
 {
 public:
     void intro(const rt::Value& entry); // with the divider under which its terms stand

@@ -16,17 +16,17 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-GenSheet& renew(rt::Ref<GenSheet>& sheet, rt::Sprite& card, const rt::Key& back, double width, double height)
+Sheet& renew(rt::Ref<Sheet>& sheet, rt::Sprite& card, const rt::Key& back, double width, double height)
 {
     card.removeAll();
-    sheet = rt::make<GenSheet>(width);
+    sheet = rt::make<Sheet>(width);
     sheet->end = height;
     sheet->back(back, {0, 0, width, height});
     card.addChild(sheet);
     return *sheet;
 }
 
-void addSeal(GenSheet& sheet, const char* picture, const rt::Point& middle, double side)
+void addSeal(Sheet& sheet, const char* picture, const rt::Point& middle, double side)
 {
     sheet.add(makeImage(picture, BioCard::NAME, {middle.x - side / 2, middle.y - side / 2, side, side}));
 }
@@ -37,7 +37,7 @@ double BioCard::getCardWidth() { return Ui::bottomBarWid() - 2 * Ui::leftGap4();
 
 void BioCard::resetBioCard(const Biography& biography, double width, double height)
 {
-    GenSheet& sheet = renew(sheet_, *this, biography.bioBkTextureKey(), width, height);
+    Sheet& sheet = renew(sheet_, *this, biography.bioBkTextureKey(), width, height);
     const int won = biography.getCompBatNum(), all = biography.getRelatedBatNum();
     const auto name = sheet.label(biography.name(), 0.38 * width, 0.12 * height, 0, QmTFStyle::LieZhuan_TF);
     name->setFontSize(Ui::fontSize4());
@@ -55,7 +55,7 @@ void BioCard::resetBioCard(const Biography& biography, double width, double heig
 
 void BioBatCard::resetBioCard(BiographyBattle& battle, double width, double height)
 {
-    GenSheet& sheet = renew(sheet_, *this, "liezhuang_warbk", width, height);
+    Sheet& sheet = renew(sheet_, *this, "liezhuang_warbk", width, height);
     const auto title = sheet.add(Title::borrow());
     title->resetTitle(Title::WINGED, battle.name());
     title->moveTo((width - title->width()) / 2, 0.2 * height);

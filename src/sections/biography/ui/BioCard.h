@@ -3,7 +3,7 @@
 
 #include "basic/usrdtsystem/biography/Biography.h"
 #include "basic/usrdtsystem/general/General.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -18,7 +18,7 @@ public:
     void resetBioCard(const Biography& biography, double width, double height);
 
 private:
-    rt::Ref<GenSheet> sheet_;
+    rt::Ref<Sheet> sheet_;
 };
 
 // Its name, who has to fight it, and seals for the victories. A tap on one of the chief's companions shows him.
@@ -34,7 +34,7 @@ public:
 private:
     void drawGenerals(const std::vector<rt::Ref<General>>& generals, double height);
 
-    rt::Ref<GenSheet> sheet_;
+    rt::Ref<Sheet> sheet_;
 };
 
 // For the cells of a list, which keep their card.

@@ -14,12 +14,12 @@ bool ModifyCityNameWin::reset(const rt::Value& actPar)
     if (!city) return false;
     if (city != city_) release();
     city_ = city;
-    return GenBox::reset(actPar);
+    return SheetBox::reset(actPar);
 }
 
 void ModifyCityNameWin::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     listen(Logic87Editor::EVENT, rt::handler(this, [this](const rt::Key&, const rt::Value& proposal) {
                field_.lock()->setText(rt::toText(proposal["data"].orElse("")));
            }));
@@ -28,10 +28,10 @@ void ModifyCityNameWin::initEvtFun()
 void ModifyCityNameWin::disposeUiFun()
 {
     city_ = nullptr;
-    GenBox::disposeUiFun();
+    SheetBox::disposeUiFun();
 }
 
-GenBox::Look ModifyCityNameWin::draw(GenSheet& sheet)
+SheetBox::Look ModifyCityNameWin::draw(Sheet& sheet)
 {
     sheet.text(say("cityName_des", rt::record({{"name", city_->name()}})));
     field_ = sheet.field(NAME, {});

@@ -4,11 +4,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/city/City.h"
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class ModifyCityNameWin final : public GenBox
+class ModifyCityNameWin final : public SheetBox
 {
 public:
     static constexpr auto NAME = "ModifyCityNameWin";
@@ -21,12 +21,12 @@ public:
 
 private:
     friend ModifyCityNameWin& rt::singleton<ModifyCityNameWin>();
-    ModifyCityNameWin() : GenBox(NAME, SHOWS_PLAYER) {}
+    ModifyCityNameWin() : SheetBox(NAME, SHOWS_PLAYER) {}
 
     void initEvtFun() override;
     void disposeUiFun() override;
     void doSecAutoStart() override {} // what is typed stays while it is covered
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 
     rt::Ref<City> city_;

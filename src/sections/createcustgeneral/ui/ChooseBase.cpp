@@ -9,7 +9,7 @@
 #include "component/UiBaseConfig.h"
 #include "runtime/scene/Camera.h"
 #include "runtime/scene/View.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "sections/show3d/FigureCamera.h"
 
 namespace game {

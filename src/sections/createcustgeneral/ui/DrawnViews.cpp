@@ -20,8 +20,8 @@
 #include "runtime/value/Json.h"
 #include "runtime/value/Random.h"
 #include "sections/createcustgeneral/data/SkillChangeManager.h"
-#include "sections/general/GenSheet.h"
 #include "sections/general/detail/GenMainSkillBtnView.h"
+#include "sections/message/Sheet.h"
 #include "sections/prop/PropDetail.h"
 
 namespace game {
@@ -66,7 +66,7 @@ std::string firstCharacterOf(std::string_view text)
 }
 
 // Of one among so many that stand side by side in the sheet's middle.
-double xInRow(const GenSheet& sheet, int place, int count, double width)
+double xInRow(const Sheet& sheet, int place, int count, double width)
 {
     const double gap = std::min(Ui::leftGap2(), (sheet.width() - 2 * Ui::leftGap2()) / count - width);
     return sheet.middle() + (place - count / 2.0) * (width + gap) + gap / 2;

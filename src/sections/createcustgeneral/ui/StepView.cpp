@@ -31,10 +31,10 @@ void TextBack::setText(std::string_view text)
 
 // --- StepView
 
-GenSheet& StepView::newSheet(const rt::Key& headingKey)
+Sheet& StepView::newSheet(const rt::Key& headingKey)
 {
     if (sheet_) sheet_->removeFromParent();
-    sheet_ = rt::make<GenSheet>(width_);
+    sheet_ = rt::make<Sheet>(width_);
     addChild(sheet_);
     if (!headingKey) return *sheet_;
     const auto heading = sheet_->add(rt::make<TextBack>());

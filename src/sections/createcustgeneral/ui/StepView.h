@@ -3,7 +3,7 @@
 
 #include "basic/component/button/QmButton.h"
 #include "basic/component/text/QmTextfield.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -40,8 +40,8 @@ public:
 protected:
     static constexpr double unchosen = 0.4; // the alpha of what he could have taken
 
-    GenSheet& newSheet(const rt::Key& headingKey = {});
-    GenSheet& sheet() const { return *sheet_; }
+    Sheet& newSheet(const rt::Key& headingKey = {});
+    Sheet& sheet() const { return *sheet_; }
     rt::Ref<QmButton> addButton(const rt::Key& style, std::string_view key, std::function<void()> pressed);
     rt::Ref<QmButton> addTextButton(const rt::Key& textKey,
                                     std::function<void()> pressed); // its key is that of the text
@@ -49,7 +49,7 @@ protected:
 
 private:
     const double width_;
-    rt::Ref<GenSheet> sheet_;
+    rt::Ref<Sheet> sheet_;
 };
 
 } // namespace game

@@ -8,9 +8,9 @@
 #include "component/text/KivCDText.h"
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
-#include "sections/general/GenSheet.h"
 #include "sections/general/GeneralXiuZhengBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/Sheet.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -26,13 +26,12 @@ namespace {
 constexpr int fewSeconds = 10, citiesOfABeginner = 40, wornOut = 3;
 
 // A sign, a word and a figure side by side.
-rt::Ref<GenSheet> makeGroup(const Key& sign, const Key& word, const std::string& figure, double height)
+rt::Ref<Sheet> makeGroup(const Key& sign, const Key& word, const std::string& figure, double height)
 {
     const auto number = makeText(QmTFStyle::DetailProper_SpeTF, figure);
     number->setFontSize(Ui::fontSize10());
     const double gap = Ui::verSpace0();
-    const auto group =
-        rt::make<GenSheet>(QmImage::getPlanW(sign) + QmImage::getPlanW(word) + number->width() + 2 * gap);
+    const auto group = rt::make<Sheet>(QmImage::getPlanW(sign) + QmImage::getPlanW(word) + number->width() + 2 * gap);
     const auto first = group->image(sign), second = group->image(word);
     first->setY((height - first->height()) / 2);
     putRightOf(*second, *first, gap);
@@ -43,7 +42,7 @@ rt::Ref<GenSheet> makeGroup(const Key& sign, const Key& word, const std::string&
 
 } // namespace
 
-GenActionBar::GenActionBar(double width) : GenSheet(width, Ui::modBottomGap() + Ui::verSpace1())
+GenActionBar::GenActionBar(double width) : Sheet(width, Ui::modBottomGap() + Ui::verSpace1())
 {
     end = Ui::px(68);
     const auto ground = back("b_back", {Ui::px(-2), 0, width + Ui::px(4), end});
@@ -110,7 +109,7 @@ void GenActionBar::stop()
 
 void GenActionBar::layOut(bool isRecovering)
 {
-    const auto renew = [&](rt::Ref<GenSheet>& group, const Key& sign, const Key& word, const std::string& figure) {
+    const auto renew = [&](rt::Ref<Sheet>& group, const Key& sign, const Key& word, const std::string& figure) {
         if (group) group->removeFromParent();
         addChild(group = makeGroup(sign, word, figure, end));
     };

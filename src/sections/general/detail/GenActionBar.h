@@ -3,11 +3,11 @@
 
 #include "ani2d/Ani.h"
 #include "component/text/KivCDText.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
-class GenActionBar final : public GenSheet
+class GenActionBar final : public Sheet
 {
 public:
     explicit GenActionBar(double width);
@@ -30,7 +30,7 @@ private:
     std::int64_t refreshedAt_ = 0; // the second that the count-down showed
     DelayCall::Key tickKey_ = 0;
     rt::Ref<QmImage> previous_, next_, rest_;
-    rt::Ref<GenSheet> powerGroup_, staminaGroup_;
+    rt::Ref<Sheet> powerGroup_, staminaGroup_;
     rt::Ref<KivCDText> countDown_;
     rt::Ref<Ani> flash_, click_;
 };

@@ -10,11 +10,11 @@
 #include "basic/usrdtsystem/rules/Training.h"
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
-#include "sections/general/GenSheet.h"
 #include "sections/general/GeneralFuMoBox.h"
 #include "sections/general/detail/GenPanels.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/Sheet.h"
 #include "sections/prop/PropDetail.h"
 #include "sections/prop/PropSltWindow.h"
 #include "sections/prop/Shop.h"
@@ -126,7 +126,7 @@ void open(const Cell& cell)
 } // namespace
 
 GenEquipListView::GenEquipListView(const rt::Ref<General>& general, double iconSize, double gap)
-    : GenSheet(GenEquList::getCellListLen() * (iconSize + gap) - gap)
+    : Sheet(GenEquList::getCellListLen() * (iconSize + gap) - gap)
 {
     for (int place = 0; const Key& key : GenEquList::TOTAL_EQU_CELL_LIST) {
         const Cell cell{general, key};

@@ -1,11 +1,11 @@
 // A general's cells in a row: what he wears, and a red point where the bag holds something better.
 #pragma once
 
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
-class GenEquipListView final : public GenSheet
+class GenEquipListView final : public Sheet
 {
 public:
     static constexpr auto NAME = "GenEquipListView";

@@ -17,8 +17,9 @@
 #include "basic/verifying/BanHaoVerifying.h"
 #include "sections/general/GenCommands.h"
 #include "sections/general/GenMainDetailWindow2.h"
-#include "sections/general/GenSheet.h"
+#include "sections/general/GenWords.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -67,7 +68,7 @@ std::pair<int, int> progressOf(const Course& course, const General& general, int
 
 } // namespace
 
-GenJiuDanPanel::GenJiuDanPanel(double width) : GenSheet(width, Ui::modBottomGap() + Ui::leftGap3())
+GenJiuDanPanel::GenJiuDanPanel(double width) : Sheet(width, Ui::modBottomGap() + Ui::leftGap3())
 {
     end = 2 * courseHeight() + Ui::verSpace1();
     addChild(layer_);
@@ -101,7 +102,7 @@ void GenJiuDanPanel::refresh(const rt::Ref<General>& general)
 {
     general_ = general;
     layer_->removeAll();
-    layer_->addChild(drawn_ = rt::make<GenSheet>());
+    layer_->addChild(drawn_ = rt::make<Sheet>());
     for (const Course& course : courses)
         drawCourse(course);
 }

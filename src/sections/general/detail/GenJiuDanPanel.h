@@ -3,11 +3,11 @@
 
 #include "ani2d/Ani.h"
 #include "basic/component/button/QmButton.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
-class GenJiuDanPanel final : public GenSheet
+class GenJiuDanPanel final : public Sheet
 {
 public:
     explicit GenJiuDanPanel(double width); // its height never changes
@@ -25,7 +25,7 @@ private:
     void feed(const Course& course, bool takesAll) const;
 
     rt::Ref<General> general_;
-    rt::Ref<GenSheet> drawn_; // the buttons outlast it, so that no quick tap is lost
+    rt::Ref<Sheet> drawn_; // the buttons outlast it, so that no quick tap is lost
     const rt::Ref<rt::Sprite> layer_ = rt::make<rt::Sprite>();
     rt::Ref<Ani> film_;
 };

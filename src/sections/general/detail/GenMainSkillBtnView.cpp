@@ -7,7 +7,7 @@ namespace game {
 using Ui = UiBaseConfig;
 
 GenMainSkillBtnView::GenMainSkillBtnView(double stageWidth)
-    : GenSheet(stageWidth ? stageWidth : Ui::stageW(), Ui::leftGap2())
+    : Sheet(stageWidth ? stageWidth : Ui::stageW(), Ui::leftGap2())
 {
     const double length = right() - left(), side = Ui::px(46), apart = side + Ui::SkillSmallIconVerSpace();
     const double active = 0.45 * length - Ui::SkillRefreshBtnVerSpace() - side,

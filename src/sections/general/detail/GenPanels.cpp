@@ -19,7 +19,7 @@ using Screen = GenMainDetailWindow2;
 
 namespace {
 
-rt::Ref<QmTextfield> brownText(GenSheet& sheet, std::string_view words)
+rt::Ref<QmTextfield> brownText(Sheet& sheet, std::string_view words)
 {
     const auto field = sheet.text(words, 2);
     field->setColor(Ui::fontColor5());
@@ -28,7 +28,7 @@ rt::Ref<QmTextfield> brownText(GenSheet& sheet, std::string_view words)
 
 } // namespace
 
-void addSlot(GenSheet& row, rt::Node2D& slot, int place, double gap, const std::string& name)
+void addSlot(Sheet& row, rt::Node2D& slot, int place, double gap, const std::string& name)
 {
     slot.setX(place * (slot.width() + gap));
     const auto caption = row.label(name, 0, 0);
@@ -39,9 +39,9 @@ void addSlot(GenSheet& row, rt::Node2D& slot, int place, double gap, const std::
 }
 
 // The bubble points at the cell of the main weapon.
-rt::Ref<GenSheet> makeEquipPanel(const rt::Ref<General>& general, double width)
+rt::Ref<Sheet> makeEquipPanel(const rt::Ref<General>& general, double width)
 {
-    const auto panel = rt::make<GenSheet>(width);
+    const auto panel = rt::make<Sheet>(width);
     const auto cells = panel->add(rt::make<GenEquipListView>(general, Ui::EquipIconWH(), Ui::px(5)));
     panel->centre(*cells);
     const auto tip = panel->image("gen_bubble_tip");
@@ -58,18 +58,18 @@ rt::Ref<GenSheet> makeEquipPanel(const rt::Ref<General>& general, double width)
     return panel;
 }
 
-rt::Ref<GenSheet> makeVicePanel(const rt::Ref<General>& general, double width)
+rt::Ref<Sheet> makeVicePanel(const rt::Ref<General>& general, double width)
 {
-    const auto panel = rt::make<GenSheet>(width, Ui::modBottomGap() + Ui::leftGap2());
+    const auto panel = rt::make<Sheet>(width, Ui::modBottomGap() + Ui::leftGap2());
     panel->centre(*panel->add(rt::make<GenViceListView>(general, Ui::EquipIconWH(), Ui::px(5))));
     panel->end += Ui::verSpace2();
     brownText(*panel, Languages::getLanguage("genDetain_shuXiaDes"));
     return panel;
 }
 
-rt::Ref<GenSheet> makeKmSkillPanel(const rt::Ref<General>& general, double width)
+rt::Ref<Sheet> makeKmSkillPanel(const rt::Ref<General>& general, double width)
 {
-    const auto panel = rt::make<GenSheet>(width);
+    const auto panel = rt::make<Sheet>(width);
     const Key skillId = keyOf(general->genObj()["mh"]["skillId"]);
     if (!skillId.text().empty()) {
         const auto icon = panel->image(LocalResPath::getSkillIconPath(skillId.text()));

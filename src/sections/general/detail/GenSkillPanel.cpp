@@ -12,12 +12,13 @@
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/GenResetBoxes.h"
-#include "sections/general/GenSheet.h"
 #include "sections/general/GenSkillDetail.h"
+#include "sections/general/GenWords.h"
 #include "sections/general/GeneralQiQieSkillBox.h"
 #include "sections/general/detail/GenMainSkillBtnView.h"
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/Sheet.h"
 #include "utils/Cookie.h"
 #include "utils/configure/Configures.h"
 #include "utils/events/TouchObjects.h"
@@ -45,7 +46,7 @@ bool holds(std::string_view propId) { return UPropList::instance().getPropNum(pr
 
 } // namespace
 
-GenSkillPanel::GenSkillPanel(const rt::Ref<General>& general, double width) : GenSheet(width), general_(general)
+GenSkillPanel::GenSkillPanel(const rt::Ref<General>& general, double width) : Sheet(width), general_(general)
 {
     if (general->isUsrMaster()) centre(*add(rt::make<GenMainSkillBtnView>(width)));
     cardStack_ = {(width - Ui::introTF_Width()) / 2, end, Ui::introTF_Width(), 0};

@@ -1,11 +1,11 @@
 // A general's lists of skills, of which a tap on the band in the middle chooses one, and what can be done with them.
 #pragma once
 
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
-class GenSkillPanel final : public GenSheet
+class GenSkillPanel final : public Sheet
 {
 public:
     GenSkillPanel(const rt::Ref<General>& general, double width);

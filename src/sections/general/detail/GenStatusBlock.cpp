@@ -5,8 +5,9 @@
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/GenRiseWindows.h"
-#include "sections/general/GenSheet.h"
+#include "sections/general/GenWords.h"
 #include "sections/general/detail/GeneralStatusView2.h"
+#include "sections/message/Sheet.h"
 #include "utils/events/TouchGuideManager.h"
 
 namespace game {
@@ -71,8 +72,8 @@ void GenStatusBlock::placeButtons(double right, double bottom)
 void GenStatusBlock::refreshShowTupoShengGuanTio()
 {
     if (TouchGuideManager::isGuide) return;
-    grade_->setColor(canGrade() ? Ui::WHITE() : GenSheet::DIMMED);
-    post_->setColor(canGovPstLvUp() ? Ui::WHITE() : GenSheet::DIMMED);
+    grade_->setColor(canGrade() ? Ui::WHITE() : Sheet::DIMMED);
+    post_->setColor(canGovPstLvUp() ? Ui::WHITE() : Sheet::DIMMED);
     if (!canGrade() && !canGovPstLvUp()) return hint_->hide();
     const AniConfig& box = AniResource::getAniData("ts_tiao")->config;
     hint_->show(Languages::getLanguage(canGrade() ? "tupo" : "shegnguan"), this, details_->x() - box.width,

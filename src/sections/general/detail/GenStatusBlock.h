@@ -2,7 +2,7 @@
 #pragma once
 
 #include "basic/component/bar/AnimationBarBase.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ private:
 
     rt::Ref<General> general_;
     const rt::Ref<rt::Sprite> plates_ = rt::make<rt::Sprite>();
-    const rt::Ref<GenSheet> buttons_ = rt::make<GenSheet>();
+    const rt::Ref<Sheet> buttons_ = rt::make<Sheet>();
     const rt::Ref<QmImage> details_, grade_, post_;
     const rt::Ref<AnimationBarBase> hint_ = rt::make<AnimationBarBase>();
 };

@@ -1,7 +1,8 @@
 #include "sections/general/detail/GenTopView.h"
 
 #include "ani2d/AniManager.h"
-#include "sections/general/GenSheet.h"
+#include "sections/general/GenWords.h"
+#include "sections/message/Sheet.h"
 #include "sections/show3d/FigureCamera.h"
 
 namespace game {

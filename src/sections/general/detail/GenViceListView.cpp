@@ -10,10 +10,10 @@
 #include "core/Sections.h"
 #include "sections/general/GenDetail.h"
 #include "sections/general/GenMainDetailWindow2.h"
-#include "sections/general/GenSheet.h"
 #include "sections/general/detail/GenPanels.h"
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/Sheet.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -82,7 +82,7 @@ void open(const rt::Ref<General>& chief, int type)
 } // namespace
 
 GenViceListView::GenViceListView(const rt::Ref<General>& chief, double iconSize, double gap)
-    : GenSheet(double(ConGenAsstBase::ASST_TYPE_LIST.size()) * (iconSize + gap) - gap)
+    : Sheet(double(ConGenAsstBase::ASST_TYPE_LIST.size()) * (iconSize + gap) - gap)
 {
     for (int place = 0; const int type : ConGenAsstBase::ASST_TYPE_LIST) {
         const auto slot = add(GenMinorIcon::borrow());

@@ -1,11 +1,11 @@
 // A general's four deputies, his wife and his concubine in a row.
 #pragma once
 
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
-class GenViceListView final : public GenSheet
+class GenViceListView final : public Sheet
 {
 public:
     static constexpr auto NAME = "GenViceListView";

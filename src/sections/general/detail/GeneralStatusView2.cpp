@@ -4,9 +4,10 @@
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
-#include "sections/general/GenSheet.h"
+#include "sections/general/GenWords.h"
 #include "sections/general/GeneralDetailNewBox.h"
 #include "sections/general/ModifyGenNameWin.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -19,14 +20,14 @@ namespace {
 
 double plateWidth() { return 0.47 * Ui::bottomBarWid(); }
 
-rt::Ref<QmTextfield> smallLabel(GenSheet& plate, std::string_view words, int variant = 0)
+rt::Ref<QmTextfield> smallLabel(Sheet& plate, std::string_view words, int variant = 0)
 {
     const auto field = plate.label(words, 0, 0, variant, QmTFStyle::NewGenshuxiang_TF);
     field->setFontSize(Ui::fontSize0());
     return field;
 }
 
-void addPair(GenSheet& plate, std::string_view left, std::string_view right, int variant = 1)
+void addPair(Sheet& plate, std::string_view left, std::string_view right, int variant = 1)
 {
     const auto name = smallLabel(plate, left), value = smallLabel(plate, right, variant);
     plate.put(*name, plate.left(), 0);
@@ -37,7 +38,7 @@ void addPair(GenSheet& plate, std::string_view left, std::string_view right, int
 } // namespace
 
 GeneralStatusView2::GeneralStatusView2(const rt::Ref<General>& general, const Value& gains)
-    : GenSheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
+    : Sheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
 {
     const auto ground = image("gen_plate"); // first, so that the name's area lies in front of its own
     end = Ui::verSpace1();
@@ -96,7 +97,7 @@ void GeneralStatusView2::addValue(const Key& stKey, int value, int limit, const 
     }
 }
 
-GeneralQiXianView::GeneralQiXianView(const General& general) : GenSheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
+GeneralQiXianView::GeneralQiXianView(const General& general) : Sheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
 {
     const auto told = [&](const Key& key) {
         return rt::textOf(ConGenStatusBase::instance().getStatusName(key), " ", general.genStatus().getSt(key));

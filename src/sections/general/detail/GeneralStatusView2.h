@@ -1,12 +1,12 @@
 // A general's name plate, and the smaller one with what he is worth in a fight.
 #pragma once
 
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
 // A tap on the name renames him, one elsewhere opens his sheet.
-class GeneralStatusView2 final : public GenSheet
+class GeneralStatusView2 final : public Sheet
 {
 public:
     GeneralStatusView2(const rt::Ref<General>& general, const rt::Value& gains); // {attribute: points}, shown in green
@@ -16,7 +16,7 @@ private:
     void addValue(const rt::Key& stKey, int value, int limit, const rt::Value& gains);
 };
 
-class GeneralQiXianView final : public GenSheet
+class GeneralQiXianView final : public Sheet
 {
 public:
     explicit GeneralQiXianView(const General& general);

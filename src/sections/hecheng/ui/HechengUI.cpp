@@ -44,7 +44,7 @@ void HechengUI::showUI(int type, rt::Sprite& container, double canvasWidth, doub
     uiType_ = type;
     canvas_ = {startX, startY, canvasWidth, Ui::stageH() - startY};
     click_ = click;
-    container.addChild(page_ = rt::make<GenSheet>(2 * startX + canvasWidth));
+    container.addChild(page_ = rt::make<Sheet>(2 * startX + canvasWidth));
     if (type == INTRODUCTION) addIntroduction();
     if (type == RECIPES) addRecipes();
 }
@@ -132,7 +132,7 @@ void HechengUI::fillGrid()
         if (recipe["name"].truthy()) icon.setName(rt::toText(recipe["name"]));
     };
     if (icons_) panel_->removeFromItemSpr(icons_);
-    icons_ = rt::make<GenSheet>(page_->width());
+    icons_ = rt::make<Sheet>(page_->width());
     IconRows{.count = int(recipes.size()),
              .fill = fill,
              .tapped = [this, recipes](int index) { Click{click_}(recipes[std::size_t(index)]); },

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "basic/component/list/ScrollUiDisplay.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 #include "utils/Subscriptions.h"
 
 namespace game {
@@ -38,7 +38,7 @@ private:
     double scrollY_ = 0;
     rt::Rect canvas_;
     Click click_;
-    rt::Ref<GenSheet> page_, icons_;
+    rt::Ref<Sheet> page_, icons_;
     rt::Ref<ScrollUiDisplay> panel_;
     rt::Ref<QmTextfield> countLine_, coolLine_;
 };

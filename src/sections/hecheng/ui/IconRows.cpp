@@ -2,7 +2,7 @@
 
 namespace game {
 
-void IconRows::addTo(GenSheet& sheet, const rt::Key& module) const
+void IconRows::addTo(Sheet& sheet, const rt::Key& module) const
 {
     const double side = UiBaseConfig::getIconWidth(), top = sheet.end;
     const int columns = std::max(perRow ? perRow : int(sheet.width() / (side + UiBaseConfig::leftGap3())), 1);

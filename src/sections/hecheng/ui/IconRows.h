@@ -2,7 +2,7 @@
 #pragma once
 
 #include "basic/component/icon/ObjIcon.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ struct IconRows
     int perRow = 0;                  // 0: as many as fit
     bool isCentred = true;           // when they are too few for one row
 
-    void addTo(GenSheet& sheet, const rt::Key& module) const;
+    void addTo(Sheet& sheet, const rt::Key& module) const;
 };
 
 } // namespace game

@@ -12,14 +12,14 @@ namespace game {
 
 void ModifyNickNameWin::initEvtFun()
 {
-    GenBox::initEvtFun();
+    SheetBox::initEvtFun();
     listen(Logic87Editor::EVENT, rt::handler(this, [this](const rt::Key&, const rt::Value& proposal) {
                if (const auto field = field_.lock(); field && proposal["data"].isText())
                    field->setText(proposal["data"].text());
            }));
 }
 
-GenBox::Look ModifyNickNameWin::draw(GenSheet& sheet)
+SheetBox::Look ModifyNickNameWin::draw(Sheet& sheet)
 {
     sheet.text(say("nickName_des"));
     const auto dice = sheet.add(QmButton::borrow(QmButtonStyle::iconBtnRefreshgang, "ModifyNickNameWin_random"));

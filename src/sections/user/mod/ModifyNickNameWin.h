@@ -1,11 +1,11 @@
 // The player types a new name for himself, or lets the server propose one.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class ModifyNickNameWin final : public GenBox
+class ModifyNickNameWin final : public SheetBox
 {
 public:
     static constexpr auto NAME = "ModifyNickNameWin";
@@ -13,12 +13,12 @@ public:
 
 protected:
     void initEvtFun() override;
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 
 private:
     friend ModifyNickNameWin& rt::singleton<ModifyNickNameWin>();
-    ModifyNickNameWin() : GenBox(NAME, SHOWS_PLAYER) {}
+    ModifyNickNameWin() : SheetBox(NAME, SHOWS_PLAYER) {}
 
     rt::Weak<TextBox> field_;
 };

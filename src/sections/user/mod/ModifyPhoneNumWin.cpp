@@ -7,7 +7,7 @@
 
 namespace game {
 
-GenBox::Look ModifyPhoneNumWin::draw(GenSheet& sheet)
+SheetBox::Look ModifyPhoneNumWin::draw(Sheet& sheet)
 {
     constexpr int digits = 11;
     sheet.text(say("phoneNum_inputDes"));

@@ -1,23 +1,23 @@
 // Takes the number to which the server sends its reminders, and so turns them on.
 #pragma once
 
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 namespace game {
 
-class ModifyPhoneNumWin final : public GenBox
+class ModifyPhoneNumWin final : public SheetBox
 {
 public:
     static constexpr auto NAME = "ModifyPhoneNumWin";
     static ModifyPhoneNumWin& instance() { return rt::singleton<ModifyPhoneNumWin>(); }
 
 protected:
-    Look draw(GenSheet& sheet) override;
+    Look draw(Sheet& sheet) override;
     void confirm() override;
 
 private:
     friend ModifyPhoneNumWin& rt::singleton<ModifyPhoneNumWin>();
-    ModifyPhoneNumWin() : GenBox(NAME, SHOWS_PLAYER) {}
+    ModifyPhoneNumWin() : SheetBox(NAME, SHOWS_PLAYER) {}
 
     rt::Weak<TextBox> field_;
 };

@@ -6,11 +6,11 @@
 #include "basic/component/window/DownPubWin.h"
 #include "core/RunningWin.h"
 #include "core/TopBars.h"
-#include "sections/general/GenSheet.h"
+#include "sections/message/Sheet.h"
 
 namespace game {
 
-class GenBox : public RunningWin
+class SheetBox : public RunningWin
 {
 public:
     void stop(bool /*dispose*/) override { release(); }
@@ -26,7 +26,7 @@ protected:
     static constexpr Bars BARS_STAY{TopBarType::HAS_NO_EFFECT, BotBarType::HAS_NO_EFFECT},
         SHOWS_WEALTH{TopBars::WEALTH, BotBarType::HAS_NO_EFFECT},
         SHOWS_PLAYER{TopBars::WEALTH_AND_NAME, BotBarType::NONE};
-    GenBox(const rt::Key& name, const Bars& bars) : RunningWin(name), bars_(bars) {}
+    SheetBox(const rt::Key& name, const Bars& bars) : RunningWin(name), bars_(bars) {}
 
     struct Look
     {
@@ -38,8 +38,8 @@ protected:
         rt::Key helpId = {};
         bool showLine = true;
     };
-    virtual Look draw(GenSheet& sheet) = 0;
-    virtual void decorate(DownPubWin& /*frame*/, GenSheet& /*sheet*/) {} // once the frame stands around the sheet
+    virtual Look draw(Sheet& sheet) = 0;
+    virtual void decorate(DownPubWin& /*frame*/, Sheet& /*sheet*/) {} // once the frame stands around the sheet
     virtual void confirm() { close(); }
     virtual void onButton(const std::string& tag) { tag == QmBtnPm::BTN_KEY_CANCEL ? close() : confirm(); }
 

@@ -1,4 +1,4 @@
-#include "sections/general/GenBox.h"
+#include "sections/message/SheetBox.h"
 
 #include "basic/StringFilterUtils.h"
 #include "basic/component/general/GenIcon.h"
@@ -15,54 +15,54 @@ constexpr auto drawn = "drawn";
 
 } // namespace
 
-void GenBox::initUiFun()
+void SheetBox::initUiFun()
 {
     ModWinBase::initUiFun();
     frame_ = keep(DownPubWin::borrow());
 }
 
-void GenBox::disposeUiFun()
+void SheetBox::disposeUiFun()
 {
     frame_ = nullptr;
     ModWinBase::disposeUiFun();
 }
 
-void GenBox::redraw()
+void SheetBox::redraw()
 {
     if (!showing()) return;
     giveBackAll(drawn);
-    const auto sheet = keep(rt::make<GenSheet>(), drawn);
+    const auto sheet = keep(rt::make<Sheet>(), drawn);
     Look look = draw(*sheet);
-    const bool showsFigure = look.general && look.asFigure && hasFigure(*look.general);
+    const bool showsFigure = look.general && look.asFigure && MsgFigure::exists(*look.general);
     if (look.general && !showsFigure) {
         const auto head = keep(GenIcon::borrow(), drawn);
         head->resetGenIcon(look.general, IconBase::SIZE_TYPE1);
         look.icon = head;
     }
     frame_->open(*topSprite(), {.title = look.title,
-                                .close = rt::handler(this, &GenBox::close),
+                                .close = rt::handler(this, &SheetBox::close),
                                 .icon = look.icon,
                                 .content = sheet,
                                 .buttons = look.buttons,
-                                .click = rt::handler(this, &GenBox::onClick),
+                                .click = rt::handler(this, &SheetBox::onClick),
                                 .showLine = look.showLine,
                                 .helpId = look.helpId});
     if (showsFigure) keep(rt::make<MsgFigure>(look.general), drawn)->standOn(*frame_);
     decorate(*frame_, *sheet);
 }
 
-void GenBox::close() { Sections::clearSection(name(), true); }
+void SheetBox::close() { Sections::clearSection(name(), true); }
 
-rt::Value GenBox::ownButtons(bool withCancel) const
+rt::Value SheetBox::ownButtons(bool withCancel) const
 {
     const auto sure = button(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_sure"), QmBtnPm::BTN_KEY_CONFIRM);
     const auto cancel = button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_cancel"), QmBtnPm::BTN_KEY_CANCEL);
     return withCancel ? QmBtnPm::getAtsBtns(cancel, sure) : QmBtnPm::getAtsBtns(sure);
 }
 
-void GenBox::refuse(const rt::Key& whyKey) const { FlyBox::addFlyMsg(Languages::getLanguage(whyKey), name()); }
+void SheetBox::refuse(const rt::Key& whyKey) const { FlyBox::addFlyMsg(Languages::getLanguage(whyKey), name()); }
 
-std::optional<std::string> GenBox::decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const
+std::optional<std::string> SheetBox::decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const
 {
     std::string words = StringFilterUtils::instance().stringFilter(typed);
     field.setText(words);
@@ -71,8 +71,8 @@ std::optional<std::string> GenBox::decentWords(TextBox& field, std::string_view 
     return {};
 }
 
-rt::Value GenBox::button(int color, const std::string& text, std::string_view tag, std::string_view key,
-                         std::string_view sound) const
+rt::Value SheetBox::button(int color, const std::string& text, std::string_view tag, std::string_view key,
+                           std::string_view sound) const
 {
     return QmBtnPm::getSglBtn(color, text, tag, rt::textOf(name(), "_", key.empty() ? tag : key), false, sound);
 }

@@ -1,7 +1,7 @@
-// A part of a general's screen that is drawn once and then replaced. It owns what is put on it, and fills itself from
+// A part of a screen that is drawn once and then replaced. It owns what is put on it, and fills itself from
 // the top:
 //
-//     const auto sheet = rt::make<GenSheet>();        as wide as a window's frame
+//     const auto sheet = rt::make<Sheet>();        as wide as a window's frame
 //     sheet->text(description);
 //     sheet->line();
 //     sheet->cost(rules::goldCost(99));
@@ -16,17 +16,15 @@
 #include "component/UiBaseConfig.h"
 #include "component/base/BorrowedGroups.h"
 
-#include <functional>
-
 namespace game {
 
-class GenSheet : public rt::Sprite
+class Sheet : public rt::Sprite
 {
 public:
-    static constexpr auto NAME = "GenSheet";
+    static constexpr auto NAME = "Sheet";
     static constexpr std::uint32_t DIMMED = 0x7B4E24, RAISED = 0x6EE06A, LOWERED = 0xFF6A55;
 
-    explicit GenSheet(double width = UiBaseConfig::downPubWin_Width(), double margin = UiBaseConfig::leftGap1())
+    explicit Sheet(double width = UiBaseConfig::downPubWin_Width(), double margin = UiBaseConfig::leftGap1())
         : width_(width),
           margin_(margin)
     {}
@@ -72,14 +70,5 @@ private:
     const double width_, margin_;
     BorrowedGroups parts_;
 };
-
-// --- What several of these screens say and show alike
-std::string starsOf(int filled, int places);
-std::string spacedOut(std::string_view name); // a blank between each two characters
-std::string titleInHandbook(const General& general);
-const char* periodPicture(int periodIndex);
-bool hasFigure(const General& general); // a half body, still or moving
-void showIntroOf(const rt::Ref<General>& general, const rt::Key& requester);
-void showHelpAt(const rt::Key& anchor, const rt::Key& requester);
 
 } // namespace game
