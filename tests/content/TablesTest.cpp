@@ -151,7 +151,7 @@ TEST(GameTables, ServeTheRules)
             EXPECT_GE(rt::array({3, 9, 300, 301}).indexOf(thing["type"]), 0) << id.text();
         }
     }
-    EXPECT_EQ(ConRwdListBase::instance().getStrById("cityLv0"), "▽1000⊿600");
+    EXPECT_EQ(ConRwdListBase::instance().getStrById("cityLv0"), "▽1000 ⊿600");
     EXPECT_EQ(ConPropBase::instance().getPropName("prop20212"), "精铁剑");
     EXPECT_EQ(ConVipBase::instance().getVipTequan(1).front(), "战斗可用第2档速度观看");
     EXPECT_EQ(rt::json::write(ConGenPieceBase::instance().getCmpGenPieceCost("g1280")),
