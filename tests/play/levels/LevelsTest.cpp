@@ -79,7 +79,7 @@ INSTANTIATE_TEST_SUITE_P(All, Levels,
                                          Run{"nightRaid", 3, true}, Run{"ride", 1, true}, Run{"ride", 2, false},
                                          Run{"ride", 3, true}));
 
-// Somebody at the keys who goes for the nearest enemy, strikes, and jumps aside at what is in his way.
+// Somebody at the keys who goes for a horse or the nearest enemy, strikes, and jumps aside at what is in his way.
 class Player
 {
 public:
@@ -92,8 +92,11 @@ public:
         const auto foes = InLevel::foes();
         const auto nearest = std::ranges::min_element(
             foes, {}, [&](const auto& foe) { return MathFun::groundDistance2(at, foe->position()); });
-        const auto way = nearest == foes.end() ? rt::scene::Vec3(500, 0, -60 - at.z) : (*nearest)->position() - at;
-        const bool isThere = way.length() < 190;
+        const auto horse = horseFor(*hero);
+        const auto way = horse                   ? horse->position() - at
+                         : nearest == foes.end() ? rt::scene::Vec3(500, 0, -60 - at.z)
+                                                 : (*nearest)->position() - at;
+        const bool isThere = !horse && way.length() < 190;
         if (!isThere && ++turns_ % 8 == 0) {
             if (MathFun::groundDistance(at, std::exchange(lastPlace_, at)) < 60) {
                 detour_ = MathFun::ahead(rt::random() * 360, 500);
@@ -115,7 +118,17 @@ public:
     }
 
 private:
+    rt::Ref<SceneObject> horseFor(const SceneObject& hero) // one that is near, until he has had his ride
+    {
+        hasRidden_ |= bool(hero.horse());
+        for (const auto& horse : SceneManager::instance().fighters())
+            if (!hasRidden_ && horse->canBeRide() && MathFun::groundDistance(hero.position(), horse->position()) < 600)
+                return horse;
+        return {};
+    }
+
     rt::Driver& driver_;
+    bool hasRidden_ = false;
     rt::scene::Vec3 lastPlace_, detour_;
     int turns_ = 0, detourUntil_ = 0;
 };
