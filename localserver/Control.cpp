@@ -20,6 +20,7 @@ void clock(World& world, const Value& ask)
     const auto span = readSpan(rt::toText(ask));
     if (!span) throw rt::Error("no span of time: " + rt::toText(ask));
     world.clock.advance(*span);
+    world.everySecond(); // or what the time has ended would wait for the next real second
 }
 
 // To the next half hour in which the mission can start and stays open, unless that is now.

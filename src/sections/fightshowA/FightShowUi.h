@@ -136,7 +136,7 @@ private:
     bool guideCanContinue(const rt::Key& phase) const;
     bool takeRole(int x, int y);
     bool dragRole(int x, int y);
-    void dropRole();
+    void dropRole(int x, int y);
     void showDetail(int x, int y) const;
     int getTmpRolePos() const;
     void refreshCanMove();

@@ -67,7 +67,7 @@ void FightShowUi::touchButFun(const rt::Key&, const rt::Key& phase, int x, int y
     {
         if (phase == TouchType::DOWN && takeRole(x, y)) return;
         if (phase == TouchType::MOVED && dragRole(x, y)) return;
-        if (phase == TouchType::UP || phase == TouchType::UP_OUT) dropRole();
+        if (phase == TouchType::UP || phase == TouchType::UP_OUT) dropRole(x, y);
         if (phase == TouchType::CLICK && !moved_) showDetail(x, y);
     }
     camera.setMouseFun(phase, x, y);
@@ -104,10 +104,13 @@ bool FightShowUi::dragRole(int x, int y)
 }
 
 // When the server is asked he stays where he was dropped, until it answers.
-void FightShowUi::dropRole()
+void FightShowUi::dropRole(int x, int y)
 {
     if (!tmpRole_) return;
-    if (const int destPos = getTmpRolePos(); destPos == -1 || destPos == lastPos_)
+    int destPos = getTmpRolePos();
+    // From a low camera a few pixels are a long way on the ground. Who lets go on a figure means that one's place.
+    if (const auto other = moved_ && destPos == -1 ? getMouseRole(x, y, true) : nullptr) destPos = other->pos;
+    if (destPos == -1 || destPos == lastPos_)
         tmpRole_->goHome();
     else
         changePos(lastPos_, destPos);
@@ -145,7 +148,8 @@ rt::Ref<Fighter> FightShowUi::getMouseRole(double x, double y, bool move, bool f
     rt::Ref<Fighter> found;
     for (int team = 0; team < int(teams_.size()); ++team)
         for (const auto& role : move && !FightData::isMyTeam(team) ? Fighters() : getExistFigherByTeam(team))
-            if (isHit(*role) && (!found || distance(*role) < distance(*found))) found = role;
+            if (!(moved_ && role == tmpRole_) && isHit(*role) && (!found || distance(*role) < distance(*found)))
+                found = role;
     return found;
 }
 

@@ -8,8 +8,6 @@
 #include "basic/usrdtsystem/UChapter.h"
 #include "utils/SystemTime.h"
 
-#include <thread>
-
 using namespace game;
 using rules::Calendar;
 namespace fs = std::filesystem;
@@ -57,7 +55,6 @@ void Campaign::play(const std::string& name)
 namespace {
 
 constexpr int days = 9, risingHour = 8;
-constexpr std::chrono::milliseconds serversSecond{1100};
 
 // From a Monday in the middle of next month, so that every run meets the same events.
 std::int64_t morningOf(int day)
@@ -121,7 +118,6 @@ TEST_F(CampaignLong, NineDaysWithEveryFeatureToTheEndOfTheStory)
     beginAfter(first - 1);
     for (int day = first; day <= days; ++day) {
         day == 1 ? play("firstMinutes") : play("morning");
-        std::this_thread::sleep_for(serversSecond); // in which it reckons up what the night has ended
         play(rt::textOf("day", day));
         if (day == days) {
             EXPECT_TRUE(UChapter::instance().isChapterCom());

@@ -87,7 +87,7 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     EXPECT_EQ(first->atkIndex, order == 0 ? 2 : order - 1);
 
     const auto place = first->startVec, other = second->startVec;
-    battle->act(drag(place, other));
+    battle->act(drag(place, other + rt::scene::Vec3(0, 70, 0))); // onto his head, far behind his place on the ground
     ASSERT_TRUE(battle->until([&] { return first->pos == 5; }, 100));
     EXPECT_EQ(first->position(), other);
     EXPECT_EQ(second->position(), place);

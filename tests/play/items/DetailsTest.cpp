@@ -41,6 +41,7 @@ TEST_F(ItemDetails, OpenFromEachKindOfRewardIcon)
 TEST_F(ItemDetails, OfferWhatTheItemAllowsAndOnlyTellTheOpener)
 {
     give("prop1401");
+    act("frames 30"); // or, on the full minute, a whole day would be left
     std::string heard;
     const auto hear = rt::handler(this, [&](const rt::Ref<Prop>& prop, const std::string& action) {
         heard += rt::textOf(action, " ", prop->id(), ";");

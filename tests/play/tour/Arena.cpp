@@ -63,8 +63,8 @@ std::string besieged()
 {
     std::string lines = R"(control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})"
                         "\n";
-    for (int turn = 0; turn < 64; ++turn)
-        lines += R"(control {"clock": "40s"})"
+    for (int turn = 0; turn < 64; ++turn) // of thirty rounds at most; no turn takes two minutes to show
+        lines += R"(control {"clock": "2m"})"
                  "\nframes 2\n";
     return lines + "expect pvpAllUser1.citys.cC1_0.inFightType 0\n";
 }

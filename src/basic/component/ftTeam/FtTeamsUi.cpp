@@ -350,7 +350,7 @@ void FtTeams::refreshPowers()
     const auto total = makeText(QmTFStyle::iconLvTF, sayNum("GenTeam_TotalFight", totalFtPower_));
     total->moveTo(Ui::leftGap3(), starBase().bottom() - total->height());
     powersSpr_->addChild(total);
-    if (!tjPow_) return;
+    if (!tjPow_.value_or(0)) return;
 
     const auto ribbon = QmImage::getQmImage("tjzl", NAME);
     setScale(*ribbon, 1.1);

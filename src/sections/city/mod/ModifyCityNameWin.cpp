@@ -21,7 +21,7 @@ void ModifyCityNameWin::initEvtFun()
 {
     SheetBox::initEvtFun();
     listen(Logic87Editor::EVENT, rt::handler(this, [this](const rt::Key&, const rt::Value& proposal) {
-               field_.lock()->setText(rt::toText(proposal["data"].orElse("")));
+               if (const auto field = field_.lock()) field->setText(rt::toText(proposal["data"].orElse("")));
            }));
 }
 
