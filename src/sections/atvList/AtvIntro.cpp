@@ -15,11 +15,13 @@ AtvIntro::AtvIntro(const std::string& title, const std::string& text, const rt::
     addChild(title_.ref());
 
     const rt::Rect card{box.x, box.y + head, box.width, box.height - head};
-    addChild(Scenery::card(scenery, card));
-
     const auto words = makeText(QmTFStyle::Atv_Mainbody, text);
     words->setMultiLine(true);
     words->setWidth(card.width - 2 * rim);
+    if (words->height() > card.height - 2 * rim) // they would cover the picture
+        addChild(makeImage("fk_card0_1", NAME, card));
+    else
+        addChild(Scenery::card(scenery, card));
     panel_->setScrollBase(card.width - 2 * rim, card.height - 2 * rim);
     panel_->addToItemSpr(words);
     panel_->refreshItemSize(words->width(), words->height());

@@ -118,6 +118,7 @@ TEST_F(CampaignLong, NineDaysWithEveryFeatureToTheEndOfTheStory)
     beginAfter(first - 1);
     for (int day = first; day <= days; ++day) {
         day == 1 ? play("firstMinutes") : play("morning");
+        act(R"(control {"clock": "+1s"})"); // in which the server reckons up what the night has ended
         play(rt::textOf("day", day));
         if (day == days) {
             EXPECT_TRUE(UChapter::instance().isChapterCom());
