@@ -235,12 +235,16 @@ bool Walker::scrollUntil(const std::function<bool()>& isInReach)
     for (const auto& touched : TouchObjects::areas()) {
         const rt::Ref area(dynamic_cast<ScrollArea*>(touched->instance));
         if (!area || !TouchObjects::whereToTap(touched)) continue;
-        for (double y = 0; y < area->itemHeight() - area->showHeight() / 2; y += area->showHeight() / 2) {
-            area->setItemY(-y);
+        const bool isVertical = area->type() == ScrollType::VERTICAL;
+        const auto scrollTo = [&](double place) { isVertical ? area->setItemY(-place) : area->setItemX(-place); };
+        const double length = isVertical ? area->itemHeight() : area->itemWidth();
+        const double step = (isVertical ? area->showHeight() : area->showWidth()) / 2;
+        for (double place = 0; place < length - step; place += step) {
+            scrollTo(place);
             play::run(driver, 2);
             if (isInReach()) return true;
         }
-        area->setItemY(0);
+        scrollTo(0);
     }
     return false;
 }

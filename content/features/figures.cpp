@@ -200,7 +200,7 @@ namespace {
 
 void addGeneral(Files& files, const std::string& name, const Sculpture::Result& figure)
 {
-    files["fight/mesh/" + name + "/action.kv9"] = {modelFile(figure, &humanRig()), true};
+    files["fight/mesh/" + name + "/action.kv9"] = {modelFile(figure, &humanRig())};
     files["fight/texture/" + name + ".atf"] = {encoded(*figure.texture, true)};
 }
 
@@ -289,9 +289,10 @@ std::vector<const General*> everybody()
 
 std::string packFolder(std::string_view pack) { return rt::textOf("fight/animation/", skeleton, "/", pack, "/"); }
 
+// Not compressed, like the figures: inflating them would take a third of a fight's opening.
 void addPack(Files& files, const char* pack, Clips clips)
 {
-    files[packFolder(pack) + pack + ".kv9anim"] = {clipsFile(std::move(clips)), true};
+    files[packFolder(pack) + pack + ".kv9anim"] = {clipsFile(std::move(clips))};
 }
 
 void addWeapon(Files& files, const std::string& name, const Sculpture::Result& body)
@@ -323,7 +324,7 @@ Files files()
         [](Files& made) { addWeapon(made, crossbow, crossbowModel()); },
         [&](Files& made) {
             const auto body = soldier(rgb(0x9E3A2E));
-            made[folder + "soldier.kv9"] = {modelFile(body, &humanRig(), soldierClips()), true};
+            made[folder + "soldier.kv9"] = {modelFile(body, &humanRig(), soldierClips())};
             made[folder + "pic.png"] = {encoded(*body.texture, true)};
             made[folder + "pic1.png"] = {encoded(*soldier(rgb(0x2E5F8E)).texture, true)};
         }};

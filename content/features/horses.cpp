@@ -412,7 +412,7 @@ Files files()
     auto files = inParallel({
         [&](Files& made) {
             const auto body = horse(red);
-            made[folder + "horse.kv9"] = {modelFile(body, &rig(), clips()), true};
+            made[folder + "horse.kv9"] = {modelFile(body, &rig(), clips())};
             made[folder + "pic.png"] = {encoded(*body.texture, true)};
         },
         [&](Files& made) { made[folder + "pic1.png"] = {encoded(*horse(white).texture, true)}; },

@@ -83,7 +83,9 @@ public:
 
     JointPose pose()
     {
-        const auto v = list<float>(7);
+        std::array<float, 7> v; // no list: a fight reads a hundred thousand of them
+        for (float& value : v)
+            value = number<float>();
         const glm::quat turn(v[3], v[0], v[1], v[2]);
         need(glm::length(turn) > 0.5f, "a turn has no size");
         return {glm::normalize(turn), {v[4], v[5], v[6]}};

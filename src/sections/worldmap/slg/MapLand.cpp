@@ -5,6 +5,8 @@
 #include "runtime/scene/DrawList.h"
 #include "utils/textures/Textures.h"
 
+#include <complex>
+
 namespace game {
 
 using rt::scene::Vec3;
@@ -23,21 +25,37 @@ constexpr double realmWash = 0.06, realmRimWash = 0.85;
 constexpr int mistBanks = 11;
 constexpr double mistWidth = 1700, mistDepth = 500, mistHeight = 520, mistSpeed = 0.014;
 
-// The colour of the nearest city, strongest along the realm's border.
-std::uint32_t washAt(double x, double z, const std::vector<MapLand::Claim>& cities)
-{
-    const double east = realmWander * (std::sin(z / 170 + x / 610) + 0.5 * std::sin(z / 83 - x / 240));
-    z += realmWander * (std::sin(x / 190 - z / 570) + 0.5 * std::sin(x / 91 + z / 260));
-    x += east;
-    const auto away = [&](const MapLand::Claim& city) {
-        return std::sqrt((city.x - x) * (city.x - x) + (city.z - z) * (city.z - z));
-    };
-    const MapLand::Claim& nearest = *std::ranges::min_element(cities, {}, away);
-    double inside = realmReach - away(nearest);
-    if (!nearest.color || inside <= 0) return nearest.color;
+// A border wanders by four waves. The angle of each is a column's share plus a row's, so no pixel needs a sine.
+using Waves = std::array<std::complex<double>, 4>;
+constexpr std::array<double, 4> waveLengthsEast{610, -240, 190, 91}, waveLengthsNorth{170, 83, -570, 260};
 
+std::vector<Waves> wavesAlong(double edge, double step, int pixels, const std::array<double, 4>& lengths)
+{
+    std::vector<Waves> all(std::size_t(pixels), Waves{});
+    for (std::size_t pixel = 0; pixel < all.size(); ++pixel)
+        for (std::size_t i = 0; i < lengths.size(); ++i)
+            all[pixel][i] = std::polar(1.0, (edge + (double(pixel) + 0.5) * step) / lengths[i]);
+    return all;
+}
+
+// The colour of the nearest city, strongest along the realm's border.
+std::uint32_t washAt(double x, double z, const Waves& column, const Waves& row,
+                     const std::vector<MapLand::Claim>& cities)
+{
+    const auto wave = [&](std::size_t i) { return (column[i] * row[i]).imag(); };
+    x += realmWander * (wave(0) + 0.5 * wave(1));
+    z += realmWander * (wave(2) + 0.5 * wave(3));
+    const auto squareAway = [&](const MapLand::Claim& city) {
+        return (city.x - x) * (city.x - x) + (city.z - z) * (city.z - z);
+    };
+    const MapLand::Claim& nearest = *std::ranges::min_element(cities, {}, squareAway);
+    const double away = std::sqrt(squareAway(nearest));
+    if (!nearest.color || away >= realmReach) return nearest.color;
+
+    double foreign = INFINITY;
     for (const MapLand::Claim& other : cities)
-        if (other.color != nearest.color) inside = std::min(inside, (away(other) - away(nearest)) / 2);
+        if (other.color != nearest.color) foreign = std::min(foreign, squareAway(other));
+    const double inside = std::min(realmReach - away, (std::sqrt(foreign) - away) / 2);
     const double strength =
         std::min(inside / realmGrain, 1.0) * (realmWash + realmRimWash * std::exp(-inside / realmRim));
     return std::uint32_t(strength * 255) << 24 | nearest.color;
@@ -134,6 +152,8 @@ void MapLand::showRealms(const std::vector<Claim>& cities)
     constexpr int block = 20;
     const double north = ground_.y + ground_.height;
     const double wide = ground_.width / wash->width(), deep = ground_.height / wash->height();
+    const auto columns = wavesAlong(ground_.x, wide, wash->width(), waveLengthsEast);
+    const auto rows = wavesAlong(north, -deep, wash->height(), waveLengthsNorth);
     MapCards cards;
     for (int top = 0; top + block <= wash->height(); top += block)
         for (int left = 0; left + block <= wash->width(); left += block) {
@@ -147,7 +167,9 @@ void MapLand::showRealms(const std::vector<Claim>& cities)
 
             for (int y = top; y < top + block; ++y)
                 for (int x = left; x < left + block; ++x)
-                    wash->setPixel(x, y, washAt(ground_.x + (x + 0.5) * wide, north - (y + 0.5) * deep, near));
+                    wash->setPixel(x, y,
+                                   washAt(ground_.x + (x + 0.5) * wide, north - (y + 0.5) * deep,
+                                          columns[std::size_t(x)], rows[std::size_t(y)], near));
             cards.addLying(part, groundHeight / 2,
                            {double(left) / wash->width(), double(top) / wash->height(), double(block) / wash->width(),
                             double(block) / wash->height()});
