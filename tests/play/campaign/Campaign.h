@@ -8,9 +8,11 @@
 //
 // What can be measured: a path in block 9 ("any.drinkWine"), or in another ("7.manual"), of which a list or record
 // counts its entries; an item ("prop1008"); a field of a general ("g1000.frc"), or his "power"; "generals" and their
-// "power"; "cities", "sharedCities", and a path into the record of one ("world.cC4_5.lv").
+// "power"; "cities", "sharedCities", and a path into the record of one ("world.cC4_5.lv"); the "wars" that he has
+// declared; his "account"; what the forge has done to a piece in the bag ("marks.prop20112.gy").
 //
 //     at 12                   # the clock goes on to that hour of the day
+//     minutes 11              # or by so many minutes
 //     told m1101 只回一个字：来  # the story that begins by itself, with that answer
 //     go m1108                # by the story's button to a mission that stands in a city
 //     prize 1                 # of the chapter to which the last story has led
@@ -23,6 +25,7 @@
 //     hero                    # the level that is beginning, left to the hero, who has to win it
 //     battle bat1001_1        # on its small map, which has opened, until it is won
 //     seek icon_g1001         # drags the list of cards until one whose name holds that shows, and taps it
+//     code                    # types the security code that the server's terminal has shown last
 //     maybe tap 确定            # if it is there
 #pragma once
 
@@ -36,6 +39,7 @@ struct Campaign : smallMap::SmallMap
 
     static std::int64_t now(); // the server's
     void wait(std::int64_t seconds);
+    std::filesystem::path terminal() const { return path / "terminal"; } // what the server prints
 
 private:
     using Words = game::PlayScript::Words;
@@ -62,6 +66,7 @@ private:
     void leadHero();
     void winBattle(const rt::Key& batId);
     void seek(const std::string& name);
+    void typeCode();
 
     rt::Value before_; // what he had when the paragraph began
 };

@@ -8,6 +8,9 @@
 #include "basic/usrdtsystem/UChapter.h"
 #include "utils/SystemTime.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 using namespace game;
 using rules::Calendar;
 namespace fs = std::filesystem;
@@ -66,6 +69,21 @@ std::int64_t morningOf(int day)
 
 fs::path eveningOf(int day) { return rt::textOf("build/campaign/day", day); }
 
+// A process that is started meanwhile prints into the file for good.
+struct PrintingInto
+{
+    explicit PrintingInto(const fs::path& file)
+    {
+        const int opened = ::creat(file.c_str(), 0600);
+        std::cout.flush();
+        ::dup2(opened, STDOUT_FILENO);
+        ::close(opened);
+    }
+    ~PrintingInto() { ::dup2(usual, STDOUT_FILENO), ::close(usual); }
+
+    const int usual = ::dup(STDOUT_FILENO);
+};
+
 struct CampaignLong : Campaign
 {
     // In a realm that begins with him, or as he has left it.
@@ -77,12 +95,16 @@ struct CampaignLong : Campaign
             fs::copy(eveningOf(day), path / "player", fs::copy_options::recursive);
             fs::rename(path / "player/realm", path / "realm");
         }
-        later.emplace(server::Options{.content = content(),
-                                      .state = path / "realm",
-                                      .isControlled = true,
-                                      .ahead = morningOf(day + 1) - std::time(nullptr)});
+        startServer(morningOf(day + 1));
         begin();
         driver.setDrawEvery(0);
+    }
+
+    void startServer(std::int64_t time)
+    {
+        const PrintingInto shown(terminal());
+        later.emplace(server::Options{
+            .content = content(), .state = path / "realm", .isControlled = true, .ahead = time - std::time(nullptr)});
     }
 
     void sleepAfter(int day)

@@ -42,6 +42,7 @@ void Campaign::enterDeeds()
     add("at", 1, [this](const Words& words) {
         wait(Calendar().startOf(Calendar::DAY, now()) + PlayScript::whole(words[0]) * Calendar::hour - now());
     });
+    add("minutes", 1, [this](const Words& words) { wait(PlayScript::whole(words[0]) * Calendar::minute); });
     add("told", 1, [this](const Words& words) { told(words[0], joined(words, 1)); });
     add("go", 1, [this](const Words& words) { goTo(words[0]); });
     add("prize", 1, [this](const Words& words) { takePrize(PlayScript::whole(words[0])); });
@@ -54,6 +55,7 @@ void Campaign::enterDeeds()
     add("hero", 0, [this](const Words&) { leadHero(); });
     add("battle", 1, [this](const Words& words) { winBattle(words[0]); });
     add("seek", 1, [this](const Words& words) { seek(words[0]); });
+    add("code", 0, [this](const Words&) { typeCode(); });
     add("maybe tap", 1, [this](const Words& words) {
         if (act("rest"), play::whereIs(words[0])) act("tap " + words[0]);
     });
@@ -72,6 +74,16 @@ void Campaign::seek(const std::string& name)
         act(rt::textOf("drag ", x, isUpwards ? " 400 " : " 600 ", x, isUpwards ? " 640 2" : " 380 14"));
     }
     throw rt::Error("there is no such card");
+}
+
+void Campaign::typeCode()
+{
+    std::ifstream lines(terminal());
+    std::string code;
+    for (std::string line; std::getline(lines, line);)
+        if (line.find("security code") != line.npos) code = line.substr(line.rfind(' ') + 1);
+    if (code.empty()) throw rt::Error("none has come");
+    act("type " + code);
 }
 
 // --- Stories

@@ -1,5 +1,6 @@
 // How the campaign knows that a use has had its effect.
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
 #include "runtime/value/Merge.h"
 #include "tests/play/campaign/Campaign.h"
 
@@ -22,8 +23,10 @@ Value stock()
         all.set(block, rt::deepCopy(UserData::getPersonalData(block)));
     for (const char* purse : purses)
         goods.set(purse, all[purse]);
-    for (const Value item : all["3"]["props"].items())
+    for (const Value item : all["3"]["props"].items()) {
         add(goods, item["id"].text(), rt::toInt(item["num"]));
+        if (item["data"].isRecord()) all.ensure("marks").set(item["id"].text(), item["data"]);
+    }
     for (const auto& [id, num] : all["3"]["genPieces"].entries())
         add(goods, "pieces" + id.text(), rt::toInt(num));
     for (const rt::Key& area : {UserData::pveKey(), UserData::pvpKey()}) {
@@ -39,6 +42,8 @@ Value stock()
     }
     all.set("cities", UCityList::instance().getUsrCityNum());
     all.set("sharedCities", UCityList::instance().getCityNum(UserData::pvpKey(), UserData::uid()));
+    all.set("account", UserData::account());
+    all.set("wars", UPvpArea::instance().getXuanZhanTimes());
     all.set("world", rt::deepCopy(UserData::getAreaData(UserData::pveKey(), "citys")));
     return all;
 }
