@@ -15,11 +15,17 @@ void fault(World& world, const Value& ask) { world.faults.add(ask); }
 
 void calm(World& world, const Value&) { world.faults.clear(); }
 
-void clock(World& world, const Value& ask)
+// For tests of what a client notices before the server has reckoned with the new time.
+void clockAlone(World& world, const Value& ask)
 {
     const auto span = readSpan(rt::toText(ask));
     if (!span) throw rt::Error("no span of time: " + rt::toText(ask));
     world.clock.advance(*span);
+}
+
+void clock(World& world, const Value& ask)
+{
+    clockAlone(world, ask);
     world.everySecond(); // or what the time has ended would wait for the next real second
 }
 
@@ -104,6 +110,7 @@ void ticket(World& world, const Value& ask) { world.offers.tickets[rt::toText(as
 
 constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {{"fault", &fault},
                                                                                     {"clock", &clock},
+                                                                                    {"clockAlone", &clockAlone},
                                                                                     {"give", &give},
                                                                                     {"take", &take},
                                                                                     {"push", &push},

@@ -244,7 +244,7 @@ TEST_F(Missions, ClientAndServerAgreeHourByHourThroughAWeek)
     };
     int asked = 0;
     for (int hour = 0; hour < 7 * 24; ++hour) {
-        moveClock("1h");
+        control(R"({"clockAlone": "1h"})");
         const std::string before = running();
         const bool isDue = missions.canPveMissStateRefresh();
         const Value records = rt::deepCopy(AreaMission::instance().getMissions(UserData::pveKey()));
