@@ -26,16 +26,34 @@ rt::Value numberOf(const rt::Value& value)
 
 } // namespace
 
+// What stands for itself without any work: a constant, or a variable that has a value.
+const rt::Value* Run::atHand(const Node& node) const
+{
+    if (node.kind == NodeKind::constant) return &node.constant;
+    return node.kind == NodeKind::name ? variableOf(node) : nullptr;
+}
+
+// Hands both sides of an operator to its work. What is at hand is not copied, unless the right side could change it.
+template <class Work>
+auto Run::withSides(const Node& node, Work work)
+{
+    const Node &left = node.children[0], &right = node.children[1];
+    const rt::Value* first = atHand(left);
+    if (const rt::Value* second = first ? atHand(right) : nullptr) return work(*first, *second);
+    const rt::Value before = first ? *first : value(left);
+    const rt::Value* second = first ? nullptr : atHand(right);
+    return second ? work(before, *second) : work(before, value(right));
+}
+
 rt::Value Run::value(const Node& node)
 {
     const auto& parts = node.children;
     switch (node.kind) {
     case NodeKind::constant: return node.constant;
-    case NodeKind::path: return parts.empty() ? nameValue(node) : pathValue(node);
-    case NodeKind::arithmetic: {
-        const rt::Value left = value(parts[0]);
-        return arithmetic(node.op, left, value(parts[1]));
-    }
+    case NodeKind::name: return nameValue(node);
+    case NodeKind::path: return pathValue(node);
+    case NodeKind::arithmetic:
+        return withSides(node, [&](const auto& left, const auto& right) { return arithmetic(node.op, left, right); });
     case NodeKind::logical: // the left side decides as true or false, the right side gives its own value
         if (isTrue(parts[0]) == (node.op == Op::either)) return node.op == Op::either;
         return value(parts[1]);
@@ -55,8 +73,7 @@ rt::Value Run::value(const Node& node)
 bool Run::isTrue(const Node& node)
 {
     if (node.kind != NodeKind::comparison || node.op >= Op::is) return value(node).truthy();
-    const rt::Value left = value(node.children[0]);
-    return compare(node.op, left, value(node.children[1]));
+    return withSides(node, [&](const auto& left, const auto& right) { return compare(node.op, left, right); });
 }
 
 rt::Value Run::compared(const Node& node)
@@ -74,9 +91,10 @@ rt::Value Run::compared(const Node& node)
 rt::Value Run::increased(const Node& node)
 {
     const Node& operand = node.children[0];
-    if (operand.kind != NodeKind::path) return 0;
-    if (rt::Value* variable = operand.children.empty() ? variableOf(operand) : nullptr;
-        variable && variable->isNumber()) {
+    if (operand.kind != NodeKind::name && operand.kind != NodeKind::path) return 0;
+    if (rt::Value* variable = operand.kind == NodeKind::name ? variableOf(operand) : nullptr;
+        variable && variable->isNumber())
+    {
         const double before = variable->number(), now = node.op == Op::add ? before + 1 : before - 1;
         *variable = now;
         return node.kind == NodeKind::after ? before : now;
@@ -128,11 +146,6 @@ rt::Value Run::refused(int number) const
 }
 
 // --- Names and paths
-
-rt::Value* Run::variableOf(const Node& node) const
-{
-    return node.slot >= 0 && !variables_[node.slot].isNothing() ? variables_ + node.slot : nullptr;
-}
 
 // A variable, a field or an import that holds nothing hides nobody: the search goes on.
 rt::Value Run::nameValue(const Node& path)
@@ -213,7 +226,7 @@ rt::Value Run::pathValue(const Node& path)
 
 Run::Place Run::placeOf(const Node& path)
 {
-    if (path.children.empty()) return placeOfName(path);
+    if (path.kind == NodeKind::name) return placeOfName(path);
     Slots indexes(path.indexCount);
     evaluateIndexes(path, indexes.data());
     Place place;
@@ -269,7 +282,7 @@ rt::Value Run::called(const Node& node)
     Slots indexes(path.indexCount), arguments(int(node.children.size()) - 1);
     evaluateIndexes(path, indexes.data());
     evaluate(node, 1, arguments.data());
-    if (path.children.empty()) return calledByName(path.name, arguments);
+    if (path.kind == NodeKind::name) return calledByName(path.name, arguments);
 
     rt::Value receiver = startOfCall(path);
     if (receiver.isNothing()) failReceiver(path);

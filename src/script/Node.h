@@ -28,6 +28,7 @@ enum class NodeKind : std::uint8_t
 
     // expressions
     constant,
+    name,       //        a name alone
     path,       //        steps behind the first name
     step,       //        a step by name; any other node in a path is an index
     call,       //        path, arguments

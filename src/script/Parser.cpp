@@ -475,7 +475,7 @@ Node Parser::prefixed(NodeKind kind)
 // One name, with its place among the method's variables.
 Node Parser::name()
 {
-    Node made = node(NodeKind::path);
+    Node made = node(NodeKind::name);
     made.name = rt::Key(match(TokenType::ident).word.text());
     made.slot = slotOf(made.name);
     return made;
@@ -496,6 +496,7 @@ Node Parser::path()
         } else {
             return made;
         }
+        made.kind = NodeKind::path;
     }
 }
 

@@ -59,6 +59,9 @@ private:
 
     // Expressions.cpp
     rt::Value value(const Node& node);
+    const rt::Value* atHand(const Node& node) const;
+    template <class Work>
+    auto withSides(const Node& node, Work work);
     bool isTrue(const Node& node);
     rt::Value nameValue(const Node& path);
     rt::Value pathValue(const Node& path);
@@ -80,7 +83,10 @@ private:
     Place placeOf(const Node& path);
     Place placeOfName(const Node& path);
 
-    rt::Value* variableOf(const Node& node) const; // while it has a value
+    rt::Value* variableOf(const Node& node) const // while it has a value
+    {
+        return node.slot >= 0 && !variables_[node.slot].isNothing() ? variables_ + node.slot : nullptr;
+    }
     std::string missing(int number, std::string_view name) const;
     [[gnu::noinline]] rt::Value refused(int number) const; // an object that cannot be made
     [[noreturn, gnu::noinline]] void failReceiver(const Node& path) const;

@@ -85,7 +85,7 @@ Run::Flow Run::statement(const Node& node)
 void Run::assign(const Node& node)
 {
     const Node &path = node.children[0], &source = node.children[1];
-    if (rt::Value* variable = path.children.empty() ? variableOf(path) : nullptr) {
+    if (rt::Value* variable = path.kind == NodeKind::name ? variableOf(path) : nullptr) {
         rt::Value given = value(source);
         *variable = node.op == Op::none ? std::move(given) : arithmetic(node.op, *variable, given);
         return;

@@ -59,6 +59,8 @@ constexpr Program programs[] = {
      R"("it's \"青😀\n")"},
     {"increments", "var t = '5'; var l = [1,2];",
      "var i = 1; var all = [i++, ++i, i--, --i, t++, t, l[0]++, l[0], ++5]; return all;", R"([1,3,3,1,5,"51",1,2,0])"},
+    {"each side of an operator has the value of its turn", "", "var i = 1; return [i + i++, i++ + i, i < ++i, i];",
+     "[2,5,true,4]"},
     {"type tests know the classes of the language", "",
      "return [3 is int, 3.5 is int, 3.5 is Number, b is String, b as int, a as Number];", "[true,false,true,true,,3]"},
     {"in", "", "var o = {k:1}; return ['k' in o, 'q' in o, 1 in ([5,6]), 2 in ([5,6])];", "[true,false,true,false]"},
