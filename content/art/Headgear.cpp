@@ -74,6 +74,7 @@ public:
         ink.shape("|0,-80 46,-68 66,-20 70,60 84,150 70,230! 0,200!", darker(hair, 0.1),
                   [&] { ink.both([&] { ink.line("58,10 60,70 72,140", 3, shine); }); });
     }
+    void untied() { sitter.isWoman ? loose() : nape(); }
     void wild()
     {
         ink.shape("|0,-108! 16,-90! 44,-106! 48,-82! 82,-80! 70,-54! 100,-34! 78,-18! 104,16! 80,20! 98,66! 74,58! "
@@ -477,7 +478,7 @@ constexpr Hat hats[] = { // by Head
     {&H::nape, &H::strawHat},         {nullptr, &H::bald},             {&H::wild, &H::mane},
     {&H::tail, &H::ponytail},         {&H::cowl, &H::hood},            {&H::nape, &H::furHat},
     {&H::streamers, &H::softCap},     {&H::nape, &H::tallCap},         {&H::capWings, &H::wingedCap},
-    {&H::streamers, &H::ridgedCap},   {&H::loose, &H::lotusCrown},     {&H::loose, &H::smallCrown},
+    {&H::streamers, &H::ridgedCap},   {&H::untied, &H::lotusCrown},    {&H::untied, &H::smallCrown},
     {&H::nape, &H::beadCrown},        {&H::neckGuard, &H::ironCap},    {&H::plume, &H::plumeHelmet},
     {&H::plume, &H::wingHelmet},      {&H::loose, &H::hornHelmet},     {&H::pelt, &H::beastHelmet},
     {&H::pheasant, &H::featherCrown}, {&H::loose, &H::highBun},        {&H::nape, &H::twinBuns},

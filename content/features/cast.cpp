@@ -254,11 +254,11 @@ constexpr General people[] = {
 };
 
 constexpr General faces[] = {
-    {"g2001", "", "", "", man, young, 3, warrior, {}, {}, {regular, oval, bright, shaven, smallCrown, plate, sword, red, yellow}, ""},
+    {"g2001", "", "", "", man, young, 3, warrior, {}, {}, {regular, square, keen, moustache, smallCrown, plate, sword, red, yellow}, ""},
     {"g2002", "", "", "", man, grown, 3, warrior, {}, {}, {broad, square, keen, full, wingHelmet, sashed, glaive, black, yellow, 2}, ""},
     {"g2003", "", "", "", woman, young, 3, warrior, {}, {}, {regular, pointed, bright, shaven, ponytail, plate, sword, white, red, 0}, ""},
     {"g2004", "", "", "", woman, grown, 3, warrior, {}, {}, {regular, oval, keen, shaven, plumeHelmet, sashed, glaive, navy, rose}, ""},
-    {"g2005", "", "", "", man, young, 3, scholar, {}, {}, {slight, oval, calm, shaven, lotusCrown, robe, fan, jade, white, 0}, ""},
+    {"g2005", "", "", "", man, young, 3, scholar, {}, {}, {slight, lean, calm, goatee, lotusCrown, robe, fan, jade, white, 0}, ""},
     {"g2006", "", "", "", man, grown, 3, scholar, {}, {}, {regular, lean, calm, strands, tallCap, mantle, sword, wine, black}, ""},
     {"g2007", "", "", "", woman, young, 3, scholar, {}, {}, {slight, plump, bright, shaven, sideBun, gown, fan, yellow, green, 0}, ""},
     {"g2008", "", "", "", woman, grown, 3, scholar, {}, {}, {regular, pointed, sly, shaven, loops, mantle, sword, violet, white, 0}, ""},
