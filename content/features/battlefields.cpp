@@ -249,7 +249,9 @@ void addCameras(const Value& data, const Field& field, const Layout& layout)
         const char* side = isOwn ? "Self" : "Other";
         for (int i = 0; i < 4; ++i) {
             const Point seat = layout.seat(i, isOwn), head = seat + Point(0, 150, 0);
-            data.set(rt::textOf("talk", side, positions[i]), shotOf(head + Point(520, 70, isOwn ? 660 : -660), head));
+            const double between = layout.right > 0 ? 450 : 660; // the lines, so that no head of the other one is near
+            data.set(rt::textOf("talk", side, positions[i]),
+                     shotOf(head + Point(layout.right > 0 ? 640 : 520, 70, isOwn ? between : -between), head));
             const Point toward = layout.look() + layout.seat(3 - i, !isOwn) * 0.22;
             if (field.show.follows)
                 data.set(rt::textOf("atk", side, positions[i]),
@@ -310,20 +312,20 @@ void addThing(ShowScene& scene, const Layout& layout, const Thing& thing)
 // Each side's stands behind its line, and on a wall fly the defender's.
 void addBanners(ShowScene& scene, const Field& field, const Layout& layout)
 {
-    const auto add = [&](const char* role, const Point& at, double scale) {
-        scene.items.push_back({.role = roleOf(role),
+    const auto add = [&](const char* owner, const Point& at, double scale) {
+        scene.items.push_back({.role = "fight/map/city/flag",
                                .x = int(at.x),
                                .y = int(at.y),
                                .z = int(at.z),
                                .angle = 90 - layout.right,
                                .scale = scale,
-                               .more = {{"action", "ready3"}}});
+                               .more = {{"action", "ready3"}, {"flagOf", owner}}});
     };
     if (layout.right > 2) // on a tall stage it would hide the enemy
-        add("ownBanner", layout.seat(0, true) + Point(-170, 0, -layout.turn * 5.5), 1.8);
-    if (!field.land.walled) return add("otherBanner", layout.seat(3, false) + Point(-170, 0, 300), 1.8);
+        add("self", layout.seat(0, true) + Point(-170, 0, -layout.turn * 5.5), 1.8);
+    if (!field.land.walled) return add("other", layout.seat(3, false) + Point(-170, 0, 300), 1.8);
     for (const double x : {-1500, -800, -480, 400, 720, 1400})
-        add("otherBanner", layout.inScenery(x, 1290) + Point(0, 270, 0), 1);
+        add("other", layout.inScenery(x, 1290) + Point(0, 270, 0), 1);
 }
 
 ShowScene sceneOf(const Field& field, const Layout& layout)
@@ -458,7 +460,7 @@ Files files()
         add(rt::textOf(field.key, "Sky"), [&field] { return sky(field); });
     }
     files.merge(inParallel(jobs));
-    for (const auto& [name, silk] : {std::pair{"ownBanner", "pic"}, {"otherBanner", "flag1"}})
+    for (const auto& [name, silk] : {std::pair{"ownBanner", "pic"}, {"otherBanner", "en"}})
         files[roleOf(name) + "/data"] =
             descriptor({.mesh = "fight/map/city/flag/flag.kv9",
                         .textures = {{"pic", rt::textOf("fight/map/city/flag/", silk, ".atf")}},

@@ -1,9 +1,22 @@
 #include "sections/fightshowA/scene/FightScene.h"
 
+#include "basic/usrdtsystem/gcondt/ConFightBase.h"
+#include "sections/fightshowA/data/FightData.h"
 #include "utils/sound/SoundManager.h"
 #include "world/object/DisplayObject.h"
 
 namespace game {
+
+namespace {
+
+// The lord's whom the player fights. Robbers have no row of their own, and fly the common one of all enemies.
+std::string silkOfOtherSide()
+{
+    const rt::Value rows = ConFightBase::instance().atStart().flagCfg;
+    return textOrEmpty(rows[FightData::getTeamId(FightData::enemyTeamIndex)].orElse(rows["en"])["texture"]);
+}
+
+} // namespace
 
 void FightScene::init(const rt::Value& url, const rt::Ref<rt::scene::View>& view)
 {
@@ -20,6 +33,11 @@ void FightScene::init(const rt::Value& url, const rt::Ref<rt::scene::View>& view
         // Each at another point of its clip, so that no two banners wave alike.
         model.PlayAction(rt::toText(items_[i]["action"].orFalsy("ready")),
                          {.angle = 0, .beginFrame = int(i * 5 % 13), .forcePlay = true, .forceBeginFirst = 0});
+        if (items_[i]["flagOf"] == "other") {
+            const auto fly = [&model] { model.SetOneTextureByName(silkOfOtherSide(), "body", 0); };
+            fly();
+            model.addEventListener(world::WorldEvent::COMPLETE, rt::handler(this, fly));
+        }
         if (!items_[i]["blend"].truthy()) continue;
         const auto soften = [&model] { model.SetMaterialAttri("alphaBlending", true); };
         soften();
