@@ -18,6 +18,7 @@ using rt::Value;
 using Names = std::set<std::string>;
 
 constexpr int longestMs = 10000;
+constexpr int coverFrames = 9; // until the opening begins: before that everybody stands as after it
 constexpr const char* ofEveryFight[] = {"hit",         "heal",    "fireStrike", "waterStrike", "lightningStrike",
                                         "earthStrike", "qmlz87",  "qmlz133",    "qmlz135",     "qmlz156",
                                         "qmlz160",     "qmlz191", "qmlz233",    "qmlz238",     "qmlz239"};
@@ -92,7 +93,7 @@ void FightLoadProcess::finish()
 {
     polling_.cancel();
     deadline_.cancel();
-    ProgressBar::hideProgress(Fight::NAME);
+    ProgressBar::hideProgress(Fight::NAME, true, coverFrames);
     std::exchange(ready_, {})();
 }
 
