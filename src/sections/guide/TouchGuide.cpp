@@ -97,6 +97,12 @@ void TouchGuide::onFrame()
     if (step_.isDone) nextStep();
     if (!Guide::isGuide) return;
     const rt::Value step = Guide::recordParam;
+    // In frames, so that a stall of the game is not counted against the step.
+    const int passedMs = int(1000 / rt::App::instance().frameRate());
+    if (step_.waitedMs < rt::toInt(step["afterMs"])) {
+        step_.waitedMs += passedMs;
+        return;
+    }
     const auto current = screen();
     if (current && !std::exchange(step_.hasBegun, true)) {
         rt::guarded(NAME, [&] { current->resetGuideObj(step); });
@@ -114,9 +120,8 @@ void TouchGuide::onFrame()
         step_.strayTaps += !Guide::isForce;
     }
 
-    // In frames, so that a stall of the game is not counted against the step.
     const bool isMissing = !target && !isSpecial && !Sections::isJumpBackExist(storyPlayer);
-    step_.missingMs = isMissing ? step_.missingMs + int(1000 / rt::App::instance().frameRate()) : 0;
+    step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
     if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps) return;
     steps_.clear();
     nextStep();

@@ -41,7 +41,7 @@ private:
     {
         bool hasBegun = false;                 // on its screen
         bool isTapped = false, isDone = false; // since the last frame: anywhere, and as it expects
-        int missingMs = 0, strayTaps = 0;
+        int waitedMs = 0, missingMs = 0, strayTaps = 0;
     } step_;
     rt::Ref<GuidePointer> pointer_;
 };

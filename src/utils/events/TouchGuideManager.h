@@ -9,6 +9,7 @@
 //      "tongPei": 1,                                      the key is only the beginning of the area's
 //      "text": "guide_roster",                            the key of what the adviser says
 //      "force": 1,                                        no other click counts
+//      "afterMs": 2000,                                   it waits, so that what the last one set off is seen
 //      "special": 1,                                      the screen plays it itself, and ends it with nextStep
 //      "cityKey": ..., "gid": ..., "tabIndex": ...}       whatever the screen's hooks read (Section.h)
 //
