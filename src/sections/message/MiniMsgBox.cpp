@@ -17,6 +17,8 @@ const rt::Key MiniMsgBox::NAME{"MiniMsgBox"};
 
 using Ui = UiBaseConfig;
 
+constexpr double roofs = 95;
+
 // --- Asking
 
 void MiniMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
@@ -155,7 +157,7 @@ rt::Ref<rt::Sprite> MiniMsgBox::makeBox()
     return box;
 }
 
-// Above its city, as far as the stage has room there.
+// Above its city's roofs, as far as the stage has room there.
 void MiniMsgBox::placeAnchor(const rt::Rect& box)
 {
     std::optional<rt::Point> place;
@@ -166,7 +168,7 @@ void MiniMsgBox::placeAnchor(const rt::Rect& box)
     }
     if (!place) return anchor()->moveTo(Ui::centerX(), Ui::centerY() - box.y - box.height / 2);
     anchor()->moveTo(std::clamp(place->x, -box.x, std::max(-box.x, Ui::stageW() - box.right())),
-                     std::clamp(place->y, -box.y, std::max(-box.y, Ui::stageH())));
+                     std::clamp(place->y - Ui::px(roofs), -box.y, std::max(-box.y, Ui::stageH())));
 }
 
 // --- The answer

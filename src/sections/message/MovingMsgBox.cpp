@@ -8,6 +8,8 @@ const rt::Key MovingMsgBox::NAME{"MovingMsgBox"};
 
 using Ui = UiBaseConfig;
 
+constexpr double horseman = 90; // his height, with his pennant
+
 void MovingMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
                            const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::MovePath& movePathPm)
 {
@@ -48,7 +50,8 @@ void MovingMsgBox::follow()
 {
     if (!anchor()) return;
     anchor()->setVisible(true);
-    if (const auto horse = SLGDraw::getInstance().getCameraHorseV3d()) anchor()->moveTo(horse->x, horse->y);
+    if (const auto horse = SLGDraw::getInstance().getCameraHorseV3d())
+        anchor()->moveTo(horse->x, horse->y - Ui::px(horseman));
 }
 
 } // namespace game
