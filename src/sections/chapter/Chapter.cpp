@@ -160,11 +160,11 @@ void Chapter::refreshUi()
     chapter_ = OneChapter::now();
     const auto window = keep(rt::make<rt::Sprite>());
     const double width = Ui::rightSideModStageW() - 4 * Ui::verSpace1();
-    const double listTop = addScene(*window, width, addBanner(*window, width));
-
     const double belowList = 2 * Ui::verSpace2() + prizeHeight() + Ui::px(65) + Ui::ButtonB_H() + Ui::verSpace5();
-    const double height =
-        std::min(Ui::stageH() - 2 * (Ui::verSpace2() + Ui::verSpace1()), listTop + rowsInView * rowPitch() + belowList);
+    const double room = Ui::stageH() - 2 * (Ui::verSpace2() + Ui::verSpace1());
+    const double rows = std::min(rowsInView, double(chapter_.missList().size()));
+    const double listTop = addScene(*window, width, addBanner(*window, width), room - belowList - rows * rowPitch());
+    const double height = std::min(room, listTop + rowsInView * rowPitch() + belowList);
     addPrize(*window, width, addList(*window, {0, listTop, width, height - listTop - belowList}));
 
     const auto frame = rt::make<GoldWindow>(width, height);
@@ -194,13 +194,15 @@ double Chapter::addBanner(rt::Sprite& window, double width)
     return banner.height;
 }
 
-double Chapter::addScene(rt::Sprite& window, double width, double top)
+// On a low stage its sky is cut, or the list would end between two rows and hide that there are more.
+double Chapter::addScene(rt::Sprite& window, double width, double top, double lowest)
 {
-    const rt::Rect box{0, top, width, width * sceneShape};
+    const double whole = width * sceneShape, line = Ui::px(8);
+    const rt::Rect box{0, top, width, std::clamp(lowest - line - top, whole / 2, whole)};
     const auto scene = keep(AniMovie::borrow());
     scene->resetAniMovie(AniResource::hasAniKey(chapter_.aniKey()) ? chapter_.aniKey() : rt::Key("renwu_zj7"));
     setScale(*scene, (width - Ui::px(3)) / scene->realWidth());
-    scene->moveTo(Ui::px(1.5), top);
+    scene->moveTo(Ui::px(1.5), box.bottom() - whole);
     const auto area = rt::make<rt::Sprite>();
     area->addChild(scene);
     area->setClipRect(box);
@@ -211,7 +213,7 @@ double Chapter::addScene(rt::Sprite& window, double width, double top)
         Languages::getLanguage("Task_sesion_starting",
                                rt::record({{"num1", completeRows(chapter_)}, {"num2", chapter_.missList().size()}})),
         3);
-    const double bottom = top + box.height, baseHeight = Ui::px(48), line = Ui::px(8);
+    const double bottom = box.bottom(), baseHeight = Ui::px(48);
     const auto base = makeImage("renwu_di_3", NAME, {width, bottom - baseHeight, 3 * Ui::leftGap0(), baseHeight});
     base->setScaleX(-base->scaleX()); // it fades towards the middle
     centreIn(*progress,

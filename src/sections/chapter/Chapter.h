@@ -45,7 +45,7 @@ private:
     // --- Its parts, from the top. Each gives the place where it ends.
     void refreshUi();
     double addBanner(rt::Sprite& window, double width);
-    double addScene(rt::Sprite& window, double width, double top);
+    double addScene(rt::Sprite& window, double width, double top, double lowest);
     double addList(rt::Sprite& window, const rt::Rect& box);
     void addPrize(rt::Sprite& window, double width, double top);
     void fillRow(KivChildItem& cell);
