@@ -88,9 +88,18 @@ void ChatRoomMiniView::refresh()
     line_->removeAll();
     if (!model_->texture) return;
     line_->addChild(rt::make<rt::Image>(model_->texture));
-    line_->moveTo(std::round(chatImage_->x() - model_->width - Ui::verSpace0()),
+    double width = model_->width;
+    if (model_->height > drawing.lineHeight[0]) { // only its first line shows
+        const auto dots = makeText(QmTFStyle::cirIconDownTF, "…");
+        dots->setFontSize(Ui::fontSize0());
+        dots->setColor(0xFFFFFF);
+        dots->moveTo(width, 0);
+        line_->addChild(dots);
+        width += dots->width();
+    }
+    line_->moveTo(std::round(chatImage_->x() - width - Ui::verSpace0()),
                   std::round((backImage->height() - drawing.lineHeight[1]) / 2));
-    line_->setClipRect(rt::Rect{0, 0, model_->width, double(drawing.lineHeight[0])});
+    line_->setClipRect(rt::Rect{0, 0, width, double(drawing.lineHeight[0])});
 }
 
 } // namespace game
