@@ -4,8 +4,8 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UGang.h"
-#include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Guilds.h"
+#include "basic/usrdtsystem/rules/Training.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "runtime/value/Text.h"
@@ -102,7 +102,7 @@ bool checkWords(const std::string& text, const rt::Key& module)
 std::optional<std::string> checkName(const std::string& typed, const rt::Key& module)
 {
     const auto refuse = [&](const char* why) { return FlyBox::addFlyMsg(say(why), module), std::nullopt; };
-    if (!rules::hasOnlyNameCharacters(typed)) return refuse("user_invalidchar");
+    if (!rules::isPlainName(typed)) return refuse("user_invalidchar");
     if (!checkWords(typed, module)) return {};
     const std::string name(rt::trim(typed));
     if (!rules::guilds::isNameWidthRight(GGangList::gangCfg(), name)) return refuse("Gang_NameTip");

@@ -243,7 +243,7 @@ TEST_F(GuildScreens, WhatIsTypedIsCheckedBeforeItIsSent)
     refuses("CreateWindow", "", "帮会不可无名");
     refuses("CreateWindow", "山-河", "只能使用");
     refuses("CreateWindow", "代练之家", "只能使用");
-    refuses("CreateWindow", "盟 ", "二至六个");
+    refuses("CreateWindow", "盟\u3000", "二至六个");
     EXPECT_EQ(sent(DoGangAction::CREATE), 0);
 
     enrol(R"("id": "gang1_2", "position": 0)");

@@ -2,7 +2,6 @@
 
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
-#include "runtime/value/Text.h"
 
 namespace game::rules {
 
@@ -55,14 +54,6 @@ bool holdsPost(const rt::Value& city, const rt::Key& genKey)
 int defendingTeamLimit(const Value& city)
 {
     return std::max(city["sceneObj"]["scene"].size(), rt::toInt(city["lv"]) + 3);
-}
-
-bool hasOnlyNameCharacters(std::string_view name)
-{
-    return std::ranges::all_of(rt::toCodePoints(name), [](char32_t point) {
-        if (point >= 0x4E00 && point <= 0x9FA5) return true;
-        return point < 128 && (std::isalnum(int(point)) || std::isspace(int(point)) || point == '_');
-    });
 }
 
 double sharedDefenceBonus(const Tables& tables, int level, bool isPass)

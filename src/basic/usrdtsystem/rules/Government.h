@@ -47,8 +47,6 @@ bool holdsPost(const rt::Value& city, const rt::Key& genKey); // any of them
 
 int defendingTeamLimit(const rt::Value& city); // of its battle array
 
-bool hasOnlyNameCharacters(std::string_view name); // Chinese, letters, digits, "_" and white space
-
 double sharedDefenceBonus(const Tables& tables, int level, bool isPass); // the share by which defenders are stronger
 inline constexpr auto cityCharmId = "prop1033"; // while he holds one, the setting "charmPlus" is added to that
 

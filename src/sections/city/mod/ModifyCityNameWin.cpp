@@ -3,7 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/logic/PushNotices.h"
-#include "basic/usrdtsystem/rules/Government.h"
+#include "basic/usrdtsystem/rules/Training.h"
 #include "sections/city/CityParam.h"
 
 namespace game {
@@ -44,7 +44,7 @@ SheetBox::Look ModifyCityNameWin::draw(Sheet& sheet)
 void ModifyCityNameWin::confirm()
 {
     const auto field = field_.lock();
-    if (!rules::hasOnlyNameCharacters(field->text())) return refuse("user_invalidchar");
+    if (!rules::isPlainName(field->text())) return refuse("user_invalidchar");
     const auto wanted = decentWords(*field, field->text(), "nickName_invalidName");
     if (!wanted) return;
     DoCityAction::setPvpCityName(city_->area(), city_->cityKey(), *wanted);
