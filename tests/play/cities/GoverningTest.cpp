@@ -169,6 +169,7 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
 {
     begin();
     act("tap GBtnList_juQing\nuntil screen Chapter\nframes 45");
+    std::filesystem::create_directories("build/pictures");
     driver.savePicture("build/pictures/chapter-opening.png");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
     act("frames 45\nuntil text 进度 1/5\ntap Chapter_sure\nuntil closed Chapter");
