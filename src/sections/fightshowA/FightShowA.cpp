@@ -54,7 +54,7 @@ int backgroundFor(const Value& actPar, bool hasFilm)
 
 void FightShowA::prepareCustResouce(const Value& actPar)
 {
-    const auto scene = FightData::sceneKeyFor(actPar["fightData"], keyOf(actPar["area"]), keyOf(actPar["city"]));
+    const auto scene = FightData::wantedSceneKey(actPar["fightData"], keyOf(actPar["area"]), keyOf(actPar["city"]));
     if (scene.empty()) return;
     Resources::SetModuleCheckResource(NAME, Resources::GetModuleCheckResource(scene));
     CheckUpdataResource::clearOneCach(NAME);

@@ -6,6 +6,7 @@
 #include "sections/fightshowA/ui/FightUI.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
+#include "utils/resource/Resources.h"
 
 namespace {
 
@@ -101,6 +102,16 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     battle->saveStrip("turn", 36, 6, 4);
     ASSERT_TRUE(battle->untilHisMove());
     EXPECT_EQ(FightData::game_turn, 1);
+}
+
+TEST(Fights, TheFilesOfItsBattlefieldAreFetchedFirst)
+{
+    const auto battle = rt::make<Battle>();
+    const auto files = rt::array({"singleFiles/account.png"});
+    Resources::SetModuleCheckResource("h_cj_far", files);
+    battle->fight(R"("scene": "cj_far", "enemy": {"member": [{"id": "kou0_0"}]}, "turn": 0)");
+    EXPECT_TRUE(rt::deepEquals(Resources::GetModuleCheckResource(FightShowA::NAME), files));
+    EXPECT_EQ(FightData::fightSceneUrl(), "fight/scene/h_cj_0/data") << "without them it is fought on the usual one";
 }
 
 TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)

@@ -74,6 +74,11 @@ std::string missionTitle()
     return title;
 }
 
+std::string forThisStage(const std::string& sceneKey)
+{
+    return (UiBaseConfig::isHorVersionClient() ? "h_" : "") + sceneKey;
+}
+
 std::string sceneOfCity(const Key& area, const Key& cityKey)
 {
     const auto city = UCityList::instance().getCity(area, cityKey);
@@ -204,15 +209,16 @@ std::string FightData::sceneOf(const Value& fight)
 
 std::string FightData::fightSceneUrl()
 {
-    return LocalResPath::getCityFightScenePath(sceneKeyFor(shown, nowArea, nowCity));
+    const auto urlOf = [](const std::string& key) { return LocalResPath::getCityFightScenePath(forThisStage(key)); };
+    for (const std::string& key : {sceneOf(shown), sceneOfCity(nowArea, nowCity)})
+        if (!key.empty() && Resources::hasData(urlOf(key))) return urlOf(key);
+    return urlOf(defaultScene);
 }
 
-std::string FightData::sceneKeyFor(const Value& fight, const Key& area, const Key& city)
+std::string FightData::wantedSceneKey(const Value& fight, const Key& area, const Key& city)
 {
-    const std::string prefix = UiBaseConfig::isHorVersionClient() ? "h_" : "";
-    for (const std::string& key : {sceneOf(fight), sceneOfCity(area, city)})
-        if (!key.empty() && Resources::hasData(LocalResPath::getCityFightScenePath(prefix + key))) return prefix + key;
-    return prefix + defaultScene;
+    const auto own = sceneOf(fight), key = own.empty() ? sceneOfCity(area, city) : own;
+    return key.empty() ? key : forThisStage(key);
 }
 
 } // namespace game

@@ -90,8 +90,8 @@ public:
     static bool noEnemyHead();
     static std::string fightScene() { return sceneOf(fightData()); } // "" when the fight names none
     static std::string fightSceneUrl();
-    // The key, with its prefix for wide screens, of the scene on which any fight would be shown.
-    static std::string sceneKeyFor(const rt::Value& fight, const rt::Key& area, const rt::Key& city);
+    // The key, with its prefix for wide screens, of the scene that any fight asks for, downloaded or not; "" for none.
+    static std::string wantedSceneKey(const rt::Value& fight, const rt::Key& area, const rt::Key& city);
 
     // --- Advice for a young lord (FightAdvice.cpp)
     static rt::Value showGenMissTip(const rt::Key& genKey); // {tip, self}, or null
