@@ -312,11 +312,13 @@ void Battle::reward()
     player_.give(rolledPackage(player_.realm(), rwdId));
     battle[extPm].set("rwdId", rwdId);
 
-    player_.countToday(progress["f"].truthy() ? "bioBatRFTimes" : "bioBatComNum");
+    if (battle[extPm]["type"] == kingsBattle)
+        progress.set("kingFtComplete", 1);
+    else
+        player_.countToday(progress["f"].truthy() ? "bioBatRFTimes" : "bioBatComNum");
     for (const Key counter : {"f", "g"})
         progress.set(counter, rt::toInt(progress[counter]) + 1);
     progress.set("fLastTime", player_.now());
-    if (battle[extPm]["type"] == kingsBattle) progress.set("kingFtComplete", 1);
 }
 
 // --- Commands

@@ -7,6 +7,7 @@
 
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -238,6 +239,7 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
     EXPECT_GT(rt::toInt(general("r2")->genObj()["exp"]), experience);
     openFirstLife();
     save("kingsSeal");
+    EXPECT_EQ(UAny::instance().getDayAny("bioBatRFTimes"), 0);
     play("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵"); // the usual battle is open again
 }
 
