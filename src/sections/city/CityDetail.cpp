@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityLvBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -21,6 +22,7 @@
 #include "component/text/KivCDText.h"
 #include "component/text/KivProperText.h"
 #include "core/Sections.h"
+#include "runtime/display/TextMarkup.h"
 #include "sections/atvList/AtvRunning.h"
 #include "sections/city/CityMainDetailWindow.h"
 #include "sections/city/CityParam.h"
@@ -183,13 +185,20 @@ void CityDetail::initEvtFun()
     ModWinBase::initEvtFun();
     watch(*city_, rt::handler(this, &CityDetail::onCityChange));
     listen(Logic52Editor::EVENT, rt::handler(this, &CityDetail::onSpied));
+
+    const std::string owner = city_->masterId();
+    if (owner.empty()) return;
+    const UsrInfoList::Callback onToldOfHim = rt::handler(this, &CityDetail::showOwner);
+    UsrInfoList::instance().registUsrInfoChanged(owner, onToldOfHim);
+    atEnd([owner, onToldOfHim] { UsrInfoList::instance().deleteUsrInfoChanged(owner, onToldOfHim); });
+    UsrInfoList::instance().getUsrInfo(NAME, owner); // which asks for him
 }
 
 void CityDetail::runCurModFun()
 {
     frame_->resetDownPubWin(city_->name());
     frame_->setTitleXType(1);
-    frame_->setRightUpTF(city_->isUsrMaster() ? say("cityDetail_playerCity") : city_->masterName());
+    showOwner();
     frame_->setTouchEvtFun(rt::handler(this, [this] { close(view() != TYPE_NROMAL); }));
     icon_->resetCityIcon(city_, IconBase::SIZE_TYPE1);
     frame_->addIconToPubWin(icon_);
@@ -304,6 +313,16 @@ rt::Value CityDetail::addSpyView()
 }
 
 // --- Their rows
+
+// A lord of the campaign goes by the name of his general, a player in the shared world by his own.
+void CityDetail::showOwner()
+{
+    const std::string lord = city_->masterName();
+    const rt::Value player = UsrInfoList::instance().getUsrInfoObj(city_->masterId());
+    frame_->setRightUpTF(city_->isUsrMaster() ? say("cityDetail_playerCity")
+                         : lord.empty()       ? rt::plainText(textOrEmpty(player["nickName"]))
+                                              : lord);
+}
 
 void CityDetail::addDivider(std::string_view style, const rt::Key& title)
 {

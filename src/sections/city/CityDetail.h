@@ -59,6 +59,7 @@ private:
     void addCountdown(const rt::Key& label, int seconds);
     void addNote(const rt::Key& text, int variant);
     void addCost(const rt::Value& cost, bool showLeft);
+    void showOwner();
 
     void onButton(ButtonBase& button);
     void switchTo(View view);

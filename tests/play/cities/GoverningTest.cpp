@@ -1,8 +1,10 @@
 // A player governs by taps: he raises cities and stores, spies, appoints, renames, and claims a chapter.
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/Send.h"
+#include "basic/play/Pace.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
@@ -88,6 +90,16 @@ TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
     act("home");
     openCity("cC4_6");
     act("tap PubWinCityDetail_general\nuntil screen DianJiangTai\nuntil text " + city->getGenList().at(0)->name());
+}
+
+TEST_F(Governing, APlayersCityNamesHim)
+{
+    begin();
+    openCity("cC2_2", "pvpAllUser1");
+    const auto owner = UsrInfoList::instance().getUsrInfo(
+        "Test", UCityList::instance().getCity(UserData::pvpKey(), "cC2_2")->masterId());
+    ASSERT_TRUE(play::waitFor(driver, [&] { return !owner->nickName().empty(); }));
+    act("until text " + owner->nickName());
 }
 
 TEST_F(Governing, ASecretaryIsAppointedAndDismissedAndAnUnfitOneIsRefused)
