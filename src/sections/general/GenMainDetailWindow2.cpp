@@ -74,10 +74,14 @@ std::string GenMainDetailWindow2::getEquNameStr(const Key& genId, bool mainType,
 {
     const Value names = rt::array(), cfg = inGeneral ? inGeneral->genCfg() : Value();
     const std::array isAsked{mainType, extType, closeType};
-    for (std::size_t row = 0; row < isAsked.size(); ++row)
+    for (std::size_t row = 0; row < isAsked.size(); ++row) {
+        if (!isAsked[row]) continue;
         for (const Value kind :
              ConGenEquBase::instance().getGenCellEquTypeList(genId, GenEquList::TOTAL_EQU_CELL_LIST[row], cfg).items())
-            if (isAsked[row]) names.push(ConPropBase::instance().getEquTypeName(int(row), rt::toInt(kind)));
+            if (const std::string name = ConPropBase::instance().getEquTypeName(int(row), rt::toInt(kind));
+                !name.empty()) // the default king may also use a kind that nobody makes
+                names.push(name);
+    }
     return names.join("、");
 }
 

@@ -146,6 +146,12 @@ TEST_F(GeneralWindows, PagingWrapsAndKeepsTheTabAndAnEmptyListOpensNothing)
     EXPECT_EQ(screen.curGeneral(), general("r2"));
 }
 
+TEST_F(GeneralWindows, TheDefaultKingsWeaponsAreNamedWithoutTheKindThatNobodyMakes)
+{
+    EXPECT_EQ(GenMainDetailWindow2::getEquNameStr("g9999", true, false, false, general("k1")), "剑");
+    EXPECT_EQ(GenMainDetailWindow2::getEquNameStr("g1115", true, false, false), "枪、戟、剑");
+}
+
 TEST_F(GeneralWindows, ATaskIsStartedSpedUpGivenUpAndCollected)
 {
     const auto popUp = [] { open(GenDetail::NAME, GenDetail::createParam(general("r4"), GenDetail::TYPE_ROSTER)); };
