@@ -77,7 +77,7 @@ bool FightShowA::reset(const Value& actPar)
     FightData::isGiveUpFlag = false;
     FightData::updata(fight);
     FightData::first = !(fight["inputTime"].number() > fight["startTime"].number());
-    if (FightData::selfStation() == FightData::WITNESS) FightShowAInterface::enterWitness();
+    if (FightData::witness()) FightShowAInterface::enterWitness();
     videoUrl_ = FightData::first ? getFightVideoUrl() : "";
 
     const auto exceptsNames = rt::array({NAME});

@@ -191,6 +191,8 @@ TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
     EXPECT_EQ(FightData::selfStation(), FightData::DEFENDER);
     EXPECT_FALSE(FightData::isMyControlBattle());
     battle->save("defending");
+    EXPECT_TRUE(battle->until([] { return FightData::fightData()["watchUids"].indexOf(UserData::uid()) >= 0; }))
+        << "until then he would see nothing of what is played for him";
     battle->act("tap FightUI_fight");
     ASSERT_TRUE(battle->until([] { return FightData::isMyControlBattle(); }));
     battle->act(R"(control {"clock": "+1m"})");
