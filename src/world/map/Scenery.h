@@ -1,8 +1,9 @@
 // The models and effects that a map places. With "repeat" {objNum, offsetX, offsetY, offsetZ} in its "terrian" there
 // are several sets of all models in a row, and the one that the player has left behind moves to the front.
 //
-//     object        records {id, url, x, y, z, scale, sceneobj, effect, ...}; the one named "mainId" tells where a set
-//     is specialGeom   by id: with "del" that model is not made methodArr     for models that have none of their own
+//     object        records {id, url, x, y, z, scale, sceneobj, effect, ...}; a set is seen when its "mainId" is
+//     specialGeom   by id: with "del" that model is not made
+//     methodArr     for models that have none of their own
 //     particle      effect entries whose "url" is the effect's name
 #pragma once
 

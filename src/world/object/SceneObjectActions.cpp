@@ -171,7 +171,8 @@ void SceneObject::forAreaFrames(const AreaChange& change, void (*visit)(const rt
 void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
 {
     if (horse == horse_) return;
-    const rt::Ref<SceneObject> alive(this), next = horse;
+    const rt::Ref<SceneObject> alive(this);
+    auto next = horse;
     if (const auto old = std::exchange(horse_, nullptr)) {
         if (old->HasMethod(xrayMethod())) old->RemoveMethod(xrayMethod());
         old->setHuman(nullptr);
@@ -179,6 +180,7 @@ void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
         MoveTo(old->destpos);
     }
     if (const auto other = next ? next->human() : nullptr) other->setHorse(nullptr);
+    if (next && !(valid() && next->valid())) next = nullptr; // a listener has taken one of the two away
 
     horse_ = next;
     if (next) {

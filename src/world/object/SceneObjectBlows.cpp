@@ -140,6 +140,7 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
     const rt::Ref<SceneObject> alive(this);
     setLife(0);
     fall();
+    if (release_) return; // by a listener
     if (attacker) creditKill(attacker, killScore);
     HideAttackRange();
     calmDown();
@@ -207,6 +208,7 @@ void SceneObject::setPause(bool pause)
 
 void SceneObject::BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offset)
 {
+    if (const auto last = catchMaster.lock(); last && last != catcher) last->catchSlave = {};
     catchMaster = catcher;
     const auto held = offset + Collision::pointOf(totalData()["fight"]["beCatchOffset"]);
     catchOffsetX = held.x;

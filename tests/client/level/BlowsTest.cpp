@@ -176,6 +176,82 @@ TEST_F(LevelFighters, OneWhoRisesIsProtectedAndDiesForGoodTheNextTime)
     EXPECT_EQ(world.news(), "relife die ");
 }
 
+TEST_F(LevelFighters, WhoIsCaughtByAnotherLeavesTheFirst)
+{
+    const auto first = put("first", {}), second = put("second", {}), caught = put("caught", {});
+    for (const auto& catcher : {first, second}) {
+        catcher->catchSlave = caught;
+        caught->BeCatch(catcher, {40, 0, 0});
+    }
+    EXPECT_FALSE(first->catchSlave.lock());
+    second->Hited({.blood = 1});
+    EXPECT_FALSE(second->catchSlave.lock() || caught->catchMaster.lock());
+}
+
+// Whoever hears of something may take anybody away, even the one whom it is about.
+TEST_F(LevelFighters, AnyOrdersLeavePairsSoundAndNobodyBehind)
+{
+    using Orders = void (*)(const rt::Ref<SceneObject>& one, const rt::Ref<SceneObject>& other);
+    constexpr Orders orders[] = {
+        [](const auto& one, const auto&) {
+            one->MoveTo({rt::random() * 900 - 450, 0, rt::random() * 400});
+        },
+        [](const auto& one, const auto&) { one->JumpVec({30}); },
+        [](const auto& one, const auto& other) {
+            if (one != other && !one->human() && !other->horse()) one->setHorse(other);
+        },
+        [](const auto& one, const auto&) { one->setHorse(nullptr); },
+        [](const auto& one, const auto& other) {
+            if (one == other || one->catchSlave.lock() || other->catchSlave.lock()) return;
+            one->catchSlave = other;
+            other->BeCatch(one, {20, 0, 0});
+        },
+        [](const auto& one, const auto& other) { one->Hited({.attacker = other, .blood = rt::randomIndex(70)}); },
+        [](const auto& one, const auto& other) { one->SetDie(other); },
+        [](const auto& one, const auto&) { one->Relife(); },
+        [](const auto& one, const auto& other) {
+            const auto poison =
+                tree("{'id':'p','mode':2,'time':2,'num':5,'action':[{'attri':'life','op':'+','value':-9}]}");
+            one->AddBuffer(Fight::CreateOneBuff(poison, other, poison["action"]));
+        },
+        [](const auto& one, const auto&) { one->PlayAction("attack0"); },
+        [](const auto& one, const auto&) { one->setInput(rt::make<GameUserAiInput>()); },
+        [](const auto& one, const auto&) { one->PlayAction("K0"); },
+        [](const auto& one, const auto&) { one->SetURL("role/fighter"); },
+        [](const auto& one, const auto& other) {
+            Master::ChangeMaster(rt::refCast<Master>(one), rt::refCast<Master>(other));
+        }};
+    std::vector<rt::Weak<SceneObject>> all;
+    const auto anybody = [&] {
+        const auto present = world.scene.fighters();
+        return present.begin()[rt::randomIndex(int(present.end() - present.begin()))];
+    };
+    const auto takeSomebody = [&] {
+        if (rt::random() < 0.01 && world.scene.GetAllObject().size() > 1) world.scene.RemoveObject(anybody()->id);
+    };
+    for (int round = 0; round < 1000; ++round) {
+        if (world.scene.GetAllObject().size() < 6) {
+            const auto id = rt::textOf("fighter", round);
+            all.push_back(round % 3 ? rt::Ref<SceneObject>(put<Monster>(id, {})) : put<Master>(id, {}));
+            for (const auto* type : {WorldEvent::HITED, WorldEvent::SETDIE, WorldEvent::DIE, WorldEvent::RELIFE,
+                                     WorldEvent::CHANGE_LIFE, WorldEvent::CHANGE_ACTION, WorldEvent::RIDE})
+                all.back().lock()->addEventListener(type, rt::handler(&world, takeSomebody));
+        }
+        orders[rt::randomIndex(int(std::size(orders)))](anybody(), anybody());
+        step();
+        for (const auto& one : world.scene.fighters()) {
+            const auto caught = one->catchSlave.lock();
+            ASSERT_TRUE(!one->horse() || one->horse()->human() == one) << round;
+            ASSERT_TRUE(!caught || caught->catchMaster.lock() == one) << round;
+            ASSERT_TRUE(std::isfinite(one->position().length()) && !(one->life() < 0)) << round;
+        }
+    }
+    world.scene.Clear();
+    step(50);
+    EXPECT_EQ(std::ranges::count_if(all, [](const auto& one) { return bool(one.lock()); }), 0);
+    EXPECT_EQ(rt::reportedErrors(), 0);
+}
+
 TEST_F(LevelFighters, ABossesArmourBreaksAndGrowsBack)
 {
     const auto boss = put<Monster>("boss", {}, "'maxLife':1000");
