@@ -109,7 +109,7 @@ Value assistants()
 Value cell(int extType, const char* name, const char* shortName, std::initializer_list<std::vector<int>> kinds = {})
 {
     const Value rule =
-        rt::record({{"extType", extType}, {"name", name}, {"name_s", shortName}, {"fm", int(extType <= 2)}});
+        rt::record({{"extType", extType}, {"name", name}, {"name_s", shortName}, {"fm", int(extType <= 1)}});
     if (kinds.size()) rule.set("roleType", rt::array({listOf(kinds.begin()[0]), listOf(kinds.begin()[1])}));
     return rule;
 }

@@ -194,14 +194,19 @@ TEST_F(Training, AssistantsAndPiecesAreInOnePlaceAndComeBackWhole)
     EXPECT_REFUSED(answer(), "cannot wear");
     GenCellEquCmd::genCellEquipInstall(home, "r4", "cloth", armour);
     GenCellEquCmd::genCellEquipFm(home, "r4", "cloth");
+    EXPECT_REFUSED(answer(), "nothing is enchanted"); // no blow takes its element from there
+    GenCellEquCmd::genCellEquipFm(home, "r1", "mainWpn");
     GenCellEquCmd::genCellEquipStrengthen(home, "r4", "cloth");
     EXPECT_EQ(answer(), "");
     EXPECT_EQ(held("prop22011"), 0);
     GenCellEquCmd::genCellEquipUninstall(home, "r4", "cloth");
+    GenCellEquCmd::genCellEquipUninstall(home, "r1", "mainWpn");
     EXPECT_EQ(answer(), "");
-    const auto back = UPropList::instance().getProp("Test", UPropList::instance().getPropKeyFromId("prop22011"));
-    EXPECT_EQ(back->lv(), 1);
-    EXPECT_NE(back->equFm().element(), 0);
+    const auto back = [](const char* id) {
+        return UPropList::instance().getProp("Test", UPropList::instance().getPropKeyFromId(id));
+    };
+    EXPECT_EQ(back("prop22011")->lv(), 1);
+    EXPECT_NE(back("prop20111")->equFm().element(), 0);
     EXPECT_EQ(chief->getFightPower(), power);
 }
 
