@@ -67,7 +67,7 @@ constexpr Field fields[] = {
 
     FIELD(roleid), FIELD(gid), FIELD(remote), FIELD(element), FIELD(elementImmune), FIELD(aiValid), FIELD(attacState),
     FIELD(fixedBodyOrg), FIELD(revealStateOrg), FIELD(frameRateOrg), FIELD(boundScale), FIELD(boundRadius),
-    FIELD(showMoveDir), FIELD(attackWalkShadow),
+    FIELD(showMoveDir), FIELD(attackWalkShadow), FIELD(smallMapShowType),
 };
 #undef FIELD
 // clang-format on
@@ -129,6 +129,11 @@ const rt::ClassInfo& SceneObject::classInfo()
             .property("human", &Self::human)
             .property("canBeRide", &Self::canBeRide, &Self::setCanBeRide)
             .property("killer", &Self::killer)
+            .property("catchSlave", [](const Self& self) { return self.catchSlave.lock(); })
+            .property("catchMaster", [](const Self& self) { return self.catchMaster.lock(); })
+            .property("suoDi", &Self::suoDi)
+            .property("actionDefense", &Self::actionDefense)
+            .property("brokenDefense", &Self::brokenDefense)
             .property("showLife", &Self::showLife)
             .property("showLifeMode", &Self::showLifeMode, &Self::setShowLifeMode)
             .property("debug_showArea", &Self::debug_showArea, &Self::setDebug_showArea);

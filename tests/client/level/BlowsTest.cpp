@@ -2,6 +2,7 @@
 #include "tests/client/level/Yard.h"
 
 #include "world/core/Buffer.h"
+#include "world/core/Condition.h"
 #include "world/effect/FlySoulManager.h"
 #include "world/effect/HongXueManager.h"
 #include "world/effect/MonsterWarn.h"
@@ -184,6 +185,8 @@ TEST_F(LevelFighters, WhoIsCaughtByAnotherLeavesTheFirst)
         caught->BeCatch(catcher, {40, 0, 0});
     }
     EXPECT_FALSE(first->catchSlave.lock());
+    EXPECT_EQ(Condition::Check(*second, nullptr, tree("[{'attri':'catchSlave','op':'!=','value':null}]")),
+              Condition::HOLDS);
     second->Hited({.blood = 1});
     EXPECT_FALSE(second->catchSlave.lock() || caught->catchMaster.lock());
 }
