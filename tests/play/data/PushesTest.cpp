@@ -152,7 +152,7 @@ TEST_F(Pushes, TellWhatHappensOnTheMap)
         {11, "null", "Logic11Editor; "},
         {20, R"({"citys":[{"cityId":"a","food":2.7,"gameMoney":3.2},{"cityId":"b","food":10}]})",
          "icons [{type:9,id:food,num:2,cityId:a},{type:9,id:gameMoney,num:3,cityId:a}] 1; fly 2座城纳赋：铜钱3，粮草12 Logic20Editor; sound food; sound sou_Copper; "},
-        {20, R"({"citys":[{"cityId":"a","wuhun":5}]})", "icons [{type:3,id:prop1000,num:5,cityId:a}] 1; fly 1座城献上武魂5 Logic20Editor; sound food; sound sou_Copper; "},
+        {20, R"({"citys":[{"cityId":"a","wuhun":5}]})", "icons [{type:3,id:prop1000,num:5,cityId:a}] 1; fly 1座城献上军魂5 Logic20Editor; sound food; sound sou_Copper; "},
         {110, R"({"type":0,"gidArr":["a","b"]})", "open RewardListBox gen_changearea:2员武将班师回朝 Logic110Editor; "},
         {110, R"({"type":1,"gidArr":["late"]})", "open RewardListBox gen_changearea:1员武将进驻[city] Logic110Editor; "},
         {110, R"({"type":6,"cityId":"cC0_0"})", "redraw; camera cC0_0; "},
