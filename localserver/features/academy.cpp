@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Feature.h"
+#include "localserver/Notices.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -80,7 +81,7 @@ void complete(const Trainee& she, const Value& academy, const Key& slot)
     if (rt::toInt64(study["endTs"]) > she.now) refuse("it is not over yet", "refusal_notYet");
     academy.erase(slot);
     const auto lessons = lessonsFor(she, rt::toInt(study["skillType"]));
-    if (lessons.empty()) return; // she has filled her last place meanwhile
+    if (lessons.empty()) return notify(she.player, "refusal_nothingToLearn"); // her last place has filled meanwhile
     const auto& [id, list, place] = lessons[std::size_t(rt::randomIndex(int(lessons.size())))];
     forgetLastLesson(she);
     list.set(place, id);

@@ -177,6 +177,22 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     const auto she = UGenList::instance().getMyGeneral("Test", "r4");
     EXPECT_FALSE(she->genSkillList().hasSkill(keyOf(first)));
     EXPECT_TRUE(she->genSkillList().hasSkill(keyOf(she->genObj()["learnSkillId"])));
+
+    // Another one wakes the last of her own skills before the end.
+    prepare(ways::veteran("g1102"));
+    control(R"({"give":{"uid":"@","rewards":[{"type":3,"id":"prop1018","num":9}]}})");
+    bool isTold = false;
+    StreamManager::instance().addEventListener("gcArea", rt::handler(client.get(), [&](rt::Event& push) {
+                                                   const std::string line = push.data["value"][0]["msg"].text();
+                                                   isTold |= line.find("没有空位") != line.npos;
+                                               }));
+    expect(128, {{about("r5", R"("act":0,"localIndex":1,"skillType":1)")}});
+    for (int skill = 0; skill < 11; ++skill)
+        expect(32, {{R"({"gid":"r5"})"}});
+    moveClock("+4h");
+    expect(128, {{about("r5", R"("act":1,"localIndex":1)")}});
+    EXPECT_TRUE(isTold);
+    EXPECT_FALSE(generals()["r5"].has("learnSkillId"));
 }
 
 TEST_F(GrowthRefusals, BattlesAndEntriesTakeTheRightGenerals)
