@@ -43,6 +43,11 @@ public:
         if (item) *item = {};
     }
 
+    bool isBusy() const
+    {
+        return loading_ || std::ranges::any_of(items_, [](const Item& one) { return waits(one); });
+    }
+
 private:
     friend Registry& rt::singleton<Registry>();
     Registry()
@@ -56,6 +61,8 @@ private:
         const auto item = std::ranges::find_if(items_, [&](const Item& one) { return one.texture.lock() == texture; });
         return item == items_.end() ? nullptr : &*item;
     }
+
+    static bool waits(const Item& item) { return item.isLost && item.texture.lock(); }
 
     // A second loss may come in the middle: then everything begins again.
     void onContext(bool isReady)
@@ -75,8 +82,7 @@ private:
     {
         if (std::exchange(isRestoring_, true)) return;
         while (!loading_ && View::context3DReady() && ApplicationState::activate()) {
-            const auto item =
-                std::ranges::find_if(items_, [](const Item& one) { return one.isLost && one.texture.lock(); });
+            const auto item = std::ranges::find_if(items_, &waits);
             if (item == items_.end()) break;
             item->isLost = false;
             refill(*item);
@@ -148,6 +154,8 @@ void TextureRestore::addTextureByAtfFun(const rt::Key& module, const rt::Ref<rt:
 {
     if (read) Registry::instance().add(module, texture, read);
 }
+
+bool TextureRestore::isBusy() { return Registry::instance().isBusy(); }
 
 void TextureRestore::dltTexture(const rt::Ref<rt::GpuTexture>& texture) { Registry::instance().drop(texture); }
 

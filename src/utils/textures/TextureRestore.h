@@ -24,6 +24,8 @@ public:
     static void addTextureByBmdFun(const rt::Key& module, const rt::Ref<rt::GpuTexture>& texture, const BmdFun& draw);
     static void addTextureByAtfFun(const rt::Key& module, const rt::Ref<rt::GpuTexture>& texture, const AtfFun& read);
 
+    static bool isBusy(); // some have not come back yet
+
     static void dltTexture(const rt::Ref<rt::GpuTexture>& texture); // also done by itself when a texture is gone
 };
 

@@ -3,6 +3,7 @@
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Languages.h"
+#include "basic/play/Pace.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "runtime/app/Device.h"
@@ -148,8 +149,8 @@ TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
 
     rt::GpuStage::instance().lose();
     rt::GpuStage::instance().restore();
-    home->driver.step(8);
-    EXPECT_TRUE(picture && picture != first && picture->isShown() && picture->texture()->root()->isDataUploaded());
+    ASSERT_TRUE(play::waitFor(home->driver, [&] { return picture && picture != first; }));
+    EXPECT_TRUE(picture->isShown() && picture->texture()->root()->isDataUploaded());
 
     home->show(*full);
     EXPECT_FALSE(picture);

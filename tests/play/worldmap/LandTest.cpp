@@ -1,5 +1,6 @@
 // The map as a player handles it: what stands on it, the camera, taps, and the change of areas.
 #include "basic/component/msg/GenWordCard.h"
+#include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/MovingMsgBox.h"
 #include "sections/worldmap/CityMiniDetail.h"
 #include "sections/worldmap/WorldMap.h"
@@ -9,6 +10,7 @@
 #include "sections/worldmap/slg/state/CityDetailState.h"
 #include "tests/play/windows/Hall.h"
 #include "tests/play/worldmap/OnTheMap.h"
+#include "utils/textures/TextureRestore.h"
 #include "utils/view/View.h"
 
 using namespace game;
@@ -174,6 +176,15 @@ TEST_F(Land, TwentyChangesOfAreaLeaveNothingBehind)
     EXPECT_EQ(holdings(), before);
     EXPECT_FALSE(seat.lock());
     act("check");
+}
+
+TEST_F(Land, AfterALossOfTheGpuThePictureBehindWindowsWaitsForTheMap)
+{
+    enter();
+    act("city cC4_6\nuntil screen CityDetail\nlose gpu\nframes 1");
+    EXPECT_TRUE(TextureRestore::isBusy());
+    EXPECT_TRUE(until([] { return bool(HalfWinMask::instance().screenMaskImage()); }));
+    EXPECT_FALSE(TextureRestore::isBusy());
 }
 
 TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)

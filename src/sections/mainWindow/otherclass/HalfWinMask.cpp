@@ -4,6 +4,7 @@
 #include "runtime/display/GpuStage.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/worldmap/deitianxia/TopDeiTianXia.h"
+#include "utils/textures/TextureRestore.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -104,16 +105,19 @@ void HalfWinMask::onSections()
     dropPicture();
 }
 
-// The picture has no file from which it could be restored. The others need a frame for theirs.
+// The picture has no file from which it could be restored. The map that it shows comes back from many, one by one.
 void HalfWinMask::onGpu(bool isReady)
 {
     if (!isReady) return dropPicture();
-    const auto retake = [this] {
-        if (!showing()) return;
-        capture();
-        putPicture();
-    };
-    DelayCall::addFrameEvtFun(NAME, rt::handler(this, retake), 1, 2);
+    DelayCall::addFrameEvtFun(NAME, rt::handler(this, &HalfWinMask::retake), 1, 2);
+}
+
+void HalfWinMask::retake()
+{
+    if (TextureRestore::isBusy()) return onGpu(true);
+    if (!showing()) return;
+    capture();
+    putPicture();
 }
 
 // --- The picture

@@ -28,6 +28,7 @@ private:
     void onNextScreen(const rt::Key& notice, const rt::Value& name);
     void onSections();
     void onGpu(bool isReady);
+    void retake();
     void putPicture() const;
     void dropPicture();
 
