@@ -1,5 +1,6 @@
 // The map as a player handles it: what stands on it, the camera, taps, and the change of areas.
 #include "basic/component/msg/GenWordCard.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/MovingMsgBox.h"
 #include "sections/worldmap/CityMiniDetail.h"
@@ -10,6 +11,7 @@
 #include "sections/worldmap/slg/state/CityDetailState.h"
 #include "tests/play/windows/Hall.h"
 #include "tests/play/worldmap/OnTheMap.h"
+#include "utils/events/TouchGuideManager.h"
 #include "utils/textures/TextureRestore.h"
 #include "utils/view/View.h"
 
@@ -80,6 +82,24 @@ TEST_F(Land, ATapCollectsTaxesAndTheNextOneOffersMore)
     act("city cC3_4");
     expectText("map_hidden");
     EXPECT_FALSE(CityMiniDetail::instance().showing());
+}
+
+TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)
+{
+    enter();
+    const rt::Value guides = ConBasicPubBase::instance().getBasicPubKeyVal("guide");
+    guides.set("worldMap", rt::record({{"missList", rt::array({"m1001"})}}));
+    guides.set("m1001", guides["toWheat"]);
+    act("tap GBtnList_juQing\nuntil screen Chapter\nhome");
+    EXPECT_TRUE(TouchGuideManager::isGuide);
+    act("follow\nuntil screen Chapter\nhome");
+
+    conquer(2);
+    act("back\nuntil screen GameSetting\nhome");
+    const int food = rt::toInt(UserData::getPersonalData("9")["food"]);
+    act("follow\nframes 30");
+    EXPECT_GT(rt::toInt(UserData::getPersonalData("9")["food"]), food);
+    act("follow\nuntil screen Chapter");
 }
 
 TEST_F(Land, TheGroundStaysUnderTheFingerGlidesOnAndStopsAtTheEdge)
