@@ -9,6 +9,7 @@
 #include "content/art/Ornaments.h"
 #include "content/art/Places.h"
 #include "content/art/Scenes.h"
+#include "content/features/levels.h"
 #include "content/make/EventLook.h"
 #include "content/make/Quests.h"
 #include "content/make/With.h"
@@ -137,18 +138,18 @@ void riderInDust(Canvas& canvas)
 constexpr EventLook onFoot{Horde::ON_FOOT, "黄巾无双", &burningVillage},
     onHorse{Horde::ON_HORSE, "日行千里", &riderInDust};
 
-// --- Levels. Nobody can slay more than a level holds; the ride brings new foes for as long as it lasts.
+// --- Levels. The ride brings new foes for as long as it lasts.
 
 struct Level
 {
     const char *event, *url, *name;
-    int mostKills;
+    int (*mostKills)();
     void (*paint)(Canvas& canvas);
 };
 constexpr Level levels[]{
-    {Horde::ON_FOOT, "village", "青石村", 121, &villageByDay},
-    {Horde::ON_FOOT, "nightRaid", "夜袭贼营", 128, &villageByNight},
-    {Horde::ON_HORSE, "ride", "单骑突围", 600, &riderInDust},
+    {Horde::ON_FOOT, "village", "青石村", &villageFoes, &villageByDay},
+    {Horde::ON_FOOT, "nightRaid", "夜袭贼营", &nightRaidFoes, &villageByNight},
+    {Horde::ON_HORSE, "ride", "单骑突围", [] { return 600; }, &riderInDust},
 };
 
 // The part of a painting where its subject is, in a frame.
@@ -197,7 +198,7 @@ Value settingsOf(const EventLook& event, std::span<const int> kills)
     const Value played = rt::array(), prizes = rt::array();
     for (const Level& level : levels)
         if (std::string_view(level.event) == event.name)
-            played.push(rt::record({{"url", level.url}, {"name", level.name}, {"mostKills", level.mostKills}}));
+            played.push(rt::record({{"url", level.url}, {"name", level.name}, {"mostKills", level.mostKills()}}));
     for (std::size_t tier = 0; tier < kills.size(); ++tier)
         prizes.push(rt::record({{"killNum", kills[tier]}, {"rwdId", prizeId(event, tier)}}));
     return event.settingsWith(

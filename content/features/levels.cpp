@@ -1,4 +1,6 @@
 // The three levels: who comes when, and what is said. world/game/GameCopyBase.h tells what their records mean.
+#include "content/features/levels.h"
+
 #include "content/features/levelLands.h"
 #include "content/features/rebels.h"
 #include "content/make/Roles.h"
@@ -193,8 +195,9 @@ public:
     }
 
     // With him falls what is left of his men.
-    void addBoss(const char* id, double life, const Actions& atDeath) const
+    void addBoss(const char* id, double life, const Actions& atDeath)
     {
+        ++bosses_;
         const auto kind = fighter(id, life);
         kind.set("id", "boss");
         kind.set("showLifeMode", 1);
@@ -226,6 +229,8 @@ public:
     }
 
     static Value circle(int radius) { return rt::array({rt::record({{"radius", radius}})}); }
+
+    int foes() const { return rebels_ + bosses_; } // all that stages bring
 
     Value record;
 
@@ -296,7 +301,7 @@ private:
 
     double fierceness_;
     Value last_;
-    int stages_ = 0, rebels_ = 0, coming_ = 0;
+    int stages_ = 0, rebels_ = 0, coming_ = 0, bosses_ = 0;
 };
 
 Value fog(std::uint32_t color, int from, int to)
@@ -308,7 +313,7 @@ constexpr auto elder = "里正", giant = "撼山力士", sorcerer = "玄火道�
 constexpr int terraceLeft = terraceMiddle - 500, terraceRight = terraceMiddle + 300;
 
 // clang-format off
-Value villageByDay()
+Level villageByDay()
 {
     Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed", 1.6);
     level.addBoss("rebelGiant", 1.5, {act("win")});
@@ -339,10 +344,10 @@ Value villageByDay()
     level.on("playScriptOver", {{"scriptID", "boss"}}, level.wave({{"sps", 9650, -350}, {"sps", 9650, 450}}) + Actions{title(giant)});
     level.count();
     level.beaten(1, level.wave({{"ssps", 8200, 0, 4}, {"ssps", 9750, 0, 4}}));
-    return level.record;
+    return level;
 }
 
-Value nightRaid()
+Level nightRaid()
 {
     constexpr int ambush = 2300, pass = 4600, roadEnd = 8200;
     Level level(road, fog(0xC9835A, 300, 6000), 480, "failed", 1.6);
@@ -383,7 +388,7 @@ Value nightRaid()
     level.on("playScriptOver", {{"scriptID", "boss"}}, level.wave({{"hsps", 9600, -350, 2}, {"hsps", 9600, 450, 2}}) + Actions{title(sorcerer)});
     level.count();
     level.beaten(2, level.wave({{"sspsb", 8200, 0, 5}, {"sspsb", 9750, 0, 5}}));
-    return level.record;
+    return level;
 }
 
 Value ride()
@@ -411,12 +416,15 @@ Value ride()
 
 Files files()
 {
-    return {{"fight/gamelevel/village/data", dataFile(villageByDay())},
-            {"fight/gamelevel/nightRaid/data", dataFile(nightRaid())},
+    return {{"fight/gamelevel/village/data", dataFile(villageByDay().record)},
+            {"fight/gamelevel/nightRaid/data", dataFile(nightRaid().record)},
             {"fight/gamelevel/ride/data", dataFile(ride())}};
 }
 
 } // namespace
+
+int villageFoes() { return villageByDay().foes(); }
+int nightRaidFoes() { return nightRaid().foes(); }
 
 extern const Feature levels;
 const Feature levels{.name = "levels", .files = &files};
