@@ -8,7 +8,10 @@
 #include "sections/huangjinwushuang/HuangJinWuShuang.h"
 #include "sections/message/MsgBox.h"
 #include "sections/progressBar/ProgressBar.h"
+#include "stream/StreamManager.h"
+#include "stream/message/SessionMessages.h"
 #include "utils/DelayCall.h"
+#include "utils/user/UserData.h"
 #include "world/game/LevelShell.h"
 #include "world/game/MainWorldFun.h"
 #include "world/manager/SceneManager.h"
@@ -42,6 +45,39 @@ bool hideProgress(const rt::Handler<void()>& hidden)
     return true;
 }
 
+void handOver(const std::string& type, const rt::Value& result)
+{
+    if (type == "huangjinwushuang") HuangJinWuShuang::instance().overFight(result);
+    if (type == "horsewushuang") HorseWuShuang::instance().overFight(result);
+}
+
+bool isInGame()
+{
+    const auto status = StreamManager::instance().status();
+    return status >= StreamManager::STATUS_LOGIN_PLAYER && status != StreamManager::STATUS_CHECK;
+}
+
+// What the server could not be told yet.
+struct Owed final : rt::Counted
+{
+    static Owed& instance() { return rt::singleton<Owed>(); }
+
+    void add(const std::string& type, const rt::Value& result)
+    {
+        results.emplace_back(type, result);
+        StreamManager::instance().addEventListener(GCLoginPlayer.event, rt::handler(this, &Owed::onPlayer));
+    }
+
+    void onPlayer()
+    {
+        StreamManager::instance().removeEventListener(GCLoginPlayer.event, rt::handler(this, &Owed::onPlayer));
+        for (const auto& [type, result] : std::exchange(results, {}))
+            if (isInGame() && UserData::state() == UserDataState::LOGINED) handOver(type, result); // else he has left
+    }
+
+    std::vector<std::pair<std::string, rt::Value>> results;
+};
+
 rt::Ref<world::GameBase> makeFightUI(const rt::Ref<world::Config>& reader, const rt::Value& other)
 {
     return rt::make<GameCopyFightUI>(reader, other);
@@ -58,8 +94,8 @@ void fillLevelSeams()
 
 void ARPGNetAction::doOverAction(const std::string& type)
 {
-    if (type == "huangjinwushuang") HuangJinWuShuang::instance().overFight(MainWorldFun::getFightResult());
-    if (type == "horsewushuang") HorseWuShuang::instance().overFight(MainWorldFun::getFightResult());
+    const auto result = MainWorldFun::getFightResult();
+    isInGame() ? handOver(type, result) : Owed::instance().add(type, result);
 }
 
 // --- The screen
@@ -99,10 +135,16 @@ void ARPGFight::onExited()
     DelayCall::addFrameEvtFun(NAME, rt::handler(this, tell), 1, framesUntilBack);
 }
 
-// Only now may it enter again: the way back starts all screens anew, and this one with them.
+// Only now may it enter again: the way back starts all screens anew, and this one with them. Whom a lost connection
+// takes out of a fight keeps his kills.
 void ARPGFight::stop(bool dispose)
 {
-    if (std::exchange(isEntered_, false)) MainWorldFun::ExitGameLevel();
+    if (std::exchange(isEntered_, false)) {
+        const auto& level = world::SceneManager::instance().currentGame;
+        if (level && level->initOk() && !level->gameOver)
+            ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
+        MainWorldFun::ExitGameLevel();
+    }
     ModWinBase::stop(dispose);
 }
 

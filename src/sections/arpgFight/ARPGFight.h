@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Hands the result of a level to the event that has asked for it: {win, killNum, maxCombo, time in seconds}.
+// Hands the result of a level to the event that has asked for it: {win, killNum, maxCombo, time in seconds}. Without a
+// connection it waits until the player is back in the game.
 struct ARPGNetAction
 {
     static void doOverAction(const std::string& type);

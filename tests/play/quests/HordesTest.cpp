@@ -113,6 +113,26 @@ TEST_F(Hordes, ARideOverMidnightCountsForTheRunInWhichItBegan)
     EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 2, "killNum": 600})", "no fight was started"));
 }
 
+TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
+{
+    begin();
+    std::int64_t kills = 0;
+    for (const bool endsMeanwhile : {false, true}) {
+        byButton("atvlist", "huangjinwushuang");
+        act("tap 开始\nrest\ntap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定");
+        until([] { return InLevel::level() && InLevel::level()->initOk(); });
+        act(R"(control {"clock": "200"})");
+        InLevel::level()->ShowObject("rebelSword", rt::record({{"x", 900}}));
+        until([] { return !InLevel::foes().empty(); });
+        InLevel::foes()[0]->Hited({.attacker = InLevel::hero(), .blood = 1000000});
+        act("frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\nuntil screen MsgBox\nframes 20");
+        if (endsMeanwhile) InLevel::level()->ActionGameFailed();
+        act("tap MsgBox_0\nuntil screen worldMap\nrest");
+        EXPECT_FALSE(InLevel::level());
+        EXPECT_EQ(counted("hjws_totleKillNum"), ++kills);
+    }
+}
+
 TEST_F(Hordes, TheServerBelievesOnlyWhatLevelAndTimeAllow)
 {
     begin();
@@ -123,8 +143,8 @@ TEST_F(Hordes, TheServerBelievesOnlyWhatLevelAndTimeAllow)
         ask("huangjinwushuang", "hjws", rt::textOf(R"({"doType": 2, "killNum": )", kills, "}"));
         return counted("hjws_totleKillNum") - before;
     };
-    EXPECT_EQ(report(600, 9999), 121);
-    EXPECT_EQ(report(600, 9999), 128);
+    for (const Value level : HuangJinWuShuang::instance().horde().settings()["levels"].items())
+        EXPECT_EQ(report(600, 9999), rt::toInt(level["mostKills"])) << level["url"].text();
     EXPECT_LT(report(0, 100), 60);
     EXPECT_EQ(report(600, -5), 0);
     EXPECT_EQ(report(600, 7), 7);
