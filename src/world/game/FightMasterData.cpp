@@ -13,7 +13,8 @@ struct Field
     {
         AS_GIVEN,
         WHOLE,
-        SECONDS // given so, and kept in steps
+        SECONDS,      // given so, and kept in whole steps
+        EXACT_SECONDS // and in parts of them
     };
 
     const char* name;
@@ -34,8 +35,8 @@ constexpr Field fields[] = {
     {"level", WHOLE, 0}, {"vipLevel", WHOLE, 0}, {"yuanFenLevel", WHOLE, 0}, {"deify", WHOLE, 0}, {"grade", WHOLE, 0},
     {"comboType", WHOLE, 0}, {"yuanZhuFree", WHOLE, 0},
 
-    {"hideTimeBase", SECONDS, 20}, {"attackedTimeBase", SECONDS, 20}, {"skillBufferTime", SECONDS, 300},
-    {"skillBufferSpeed", SECONDS, 6},
+    {"hideTimeBase", SECONDS, 20}, {"attackedTimeBase", SECONDS, 20}, {"skillBufferTime", EXACT_SECONDS, 300},
+    {"skillBufferSpeed", EXACT_SECONDS, 6},
 
     {"wushuangMax", WHOLE, 0}, {"wushuangTime", SECONDS, 0}, {"wushuangFrameRateFactor"},
     {"wushuangGlobalFrameRateFactor"}, {"wushuangSpeedFactor"}, {"wushuangValueAttackFactor", AS_GIVEN, 1},
@@ -62,7 +63,9 @@ rt::Value read(const Field& field, const rt::Value& given)
     const auto value = given[field.from ? field.from : field.name];
     if (value.isNothing()) return field.usual ? rt::Value(*field.usual) : rt::Value();
     if (field.kind == AS_GIVEN) return value;
-    return rt::toInt(rt::toNumber(value) * (field.kind == SECONDS ? DefResObj::standFrameRate : 1));
+    if (field.kind == WHOLE) return rt::toInt(rt::toNumber(value));
+    const double steps = rt::toNumber(value) * DefResObj::standFrameRate;
+    return field.kind == SECONDS ? rt::toInt(steps) : steps;
 }
 
 } // namespace

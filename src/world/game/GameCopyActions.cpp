@@ -289,18 +289,13 @@ void GameCopyBase::ActionSetRoad(Action a)
     errands_[fighter->id] = {fighter->isBeAttackedOrg, fighter->ignoreMapHeight, a.record};
 
     const double more = a.number("speedScale", 1) - 1;
-    const double faster = fighter->speed / fighter->maxSpeed() * fighter->maxSpeedOrg * more - fighter->speed;
-    const auto change = [](const char* attri, const char* op, double value) {
-        return rt::record({{"attri", attri}, {"op", op}, {"value", rt::finiteOr(value, 0)}});
-    };
+    const double pace = fighter->speed / fighter->maxSpeed() * fighter->maxSpeedOrg * more;
+    const auto faster = rt::record({{"attri", "maxSpeed"}, {"op", "*"}, {"value", more}});
     fighter->isBeAttackedOrg = rt::toInt(a["isBeAttacked"]); // buffs work out the other one from it
     fighter->AddBuffer(
-        rt::record({{"id", roadBuffer},
-                    {"mode", 1},
-                    {"target", "attack"},
-                    {"action", rt::array({change("maxSpeed", "*", more), change("speed", "+", faster)})}}));
+        rt::record({{"id", roadBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({faster})}}));
     fighter->ignoreMapHeight |= a.flag("ignoreMapHeight");
-    if (fighter->speed <= 0) fighter->speed = fighter->maxSpeed();
+    fighter->speed = pace > 0 ? pace : fighter->maxSpeed(); // the buff has set it to the top
     fighter->aiValid = 0;
 
     Road road{.action = a["action"].orElse(Actions::ACTION_MOVE).text(),

@@ -102,10 +102,11 @@ void SceneLineSet::ProcessCamera(rt::EventDispatcher& camera, const Vec3& now, V
     std::vector<std::string> crossed;
     for (std::size_t axis = 0; axis < lines_.size(); ++axis) {
         if (!lines_[axis]) continue;
-        const double from = now.*coordinates[axis], to = next.*coordinates[axis];
+        const double from = now.*coordinates[axis];
+        double& to = next.*coordinates[axis];
         for (const auto& line : *lines_[axis]) {
             if (!((from - line.param - offset) * (to - line.param - offset) <= 0)) continue;
-            if (line.stop) next.*coordinates[axis] = from;
+            if (line.stop) to = from; // so it comes to no line beyond
             crossed.push_back(line.id);
         }
     }

@@ -110,11 +110,17 @@ TEST_F(Cameras, ThePlainOneStopsAtItsLinesAndNeverRetreats)
     EXPECT_EQ(camera->angle(), 270);
     camera->xNoRetreat = true;
     camera->sceneLineSet.Add("end", tree("{'type':'x','param':200,'stop':1}"));
+    camera->sceneLineSet.Add("beyond", tree("{'type':'x','param':201}"));
+    std::set<std::string> met;
+    camera->addEventListener(WorldEvent::SCENE_LINE, rt::handler(&world, [&](const rt::Event& event) {
+                                 met.insert(std::string(event.data.text()));
+                             }));
     for (const double x : {400, -300}) {
         hero->MoveTo({x, 0, 0}, {.action = "run"});
         step(60);
         EXPECT_NEAR(camera->nowPosition().x, 193, 7);
     }
+    EXPECT_EQ(met, std::set<std::string>{"end"});
     EXPECT_THROW(world.scene.SetCamera("", {}), rt::Error);
     EXPECT_FALSE(world.scene.camera);
 }

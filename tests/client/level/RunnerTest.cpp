@@ -127,6 +127,25 @@ TEST_F(Runner, WhatCannotBePlayedIsToldAndLeavesNothingSwitchedOn)
     EXPECT_EQ(world.news(), "hideBar enter ");
 }
 
+TEST_F(Runner, ALevelInScriptFormGivesItsRecordAndSteersItself)
+{
+    world.putFile("fight/gamelevel/script/data", R"(class Surrender {
+        var level;
+        function gameClass() { return "GameCopyBase"; }
+        function GetGameInfo() { return {userInput: "GameUserAiInput", gameLevel: {scene: {id: "yard"}}}; }
+        function Init(made) { level = made; }
+        function Release() { level = null; }
+        function surrender() { level.ActionGameFailed(null); }
+    })");
+    MainWorldFun::EnterGameLevel(
+        master, "script", rt::handler(&world, [this](const std::string& state) { world.heard += state + " "; }), other);
+    ASSERT_LT(stepsUntil([] { return level() && level()->initOk(); }), 300);
+    MainWorldFun::GetNowAsGameLevel()->call("surrender", {});
+    leave();
+    EXPECT_EQ(world.news(), "hideBar enter faled left ");
+    EXPECT_FALSE(MainWorldFun::GetNowAsGameLevel());
+}
+
 TEST_F(Runner, InTheBackgroundBothStepsOfTheStartWaitAndRunInOrder)
 {
     send("", "", "'masterPostion':[{'x':100,'y':0,'z':0}]");
@@ -234,9 +253,10 @@ TEST_F(Runner, CopiesDropsAndErrands)
     EXPECT_FALSE(fighter("box_dynamic_2") || fighter("single"));
 
     // The second errand breaks into the first, and he can be struck again after it.
+    fighter()->speed = 15;
     run("{'type':'setRoad','id':'uid','action':'run','speedScale':2,'road':[{'x':400,'y':0,'z':100}]}");
     step(3);
-    EXPECT_EQ(rt::textOf(fighter()->maxSpeed(), " ", fighter()->isBeAttacked), "40 0");
+    EXPECT_EQ(rt::textOf(fighter()->maxSpeed(), " ", fighter()->speed, " ", fighter()->isBeAttacked), "40 15 0");
     run("{'type':'jumpTo','id':'hero','destX':-200,'destZ':100,'time':10,'action':'run','overAction':[{'type':'win'}]"
         "}");
     EXPECT_NEAR(stepsUntil([] { return level()->gameOver; }), 11, 2);
@@ -247,12 +267,13 @@ TEST_F(Runner, CopiesDropsAndErrands)
 TEST(FightMasterData, TakesTheCallersNamesAndUnits)
 {
     const auto record = FightMasterData::Init(
-        tree("{'id':7,'life':800,'maxLife':0,'atk':12.9,'wushuangTime':20,'life_factor':0.5,'atk_factor':null}"));
+        tree("{'id':7,'life':800,'maxLife':0,'atk':12.9,'wushuangTime':20,'life_factor':0.5,'atk_factor':null,"
+             "'skillBufferSpeed':0.1}"));
     std::string all;
     for (const auto* name : {"id", "maxLife", "attack", "maxSpeed", "wushuangTime", "hideTimeBase", "maxLife_factor",
-                             "attack_factor", "groupID"})
+                             "attack_factor", "groupID", "skillBufferSpeed"})
         all += rt::textOf(record[name], " ");
-    EXPECT_EQ(all, "7 800 12 10 300 20 0.5 1 master ");
+    EXPECT_EQ(all, "7 800 12 10 300 20 0.5 1 master 1.5 ");
 }
 
 } // namespace
