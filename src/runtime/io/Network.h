@@ -45,7 +45,8 @@ public:
         std::size_t largestReply = 256 << 20;
         std::string authority; // a file of certificates that are trusted besides the system's
         int socketConnectMs = 5'000;
-        int lingerMs = 2'000; // for what was written before a close
+        int unheardMs = 30'000; // sockets, for what was sent and never confirmed: an unplugged cable tells nobody
+        int lingerMs = 2'000;   // for what was written before a close
     };
     Settings settings;
 

@@ -5,6 +5,8 @@
 
 #include <deque>
 #include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -53,6 +55,7 @@ private:
     void post(Change change);
 
     const std::chrono::milliseconds patience_{Network::instance().settings.lingerMs};
+    const unsigned unheardMs_ = unsigned(Network::instance().settings.unheardMs);
     std::deque<Bytes> queue_;
     std::size_t sentOfFirst_ = 0;
     bool isLeaving_ = false;
@@ -99,6 +102,7 @@ bool Socket::Connection::finished(CURLcode result)
         curl_easy_getinfo(easy, CURLINFO_PRIMARY_IP, &address);
         // libcurl closes its own when it lets go of the connection.
         socket = {fcntl(connected, F_DUPFD_CLOEXEC, 0), CURL_WAIT_POLLIN, 0};
+        setsockopt(socket.fd, IPPROTO_TCP, TCP_USER_TIMEOUT, &unheardMs_, sizeof unheardMs_);
     }
     if (!isOpen()) {
         reportEnd(result == CURLE_OPERATION_TIMEDOUT ? SocketEnd::timedOut : SocketEnd::unreachable);

@@ -332,8 +332,9 @@ std::optional<LocalEntry> presentCopy(const std::string& key)
 {
     const auto saved = savedCopy(key), shipped = entryIn(lists().shipped, key);
     if (!shipped) return saved;
+    if (const auto last = entryIn(lists().saved, key); last && last->revision == shipped->revision) return last;
     if (!saved) return shipped;
-    if (shipped->revision <= saved->revision) return saved;
+    if (shipped->revision < saved->revision) return saved;
     Resources::dltFile(key);
     return shipped;
 }

@@ -133,15 +133,15 @@ TEST(Resources, ANewerCopyOutlivesARestart)
 
 TEST(Resources, OfEqualCopiesTheShippedOneIsRead)
 {
-    const Asset same{"d.txt", "for all, again"};
-    Assets assets(listWith(same));
+    const Asset other{"res/windows/d.txt", "the same revision", packed, 2};
+    Assets assets(shipped());
+    assets.list("data/storage", listWith(other), 2);
     Assets::start();
-    const Asset other{"res/windows/d.txt", "the same revision"};
     ASSERT_TRUE(download(other));
     EXPECT_EQ(textAt("d.txt"), "for desktops");
     EXPECT_EQ(Resources::getPathInfo("d.txt")->flags & localStore, 0);
     std::vector<std::string> toFetch;
-    EXPECT_EQ(Resources::isUpdate("d.txt", toFetch), Resources::isCurrent);
+    EXPECT_EQ(Resources::isUpdate("d.txt", toFetch), Resources::isCurrent); // it would be thrown away again
 }
 
 // The new copy goes where the old one was, and the disk is full in the middle of it.

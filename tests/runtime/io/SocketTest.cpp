@@ -213,6 +213,23 @@ TEST(Socket, ASlowReaderHoldsUpNobody)
     EXPECT_EQ(line->log, "open ");
 }
 
+// A peer that takes nothing more looks like one whose cable was pulled.
+TEST(Socket, AnOtherSideThatConfirmsNothingIsLost)
+{
+    Driver driver;
+    Network::instance().settings.unheardMs = 200;
+    std::atomic<bool> mayGo = false;
+    const TestServer deaf([&](Peer&) {
+        while (!mayGo)
+            std::this_thread::yield();
+    });
+    const auto line = make<Line>();
+    line->greeting.assign(20'000'000, 'x');
+    line->socket->connect("localhost", deaf.port());
+    EXPECT_TRUE(driver.stepUntil([&] { return line->log == "open broken"; }, longEnough));
+    mayGo = true;
+}
+
 TEST(Socket, ANameWithoutAnswerHoldsUpNobody)
 {
     Driver driver;
