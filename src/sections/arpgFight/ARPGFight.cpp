@@ -6,6 +6,7 @@
 #include "sections/arpgFight/GameCopyFightUI.h"
 #include "sections/horsewushuang/HorseWuShuang.h"
 #include "sections/huangjinwushuang/HuangJinWuShuang.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "stream/StreamManager.h"
@@ -141,8 +142,11 @@ void ARPGFight::stop(bool dispose)
 {
     if (std::exchange(isEntered_, false)) {
         const auto& level = world::SceneManager::instance().currentGame;
-        if (level && level->initOk() && !level->gameOver)
+        if (level && level->initOk() && !level->gameOver && isInGame()) {
+            const auto kills = rt::record({{"num", level->GetFightResult()["killNum"]}});
             ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
+            FlyBox::addFlyMsg(Languages::getLanguage("level_cutOff", kills), NAME);
+        }
         MainWorldFun::ExitGameLevel();
     }
     ModWinBase::stop(dispose);

@@ -127,7 +127,7 @@ TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
         InLevel::foes()[0]->Hited({.attacker = InLevel::hero(), .blood = 1000000});
         act("frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\nuntil screen MsgBox\nframes 20");
         if (endsMeanwhile) InLevel::level()->ActionGameFailed();
-        act("tap MsgBox_0\nuntil screen worldMap\nrest");
+        act(rt::textOf("tap MsgBox_0\nuntil ", endsMeanwhile ? "screen worldMap" : "text 斩敌1仍计入", "\nrest"));
         EXPECT_FALSE(InLevel::level());
         EXPECT_EQ(counted("hjws_totleKillNum"), ++kills);
     }
