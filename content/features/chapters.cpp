@@ -195,8 +195,8 @@ std::vector<Clip> clips()
                            filmHeight,
                            filmFrames,
                            0,
-                           {{"", numberInFilm, entering(10, -120, 1.4, 1.4, 1, 1)},
-                            {"", mottoInFilm, entering(18, 10, 1.2, 1.2, 1, 1)}}}};
+                           {{"", numberInFilm, entering(10, -110, 1.4, 1.4, 1, 1)},
+                            {"", mottoInFilm, entering(18, 10, 1.05, 1.05, 0.85, 0.85)}}}}; // fits the longest phone
     for (const Scene& scene : scenes)
         all.push_back(sceneClip(scene));
     return all;

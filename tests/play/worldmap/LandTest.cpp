@@ -1,5 +1,6 @@
 // The map as a player handles it: what stands on it, the camera, taps, and the change of areas.
 #include "basic/component/msg/GenWordCard.h"
+#include "basic/play/Sight.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/MovingMsgBox.h"
@@ -205,6 +206,17 @@ TEST_F(Land, AfterALossOfTheGpuThePictureBehindWindowsWaitsForTheMap)
     EXPECT_TRUE(TextureRestore::isBusy());
     EXPECT_TRUE(until([] { return bool(HalfWinMask::instance().screenMaskImage()); }));
     EXPECT_FALSE(TextureRestore::isBusy());
+}
+
+TEST_F(Land, OnALongPhoneTheHeadHidesNothingOfTheBarBesideIt)
+{
+    rt::Facts::instance().becomeLike("android");
+    begin(720, 1600);
+    act("enter\nframes 10");
+    const auto seen = play::lookClosely();
+    const auto tally = std::ranges::find_if(seen, [](const auto& one) { return one.text.starts_with("城池"); });
+    ASSERT_NE(tally, seen.end());
+    EXPECT_TRUE(tally->hidden.empty());
 }
 
 TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)

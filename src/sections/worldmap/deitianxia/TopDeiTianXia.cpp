@@ -90,7 +90,13 @@ void TopDeiTianXia::refresh()
         wide += overhang;
     }
     bar_->insertChild(makeImage("map_bar", NAME, {0, 0, wide, high}), 0);
-    bar_->moveTo(std::round(Ui::centerX() - (wide + overhang) / 2), std::round(Ui::topY1() + Ui::verSpace0()));
+
+    // A long phone is narrow for the size of its letters: there the player's head takes a part of the row.
+    const double headEnd = Ui::verSpace0() + Ui::px(115), whole = wide + overhang;
+    const double scale = std::min(1.0, (Ui::stageW() - headEnd) / whole);
+    setScale(*bar_, scale);
+    bar_->moveTo(std::round(std::max(headEnd, Ui::centerX() - scale * whole / 2)),
+                 std::round(Ui::topY1() + Ui::verSpace0()));
 }
 
 void TopDeiTianXia::showLord() const
