@@ -29,7 +29,7 @@ constexpr Hint hints[] = {{"", "", "level_tipMoveKeys", "level_tipMove"},
 
 constexpr std::uint32_t lifeColor = 0x5FA56B, armorColor = 0xC9A24B, lostColor = 0xFFE9C0, woundColor = 0xFF6A55;
 constexpr int damageSteps = 11, mostDamages = 24, leastCombo = 3, fadeSteps = 5, lastSeconds = 20;
-constexpr double barWidth = 280, bossWidth = 500, headHeight = 200;
+constexpr double barWidth = 280, bossWidth = 500, headHeight = 200, overHead = 50;
 
 double px(double design) { return Look::px(design); }
 
@@ -100,6 +100,10 @@ void LevelBar::show(double share)
 
 LevelHud::LevelHud(const std::string& heroName, const std::string& headPic)
 {
+    here_ = layerIn(*this);
+    Look::centre(*Look::picture(*here_, "level_arrow"), 0, 0);
+    here_->setRotation(std::numbers::pi / 2);
+    Look::setScale(*here_, 0.36);
     damageLayer_ = layerIn(*this);
     addHero(heroName, headPic);
     addBoss();
@@ -170,6 +174,7 @@ void LevelHud::step(const State& state)
     showCounts(state);
     showBoss(state.boss);
     showWay(state);
+    showHero(state.hero);
     showKeys(state);
     showTip(state.isAutoFight ? nullptr : state.controls);
     moveDamages(state.hero);
@@ -215,6 +220,14 @@ void LevelHud::showWay(const State& state) const
     const double out = Look::width() / 2 - px(110) + px(22) * wave(steps_, 12);
     way_->moveTo(Look::width() / 2 + out * std::cos(radians), Look::height() * (0.42 + 0.2 * std::sin(radians)));
     arrow_->setRotation(radians);
+}
+
+// So that he is found in a crowd.
+void LevelHud::showHero(const SceneObject& hero) const
+{
+    const auto head = hero.CameraProject({hero.x(), hero.headHeight() - overHead, hero.z()});
+    here_->setVisible(hero.visible() && hero.life() > 0);
+    here_->moveTo(head.x, head.y - px(30) - px(5) * wave(steps_, 16));
 }
 
 void LevelHud::showKeys(const State& state)

@@ -54,6 +54,7 @@ private:
     void showCounts(const State& state);
     void showBoss(const world::Monster* boss) const;
     void showWay(const State& state) const;
+    void showHero(const world::SceneObject& hero) const;
     void showKeys(const State& state);
     void showTip(const world::HandleInputTouch* controls) const;
     void moveDamages(const world::SceneObject& hero);
@@ -66,7 +67,7 @@ private:
         int age = 0;
     };
 
-    rt::Ref<rt::Sprite> damageLayer_, clock_, boss_, way_, arrow_, tip_, title_, keys_;
+    rt::Ref<rt::Sprite> damageLayer_, clock_, boss_, way_, arrow_, here_, tip_, title_, keys_;
     rt::Ref<LevelBar> life_, bossLife_, bossArmor_;
     rt::Ref<rt::TextField> kills_, combo_, comboWord_, time_, bossName_, tipText_, titleText_;
     rt::Ref<rt::Image> tipGround_, tipRing_, autoRing_;

@@ -22,6 +22,26 @@ rt::Ref<rt::Texture> drawPlate(const std::string& markup)
     return rt::GpuTexture::fromBitmap(plate, "SceneObject", "bgra", true);
 }
 
+// In a crowd the bars would lie on each other. A newer one gives way upwards; the older ones lie behind it in the list.
+double freeHeight(const Blood& bar, double x, double y)
+{
+    const auto* layer = bar.parent();
+    const double width = bar.width(), height = bar.height();
+    constexpr int mostRows = 4;
+    for (int row = 1; layer && row < mostRows; ++row) {
+        const auto covers = [&](int index) {
+            const auto other = rt::refCast<Blood>(layer->childAt(index));
+            return other && other->visible() && std::abs(other->x() - x) < width && std::abs(other->y() - y) < height;
+        };
+        int index = layer->indexOf(bar) + 1;
+        while (index < layer->childCount() && !covers(index))
+            ++index;
+        if (index >= layer->childCount()) break;
+        y = layer->childAt(index)->y() - height;
+    }
+    return y;
+}
+
 template <class Node>
 void drop(rt::Ref<Node>& node)
 {
@@ -80,6 +100,7 @@ std::array<rt::Node2D*, 5> HeadDisplay::parts() const
 void HeadDisplay::place(double x, double y) const
 {
     setVisible(true);
+    const double middle = x;
     if (nameImage) {
         nameImage->moveTo(x - nameImage->width() / 2, y);
         if (nameMarkImg)
@@ -88,12 +109,14 @@ void HeadDisplay::place(double x, double y) const
         y += nameImage->height();
     }
     if (isBarShown_) {
-        lifeBar->moveTo(x - lifeBar->width() / 2, y);
+        x -= lifeBar->width() / 2;
+        y = freeHeight(*lifeBar, x, y);
+        lifeBar->moveTo(x, y);
         if (showLifeOther)
             showLifeOther->moveTo(lifeBar->x() - showLifeOther->width(), y - showLifeOther->height() / 2);
         y -= lifeBar->height();
     }
-    if (sprite) sprite->moveTo(x, y);
+    if (sprite) sprite->moveTo(middle, y);
 }
 
 void HeadDisplay::setVisible(bool visible) const

@@ -137,6 +137,7 @@ public:
     const std::string& groupID() const { return groupID_; } // its side
     void setGroupID(const std::string& group);
     bool isOnMastersSide() const;
+    double headHeight() const;    // where his bar stands, in the scene
     rt::Ref<SceneObject> owner(); // the one named by masterID, else itself
 
     const rt::Ref<InputBase>& input() const { return input_; }
@@ -489,7 +490,6 @@ private:
     MonsterWarn& monsterWarn();
     void calmDown();
     void DisplayFrameExtension() const;
-    double headHeight() const;
     void forPropModels(const std::function<void(DisplayObject&)>& visit) const;
     void dressProps() const;
     void releaseShown();
