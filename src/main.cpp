@@ -12,6 +12,7 @@
 #include "basic/play/PlayVerbs.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
+#include "runtime/app/StageLimit.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/io/File.h"
@@ -78,6 +79,7 @@ int start(std::span<char*> arguments)
         throw rt::Error("the game is running already with these data");
     if (!options.at("--services").empty()) game::ApplicationConfigure::readServices(options.at("--services"));
     rt::FontBook::instance().setTypeface(rt::File::application().inside("fonts/LXGWWenKai-Regular.ttf").path());
+    rt::StageLimit::leastSide = 720; // on less the texts and buttons of some screens would lie on each other
     rt::Stage::instance().open(windowFor(options));
     rt::GpuStage::instance();
     rt::App::instance().setArguments({arguments.begin(), arguments.end()});

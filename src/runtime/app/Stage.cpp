@@ -3,6 +3,7 @@
 #include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
+#include "runtime/app/StageLimit.h"
 
 #include <SDL.h>
 #include <malloc.h>
@@ -146,10 +147,13 @@ void Stage::present()
 void Stage::readSize()
 {
     SDL_GL_GetDrawableSize(state_->window, &state_->drawableWidth, &state_->drawableHeight);
-    const bool same = width_ == state_->drawableWidth && height_ == state_->drawableHeight;
-    if (same || state_->fixed || state_->drawableWidth <= 0 || state_->drawableHeight <= 0) return;
-    width_ = state_->drawableWidth;
-    height_ = state_->drawableHeight;
+    const int across = state_->drawableWidth, down = state_->drawableHeight;
+    if (state_->fixed || across <= 0 || down <= 0) return;
+    const double enlarged = std::max(1.0, double(StageLimit::leastSide) / std::min(across, down));
+    const int width = int(std::lround(across * enlarged)), height = int(std::lround(down * enlarged));
+    if (width_ == width && height_ == height) return;
+    width_ = width;
+    height_ = height;
     dispatchEvent(resize);
 }
 

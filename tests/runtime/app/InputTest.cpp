@@ -3,6 +3,7 @@
 #include "Mouse.h"
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
+#include "runtime/app/StageLimit.h"
 #include "runtime/value/Convert.h"
 
 using namespace rt;
@@ -172,6 +173,18 @@ TEST(Input, KeysGoToTheFieldTheGameOrTheInputMethod)
 
     driver.key(enterKey); // closes the field, so the game hears the release
     EXPECT_EQ(hears(), "field:keyDown 13 keyUp 13");
+}
+
+TEST(Stage, ShowsItsWholePictureInAWindowBelowItsLimit)
+{
+    Driver driver;
+    auto& stage = Stage::instance();
+    StageLimit::leastSide = 720;
+    stage.open({.width = 960, .height = 540, .hidden = true});
+    EXPECT_EQ((Point{double(stage.width()), double(stage.height())}), (Point{1280, 720}));
+    EXPECT_EQ(stage.outputRect(), (Rect{0, 0, 960, 540}));
+    stage.setWindow(0, 0, 1000, 900);
+    EXPECT_EQ((Point{double(stage.width()), double(stage.height())}), (Point{1000, 900}));
 }
 
 TEST(Stage, KeepsItsSizeOnceFixedAndAClickHitsTheSamePlace)
