@@ -249,7 +249,7 @@ void addCameras(const Value& data, const Field& field, const Layout& layout)
         const char* side = isOwn ? "Self" : "Other";
         for (int i = 0; i < 4; ++i) {
             const Point seat = layout.seat(i, isOwn), head = seat + Point(0, 150, 0);
-            const double between = layout.right > 0 ? 450 : 660; // the lines, so that no head of the other one is near
+            const double between = layout.right > 0 ? 390 : 660; // the lines, so that no head of the other one is near
             data.set(rt::textOf("talk", side, positions[i]),
                      shotOf(head + Point(layout.right > 0 ? 640 : 520, 70, isOwn ? between : -between), head));
             const Point toward = layout.look() + layout.seat(3 - i, !isOwn) * 0.22;
