@@ -138,7 +138,9 @@ void SLGBatTitle::showOrders(Orders orders)
                           ? parts_.keep(QmButton::borrow(QmButtonStyle::BtnB_V1, "SLGBattle_stay"), "orders")
                           : nullptr;
     const double gap = Ui::leftGap3(), wide = words->width() + (stay ? gap + stay->width() : 0), high = Ui::px(76);
-    const double band = std::min(wide + Ui::px(260), Ui::stageW());
+    const double scale = std::min(1.0, (Ui::stageW() - gap) / wide); // a long phone is narrow for its letters
+    const double band = std::min(wide + Ui::px(260), Ui::stageW() / scale);
+    setScale(*row, scale);
     row->addChild(makeImage("back_wait", NAME, {(wide - band) / 2, 0, band, high}));
     row->addChild(words);
     words->setY((high - words->height()) / 2);
@@ -149,7 +151,7 @@ void SLGBatTitle::showOrders(Orders orders)
         row->addChild(stay);
     }
     const double aboveButtons = Ui::isHorVersionClient() ? 0 : Ui::modBtnH() + gap;
-    row->moveTo((Ui::stageW() - wide) / 2, Ui::stageH() - high - Ui::verSpace0() - aboveButtons);
+    row->moveTo((Ui::stageW() - scale * wide) / 2, Ui::stageH() - high - Ui::verSpace0() - aboveButtons);
     window().bottomSprite()->addChild(row);
 }
 
