@@ -22,6 +22,7 @@
 #include "sections/worldmap/GoToMission.h"
 #include "utils/Cookie.h"
 #include "utils/FrameRate.h"
+#include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/textures/Textures.h"
@@ -37,6 +38,7 @@ constexpr std::array numberPictures{"renwu_xuzhang",   "renwu_diyizhang", "renwu
 constexpr auto numberInFilm = "12047_2936052183", wordsInFilm = "6223_578021524";
 constexpr int filmFrames = 84;
 constexpr double sceneShape = 169.0 / 593, rowsInView = 4.7;
+constexpr int guidedChapters = 3; // with the prologue
 
 double rowPitch() { return Ui::leftGap0() + Ui::verSpace2(); }
 double prizeHeight() { return Ui::getIconHeight(IconBase::SIZE_TYPE4); }
@@ -74,6 +76,15 @@ std::string wordsPictureOf(int index)
     for (const std::string& newer : {rt::textOf("renwu_zi", index, "_new"), plain + "_new"})
         if (Textures::hasTexture(newer)) return newer;
     return plain;
+}
+
+// A dozen heads may stand around the city.
+void pointAt(const rt::Key& missId)
+{
+    TouchGuideManager::startGuideArr(rt::array({rt::record({{"actMode", "worldMap"},
+                                                            {"module", "CirIconBase"},
+                                                            {"key", rt::textOf("GenCIconBtn_", missId)},
+                                                            {"text", "guide_speaker"}})}));
 }
 
 struct RowCell
@@ -287,8 +298,12 @@ void Chapter::onButton(ButtonBase& button)
 void Chapter::goTo(const rt::Key& missId)
 {
     const auto city = Mission::ofId(missId)->city();
+    const rt::Key cityKey = city ? city->cityKey() : rt::Key();
+    const bool isOnTheMap = cityKey && cityKey.text() != ConMissionBase::instance().getGuideMissCityKey();
+    const bool isToBeShown = isOnTheMap && chapter_.index() < guidedChapters && !TouchGuideManager::isGuide;
     close();
-    goToMission(missId, city ? city->cityKey() : rt::Key(), NAME);
+    goToMission(missId, cityKey, NAME);
+    if (isToBeShown) pointAt(missId);
 }
 
 void Chapter::close() { Sections::backSection(true); }
