@@ -61,7 +61,7 @@ Value settings()
 Value places()
 {
     return rt::record(
-        {{drawId, rt::array({rt::record({{"imgID", "limitDec_words"}, {"xScale", 0.52}, {"yScale", 0.55}})})}});
+        {{drawId, rt::array({rt::record({{"imgID", "limitDec_words"}, {"xScale", 0.46}, {"yScale", 0.55}})})}});
 }
 
 // --- Pictures
@@ -108,8 +108,8 @@ std::vector<Picture> pictures()
 {
     return {
         {"textures/atvBack/limitDec.atf", width, height, &fair, {.painting = true}},
-        {"limitDec_words", 380, 110,
-         [](Canvas& canvas) { gildedLetters(canvas, "鸿运当头", canvas.box().middle(), {.size = 86, .bold = true}); }},
+        {"limitDec_words", 344, 100,
+         [](Canvas& canvas) { gildedLetters(canvas, "鸿运当头", canvas.box().middle(), {.size = 78, .bold = true}); }},
         {"limitDec_slip", 400, 132, &slip, {.grid = {16, 16, 368, 100}}}};
 }
 
