@@ -56,8 +56,10 @@ void strengthen(const Trainee& he, const Key& cell)
     int priced = level + 1; // levels beyond the table cost what its last one does
     while (priced > 1 && !he.tables.table("consumeCon").has(rt::textOf("zhuangbeiLevel", priced)))
         --priced;
-    const int vouchers = he.player.bag().count(rules::voucherId);
-    he.player.pay(rules::withVouchers(packageOf(he.tables, rt::textOf("zhuangbeiLevel", priced)), vouchers));
+    const Value cost = rules::withVouchers(packageOf(he.tables, rt::textOf("zhuangbeiLevel", priced)),
+                                           he.player.bag().count(rules::voucherId));
+    he.player.pay(cost);
+    rules::addSpent(he.tables, piece, cost);
     data.set("lv", level + 1);
     he.player.signal(NetCCmdType::GEN_CELL_EQU_CMD, rt::record({{"genKey", he.key}, {"cellKey", cell}}));
 }

@@ -75,10 +75,14 @@ void addLevelledPieces(const rules::Tables& tables, std::vector<Step>& steps)
 {
     for (const auto& [id, row] : tables.table("propCon").entries()) {
         Value spent = one(id);
+        const Value piece = rt::record({{"id", id}});
         for (int level = 1; rules::isEquipment(row) && level <= rules::topLevelOf(row); ++level) {
-            spent = GRwdCost::getMixedParam(spent, packOf(tables, rt::textOf("zhuangbeiLevel", level)));
-            if (const auto parts =
-                    rules::decompose(tables, {rt::record({{"id", id}, {"data", rt::record({{"lv", level}})}})}))
+            const Value price = packOf(tables, rt::textOf("zhuangbeiLevel", level));
+            spent = GRwdCost::getMixedParam(spent, price);
+            rules::addSpent(tables, piece, price);
+            piece["data"].set("lv", level);
+            steps.push_back({rt::textOf("sell ", id, " of level ", level), spent, rules::sellReward(tables, piece, 1)});
+            if (const auto parts = rules::decompose(tables, {piece}))
                 steps.push_back({rt::textOf("take apart ", id, " of level ", level),
                                  GRwdCost::getMixedParam(spent, parts->costArr), parts->materialsArr});
         }

@@ -6,6 +6,8 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
+#include "basic/usrdtsystem/USelling.h"
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "sections/general/GenCommands.h"
 #include "sections/general/GenFightDetail.h"
 #include "sections/general/detail/GenActionBar.h"
@@ -206,6 +208,9 @@ TEST_F(Training, AssistantsAndPiecesAreInOnePlaceAndComeBackWhole)
         return UPropList::instance().getProp("Test", UPropList::instance().getPropKeyFromId(id));
     };
     EXPECT_EQ(back("prop22011")->lv(), 1);
+    EXPECT_EQ(
+        ConRwdListBase::instance().getStrByArr(USelling::instance().getPropObjSellRwd(back("prop22011")->propObj(), 1)),
+        "▽96 生铁1"); // with a part of what its level has cost
     EXPECT_NE(back("prop20111")->equFm().element(), 0);
     EXPECT_EQ(chief->getFightPower(), power);
 }

@@ -20,11 +20,18 @@ constexpr std::pair<int, std::string_view> currencies[] = {{GRwdCost::TYPE_WEALT
 constexpr std::string_view wealthForSale[] = {GRwdCost::ID_GAME_MONEY, GRwdCost::ID_USER_MONEY, GRwdCost::ID_FOOD};
 constexpr int dayLimit = 1, totalLimit = 2;
 
-const Key numKey{"num"}, numLastTime{"numLastTime"}, numTotal{"numTotal"}, shop{"shop"};
+const Key numKey{"num"}, numLastTime{"numLastTime"}, numTotal{"numTotal"}, shop{"shop"}, totalCost{"totalCost"};
 
 int field(const Value& row, const char* name, int usual = 0)
 {
     return row.isNull() ? 0 : rt::toInt(row[name].orFalsy(usual));
+}
+
+// Of a new piece its price.
+Value spentOn(const Tables& tables, const Value& item)
+{
+    const Value spent = item["data"][totalCost];
+    return spent.isArray() ? spent : GRwdCost::getMoneyFoodParam(rt::toInt(tables.item(keyOf(item["id"]))["prize"]));
 }
 
 Value timesOver(Value list, int times)
@@ -158,12 +165,15 @@ SellState sellState(const Tables& tables, const Value& item, int num, std::int64
     return num < 1 || num > rt::toInt(item[numKey]) ? SELL_PROP_STATE_PROP_NUM_NOT_ENOUGH : SELL_PROP_STATE_LEGAL;
 }
 
+void addSpent(const Tables& tables, const Value& item, const Value& cost)
+{
+    item.ensure("data").set(totalCost, GRwdCost::getMixedParam(spentOn(tables, item), cost));
+}
+
 Value sellReward(const Tables& tables, const Value& item, int num)
 {
-    const Value spent = item["data"]["totalCost"], price = tables.item(keyOf(item["id"]))["prize"];
     const double part = rt::toNumber(tables.table("srvdiff")["sellTotalScale"].orElse(0.6));
-    Value worth = spent.isArray() ? spent : GRwdCost::getMoneyFoodParam(rt::toInt(price));
-    return GRwdCost::getMultiParam(GRwdCost::getMultiParam(std::move(worth), part), num);
+    return GRwdCost::getMultiParam(GRwdCost::getMultiParam(spentOn(tables, item), part), num);
 }
 
 } // namespace game::rules

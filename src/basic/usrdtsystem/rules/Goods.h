@@ -84,7 +84,8 @@ enum SellState
     SELL_PROP_STATE_PROP_NOT_FOR_SELL = -4
 };
 SellState sellState(const Tables& tables, const rt::Value& item, int num, std::int64_t now);
-// A part of what was spent on it, or else of its price.
+// A part of its price and of all that its levels have cost, which the piece itself remembers.
 rt::Value sellReward(const Tables& tables, const rt::Value& item, int num);
+void addSpent(const Tables& tables, const rt::Value& item, const rt::Value& cost);
 
 } // namespace game::rules
