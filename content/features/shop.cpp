@@ -84,6 +84,7 @@ constexpr Good goodRows[] = {
     {"s7001", treasures, "prop23014", 1, 1200, "西域贡马，阁中仅此一匹。", {.inAll = 1}},
     {"s7002", treasures, "prop24013", 1, 360, "前朝宫中流出的旧玉。", {.inAll = 3}},
     {"s7003", treasures, "prop24113", 1, 360, "兵家秘本，抄手只肯抄三部。", {.inAll = 3}},
+    {"s7006", treasures, "prop25013", 1, 360, "故将军佩过的剑，不曾出鞘，已镇住三军。", {.inAll = 3}},
     {"s7004", treasures, "prop1084", 5, 400, "只请贵客过目。", {.aDay = 1, .vip = 3}},
     {"s7005", treasures, "prop1316", 1, 300, "只卖给据有五城的诸侯。", {.aDay = 1, .cities = 5}},
 };
