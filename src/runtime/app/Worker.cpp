@@ -3,6 +3,7 @@
 #include "runtime/value/Error.h"
 
 #include <SDL.h>
+#include <atomic>
 
 namespace rt {
 
@@ -80,6 +81,19 @@ void Worker::run()
         busy_ = false;
         changed_.notify_all();
     }
+}
+
+void doAtOnce(std::size_t count, const std::function<void(std::size_t)>& job)
+{
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+        for (std::size_t i = next++; i < count; i = next++)
+            guarded("Worker", [&] { job(i); });
+    };
+    std::vector<std::jthread> others;
+    for (std::size_t i = 1; i < std::min<std::size_t>(count, std::thread::hardware_concurrency()); ++i)
+        others.emplace_back(work);
+    work();
 }
 
 } // namespace rt

@@ -42,4 +42,8 @@ private:
     std::thread thread_;
 };
 
+// Does a job for each number below the count, on all processors, and comes back when the last is done. Jobs hold plain
+// data only.
+void doAtOnce(std::size_t count, const std::function<void(std::size_t)>& job);
+
 } // namespace rt

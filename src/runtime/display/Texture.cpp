@@ -1,5 +1,6 @@
 #include "runtime/display/Texture.h"
 
+#include "runtime/app/Worker.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/media/Picture.h"
 
@@ -298,9 +299,21 @@ void GpuTexture::decodeWhenDrawn(ByteView bytes)
 
 void GpuTexture::decodeAllDue()
 {
-    for (GpuTexture* texture : ledgers().living)
-        if (!texture->due_.empty() && !texture->upload(std::exchange(texture->due_, {})))
-            report("Texture", Error("unreadable picture: " + texture->name_));
+    constexpr std::size_t atOnce = 16; // all of them would take too much memory
+    std::vector<GpuTexture*> due;
+    std::ranges::copy_if(ledgers().living, std::back_inserter(due), [](auto* one) { return !one->due_.empty(); });
+    for (std::span<GpuTexture*> rest(due); !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
+        const auto textures = rest.first(std::min(atOnce, rest.size()));
+        std::array<Ref<Bitmap>, atOnce> pictures;
+        doAtOnce(textures.size(), [&](std::size_t i) { pictures[i] = decodeNow(textures[i]->due_); });
+        for (std::size_t i = 0; i < textures.size(); ++i) {
+            textures[i]->due_ = Bytes();
+            if (pictures[i])
+                textures[i]->upload(*pictures[i]);
+            else
+                report("Texture", Error("unreadable picture: " + textures[i]->name_));
+        }
+    }
 }
 
 void GpuTexture::uploadCoverage(int top, int bottom, ByteView coverage)

@@ -43,9 +43,9 @@ rt::Ref<rt::Image> configuredPicture()
 
 rt::Ref<rt::Image> frozenScreen()
 {
-    const auto capture = rt::GpuStage::instance().capture();
+    const auto frozen = rt::GpuStage::instance().freeze(1, ProgressBar::NAME);
     WorldNotice::instance().stop(true);
-    const auto picture = rt::make<rt::Image>(rt::GpuTexture::fromBitmap(capture, ProgressBar::NAME));
+    const auto picture = rt::make<rt::Image>(frozen ? frozen : rt::GpuTexture::fromColor(0xFF000000));
     picture->setWidth(Ui::stageW());
     picture->setHeight(Ui::stageH());
     return picture;
