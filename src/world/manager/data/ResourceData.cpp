@@ -87,12 +87,13 @@ void ResourceData::mergeAnimations(MeshData& data)
     for (const auto& name : totalData["animation"].items()) {
         const auto packUrl = rt::toText(name);
         if (packUrl.empty() || data.hasAnimations(packUrl)) continue;
+        const bool isNew = std::ranges::none_of(mesh, [&](auto& part) { return part.hasAnimations(packUrl); });
         auto use = ResourceManager::instance().Use(packUrl);
         if (const auto pack = use.record<ResourceData>(); pack && !pack->mesh.empty()) {
             data.addAnimations(packUrl);
             pack->mesh[0].animations->Copy(*data.animationSet);
             totalData.ensure("baseAct");
-            if (totalData["createData"].truthy()) addActions(*pack->mesh[0].animations);
+            if (isNew && totalData["createData"].truthy()) addActions(*pack->mesh[0].animations);
         }
         use.giveBack(ResourceManager::usualKeepTime);
     }
