@@ -2,21 +2,17 @@
 
 #include "basic/usrdtsystem/UPropList.h"
 #include "runtime/app/Facts.h"
+#include "tests/play/Wanderings.h"
 
 #include <GLES3/gl3.h>
 #include <sys/wait.h>
 
 using namespace game;
+using wandering::control;
 
 namespace {
 
 constexpr int width = 1280, height = 720, kindsOfEquipment = 25;
-
-std::string control(const char* verb, const rt::Value& ask)
-{
-    ask.set("uid", "@");
-    return "control " + rt::json::write(rt::record({{verb, ask}}));
-}
 
 int generalsOwned() { return UserData::getAreaData(UserData::pveKey(), "roles")["uR" + UserData::uid()].size(); }
 
@@ -55,39 +51,25 @@ void LateGame::open()
     facts.screenHeight = facts.usableHeight = height;
     driver.setDrawEvery(0);
     begin(width, height);
-    play("until screen Login");
-}
-
-void LateGame::play(std::string_view lines)
-{
-    for (const std::string& line : rt::split(lines, "\n"))
-        try {
-            PlayScript(driver).playLine(line);
-        } catch (const std::exception& error) {
-            throw rt::Error(line.substr(0, 80) + ": " + error.what());
-        }
+    act("until screen Login");
 }
 
 void LateGame::fillMailbox()
 {
-    play(control("mail", rt::record({{"title", "军报"}, {"text", "边境无事。"}, {"times", mails}})));
+    act(control("mail", rt::textOf(R"("title": "军报", "text": "边境无事。", "times": )", mails)));
 }
 
 void LateGame::fillHoldings()
 {
-    play(control("muster", rt::record({{"num", generals - generalsOwned()}})));
-    play(control("give", rt::record({{"rewards", equipment(items - UPropList::instance().getPropList().size())}})));
-    play("home");
+    const rt::Value missing = equipment(items - UPropList::instance().getPropList().size());
+    act(control("muster", rt::textOf(R"("num": )", generals - generalsOwned())));
+    act(control("give", R"("rewards": )" + rt::json::write(missing)));
+    act("home");
     if (generalsOwned() < generals || UPropList::instance().getPropList().size() < items)
         throw rt::Error("he does not get all that he should own");
 }
 
-void LateGame::endCampaign()
-{
-    play(control("conquer", rt::record({{"num", 99}})));
-    play(control("chapters", rt::record({{"num", 99}})));
-    play("home");
-}
+void LateGame::endCampaign() { act(wandering::endOfCampaign() + "home"); }
 
 void LateGame::drawFrame()
 {

@@ -11,8 +11,7 @@ struct LateGame : LiveGame
     // Before the game is opened: in a process of its own, which leaves nothing but the realm and the player's folder.
     void inAnEarlierRun(const std::function<void()>& playing);
 
-    void open();                       // as far as the login screen
-    void play(std::string_view lines); // throws at the first that does not hold
+    void open(); // as far as the login screen
 
     // For him who is in the game. All leave him on the map.
     void fillMailbox();

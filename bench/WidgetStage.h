@@ -38,13 +38,21 @@ inline void frame()
     glFinish(); // in threads of its own, whose time does not count
 }
 
+// There is no server, which the client would note.
+inline void logIn()
+{
+    const auto noted = rt::setReportSink([](const rt::Report&) {});
+    owner::logIn();
+    rt::setReportSink(noted);
+}
+
 inline std::vector<rt::Ref<General>> recruits(int count)
 {
     static const bool isLoggedIn = [] {
         needWorld();
         GConDtSystem::instance().init();
         Notice::dispatchEvent(Configures::CONFIG_REFRESH, rt::record());
-        owner::logIn();
+        logIn();
         return true;
     }();
     std::vector<rt::Ref<General>> generals;

@@ -1,19 +1,13 @@
 // The main screen with every small button shown: redrawing both bars, and the picture behind half-screen windows.
 #include "ani2d/AniManager.h"
 #include "basic/SectionRegister.h"
-#include "basic/usrdtsystem/GConDtSystem.h"
 #include "bench/Measure.h"
+#include "bench/WidgetStage.h"
 #include "core/Sections.h"
-#include "runtime/display/GpuStage.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
-#include "tests/play/gallery/GameWindow.h"
-#include "tests/play/gallery/Owner.h"
-#include "tests/runtime/io/Folders.h"
-
-#include <GLES3/gl3.h>
 
 using namespace game;
 using namespace std::chrono_literals;
@@ -48,7 +42,7 @@ struct World : Folders
             if (!look.screen.empty() && !Sections::getSection(look.screen)) rt::make<Unbuilt>(rt::Key(look.screen));
             if (!MainBtn::hasRow(look.key)) MainBtn::add({.key = look.key});
         }
-        owner::logIn();
+        widgetStage::logIn();
         MainWindow::resetMainWindow();
         driver.step(10);
         if (!TouchObjects::whereToTap("ButtonBase", "GBtnList_mail_buttonBk")) throw rt::Error("no button is shown");

@@ -56,20 +56,20 @@ void logInAndIdle()
     const auto draw = rt::handler(game.get(), &LateGame::drawFrame);
     game->inAnEarlierRun([&] {
         game->open();
-        game->play("enter");
+        game->act("enter");
         game->fillMailbox();
         game->fillHoldings();
         game->endCampaign();
     });
     game->open();
     rt::App::instance().setDrawing(draw);
-    game->play("rest");
+    game->act("rest");
     game->driver.setDrawEvery(1);
     const Stopwatch watch;
-    game->play("enter");
+    game->act("enter");
     Trial::tell("game: from the tap on the login screen to the map", watch.ms(), 2000, "ms");
 
-    game->play("rest");
+    game->act("rest");
     Trial::tell("game: the map, left alone, of one core", 100 * shareOfACore(*game), 50, "%");
 }
 

@@ -112,9 +112,11 @@ void Walker::prepare()
 
 void Walker::onFrame()
 {
-    lastFrames_.push_back(std::exchange(sinceLastFrame_, Stopwatch()).ms());
+    lastFrames_.push_back(sinceLastFrame_.ms());
     if (lastFrames_.size() > framesToOpen) lastFrames_.pop_front();
     longestRun_ = std::max(longestRun_, std::accumulate(lastFrames_.begin(), lastFrames_.end(), 0.0));
+    loadPictures();
+    sinceLastFrame_ = Stopwatch();
 }
 
 void Walker::walk(const Tour& tour)
@@ -142,7 +144,7 @@ void Walker::visit(const Stop& stop, Player player)
     } catch (const std::exception& error) {
         if (best.player == player) best.player = Player(player + 1);
         if (best.player == nobody || !Trial::portion.empty()) std::printf("%s: %s\n", best.title.c_str(), error.what());
-        play("home");
+        act("home");
     }
 }
 
@@ -153,11 +155,11 @@ void Walker::beginAs(Player player, const Tour& tour)
         for (const rt::Value user : users.items()) // the new world will know none of them
             Cookie::deleteAccount(rt::toText(user["account"]));
         UserData::cleanUser();
-        play("until screen Login");
+        act("until screen Login");
         world_.emplace(path / "realm");
     }
     if (!tour.beginsOnTheMap()) return;
-    play("enter");
+    act("enter");
     if (player != asOnTheTour) fillMailbox(); // first, so that the letters of the tour lie on top
     go(tour.preparing + "\nhome");
     if (player != asOnTheTour) fillHoldings();
@@ -179,11 +181,9 @@ void Walker::arrive(const Stop& stop)
     go("until screen " + stop.screen + (stop.isFleeting ? "\nframes 15" : "\nrest"));
 }
 
-// Nothing is drawn on the way. An opening is the longest run of frames in it, and the drawing of what it has come to;
-// only the decoding of pictures does not count.
+// Nothing is drawn on the way. An opening is the longest run of frames in it, and the drawing of what it has come to.
 void Walker::measure(Figures& best)
 {
-    loadPictures();
     const Stopwatch first;
     drawFrame();
     best.opening = std::min(best.opening, longestRun_ + first.ms());
@@ -196,7 +196,8 @@ void Walker::measure(Figures& best)
     best.frame = std::min(best.frame, atRest.ms() / framesAtRest);
 }
 
-// They wait for the next drawing, and this one shows none of the layers.
+// They do not count, but would wait for the next drawing: here, or where a screen takes a picture of what it covers.
+// This one shows none of the layers.
 void Walker::loadPictures()
 {
     auto& gpu = rt::GpuStage::instance();
@@ -212,7 +213,7 @@ void Walker::go(const std::string& lines)
         const double before = longestRun_;
         if (words.size() == 2 && words[0] == "tap") seek(words[1]);
         sinceLastFrame_ = Stopwatch();
-        play(line);
+        act(line);
         if (line.starts_with("control ") || line.starts_with("event ")) longestRun_ = before; // the server's work
     }
 }
@@ -225,7 +226,7 @@ void Walker::seek(const std::string& name)
     if (play::waitFor(driver, isInReach, patience) || scrollUntil(isInReach)) return;
     for (const play::Target& target : play::targets()) {
         if (!target.name.starts_with("TFTab::")) continue;
-        play(target.line + "\nrest");
+        act(target.line + "\nrest");
         if (isInReach() || scrollUntil(isInReach)) return;
     }
 }

@@ -40,7 +40,7 @@ struct LiveGame : rt::Counted, Play
         for (const std::string& line : rt::split(lines, "\n")) {
             try {
                 game::PlayScript(driver).playLine(line);
-            } catch (const rt::Error& error) {
+            } catch (const std::exception& error) {
                 throw rt::Error(line + ": " + error.what());
             }
         }

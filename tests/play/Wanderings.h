@@ -18,6 +18,12 @@ inline std::string newPlayer()
     return "until screen Login\ntap LoginMainUI_quick\n";
 } // no wizard or story is skipped
 
+// For him who is on the map: every city is his and the story is told.
+inline std::string endOfCampaign()
+{
+    return control("conquer", R"("num": 99)") + "\n" + control("chapters", R"("num": 99)") + "\n";
+}
+
 inline std::string midGame()
 {
     return rt::textOf("enter\n", control("conquer", R"("num": 5)"), "\n", control("chapters", R"("num": 3)"), "\n",
@@ -27,11 +33,11 @@ inline std::string midGame()
 
 inline std::string endGame()
 {
-    return rt::textOf("enter\n", control("conquer", R"("num": 99)"), "\n", control("chapters", R"("num": 99)"), "\n",
-                      control("muster", R"("num": 60)"), "\n", control("recharge", R"("key": "gold648")"), "\n",
-                      control("guild"), "\n", control("enfeoff", R"("cityKey": "cC1_0")"), "\n",
-                      control("workshops", R"("exp": 6)"), "\n", ways::berserkers(), ways::wealthy, ways::wealthy,
-                      ways::veteran("g1280"), ways::veteran("g1224", R"({"starSkill": {"lv": 9}})"));
+    return rt::textOf("enter\n", endOfCampaign(), control("muster", R"("num": 60)"), "\n",
+                      control("recharge", R"("key": "gold648")"), "\n", control("guild"), "\n",
+                      control("enfeoff", R"("cityKey": "cC1_0")"), "\n", control("workshops", R"("exp": 6)"), "\n",
+                      ways::berserkers(), ways::wealthy, ways::wealthy, ways::veteran("g1280"),
+                      ways::veteran("g1224", R"({"starSkill": {"lv": 9}})"));
 }
 
 // --- What happens meanwhile: some lines each

@@ -5,7 +5,7 @@ namespace {
 
 const std::string conquests = R"(control {"conquer": {"uid": "@", "num": 2}})";
 const std::string errand = "tap GBtnList_cityMissions\ntap 福利\ntap ShowMissList_bindPhone\n";
-const std::string march = "tap KivBottomBar::back1\ntap 调动\ntap KivMltUiItem::icon_g1001\ntap 确定\n"
+const std::string march = "tap KivBottomBar::back1\ntap 全部\ntap 调动\ntap KivMltUiItem::icon_g1001\ntap 确定\n"
                           "until screen ChoseCity\ncity cC4_6\nuntil text 移驻樊城\nrest\ntap 确定";
 
 const Tour boxes("Boxes", "",
