@@ -10,6 +10,7 @@
 #include "content/art/Weapons.h"
 #include "content/features/cast.h"
 #include "content/features/equipment.h"
+#include "content/features/itemIcons.h"
 #include "content/make/Loops.h"
 #include "content/make/Packages.h"
 #include "content/make/With.h"
@@ -120,9 +121,9 @@ const struct Pack
      "博戏礼包",
      560,
      rgb(0x54307A),
-     {&lots},
+     {&commandArrow},
      {&ticket, 1},
-     rt::textOf("灵签 ×", arrows, "   六博帖 ×", tickets)},
+     rt::textOf("令箭 ×", arrows, "   六博帖 ×", tickets)},
     {"btl_jinenglibao", "温故知新", 300, rgb(0x1F5A62), {&primer, 3}, {&insight, 2}},
     {"btl_gongnufangju", "披坚执锐", 300, rgb(0x3C4660), {&armour, 1}, {&crossbow, 1}},
     {"btl_wuqimapi", "宝马良刃", 300, rgb(0x7A4A1A), {&horse, 1}, {&glaive, 1}},

@@ -1,4 +1,6 @@
 // The pictures of items, of goods and of the kinds of wealth.
+#include "content/features/itemIcons.h"
+
 #include "content/art/Emblems.h"
 #include "content/art/Ornaments.h"
 #include "content/art/Things.h"
@@ -15,16 +17,6 @@ using namespace art::things;
 using Drawing = std::function<void(Ink&)>;
 
 constexpr int side = 160;
-
-void commandArrow(Ink& ink, int)
-{
-    ink.at({0, 0, 32}, [&] {
-        tassel(ink, {0, 70, -60, 0.7}, coral);
-        ink.shape("|=0,-30 9,-30 6,96 0,96", wood);
-        ink.metal("|=0,-104 38,-56 26,-48 26,14 0,30", brass);
-        ink.shape("|=0,-80 19,-54 18,8 0,18", coral, [&] { ink.write("令", 0, -26, 36, ivory); });
-    });
-}
 
 void purse(Ink& ink, int) { emblems::pouch(ink); }
 void weaponCase(Ink& ink, int) { emblems::gift(ink, palette::plum); }
@@ -185,6 +177,16 @@ std::vector<Picture> pictures()
 }
 
 } // namespace
+
+void commandArrow(Ink& ink, int)
+{
+    ink.at({0, 0, 32}, [&] {
+        tassel(ink, {0, 70, -60, 0.7}, coral);
+        ink.shape("|=0,-30 9,-30 6,96 0,96", wood);
+        ink.metal("|=0,-104 38,-56 26,-48 26,14 0,30", brass);
+        ink.shape("|=0,-80 19,-54 18,8 0,18", coral, [&] { ink.write("令", 0, -26, 36, ivory); });
+    });
+}
 
 extern const Feature itemIcons;
 const Feature itemIcons{.name = "itemIcons", .pictures = &pictures};

@@ -182,7 +182,7 @@ constexpr Line lines[] = {
     {"YearCard_Rwd", "0", "年卡今日的俸禄还未领取。"},
     {"SeasonCard_Rwd", "0", "季卡今日的俸禄还未领取。"},
     {"MonthCard_Rwd", "0", "月卡今日的俸禄还未领取。"},
-    {"DianMao_Rwd", "0", "[planName]今日还未点卯，过了子时便不作数了。"},
+    {"DianMao_Rwd", "0", "[planName]今日还未点卯，过了子时再补，便要花元宝了。"},
     {"DianMao_Rwd", "1", "[planName]已经期满，请主公来领犒赏。"},
     {"Gang_Deactive", "0", "帮主已有[num]日未曾露面，帮中人心浮动。"},
     {"XiuXing", "0", "修行期满，[oneself]特来复命。"},

@@ -173,11 +173,12 @@ Value packages()
                     {"wwyy_other", anyItem({{"prop1018", 1},
                                             {"prop1011", 1},
                                             {"prop1015", 1},
+                                            {"prop1049", 3}, // no furnace makes these two
+                                            {"prop1070", 2},
                                             {"prop4003", 3},
                                             {"prop4013", 3},
                                             {"prop4023", 3},
-                                            {"prop1083", 1},
-                                            {"prop1016", 6}})},
+                                            {"prop1083", 1}})},
                     {"wwyy_refresh", package({money(800)})}});
     for (const auto& [key, price] : slots)
         for (int bought = 0; bought < purchases; ++bought)

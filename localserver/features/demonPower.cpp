@@ -59,7 +59,7 @@ void exchange(Player& player, const DemonPower& power, const Value& ask)
 {
     const Value record = power.record();
     const int index = choiceAmong(ask["index"], record["showGenArr"].size());
-    if (index > power.getMaxIndex()) refuse("the slot is locked", "refusal_vip");
+    if (index > power.getMaxIndex()) refuse("the slot is locked", "refusal_notEarned");
     if (power.isExchanged(index)) refuse("the slot is exchanged", "refusal_claimed");
     offerUp(player, power, rules::keyOf(ask["genKey"]), DemonPower::forExchange);
     record["getGenList"].set(index, true);

@@ -98,7 +98,7 @@ void strengthen(const House& house, const Value&, const Value&)
 void accelerate(const House& house, const Value&, const Value&)
 {
     const std::int64_t left = house.secondsLeft();
-    const int used = rt::toInt(house.record["minusTimes"]);
+    const int used = rules::accelerations(house.record, Clock::calendar, house.now);
     if (!left) refuse("it is not cooling down");
     if (left <= rules::secondsFinishedForFree) return house.coolFor(0);
     if (used >= rules::accelerationsOfACoolDown) refuse("it was accelerated twice", "refusal_accelerated");

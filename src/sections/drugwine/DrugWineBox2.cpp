@@ -201,13 +201,12 @@ void DrugWineBox2::refreshChoices()
 void DrugWineBox2::refreshContain2Sp()
 {
     const std::int64_t left = secondsLeft(type_);
-    const bool endsToday = GTimer::instance().isTimeStampToday(Utils::coolDownEnd(type_));
     mode_ = left > UCdTime::instance().cdMinTime() ? ACCELERATING : FINISHING;
     setDownTxt(say("drugWine_vipjiasucishu"), 1);
     coolDownView_->show({.title = say(houses[type_].coolingTitle),
                          .makes = makesText(),
                          .seconds = left,
-                         .accelerations = endsToday ? rt::toInt(Utils::recordOf(type_)["minusTimes"]) : 0,
+                         .accelerations = Utils::accelerations(type_),
                          .hasPrice = mode_ == ACCELERATING});
     if (mode_ == FINISHING) return;
     DelayCall::dlt(watchKey_);

@@ -55,6 +55,12 @@ rules::DayMakes DrugWineUtils::dayMakes(int type)
                            clock.calendar(), clock.getTimeStamp());
 }
 
+int DrugWineUtils::accelerations(int type)
+{
+    const GTimer& clock = GTimer::instance();
+    return rules::accelerations(recordOf(type), clock.calendar(), clock.getTimeStamp());
+}
+
 std::string DrugWineUtils::timeLeftOf(const rt::Key& missId)
 {
     return GDate::getDurName(UMission::instance().getTaskStOrEdTime(missId) - GTimer::instance().getTimeStamp());

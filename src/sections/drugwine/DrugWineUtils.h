@@ -35,6 +35,7 @@ struct DrugWineUtils
     static rt::Value recordOf(int type) { return UserData::getPersonalData("9")[workshop(type).record]; }
     static std::int64_t coolDownEnd(int type) { return rt::toInt64(recordOf(type)["cdEndNewTime"]); }
     static rules::DayMakes dayMakes(int type);
+    static int accelerations(int type);
     static std::string timeLeftOf(const rt::Key& missId); // of a mission that runs
     static int typeOf(const rt::Value& product) { return product == WINE ? rules::BREWERY : rules::FURNACE; }
     static void send(int type, CommandMembers members)

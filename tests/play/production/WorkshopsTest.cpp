@@ -107,6 +107,20 @@ TEST_F(Workshops, AcceleratesTwiceFinishesAndMakesAgain)
     EXPECT_EQ(logged("command", R"("act":5)"), 0); // the quiz was closed early
 }
 
+TEST_F(Workshops, ACoolDownThatReachesIntoTomorrowIsAcceleratedFurther)
+{
+    enterBrewery(R"("exp": 45)");
+    give("userMoney", 400);
+    act(R"(home
+control {"clock": "950m"})");                                 // ten minutes to midnight
+    send(224, R"({"act": 1, "propLevel": 3, "propNum": 0})"); // an hour
+    for (int i = 0; i < 3; ++i)
+        send(224, R"({"act": 3})");
+    sync();
+    EXPECT_NEAR(double(secondsLeft()), 450, 60);
+    EXPECT_EQ(DrugWineUtils::accelerations(rules::BREWERY), 1) << "the last of them has brought it back into today";
+}
+
 TEST_F(Workshops, TimeAloneEndsTheQuizAndTheCoolDown)
 {
     enterBrewery();

@@ -82,7 +82,7 @@ TEST_F(RechargeRewards, TheFirstRechargesOfADayBringTheCopperOfHisStage)
         EXPECT_EQ(rules::recharge::treasureStage(parse(R"({"baocangGaps": [0, 7, 30]})"), days), stage) << days;
     arrive();
     const int copper = held("gameMoney");
-    act("tap GBtnList_tehui\ntap GBtnList_baocang\nuntil text 0/5\nuntil text 再过6日");
+    act("tap GBtnList_tehui\ntap GBtnList_baocang\nuntil text 0/5\nuntil text 今日之后再留6日");
     for (int i = 0; i < 6; ++i)
         recharge("gold6");
     act("until text 5/5");

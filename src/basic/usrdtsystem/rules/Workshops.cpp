@@ -86,4 +86,9 @@ DayMakes dayMakes(const Value& record, int vipLimit, const Calendar& calendar, s
     return {today("useTimes", "useTS"), extra, vipLimit + extra};
 }
 
+int accelerations(const Value& record, const Calendar& calendar, std::int64_t now)
+{
+    return calendar.isSameDay(rt::toInt64(record["cdEndNewTime"]), now) ? rt::toInt(record["minusTimes"]) : 0;
+}
+
 } // namespace game::rules

@@ -64,6 +64,8 @@ struct DayMakes
     int made, extra, limit; // the limit counts the extra ones in
 };
 DayMakes dayMakes(const rt::Value& record, int vipLimit, const Calendar& calendar, std::int64_t now);
+// Those of a cool-down that reaches into tomorrow do not count.
+int accelerations(const rt::Value& record, const Calendar& calendar, std::int64_t now);
 
 // --- The quiz. Its grade is the number of wrong answers; a grade's privileges come before its box among the kinds.
 
