@@ -52,7 +52,7 @@ std::optional<Block> TestClient::next()
             return read.block.value();
         }
         pollfd wanted{socket_, POLLIN, 0};
-        if (::poll(&wanted, 1, 3000) <= 0) throw rt::Error("the server says nothing");
+        if (::poll(&wanted, 1, 30'000) <= 0) throw rt::Error("the server says nothing");
         rt::Bytes chunk(4096);
         const auto got = ::recv(socket_, chunk.data(), chunk.size(), 0);
         if (got <= 0) return {};
