@@ -300,14 +300,14 @@ void press(Player& player, const Value& ask)
         return showGain(player, mail["extDt"]);
     }
 
-    const int own = index - Mails::usualButtons(type).size();
+    const int usual = Mails::usualButtons(type).size();
     const auto feature = std::ranges::find(allFeatures(), notes["feature"].text(), &Feature::name);
-    if (own < 0 || index >= mail["button"].size() ||
+    if (index < usual || index >= mail["button"].size() ||
         mail["button"][index]["actType"] == int(Mails::BTN_ACT_TYPE_GOTO_WEB) || feature == allFeatures().end() ||
         !(*feature)->mailButton)
         refuse(rt::textOf("mail ", id, " has no button ", index));
     change(player, id, "spent");
-    (*feature)->mailButton(player, own, notes["notes"]);
+    (*feature)->mailButton(player, index - usual, notes["notes"]);
 }
 
 void act(Player& player, const Value& ask)

@@ -143,9 +143,9 @@ void startQuiz(const House& house, const Value&, const Value&)
 // {rightNum} -> {wineDrugType, rightType, rewardType}
 void judgeQuiz(const House& house, const Value& ask, const Value& answer)
 {
-    const int grade = rules::quizQuestions - wholeNumber(house.player.hidden()["quizRight"].orElse(ask["rightNum"]));
+    const Value right = house.player.hidden()["quizRight"].orElse(ask["rightNum"]);
+    const int grade = rules::quizQuestions - choiceAmong(right, rules::quizQuestions + 1);
     startQuiz(house, ask, answer);
-    if (grade < 0 || grade > rules::quizQuestions) refuse("no such result");
     house.offers.erase("quiz");
     house.offers.erase("box");
 

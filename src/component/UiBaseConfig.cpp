@@ -35,7 +35,7 @@ double findStandardPx()
         Cookie::basic().set("standardPxScaleIndex", 1);
         Cookie::flush();
     }
-    const auto index = std::size_t(chosen.isInt() ? chosen.number() : 1);
+    const auto index = std::size_t(chosen.isInt() ? rt::toInt(chosen) : 1);
     const double factor = index < standardPxScaleArr.size() ? standardPxScaleArr[index] : 1;
 
     const bool isPhone = ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::MOBILE;

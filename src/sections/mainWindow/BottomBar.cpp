@@ -229,7 +229,7 @@ void BottomBar::showDailyTip(bool onWorldMap)
     const bool isFurnace = onWorldMap && DrugWineEntry::cfAniShowRed2Fun();
     if (!isFurnace && !(onWorldMap && DrugWineEntry::cfAniShowRed3Fun())) return GuideBar::instance().hide();
     const rt::Value shown = Cookie::user().ensure(isFurnace ? "cdLianDanTip" : "cdNiangJiuTip");
-    if (GTimer::instance().isTimeStampToday(std::int64_t(shown["timeTs"].number()))) return;
+    if (GTimer::instance().isTimeStampToday(rt::toInt64(shown["timeTs"]))) return;
     shown.set("time", 1);
     shown.set("timeTs", GTimer::instance().getTimeStamp());
     Cookie::flush();

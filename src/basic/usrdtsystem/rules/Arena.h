@@ -24,7 +24,10 @@ struct Ladder
 
     bool isGroup() const { return listType == MULTI; }
     bool isSingle() const { return listType == SINGLE; }
-    int nameType() const { return smallType + (isSingle() ? firstSingleCategory : 0); } // as the catalogue counts
+    int nameType() const // as the catalogue counts; a request may name any number
+    {
+        return saturated(double(smallType) + (isSingle() ? firstSingleCategory : 0));
+    }
 
     rt::Value row(const Tables& tables) const;                 // nothing for one that the table lacks
     std::vector<rt::Key> generals(const Tables& tables) const; // who may fight there, its own first; none: anybody
