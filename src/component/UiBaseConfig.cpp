@@ -1,7 +1,7 @@
 #include "component/UiBaseConfig.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "runtime/app/Facts.h"
 #include "runtime/display/TextFilter.h"
 #include "runtime/value/Convert.h"
@@ -151,10 +151,7 @@ rt::Value UiBaseConfig::getFilters(int style)
     }
 }
 
-std::string UiBaseConfig::getBtnName(int type)
-{
-    return Languages::getLanguage(rt::toText(btnNameArr()[type].orElse("")));
-}
+std::string UiBaseConfig::getBtnName(int type) { return say(rt::toText(btnNameArr()[type].orElse(""))); }
 
 // --- Fonts
 

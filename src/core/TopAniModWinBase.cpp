@@ -1,7 +1,7 @@
 #include "core/TopAniModWinBase.h"
 
 #include "ani2d/AniManager.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "utils/events/TouchObjects.h"
 
@@ -192,7 +192,7 @@ void TopAniModWinBase::setTopAniDownBtnList(const rt::Value& entries, const Hand
         const rt::Value kind = entry["bType"];
         const bool isOwn = kind == ownButton;
         const std::string usual = rt::toText(UiBaseConfig::btnNameArr()[rt::toInt(kind)].orElse(""));
-        row.set("extKey", prefix + (isOwn ? rt::toText(entry["nameKey"].orElse("")) : Languages::getLanguage(usual)));
+        row.set("extKey", prefix + (isOwn ? rt::toText(entry["nameKey"].orElse("")) : say(usual)));
         row.set("mouseDownAutoRunning", entry["frequency"].truthy());
         named.push(row);
     }

@@ -1,7 +1,7 @@
 #include "basic/component/RndAniMovie.h"
 
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "runtime/app/App.h"
 
@@ -33,8 +33,7 @@ void RndAniMovie::resetRndAniMovie(int number)
 {
     show();
     removeAll();
-    const auto words = makeText(QmTFStyle::battle_bigTitle_TF,
-                                Languages::getLanguage("fight_round", rt::record({{"num", number}})), 3);
+    const auto words = makeText(QmTFStyle::battle_bigTitle_TF, sayNum("fight_round", number), 3);
     words->setFontSize(Ui::fontSize5());
     addChild(band_ = makeImage("back_wait", NAME, {0, 0, Ui::stageW(), Ui::px(bandHeight)}));
     addChild(words_ = words);

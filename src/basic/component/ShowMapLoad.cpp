@@ -2,7 +2,7 @@
 
 #include "ani2d/AniManager.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 
@@ -26,7 +26,7 @@ void ShowMapLoad::show(rt::Sprite& parent)
     hide();
     const auto all = sign().all = rt::make<rt::Sprite>();
     const auto spinner = sign().spinner = AniManager::playAni("jiazaizhong");
-    const auto words = makeText(QmTFStyle::Title_TF1, Languages::getLanguage("map_loading"), 2);
+    const auto words = makeText(QmTFStyle::Title_TF1, say("map_loading"), 2);
     const double high = Ui::px(110), gap = Ui::px(16), wide = words->width() + Ui::px(360);
 
     setScale(*spinner, 0.6 * high / spinner->realHeight());

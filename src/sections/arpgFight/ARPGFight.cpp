@@ -1,7 +1,7 @@
 #include "sections/arpgFight/ARPGFight.h"
 
 #include "basic/fight/Fight.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "sections/Screens.h"
 #include "sections/arpgFight/GameCopyFightUI.h"
 #include "sections/horsewushuang/HorseWuShuang.h"
@@ -35,8 +35,8 @@ constexpr std::pair<std::string_view, const char*> steps[] = {{"InitMap", "level
 void showProgress(int percent, const std::string& text, int frames)
 {
     const auto step = std::ranges::find_if(steps, [&](const auto& row) { return row.first == text; });
-    ProgressBar::showProgress(barModule, percent, step == std::end(steps) ? "" : Languages::getLanguage(step->second),
-                              frames, ProgressBar::PROCESSBAR_IMG1);
+    ProgressBar::showProgress(barModule, percent, step == std::end(steps) ? "" : say(step->second), frames,
+                              ProgressBar::PROCESSBAR_IMG1);
 }
 
 bool hideProgress(const rt::Handler<void()>& hidden)
@@ -117,8 +117,8 @@ void ARPGFight::onState(const std::string& state)
 {
     if (state == MainWorldFun::WIN || state == MainWorldFun::FALED)
         return ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
-    if (state == MainWorldFun::VERSIONUP) excuse_ = Languages::getLanguage("level_wrongVersion");
-    if (state == MainWorldFun::LOADERROR) excuse_ = Languages::getLanguage("level_loadError");
+    if (state == MainWorldFun::VERSIONUP) excuse_ = say("level_wrongVersion");
+    if (state == MainWorldFun::LOADERROR) excuse_ = say("level_loadError");
     if (state == MainWorldFun::QUIT || !excuse_.empty()) exitArpg();
 }
 
@@ -145,7 +145,7 @@ void ARPGFight::stop(bool dispose)
         if (level && level->initOk() && !level->gameOver && isInGame()) {
             const auto kills = rt::record({{"num", level->GetFightResult()["killNum"]}});
             ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
-            FlyBox::addFlyMsg(Languages::getLanguage("level_cutOff", kills), NAME);
+            FlyBox::addFlyMsg(say("level_cutOff", kills), NAME);
         }
         MainWorldFun::ExitGameLevel();
     }

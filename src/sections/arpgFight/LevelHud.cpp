@@ -1,6 +1,6 @@
 #include "sections/arpgFight/LevelHud.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "runtime/app/Facts.h"
 #include "sections/arpgFight/HeroInput.h"
 #include "sections/arpgFight/LevelLook.h"
@@ -112,11 +112,11 @@ LevelHud::LevelHud(const std::string& heroName, const std::string& headPic)
     stroke(*clock_, 0, 0, 190, 54);
     time_ = Look::text(*clock_, "", 38);
     combo_ = Look::text(*this, "", 76, Look::gold);
-    comboWord_ = Look::text(*this, Languages::getLanguage("level_combo"), 28);
+    comboWord_ = Look::text(*this, say("level_combo"), 28);
 
     arrow_ = layerIn(*(way_ = layerIn(*this)));
     Look::centre(*Look::picture(*arrow_, "level_arrow"), 0, 0);
-    Look::centre(*Look::text(*way_, Languages::getLanguage("level_onward"), 26, Look::gold), 0, px(56));
+    Look::centre(*Look::text(*way_, say("level_onward"), 26, Look::gold), 0, px(56));
 
     autoRing_ = Look::picture(*this, "level_ring");
     tipRing_ = Look::picture(*this, "level_ring");
@@ -183,7 +183,7 @@ void LevelHud::step(const State& state)
 
 void LevelHud::showCounts(const State& state)
 {
-    kills_->setText(Languages::getLanguage("level_kills", rt::record({{"num", state.kills}})));
+    kills_->setText(sayNum("level_kills", state.kills));
 
     const int seconds = rt::toInt(std::ceil(state.msLeft.value_or(0) / 1000));
     clock_->setVisible(state.msLeft.has_value());
@@ -260,7 +260,7 @@ void LevelHud::showTip(const HandleInputTouch* controls) const
     if (button) ring(*tipRing_, button->area(), 1.25 + 0.2 * wave(steps_, 10));
     if (!tip_->visible()) return;
 
-    tipText_->setText(Languages::getLanguage(rt::Facts::instance().touch ? hint->byTouch : hint->byKeys));
+    tipText_->setText(say(rt::Facts::instance().touch ? hint->byTouch : hint->byKeys));
     tipGround_->setWidth(tipText_->width() + px(170));
     tipGround_->setHeight(px(70));
     Look::centre(*tipGround_, 0, 0);

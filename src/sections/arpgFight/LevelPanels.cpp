@@ -1,7 +1,7 @@
 #include "sections/arpgFight/LevelPanels.h"
 
 #include "basic/component/button/QmButtonStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
@@ -74,7 +74,7 @@ LevelPanel::LevelPanel(const std::string& title, std::vector<Choice> choices, in
 
     for (std::size_t index = 0; index < choices_.size(); ++index) {
         const auto button = buttons_.emplace_back(QmButton::borrow(QmButtonStyle::BtnC_V2, choices_[index].key)).ref();
-        button->setText(Languages::getLanguage(choices_[index].text));
+        button->setText(say(choices_[index].text));
         button->setMouseEvtFun(rt::handler(this, [this, index] { choose(index); }));
         sheet_->addChild(button);
         Look::centre(*button, px(290) * (double(index) - double(choices_.size() - 1) / 2), px(208));
@@ -107,11 +107,10 @@ void LevelPanel::mark(std::size_t index)
 void LevelPanel::choose(std::size_t index) { rt::App::instance().after(0, choices_[index].chosen); }
 
 PausePanel::PausePanel(const rt::Handler<void()>& goOn, const rt::Handler<void()>& giveUp)
-    : LevelPanel(Languages::getLanguage("level_paused"),
-                 {{"Level_goOn", "level_goOn", goOn}, {"Level_giveUp", "level_giveUp", giveUp}}, 1)
+    : LevelPanel(say("level_paused"), {{"Level_goOn", "level_goOn", goOn}, {"Level_giveUp", "level_giveUp", giveUp}}, 1)
 {
     for (int row = 0; const auto* key : controlRows) {
-        const auto parts = rt::split(Languages::getLanguage(key), "|");
+        const auto parts = rt::split(say(key), "|");
         for (std::size_t column = 0; column < std::min(parts.size(), std::size(controlColumns)); ++column)
             label(*sheet_, parts[column], controlColumns[column], -138 + 39 * row, 23,
                   row == 0 || column == 0 ? Look::brown : Look::ink);
@@ -120,14 +119,14 @@ PausePanel::PausePanel(const rt::Handler<void()>& goOn, const rt::Handler<void()
 }
 
 ResultPanel::ResultPanel(const rt::Value& result, const rt::Handler<void()>& quit)
-    : LevelPanel(result["win"].truthy() ? Languages::getLanguage("level_won") : Languages::getLanguage("level_lost"),
-                 {{"Level_quit", "level_quit", quit}}, stampFrame + stampFrames)
+    : LevelPanel(result["win"].truthy() ? say("level_won") : say("level_lost"), {{"Level_quit", "level_quit", quit}},
+                 stampFrame + stampFrames)
 {
     const std::pair<const char*, std::string> rows[] = {{"level_resultKills", rt::toText(result["killNum"])},
                                                         {"level_resultCombo", rt::toText(result["maxCombo"])},
                                                         {"level_resultTime", Look::clock(rt::toInt(result["time"]))}};
     for (double y = -92; const auto& [key, value] : rows) {
-        label(*sheet_, Languages::getLanguage(key), -195, y, 30, Look::brown);
+        label(*sheet_, say(key), -195, y, 30, Look::brown);
         label(*sheet_, value, -30, y, 54);
         y += 88;
     }

@@ -2,7 +2,7 @@
 
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/rwd/RwdCmpt.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "sections/atvList/AtvIntro.h"
 
 namespace game {
@@ -119,14 +119,13 @@ void AtvPage::endScroll(double height)
 
 // --- The first page
 
-std::string AtvStart::rules() const { return Languages::getLanguage(words_.rules); }
+std::string AtvStart::rules() const { return say(words_.rules); }
 
 void AtvStart::compose()
 {
     const rt::Rect place{0, foot().bottom() - Ui::ButtonA_H(), room().width, Ui::ButtonA_H()};
-    put(rt::make<AtvIntro>(Languages::getLanguage(words_.title), rules(),
-                           rt::Rect{0, 0, room().width, place.y - Ui::standardGap1()}));
-    putButton(QmButtonStyle::BtnA_V2, words_.buttonKey, Languages::getLanguage(words_.button), place, start_)
+    put(rt::make<AtvIntro>(say(words_.title), rules(), rt::Rect{0, 0, room().width, place.y - Ui::standardGap1()}));
+    putButton(QmButtonStyle::BtnA_V2, words_.buttonKey, say(words_.button), place, start_)
         ->setType(QmBtnPm::COLOR_YELLOW);
 }
 

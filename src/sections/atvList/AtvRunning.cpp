@@ -1,5 +1,6 @@
 #include "sections/atvList/AtvRunning.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/verifying/Verifying.h"
@@ -32,8 +33,7 @@ bool openScreen(const Mission& mission, const rt::Key& requester)
         Sections::actSection(screen, rt::record({{"genId", genId}, {"missId", mission.id()}}),
                              requester.text().empty() ? NAME : requester);
     } else {
-        MsgBoxV1::showMsg(NAME,
-                          Languages::getLanguage("hasNoModulePleaseUpdateClient", rt::record({{"modName", screen}})));
+        MsgBoxV1::showMsg(NAME, say("hasNoModulePleaseUpdateClient", rt::record({{"modName", screen}})));
     }
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "ane/WnLoginAne.h"
 #include "ani2d/AniResource.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/gcondt/ConStoryBase.h"
@@ -100,8 +101,7 @@ const Buttons& buttonsOf(const StPart& part)
 Value rowOf(const Buttons& mode)
 {
     const auto like = [](const Value& usual, const char* tag, const char* label = nullptr) {
-        return QmBtnPm::getSglBtn(rt::toInt(usual["type"]),
-                                  label ? Languages::getLanguage(label) : usual["name"].text(), tag);
+        return QmBtnPm::getSglBtn(rt::toInt(usual["type"]), label ? say(label) : usual["name"].text(), tag);
     };
     const Value go = like(QmBtnPm::BTN_CONFIRM(), mode.tag, mode.label);
     return mode.canCancel ? QmBtnPm::getAtsBtns(like(QmBtnPm::BTN_CANCEL(), "btn_cancel"), go)
@@ -334,7 +334,7 @@ void AtvStoryPlayer::refreshCmpTimes()
     const auto cmpTimes = GSrvAny::instance().getMissCmpTimes(telling_->mission->id(),
                                                               rt::handler(this, &AtvStoryPlayer::refreshCmpTimes));
     const Value count = rt::record({{"cmpTimes", cmpTimes}});
-    MsgBoxV1::instance().setRightUpTF(cmpTimes > 0 ? Languages::getLanguage("storyPlayer_missCmpNum", count) : "");
+    MsgBoxV1::instance().setRightUpTF(cmpTimes > 0 ? say("storyPlayer_missCmpNum", count) : "");
 }
 
 void AtvStoryPlayer::msgBoxBtnClickBtnEvt(const std::string& tag)

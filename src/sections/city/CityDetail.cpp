@@ -116,7 +116,7 @@ std::string whyNoLvUp(const City& city)
     case rules::CITY_UP_LEGAL: break;
     case rules::CITY_UP_IS_TOP_LV: return say("city_cityIsTopLv");
     case rules::CITY_UP_PVE_CITY_NUM_MIN:
-        return Languages::getLanguage(
+        return say(
             "city_cityPveNumMin1",
             rt::record({{"lv", city.lv() + 1}, {"num", ConCityLvBase::instance().getCityUpPveCityNum(city.lv() + 1)}}));
     default: return aboutRecord(code, city, "city_notMyCity");

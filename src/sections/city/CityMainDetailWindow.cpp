@@ -356,8 +356,7 @@ void CityMainDetailWindow::addSlot(rt::Sprite& tab, rules::Post post, const rt::
         const CityTax tax = city_->cityTax();
         const int percent =
             rules::wholePercent(isBusiness ? tax.getTaxGameMoneyScaleEx() : tax.getTaxGameFoodScaleEx());
-        below = rowText(Languages::getLanguage(isBusiness ? "cityMainDetal_tongqian" : "cityMainDetal_liangcao",
-                                               rt::record({{"num", percent}})));
+        below = rowText(sayNum(isBusiness ? "cityMainDetal_tongqian" : "cityMainDetal_liangcao", percent));
     }
     below->moveTo(box.x + (box.width - below->width()) / 2, box.height + Ui::verSpace1());
     tab.addChild(below);

@@ -1,6 +1,6 @@
 #include "sections/city/CityOfficials.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
@@ -51,13 +51,13 @@ void CityOfficials::clickToAddOrRemoveGeneral(rules::Post post)
 {
     post_ = post;
     if (holderOf(post))
-        return MsgBox::addConfirmMsg(Languages::getLanguage(offices[post].dismissal), screen, "",
+        return MsgBox::addConfirmMsg(say(offices[post].dismissal), screen, "",
                                      rt::handler(this, &CityOfficials::removeGeneralCommand));
     const Generals fit = candidates();
-    if (fit.empty()) return MsgBox::addMsg(Languages::getLanguage(offices[post].nobody), screen);
+    if (fit.empty()) return MsgBox::addMsg(say(offices[post].nobody), screen);
     Sections::show(GenSltWindow::NAME, screen,
-                   GenSltWindow::createParam({.topText = Languages::getLanguage("cityMainDetal_chooseGen"),
-                                              .confirmText = Languages::getLanguage("cityMainDetal_noChoose"),
+                   GenSltWindow::createParam({.topText = say("cityMainDetal_chooseGen"),
+                                              .confirmText = say("cityMainDetal_noChoose"),
                                               .genVec = fit,
                                               .selectLmt = 1,
                                               .confirmFun = rt::handler(this, &CityOfficials::genConfirmFun),
@@ -80,9 +80,8 @@ CityOfficials::Generals CityOfficials::candidates() const
 void CityOfficials::genChangeFun(const Generals& selection)
 {
     GenSltWindow::instance().resetDownText(
-        selection.empty()
-            ? Languages::getLanguage("cityMainDetal_noSelectGen")
-            : Languages::getLanguage("cityMainDetal_xuanlewujaing", rt::record({{"genName", selection[0]->name()}})));
+        selection.empty() ? say("cityMainDetal_noSelectGen")
+                          : say("cityMainDetal_xuanlewujaing", rt::record({{"genName", selection[0]->name()}})));
 }
 
 bool CityOfficials::genConfirmFun(const Generals& selection)
@@ -91,7 +90,7 @@ bool CityOfficials::genConfirmFun(const Generals& selection)
         send(selection[0]->genKey());
         return genCancelFun();
     }
-    MsgBox::addConfirmMsg(Languages::getLanguage("cityMainDetal_Noweiren_sureClose"), screen, "",
+    MsgBox::addConfirmMsg(say("cityMainDetal_Noweiren_sureClose"), screen, "",
                           rt::handler(this, [] { genCancelFun(); }));
     return false;
 }
@@ -120,8 +119,8 @@ void CityOfficials::setFightScene()
     const rt::Value request = GeneralSltWindow::createReadyToFightParam(
         {.genVec = garrison,
          .maxSltNum = 1000,
-         .upTxt = Languages::getLanguage("city_setFightScene_tip"),
-         .downTxt = Languages::getLanguage("city_setFightScene"),
+         .upTxt = say("city_setFightScene_tip"),
+         .downTxt = say("city_setFightScene"),
          .confirmClickFun = rt::handler(this, &CityOfficials::genConfirmFunScene),
          .cancelClickFun = rt::handler(&GeneralSltWindow::close),
          .extLmts = {GenExtLmt::getMinXdlLmt(0), GenExtLmt::getCityMinGenLmt(0)},
@@ -137,7 +136,7 @@ void CityOfficials::setFightScene()
                                                                  saved["scene"].orElse(oneEmptyTeam),
                                                                  star ? star->genKey() : rt::Key(), garrison));
     }
-    picker.lockStarGenPst(Languages::getLanguage("GenTeam_NoChangeStra"));
+    picker.lockStarGenPst(say("GenTeam_NoChangeStra"));
 }
 
 void CityOfficials::genConfirmFunScene() const

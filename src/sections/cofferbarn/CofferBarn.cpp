@@ -76,7 +76,7 @@ void CofferBarn::runCurModFun()
     const Store& store = stores[type_];
     level_ = (U::instance().*store.level)();
     const bool isTop = level_ == (ConCofferBarn::instance().*store.topLevel)();
-    frame_->open(*topSprite(), {.title = Languages::getLanguage(store.title),
+    frame_->open(*topSprite(), {.title = say(store.title),
                                 .close = rt::handler(this, [] { Sections::backSection(); }),
                                 .content = makeContent(isTop),
                                 .buttons = buttons(isTop),
@@ -96,17 +96,16 @@ rt::Ref<rt::Sprite> CofferBarn::makeContent(bool isTop)
     const auto addLine = [&](const std::string& text) { addLeft(makeText(QmTFStyle::Proper_TF2, text)); };
     const auto capAt = [&](int level) { return ConResortUsrValue::getSortedNumTxt((U::instance().*store.cap)(level)); };
 
-    addLine(Languages::getLanguage(isTop ? store.topLevelText : store.levelText,
-                                   rt::record({{"cur", level_ + 1}, {"next", level_ + 2}})));
+    addLine(say(isTop ? store.topLevelText : store.levelText, rt::record({{"cur", level_ + 1}, {"next", level_ + 2}})));
     const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE), "page");
-    heading->setText(Languages::getLanguage("cityDetail_baseInfo"));
+    heading->setText(say("cityDetail_baseInfo"));
     rows.add(heading);
     const auto picture = QmImage::getQmImage(store.picture, NAME);
     picture->moveTo(frame_->width() - Ui::leftGap1() - picture->width(), boxOf(*heading).bottom() + Ui::verSpace0());
     content->addChild(picture);
     addLine(sayNum(store.heldText, (UMoneyFoodEtc::instance().*store.held)()));
     addLine(sayNum(store.capText, capAt(level_)));
-    addLine(isTop ? Languages::getLanguage("coffBa_max_info") : sayNum(store.nextCapText, capAt(level_ + 1)));
+    addLine(isTop ? say("coffBa_max_info") : sayNum(store.nextCapText, capAt(level_ + 1)));
     if (isTop) return content;
 
     rows.add(keep(SplitComponent::borrow(SplitStyle::LINE_H1), "page"));
@@ -121,7 +120,7 @@ rt::Ref<rt::Sprite> CofferBarn::makeContent(bool isTop)
 rt::Value CofferBarn::buttons(bool isTop) const
 {
     const auto button = [](const char* text, const char* tag, bool isMain) {
-        return QmBtnPm::getSglBtn(isMain ? QmBtnPm::COLOR_RED : QmBtnPm::COLOR_GREEN, Languages::getLanguage(text), tag,
+        return QmBtnPm::getSglBtn(isMain ? QmBtnPm::COLOR_RED : QmBtnPm::COLOR_GREEN, say(text), tag,
                                   rt::textOf(PubWin::NAME, NAME, "_", tag));
     };
     const rt::Value buy = button("btn_buy", "buy", false), raise = isTop ? rt::Value() : button("btn_lvUp", "ok", true);
@@ -146,7 +145,7 @@ void CofferBarn::raise() const
     const int answer = (U::instance().*store.canRise)(), vip = (U::instance().*store.nextVip)();
     if (answer == U::UPLV_RST_LEGAL) return store.raise();
     const bool helpsVip = answer == U::UPLV_RST_REACH_VIP_LMT_LV && vip >= 0;
-    FlyBox::addFlyMsg(helpsVip ? sayNum("coffBa_vip_maxLv", vip) : Languages::getLanguage("coffBa_maxLv"), NAME);
+    FlyBox::addFlyMsg(helpsVip ? sayNum("coffBa_vip_maxLv", vip) : say("coffBa_maxLv"), NAME);
 }
 
 void CofferBarn::onData(const DataChange& change)

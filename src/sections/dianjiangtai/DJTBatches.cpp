@@ -67,7 +67,7 @@ bool mayDismiss(const rt::Ref<General>& general)
     const auto leaving = std::ranges::count(picker().selectVec(), city, [](auto& other) { return other->cityKey(); });
     if (leaving < spareInCityOf(*general)) return true;
     const std::string name = UCityList::instance().getCityName(general->area(), city);
-    return refuse(Languages::getLanguage("Gen_DesCityNoGen", rt::record({{"cityName", name}})));
+    return refuse(say("Gen_DesCityNoGen", rt::record({{"cityName", name}})));
 }
 
 // Those who were ticked may have changed since.

@@ -1,6 +1,6 @@
 #include "sections/dianjiangtai/DJTCtrl.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/gcondt/ConGenPeriodBase.h"
@@ -28,16 +28,14 @@ void sort(Generals& generals) { GenSltTerm::getSortedGenVec(generals, DJTSetting
 
 DJTCtrl::DJTCtrl(const rt::Key& area, bool isOfACity, int optionType) : area_(area), optionType_(optionType)
 {
-    if (!isOfACity) addTab(Languages::getLanguage("DJT_changyong"), DJTSetting::OPT_KEY_CY);
-    addTab(Languages::getLanguage("genPiece_tabQltAll"), DJTSetting::OPT_KEY_TOTAL);
+    if (!isOfACity) addTab(say("DJT_changyong"), DJTSetting::OPT_KEY_CY);
+    addTab(say("genPiece_tabQltAll"), DJTSetting::OPT_KEY_TOTAL);
     switch (optionType) {
     case OPTION_TYPE_QUALITY: addNamedTabs(ConGenBase::instance().getGenQltNameArr(), true); break;
     case OPTION_TYPE_ROLE_TYPE: addNamedTabs(ConGenBase::instance().getGenRoleTypeArr(), false); break;
     case OPTION_TYPE_PERIOD: addNamedTabs(ConGenPeriodBase::instance().getPeriodNameArr(), true); break;
     case OPTION_TYPE_CITY: addCityTabs(); break;
-    default:
-        addTab(Languages::getLanguage("DJT_opt_manual_active"), 1);
-        addTab(Languages::getLanguage("DJT_opt_manual_unactive"), 0);
+    default: addTab(say("DJT_opt_manual_active"), 1); addTab(say("DJT_opt_manual_unactive"), 0);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/verifying/Verifying.h"
 #include "component/Placing.h"
@@ -132,7 +132,7 @@ double DJTGenMiniDetail::addButtons(double y, double width)
         button->setType(row.variant);
         button->setLabel(row.label);
         button->setBkWidth(width);
-        button->setText(Languages::getLanguage(row.label));
+        button->setText(say(row.label));
         button->setMouseEvtFun(rt::handler(this, &DJTGenMiniDetail::onButton));
         button->moveTo(-width / 2, y);
         group_->addChild(button);
@@ -182,8 +182,8 @@ void DJTGenMiniDetail::onLocation(const rt::Key&, const rt::Key& type)
     };
     group_->setVisible(false);
     TouchObjects::setTouchable(group_.get(), false);
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("DJT_askGotoGenCityMsg"),
-                             MsgPm::getBtnCall(rt::handler(this, go)), MsgPm::getBtnCall(rt::handler(this, showAgain)));
+    MsgBoxV1::showConfirmMsg(NAME, say("DJT_askGotoGenCityMsg"), MsgPm::getBtnCall(rt::handler(this, go)),
+                             MsgPm::getBtnCall(rt::handler(this, showAgain)));
 }
 
 // A tap on another general goes on to the list, which brings the card there.

@@ -3,7 +3,7 @@
 #include "basic/component/general/GenCardCell.h"
 #include "basic/component/otherclass/ArrowAni.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "component/Placing.h"
@@ -33,7 +33,7 @@ void DJTGuide::refreshDJTGuide(const rt::Ref<KivScrollMltItemBase>& list)
         if (!hint) continue;
         list_ = list;
         show();
-        build(Languages::getLanguage(hint));
+        build(say(hint));
         list->parent()->addChild(rt::Ref<rt::Node2D>(this));
         return follow();
     }

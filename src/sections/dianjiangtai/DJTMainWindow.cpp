@@ -1,6 +1,6 @@
 #include "sections/dianjiangtai/DJTMainWindow.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -300,7 +300,7 @@ void DJTMainWindow::search()
     }
     showCards(GenCardCell::itemsOf(showing_));
     if (isFoundByAssistant && Sections::nearActSection() == this)
-        FlyBox::addFlyMsg(Languages::getLanguage("DJTSearchAsstGensExist"), NAME);
+        FlyBox::addFlyMsg(say("DJTSearchAsstGensExist"), NAME);
 }
 
 void DJTMainWindow::showCards(const rt::Value& items)
@@ -360,7 +360,7 @@ void DJTMainWindow::clickGenCard(const rt::Ref<General>& general, const KivChild
     if (city && city->masterId() != general->masterId() && (city->isPveCity() || city->isPvpCity())) {
         DoGenAction::checkGenCityMasterErrOrNot(general->area(), general->masterId(), general->genKey());
         dormant(MsgBoxV1::NAME);
-        return MsgBoxV1::showMsg(NAME, Languages::getLanguage("gen_masterIsNotcityMaster"));
+        return MsgBoxV1::showMsg(NAME, say("gen_masterIsNotcityMaster"));
     }
     const rt::Point middle = cell.localToStage(cell.width() / 2, cell.height() / 2);
     const double lackBelow = DJTGenMiniDetail::downHalfHeight() - (Ui::bottomY1() - middle.y);

@@ -1,6 +1,6 @@
 #include "sections/dianjiangtai/DJTSetting.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "utils/Cookie.h"
 
 namespace game {
@@ -83,8 +83,7 @@ void DJTSetting::fill(OptionsSheet& sheet)
 {
     sheet.resetOptions({groupOf("Gen_OptSort", kind().sorts, options_.sortType),
                         groupOf("Gen_OptType", kind().groupings, options_.optionType),
-                        OptionsSheet::getMultyOptions(Languages::getLanguage("showOrHide"), 2,
-                                                      {Languages::getLanguage("Agriculture_Appoint")})});
+                        OptionsSheet::getMultyOptions(say("showOrHide"), 2, {say("Agriculture_Appoint")})});
     sheet.setSelected(showHide, 0, options_.showAppoint);
 }
 

@@ -2,7 +2,7 @@
 
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/window/DownPubWin.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Training.h"
@@ -26,8 +26,8 @@ rt::Value tasksOf(int roleType) { return Configures::getConfigure("taskCon", Mul
 // The blanks put the hours of all tasks one below the other.
 std::string labelOf(const rt::Value& task)
 {
-    return rt::textOf(task["name"], rt::toNumber(task["cost"]) < 10 ? "   " : " ", task["cost"],
-                      Languages::getLanguage("time_xiaoshi"), "    ", task["tipText"]);
+    return rt::textOf(task["name"], rt::toNumber(task["cost"]) < 10 ? "   " : " ", task["cost"], say("time_xiaoshi"),
+                      "    ", task["tipText"]);
 }
 
 } // namespace
@@ -63,7 +63,7 @@ void MultyTaskWin::initUiFun()
     OptionButton::addGroupCallBack(taskGroup, rt::handler(this, &MultyTaskWin::onTask));
 
     keep(DownPubWin::borrow())
-        ->open(*topSprite(), {.title = Languages::getLanguage("MultyTask"),
+        ->open(*topSprite(), {.title = say("MultyTask"),
                               .close = rt::handler(this, &MultyTaskWin::close),
                               .content = content,
                               .buttons = QmBtnPm::getCancelConfirmBtns(NAME),
@@ -79,7 +79,7 @@ void MultyTaskWin::disposeUiFun()
 void MultyTaskWin::addTitle(AutoTypeSet& lines, const rt::Key& text)
 {
     const auto title = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-    title->setText(Languages::getLanguage(text));
+    title->setText(say(text));
     lines.add(title, 0, 0, (DownPubWin::normalContainWidth() - title->width()) / 2);
 }
 
@@ -124,16 +124,16 @@ void MultyTaskWin::pickGenerals()
             general && general->isUsrMaster() && general->roleType() == roleType_ && !general->genTask().isExecuting())
             idle.push_back(general);
     close();
-    if (idle.empty()) return FlyBox::addFlyMsg(Languages::getLanguage("Gen_Task_NoGen"), NAME);
+    if (idle.empty()) return FlyBox::addFlyMsg(say("Gen_Task_NoGen"), NAME);
 
-    const rt::Value param = GenSltWindow::createParam(
-        {.topText = Languages::getLanguage("genSelect_taskTip_1", rt::record({{"taskName", task["name"]}})),
-         .confirmText = Languages::getLanguage("genSelect_taskConfirm"),
-         .genVec = idle,
-         .confirmFun = rt::handler(this, &MultyTaskWin::startTasks),
-         .cancelFun = rt::handler(&GenSltWindow::closes),
-         .changeFun = rt::handler(this, &MultyTaskWin::estimateCost),
-         .showAllSltOpt = true});
+    const rt::Value param =
+        GenSltWindow::createParam({.topText = say("genSelect_taskTip_1", rt::record({{"taskName", task["name"]}})),
+                                   .confirmText = say("genSelect_taskConfirm"),
+                                   .genVec = idle,
+                                   .confirmFun = rt::handler(this, &MultyTaskWin::startTasks),
+                                   .cancelFun = rt::handler(&GenSltWindow::closes),
+                                   .changeFun = rt::handler(this, &MultyTaskWin::estimateCost),
+                                   .showAllSltOpt = true});
     Sections::actSection(GenSltWindow::NAME, param, NAME);
 }
 
@@ -149,8 +149,8 @@ void MultyTaskWin::estimateCost(const Generals& selection) const
 {
     const int food = foodFor(selection);
     const rt::Value cost = rt::record({{"num0", food}, {"num1", food * rules::taskMoneyPerFood}});
-    GenSltWindow::instance().resetDownText(selection.empty() ? Languages::getLanguage("genSelect_taskConfirm")
-                                                             : Languages::getLanguage("Gen_TaskCostTip", cost));
+    GenSltWindow::instance().resetDownText(selection.empty() ? say("genSelect_taskConfirm")
+                                                             : say("Gen_TaskCostTip", cost));
 }
 
 // The server would refuse a batch that he cannot pay without a word, so he is told here and may tick fewer.

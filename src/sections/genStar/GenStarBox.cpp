@@ -217,8 +217,8 @@ void GenStarBox::drawLevel(Sheet& sheet) const
 {
     if (!general_) return;
     const int level = general_->genStar().starLv();
-    const std::string text = Languages::getLanguage(state_ == AT_THE_TOP ? "starLevel_maxLv_info" : "starLevel_lv_info",
-                                                    rt::record({{"cur", level}, {"next", level + 1}}));
+    const std::string text = say(state_ == AT_THE_TOP ? "starLevel_maxLv_info" : "starLevel_lv_info",
+                                 rt::record({{"cur", level}, {"next", level + 1}}));
     sheet.put(*sheet.label(text, 0, 0), sheet.left());
 }
 

@@ -6,7 +6,7 @@
 #include "basic/component/prop/PropIcon.h"
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/component/window/Title.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -54,12 +54,11 @@ rt::Rect squareAt(double x, double y, double side) { return {x - side / 2, y - s
 
 void ask(const char* textKey, const rt::Handler<void()>& confirm, const std::string& cancelText = "")
 {
-    MsgBoxV1::showConfirmMsg(GeneralMoHuaKuangHuaView::NAME, Languages::getLanguage(textKey),
-                             MsgPm::getBtnCall(confirm),
+    MsgBoxV1::showConfirmMsg(GeneralMoHuaKuangHuaView::NAME, say(textKey), MsgPm::getBtnCall(confirm),
                              cancelText.empty() ? nullptr : MsgPm::getBtnCall({}, cancelText));
 }
 
-void tell(const char* textKey) { MsgBoxV1::showMsg(GeneralMoHuaKuangHuaView::NAME, Languages::getLanguage(textKey)); }
+void tell(const char* textKey) { MsgBoxV1::showMsg(GeneralMoHuaKuangHuaView::NAME, say(textKey)); }
 
 } // namespace
 
@@ -134,9 +133,8 @@ void GeneralMoHuaKuangHuaView::redraw()
 void GeneralMoHuaKuangHuaView::drawTitle(Sheet& sheet, int level) const
 {
     const auto title = sheet.add(Title::borrow());
-    title->resetTitle(Title::RIBBON,
-                      Languages::getLanguage(rt::textOf("khmhC_", rules::transformationPrefix(kind()), "Title",
-                                                        level <= rules::transformationLevels ? level : 1)));
+    title->resetTitle(Title::RIBBON, say(rt::textOf("khmhC_", rules::transformationPrefix(kind()), "Title",
+                                                    level <= rules::transformationLevels ? level : 1)));
     sheet.centre(*title);
 }
 
@@ -163,7 +161,7 @@ void GeneralMoHuaKuangHuaView::drawOffer(Sheet& sheet)
             redraw();
         });
     }
-    centreIn(*sheet.label(Languages::getLanguage("khmhC_chooseTip"), 0, 0),
+    centreIn(*sheet.label(say("khmhC_chooseTip"), 0, 0),
              {board.x, board.y + 0.66 * board.height, board.width, 0.25 * board.height});
 }
 
@@ -239,8 +237,7 @@ void GeneralMoHuaKuangHuaView::drawRunning(Sheet& sheet)
     addIcon(sheet, general, flames);
     for (double y = board.y + 0.17 * board.height; const auto& [attribute, textKey] : gains) {
         const int gain = rt::toInt(stored("Status")[attribute]);
-        sheet.label(rt::textOf(Languages::getLanguage(textKey), " + <#ffe400>",
-                               left == 0 && gain > 0 ? rt::textOf(gain) : "???", "</#>"),
+        sheet.label(rt::textOf(say(textKey), " + <#ffe400>", left == 0 && gain > 0 ? rt::textOf(gain) : "???", "</#>"),
                     board.x + 0.63 * board.width, y, 0, QmTFStyle::Title_TF1);
         y += 0.14 * board.height;
     }
@@ -254,7 +251,7 @@ void GeneralMoHuaKuangHuaView::setButtons(const char* firstText, const char* fir
                                           const char* secondTag)
 {
     const auto button = [](int color, const char* textKey, const char* tag) {
-        return QmBtnPm::getSglBtn(color, Languages::getLanguage(textKey), tag, rt::textOf(NAME, "_", tag));
+        return QmBtnPm::getSglBtn(color, say(textKey), tag, rt::textOf(NAME, "_", tag));
     };
     setDownBtnVec(QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, firstText, firstTag),
                                       button(QmBtnPm::COLOR_RED, secondText, secondTag)),
@@ -277,8 +274,7 @@ void GeneralMoHuaKuangHuaView::onButton(ButtonBase& button)
     if (tag == "kmInitshuaxin") return ask("khmhC_kmShuaxinCostYB", sending(&Manager::onKMGenIdRefresh));
     if (tag == "kmShuaxin") return ask("khmhC_kmShuaxinStatusCostYB", sending(&Manager::onKMStatusRefresh));
     if (tag == "khDoComplete")
-        return ask("khmhC_ConfirmCompleted", sending(&Manager::onKMComplete),
-                   Languages::getLanguage("khmhC_reshuxing"));
+        return ask("khmhC_ConfirmCompleted", sending(&Manager::onKMComplete), say("khmhC_reshuxing"));
     if (tag == "kmSecondShuoming") return describe(selectGid_);
     if (tag == "kmThreeShuoming") return describe(runningGid_);
     if (tag == "khDoAction") return begin();
@@ -300,7 +296,7 @@ void GeneralMoHuaKuangHuaView::begin() const
 
 void GeneralMoHuaKuangHuaView::describe(const Key& genId) const
 {
-    MsgBoxV1::showMsg(NAME, Languages::getLanguage(rt::textOf("kuangmostate_", genId)), {}, MsgPm::getGen(genId));
+    MsgBoxV1::showMsg(NAME, say(rt::textOf("kuangmostate_", genId)), {}, MsgPm::getGen(genId));
 }
 
 } // namespace game

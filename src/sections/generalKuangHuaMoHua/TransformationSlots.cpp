@@ -61,8 +61,7 @@ void GeneralMoHuaKuangHuaView::offerPicker(const Key& textKey, const rt::Handler
                                       {"wujaing", ConGenBase::instance().getGenName(selectGid_)},
                                       {"wuqi1", namesOf(manager.getPropIdWithGid(selectGid_, kind()))},
                                       {"wuqi2", namesOf(manager.getPropIdWithGid3(selectGid_, kind()))}});
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage(textKey, filling), MsgPm::getBtnCall(open), {}, {},
-                             MsgPm::getGen(selectGid_));
+    MsgBoxV1::showConfirmMsg(NAME, say(textKey, filling), MsgPm::getBtnCall(open), {}, {}, MsgPm::getGen(selectGid_));
 }
 
 // --- Generals

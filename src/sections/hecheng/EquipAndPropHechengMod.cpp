@@ -2,6 +2,7 @@
 
 #include "basic/LocalResPath.h"
 #include "basic/component/general/GenIcon.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -52,8 +53,8 @@ void EquipAndPropHechengMod::choosePiece()
     const auto unmarked =
         PropSltTerm::getMultiTerm(PropSltTerm::getMainAndExtType(Prop::MAIN_TYPE_EQUIP), PropSltTerm::getGYProp(false));
     pick({.candidates = UPropList::instance().getPropVecMatchTerm(NAME, unmarked),
-          .upText = Languages::getLanguage("hecheng_selectEquip"),
-          .downText = Languages::getLanguage("hecheng_selectEquip1"),
+          .upText = say("hecheng_selectEquip"),
+          .downText = say("hecheng_selectEquip1"),
           .take = [this](const Props& chosen) { piece_ = chosen[0]; }});
 }
 
@@ -66,8 +67,8 @@ void EquipAndPropHechengMod::chooseGeneral()
     const auto isUnmarked = [](const rt::Ref<General>& general) { return !general->isGenPvpTongXing(); };
     const Value param =
         GeneralSltWindow::createParam({.genVec = UGenList::instance().getGenVecMatchTerm(NAME, unmarked),
-                                       .upTxt = Languages::getLanguage("hecheng_selectGens"),
-                                       .downTxt = Languages::getLanguage("hecheng_selectGens1"),
+                                       .upTxt = say("hecheng_selectGens"),
+                                       .downTxt = say("hecheng_selectGens1"),
                                        .confirmClickFun = rt::handler(this, &Self::takeGeneral),
                                        .cancelClickFun = rt::handler(&GeneralSltWindow::close),
                                        .isSltGenLegal = rt::handler(this, isUnmarked)});

@@ -1,5 +1,6 @@
 #include "sections/hecheng/EquipFenjieMod.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UCompose.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
@@ -25,8 +26,7 @@ Value setting(const rt::Key& key) { return rules::forge::settings(clientTables()
 SheetBox::Look EquipFenjieMod::drawChoice(Sheet& sheet)
 {
     const Value groups = setting("fenjiepropArr");
-    addDescription(sheet,
-                   Languages::getLanguage("duanzao_fenjieDes0", rt::record({{"param", setting("fenjieTab")[group_]}})),
+    addDescription(sheet, say("duanzao_fenjieDes0", rt::record({{"param", setting("fenjieTab")[group_]}})),
                    "duanzai_fenjie");
     const auto fill = [&](ObjIcon& icon, int index) {
         icon.resetObjIcon(rt::record({{"type", GRwdCost::TYPE_PROP}, {"id", groups[index][0]}}));
@@ -42,8 +42,7 @@ SheetBox::Look EquipFenjieMod::drawChoice(Sheet& sheet)
 
 SheetBox::Look EquipFenjieMod::drawWork(Sheet& sheet)
 {
-    sheet.text(
-        Languages::getLanguage("duanzao_fenjieDes", rt::record({{"num", ConCompose::instance().getMaxFenjie()}})));
+    sheet.text(sayNum("duanzao_fenjieDes", ConCompose::instance().getMaxFenjie()));
     const auto inputs = newInputs(sheet);
     inputs->callBackFun = rt::handler(this, &Self::showOutputsOf);
     inputs->resetIconList(recordsOf(pieces_), rt::handler(this, &Self::choosePieces), int(pieces_.size()) + 1);
@@ -64,7 +63,7 @@ void EquipFenjieMod::decorate(DownPubWin& frame, Sheet&) { frame.setBtnClose(rt:
 void EquipFenjieMod::showOutputsOf(const Value& record) const
 {
     const std::string names = UCompose::instance().getDeComposeNameList(keyOf(record["id"]));
-    const std::string line = Languages::getLanguage("duanzao_fenjieNameList", rt::record({{"name", names}}));
+    const std::string line = say("duanzao_fenjieNameList", rt::record({{"name", names}}));
     Sections::show(ObjIconDetail::NAME, NAME, ObjIconDetail::createParam(record, names.empty() ? "" : line));
 }
 
@@ -81,8 +80,8 @@ void EquipFenjieMod::choosePieces()
     const Props candidates = itemsFor(givesWanted, PropSltTerm::SORT_TYPE_LEAST_VALUABLE);
     if (candidates.empty()) return tell("duanzao_feijieNoEquip");
     pick({.candidates = candidates,
-          .upText = Languages::getLanguage("hecheng_selectEquipFenjie"),
-          .downText = Languages::getLanguage("hecheng_selectEquipFenjie1"),
+          .upText = say("hecheng_selectEquipFenjie"),
+          .downText = say("hecheng_selectEquipFenjie1"),
           .take = [this](const Props& chosen) { pieces_ = chosen; },
           .most = ConCompose::instance().getMaxFenjie(),
           .preset = pieces_});
@@ -100,7 +99,7 @@ void EquipFenjieMod::confirm()
     if (pieces_.empty()) return tell("duanzao_notFenjieSelected");
     if (std::ranges::none_of(pieces_, [](const auto& piece) { return piece->quality() >= preciousQuality; }))
         return askAndSend();
-    MsgBox::addConfirmMsg(Languages::getLanguage("duanzao_equipHigh"), NAME, "", rt::handler(this, &Self::askAndSend));
+    MsgBox::addConfirmMsg(say("duanzao_equipHigh"), NAME, "", rt::handler(this, &Self::askAndSend));
 }
 
 void EquipFenjieMod::askAndSend()

@@ -2,6 +2,7 @@
 
 #include "basic/LocalResPath.h"
 #include "basic/component/general/GenMinorIcon.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -31,9 +32,8 @@ SheetBox::Look EquipHechengMod::drawChoice(Sheet& sheet)
     for (const Value kind : today_.items())
         names.push(kind["name"]);
     addDescription(sheet,
-                   entryIndex_ < 0 ? Languages::getLanguage("duanzao_todayHecheng") + names.join("、")
-                                   : Languages::getLanguage("duanzao_youSelectEquipType",
-                                                            rt::record({{"equType", entry()["name"]}})),
+                   entryIndex_ < 0 ? say("duanzao_todayHecheng") + names.join("、")
+                                   : say("duanzao_youSelectEquipType", rt::record({{"equType", entry()["name"]}})),
                    "duanzaogongfang_hecheng");
     const auto fill = [this](ObjIcon& icon, int index) {
         icon.setIconImg(LocalResPath::getPropIconPath(textOrEmpty(today_[index]["icon"])));
@@ -80,7 +80,7 @@ Value EquipHechengMod::firstLacking() const
 
 SheetBox::Look EquipHechengMod::drawWork(Sheet& sheet)
 {
-    sheet.text(Languages::getLanguage("duanzao_hechengdes"));
+    sheet.text(say("duanzao_hechengdes"));
     const Value list = needs(), slot = freeSlot();
     for (const auto& piece : catalysts_)
         GRwdCost::addPropToParam(piece->id().text(), piece->num(), {}, list);
@@ -90,7 +90,7 @@ SheetBox::Look EquipHechengMod::drawWork(Sheet& sheet)
     if (slot.isRecord()) inputs->resetAddIcon(GenMinorIcon::equipTextName(rt::toInt(slot["extType"])));
     sheet.centre(*inputs);
     addArrow(sheet, !slot.isRecord() && firstLacking().isNothing());
-    sheet.title(Languages::getLanguage("duanzao_equipHechengOutPack"));
+    sheet.title(say("duanzao_equipHechengOutPack"));
     addProducts(sheet, ConRwdListBase::instance().getPreViewRwdList(keyOf(plan()["outPutRwdId"])));
     addCost(sheet, rules::forge::wealthOf(plan()["cost"]));
     return look("hecheng_equipProductTitle", "btn_hechengzhuangbei");
@@ -107,8 +107,8 @@ void EquipHechengMod::chooseCatalyst()
         itemsFor([&](const rt::Key&, const Value& item) { return rules::forge::isCatalystFor(rowOf(item), slot); });
     if (candidates.empty()) return tell("duanzao_equipHechengNoEquip", filling);
     pick({.candidates = candidates,
-          .upText = Languages::getLanguage("hecheng_selectCuihuaji0"),
-          .downText = Languages::getLanguage("hecheng_selectCuihuaji1", filling),
+          .upText = say("hecheng_selectCuihuaji0"),
+          .downText = say("hecheng_selectCuihuaji1", filling),
           .take = [this](const Props& chosen) { catalysts_.push_back(chosen[0]); }});
 }
 

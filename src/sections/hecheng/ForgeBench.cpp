@@ -2,6 +2,7 @@
 
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/slidebar/SlideNumBar.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "component/Placing.h"
@@ -31,7 +32,7 @@ void ForgeBench::send(const Value& fields) const
 
 void ForgeBench::tell(const Key& textKey, const Value& filling) const
 {
-    FlyBox::addFlyMsg(Languages::getLanguage(textKey, filling), name());
+    FlyBox::addFlyMsg(say(textKey, filling), name());
 }
 
 // --- Items
@@ -98,16 +99,14 @@ void ForgeBench::pick(const Picking& picking)
 void ForgeBench::askAboutMarks(const Props& given, const rt::Handler<void()>& goOn) const
 {
     if (std::ranges::none_of(given, [](const auto& prop) { return prop->equGY().isEquipGY(); })) return goOn();
-    MsgBox::showConfirmMsg(name(), Languages::getLanguage("duanzao_guyuanTixing"), MsgPm::getBtnCall(goOn));
+    MsgBox::showConfirmMsg(name(), say("duanzao_guyuanTixing"), MsgPm::getBtnCall(goOn));
 }
 
 // --- Parts of a sheet
 
 SheetBox::Look ForgeBench::look(const Key& titleKey, const Key& confirmKey, bool showLine) const
 {
-    return {.title = Languages::getLanguage(titleKey),
-            .buttons = cancelAnd(confirmKey, QmBtnPm::BTN_KEY_CONFIRM),
-            .showLine = showLine};
+    return {.title = say(titleKey), .buttons = cancelAnd(confirmKey, QmBtnPm::BTN_KEY_CONFIRM), .showLine = showLine};
 }
 
 void ForgeBench::addDescription(Sheet& sheet, const std::string& text, const Key& helpId)
@@ -173,7 +172,7 @@ void ForgeBench::addQualities(Sheet& sheet, const Key& titleKey, const Value& op
         if (option["quality"] == quality) selected = int(names.size());
         names.push_back(textOrEmpty(option["name"]));
     }
-    sheet.title(Languages::getLanguage(titleKey));
+    sheet.title(say(titleKey));
     addOptions(sheet, "qualitySet", names, selected, chosen);
 }
 

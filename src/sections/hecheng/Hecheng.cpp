@@ -1,6 +1,6 @@
 #include "sections/hecheng/Hecheng.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "basic/usrdtsystem/rules/Forge.h"
@@ -46,7 +46,7 @@ void onAnswer(const Key& /*notice*/, const Value& answer)
 
 std::string Hecheng::getTimeOpenStr(const Key&, const Key&) const
 {
-    const std::string tip = Languages::getLanguage("hecheng_tip");
+    const std::string tip = say("hecheng_tip");
     return tip == "hecheng_tip" ? "" : tip;
 }
 

@@ -1,5 +1,6 @@
 #include "sections/hecheng/HjCfMod.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "core/Sections.h"
 #include "sections/prop/PropDetail.h"
@@ -33,11 +34,11 @@ SheetBox::Look HjCfMod::draw(Sheet& sheet)
     slot->resetIconList(piece_ ? recordsOf({piece_}) : Value(), rt::handler(this, &HjCfMod::choosePiece), 2);
     sheet.centre(*slot);
     if (piece_) {
-        sheet.title(Languages::getLanguage("propDetail_equStatus"));
+        sheet.title(say("propDetail_equStatus"));
         addAttributes(sheet, *piece_, treatment());
     }
     addCost(sheet, ConRwdListBase::instance().getRealRwdList(keyOf(recipe()["inPackId"])));
-    if (piece_) sheet.text(Languages::getLanguage(wordsOf(treatment()).description));
+    if (piece_) sheet.text(say(wordsOf(treatment()).description));
     return look(wordsOf(treatment()).title, "btn_duanzao");
 }
 
@@ -50,8 +51,8 @@ void HjCfMod::choosePiece()
     const Props candidates = itemsFor(takesIt, PropSltTerm::SORT_TYPE_MOST_VALUABLE);
     if (candidates.empty()) return tell(words.noPiece);
     pick({.candidates = candidates,
-          .upText = Languages::getLanguage(words.pickerTitle),
-          .downText = Languages::getLanguage(words.pickerText),
+          .upText = say(words.pickerTitle),
+          .downText = say(words.pickerText),
           .take = [this](const Props& chosen) { piece_ = chosen[0]; },
           .preset = {piece_}});
 }

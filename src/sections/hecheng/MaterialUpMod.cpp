@@ -1,5 +1,6 @@
 #include "sections/hecheng/MaterialUpMod.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
 
 namespace game {
@@ -33,7 +34,7 @@ SheetBox::Look MaterialUpMod::draw(Sheet& sheet)
     const int most = upgrade ? mostRaisesFor(upgrade->materialArr) : 1;
     if (count_ >= most) count_ = 1;
 
-    sheet.text(Languages::getLanguage("duanzao_marialUpDes"));
+    sheet.text(say("duanzao_marialUpDes"));
     const auto inputs = newInputs(sheet);
     const auto fillInputs = [=, this] {
         inputs->resetIconList(upgrade ? timesOver(upgrade->materialArr, count_) : Value(),
@@ -70,12 +71,11 @@ void MaterialUpMod::chooseMaterial()
         count_ = 1;
     };
     const auto describe = [](const Props& chosen) {
-        return Languages::getLanguage("duanzao_materialUpNowSelected",
-                                      rt::record({{"prop", chosen.empty() ? "" : chosen[0]->name()}}));
+        return say("duanzao_materialUpNowSelected", rt::record({{"prop", chosen.empty() ? "" : chosen[0]->name()}}));
     };
     pick({.candidates = candidates,
-          .upText = Languages::getLanguage("hecheng_selectMaterialUp"),
-          .downText = Languages::getLanguage("hecheng_selectMaterialUp1"),
+          .upText = say("hecheng_selectMaterialUp"),
+          .downText = say("hecheng_selectMaterialUp1"),
           .take = take,
           .preset = {material_},
           .describe = describe});

@@ -2,6 +2,7 @@
 
 #include "basic/LocalResPath.h"
 #include "basic/component/general/GenMinorIcon.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCompose.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
 #include "basic/usrdtsystem/rules/Decomposing.h"
@@ -26,9 +27,8 @@ std::string kindsOf(const Value& slot)
 
 std::string describe(const UPropList::Props& chosen)
 {
-    if (chosen.empty()) return Languages::getLanguage("hecheng_prodectTuzhi0");
-    return Languages::getLanguage("duanzao_tuzhiNowSelected",
-                                  rt::record({{"prop", chosen[0]->name()}, {"Lv", chosen[0]->lv() + 1}}));
+    if (chosen.empty()) return say("hecheng_prodectTuzhi0");
+    return say("duanzao_tuzhiNowSelected", rt::record({{"prop", chosen[0]->name()}, {"Lv", chosen[0]->lv() + 1}}));
 }
 
 } // namespace
@@ -43,9 +43,9 @@ SheetBox::Look TuzhiHechengMod::drawChoice(Sheet& sheet)
 {
     const Value drawings = ConCompose::instance().getDrawingList(),
                 qualities = ConCompose::instance().getTuzhiQulityArr();
-    sheet.text(drawingIndex_ < 0 ? Languages::getLanguage("duanzao_tuzhiHecheng")
-                                 : Languages::getLanguage(rt::textOf("duanzao_nowSelectedTuzhi", drawingIndex_),
-                                                          rt::record({{"param0", drawing()["name"]}})));
+    sheet.text(drawingIndex_ < 0 ? say("duanzao_tuzhiHecheng")
+                                 : say(rt::textOf("duanzao_nowSelectedTuzhi", drawingIndex_),
+                                       rt::record({{"param0", drawing()["name"]}})));
     const auto fill = [&](ObjIcon& icon, int index) {
         icon.setIconImg(pictureOf(drawings[index]));
         if (index == drawingIndex_) icon.setTick();
@@ -63,8 +63,7 @@ SheetBox::Look TuzhiHechengMod::drawChoice(Sheet& sheet)
 
 SheetBox::Look TuzhiHechengMod::drawWork(Sheet& sheet)
 {
-    sheet.text(Languages::getLanguage(rt::textOf("duanzao_tuzhiHechengDes", drawingIndex_),
-                                      rt::record({{"quality", quality_ + 1}})));
+    sheet.text(say(rt::textOf("duanzao_tuzhiHechengDes", drawingIndex_), rt::record({{"quality", quality_ + 1}})));
     const auto fill = [this](ObjIcon& icon, int index) {
         if (const auto& piece = pieces_[std::size_t(index)]) {
             icon.resetObjIcon(recordOf(*piece));
@@ -100,7 +99,7 @@ void TuzhiHechengMod::onSlot(std::size_t index)
     const Props candidates = ConCompose::instance().isQualityValid(drawing(), quality_) ? itemsFor(fits) : Props();
     if (candidates.empty()) return tell("duanzao_tuzhiNoEquip", filling);
     pick({.candidates = candidates,
-          .upText = Languages::getLanguage("hecheng_prodectTuzhiTitle", filling),
+          .upText = say("hecheng_prodectTuzhiTitle", filling),
           .downText = describe({}),
           .take = [this, index](const Props& chosen) { pieces_.at(index) = chosen[0]; },
           .describe = &describe});

@@ -1,6 +1,6 @@
 #include "basic/component/bar/TopSearchBar.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/AutoTypeSet.h"
 #include "component/UiBaseConfig.h"
 #include "runtime/value/Text.h"
@@ -15,7 +15,7 @@ using Ui = UiBaseConfig;
 
 rt::Value button(const char* key)
 {
-    return QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage(key), key, rt::textOf("TopSearchBar_", key));
+    return QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say(key), key, rt::textOf("TopSearchBar_", key));
 }
 
 } // namespace

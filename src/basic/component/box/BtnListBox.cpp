@@ -1,6 +1,6 @@
 #include "basic/component/box/BtnListBox.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/UiBaseConfig.h"
 #include "utils/events/TouchObjects.h"
 
@@ -34,7 +34,7 @@ void BtnListBox::resetBtnListBox(std::string_view title, const rt::Value& button
 void BtnListBox::resetBatchToFightBox(std::string_view title, const Click& click, double modStageW, bool oneKeyToFight)
 {
     if (!oneKeyToFight) return resetBtnListBox(title, {}, click, modStageW);
-    const auto batch = button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_batchToFight"), BTN_KEY_BATCH_TO_FIGHT);
+    const auto batch = button(QmBtnPm::COLOR_GREEN, say("btn_batchToFight"), BTN_KEY_BATCH_TO_FIGHT);
     resetBtnListBox(title, QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_G, 1, cancelButton(), batch, confirmButton()), click,
                     modStageW);
 }

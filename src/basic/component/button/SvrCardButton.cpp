@@ -1,7 +1,7 @@
 #include "basic/component/button/SvrCardButton.h"
 
 #include "basic/component/player/UidIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/UiBaseConfig.h"
 
 namespace game {
@@ -119,7 +119,7 @@ void SvrCardButton::setIsHuanQu(bool isSwitch)
     isSwitch_ = isSwitch;
     if (isSwitch && !hint_) {
         hint_ = QmTextfield::borrow(QmTFStyle::ServerStatus_TF);
-        hint_->setText(Languages::getLanguage("login_huanqu"));
+        hint_->setText(say("login_huanqu"));
         hint_->setAlpha(0.5);
         arrow_ = QmImage::borrow("beibao_01", NAME);
         arrow_->setScaleX(-1);

@@ -1,7 +1,7 @@
 #include "basic/component/button/TipHelpBtn.h"
 
 #include "basic/component/msg/SmallHelp.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 
 namespace game {
 
@@ -25,7 +25,7 @@ void TipHelpBtn::setClickEnabled(bool isEnabled)
 void TipHelpBtn::onClick()
 {
     const rt::Point top = localToStage(width() / 2, 0);
-    SmallHelp::showLongSmallTipHelp(Languages::getLanguage(rt::textOf("smallHelp_", helpId_.text())), top.x, top.y);
+    SmallHelp::showLongSmallTipHelp(say(rt::textOf("smallHelp_", helpId_.text())), top.x, top.y);
 }
 
 } // namespace game

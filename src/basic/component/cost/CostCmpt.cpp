@@ -1,6 +1,6 @@
 #include "basic/component/cost/CostCmpt.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/UiBaseConfig.h"
@@ -32,7 +32,7 @@ void CostCmpt::resetItems(const rt::Value& records, bool showFullNum, bool showL
     items_.clear();
     none_.reset();
     if (!GRwdCost::isListLegal(records)) {
-        none_ = words(Languages::getLanguage("pinyin_wu"));
+        none_ = words(say("pinyin_wu"));
         return layOut();
     }
     for (const auto& record : records.items()) {
@@ -63,7 +63,7 @@ void CostCmpt::setShowLeft(bool isShown)
 void CostCmpt::setShowTitle(bool isShown)
 {
     title_.reset();
-    if (isShown) title_ = words(titleText_ ? *titleText_ : Languages::getLanguage("pinyin_xiaohao"));
+    if (isShown) title_ = words(titleText_ ? *titleText_ : say("pinyin_xiaohao"));
     layOut();
 }
 

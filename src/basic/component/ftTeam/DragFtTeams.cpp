@@ -1,7 +1,7 @@
 #include "basic/component/ftTeam/DragFtTeams.h"
 
 #include "basic/GameShell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -29,8 +29,7 @@ bool DragFtTeams::isGenFtTeamPstChgEnable(const TeamPst& seat, bool msgIfNot) co
 {
     const auto lock = locks_.find(seat.pstValKey());
     if (lock == locks_.end()) return true;
-    if (msgIfNot)
-        GameShell::addFlyMsg(lock->second.empty() ? Languages::getLanguage("ftTeam_genPstLocked") : lock->second, NAME);
+    if (msgIfNot) GameShell::addFlyMsg(lock->second.empty() ? say("ftTeam_genPstLocked") : lock->second, NAME);
     return false;
 }
 

@@ -1,7 +1,7 @@
 #include "basic/component/ftTeam/FtTeams.h"
 
 #include "basic/GameShell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 
 namespace game {
 
@@ -107,7 +107,7 @@ bool FtTeams::isGenMoveToPstLegal(const rt::Ref<General>& general, const TeamPst
 {
     if (!seat) return false;
     if (!general || !seat.isStar() || general->kingSign()) return true;
-    if (msgIfNot) GameShell::addFlyMsg(Languages::getLanguage("ftTeam_onlyKingSignGenToStarGen"), NAME);
+    if (msgIfNot) GameShell::addFlyMsg(say("ftTeam_onlyKingSignGenToStarGen"), NAME);
     return false;
 }
 

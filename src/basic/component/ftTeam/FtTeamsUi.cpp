@@ -180,7 +180,7 @@ void FtTeams::clickOnSeat(const TeamPst& seat, int times)
     const auto general = getGenFromTeamPst(seat);
     const Shown shown = general && up_.times % 2 == 0 ? DETAILS : TIP;
     const char* tip = seat.isStar() ? DEF_INFO_KEYS.back() : DEF_INFO_KEYS.at(std::size_t(seat.mIndex));
-    setGenTip(general, shown == TIP ? Languages::getLanguage(tip) : "");
+    setGenTip(general, shown == TIP ? say(tip) : "");
     SeatClick{seat.isStar() ? clickStarCallBack_ : clickFtMemberCallBack_}(general, shown);
 }
 

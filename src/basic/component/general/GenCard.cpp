@@ -1,7 +1,7 @@
 #include "basic/component/general/GenCard.h"
 
 #include "basic/TextureID.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -102,11 +102,11 @@ void GenCard::resetState()
     unsetWhiteMask();
     properBar_->resetGenProBar(general_);
     if (!isLive()) return;
-    const auto say = [](const std::string& text) { return makeText(QmTFStyle::Proper_TF1, text, 1); };
+    const auto write = [](const std::string& text) { return makeText(QmTFStyle::Proper_TF1, text, 1); };
     const GenTask& task = general_->genTask();
     if (task.isFinished()) {
         const std::string line = TalkText::getLanguage(doneLines, rt::toText(task.taskIndex()), general_);
-        return veil(TextureID::DJT_ComMission(), say(line), 1);
+        return veil(TextureID::DJT_ComMission(), write(line), 1);
     }
     if (task.isExecuting()) {
         cdText_ = KivCDText::borrow();
@@ -114,7 +114,7 @@ void GenCard::resetState()
         return veil(TextureID::GenProperBar_CDIcon(), cdText_.ref(), 0);
     }
     for (const auto& [isHeld, text] : posts)
-        if (((*general_).*isHeld)()) return veil(TextureID::DJT_Appoint(), say(Languages::getLanguage(text)), 1);
+        if (((*general_).*isHeld)()) return veil(TextureID::DJT_Appoint(), write(say(text)), 1);
 }
 
 void GenCard::veil(const std::string& picture, const rt::Ref<rt::Node2D>& words, int type)

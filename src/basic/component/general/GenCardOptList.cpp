@@ -1,7 +1,7 @@
 #include "basic/component/general/GenCardOptList.h"
 
 #include "basic/GameShell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/UiBaseConfig.h"
 
 namespace game {
@@ -41,8 +41,7 @@ void GenCardOptList::touchOnChildListUi(const rt::Key& key, const rt::Key& type,
     if (!std::erase(selected, general)) {
         if (limitNum == 1) selected.clear();
         if (std::ssize(selected) >= limitNum)
-            return GameShell::addFlyMsg(
-                Languages::getLanguage("genSlt_maxGenNumLmt", rt::record({{"numLmt", limitNum}})), NAME);
+            return GameShell::addFlyMsg(say("genSlt_maxGenNumLmt", rt::record({{"numLmt", limitNum}})), NAME);
         selected.push_back(general);
     }
     setSelectedArr(std::move(selected));

@@ -2,7 +2,7 @@
 
 #include "basic/LocalResPath.h"
 #include "basic/TextureID.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "runtime/display/Quad.h"
@@ -137,8 +137,7 @@ void GenIcon::setPld(int fatigue)
     if (!general_ || fatigue == 0) return unsetPld();
     const auto back = makeStrip("djt_onMissionTextBack", backWidth());
     const auto sign = QmImage::getQmImage("pilaodu", NAME);
-    const auto words =
-        makeText(QmTFStyle::Proper_TF1, rt::textOf(Languages::getLanguage("genDetail_pilao"), fatigue), 1);
+    const auto words = makeText(QmTFStyle::Proper_TF1, rt::textOf(say("genDetail_pilao"), fatigue), 1);
     const auto bar = putBar("pld", back, words);
     bar->addChild(sign);
     sign->moveTo(Ui::verSpace0(), (back->height() - sign->height()) / 2);

@@ -2,7 +2,7 @@
 
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/icon/ObjIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 
 namespace game {
@@ -37,10 +37,7 @@ void GenMinorIcon::refreshCityGeneralNew(const rt::Ref<General>& general)
     showIcon(icon);
 }
 
-void GenMinorIcon::refreshCityUnGeneralNew(int post)
-{
-    refreshIconName(Languages::getLanguage(postNames.at(std::size_t(post))));
-}
+void GenMinorIcon::refreshCityUnGeneralNew(int post) { refreshIconName(say(postNames.at(std::size_t(post)))); }
 
 void GenMinorIcon::refreshEquProp(const rt::Ref<Prop>& prop)
 {

@@ -1,6 +1,6 @@
 #include "basic/component/msg/MsgWinBase.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/general/General.h"
 
 namespace game {
@@ -23,7 +23,7 @@ void MsgWinBase::resetWin(const std::string& title, const std::string& url, int 
 void MsgWinBase::resetWinByGen(const std::string& title, const rt::Ref<General>& gen, int showType)
 {
     if (!gen) return resetWin(title, DEFAULT_HEAD, 0);
-    resetFrame(title.empty() ? Languages::getLanguage("msg_title") : title);
+    resetFrame(title.empty() ? say("msg_title") : title);
     showType != HEAD&& MsgFigure::exists(*gen) ? showHalfBody(gen) : showHead(gen->iconUrl(), gen->lv(), gen);
 }
 

@@ -2,7 +2,7 @@
 
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/rwd/RwdCmpt.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 
 namespace game {
@@ -53,7 +53,7 @@ void MsgWindow::refreshOptions(const rt::Value& options, int defaultOption)
     std::vector<std::string> texts;
     for (const auto& option : options.items())
         texts.push_back(rt::toText(option["info"].orElse("")));
-    const double y = addSplit(optionBlock, SplitStyle::TITLE1_STYLE, Languages::getLanguage("msg_option"));
+    const double y = addSplit(optionBlock, SplitStyle::TITLE1_STYLE, say("msg_option"));
     const MsgOptions::Look look{.name = NAME, .group = NAME, .multiline = true};
     const std::vector selected{std::min(defaultOption, options.size() - 1)};
     const auto list = blocks_.keep(rt::make<MsgOptions>(texts, look, selected), optionBlock);
@@ -79,7 +79,7 @@ void MsgWindow::refreshCost(const Row& cost)
     if (!cost) return;
     blocks_.giveBackAll(costBlock);
     const double y = addSplit(costBlock, SplitStyle::LINE_H1);
-    const std::string title = cost.title.empty() ? Languages::getLanguage("pinyin_xiaohao") : cost.title;
+    const std::string title = cost.title.empty() ? say("pinyin_xiaohao") : cost.title;
     const auto label = blocks_.keep(makeText(QmTFStyle::Opt_TF, title), costBlock);
     label->moveTo(Ui::leftGap1(), y);
     const double right = label->x() + label->width();

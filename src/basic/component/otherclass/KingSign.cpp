@@ -1,6 +1,6 @@
 #include "basic/component/otherclass/KingSign.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "component/UiBaseConfig.h"
 
@@ -49,7 +49,7 @@ void KingSign::refresh()
 {
     const double scale = UiBaseConfig::standardScale(), gap = 5 * scale, edge = 10 * scale;
     const bool hasLevel = starLv_ != 0;
-    label_->setText(Languages::getLanguage("jiangxing"));
+    label_->setText(say("jiangxing"));
     label_->moveTo(edge, gap);
     circle_->moveTo(label_->x() + (label_->width() - circle_->width()) / 2, label_->y() + label_->height() + gap);
     level_->setText(std::to_string(starLv_));

@@ -1,6 +1,6 @@
 #include "basic/component/player/HeadUidIconItem.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/UiBaseConfig.h"
 
 namespace game {
@@ -15,7 +15,7 @@ void HeadUidIconItem::resetUseIcon(const rt::Value& role, const Handler& click)
     head_->setY(Ui::verSpace0());
     words_ = QmTextfield::borrow(QmTFStyle::ServerStatus_TF);
     words_->setType(1);
-    words_->setText(Languages::getLanguage("login_selectUID"));
+    words_->setText(say("login_selectUID"));
     bubble_ = QmImage::borrow("moji", NAME);
     bubble_->setWidth(words_->width() + 4 * Ui::leftGap3());
     bubble_->setHeight(words_->height() + 3 * Ui::verSpace1());

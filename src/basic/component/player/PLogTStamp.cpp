@@ -1,6 +1,6 @@
 #include "basic/component/player/PLogTStamp.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
 #include "component/UiBaseConfig.h"
 
@@ -14,8 +14,7 @@ void PLogTStamp::refreshUi()
     const auto since =
         rt::record({{"durName", GDate::getTimeOffsetPtName(isOnline ? usrInfo()->loginTs() : usrInfo()->logoutTs())}});
     showText(QmTFStyle::Intro_TF, 4,
-             isOnline ? Languages::getLanguage("usrDetail_lastLoginTime", since)
-                      : Languages::getLanguage("usrDetail_lastLogoutTime", since));
+             isOnline ? say("usrDetail_lastLoginTime", since) : say("usrDetail_lastLogoutTime", since));
 }
 
 } // namespace game

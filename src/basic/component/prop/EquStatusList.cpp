@@ -1,7 +1,7 @@
 #include "basic/component/prop/EquStatusList.h"
 
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/UiBaseConfig.h"
 #include "component/text/KivProperText.h"
@@ -31,7 +31,7 @@ void EquStatusList::resetEquStatusList(const Prop& prop, const rt::Key& genId, s
     for (const auto attribute : rules::allAttributes) {
         if (limits[attribute] <= 0 || (isSettled && points[attribute] <= 0)) continue;
         const std::string name = ConGenStatusBase::instance().getStatusName(rules::attributeKey(attribute));
-        addRow(place++, Languages::getLanguage(rt::textOf("equStatus_", rules::treatmentKey(*kind))) + name,
+        addRow(place++, say(rt::textOf("equStatus_", rules::treatmentKey(*kind))) + name,
                rt::textOf(points[attribute], "/", limits[attribute]));
     }
 }

@@ -2,7 +2,7 @@
 
 #include "basic/GameShell.h"
 #include "basic/component/card/ObjCard.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
@@ -63,7 +63,7 @@ void RwdRow<Cell>::sayNone()
 {
     size_ = {UiBaseConfig::standardWidth1(), measures().cell.y + 2 * measures().gap};
     addChild(extentOf(size_));
-    addChild(makeText(QmTFStyle::Title_TF1, Languages::getLanguage("pinyin_wu"), 1));
+    addChild(makeText(QmTFStyle::Title_TF1, say("pinyin_wu"), 1));
 }
 
 template <class Cell>

@@ -1,6 +1,6 @@
 #include "basic/component/text/SpecialNameText.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "runtime/display/CanvasText.h"
 
 namespace game {
@@ -31,7 +31,7 @@ rt::Ref<rt::Bitmap> SpecialNameText::getSpecialNameBmd(const std::string& name, 
         large->draw(*bitmap);
         return bitmap;
     }
-    const auto small = column(Languages::getLanguage("specialName_zi") + courtesyName, 28, 35);
+    const auto small = column(say("specialName_zi") + courtesyName, 28, 35);
     const double lower = large->height() * 0.25;
     const auto bitmap = rt::make<rt::Bitmap>(int(small->width() + large->width()),
                                              int(std::max(large->height(), lower + small->height())));

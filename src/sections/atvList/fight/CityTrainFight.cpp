@@ -1,5 +1,6 @@
 #include "sections/atvList/fight/CityTrainFight.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
@@ -45,9 +46,7 @@ bool allows(const std::optional<rules::Objection>& objection, const Value& entry
     std::string names;
     for (const std::string& id : objection->names)
         names += (names.empty() ? "" : "、") + ConGenBase::instance().getGenName(id);
-    MsgBox::addMsg(
-        Languages::getLanguage(objection->text, rt::record({{"name", names}, {"num", rules::mostGenerals(entry)}})),
-        NAME);
+    MsgBox::addMsg(say(objection->text, rt::record({{"name", names}, {"num", rules::mostGenerals(entry)}})), NAME);
     return false;
 }
 
@@ -160,7 +159,7 @@ void CityTrainFight::tryCity(const Key& cityKey)
     if (const auto sprite = SLGDraw::getInstance().getCitySpr(cityKey); sprite && sprite->clickObj() && !refusal)
         direction_.show(true, {"qmlz76", 1.6, -200, 100, 100}, sprite->clickObj()->pointer());
     ChoseCity::instance().setBottomText(
-        Languages::getLanguage(refusal ? refusal : "map_fight_zhugongtip", rt::record({{"self", city->name()}})));
+        say(refusal ? refusal : "map_fight_zhugongtip", rt::record({{"self", city->name()}})));
     ChoseCity::instance().setChoseCityId(refusal ? Key() : cityKey);
 }
 
@@ -186,7 +185,7 @@ void CityTrainFight::goChooseGen(const Value& param)
 {
     const auto source = sourceCity();
     const auto refuse = [&](const char* text) {
-        FlyBox::addFlyMsg(Languages::getLanguage(text, rt::record({{"cityName", source ? source->name() : ""}})), NAME);
+        FlyBox::addFlyMsg(say(text, rt::record({{"cityName", source ? source->name() : ""}})), NAME);
         close();
     };
     if (!source || !source->isUsrMaster() || !fightCity()) return refuse("trainFight_noSelfCity_new");
@@ -217,7 +216,7 @@ void CityTrainFight::openPicker(Generals candidates, const Value& param)
     const bool isOpen = Sections::actSection(GeneralSltWindow::NAME,
                                              GeneralSltWindow::createReadyToFightParam(std::move(request)), NAME);
     if (isOpen && param["sltNoGenStar"].truthy())
-        GeneralSltWindow::instance().lockStarGenPst(Languages::getLanguage("genSelect_noGenStar"));
+        GeneralSltWindow::instance().lockStarGenPst(say("genSelect_noGenStar"));
 }
 
 bool CityTrainFight::mayJoin(const rt::Ref<General>& general) const

@@ -1,5 +1,6 @@
 #include "sections/atvList/fight/FightDetailUi.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "sections/atvList/fight/FightEnemy.h"
@@ -14,10 +15,9 @@ namespace {
 
 std::string victoryOf(const Value& entry)
 {
-    if (!entry["maxTrun"].truthy()) return Languages::getLanguage("trainFight_detail_win0");
+    if (!entry["maxTrun"].truthy()) return say("trainFight_detail_win0");
     const bool isToHoldOut = entry["maxTrunType"].truthy();
-    return Languages::getLanguage(isToHoldOut ? "trainFight_detail_win1" : "trainFight_detail_win2",
-                                  rt::record({{"num", entry["maxTrun"]}}));
+    return sayNum(isToHoldOut ? "trainFight_detail_win1" : "trainFight_detail_win2", entry["maxTrun"]);
 }
 
 } // namespace
@@ -50,12 +50,11 @@ void FightDetailUi::refreshUi()
     const auto sheet = newSheet();
     sheet->intro(entry);
     if (entry["times"].truthy())
-        sheet->text(Languages::getLanguage("trainFight_detail_times",
-                                           rt::record({{"cur", attemptsToday()}, {"max", entry["times"]}})));
+        sheet->text(say("trainFight_detail_times", rt::record({{"cur", attemptsToday()}, {"max", entry["times"]}})));
     sheet->term(tips.has("cityTip") ? textOrEmpty(tips["cityTip"]) : FightSheet::placeOf(*param_->mission, entry));
     sheet->generals(entry);
     const std::string victory = tips.has("winTip") ? textOrEmpty(tips["winTip"]) : victoryOf(entry);
-    if (!victory.empty()) sheet->term(Languages::getLanguage("trainFight_detail_win") + victory);
+    if (!victory.empty()) sheet->term(say("trainFight_detail_win") + victory);
     sheet->difficulties(NAME, param_->dataArr.size(), option(), rt::handler(this, &FightDetailUi::pick));
     sheet->rewards(entry["rewardId"]);
     if (entry["cost"].truthy()) {
@@ -96,12 +95,11 @@ void FightDetailUi::onCan()
 void FightDetailUi::onOk()
 {
     const int times = rt::toInt(param_->fightData["times"]), difficulties = param_->dataArr.size();
-    if (times && attemptsToday() >= times)
-        return FlyBox::addFlyMsg(Languages::getLanguage("trainFight_detail_useover"), NAME);
+    if (times && attemptsToday() >= times) return FlyBox::addFlyMsg(say("trainFight_detail_useover"), NAME);
     if (difficulties < 2) return answer(1);
     const Value words = rt::record(
         {{"fightName", param_->mission->name()}, {"hardLevel", FightSheet::difficultyName(difficulties, option())}});
-    MsgBox::showConfirmMsg(NAME, Languages::getLanguage("trainFight_detail_fightsure", words),
+    MsgBox::showConfirmMsg(NAME, say("trainFight_detail_fightsure", words),
                            MsgPm::getBtnCall(rt::handler(this, [this] { answer(1); })));
 }
 

@@ -1,6 +1,7 @@
 #include "sections/atvList/fight/FightSheet.h"
 
 #include "basic/component/rwd/RwdCmpt.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConFightBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
@@ -16,7 +17,7 @@ using Ui = UiBaseConfig;
 void FightSheet::intro(const Value& entry)
 {
     if (entry["intro"].truthy()) text(rt::toText(entry["intro"]));
-    title(Languages::getLanguage("trainFight_detail_t"));
+    title(say("trainFight_detail_t"));
 }
 
 void FightSheet::term(const std::string& words)
@@ -30,17 +31,15 @@ void FightSheet::generals(const Value& entry)
     std::string names;
     for (const Value id : entry["fixedGen"].items())
         names += ConGenBase::instance().getGenName(rules::keyOf(id)) + "  ";
-    term(Languages::getLanguage("trainFight_detail_role") +
-         (names.empty() ? Languages::getLanguage("trainFight_detail_any") : names));
-    if (entry["fightGenMax"].truthy())
-        term(rt::textOf(Languages::getLanguage("trainFight_detail_rolemax"), entry["fightGenMax"]));
+    term(say("trainFight_detail_role") + (names.empty() ? say("trainFight_detail_any") : names));
+    if (entry["fightGenMax"].truthy()) term(rt::textOf(say("trainFight_detail_rolemax"), entry["fightGenMax"]));
 }
 
 // Spread over the line, or in its middle when they are few; those that do not fit go on below.
 void FightSheet::difficulties(const rt::Key& group, int count, int chosen, const rt::Handler<void(int)>& picked)
 {
     if (count < 2) return;
-    title(Languages::getLanguage("yidaizhao_missDiff"));
+    title(say("yidaizhao_missDiff"));
     std::vector<rt::Ref<OptionButtonQMR>> options;
     for (int i = 0; i < count; ++i) {
         const auto option = options.emplace_back(add(OptionButtonQMR::borrow(rt::textOf(group.text(), i))));
@@ -68,7 +67,7 @@ void FightSheet::difficulties(const rt::Key& group, int count, int chosen, const
 void FightSheet::rewards(const Value& rwdId)
 {
     if (!rwdId.truthy()) return;
-    title(Languages::getLanguage("trainFight_detail_get"));
+    title(say("trainFight_detail_get"));
     const auto row = add(RwdCmpt::borrow());
     row->resetRwdCmpt(RwdCmpt::LINE);
     row->resetItemsById(rules::keyOf(rwdId));
@@ -104,10 +103,8 @@ std::string FightSheet::placeOf(const Mission& mission, const Value& entry)
     const auto moving = mission.moveType() ? mission.city() : nullptr;
     const Value source = entry["sourceCity"], target = entry["city"];
     if (!moving && source.truthy() && source != target)
-        return Languages::getLanguage("trainFight_detail_city1",
-                                      rt::record({{"c0", nameOf(source)}, {"c1", nameOf(target)}}));
-    return Languages::getLanguage("trainFight_detail_city0",
-                                  rt::record({{"name", moving ? moving->name() : nameOf(target)}}));
+        return say("trainFight_detail_city1", rt::record({{"c0", nameOf(source)}, {"c1", nameOf(target)}}));
+    return say("trainFight_detail_city0", rt::record({{"name", moving ? moving->name() : nameOf(target)}}));
 }
 
 std::string FightSheet::difficultyName(int count, int index)
@@ -135,8 +132,7 @@ rt::Ref<FightSheet> FightWindow::newSheet()
 void FightWindow::open(const std::string& title, const Buttons& buttons)
 {
     const auto button = [this](int color, const char* text, const char* tag) {
-        return text ? QmBtnPm::getSglBtn(color, Languages::getLanguage(text), tag, rt::textOf(name().text(), "_", tag))
-                    : Value();
+        return text ? QmBtnPm::getSglBtn(color, say(text), tag, rt::textOf(name().text(), "_", tag)) : Value();
     };
     const int sideColor = buttons.ok ? QmBtnPm::COLOR_GREEN : QmBtnPm::COLOR_RED;
     if (!frame_) frame_ = DownPubWin::borrow();

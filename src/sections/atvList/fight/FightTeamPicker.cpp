@@ -1,5 +1,6 @@
 #include "sections/atvList/fight/FightTeamPicker.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/rules/War.h"
@@ -30,7 +31,7 @@ GenSltRequest requestFor(const rt::Value& entry, Generals candidates, const rt::
     const rt::Point seen = SLGDraw::getInstance().getCitySprXY(candidates.front()->cityKey()).value_or(rt::Point());
     return {.genVec = std::move(candidates),
             .maxSltNum = rules::mostGenerals(entry),
-            .downTxt = Languages::getLanguage("genSelect_fightTip"),
+            .downTxt = say("genSelect_fightTip"),
             .sltChangeFun = rt::handler(&picker, showCost),
             .extLmts = {GenExtLmt::getMinXdlLmt(XINGDONGLI), GenExtLmt::getCityMinGenLmt(0)},
             .teamNum = rules::teamsInAttack,

@@ -3,6 +3,7 @@
 #include "basic/component/base/BaseSprite.h"
 #include "basic/component/otherclass/NullSign.h"
 #include "basic/component/sani/AnimHalfIcon.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -131,8 +132,7 @@ void AtvItemList::resetMissionList(Missions missions, const Value& param)
     missions_ = std::move(missions);
     param_ = param;
     tabs_->setTabSltChgCallBack(rt::handler(this, &AtvItemList::onTab));
-    tabs_->resetTabItems({Languages::getLanguage("atvList_tab0"), Languages::getLanguage("atvList_tab1")},
-                         param["type"] == int(WELFARE), NAME);
+    tabs_->resetTabItems({say("atvList_tab0"), say("atvList_tab1")}, param["type"] == int(WELFARE), NAME);
     showTab();
 }
 

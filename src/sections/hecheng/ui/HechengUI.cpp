@@ -3,7 +3,6 @@
 #include "basic/Application.h"
 #include "basic/LocalResPath.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "basic/language/Languages.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
@@ -64,13 +63,12 @@ void HechengUI::addIntroduction()
 {
     const auto start = page_->add(QmButton::borrow(QmButtonStyle::BtnA_V2, "btnStart"));
     start->setType(2);
-    start->setText(Languages::getLanguage("hecheng_startAtv"));
+    start->setText(say("hecheng_startAtv"));
     start->setMouseEvtFun(rt::handler(this, [this] { Click{click_}(nullptr); }));
     start->moveTo(page_->middle() - start->width() / 2, canvas_.bottom() - Ui::verSpace2() - start->height());
 
     const rt::Rect box{canvas_.x, canvas_.y, canvas_.width, start->y() - Ui::verSpace1() - canvas_.y};
-    page_->add(rt::make<AtvIntro>(Languages::getLanguage("jpsx_jichujieshao"), Languages::getLanguage("hecheng_des"),
-                                  box, Scenery::arms));
+    page_->add(rt::make<AtvIntro>(say("jpsx_jichujieshao"), say("hecheng_des"), box, Scenery::arms));
 }
 
 // --- The recipes
@@ -100,7 +98,7 @@ void HechengUI::addRecipes()
 
     std::vector<std::string> names(recipesByTab().size());
     for (std::size_t tab = 0; tab < names.size(); ++tab)
-        names[tab] = Languages::getLanguage(rt::textOf("duanzao_fenlei", tab));
+        names[tab] = say(rt::textOf("duanzao_fenlei", tab));
     if (tab_ >= std::ssize(names)) tab_ = 0;
     const auto tabs = page_->add(TabTFOptions::borrow());
     tabs->resetTabItems(std::move(names), tab_, NAME);
@@ -152,7 +150,7 @@ void HechengUI::notePlace()
 
 std::string HechengUI::coolText(std::int64_t seconds)
 {
-    if (seconds <= 0) return Languages::getLanguage("hecheng_noCoolTime");
+    if (seconds <= 0) return say("hecheng_noCoolTime");
     return sayNum("hecheng_coolTime", KivCDText::format("hh:mm:ss", seconds));
 }
 
@@ -160,7 +158,7 @@ void HechengUI::refreshLines()
 {
     const Value counts = rt::record({{"num0", UAny::instance().getDayAny(forge::dayCounter)},
                                      {"num1", UVip::instance().getUsrVipKeyIndexVal(forge::dayLimit)}});
-    countLine_->setText(Languages::getLanguage("hecheng_duanzaoNum", counts));
+    countLine_->setText(say("hecheng_duanzaoNum", counts));
     countLine_->moveTo(canvas_.x, canvas_.bottom() - countLine_->height() - Ui::verSpace1());
     coolLine_->setText(coolText(
         forge::secondsToCool(clientTables(), UHecheng::getLastHechengTime(), GTimer::instance().getTimeStamp())));

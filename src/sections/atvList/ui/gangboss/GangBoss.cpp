@@ -1,5 +1,6 @@
 #include "sections/atvList/ui/gangboss/GangBoss.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GGangList.h"
@@ -47,7 +48,7 @@ void GangBoss::onOk()
 {
     const int score = ConPart{"basicPub", "gang"}.integer("boss", "score");
     if (score > UGang::instance().myScore())
-        return MsgBox::addMsg(Languages::getLanguage("enterGangBoss_score", rt::record({{"score", score}})), NAME);
+        return MsgBox::addMsg(say("enterGangBoss_score", rt::record({{"score", score}})), NAME);
     onClose();
     chooseGenerals();
 }
@@ -56,9 +57,9 @@ void GangBoss::chooseGenerals()
 {
     const auto source = UCityList::instance().getCity(UserData::getCurAreaKey(), rules::keyOf(curFight["sourceCity"]));
     if (!source || !source->isUsrMaster() || !source->isPveCity())
-        return FlyBox::addFlyMsg(Languages::getLanguage("trainFight_noSelfCity"), NAME);
+        return FlyBox::addFlyMsg(say("trainFight_noSelfCity"), NAME);
     Generals candidates = fightTeam::standingIn(*source, true);
-    if (candidates.empty()) return FlyBox::addFlyMsg(Languages::getLanguage("trainFight_noGen1"), NAME);
+    if (candidates.empty()) return FlyBox::addFlyMsg(say("trainFight_noGen1"), NAME);
 
     GenSltRequest request = fightTeam::requestFor(curFight, std::move(candidates), source);
     request.confirmClickFun = rt::handler(this, [this, source] { setOff(source); });

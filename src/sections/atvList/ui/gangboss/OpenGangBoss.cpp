@@ -1,5 +1,6 @@
 #include "sections/atvList/ui/gangboss/OpenGangBoss.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
@@ -68,8 +69,8 @@ void OpenGangBoss::onOk()
     const Value words = rt::record({{"hardLevel", FightSheet::difficultyName(namesInMessages, hardLevel_)},
                                     {"level", settings.integer("lv", hardLevel_) + 1},
                                     {"curLevel", level + 1}});
-    if (hardLevel_ >= reached) return MsgBox::addMsg(Languages::getLanguage("openGangBoss_lv_tip", words), NAME);
-    MsgBox::showConfirmMsg(NAME, Languages::getLanguage("openGangBoss_open_sure", words),
+    if (hardLevel_ >= reached) return MsgBox::addMsg(say("openGangBoss_lv_tip", words), NAME);
+    MsgBox::showConfirmMsg(NAME, say("openGangBoss_open_sure", words),
                            MsgPm::getBtnCall(rt::handler(this, &OpenGangBoss::send)));
 }
 

@@ -1,5 +1,6 @@
 #include "sections/atvList/ui/worldboss/BossWindow.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
@@ -90,7 +91,7 @@ void BossWindow::addCountdown(FightSheet& sheet) const
         AreaMissTStamp::getTaskStOrEdTime(mission->areaKey(), missId(), rules::Missions::Search::END, 0, true);
     const auto left = sheet.add(KivCDText::borrow());
     left->init(QmTFStyle::CD_TF0, double(end - GTimer::instance().getTimeStamp()));
-    left->setPrefixText(Languages::getLanguage("worldboss_left"));
+    left->setPrefixText(say("worldboss_left"));
     sheet.put(*left, sheet.width() - Ui::verSpace3() - left->width());
 }
 
@@ -103,15 +104,15 @@ void BossWindow::addAttemptsAndPlace(FightSheet& sheet)
     if (countsAttempts() && used >= rt::toInt(curFight["times"]))
         sheet.price(curFight["worldBoss"]["cost"]);
     else if (countsAttempts())
-        sheet.label(Languages::getLanguage("worldboss_times", rt::record({{"cur", used}, {"max", curFight["times"]}})),
-                    sheet.left(), place_->y());
+        sheet.label(say("worldboss_times", rt::record({{"cur", used}, {"max", curFight["times"]}})), sheet.left(),
+                    place_->y());
     sheet.end = std::max(sheet.end, place_->y() + place_->height());
 }
 
 void BossWindow::showPlace(int index) const
 {
-    const Value place = index >= 0 ? Value(index + 1) : Value(Languages::getLanguage("usr_wu"));
-    place_->setText(Languages::getLanguage("worldboss_rank", rt::record({{"cur", place}})));
+    const Value place = index >= 0 ? Value(index + 1) : Value(say("usr_wu"));
+    place_->setText(say("worldboss_rank", rt::record({{"cur", place}})));
     place_->setX(Ui::downPubWin_Width() - Ui::leftGap1() - place_->width());
 }
 

@@ -3,6 +3,7 @@
 #include "basic/component/back/Scenery.h"
 #include "basic/component/player/PlayerHead.h"
 #include "basic/component/player/RankMedal.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -57,7 +58,7 @@ private:
     void addDamage(const std::string& amount, const rt::Rect& box)
     {
         addChild(makeImage("fk_card5_grid", NAME, box));
-        const auto title = makeText(QmTFStyle::Rank_Proper, Languages::getLanguage("worldbossrank_info"));
+        const auto title = makeText(QmTFStyle::Rank_Proper, say("worldbossrank_info"));
         const auto value = makeText(QmTFStyle::Rank_Proper, amount);
         title->setColor(Ui::fontColor3());
         value->setColor(Ui::fontColor19());

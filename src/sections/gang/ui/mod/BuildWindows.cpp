@@ -1,7 +1,7 @@
 #include "sections/gang/ui/mod/BuildWindows.h"
 
 #include "basic/component/splitComponent/SplitComponent.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UAny.h"
@@ -98,7 +98,7 @@ void DonateWindow::showFigures()
     const rt::Value counts =
         rt::record({{"num", UAny::instance().getDayAny(rules::guilds::donationCounter)},
                     {"num1", rules::guilds::donationsADay(clientTables(), UVip::instance().getUsrVipLv())}});
-    counter_->setText(Languages::getLanguage("Gang_Donate_ProcessTF", counts));
+    counter_->setText(say("Gang_Donate_ProcessTF", counts));
 }
 
 void DonateWindow::confirm()
