@@ -4,7 +4,7 @@
 #include "basic/language/Languages.h"
 #include "basic/language/TalkText.h"
 #include "basic/usrdtsystem/GGangList.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGang.h"
@@ -29,7 +29,6 @@ using Seconds = std::int64_t;
 constexpr auto NAME = PushNotificationUtils::NAME;
 constexpr Seconds hour = 3600, day = GTimer::TOTAL_DAY_SECONDS;
 
-Seconds now() { return GTimer::instance().getTimeStamp(); }
 Seconds dayStart(Seconds of = GTimer::NOW) { return GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START, of); }
 Seconds untilToday(Seconds timeOfDay) { return dayStart() + timeOfDay - now(); } // below 0 when it has passed
 Value activity(const Key& id) { return UAtvList::instance().getUsrAtvObj(id); }

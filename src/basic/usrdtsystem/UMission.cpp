@@ -4,9 +4,9 @@
 #include "basic/GameShell.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/AreaMission.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -35,8 +35,6 @@ constexpr std::pair<std::string_view, std::string_view> CUST_MISS_CITY_KEY[] = {
 const Key worldMap{"worldMap"}, runningKey{"running"};
 
 AreaMission::Present own() { return AreaMission::Present(UserData::pveKey()); }
-
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 
 bool isInOwnWorld() { return UserData::getCurAreaKey() == UserData::pveKey(); }
 

@@ -2,7 +2,7 @@
 
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
@@ -18,7 +18,6 @@ using rt::Value;
 
 namespace {
 
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 int setting(const Key& name) { return rt::toInt(ConPvpBase::instance().getPvpConfigByKey(name)); }
 int privilege(const Key& name) { return rt::toInt(UVip::instance().getUsrVipKeyIndexVal(name)); }
 Value ownRecord(const Key& name)

@@ -4,7 +4,7 @@
 #include "basic/language/TalkText.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -23,7 +23,6 @@ using rules::Auction;
 constexpr auto page = "page", speaker = "g1340";
 constexpr int reminderLead = 600, usualPushTime = 900, shortestInterval = 5; // seconds
 
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 Value allAuctions() { return ConAtvPubBase::instance().getAtvConfig(Auction::EVENT); }
 
 } // namespace

@@ -9,7 +9,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConGenStarBase.h"
 #include "basic/usrdtsystem/general/GenSltTerm.h"
@@ -193,7 +193,7 @@ void GenStarBox::settleState()
         state_ = general_->genStar().starLv() >= rules::topStarLevel ? AT_THE_TOP : HAS_GEN;
     } else {
         const auto end = (general_->genStar().*kind_.wait->end)();
-        state_ = end == 0 ? HAS_GEN : end > GTimer::instance().getTimeStamp() ? RUNNING : FINISHED;
+        state_ = end == 0 ? HAS_GEN : end > now() ? RUNNING : FINISHED;
     }
 }
 
@@ -252,8 +252,7 @@ void GenStarBox::drawTeam(Sheet& sheet)
 
 void GenStarBox::drawProgress(Sheet& sheet)
 {
-    const std::int64_t whole = kind_.wait->seconds(*general_),
-                       left = (general_->genStar().*kind_.wait->end)() - GTimer::instance().getTimeStamp();
+    const std::int64_t whole = kind_.wait->seconds(*general_), left = (general_->genStar().*kind_.wait->end)() - now();
     const auto countdown = sheet.add(CDTimeTF::borrow());
     countdown->resetCDTime(CDTimeTF::TYPE_YELLOW_TF0, "d天h小时m分s秒", double(std::min(whole, left + overrun)),
                            rt::handler(this, &GenStarBox::redraw), say(kind_.wait->prefix));

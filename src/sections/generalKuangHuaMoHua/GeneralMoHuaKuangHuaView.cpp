@@ -7,7 +7,7 @@
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/component/window/Title.h"
 #include "basic/language/Say.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
@@ -218,8 +218,7 @@ void GeneralMoHuaKuangHuaView::drawRunning(Sheet& sheet)
 {
     const auto general =
         UGenList::instance().getGeneral(NAME, UserData::pveKey(), UserData::uid(), keyOf(stored("GenKey")));
-    const auto now = GTimer::instance().getTimeStamp(),
-               left = std::max<std::int64_t>(rt::toInt64(stored("GenEndTs").orFalsy(now)) - now, 0);
+    const auto now = game::now(), left = std::max<std::int64_t>(rt::toInt64(stored("GenEndTs").orFalsy(now)) - now, 0);
     if (general) {
         runningGid_ = general->id();
         drawTitle(sheet, general->mhTimes() + 1);

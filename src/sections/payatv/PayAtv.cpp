@@ -3,7 +3,7 @@
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GGangList.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -27,7 +27,6 @@ using rt::Value;
 
 constexpr auto cacheRoot = "rank", daysLeft = "daysLeft";
 
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 bool isOfToday(const Value& cache)
 {
     return cache["rankTime"].truthy() && GTimer::instance().isTimeStampToday(rt::toInt64(cache["rankTime"]));

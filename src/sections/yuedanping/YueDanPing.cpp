@@ -1,8 +1,8 @@
 #include "sections/yuedanping/YueDanPing.h"
 
 #include "basic/language/Say.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/Now.h"
 #include "sections/yuedanping/YueDanPages.h"
 
 namespace game {
@@ -15,7 +15,6 @@ using rules::Rating;
 
 constexpr auto cacheRoot = "rank";
 
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 Value cached() { return UserData::getAreaData(UserData::serverKey(), cacheRoot, YueDanPing::NAME); }
 
 // Nothing unless it was received in the present period.

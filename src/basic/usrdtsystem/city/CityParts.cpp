@@ -1,6 +1,6 @@
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/AreaDt.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
@@ -21,7 +21,6 @@ namespace {
 constexpr ConPart general{"basicPub"}, settings{"basicPub", "city"}, pvp{"basicPub", "pvp"};
 const Key bizSec{"bizSec"}, agricSec{"agricSec"}, medicGen{"medicGen"}, adviserGen{"adviserGen"}, starGen{"starGen"};
 
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 rules::Calendar calendar() { return GTimer::instance().calendar(); }
 bool isOver(const Value& fight) { return fight["status"] == "over"; }
 

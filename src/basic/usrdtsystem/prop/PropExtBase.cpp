@@ -1,6 +1,6 @@
 #include "basic/usrdtsystem/prop/PropExtBase.h"
 
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConElementBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
@@ -12,8 +12,6 @@ using rt::Key;
 using rt::Value;
 
 namespace {
-
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 
 rules::Bonus bonusOf(const Prop& prop, const Key& genId, std::optional<int> level = {})
 {

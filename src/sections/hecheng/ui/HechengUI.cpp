@@ -4,7 +4,7 @@
 #include "basic/LocalResPath.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/language/Say.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UHecheng.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -160,8 +160,7 @@ void HechengUI::refreshLines()
                                      {"num1", UVip::instance().getUsrVipKeyIndexVal(forge::dayLimit)}});
     countLine_->setText(say("hecheng_duanzaoNum", counts));
     countLine_->moveTo(canvas_.x, canvas_.bottom() - countLine_->height() - Ui::verSpace1());
-    coolLine_->setText(coolText(
-        forge::secondsToCool(clientTables(), UHecheng::getLastHechengTime(), GTimer::instance().getTimeStamp())));
+    coolLine_->setText(coolText(forge::secondsToCool(clientTables(), UHecheng::getLastHechengTime(), now())));
     coolLine_->moveTo(canvas_.right() - coolLine_->width(), countLine_->y());
 }
 

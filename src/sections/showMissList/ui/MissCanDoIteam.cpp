@@ -2,6 +2,7 @@
 
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -17,7 +18,6 @@ namespace {
 using Ui = UiBaseConfig;
 
 double buttonRoom() { return Ui::ButtonD_W() + 2 * Ui::leftGap3(); }
-std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 
 // "7/10" for a goal that is a number to reach. Terms only say yes or no, so the highest goal that he meets is sought.
 std::string progressOf(const Mission& mission)

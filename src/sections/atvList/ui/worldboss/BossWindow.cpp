@@ -2,7 +2,7 @@
 
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/AreaMission.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "component/text/KivCDText.h"
@@ -90,7 +90,7 @@ void BossWindow::addCountdown(FightSheet& sheet) const
     const auto end =
         AreaMissTStamp::getTaskStOrEdTime(mission->areaKey(), missId(), rules::Missions::Search::END, 0, true);
     const auto left = sheet.add(KivCDText::borrow());
-    left->init(QmTFStyle::CD_TF0, double(end - GTimer::instance().getTimeStamp()));
+    left->init(QmTFStyle::CD_TF0, double(end - now()));
     left->setPrefixText(say("worldboss_left"));
     sheet.put(*left, sheet.width() - Ui::verSpace3() - left->width());
 }

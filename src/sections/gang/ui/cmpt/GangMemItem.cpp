@@ -2,7 +2,7 @@
 
 #include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/rules/Guilds.h"
 #include "component/Placing.h"
@@ -82,7 +82,7 @@ std::vector<GangRow::Action> GangMemItem::actions()
     if (position_ > mine && may(GGangList::KICKMEM))
         all.push_back(asking("kick", "Gang_btnKick", "Gang_AskKick", &DoGangAction::kickOrExitGang));
     if (position_ == Gang::MASTER && mine == Gang::DEPUTY &&
-        rules::guilds::hasStayedAway(person().loginTs(), person().logoutTs(), GTimer::instance().getTimeStamp()))
+        rules::guilds::hasStayedAway(person().loginTs(), person().logoutTs(), now()))
         all.push_back(asking("retake", "Gang_btnRetake", "Gang_AskRetake", &DoGangAction::retakeMaster));
     return all;
 }
