@@ -100,7 +100,6 @@ std::array<rt::Node2D*, 5> HeadDisplay::parts() const
 void HeadDisplay::place(double x, double y) const
 {
     setVisible(true);
-    const double middle = x;
     if (nameImage) {
         nameImage->moveTo(x - nameImage->width() / 2, y);
         if (nameMarkImg)
@@ -109,14 +108,13 @@ void HeadDisplay::place(double x, double y) const
         y += nameImage->height();
     }
     if (isBarShown_) {
-        x -= lifeBar->width() / 2;
-        y = freeHeight(*lifeBar, x, y);
-        lifeBar->moveTo(x, y);
-        if (showLifeOther)
-            showLifeOther->moveTo(lifeBar->x() - showLifeOther->width(), y - showLifeOther->height() / 2);
+        const double left = x - lifeBar->width() / 2;
+        y = freeHeight(*lifeBar, left, y);
+        lifeBar->moveTo(left, y);
+        if (showLifeOther) showLifeOther->moveTo(left - showLifeOther->width(), y - showLifeOther->height() / 2);
         y -= lifeBar->height();
     }
-    if (sprite) sprite->moveTo(middle, y);
+    if (sprite) sprite->moveTo(x, y);
 }
 
 void HeadDisplay::setVisible(bool visible) const
