@@ -88,7 +88,7 @@ void DisplayBase::setRedPointJudge(const RedPointJudge& judge)
 {
     if (!judge) return unsetRedPointJudge();
     judge_ = judge;
-    takeOffRedPoint();
+    if (redPoint_) judgeRedPoint(); // now, or a refresh would take it off until the widget's turn comes
     RedPointRound::instance().join(*this);
 }
 

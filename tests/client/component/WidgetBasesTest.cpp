@@ -131,6 +131,13 @@ TEST(Widgets, AreJudgedForRedPointsInTurn)
     EXPECT_EQ(passes(12), "adc");
     EXPECT_FALSE(plates[0]->redPoint_);
 
+    for (const bool isNew : {true, false}) { // given again, as when a window is refreshed
+        news[3]->isNew = isNew;
+        plates[3]->setRedPointJudge(news[3]->judgeIt());
+        EXPECT_EQ(bool(plates[3]->redPoint_), isNew);
+    }
+    News::take();
+
     plates[2]->hide();
     plates[3] = nullptr; // dropped without a word
     EXPECT_EQ(passes(8), "aa");
