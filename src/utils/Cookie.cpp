@@ -81,10 +81,9 @@ public:
     bool write()
     {
         if (!file_) return false;
+        isChanged_ = false;
         const bool worked = file_->flush();
-        if (!worked && !hasFailed_) Log::save(NAME, "保存Cookie失败:the settings cannot be written");
-        hasFailed_ = !worked;
-        isChanged_ = !worked; // what failed is tried again
+        onWritten(worked);
         return worked;
     }
 
@@ -135,7 +134,14 @@ private:
 
     void tick()
     {
-        if (isChanged_) write();
+        if (file_ && std::exchange(isChanged_, false)) file_->flushLater(rt::handler(this, &Store::onWritten));
+    }
+
+    void onWritten(bool worked)
+    {
+        if (!worked && !hasFailed_) Log::save(NAME, "保存Cookie失败:the settings cannot be written");
+        hasFailed_ = !worked;
+        isChanged_ |= !worked; // what failed is tried again
     }
 
     rt::Ref<rt::LocalStore> file_; // none: the settings live until the end of this run

@@ -7,12 +7,12 @@ namespace rt {
 
 FileWriter& FileWriter::instance() { return singleton<FileWriter>(); }
 
-void FileWriter::write(const std::string& path, Bytes bytes, const Done& done)
+void FileWriter::write(const std::string& path, Bytes bytes, const Done& done, File::Safety safety)
 {
     const std::uint32_t number = ++lastNumber_;
     writes_.emplace(number, Write{path, done});
-    worker_.add([this, number, path, bytes = std::move(bytes)] {
-        const bool written = !path.empty() && Replacement::write(path, bytes, File::Safety::ordinary);
+    worker_.add([this, number, path, bytes = std::move(bytes), safety] {
+        const bool written = !path.empty() && Replacement::write(path, bytes, safety);
         App::instance().post([this, number, written] {
             const auto write = writes_.extract(number);
             write.mapped().done(written);

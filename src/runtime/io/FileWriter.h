@@ -2,8 +2,7 @@
 #pragma once
 
 #include "runtime/app/Worker.h"
-#include "runtime/value/Bytes.h"
-#include "runtime/value/Handler.h"
+#include "runtime/io/File.h"
 
 namespace rt {
 
@@ -13,8 +12,8 @@ public:
     static FileWriter& instance();
 
     using Done = Handler<void(bool written)>;
-    void write(const std::string& path, Bytes bytes,
-               const Done& done); // an empty path is a file that may not be written
+    // An empty path is a file that may not be written.
+    void write(const std::string& path, Bytes bytes, const Done& done, File::Safety safety = File::Safety::ordinary);
 
     void waitFor(std::string_view path); // until nothing is left to write there, nor below it if it is a folder
     void finish();

@@ -1,6 +1,7 @@
 #include "runtime/io/LocalStore.h"
 
 #include "runtime/app/App.h"
+#include "runtime/io/FileWriter.h"
 #include "runtime/io/SetAside.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Convert.h"
@@ -34,17 +35,30 @@ Ref<LocalStore> LocalStore::open(const std::string& name)
     return store;
 }
 
-LocalStore::LocalStore(File file) : data(load(file, wasDamaged)), file_(std::move(file)) {}
+LocalStore::LocalStore(File file) : data(load(file, wasDamaged)), file_(std::move(file)), path_(file_.path()) {}
 
 bool LocalStore::flush()
 {
     return guarded("LocalStore", [this] {
         Bytes bytes = amf3::encode(data);
         if (bytes == written_) return true;
+        ++writes_;
         if (!file_.write(bytes, File::Safety::durable)) return false;
         written_ = std::move(bytes);
         return true;
     });
+}
+
+void LocalStore::flushLater(const Handler<void(bool)>& done)
+{
+    Bytes bytes = guarded("LocalStore", [this] { return amf3::encode(data); });
+    if (bytes.empty() || bytes == written_) return done(!bytes.empty());
+    written_.clear();
+    const auto answer = handler(this, [this, bytes, done, number = ++writes_](bool written) {
+        if (written && number == writes_) written_ = bytes; // else newer ones have been written since
+        done(written);
+    });
+    FileWriter::instance().write(path_, std::move(bytes), answer, File::Safety::durable);
 }
 
 } // namespace rt

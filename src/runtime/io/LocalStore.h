@@ -19,10 +19,14 @@ public:
     bool wasDamaged = false;
     const Value data; // handlers and objects in it are not stored
     bool flush();     // writes now and tells success
+    // The same by a worker: a busy disk may take seconds, and the game goes on.
+    void flushLater(const Handler<void(bool written)>& done);
 
 private:
-    File file_;
-    Bytes written_;
+    const File file_;
+    const std::string path_; // asking the file would wait for the worker
+    Bytes written_;          // empty while a worker has not answered
+    int writes_ = 0;
 };
 
 } // namespace rt

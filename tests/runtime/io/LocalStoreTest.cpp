@@ -2,6 +2,7 @@
 #include "runtime/io/LocalStore.h"
 
 #include "Folders.h"
+#include "runtime/app/Driver.h"
 
 using namespace rt;
 
@@ -32,6 +33,24 @@ TEST(LocalStore, KeepsTheKindsOfItsValues)
     }
     EXPECT_TRUE(deepEquals(read, basic));
     next.data.clear();
+}
+
+// The worker's answer comes when its content is long out of date.
+TEST(LocalStore, WhatIsWrittenLastCounts)
+{
+    const Folders folders;
+    Driver driver;
+    const Ref<LocalStore> store = LocalStore::open("kiv");
+    int answers = 0;
+    store->data.set("volume", 1);
+    store->flushLater(handler(store.get(), [&](bool written) { answers += written; }));
+    store->data.set("volume", 2);
+    EXPECT_TRUE(store->flush());
+    driver.step();
+    EXPECT_EQ(answers, 1);
+    store->data.set("volume", 1);
+    EXPECT_TRUE(store->flush());
+    EXPECT_EQ(make<LocalStore>(File::beside("kiv.settings"))->data["volume"], 1);
 }
 
 TEST(LocalStore, NeverOverwritesWhatItCannotRead)
