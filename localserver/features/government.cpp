@@ -161,7 +161,9 @@ void enfeoff(Realm& realm, const Value& ask)
     kingdom.set("mainCity", keyIn(ask));
     for (const auto& [field, value] : ask["with"].entries())
         city.set(field, value);
-    if (city["plunderId"].truthy()) kingdom.set("fightMZTs", realm.clock().seconds());
+    if (!city["plunderId"].truthy()) return;
+    for (const Value& record : {kingdom, player.block(11).ensure("pvpData")})
+        record.set("fightMZTs", realm.clock().seconds());
 }
 
 } // namespace

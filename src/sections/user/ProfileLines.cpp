@@ -18,6 +18,7 @@
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/kingdom/Kingdom.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
+#include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Edicts.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
@@ -27,6 +28,7 @@
 #include "sections/drugwine/DrugWineUtils.h"
 #include "utils/server/Servers.h"
 #include "utils/styles/UIStyle.h"
+#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -106,6 +108,16 @@ Lines cityLines()
             row("usr_fullCityNum", holdings.ownCityNumFullLevel())};
 }
 
+// While his truce lasts he may not attack either.
+Lines truceLines()
+{
+    const rt::Value own = UserData::getPersonalData(RootKey::DATA_INDEX11)["pvpData"];
+    const int left = rules::truceLeft(ConPvpBase::instance().getPvpConfig(), own, GTimer::instance().getTimeStamp());
+    if (!left) return {};
+    return {
+        {.name = Languages::getLanguage("cityMainDetal_mianzhanCdTime"), .control = Line::TRUCE, .countdown = left}};
+}
+
 Lines warLines()
 {
     const UPvpArea& war = UPvpArea::instance();
@@ -142,7 +154,10 @@ Lines profileLines(const ProfileFacts& facts)
     if (!Verifying::usrMainDetailShowOther()) return all;
     add(generalLines(facts.genNum));
     add(cityLines());
-    if (showsSharedWorld()) add(warLines());
+    if (showsSharedWorld()) {
+        add(warLines());
+        add(truceLines());
+    }
     add(guildLines(facts.areGuildsKnown));
     return all;
 }

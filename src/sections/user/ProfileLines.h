@@ -24,9 +24,10 @@ struct ProfileLine
     std::string_view control = {}; // the label of a button beside it, or its own touch key
     rt::Key helpId = {};
     Kind kind = ROW;
+    int countdown = 0; // seconds, which run down in place of a value
 
     static constexpr auto BIND = "_idbindText", COPY = "_idEditCopy", SWITCH = "_serviceChangeText",
-                          GENERALS = "_generalAPText";
+                          GENERALS = "_generalAPText", TRUCE = "_endTruce";
 };
 
 std::vector<ProfileLine> profileLines(const ProfileFacts& facts);

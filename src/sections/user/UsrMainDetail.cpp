@@ -9,6 +9,7 @@
 #include "basic/component/player/PName.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Languages.h"
+#include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -17,14 +18,17 @@
 #include "basic/verifying/Verifying.h"
 #include "component/Taps.h"
 #include "component/scrollArea/ScrollArea.h"
+#include "component/text/KivCDText.h"
 #include "component/text/KivProperText.h"
 #include "core/Sections.h"
 #include "loginAndPay/LoginPay.h"
 #include "runtime/app/Device.h"
 #include "sections/message/FlyBox.h"
+#include "sections/message/MsgBox.h"
 #include "sections/user/mod/AccountWindows.h"
 #include "sections/versionupdate/VersionUpdate.h"
 #include "utils/events/TouchObjects.h"
+#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -89,7 +93,8 @@ constexpr IconButton iconButtons[]{
 
 constexpr std::pair<std::string_view, const char*> rowButtons[]{{Line::BIND, QmButtonStyle::iconBtn_Bind},
                                                                 {Line::COPY, QmButtonStyle::iconBtn_Copy},
-                                                                {Line::SWITCH, QmButtonStyle::iconBtn_Switch}};
+                                                                {Line::SWITCH, QmButtonStyle::iconBtn_Switch},
+                                                                {Line::TRUCE, QmButtonStyle::iconBtnAtv}};
 
 double columnTop() { return Ui::topH1() + Ui::px(stripHeight); }
 rt::Rect pageOf(double height)
@@ -135,6 +140,9 @@ void UsrMainDetail::initEvtFun()
     const UsrInfoList::Callback usrDtChanged = rt::handler(this, [this, refresh] { refreshSoon(refresh); });
     UsrInfoList::instance().registUsrInfoChanged(uid, usrDtChanged);
     atEnd([uid, usrDtChanged] { UsrInfoList::instance().deleteUsrInfoChanged(uid, usrDtChanged); });
+    watchUserData(rt::handler(this, [this, refresh](const DataChange& change) {
+        if (change.rootKey == RootKey::DATA_INDEX11) refreshSoon(refresh); // a truce
+    }));
 }
 
 // The guilds are asked for each time: he may have joined or left one since he was here last.
@@ -253,6 +261,12 @@ void UsrMainDetail::addLine(AutoTypeSet& rows, const Line& line)
     row->setY((height - row->height()) / 2);
     band->addChild(makeImage("usr_rule", NAME, {0, height - 2, width, 2}));
     band->addChild(row);
+    if (line.countdown) {
+        const auto left = keep(KivCDText::borrow(), drawn);
+        left->init(QmTFStyle::EmailContent_TF, line.countdown, false, rt::handler(this, &UsrMainDetail::refreshUi));
+        left->moveTo(width - left->width(), row->y());
+        band->addChild(left);
+    }
     if (line.control == Line::GENERALS)
         onTap(*row, NAME, Line::GENERALS, box, [] {
             tell("usr_genLimitTip", rt::record({{"lmtNum", mostGenerals()}}));
@@ -299,6 +313,9 @@ void UsrMainDetail::addFootnotes(AutoTypeSet& rows)
 void UsrMainDetail::btnClick(const std::string& label)
 {
     if (label == Line::SWITCH) return LoginPay::AneLogout();
+    if (label == Line::TRUCE)
+        return MsgBox::addConfirmMsg(Languages::getLanguage("usr_endTruce"), NAME, "",
+                                     rt::handler(&DoPvpAction::clearFightMZTs));
     if (label == Line::BIND) {
         Sections::show(BindEmailWin::NAME, NAME,
                        BindEmailWin::createParam(rt::function(this, &UsrMainDetail::refreshUi)));

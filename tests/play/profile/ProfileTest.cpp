@@ -4,6 +4,7 @@
 #include "basic/Channel.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UIdentity.h"
+#include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -137,6 +138,19 @@ TEST_F(Profile, CountsAndTheGuildFollowHisData)
     control("guild", R"("id": "gang1_2")");
     act("frames 10\nprofile");
     EXPECT_TRUE(until([] { return lists("帮会等级") && !lists("尚未加入"); })) << "he has joined since he was here";
+}
+
+TEST_F(Profile, UnderTruceHeSeesItsEndAndMayCallItOff)
+{
+    const auto isSpared = [] { return UKingdomList::instance().getPvpUserKingdom()->mianZhan(); };
+    act("profile\nrest");
+    EXPECT_FALSE(lists("免战余时"));
+    control("enfeoff", R"("cityKey": "cC0_0", "with": {"plunderId": "AA1f90000001"})");
+    EXPECT_TRUE(until([] { return lists("免战余时") && lists("07:59:"); }));
+    act("drag 640 600 640 500 3\nwheel -200\nrest\ntap UsrMainDetail_endTruce");
+    EXPECT_TRUE(isSpared()) << "he is asked first";
+    act("tap 确定");
+    EXPECT_TRUE(until([&] { return !isSpared() && !lists("免战余时"); }));
 }
 
 TEST_F(Profile, APhoneOpensTheGroupOnlyWithAKey)
