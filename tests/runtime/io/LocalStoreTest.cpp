@@ -40,7 +40,7 @@ TEST(LocalStore, WhatIsWrittenLastCounts)
 {
     const Folders folders;
     Driver driver;
-    const Ref<LocalStore> store = LocalStore::open("kiv");
+    const Ref<LocalStore> store = LocalStore::open("later");
     int answers = 0;
     store->data.set("volume", 1);
     store->flushLater(handler(store.get(), [&](bool written) { answers += written; }));
@@ -50,7 +50,7 @@ TEST(LocalStore, WhatIsWrittenLastCounts)
     EXPECT_EQ(answers, 1);
     store->data.set("volume", 1);
     EXPECT_TRUE(store->flush());
-    EXPECT_EQ(make<LocalStore>(File::beside("kiv.settings"))->data["volume"], 1);
+    EXPECT_EQ(make<LocalStore>(File::beside("later.settings"))->data["volume"], 1);
 }
 
 TEST(LocalStore, NeverOverwritesWhatItCannotRead)
