@@ -2,7 +2,10 @@
 // lives, the leak checker overlooks what is made.
 #pragma once
 
-#ifdef __SANITIZE_ADDRESS__
+#ifndef __has_feature // g++ says it by a macro of its own
+#define __has_feature(name) 0
+#endif
+#if defined(__SANITIZE_ADDRESS__) || __has_feature(address_sanitizer)
 #include <sanitizer/lsan_interface.h>
 struct CyclesAllowed
 {
