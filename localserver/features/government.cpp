@@ -145,8 +145,8 @@ void appointSecretary(Player& player, const Value& ask)
     city.set(rules::postDemands[post].field, holders);
 }
 
-// {uid, cityKey, with}: for tests, that city of the shared world is his, with doubles of all his generals in it and
-// with those further fields.
+// {uid, cityKey, with}: for tests, that city of the shared world is his as if he had just taken it, with doubles of all
+// his generals in it and with those further fields.
 void enfeoff(Realm& realm, const Value& ask)
 {
     const Player player = realm.player(rt::toText(ask["uid"]));
@@ -158,6 +158,7 @@ void enfeoff(Realm& realm, const Value& ask)
         garrison[key.text() + "p"].set("cityId", keyIn(ask));
     }
     city.set("masterId", player.uid());
+    city.set("taxLastTime", realm.clock().seconds());
     kingdom.set("mainCity", keyIn(ask));
     for (const auto& [field, value] : ask["with"].entries())
         city.set(field, value);

@@ -16,24 +16,24 @@ Stop inSharedWorld(const char* screen, const char* picture, const char* then = "
             .out = "home\ntap GBtnList_pveArea"};
 }
 
-// No tax is due in his city of the shared world: the first tap would collect that.
-const Tour tour(
-    "Cities",
-    R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 4, "taxLastTime": 2100000000, "plunderId": "AA1f90000001"}}})",
-    {
-        atHome("CityDetail", "own"),
-        atHome("CityDetail", "level", "tap 升级"),
-        {.screen = "CityDetail", .picture = "spy", .way = "city cC3_5\ntap 谍报"},
-        atHome("CityMainDetailWindow", "page", "tap 详情"),
-        inSharedWorld("CityMainDetailWindow", "tribute"),
-        atHome("CityMainDetailWindow", "posts", "tap 详情\ntap 委任"),
-        inSharedWorld("CityMainDetailWindow", "shared-posts", "tap 委任"),
-        inSharedWorld("ModifyCityNameWin", "rename", "tap CityMainDetailWindow::cityName"),
-        atHome("DianJiangTai", "garrison", "tap 武将"),
-        {.screen = "CofferBarn", .way = "tap MoneyFoodEtcBar::TopBar_0_2back"},
-        {.screen = "Chapter", .way = "tap GBtnList_juQing\nframes 90", .out = "tap Chapter::topClose"},
-        {.screen = "SLGDemo", .way = "open SLGDemo {}", .why = "it is for developers, and draws nothing"},
-        {.screen = "OneGenShow", .way = "tap CirIconBase::GenCIconBtn_g*", .out = "tap 关闭"},
-    });
+constexpr auto sharedCity =
+    R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 4, "plunderId": "AA1f90000001"}}})";
+
+const Tour tour("Cities", sharedCity,
+                {
+                    atHome("CityDetail", "own"),
+                    atHome("CityDetail", "level", "tap 升级"),
+                    {.screen = "CityDetail", .picture = "spy", .way = "city cC3_5\ntap 谍报"},
+                    atHome("CityMainDetailWindow", "page", "tap 详情"),
+                    inSharedWorld("CityMainDetailWindow", "tribute"),
+                    atHome("CityMainDetailWindow", "posts", "tap 详情\ntap 委任"),
+                    inSharedWorld("CityMainDetailWindow", "shared-posts", "tap 委任"),
+                    inSharedWorld("ModifyCityNameWin", "rename", "tap CityMainDetailWindow::cityName"),
+                    atHome("DianJiangTai", "garrison", "tap 武将"),
+                    {.screen = "CofferBarn", .way = "tap MoneyFoodEtcBar::TopBar_0_2back"},
+                    {.screen = "Chapter", .way = "tap GBtnList_juQing\nframes 90", .out = "tap Chapter::topClose"},
+                    {.screen = "SLGDemo", .way = "open SLGDemo {}", .why = "it is for developers, and draws nothing"},
+                    {.screen = "OneGenShow", .way = "tap CirIconBase::GenCIconBtn_g*", .out = "tap 关闭"},
+                });
 
 } // namespace
