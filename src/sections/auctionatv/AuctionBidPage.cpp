@@ -4,8 +4,8 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/prop/ObjIconDetail.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -122,7 +122,7 @@ void AuctionBidPage::showLot(const rules::Auction& auction)
     const Value thing = info_["saleProp"];
     lot_->resetObjIcon(thing, IconBase::SIZE_TYPE1);
     centreIn(*lot_, {block.x, block.y, pictureWidth(), block.height});
-    TouchObjects::add(lot_.ref().get(), NAME, "lot", boxOf(*lot_), rt::handler(this, &AuctionBidPage::onLot));
+    onTap(*lot_, NAME, "lot", [this] { showLot(); });
     write(*lotName_, say("AuctionAtv_Tip1") + GRwdCost::getTypeIdName(rt::toInt(thing["type"]), thing["id"].text()),
           besideOf(block, 0));
 
@@ -171,9 +171,9 @@ void AuctionBidPage::showTip(const std::string& tip)
 
 // --- The player
 
-void AuctionBidPage::onLot(const rt::Key&, const rt::Key& type)
+void AuctionBidPage::showLot() const
 {
-    if (type == TouchType::CLICK && lot_->iconObj().isRecord()) ObjIconDetail::open(lot_->iconObj(), NAME);
+    if (lot_->iconObj().isRecord()) ObjIconDetail::open(lot_->iconObj(), NAME);
 }
 
 void AuctionBidPage::onButton(ButtonBase& button)

@@ -35,7 +35,7 @@ private:
     void showLot(const rules::Auction& auction);
     void showLeader();
     void showSteps(const rules::Auction& auction);
-    void onLot(const rt::Key& key, const rt::Key& type);
+    void showLot() const;
     void onButton(ButtonBase& button);
 
     const rt::Rect canvas_;

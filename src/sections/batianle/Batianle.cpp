@@ -17,6 +17,7 @@
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/rules/DayPacks.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "runtime/value/Random.h"
 #include "sections/batianle/BaTianLeContineDayView.h"
 #include "sections/prop/GenPieceDetail.h"
@@ -116,7 +117,7 @@ void Batianle::addStrip()
     bottomSprite()->addChild(ground);
     bottomSprite()->addChild(title);
     bottomSprite()->addChild(cross);
-    TouchObjects::add(cross.get(), NAME, "close", corner, rt::handler(this, &Batianle::onClose));
+    onTap(*cross, NAME, "close", corner, [] { Sections::backSection(true); });
 }
 
 void Batianle::disposeUiFun()
@@ -131,11 +132,6 @@ void Batianle::initEvtFun()
 {
     CoverableWin::initEvtFun();
     listen(Logic220Editor::EVENT, rt::handler(this, &Batianle::refreshUi));
-}
-
-void Batianle::onClose(const rt::Key&, const rt::Key& type)
-{
-    if (type == TouchType::CLICK) Sections::backSection(true);
 }
 
 void Batianle::onTab(int index)
@@ -176,9 +172,7 @@ void Batianle::refreshUi()
     const double free = std::max(lowest - Ui::verSpace2() - end, 0.0);
     for (int index = 0; const auto& icon : icons_) {
         icon->setY(icon->y() + free / 3);
-        TouchObjects::add(
-            icon.get(), NAME, rt::textOf("icon", index), boxOf(*icon),
-            rt::handler(this, [this, index](const rt::Key&, const rt::Key& type) { onIcon(index, type); }));
+        onTap(*icon, NAME, rt::textOf("icon", index), [this, index] { showOffer(index); });
         ++index;
     }
     buttons_->moveTo((modStageW() - buttons_->width()) / 2,
@@ -326,9 +320,8 @@ void Batianle::onButton(ButtonBase& button)
     claim(request);
 }
 
-void Batianle::onIcon(int index, const rt::Key& type)
+void Batianle::showOffer(int index)
 {
-    if (type != TouchType::CLICK) return;
     const auto icon = icons_.at(std::size_t(index));
     if (icon->genPiece()) {
         dormant(GenPieceDetail::NAME);

@@ -31,7 +31,6 @@ private:
     void runCurModFun() override { refreshUi(); }
     void measure();
     void addStrip();
-    void onClose(const rt::Key& key, const rt::Key& type);
     void onTab(int index);
 
     // --- The page of the chosen tab
@@ -49,7 +48,7 @@ private:
 
     // --- The player
     void onButton(ButtonBase& button);
-    void onIcon(int index, const rt::Key& type);
+    void showOffer(int index);
     void onPiece(const rt::Ref<GenPiece>& piece, const std::string& report);
     void claim(const rt::Value& request) const;
 

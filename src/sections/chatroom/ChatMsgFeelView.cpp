@@ -1,8 +1,8 @@
 #include "sections/chatroom/ChatMsgFeelView.h"
 
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/chatroom/ChatroomXML.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -18,11 +18,8 @@ void ChatMsgFeelView::init(double width)
         const auto face = makeImage(rt::textOf("chat_face", i), NAME,
                                     {box.x + inset, box.y + inset, cell - 2 * inset, cell - 2 * inset});
         addChild(face);
-        TouchObjects::add(
-            face.get(), NAME, rt::textOf("face", i), box,
-            rt::handler(this, [this, code = rt::textOf("/", faces[i]["name"])](const rt::Key&, const rt::Key& type) {
-                if (type == TouchType::CLICK) clickFeelFun(code);
-            }));
+        onTap(*face, NAME, rt::textOf("face", i), box,
+              [this, code = rt::textOf("/", faces[i]["name"])] { clickFeelFun(code); });
     }
 }
 

@@ -3,7 +3,7 @@
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
-#include "utils/events/TouchObjects.h"
+#include "component/Taps.h"
 
 namespace game {
 
@@ -36,7 +36,7 @@ void BoxReward::reset(const rt::Key& displayId)
         centreIn(*icon, {std::exchange(x, x + cell), box.y + Ui::px(84), cell, Ui::px(136)});
         card_->addChild(icon.ref());
     }
-    TouchObjects::add(card_.get(), module_, "boxReward", box, rt::handler(this, &BoxReward::onTouch));
+    onTap(*card_, module_, "boxReward", box, [this] { close(); });
 }
 
 void BoxReward::dispose()
@@ -45,9 +45,8 @@ void BoxReward::dispose()
     if (card_) std::exchange(card_, nullptr)->removeFromParent();
 }
 
-void BoxReward::onTouch(const rt::Key&, const rt::Key& type)
+void BoxReward::close()
 {
-    if (type != TouchType::CLICK) return;
     dispose();
     onClose_();
 }

@@ -18,7 +18,7 @@ public:
 private:
     friend BoxReward& rt::singleton<BoxReward>();
     BoxReward() = default;
-    void onTouch(const rt::Key& key, const rt::Key& type);
+    void close();
 
     rt::Ref<rt::Sprite> card_;
     std::vector<rt::Borrowed<ObjIcon>> icons_;

@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/verifying/Verifying.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
@@ -117,10 +118,7 @@ void DJTGenMiniDetail::build()
     frame->moveTo(-width / 2, top);
     frame->setWidth(width);
     frame->setHeight(bottom + Ui::verSpace0() - top);
-    const auto closeOnClick = [](const rt::Key&, const rt::Key& type) {
-        if (type == TouchType::CLICK) close();
-    };
-    TouchObjects::add(frame.get(), NAME, "frame", boxOf(*frame), rt::handler(this, closeOnClick));
+    onTap(*frame, NAME, "frame", [] { close(); });
 }
 
 // Gives the place below the last one.

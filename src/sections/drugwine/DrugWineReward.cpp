@@ -4,9 +4,9 @@
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/drugwine/DrugWineUtils.h"
 #include "sections/message/WorldNotice.h"
-#include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -86,10 +86,9 @@ void DrugWineReward::addBack(bool closes)
     const rt::Rect stage{0, 0, Ui::stageW(), Ui::stageH()};
     const auto back = add(makeImage("@color@0xff000000", NAME, stage), 0);
     back->setAlpha(0.75);
-    TouchObjects::add(back.get(), NAME, "backImage", stage,
-                      rt::handler(this, [closes](const rt::Key&, const rt::Key& type) {
-                          if (closes && type == TouchType::CLICK) Sections::backSection();
-                      }));
+    onTap(*back, NAME, "backImage", [closes] {
+        if (closes) Sections::backSection();
+    });
 }
 
 double DrugWineReward::addFilm(const char* clip, double y, double share)

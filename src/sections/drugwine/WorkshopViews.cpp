@@ -5,6 +5,7 @@
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -55,10 +56,8 @@ void LevelStrip::show(const rules::WorkshopLevel& level, bool pointsRight)
 
     arrow_->setRotation(std::numbers::pi / (pointsRight ? -2 : 2));
     switch_->moveTo(pointsRight ? strip.x + strip.width - reach : strip.x + reach, middle);
-    TouchObjects::add(switch_.get(), module, "switch", {switch_->x() - reach, middle - reach, 2 * reach, 2 * reach},
-                      rt::handler(this, [this](const rt::Key&, const rt::Key& type) {
-                          if (type == TouchType::CLICK) onSwitch_();
-                      }));
+    onTap(*switch_, module, "switch", {switch_->x() - reach, middle - reach, 2 * reach, 2 * reach},
+          [this] { onSwitch_(); });
 }
 
 // --- Choices

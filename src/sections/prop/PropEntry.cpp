@@ -5,10 +5,10 @@
 #include "basic/verifying/Verifying.h"
 #include "component/Backdrop.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/prop/UGenPieceStore.h"
 #include "sections/prop/UPropStore.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -80,11 +80,9 @@ void PropEntry::putEntries()
         const double gap = (modStageW() - count * width) / (count + 1);
         film->moveTo(gap + i * (width + gap), Ui::bottomY1() - Ui::verSpace2() - height);
         bottomSprite()->addChild(film);
-        const auto onTouch = [this, &entry](const rt::Key&, const rt::Key& type) {
-            if (type == TouchType::CLICK && Sections::show(entry.screen, NAME, entry.param())) hide();
-        };
-        TouchObjects::add(film.get(), NAME, rt::textOf("animationKeyClick", i++), {film->x(), film->y(), width, height},
-                          rt::handler(this, onTouch));
+        onTap(*film, NAME, rt::textOf("animationKeyClick", i++), {film->x(), film->y(), width, height}, [this, &entry] {
+            if (Sections::show(entry.screen, NAME, entry.param())) hide();
+        });
     }
 }
 

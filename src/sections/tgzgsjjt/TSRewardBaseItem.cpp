@@ -4,8 +4,8 @@
 #include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/prop/ObjIconDetail.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -48,8 +48,7 @@ void TSRewardBaseItem::refreshForGid(const rt::Key& genId, const rt::Key& costId
     piece_->resetGenPieceIcon(piece, sizeType);
     if (piece && piece->general()) piece_->setName(piece->general()->name());
     showPrice(costId, isCanSale && piece, false);
-    TouchObjects::add(piece_.ref().get(), NAME, "genPiece_" + key_, boxOf(*piece_),
-                      rt::handler(this, &TSRewardBaseItem::onPiece));
+    onTap(*piece_, NAME, "genPiece_" + key_, [this] { showPiece(); });
 }
 
 void TSRewardBaseItem::showPrice(const rt::Key& costId, bool isCanSale, bool isBox)
@@ -70,9 +69,9 @@ std::string TSRewardBaseItem::refreshText(const rt::Value& cost)
     return text;
 }
 
-void TSRewardBaseItem::onPiece(const rt::Key&, const rt::Key& type)
+void TSRewardBaseItem::showPiece() const
 {
-    if (const auto piece = piece_->genPiece(); piece && type == TouchType::CLICK)
+    if (const auto piece = piece_->genPiece())
         ObjIconDetail::open(GRwdCost::addGenPieceToParam(piece->genId().text(), piece->num())[0], NAME);
 }
 

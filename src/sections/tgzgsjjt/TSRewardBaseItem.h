@@ -26,7 +26,7 @@ public:
 
 private:
     void showPrice(const rt::Key& costId, bool isCanSale, bool isBox);
-    void onPiece(const rt::Key& key, const rt::Key& type);
+    void showPiece() const;
 
     const std::string key_;
     const rt::Borrowed<QmBoxButton> box_ = QmBoxButton::borrow(key_ + "_box");

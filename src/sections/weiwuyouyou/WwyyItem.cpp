@@ -2,8 +2,8 @@
 
 #include "basic/component/button/QmBtnPm.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/prop/ObjIconDetail.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -46,7 +46,7 @@ void WwyyItem::resetData(double width, double height, const rt::Value& slot, con
 
     centreIn(*icon_, {0, Ui::verSpace6(), width, counterBox_.y - Ui::verSpace6()});
     addChild(icon_.ref());
-    TouchObjects::add(icon_.ref().get(), NAME, slotKey, boxOf(*icon_), rt::handler(this, &WwyyItem::onIcon));
+    onTap(*icon_, NAME, slotKey, [this] { showContents(); });
 }
 
 double WwyyItem::addButton(rt::Borrowed<QmButton>& button, const char* word, int colour, double bottom,
@@ -68,9 +68,9 @@ void WwyyItem::setText(const std::string& counter)
     centreIn(*counter_, counterBox_);
 }
 
-void WwyyItem::onIcon(const rt::Key&, const rt::Key& type)
+void WwyyItem::showContents() const
 {
-    if (type == TouchType::CLICK && icon_->iconObj().isRecord()) ObjIconDetail::open(icon_->iconObj(), NAME);
+    if (icon_->iconObj().isRecord()) ObjIconDetail::open(icon_->iconObj(), NAME);
 }
 
 void WwyyItem::sclear()

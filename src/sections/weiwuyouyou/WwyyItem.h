@@ -26,7 +26,7 @@ public:
 
 private:
     double addButton(rt::Borrowed<QmButton>& button, const char* word, int colour, double bottom, const Choice& chosen);
-    void onIcon(const rt::Key& key, const rt::Key& type);
+    void showContents() const;
 
     rt::Point size_;
     rt::Key slotKey_;

@@ -5,6 +5,7 @@
 #include "basic/component/otherclass/AniMovie.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/yanwutai/YanWuTaiRankJFList.h"
 #include "sections/yanwutai/YanWuTaiRankListBox.h"
@@ -87,10 +88,9 @@ void YanWuTaiRankFirstList::addFlags()
         const rt::Rect box{end - width, Ui::topY1(), width, scale * flag->realHeight()};
         flag->moveTo(box.x, box.y);
         topSprite()->addChild(flag);
-        const auto onTouch = [tapped](const rt::Key&, const rt::Key& type) {
-            if (type == TouchType::CLICK && Store::isOpen()) tapped();
-        };
-        TouchObjects::add(flag.get(), NAME, key, box, rt::handler(this, onTouch));
+        onTap(*flag, NAME, key, box, [tapped] {
+            if (Store::isOpen()) tapped();
+        });
         end = box.x - Ui::verSpace1();
         return box;
     };

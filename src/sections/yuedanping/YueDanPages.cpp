@@ -3,11 +3,11 @@
 #include "basic/component/button/QmBoxButton.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/language/Say.h"
+#include "component/Taps.h"
 #include "sections/atvList/PlayerRow.h"
 #include "sections/message/FlyBox.h"
 #include "sections/yuedanping/ShowJudge.h"
 #include "sections/yuedanping/YueDanPing.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -30,11 +30,8 @@ void putList(AtvPage& page, const rt::Rect& box, const Value& list, ShowItem::Ki
         row->init(column.width, Ui::px(95));
         row->resetData(list[i], i, kind, shown[std::size_t(i)], shown.front());
         if (touched)
-            TouchObjects::add(row.get(), ShowItem::NAME, rt::textOf("row", i),
-                              {0, column.y, column.width, row->room().height},
-                              rt::handler(row.get(), [touched, entry = list[i]](const rt::Key&, const rt::Key& type) {
-                                  if (type == TouchType::CLICK) touched(entry);
-                              }));
+            onTap(*row, ShowItem::NAME, rt::textOf("row", i), {0, column.y, column.width, row->room().height},
+                  [touched, entry = list[i]] { touched(entry); });
         AtvPage::cut(column, row->room().height + Ui::verSpace0());
     }
     page.endScroll(column.y);

@@ -2,10 +2,10 @@
 
 #include "ani2d/AniManager.h"
 #include "component/Placing.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/worldmap/CityMiniDetail.h"
-#include "utils/events/TouchObjects.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -75,8 +75,7 @@ void BtnListLeftDown::showChapterBar()
     jqSpr_->addChild(words);
     jqSpr_->moveTo(half, shown->y() + (Ui::modBtnH() - bar.height) / 2);
     insertChild(jqSpr_, 0);
-    TouchObjects::add(jqSpr_.get(), NAME, "jqPromptBar", boxOf(*jqSpr_),
-                      rt::handler(this, &BtnListLeftDown::onChapterBar));
+    onTap(*jqSpr_, NAME, "jqPromptBar", [] { Sections::show("Chapter", NAME, rt::record()); });
     aniDelayKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &BtnListLeftDown::addGleam), 1, gleamAfterMs);
 }
 
@@ -93,11 +92,6 @@ void BtnListLeftDown::addGleam()
     setScale(*barAni_, Ui::standardScale());
     barAni_->moveTo(jqSpr_->x(), jqSpr_->y() + (jqSpr_->height() - barAni_->realHeight()) / 2);
     addChild(barAni_);
-}
-
-void BtnListLeftDown::onChapterBar(const rt::Key&, const rt::Key& type)
-{
-    if (type == TouchType::CLICK) Sections::show("Chapter", NAME, rt::record());
 }
 
 } // namespace game

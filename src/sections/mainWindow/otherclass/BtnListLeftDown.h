@@ -27,7 +27,6 @@ private:
     void showChapterBar();
     void hideChapterBar();
     void addGleam();
-    void onChapterBar(const rt::Key& key, const rt::Key& type);
 
     rt::Ref<rt::Sprite> jqSpr_;
     rt::Ref<Ani> barAni_;
