@@ -94,7 +94,7 @@ void TwoWindowsLong::fight()
     both("tap GBtnList_pvpArea\ntext 本季第1天");
     left->play("tap city cC0_0\ntap 攻打\ntext 宣战\ntap 确定\ntap 一键出战\ntext 员武将出征\ntap 确定");
     right->play("text 来攻");
-    ASSERT_TRUE(comes([&] { // the first tap collects its tax
+    ASSERT_TRUE(comes([&] { // the first tap only collects its tax when one is due
         right->play("tap city cC0_0");
         return comes([&] { return right->ask("观战")["place"].truthy(); }, std::chrono::seconds(5));
     }));
