@@ -1,5 +1,6 @@
 // The account dialog, the list of servers and the choice of a role, by taps.
 #include "tests/play/LiveGame.h"
+#include "tests/runtime/io/TestServer.h"
 
 #include "basic/account/Account.h"
 #include "sections/login/ui/LoginAccountUI.h"
@@ -163,4 +164,19 @@ TEST(LoginMainUI, TheBillboardShowsOnceAndSilenceIsTold)
     game->act("tap LoginMainUI_quick\nuntil text 城头无人应答\nframes 5\nenter");
     game->logOut();
     game->act("until screen Login 1");
+}
+
+TEST(LoginMainUI, AnEmptyListOfServersIsNotAskedForWithoutEnd)
+{
+    std::atomic<int> asked = 0;
+    const TestServer web([&](Peer& peer) {
+        asked += peer.readRequest().starts_with("POST /serverList.php");
+        peer.send("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n{\"servers\": []}");
+    });
+    const auto game = rt::make<Clerk>();
+    game->begin();
+    ApplicationConfigure::GET_SERVER_URLS = {web.address("/serverList.php")};
+    game->act("until screen Login\nframes 300");
+    EXPECT_LE(asked, 3);
+    game->act("tap LoginMainUI_quick\nuntil text 驿路不通");
 }

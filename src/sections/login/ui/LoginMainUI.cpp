@@ -181,9 +181,10 @@ void LoginMainUI::mainLoop()
 
 // --- Look
 
+// A list without any server changes nothing: to build the screen anew would ask for it again at once, without end.
 void LoginMainUI::refreshServerHandler(bool ok)
 {
-    if (!ok || !base_) return;
+    if (!ok || !base_ || !Servers::curServer()) return;
     cookieLogin();
     refreshUI(false);
 }
