@@ -200,6 +200,20 @@ public:
         return invoke_(*this, std::forward<Args>(args)...);
     }
 
+    // The same for a list that holds its handlers while it calls them, and takes no empty ones. Gives whether the
+    // object still lives.
+    bool callHeld(Args... args) const
+    {
+        if (!life_) {
+            invoke_(*this, std::forward<Args>(args)...);
+            return true;
+        }
+        if (!life_->object()) return false;
+        const Ref<Counted> object(life_->object());
+        invoke_(*this, std::forward<Args>(args)...);
+        return true;
+    }
+
     explicit operator bool() const { return invoke_ && (!life_ || life_->object()); }
 
     bool operator==(const Handler& other) const

@@ -79,16 +79,19 @@ public:
     {
         const auto state = state_; // the list may be destroyed by one of its handlers
         const auto entries = state->entries;
+        const auto end = entries->list.end();
+        auto next = entries->list.begin();
         bool anyEmpty = false;
-        for (const Entry& entry : entries->list) {
-            if (!goOn()) break;
-            if (state->entries != entries && !state->entries->holds(entry.serial)) continue;
-            if (!entry.handler) {
-                anyEmpty = true;
-                continue;
+        const auto callRest = [&, end, called = entries.get(), &present = state->entries] {
+            while (next != end && goOn()) {
+                const Entry& entry = *next++;
+                if (present != called && !present->holds(entry.serial)) continue;
+                anyEmpty |= !entry.handler.callHeld(args...);
             }
-            guarded(state->module, [&] { entry.handler(args...); });
-        }
+            next = end;
+        };
+        while (next != end) // one guard for all: behind a handler that has failed it begins again
+            guarded(state->module, callRest);
         if (anyEmpty) state->dropEmpty();
     }
 
