@@ -5,8 +5,15 @@
 
 namespace server {
 
+void Clock::stop()
+{
+    constexpr std::int64_t minute = 60'000;
+    stoppedAt_ = (milliseconds() / minute + 1) * minute - ahead_ * 1000;
+}
+
 std::int64_t Clock::milliseconds() const
 {
+    if (stoppedAt_) return *stoppedAt_ + ahead_ * 1000;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + ahead_ * 1000;
 }

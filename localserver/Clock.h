@@ -1,5 +1,5 @@
-// The server's time: the machine's own, moved forward where a test wants tomorrow. It never goes back, since stamps
-// must not fall.
+// The server's time: the machine's own, moved forward where a test wants tomorrow, or standing still where it moves it
+// alone. It never goes back, since stamps must not fall.
 #pragma once
 
 #include "basic/usrdtsystem/rules/Calendar.h"
@@ -16,11 +16,14 @@ public:
     std::int64_t blockStamp() const; // milliseconds since the end of 2016-12-19: how personal blocks are stamped
     std::int64_t dayOf(std::int64_t seconds) const { return calendar.dayOf(seconds); }
     void advance(std::int64_t seconds) { ahead_ += std::max<std::int64_t>(seconds, 0); }
+    void stop(); // at the next full minute, so that it does not matter how long a test took to get there
+    bool isStopped() const { return stoppedAt_.has_value(); }
 
 private:
     std::int64_t milliseconds() const;
 
     std::int64_t ahead_ = 0;
+    std::optional<std::int64_t> stoppedAt_; // of the machine's milliseconds
 };
 
 // "+3d", "12h", "90": days, hours, minutes, seconds. Nothing for any other text.

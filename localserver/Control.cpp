@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Missions.h"
 #include "runtime/value/Convert.h"
+#include "runtime/value/Random.h"
 
 namespace server {
 
@@ -27,6 +28,13 @@ void clock(World& world, const Value& ask)
 {
     clockAlone(world, ask);
     world.everySecond(); // or what the time has ended would wait for the next real second
+}
+
+// From this seed on chance repeats itself, and only "clock" moves the time.
+void dice(World& world, const Value& ask)
+{
+    rt::seedRandom(std::uint64_t(rt::toInt(ask)));
+    world.clock.stop();
 }
 
 // To the next half hour in which the mission can start and stays open, unless that is now.
@@ -111,6 +119,7 @@ void ticket(World& world, const Value& ask) { world.offers.tickets[rt::toText(as
 constexpr std::pair<std::string_view, void (*)(World&, const Value&)> ownVerbs[] = {{"fault", &fault},
                                                                                     {"clock", &clock},
                                                                                     {"clockAlone", &clockAlone},
+                                                                                    {"dice", &dice},
                                                                                     {"give", &give},
                                                                                     {"take", &take},
                                                                                     {"push", &push},

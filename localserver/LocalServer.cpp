@@ -108,7 +108,7 @@ void LocalServer::run()
             world_.save();
             return answer;
         });
-        if (const auto now = secondsSinceStart(); std::exchange(second, now) != now)
+        if (const auto now = secondsSinceStart(); std::exchange(second, now) != now && !world_.clock.isStopped())
             rt::guarded("localserver", [&] { world_.everySecond(); });
         sweep();
         world_.save();

@@ -50,10 +50,10 @@ int portOfThisProcess()
     return lowest + ::getpid() % places * portsEach;
 }
 
-server::Options optionsIn(const fs::path& folder, const fs::path& served, int port = 0)
+server::Options optionsIn(const fs::path& folder, const fs::path& served, int port = 0, std::int64_t ahead = 0)
 {
     server::passwordCost = 16; // or a third of a short test would go into hashing
-    return {.content = served, .state = folder / "realm", .port = port, .isControlled = true};
+    return {.content = served, .state = folder / "realm", .port = port, .isControlled = true, .ahead = ahead};
 }
 
 const fs::path& filledAfter(const std::string& lines, const fs::path& folder)
@@ -80,6 +80,10 @@ Play::Play(const fs::path& served) : server(optionsIn(path, served)) {}
 Play::Play(const After& past) : server(optionsIn(filledAfter(past.lines, path), content())) {}
 
 Play::Play(OnFixedPorts) : server(optionsIn(path, content(), portOfThisProcess())) {}
+
+Play::Play(OnTheFirstMorning) : server(optionsIn(path, content(), 0, firstMorning - std::time(nullptr))) {}
+
+const std::int64_t Play::firstMorning = 2'065'132'800; // 2035-06-11, 8:00 in the game: the server's clock only goes on
 
 int Play::play(std::string_view lines, const std::string& options) const
 {

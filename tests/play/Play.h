@@ -27,6 +27,12 @@ struct Play : Folders
     {};
     explicit Play(OnFixedPorts);
 
+    // In a realm that begins on the same Monday in each run, so that no calendar makes a difference.
+    struct OnTheFirstMorning
+    {};
+    explicit Play(OnTheFirstMorning);
+    static const std::int64_t firstMorning; // UTC, in seconds
+
     // Options for the two shapes that every screen has to fit. On the phone every tap is a touch.
     static constexpr auto wide = "--size 1280x720", tall = "--size 720x1280 --as android";
 

@@ -92,6 +92,22 @@ TEST(Wanderer, TakesAShortWalk)
     }
 }
 
+// What he has asked of the server tells his way.
+TEST(Wanderer, GoesTheSameWayAgainWithTheSameDice)
+{
+    const auto wayOf = [](int seed) {
+        const Play game(Play::OnTheFirstMorning{});
+        EXPECT_EQ(game.play(rt::textOf("dice ", seed, "\nenter\nwander 1500 ", seed), Play::wide), 0) << game.output();
+        std::string way;
+        for (const rt::Value entry : game.log().items())
+            way += rt::json::write(entry) + '\n';
+        return way;
+    };
+    const std::string way = wayOf(3);
+    EXPECT_EQ(wayOf(3), way);
+    EXPECT_NE(wayOf(4), way);
+}
+
 TEST(Wanderer, TakesAShortWalkInTheReviewBuild)
 {
     const Play game;
@@ -102,9 +118,9 @@ TEST_P(WandererLong, Walks)
 {
     const int seed = GetParam() + walks * GTEST_FLAG_GET(random_seed); // other ways with --gtest_random_seed
     const Route route{std::size_t(GetParam())};
-    const Play game;
+    const Play game(Play::OnTheFirstMorning{});
     rt::File::setRoots(Play::content(), game.path / "data");
-    std::string lines = rt::textOf(route.start.second(), "wander ", framesAlone, " ", seed, "\n",
+    std::string lines = rt::textOf("dice ", seed, "\n", route.start.second(), "wander ", framesAlone, " ", seed, "\n",
                                    meanwhile(itinerary(std::size_t(seed))), "wander ", framesLedOn, " ", seed);
     std::string options = route.shape.second;
     if (route.build.isForReview) options += " --content " + game.appWith(rt::record({{"isbanhao", true}})).string();

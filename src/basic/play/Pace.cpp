@@ -2,6 +2,8 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "runtime/io/Network.h"
+#include "runtime/value/Random.h"
+#include "runtime/value/Text.h"
 
 namespace game::play {
 
@@ -13,8 +15,9 @@ constexpr std::chrono::seconds stallsAfter{3}, silentAfter{30};
 constexpr int mostRounds = 20; // of questions that follow from answers, within one frame
 constexpr double pauseMs = 15;
 
-std::uint64_t answered = 0; // of the network's orders
-int stalled = 0;            // web requests that are not waited for any more
+std::uint64_t answered = 0;            // of the network's orders
+int stalled = 0;                       // web requests that are not waited for any more
+std::optional<std::int64_t> toldUntil; // the server has been told of the time until then; none: it has its own
 
 bool standStillUntil(rt::Driver& driver, const std::function<bool()>& condition, Clock::duration longest)
 {
@@ -55,12 +58,22 @@ void hearAnswers(rt::Driver& driver)
     stalled = std::min(stalled, rt::httpCallsUnderWay());
 }
 
+void tellTime(rt::Driver& driver)
+{
+    constexpr int second = 1000;
+    const int passed = toldUntil ? int((rt::App::instance().now() - *toldUntil) / second) : 0;
+    if (passed <= 0) return;
+    *toldUntil += passed * second;
+    knock(driver, rt::textOf(R"({"clock": ")", passed, "\"}"));
+}
+
 } // namespace
 
 bool run(rt::Driver& driver, int frames)
 {
     while (frames-- > 0) {
         if (!driver.step()) return false;
+        tellTime(driver);
         hearAnswers(driver);
     }
     return true;
@@ -79,6 +92,14 @@ std::optional<rt::HttpReply> control(rt::Driver& driver, std::string_view verbs)
     const auto reply = knock(driver, verbs);
     hearAnswers(driver);
     return reply;
+}
+
+void throwDice(rt::Driver& driver, int seed)
+{
+    const auto reply = control(driver, rt::textOf(R"({"dice": )", seed, "}"));
+    if (!reply || !reply->ok) throw rt::Error("the server throws no dice");
+    rt::seedRandom(std::uint64_t(seed));
+    toldUntil = rt::App::instance().now();
 }
 
 } // namespace game::play

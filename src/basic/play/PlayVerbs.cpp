@@ -383,6 +383,9 @@ void enterPlayVerbs()
     PlayScript::add("print data", 1, &printData);
     PlayScript::add("expect", 2, &expect);
     PlayScript::add("control", 1, &control);
+    PlayScript::add("dice", 1, [](rt::Driver& driver, const Words& words) {
+        play::throwDice(driver, PlayScript::whole(words[0]));
+    });
 }
 
 } // namespace game

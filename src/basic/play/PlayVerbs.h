@@ -31,6 +31,7 @@
 //     print data qmPve@.citys.cC4_5      # what the client holds of the server's data; @ stands for the player's uid
 //     expect personal@.9.food 20000      # waits for it, 600 frames at most
 //     control {"clock": "+1d"}           # for the local server: localserver/Control.h
+//     dice 7                             # makes all that follows the same in each run: Pace.h
 #pragma once
 
 namespace game {

@@ -39,6 +39,7 @@ struct Draws : Producer
     void enterTable(std::string_view cards)
     {
         arrive();
+        act("dice 1"); // or midnight might give him new draws
         act(rt::textOf(R"(control {"cards": {"uid": "@", "cards": )", cards, "}}"));
         act(R"(control {"luck": {"uid": "@", "prize": -1}})");
         act("tap GBtnList_tehui\ntap GBtnList_liubozhengxiong\nuntil text 三牌各异");
