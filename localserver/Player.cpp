@@ -90,7 +90,7 @@ void Player::give(const Value& reward, Caps caps)
             continue;
         }
         for (int i = 0; i < rt::toInt(part["num"]); ++i)
-            recruit(*this, rt::toText(part["id"]));
+            recruit(*this, rt::toText(part["id"]), part["data"]);
     }
 }
 

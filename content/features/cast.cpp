@@ -357,6 +357,19 @@ const General& generalNamed(std::string_view id)
     return *found;
 }
 
+rt::Value veteranRecord(const General& general, int grade, int trainedTo)
+{
+    constexpr int topLevel = 19, gradesToDouble = 20; // as features/training.cpp of the server raises him
+    const auto [cmd, frc, iq, agi] = general.limits();
+    const rt::Value record = rt::record({{"exp", experienceFor(topLevel)}, {"grade", grade}});
+    for (const auto& [key, limit] : {std::pair("cmd", cmd), {"frc", frc}, {"iq", iq}, {"agi", agi}}) {
+        const int gained = grade * (limit / gradesToDouble);
+        record.set(key, std::min(limit + gained, trainedTo));
+        record.set(rt::textOf(key, "ExtLmt"), gained);
+    }
+    return record;
+}
+
 std::string modelOf(const General& general)
 {
     constexpr int apart = 2000;     // from the numbers of the figures that stand for anybody

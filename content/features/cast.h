@@ -2,6 +2,7 @@
 #pragma once
 
 #include "content/art/Looks.h"
+#include "runtime/value/Value.h"
 
 namespace content {
 
@@ -61,5 +62,10 @@ int playerHeadOf(const General& kingFace);
 std::string modelOf(const General& general); // his own
 
 constexpr int experienceFor(int level) { return 60 * level * level + 40 * level; } // all that it takes
+
+// For a reward that brings him at the top level: the fields of his record. Each attribute has reached its limit, or at
+// least what is given.
+constexpr int nothingToLearn = 100'000;
+rt::Value veteranRecord(const General& general, int grade, int trainedTo = nothingToLearn);
 
 } // namespace content

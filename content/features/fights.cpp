@@ -144,8 +144,8 @@ const StoryFight storyFights[] = {
      {{"g1007", 1, "此路是我开，留下粮车来！", "atk"},
       {"g1002", 0, "主公，先点将领的头像，为他选好技能，再擂鼓进兵。"}},
      0, true},
-    {"heifengzhai", "m1304", "黑风寨盘踞山口，前有哨卡，后有大寨。", "cC4_5", "cj_3",
-     {{"kou5_0", "kou4_0"}, {"kou0_0", "kou2_0", "kou1_0"}},
+    {"heifengzhai", "m1304", "黑风寨盘踞山口，前有哨卡，后有大寨。", "cC3_6", "cj_3",
+     {{"kou5_0", "kou4_0"}, {"kou0_1", "kou2_0", "kou1_1"}},
      {{"g1007", 1, "站住！再往前一步，就是黑风寨的地界。"},
       {"g1001", 0, "找的就是黑风寨。叫你们寨主出来！", "rally"},
       {"g1021", 1, "……先问过我的箭。"},
@@ -165,7 +165,8 @@ Value storyRows()
     for (const StoryFight& fight : storyFights) {
         const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}, {"guide", lessons}})
                                           : rt::record({{"chooseAotu", fight.wall > 0}});
-        const Value row = fightRow(fight.intro, fight.city, "cC4_5", fight.scene, 4, fight.waves,
+        const char* source = fight.mission ? fight.city : "cC4_5"; // where the army stands after its last conquest
+        const Value row = fightRow(fight.intro, fight.city, source, fight.scene, 4, fight.waves,
                                    {step("chooseGen"), step("fight", rules)});
         if (fight.mission) {
             row["action"].insert(0, step("detail"));

@@ -10,9 +10,13 @@ namespace {
 
 using rt::Value;
 
-// --- How hard the campaign grows. A garrison's training is the sum of its generals' mean attributes.
+// --- How hard the campaign grows. A garrison's training is the sum of its generals' mean attributes. While the story
+// lasts, each chapter brings the player generals and wine, so it grows faster. tests/localserver/StoryFightsTest.cpp
+// reckons his odds.
 
-constexpr double firstTraining = 130, growthPerCity = 1.044, growthAtSeat = 1.2;
+constexpr double firstTraining = 162, growthPerCity = 1.02, growthAtSeat = 1.2;
+constexpr double growthInStory = 1.12;
+constexpr int lastOfStory = 7;            // the place of the last city that the story asks for
 constexpr double growthPerGeneral = 1.07; // shared among more, the same training makes less power
 constexpr double troopsPerTraining = 10;  // of one general: so blows and troops keep their proportion
 
@@ -101,7 +105,7 @@ Value garrisons()
         const Lord* lord = city.holder();
         if (!lord) continue;
         const bool isSeat = std::string_view(lord->seat) == city.name;
-        if (place) training *= isSeat ? growthAtSeat : growthPerCity;
+        if (place) training *= isSeat ? growthAtSeat : place <= lastOfStory ? growthInStory : growthPerCity;
         const Stage& stage = stageAt(place);
         if (place && stage.generals > stageAt(place - 1).generals) training *= growthPerGeneral;
         const int level = place * 19 / 31;

@@ -1,5 +1,7 @@
 // What there is to do in the player's realm beside the main line: the goals that guide him, what returns with the days,
 // and the stories of his cities.
+#include "content/features/cast.h"
+#include "content/features/equipment.h"
 #include "content/features/speakers.h"
 #include "content/make/Feature.h"
 #include "content/make/Quests.h"
@@ -93,6 +95,12 @@ Quests tales()
     const auto secondsAfter = [](const char* id, int seconds) {
         return term("storyComp", id, seconds, "fun missFinishSecondsEnough");
     };
+    const auto twins = [](const char* genId) { // with the weapon and the souls that a hall asks for
+        const General& general = generalNamed(genId);
+        const Value both = thing(game::GRwdCost::TYPE_GENERAL, genId, 2);
+        both.set("data", veteranRecord(general, 3));
+        return Values{both, item(equipmentId({0, general.weaponTypes().front(), "", ""}, 2)), item("prop1000", 50)};
+    };
     return {
         {.id = "m3001", .name = "一筐新麦", .speaker = ye, .kind = Quest::side, .city = home,
          .start = {chose("m1001", 1, 0), after("m1003")}, .reward = {food(5000)},
@@ -151,6 +159,22 @@ Quests tales()
          .start = {after("m1105"), chose("m1105", 2, 0)}, .reward = {thing(game::GRwdCost::TYPE_GENERAL, han, 1)},
          .story = {say(han, "茶喝了三天，门也修好了。老夫闲不住，主公帐下可还缺个看门的？"),
                    say(ge, "且慢看门。此老命应天枢，到「将星」里点化一番，他领的兵便格外能打。")}},
+
+        // After the story: two whose doubles have learnt all that there is, for one level in either hall
+        {.id = "m3015", .name = "一份军饷", .speaker = gu, .kind = Quest::side, .city = xuchang,
+         .start = {after("m1705")}, .reward = twins("g1013"),
+         .story = {say(gu, "点降卒名册，宋岩应了两声。末将重点一遍，又是两声。"),
+                   say(gu, "是兄弟俩，共用一个名字，轮着站岗，只领一份饷。难怪人说他站着也能睡。"),
+                   say(su, "两人都练到了头。送进「狂化阁」，一个把本事全教给另一个，自己回家种那二十亩。")}},
+        {.id = "m3016", .name = "不中的那一卦", .speaker = shen, .kind = Quest::side, .city = chenliu,
+         .start = {after("m1705")}, .reward = twins("g1106"),
+         .story = {say(shen, "田弘的账房里坐着两个卜星。一个算明日的天，一个算明日的价。"),
+                   say(shen, "都说自己十卦九中。不中的那一卦，是没算到还有另一个。"),
+                   say(su, "「魔化阁」正收这样的人。一个传功，一个受功，传完的那位想去看星星，不想再看账。")}},
+        {.id = "m3017", .name = "将册头一页", .speaker = fan, .kind = Quest::side, .city = home,
+         .start = {after("m1705")}, .reward = {money(3000)},
+         .story = {say(fan, "晋到五阶、又练到成熟的，老朽翻遍名册，公孙将军是头一位。"),
+                   say(fan, "请主公到「图鉴」里录他一笔。纸墨三千文，老朽垫了。录得多了，帐下还能多容几位。")}},
     };
 }
 

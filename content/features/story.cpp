@@ -5,6 +5,8 @@
 //
 // A task closes by itself, and the story after it begins on the world map and pays. Fights stand in a city, where the
 // player begins them when he is ready. Each chapter asks for one thing that he has not done yet.
+#include "basic/usrdtsystem/rules/Biographies.h"
+#include "content/features/cast.h"
 #include "content/features/speakers.h"
 #include "content/make/Feature.h"
 #include "content/make/FightRows.h"
@@ -23,6 +25,15 @@ constexpr auto unlisted = "cC100_100"; // what stands here needs no start: stori
 constexpr auto toChapter = "openChapter";
 
 Value joins(const char* genId) { return thing(game::GRwdCost::TYPE_GENERAL, genId, 1); }
+
+// At the fifth grade and just mature: the first whom the player can enter in his handbook.
+Value joinsAsVeteran(const char* genId)
+{
+    constexpr int mature = 500; // as "periodStatusLmtArr" has it
+    const Value he = joins(genId);
+    he.set("data", veteranRecord(generalNamed(genId), game::rules::handbookGrade, mature));
+    return he;
+}
 Value piecesOf(const char* genId) { return thing(game::GRwdCost::TYPE_GEN_PIECE, genId, 2); } // for one breakthrough
 Value wine(int grade, int num) { return item(rt::textOf("prop", 1007 + grade), num); }
 Value pills(int grade, int num) { return item(rt::textOf("prop", 1011 + grade), num); }
@@ -180,7 +191,7 @@ Quests theLooseDoor()
 Quests thePriceOfMedicine()
 {
     return {
-        scene("m1301", "伤兵满营", ye, prizeTaken(2), {joins(ye), money(8000), food(8000)},
+        scene("m1301", "伤兵满营", ye, prizeTaken(2), {joins(ye), money(5000), food(8000)},
               {say(ye, "谁是主公？仗是你打的，人是我缝的，线钱结一下。"),
                say(tian, "听闻贵军缺酒缺药，巧了，敝号刚好涨价。原价十倍，熟客九倍。"),
                say(ye, "不买。有粮有缸，我们自己酿。")}),
@@ -188,12 +199,12 @@ Quests thePriceOfMedicine()
              leads("toWorkshops", say(ye, "酒坊在「酒丹」里，丹炉在它隔壁。先酿一缸，别偷喝。"))),
         scene("m1303", "买卖不成", tian, after("m1302"), {wine(1, 10), pills(1, 10)},
               {say(tian, "自己酿？好志气。只是山路不太平，运粮的车怕要多出些损耗。"),
-               riding(wancheng, home, say(hunter, "黑风寨的人下山了。穿的是新鞋，有人给他们发了钱。"))}),
-        battle("m1304", "黑风寨", lu, "m1303", home, "heifengzhai",
+               riding(wancheng, xiangyang, say(hunter, "黑风寨的人下山了，冲襄阳去的。穿的是新鞋，有人给他们发了钱。"))}),
+        battle("m1304", "黑风寨", lu, "m1303", xiangyang, "heifengzhai",
                {say(lu, "两道关。前一道别把力气用完。")}),
         task("m1305", "进据宛城", "m1304", {owns(anzhong), owns(wancheng)},
              at(wancheng, say(shen, "山贼的钱是从宛城汇来的。安众、宛城都拿在手里，这条财路就断了。", leave))),
-        scene("m1306", "两本账", shen, after("m1305"), {money(12000), food(12000), wine(1, 10), pills(1, 12), piecesOf(shen)},
+        scene("m1306", "两本账", shen, after("m1305"), {money(8000), food(12000), wine(1, 10), pills(1, 12), piecesOf(shen)},
               {at(wancheng, say(shen, "田家铁铺有两本账。一本卖刀给韩彻，一本卖盾给公孙岳，日子都是同一天。")),
                say(gongsun, "新野听令：宛城的铁，是我军定下的。三日内交出，否则自取。"),
                then(toChapter, say(su, "一个赊刀，一个赊盾，这仗便永远打不完。如今他替我们也找好了对手。"))}),
@@ -203,7 +214,7 @@ Quests thePriceOfMedicine()
 Quests theFlute()
 {
     return {
-        scene("m1401", "半支曲子", su, prizeTaken(3), {money(8000), pills(1, 10)},
+        scene("m1401", "半支曲子", su, prizeTaken(3), {money(5000), pills(1, 10)},
               {say(su, "北去鲁阳尽是山路，只有一个卖艺的姑娘走得熟。她留下过二十枚信物，说凑齐了便来。"),
                say(fan, "都在将器库里。老朽本以为是别人不要的碎竹片，险些烧了。")}),
         task("m1402", "请来冯笛", "m1401", {has(feng)},
@@ -216,7 +227,7 @@ Quests theFlute()
                 say(su, "哪座城有兵，就从哪座城出。要快。")}),
         task("m1405", "攻取鲁阳", "m1404", {owns(luyang)},
              at(luyang, say(feng, "笛声响三下，便是小路到了。鲁阳的守军只看着大路。", leave))),
-        scene("m1406", "每人二十亩", su, after("m1405"), {money(14000), food(14000), wine(1, 10), pills(1, 14)},
+        scene("m1406", "每人二十亩", su, after("m1405"), {money(8000), food(14000), wine(1, 10), pills(1, 14)},
               {at(luyang, say(lu, "俘虏怀里都有一张纸。每人二十亩，画着押，没有印。")),
                say(gongsun, "三万人跟了我十二年，我许他们每人二十亩。地在哪里，我就打到哪里。"),
                say(pei, "惜乎其所许之地，早已押在田公车上。同一块田，押了三回。"),
@@ -227,18 +238,18 @@ Quests theFlute()
 Quests allies()
 {
     return {
-        scene("m1801", "独木", su, prizeTaken(4), {money(10000), food(10000)},
+        scene("m1801", "独木", su, prizeTaken(4), {money(6000), food(10000)},
               {say(tian, "丢了一车纸，小事。只是自今日起，天下盐商都不认得新野的路了。"),
                say(fan, "存盐够吃九天。省着些，十天，第十天只能看。"),
                say(su, "他买得通商人，买不通所有的邻居。请主公结一个盟。")}),
         task("m1802", "加入帮会", "m1801", {measure("gangLevelFun", ">=", 0)},
              leads("toGuilds", say(pei, "入人之帮，或自立一帮，皆可。简言之，找人。"))),
-        scene("m1803", "一人一把盐", fan, after("m1802"), {money(10000), wine(1, 12), wine(2, 6), pills(1, 8)},
+        scene("m1803", "一人一把盐", fan, after("m1802"), {money(6000), wine(1, 12), wine(2, 6), pills(1, 8)},
               {riding(anzhong, home, say(wang, "盐来了！帮里各家匀的，一家一把，装了三船。")),
                say(gongsun, "无盐而不乱，可以一战。叶县，明日，辰时。")}),
         task("m1804", "攻取叶县", "m1803", {owns(yexian)},
              at(yexian, say(lu, "叶县是骑兵。八个人都带上，分作两队。", leave))),
-        scene("m1805", "不退的人", gu, after("m1804"), {joins(gu), money(15000), food(15000), pills(1, 14)},
+        scene("m1805", "不退的人", gu, after("m1804"), {joins(gu), money(9000), food(15000), pills(1, 14)},
               {at(yexian, say(gu, "末将顾昭，奉命守到午时。现在是未时，可以降了。")),
                choose(su, "降卒三千，都攥着那张二十亩的纸。主公认是不认？",
                       {{"认，一亩不少", say(gu, "这话将军也说过。末将再信一回。")},
@@ -250,7 +261,7 @@ Quests allies()
 Quests thePickleStone()
 {
     return {
-        scene("m1601", "新兵旧卒", lu, prizeTaken(5), {money(10000), pills(1, 14)},
+        scene("m1601", "新兵旧卒", lu, prizeTaken(5), {money(6000), pills(1, 14)},
               {say(lu, "降卒不服老兵，老兵不服降卒。昨夜打了三架，都没打好。"),
                say(su, "那就让他们一起去打别人。「活动」里每日都有差遣，胜一场，便是同袍了。")}),
         task("m1602", "赢一场试炼", "m1601", {did("trialWin")},
@@ -266,7 +277,7 @@ Quests thePickleStone()
                {say(gu, "来的是田家重金请的死士。这方印关着三万人的田，末将来守。")}, gu),
         task("m1605", "攻取陈留", "m1604", {owns(chenliu)},
              at(chenliu, say(shen, "田弘的总账房在陈留。打下它，他就只剩记性了。", leave))),
-        scene("m1606", "债", shen, after("m1605"), {money(18000), food(18000), wine(1, 8), wine(2, 12), pills(1, 10)},
+        scene("m1606", "债", shen, after("m1605"), {money(10000), food(18000), wine(1, 8), wine(2, 12), pills(1, 10)},
               {at(chenliu, say(shen, "十二城的借据都在这里，堆了七间屋。本钱一间，利钱六间。")),
                choose(su, "主公，这些借据怎么办？",
                       {{"一把火烧了", say(tian, "烧得好，这火少说值八十万。老夫在谯郡都觉得暖和。")},
@@ -280,7 +291,7 @@ Quests theSeal()
     const Values heartland{owns(fancheng), owns(dengxian), owns(wuyin), owns(anzhong), owns(shangyong), owns(xiangyang),
                            owns(wancheng), owns(luyang), owns(yexian), owns(chenliu), owns(xuchang)};
     return {
-        scene("m1701", "量田", fan, prizeTaken(6), {money(20000), food(20000)},
+        scene("m1701", "量田", fan, prizeTaken(6), {money(10000), food(20000)},
               {either(0, say(fan, "主公许了一亩不少，老朽连夜去量。量到第三遍，居然真够。"),
                          say(fan, "主公说先查清，老朽查清了。荒着的田，够分，还多出七亩。")),
                say(su, "三万人要来领契，新野的衙门站不下。请主公先把城修一修。")},
@@ -293,7 +304,7 @@ Quests theSeal()
                say(gongsun, "传令：全军列阵，不许留手。他打得赢我，才护得住你们的田。")}),
         task("m1704", "十二城归一", "m1703", heartland,
              at(xuchang, say(su, "许昌是最后一座。十二城都插上主公的旗，这方印才盖得下去。", leave))),
-        scene("m1705", "朱印", su, after("m1704"), {joins(gongsun), money(30000), food(30000), gold(100)},
+        scene("m1705", "朱印", su, after("m1704"), {joinsAsVeteran(gongsun), money(30000), food(30000), gold(100)},
               {at(xuchang, say(gongsun, "传令：卸甲，排队，领田。……我排最后一个。")),
                either(0, say(han, "来的都是客，茶管够。老夫就说，那扇门松得有道理。"),
                          say(pei, "韩公自乡间寄来贺信一封，绢是旧的。信中只问，门修了没有。")),
@@ -331,19 +342,19 @@ std::vector<Chapter> chapters()
          {gold(150), money(10000), item("prop1023", 2)}},
         {"两本账", &thePriceOfMedicine,
          {{"伤兵满营", "m1301"}, {"开缸酿酒", "m1302 m1303"}, {"黑风寨", "m1304"}, {"进据宛城", "m1305 m1306"}},
-         {gold(150), money(12000), wine(2, 6)}},
+         {gold(150), money(8000), wine(2, 6)}},
         {"二十亩", &theFlute,
          {{"半支曲子", "m1401"}, {"请来冯笛", "m1402 m1403"}, {"追车", "m1404"}, {"攻取鲁阳", "m1405 m1406"}},
-         {gold(180), money(14000), item("prop1016", 4)}},
+         {gold(180), money(8000), item("prop1016", 4)}},
         {"一把盐", &allies,
          {{"独木", "m1801"}, {"加入帮会", "m1802 m1803"}, {"攻取叶县", "m1804"}, {"不退的人", "m1805"}},
-         {gold(200), money(16000), pills(2, 6)}},
+         {gold(200), money(10000), pills(2, 6)}},
         {"压缸石", &thePickleStone,
          {{"新兵旧卒", "m1601"}, {"赢一场试炼", "m1602 m1603"}, {"护印", "m1604"}, {"攻取陈留", "m1605 m1606"}},
-         {gold(250), money(20000), item("prop1018", 3)}},
+         {gold(250), money(10000), item("prop1018", 3)}},
         {"朱印山河", &theSeal,
          {{"量田", "m1701"}, {"扩建新野", "m1702 m1703"}, {"十二城归一", "m1704"}, {"朱印", "m1705"}},
-         {gold(500), money(30000), item("prop1023", 5), wine(4, 2)}},
+         {gold(500), money(20000), item("prop1023", 5), wine(4, 2)}},
     };
 }
 
@@ -365,7 +376,7 @@ Value fights()
         {"yexi", fightRow("韩彻的「回礼」到了，一共两位，都带着家伙。", home, home, "cj_0", 3, {{"kou5_0", "kou4_0"}},
                           {told("m1108"), step("chooseGen", rt::record({{"autoChooseGen", 1}})), fight})},
         {"chuaimen", with(door, {{"fixedGen", rt::array({meng})}, {"rewardId", "storySpoils"}})},
-        {"zhuiche", with(fightRow("田家的车队连夜东去。护卫不难打，难的是赶在天亮之前。", wuyin, wuyin, "cj_0", 4, {{"kou1_0", "kou4_0"}},
+        {"zhuiche", with(fightRow("田家的车队连夜东去。护卫不难打，难的是赶在天亮之前。", wuyin, wuyin, "cj_0", 4, {{"kou1_1", "kou4_0"}},
                                   {told("m1404"), step("detail", rt::record({{"cityTip", "战场：舞阴，可自邻城出兵"}})),
                                    step("chooseCity"), step("chooseGen"), fight}),
                          {{"maxTrun", 10}, {"rewardId", "storySpoils"}})},

@@ -4,8 +4,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/rules/Cities.h"
-#include "basic/usrdtsystem/rules/Generals.h"
-#include "basic/usrdtsystem/rules/Strength.h"
+#include "localserver/Campaign.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
 
@@ -19,22 +18,19 @@ using rt::Value;
 
 const Key masterId{"masterId"}, cityId{"cityId"}, cityWinners{"cityWinners"};
 
-// By city: the fight power and the troops of those who defend it, and how many players have taken it.
-Value garrisonPowers(const Player& player)
+// By city that he may have to attack: the fight power and the troops of those who defend it, garrison or raiders, and
+// how many players have taken it.
+Value defences(const Player& player)
 {
     Realm& realm = player.realm();
-    const Value all = rt::record();
-    for (const auto& [owner, fellows] : player.world()["roles"].entries()) {
-        if (fellows == player.generals()) continue;
-        for (const Value general : fellows.items()) {
-            if (!general[cityId].truthy()) continue;
-            const auto& tables = realm.content().tables();
-            const int power = game::rules::fightPower(tables, general, fellows, realm.clock().seconds());
-            const Value city = all.ensure(general[cityId].text());
-            city.set("pow", city["pow"].number() + power);
-            city.set("hp", city["hp"].number() + game::rules::trainedValue(tables, general, "hp"));
-            city.set("winners", realm.hidden()[cityWinners][general[cityId]].number());
-        }
+    const Value all = rt::record(), rows = realm.content().table("cityCon");
+    for (const auto& [key, city] : player.cities().entries()) {
+        if (city[masterId] == player.uid() || rows[city["id"]]["type"] == int(game::rules::CITY_ARENA)) continue;
+        double power = 0, troops = 0;
+        for (const Value role : defendersOf(realm, player.worldKey(), key).roleArr.items())
+            power += role["zhanli"].number(), troops += role["hp"].number();
+        all.set(key,
+                rt::record({{"pow", power}, {"hp", troops}, {"winners", realm.hidden()[cityWinners][key].number()}}));
     }
     return all;
 }
@@ -48,7 +44,7 @@ void cityAction(Player& player, const Value& ask)
     if (ask["type"] == int(game::DoCityAction::CITY_PVP_CHANGE_NAME)) return renameCity(player, ask);
     if (ask["type"] == int(game::DoCityAction::CITY_LV_CHECK)) return; // only this server writes levels: they are right
     if (!(ask["type"] == type)) refuse(rt::textOf("no such request about a city: ", ask["type"]));
-    player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", garrisonPowers(player)}}));
+    player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", defences(player)}}));
 }
 
 // A beaten garrison is gone, or each conquest would make the next one harder. Only the lord himself flees, to another

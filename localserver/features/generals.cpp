@@ -107,7 +107,7 @@ Value newGeneral(const Player& player, const Key& genId, const Value& row)
     return general;
 }
 
-Key recruit(Player& player, const Key& genId)
+Key recruit(Player& player, const Key& genId, const Value& fields)
 {
     const Value row = player.tables().general(genId);
     if (!row.isRecord()) refuse("no such general: " + genId.text());
@@ -115,6 +115,8 @@ Key recruit(Player& player, const Key& genId)
     player.hidden().set("recruited", serial);
     const Key key = rt::textOf("r", serial);
     player.generals().set(key, newGeneral(player, genId, row));
+    for (const auto& [field, value] : fields.entries())
+        player.generals()[key].set(field, rt::deepCopy(value));
     if (rt::toInt(row["quality"]) >= rareQuality && !Realm::isResident(player.uid()))
         announce(player.realm(),
                  systemLine(player.realm(), "chat_rareGeneral",

@@ -5,9 +5,9 @@
 
 namespace server {
 
-// The one way in which he gets a general: untrained, rested and unarmed, in his main city. Gives the new key, which
-// none of his generals has ever had. Refuses an id that the table lacks.
-rt::Key recruit(Player& player, const rt::Key& genId);
+// The one way in which he gets a general: untrained, rested and unarmed, in his main city, but for what the fields say
+// that he brings along. Gives the new key, which none of his generals has ever had. Refuses an id that the table lacks.
+rt::Key recruit(Player& player, const rt::Key& genId, const rt::Value& fields = {});
 int freePlaces(const Player& player);                                                   // for how many more he has room
 rt::Value newGeneral(const Player& player, const rt::Key& genId, const rt::Value& row); // the record alone
 

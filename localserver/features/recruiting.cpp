@@ -26,11 +26,19 @@ int qualityBy(const Value& odds)
     return quality;
 }
 
+// Whoever has few cities may not compose a second one, so the pieces would be lost.
+bool couldCompose(const Player& player, const Key& id, int quality)
+{
+    const Value needed = player.tables().settings("genPiece")["cmpQltCostPieceNumArr"][quality];
+    return needed.truthy() && rt::toInt(player.block(3)["genPieces"][id]) >= rt::toInt(needed);
+}
+
 Key anybodyOf(const Player& player, int quality)
 {
     std::vector<Key> ids;
     for (const auto& [id, row] : player.realm().content().table("genCon").entries())
-        if (row["quality"] == quality && !row["inNoPool"].truthy()) ids.push_back(id);
+        if (row["quality"] == quality && !row["inNoPool"].truthy() && !couldCompose(player, id, quality))
+            ids.push_back(id);
     if (ids.empty()) refuse(rt::textOf("no general has the quality ", quality));
     return ids[std::size_t(rt::randomIndex(int(ids.size())))];
 }

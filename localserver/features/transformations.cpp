@@ -132,12 +132,20 @@ private:
         if (rt::toInt64(get("GenEndTs")) > player_.now()) refuseAloud("refusal_stillChanging");
     }
 
+    // Among them is one of whom he has a second, if there is any, so that he does not bring both in vain.
     void drawOffer() const
     {
-        const Value left = rt::array(), drawn = rt::array();
+        const Value left = rt::array(), doubles = rt::array(), drawn = rt::array();
         for (const auto& [id, skill] :
              rules::transformationSettings(tables_)[rules::transformationPrefix(kind_) + "Skill"].entries())
+        {
             left.push(id);
+            int count = 0;
+            for (const Value general : player_.generals().items())
+                count += general["id"] == id.text();
+            if (count > 1) doubles.push(id);
+        }
+        if (doubles.size()) drawn.push(left.removeAt(left.indexOf(doubles[rt::randomIndex(doubles.size())])));
         while (drawn.size() < rules::offeredGenerals && left.size())
             drawn.push(left.removeAt(rt::randomIndex(left.size())));
         set("GenIdList", drawn);

@@ -1,5 +1,5 @@
-// What the server recommends for an attack on each city of the player's own world. All is 0 for a city without a
-// garrison, and until the answer to the login's request has come.
+// What the server recommends for an attack on each city of the player's own world. All is 0 for his own cities,
+// and until the answer to the login's request has come.
 #pragma once
 
 #include "basic/usrdtsystem/base/UDtBase.h"

@@ -181,8 +181,9 @@ TEST_F(Cities, GrowHarderAlongTheCampaign)
                           general->genObj().has(cell) && rules::fitsCell(clientTables(), general->genCfg(), cell,
                                                                          general->genObj()[cell]["id"].text()));
         }
-        EXPECT_EQ(advice.cityPowRecommend(city->cityKey()), power) << city->name();
+        const int advised = advice.cityPowRecommend(city->cityKey());
         EXPECT_EQ(power > 0, !city->masterId().empty()) << city->name();
+        EXPECT_TRUE(power ? advised == power : advised > 0) << city->name() << " needs " << advised;
         if (!power) continue;
         EXPECT_GT(advice.cityHpRecommend(city->cityKey()), 0);
         if (before)
@@ -191,7 +192,7 @@ TEST_F(Cities, GrowHarderAlongTheCampaign)
         before = power;
     }
     EXPECT_GT(starting, first * 1.3);
-    EXPECT_NEAR(double(before) / first, 20, 3);
+    EXPECT_NEAR(double(before) / first, 17, 3);
     EXPECT_GT(advice.cityFightSucPlayerNum("cC4_6"), advice.cityFightSucPlayerNum("cC2_2"));
     UserData::cleanUser();
     EXPECT_EQ(advice.cityPowRecommend("cC4_6"), 0);

@@ -31,6 +31,7 @@ TEST(Fights, AStoryIsHeardAndTwoWavesAreBeatenByHand)
 {
     const auto battle = rt::make<Battle>();
     const int before = experience();
+    battle->act(R"(control {"veteran": {"uid": "@", "id": "g1009"}})"); // the three beginners would be beaten
     battle->open(R"("fightId": "heifengzhai")");
     battle->act("until text 站住");
     battle->save("talk");

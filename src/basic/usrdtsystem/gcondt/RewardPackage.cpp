@@ -13,7 +13,7 @@ using rt::Value;
 namespace {
 
 const Key packType{"packType"}, package{"package"}, mode{"mode"}, modePar{"modePar"}, type{"type"}, id{"id"},
-    num{"num"}, gl{"gl"};
+    num{"num"}, data{"data"}, gl{"gl"};
 
 bool isLeaf(const Value& node) { return rt::toInt(node[packType]) == 1; }
 bool isAlternative(const Value& node) { return rt::toInt(node[mode]) != 0; }
@@ -47,6 +47,7 @@ void rollInto(const Value& list, const Value& node)
         record.set(type, node[type]);
         record.set(id, node[id]);
         record.set(num, amount(node));
+        if (node.has(data)) record.set(data, rt::deepCopy(node[data]));
         return list.push(record);
     }
     for (const Value child : node[package].items())
