@@ -17,6 +17,7 @@
 //     go m1108                # by the story's button to a mission that stands in a city
 //     prize 1                 # of the chapter to which the last story has led
 //     visit cC4_5 升级          # a button of a city's pop-up
+//     call cC4_5              # the strongest march to that city
 //     feast                   # all wine and pills go to the strongest, who then sleep it off
 //     send                    # the strongest of the open picker; then as "fight"
 //     fight                   # to its end, as the lessons ask or left to the generals
@@ -25,6 +26,8 @@
 //     hero                    # the level that is beginning, left to the hero, who has to win it
 //     battle bat1001_1        # on its small map, which has opened, until it is won
 //     seek icon_g1001         # drags the list of cards until one whose name holds that shows, and taps it
+//     fair                    # the day's draws, while the lantern fair is on; he has to win there by its last day
+//     page 聊天条              # as soon as the open page of the help or a log shows that, taps it
 //     code                    # types the security code that the server's terminal has shown last
 //     maybe tap 确定            # if it is there
 #pragma once
@@ -56,7 +59,9 @@ private:
     void goTo(const rt::Key& id);
     void takePrize(int chapter);
     void visit(const rt::Key& cityKey, const std::string& button);
-    void chooseStrongest(int most, bool isForWar);
+    static std::vector<rt::Ref<game::General>> strongestFirst();                // of this map
+    void choose(const std::vector<rt::Ref<game::General>>& generals, int most); // in the open picker
+    void call(const rt::Key& cityKey);
     void feast();
     void send();
     void fight();
@@ -66,7 +71,10 @@ private:
     void leadHero();
     void winBattle(const rt::Key& batId);
     void seek(const std::string& name);
+    void drawAtTheFair();
+    void tapOnPage(const std::string& words);
     void typeCode();
 
+    bool hasWonAtTheFair_ = false;
     rt::Value before_; // what he had when the paragraph began
 };

@@ -2,6 +2,8 @@
 //
 //     CAMPAIGN_AFTER=5 ./test play/CampaignLong
 //
+// Every run is the same, unless build/release/test_play is given another --gtest_random_seed.
+//
 // With CAMPAIGN_TYPED=day6, build/release/test_play reads that day from the standard input; "use" begins a paragraph.
 // `./play --data build/campaign/day5 --script -` plays on by hand. The line in its file "morning" sets the clock.
 #include "tests/play/campaign/Campaign.h"
@@ -57,14 +59,16 @@ void Campaign::play(const std::string& name)
 
 namespace {
 
-constexpr int days = 9, risingHour = 8;
+constexpr int days = 9;
 
-// From a Monday in the middle of next month, so that every run meets the same events.
-std::int64_t morningOf(int day)
+std::int64_t morningOf(int day) { return Play::firstMorning + (day - 1) * Calendar::day; }
+
+// Each day has its own, so that it goes the same way after the evening before it.
+void throwDice(Campaign& game, int day)
 {
-    const Calendar& calendar = server::Clock::calendar;
-    const auto middle = calendar.startOf(Calendar::MONTH, std::time(nullptr), 1) + 13 * Calendar::day;
-    return calendar.startOf(Calendar::WEEK, middle) + (day - 1) * Calendar::day + risingHour * Calendar::hour;
+    const int seed = 100 * GTEST_FLAG_GET(random_seed) + day;
+    std::cout << "day " << day << ", dice " << seed << std::endl;
+    game.act(rt::textOf("dice ", seed));
 }
 
 fs::path eveningOf(int day) { return rt::textOf("build/campaign/day", day); }
@@ -96,6 +100,7 @@ struct CampaignLong : Campaign
             fs::rename(path / "player/realm", path / "realm");
         }
         startServer(morningOf(day + 1));
+        driver.setUtc(morningOf(day + 1) * 1000);
         begin();
         driver.setDrawEvery(0);
     }
@@ -139,8 +144,8 @@ TEST_F(CampaignLong, NineDaysWithEveryFeatureToTheEndOfTheStory)
     const int first = after ? PlayScript::whole(after) + 1 : 1;
     beginAfter(first - 1);
     for (int day = first; day <= days; ++day) {
+        throwDice(*this, day);
         day == 1 ? play("firstMinutes") : play("morning");
-        act(R"(control {"clock": "+1s"})"); // in which the server reckons up what the night has ended
         play(rt::textOf("day", day));
         if (day == days) {
             EXPECT_TRUE(UChapter::instance().isChapterCom());

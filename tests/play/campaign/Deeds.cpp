@@ -1,9 +1,11 @@
 // What the player of the campaign does again and again: stories, feasts and fights.
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/data/FightData.h"
+#include "sections/help/WebWindow.h"
 #include "tests/play/campaign/Campaign.h"
 #include "tests/play/levels/InLevel.h"
 #include "utils/events/TouchGuideManager.h"
@@ -47,6 +49,7 @@ void Campaign::enterDeeds()
     add("go", 1, [this](const Words& words) { goTo(words[0]); });
     add("prize", 1, [this](const Words& words) { takePrize(PlayScript::whole(words[0])); });
     add("visit", 2, [this](const Words& words) { visit(words[0], words[1]); });
+    add("call", 1, [this](const Words& words) { call(words[0]); });
     add("feast", 0, [this](const Words&) { feast(); });
     add("send", 0, [this](const Words&) { send(); });
     add("fight", 0, [this](const Words&) { fight(); });
@@ -55,6 +58,8 @@ void Campaign::enterDeeds()
     add("hero", 0, [this](const Words&) { leadHero(); });
     add("battle", 1, [this](const Words& words) { winBattle(words[0]); });
     add("seek", 1, [this](const Words& words) { seek(words[0]); });
+    add("fair", 0, [this](const Words&) { drawAtTheFair(); });
+    add("page", 1, [this](const Words& words) { tapOnPage(joined(words, 0)); });
     add("code", 0, [this](const Words&) { typeCode(); });
     add("maybe tap", 1, [this](const Words& words) {
         if (act("rest"), play::whereIs(words[0])) act("tap " + words[0]);
@@ -74,6 +79,37 @@ void Campaign::seek(const std::string& name)
         act(rt::textOf("drag ", x, isUpwards ? " 400 " : " 600 ", x, isUpwards ? " 640 2" : " 380 14"));
     }
     throw rt::Error("there is no such card");
+}
+
+// All draws of the day, unless he wins before. Each may also win a prize of the fair, of which everybody is told.
+void Campaign::drawAtTheFair()
+{
+    constexpr int drawsADay = 3, sunday = 6;
+    const auto wins = [] {
+        return std::ranges::any_of(play::look(), [](const play::Seen& one) {
+            return one.text.find(UIdentity::instance().getUsrNickName() + "鸿运当头") != std::string::npos;
+        });
+    };
+    act("tap GBtnList_tehui\ntap GBtnList_liubozhengxiong\nuntil text 三牌各异");
+    for (int draws = 0; draws < drawsADay && !hasWonAtTheFair_; ++draws) {
+        act("frames 60\ntap 开局\nuntil screen RewardListBox");
+        hasWonAtTheFair_ = until(wins, 60);
+        act("rest\nback");
+    }
+    std::cout << "the fair " << (hasWonAtTheFair_ ? "has paid" : "keeps its prizes") << std::endl;
+    if (!hasWonAtTheFair_ && Calendar().weekDayIndex(now()) == sunday) throw rt::Error("he has won nothing");
+}
+
+// Which is no part of the stage.
+void Campaign::tapOnPage(const std::string& words)
+{
+    std::optional<rt::Point> place;
+    const auto isThere = [&] {
+        const auto screen = rt::refCast<WebWindow>(Sections::nearActSection());
+        return screen && screen->page() && (place = screen->page()->whereIs(words));
+    };
+    if (!until(isThere)) throw rt::Error("the page does not show it");
+    act(rt::textOf("tap ", int(place->x), " ", int(place->y)));
 }
 
 void Campaign::typeCode()
@@ -129,33 +165,62 @@ void Campaign::visit(const Key& cityKey, const std::string& button)
 
 // --- War
 
-void Campaign::chooseStrongest(int most, bool isForWar)
+std::vector<rt::Ref<General>> Campaign::strongestFirst()
 {
-    act("until screen GenReadyFightWindow\nrest");
-    const auto army = UGenList::instance().getGenVecMatchTerm(
+    return UGenList::instance().getGenVecMatchTerm(
         "Test",
         {.area = UserData::getCurAreaKey(), .masterId = UserData::uid(), .sortType = GenSltTerm::SORT_TYPE_POWER});
+}
+
+void Campaign::choose(const std::vector<rt::Ref<General>>& generals, int most)
+{
+    act("until screen GenReadyFightWindow\nrest");
     std::set<std::string> chosen; // a second tap, meant for his double, would take him out again
-    for (const auto& general : army) {
+    for (const auto& general : generals) {
         const auto card = "KivMltUiItem::icon_" + general->id().text();
-        const bool isFit = !isForWar || (!general->kingSign() && general->tl() >= rules::attackPoints);
-        if (isFit && play::whereIs(card) && std::ssize(chosen) < most && chosen.insert(card).second)
+        if (play::whereIs(card) && std::ssize(chosen) < most && chosen.insert(card).second)
             act("tap " + card + "\nframes 2");
     }
     act("tap 确定");
 }
 
+// The best team that a story may ask for. No city is left without a general.
+void Campaign::call(const Key& cityKey)
+{
+    const auto all = strongestFirst();
+    const auto cityOf = [](const auto& general) { return rules::keyOf(general->genObj()["cityId"]); };
+    std::map<std::string, int> left;
+    for (const auto& general : all)
+        ++left[cityOf(general).text()];
+    std::vector<rt::Ref<General>> called;
+    for (int missing = rules::seatsInTeam; const auto& general : all) {
+        const bool isThere = cityOf(general) == cityKey;
+        if (general->kingSign() || !general->tl() || !missing || (!isThere && left[cityOf(general).text()] < 2))
+            continue;
+        --missing;
+        if (isThere) continue;
+        --left[cityOf(general).text()];
+        called.push_back(general);
+    }
+    if (called.empty()) return;
+    act("home\ntap KivBottomBar::back1\nrest\ntap DianJiangTai_btn_Move");
+    choose(called, rules::seatsInTeam);
+    act(rt::textOf("until screen ChoseCity\ncity ", cityKey.text(), "\ntap ChoseCity_confirm\nframes 10\nhome"));
+}
+
 void Campaign::feast()
 {
     act("home\ntap KivBottomBar::back3\ntap DrugWineEntry::dyqcAniClick\nrest\ntap 酒丹皆备\ntap dyqc_sure");
-    chooseStrongest(fewestGuests, false);
+    choose(strongestFirst(), fewestGuests);
     act("frames 10\nhome");
     wait(sleepSeconds);
 }
 
 void Campaign::send()
 {
-    chooseStrongest(twoTeams, true);
+    auto fit = strongestFirst();
+    std::erase_if(fit, [](const auto& general) { return general->kingSign() || general->tl() < rules::attackPoints; });
+    choose(fit, twoTeams);
     fight();
 }
 
@@ -208,15 +273,13 @@ void Campaign::win(const Key& id, const std::string& from)
     }
 }
 
-// The server's clock is moved on by about the time that a level takes, or it would not believe his kills.
 void Campaign::leadHero()
 {
     constexpr int opening = 110, mostSteps = 12'000;
     if (!until([] { return InLevel::level() && InLevel::level()->initOk(); })) throw rt::Error("no level begins");
-    act(R"(control {"clock": "200"})");
     for (int steps = 0; steps < mostSteps && !InLevel::level()->gameOver; ++steps) {
         if (steps > opening && !InLevel::hero()->autoFight() && !InLevel::level()->isInScript) driver.key('F');
-        driver.step();
+        play::run(driver);
     }
     std::cout << rt::json::write(world::MainWorldFun::getFightResult()) << std::endl;
     if (world::MainWorldFun::getFightResult()["win"] != 1) throw rt::Error("he has lost");
