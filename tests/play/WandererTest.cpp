@@ -5,6 +5,8 @@
 #include "tests/play/Wanderings.h"
 #include "tests/play/tour/Tour.h"
 
+#include <regex>
+
 using namespace wandering;
 
 namespace {
@@ -92,7 +94,7 @@ TEST(Wanderer, TakesAShortWalk)
     }
 }
 
-// What he has asked of the server tells his way.
+// What he has asked of the server tells his way, but for the seconds at which the server had begun.
 TEST(Wanderer, GoesTheSameWayAgainWithTheSameDice)
 {
     const auto wayOf = [](int seed) {
@@ -101,7 +103,7 @@ TEST(Wanderer, GoesTheSameWayAgainWithTheSameDice)
         std::string way;
         for (const rt::Value entry : game.log().items())
             way += rt::json::write(entry) + '\n';
-        return way;
+        return std::regex_replace(way, std::regex("[0-9]{10}"), "");
     };
     const std::string way = wayOf(3);
     EXPECT_EQ(wayOf(3), way);
