@@ -1,5 +1,5 @@
 // The fights of the story, each fought many times by the rules: whoever feasts his generals, as the story has taught
-// him, wins them all with what it has given him. Whoever only heals them comes to a city that he cannot take.
+// him, wins them all with what it has given him. Whoever only heals them may be stopped by its last city.
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/rules/Cities.h"
@@ -38,7 +38,8 @@ constexpr std::pair<std::string_view, const char*> errands[]{
     {"m1602", R"({"deed": {"uid": "@", "key": "trialWin"}})"},
     {"m1802", R"({"guild": {"uid": "@"}})"}};
 
-constexpr auto home = "cC4_5";
+constexpr auto home = "cC4_5", lastCity = "cC7_5";
+constexpr std::int64_t aMorning = 2'065'132'800; // a Monday's, so that no calendar makes a difference
 
 struct Habit
 {
@@ -64,7 +65,8 @@ public:
     {
         rt::seedRandom(seed_);
         rt::File::setRoots(std::filesystem::canonical("/proc/self/exe").parent_path() / "../release/data", path);
-        world_.emplace(allFeatures(), true);
+        world_.emplace(allFeatures(), true, aMorning - std::time(nullptr));
+        world_->clock.stop();
         realm_ = world_->realms.front().get();
         world_->act(*realm_, "joining", [&] {
             Player he = realm_->addPlayer();
@@ -264,16 +266,18 @@ TEST(StoryFights, AreWonByWhoeverFeastsHisGenerals)
     }
 }
 
-// Not before the last chapters, so that a beginner finds out in time.
+// Not before the last city, so that a beginner finds out in time.
 TEST(StoryFights, GrowTooHardForWhoeverTrainsNobody)
 {
-    constexpr std::size_t easyFights = 12;
-    int finished = 0;
+    double taken = 0; // at the first attempt
     for (int seed = 1; seed <= players; ++seed) {
         Story story({Habit::pills, 1}, seed);
-        finished += story.play();
-        for (const Odds& odds : std::span(story.fights).first(easyFights))
+        story.play();
+        const auto last = std::ranges::find(story.fights, lastCity, &Odds::fight);
+        ASSERT_NE(last, story.fights.end());
+        taken += last->won / players;
+        for (const Odds& odds : std::span(story.fights.begin(), last))
             EXPECT_GE(odds.won, 0.9) << odds.fight;
     }
-    EXPECT_LE(finished, players / 2);
+    EXPECT_LT(taken, 0.75);
 }
