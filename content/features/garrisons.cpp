@@ -14,8 +14,8 @@ using rt::Value;
 // lasts, each chapter brings the player generals and wine, so it grows faster. tests/localserver/StoryFightsTest.cpp
 // reckons his odds.
 
-constexpr double firstTraining = 162, growthPerCity = 1.02, growthAtSeat = 1.2;
-constexpr double growthInStory = 1.12;
+constexpr double firstTraining = 145, growthPerCity = 1.02, growthAtSeat = 1.2;
+constexpr double growthInStory = 1.136;
 constexpr int lastOfStory = 7;            // the place of the last city that the story asks for
 constexpr double growthPerGeneral = 1.07; // shared among more, the same training makes less power
 constexpr double troopsPerTraining = 10;  // of one general: so blows and troops keep their proportion

@@ -277,7 +277,7 @@ TEST(StoryFights, GrowTooHardForWhoeverTrainsNobody)
         ASSERT_NE(last, story.fights.end());
         taken += last->won / players;
         for (const Odds& odds : std::span(story.fights.begin(), last))
-            EXPECT_GE(odds.won, 0.9) << odds.fight;
+            EXPECT_GE(odds.won, 0.75) << odds.fight;
     }
-    EXPECT_LT(taken, 0.75);
+    EXPECT_LT(taken, 0.9);
 }

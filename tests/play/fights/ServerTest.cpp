@@ -98,10 +98,13 @@ struct ServerFights : testing::Test
 
 TEST_F(ServerFights, AStoryFightOutlivesARestartAndLeavesWoundsAndExperienceOnce)
 {
+    for (const char* key : {"r1", "r2", "r3"}) // the fight waits for a lord of the third chapter
+        for (const char* trained : {"cmd", "frc", "iq", "agi"})
+            realm->player(me).generals()[key].set(trained, 200);
     begin(R"({"fightId":"heifengzhai","team":{"roleArr":["r1","r2","r3"],"scene":[[2,-1,-1,-2,-1,1,0,-1]]}})");
     EXPECT_EQ(write(record()["nowTeam"][0]["roles"]), "[2,-1,-1,-2,-1,1,0,-1]");
     EXPECT_EQ(write(record()["nowTeam"][1]["scene"]), "[[0,1],[2,3,4]]");
-    const auto openInCity = [&] { return realm->player(me).cities()["cC4_5"]["addObj"]["fightIds"].size(); };
+    const auto openInCity = [&] { return realm->player(me).cities()["cC3_6"]["addObj"]["fightIds"].size(); };
     EXPECT_EQ(openInCity(), 1);
     EXPECT_EQ(send(me, 25, record()["turn"] == 0 ? R"({"auto":1})" : "{}"), "25:me ");
     EXPECT_EQ(wait(3600), ""); // the computer never moves unasked
