@@ -5,7 +5,7 @@
 #include "basic/component/icon/ObjIcon.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/component/window/DownPubWin.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UBiography.h"
 #include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
@@ -50,7 +50,7 @@ Key rewardId()
 
 rt::Ref<QmTextfield> paragraph(const Key& text, int variant)
 {
-    const auto words = makeText(QmTFStyle::Intro_TF, Languages::getLanguage(text), variant);
+    const auto words = makeText(QmTFStyle::Intro_TF, say(text), variant);
     words->setMultiLine(true);
     words->setWidth(DownPubWin::normalContainWidth());
     return words;
@@ -91,7 +91,7 @@ void SLGBatFinalWindow::runCurModFun()
     rows.add(paragraph("battle_FinalWinIntroMsg", 0));
     if (const Value all = items(); all.size()) {
         const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-        heading->setText(Languages::getLanguage("battle_ftRwdTitle"));
+        heading->setText(say("battle_ftRwdTitle"));
         rows.botY += Ui::verSpace2();
         rows.add(heading);
         rows.add(makeList(all));
@@ -99,7 +99,7 @@ void SLGBatFinalWindow::runCurModFun()
         rows.add(paragraph("battle_FinalWinHasNoRwdMsg", 3));
     }
     keep(DownPubWin::borrow())
-        ->open(*topSprite(), {.title = Languages::getLanguage("battle_FinalWinTitle"),
+        ->open(*topSprite(), {.title = say("battle_FinalWinTitle"),
                               .close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); }),
                               .content = content,
                               .buttons = QmBtnPm::getAtsBtns(QmBtnPm::BTN_SURE()),
@@ -139,8 +139,7 @@ void SLGBatFinalWindow::itemRefreshEvt(KivChildItem& cell) const
         if (points <= 0) continue;
         const Value status = rt::record({{"status", ConGenStatusBase::instance().getStatusName(attribute)}});
         const auto line = shown.parts.keep(
-            makeText(QmTFStyle::Currency_TF, rt::textOf(Languages::getLanguage("genStLmt", status), " +", points)),
-            "def");
+            makeText(QmTFStyle::Currency_TF, rt::textOf(say("genStLmt", status), " +", points)), "def");
         line->setColor(gainColor);
         shrinkTo(*line, Ui::getIconWidth());
         rows.add(line);

@@ -1,6 +1,6 @@
 #include "sections/biography/BiographyEntry.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/UBattle.h"
@@ -38,9 +38,8 @@ void onCard(const Key&, const Key& type, int, int, KivChildItem& cell)
     if (type != TouchType::CLICK) return;
     const auto biography = cell.itemDt().as<Biography>();
     if (biography->locked())
-        return FlyBox::addFlyMsg(
-            Languages::getLanguage("bioLockedPleaseWait", rt::record({{"bioName", biography->name()}})),
-            BioMainTypeList::NAME);
+        return FlyBox::addFlyMsg(say("bioLockedPleaseWait", rt::record({{"bioName", biography->name()}})),
+                                 BioMainTypeList::NAME);
     Sections::show(BiographyWindow::NAME, BioMainTypeList::NAME, BiographyWindow::createParam(biography->id()));
 }
 

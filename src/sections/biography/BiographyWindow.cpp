@@ -2,7 +2,7 @@
 
 #include "basic/component/ShowMapLoad.h"
 #include "basic/component/general/GenCardCell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
@@ -46,7 +46,7 @@ GeneralSltWindow& picker() { return GeneralSltWindow::instance(); }
 
 void fly(const char* textKey, const char* name, const Value& value)
 {
-    FlyBox::addFlyMsg(Languages::getLanguage(textKey, rt::record({{name, value}})), BiographyWindow::NAME);
+    FlyBox::addFlyMsg(say(textKey, rt::record({{name, value}})), BiographyWindow::NAME);
 }
 
 // What the table does not know: the king's own.
@@ -148,9 +148,9 @@ bool BiographyWindow::mayFightToday(const rt::Ref<BiographyBattle>& battle)
 {
     const bool isWon = battle->isComplete();
     if (isWon && !battle->isKingFtComplete() && UIdentity::instance().kingMasterGen()) {
-        MsgBoxV1::showConfirmMsg(
-            NAME, Languages::getLanguage("bioBat_kingGenGotoFt"),
-            MsgPm::getBtnCall(rt::handler(this, [this, battle] { trySendGensToBattle(battle, WITH_KING); })));
+        MsgBoxV1::showConfirmMsg(NAME, say("bioBat_kingGenGotoFt"), MsgPm::getBtnCall(rt::handler(this, [this, battle] {
+                                     trySendGensToBattle(battle, WITH_KING);
+                                 })));
         return false;
     }
     const int most = isWon ? table().getBioBatDayRFTimesLmt() : UBiography::instance().getDayBatComNumLmt();
@@ -171,23 +171,20 @@ void BiographyWindow::pickGenerals(const std::vector<Key>& required)
         if (std::ranges::any_of(candidates, [&](const auto& general) { return general->id() == id; })) continue;
         return MsgBoxV1::showMsg(
             NAME,
-            Languages::getLanguage("bioGoBattleLackGen",
-                                   rt::record({{"genName", nameOf(id)},
-                                               {"minQltLmt", table().getGenToBattleMinGdLmt(id, cfgOf(id)) + 1}})));
+            say("bioGoBattleLackGen", rt::record({{"genName", nameOf(id)},
+                                                  {"minQltLmt", table().getGenToBattleMinGdLmt(id, cfgOf(id)) + 1}})));
     }
     Sections::show(
         GeneralSltWindow::NAME, NAME,
         GeneralSltWindow::createToMiniBattleParam(
-            battle_->id(),
-            {.genVec = candidates,
-             .maxSltNum = int(required.size()),
-             .upTxt = Languages::getLanguage("bioBatSltGenTopMsg", rt::record({{"genNames", names.join("、")}})),
-             .downTxt = Languages::getLanguage(
-                 "bioBatSltGenDownMsg",
-                 rt::record({{"bioName", table().getBioName(bioId())}, {"bioBatName", battle_->name()}})),
-             .sltChangeFun = rt::handler(this, &BiographyWindow::onPicked),
-             .confirmClickFun = rt::handler(this, &BiographyWindow::onPickConfirmed),
-             .cancelClickFun = rt::handler(&GeneralSltWindow::close)}));
+            battle_->id(), {.genVec = candidates,
+                            .maxSltNum = int(required.size()),
+                            .upTxt = say("bioBatSltGenTopMsg", rt::record({{"genNames", names.join("、")}})),
+                            .downTxt = say("bioBatSltGenDownMsg", rt::record({{"bioName", table().getBioName(bioId())},
+                                                                              {"bioBatName", battle_->name()}})),
+                            .sltChangeFun = rt::handler(this, &BiographyWindow::onPicked),
+                            .confirmClickFun = rt::handler(this, &BiographyWindow::onPickConfirmed),
+                            .cancelClickFun = rt::handler(&GeneralSltWindow::close)}));
     if (const int power = GFightPowReCmd::instance().getBioFightPowReCmd(battle_->id())) picker().setFtTeamTjPow(power);
 }
 
@@ -209,8 +206,7 @@ void BiographyWindow::onPicked() const
     const rules::EntryCost cost = costOfPicked(fightType_);
     const bool hasKing = std::ranges::any_of(picked, [](const auto& general) { return general->id() == kingId; });
     picker().resetUpText(
-        Languages::getLanguage("map_fight_cost",
-                               rt::record({{"num", picked.size()}, {"gmn", cost.gameMoney}, {"fn", cost.food}})) +
+        say("map_fight_cost", rt::record({{"num", picked.size()}, {"gmn", cost.gameMoney}, {"fn", cost.food}})) +
         (hasKing && fightType_ == WITH_KING ? rt::textOf(" ¤", table().getKingGenEnterUserMoney()) : ""));
 }
 
@@ -223,7 +219,7 @@ void BiographyWindow::onPickConfirmed()
         if (std::ranges::count_if(picked, [&](const auto& other) { return other->id() == general->id(); }) > 1)
             return fly("bioGoBattleSltGenOnlyOnceLmt", "genName", ConGenBase::instance().getGenName(general->id()));
     if (!GRwdCost::isUsrWealthEnough(costOfPicked(fightType_).list(), true)) return;
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("battleSltGensConfirmMsg"),
+    MsgBoxV1::showConfirmMsg(NAME, say("battleSltGensConfirmMsg"),
                              MsgPm::getBtnCall(rt::handler(this, &BiographyWindow::confirmGotoBattle)));
 }
 

@@ -9,7 +9,7 @@
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/component/window/GoldWindow.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/city/City.h"
@@ -101,10 +101,10 @@ std::string Chapter::getShowStr()
 {
     const OneChapter chapter = OneChapter::now();
     if (!chapter || UChapter::instance().isChapterCom()) return "";
-    return Languages::getLanguage("chapter_show", rt::record({{"zhang", chapter.title()},
-                                                              {"name", chapter.name()},
-                                                              {"cur", completeRows(chapter)},
-                                                              {"max", chapter.missList().size()}}));
+    return say("chapter_show", rt::record({{"zhang", chapter.title()},
+                                           {"name", chapter.name()},
+                                           {"cur", completeRows(chapter)},
+                                           {"max", chapter.missList().size()}}));
 }
 
 bool Chapter::showChapterRed()
@@ -219,11 +219,11 @@ double Chapter::addScene(rt::Sprite& window, double width, double top, double lo
     area->setClipRect(box);
     window.addChild(area);
 
-    const auto progress = makeText(
-        QmTFStyle::Task_Section_TF,
-        Languages::getLanguage("Task_sesion_starting",
-                               rt::record({{"num1", completeRows(chapter_)}, {"num2", chapter_.missList().size()}})),
-        3);
+    const auto progress =
+        makeText(QmTFStyle::Task_Section_TF,
+                 say("Task_sesion_starting",
+                     rt::record({{"num1", completeRows(chapter_)}, {"num2", chapter_.missList().size()}})),
+                 3);
     const double bottom = box.bottom(), baseHeight = Ui::px(48);
     const auto base = makeImage("renwu_di_3", NAME, {width, bottom - baseHeight, 3 * Ui::leftGap0(), baseHeight});
     base->setScaleX(-base->scaleX()); // it fades towards the middle
@@ -265,7 +265,7 @@ void Chapter::fillRow(KivChildItem& cell)
 void Chapter::addPrize(rt::Sprite& window, double width, double top)
 {
     const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE4_STYLE));
-    heading->setText(Languages::getLanguage("Task_sesion_rwd"));
+    heading->setText(say("Task_sesion_rwd"));
     centreIn(*heading, {0, top, width, 2 * Ui::verSpace2()});
     window.addChild(heading);
 
@@ -279,9 +279,9 @@ void Chapter::addPrize(rt::Sprite& window, double width, double top)
                              : chapter_.gotPrize() ? std::pair("mail_rwdGetComplete", "gotprize")
                                                    : std::pair("mail_btnRwdGet", "prize");
     const auto buttons = keep(QmBtnList::borrow());
-    buttons->resetQmBtnList(QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage(text),
-                                                                   tag, rt::textOf(NAME, "_", tag))),
-                            rt::handler(this, &Chapter::onButton));
+    buttons->resetQmBtnList(
+        QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say(text), tag, rt::textOf(NAME, "_", tag))),
+        rt::handler(this, &Chapter::onButton));
     buttons->moveTo((width - buttons->width()) / 2, rewards->y() + prizeHeight() + Ui::px(65));
     window.addChild(buttons);
 }

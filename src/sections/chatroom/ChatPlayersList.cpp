@@ -1,5 +1,6 @@
 #include "sections/chatroom/ChatPlayersList.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "component/Placing.h"
 #include "runtime/value/Text.h"
@@ -33,7 +34,7 @@ std::string lastLineWith(const std::string& uid)
 {
     constexpr int shown = 15;
     const auto* lines = MsgListManager::instance().getCurMsgList(MsgListManager::PERSON_TAB, uid);
-    if (!lines) return Languages::getLanguage("chatroom_noLines");
+    if (!lines) return say("chatroom_noLines");
     const std::string text = rt::readFontTags(lines->back()->msg, {}).front().text;
     return rt::plainText(rt::cutToUnits(text, shown)) + (rt::unitCount(text) > shown ? "…" : "");
 }
@@ -47,7 +48,7 @@ void ChatPlayersList::show(double topY, double width, const Chosen& chosen)
     list_ = ScrollItemList::borrow();
     list_->setLayout(PlayerRow::layoutIn(box));
     list_->setLockDirection(true);
-    prompt_ = makeText(QmTFStyle::Chatroom_TF, Languages::getLanguage("chatroom_noPartner"), 1);
+    prompt_ = makeText(QmTFStyle::Chatroom_TF, say("chatroom_noPartner"), 1);
     centreIn(*prompt_, box);
     addChild(list_.ref());
     addChild(prompt_);

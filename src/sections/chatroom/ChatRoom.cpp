@@ -4,6 +4,7 @@
 #include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
@@ -65,9 +66,9 @@ void ChatRoom::initUiFun()
     tabs_ = keep(TabTFOptions::borrow());
     tabs_->setCheckTabSltLegalCallBack(rt::handler(this, &ChatRoom::mayChoose));
     tabs_->setTabSltChgCallBack(rt::handler(this, &ChatRoom::onTab));
-    tabs_->resetTabItems({Languages::getLanguage("chatroom_shijie"), Languages::getLanguage("chatroom_banghui"),
-                          Languages::getLanguage("chatroom_siliao"), Languages::getLanguage("chatroom_lianmeng")},
-                         0, NAME, 0, 1);
+    tabs_->resetTabItems(
+        {say("chatroom_shijie"), say("chatroom_banghui"), say("chatroom_siliao"), say("chatroom_lianmeng")}, 0, NAME, 0,
+        1);
     tabs_->moveTo((modStageW() - tabs_->width()) / 2, Ui::topY1());
 
     const double top = std::round(tabs_->y() + tabs_->height());
@@ -98,13 +99,13 @@ void ChatRoom::addInputStrip()
     inputStrip_->addChild(makeImage("Opt_BkPattern", NAME, {0, 0, modStageW(), stripHeight()}));
 
     const auto button = keep(QmButton::borrow(QmButtonStyle::BtnD_V2, "ChatRoom_send"));
-    button->setText(Languages::getLanguage("chatroom_sendMsg"));
+    button->setText(say("chatroom_sendMsg"));
     button->setMouseEvtFun(rt::handler(this, &ChatRoom::send));
     button->moveTo(modStageW() - gap - button->width(), y);
     feelButton_ = keep(makeImage("emoj", NAME, {button->x() - gap - side, y, side, side}));
     input_ = keep(TextBox::borrow());
     input_->resetBox(NAME, QmTFStyle::Intro_TF, feelButton_->x() - 2 * gap, side,
-                     {.key = "input", .hint = Languages::getLanguage("chatroom_hint")});
+                     {.key = "input", .hint = say("chatroom_hint")});
     input_->moveTo(gap, y);
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{input_, feelButton_, button})
         inputStrip_->addChild(part);
@@ -261,7 +262,7 @@ void ChatRoom::hideDistantViews()
 bool ChatRoom::mayChoose(int tab)
 {
     if (tab != GANG_TAB || !UGang::instance().gangId().empty()) return true;
-    MsgBoxV1::showMsg(NAME, Languages::getLanguage("chatroom_msgNoGang"));
+    MsgBoxV1::showMsg(NAME, say("chatroom_msgNoGang"));
     return false;
 }
 
@@ -335,10 +336,9 @@ void ChatRoom::send()
     const std::int64_t now = GTimer::instance().getTimeStamp();
     if (text == lastText_) {
         input_->setText("");
-        return MsgBox::addMsg(Languages::getLanguage("chatroom_noSameMsg"), NAME);
+        return MsgBox::addMsg(say("chatroom_noSameMsg"), NAME);
     }
-    if (now - sentAt_ < DoChatAction::PAUSE)
-        return MsgBox::addMsg(Languages::getLanguage("chatroom_msgTimeLimit"), NAME);
+    if (now - sentAt_ < DoChatAction::PAUSE) return MsgBox::addMsg(say("chatroom_msgTimeLimit"), NAME);
 
     if (tab_ != PERSON_TAB)
         store().sendMsg(text, channelOfTab[tab_]);

@@ -1,6 +1,6 @@
 #include "sections/choujiang/BoxReward.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
@@ -27,7 +27,7 @@ void BoxReward::reset(const rt::Key& displayId)
     const rt::Rect box{(Ui::stageW() - width) / 2, Ui::topH1() + Ui::px(110), width, Ui::px(250)};
     card_->addChild(makeImage("choujiang_card", module_, box));
 
-    const auto title = makeText(QmTFStyle::Atv_Title, Languages::getLanguage("choujiang_boxHolds"), 3);
+    const auto title = makeText(QmTFStyle::Atv_Title, say("choujiang_boxHolds"), 3);
     centreIn(*title, {box.x, box.y + Ui::px(24), width, Ui::px(56)});
     card_->addChild(title);
     for (double x = box.x + (width - cell * rewards.size()) / 2; const rt::Value reward : rewards.items()) {

@@ -5,7 +5,7 @@
 #include "basic/component/button/QmBtnList.h"
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -237,7 +237,7 @@ void CreateCustGeneral::showButtons()
     const bool mayPostpone =
         step_ == LOOKS && UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) >= citiesToPostpone;
     const auto button = [](const char* textKey, const char* tag) {
-        return QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage(textKey), tag, rt::textOf(NAME, "_", tag));
+        return QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say(textKey), tag, rt::textOf(NAME, "_", tag));
     };
     const char* pre = mayPostpone ? "btn_zanbushezhi" : steps[step_].pre;
     const Value next = button(mayPostpone ? "btn_nextBu" : steps[step_].next, "next");

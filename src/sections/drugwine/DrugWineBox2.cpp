@@ -156,7 +156,7 @@ void DrugWineBox2::refreshUi()
     setTipHelpBtn(house.helpId);
     setDownTxt(say(house.about), 1);
     if (const char* event = Utils::workshop(type_).doubleOutput; UMission::instance().isMissStart(event))
-        setDownTxt(Languages::getLanguage(house.doubled, rt::record({{"timeEndStr", Utils::timeLeftOf(event)}})), 1);
+        setDownTxt(say(house.doubled, rt::record({{"timeEndStr", Utils::timeLeftOf(event)}})), 1);
     strip_->show(level_, type_ == rules::FURNACE);
     refreshChoices();
 
@@ -234,7 +234,7 @@ void DrugWineBox2::refreshButtons()
 std::string DrugWineBox2::makesText() const
 {
     const rules::DayMakes today = Utils::dayMakes(type_);
-    return Languages::getLanguage(houses[type_].makes, rt::record({{"time", today.made}, {"maxTime", today.limit}}));
+    return say(houses[type_].makes, rt::record({{"time", today.made}, {"maxTime", today.limit}}));
 }
 
 Value DrugWineBox2::getCosumeArr(int batch) const
@@ -327,13 +327,12 @@ void DrugWineBox2::accelerate()
                         allowance.getCurCdTime() < allowance.getMaxCdTime();
     if (isFree || !house.asksAgain(rt::toInt64(Cookie::user()[house.confirmedKey]))) return send();
 
-    MsgBox::addConfirmMsg(
-        Languages::getLanguage("dayFirstXiaoHaoYBJS", rt::record({{"num", rules::accelerationPrice}})), NAME, "",
-        rt::handler(this, [&house, send] {
-            Cookie::user().set(house.confirmedKey, GTimer::instance().getTimeStamp());
-            Cookie::flush();
-            send();
-        }));
+    MsgBox::addConfirmMsg(sayNum("dayFirstXiaoHaoYBJS", rules::accelerationPrice), NAME, "",
+                          rt::handler(this, [&house, send] {
+                              Cookie::user().set(house.confirmedKey, GTimer::instance().getTimeStamp());
+                              Cookie::flush();
+                              send();
+                          }));
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "sections/drugwine/DrugWineGame.h"
 
 #include "ani2d/AniManager.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "component/Placing.h"
 #include "sections/drugwine/DrugWineGameItem.h"
@@ -65,7 +66,7 @@ void DrugWineGame::runCurModFun()
     useZiArr = DrugWineGenManager::instance().getRandomList(rt::toInt(sectionSwitch()["type"]));
     if (!useZiArr.empty()) return showIntro();
 
-    FlyBox::addFlyMsg(Languages::getLanguage("drugWineGame_tooFewGenerals"), NAME);
+    FlyBox::addFlyMsg(say("drugWineGame_tooFewGenerals"), NAME);
     refreshSoon(rt::handler(this, [] { Sections::clearSection(NAME); })); // no screen can close while it opens
 }
 

@@ -3,6 +3,7 @@
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/icon/ModIcon.h"
 #include "basic/component/processbar/ProcessBar.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/AutoTypeSet.h"
@@ -31,7 +32,7 @@ constexpr House houses[]{
 
 rt::Value button(int look, const char* text, const char* tag)
 {
-    return QmBtnPm::getSglBtn(look, Languages::getLanguage(text), tag, rt::textOf(DrugWineLevelUp::NAME, "_", tag));
+    return QmBtnPm::getSglBtn(look, say(text), tag, rt::textOf(DrugWineLevelUp::NAME, "_", tag));
 }
 
 } // namespace
@@ -57,7 +58,7 @@ void DrugWineLevelUp::refreshUi()
     const auto icon = keep(ModIcon::borrow(), "page");
     icon->resetModIcon(house.icon, IconBase::SIZE_TYPE1);
     icon->setLv(DrugWineUtils::levelOf(workshopType()).level + 1);
-    frame_->open(*topSprite(), {.title = Languages::getLanguage(house.title),
+    frame_->open(*topSprite(), {.title = say(house.title),
                                 .close = rt::handler(this, [] { Sections::backSection(); }),
                                 .icon = icon,
                                 .content = makeContent(),
@@ -81,7 +82,7 @@ rt::Ref<rt::Sprite> DrugWineLevelUp::makeContent()
         const auto line = makeText(QmTFStyle::Intro_TF, "");
         line->setMultiLine(true);
         line->setWidth(DownPubWin::normalContainWidth());
-        line->setText(Languages::getLanguage(key, filling));
+        line->setText(say(key, filling));
         rows.add(line);
     };
 
@@ -96,7 +97,7 @@ rt::Ref<rt::Sprite> DrugWineLevelUp::makeContent()
         addText(house.intro);
 
     const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE), "page");
-    heading->setText(Languages::getLanguage("drugWinelevelUp_IntroTitle"));
+    heading->setText(say("drugWinelevelUp_IntroTitle"));
     rows.add(heading);
     if (!isTop) addText("drugWinelevelUp_levelCiShuDes", rt::record({{"curExp", at.curExp}, {"maxExp", at.maxExp}}));
     addText(rt::textOf(house.nextLevel, at.level + 2));
@@ -116,7 +117,7 @@ void DrugWineLevelUp::onButton(ButtonBase& button)
 {
     if (button.label() == "cancel") return Sections::backSection();
     if (DrugWineUtils::levelOf(workshopType()).level >= rules::topWorkshopLevel)
-        return MsgBox::addMsg(Languages::getLanguage(houses[workshopType()].atTop), NAME);
+        return MsgBox::addMsg(say(houses[workshopType()].atTop), NAME);
     SoundManager::instance().PlaySound("sou_jiudanstrengthen");
     DrugWineUtils::send(workshopType(), {{"act", rules::ACT_STRENGTHEN}, {"levelTimes", 1}});
 }

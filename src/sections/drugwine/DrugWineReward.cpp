@@ -3,6 +3,7 @@
 #include "ani2d/AniManager.h"
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
 #include "sections/drugwine/DrugWineUtils.h"
@@ -77,7 +78,7 @@ void DrugWineReward::runCurModFun()
     for (const Privilege& won : privileges) {
         if (won.grade != grade || won.kind != kind) continue;
         add(QmImage::borrow(won.pictures[house], NAME), below);
-        if (won.notices[house]) WorldNotice::instance().addNotice(Languages::getLanguage(won.notices[house]), NAME);
+        if (won.notices[house]) WorldNotice::instance().addNotice(say(won.notices[house]), NAME);
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "ani2d/AniManager.h"
 #include "basic/component/button/TipHelpBtn.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
@@ -145,13 +145,13 @@ CoolDownView::CoolDownView(double width, const rt::Handler<void()>& onEnd) : Wor
     left_ = add(KivCDText::borrow());
     left_->init(QmTFStyle::CD_TF0, 0, false, onEnd);
     left_->setFontSize(Ui::fontSize4());
-    centre(*add(makeText(QmTFStyle::Intro_TF, Languages::getLanguage("drugWine_shijianjianban"))), 176);
+    centre(*add(makeText(QmTFStyle::Intro_TF, say("drugWine_shijianjianban"))), 176);
     accelerations_ = add(makeText(QmTFStyle::Intro_TF, ""));
     makes_ = add(makeText(QmTFStyle::Tip_TF1, "", 4));
 
     const auto cost = add(CostCmpt::borrow());
     cost->setShowTitle(true);
-    cost->setCostTitle(Languages::getLanguage("drugWine_jiasuxiaohao"));
+    cost->setCostTitle(say("drugWine_jiasuxiaohao"));
     cost->resetItems(GRwdCost::addUMoneyToParam(rules::accelerationPrice));
     centre(*price_.emplace_back(cost), costLine);
     for (const double y : {upperLine, lowerLine})
@@ -162,9 +162,8 @@ void CoolDownView::show(const Shown& shown)
 {
     title_->setText(shown.title);
     left_->setTime(double(shown.seconds));
-    accelerations_->setText(Languages::getLanguage(
-        "drugWine_jiasucishu",
-        rt::record({{"curNum", shown.accelerations}, {"maxNum", rules::accelerationsOfACoolDown}})));
+    accelerations_->setText(say("drugWine_jiasucishu", rt::record({{"curNum", shown.accelerations},
+                                                                   {"maxNum", rules::accelerationsOfACoolDown}})));
     makes_->setText(shown.makes);
     centre(*title_, 34);
     centre(*left_, 108);

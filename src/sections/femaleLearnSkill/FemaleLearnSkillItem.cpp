@@ -1,7 +1,7 @@
 #include "sections/femaleLearnSkill/FemaleLearnSkillItem.h"
 
 #include "basic/component/button/QmButtonStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -56,8 +56,7 @@ void FemaleLearnSkillItem::refresh()
     TouchObjects::setTouchable(cardArea_.get(), !isTaken);
     setTime(state_ == USING ? left : 0);
     countdown_->setVisible(!isLocked);
-    button_->setText(
-        Languages::getLanguage(state_ == COMPELTE ? "femaleLearnSkill_wancheng" : "femaleLearnSkill_xuexi"));
+    button_->setText(say(state_ == COMPELTE ? "femaleLearnSkill_wancheng" : "femaleLearnSkill_xuexi"));
     button_->setClickEnabled(state_ == NO_USE || state_ == COMPELTE);
 }
 

@@ -1,5 +1,6 @@
 #include "sections/fenghou/FengHouBoxes.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "sections/fenghou/FengHouMain2View.h"
@@ -29,7 +30,7 @@ SheetBox::Look FengHouTeamBox::draw(Sheet& sheet)
 {
     addTeam(sheet);
     if (!isOwn() && War::instance().state == War::FENGHOU_STATE_BATTLE)
-        sheet.text(Languages::getLanguage("fenghoukouhao_fightPower", nextRound(FengHouMain2View::getRounds())));
+        sheet.text(say("fenghoukouhao_fightPower", nextRound(FengHouMain2View::getRounds())));
     return {.title = nickName(), .buttons = QmBtnPm::getAtsBtns(closeButton())};
 }
 
@@ -45,14 +46,14 @@ SheetBox::Look FengHouRewardShowView::draw(Sheet& sheet)
 {
     const int rank = rt::toInt(sectionSwitch()["index"]);
     addPrize(sheet, getRewardIndex(rank));
-    sheet.text(Languages::getLanguage("fenghou_prize_get_detail"));
+    sheet.text(say("fenghou_prize_get_detail"));
     const bool canClaim = sectionSwitch()["isLingJiang"].truthy();
     const char* label = !canClaim                           ? "fenghou_c_sureBtn"
                         : FengHouMain2View::isRewardedFun() ? "fenghou_c_yljBtn"
                                                             : "fenghou_c_ljBtn";
-    return {.title = Languages::getLanguage("fenghou_prize_num", rt::record({{"num", rank + 1}})),
+    return {.title = sayNum("fenghou_prize_num", rank + 1),
             .buttons = QmBtnPm::getAtsBtns(
-                button(QmBtnPm::COLOR_RED, Languages::getLanguage(label), canClaim ? "lingJiangFun" : "sureCloseFun"))};
+                button(QmBtnPm::COLOR_RED, say(label), canClaim ? "lingJiangFun" : "sureCloseFun"))};
 }
 
 void FengHouRewardShowView::onButton(const std::string& tag)
@@ -65,11 +66,11 @@ void FengHouRewardShowView::onButton(const std::string& tag)
 
 SheetBox::Look ModifyGFengHouKouHaoWin::draw(Sheet& sheet)
 {
-    sheet.text(Languages::getLanguage("fenghoukouhao_des"));
+    sheet.text(say("fenghoukouhao_des"));
     input_ = sheet.field(NAME, {.maxChars = rules::longestSlogan(clientTables())});
     sheet.line();
     sheet.cost(rules::goldCost(rt::toInt(clientTables().settings("fenghou")["modifyKouHaoCost"])));
-    return {.title = Languages::getLanguage("fenghoukouhao_set")};
+    return {.title = say("fenghoukouhao_set")};
 }
 
 void ModifyGFengHouKouHaoWin::confirm()

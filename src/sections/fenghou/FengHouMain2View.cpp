@@ -1,6 +1,7 @@
 #include "sections/fenghou/FengHouMain2View.h"
 
 #include "basic/component/otherclass/AniMovie.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/fenghou/FengHouBoxes.h"
 #include "sections/message/MsgBoxV1.h"
@@ -60,8 +61,8 @@ int FengHouMain2View::opponentIndex()
 void FengHouMain2View::initUiFun()
 {
     addGround(WAR_GROUND);
-    const auto tabs = addTabs({Languages::getLanguage("fenghou_c_tabFH"), Languages::getLanguage("fenghou_c_tabBD")},
-                              rt::handler(this, &FengHouMain2View::selectTab));
+    const auto tabs =
+        addTabs({say("fenghou_c_tabFH"), say("fenghou_c_tabBD")}, rt::handler(this, &FengHouMain2View::selectTab));
     const rt::Rect room = below(tabs->y() + tabs->height());
     addWarPage(room.y);
     addList(room, RankRow::usualHeight());
@@ -77,7 +78,7 @@ void FengHouMain2View::addWarPage(double top)
              keep(QmButton::borrow(QmButtonStyle::BtnB_V2, "FengHouMain2View_main"))};
     const auto& [all, rounds, own, other, button] = page_;
     rounds->setY(top);
-    button->setText(Languages::getLanguage("fenghou_c_czBtn"));
+    button->setText(say("fenghou_c_czBtn"));
     button->setMouseEvtFun(rt::handler(&onButton));
     button->moveTo((modStageW() - button->width()) / 2, Ui::bottomY1() - button->height() - Ui::verSpace2());
 
@@ -126,8 +127,8 @@ void FengHouMain2View::onNotice(const std::string& notice)
 {
     const War& war = War::instance();
     if (war.state == War::FENGHOU_STATE_REWARD)
-        page_.button->setText(Languages::getLanguage(isRewardedFun() ? "fenghou_c_yljBtn" : "fenghou_c_ljBtn"));
-    if (war.state == War::FENGHOU_STATE_BATTLE) page_.button->setText(Languages::getLanguage("fenghou_c_czBtn"));
+        page_.button->setText(say(isRewardedFun() ? "fenghou_c_yljBtn" : "fenghou_c_ljBtn"));
+    if (war.state == War::FENGHOU_STATE_BATTLE) page_.button->setText(say("fenghou_c_czBtn"));
 
     if (notice == War::FENGHOU_SELCTEDTOATTACKLIST) refreshSides();
     if (notice == War::FENGHOU_STARTFIGHT) startFight();
@@ -166,7 +167,7 @@ void FengHouMain2View::onButton()
     if (war.state != War::FENGHOU_STATE_BATTLE) return;
     if (!isAlive()) {
         const auto price = rt::record({{"num", ConBasicPubBase::instance().getBasicPubKeyVal("fenghou")["aliveCost"]}});
-        return MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("fenghou_c_dousile", price),
+        return MsgBoxV1::showConfirmMsg(NAME, say("fenghou_c_dousile", price),
                                         MsgPm::getBtnCall(rt::handler(&War::aliveFengHouGen)));
     }
     opponentIndex() < 0 ? War::getSelectToFightList() : War::startFight(opponentIndex());

@@ -1,6 +1,7 @@
 #include "sections/fenghou/FengHouMainView.h"
 
 #include "basic/component/sani/HalfBody.h"
+#include "basic/language/Say.h"
 #include "sections/worldmap/GoFight.h"
 #include "sections/yanwutai/GoFightArena.h"
 
@@ -23,7 +24,7 @@ void FengHouMainView::initUiFun()
 {
     addGround(WAR_GROUND);
     const auto button = keep(QmButton::borrow(QmButtonStyle::BtnB_V2, "FengHouMainView_baoming"));
-    button->setText(Languages::getLanguage("fenghou_c_baomingBtn"));
+    button->setText(say("fenghou_c_baomingBtn"));
     button->setMouseEvtFun(rt::handler(&pickTeam));
     button->moveTo((modStageW() - button->width()) / 2, Ui::bottomY1() - button->height() - Ui::verSpace2());
 

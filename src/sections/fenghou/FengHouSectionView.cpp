@@ -1,5 +1,6 @@
 #include "sections/fenghou/FengHouSectionView.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "sections/fenghou/FengHouMain2View.h"
 #include "sections/fenghou/FengHouMainView.h"
@@ -35,11 +36,10 @@ void FengHouSectionView::route(const std::string& notice)
     if (notice != War::FENGHOU_SHIQI || !Sections::clearSection(NAME)) return;
     const War& war = War::instance();
     if (war.isFengHouInBaoMingQi()) return void(Sections::show(FengHouMainView::NAME, NAME, rt::record()));
-    if (!rules::hasSignedUp(War::record(), war.version))
-        return MsgBoxV1::showMsg(NAME, Languages::getLanguage("fenghou_c_noBMNoIn"));
+    if (!rules::hasSignedUp(War::record(), war.version)) return MsgBoxV1::showMsg(NAME, say("fenghou_c_noBMNoIn"));
     if (const int least = rules::leastEntrants(clientTables()); war.maxListNum < least)
-        return MsgBoxV1::showMsg(NAME, Languages::getLanguage("fenghou_NoRoleLen", rt::record({{"num", war.maxListNum},
-                                                                                               {"maxLen", least}})));
+        return MsgBoxV1::showMsg(NAME,
+                                 say("fenghou_NoRoleLen", rt::record({{"num", war.maxListNum}, {"maxLen", least}})));
 
     if (war.state != War::FENGHOU_STATE_BATTLE || War::getFHFightId().empty()) return showRounds();
     if (resumeFight()) return;

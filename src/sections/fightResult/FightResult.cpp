@@ -3,6 +3,7 @@
 #include "ani2d/AniManager.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/component/text/QmTFStyle.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "component/Placing.h"
@@ -66,7 +67,7 @@ void FightResult::initUiFun()
     const auto backdrop = keep(makeImage("@color@0x55000000", NAME, {0, 0, Ui::stageW(), Ui::stageH()}));
     const auto sure = keep(QmButton::borrow(QmButtonStyle::BtnA_V2, "FightResult_reward_get_SureBtn"));
     const auto divider = keep(SplitComponent::borrow(SplitStyle::LINE_H1));
-    sure->setText(Languages::getLanguage("reward_get_SureBtn"));
+    sure->setText(say("reward_get_SureBtn"));
     sure->setMouseEvtFun(rt::handler(this, &FightResult::tryDoEscapeEvtFun));
     sure->moveTo((Ui::stageW() - sure->width()) / 2, Ui::stageH() - Ui::verSpace2() - sure->height());
     divider->moveTo((Ui::stageW() - divider->width()) / 2, sure->y() - Ui::verSpace2());

@@ -1,5 +1,6 @@
 #include "sections/fightResult/FightVerdict.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -101,15 +102,15 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     const auto& settings = ConBasicPubBase::instance();
     if (type != FIGHT || fight.isNothing()) return {};
     if (fight["fightType"] == "PVE") {
-        if (!isWon(fight)) return {Languages::getLanguage("fighResult_failTip"), causesOfDefeat(fight)};
+        if (!isWon(fight)) return {say("fighResult_failTip"), causesOfDefeat(fight)};
         const auto key = rt::textOf(ConBasicPubBase::WINPVE, fight["cityId"]);
         return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}}
                                                                  : Tips{};
     }
-    if (wasSlowAgainstBandits(fight)) return {Languages::getLanguage("fighResult_shanzeTip"), {"shanzetishi"}};
+    if (wasSlowAgainstBandits(fight)) return {say("fighResult_shanzeTip"), {"shanzetishi"}};
     if (fight["fightType"] != "ShanZei" && !isWon(fight) && fight["finishType"] == byTurnLimit &&
         fight["maxTurn"].number() > 0)
-        return {Languages::getLanguage("fighResult_huihedao"), {"huihedao"}};
+        return {say("fighResult_huihedao"), {"huihedao"}};
     return {};
 }
 

@@ -2,6 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/fight/Fight.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/verifying/BanHaoVerifying.h"
@@ -173,7 +174,7 @@ void FightShowA::loadProcessOk()
 
 void FightShowA::onClosing(rt::Event& event) const
 {
-    MsgBox::addMsg(Languages::getLanguage("fightShowA_noExitApp"), NAME);
+    MsgBox::addMsg(say("fightShowA_noExitApp"), NAME);
     event.cancel();
 }
 
@@ -217,7 +218,7 @@ void FightShowA::showChooseAutoFight()
         report(aotuFightChooseIndex_ ? "_chooseAotu" : "_chooseShou");
         doPreFightAction();
     };
-    const auto text = [](const char* key) { return Languages::getLanguage(key); };
+    const auto text = [](const char* key) { return say(key); };
     choose(1);
     MsgBoxV1::showMsg(NAME, text("fight_auto_msg"), MsgPm::getTitle(text("fight_auto_title"), 0), {},
                       MsgPm::getSlgOpts(MsgPm::getOpts(text("fight_auto_tip0"), text("fight_auto_tip1")),
@@ -283,8 +284,7 @@ void FightShowA::moduleDoTimer(const Value& step)
 {
     if (step["type"] != "jiaohuan" || !initOk) return;
     if (step["text"].truthy()) // the adviser does not speak in steps that a screen plays itself
-        SkillDesUI::instance().show(*controlSpContain, Languages::getLanguage(keyOf(step["text"])),
-                                    UiBaseConfig::enemySkillY());
+        SkillDesUI::instance().show(*controlSpContain, say(keyOf(step["text"])), UiBaseConfig::enemySkillY());
     FightShowUi::instance().addChangePosGuide(step);
 }
 

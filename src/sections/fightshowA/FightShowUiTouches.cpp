@@ -1,5 +1,6 @@
 // A tap on a fighter tells about him; one's own can be dragged to the next place. All else turns the camera.
 #include "ani2d/AniManager.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
@@ -200,7 +201,7 @@ void FightShowUi::changePos(int from, int to)
 
 void FightShowUi::refuseChange(const char* why)
 {
-    if (why) FlyBox::addFlyMsg(Languages::getLanguage(why), NAME);
+    if (why) FlyBox::addFlyMsg(say(why), NAME);
     if (tmpRole_) tmpRole_->goHome();
 }
 
@@ -208,7 +209,7 @@ void FightShowUi::changePosOk(const rt::Key&, const Value& answer) const
 {
     if (answer.isNothing()) return;
     const int team = rt::toInt(answer["team"]), pos = rt::toInt(answer["pos"]);
-    if (answer["result"] == Languages::getLanguage("FIGHT_MOVE_OK")) {
+    if (answer["result"] == say("FIGHT_MOVE_OK")) {
         swapPos(team, pos, rt::toInt(answer["destPos"]), true);
         return FightShowAInterface::showController();
     }

@@ -2,7 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/component/window/DownPubWin.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UIdentity.h"
@@ -30,7 +30,7 @@ constexpr auto NAME = GameSetting::NAME;
 constexpr auto msgTips = "sendMsgTipOpt", missionWord = "showMissWord", entryAnimation = "enterGameAniOpen";
 
 Value settings() { return ConBasicPubBase::instance().getBasicPubKeyVal("gameSetting"); }
-void tell(const rt::Key& textKey) { FlyBox::addFlyMsg(Languages::getLanguage(textKey), NAME); }
+void tell(const rt::Key& textKey) { FlyBox::addFlyMsg(say(textKey), NAME); }
 void openPhoneWindow() { Sections::show("ModifyPhoneNumWin", NAME); }
 
 double volumeAt(int position)
@@ -139,7 +139,7 @@ void GameSetting::disposeUiFun()
 void GameSetting::addScale(AutoTypeSet& rows, const Scale& scale)
 {
     const auto header = keep(SplitComponent::borrow(SplitStyle::TITLE3_STYLE));
-    header->setText(Languages::getLanguage(scale.header));
+    header->setText(say(scale.header));
     rows.add(header, 0, 0, (DownPubWin::normalContainWidth() - header->width()) / 2);
 
     const Value labels = settings()[scale.labels];
@@ -164,7 +164,7 @@ void GameSetting::makeSwitch(const Switch& row)
 {
     const std::string group = rt::textOf(NAME, "_", row.text);
     OptionButton::setGroupMulti(group, true);
-    const auto box = keep(makeOption(group, Languages::getLanguage(row.text), group));
+    const auto box = keep(makeOption(group, say(row.text), group));
     box->setSelected(row.isOn());
     boxes_[row.text] = box;
     if (row.tapped)
@@ -176,7 +176,7 @@ void GameSetting::addOthers(AutoTypeSet& rows)
 {
     const double width = DownPubWin::normalContainWidth();
     const auto header = keep(SplitComponent::borrow(SplitStyle::TITLE3_STYLE));
-    header->setText(Languages::getLanguage("GameSetting_Other"));
+    header->setText(say("GameSetting_Other"));
     rows.add(header, 0, 0, (width - header->width()) / 2);
 
     rt::Ref<rt::Sprite> line;
@@ -191,7 +191,7 @@ void GameSetting::addOthers(AutoTypeSet& rows)
     if (ApplicationConfigure::languagesSupported.size() > 1) {
         const auto button = keep(QmButton::borrow(QmButtonStyle::BtnG_V2, "GameSetting_language"));
         button->setType(3);
-        button->setText(Languages::getLanguage("gamesetting_switchlanguage"));
+        button->setText(say("gamesetting_switchlanguage"));
         button->setMouseEvtFun(rt::handler(this, &GameSetting::tryExchangeGameLanguage));
         rows.add(button);
     }
@@ -211,8 +211,7 @@ void GameSetting::addFootnote(AutoTypeSet& rows)
     for (const Value source : settings()["gongzhonghaoBlackArr"].items())
         if (source == Channel::source()) return;
     if (!ConBasicPubBase::instance().getBasicPubKeyVal("auditingOpen")["settingTipShow"].truthy()) return;
-    const Value words =
-        Channel::sourceObj()["usr_gzGongZhonghao"].orFalsy(Languages::getLanguage("usr_gzGongZhonghao"));
+    const Value words = Channel::sourceObj()["usr_gzGongZhonghao"].orFalsy(say("usr_gzGongZhonghao"));
     const auto note = makeText(QmTFStyle::Tip_TF, rt::toText(words), 4);
     note->setMultiLine(true);
     note->setWidth(DownPubWin::normalContainWidth());
@@ -229,7 +228,7 @@ void GameSetting::openFrame(const rt::Ref<rt::Sprite>& sheet, double height)
     view->setNoOutside(true);
 
     const auto button = [](int color, const char* text, const char* tag) {
-        return QmBtnPm::getSglBtn(color, Languages::getLanguage(text), tag, rt::textOf(NAME, "_", tag));
+        return QmBtnPm::getSglBtn(color, say(text), tag, rt::textOf(NAME, "_", tag));
     };
     const Value confirm = button(QmBtnPm::COLOR_RED, "btn_sure", "confirm");
     const Value leave = ApplicationConfigure::PLANT_FORM == "ios"
@@ -237,7 +236,7 @@ void GameSetting::openFrame(const rt::Ref<rt::Sprite>& sheet, double height)
                             : button(QmBtnPm::COLOR_GREEN, "ExitGame", "exitGame");
     const bool mayLeave = !Channel::sourceObj()["hideExit"].truthy();
     keep(DownPubWin::borrow())
-        ->open(*topSprite(), {.title = Languages::getLanguage(NAME),
+        ->open(*topSprite(), {.title = say(NAME),
                               .close = rt::handler(&close),
                               .content = view,
                               .buttons = mayLeave ? QmBtnPm::getAtsBtns(leave, confirm) : QmBtnPm::getAtsBtns(confirm),
@@ -269,14 +268,14 @@ void GameSetting::tryExchangeGameLanguage()
     const auto askAgain = [this, languages, choice] {
         const std::string language = languages.at(std::size_t(choice->selectIndex));
         if (language == ApplicationConfigure::LANGUAGE) return;
-        MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("game_confirmToChangeGameLanguageMsg"),
+        MsgBoxV1::showConfirmMsg(NAME, say("game_confirmToChangeGameLanguageMsg"),
                                  MsgPm::getBtnCall(rt::handler(this, [this, language] {
                                      store();
                                      Application::forceSetGameLanguage(language);
                                  })));
     };
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("game_changeGameLanguageMsg"),
-                             MsgPm::getBtnCall(rt::handler(this, askAgain)), {}, {}, {}, choice);
+    MsgBoxV1::showConfirmMsg(NAME, say("game_changeGameLanguageMsg"), MsgPm::getBtnCall(rt::handler(this, askAgain)),
+                             {}, {}, {}, choice);
 }
 
 void GameSetting::onButton(ButtonBase& button)

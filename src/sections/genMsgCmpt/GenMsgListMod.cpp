@@ -5,7 +5,7 @@
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/rwd/RwdCmpt.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
@@ -55,7 +55,7 @@ void GenMsgListMod::initUiFun()
     topSprite()->addChild(list);
 
     const auto sure = keep(QmButton::borrow(QmButtonStyle::BtnB_V2, "GenMsgListMod_btn_sure"));
-    sure->setText(Languages::getLanguage("btn_sure"));
+    sure->setText(say("btn_sure"));
     sure->setMouseEvtFun(rt::handler(this, [] { Sections::hide(NAME, NAME, true); }));
     centreIn(*sure, {0, Ui::stageH() - foot, modStageW(), foot});
     topSprite()->addChild(sure);

@@ -1,6 +1,6 @@
 #include "sections/general/GenCommands.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -42,7 +42,7 @@ void doCommand()
 
 std::string about(const General& general, const Key& textKey)
 {
-    return Languages::getLanguage(textKey, rt::record({{"genName", general.name()}}));
+    return say(textKey, rt::record({{"genName", general.name()}}));
 }
 
 void offer(const std::string& text, const MsgPm::Gen& speaker, const std::string& button, const char* tag,
@@ -86,7 +86,7 @@ bool refusesAsFull(const General& general, bool isWine)
     if (isWine ? !general.genStatus().isStatusFull() : !general.genStatus().isHpFull(general.genObj())) return false;
     const std::string text = about(general, isWine ? "eatWine_hejiuhebudong" : "eatDrug_wujiangniuchibuliaodan");
     if (!isWine && GenCommands::canGovPstLvUp())
-        offer(text, {}, Languages::getLanguage("eatDrug_qushengguan"), "shengguan", rt::handler(&openPromotion));
+        offer(text, {}, say("eatDrug_qushengguan"), "shengguan", rt::handler(&openPromotion));
     else
         MsgBox::addMsg(text, GenCommands::NAME);
     return true;
@@ -125,12 +125,11 @@ void GenCommands::startCommand(const rt::Ref<General>& general, int command, boo
     const int points = general->tl(), stock = takesAll ? UPropList::instance().getPropNum(fare.id(isSuper)) : 0;
     const int num = takesAll ? std::min(points / each, stock) : points > (isWine ? each : 0);
     if (num == 0 && points < each && general->genAct().xiuzhengTimes() == 0)
-        return MsgBox::addConfirmMsg(
-            Languages::getLanguage(isWine ? "eatWine_mianfeiXiuzheng" : "eatDrug_mianfeiXiuzheng"), NAME, "",
-            rt::handler(&openRest));
+        return MsgBox::addConfirmMsg(say(isWine ? "eatWine_mianfeiXiuzheng" : "eatDrug_mianfeiXiuzheng"), NAME, "",
+                                     rt::handler(&openRest));
     if (num == 0 && stock > 0 && UPropList::instance().getPropNum(staminaItem) > 0)
-        return offer(Languages::getLanguage("eatDrugWine_useYDL"), MsgPm::getGen(general->id(), general), "使用",
-                     "useYDL", rt::handler(&openStaminaItem));
+        return offer(say("eatDrugWine_useYDL"), MsgPm::getGen(general->id(), general), "使用", "useYDL",
+                     rt::handler(&openStaminaItem));
 
     const Value order = rt::record(
         {{"gid", general->genKey()}, {"propIdType", level}, {"num", std::max(num, 1)}, {"isSuper", int(isSuper)}});
@@ -152,8 +151,7 @@ bool GenCommands::canGovPstLvUp() { return feeding().general && feeding().genera
 void GenCommands::multyTaskStart(const Generals& generals, int index)
 {
     if (generals.empty()) return;
-    if (generals[0]->area() == UserData::pvpKey())
-        return FlyBox::addFlyMsg(Languages::getLanguage("Gen_PvpNoTask"), NAME);
+    if (generals[0]->area() == UserData::pvpKey()) return FlyBox::addFlyMsg(say("Gen_PvpNoTask"), NAME);
     sendTasks(generals, rules::TASK_START, rules::taskStatus(index), {});
 }
 
@@ -194,7 +192,7 @@ int GenCommands::getDrugLmtWithIndex(int stage) { return rules::pillStageLimit(c
 
 std::string GenCommands::getDrugNameWithLevel(int stage)
 {
-    return Languages::getLanguage(rt::textOf("jieduan", std::size_t(stage) < rules::pills.size() ? stage + 1 : 1));
+    return say(rt::textOf("jieduan", std::size_t(stage) < rules::pills.size() ? stage + 1 : 1));
 }
 
 } // namespace game

@@ -4,7 +4,7 @@
 #include "basic/component/opt/OptionButtonQMR.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/smallIcons/SmallIcons.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/command/Send.h"
@@ -141,8 +141,7 @@ Value GenDetail::drawGeneral(Sheet& sheet)
 {
     const auto he = general();
     if (hasFigure(*he)) {
-        sheet.put(*sheet.label(rt::textOf(Languages::getLanguage("Title_Level"), " ", he->lv() + 1), 0, 0),
-                  sheet.left());
+        sheet.put(*sheet.label(rt::textOf(say("Title_Level"), " ", he->lv() + 1), 0, 0), sheet.left());
         sheet.put(*sheet.label(starsOf(he->grade() + 1, 6), 0, 0, 3), sheet.left(), 0);
     }
     const auto bar = sheet.add(QmExpBar::borrow());
@@ -153,16 +152,14 @@ Value GenDetail::drawGeneral(Sheet& sheet)
     drawStrip(sheet);
     drawGrid(sheet);
 
-    const Value removal = button(red, Languages::getLanguage("btn_uninstall"), "unInstallFun");
+    const Value removal = button(red, say("btn_uninstall"), "unInstallFun");
     if (openingType() == TYPE_SPOUSE)
         return QmBtnPm::getAtsBtns(button(red, "加成偏向", "generalPianXiang", "cancelUnInstall"), removal);
     if (openingType() == TYPE_DEPUTY)
-        return QmBtnPm::getAtsBtns(button(green, Languages::getLanguage("btn_cancel"), "cancelUnInstall"), removal);
+        return QmBtnPm::getAtsBtns(button(green, say("btn_cancel"), "cancelUnInstall"), removal);
     if (openingType() != TYPE_ROSTER || !he->isUsrMaster()) return QmBtnPm::getDefConfirmBtns();
-    return QmBtnPm::getAtsBtns(button(green, Languages::getLanguage("btn_UpGrade"), "upGrade"),
-                               button(green, Languages::getLanguage("btn_UpPvt"), "upPvt"),
-                               button(green, Languages::getLanguage("btn_Task"), "task"),
-                               button(green, Languages::getLanguage("btn_Move"), "move"));
+    return QmBtnPm::getAtsBtns(button(green, say("btn_UpGrade"), "upGrade"), button(green, say("btn_UpPvt"), "upPvt"),
+                               button(green, say("btn_Task"), "task"), button(green, say("btn_Move"), "move"));
 }
 
 void GenDetail::drawStrip(Sheet& sheet)
@@ -178,16 +175,15 @@ void GenDetail::drawGrid(Sheet& sheet)
 {
     using Rows = std::vector<std::pair<std::string, std::string>>;
     const auto he = general();
-    Rows left{{Languages::getLanguage("genDetain_leibie"),
-               Languages::getLanguage(he->isGeneral() ? "genDetain_wuguan" : "genDetain_wenguan")}};
+    Rows left{{say("genDetain_leibie"), say(he->isGeneral() ? "genDetain_wuguan" : "genDetain_wenguan")}};
     for (const Key key : {"cmd", "agi", "iq", "frc"})
         left.emplace_back(ConGenStatusBase::instance().getStatusName(key),
                           watched(key, int(he->genStatus().getStatus(key)), he->genStatus().getStRealLmt(key)));
-    const Rows right{{Languages::getLanguage("genDetain_xingdong") + "◢", outOf(he->tl(), he->tlTopLmt())},
-                     {Languages::getLanguage("genDetain_zhanli") + "◣", watched("zl", he->getFightPower())},
-                     {Languages::getLanguage("genDetain_xueliang") + "◤", watched("xl", he->hp(), he->hpTopLmt())},
+    const Rows right{{say("genDetain_xingdong") + "◢", outOf(he->tl(), he->tlTopLmt())},
+                     {say("genDetain_zhanli") + "◣", watched("zl", he->getFightPower())},
+                     {say("genDetain_xueliang") + "◤", watched("xl", he->hp(), he->hpTopLmt())},
                      {he->govPst().name(), rt::textOf(he->srvPt())},
-                     {Languages::getLanguage("genDetain_suoshu"), he->masterName().empty() ? " " : he->masterName()}};
+                     {say("genDetain_suoshu"), he->masterName().empty() ? " " : he->masterName()}};
 
     const double inner = sheet.right() - sheet.left(), leftWidth = 2 * sheet.middle() * 170 / 547,
                  rightWidth = 2 * sheet.middle() * 225 / 547;
@@ -231,33 +227,32 @@ Value GenDetail::drawHandbook(Sheet& sheet) const
         sheet.line();
         sheet.cost(ConRwdListBase::instance().getRealRwdList(keyAt("costId")));
         sheet.line();
-        return QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(green, Languages::getLanguage("btn_cancel"), "cancelUnInstall"),
-                                   button(red, Languages::getLanguage("tujian_avtiveBtn"), "tujianActive", "active"));
+        return QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(green, say("btn_cancel"), "cancelUnInstall"),
+                                   button(red, say("tujian_avtiveBtn"), "tujianActive", "active"));
     }
     sheet.text(general()->intro());
-    sheet.title(Languages::getLanguage("tujian_shuxingShangxian"));
+    sheet.title(say("tujian_shuxingShangxian"));
     const auto limits = sheet.add(GenStatusList::borrow());
     limits->setType(GenStatusList::TYPE_LIMITS);
     limits->resetGenStatusList(general());
     sheet.centre(*limits);
-    return QmBtnPm::getAtsBtns(button(green, Languages::getLanguage("genDetain_jineng"), "jineng"),
-                               QmBtnPm::BTN_CONFIRM());
+    return QmBtnPm::getAtsBtns(button(green, say("genDetain_jineng"), "jineng"), QmBtnPm::BTN_CONFIRM());
 }
 
 Value GenDetail::drawTaskChoice(Sheet& sheet) const
 {
-    sheet.text(Languages::getLanguage("genDetail_SltTask"));
+    sheet.text(say("genDetail_SltTask"));
     for (int index = 0; const Value task : tasks().items()) {
         const int hours = rt::toInt(task["cost"]);
         const auto option = sheet.add(OptionButtonQMR::borrow(rt::textOf(NAME, index)));
-        option->resetOptButton(rt::textOf(task["name"], "    ", hours, hours < 10 ? "  " : "",
-                                          Languages::getLanguage("time_xiaoshi"), "    ", task["tipText"]),
+        option->resetOptButton(rt::textOf(task["name"], "    ", hours, hours < 10 ? "  " : "", say("time_xiaoshi"),
+                                          "    ", task["tipText"]),
                                1);
         option->setGroupName(taskGroup);
         option->tag = index++;
         sheet.put(*option, sheet.left(), Ui::standardGap2());
     }
-    return QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), button(red, Languages::getLanguage("btn_sure"), "accept"));
+    return QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), button(red, say("btn_sure"), "accept"));
 }
 
 Value GenDetail::drawTask(Sheet& sheet)
@@ -267,25 +262,25 @@ Value GenDetail::drawTask(Sheet& sheet)
     if (!spokenLines_.contains(group)) spokenLines_[group] = TalkText::getLanguage(NAME, group, general());
     sheet.text(rt::replaceFirst(spokenLines_[group], "[taskName]",
                                 rt::textOf("<#ff0000>", textOrEmpty(tasks()[task.taskIndex()]["name"]), "</#>")));
-    if (task.isFinished()) return QmBtnPm::getAtsBtns(button(green, Languages::getLanguage("btn_ComTask"), "com"));
+    if (task.isFinished()) return QmBtnPm::getAtsBtns(button(green, say("btn_ComTask"), "com"));
 
-    sheet.title(Languages::getLanguage("genDetail_Executing"));
+    sheet.title(say("genDetail_Executing"));
     const auto countDown = sheet.add(KivCDText::borrow());
     countDown->init(QmTFStyle::CD_TF0, task.remainTime(), false,
                     rt::handler(this, [this] { refreshSoon(rt::handler(this, &GenDetail::runCurModFun)); }));
     sheet.centre(*countDown);
     const bool isNearlyDone = task.remainTime() <= UCdTime::instance().cdMinTime();
     if (!isNearlyDone) {
-        sheet.text(Languages::getLanguage("GenDetail_Tip0"));
-        sheet.text(Languages::getLanguage("GenDetail_Tip1", rt::record({{"num", task.speedTimes()}})));
+        sheet.text(say("GenDetail_Tip0"));
+        sheet.text(sayNum("GenDetail_Tip1", task.speedTimes()));
         sheet.line();
-        sheet.cost(rules::goldCost(rules::speedUpPrice), false, Languages::getLanguage("GenDetail_CostTip"));
+        sheet.cost(rules::goldCost(rules::speedUpPrice), false, say("GenDetail_CostTip"));
         sheet.line();
-        sheet.text(Languages::getLanguage("GenDetail_Tip2"));
+        sheet.text(say("GenDetail_Tip2"));
     }
     return QmBtnPm::getAtsBtns(
-        button(green, Languages::getLanguage("btn_Stop"), "stop"),
-        button(red, Languages::getLanguage(isNearlyDone ? "btn_DirCom" : "btn_Speed"), "speed", {}, "sou_accelerate"));
+        button(green, say("btn_Stop"), "stop"),
+        button(red, say(isNearlyDone ? "btn_DirCom" : "btn_Speed"), "speed", {}, "sou_accelerate"));
 }
 
 // --- Actions
@@ -307,7 +302,7 @@ void GenDetail::onButton(const std::string& tag)
     if (tag == "speed") return speedUp();
     if (tag == "com") return GenCommands::taskReqCommand(he, GenCommands::COMPLETE);
     if (tag == "stop")
-        return MsgBox::addConfirmMsg(Languages::getLanguage("GenTask_GiveUp"), NAME, "", rt::handler(this, [he] {
+        return MsgBox::addConfirmMsg(say("GenTask_GiveUp"), NAME, "", rt::handler(this, [he] {
                                          GenCommands::taskReqCommand(he, GenCommands::GIVE_UP);
                                      }));
     if (tag == "move") return move();
@@ -330,8 +325,7 @@ void GenDetail::speedUp()
     const auto send = [he = general()] { GenCommands::taskReqCommand(he, GenCommands::SPEED_UP); };
     const bool costsGold = UCdTime::instance().getCurCdTime() >= UCdTime::instance().getMaxCdTime();
     if (!costsGold || general()->genTask().remainTime() <= rules::secondsOfASpeedUp) return send();
-    MsgBox::addConfirmMsg(Languages::getLanguage("dayFirstXiaoHaoYBJS", rt::record({{"num", rules::speedUpPrice}})),
-                          NAME, "", rt::handler(this, [send] {
+    MsgBox::addConfirmMsg(sayNum("dayFirstXiaoHaoYBJS", rules::speedUpPrice), NAME, "", rt::handler(this, [send] {
                               Cookie::user().set("cdTimePlusGenTaskTs", GTimer::instance().getTimeStamp());
                               Cookie::flush();
                               send();
@@ -341,7 +335,7 @@ void GenDetail::speedUp()
 void GenDetail::move() const
 {
     const MoveTo::Generals marching{general()};
-    if (!general()->canFightMove()) return FlyBox::addFlyMsg(Languages::getLanguage("canNotFightMove"), NAME);
+    if (!general()->canFightMove()) return FlyBox::addFlyMsg(say("canNotFightMove"), NAME);
     if (!MoveTo::instance().cheak(marching)) return;
     Sections::clearSectionList(false);
     MoveTo::instance().move(marching);
@@ -363,8 +357,7 @@ void GenDetail::removeDeputy()
         rules::secondsOfService(UVip::instance().getUsrVipKeyIndexVal("clearMenTimeDisLim") == 1) - served;
     if (left < 0) return send();
     MsgBox::addConfirmMsg(
-        Languages::getLanguage(
-            rules::isSpouse(type) ? "genViceList_equXieZaiCostYB1" : "genViceList_equXieZaiCostYB",
+        say(rules::isSpouse(type) ? "genViceList_equXieZaiCostYB1" : "genViceList_equXieZaiCostYB",
             rt::record({{"timeStr", GDate::getDurName(left)}, {"num", rules::dismissPrice.in(clientTables())}})),
         NAME, "", rt::handler(this, send));
 }

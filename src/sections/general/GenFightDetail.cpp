@@ -3,7 +3,7 @@
 #include "basic/component/city/CityIcon.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/skill/SkillCard.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConFightBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
@@ -53,9 +53,9 @@ void addBlock(Sheet& sheet, const Keys& keys, const Value& now, const Value& bef
 void addPowerAndHealth(Sheet& sheet, const Value& start, const Value& now)
 {
     const double column = sheet.left() + Ui::px(155);
-    sheet.put(*sheet.label(Languages::getLanguage("genStatus_zhanli"), 0, 0), sheet.left());
+    sheet.put(*sheet.label(say("genStatus_zhanli"), 0, 0), sheet.left());
     sheet.label(rt::textOf(rt::toInt(start["zhanli"])), column, 0, 3);
-    const auto name = sheet.label(Languages::getLanguage("genStatus_shengming"), 0, 0);
+    const auto name = sheet.label(say("genStatus_shengming"), 0, 0);
     sheet.put(*name, sheet.left());
     const int most = std::max(rt::toInt(now["maxHp"]), 0), held = most ? std::max(rt::toInt(now["hp"]), 0) : 0;
     const auto bar = sheet.add(QmBloodBar::borrow());
@@ -69,9 +69,8 @@ void addStates(Sheet& sheet, const Value& now)
 {
     std::string states;
     for (const Value name : ConFightBase::instance().getShowRoleStateArr().items())
-        if (ServerFight::hasState(now, keyOf(name)) != 0)
-            states += Languages::getLanguage(rt::textOf("fight_", name)) + "  ";
-    if (!states.empty()) sheet.text(Languages::getLanguage("fight_stateDis") + states);
+        if (ServerFight::hasState(now, keyOf(name)) != 0) states += say(rt::textOf("fight_", name)) + "  ";
+    if (!states.empty()) sheet.text(say("fight_stateDis") + states);
     for (const auto kind : {GenFightDetail::LOWERED, GenFightDetail::RAISED})
         if (const std::string line = GenFightDetail::getBufferStr(now, kind); !line.empty())
             sheet.text(line)->setColor(kind == GenFightDetail::RAISED ? Sheet::RAISED : Sheet::LOWERED);
@@ -87,7 +86,7 @@ std::string GenFightDetail::getBufferStr(const Value& now, BufferKind kind)
         for (const Value action : buffer["action"].items()) {
             if (!(action["type"] == "attri" && action["op"] == (kind == RAISED ? "+" : "-"))) continue;
             const bool isRenamed = action["name"] == "antHit" && BanHaoVerifying::genFightAttriChange();
-            line += rt::textOf(Languages::getLanguage(rt::textOf("fight_", action["name"], isRenamed ? "_1" : "")),
+            line += rt::textOf(say(rt::textOf("fight_", action["name"], isRenamed ? "_1" : "")),
                                rt::toInt(rt::toNumber(action["value"]) * 100 + againstRounding),
                                kind == RAISED ? "%↑  " : "%↓  ");
         }
@@ -103,8 +102,7 @@ SheetBox::Look GenFightDetail::draw(Sheet& sheet)
     addPowerAndHealth(sheet, start, now);
     for (const Value entry : start["skillListB"].items())
         if (transformation && keyOf(entry["id"]) == transformation)
-            sheet.text(Languages::getLanguage(general->isGeneral() ? "kuanghuaji" : "mohuaji") + "  " +
-                       skillOf(entry)->name());
+            sheet.text(say(general->isGeneral() ? "kuanghuaji" : "mohuaji") + "  " + skillOf(entry)->name());
     addBlock(sheet, trained, start, start);
     sheet.put(*sheet.add(makeImage("line_fenge5", NAME, {0, 0, sheet.right() - sheet.left(), Ui::px(4)})), sheet.left(),
               Ui::standardGap1());
@@ -156,8 +154,8 @@ void GenFightDetail::drawSkills(Sheet& sheet, const Key& transformation)
 void GenFightDetail::clickSkill(const FightSkill& skill)
 {
     const std::string use = skill.type() == FightSkill::TYPE_PASSIVE
-                                ? Languages::getLanguage("skillDetain_xiaohaobeidongDes")
-                                : Languages::getLanguage("fight_xiaohaoDes", rt::record({{"dotNum", skill.dot()}}));
+                                ? say("skillDetain_xiaohaobeidongDes")
+                                : say("fight_xiaohaoDes", rt::record({{"dotNum", skill.dot()}}));
     const std::string level = textOrEmpty(skill.skillCfg()[rt::textOf("levInfo", skill.lv())]);
     topSprite()->setVisible(false); // until the box has closed
     MsgBox::addMsg(rt::textOf(skill.intro(), "\n\n<#00ff00>", level, "</#>\n\n", use), NAME, spacedOut(skill.name()));

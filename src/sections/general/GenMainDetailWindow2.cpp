@@ -2,7 +2,7 @@
 
 #include "ani2d/AniManager.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -32,7 +32,7 @@ constexpr int framesAfterFeeding = 5;
 
 std::vector<std::string> tabsOf(const General& general)
 {
-    std::vector<std::string> names{"装备", "属下", "酒丹", Languages::getLanguage("genDetain_jineng")};
+    std::vector<std::string> names{"装备", "属下", "酒丹", say("genDetain_jineng")};
     if (general.mhTimes() >= 1) names.emplace_back(general.isGeneral() ? "狂化技" : "魔化技");
     return names;
 }

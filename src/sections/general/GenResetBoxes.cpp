@@ -1,7 +1,7 @@
 #include "sections/general/GenResetBoxes.h"
 
 #include "basic/component/button/TipHelpBtn.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -17,7 +17,7 @@ using Ui = UiBaseConfig;
 SheetBox::Look GenResetBox::draw(Sheet& sheet)
 {
     const rules::Reset& reset = kind_.reset;
-    const auto words = [&](const char* ending) { return Languages::getLanguage(rt::textOf(kind_.words, ending)); };
+    const auto words = [&](const char* ending) { return say(rt::textOf(kind_.words, ending)); };
     const auto with = [](const std::string& text, const char* name, std::int64_t number) {
         return rt::replaceFirst(text, name, rt::textOf(number));
     };

@@ -1,6 +1,6 @@
 #include "sections/general/GenRiseWindows.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UManual.h"
@@ -33,8 +33,8 @@ SheetBox::Look GenRiseWindow::lookFor(const Key& buttonText, const Key& helpId) 
 {
     const auto general = generalAt("general");
     return {.title = general->name(),
-            .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_cancel"), "cancel"),
-                                           button(QmBtnPm::COLOR_RED, Languages::getLanguage(buttonText), "confirm")),
+            .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, say("btn_cancel"), "cancel"),
+                                           button(QmBtnPm::COLOR_RED, say(buttonText), "confirm")),
             .general = hasFigure(*general) ? nullptr : general,
             .helpId = helpId};
 }
@@ -61,8 +61,8 @@ SheetBox::Look GenUpPvtWindow::draw(Sheet& sheet)
 {
     const auto& posts = ConGenGovPstBase::instance();
     const int held = generalAt("general")->govPst().govPstLv(), target = targetLv();
-    sheet.text(Languages::getLanguage("GenUpPvt_Tip"));
-    sheet.title(Languages::getLanguage("GenUpPvt_Title"));
+    sheet.text(say("GenUpPvt_Tip"));
+    sheet.title(say("GenUpPvt_Title"));
     const double top = sheet.end += Ui::verSpace1();
     const auto addRow = [&](const std::string& name, int now, int then) {
         const auto first = sheet.label(name, 0, 0);
@@ -72,9 +72,8 @@ SheetBox::Look GenUpPvtWindow::draw(Sheet& sheet)
         present->setX(arrowX - Ui::leftGap3() - present->width());
         putRightOf(*sheet.label(rt::textOf(then), 0, 0, gold), *sheet.label("≯", arrowX, first->y()), Ui::leftGap3());
     };
-    addRow(Languages::getLanguage("GenUpPvt_CurLv"), held + 1, target + 1);
-    addRow(Languages::getLanguage("GenUpPvt_CurBloodLmt"), posts.getHpLmtFromGovLv(held),
-           posts.getHpLmtFromGovLv(target));
+    addRow(say("GenUpPvt_CurLv"), held + 1, target + 1);
+    addRow(say("GenUpPvt_CurBloodLmt"), posts.getHpLmtFromGovLv(held), posts.getHpLmtFromGovLv(target));
     addStripe(sheet, top);
     sheet.line();
     sheet.cost(posts.getSetGovPstLvCost(target), true);
@@ -85,8 +84,7 @@ void GenUpPvtWindow::confirm()
 {
     const auto& posts = ConGenGovPstBase::instance();
     const int lacking = posts.getGovLvTotalSrvPt(targetLv()) - generalAt("general")->srvPt();
-    if (lacking > 0)
-        return FlyBox::addFlyMsg(Languages::getLanguage("UpPvt_SrvPtNotEnough", rt::record({{"num", lacking}})), NAME);
+    if (lacking > 0) return FlyBox::addFlyMsg(sayNum("UpPvt_SrvPtNotEnough", lacking), NAME);
     send(NetCCmdType::GEN_SET_GOV_PST, posts.getSetGovPstLvCost(targetLv()));
 }
 
@@ -103,8 +101,8 @@ SheetBox::Look GenUpGradeWindow::draw(Sheet& sheet)
     const auto general = generalAt("general");
     const bool isLit = UManual::instance().isGenActiveById(general->id());
     if (!BanHaoVerifying::isBanHaoClient())
-        sheet.text(Languages::getLanguage(isLit ? "GenUpGrade_Tip_yidianliang" : "GenUpGrade_Tip_weidianliang"));
-    sheet.title(Languages::getLanguage("GenUpGrade_Title"));
+        sheet.text(say(isLit ? "GenUpGrade_Tip_yidianliang" : "GenUpGrade_Tip_weidianliang"));
+    sheet.title(say("GenUpGrade_Title"));
 
     const double top = sheet.end += Ui::verSpace1(), half = sheet.middle() - sheet.left(), row = Ui::px(44);
     const int stars = general->grade() + 1, places = std::max(6, stars);
@@ -114,13 +112,13 @@ SheetBox::Look GenUpGradeWindow::draw(Sheet& sheet)
         centreIn(*sheet.label(name, 0, 0), {x, top + Ui::verSpace1(), half, row});
         centreIn(*signs, {x, top + Ui::verSpace1() + row, half, row});
     };
-    addHalf(sheet.left(), Languages::getLanguage("GenUpGrade_CurGrade"), 0);
-    addHalf(sheet.middle(), Languages::getLanguage("GenUpGrade_NextGrade"), 1);
+    addHalf(sheet.left(), say("GenUpGrade_CurGrade"), 0);
+    addHalf(sheet.middle(), say("GenUpGrade_NextGrade"), 1);
     sheet.end = top + 2 * row + Ui::verSpace0();
     addStripe(sheet, top);
     centreIn(*sheet.label("≯", 0, 0), {sheet.left(), top, 2 * half, sheet.end - top});
     sheet.line();
-    sheet.cost(cost(), true, Languages::getLanguage("GenUpGrade_CostTitle"));
+    sheet.cost(cost(), true, say("GenUpGrade_CostTitle"));
     return lookFor("btn_UpGrade", "wujiangxiaoxiangqiang_tupo");
 }
 

@@ -1,6 +1,6 @@
 #include "sections/general/GenSkillDetail.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -54,16 +54,16 @@ SheetBox::Look GenSkillDetail::draw(Sheet& sheet)
         const std::string words = textOrEmpty(shown->skillCfg()[rt::textOf("levInfo", level)]);
         if (!words.empty()) sheet.text(words, variant);
     };
-    sheet.title(Languages::getLanguage("skillDetain_skillTitleXinxi"));
+    sheet.title(say("skillDetain_skillTitleXinxi"));
     sheet.text(shown->intro());
     addLevel(shown->lv() + isKmSkill(), 3);
     if (!isOwnerForm()) return {.title = spacedOut(shown->name()), .buttons = QmBtnPm::getDefConfirmBtns()};
 
     if (shown->lv() + isKmSkill() < shown->topLvLmt()) addLevel(shown->topLvLmt(), 4);
     sheet.text(shown->type() == FightSkill::TYPE_PASSIVE
-                   ? Languages::getLanguage("skillDetain_xiaohaobeidongDes")
-                   : Languages::getLanguage("skillDetain_xiaohaoDes", rt::record({{"dotNum", shown->dot()}})));
-    sheet.title(Languages::getLanguage("skillDetain_chooseTitle"));
+                   ? say("skillDetain_xiaohaobeidongDes")
+                   : say("skillDetain_xiaohaoDes", rt::record({{"dotNum", shown->dot()}})));
+    sheet.title(say("skillDetain_chooseTitle"));
     drawOptions(sheet);
     sheet.line();
     sheet.cost(costOfChoice(), choice_ == LEVEL_UP);
@@ -90,11 +90,8 @@ void GenSkillDetail::drawOptions(Sheet& sheet)
         return widget;
     };
     if (!isKmSkill())
-        addOption(
-            LOCK,
-            Languages::getLanguage(skill()->lock() == 1 ? "skillDetain_jiesuojineng" : "skillDetain_suodingjineng"),
-            "unlock");
-    addOption(LEVEL_UP, Languages::getLanguage("skillDetain_shengjijineng"), "levelUp");
+        addOption(LOCK, say(skill()->lock() == 1 ? "skillDetain_jiesuojineng" : "skillDetain_suodingjineng"), "unlock");
+    addOption(LEVEL_UP, say("skillDetain_shengjijineng"), "levelUp");
     if (!rules::isSpouse(asstType)) return;
 
     const auto option = addOption(
@@ -135,8 +132,7 @@ void GenSkillDetail::confirm()
         sendTo(UserData::getCurAreaKey(), command, {{"gid", general()->genKey()}, {"skillId", skill()->id()}});
     };
     if (isKmSkill()) return KuangHuaMoHuaManager::instance().onKMSkillLvUp(general()->genKey(), general()->isGeneral());
-    if (choice_ == LEVEL_UP && isAtTop())
-        return MsgBox::addMsg(Languages::getLanguage("skillDetain_levelTopDes"), NAME);
+    if (choice_ == LEVEL_UP && isAtTop()) return MsgBox::addMsg(say("skillDetain_levelTopDes"), NAME);
     if (choice_ == LEVEL_UP) return send(NetCCmdType::JINENG_LEVEL_UP_COMMAND);
     if (choice_ == LOCK) send(NetCCmdType::JINENGLOCK_COMMAND);
     if (choice_ == REDRAW) DoGenAction::refreshQiQieSkill(general()->area(), general()->genKey(), skill()->asstType());

@@ -1,7 +1,7 @@
 #include "sections/general/GenWords.h"
 
 #include "basic/component/msg/MsgFigure.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "sections/help/HelpView.h"
 #include "sections/message/MsgBox.h"
@@ -29,7 +29,7 @@ std::string spacedOut(std::string_view name)
 std::string titleInHandbook(const General& general)
 {
     const bool isLit = UManual::instance().isGenActive(general);
-    return general.fullNameXMZ() + Languages::getLanguage(isLit ? "tujian_yidianliang" : "tujain_weidianliang");
+    return general.fullNameXMZ() + say(isLit ? "tujian_yidianliang" : "tujain_weidianliang");
 }
 
 const char* periodPicture(int periodIndex)

@@ -1,7 +1,7 @@
 #include "sections/general/GeneralDaYaQunChenBox.h"
 
 #include "basic/component/opt/OptionButtonQMR.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -62,11 +62,11 @@ void GeneralDaYaQunChenBox::initUiFun()
 
 SheetBox::Look GeneralDaYaQunChenBox::draw(Sheet& sheet)
 {
-    sheet.text(Languages::getLanguage("dyqc_titleDes"));
+    sheet.text(say("dyqc_titleDes"));
     const double top = sheet.end, pitch = (sheet.right() - sheet.left()) * 0.3;
     for (int i = 0; i < int(std::size(kinds)); ++i) {
         const auto option = sheet.add(OptionButtonQMR::borrow(rt::textOf(NAME, i)));
-        option->resetOptButton(Languages::getLanguage(kinds[i].option), 1);
+        option->resetOptButton(say(kinds[i].option), 1);
         option->setGroupName(NAME);
         option->tag = i;
         if (i == propLevelTypeSelect_) option->setSelected(true);
@@ -75,10 +75,10 @@ SheetBox::Look GeneralDaYaQunChenBox::draw(Sheet& sheet)
     }
     OptionButton::addGroupCallBack(
         NAME, rt::handler(this, [this] { propLevelTypeSelect_ = rt::toInt(OptionButton::getSltTags(NAME)[0]); }));
-    return {.title = Languages::getLanguage("dyqc_title"),
+    return {.title = say("dyqc_title"),
             .buttons = QmBtnPm::getAtsBtns(
-                QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_cancel"), "cancel", "dyqc_cancel"),
-                QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_sure"), "confirm", "dyqc_sure"))};
+                QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, say("btn_cancel"), "cancel", "dyqc_cancel"),
+                QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say("btn_sure"), "confirm", "dyqc_sure"))};
 }
 
 void GeneralDaYaQunChenBox::confirm()
@@ -89,7 +89,7 @@ void GeneralDaYaQunChenBox::confirm()
         GeneralSltWindow::NAME,
         GeneralSltWindow::createParam({.genVec = guestsFor(kind),
                                        .maxSltNum = getMaxSelectNum(),
-                                       .upTxt = Languages::getLanguage(kind.topText),
+                                       .upTxt = say(kind.topText),
                                        .sltChangeFun = rt::handler(this, &GeneralDaYaQunChenBox::countGuests),
                                        .confirmClickFun = rt::handler(this, &GeneralDaYaQunChenBox::serve),
                                        .cancelClickFun = rt::handler(&GeneralSltWindow::close),
@@ -102,15 +102,14 @@ void GeneralDaYaQunChenBox::confirm()
 bool GeneralDaYaQunChenBox::mayCome() const
 {
     if (int(GeneralSltWindow::instance().selectVec().size()) < getMaxSelectNum()) return true;
-    FlyBox::addFlyMsg(Languages::getLanguage(rt::textOf("dyqc_cityNum_", getMaxSelectIndex())), NAME);
+    FlyBox::addFlyMsg(say(rt::textOf("dyqc_cityNum_", getMaxSelectIndex())), NAME);
     return false;
 }
 
 void GeneralDaYaQunChenBox::countGuests() const
 {
     auto& picker = GeneralSltWindow::instance();
-    picker.resetDownText(
-        Languages::getLanguage("dyqc_selectDown", rt::record({{"genNum", picker.selectVec().size()}})));
+    picker.resetDownText(say("dyqc_selectDown", rt::record({{"genNum", picker.selectVec().size()}})));
 }
 
 void GeneralDaYaQunChenBox::serve() const

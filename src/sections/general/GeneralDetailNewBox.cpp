@@ -2,7 +2,7 @@
 
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/processbar/ProcessBar.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenGovPstBase.h"
 #include "core/Sections.h"
 #include "sections/general/GenResetBoxes.h"
@@ -44,20 +44,18 @@ void addRow(Sheet& sheet, const std::string& left, const std::string& right = ""
 // "统率:130(120+10)"
 std::string withBonus(const Row& row, int value, int base)
 {
-    return rt::textOf(Languages::getLanguage(row.name), ":", value, "(", base,
+    return rt::textOf(say(row.name), ":", value, "(", base,
                       value > base ? rt::textOf("<#0f7d01>+", value - base, "</#>") : "", ")");
 }
 
 void addStanding(Sheet& sheet, const General& general)
 {
     const auto& posts = ConGenGovPstBase::instance();
-    addRow(sheet, rt::textOf(Languages::getLanguage("genDetain_zhanliTitle"), ":", general.getFightPower()));
-    addRow(sheet,
-           Languages::getLanguage("genDetain_wenwuTitle") +
-               Languages::getLanguage(general.isGeneral() ? "genDetain_wuguan" : "genDetain_wenguan"),
+    addRow(sheet, rt::textOf(say("genDetain_zhanliTitle"), ":", general.getFightPower()));
+    addRow(sheet, say("genDetain_wenwuTitle") + say(general.isGeneral() ? "genDetain_wuguan" : "genDetain_wenguan"),
            general.isGenPvpTongXing() ? "域外通行" : "");
-    addRow(sheet, rt::textOf(Languages::getLanguage("genDetain_xueliang"), "◤:", general.hp(), "/", general.hpTopLmt()),
-           rt::textOf(Languages::getLanguage("genDetain_gongxun"), ":", general.srvPt(), "/",
+    addRow(sheet, rt::textOf(say("genDetain_xueliang"), "◤:", general.hp(), "/", general.hpTopLmt()),
+           rt::textOf(say("genDetain_gongxun"), ":", general.srvPt(), "/",
                       posts.getGovLvTotalSrvPt(general.govPst().govPstLv() + 1), "（", general.govPst().name(), "）"));
 }
 

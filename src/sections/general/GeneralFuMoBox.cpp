@@ -1,6 +1,6 @@
 #include "sections/general/GeneralFuMoBox.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/prop/Prop.h"
 #include "basic/usrdtsystem/rules/Training.h"
@@ -10,11 +10,11 @@ namespace game {
 SheetBox::Look GeneralFuMoBox::draw(Sheet& sheet)
 {
     const bool isFirst = sectionSwitch()["prop"].as<Prop>()->equFm().element() == 0;
-    sheet.text(Languages::getLanguage("equipfomo_Des"));
+    sheet.text(say("equipfomo_Des"));
     sheet.line();
     sheet.cost(rules::goldCost((isFirst ? rules::firstEnchantPrice : rules::enchantAgainPrice).in(clientTables())),
-               false, Languages::getLanguage("equipfomo_costTitle"));
-    return {.title = Languages::getLanguage("equipfomo_Title")};
+               false, say("equipfomo_costTitle"));
+    return {.title = say("equipfomo_Title")};
 }
 
 void GeneralFuMoBox::confirm()

@@ -2,7 +2,7 @@
 
 #include "basic/component/general/GenStatusList.h"
 #include "basic/component/skill/SkillCardList.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "sections/general/GenSkillDetail.h"
 #include "sections/general/GenWords.h"
@@ -39,19 +39,19 @@ SheetBox::Look GeneralQiQieSkillBox::draw(Sheet& sheet)
         drawList(sheet, i, i, !isBorn && i == skills.skListSltIndex());
     if (asked["des"].truthy()) sheet.text(asked["des"].text());
 
-    Look look{.title = general->name().empty() ? Languages::getLanguage("msg_title") : general->name(),
+    Look look{.title = general->name().empty() ? say("msg_title") : general->name(),
               .buttons = QmBtnPm::getDefConfirmBtns(),
               .general = general,
               .asFigure = asked["headType"].truthy()};
     if (!asked["isShowShuxing"].truthy()) return look;
-    sheet.title(Languages::getLanguage("tujian_shuxingShangxian"));
+    sheet.title(say("tujian_shuxingShangxian"));
     const auto limits = sheet.add(GenStatusList::borrow());
     limits->setType(GenStatusList::TYPE_LIMITS);
     limits->resetGenStatusList(general);
     sheet.centre(*limits, Ui::verSpace0());
     look.title = titleInHandbook(*general);
-    look.buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_detail"), "xiangqing"),
-                                       QmBtnPm::BTN_CONFIRM());
+    look.buttons =
+        QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, say("btn_detail"), "xiangqing"), QmBtnPm::BTN_CONFIRM());
     return look;
 }
 

@@ -1,6 +1,6 @@
 #include "sections/general/GeneralXiuZhengBox.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/usrdtsystem/rules/Training.h"
 
@@ -10,12 +10,12 @@ SheetBox::Look GeneralXiuZhengBox::draw(Sheet& sheet)
 {
     const auto& tables = clientTables();
     const int rests = generalAt("gen")->genAct().xiuzhengTimes();
-    sheet.text(Languages::getLanguage("generalXiuZheng_Des"));
-    sheet.text(Languages::getLanguage("generalXiuZheng_TimesDes",
-                                      rt::record({{"curTimes", rests}, {"maxTime", rules::restsADay.in(tables)}})));
+    sheet.text(say("generalXiuZheng_Des"));
+    sheet.text(
+        say("generalXiuZheng_TimesDes", rt::record({{"curTimes", rests}, {"maxTime", rules::restsADay.in(tables)}})));
     sheet.line();
     sheet.cost(rules::goldCost(rests < rules::freeRests.in(tables) ? 0 : rules::restPrice.in(tables)));
-    return {.title = Languages::getLanguage("generalXiuZheng_Title")};
+    return {.title = say("generalXiuZheng_Title")};
 }
 
 void GeneralXiuZhengBox::confirm()

@@ -1,6 +1,6 @@
 #include "sections/general/ModifyGenNameWin.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -11,18 +11,18 @@ namespace game {
 
 SheetBox::Look ModifyGenNameWin::draw(Sheet& sheet)
 {
-    sheet.text(Languages::getLanguage("nickName_des"));
+    sheet.text(say("nickName_des"));
     const auto input = sheet.field(NAME, {.maxChars = rules::longestGeneralName(clientTables())});
     input->setText(
         textOrEmpty(UGenList::instance().getGenObj(keyAt("genArea"), UserData::uid(), keyAt("genKey"))["reName"]));
     input_ = input;
-    if (!input->text().empty()) sheet.text(Languages::getLanguage("genName_restore"));
+    if (!input->text().empty()) sheet.text(say("genName_restore"));
     sheet.line();
     if (UAny::instance().getNormalAny(rules::renameCounter) >= 1)
         sheet.cost(rules::goldCost(rules::renamePrice.in(clientTables())));
     else
-        sheet.text(Languages::getLanguage("nickName_firstFree"));
-    return {.title = Languages::getLanguage("nickName_set")};
+        sheet.text(say("nickName_firstFree"));
+    return {.title = say("nickName_set")};
 }
 
 void ModifyGenNameWin::confirm()

@@ -1,6 +1,6 @@
 #include "sections/guide/TouchGuide.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
@@ -152,7 +152,7 @@ void TouchGuide::point(const std::optional<rt::Rect>& target)
 {
     if (!target) return dropPointer();
     if (!pointer_) {
-        pointer_ = rt::make<GuidePointer>(says("text") ? Languages::getLanguage(field("text")) : "");
+        pointer_ = rt::make<GuidePointer>(says("text") ? say(field("text")) : "");
         View::getContainByKey("topSprite")->addChild(pointer_);
     }
     pointer_->pointAt(*target);

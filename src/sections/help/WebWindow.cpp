@@ -1,6 +1,7 @@
 #include "sections/help/WebWindow.h"
 
 #include "basic/component/back/Scenery.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "sections/progressBar/ProgressBar.h"
@@ -76,7 +77,7 @@ void WebWindow::initUiFun()
 
     const auto button = keep(QmButton::borrow(QmButtonStyle::BtnB_V2, closeKey_));
     button->setType(2);
-    button->setText(Languages::getLanguage("helpView_closeBtn_gB"));
+    button->setText(say("helpView_closeBtn_gB"));
     button->setMouseEvtFun(rt::handler(this, &WebWindow::close));
     centreIn(*button, {0, bandY(), Ui::stageW(), std::min(Ui::bottomWH(), Ui::stageH() - bandY())});
     topSprite()->addChild(button);

@@ -1,6 +1,6 @@
 #include "sections/jiemeiguiyuan/LingquItem.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 
 namespace game {
 
@@ -16,7 +16,7 @@ void LingquItem::resetJindu(int progress, const std::string& description, const 
     if (!doneText.empty()) return void(putLine(doneText, line, {Writing::left, wine}));
 
     const rt::Rect place{line.right() - Ui::ButtonE_W(), line.y - Ui::verSpace1(), Ui::ButtonE_W(), line.height};
-    putButton(QmButtonStyle::BtnE_V2, "LingquItem_jmgy_rwdGet", Languages::getLanguage("jmgy_rwdGet"), place,
+    putButton(QmButtonStyle::BtnE_V2, "LingquItem_jmgy_rwdGet", say("jmgy_rwdGet"), place,
               rt::handler(this, [this] { callBackFun(*this); }))
         ->setClickEnabled(kind == ALWAYS || progress >= full);
 

@@ -2,6 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/Channel.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "core/TopBars.h"
 #include "runtime/io/Address.h"
@@ -31,7 +32,7 @@ TopBarType::Word libaoma::getTopBarValue() const
 
 std::string libaoma::getTimeOpenStr(const rt::Key&, const rt::Key&) const
 {
-    const std::string tip = Languages::getLanguage("libaoma_tip");
+    const std::string tip = say("libaoma_tip");
     return tip == "libaoma_tip" ? "" : tip;
 }
 

@@ -1,5 +1,6 @@
 #include "sections/limitDecimation/LimitDecimation.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -78,7 +79,7 @@ void LimitDecimation::refreshUi()
     const auto left = add(KivCDText::borrow());
     left->resetCDTime(QmTFStyle::Atv_sgtx_TF, "d天h小时m分s秒",
                       double(rt::toInt64(atvData_["finishTime"]) - GTimer::instance().getTimeStamp()), {},
-                      Languages::getLanguage("limitDec_sheng"));
+                      say("limitDec_sheng"));
     const double top = stY() + Ui::verSpace5(), foot = Ui::stageH() - Ui::verSpace6();
     centreIn(*left, {0, foot, modStageW(), Ui::verSpace6()});
 

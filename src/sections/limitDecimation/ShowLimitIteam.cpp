@@ -1,5 +1,6 @@
 #include "sections/limitDecimation/ShowLimitIteam.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
@@ -24,13 +25,11 @@ void ShowLimitIteam::resetData(int remaining, const rt::Value& prize, double wid
     };
     const std::string thing = GRwdCost::getTypeIdName(rt::toInt(reward["type"]), rt::toText(reward["id"]));
     add(makeText(QmTFStyle::Atv_Title, rt::textOf(prize["name"], " ", thing)), height(), 0.34);
-    add(makeText(QmTFStyle::Atv_Mainbody,
-                 Languages::getLanguage("limitDec_how", rt::record({{"num", prize["chance"]}})), 2),
-        height(), 0.7);
+    add(makeText(QmTFStyle::Atv_Mainbody, sayNum("limitDec_how", prize["chance"]), 2), height(), 0.7);
 
     const auto left = makeText(QmTFStyle::Atv_Mainbody,
-                               Languages::getLanguage(remaining > 0 ? "limitDec_left" : "limitDec_gone",
-                                                      rt::record({{"num", remaining}, {"maxNum", prize["total"]}})),
+                               say(remaining > 0 ? "limitDec_left" : "limitDec_gone",
+                                   rt::record({{"num", remaining}, {"maxNum", prize["total"]}})),
                                remaining > 0 ? 3 : 4);
     add(left, width - Ui::leftGap2() - left->width(), 0.34);
 }

@@ -1,6 +1,6 @@
 #include "sections/login/GuestLogin.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "sections/login/LoginRequests.h"
 #include "sections/message/MsgBox.h"
 #include "utils/Cookie.h"
@@ -23,7 +23,7 @@ void GuestLogin::enter()
 
 void GuestLogin::ask(const char* question, void (GuestLogin::*agreed)())
 {
-    MsgBox::addConfirmMsg(Languages::getLanguage(question), screen_, "", rt::handler(this, agreed));
+    MsgBox::addConfirmMsg(say(question), screen_, "", rt::handler(this, agreed));
 }
 
 void GuestLogin::beginAnew()

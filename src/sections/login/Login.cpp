@@ -2,6 +2,7 @@
 
 #include "basic/Application.h"
 #include "basic/Channel.h"
+#include "basic/language/Say.h"
 #include "component/CompanyLogo.h"
 #include "runtime/display/TextMarkup.h"
 #include "sections/login/LoginRequests.h"
@@ -58,7 +59,7 @@ bool Login::tryDoEscapeEvtFun()
     if (SelectAccount::instance().cancel() || ServersUI::instance().close() || LoginAccountUI::instance().close())
         return true;
     if (!Channel::sourceObj()["loginQuit"].truthy()) return false;
-    MsgBox::addConfirmMsg(Languages::getLanguage("login_quit"), NAME, "", rt::handler(&Application::exit));
+    MsgBox::addConfirmMsg(say("login_quit"), NAME, "", rt::handler(&Application::exit));
     return true;
 }
 
@@ -68,7 +69,7 @@ void Login::checkResUpdate(const rt::Handler<void()>& callback)
 {
     logincallback_ = callback;
     if (!CheckUpdataResource::checkModuleResource("before_login", rt::handler(this, &Login::chechkResCallback),
-                                                  Languages::getLanguage("updateModule_tip1")))
+                                                  say("updateModule_tip1")))
         callback();
 }
 

@@ -1,5 +1,6 @@
 #include "sections/login/LoginRequests.h"
 
+#include "basic/language/Say.h"
 #include "sections/login/ui/SelectAccount.h"
 #include "sections/login/ui/ServerCard.h"
 #include "sections/message/FlyBox.h"
@@ -11,7 +12,7 @@ namespace {
 constexpr int serverWaitMs = 2000;
 constexpr int patienceMs = 9900; // just before Account forgets the request
 
-void tell(const rt::Key& text) { FlyBox::addFlyMsg(Languages::getLanguage(text), LoginRequests::NAME); }
+void tell(const rt::Key& text) { FlyBox::addFlyMsg(say(text), LoginRequests::NAME); }
 
 } // namespace
 

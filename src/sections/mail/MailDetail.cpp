@@ -4,6 +4,7 @@
 #include "basic/component/player/PName.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
@@ -123,7 +124,7 @@ double MailDetail::addButtons()
         const Value drawn = leadsBack(all[i]) ? Mail::defButton()[0] : all[i];
         const auto button = keep(QmButton::borrow(style, rt::textOf(NAME, "_", i)));
         button->setType(leadsBack(drawn));
-        button->setText(Languages::getLanguage(rt::toText(drawn["name"])));
+        button->setText(say(rt::toText(drawn["name"])));
         button->setMouseEvtFun(rt::handler(this, [this, i] { press(i, false); }));
         centreIn(*button, {(i - (count - 1) / 2.0) * (button->width() + gap), top, modStageW(), Ui::bottomWH()});
         bottomSprite()->addChild(button);
@@ -143,7 +144,7 @@ double MailDetail::addRewards(const rt::Rect& sheet)
     bottomSprite()->addChild(row);
     if (isGot) {
         const auto caption = keep(SplitComponent::borrow(SplitStyle::TITLE2_STYLE));
-        caption->setText(Languages::getLanguage("Mail_GotRwd"));
+        caption->setText(say("Mail_GotRwd"));
         centreIn(*caption, {sheet.x, sheet.bottom() - captionHeight, sheet.width, captionHeight});
         bottomSprite()->addChild(caption);
     }
@@ -155,7 +156,7 @@ double MailDetail::addSignature(const rt::Rect& sheet)
     const double line = Ui::verSpace4(), top = sheet.bottom() - 2 * line - Ui::verSpace1();
     const auto sender = keep(PName::borrow());
     sender->resetPlayerName(mail_->sender().empty() ? "Sys" : mail_->sender(), PName::STYLE_MAIL_SENDER_NAME, 0,
-                            Languages::getLanguage("Mail_From"), "", Languages::getLanguage("Mail_FromSys"));
+                            say("Mail_From"), "", say("Mail_FromSys"));
     centreIn(*sender, {sheet.x, top, sender->width(), line});
     bottomSprite()->addChild(sender);
 
@@ -171,8 +172,7 @@ void MailDetail::addText(const rt::Rect& sheet)
 {
     const double head = Ui::verSpace6(), top = sheet.y + head + Ui::verSpace2(), seal = Ui::px(56);
     const auto title =
-        put(makeText(QmTFStyle::EmailContent_TF,
-                     mail_->title().empty() ? Languages::getLanguage("Mail_NoneTitle") : mail_->title(), 3));
+        put(makeText(QmTFStyle::EmailContent_TF, mail_->title().empty() ? say("Mail_NoneTitle") : mail_->title(), 3));
     title->setFontSize(Ui::fontSize2());
     shrinkTo(*title, sheet.width - 2 * seal);
     centreIn(*title, {sheet.x, sheet.y, sheet.width, head});
@@ -212,7 +212,7 @@ void MailDetail::press(int index, bool force)
         return;
     }
     if (question.isNothing()) return send(mail_->id(), index);
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage(rt::toText(question.orFalsy("mail_defBtnActAskMsg"))),
+    MsgBoxV1::showConfirmMsg(NAME, say(rt::toText(question.orFalsy("mail_defBtnActAskMsg"))),
                              MsgPm::getBtnCall(rt::handler(this, [id = mail_->id(), index] { send(id, index); })));
 }
 

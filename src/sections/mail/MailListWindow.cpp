@@ -1,5 +1,6 @@
 #include "sections/mail/MailListWindow.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UMail.h"
@@ -91,7 +92,7 @@ void MailListWindow::initUiFun()
     setBottom();
     tabs_ = keep(TabTFOptions::borrow());
     tabs_->setTabSltChgCallBack(rt::handler(this, &MailListWindow::chooseTab));
-    tabs_->resetTabItems({Languages::getLanguage("mail_tabSrv"), Languages::getLanguage("mail_tabPsn")}, 0, NAME);
+    tabs_->resetTabItems({say("mail_tabSrv"), say("mail_tabPsn")}, 0, NAME);
     tabs_->moveTo((modStageW() - tabs_->width()) / 2, TopBarType::getTopY(getTopBarValue()));
     bottomSprite()->addChild(tabs_);
 
@@ -164,9 +165,9 @@ void MailListWindow::refreshUi()
     list_->setItemY(scrollY_);
     rows_.size() ? bottomSprite()->addChild(list_) : setNullSign(0, box);
 
-    const auto deal = QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_OneKeyDeal"), "btn_OneKeyDeal",
+    const auto deal = QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say("btn_OneKeyDeal"), "btn_OneKeyDeal",
                                          "MailListWindow_btn_OneKeyDeal");
-    const auto heading = makeText(QmTFStyle::Title_TF1, Languages::getLanguage("mailList_heading"));
+    const auto heading = makeText(QmTFStyle::Title_TF1, say("mailList_heading"));
     centreIn(*heading, {Ui::leftGap2(), 0, heading->width(), TopBar::secondBarHeight()});
     TopBar::instance().rgstSecondBarCustChild(NAME, heading);
     TopBar::instance().rgstSecondBarBtnList(NAME, TopBar::getBarBtnListPm(deal),

@@ -3,7 +3,7 @@
 #include "basic/Application.h"
 #include "basic/component/back/BotMask.h"
 #include "basic/component/bar/GuideBar.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -236,8 +236,7 @@ void BottomBar::showDailyTip(bool onWorldMap)
 
     const auto icon = buttons_->getIndexIconImg(wineButton);
     const rt::Point top = icon->localToStage(icon->width() / 2, 0);
-    const auto text =
-        isFurnace ? Languages::getLanguage("tishiliandanTip") : Languages::getLanguage("tishiniangjiuTip");
+    const auto text = isFurnace ? say("tishiliandanTip") : say("tishiniangjiuTip");
     GuideBar::instance().show(text, {}, topSprite().get(), top.x, top.y);
 }
 

@@ -1,6 +1,6 @@
 #include "sections/mainWindow/MainBtn.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "core/Sections.h"
@@ -101,7 +101,7 @@ std::string generalOf(const rt::Key& missId)
 void runMission(const Look& look)
 {
     const rt::Key missId = MainBtn::missionOf(rt::Key(look.key));
-    if (!missId) return FlyBox::addFlyMsg(Languages::getLanguage("mainBtn_notOpen"), MainBtn::NAME);
+    if (!missId) return FlyBox::addFlyMsg(say("mainBtn_notOpen"), MainBtn::NAME);
     AtvRunning::runUsrMission(missId);
 }
 

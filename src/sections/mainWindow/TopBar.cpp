@@ -3,7 +3,7 @@
 #include "basic/component/bar/MoneyFoodEtcBar.h"
 #include "basic/component/bar/TopSearchBar.h"
 #include "basic/component/player/PlayerHead.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
@@ -350,12 +350,11 @@ void TopBar::onHead()
 void TopBar::askForAnotherHead()
 {
     userActOptIndex_ = 0;
-    const auto sources = MsgPm::getOpts(Languages::getLanguage("head_tuijian"), Languages::getLanguage("head_bendi"),
-                                        Languages::getLanguage("head_photo"));
+    const auto sources = MsgPm::getOpts(say("head_tuijian"), say("head_bendi"), say("head_photo"));
     const auto choose = [this](int index) { userActOptIndex_ = index; };
     const auto open = [this] { Sections::show("ModifyPlayerHead", NAME, rt::record({{"type", userActOptIndex_}})); };
     MsgBoxV1::showConfirmMsg(NAME, "", MsgPm::getBtnCall(rt::handler(this, open)), {},
-                             MsgPm::getTitle(Languages::getLanguage("usr_modifyHead1"), 0), {},
+                             MsgPm::getTitle(say("usr_modifyHead1"), 0), {},
                              MsgPm::getSlgOpts(sources, rt::handler(this, choose)));
 }
 

@@ -2,7 +2,7 @@
 
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/icon/IconBase.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -39,8 +39,8 @@ double litShare()
 
 std::string progressTitle()
 {
-    return Languages::getLanguage(
-        "tujian_selected", rt::record({{"num0", manual().tujianActivedNum()}, {"num1", manual().tujianMaxNum()}}));
+    return say("tujian_selected",
+               rt::record({{"num0", manual().tujianActivedNum()}, {"num1", manual().tujianMaxNum()}}));
 }
 
 struct Entry
@@ -113,7 +113,7 @@ void ManualMainTypeList::announceOnceADay() const
     const auto now = GTimer::instance().getTimeStamp();
     if (GTimer::instance().getDaysBetweenTimeStamps(now, rt::toInt64(last["time"])) < 1) return;
     last.set("time", now);
-    WorldNotice::instance().addNotice(Languages::getLanguage(rt::textOf("tujian_msg", mainType())), NAME);
+    WorldNotice::instance().addNotice(say(rt::textOf("tujian_msg", mainType())), NAME);
 }
 
 void ManualMainTypeList::redraw()
@@ -140,8 +140,7 @@ void ManualMainTypeList::onCell(const Key& key, const Key& type, int, int, KivCh
     }
     const Value today = rt::record(
         {{"num0", manual().todayActiveNum()}, {"num1", UVip::instance().getUsrVipKeyIndexVal("tujianActiveNum")}});
-    const std::string text =
-        Languages::getLanguage("tujian_dianliangIntro") + Languages::getLanguage("tujian_dayDianliang", today);
+    const std::string text = say("tujian_dianliangIntro") + say("tujian_dayDianliang", today);
     Sections::show(GenDetail::NAME, NAME,
                    GenDetail::createTujianParam(selected_, GenDetail::TYPE_ACTIVATE, text,
                                                 ConManual::instance().getActiveCostId()));
@@ -153,8 +152,7 @@ void ManualMainTypeList::onData(const DataChange& change)
     if (change.rootKey != RootKey::DATA_INDEX7 || !change.value["manual"]["general"]["rd"].isRecord()) return;
     const auto celebrate = [this, general = selected_] {
         if (general && UsrDtSystem::instance().running()) {
-            const std::string text =
-                Languages::getLanguage("tujian_dianliangGen", rt::record({{"genName", general->name()}}));
+            const std::string text = say("tujian_dianliangGen", rt::record({{"genName", general->name()}}));
             Sections::show(RwdListBox::NAME, NAME,
                            RwdListBox::createParamForTujianGet(RwdListBox::TUJIAN_ACTIVE, text, general,
                                                                manual().tujianActivedNum()));

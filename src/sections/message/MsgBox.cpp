@@ -2,7 +2,7 @@
 
 #include "basic/Logout.h"
 #include "basic/component/msg/MsgWindow.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "core/Sections.h"
@@ -178,7 +178,7 @@ void MsgBox::refreshType0Ui(const Plain& asked)
     if (title.empty() && named) title = named->name();
     if (asked.record["forceShowHead"].orElse(true).truthy()) {
         if (head.empty()) head = defaultHead(showType);
-        if (title.empty()) title = showType ? defaultTitle() : Languages::getLanguage("MsgBox_DefTitle");
+        if (title.empty()) title = showType ? defaultTitle() : say("MsgBox_DefTitle");
     }
 
     auto& window = MsgWindow::instance();

@@ -1,6 +1,6 @@
 #include "sections/message/MsgParam.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
 #include "utils/Log.h"
@@ -65,7 +65,7 @@ void MsgParam::answer(const std::string& tag, const rt::Key& box, bool autoWorld
     if (tag != BTN_CANCEL && optionPm && optionPm->multi && std::ssize(optionPm->multiSltIndexs) < optionPm->minSltNum)
     {
         const rt::Value least = rt::record({{"minSltNum", optionPm->minSltNum}});
-        return FlyBox::addFlyMsg(Languages::getLanguage("MsgBox_MultiOptsMinSltNumPrompt", least), box);
+        return FlyBox::addFlyMsg(say("MsgBox_MultiOptsMinSltNumPrompt", least), box);
     }
     // Closing may be the end of this parameter.
     const MsgPm::Answer callBack = btnListPm->callBackEvtFun;

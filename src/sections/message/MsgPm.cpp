@@ -1,6 +1,6 @@
 #include "sections/message/MsgPm.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/verifying/Verifying.h"
@@ -9,18 +9,9 @@ namespace game {
 
 namespace {
 
-std::string optionsTitle(const std::string& title)
-{
-    return title.empty() ? Languages::getLanguage("msgOptionsDefTitle") : title;
-}
-std::string rewardTitle(const std::string& title)
-{
-    return title.empty() ? Languages::getLanguage("msgRwdDefTitle") : title;
-}
-std::string priceTitle(const std::string& title)
-{
-    return title.empty() ? Languages::getLanguage("msgCostDefTitle") : title;
-}
+std::string optionsTitle(const std::string& title) { return title.empty() ? say("msgOptionsDefTitle") : title; }
+std::string rewardTitle(const std::string& title) { return title.empty() ? say("msgRwdDefTitle") : title; }
+std::string priceTitle(const std::string& title) { return title.empty() ? say("msgCostDefTitle") : title; }
 
 // A view of the box's own, since the caller may point his at somebody else while the box waits.
 rt::Ref<General> viewOf(const rt::Key& genId, const rt::Ref<General>& general)

@@ -2,7 +2,7 @@
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "sections/Screens.h"
@@ -20,10 +20,10 @@ using Choice = GameShell::Choice;
 
 // --- Plain boxes
 
-void tell(const rt::Key& text) { MsgBox::addMsg(Languages::getLanguage(text), Application::NAME); }
+void tell(const rt::Key& text) { MsgBox::addMsg(say(text), Application::NAME); }
 void ask(const rt::Key& text, const rt::Handler<void()>& confirmed)
 {
-    MsgBox::addConfirmMsg(Languages::getLanguage(text), Application::NAME, "",
+    MsgBox::addConfirmMsg(say(text), Application::NAME, "",
                           rt::handler(&MsgBox::instance(), [confirmed] { confirmed(); }));
 }
 void addMsg(const std::string& text, std::string_view requester, const rt::Value& buttons,
@@ -49,7 +49,7 @@ void showMsg(const std::string& text, const rt::Key& requester, const rt::Key& g
     MsgBoxV1::showMsg(requester, text, {}, genId ? MsgPm::getGen(genId) : nullptr);
 }
 
-std::string labelOf(const Choice& choice) { return choice.tag ? Languages::getLanguage(choice.tag) : ""; }
+std::string labelOf(const Choice& choice) { return choice.tag ? say(choice.tag) : ""; }
 
 void showConfirmMsg(const std::string& text, const rt::Key& requester, const Choice& confirm)
 {

@@ -3,7 +3,7 @@
 #include "basic/StringFilterUtils.h"
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/msg/MsgFigure.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
 
@@ -55,12 +55,12 @@ void SheetBox::close() { Sections::clearSection(name(), true); }
 
 rt::Value SheetBox::ownButtons(bool withCancel) const
 {
-    const auto sure = button(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_sure"), QmBtnPm::BTN_KEY_CONFIRM);
-    const auto cancel = button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_cancel"), QmBtnPm::BTN_KEY_CANCEL);
+    const auto sure = button(QmBtnPm::COLOR_RED, say("btn_sure"), QmBtnPm::BTN_KEY_CONFIRM);
+    const auto cancel = button(QmBtnPm::COLOR_GREEN, say("btn_cancel"), QmBtnPm::BTN_KEY_CANCEL);
     return withCancel ? QmBtnPm::getAtsBtns(cancel, sure) : QmBtnPm::getAtsBtns(sure);
 }
 
-void SheetBox::refuse(const rt::Key& whyKey) const { FlyBox::addFlyMsg(Languages::getLanguage(whyKey), name()); }
+void SheetBox::refuse(const rt::Key& whyKey) const { FlyBox::addFlyMsg(say(whyKey), name()); }
 
 std::optional<std::string> SheetBox::decentWords(TextBox& field, std::string_view typed, const rt::Key& whyKey) const
 {

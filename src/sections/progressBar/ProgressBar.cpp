@@ -1,6 +1,6 @@
 #include "sections/progressBar/ProgressBar.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/verifying/Verifying.h"
 #include "component/CoverStage.h"
@@ -28,7 +28,7 @@ constexpr double gap = 5, barShare = 0.8; // of the stage's width
 std::string randomTip()
 {
     const int count = ConBasicPubBase::instance().getProgressTipNum();
-    return count > 0 ? Languages::getLanguage(rt::textOf("progressBarTip", rt::randomIndex(count))) : "";
+    return count > 0 ? say(rt::textOf("progressBarTip", rt::randomIndex(count))) : "";
 }
 
 rt::Ref<rt::Image> configuredPicture()
@@ -205,7 +205,7 @@ void ProgressBar::build()
     percent_->setVisible(Verifying::isProgress());
     if (background_ != PROCESSBAR_IMG2) return;
 
-    ProgressUp::instance().show(*root_, FightData::fightTopTip(), Languages::getLanguage("progress_fight_tip0"));
+    ProgressUp::instance().show(*root_, FightData::fightTopTip(), say("progress_fight_tip0"));
     ProgressParticle::instance().showStart();
     View::getContainByKey("bottomSprite")->addChild(root_); // beneath the view that draws the sparks
 }

@@ -1,7 +1,7 @@
 #include "sections/prop/CardShelf.h"
 
 #include "basic/component/otherclass/WinPromptText.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "utils/events/TouchObjects.h"
 
@@ -104,7 +104,7 @@ void CardShelf::onTouch(const rt::Key& key, const rt::Key& type, int, int, KivMl
 void CardShelf::showPrompt(const rt::Key& textKey, const rt::Handler<void()>& click)
 {
     const auto prompt = keep(WinPromptText::borrow(), promptGroup);
-    prompt->resetPromptTF(Languages::getLanguage(textKey), click);
+    prompt->resetPromptTF(say(textKey), click);
     centreIn(*prompt, boxOf(*grid_));
     bottomSprite()->addChild(prompt);
 }

@@ -1,7 +1,7 @@
 #include "sections/prop/GenPieceDetail.h"
 
 #include "basic/component/genpiece/GenPieceIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/general/General.h"
@@ -37,9 +37,9 @@ bool addPrice(Sheet& sheet, const GenPiece& piece, bool isBought, const rt::Key&
                             : GRwdCost::addPropToParam(piece.superPiecePropId(), piece.cmpMinNum() - piece.num()),
                    !isBought);
         sheet.line();
-        if (!isBought) sheet.text(Languages::getLanguage("genPieceDetail_superPieceWorkIfNotEnough"), 3);
+        if (!isBought) sheet.text(say("genPieceDetail_superPieceWorkIfNotEnough"), 3);
     }
-    if (isOwned) sheet.text(Languages::getLanguage("genPieceDetail_youHasAlreadyGotThisGeneral"), 3);
+    if (isOwned) sheet.text(say("genPieceDetail_youHasAlreadyGotThisGeneral"), 3);
     return costs;
 }
 
@@ -78,8 +78,8 @@ SheetBox::Look GenPieceDetail::draw(Sheet& sheet)
     icon->unsetName();
 
     sheet.text(piece.intro());
-    sheet.text(Languages::getLanguage("genPieceDetail_extIntro", rt::record({{"qualityName", general->qualityName()},
-                                                                             {"pieceNum", piece.cmpMinNum()}})));
+    sheet.text(say("genPieceDetail_extIntro",
+                   rt::record({{"qualityName", general->qualityName()}, {"pieceNum", piece.cmpMinNum()}})));
     addLimits(sheet, general);
     const bool hasPrice = asked->type == NORMAL || asked->type == BUY;
     const bool showsCost = hasPrice && addPrice(sheet, piece, asked->type == BUY, asked->costId);

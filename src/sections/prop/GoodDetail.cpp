@@ -1,7 +1,7 @@
 #include "sections/prop/GoodDetail.h"
 
 #include "basic/component/good/GoodIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
 #include "basic/usrdtsystem/genpiece/GenPiece.h"
@@ -62,11 +62,11 @@ void GoodDetail::describe(Sheet& sheet, const Good& good)
     if (piece) addKind(sheet, *piece);
     if (good.sellLmtNum() != 0) {
         const bool isDaily = good.sellLmtType() == ConGoodBase::SELL_LMT_TYPE_DAY_LMT;
-        sheet.text(Languages::getLanguage(isDaily ? "goodDetail_shopStockNum_Day" : "goodDetail_shopStockNum") +
+        sheet.text(say(isDaily ? "goodDetail_shopStockNum_Day" : "goodDetail_shopStockNum") +
                    rt::toText(good.stockNum()));
     }
     if (piece) {
-        sheet.title(Languages::getLanguage("propDetail_statusLmt"));
+        sheet.title(say("propDetail_statusLmt"));
         addAttributes(sheet, *piece);
     }
     if (good.genPiece()) addLimits(sheet, good.genPiece()->general());
@@ -79,17 +79,17 @@ void GoodDetail::addPurchase(Sheet& sheet, const Good& good)
         counts.push_back(rt::toText(count));
     timeSltIndex_ = counts.empty() ? -1 : 0;
     if (!counts.empty()) {
-        sheet.title(Languages::getLanguage("goodDetail_buyNum"));
+        sheet.title(say("goodDetail_buyNum"));
         addOptions(sheet, "singleSalesShare", counts, 0, rt::handler(this, &GoodDetail::onCount));
     }
     sheet.line();
-    price_ = sheet.cost(ConGoodBase::instance().getBuyMultiGoodCost(good.id(), times()), true,
-                        Languages::getLanguage("goodDetail_prizeName"));
+    price_ =
+        sheet.cost(ConGoodBase::instance().getBuyMultiGoodCost(good.id(), times()), true, say("goodDetail_prizeName"));
     sheet.line();
     if (good.isPreView())
-        sheet.text(dateOf(good.stDayIndex()) + Languages::getLanguage("goodDetail_sellStartDayPrompt"), 3);
+        sheet.text(dateOf(good.stDayIndex()) + say("goodDetail_sellStartDayPrompt"), 3);
     else if (good.edDayIndex() >= 0)
-        sheet.text(Languages::getLanguage("goodDetail_sellEndDayPrompt") + dateOf(good.edDayIndex()), 3);
+        sheet.text(say("goodDetail_sellEndDayPrompt") + dateOf(good.edDayIndex()), 3);
 }
 
 // --- What the player does

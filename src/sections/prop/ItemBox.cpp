@@ -3,7 +3,7 @@
 #include "basic/component/general/GenStatusList.h"
 #include "basic/component/opt/OptionButtonQMR.h"
 #include "basic/component/prop/EquStatusList.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UPropList.h"
 
 namespace game {
@@ -22,26 +22,23 @@ void ItemBox::runCurModFun()
 
 rt::Value ItemBox::cancelAnd(const rt::Key& textKey, std::string_view tag) const
 {
-    return QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), button(QmBtnPm::COLOR_RED, Languages::getLanguage(textKey), tag));
+    return QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), button(QmBtnPm::COLOR_RED, say(textKey), tag));
 }
 
 // --- What several of them show
 
-std::string ItemBox::field(const rt::Key& nameKey, const std::string& value)
-{
-    return Languages::getLanguage(nameKey) + "：" + value;
-}
+std::string ItemBox::field(const rt::Key& nameKey, const std::string& value) { return say(nameKey) + "：" + value; }
 
 void ItemBox::addKind(Sheet& sheet, const Prop& piece)
 {
     const rt::Key quality = rt::textOf("propDetail_qltName", piece.quality());
-    sheet.text(field("propDetail_type", piece.equTypeName() + "（" + Languages::getLanguage(quality) + "）"));
+    sheet.text(field("propDetail_type", piece.equTypeName() + "（" + say(quality) + "）"));
 }
 
 void ItemBox::addStock(Sheet& sheet, const rt::Key& propId)
 {
     const int held = UPropList::instance().getPropNum(propId);
-    sheet.text(Languages::getLanguage("propDetail_hasNum", rt::record({{"num", held}})), 3);
+    sheet.text(sayNum("propDetail_hasNum", held), 3);
 }
 
 void ItemBox::addAttributes(Sheet& sheet, const Prop& piece, std::optional<rules::Treatment> treatment)
@@ -53,7 +50,7 @@ void ItemBox::addAttributes(Sheet& sheet, const Prop& piece, std::optional<rules
 
 void ItemBox::addLimits(Sheet& sheet, const rt::Ref<General>& general)
 {
-    sheet.title(Languages::getLanguage("genPieceDetail_statusLmt"));
+    sheet.title(say("genPieceDetail_statusLmt"));
     const auto list = sheet.add(GenStatusList::borrow());
     list->setType(GenStatusList::TYPE_LIMITS);
     list->resetGenStatusList(general);

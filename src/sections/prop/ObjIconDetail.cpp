@@ -1,7 +1,7 @@
 #include "sections/prop/ObjIconDetail.h"
 
 #include "basic/component/icon/ObjIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/general/General.h"
 
@@ -18,8 +18,8 @@ constexpr std::string_view knownWealth[]{GRwdCost::ID_GAME_MONEY, GRwdCost::ID_U
 std::string describeWealth(Sheet& sheet, const std::string& id)
 {
     if (!std::ranges::count(knownWealth, id)) return {};
-    sheet.text(Languages::getLanguage(rt::textOf(id, "Info")));
-    return Languages::getLanguage(id);
+    sheet.text(say(rt::textOf(id, "Info")));
+    return say(id);
 }
 
 rt::Ref<ObjIcon> addIcon(Sheet& sheet, const Value& record)
@@ -68,7 +68,7 @@ void ObjIconDetail::describeItem(Sheet& sheet, const Prop& prop)
     sheet.text(field("propDetail_type", prop.equTypeName()));
     sheet.text(field("propDetail_quality", rt::toText(prop.quality() + 1)));
     addStock(sheet, prop.id());
-    sheet.title(Languages::getLanguage("propDetail_equStatus"));
+    sheet.title(say("propDetail_equStatus"));
     addAttributes(sheet, prop);
 }
 

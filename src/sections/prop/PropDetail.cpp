@@ -2,7 +2,7 @@
 
 #include "basic/component/prop/PropIcon.h"
 #include "basic/component/splitComponent/SplitComponent.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -88,12 +88,12 @@ void PropDetail::addWorth(Sheet& sheet, const Request& asked)
 {
     const Prop& piece = *asked.prop;
     const auto heading = sheet.add(SplitComponent::borrow(SplitStyle::TITLE5_STYLE));
-    heading->setText(Languages::getLanguage("propDetail_equStatus"));
+    heading->setText(say("propDetail_equStatus"));
     sheet.centre(*heading, UiBaseConfig::standardGap1());
     addAttributes(sheet, piece);
     if (asked.type != Request::TYPE_GEN_EQUIP || piece.lv() >= piece.equLv().topLv()) return;
     sheet.line();
-    sheet.cost(levelUpCost(piece), false, Languages::getLanguage("equDetail_lvUpCost"));
+    sheet.cost(levelUpCost(piece), false, say("equDetail_lvUpCost"));
 }
 
 Value PropDetail::levelUpCost(const Prop& piece)
@@ -118,9 +118,8 @@ void PropDetail::addFootnotes(Sheet& sheet, const Request& asked)
 Value PropDetail::buttons(const Request& asked) const
 {
     if (asked.type == Request::TYPE_GEN_EQUIP)
-        return QmBtnPm::getAtsBtns(
-            button(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_uninstall"), ACT_TYPE_UNINSTALL),
-            button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("btn_strengthen"), ACT_TYPE_UP_LEVEL));
+        return QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_RED, say("btn_uninstall"), ACT_TYPE_UNINSTALL),
+                                   button(QmBtnPm::COLOR_GREEN, say("btn_strengthen"), ACT_TYPE_UP_LEVEL));
     if (asked.type == Request::TYPE_JUST_SHOW) return sureButton();
     if (asked.prop->isEquip()) return cancelAnd("btn_sell", ACT_TYPE_SELL);
     return asked.prop->canuse() ? cancelAnd("btn_use", ACT_TYPE_USE) : sureButton();

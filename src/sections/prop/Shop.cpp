@@ -1,7 +1,7 @@
 #include "sections/prop/Shop.h"
 
 #include "basic/component/good/GoodIconMultiGroup.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GGoodList.h"
@@ -86,7 +86,7 @@ auto rankOf(const rt::Ref<Good>& good)
 
 bool refuse(const Key& textKey, const std::string& more = "")
 {
-    MsgBox::addMsg(Languages::getLanguage(textKey) + more, Shop::NAME);
+    MsgBox::addMsg(say(textKey) + more, Shop::NAME);
     return false;
 }
 
@@ -211,7 +211,7 @@ bool Shop::fitsStorehouse(const rt::Ref<Good>& good, int times)
     if (good->type() != GRwdCost::TYPE_WEALTH || house == std::end(storehouses)) return true;
     const auto ask = [&](const char* text, const auto& sure) {
         Sections::clearSection(GoodDetail::NAME);
-        MsgBox::addConfirmMsg(Languages::getLanguage(text), NAME, "", rt::handler(this, sure));
+        MsgBox::addConfirmMsg(say(text), NAME, "", rt::handler(this, sure));
         return false;
     };
     const U& houses = U::instance();

@@ -1,7 +1,7 @@
 #include "sections/prop/UGenPieceStore.h"
 
 #include "basic/component/genpiece/GenPieceIconMultiGroup.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
@@ -37,7 +37,7 @@ std::vector<std::string> tabNames()
     std::vector<std::string> names;
     for (const auto& [least, most] : tabs)
         names.push_back(least == most ? textOrEmpty(ConGenBase::instance().getGenQltNameArr()[least])
-                                      : Languages::getLanguage("genPiece_tabQltAll"));
+                                      : say("genPiece_tabQltAll"));
     return names;
 }
 
@@ -55,7 +55,7 @@ void goRecruiting()
 
 void tell(const Key& textKey, const Value& filling = {})
 {
-    FlyBox::addFlyMsg(Languages::getLanguage(textKey, filling), UGenPieceStore::NAME);
+    FlyBox::addFlyMsg(say(textKey, filling), UGenPieceStore::NAME);
 }
 
 // --- Several at once. Super pieces stand in for those that are missing, whoever of their quality lacks them.
@@ -109,8 +109,8 @@ void UGenPieceStore::initEvtFun()
 {
     CardShelf::initEvtFun();
     refreshOn(UGenPieceList::instance(), rt::handler(this, &UGenPieceStore::rebuild));
-    const Value batch = QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, Languages::getLanguage("btn_batCompose"),
-                                           "btn_batCompose", "btn_batCompose");
+    const Value batch =
+        QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, say("btn_batCompose"), "btn_batCompose", "btn_batCompose");
     TopBar::instance().rgstSecondBarBtnList(NAME, TopBar::getBarBtnListPm(batch),
                                             rt::handler(this, &UGenPieceStore::composeSeveral));
 }
@@ -169,9 +169,8 @@ void UGenPieceStore::composeSeveral()
     if (candidates.empty()) return tell("genPiece_piecesNotEnoughCmp");
     stamp();
     Sections::show(GenPieceSltWindow::NAME, NAME,
-                   GenPieceSltWindow::createParam(candidates, int(candidates.size()),
-                                                  Languages::getLanguage("genPieceSlt_sltBatCmp"), "", {},
-                                                  rt::handler(&sendBatch), rt::handler(&GenPieceSltWindow::close),
+                   GenPieceSltWindow::createParam(candidates, int(candidates.size()), say("genPieceSlt_sltBatCmp"), "",
+                                                  {}, rt::handler(&sendBatch), rt::handler(&GenPieceSltWindow::close),
                                                   rt::handler(&mayJoinBatch), GenPieceSltWindow::STYLE_CAN_SLT_ALL));
 }
 

@@ -1,7 +1,7 @@
 #include "sections/prop/UPropStore.h"
 
 #include "basic/component/prop/PropIconMultiGroup.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
@@ -34,7 +34,7 @@ std::vector<std::string> tabNames()
     std::vector<std::string> names;
     for (int type = 0; type < mainTypes; ++type)
         names.push_back(textOrEmpty(ConPropBase::instance().getMainTypeNameArr()[type]));
-    names.push_back(Languages::getLanguage("genSlt_showSortAll"));
+    names.push_back(say("genSlt_showSortAll"));
     return names;
 }
 
@@ -62,7 +62,7 @@ void sell(const Key& propKey, int num)
 {
     const auto state = USelling::instance().getUsrSellPropState(UPropList::instance().getPropObj(propKey), num);
     for (const auto& [refused, text] : sellRefusals)
-        if (state == refused) return MsgBox::addMsg(Languages::getLanguage(text), UPropStore::NAME);
+        if (state == refused) return MsgBox::addMsg(say(text), UPropStore::NAME);
     SellingCmd::dispatchSellCmd(propKey, num);
     Sections::clearSection(PropDetail::NAME);
 }
@@ -70,12 +70,11 @@ void sell(const Key& propKey, int num)
 std::string refusalOf(rules::UseState state, const Prop& prop)
 {
     switch (state) {
-    case rules::USE_RST_NOT_EXIST: return Languages::getLanguage("prop_propNotExist") + prop.propKey().text();
-    case rules::USE_RST_DATA_INLEGAL:
-        return Languages::getLanguage("prop_propDtError") + rt::json::write(prop.propObj());
-    case rules::USE_RST_CANT_USE: return Languages::getLanguage("prop_propCanNotUse") + prop.id().text();
-    case rules::USE_RST_TOO_EARLY: return Languages::getLanguage("prop_propToEarlyThenStartTime");
-    case rules::USE_RST_NUM_NOT_ENOUGH: return Languages::getLanguage("prop_hasNotEnoughNumToUse");
+    case rules::USE_RST_NOT_EXIST: return say("prop_propNotExist") + prop.propKey().text();
+    case rules::USE_RST_DATA_INLEGAL: return say("prop_propDtError") + rt::json::write(prop.propObj());
+    case rules::USE_RST_CANT_USE: return say("prop_propCanNotUse") + prop.id().text();
+    case rules::USE_RST_TOO_EARLY: return say("prop_propToEarlyThenStartTime");
+    case rules::USE_RST_NUM_NOT_ENOUGH: return say("prop_hasNotEnoughNumToUse");
     default: return {};
     }
 }
@@ -124,10 +123,9 @@ void UPropStore::askToSell(const rt::Ref<Prop>& prop, int num)
     const auto onAnswer = [=](int button) {
         if (button == 1 && !UMoneyFoodEtc::instance().isOverFlowIfRwdGot(rewards, sale)) sale();
     };
-    MsgBox::addRwdMsg(
-        Languages::getLanguage("propSell_defAskMsg", rt::record({{"name", prop->name()}, {"sellNum", num}})), NAME,
-        Languages::getLanguage("propSell_title"), Languages::getLanguage("propSell_rwdTitle"), {}, rewards,
-        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})}), rt::handler(this, onAnswer));
+    MsgBox::addRwdMsg(say("propSell_defAskMsg", rt::record({{"name", prop->name()}, {"sellNum", num}})), NAME,
+                      say("propSell_title"), say("propSell_rwdTitle"), {}, rewards,
+                      rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})}), rt::handler(this, onAnswer));
 }
 
 // --- Using
@@ -139,9 +137,9 @@ void UPropStore::doPropUseAction(const rt::Ref<Prop>& prop, int num)
     };
     if (!prop->askUsingMsg()) return use();
     const Key own = "propUse_askMsg_" + prop->id().text();
-    const Key question = Languages::getLanguage(own) != own.text() ? own : Key("propUse_defAskMsg");
-    MsgBox::addConfirmMsg(Languages::getLanguage(question, rt::record({{"name", prop->name()}, {"useNum", num}})), NAME,
-                          "", rt::handler(this, use));
+    const Key question = say(own) != own.text() ? own : Key("propUse_defAskMsg");
+    MsgBox::addConfirmMsg(say(question, rt::record({{"name", prop->name()}, {"useNum", num}})), NAME, "",
+                          rt::handler(this, use));
 }
 
 bool UPropStore::tryPropUsing(const rt::Ref<Prop>& prop, int num)

@@ -2,7 +2,7 @@
 
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/button/TipHelpBtn.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -115,7 +115,7 @@ RecruitBox2::Block RecruitBox2::makeBlock(int type)
     for (int act = 0; act < std::ssize(recruitKinds); ++act) {
         if (recruitKinds[act].type != type) continue;
         const auto box = sheet.add(KivOptionText::borrow());
-        box->init(Languages::getLanguage(words[act].label), words[act].touchKey, Ui::fontSize2(), Ui::fontColor3());
+        box->init(say(words[act].label), words[act].touchKey, Ui::fontSize2(), Ui::fontColor3());
         box->setSelected(made.options.empty());
         sheet.put(*box, sheet.left(), made.options.empty() ? 0 : Ui::verSpace2());
         onTap(*box, NAME, box->key(), [this, act] { onOption(act); });
@@ -142,7 +142,7 @@ void RecruitBox2::placeBlock(Block& shown)
     const Panel& panel = panelOf(type_);
     setTopAniDownBtnList(rt::array({rt::record({{"bType", 4},
                                                 {"type", QmBtnPm::COLOR_RED},
-                                                {"name", Languages::getLanguage(panel.buttonText)},
+                                                {"name", say(panel.buttonText)},
                                                 {"nameKey", rt::textOf(NAME, "_", panel.tag)},
                                                 {"tag", panel.tag}})}),
                          rt::handler(this, &RecruitBox2::recruit));
@@ -172,10 +172,9 @@ void RecruitBox2::refreshBlock()
     for (const auto& [act, box, count] : shown->options) {
         const int most = RecruitUtils::getCurTimes(recruitKinds[act].key, vip_, vipConfig_);
         const Words& own = words[act];
-        count->setText(
-            most <= 0 && own.barred
-                ? Languages::getLanguage(own.barred)
-                : Languages::getLanguage(own.count, rt::record({{"curTime", countOf(act)}, {"maxTime", most}})));
+        count->setText(most <= 0 && own.barred
+                           ? say(own.barred)
+                           : say(own.count, rt::record({{"curTime", countOf(act)}, {"maxTime", most}})));
         putRightOf(*count, *box, Ui::leftGap2());
     }
     showSelected(*shown);
@@ -186,7 +185,7 @@ void RecruitBox2::showSelected(const Block& shown)
     const int act = shown.selected()->act;
     shown.cost->resetItems(rules::recruitCost(recruitKinds[act], mainBlock(), countOf(act)), false,
                            type_ == RecruitKind::VOUCHER);
-    const std::string description = Languages::getLanguage(words[act].description);
+    const std::string description = say(words[act].description);
     if (std::exchange(passing_, description) == description) return;
     clearDownTxt();
     setDownTxt(description, -1, true);

@@ -1,5 +1,6 @@
 #include "sections/resource/ResourceDownloadWindwo.h"
 
+#include "basic/language/Say.h"
 #include "runtime/value/Text.h"
 
 namespace game {
@@ -13,10 +14,10 @@ void ResourceDownloadWindwo::show(rt::Sprite& contain, const std::string& tip)
 {
     hide();
     frame_ = rt::make<DownloadFrame>(contain, DownloadFrame::Texts{
-                                                  .title = Languages::getLanguage("updateModule_title"),
-                                                  .tip = tip.empty() ? Languages::getLanguage("updateModule_tip") : tip,
-                                                  .text = Languages::getLanguage("updateModule_jindu"),
-                                                  .note = Languages::getLanguage("updateModule_biaozhu"),
+                                                  .title = say("updateModule_title"),
+                                                  .tip = tip.empty() ? say("updateModule_tip") : tip,
+                                                  .text = say("updateModule_jindu"),
+                                                  .note = say("updateModule_biaozhu"),
                                               });
     jinDuKey_ = DelayCall::addFrameEvtFun(NAME, rt::function(this, &ResourceDownloadWindwo::onFrame));
 }
@@ -33,7 +34,7 @@ void ResourceDownloadWindwo::setCurMax(int cur, int max)
 {
     if (!frame_ || shown_ == std::pair(cur, max)) return;
     shown_ = {cur, max};
-    frame_->setText(rt::textOf(Languages::getLanguage("updateModule_jindu"), cur, "/", max));
+    frame_->setText(rt::textOf(say("updateModule_jindu"), cur, "/", max));
     climbed_ = climbFrames; // it is full for a frame, and begins anew
 }
 

@@ -1,7 +1,7 @@
 #include "sections/rwdBox/GeneralComposeMovieWindow.h"
 
 #include "basic/component/splitComponent/SplitComponent.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/Placing.h"
@@ -75,7 +75,7 @@ void GeneralComposeMovieWindow::dispose()
 void GeneralComposeMovieWindow::addButtons()
 {
     const auto button = [](const rt::Key& text, int color, const char* tag) {
-        return QmBtnPm::getSglBtn(color, Languages::getLanguage(text), tag, tag);
+        return QmBtnPm::getSglBtn(color, say(text), tag, tag);
     };
     const rt::Value row =
         QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_G, 1, button("reward_get_introBtn", QmBtnPm::COLOR_GREEN, introTag),

@@ -6,7 +6,7 @@
 #include "basic/component/general/GenGradeItem.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/component/text/SpecialNameText.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/Placing.h"
@@ -40,7 +40,7 @@ std::string messageOf(const rt::Value& data)
     const std::string text = rt::toText(data["msg"].orElse(""));
     const int lit = rt::toInt(data["nowTujianNum"]);
     if (lit <= 0) return text;
-    return text + "\n" + Languages::getLanguage("tujian_shoujiNum", rt::record({{"num0", lit - 1}, {"num1", lit}}));
+    return text + "\n" + say("tujian_shoujiNum", rt::record({{"num0", lit - 1}, {"num1", lit}}));
 }
 
 } // namespace
@@ -56,7 +56,7 @@ LevelUpGetMovieWindow::LevelUpGetMovieWindow(const rt::Value& data, const Confir
 
     const auto button = add(*this, QmButton::borrow(QmButtonStyle::BtnA_V2, rt::textOf(NAME, "_reward_get_SureBtn")));
     button->setType(2);
-    button->setText(Languages::getLanguage("reward_get_SureBtn"));
+    button->setText(say("reward_get_SureBtn"));
     button->setMouseEvtFun(rt::handler(this, [onComplete] { onComplete(); }));
     button->moveTo((Ui::stageW() - button->width()) / 2, Ui::stageH() - Ui::verSpace4() - button->height());
     addMessage(messageOf(data), button->y() - Ui::verSpace4());

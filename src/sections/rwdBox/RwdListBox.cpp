@@ -1,6 +1,6 @@
 #include "sections/rwdBox/RwdListBox.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
 #include "sections/rwdBox/GeneralComposeMovieWindow.h"
@@ -38,7 +38,7 @@ RwdListBox::~RwdListBox() = default;
 rt::Value RwdListBox::createParamForReward(const rt::Value& propArr, const std::optional<std::string>& extInfo,
                                            const Closed& handler, int winIndex)
 {
-    const std::string info = extInfo ? *extInfo : Languages::getLanguage("reward_get_genHuode");
+    const std::string info = extInfo ? *extInfo : say("reward_get_genHuode");
     return withHandler(
         rt::record({{"showType", REWARD_PROP}, {"propArr", propArr}, {"rwdInfo", info}, {"winIndex", winIndex}}),
         handler);

@@ -1,7 +1,7 @@
 #include "sections/rwdBox/RwdListWindow.h"
 
 #include "basic/GameShell.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "sections/prop/OwnedGenerals.h"
 
@@ -85,7 +85,7 @@ double RwdListWindow::addCards(const rt::Value& rewards, double top)
 void RwdListWindow::addButton(double top, const Confirmed& onComplete)
 {
     const auto button = add(*frame_, QmButton::borrow(QmButtonStyle::BtnB_V2, rt::textOf(NAME, "_btn_sure")));
-    button->setText(Languages::getLanguage("btn_sure"));
+    button->setText(say("btn_sure"));
     button->setMouseEvtFun(rt::handler(this, [onComplete] { onComplete(); }));
     frame_->resetHeight(top + button->height() + 2 * Ui::verSpace4());
     button->moveTo((frame_->width() - button->width()) / 2, frame_->height() - Ui::verSpace4() - button->height());

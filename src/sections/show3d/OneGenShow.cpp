@@ -1,6 +1,6 @@
 #include "sections/show3d/OneGenShow.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
@@ -57,7 +57,7 @@ void OneGenShow::addCloseButton()
 {
     close_ = QmButton::borrow(QmButtonStyle::BtnA_V2, rt::textOf(NAME, "_reward_get_guanbi"));
     close_->setType(1);
-    close_->setText(Languages::getLanguage("reward_get_guanbi"));
+    close_->setText(say("reward_get_guanbi"));
     close_->setMouseEvtFun(rt::handler(this, [] { Sections::clearSection(NAME); }));
     close_->moveTo((Ui::stageW() - close_->width()) / 2, Ui::stageH() - Ui::verSpace2() - close_->height());
     topSprite()->addChild(close_.ref());

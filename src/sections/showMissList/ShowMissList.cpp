@@ -1,6 +1,7 @@
 #include "sections/showMissList/ShowMissList.h"
 
 #include "basic/component/otherclass/AniMovie.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/UChapter.h"
@@ -184,7 +185,7 @@ void ShowMissList::initUiFun()
     flip->moveTo(scene.right() - Ui::leftGap3() - flip->width(), scene.y + Ui::verSpace1());
     bottomSprite()->addChild(flip);
     claimAllButton_ = keep(QmButton::borrow(QmButtonStyle::BtnD_V2, "ShowMissList_yijian"));
-    claimAllButton_->setText(Languages::getLanguage("showMissList_yijian"));
+    claimAllButton_->setText(say("showMissList_yijian"));
     claimAllButton_->setMouseEvtFun(rt::handler(this, &ShowMissList::claimAll));
     claimAllButton_->moveTo(scene.right() - Ui::leftGap3() - claimAllButton_->width(),
                             scene.bottom() - Ui::verSpace1() - claimAllButton_->height());
@@ -192,9 +193,8 @@ void ShowMissList::initUiFun()
 
     tabs_ = keep(TabTFOptions::borrow());
     tabs_->setTabSltChgCallBack(rt::handler(this, &ShowMissList::showTab));
-    tabs_->resetTabItems({Languages::getLanguage("showMissList_tab0"), Languages::getLanguage("showMissList_tab2"),
-                          Languages::getLanguage("showMissList_tab1")},
-                         tabIndex_, NAME);
+    tabs_->resetTabItems({say("showMissList_tab0"), say("showMissList_tab2"), say("showMissList_tab1")}, tabIndex_,
+                         NAME);
     tabs_->moveTo((modStageW() - tabs_->width()) / 2, scene.bottom());
     bottomSprite()->addChild(tabs_);
 
@@ -415,8 +415,7 @@ void ShowMissList::claimAll()
             rewards.push_back(rwdIdOf(id));
         }
     }
-    if (mails.empty() && missions.empty())
-        return FlyBox::addFlyMsg(Languages::getLanguage("showMissList_noPrize"), NAME);
+    if (mails.empty() && missions.empty()) return FlyBox::addFlyMsg(say("showMissList_noPrize"), NAME);
     claimedAllAt_ = rt::App::instance().now();
     DoGuideMissAction::getGuildAllRwd(mails, missions, rewards);
 }

@@ -1,5 +1,6 @@
 #include "sections/stateYanShi/SMainMapUi.h"
 
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "sections/stateYanShi/StateYanShi.h"
 
@@ -25,7 +26,7 @@ SMainMapUi::SMainMapUi(double width) : width_(width), state_(makeText(QmTFStyle:
     addChild(state_);
     for (double y = 0.3 * Ui::stageH(); const auto& [label, command] : commands) {
         const auto& button = buttons_.emplace_back(QmButton::borrow(QmButtonStyle::BtnB_V2, label));
-        button->setText(Languages::getLanguage(label));
+        button->setText(say(label));
         button->setMouseEvtFun(rt::handler(this, [command = command] {
             if (StateYanShi::instance().isUsrActionEnable()) (StateYanShi::instance().*command)();
         }));
@@ -39,8 +40,7 @@ void SMainMapUi::resetMainState()
 {
     const rt::Value record = StateYanShi::instance().modObj();
     const bool isStarted = record["state"] == 1;
-    state_->setText(Languages::getLanguage(isStarted ? "stateYanShi_state" : "stateYanShi_notStarted",
-                                           rt::record({{"num", rt::toInt(record["stage"])}})));
+    state_->setText(sayNum(isStarted ? "stateYanShi_state" : "stateYanShi_notStarted", rt::toInt(record["stage"])));
     centreIn(*state_, {0, 0.22 * Ui::stageH(), width_, 0});
 }
 

@@ -1,6 +1,6 @@
 #include "sections/teaching/Teaching.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UTeach.h"
@@ -40,7 +40,7 @@ void Teaching::initComplete()
     ModWinBase::initComplete();
     if (data_) return;
     Sections::backSection(true);
-    MsgBoxV1::showMsg(NAME, Languages::getLanguage("teach_noMiss"));
+    MsgBoxV1::showMsg(NAME, say("teach_noMiss"));
 }
 
 void Teaching::initUiFun()
@@ -108,11 +108,11 @@ void Teaching::onMarker(Postion& marker)
 {
     const auto& missions = UMission::instance();
     if (missions.isMissComplete(marker.missId()))
-        FlyBox::addFlyMsg(Languages::getLanguage("teach_miss_com"), NAME);
+        FlyBox::addFlyMsg(say("teach_miss_com"), NAME);
     else if (missions.isMissStart(marker.missId()))
         AtvRunning::runUsrMission(marker.missId(), NAME);
     else
-        FlyBox::addFlyMsg(Languages::getLanguage("teach_miss_noStart"), NAME);
+        FlyBox::addFlyMsg(say("teach_miss_noStart"), NAME);
 }
 
 } // namespace game

@@ -2,7 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/account/Account.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
@@ -40,9 +40,9 @@ using Lines = std::vector<Line>;
 
 Line row(const rt::Key& nameKey, const rt::Value& value, std::string_view control = {}, const rt::Key& helpId = {})
 {
-    return {Languages::getLanguage(nameKey), rt::toText(value), control, helpId};
+    return {say(nameKey), rt::toText(value), control, helpId};
 }
-Line heading(const rt::Key& key) { return {.name = Languages::getLanguage(key), .kind = Line::HEADING}; }
+Line heading(const rt::Key& key) { return {.name = say(key), .kind = Line::HEADING}; }
 Line divider() { return {.kind = Line::DIVIDER}; }
 std::string outOf(const rt::Value& part, const rt::Value& whole) { return rt::textOf(part, "/", whole); }
 bool showsSharedWorld() { return !BanHaoVerifying::gameSetHide(); }
@@ -57,8 +57,8 @@ Lines accountLines(const ProfileFacts& facts)
             row("usr_account", rt::plainText(facts.account), Line::BIND),
             {"ID", UserData::uid(), Line::COPY},
             row("usr_server", server ? rt::plainText(server->name) : "", Line::SWITCH),
-            {Languages::getLanguage("usr_openServiceDay", rt::record({{"num", day}}))},
-            row("usr_viplevel", Languages::getLanguage(points > 0 ? "usr_vipAndJifen" : "usr_wu", standing)),
+            {sayNum("usr_openServiceDay", day)},
+            row("usr_viplevel", say(points > 0 ? "usr_vipAndJifen" : "usr_wu", standing)),
             row("usr_versioncode", ApplicationConfigure::CLIENT_VER_show)};
 }
 
@@ -114,8 +114,7 @@ Lines truceLines()
     const rt::Value own = UserData::getPersonalData(RootKey::DATA_INDEX11)["pvpData"];
     const int left = rules::truceLeft(ConPvpBase::instance().getPvpConfig(), own, GTimer::instance().getTimeStamp());
     if (!left) return {};
-    return {
-        {.name = Languages::getLanguage("cityMainDetal_mianzhanCdTime"), .control = Line::TRUCE, .countdown = left}};
+    return {{.name = say("cityMainDetal_mianzhanCdTime"), .control = Line::TRUCE, .countdown = left}};
 }
 
 Lines warLines()
@@ -134,8 +133,8 @@ Lines warLines()
 
 Lines guildLines(bool areGuildsKnown)
 {
-    const Line none = row("usr_gangName", Languages::getLanguage("usr_noGang"));
-    if (!areGuildsKnown) return {divider(), none, row("usr_gangLevel", Languages::getLanguage("usr_wu")), divider()};
+    const Line none = row("usr_gangName", say("usr_noGang"));
+    if (!areGuildsKnown) return {divider(), none, row("usr_gangLevel", say("usr_wu")), divider()};
     const auto guild = GGangList::instance().getGangDt(UGang::instance().gangId());
     if (!guild) return {divider(), none, divider()};
     return {divider(), row("usr_gangName", rt::Value(rt::plainText(guild->gangName())).orFalsy("无")),
@@ -188,7 +187,7 @@ std::optional<std::string> accountAlias()
     const bool isOfChannel = Account::isKivAccount(UserData::account());
     if (!isOfChannel && !Account::isAccountAutoCreate(UserData::account())) return {};
     const std::string linked(Account::gcLoginAccount()["slaveAccount"].text());
-    return isOfChannel && Account::isMobile(linked) ? linked : Languages::getLanguage("usr_quickAccount");
+    return isOfChannel && Account::isMobile(linked) ? linked : say("usr_quickAccount");
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/otherclass/WinPromptText.h"
 #include "basic/component/player/PLogTStamp.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
@@ -34,7 +35,7 @@ const rt::Key page{"page"};
 
 Value buttonOf(int color, const char* tag, const std::string& extKey)
 {
-    return tag ? QmBtnPm::getSglBtn(color, Languages::getLanguage(tag), tag, extKey) : Value();
+    return tag ? QmBtnPm::getSglBtn(color, say(tag), tag, extKey) : Value();
 }
 
 void showProfile(const std::string& uid)
@@ -62,7 +63,7 @@ void USocialWindow::initUiFun()
     setBottom();
     std::vector<std::string> titles;
     for (const Tab& tab : scKeyDtVec)
-        titles.push_back(Languages::getLanguage(tab.title));
+        titles.push_back(say(tab.title));
     tabs_ = keep(TabTFOptions::borrow());
     tabs_->setTabSltChgCallBack(rt::handler(this, [this](int index) { selectScKeyIndex(index); }));
     tabs_->resetTabItems(titles, 0, NAME);
@@ -121,7 +122,7 @@ void USocialWindow::refreshUi()
         bottomSprite()->addChild(list_);
     } else {
         const auto prompt = keep(WinPromptText::borrow(), page);
-        prompt->resetPromptTF(Languages::getLanguage(rt::textOf("socal_", tab.scKey, "ListNullPrompt")));
+        prompt->resetPromptTF(say(rt::textOf("socal_", tab.scKey, "ListNullPrompt")));
         centreIn(*prompt, box);
         bottomSprite()->addChild(prompt);
     }

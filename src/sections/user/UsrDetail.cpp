@@ -6,6 +6,7 @@
 #include "basic/component/player/PName.h"
 #include "basic/component/player/PlayerHead.h"
 #include "basic/component/window/DownPubWin.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -55,8 +56,7 @@ const Action* actionOf(std::string_view tag)
 rt::Value buttonOf(std::string_view tag)
 {
     if (const Action* action = actionOf(tag))
-        return QmBtnPm::getSglBtn(action->color, Languages::getLanguage(tag), tag,
-                                  rt::textOf(UsrDetail::NAME, "_", tag));
+        return QmBtnPm::getSglBtn(action->color, say(tag), tag, rt::textOf(UsrDetail::NAME, "_", tag));
     return tag.empty() ? rt::Value() : tag == "sure" ? QmBtnPm::BTN_SURE() : QmBtnPm::BTN_CANCEL();
 }
 
@@ -162,21 +162,21 @@ double UsrDetail::addPerson(rt::Sprite& sheet)
     const auto head = keep(PlayerHead::borrow(uid_, CirIconBase::SIZE_TYPE0));
     head->moveTo(left(), 0);
     sheet.addChild(head);
-    addBeside(sheet, 0, Languages::getLanguage("usrDetail_hasCityNum", rt::record({{"cityNum", usrInfo_->cityNum()}})),
-              Languages::getLanguage("usrDetail_hasGenNum", rt::record({{"genNum", usrInfo_->genNum()}})));
+    addBeside(sheet, 0, say("usrDetail_hasCityNum", rt::record({{"cityNum", usrInfo_->cityNum()}})),
+              say("usrDetail_hasGenNum", rt::record({{"genNum", usrInfo_->genNum()}})));
     return head->height() + Ui::verSpace2();
 }
 
 double UsrDetail::addGuild(rt::Sprite& sheet, double top)
 {
     const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-    heading->setText(Languages::getLanguage("usrDetail_gangInfoTitle"));
+    heading->setText(say("usrDetail_gangInfoTitle"));
     centreIn(*heading, rowAt(top, heading->height()));
     sheet.addChild(heading);
     top += heading->height() + Ui::verSpace2();
 
     if (usrInfo_->gangName().empty()) {
-        const auto none = makeText(QmTFStyle::Intro_TF, Languages::getLanguage("usrDetail_hasNoGang"), 4);
+        const auto none = makeText(QmTFStyle::Intro_TF, say("usrDetail_hasNoGang"), 4);
         centreIn(*none, rowAt(top, none->height()));
         sheet.addChild(none);
         return top + none->height() + Ui::verSpace2();
@@ -186,8 +186,8 @@ double UsrDetail::addGuild(rt::Sprite& sheet, double top)
     emblem->resetGangIcon(guild ? guild->icon() : "2_2", GangIcon::SMALL);
     centreIn(*emblem, {left(), top, Ui::cirIconWH0(), Ui::cirIconWH0()});
     sheet.addChild(emblem);
-    addBeside(sheet, top, Languages::getLanguage("usrDetail_gangName") + "：" + rt::plainText(usrInfo_->gangName()),
-              Languages::getLanguage("usrDetail_gangInfoLv", rt::record({{"gangLv", usrInfo_->gangLv() + 1}})));
+    addBeside(sheet, top, say("usrDetail_gangName") + "：" + rt::plainText(usrInfo_->gangName()),
+              say("usrDetail_gangInfoLv", rt::record({{"gangLv", usrInfo_->gangLv() + 1}})));
     return top + Ui::cirIconWH0() + Ui::verSpace2();
 }
 

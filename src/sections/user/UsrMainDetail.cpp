@@ -8,7 +8,7 @@
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/player/PName.h"
 #include "basic/component/splitComponent/SplitComponent.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
@@ -43,10 +43,7 @@ constexpr auto NAME = UsrMainDetail::NAME;
 constexpr double stripHeight = 190, nameLeft = 150, nameTop = 30, rowWidth = 450, rowHeight = 58, pageWidth = 670;
 const rt::Key drawn{"drawn"};
 
-void tell(const rt::Key& textKey, const rt::Value& fillings = {})
-{
-    FlyBox::addFlyMsg(Languages::getLanguage(textKey, fillings), NAME);
-}
+void tell(const rt::Key& textKey, const rt::Value& fillings = {}) { FlyBox::addFlyMsg(say(textKey, fillings), NAME); }
 bool isSet(const rt::Key& channelKey) { return Channel::sourceObj()[channelKey].truthy(); }
 bool isChannel(std::string_view qudao) { return Channel::sourceObj()["qudao"] == qudao; }
 bool isOn(std::string_view platform) { return ApplicationConfigure::PLANT_FORM == platform; }
@@ -190,7 +187,7 @@ void UsrMainDetail::drawStrip()
     addLink("≰", "changeNickNameFun", "ModifyNickNameWin", {name->x() + name->textWidth() + Ui::leftGap4(), middle},
             false);
     if (hasPassword())
-        addLink(Languages::getLanguage("usr_password") + "≰", "_modifyPassword", ModifyPasswordWin::NAME,
+        addLink(say("usr_password") + "≰", "_modifyPassword", ModifyPasswordWin::NAME,
                 {Ui::stageW() - Ui::leftGap2(), middle}, true);
     addIconButtons();
 }
@@ -212,9 +209,8 @@ void UsrMainDetail::addIconButtons()
     double right = Ui::stageW() - Ui::leftGap2();
     for (const auto& [icon, text, isShown, click] : iconButtons) {
         if (!isShown()) continue;
-        const auto button = keep(TagIconButton::borrow(icon, Languages::getLanguage(text), QmButtonStyle::mainMsg_TF,
-                                                       rt::textOf(NAME, "_", text)),
-                                 drawn);
+        const auto button =
+            keep(TagIconButton::borrow(icon, say(text), QmButtonStyle::mainMsg_TF, rt::textOf(NAME, "_", text)), drawn);
         button->setClick(rt::handler(click));
         button->moveTo(right - button->width(), Ui::px(stripHeight) - Ui::verSpace1() - button->height());
         strip_->addChild(button);
@@ -303,8 +299,7 @@ void UsrMainDetail::addFootnotes(AutoTypeSet& rows)
         text->setWidth(pageOf(0).width - 2 * Ui::leftGap2());
         rows.add(text);
     };
-    if (Verifying::usrMainDetailShowOther() && isChannel("kiv"))
-        add(QmTFStyle::Tip_TF, Languages::getLanguage("usr_gzGongZhonghao"));
+    if (Verifying::usrMainDetailShowOther() && isChannel("kiv")) add(QmTFStyle::Tip_TF, say("usr_gzGongZhonghao"));
     if (ConBasicPubBase::instance().isSysINFOSpUid())
         for (const std::string& line : diagnosticLines())
             add(QmTFStyle::FinishTask_TF, line);
@@ -314,8 +309,7 @@ void UsrMainDetail::btnClick(const std::string& label)
 {
     if (label == Line::SWITCH) return LoginPay::AneLogout();
     if (label == Line::TRUCE)
-        return MsgBox::addConfirmMsg(Languages::getLanguage("usr_endTruce"), NAME, "",
-                                     rt::handler(&DoPvpAction::clearFightMZTs));
+        return MsgBox::addConfirmMsg(say("usr_endTruce"), NAME, "", rt::handler(&DoPvpAction::clearFightMZTs));
     if (label == Line::BIND) {
         Sections::show(BindEmailWin::NAME, NAME,
                        BindEmailWin::createParam(rt::function(this, &UsrMainDetail::refreshUi)));

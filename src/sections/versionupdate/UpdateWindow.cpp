@@ -3,6 +3,7 @@
 #include "ane/kivpubfun.h"
 #include "basic/Application.h"
 #include "basic/ApplicationConfigure.h"
+#include "basic/language/Say.h"
 #include "runtime/app/Device.h"
 #include "runtime/display/TextMarkup.h"
 #include "utils/load/LoadFile.h"
@@ -24,8 +25,8 @@ void UpdateWindow::show(rt::Sprite& contain, const rt::Value& data)
 {
     data_ = data;
     saveFile_ = {};
-    frame_ = rt::make<DownloadFrame>(contain, DownloadFrame::Texts{.title = Languages::getLanguage("updateWin_title"),
-                                                                   .tip = Languages::getLanguage("updateWin_title_tip"),
+    frame_ = rt::make<DownloadFrame>(contain, DownloadFrame::Texts{.title = say("updateWin_title"),
+                                                                   .tip = say("updateWin_title_tip"),
                                                                    .text = rt::toText(data["updateTip"].orElse(" "))});
     LoadFile::instance().load({.url = std::string(data["updateUrl"].text()),
                                .name = std::string(data["updateName"].text()),
@@ -53,7 +54,7 @@ void UpdateWindow::install(const std::string& path)
     saveFile_ = rt::File::documents().resolve(path);
     const auto isA = [&](std::string_view kind) { return saveFile_.name().find(kind) != std::string::npos; };
     if (isA(".zip") && ApplicationConfigure::PLANT_FORM == "windows") {
-        frame_->setTip(Languages::getLanguage("updateWin_deCom_tip"));
+        frame_->setTip(say("updateWin_deCom_tip"));
         DelayCall::addFrameEvtFun(NAME, rt::function(this, &UpdateWindow::unpack), 1, 2); // once he can read that
         return;
     }

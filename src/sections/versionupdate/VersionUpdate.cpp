@@ -1,5 +1,6 @@
 #include "sections/versionupdate/VersionUpdate.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "runtime/app/Device.h"
 #include "sections/message/MsgBox.h"
@@ -55,7 +56,7 @@ void VersionUpdate::cheak(const rt::Value& data, int type)
         return;
     }
     if (!update["update"].truthy()) {
-        if (type) MsgBoxV1::showMsg(requester, Languages::getLanguage("verUpdate_isnew"));
+        if (type) MsgBoxV1::showMsg(requester, say("verUpdate_isnew"));
         return;
     }
     record() = update;
@@ -63,8 +64,8 @@ void VersionUpdate::cheak(const rt::Value& data, int type)
     wasAsked = true;
     const bool isForced = update["forced"].truthy();
     const auto cancelAndSure = rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})});
-    MsgBox::addMsg(Languages::getLanguage(isForced ? "verUpdate_force_tip" : "verUpdate_noForce_tip"), requester,
-                   Languages::getLanguage(isForced ? "verUpdate_force_title" : "verUpdate_noForce_title"),
+    MsgBox::addMsg(say(isForced ? "verUpdate_force_tip" : "verUpdate_noForce_tip"), requester,
+                   say(isForced ? "verUpdate_force_title" : "verUpdate_noForce_title"),
                    isForced ? rt::Value() : cancelAndSure, {}, 0, rt::handler(&onAnswer), "", false);
 }
 

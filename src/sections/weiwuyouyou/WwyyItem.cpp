@@ -1,6 +1,7 @@
 #include "sections/weiwuyouyou/WwyyItem.h"
 
 #include "basic/component/button/QmBtnPm.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
 #include "sections/prop/ObjIconDetail.h"
@@ -19,7 +20,7 @@ constexpr std::pair<std::string_view, const char*> titles[]{
 std::string WwyyItem::getTitle(std::string_view slotKey)
 {
     for (const auto& [slot, title] : titles)
-        if (slot == slotKey) return Languages::getLanguage(title);
+        if (slot == slotKey) return say(title);
     return "";
 }
 

@@ -2,6 +2,7 @@
 
 #include "basic/component/cirIcon/BtnCirIcon.h"
 #include "basic/fight/Fight.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "core/Sections.h"
@@ -109,7 +110,7 @@ void CityMiniDetail::addButtons()
         if (!row.isOffered(*city_)) continue;
         const auto button = icons_.keep(BtnCirIcon::borrow(), NAME);
         button->extKey = row.caption;
-        button->resetBtnCirIcon(row.type, Languages::getLanguage(row.caption));
+        button->resetBtnCirIcon(row.type, say(row.caption));
         if (row.type == BtnCirIcon::TYPE_SOURCE)
             button->setUpRightText(rt::textOf(std::lround(city_->dropOut().getRemainScale() * 100), "%"));
         add(button, row.work);

@@ -1,5 +1,6 @@
 #include "sections/worldmap/GoFight.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
@@ -54,10 +55,9 @@ int GoFight::getFood(int money) { return rules::attackFood(clientTables(), money
 
 std::string GoFight::getCostText(const Team& team, const City& city)
 {
-    if (!getArrNum(team)) return Languages::getLanguage("map_fight_listDown");
+    if (!getArrNum(team)) return say("map_fight_listDown");
     const int money = getGameMoney(team, city);
-    return Languages::getLanguage("map_fight_cost",
-                                  rt::record({{"num", getArrNum(team)}, {"gmn", money}, {"fn", getFood(money)}}));
+    return say("map_fight_cost", rt::record({{"num", getArrNum(team)}, {"gmn", money}, {"fn", getFood(money)}}));
 }
 
 bool GoFight::cheackCanFight(const Team& team, const City& target, const rt::Ref<City>& source, bool isFree, int points)
@@ -188,8 +188,8 @@ bool GoFight::mayAttack()
         return false;
     if (war.whyNotTarget(target_) != rules::War::undeclared) return true;
 
-    MsgBox::addConfirmMsg(Languages::getLanguage("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})),
-                          NAME, "", rt::handler(this, &GoFight::declareWar));
+    MsgBox::addConfirmMsg(say("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})), NAME, "",
+                          rt::handler(this, &GoFight::declareWar));
     return false;
 }
 
@@ -215,22 +215,22 @@ void GoFight::pickTeam()
     if (generals.empty()) return void(allows("map_fight_noGen"));
 
     const rt::Point seen = draw().getCitySprXY(source_ ? source_ : target_).value_or(rt::Point());
-    const bool isOpen = Sections::actSection(
-        GeneralSltWindow::NAME,
-        GeneralSltWindow::createReadyToFightParam(
-            {.genVec = generals,
-             .maxSltNum = seatsInTeam * rules::teamsInAttack,
-             .upTxt = Languages::getLanguage("map_fight_title", rt::record({{"city", cityOf(target_)->name()}})),
-             .downTxt = Languages::getLanguage("map_fight_listDown"),
-             .sltChangeFun = rt::handler(this, &GoFight::onTeamChanged),
-             .confirmClickFun = rt::handler(this, &GoFight::onTeamConfirmed),
-             .cancelClickFun = rt::handler(&GeneralSltWindow::close),
-             .extLmts = {GenExtLmt::getMinXdlLmt(rules::attackPoints)},
-             .teamNum = rules::teamsInAttack,
-             .gx = seen.x,
-             .gy = seen.y,
-             .startCity = source_}),
-        NAME);
+    const bool isOpen =
+        Sections::actSection(GeneralSltWindow::NAME,
+                             GeneralSltWindow::createReadyToFightParam(
+                                 {.genVec = generals,
+                                  .maxSltNum = seatsInTeam * rules::teamsInAttack,
+                                  .upTxt = say("map_fight_title", rt::record({{"city", cityOf(target_)->name()}})),
+                                  .downTxt = say("map_fight_listDown"),
+                                  .sltChangeFun = rt::handler(this, &GoFight::onTeamChanged),
+                                  .confirmClickFun = rt::handler(this, &GoFight::onTeamConfirmed),
+                                  .cancelClickFun = rt::handler(&GeneralSltWindow::close),
+                                  .extLmts = {GenExtLmt::getMinXdlLmt(rules::attackPoints)},
+                                  .teamNum = rules::teamsInAttack,
+                                  .gx = seen.x,
+                                  .gy = seen.y,
+                                  .startCity = source_}),
+                             NAME);
     if (isOpen && area_ == UserData::pveKey())
         picker().setFtTeamTjPow(CityPowRecommendManager::instance().cityPowRecommend(target_));
 }

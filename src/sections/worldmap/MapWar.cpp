@@ -1,6 +1,6 @@
 #include "sections/worldmap/MapWar.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -36,7 +36,7 @@ rules::War in(const rt::Key& area)
 
 bool allows(rules::Why why)
 {
-    if (why) FlyBox::addFlyMsg(Languages::getLanguage(why), NAME);
+    if (why) FlyBox::addFlyMsg(say(why), NAME);
     return !why;
 }
 

@@ -1,6 +1,7 @@
 #include "sections/worldmap/MoveTo.h"
 
 #include "basic/GameShell.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -133,7 +134,7 @@ void MoveTo::onChoosing(ChoseCity::State state, const Key& cityKey, bool showsMe
     ChoseCity& overlay = ChoseCity::instance();
     overlay.setChoseCityId(why ? Key() : cityKey);
     const rt::Value city = rt::record({{"city", UCityList::instance().getCityName(shownArea(), cityKey)}});
-    overlay.setBottomText(Languages::getLanguage(why ? "map_chose_null" : "map_chose_moveTo", city));
+    overlay.setBottomText(say(why ? "map_chose_null" : "map_chose_moveTo", city));
     if (!why && generals_.front()->area() == shownArea()) showRoadsTo(cityKey);
 }
 
@@ -172,7 +173,7 @@ void MoveTo::changeArea()
     const auto sendIn = [this] {
         if (UPvpArea::instance().canMoveGen()) pick(UserData::pveKey());
     };
-    GameShell::showChoiceMsg(Languages::getLanguage("map_pvp_which"), NAME, {"map_pvp_in", rt::handler(this, sendIn)},
+    GameShell::showChoiceMsg(say("map_pvp_which"), NAME, {"map_pvp_in", rt::handler(this, sendIn)},
                              {"map_pvp_out", rt::handler(this, [this] { pick(UserData::pvpKey()); })});
 }
 
@@ -184,7 +185,7 @@ void MoveTo::pick(const Key& from)
     Sections::actSection(GeneralSltWindow::NAME,
                          GeneralSltWindow::createParam({.genVec = generals,
                                                         .maxSltNum = int(generals.size()),
-                                                        .upTxt = Languages::getLanguage(title),
+                                                        .upTxt = say(title),
                                                         .confirmClickFun = rt::handler(this, &MoveTo::onPicked),
                                                         .cancelClickFun = rt::handler(&GeneralSltWindow::close),
                                                         .canSltAll = true}),

@@ -1,5 +1,6 @@
 #include "sections/yanwutai/GoFightArena.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/rules/War.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -25,13 +26,13 @@ std::vector<rt::Key> idsOf(const Generals& generals, std::size_t first = 0)
 void GoFightArena::chooseGeneralForFight(const std::string& cityKey, const rules::Ladder& ladder, const Chosen& chosen)
 {
     const auto name = rt::record({{"rankName", YwtModelListManager::instance().nameOf(ladder)}});
-    choose(cityKey, Languages::getLanguage("ywt_team_title", name), ladder, chosen);
+    choose(cityKey, say("ywt_team_title", name), ladder, chosen);
 }
 
 // The war takes a team as the group ladder does.
 void GoFightArena::chooseGeneralForFight(const std::string& cityKey, const Chosen& chosen)
 {
-    choose(cityKey, Languages::getLanguage("fenghou_team_title"), {rules::Ladder::MULTI}, chosen);
+    choose(cityKey, say("fenghou_team_title"), {rules::Ladder::MULTI}, chosen);
 }
 
 void GoFightArena::choose(const std::string& cityKey, const std::string& title, const rules::Ladder& ladder,
@@ -51,15 +52,14 @@ void GoFightArena::choose(const std::string& cityKey, const std::string& title, 
         GeneralSltWindow::createReadyToFightParam({.genVec = candidates,
                                                    .maxSltNum = seats,
                                                    .upTxt = title,
-                                                   .downTxt = Languages::getLanguage("ywt_team_free"),
+                                                   .downTxt = say("ywt_team_free"),
                                                    .confirmClickFun = rt::handler(this, &GoFightArena::confirm),
                                                    .cancelClickFun = rt::handler(&GeneralSltWindow::close),
                                                    .teamNum = ladder.teams(),
                                                    .oneKeyToFight = seats,
                                                    .startCity = cityKey}),
         NAME);
-    if (isOpen && !ladder.isGroup())
-        GeneralSltWindow::instance().lockStarGenPst(Languages::getLanguage("ywt_team_noLeader"));
+    if (isOpen && !ladder.isGroup()) GeneralSltWindow::instance().lockStarGenPst(say("ywt_team_noLeader"));
 }
 
 void GoFightArena::confirm()
@@ -78,7 +78,7 @@ void GoFightArena::tellWhoIsNeeded(const rt::Key& textKey, bool onlyTheFirst) co
     for (const rt::Key& id : ladder_.generals(clientTables()))
         if (names.empty() || !onlyTheFirst)
             names += (names.empty() ? "" : "、") + ConGenBase::instance().getGenName(id);
-    MsgBox::showMsg(NAME, Languages::getLanguage(textKey, rt::record({{"names", names}})));
+    MsgBox::showMsg(NAME, say(textKey, rt::record({{"names", names}})));
 }
 
 } // namespace game

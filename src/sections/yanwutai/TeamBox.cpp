@@ -1,5 +1,6 @@
 #include "sections/yanwutai/TeamBox.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/general/GPGeneral.h"
 #include "sections/general/GeneralScreens.h"
@@ -60,10 +61,7 @@ void TeamBox::addTeam(Sheet& sheet)
     sheet.centre(*team);
 }
 
-Value TeamBox::closeButton() const
-{
-    return button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("ywt_ranTeam_close"), "close");
-}
+Value TeamBox::closeButton() const { return button(QmBtnPm::COLOR_GREEN, say("ywt_ranTeam_close"), "close"); }
 
 void TeamBox::onMember(const rt::Ref<General>& member, int shown) const
 {

@@ -1,6 +1,7 @@
 #include "sections/yanwutai/YanWuTaiAddBox.h"
 
 #include "basic/component/general/GenCard.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "sections/general/slt/GenSltWindow.h"
@@ -34,8 +35,7 @@ void YanWuTaiAddBox::disposeFun()
 SheetBox::Look YanWuTaiAddBox::draw(Sheet& sheet)
 {
     const rules::Ladder ladder{rules::Ladder::SINGLE, rt::toInt(sectionSwitch()["type"]), keyAt("singleGid").text()};
-    sheet.text(Languages::getLanguage("ywt_addbox_desTitle",
-                                      rt::record({{"rankName", YwtModelListManager::instance().nameOf(ladder)}})));
+    sheet.text(say("ywt_addbox_desTitle", rt::record({{"rankName", YwtModelListManager::instance().nameOf(ladder)}})));
     const auto card = sheet.add(GenCard::borrow());
     card->resetCard(chosen_, NAME);
     card->setCallBackFun(rt::handler(this, &YanWuTaiAddBox::pick));
@@ -43,18 +43,17 @@ SheetBox::Look YanWuTaiAddBox::draw(Sheet& sheet)
     sheet.centre(*card, UiBaseConfig::verSpace2());
     sheet.line();
     sheet.cost(ConRwdListBase::instance().getPreViewRwdList("createYWTRankListCost"), false,
-               Languages::getLanguage("ywt_addbox_costTitle"));
-    return {.title = Languages::getLanguage("ywt_addbox_activeTitle"),
-            .buttons = QmBtnPm::getAtsBtns(
-                button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("ywt_addbox_cancelbtn"), "closeWindow"),
-                button(QmBtnPm::COLOR_RED, Languages::getLanguage("ywt_addbox_surebtn"), "createRank"))};
+               say("ywt_addbox_costTitle"));
+    return {.title = say("ywt_addbox_activeTitle"),
+            .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, say("ywt_addbox_cancelbtn"), "closeWindow"),
+                                           button(QmBtnPm::COLOR_RED, say("ywt_addbox_surebtn"), "createRank"))};
 }
 
 void YanWuTaiAddBox::onButton(const std::string& tag)
 {
     if (tag != "createRank") return close();
     if (!chosen_)
-        return MsgBox::addConfirmMsg(Languages::getLanguage("ywt_addbox_clickCancelDes"), NAME, "",
+        return MsgBox::addConfirmMsg(say("ywt_addbox_clickCancelDes"), NAME, "",
                                      rt::handler(this, [this] { close(); }));
     YanWuTaiRanListManager::send("createRankList", rt::record({{"genKey", chosen_->genKey()},
                                                                {"listType", rules::Ladder::SINGLE},
@@ -73,7 +72,7 @@ void YanWuTaiAddBox::pick()
                                                        .extSltCallFun = &UGenList::canFightMove,
                                                        .sortType = GenSltTerm::SORT_TYPE_CITY});
     Sections::show(GenSltWindow::NAME, NAME,
-                   GenSltWindow::createParam({.topText = Languages::getLanguage("ywt_addbox_chooseTitle"),
+                   GenSltWindow::createParam({.topText = say("ywt_addbox_chooseTitle"),
                                               .genVec = candidates,
                                               .selectLmt = 1,
                                               .confirmFun = rt::handler(this, &YanWuTaiAddBox::onPicked),
@@ -85,15 +84,15 @@ void YanWuTaiAddBox::pick()
 void YanWuTaiAddBox::onSelection(const Selection& selection)
 {
     chosen_ = selection.empty() ? nullptr : selection.front();
-    GenSltWindow::instance().resetDownText(chosen_ ? Languages::getLanguage("ywt_addbox_chooseGenB") + chosen_->name()
-                                                   : Languages::getLanguage("ywt_addbox_NochooseTitle"));
+    GenSltWindow::instance().resetDownText(chosen_ ? say("ywt_addbox_chooseGenB") + chosen_->name()
+                                                   : say("ywt_addbox_NochooseTitle"));
 }
 
 bool YanWuTaiAddBox::onPicked(const Selection& selection)
 {
     onSelection(selection);
     if (!chosen_)
-        MsgBox::addConfirmMsg(Languages::getLanguage("ywt_addbox_NoChooseCancel"), NAME, "",
+        MsgBox::addConfirmMsg(say("ywt_addbox_NoChooseCancel"), NAME, "",
                               rt::handler(this, [] { Sections::clearSection(GenSltWindow::NAME); }));
     return bool(chosen_);
 }

@@ -4,6 +4,7 @@
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/otherclass/AniMovie.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
 #include "sections/message/MsgBoxV1.h"
@@ -123,8 +124,7 @@ void YanWuTaiRankFirstList::addBand()
     topSprite()->addChild(divider);
 
     const auto buttonOf = [](const char* tag, const char* textKey) {
-        return QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, Languages::getLanguage(textKey), tag,
-                                  rt::textOf(NAME, "_", tag));
+        return QmBtnPm::getSglBtn(QmBtnPm::COLOR_YELLOW, say(textKey), tag, rt::textOf(NAME, "_", tag));
     };
     const auto buttons = keep(QmBtnList::borrow());
     buttons->resetQmBtnList(QmBtnPm::getAtsBtns(buttonOf("qunyin", "ywt_firstList_qunyin"),
@@ -137,7 +137,7 @@ void YanWuTaiRankFirstList::addBand()
 
 void YanWuTaiRankFirstList::refreshView()
 {
-    setLine(*challenges_.lock(), Languages::getLanguage("ywt_ranList_rankTimes2", Store::challenges()));
+    setLine(*challenges_.lock(), say("ywt_ranList_rankTimes2", Store::challenges()));
     mark_.lock()->setVisible(Store::isRewardWaiting());
     refreshDownTxt();
 }
@@ -148,8 +148,7 @@ void YanWuTaiRankFirstList::refreshDownTxt()
     const auto counters = rt::record({{"num1", store.getShiQiWeekIndex()},
                                       {"num2", store.getShiQiWeekDayIndex()},
                                       {"num3", store.getClearDayIndex()}});
-    setLine(*season_.lock(), store.getClearDayIndex() ? Languages::getLanguage("ywt_time_tishi", counters)
-                                                      : Languages::getLanguage("ywt_time_last"));
+    setLine(*season_.lock(), store.getClearDayIndex() ? say("ywt_time_tishi", counters) : say("ywt_time_last"));
 }
 
 void YanWuTaiRankFirstList::setLine(QmTextfield& line, const std::string& words) const

@@ -1,5 +1,6 @@
 #include "sections/yanwutai/YanWuTaiRankIndexRewardShow.h"
 
+#include "basic/language/Say.h"
 #include "sections/message/MsgBox.h"
 #include "sections/yanwutai/SidePanel.h"
 #include "sections/yanwutai/model/YwtModelListManager.h"
@@ -12,12 +13,11 @@ SheetBox::Look YanWuTaiRankIndexRewardShow::draw(Sheet& sheet)
 {
     const int place = rt::toInt(sectionSwitch()["index"]);
     addPrize(sheet, prizeAt("New_YwtRankRwd", rules::rewardTierOf(place)));
-    sheet.text(Languages::getLanguage("ywt_rewardBox_Des"));
-    sheet.text(Languages::getLanguage("ywt_rewardBox_Time_Des"));
-    return {.title = Languages::getLanguage("ywt_rewardBox_RankIndex", rt::record({{"index", place + 1}})),
-            .buttons = QmBtnPm::getAtsBtns(
-                button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("ywt_rewardBox_sureBtn"), "sureCloseFun"),
-                button(QmBtnPm::COLOR_RED, "积分组成", "jifengshouFun")),
+    sheet.text(say("ywt_rewardBox_Des"));
+    sheet.text(say("ywt_rewardBox_Time_Des"));
+    return {.title = say("ywt_rewardBox_RankIndex", rt::record({{"index", place + 1}})),
+            .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, say("ywt_rewardBox_sureBtn"), "sureCloseFun"),
+                                           button(QmBtnPm::COLOR_RED, "积分组成", "jifengshouFun")),
             .helpId = "yanwutai_jifenjieshi"};
 }
 

@@ -1,5 +1,6 @@
 #include "sections/yanwutai/YanWuTaiRankListBox.h"
 
+#include "basic/language/Say.h"
 #include "sections/yanwutai/YanWuTaiTopFiveBox.h"
 #include "sections/yanwutai/model/YanWuTaiRanListManager.h"
 #include "sections/yanwutai/view/LadderRows.h"
@@ -44,7 +45,7 @@ void YanWuTaiRankListBox::refreshHeader()
     const auto addButton = [&](const char* textKey, const char* key, int colour, const ButtonBase::Handler& click) {
         const auto button = keep(QmButton::borrow(QmButtonStyle::BtnD_V2, rt::textOf(NAME, "_", key)), header);
         button->setType(colour);
-        button->setText(Languages::getLanguage(textKey));
+        button->setText(say(textKey));
         button->setMouseEvtFun(click);
         centreIn(*button, {end - button->width(), band.y, button->width(), band.height});
         bottomSprite()->addChild(button);
@@ -59,7 +60,7 @@ void YanWuTaiRankListBox::refreshHeader()
     if (!ladder().isSingle()) {
         const Value holes = Store::challenges();
         holes.set("rankName", words);
-        words = Languages::getLanguage("ywt_ranList_rankTimes", holes);
+        words = say("ywt_ranList_rankTimes", holes);
     }
     const auto title = keep(makeText(QmTFStyle::Title_TF1, words), header);
     shrinkTo(*title, end - margin - Ui::verSpace1());

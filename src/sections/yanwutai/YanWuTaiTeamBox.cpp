@@ -1,6 +1,7 @@
 #include "sections/yanwutai/YanWuTaiTeamBox.h"
 
 #include "basic/component/opt/OptionButtonQMR.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "sections/message/MsgBox.h"
 #include "sections/yanwutai/model/YanWuTaiRanListManager.h"
@@ -28,12 +29,12 @@ SheetBox::Look YanWuTaiTeamBox::draw(Sheet& sheet)
         addMaxSkill(sheet);
         sheet.line();
         sheet.cost(ConRwdListBase::instance().getPreViewRwdList("selectIndexRankCost"));
-        deed = button(QmBtnPm::COLOR_RED, Languages::getLanguage("ywt_ranTeam_tz"), "battleHe");
+        deed = button(QmBtnPm::COLOR_RED, say("ywt_ranTeam_tz"), "battleHe");
     } else if (!store().ladder.isGroup()) {
-        sheet.text(Languages::getLanguage(
-            "ywt_ranTeam_titleDes", rt::record({{"rankName", YwtModelListManager::instance().nameOf(store().ladder)},
-                                                {"rankIndex", store().attackIndex + 1}})));
-        deed = button(QmBtnPm::COLOR_RED, Languages::getLanguage("ywt_ranTeam_giveUp"), "giveUp");
+        sheet.text(say("ywt_ranTeam_titleDes",
+                       rt::record({{"rankName", YwtModelListManager::instance().nameOf(store().ladder)},
+                                   {"rankIndex", store().attackIndex + 1}})));
+        deed = button(QmBtnPm::COLOR_RED, say("ywt_ranTeam_giveUp"), "giveUp");
     }
     return {.title = nickName(), .buttons = QmBtnPm::getAtsBtns(closeButton(), deed)};
 }
@@ -42,8 +43,7 @@ void YanWuTaiTeamBox::addMaxSkill(Sheet& sheet)
 {
     const int used = store().record().maxSkillUses(), limit = store().record().maxSkillLimit();
     const auto option = sheet.add(OptionButtonQMR::borrow("YanWuTaiTeamBox_maxSkill"));
-    option->resetOptButton(
-        Languages::getLanguage("ywt_ranTeam_maxskillDes", rt::record({{"curTime", used}, {"maxTime", limit}})), 1);
+    option->resetOptButton(say("ywt_ranTeam_maxskillDes", rt::record({{"curTime", used}, {"maxTime", limit}})), 1);
     option->setGroupName(NAME);
     OptionButton::setGroupMulti(NAME, true);
     wantsMaxSkill_ = wantsMaxSkill_ && used < limit;
@@ -63,10 +63,9 @@ void YanWuTaiTeamBox::onButton(const std::string& tag)
 
 void YanWuTaiTeamBox::challenge()
 {
-    if (store().attackIndex == rules::noPlace)
-        return MsgBox::showMsg(NAME, Languages::getLanguage("yanwutai_weijinru_tip"));
+    if (store().attackIndex == rules::noPlace) return MsgBox::showMsg(NAME, say("yanwutai_weijinru_tip"));
     if (!rules::mayChallenge(clientTables(), store().attackIndex, store().defenceIndex))
-        return MsgBox::showMsg(NAME, Languages::getLanguage("yanwutai_chaochuminge_tiaozhan"));
+        return MsgBox::showMsg(NAME, say("yanwutai_chaochuminge_tiaozhan"));
 
     store().selectMaxSkill = wantsMaxSkill_;
     close();

@@ -1,6 +1,7 @@
 #include "sections/yanwutai/YanWuTaiTopFiveBox.h"
 
 #include "basic/component/player/PlayerHead.h"
+#include "basic/language/Say.h"
 #include "sections/user/UsrDetail.h"
 
 namespace game {
@@ -17,10 +18,9 @@ SheetBox::Look YanWuTaiTopFiveBox::draw(Sheet& sheet)
         head->moveTo(sheet.left() + i * pitch + (pitch - head->width()) / 2, UiBaseConfig::verSpace1());
         sheet.end = head->y() + head->height() + UiBaseConfig::verSpace2();
     }
-    sheet.text(Languages::getLanguage("ywt_ranList_topFiveDes"));
-    return {.title = Languages::getLanguage("ywt_ranList_topFiveTitle2"),
-            .buttons = QmBtnPm::getAtsBtns(
-                button(QmBtnPm::COLOR_GREEN, Languages::getLanguage("ywt_ranList_topFiveClose"), "close"))};
+    sheet.text(say("ywt_ranList_topFiveDes"));
+    return {.title = say("ywt_ranList_topFiveTitle2"),
+            .buttons = QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_GREEN, say("ywt_ranList_topFiveClose"), "close"))};
 }
 
 } // namespace game

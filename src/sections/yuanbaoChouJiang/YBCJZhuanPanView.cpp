@@ -1,5 +1,6 @@
 #include "sections/yuanbaoChouJiang/YBCJZhuanPanView.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
@@ -22,8 +23,7 @@ rt::Value priceOf(rules::IngotRequest request)
 
 std::string withPrice(const char* key, rules::IngotRequest request)
 {
-    return Languages::getLanguage(key,
-                                  rt::record({{"costStr", ConRwdListBase::instance().getStrByArr(priceOf(request))}}));
+    return say(key, rt::record({{"costStr", ConRwdListBase::instance().getStrByArr(priceOf(request))}}));
 }
 
 } // namespace
@@ -42,12 +42,12 @@ YBCJZhuanPanView::YBCJZhuanPanView(double width, double height, const Request& r
     addChild(lock_ = makeImage("ybcj_lock", NAME, {0, 0, 0.14 * width, 0.14 * width}));
     addLine(withPrice("ybcjClient_holdTip", rules::INGOT_HOLD), 0.43, 0.062, 3);
     for (double y = 0.455; const char* rule : rulesShown)
-        addLine(Languages::getLanguage(rule), y += 0.052, 0.066, 2);
+        addLine(say(rule), y += 0.052, 0.066, 2);
     price_ = addLine("", 0.835, 0.066, 0);
 
     draw_ = QmButton::borrow(QmButtonStyle::BtnC_V2, rt::textOf(NAME, "_draw"));
     draw_->setBkWidth(std::min(draw_->width(), 0.7 * width));
-    draw_->setText(Languages::getLanguage("ybcjClient_draw"));
+    draw_->setText(say("ybcjClient_draw"));
     draw_->setMouseEvtFun(rt::handler(this, &YBCJZhuanPanView::onDraw));
     centreIn(*draw_, {0, 0.73 * height, width, 0});
     addChild(draw_.ref());
@@ -127,7 +127,7 @@ void YBCJZhuanPanView::onCard(int index)
 
 void YBCJZhuanPanView::onDraw()
 {
-    if (!hasDrawsLeft_) return FlyBox::addFlyMsg(Languages::getLanguage("ybcjClient_noDrawsLeft"), NAME);
+    if (!hasDrawsLeft_) return FlyBox::addFlyMsg(say("ybcjClient_noDrawsLeft"), NAME);
     if (GRwdCost::isUsrWealthEnough(priceOf(rules::INGOT_DRAW), true)) request_(&YBCJServerManager::draw);
 }
 

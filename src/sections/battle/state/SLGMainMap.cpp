@@ -1,6 +1,6 @@
 #include "sections/battle/state/SLGMainMap.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/DataRequests.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/GeneralCommands.h"
@@ -50,7 +50,7 @@ Move moveOf(const Key& from, const Key& to)
 void announceBonus(const Key& attribute)
 {
     const Value status = rt::record({{"status", ConGenStatusBase::instance().getStatusName(attribute)}});
-    FlyBox::addFlyMsg(Languages::getLanguage("battle_bonus", status), SLGMainMap::NAME);
+    FlyBox::addFlyMsg(say("battle_bonus", status), SLGMainMap::NAME);
     SoundManager::instance().PlaySound("map_gong");
 }
 
@@ -144,8 +144,7 @@ void SLGMainMap::showResult() const
     title().resetSLGTitle();
     window().dormant({});
     Sections::show(SLGBatResult::NAME, SLGBattle::NAME,
-                   SLGBatResult::createParam(type, rt::handler(&window(), &SLGBattle::showFinalWindow),
-                                             Languages::getLanguage(text)));
+                   SLGBatResult::createParam(type, rt::handler(&window(), &SLGBattle::showFinalWindow), say(text)));
 }
 
 void SLGMainMap::then(std::function<void()> work)
@@ -217,7 +216,7 @@ void SLGMainMap::touchCity(const Key& cityKey)
     if (mayOrder && owner == UserData::uid() && !window().isCityRndComplete(now.battle, cityKey))
         return select(cityKey);
     if (!owner.empty()) return showTeam(cityKey);
-    if (move.whyNot) FlyBox::addFlyMsg(Languages::getLanguage(move.whyNot), NAME);
+    if (move.whyNot) FlyBox::addFlyMsg(say(move.whyNot), NAME);
 }
 
 void SLGMainMap::showTeam(const Key& cityKey) const
@@ -226,9 +225,8 @@ void SLGMainMap::showTeam(const Key& cityKey) const
     auto team = player().generalsAt(cityKey);
     if (team.size() < Board::mostInPlace) team.insert(team.begin(), nullptr); // they all have a seat in the ranks
     team.resize(Board::mostInPlace);
-    const auto name =
-        Languages::getLanguage(now.ownerOf(cityKey) == Board::enemy ? "battle_enemyTeam" : "battle_ownTeam",
-                               rt::record({{"name", now.places[cityKey]["name"]}}));
+    const auto name = say(now.ownerOf(cityKey) == Board::enemy ? "battle_enemyTeam" : "battle_ownTeam",
+                          rt::record({{"name", now.places[cityKey]["name"]}}));
     window().dormant({});
     Sections::show(GensFtTeamDetail::NAME, SLGBattle::NAME,
                    GensFtTeamDetail::createFtTeamJustShow(team[0], team[1], team[2], team[3], team[4], name));

@@ -1,7 +1,7 @@
 #include "sections/battle/state/SLGMainMapPlayer.h"
 
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/Placing.h"
 #include "sections/battle/SLGBattle.h"
@@ -67,7 +67,7 @@ std::vector<Vec3> wayOf(const std::vector<Key>& path)
 rt::Ref<rt::Node2D> labelOfPrize(const Key& attribute)
 {
     const Value status = rt::record({{"status", ConGenStatusBase::instance().getStatusName(attribute)}});
-    const auto words = makeText(QmTFStyle::Mission_TF, Languages::getLanguage("genStLmt", status) + "+", 3);
+    const auto words = makeText(QmTFStyle::Mission_TF, say("genStLmt", status) + "+", 3);
     words->setFontSize(Ui::fontSize0());
     const rt::Rect box{-words->width() / 2 - Ui::px(14), 0, words->width() + Ui::px(28), Ui::px(40)};
     centreIn(*words, box);

@@ -2,7 +2,7 @@
 
 #include "basic/component/button/QmButton.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBattleMapBase.h"
 #include "component/Placing.h"
 #include "sections/battle/SLGBattle.h"
@@ -113,10 +113,9 @@ void SLGBatTitle::refreshBatRndTF()
     const rt::Value index = window().batObj()["rndIndex"];
     if (!showing() || index.isNothing() || index.number() < 0) return;
 
-    const auto words = makeText(
-        QmTFStyle::SkillNumQian_TF,
-        rt::textOf(Languages::getLanguage("battle_rndTF_left", rt::record({{"rndIndex", index.number() + 1}})),
-                   ConBattleMapBase::instance().getBatRndNumLmt(), Languages::getLanguage("battle_rndTF_right")));
+    const auto words = makeText(QmTFStyle::SkillNumQian_TF,
+                                rt::textOf(say("battle_rndTF_left", rt::record({{"rndIndex", index.number() + 1}})),
+                                           ConBattleMapBase::instance().getBatRndNumLmt(), say("battle_rndTF_right")));
     // The picture runs on beyond the edge of the stage: its left half holds the words.
     const double half = std::max(Ui::px(roundWidth), words->width() + Ui::leftGap1()), gap = Ui::leftGap3();
     const rt::Rect box{Ui::stageW() - gap - half, Ui::stageH() - Ui::px(roundHeight) - gap, 2 * half,
@@ -132,8 +131,8 @@ void SLGBatTitle::showOrders(Orders orders)
     if (!showing() || orders == NOBODY_ACTS) return;
 
     const auto row = parts_.keep(rt::make<rt::Sprite>(), "orders");
-    const auto words = makeText(QmTFStyle::Fight_genName_TF,
-                                Languages::getLanguage(orders == ENEMY_ACTS ? "battle_enemyTurn" : "battle_hint"), 2);
+    const auto words =
+        makeText(QmTFStyle::Fight_genName_TF, say(orders == ENEMY_ACTS ? "battle_enemyTurn" : "battle_hint"), 2);
     const auto stay = orders == PLAYER_ACTS
                           ? parts_.keep(QmButton::borrow(QmButtonStyle::BtnB_V1, "SLGBattle_stay"), "orders")
                           : nullptr;
@@ -145,7 +144,7 @@ void SLGBatTitle::showOrders(Orders orders)
     row->addChild(words);
     words->setY((high - words->height()) / 2);
     if (stay) {
-        stay->setText(Languages::getLanguage("battle_stay"));
+        stay->setText(say("battle_stay"));
         stay->setMouseEvtFun(rt::handler(&SLGMainMap::instance(), &SLGMainMap::stay));
         putRightOf(*stay, *words, gap);
         row->addChild(stay);

@@ -4,7 +4,7 @@
 #include "basic/component/icon/IconBase.h"
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/component/window/Title.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
@@ -42,8 +42,8 @@ void BioCard::resetBioCard(const Biography& biography, double width, double heig
     const auto name = sheet.label(biography.name(), 0.38 * width, 0.12 * height, 0, QmTFStyle::LieZhuan_TF);
     name->setFontSize(Ui::fontSize4());
     sheet.label(textOrEmpty(biography.bioCfg()["motto"]), name->x(), 0.44 * height, 0, QmTFStyle::LieZhuanWord_TF);
-    sheet.label(Languages::getLanguage("bioCard_progress", rt::record({{"won", won}, {"all", all}})), name->x(),
-                0.7 * height, 0, QmTFStyle::LieZhuanWord_TF);
+    sheet.label(say("bioCard_progress", rt::record({{"won", won}, {"all", all}})), name->x(), 0.7 * height, 0,
+                QmTFStyle::LieZhuanWord_TF);
     const rt::Point corner{0.89 * width, 0.68 * height};
     if (biography.locked()) {
         sheet.add(makeImage("@color@0x80201410", NAME, {0, 0, width, height}));

@@ -1,6 +1,6 @@
 #include "sections/chapter/data/OneMissKeys.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 
@@ -40,9 +40,8 @@ std::string OneMissKeys::missInfo() const
 {
     if (record_["missInfo"].truthy()) return rt::toText(record_["missInfo"]);
     const int done = int(std::ranges::count_if(ids_, &isDone));
-    return Languages::getLanguage(
-        "chapter_info",
-        rt::record({{"cur", done ? rt::textOf("<#00ff00>", done, "</#>") : "0"}, {"max", ids_.size()}}));
+    return say("chapter_info",
+               rt::record({{"cur", done ? rt::textOf("<#00ff00>", done, "</#>") : "0"}, {"max", ids_.size()}}));
 }
 
 std::string OneMissKeys::genIconUrl() const { return Mission::ofId(curMiss_)->genIconUrl(); }

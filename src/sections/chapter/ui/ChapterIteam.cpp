@@ -1,6 +1,6 @@
 #include "sections/chapter/ui/ChapterIteam.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "component/Placing.h"
 
@@ -57,7 +57,7 @@ void ChapterIteam::refresh()
 void ChapterIteam::addGoButton(const rt::Rect& place)
 {
     button_ = QmButton::borrow(QmButtonStyle::Btn_Jz_huang_s, rt::textOf("Chapter_go_", row_.curMiss()));
-    button_->setText(Languages::getLanguage("btn_go"));
+    button_->setText(say("btn_go"));
     button_->setClickEnabled(UMission::instance().isMissStart(row_.curMiss()));
     button_->setMouseEvtFun(rt::handler(this, [this] { rt::Handler{go_}(rt::Key(row_.curMiss())); }));
     centreIn(*button_, place);

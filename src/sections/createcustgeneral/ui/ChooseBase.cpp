@@ -2,7 +2,7 @@
 
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/icon/IconBase.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConCreateGen.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "component/Placing.h"
@@ -94,8 +94,7 @@ void ChooseBase::drawChoices()
 void ChooseBase::drawFaces()
 {
     sheet().end = 0.69 * Ui::stageH();
-    addHint(Languages::getLanguage(data_.roleType == ConGenBase::ROLETYPE_GENERAL ? "createGen_wuTip"
-                                                                                  : "createGen_wenTip"));
+    addHint(say(data_.roleType == ConGenBase::ROLETYPE_GENERAL ? "createGen_wuTip" : "createGen_wenTip"));
     const rt::Value heads = ConCreateGen::instance().getHeadArr(data_.sex, data_.roleType);
     for (int i = 0; i < heads.size(); ++i) {
         CreateGenData wearer;

@@ -3,7 +3,7 @@
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/component/processbar/ProcessBarStyle.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConCreateGen.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/Placing.h"
@@ -69,8 +69,8 @@ void ChoosePoint::refresh()
         rows_[i].limit->setText(extra ? rt::textOf(rolled, "<#6ee06a> +", extra, "</#>") : rt::textOf(rolled));
     }
     const int sum = sumOf(data_.rolled);
-    sums_->setText(Languages::getLanguage(sum > table().tipPoint() ? "createGen_pointSumGood" : "createGen_pointSum",
-                                          rt::record({{"sum", sum}, {"left", pointsLeft()}})));
+    sums_->setText(say(sum > table().tipPoint() ? "createGen_pointSumGood" : "createGen_pointSum",
+                       rt::record({{"sum", sum}, {"left", pointsLeft()}})));
     sums_->setX(sheet().middle() - sums_->width() / 2);
 }
 

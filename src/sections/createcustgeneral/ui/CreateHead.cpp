@@ -3,7 +3,7 @@
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/icon/IconBase.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "component/Backdrop.h"
 #include "component/Placing.h"
@@ -61,7 +61,7 @@ void TongYiTip::refresh()
 {
     newSheet();
     sheet().centre(*sheet().label(data_.xing, 0, 0, 0, QmTFStyle::Title_TF3));
-    addHint(Languages::getLanguage("createGen_tongyiTip"));
+    addHint(say("createGen_tongyiTip"));
     SoundManager::instance().PlaySound("sou_kingSeal");
 }
 

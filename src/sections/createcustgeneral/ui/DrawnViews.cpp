@@ -7,7 +7,7 @@
 #include "basic/component/prop/PropIcon.h"
 #include "basic/component/skill/SkillCardList.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConCreateGen.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
@@ -126,7 +126,7 @@ void PropChangeView::show()
         centreIn(*name, {icon->x(), top + icon->height(), icon->width(), Ui::verSpace6()});
         sheet().end = top + icon->height() + Ui::verSpace6();
     }
-    addHint(Languages::getLanguage("createGen_wuqiTip", rt::record({{"num", rules::kingWeaponKinds}})));
+    addHint(sayNum("createGen_wuqiTip", rules::kingWeaponKinds));
 }
 
 void PropChangeView::toggle(const Value& kind)
@@ -185,7 +185,7 @@ void PropAddChangeView::show()
         const auto icon = sheet().add(GenMinorIcon::borrow());
         icon->init(GenMinorIcon::EQU, side, slot.cell);
         icon->moveTo(xInRow(sheet(), place++, int(std::size(slots)), side), top);
-        icon->refreshIconName(Languages::getLanguage(slot.nameKey[roleTypeUse_ == ConGenBase::ROLETYPE_SECRETARY]));
+        icon->refreshIconName(say(slot.nameKey[roleTypeUse_ == ConGenBase::ROLETYPE_SECRETARY]));
         if (!equipObj[slot.cell].truthy()) continue;
         const auto piece = pieceOf(keyOf(equipObj[slot.cell]["id"]));
         icon->refreshEquProp(piece);
@@ -250,7 +250,7 @@ void SkillChangeView::show()
 
     std::vector<std::string> tips;
     for (int i = 0; i < 4; ++i)
-        tips.push_back(Languages::getLanguage(rt::textOf("createGen_skilltip", i)));
+        tips.push_back(say(rt::textOf("createGen_skilltip", i)));
     const auto bar = sheet().add(TipBar::borrow());
     bar->reset(TipBar::BARE, tips, {}, sheet().width());
     sheet().centre(*bar);

@@ -2,7 +2,7 @@
 
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 
@@ -39,7 +39,7 @@ Sheet& StepView::newSheet(const rt::Key& headingKey)
     if (!headingKey) return *sheet_;
     const auto heading = sheet_->add(rt::make<TextBack>());
     heading->setWH(Ui::px(420), Ui::px(58));
-    heading->setText(Languages::getLanguage(headingKey));
+    heading->setText(say(headingKey));
     sheet_->centre(*heading);
     return *sheet_;
 }
@@ -55,7 +55,7 @@ rt::Ref<QmButton> StepView::addTextButton(const rt::Key& textKey, std::function<
 {
     const auto button = addButton(QmButtonStyle::Btn_Jz_hong, textKey.text(), std::move(pressed));
     button->setBkWidth(Ui::px(220));
-    button->setText(Languages::getLanguage(textKey));
+    button->setText(say(textKey));
     return button;
 }
 

@@ -1,6 +1,7 @@
 #include "sections/fenghou/view/FengHouViews.h"
 
 #include "basic/component/otherclass/AniMovie.h"
+#include "basic/language/Say.h"
 #include "sections/fenghou/FengHouBoxes.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -20,7 +21,7 @@ rt::Rect boxAt(double x, double y, double width, double height)
     return {Ui::px(x), Ui::px(y), Ui::px(width), Ui::px(height)};
 }
 
-std::string powerText(double power) { return Languages::getLanguage("ywt_power", rt::record({{"num", power}})); }
+std::string powerText(double power) { return sayNum("ywt_power", power); }
 
 } // namespace
 
@@ -102,11 +103,10 @@ void FengHouContentView::drawWords(const std::string& position, const std::strin
 {
     takeDown();
     const auto line = [&](double y, double height) { return rt::Rect{0, Ui::px(y), size_.x, Ui::px(height)}; };
-    centreIn(*add(makeText(QmTFStyle::Title_TF3,
-                           Languages::getLanguage(isInList ? "fenghou_c_yibaoming" : "fenghou_c_weibaoming"))),
+    centreIn(*add(makeText(QmTFStyle::Title_TF3, say(isInList ? "fenghou_c_yibaoming" : "fenghou_c_weibaoming"))),
              line(10, 62));
     addCentred("· " + position + " ·", line(214, 42), faint);
-    addCentred(Languages::getLanguage("fenghou_c_kouhao"), line(262, 44), golden);
+    addCentred(say("fenghou_c_kouhao"), line(262, 44), golden);
     addCentred(slogan, line(312, 60), white);
 }
 
@@ -162,11 +162,11 @@ void FengHouContent2View::refreshView(int rounds)
     }
 
     const rt::Value holes = FengHouTeamBox::nextRound(rounds);
-    const auto title = add(makeText(QmTFStyle::Title_TF3,
-                                    Languages::getLanguage(rounds < all ? "fenghou_round" : "fenghou_allWon", holes)));
+    const auto title =
+        add(makeText(QmTFStyle::Title_TF3, say(rounds < all ? "fenghou_round" : "fenghou_allWon", holes)));
     title->moveTo(terrace->x() + Ui::leftGap2(), Ui::verSpace2());
     if (rounds >= all) return;
-    add(makeText(QmTFStyle::Fenghou_TF, Languages::getLanguage("fenghou_roundPower", holes)))
+    add(makeText(QmTFStyle::Fenghou_TF, say("fenghou_roundPower", holes)))
         ->moveTo(title->x(), title->y() + title->height() + Ui::verSpace0());
 }
 
@@ -206,8 +206,8 @@ void FengHouJFListItemer::refresh(const rt::Value& record)
     TouchObjects::setTouchable(addHead(uid).get(), false);
     addWords(textOrEmpty(record["nickName"]), UPPER, INK);
     addWords(powerText(rt::finiteOr(record["totalPower"], 0)), LOWER);
-    addAtEnd(Languages::getLanguage("fenghou_roundsWon", record), UPPER);
-    addAtEnd(Languages::getLanguage("fenghou_revivals", record), LOWER, BROWN);
+    addAtEnd(say("fenghou_roundsWon", record), UPPER);
+    addAtEnd(say("fenghou_revivals", record), LOWER, BROWN);
 }
 
 } // namespace game

@@ -1,5 +1,5 @@
 // What a lord who is neither quite new nor well on his way is told about his generals, in a fight and after it.
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
@@ -56,7 +56,7 @@ std::span<const char* const> adviceAfterDefeat()
     return {};
 }
 
-Value missTip(const Key& text, int self) { return rt::record({{"tip", Languages::getLanguage(text)}, {"self", self}}); }
+Value missTip(const Key& text, int self) { return rt::record({{"tip", say(text)}, {"self", self}}); }
 
 } // namespace
 

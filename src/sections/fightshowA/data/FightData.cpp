@@ -1,7 +1,7 @@
 #include "sections/fightshowA/data/FightData.h"
 
 #include "basic/LocalResPath.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -46,10 +46,7 @@ bool anyTeamHas(const Key& field, const Value& uid)
     return false;
 }
 
-std::string withName(const Key& text, const std::string& name)
-{
-    return rt::replaceFirst(Languages::getLanguage(text), "[name]", name);
-}
+std::string withName(const Key& text, const std::string& name) { return rt::replaceFirst(say(text), "[name]", name); }
 
 // The fights of a mission with several difficulties are listed as "more:easy,hard".
 std::string difficultyOf(const Mission& mission)
@@ -186,7 +183,7 @@ std::string FightData::fightTopTip()
     if (isOfType({"ShanZei"})) return withName("fg_zhzldn", city());
     if (isDuel() && enemyInfo && !enemyInfo->nickName().empty()) return withName("fg_zhztzn", enemyInfo->nickName());
     if (isOfType({"Story"}) && shown["missionId"].truthy()) return missionTitle();
-    return Languages::getLanguage("fg_default");
+    return say("fg_default");
 }
 
 bool FightData::isShowEnemyHead()

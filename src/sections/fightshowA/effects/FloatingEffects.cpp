@@ -1,6 +1,7 @@
 #include "sections/fightshowA/effects/FloatingEffects.h"
 
 #include "basic/component/text/QmTFStyle.h"
+#include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/SinglePlay.h"
@@ -102,8 +103,8 @@ BaseEffect::Outcome EText::begin()
 BaseEffect::Outcome BufferTxt::begin()
 {
     const bool falls = parram["op"].truthy();
-    const auto text = rt::textOf(Languages::getLanguage(rt::textOf("fight_", parram["attri"])),
-                                 rt::scaledCut(parram["value"].number(), 2), "%", falls ? "↓" : "↑");
+    const auto text = rt::textOf(say(rt::textOf("fight_", parram["attri"])), rt::scaledCut(parram["value"].number(), 2),
+                                 "%", falls ? "↓" : "↑");
     const int wait = std::ranges::count(agesOfItsLike(), 0) ? framesBetweenWords : 0;
     return launch(makeText(falls ? QmTFStyle::battleData_TF4 : QmTFStyle::battleData_TF5, text),
                   {falls ? -4.0 : 4.0, 0.02, false, wait});

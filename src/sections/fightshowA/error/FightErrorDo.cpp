@@ -1,6 +1,7 @@
 #include "sections/fightshowA/error/FightErrorDo.h"
 
 #include "basic/fight/Fight.h"
+#include "basic/language/Say.h"
 #include "sections/fightshowA/FightShowPlay.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/message/MsgBox.h"
@@ -19,7 +20,7 @@ void tell(const char* textKey, const char* report)
     if (FightData::fightData().isNothing()) return;
     Log::pushLogToNet(report, true);
     if (std::exchange(FightErrorDo::isTelling, true)) return; // both teams may be wrong, but he leaves only once
-    MsgBox::addMsg(Languages::getLanguage(textKey), FightErrorDo::NAME, "", {}, {}, 0, rt::handler(&leave));
+    MsgBox::addMsg(say(textKey), FightErrorDo::NAME, "", {}, {}, 0, rt::handler(&leave));
 }
 
 } // namespace

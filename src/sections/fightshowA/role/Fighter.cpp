@@ -1,7 +1,7 @@
 #include "sections/fightshowA/role/Fighter.h"
 
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
 #include "runtime/value/Json.h"
 #include "sections/fightshowA/FightShowUi.h"
@@ -406,7 +406,7 @@ void Fighter::setChance(double chance)
         chance_->setType(1);
     }
     if (chance > 0.25 && chance != 1) chance -= chanceUnderstated;
-    chanceLabel_->setText(Languages::getLanguage(isMyFighter() ? "fightShowA_chenggong1" : "fightShowA_mingzhong1"));
+    chanceLabel_->setText(say(isMyFighter() ? "fightShowA_chenggong1" : "fightShowA_mingzhong1"));
     chance_->setText(rt::textOf(rt::toInt(chance * 100 + 1e-6), "%"));
     chanceLabel_->setVisible(true);
     chance_->setVisible(true);

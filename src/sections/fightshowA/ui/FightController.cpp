@@ -1,5 +1,6 @@
 #include "sections/fightshowA/ui/FightController.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
@@ -191,8 +192,7 @@ void FightController::refreshDot(int team, int dots) const
 void FightController::showSkill(const std::string& genName, int team, const rt::Key& skillId) const
 {
     const auto fields = rt::record({{"name", genName}, {"skill", ConGenSkillBase::instance().getSkillName(skillId)}});
-    FightUI::instance().showSkillDes(
-        Languages::getLanguage(FightData::isMyTeam(team) ? "fight_ownSkill" : "fight_foeSkill", fields));
+    FightUI::instance().showSkillDes(say(FightData::isMyTeam(team) ? "fight_ownSkill" : "fight_foeSkill", fields));
 }
 
 } // namespace game

@@ -1,4 +1,5 @@
 #include "sections/fightshowA/ui/FightUI.h"
+#include "basic/language/Say.h"
 #include "runtime/value/Random.h"
 
 #include "basic/fight/Fight.h"
@@ -37,10 +38,7 @@ constexpr double adviceChance = 0.3;
 
 bool isTakenOver() { return FightData::isMyBattle() && !FightData::isMyControlBattle(); }
 
-void tell(const rt::Key& text, const Value& fields = {})
-{
-    FlyBox::addFlyMsg(Languages::getLanguage(text, fields), FightUI::NAME);
-}
+void tell(const rt::Key& text, const Value& fields = {}) { FlyBox::addFlyMsg(say(text, fields), FightUI::NAME); }
 
 void enable(QmButton& button, bool isEnabled)
 {
@@ -112,7 +110,7 @@ void FightUI::makeButtons()
         }));
         (&row == buttons ? contain_ : headSpr_)->addChild(button);
         if (!row.caption) continue;
-        const auto caption = makeText(QmTFStyle::Proper_TF2, Languages::getLanguage(row.caption));
+        const auto caption = makeText(QmTFStyle::Proper_TF2, say(row.caption));
         caption->moveTo(button->width() + Ui::px(4), (button->height() - caption->height()) / 2);
         button->addChild(caption);
         button->resetTouchSize(5, 3, 5, 5 + caption->width());
@@ -308,13 +306,13 @@ void FightUI::escape()
 void FightUI::askToGiveUp()
 {
     const auto choice = [](const char* text, const char* tag) {
-        return QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, Languages::getLanguage(text), tag, tag);
+        return QmBtnPm::getSglBtn(QmBtnPm::COLOR_GREEN, say(text), tag, tag);
     };
     const bool defends = FightData::witness();
     const auto answers = defends
                              ? QmBtnPm::getAtsBtns(choice("fd_escapeLook", "escapeLook"), choice("fd_giveUp", "giveUp"))
                              : QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), QmBtnPm::BTN_CONFIRM());
-    MsgBoxV1::showMsg(NAME, Languages::getLanguage(defends ? "fg_defferEscape" : "fg_qdzdzhd"), {}, {}, {}, {}, {},
+    MsgBoxV1::showMsg(NAME, say(defends ? "fg_defferEscape" : "fg_qdzdzhd"), {}, {}, {}, {}, {},
                       MsgPm::getBtnList(answers, rt::handler(this, &FightUI::onEscapeAnswer)));
 }
 
@@ -383,7 +381,7 @@ void FightUI::advise() const
     const char* advice = lacks(&Fighter::isHasGongNu)    ? "tuijian_gongnu"
                          : lacks(&Fighter::isJinengFull) ? "tuijian_jineng"
                                                          : "tuijian_ok";
-    WorldNotice::instance().addNotice(Languages::getLanguage(advice), NAME);
+    WorldNotice::instance().addNotice(say(advice), NAME);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 // What the controls of a fight show: the two bands, round and wave, skill points, who fights, and who is waited for.
 #include "ani2d/AniManager.h"
 #include "basic/TextureID.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "sections/fightshowA/data/FightData.h"
@@ -48,9 +49,8 @@ void FightUI::refreshTopTexts()
 {
     const int limit = FightData::maxTurn(), waves = FightData::maxEnemySceneNum();
     const auto round = rt::textOf(FightData::game_turn + 1, limit > 0 ? rt::textOf("/", limit) : "");
-    enemyDumpT_->setText(
-        Languages::getLanguage("fd_bonum", rt::record({{"num0", FightData::curEnemySceneNum()}, {"num1", waves}})));
-    turnT_->setText(Languages::getLanguage("fd_turndes", rt::record({{"num", round}})));
+    enemyDumpT_->setText(say("fd_bonum", rt::record({{"num0", FightData::curEnemySceneNum()}, {"num1", waves}})));
+    turnT_->setText(sayNum("fd_turndes", round));
 
     const auto line = textLine();
     const double right = Ui::stageW() - Ui::leftGap3(), middle = line.y + line.height / 2;
@@ -158,7 +158,7 @@ void FightUI::showWait()
         contain_->addChild(ani_);
     } else {
         waitUI_ = MsgFlyTip::borrow();
-        waitUI_->init(Languages::getLanguage("fg_dfzhzskzh"), Ui::px(560));
+        waitUI_->init(say("fg_dfzhzskzh"), Ui::px(560));
         waitUI_->changeBack("back_wait");
         waitUI_->moveTo((Ui::stageW() - waitUI_->barWidth()) / 2, Ui::waitingConsiderY());
         contain_->addChild(waitUI_.ref());

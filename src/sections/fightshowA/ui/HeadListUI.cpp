@@ -1,5 +1,6 @@
 #include "sections/fightshowA/ui/HeadListUI.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
 #include "runtime/app/Input.h"
 #include "sections/fightshowA/FightShowUi.h"
@@ -219,7 +220,7 @@ void HeadListUI::describe(Fighter& fighter) const
     const auto skillId = fighter.selectedSkillId();
     const auto key = rt::textOf("jnjj_", skillId);
     if (!Languages::isLanguageExist(key)) return;
-    auto text = rt::replaceFirst(Languages::getLanguage(key), "[dx]", Languages::getLanguage("fd_df"));
+    auto text = rt::replaceFirst(say(key), "[dx]", say("fd_df"));
     text = rt::replaceFirst(text, "[skName]", ConGenSkillBase::instance().getSkillName(skillId));
     text = rt::replaceFirst(text, "[gName]", "<#00FF00>" + fighter.genName() + "</#>");
     SkillDesUI::instance().show(*contain_, text, UiBaseConfig::stageH() / 2);

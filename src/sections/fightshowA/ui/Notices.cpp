@@ -1,6 +1,7 @@
 #include "sections/fightshowA/ui/Notices.h"
 
 #include "basic/component/player/PlayerHead.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "sections/fightshowA/data/FightData.h"
 
@@ -58,8 +59,7 @@ void WatchUI::show(rt::Sprite& contain)
     dispose();
     const int watchers = FightData::witnessNum();
     if (watchers == 0) return;
-    const auto words = makeText(QmTFStyle::GenFight_TipTF,
-                                Languages::getLanguage("fight_watchers", rt::record({{"num", watchers}})), 2);
+    const auto words = makeText(QmTFStyle::GenFight_TipTF, sayNum("fight_watchers", watchers), 2);
     words->moveTo(Ui::stageW() - Ui::leftGap3() - words->width(), Ui::topH1() + Ui::px(160));
     addChild(words);
     enter(contain);
@@ -93,8 +93,7 @@ void KivMoveTextBox::onFrame()
 void KivRoundText::setText(const std::string& number)
 {
     removeAll();
-    const auto words = makeText(QmTFStyle::battle_bigTitle_TF,
-                                Languages::getLanguage("fight_round", rt::record({{"num", number}})), 3);
+    const auto words = makeText(QmTFStyle::battle_bigTitle_TF, sayNum("fight_round", number), 3);
     words->setFontSize(Ui::fontSize5());
     const double width = words->width() + Ui::px(320);
     const auto band =
@@ -117,8 +116,7 @@ void FightHeadUI::showInfo(const std::string& uid, const std::string& power, boo
     addChild(name_ = makeText(QmTFStyle::Fight_genName_TF, "", isEnemy ? 0 : 2));
     name_->moveTo(left, side * 0.1);
     showName();
-    const auto strength =
-        makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_power", rt::record({{"num", power}})), 3);
+    const auto strength = makeText(QmTFStyle::GenFight_TipTF, sayNum("fight_power", power), 3);
     strength->moveTo(left, side * 0.52);
     addChild(strength);
 }

@@ -1,5 +1,6 @@
 #include "sections/fightshowA/ui/Panels.h"
 
+#include "basic/language/Say.h"
 #include "component/opt/KivCheckBox.h"
 #include "sections/fightshowA/face/FightShowAInterface.h"
 #include "utils/Cookie.h"
@@ -65,7 +66,7 @@ void GenListUI::show()
     std::ranges::sort(fighters_, {}, [](const auto& fighter) { return fighter->atkIndex; });
     const double width = Ui::px(380), top = margin() + Ui::px(38), side = rowHeight() - Ui::px(8);
     open(NAME, width, top + double(fighters_.size()) * rowHeight() + margin());
-    const auto title = makeText(QmTFStyle::GenFight_TipTF, Languages::getLanguage("fight_orderHelp"), 4);
+    const auto title = makeText(QmTFStyle::GenFight_TipTF, say("fight_orderHelp"), 4);
     centreIn(*title, {0, margin() * 0.7, width, Ui::px(38)});
     addChild(title);
 
@@ -115,7 +116,7 @@ void ResetUI::show()
         box->init(setting.key, side, side, rt::handler(this, store));
         box->setSelected(setting.isOn());
         box->moveTo(1.3 * margin(), top + (rowHeight() - side) / 2);
-        const auto text = makeText(QmTFStyle::Proper_TF2, Languages::getLanguage(setting.text));
+        const auto text = makeText(QmTFStyle::Proper_TF2, say(setting.text));
         text->moveTo(box->x() + side + Ui::px(14), top + (rowHeight() - text->height()) / 2);
         addChild(text);
         top += rowHeight();

@@ -1,4 +1,6 @@
+
 #include "sections/fightshowA/ui/SkillPoints.h"
+#include "basic/language/Say.h"
 
 namespace game {
 
@@ -25,8 +27,8 @@ void JinengPointsUI::refreshUI()
         addChild(makeImage(picture, NAME, {margin + i * bead, -(height + bead) / 2, bead, bead}));
     }
     if (helps_) {
-        const auto words = Languages::getLanguage(costNum > nowNum ? "fight_dotsLacking" : "fight_dotsLeft",
-                                                  rt::record({{"num", std::abs(nowNum - costNum)}}));
+        const auto words =
+            sayNum(costNum > nowNum ? "fight_dotsLacking" : "fight_dotsLeft", std::abs(nowNum - costNum));
         const auto help = makeText(QmTFStyle::GenFight_TipTF, words, costNum > nowNum ? 3 : 2);
         help->moveTo(margin, -height - help->height() - Ui::px(3));
         addChild(makeImage("fight_tray", NAME,

@@ -1,5 +1,6 @@
 #include "sections/fightshowA/ui/Switches.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/face/FightShowAInterface.h"
@@ -68,8 +69,7 @@ void SpeedUpUI::next()
 {
     int wanted = speed() % fastest + 1;
     if (const auto& vip = ConVipBase::instance(); wanted > 1 && !vip.canSpeed(wanted)) {
-        FlyBox::addFlyMsg(Languages::getLanguage("fight_speedLocked", rt::record({{"num", vip.getSpeedNeed(wanted)}})),
-                          NAME);
+        FlyBox::addFlyMsg(sayNum("fight_speedLocked", vip.getSpeedNeed(wanted)), NAME);
         wanted = 1;
     }
     Cookie::user().set("speed", wanted);

@@ -2,7 +2,7 @@
 
 #include "ani2d/AniManager.h"
 #include "basic/component/msg/SmallHelp.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "component/text/KivCDText.h"
@@ -126,10 +126,8 @@ void GenActionBar::layOut(bool isRecovering)
     rest_->setVisible(isRecovering);
     countDown_->setVisible(isRecovering);
 
-    onTap(*powerGroup_, Screen::NAME, "zhanliIcon",
-          [] { MsgBox::addMsg(Languages::getLanguage("zhanli"), Screen::NAME); });
-    onTap(*staminaGroup_, Screen::NAME, "xingdongliIcon",
-          [] { MsgBox::addMsg(Languages::getLanguage("xingdongli"), Screen::NAME); });
+    onTap(*powerGroup_, Screen::NAME, "zhanliIcon", [] { MsgBox::addMsg(say("zhanli"), Screen::NAME); });
+    onTap(*staminaGroup_, Screen::NAME, "xingdongliIcon", [] { MsgBox::addMsg(say("xingdongli"), Screen::NAME); });
     onTap(
         *rest_, Screen::NAME, "xiuzhengImage",
         [this] {
@@ -147,7 +145,7 @@ void GenActionBar::showTipXingDongLi() const
         MissConditionFun::instance().ownCityNumFun() > citiesOfABeginner)
         return;
     const rt::Point top = rest_->localToStage(rest_->width() / 2, 0);
-    SmallHelp::showCustSmallTipHelp(Languages::getLanguage("xiuzhengTip"), top.x, top.y);
+    SmallHelp::showCustSmallTipHelp(say("xiuzhengTip"), top.x, top.y);
 }
 
 void GenActionBar::turn(int step, rt::Rect button)

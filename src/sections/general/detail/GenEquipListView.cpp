@@ -1,7 +1,7 @@
 #include "sections/general/detail/GenEquipListView.h"
 
 #include "basic/component/general/GenMinorIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -84,12 +84,11 @@ void choosePiece(const Cell& cell)
         PropSltWindow::instance().resetDownText(chosen.empty() ? "" : EquStatus::getStatusTxt(*chosen[0]));
     };
     Sections::show(PropSltWindow::NAME, GenEquipListView::NAME,
-                   PropSltWindow::createParam(pieces, 1, Languages::getLanguage("genEquip_choose", filling),
-                                              pieces.empty() ? Languages::getLanguage("genEquip_none", filling) : "",
-                                              rt::handler(&Screen::instance(), tellWorth),
-                                              rt::handler(&Screen::instance(), putOn),
-                                              rt::handler(&PropSltWindow::close), {},
-                                              rt::handler(&Screen::instance(), [cell] { buyPiece(cell); })));
+                   PropSltWindow::createParam(
+                       pieces, 1, say("genEquip_choose", filling), pieces.empty() ? say("genEquip_none", filling) : "",
+                       rt::handler(&Screen::instance(), tellWorth), rt::handler(&Screen::instance(), putOn),
+                       rt::handler(&PropSltWindow::close), {},
+                       rt::handler(&Screen::instance(), [cell] { buyPiece(cell); })));
 }
 
 void treat(const Cell& cell, const std::string& action)
@@ -103,7 +102,7 @@ void treat(const Cell& cell, const std::string& action)
         Sections::actSection(GeneralFuMoBox::NAME, GeneralFuMoBox::createParam(area, genKey, cell.key, piece),
                              Screen::NAME);
     } else if (piece->equLv().isTopLv()) {
-        FlyBox::addFlyMsg(Languages::getLanguage("genEquip_topLevel"), Screen::NAME);
+        FlyBox::addFlyMsg(say("genEquip_topLevel"), Screen::NAME);
     } else if (GRwdCost::isUsrWealthEnough(PropDetail::levelUpCost(*piece), true)) {
         GenCellEquCmd::genCellEquipStrengthen(area, genKey, cell.key);
     }
@@ -119,7 +118,7 @@ void showPiece(const Cell& cell)
 void open(const Cell& cell)
 {
     if (!ConGenEquBase::instance().isEquCellLegal(cell.key))
-        return MsgBox::addMsg(Languages::getLanguage("genEquip_closed"), Screen::NAME);
+        return MsgBox::addMsg(say("genEquip_closed"), Screen::NAME);
     cell.worn() ? showPiece(cell) : choosePiece(cell);
 }
 

@@ -6,7 +6,7 @@
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/prop/PropIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -156,8 +156,7 @@ void GenJiuDanPanel::drawIcon(const Course& course, bool isSuper, int level)
     const Key textKey = rt::textOf(grades[std::clamp(level, 0, course.isWine() ? 3 : 5)], "pin",
                                    isSuper ? course.superWord : "", course.sort);
     onTap(*icon, Screen::NAME, rt::textOf(course.sort, isSuper ? "Super" : "", "PropIcon"), [=, this, &course] {
-        if (course.choice() == isSuper || held <= 0)
-            return MsgBox::addMsg(Languages::getLanguage(textKey), Screen::NAME);
+        if (course.choice() == isSuper || held <= 0) return MsgBox::addMsg(say(textKey), Screen::NAME);
         course.choice() = isSuper;
         refresh(general_);
     });

@@ -1,6 +1,6 @@
 #include "sections/general/detail/GenMainSkillBtnView.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ GenMainSkillBtnView::GenMainSkillBtnView(double stageWidth)
     back("line_cut_sign2", {left(), side / 2 - Ui::px(2), length, Ui::px(4)});
     for (const auto& [x, textKey] : titles) {
         const auto disc = add(makeImage("iconbk_skill_sign1", NAME, {left() + x, 0, side, side}));
-        centreIn(*label(Languages::getLanguage(textKey), 0, 0, 0, QmTFStyle::ServerType_TF), boxOf(*disc));
+        centreIn(*label(say(textKey), 0, 0, 0, QmTFStyle::ServerType_TF), boxOf(*disc));
     }
 }
 

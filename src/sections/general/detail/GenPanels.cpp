@@ -3,7 +3,7 @@
 #include "basic/LocalResPath.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/QmButtonStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/GenSkillDetail.h"
@@ -48,9 +48,9 @@ rt::Ref<Sheet> makeEquipPanel(const rt::Ref<General>& general, double width)
     tip->setScaleY(-1);
     const double top = panel->end + Ui::verSpace1() + Ui::px(15), rim = Ui::verSpace2();
     tip->moveCornerTo(cells->x() + (Ui::EquipIconWH() - tip->width()) / 2, panel->end + Ui::verSpace1());
-    const auto words = panel->label(Languages::getLanguage("genDetain_equipTitle") +
-                                        Screen::getEquNameStr(general->id(), true, false, false, general),
-                                    cells->x() + rim, top + rim, 2, QmTFStyle::Intro_TF);
+    const auto words =
+        panel->label(say("genDetain_equipTitle") + Screen::getEquNameStr(general->id(), true, false, false, general),
+                     cells->x() + rim, top + rim, 2, QmTFStyle::Intro_TF);
     words->setMultiLine(false);
     words->setColor(Ui::fontColor5());
     panel->end = top + words->height() + 2 * rim;
@@ -63,7 +63,7 @@ rt::Ref<Sheet> makeVicePanel(const rt::Ref<General>& general, double width)
     const auto panel = rt::make<Sheet>(width, Ui::modBottomGap() + Ui::leftGap2());
     panel->centre(*panel->add(rt::make<GenViceListView>(general, Ui::EquipIconWH(), Ui::px(5))));
     panel->end += Ui::verSpace2();
-    brownText(*panel, Languages::getLanguage("genDetain_shuXiaDes"));
+    brownText(*panel, say("genDetain_shuXiaDes"));
     return panel;
 }
 

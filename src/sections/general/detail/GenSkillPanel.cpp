@@ -4,7 +4,7 @@
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/component/skill/SkillCardList.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -90,10 +90,10 @@ void GenSkillPanel::addActionRow()
 {
     const std::array buttons{
         addButton(QmButtonStyle::BtnG_V2, "推荐", "btntuijian", QmBtnPm::COLOR_GREEN, &GenSkillPanel::recommend),
-        addButton(QmButtonStyle::BtnG_V2, Languages::getLanguage("genDetain_btndianliang"), "btndianliang",
-                  QmBtnPm::COLOR_RED, &GenSkillPanel::light),
-        addButton(QmButtonStyle::BtnG_V2, Languages::getLanguage("genDetain_btnshuaxin"), "btnshuaxin",
-                  QmBtnPm::COLOR_GREEN, &GenSkillPanel::redraw)};
+        addButton(QmButtonStyle::BtnG_V2, say("genDetain_btndianliang"), "btndianliang", QmBtnPm::COLOR_RED,
+                  &GenSkillPanel::light),
+        addButton(QmButtonStyle::BtnG_V2, say("genDetain_btnshuaxin"), "btnshuaxin", QmBtnPm::COLOR_GREEN,
+                  &GenSkillPanel::redraw)};
     const double gap = (width() - 3 * buttons[0]->width()) / 4;
     put(*buttons[0], gap);
     putRightOf(*buttons[1], *buttons[0], gap);
@@ -130,13 +130,12 @@ void GenSkillPanel::recommend() const
     if (!record.isRecord()) return;
     const auto model = rt::make<General>();
     model->resetGeneral(general_->id(), record, general_->id().text() + "guiyuan");
-    Sections::actSection(
-        GeneralQiQieSkillBox::NAME,
-        GeneralQiQieSkillBox::createParam({.asstGeneral = model,
-                                           .headType = 0,
-                                           .isShowOnlyActiveSkill = true,
-                                           .des = Languages::getLanguage("tuijianjineng_jieshushuoming")}),
-        Screen::NAME);
+    Sections::actSection(GeneralQiQieSkillBox::NAME,
+                         GeneralQiQieSkillBox::createParam({.asstGeneral = model,
+                                                            .headType = 0,
+                                                            .isShowOnlyActiveSkill = true,
+                                                            .des = say("tuijianjineng_jieshushuoming")}),
+                         Screen::NAME);
 }
 
 void GenSkillPanel::light() const
@@ -148,14 +147,14 @@ void GenSkillPanel::light() const
             (rules::isHighSlot(slot++) ? isHighUnlit : isOtherUnlit) |= skill && skill->lv() <= 0;
     }
     if (isHighUnlit && !isOtherUnlit && !holds(rules::highSkillBookId))
-        return MsgBox::addMsg(Languages::getLanguage("GaoJiJiNengShu_Lack"), Screen::NAME);
+        return MsgBox::addMsg(say("GaoJiJiNengShu_Lack"), Screen::NAME);
     send(*general_, NetCCmdType::JINENG_ACTIVE_COMMAND);
 }
 
 void GenSkillPanel::redraw() const
 {
     if (general_->genSkillList().skillListMaxNum() == 1)
-        return FlyBox::addFlyMsg(Languages::getLanguage("genDetain_skillOnlyOne"), Screen::NAME);
+        return FlyBox::addFlyMsg(say("genDetain_skillOnlyOne"), Screen::NAME);
     const bool hasConsented =
         GTimer::instance().getTimeStamp() - rt::toInt64(Cookie::user()[consentKey]) <= secondsOfConsent;
     if (hasConsented || holds(rules::redrawItemId)) return send(*general_, NetCCmdType::JINENG_REFRESH_COMMAND);
@@ -164,9 +163,8 @@ void GenSkillPanel::redraw() const
         Cookie::flush();
         send(*general, NetCCmdType::JINENG_REFRESH_COMMAND);
     };
-    MsgBox::addConfirmMsg(Languages::getLanguage("genDetain_skillNoPropAsk",
-                                                 rt::record({{"num", rules::redrawPrice.in(clientTables())}})),
-                          Screen::NAME, "", rt::handler(&Screen::instance(), consent));
+    MsgBox::addConfirmMsg(sayNum("genDetain_skillNoPropAsk", rules::redrawPrice.in(clientTables())), Screen::NAME, "",
+                          rt::handler(&Screen::instance(), consent));
 }
 
 void GenSkillPanel::resetSkills() const

@@ -1,7 +1,7 @@
 #include "sections/general/detail/GenStatusBlock.h"
 
 #include "ani2d/AniResource.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/GenRiseWindows.h"
@@ -76,7 +76,7 @@ void GenStatusBlock::refreshShowTupoShengGuanTio()
     post_->setColor(canGovPstLvUp() ? Ui::WHITE() : Sheet::DIMMED);
     if (!canGrade() && !canGovPstLvUp()) return hint_->hide();
     const AniConfig& box = AniResource::getAniData("ts_tiao")->config;
-    hint_->show(Languages::getLanguage(canGrade() ? "tupo" : "shegnguan"), this, details_->x() - box.width,
+    hint_->show(say(canGrade() ? "tupo" : "shegnguan"), this, details_->x() - box.width,
                 details_->y() + (details_->height() - box.height) / 2);
 }
 

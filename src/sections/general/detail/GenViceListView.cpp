@@ -1,7 +1,7 @@
 #include "sections/general/detail/GenViceListView.h"
 
 #include "basic/component/general/GenMinorIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -25,7 +25,7 @@ namespace {
 
 std::string about(int type, const Key& textKey)
 {
-    return Languages::getLanguage(textKey, rt::record({{"asstName", ConGenAsstBase::instance().getGenAsstName(type)}}));
+    return say(textKey, rt::record({{"asstName", ConGenAsstBase::instance().getGenAsstName(type)}}));
 }
 
 // The free generals of his city whom the rules allow there.

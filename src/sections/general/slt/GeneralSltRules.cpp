@@ -1,5 +1,5 @@
 // Whom the multi-picker ticks and unticks. Any callback may change the selection or close the picker.
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "core/Sections.h"
 #include "sections/dianjiangtai/RestOffer.h"
@@ -21,7 +21,7 @@ struct Silence
 
 bool refuse(const rt::Key& text, const rt::Key& placeholder, const rt::Value& value)
 {
-    FlyBox::addFlyMsg(Languages::getLanguage(text, rt::record({{placeholder, value}})), GeneralSltWindow::NAME);
+    FlyBox::addFlyMsg(say(text, rt::record({{placeholder, value}})), GeneralSltWindow::NAME);
     return false;
 }
 

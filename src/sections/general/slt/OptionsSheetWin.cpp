@@ -1,6 +1,6 @@
 #include "sections/general/slt/OptionsSheetWin.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "utils/Cookie.h"
 
@@ -23,9 +23,9 @@ OptionsSheet::Group OptionsSheetWin::groupOf(const rt::Key& title, Choices choic
 {
     std::vector<std::string> labels;
     for (const Choice& choice : choices)
-        labels.push_back(Languages::getLanguage(choice.label));
+        labels.push_back(say(choice.label));
     const int index = int(std::ranges::find(choices, chosen, &Choice::value) - choices.begin());
-    return OptionsSheet::getSglOptions(Languages::getLanguage(title), index, std::move(labels));
+    return OptionsSheet::getSglOptions(say(title), index, std::move(labels));
 }
 
 int OptionsSheetWin::offered(Choices choices, const rt::Value& stored, int otherwise)

@@ -1,7 +1,7 @@
 #include "sections/general/slt/SltFrame.h"
 
 #include "basic/component/bar/KivTopTextBar.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "utils/user/UserData.h"
 
@@ -11,7 +11,7 @@ rt::Borrowed<OptionButtonQMR> makeSelectAllBox(std::string_view key, const rt::K
                                                const OptionButton::GroupCallBack& tapped)
 {
     auto box = OptionButtonQMR::borrow(key);
-    box->resetOptButton(Languages::getLanguage("Opt_AllSlt"), 1);
+    box->resetOptButton(say("Opt_AllSlt"), 1);
     box->setGroupName(group);
     OptionButton::setGroupMulti(group, true);
     OptionButton::addGroupCallBack(group, tapped);

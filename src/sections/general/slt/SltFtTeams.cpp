@@ -1,6 +1,6 @@
 #include "sections/general/slt/SltFtTeams.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "sections/general/slt/GeneralSltWindow.h"
 #include "sections/message/FlyBox.h"
 
@@ -10,7 +10,7 @@ namespace {
 
 bool orSay(bool isLegal, bool msgIfNot, const rt::Key& text)
 {
-    if (!isLegal && msgIfNot) FlyBox::addFlyMsg(Languages::getLanguage(text), SltFtTeams::NAME);
+    if (!isLegal && msgIfNot) FlyBox::addFlyMsg(say(text), SltFtTeams::NAME);
     return isLegal;
 }
 
@@ -47,7 +47,7 @@ void SltFtTeams::showEmptied(const TeamPst& seat)
     while (shown > 0 && !hasMembers(shown))
         --shown;
     setTeamIndex(shown);
-    setTopTip(Languages::getLanguage("GenTeam_choseNoGen"));
+    setTopTip(say("GenTeam_choseNoGen"));
 }
 
 void SltFtTeams::forceSetSelectedFtTeamMembers(const FtMembers& members)

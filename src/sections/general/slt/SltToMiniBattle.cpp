@@ -2,7 +2,7 @@
 
 #include "basic/component/back/BackGround.h"
 #include "basic/component/ftTeam/GenReadyFightIcon.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBattleMapBase.h"
 #include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
 #include "component/AutoTypeSet.h"
@@ -158,8 +158,7 @@ void SltToMiniBattle::drawPicked(const rt::Rect& room)
     for (const auto& general : selection_)
         power += general->getFightPower();
     const auto addLine = [&](const rt::Key& text, int number, int variant) {
-        const auto line =
-            makeText(QmTFStyle::TuiJianZhanLi_TF, Languages::getLanguage(text, rt::record({{"num", number}})), variant);
+        const auto line = makeText(QmTFStyle::TuiJianZhanLi_TF, sayNum(text, number), variant);
         shrinkTo(*line, room.width);
         rows.add(line);
     };

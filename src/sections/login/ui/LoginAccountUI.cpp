@@ -1,6 +1,7 @@
 #include "sections/login/ui/LoginAccountUI.h"
 
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "component/CoverStage.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
@@ -139,7 +140,7 @@ void LoginAccountUI::build()
     root_->addChild(sheet_);
     TouchObjects::add(veil.get(), NAME, "veil", stageRect(), rt::handler(this, &Dialog::onTouchVeil));
 
-    securityCode_ = rt::make<SecurityCode>(rt::handler(this, &Dialog::say));
+    securityCode_ = rt::make<SecurityCode>(rt::handler(this, &Dialog::tell));
     Notice::addEventListener(NAME, InputText::INPUT_COMPLETE, rt::handler(this, &Dialog::onEnter));
     Notice::addEventListener(NAME, InputText::INPUT_TABCOMPLETE, rt::handler(this, &Dialog::onTab));
     rt::Input::instance().addEventListener(rt::Input::keyUp, rt::handler(this, &Dialog::onKeyUp));
@@ -153,7 +154,7 @@ void LoginAccountUI::openPage(Type type)
     const auto paper = page_.keep(QmImage::borrow("fk_card9_grid", NAME), {});
     sheet_->addChild(paper);
     const auto title = page_.keep(SplitComponent::borrow("loginTitleStyle"), {});
-    title->setText(Languages::getLanguage(isBindUI_ ? "login_bindMobile" : page.title));
+    title->setText(say(isBindUI_ ? "login_bindMobile" : page.title));
     addCentred(title, Ui::verSpace5());
     const auto stamp = makeImage("login_stamp", NAME, {0, 0, Ui::px(84), Ui::px(84)});
     putRightOf(*stamp, *title, Ui::leftGap2());
@@ -167,7 +168,7 @@ void LoginAccountUI::openPage(Type type)
     if (page.hasCode) addCodeButton();
 
     const auto main = addButton(QmButtonStyle::BtnA_V2, "main", rt::handler(this, &Dialog::onMainButton));
-    main->setText(Languages::getLanguage(isBindUI_ ? "login_bindMobile" : page.button));
+    main->setText(say(isBindUI_ ? "login_bindMobile" : page.button));
     addCentred(main, Ui::verSpace4());
     if (type == TYPE_ACCOUNT_LOGIN) addLoginHelpers();
     if (type <= TYPE_ACCOUNT_LOGIN) addModeButtons();
@@ -210,7 +211,7 @@ void LoginAccountUI::addField(Field field, const char* hint, bool isPassword)
 {
     if (!hint) return;
     TextBoxOptions options{.key = fieldKeys[field],
-                           .hint = Languages::getLanguage(hint),
+                           .hint = say(hint),
                            .hintColor = faintInk,
                            .isPassword = isPassword,
                            .back = "login_field"};
@@ -239,7 +240,7 @@ void LoginAccountUI::addCodeButton()
     sheet_->addChild(divider);
     const auto button = addButton(QmButtonStyle::ValidationTF_Btn, "code",
                                   rt::handler(this, [this] { securityCode_->request(typed(ACCOUNT), isBindUI_); }));
-    button->setText(Languages::getLanguage("login_sendAuthCode"));
+    button->setText(say("login_sendAuthCode"));
     centreIn(*button, end);
 }
 
@@ -257,7 +258,7 @@ void LoginAccountUI::addLoginHelpers()
         const rt::Rect box = boxOf(*fields_[field]);
         const double room = Ui::px(besideField - 28), side = 2 * Ui::fontSize1();
         centreIn(part, {box.right(), box.y - Ui::verSpace1(), room, side});
-        const auto tip = inkText(Languages::getLanguage(word));
+        const auto tip = inkText(say(word));
         shrinkTo(*tip, room - Ui::leftGap3());
         tip->moveTo(box.right() + (room - tip->width()) / 2, box.y - Ui::verSpace1() + side);
         sheet_->addChild(tip);
@@ -285,9 +286,9 @@ void LoginAccountUI::addModeButtons()
     rt::Rect room{margin, y_ + Ui::verSpace3(), share, Ui::px(50)};
     for (const Mode& mode : offered) {
         const auto button = addButton(QmButtonStyle::RegTF_Btn, mode.key, rt::handler(this, [this, type = mode.type] {
-                                          isBindUI_ ? say(Languages::getLanguage("login_kivBind")) : openPage(type);
+                                          isBindUI_ ? tell(say("login_kivBind")) : openPage(type);
                                       }));
-        button->setText(Languages::getLanguage(isBindUI_ ? mode.bindCaption : mode.caption));
+        button->setText(say(isBindUI_ ? mode.bindCaption : mode.caption));
         button->setClickEnabled(mode.type != type_);
         button->setType(mode.type != type_);
         button->setTfType(mode.type != type_);
@@ -310,7 +311,7 @@ void LoginAccountUI::onMainButton()
     stopTyping();
     if (!LoginRequests::instance().needServer()) return;
     if (remember_) Cookie::setBasePathVal(remember_->selected(), recordPassword);
-    if (const char* text = mistake()) return say(Languages::getLanguage(text));
+    if (const char* text = mistake()) return tell(say(text));
     send();
 }
 
@@ -349,11 +350,11 @@ void LoginAccountUI::send()
 
 void LoginAccountUI::onReset(int code, const std::string& text)
 {
-    say(rt::plainText(text));
+    tell(rt::plainText(text));
     if (code == 0) close();
 }
 
-void LoginAccountUI::say(const std::string& text) const { FlyBox::addFlyMsg(text, modName_); }
+void LoginAccountUI::tell(const std::string& text) const { FlyBox::addFlyMsg(text, modName_); }
 
 // --- Remembered accounts, and servers
 

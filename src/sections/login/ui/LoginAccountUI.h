@@ -72,7 +72,7 @@ private:
     const char* mistake() const; // the key of its text, or none
     void send();
     void onReset(int code, const std::string& text);
-    void say(const std::string& text) const;
+    void tell(const std::string& text) const;
 
     // --- Remembered accounts, and servers
     void toggleAccounts();

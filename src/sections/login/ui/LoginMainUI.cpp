@@ -5,6 +5,7 @@
 #include "ane/WnLoginAne.h"
 #include "basic/Application.h"
 #include "basic/Channel.h"
+#include "basic/language/Say.h"
 #include "basic/stream/StreamWrapper.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
@@ -52,9 +53,8 @@ bool isGuest(const Value& user) { return Account::isAccountAutoCreate(user["acco
 void dressQuickButton(QmButton& button, bool isRemembered)
 {
     const bool isReview = Verifying::isHaiwaiModify();
-    button.setText(isReview && isSet("quickInL")
-                       ? setting("quickInL")
-                       : Languages::getLanguage(isRemembered ? "login_quickEnter" : "login_quickLogin"));
+    button.setText(isReview && isSet("quickInL") ? setting("quickInL")
+                                                 : say(isRemembered ? "login_quickEnter" : "login_quickLogin"));
     const std::string channel = setting("qudao");
     button.setType(channel != "tavin" && (channel == "lintor" || isReview) ? 2 : 0);
 }
@@ -221,10 +221,10 @@ void LoginMainUI::addStack(bool isRemembered)
         std::string caption;
         void (LoginMainUI::*click)();
     } ways[]{
-        {!isSet("hwx"), "wxBtn", Languages::getLanguage("login_wxLogin"), &LoginMainUI::onTouchWxBtn},
+        {!isSet("hwx"), "wxBtn", say("login_wxLogin"), &LoginMainUI::onTouchWxBtn},
         {isSet("facebook"), "facebookBtn", "facebook登录", &LoginMainUI::onTouchFacebookBtn},
         {isSet("google"), "googleBtn", "google登录", &LoginMainUI::onTouchGoogleBtn},
-        {true, "login_accountLogin", Languages::getLanguage("login_accountLogin"), &LoginMainUI::onTouchAccountBtn},
+        {true, "login_accountLogin", say("login_accountLogin"), &LoginMainUI::onTouchAccountBtn},
     };
     double y = serverCard_->height() + Ui::verSpace1();
     const auto stack = [&](QmButton& button) {
@@ -277,7 +277,7 @@ void LoginMainUI::addCorners(const Value& user)
     }
     const auto& server = Servers::curServer();
     if (!server || !user.truthy() || !std::ranges::count(server->ids, rt::toInt(user["serverID"]))) return;
-    lastuid_ = addLine(rt::textOf(Languages::getLanguage("login_account"), user["uid"]));
+    lastuid_ = addLine(rt::textOf(say("login_account"), user["uid"]));
     lastuid_->moveTo(edge, bottom - lastuid_->height());
     if (server->curUid.empty()) server->curUid = user["uid"].text();
 }
@@ -287,8 +287,7 @@ void LoginMainUI::refreshHeadIcon()
     if (!base_) return;
     serverCard_->refresh();
     const Value roles = Servers::curServer() ? Servers::curServer()->usersObjArr : Value();
-    if (lastuid_ && roles.size() > 1)
-        lastuid_->setText(rt::textOf(Languages::getLanguage("login_account"), roles[0]["uid"]));
+    if (lastuid_ && roles.size() > 1) lastuid_->setText(rt::textOf(say("login_account"), roles[0]["uid"]));
 }
 
 // --- The player
@@ -312,8 +311,7 @@ void LoginMainUI::onTouchAccountBtn()
 {
     if (!Channel::isKiv()) return logInByChannel();
     if (!isGuest(rememberedUser()) && !GuestLogin::isKnown()) return openAccountDialog();
-    MsgBox::addConfirmMsg(Languages::getLanguage("login_dropQuickAccount"), NAME, "",
-                          rt::handler(this, &LoginMainUI::openAccountDialog));
+    MsgBox::addConfirmMsg(say("login_dropQuickAccount"), NAME, "", rt::handler(this, &LoginMainUI::openAccountDialog));
 }
 
 void LoginMainUI::openAccountDialog()
@@ -345,8 +343,8 @@ void LoginMainUI::onDialogClosed(bool isCreate)
 
 void LoginMainUI::repaireClientMsg()
 {
-    MsgBoxV1::showConfirmMsg(NAME, Languages::getLanguage("Client_Repair"), MsgPm::getBtnCall(rt::handler(&repair)), {},
-                             {}, MsgPm::getNoneGen());
+    MsgBoxV1::showConfirmMsg(NAME, say("Client_Repair"), MsgPm::getBtnCall(rt::handler(&repair)), {}, {},
+                             MsgPm::getNoneGen());
 }
 
 // --- Accounts of others

@@ -1,6 +1,7 @@
 #include "sections/login/ui/SecurityCode.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "basic/language/Say.h"
 #include "basic/stream/StreamWrapper.h"
 #include "runtime/display/TextMarkup.h"
 #include "stream/StreamManager.h"
@@ -44,7 +45,7 @@ void SecurityCode::send() const
 void SecurityCode::onAnswer(rt::Event& event) const
 {
     const rt::Value result = event.data["result"];
-    say_(result == "OK" ? Languages::getLanguage("sendAuthCodeSuccess") : rt::plainText(result.text()));
+    say_(result == "OK" ? say("sendAuthCodeSuccess") : rt::plainText(result.text()));
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/component/window/DownPubWin.h"
+#include "basic/language/Say.h"
 #include "component/scrollArea/ScrollArea.h"
 #include "runtime/display/TextMarkup.h"
 #include "sections/message/FlyBox.h"
@@ -98,7 +99,7 @@ void SelectAccount::onButton(ButtonBase& button)
     const auto row = std::ranges::find_if(rows_, [](const auto& one) { return one->selected(); });
     const std::string uid(row == rows_.end() ? "" : (*row)->usrInfo()["uid"].text());
     const int chosen = placeOf(serverItem_->usersObjArr, uid);
-    if (chosen < 0) return FlyBox::addFlyMsg(Languages::getLanguage("login_notSelected"), NAME);
+    if (chosen < 0) return FlyBox::addFlyMsg(say("login_notSelected"), NAME);
     serverItem_->usersObjArr.swap(0, chosen);
     serverItem_->curUid = uid;
     Handler{handler_}(SessionShell::CONFIRMED);

@@ -3,6 +3,7 @@
 #include "basic/account/Account.h"
 #include "basic/component/back/Scenery.h"
 #include "basic/component/splitComponent/SplitComponent.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/otherclass/GDate.h"
 #include "component/CoverStage.h"
 #include "component/Placing.h"
@@ -73,7 +74,7 @@ std::vector<Group> groupServers()
 std::string openingTime(const ServerItem& server)
 {
     return rt::replaceFirst(
-        Languages::getLanguage("LOGIN_SERVER_INVALID"), "%d月%d日%d:%02d",
+        say("LOGIN_SERVER_INVALID"), "%d月%d日%d:%02d",
         GDate::getTsAutoChgDateName(server.createTime, GDate::STYLE_yyNianMYuedRi_hhShimmFenssMiao));
 }
 
@@ -139,7 +140,7 @@ double ServersUI::addLegend()
     const double height = Ui::px(90);
     double right = Ui::stageW() - Ui::leftGap2();
     for (std::size_t state = std::size(loads); state-- > 0;) {
-        const auto word = makeText(QmTFStyle::ServerType_TF, Languages::getLanguage(loads[state].word));
+        const auto word = makeText(QmTFStyle::ServerType_TF, say(loads[state].word));
         const auto dot = parts_.keep(QmImage::borrow(SvrCardButton::dotMaterialArr[state], NAME), {});
         dot->moveTo(right - word->width() - Ui::leftGap4() - dot->width(), (height - dot->height()) / 2);
         putRightOf(*word, *dot, Ui::leftGap4());
@@ -157,7 +158,7 @@ double ServersUI::addButtons()
         const auto button =
             parts_.keep(QmButton::borrow(QmButtonStyle::BtnC_V2, rt::textOf(NAME.text(), "_", word)), {});
         button->setType(variant);
-        button->setText(Languages::getLanguage(word));
+        button->setText(say(word));
         button->setMouseEvtFun(click);
         const double gap = (Ui::stageW() - 2 * button->width()) / 3;
         y = Ui::stageH() - Ui::extBotH() - Ui::verSpace2() - button->height();
@@ -178,7 +179,7 @@ void ServersUI::refreshServerList()
     double y = Ui::verSpace2();
     for (const auto& [title, servers] : groupServers()) {
         const auto divider = parts_.keep(SplitComponent::borrow("huawenStyle1"), listGroup);
-        divider->setText(Languages::getLanguage(title));
+        divider->setText(say(title));
         divider->moveTo((Ui::stageW() - divider->width()) / 2, y);
         cards_->addChild(divider);
         y += divider->height() + Ui::verSpace2();
@@ -229,7 +230,7 @@ void ServersUI::onTouchConfirm()
 {
     if (!picked_) return;
     const Load& load = loadOf(*picked_);
-    if (load.remark) FlyBox::addFlyMsg(Languages::getLanguage(load.remark), NAME);
+    if (load.remark) FlyBox::addFlyMsg(say(load.remark), NAME);
     if (!load.isTaken) return;
     Servers::setCurServer(picked_, false);
     close();

@@ -2,7 +2,7 @@
 
 #include "basic/component/bar/AnimationBar.h"
 #include "basic/component/msg/SmallHelp.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
@@ -111,8 +111,8 @@ bool BtnListR::callForTroops() const
         return false;
     }
     const auto shown = button(troops);
-    const std::string text = UCityList::instance().pvpCanFightIn() ? Languages::getLanguage("pvpNoMan_fightcity")
-                                                                   : Languages::getLanguage("pvpNoMan_diaobing");
+    const std::string text =
+        UCityList::instance().pvpCanFightIn() ? say("pvpNoMan_fightcity") : say("pvpNoMan_diaobing");
     AnimationBar::instance().show(text, shown->parent(), leftEndAt(*shown), shown->y() + shown->height() / 2);
     return true;
 }
@@ -146,8 +146,8 @@ void BtnListR::showMailBtnPrompt() const
     const auto unread = UMail::instance().getFirstUnreadMail();
     if (!unread) return;
     const rt::Point middle = shown->localToStage(shown->width() / 2, shown->height() / 2);
-    SmallHelp::showLongSmallTipHelp(
-        Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", unread->title()}})), middle.x, middle.y);
+    SmallHelp::showLongSmallTipHelp(say("mail_miniPromptMsg", rt::record({{"mailTitle", unread->title()}})), middle.x,
+                                    middle.y);
 }
 
 // --- The next mission

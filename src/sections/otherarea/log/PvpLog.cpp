@@ -1,5 +1,6 @@
 #include "sections/otherarea/log/PvpLog.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/rules/Tables.h"
@@ -31,7 +32,7 @@ std::string rowsOf(const Value& entries, const Value& tips)
                      {rt::toInt64(entry["ts"]), fillHoles(text.text(), pieces)}); // the newest came first
     }
     if (!lines.empty()) return logRows(std::move(lines));
-    return "<p class=\"empty\">" + rt::escapeHtml(Languages::getLanguage("pvpLog_empty")) + "</p>";
+    return "<p class=\"empty\">" + rt::escapeHtml(say("pvpLog_empty")) + "</p>";
 }
 
 } // namespace
@@ -48,10 +49,9 @@ void PvpLog::onLog(const rt::Key&, const Value& entries)
     if (!page() || entries.isNothing()) return;
     const Value blank = Resources::readData(NAME, "res/pvplog/pvplog.htm", DataType::string);
     if (!blank.truthy()) return;
-    showText(pageOf(Languages::getLanguage("pvpLog_title"),
-                    fillMarkers(rt::toText(blank), {{"@pvplog@", rowsOf(entries, tips())},
-                                                    {"@loginfo@", jsonForPage(tips())},
-                                                    {"@uid@", UserData::uid()}})));
+    showText(pageOf(say("pvpLog_title"), fillMarkers(rt::toText(blank), {{"@pvplog@", rowsOf(entries, tips())},
+                                                                         {"@loginfo@", jsonForPage(tips())},
+                                                                         {"@uid@", UserData::uid()}})));
 }
 
 const Value& PvpLog::tips()
@@ -59,7 +59,7 @@ const Value& PvpLog::tips()
     if (std::exchange(tipsVersion_, Value(Languages::ver())) == Value(Languages::ver())) return tips_;
     for (int kind = 0, part = 1; part > 0 && kind < mostTips; ++kind)
         for (part = 0; part < mostTips && Languages::isLanguageExist(tipKey(kind, part)); ++part)
-            tips_.set(tipKey(kind, part), Languages::getLanguage(tipKey(kind, part)));
+            tips_.set(tipKey(kind, part), say(tipKey(kind, part)));
     return tips_;
 }
 

@@ -1,6 +1,7 @@
 #include "sections/otherarea/situation/PvpSituation.h"
 
 #include "basic/component/icon/GangIcon.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/rules/Arena.h"
@@ -58,7 +59,7 @@ void RankIteam::resetData(const Value& entry, int index, int kind)
     } else {
         addName(uid, MIDDLE);
     }
-    addAtEnd(Languages::getLanguage("pvpsit_cityNum", entry), MIDDLE);
+    addAtEnd(say("pvpsit_cityNum", entry), MIDDLE);
 }
 
 // --- The window
@@ -66,8 +67,7 @@ void RankIteam::resetData(const Value& entry, int index, int kind)
 void PvpSituation::initUiFun()
 {
     setBottom();
-    tabs_ = addTabs({Languages::getLanguage("pvpsit_geren"), Languages::getLanguage("pvpsit_banghui")},
-                    rt::handler(this, &PvpSituation::selectTab));
+    tabs_ = addTabs({say("pvpsit_geren"), say("pvpsit_banghui")}, rt::handler(this, &PvpSituation::selectTab));
     const rt::Rect room = below(Ui::topY1() + TabTFOptions::optionsHeight());
     const double footHeight = RankIteam::rowHeight() + 2 * Ui::verSpace1();
     addList({room.x, room.y, room.width, room.height - footHeight}, RankIteam::rowHeight());

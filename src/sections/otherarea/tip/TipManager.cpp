@@ -1,5 +1,6 @@
 #include "sections/otherarea/tip/TipManager.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 
 namespace game {
@@ -20,7 +21,7 @@ void TipManager::show(rt::Sprite& container, double y)
     if (!bar_) bar_ = rt::make<TipBar>();
     std::vector<std::string> help;
     for (int i = 0; i < helpTips; ++i)
-        help.push_back(Languages::getLanguage(rt::textOf("pvpHelp_tip", i)));
+        help.push_back(say(rt::textOf("pvpHelp_tip", i)));
     bar_->reset(TipBar::ON_RIBBON, periodTips(), help);
     container.insertChild(bar_, 0); // behind the buttons that it crosses
     bar_->setY(y);
@@ -38,7 +39,7 @@ std::vector<std::string> TipManager::periodTips()
     const auto& season = UPvpNewPeriodBase::instance();
     std::vector tips{season.getPvpPeriodTip()};
     for (const auto& [state, textKey] : tipsOfStates)
-        if (state == season.getNewPvpPeriodState()) tips.push_back(Languages::getLanguage(textKey));
+        if (state == season.getNewPvpPeriodState()) tips.push_back(say(textKey));
     return tips;
 }
 

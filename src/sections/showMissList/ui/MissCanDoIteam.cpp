@@ -1,5 +1,6 @@
 #include "sections/showMissList/ui/MissCanDoIteam.h"
 
+#include "basic/language/Say.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/Now.h"
@@ -34,7 +35,7 @@ std::string progressOf(const Mission& mission)
             term.mainPar = tried;
             (rules::judge(player, term) == rules::YES ? reached : missed) = tried;
         }
-        return Languages::getLanguage("showMissList_progress", rt::record({{"cur", reached}, {"max", goal}}));
+        return say("showMissList_progress", rt::record({{"cur", reached}, {"max", goal}}));
     }
     return "";
 }
@@ -87,7 +88,7 @@ void MissCanDoIteam::setData(const rt::Value& entry, const Callback& callback)
                                                 : rewards.getStrById(prizeId);
     addLine(0, mission ? mission->genName() : mail()->title, 0);
     addLine(1, stateText(), 1);
-    if (!prize.empty()) addLine(2, Languages::getLanguage("showMissList_prize", rt::record({{"prize", prize}})), 3);
+    if (!prize.empty()) addLine(2, say("showMissList_prize", rt::record({{"prize", prize}})), 3);
     addButton(claims);
 }
 
@@ -106,16 +107,15 @@ std::string MissCanDoIteam::stateText() const
 {
     const auto mission = miss();
     if (!mission) return mail()->mail->message();
-    if (!rwdId_.empty()) return Languages::getLanguage("showMissList_done");
+    if (!rwdId_.empty()) return say("showMissList_done");
     if (dueAt_) {
         const rt::Value left = rt::record({{"time", GDate::getDurName(std::max<std::int64_t>(dueAt_ - now(), 0))}});
-        return dueAt_ == mission->getTodayEndTimeStamp() ? Languages::getLanguage("showMissList_endsIn", left)
-                                                         : Languages::getLanguage("showMissList_beginsIn", left);
+        return dueAt_ == mission->getTodayEndTimeStamp() ? say("showMissList_endsIn", left)
+                                                         : say("showMissList_beginsIn", left);
     }
     if (const std::string progress = progressOf(*mission); !progress.empty()) return progress;
-    return mission->city()
-               ? Languages::getLanguage("showMissList_inCity", rt::record({{"city", mission->city()->name()}}))
-               : Languages::getLanguage("showMissList_running");
+    return mission->city() ? say("showMissList_inCity", rt::record({{"city", mission->city()->name()}}))
+                           : say("showMissList_running");
 }
 
 void MissCanDoIteam::addButton(bool claims)
@@ -123,7 +123,7 @@ void MissCanDoIteam::addButton(bool claims)
     const rt::Key id = miss() ? miss()->id() : mail()->id;
     button_ = QmButton::borrow(QmButtonStyle::BtnD_V2, rt::textOf("ShowMissList_", id));
     button_->setType(claims ? 0 : 1);
-    button_->setText(claims ? Languages::getLanguage("mail_btnRwdGet") : Languages::getLanguage("btn_go"));
+    button_->setText(claims ? say("mail_btnRwdGet") : say("btn_go"));
     button_->setClickEnabled(claims || UMission::instance().isMissStart(id));
     button_->setMouseEvtFun(rt::handler(this, [this, claims](ButtonBase& button) {
         const rt::Point middle = button.localToStage(button.width() / 2, button.height() / 2);

@@ -1,6 +1,6 @@
 #include "sections/user/mod/AccountWindows.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "core/Sections.h"
 #include "runtime/display/TextMarkup.h"
 #include "sections/message/FlyBox.h"
@@ -46,7 +46,7 @@ void BindEmailWin::loginHandler(bool result, const std::string& text)
     remember(Account::account());
     sectionSwitch()["fun"].function()({});
     close();
-    MsgBoxV1::showMsg(NAME, Languages::getLanguage("bind_success"));
+    MsgBoxV1::showMsg(NAME, say("bind_success"));
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "sections/user/mod/HeadPanel.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/rules/Tables.h"
@@ -12,7 +12,7 @@ namespace game {
 std::string headPriceText()
 {
     const rt::Key cost = rules::keyOf(ConBasicPubBase::instance().getBasicPubKeyVal("user")["changeHeadCost"]);
-    return Languages::getLanguage("head_costT") + ConRwdListBase::instance().getStrById(cost);
+    return say("head_costT") + ConRwdListBase::instance().getStrById(cost);
 }
 
 void HeadPanel::open(rt::Sprite& container, const rt::Key& module, int backGroundType)

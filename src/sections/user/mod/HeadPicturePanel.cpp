@@ -1,6 +1,6 @@
 #include "sections/user/mod/HeadPicturePanel.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/rules/Identity.h"
 #include "component/Placing.h"
 #include "runtime/media/Picture.h"
@@ -25,8 +25,7 @@ void HeadPicturePanel::show(rt::Sprite& container, const rt::Key& module, const 
     result_ = result;
     rt::Device& device = rt::Device::instance();
     if (!device.hasPictures(kind_.source)) return tell(kind_.whenUnavailable);
-    device.choosePicture(kind_.source, Languages::getLanguage("head_selecthead"),
-                         rt::handler(this, &HeadPicturePanel::onChosen));
+    device.choosePicture(kind_.source, say("head_selecthead"), rt::handler(this, &HeadPicturePanel::onChosen));
 }
 
 void HeadPicturePanel::dispose()
@@ -85,7 +84,7 @@ void HeadPicturePanel::showMedia(const rt::Ref<rt::Bitmap>& picture)
 
 void HeadPicturePanel::tell(const Outcome& outcome) const
 {
-    Result{result_}(outcome.state, outcome.textKey ? Languages::getLanguage(outcome.textKey) : "");
+    Result{result_}(outcome.state, outcome.textKey ? say(outcome.textKey) : "");
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 #include "sections/user/mod/ModifyPlayerHead.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "core/Sections.h"
@@ -56,7 +56,7 @@ void ModifyPlayerHead::onIcon(int iconId)
 {
     const UIdentity& own = UIdentity::instance();
     const bool isShown = own.getUsrIconData().empty() && iconId == rt::toInt(rt::Value(own.getUsrIconId()));
-    if (isShown) return FlyBox::addFlyMsg(Languages::getLanguage("head_notchongfu"), NAME);
+    if (isShown) return FlyBox::addFlyMsg(say("head_notchongfu"), NAME);
     askToPay(rt::handler(this, [iconId] { DoUsrAction::dispatchSetHeadIconCommand(iconId); }));
 }
 
@@ -64,7 +64,7 @@ void ModifyPlayerHead::onPicture(int state, const std::string& text)
 {
     if (state == HeadPicturePanel::READY)
         return askToPay(rt::handler(this, [text] { DoUsrAction::dispatchSetHeadUrlCommand(text); }));
-    if (state == HeadPicturePanel::UNAVAILABLE) FlyBox::addFlyMsg(Languages::getLanguage("head_notopen"), NAME);
+    if (state == HeadPicturePanel::UNAVAILABLE) FlyBox::addFlyMsg(say("head_notopen"), NAME);
     if (state == HeadPicturePanel::FAILED) FlyBox::addFlyMsg(text, NAME);
     closeSoon();
 }

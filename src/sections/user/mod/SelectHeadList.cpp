@@ -4,7 +4,7 @@
 #include "basic/component/back/Scenery.h"
 #include "basic/component/bar/KivTopTextBar.h"
 #include "basic/component/opt/TabTFOptions.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/rules/Identity.h"
@@ -44,13 +44,12 @@ void SelectHeadList::init(rt::Sprite& container, const rt::Key& module, const rt
     add(Scenery::wash(Scenery::acrossStage(), {0, 0, Ui::stageW(), Ui::stageH() - Ui::confirmBoxH() - Ui::flyBoxH()}));
 
     const auto title = add(KivTopTextBar::borrow());
-    title->init(Languages::getLanguage("head_selecthead"));
+    title->init(say("head_selecthead"));
     title->setY(Ui::topH1()); // the top bar would hide it
 
     const auto tabs = add(TabTFOptions::borrow());
     tabs->setTabSltChgCallBack(rt::handler(this, &SelectHeadList::sltOpt));
-    tabs->resetTabItems({Languages::getLanguage("sexMale"), Languages::getLanguage("sexFemale")}, sex_,
-                        "SelectHeadList", 1);
+    tabs->resetTabItems({say("sexMale"), say("sexFemale")}, sex_, "SelectHeadList", 1);
     tabs->setY(title->y() + KivTopTextBar::getHeight());
 
     list_ = add(ScrollItemList::borrow());

@@ -1,7 +1,7 @@
 #include "sections/worldmap/deitianxia/TopDeiTianXia.h"
 
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -63,18 +63,18 @@ void TopDeiTianXia::refresh()
     const Tally tally = tallyOf(map.nowArea);
     const double high = Ui::px(46), gap = Ui::px(20), headSide = Ui::px(54); // it ends above the marquee
     double wide = gap;
-    const auto say = [&](const std::string& text, int variant) {
+    const auto add = [&](const std::string& text, int variant) {
         if (text.empty()) return;
         const auto field = makeText(QmTFStyle::iconNameTF, text, variant);
         field->moveTo(wide, (high - field->height()) / 2);
         wide += field->width() + gap;
         bar_->addChild(field);
     };
-    say(Languages::getLanguage("map_cityNum", rt::record({{"num", tally.own}, {"all", tally.all}})), 1);
-    say(map.showsCampaign() ? ConBasicPubBase::instance().getPveCityNumTip(tally.own)
+    add(say("map_cityNum", rt::record({{"num", tally.own}, {"all", tally.all}})), 1);
+    add(map.showsCampaign() ? ConBasicPubBase::instance().getPveCityNumTip(tally.own)
                             : UPvpNewPeriodBase::instance().getPvpPeriodTip(),
         0);
-    say(Languages::getLanguage("map_vip", rt::record({{"lv", UVip::instance().getUsrVipLv()}})), 3);
+    add(say("map_vip", rt::record({{"lv", UVip::instance().getUsrVipLv()}})), 3);
 
     double overhang = 0;
     if (tally.strongest) {

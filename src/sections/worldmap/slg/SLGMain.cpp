@@ -1,6 +1,7 @@
 #include "sections/worldmap/slg/SLGMain.h"
 
 #include "basic/fight/Fight.h"
+#include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UBattle.h"
@@ -163,7 +164,7 @@ void SLGMain::onCity(CitySpr& sprite) const
     const City& city = *sprite.cityObj();
     if (sprite.clickObj()) MapMarker::play({.name = "qmlz96", .zOffset = 0}, sprite.clickObj()->pointer());
     if (MapState::state() == MapState::CANMOUSE) return ChoseCity::instance().changeCity(sprite);
-    if (city.isHide()) return FlyBox::addFlyMsg(Languages::getLanguage("map_hidden"), NAME);
+    if (city.isHide()) return FlyBox::addFlyMsg(say("map_hidden"), NAME);
 
     if (sprite.canTax()) {
         MapMarker::play({city.isPvpCity() ? "qmlz255" : "qmlz254"}, sprite.clickObj()->pointer());

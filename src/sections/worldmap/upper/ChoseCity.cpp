@@ -1,6 +1,6 @@
 #include "sections/worldmap/upper/ChoseCity.h"
 
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "core/Sections.h"
 #include "sections/worldmap/WorldMap.h"
@@ -36,7 +36,7 @@ bool ChoseCity::reset(const rt::Value& actPar)
 
     confirmBar_ = DownConfirmBox::borrow();
     confirmBar_->extKey = "ChoseCity_";
-    confirmBar_->resetBtnListBox(Languages::getLanguage("map_chose_null"), {}, rt::handler(this, &ChoseCity::onButton));
+    confirmBar_->resetBtnListBox(say("map_chose_null"), {}, rt::handler(this, &ChoseCity::onButton));
     confirmBar_->setY(UiBaseConfig::stageH() - confirmBar_->height());
     topSprite()->addChild(confirmBar_.ref());
     if (param_->type == MOVE) confirmBar_->setBtnClickEnable(confirmButton, false);
@@ -59,15 +59,14 @@ void ChoseCity::stop(bool)
 
 std::string ChoseCity::title() const
 {
-    if (param_->type == ATTACK) return Languages::getLanguage("map_chose_enemy");
+    if (param_->type == ATTACK) return say("map_chose_enemy");
     if (param_->type == MOVE && !param_->genList.empty()) {
         const General& first = *param_->genList.front();
         const std::string city = UCityList::instance().getCityName(first.area(), first.cityKey());
-        return Languages::getLanguage("map_chose_move1", rt::record({{"city", city}}));
+        return say("map_chose_move1", rt::record({{"city", city}}));
     }
     const auto source = SLGDraw::getInstance().getCitySpr(param_->sourceCity);
-    return Languages::getLanguage(param_->type == BEATTACK && source && source->type() ? "map_chose_self_1"
-                                                                                       : "map_chose_self");
+    return say(param_->type == BEATTACK && source && source->type() ? "map_chose_self_1" : "map_chose_self");
 }
 
 TopBarType::Word ChoseCity::getTopBarValue() const
@@ -102,7 +101,7 @@ void ChoseCity::setBottomText(const std::string& text) const
 void ChoseCity::onButton(const std::string& tag)
 {
     if (tag == DownConfirmBox::BTN_KEY_CANCEL) return answer(false);
-    chosen_ ? answer(true) : setBottomText(Languages::getLanguage("map_chose_noOk"));
+    chosen_ ? answer(true) : setBottomText(say("map_chose_noOk"));
 }
 
 bool ChoseCity::tryDoEscapeEvtFun()

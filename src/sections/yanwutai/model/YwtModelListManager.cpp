@@ -1,5 +1,6 @@
 #include "sections/yanwutai/model/YwtModelListManager.h"
 
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConYanWuTaiListBase.h"
 #include "sections/message/MsgBox.h"
@@ -208,7 +209,7 @@ std::string YwtModelListManager::getRankName(std::string_view listType, int type
     const auto found = modelsOf(listType, type, gid);
     if (found.empty()) return "";
     if (listType != Ladder::SINGLE) return found.front()->title;
-    return ConGenBase::instance().getGenName(rt::Key(gid)) + Languages::getLanguage("ywt_jfItem_rankBangTitle");
+    return ConGenBase::instance().getGenName(rt::Key(gid)) + say("ywt_jfItem_rankBangTitle");
 }
 
 LadderModels YwtModelListManager::modelsOf(std::string_view listType, int type, std::string_view gid) const

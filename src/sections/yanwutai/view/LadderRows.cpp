@@ -2,6 +2,7 @@
 
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/list/ItemList.h"
+#include "basic/language/Say.h"
 #include "sections/user/UsrDetail.h"
 #include "utils/events/TouchObjects.h"
 
@@ -17,10 +18,7 @@ constexpr double generalsShare = 0.4;
 
 YwtModelListManager& catalogue() { return YwtModelListManager::instance(); }
 
-std::string powerText(const Value& power)
-{
-    return Languages::getLanguage("ywt_power", rt::record({{"num", rt::toInt(power)}}));
-}
+std::string powerText(const Value& power) { return sayNum("ywt_power", rt::toInt(power)); }
 
 struct GeneralCell
 {
@@ -41,7 +39,7 @@ void YwtAllRankListBaseItemer::refresh(const Value& category)
     const Value best = catalogue().getUidsForType(type)[0];
     begin("yw_di");
     TouchObjects::setTouchable(addHead(rt::toText(best["uid"].orElse(PlayerHead::ANO_ID))).get(), false);
-    addWords(MainCategoryModel::titleOf(type) + Languages::getLanguage("ywt_jfItem_rankBangTitle"), MIDDLE, INK);
+    addWords(MainCategoryModel::titleOf(type) + say("ywt_jfItem_rankBangTitle"), MIDDLE, INK);
     if (best.isRecord()) addAtEnd(powerText(best["totalPower"]), MIDDLE);
 }
 
@@ -114,7 +112,7 @@ void YanWuTaiJFListItemer::refresh(const Value& record)
         head.get(), [uid = curUid] { Sections::show(UsrDetail::NAME, NAME, UsrDetail::createNormalParam(uid)); }));
     addName(curUid);
     addWords(titleOf(ranksObj), LOWER);
-    addAtEnd(rt::textOf(Languages::getLanguage("ywt_jfItem_jfTitle"), " ", record["jf"].orElse(0)), UPPER);
+    addAtEnd(rt::textOf(say("ywt_jfItem_jfTitle"), " ", record["jf"].orElse(0)), UPPER);
 }
 
 std::string YanWuTaiJFListItemer::titleOf(const Value& ranksObj)
@@ -128,10 +126,10 @@ std::string YanWuTaiJFListItemer::titleOf(const Value& ranksObj)
         firsts += place == 0;
         if (place <= best) best = place, bestLadder = ladder;
     }
-    if (firsts > 1) return rt::textOf(firsts, Languages::getLanguage("ywt_jfItem_rankFirstTitle"));
+    if (firsts > 1) return rt::textOf(firsts, say("ywt_jfItem_rankFirstTitle"));
     const std::string name = bestLadder ? catalogue().nameOf(*bestLadder) : "";
-    if (firsts) return name + Languages::getLanguage("ywt_jfItem_rankFirstTitle1");
-    return name.empty() ? "" : rt::textOf(name, Languages::getLanguage("ywt_jfItem_rankBangFirstTitle"), best + 1);
+    if (firsts) return name + say("ywt_jfItem_rankFirstTitle1");
+    return name.empty() ? "" : rt::textOf(name, say("ywt_jfItem_rankBangFirstTitle"), best + 1);
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 #include "sections/worldmap/slg/ui/CityLabels.h"
 
 #include "basic/component/text/QmTFStyle.h"
-#include "basic/language/Languages.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "component/Placing.h"
 #include "runtime/display/Quad.h"
@@ -36,7 +36,7 @@ void CityLabel::refreshCity(const City& city)
     if (const auto color = FlagTextureManager::colorOf(city)) append(rt::make<rt::Quad>(gap, high * 0.6, color));
     append(words(city.name(), 0, Ui::fontSize1()));
     if (city.type() == rules::CITY_ORDINARY)
-        append(words(Languages::getLanguage("map_level", rt::record({{"lv", city.lv() + 1}})), 0, Ui::fontSize0()));
+        append(words(say("map_level", rt::record({{"lv", city.lv() + 1}})), 0, Ui::fontSize0()));
     if (city.isDropOutCity())
         append(words(rt::textOf(std::lround(city.dropOut().getRemainScale() * 100), "%"), 3, Ui::fontSize0()));
     if (genNum_) {
