@@ -95,5 +95,5 @@ TEST_F(FileDialog, AsksThePortalFirst)
         EXPECT_EQ(choose(), outcome);
     }
     sd_bus_close_unref(bus);
-    kill(daemon, SIGTERM);
+    kill(daemon, SIGKILL); // asked to end, it would take away its socket while the folder is being removed
 }
