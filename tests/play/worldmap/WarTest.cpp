@@ -78,7 +78,7 @@ TEST_F(War, AnAttackIsCheckedPaidAndWon)
         EXPECT_REFUSED(ask(area, command), why) << command;
     EXPECT_EQ(purse()["gameMoney"], 20000);
 
-    // The starting generals are enough for the first three.
+    control(R"({"drill": {"uid": "@"}})"); // or the dice may spare the third city
     for (const Key target : {"cC4_6", "cC3_5", "cC5_5"}) {
         const int points = rt::toInt(home().generals()["r1"]["tl"]), money = rt::toInt(purse()["gameMoney"]);
         const auto attack = rt::textOf(R"({"cityKey": ")", target, R"(", "roleArr": ["r1", "r2", "r3"]})");
