@@ -224,6 +224,7 @@ TEST_F(War, WhoHasAPassMarchesInTheSharedWorldForNothing)
 
 TEST_F(War, ANeighbourTakesACityOfHis)
 {
+    control(R"({"drill": {"uid": "@"}})");
     beginSeason();
     const Key area = UserData::pvpKey();
     DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
