@@ -79,11 +79,12 @@ bool run(rt::Driver& driver, int frames)
     return true;
 }
 
-// What has not come after half of the time may hang on the server's own clock, which is the real one.
+// What has not come after half of the time may hang on the server's own clock, which is the real one, or on its disk,
+// which a busy machine can hold up for many seconds.
 bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames)
 {
     for (int waited = 0; waited < frames && !condition() && run(driver); ++waited)
-        if (waited > patience / 2) driver.takeResults(pauseMs);
+        if (waited > patience / 2) driver.takeResults(5 * pauseMs);
     return condition();
 }
 
