@@ -59,6 +59,7 @@ void AccountRequest::startGuard()
 void AccountRequest::onGuard()
 {
     guard_ = 0;
+    isSilent_ = bool(awaited_);
     if (!isPatient_) forget();
 }
 
@@ -67,10 +68,12 @@ void AccountRequest::onGuard()
 void AccountRequest::whenChecked(Step step, bool alsoInGame)
 {
     const auto status = stream().status();
-    const bool owesAnswer = awaited_ && awaited_ != versionAnswer; // to an earlier request: it would pass for ours
+    const bool owesAnswer = // to an earlier request: it would pass for ours, or never come
+        awaited_ && (awaited_ != versionAnswer || isSilent_);
     const bool isChecked =
         status == StreamManager::STATUS_CHECK || (alsoInGame && status == StreamManager::STATUS_LOGIN_PLAYER);
     const bool isOnItsWay = status == StreamManager::STATUS_CONNECTED || status == StreamManager::STATUS_READY;
+    isSilent_ = false;
     stopListening();
     if (owesAnswer || (!isChecked && !isOnItsWay)) StreamWrapper::instance().Reconnect();
     stream().addEventListener(close, rt::handler(this, &AccountRequest::onClose));

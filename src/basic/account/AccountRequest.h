@@ -53,6 +53,7 @@ private:
     Account::Handler handler_;
     bool isOpen_ = false, isSecond_ = false;
     bool isPatient_ = false; // the guard only lets others pass
+    bool isSilent_ = false;  // the guard's time was over before the awaited answer came
     DelayCall::Key guard_ = 0;
     int number_ = 0;
 

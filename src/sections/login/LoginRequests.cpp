@@ -56,7 +56,7 @@ void LoginRequests::clear()
 
 void LoginRequests::hold(const rt::Handler<void()>& work, bool isProbe)
 {
-    if ((Account::isBusy() && !isProbing_) || (isProbe && held_ && !holdsProbe_)) return;
+    if ((Account::isBusy() && !givesWay_) || (isProbe && held_ && !holdsProbe_)) return;
     held_ = work;
     holdsProbe_ = isProbe;
     serve();
@@ -68,8 +68,8 @@ void LoginRequests::serve()
     if (Account::isBusy()) return;
     DelayCall::dlt(std::exchange(holding_, 0));
     DelayCall::dlt(std::exchange(patience_, 0));
-    isProbing_ = holdsProbe_;
-    if (!isProbing_)
+    givesWay_ = holdsProbe_;
+    if (!givesWay_)
         patience_ = DelayCall::addTimeEvtFun(NAME, rt::function(this, &LoginRequests::onPatienceOver), 1, patienceMs);
     std::exchange(held_, {})();
 }
@@ -83,7 +83,9 @@ void LoginRequests::onServerWaitOver()
 void LoginRequests::onPatienceOver()
 {
     patience_ = 0;
-    if (Account::isBusy() && !SelectAccount::instance().isShow()) tell("login_noAnswer");
+    if (!Account::isBusy() || SelectAccount::instance().isShow()) return;
+    givesWay_ = true;
+    tell("login_noAnswer");
 }
 
 } // namespace game

@@ -33,7 +33,8 @@ private:
     void onPatienceOver();
 
     rt::Handler<void()> held_;
-    bool holdsProbe_ = false, isProbing_ = false;
+    bool holdsProbe_ = false;
+    bool givesWay_ = false; // the one under way: it is a probe, or he has been told that nobody answers
     DelayCall::Key holding_ = 0, serverWait_ = 0, patience_ = 0;
 };
 

@@ -161,9 +161,17 @@ TEST(LoginMainUI, TheBillboardShowsOnceAndSilenceIsTold)
     EXPECT_EQ(game->driver.device().openedAddresses, std::vector<std::string>{"https://example.org/news"});
 
     game->act(R"(control {"fault": {"where": "socket", "kind": "silence"}})");
-    game->act("tap LoginMainUI_quick\nuntil text 城头无人应答\nframes 5\nenter");
+    game->act("tap LoginMainUI_quick\nuntil text 城头无人应答\nenter");
     game->logOut();
     game->act("until screen Login 1");
+}
+
+TEST(LoginMainUI, ASilentVersionCheckDoesNotLockHimOut)
+{
+    const auto game = rt::make<Clerk>();
+    httplib::Client(game->web()).Post("/control", R"({"fault": {"where": "socket", "kind": "silence"}})", "text/plain");
+    game->start();
+    game->act("frames 30\ntap LoginMainUI_quick\nuntil text 城头无人应答\nenter");
 }
 
 TEST(LoginMainUI, AnEmptyListOfServersIsNotAskedForWithoutEnd)

@@ -33,14 +33,15 @@ fs::path pictureOf(const Tour& tour, const Stop& stop, const Shape& shape)
     return pictures / tour.family / rt::textOf(titleOf(stop), "-", shape.name, ".png");
 }
 
-// The picture is taken before the check, so that there is one of what is wrong.
+// The picture is taken before the check, so that there is one of what is wrong. Other players' names are asked for only
+// every tenth frame.
 std::string linesOf(const Tour& tour, const Stop& stop, const Shape& shape)
 {
     const std::string leaving =
         stop.goesOn ? "" : rt::textOf(stop.out, "\nuntil closed ", stop.screen, "\nhome\ncheck\n");
     return rt::textOf("say stop ", titleOf(stop), "\n", stop.way, "\nuntil screen ", stop.screen,
-                      stop.isFleeting ? "\nframes 15" : "\nrest", "\nshot ", pictureOf(tour, stop, shape).string(),
-                      "\ncheck\nproofread\n", leaving);
+                      stop.isFleeting ? "\nframes 15" : "\nrest\nframes 12", "\nshot ",
+                      pictureOf(tour, stop, shape).string(), "\ncheck\nproofread\n", leaving);
 }
 
 // A stop that fails ends the program; those behind it get another one.
