@@ -33,7 +33,7 @@ Particle::Particle(std::string className, Meshes meshes, Facts facts)
     readInitialData();
     setScale(initialScale_.x, initialScale_.y, initialScale_.z);
     setRotation(initialRotation_);
-    animator()->setPlaySpeed(initialSpeed_);
+    setAnimationSpeed(); // as fast as those that are shown already, or its time would be up before its end
 
     auto inOrder = particleMeshes();
     if (customParamters()["inverseOrder"].truthy()) std::ranges::reverse(inOrder);

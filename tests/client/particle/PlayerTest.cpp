@@ -253,6 +253,7 @@ TEST_F(ParticlePlaying, AnInstanceTakesItsFilesPlaceAndSpeed)
     player.UpParticleSystemSpeed(0);
     EXPECT_EQ(effect->animator()->playSpeed(), 2);
     EXPECT_EQ(effect->GetParticleTotalTime(), 0.25);
+    EXPECT_EQ(player.CreateParticle("later", "e")->animator()->playSpeed(), 2);
 }
 
 TEST_F(ParticlePlaying, AStoppedInstanceGoesOnWhereItStoodAndIsDeletedWhenItsTimeIsUp)
