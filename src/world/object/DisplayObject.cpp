@@ -375,6 +375,7 @@ void DisplayObject::setVisible(bool visible)
     pointer_->setVisible(visible);
     shadowContain_->setVisible(visible);
     if (useShadow_ == SHADOW_PLANE && shadow_) shadow_->setVisible(visible && shadow_->material()->picture());
+    shadowDirty_ = true; // a hidden one does not follow the model's size
     showCarried();
 }
 

@@ -365,7 +365,7 @@ int DisplayObject::GetActionFrameLength(const std::string& action) const
         for (const auto& trigger : frame["fight"]["frame_trigger"].items()) {
             const double rate = rt::toNumber(trigger["frameRate"]);
             if (trigger["id"] == "motion" && rate > 0)
-                length += rt::toInt((DefResObj::standFrameRate / rate - 1) * rt::toNumber(trigger["duration"]));
+                length = rt::toInt(length + (DefResObj::standFrameRate / rate - 1) * rt::toNumber(trigger["duration"]));
         }
     }
     return length;

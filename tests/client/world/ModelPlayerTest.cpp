@@ -157,11 +157,12 @@ TEST_F(ModelPlayer, FramesChooseThePoseAndActionsTheirTextures)
                       framesOf(2) +
                       ",'roar':{'extendAction':1,'url':'walk','texture':[{'subMesh':0,'texture':'rage'}],'show':["
                       "{'fight':{'attacState':2,'frame_trigger':[{'id':'motion','frameRate':5,'duration':4},"
-                      "{'id':'motion','frameRate':0,'duration':4}]}},{'fight':{'displayFrame':3}}]}}");
+                      "{'id':'motion','frameRate':0,'duration':4},{'id':'motion','frameRate':20,'duration':1}]}},"
+                      "{'fight':{'displayFrame':3}}]}}");
     const auto model = world.model("role/actor");
     model->PlayAction("roar");
     EXPECT_EQ(model->attacState, 2);
-    EXPECT_EQ(model->GetActionFrameLength("roar"), 10);
+    EXPECT_EQ(model->GetActionFrameLength("roar"), 9);
     EXPECT_EQ(world.figureColor(), green);
     world.update(*model);
     EXPECT_EQ(model->GetSkeletonPoseByName("Bip001").x, 900);
@@ -188,6 +189,15 @@ TEST_F(ModelPlayer, TheShadowFollowsTheHipAndShrinksWithHeight)
         EXPECT_NEAR(model->shadow()->scaleZ(), 3 * fade, 1e-9);
         game::particle::expectNear(model->shadowContain()->position(), {0, 3, -300});
     }
+
+    model->fixedBody = 1;
+    model->setVisible(false);
+    model->setScaleX(5);
+    world.update(*model);
+    model->setVisible(true);
+    world.update(*model);
+    EXPECT_NEAR(model->shadow()->scaleX(), 1, 1e-9);
+
     model->setUseShadow(DisplayObject::SHADOW_CAST);
     EXPECT_TRUE(model->body()->castsShadows && !model->shadow()->visible());
 }
