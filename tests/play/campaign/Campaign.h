@@ -75,6 +75,6 @@ private:
     void tapOnPage(const std::string& words);
     void typeCode();
 
-    bool hasWonAtTheFair_ = false;
+    bool hasWon_ = false, hasWonAtTheFair_ = false;
     rt::Value before_; // what he had when the paragraph began
 };

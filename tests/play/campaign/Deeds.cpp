@@ -236,7 +236,8 @@ void Campaign::fight()
         if (isByHand && !TouchGuideManager::isGuide && play::whereIs("FightUI_fight")) act("tap FightUI_fight");
         act("frames 20");
     }
-    std::cout << FightData::tongJiId() << (FightData::isWin() ? " won" : " lost") << std::endl;
+    hasWon_ = FightData::isWin(); // which forgets it when the fight closes
+    std::cout << FightData::tongJiId() << (hasWon_ ? " won" : " lost") << std::endl;
     act("tap FightResult_reward_get_SureBtn\nuntil closed FightShowA\nframes 10");
 }
 
@@ -256,7 +257,7 @@ void Campaign::take(const Key& cityKey)
         visit(cityKey, "攻打");
         if (screen() == "ChoseCity") act("city " + mapWar::in(UserData::pveKey()).sourcesFor(cityKey).front().text());
         send();
-        if (FightData::isWin()) return;
+        if (hasWon_) return;
     }
 }
 
