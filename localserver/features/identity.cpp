@@ -53,6 +53,10 @@ void rename(Player& player, const Value& ask)
         if (player.deeds().total(rules::renameCounter) > 0) charge(player, "changeNickCost");
         player.count(rules::renameCounter);
     }
+    // His king bears it too, unless he has been given a name of his own.
+    if (const Value king = player.generals()[rules::keyOf(player.block(9)["masterGen"]["genKey"])];
+        king["cfg"]["xing"] == player.name())
+        king["cfg"].set("xing", name);
     player.block(9).set("nickName", game::Base64::encodeString(name));
 }
 
