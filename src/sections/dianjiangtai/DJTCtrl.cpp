@@ -109,8 +109,10 @@ std::vector<GenCardMultiGroup::Group> DJTCtrl::getGroups(const Generals& fullLis
         if (const int tabIndex = getTabIndexFromValKey(groupingValueOf(*general));
             tabIndex >= first && isShown(*general))
             groups[std::size_t(tabIndex - first)].generals.push_back(general);
-    for (auto& group : groups)
+    for (auto& group : groups) {
+        if (group.generals.empty()) group.title = say("DJT_emptyGroup", rt::record({{"name", group.title}}));
         sort(group.generals);
+    }
     return groups;
 }
 

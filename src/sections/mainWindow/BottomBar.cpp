@@ -164,7 +164,7 @@ void BottomBar::refresh()
     if (flags == BotBarType::NONE) return;
 
     const bool onWorldMap = isCurrent("worldMap");
-    if (!TouchGuideManager::isGuide) showDailyTip(onWorldMap);
+    TouchGuideManager::isGuide ? GuideBar::instance().hide() : showDailyTip(onWorldMap);
     for (const auto& root : {bottomSprite(), topSprite()})
         if (root->parent()) root->parent()->addChild(root);
     refreshButtons(flags);

@@ -118,7 +118,7 @@ void GuideBar::layOut(bool isMirrored)
     headGround_->moveTo(head_->x() - rim, head_->y() - rim);
     headGround_->setWidth(head + 2 * rim);
     headGround_->setHeight(head + 2 * rim);
-    text_->setX(isMirrored ? (head_->x() - words) * 0.95 : margin + head + (width() - margin - head - words) * 0.35);
+    text_->setX(isMirrored ? (head_->x() - words) * 0.6 : margin + head + (width() - margin - head - words) * 0.35);
     text_->setY((height() * (1 - gouScaleH) - text_->height()) / 2);
 }
 

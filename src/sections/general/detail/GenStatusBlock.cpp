@@ -58,17 +58,18 @@ void GenStatusBlock::placeButtons(double right, double bottom)
         right = button.x() - Ui::verSpace2();
         onTap(button, Screen::NAME, key, std::move(tapped), Ui::verSpace2() / 2);
     };
+    place(*details_, "xiangqingBtn", [this] { showIntroOf(general_, Screen::NAME); });
     place(*post_, "shengguanBtn",
           [this] { Sections::actSection(GenUpPvtWindow::NAME, GenUpPvtWindow::createParam(general_), Screen::NAME); });
     place(*grade_, "tupoBtn", [this] {
         Sections::actSection(GenUpGradeWindow::NAME, GenUpGradeWindow::createParam(general_), Screen::NAME);
     });
-    place(*details_, "xiangqingBtn", [this] { showIntroOf(general_, Screen::NAME); });
     grade_->showRedPoint(rt::handler(this, &GenStatusBlock::canGrade));
     post_->showRedPoint(rt::handler(this, &GenStatusBlock::canGovPstLvUp));
 }
 
-// One hint at a time, and the grade comes first. It stands left of all three buttons, so that it covers none.
+// One hint at a time, and the grade comes first. It stands left of all three buttons, so that it covers none, and
+// details are the last of them, so that it points at what it speaks of.
 void GenStatusBlock::refreshShowTupoShengGuanTio()
 {
     if (TouchGuideManager::isGuide) return;
@@ -76,8 +77,8 @@ void GenStatusBlock::refreshShowTupoShengGuanTio()
     post_->setColor(canGovPstLvUp() ? Ui::WHITE() : Sheet::DIMMED);
     if (!canGrade() && !canGovPstLvUp()) return hint_->hide();
     const AniConfig& box = AniResource::getAniData("ts_tiao")->config;
-    hint_->show(say(canGrade() ? "tupo" : "shegnguan"), this, details_->x() - box.width,
-                details_->y() + (details_->height() - box.height) / 2);
+    hint_->show(say(canGrade() ? "tupo" : "shegnguan"), this, grade_->x() - box.width,
+                grade_->y() + (grade_->height() - box.height) / 2);
 }
 
 } // namespace game
