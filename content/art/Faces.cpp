@@ -128,8 +128,9 @@ void years(Ink& ink, const Sitter& sitter)
     });
 }
 
-// What lies on the skin, under the features.
-void paint(Ink& ink, const Sitter& sitter)
+} // namespace
+
+void complexion(Ink& ink, const Sitter& sitter)
 {
     if (sitter.isWoman || sitter.looks.mood == Mood::merry)
         for (const double size : {14, 11, 8})
@@ -153,6 +154,8 @@ void paint(Ink& ink, const Sitter& sitter)
     default: return;
     }
 }
+
+namespace {
 
 void marks(Ink& ink, const Sitter& sitter)
 {
@@ -180,7 +183,6 @@ void marks(Ink& ink, const Sitter& sitter)
 
 void face(Ink& ink, const Sitter& sitter)
 {
-    const Expression& says = expressions[int(sitter.looks.mood)];
     ink.shape("44,-4 53,-6 54,10 46,24", sitter.skin());
     ink.shape("-44,-2 -55,-8 -61,2 -57,18 -46,27", sitter.skin(), [&] { ink.line("-51,0 -56,3 -51,17", 1.8, crease); });
     const double jaw = sitter.age == 0 && !sitter.isWoman ? 0.9 : 1; // it fills out with the years
@@ -190,8 +192,14 @@ void face(Ink& ink, const Sitter& sitter)
         },
         [&] {
             ink.skin((sitter.isWoman ? womensOutlines : outlines)[int(sitter.looks.face)], sitter.skin(),
-                     [&] { paint(ink, sitter); });
+                     [&] { complexion(ink, sitter); });
         });
+    features(ink, sitter);
+}
+
+void features(Ink& ink, const Sitter& sitter)
+{
+    const Expression& says = expressions[int(sitter.looks.mood)];
     years(ink, sitter);
     for (const double side : {-1, 1})
         eye(ink, sitter, says, side);

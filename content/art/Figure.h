@@ -17,4 +17,8 @@ void face(Ink& ink, const Sitter& sitter);
 void beard(Ink& ink, const Sitter& sitter);
 void onHead(Ink& ink, const Sitter& sitter);
 
+// --- Of a face, what lies on any skin: its colours, then eyes, brows, nose, mouth and marks.
+void complexion(Ink& ink, const Sitter& sitter);
+void features(Ink& ink, const Sitter& sitter);
+
 } // namespace content::art

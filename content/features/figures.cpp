@@ -9,7 +9,7 @@
 #include "content/model/Arms.h"
 #include "content/model/Coats.h"
 #include "content/model/Folk.h"
-#include "content/model/Human.h"
+#include "content/model/Heads.h"
 
 namespace content {
 
@@ -23,25 +23,6 @@ constexpr art::Color steel = rgb(0x46505C), cinnabar = rgb(0xB03A2C), leather = 
 const Person::Bones legs{"Bip001", "thigh_R", "thigh_L", "shin_R", "shin_L"}; // what a long coat hangs on
 
 // --- A regular build: a plumed helmet, plates over a red coat, and a long cape
-
-void addHelmet(Person& person)
-{
-    person.wear(
-        {{turned({0, 3, 0}, {{206, 0.6}, {198, 2.2}, {195, 5}, {188, 12}, {180, 15.5}, {175, 16.8}, {172, 18}},
-                 {.sides = 12}),
-          plates("helmet", {.color = steel, .lace = palette::darkGold, .width = 12, .height = 40, .edgeWidth = 4})}},
-        {"head"});
-    const auto guard = loft({{{-1, 174, 0}, 16, 16}, {{-5, 156, 0}, 22, 23}}, {.sides = 7, .from = 72, .to = 288});
-    person.wear(lined(guard, plates("neckguard", {.color = steel, .lace = cinnabar, .height = 7}),
-                      plain("neckguard inside", leather)),
-                {"head"});
-    person.wear({{{-1, 206, 0}, 2, 2},
-                 {{-8, 209, 0}, 6, 5},
-                 {{-17, 202, 0}, 7.5, 6},
-                 {{-23, 189, 0}, 5.5, 5},
-                 {{-24, 177, 0}, 1.5, 1.5}},
-                hair("plume", cinnabar), {"plume1", "plume2"}, {.sides = 7, .closedTop = true, .closedBottom = true});
-}
 
 } // namespace
 
@@ -75,18 +56,16 @@ Sculpture::Result general()
                      {Person::alongArm(23), 16, 14}},
                     armour("shoulder"), {"arm_R"}, {.sides = 8, .closedTop = true});
 
-    person.wear({{{1, 164, 0}, 8, 8}, {{0, 148, 0}, 8, 8.5}}, plain("neck", mix(skin, leather, 0.2)), {"head"},
-                {.sides = 5});
     person.wear({{{0, 155, 0}, 9.5, 10}, {{0.5, 147, 0}, 13, 15}, {{0.5, 142, 0}, 15.5, 17}},
                 cloth("scarf", {.color = cinnabar, .folds = 5}), {"chest"}, {.sides = 7});
-    person.wear({{{0, 189, 0}, 10, 10},
-                 {{0.5, 181, 0}, 14, 12.5},
-                 {{1, 171, 0}, 14, 12.5, 2.3},
-                 {{1.5, 163, 0}, 13, 10.5, 2.2},
-                 {{2, 157, 0}, 9, 7}},
-                face("face", {.skin = skin, .moustache = 1.2, .stubble = 0.15, .hairline = 0.12}), {"head"},
-                {.sides = 10, .closedBottom = true});
-    addHelmet(person);
+    addHead(person,
+            {.looks = {.mood = art::Mood::keen,
+                       .beard = art::Beard::moustache,
+                       .head = art::Head::plumeHelmet,
+                       .cloth = cinnabar,
+                       .accent = cinnabar},
+             .quality = 2},
+            skin);
     person.addCape(cinnabar);
     return person.finish();
 }
@@ -180,19 +159,16 @@ Sculpture::Result giant()
                    plates("bracer", {.color = leather, .lace = azurite, .width = 7, .height = 9}), skin);
     addTigerSkin(person);
 
-    person.wear({{{-1, 190, 0}, 9, 9},
-                 {{0, 183, 0}, 15, 14},
-                 {{1, 170, 0}, 16.5, 14.5, 2.3},
-                 {{2, 160, 0}, 16, 13, 2.3},
-                 {{2, 153, 0}, 12, 9}},
-                face("face", {.skin = skin, .brows = 1.7, .moustache = 3, .stubble = 0.9, .hairline = 0.12}), {"head"},
-                {.sides = 10, .closedTop = true, .closedBottom = true});
-    person.wear({{{0.3, 187, 0}, 14, 13.2}, {{0.5, 181, 0}, 17, 15.6}}, plain("headband", cinnabar, palette::gold, 1),
-                {"head"}, {.sides = 10});
-    person.wear({{{-3, 206, 0}, 5, 5}, {{-3, 199, 0}, 8, 8}, {{-3, 191, 0}, 5, 5}}, hair("bun"), {"head"},
-                {.sides = 7, .closedTop = true});
-    person.wear({{{12, 161, 0}, 5, 11}, {{15, 152, 0}, 7, 11}, {{19, 138, 0}, 6, 8.5}, {{21, 120, 0}, 2, 2}},
-                hair("beard"), {"beard"}, {.sides = 8, .closedTop = true, .closedBottom = true});
+    addHead(person,
+            {.looks = {.build = art::Build::stout,
+                       .face = art::Face::square,
+                       .mood = art::Mood::fierce,
+                       .beard = art::Beard::bristles,
+                       .head = art::Head::headband,
+                       .cloth = azurite,
+                       .accent = cinnabar,
+                       .tan = 2}},
+            skin);
     return person.finish();
 }
 

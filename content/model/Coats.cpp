@@ -106,15 +106,13 @@ Coat face(std::string name, const Face& kind)
     const auto draw = [kind](Canvas& canvas, const Box& box) {
         fill(canvas, box, kind.skin);
         const double middle = box.width / 2, height = box.height, unit = height / 32; // a face is drawn 32 high
-        const Color shade = mix(kind.skin, rgb(0x8C3B2A), 0.45), ink = palette::ink;
+        const Color shade = mix(kind.skin, rgb(0x8C3B2A), 0.45), ink = palette::ink, hair = rgb(0x2A2226);
         const auto at = [&](double x, double y) { return art::Spot{middle + x * unit, y * unit}; };
-        fill(canvas, {0, 0, box.width, kind.hairline * height}, kind.hair);
-        fill(canvas, {0, 0, box.width * 0.27, height}, kind.hair); // behind the ears
-        fill(canvas, {box.width * 0.73, 0, box.width * 0.27, height}, kind.hair);
+        fill(canvas, {0, 0, box.width, 0.2 * height}, hair);
+        fill(canvas, {0, 0, box.width * 0.27, height}, hair); // behind the ears
+        fill(canvas, {box.width * 0.73, 0, box.width * 0.27, height}, hair);
         for (const double side : {-1.0, 1.0}) {
-            const double frown = kind.isWoman ? 0 : 1;
-            flick(canvas, at(side * 1.7, 11.4 + 2.2 * frown), at(side * 8.8, 11.2), 1.5 * unit * kind.brows, kind.hair,
-                  side * (1.8 * frown - 0.9) * unit);
+            flick(canvas, at(side * 1.7, 13.6), at(side * 8.8, 11.2), 1.5 * unit, hair, side * 0.9 * unit);
             const auto inner = at(side * 2.1, 16), outer = at(side * 7.6, 14.7), above = at(side * 4.9, 13),
                        below = at(side * 5.2, 16.5);
             {
@@ -131,27 +129,14 @@ Coat face(std::string name, const Face& kind)
                 cairo_fill(canvas);
             }
             flick(canvas, inner, outer, 0.8 * unit, ink, side * -1.2 * unit);
-            if (kind.isWoman)
-                flick(canvas, at(side * 4, 19.6), at(side * 9.5, 18.8), 2.6 * unit, rgb(0xEE6A62, 0.3));
-            else
-                flick(canvas, at(side * 2.5, 23), at(side * 6, 19), 0.5 * unit, shade, 0);
-            if (kind.moustache > 0) {
+            flick(canvas, at(side * 2.5, 23), at(side * 6, 19), 0.5 * unit, shade, 0);
+            if (kind.moustache > 0)
                 flick(canvas, at(side * 0.3, 22.2), at(side * 8.5, 25.5 + kind.moustache),
-                      (1.4 + kind.moustache * 0.4) * unit, kind.hair, -side * 1.4 * unit);
-            }
+                      (1.4 + kind.moustache * 0.4) * unit, hair, -side * 1.4 * unit);
         }
         flick(canvas, at(-0.6, 13.5), at(-1.9, 20.4), 0.6 * unit, shade, 0.5 * unit); // the nose
         flick(canvas, at(-2.1, 20.5), at(2.1, 20.5), 0.9 * unit, shade, -0.6 * unit);
         flick(canvas, at(-3.2, 24.4), at(3.2, 24.4), 1.1 * unit, mix(shade, ink, 0.4), -0.5 * unit); // the mouth
-        if (kind.isWoman) flick(canvas, at(-3, 24.4), at(3, 24.4), 2.2 * unit, rgb(0xC9403C));
-        if (kind.stubble > 0) {
-            canvas.use(kind.hair.faded(kind.stubble));
-            cairo_move_to(canvas, at(-13, 19).x, at(-13, 19).y);
-            cairo_curve_to(canvas, at(-7, 27).x, at(-7, 27).y, at(7, 27).x, at(7, 27).y, at(13, 19).x, at(13, 19).y);
-            cairo_line_to(canvas, at(13, 33).x, at(13, 33).y);
-            cairo_line_to(canvas, at(-13, 33).x, at(-13, 33).y);
-            cairo_fill(canvas);
-        }
     };
     return {.name = std::move(name), .draw = draw, .detail = 1.9, .shadows = 0.4};
 }

@@ -33,13 +33,8 @@ Coat hair(std::string name, const art::Color& color = art::rgb(0x2A2226));
 struct Face
 {
     art::Color skin = art::rgb(0xE3B58C);
-    art::Color hair = art::rgb(0x2A2226);
-    double brows = 1;     // how heavy
     double moustache = 0; // 0 none
-    double stubble = 0;
-    double hairline = 0.2; // the part of the height above it is hair
-    bool isWoman = false;  // with red lips and cheeks, and no lines
 };
-Coat face(std::string name, const Face& kind);
+Coat face(std::string name, const Face& kind); // of somebody small; Heads.h has those that are seen near
 
 } // namespace content::model

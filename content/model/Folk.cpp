@@ -1,17 +1,16 @@
 #include "content/model/Folk.h"
 
 #include "content/model/Coats.h"
-#include "content/model/Human.h"
+#include "content/model/Heads.h"
 
 namespace content::model {
 
 namespace {
 
-using art::Beard, art::Color, art::Dress, art::Head, art::mix, art::rgb;
+using art::Color, art::Dress, art::mix, art::rgb;
 namespace palette = art::palette;
 
-constexpr Color leather = rgb(0x4A3226), gauze = rgb(0x34303C);
-constexpr Loft knob{.sides = 8, .closedTop = true, .closedBottom = true};
+constexpr Color leather = rgb(0x4A3226);
 
 Coat collared(Coat robe, const Color& border) // one side lies over the other
 {
@@ -47,9 +46,7 @@ public:
         const bool isRobed = looks.dress >= Dress::robe && looks.dress <= Dress::gown;
         person.addBoots(thick, plain("boot", leather, palette::darkGold), leather);
         isRobed ? robe() : armour();
-        head();
-        beard();
-        headgear();
+        addHead(person, sitter, skin);
         return person.finish();
     }
 
@@ -112,83 +109,6 @@ private:
         person.wear({girth(156, 9.5, 10), girth(148, 14, 15), girth(143, 16, 17)},
                     cloth("scarf", {.color = looks.accent, .folds = 5}), {"chest"}, {.sides = 7});
         if (sitter.quality >= 2) person.addCape(mix(looks.accent, palette::ink, 0.15));
-    }
-
-    void head()
-    {
-        const double jaw = sitter.isWoman ? 0.8 : 1;
-        const bool isShaven = looks.beard <= Beard::stubble;
-        person.wear({{{1, 164, 0}, 7 * jaw, 7 * jaw}, {{0, 148, 0}, 7.5 * jaw, 8 * jaw}},
-                    plain("neck", mix(skin, leather, 0.15)), {"head"}, {.sides = 5});
-        person.wear({{{0, 189, 0}, 10, 10},
-                     {{0.5, 181, 0}, 14, 12.5},
-                     {{1, 171, 0}, 13.5, 12.3, 2.1},
-                     {{1.5, 163, 0}, 12, 10.5 * jaw},
-                     {{2.5, 157, 0}, 8 * jaw, 6 * jaw}},
-                    face("face", {.skin = skin,
-                                  .hair = sitter.hair(),
-                                  .brows = sitter.isWoman ? 0.45 : 0.9,
-                                  .moustache = isShaven ? 0 : 1.0,
-                                  .hairline = 0.2,
-                                  .isWoman = sitter.isWoman}),
-                    {"head"}, {.sides = 10, .closedBottom = true});
-        if (looks.head != Head::bald)
-            person.wear({{{-1, 195, 0}, 5, 5}, {{-1, 191, 0}, 12, 11.5}, {{-1, 184, 0}, 15, 13.8}},
-                        hair("hair", sitter.hair()), {"head"}, {.sides = 10, .closedTop = true});
-        if (sitter.isWoman)
-            person.wear({{{-6, 186, 0}, 9, 13.5}, {{-9, 166, 0}, 8, 14}, {{-16, 146, 0}, 5, 12}, {{-19, 122, 0}, 2, 5}},
-                        hair("long hair", sitter.hair()), {"head", "cape1"}, knob);
-    }
-
-    void beard()
-    {
-        if (looks.beard < Beard::goatee) return;
-        const double length = looks.beard == Beard::flowing ? 50 : looks.beard == Beard::strands ? 36 : 20;
-        const double width = looks.beard >= Beard::full ? 10 : 4.5;
-        person.wear(
-            {{{10, 160, 0}, 3.5, width}, {{14, 160 - length * 0.35, 0}, 4.5, width}, {{18, 160 - length, 0}, 1, 1.2}},
-            hair("beard", sitter.hair()), {"beard"}, knob);
-    }
-
-    void lathed(const std::vector<std::pair<double, double>>& profile, const Coat& coat, double back = 0)
-    {
-        person.wear({{turned({-back, 0, 0}, profile, {.sides = 10, .closedTop = true, .closedBottom = true}), coat}},
-                    {"head"});
-    }
-    void tail(const Coat& coat)
-    {
-        person.wear({{{-2, 201, 0}, 3, 3},
-                     {{-8, 208, 0}, 6, 5},
-                     {{-17, 202, 0}, 7, 6},
-                     {{-23, 189, 0}, 5.5, 5},
-                     {{-24, 177, 0}, 1.5, 1.5}},
-                    coat, {"plume1", "plume2"}, knob);
-    }
-    void headgear()
-    {
-        const Head worn = looks.head;
-        if (worn == Head::bald) return;
-        if (worn == Head::strawHat || worn == Head::veilHat)
-            return lathed({{204, 0.5}, {194, 14}, {187, 30}}, cloth("hat", {.color = rgb(0xD8B468), .folds = 14}));
-        if (worn >= Head::softCap && worn <= Head::ridgedCap) {
-            lathed({{207, 8}, {204, 10.5}, {196, 11}, {190, 14.5}, {182, 15.6}},
-                   cloth("cap", {.color = worn == Head::tallCap || worn == Head::wingedCap ? gauze : looks.cloth,
-                                 .folds = 8,
-                                 .hem = trim,
-                                 .hemWidth = 3}),
-                   1);
-            return;
-        }
-        if (worn >= Head::ironCap && worn <= Head::beastHelmet) {
-            lathed({{205, 0.6}, {196, 5}, {189, 13}, {180, 16.5}},
-                   plates("helmet", {.color = looks.cloth, .lace = trim, .width = 12, .height = 40, .edgeWidth = 4}));
-            return tail(hair("plume", looks.accent));
-        }
-        const bool isTailed = worn == Head::ponytail || worn == Head::featherCrown;
-        const double high = sitter.isWoman ? 8 : 0;
-        isTailed ? tail(hair("tail", sitter.hair()))
-                 : lathed({{207 + high, 3.5}, {202 + high * 0.6, 7.5}, {193, 5.5}}, hair("bun", sitter.hair()), 2);
-        lathed({{200, 8.6}, {193, 7.6}}, plain("crown", trim, palette::darkGold, 1), 2);
     }
 
     Person person;

@@ -1,8 +1,7 @@
 #include "content/model/Rebels.h"
 
-#include "content/art/Looks.h"
 #include "content/model/Coats.h"
-#include "content/model/Human.h"
+#include "content/model/Heads.h"
 #include "runtime/value/Convert.h"
 
 namespace content::model {
@@ -20,12 +19,6 @@ constexpr Loft closed{.sides = 10, .closedTop = true, .closedBottom = true};
 Point palm(std::string_view bone) { return humanRig().bones()[std::size_t(humanRig()[bone])].at; }
 
 // --- What tells them apart
-
-void addStrawHat(Person& person)
-{
-    person.wear({{turned({0, 0, 0}, {{212, 1}, {200, 16}, {187, 36}}, closed), cloth("hat", {straw, 14, yellow, 6})}},
-                {"head"});
-}
 
 void addQuiver(Person& person)
 {
@@ -46,7 +39,6 @@ void addShield(Person& person)
                 plates("shield", {.color = straw, .lace = leather, .width = 16, .height = 9, .edge = leather}),
                 {"Bone_weapon_L"}, round);
     person.wear({disc(26, 1), disc(20, 9), disc(13, 13)}, plain("boss", iron), {"Bone_weapon_L"}, round);
-    person.wear({{turned({0, 0, 0}, {{203, 2}, {197, 11}, {186, 16}}, closed), plain("cap", iron)}}, {"head"});
 }
 
 void addClub(Person& person)
@@ -67,10 +59,6 @@ void addStaff(Person& person)
     person.wear({{turned(hand, {{146, 0.5}, {132, 9}, {122, 12}, {110, 4}}, closed),
                   cloth("flame", {rgb(0xE0521C), 6, yellow, 12})}},
                 {"Bone_weapon_R"});
-    person.wear({{{-2, 232, 0}, 7, 12, 3}, {{0, 204, 0}, 10, 10, 3}, {{0, 186, 0}, 13, 12}},
-                cloth("crown", {yellow, 4, dye::black, 4, 5}), {"head"}, closed);
-    person.wear({{{12, 160, 0}, 4, 8}, {{16, 144, 0}, 5, 7}, {{19, 116, 0}, 1.5, 1.5}}, hair("beard", dye::white),
-                {"beard"}, closed);
     person.addCape(yellow);
 }
 
@@ -81,13 +69,24 @@ struct Dress
     double thick, hem; // the second one: how far down his coat reaches
     bool isArmoured, hasSleeves, hasShirt;
     void (*addOwn)(Person&);
+    art::Face face;
+    art::Mood mood;
+    art::Beard beard;
+    art::Head head;
 };
-constexpr Dress dresses[] = {{"swordsman", dye::hemp, 0.9, 70, false, false, true, nullptr},
-                             {"spearman", dye::moss, 0.95, 52, false, true, true, &addStrawHat},
-                             {"archer", dye::teal, 0.88, 62, false, true, true, &addQuiver},
-                             {"shield bearer", dye::brown, 1.15, 52, true, true, true, &addShield},
-                             {"giant", dye::black, 1.45, 48, false, false, false, &addClub},
-                             {"sorcerer", dye::violet, 1, 8, false, true, true, &addStaff}};
+using art::Beard, art::Head, art::Mood;
+constexpr Dress dresses[] = {{"swordsman", dye::hemp, 0.9, 70, false, false, true, nullptr, art::Face::lean, Mood::keen,
+                              Beard::stubble, Head::turban},
+                             {"spearman", dye::moss, 0.95, 52, false, true, true, nullptr, art::Face::oval,
+                              Mood::fierce, Beard::moustache, Head::strawHat},
+                             {"archer", dye::teal, 0.88, 62, false, true, true, &addQuiver, art::Face::pointed,
+                              Mood::sly, Beard::goatee, Head::headband},
+                             {"shield bearer", dye::brown, 1.15, 52, true, true, true, &addShield, art::Face::square,
+                              Mood::fierce, Beard::full, Head::ironCap},
+                             {"giant", dye::black, 1.45, 48, false, false, false, &addClub, art::Face::round,
+                              Mood::fierce, Beard::bristles, Head::turban},
+                             {"sorcerer", dye::violet, 1, 8, false, true, true, &addStaff, art::Face::lean, Mood::sly,
+                              Beard::strands, Head::ridgedCap}};
 
 // --- What all of them wear
 
@@ -112,20 +111,6 @@ void addBody(Person& person, const Dress& dress)
                 {"chest", "Bip001"});
     person.wear({ring(111, 15.5, 20), ring(99, 16, 21)}, cloth("sash", {yellow, 5}), {"Bip001"});
     person.addArms(dress.thick, dress.hasSleeves ? stuff("sleeve") : bare("sleeve"), plain("cuff", leather), skin);
-}
-
-void addHead(Person& person, const Dress& dress)
-{
-    person.wear({{{1, 164, 0}, 8, 8}, {{0, 148, 0}, 8 * dress.thick, 9 * dress.thick}}, plain("neck", skin), {"head"},
-                {.sides = 5});
-    person.wear(
-        {{{0, 189, 0}, 10, 10}, {{1, 177, 0}, 14, 12.5, 2.3}, {{1.5, 163, 0}, 13, 11, 2.2}, {{2, 156, 0}, 9, 7}},
-        face("face", {.skin = skin, .brows = 1.6, .moustache = dress.thick, .stubble = 0.5, .hairline = 0.1}), {"head"},
-        {.sides = 10, .closedBottom = true});
-    person.wear({{{-2, 198, 0}, 6, 6}, {{-1, 192, 0}, 13, 12.5}, {{0, 184, 0}, 16.5, 15.5}, {{0, 178, 0}, 16, 15}},
-                cloth("headcloth", {yellow, 8}), {"head"}, {.sides = 10, .closedTop = true});
-    person.wear({{{-8, 195, 0}, 4, 4}, {{-20, 190, 0}, 3, 8}, {{-29, 166, 0}, 1.5, 9}}, cloth("knot", {yellow, 3}),
-                {"plume1", "plume2"}, closed);
 }
 
 Sculpture::Result thing(std::string name, const std::vector<Body>& bodies,
@@ -153,7 +138,17 @@ Sculpture::Result modelOf(Rebel kind)
     const auto& dress = dresses[int(kind)];
     Person person(dress.name);
     addBody(person, dress);
-    addHead(person, dress);
+    const int age = kind == Rebel::sorcerer ? 2 : 1;
+    addHead(person,
+            {.looks = {.face = dress.face,
+                       .mood = dress.mood,
+                       .beard = dress.beard,
+                       .head = dress.head,
+                       .cloth = yellow,
+                       .accent = yellow,
+                       .tan = 2},
+             .age = age},
+            skin, Detail::crowd);
     if (dress.addOwn) dress.addOwn(person);
     return person.finish();
 }

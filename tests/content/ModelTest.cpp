@@ -30,13 +30,13 @@ struct Figure
 const Figure figures[]{
     {"fight/mesh/gm1000/action.kv9",
      jian.data(),
-     2500,
+     3800,
      {"ready", "walk", "run", "atk", "beaten", "die", "win", "ready_fightHorse", "run_fightHorse"},
      {"Bone_weapon_R", "Bone_weapon_L"}},
-    {"fight/mesh/gm1001/action.kv9", jian.data(), 2500, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
-    {"fight/mesh/gm1002/action.kv9", jian.data(), 2500, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
-    {"fight/mesh/gm1060/action.kv9", jian.data(), 2500, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
-    {"fight/mesh/gm1061/action.kv9", jian.data(), 2500, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
+    {"fight/mesh/gm1001/action.kv9", jian.data(), 3800, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
+    {"fight/mesh/gm1002/action.kv9", jian.data(), 3800, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
+    {"fight/mesh/gm1060/action.kv9", jian.data(), 3800, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
+    {"fight/mesh/gm1061/action.kv9", jian.data(), 3800, {"ready", "atk", "die"}, {"Bone_weapon_R", "Bone_weapon_L"}},
     {"fight/role/hongma/horse.kv9", "fight/role/hongma/horse.kv9", 2600, {"ready", "walk", "run"}, {"Bone_Saddle"}},
     {"fight/map/city/flag/flag.kv9", "fight/map/city/flag/flag.kv9", 700, {"ready", "ready2", "ready3"}, {}},
 };

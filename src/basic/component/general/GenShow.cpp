@@ -9,6 +9,7 @@ namespace game {
 namespace {
 
 constexpr double degreesPerPixel = 0.6; // of the design
+constexpr double threeQuarters = 24;    // he looks past the camera, so that no weapon covers his face
 
 } // namespace
 
@@ -30,7 +31,7 @@ void GenShow::show(double angle, bool salutes)
     if (!general_ || !view_) return;
     stand_ = rt::make<rt::scene::Container>();
     stand_->setPosition(place_);
-    stand_->setRotationY(angle - FACING);
+    stand_->setRotationY(angle - FACING + threeQuarters);
     view_->scene()->addChild(stand_);
     loadModel();
     salutes ? strike() : stand();
