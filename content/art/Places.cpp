@@ -229,31 +229,45 @@ void city(Canvas& canvas, const Box& box, double haze)
     auto& dice = canvas.dice;
     const double high = box.height * 0.2, line = box.bottom() - high; // the top of the wall
     const double middle = box.middle().x;
-    for (int row = 0; row < 4; ++row) {
-        const double far = 1 - row / 3.0, dim = std::min(haze + far * 0.35, 1.0),
-                     size = box.height * (0.26 - far * 0.12);
-        const double y = line - far * box.height * 0.3 + high * 0.1;
-        grove(canvas, {box.x + box.width * 0.03, y - size * 0.3, box.width * 0.94, size * 0.3}, int(box.width / 28),
-              dim);
-        for (double x = box.x + size * dice.between(0.5, 1); x < box.right() - size * 0.5;
-             x += size * dice.between(0.95, 1.5)) {
-            const double width = size * dice.between(0.9, 1.35), lift = size * dice.between(0.3, 0.42);
-            if (std::abs(x - middle) < box.height * 0.42 && row == 3) continue; // the gate tower stands there
-            canvas.use(hazy(dice.unit() < 0.3 ? rgb(0x8E3A2E) : rgb(0xD8C7A2), dim));
-            cairo_rectangle(canvas, x - width * 0.36, y - lift, width * 0.72, lift + high * 0.4);
+    const double hills[]{dice.between(0, 6), dice.between(0, 6)}; // the town climbs them
+    for (int row = 0; row < 5; ++row) {
+        const double far = 1 - row / 4.0, dim = std::min(haze + far * 0.4, 1.0),
+                     size = box.height * (0.26 - far * 0.14);
+        const auto ground = [&](double x) {
+            const double along = (x - middle) / box.width;
+            const double swell = 0.5 + 0.3 * std::sin(along * 9 + hills[0]) + 0.2 * std::sin(along * 21 + hills[1]);
+            return line + high * 0.1 - far * box.height * (0.12 + 0.3 * swell * (1 - 2.2 * along * along));
+        };
+        for (double x = box.x + size * dice.between(0.5, 1); x < box.right() - size * 0.5;) {
+            const double y = ground(x), width = size * dice.between(0.8, 1.4);
+            const double kind = dice.unit();
+            x += width * dice.between(0.75, 1.15);
+            if (std::abs(x - width - middle) < box.height * 0.42 && row == 4) continue; // the gate tower stands there
+            if (kind < 0.28) {                                                          // a garden between the houses
+                grove(canvas, {x - width * 1.3, y - size * 0.5, width * 1.1, size * 0.55}, 4, dim);
+                continue;
+            }
+            if (kind > 0.93) {
+                tower(canvas, {{x - width * 0.5, y + high * 0.2}, size * 0.9, kind > 0.97 ? 3 : 2, dim});
+                continue;
+            }
+            const double at = x - width * 0.5, lift = size * dice.between(0.3, 0.42);
+            canvas.use(hazy(dice.unit() < 0.22 ? rgb(0x8E3A2E) : rgb(0xD8C7A2), dim));
+            cairo_rectangle(canvas, at - width * 0.36, y - lift, width * 0.72, lift + high * 0.5);
             cairo_fill(canvas);
             canvas.use(hazy(palette::ink, dim).faded(0.75));
             for (int i = 0; i < 3; ++i)
-                cairo_rectangle(canvas, x + (i - 1) * width * 0.22 - width * 0.05, y - lift * 0.7, width * 0.1,
+                cairo_rectangle(canvas, at + (i - 1) * width * 0.22 - width * 0.05, y - lift * 0.7, width * 0.1,
                                 lift * 0.4);
             cairo_fill(canvas);
-            roof(canvas, {{x, y - lift},
+            roof(canvas, {{at, y - lift},
                           width,
                           size * 0.34,
                           dice.between(0.5, 0.7),
                           dice.unit() < 0.15 ? rgb(0x8A6A2E) : rgb(0x4A6069),
                           dim});
         }
+        mist(canvas, {box.x, line - box.height * 0.5, box.width, box.height * 0.5}, 0.1 * far);
     }
     tower(canvas, {{box.x + box.width * 0.2, line - box.height * 0.1}, box.height * 0.3, 3, haze + 0.14});
     tower(canvas, {{box.x + box.width * 0.79, line - box.height * 0.07}, box.height * 0.34, 2, haze + 0.14});

@@ -132,7 +132,9 @@ void terrace(Canvas& canvas)
     }
     veil(canvas, {0, 800, width, 150}, palette::deepLacquer.faded(0), palette::deepLacquer.faded(0.92));
     veil(canvas, {0, 950, width, 330}, palette::deepLacquer.faded(0.92), palette::deepLacquer);
-    gildedLetters(canvas, "乱世立身", {400, 120}, {.size = 92, .bold = true, .spacing = 10}, palette::vermilion);
+    write(canvas, "乱世立身", {372, 120},
+          {.size = 96, .color = palette::ink, .bold = true, .spacing = 12, .rough = 1.6});
+    seal(canvas, {618, 100, 58, 58}, "志", {.wear = 0.3});
 }
 
 void night(Canvas& canvas)

@@ -1,5 +1,6 @@
 // The login screen and the loading screen behind it: a city on the other side of the water, with things that move; and
 // the card that a new account leaves among the player's photographs.
+#include "content/art/Airs.h"
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
@@ -8,6 +9,7 @@
 #include "content/art/Noise.h"
 #include "content/art/Places.h"
 #include "content/art/Scenes.h"
+#include "content/features/cast.h"
 #include "content/make/Feature.h"
 
 #include <numbers>
@@ -19,6 +21,18 @@ namespace {
 using namespace art;
 
 // --- The paintings
+
+// One of those who wait for the player. He rises out of the mist over the water.
+void hero(Canvas& canvas, const char* general, Spot top, double wide, bool looksLeft)
+{
+    Canvas figure(int(wide), int(wide * 1.1), general);
+    putHalfBody(figure, generalNamed(general).sitter(), {0, 0, wide, 0});
+    figure.thin(figure.box(), [&](double, double y) { return 1 - smooth(wide * 0.82, wide * 1.08, y); });
+    const Saved saved(canvas);
+    cairo_translate(canvas, top.x, top.y);
+    cairo_scale(canvas, looksLeft ? -1 : 1, 1);
+    canvas.put(figure, -wide / 2);
+}
 
 // For any shape; quiet below the middle, where the buttons stand.
 void loginGround(Canvas& canvas)
@@ -64,6 +78,12 @@ void loginGround(Canvas& canvas)
     for (const auto& pole : poles)
         banner(rocks, {pole, 210, -0.9, &pole == &poles.back() ? "朱" : ""});
     canvas.put(rocks);
+
+    const double wide = upright ? 490 : 570, top = height * (upright ? 0.568 : 0.49);
+    const double apart = width * (upright ? 0.29 : 0.268);
+    hero(canvas, "g1115", {middle - apart, top}, wide, false);
+    hero(canvas, "g1301", {middle + apart, top}, wide, true);
+    mist(canvas, {0, top + wide * 0.8, width, wide * 0.5}, 0.5);
 }
 
 // The client writes white lines from (290, 1065) on.
@@ -140,7 +160,7 @@ Clip ground(const char* name, int width, int height)
                   {"", "login_cloud", drift(at(upright ? -0.3 : -0.23, upright ? -0.13 : -0.14), {70, 0}, 1, 0)},
                   {"", "login_cloud", drift(at(upright ? 0.32 : 0.27, upright ? -0.09 : -0.1), {50, 0}, 1, 0.4, 0.84)},
                   {"", "login_birds", flight},
-                  {"", "login_boat", drift(at(upright ? 0.22 : 0.2, upright ? 0.12 : 0.2), {46, 2}, 1, 0.2)}}}}};
+                  {"", "login_boat", drift(at(upright ? 0 : -0.09, upright ? 0.11 : 0.135), {46, 2}, 1, 0.2)}}}}};
 }
 
 std::vector<Clip> clips() { return {ground("pc_login_back0", 2048, 1152), ground("login_back0", 1080, 1920)}; }

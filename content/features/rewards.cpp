@@ -279,17 +279,25 @@ void cloudBand(Canvas& canvas)
 void moonrise(Canvas& canvas) // behind a new general
 {
     const double width = canvas.width(), height = canvas.height();
+    const Spot moon{width / 2, 0.36 * height};
+    constexpr Light dusk{.mist = rgb(0xE0A070), .high = rgb(0x2C3C66), .middle = rgb(0x5E5674), .low = rgb(0xB07A66)};
     canvas.shade(canvas.box(), [&](double x, double y) {
-        const double away = std::hypot(x - width / 2, y - 0.36 * height) / height;
-        const Color sky = mix(rgb(0x7C98A8), rgb(0x1E2C3E), smooth(0.15, 0.9, away));
-        return mix(rgb(0xF6EBCB), sky, smooth(0.228, 0.232, away));
+        const double away = std::hypot(x - moon.x, y - moon.y) / height;
+        const double ray =
+            smooth(0.1, 0.9, std::cos(std::atan2(y - moon.y, x - moon.x) * 18)) * smooth(0.9, 0.25, away);
+        const Color sky =
+            mix(mix(rgb(0xF6C07C), rgb(0x8C5A6C), smooth(0.22, 0.5, away)), rgb(0x1E2748), smooth(0.42, 0.95, away));
+        return mix(rgb(0xFFF6DA), lighter(sky, 0.16 * ray), smooth(0.228, 0.234, away));
     });
     const auto valley = [](double along) { return 0.25 + 1.5 * std::abs(along - 0.5); };
-    range(canvas, {.room = {0, 0.2 * height, width, 0.42 * height}, .mountains = 14, .haze = 0.7, .crest = valley});
-    canvas.shade(canvas.box(),
-                 [&](double, double y) { return rgb(0x5F7888).faded(0.3 + 0.7 * smooth(0.45, 0.6, y / height)); });
-    range(canvas, {.room = {0, 0.36 * height, width, 0.32 * height}, .mountains = 11, .haze = 0.35, .crest = valley});
-    canvas.shade(canvas.box(), [&](double, double y) { return rgb(0x1C2129).faded(smooth(0.5, 0.68, y / height)); });
+    range(canvas, {.room = {0, 0.2 * height, width, 0.42 * height}, .mountains = 14, .haze = 0.5, .crest = valley},
+          dusk);
+    range(canvas, {.room = {0, 0.36 * height, width, 0.32 * height}, .mountains = 11, .haze = 0.15, .crest = valley},
+          dusk);
+    for (const auto& [x, y, wide] :
+         {std::array{-178.0, 0.5, 170.0}, {190, 0.54, 200}, {-420, 0.44, 260}, {470, 0.46, 260}})
+        cloudBank(canvas, {moon.x + x, y * height}, wide);
+    canvas.shade(canvas.box(), [&](double, double y) { return rgb(0x1C1A26).faded(smooth(0.47, 0.66, y / height)); });
 }
 
 void dais(Canvas& canvas)
