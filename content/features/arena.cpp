@@ -1,5 +1,7 @@
 // The arena's ladders and the ennoblement war: their tables, wooden tablets on a wall, a terrace under the night sky,
 // and the page of the war log.
+#include "content/art/Airs.h"
+#include "content/art/Emblems.h"
 #include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
@@ -120,7 +122,7 @@ void disc(Canvas& canvas, Spot middle, double radius, const Color& color)
     fillPath(canvas, oval(middle.x, middle.y, radius));
 }
 
-// Old brick between two pillars.
+// Old brick between two pillars. What stands at its foot shows below a short list.
 void wall(Canvas& canvas)
 {
     constexpr int length = 120, course = 46;
@@ -133,6 +135,18 @@ void wall(Canvas& canvas)
         }
     for (const double x : {0.0, canvas.width() - 14.0})
         fillBox(canvas, {x, 0, 14, double(canvas.height())}, darker(palette::darkVermilion, 0.35));
+
+    const double foot = canvas.height() - 150;
+    halo(canvas, {canvas.width() / 2.0, foot - 110}, 330, rgb(0xE08A44, 0.35));
+    veil(canvas, {0, foot, double(canvas.width()), 150}, rgb(0x5A3A28), rgb(0x1E1410));
+    fillBox(canvas, {0, foot - 3, double(canvas.width()), 3}, palette::darkGold);
+    const auto stand = [&](double x, double wide, double high, const std::function<void(Ink&)>& thing) {
+        halo(canvas, {x - wide * 0.55, foot - 4, wide * 1.1, 44}, rgb(0, 0.7));
+        Ink::fit(canvas, {x - wide / 2, foot + 18 - high, wide, high}, 2, thing);
+    };
+    stand(canvas.width() / 2.0, 190, 190, &emblems::warDrum);
+    stand(150, 190, 230, [](Ink& ink) { emblems::standard(ink, "武", palette::cinnabar); });
+    stand(570, 190, 230, [](Ink& ink) { emblems::standard(ink, "艺", palette::azurite); });
 }
 
 void tablet(Canvas& canvas, bool isOwn)

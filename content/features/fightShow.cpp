@@ -251,12 +251,33 @@ void word(Canvas& canvas, const Word* kind)
     outlined(canvas, kind->text, canvas.box().middle(), {46, lighter(kind->color, 0.75), kind->color, palette::ink, 4});
 }
 
+// The ribbon of a victory, in the colour of rain: a torn banner hangs from either lance.
 void defeatTitle(Canvas& canvas, const Defeat* defeat)
 {
-    stroke(canvas, curve({{14, 104}, {300, 92}, {590, 102}}),
-           {.width = 150, .color = rgb(0x262B33), .dry = 0.35, .tip = 0.5});
-    outlined(canvas, defeat->title, {270, 98}, {96, rgb(0xEEF0F0), rgb(0x93A0AC), palette::ink, 6});
-    seal(canvas, {484, 74, 64, 64}, defeat->seal, {.color = rgb(0x55606C), .ground = palette::paper});
+    constexpr Color silk = rgb(0x3F5068), torn = rgb(0x6E3A38);
+    Ink::draw(canvas, 2.2, [&](Ink& ink) {
+        ink.at({300, 112}, [&] {
+            ink.both([&] {
+                ink.at({96, 10, 58}, [&] {
+                    ink.cord("0,10 0,-158", 6, wood);
+                    ink.metal("|0,-186! 8,-166 0,-154!", steel);
+                    ink.shape("2,-150! 34,-146 66,-122! 44,-116! 60,-92! 34,-98! 38,-70! 16,-84! 2,-66!", torn,
+                              [&] { ink.line("6,-140 30,-134 50,-120", 4, darker(torn, 0.5)); });
+                });
+                ink.shape("214,-10! 290,-22! 268,18! 290,58! 206,50!", darker(silk, 0.35));
+                ink.shape("206,50! 236,38! 236,20! 206,16!", darker(silk, 0.65));
+            });
+            ink.shape("-236,-40! -120,-32 0,-29 120,-32 236,-40! 236,38! 120,46 0,49 -120,46 -236,38!", silk, [&] {
+                for (const char* hem :
+                     {"-240,-31 -120,-23 0,-20 120,-23 240,-31", "-240,29 -120,37 0,40 120,37 240,29"})
+                    ink.even(hem, 2.6, rgb(0x9FB0BE));
+                for (const char* fold : {"-190,-40 -180,0 -196,40", "196,-38 184,4 192,40", "-60,-32 -70,-8 -62,8"})
+                    ink.line(fold, 7, darker(silk, 0.4));
+            });
+        });
+    });
+    outlined(canvas, defeat->title, {272, 121}, {62, rgb(0xF4F6F6), rgb(0xA9B6C0), palette::ink, 5});
+    seal(canvas, {426, 92, 58, 58}, defeat->seal, {.color = rgb(0x7A3230), .ground = palette::paper});
 }
 
 void fingertip(Canvas& canvas)

@@ -2,12 +2,14 @@
 // straight down, with +z above.
 #include "basic/usrdtsystem/rules/IngotDraw.h"
 
+#include "content/art/Airs.h"
 #include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Materials.h"
 #include "content/art/Ornaments.h"
 #include "content/art/Things.h"
 #include "content/effect/Effect.h"
+#include "content/features/cast.h"
 #include "content/make/Packages.h"
 #include "content/make/Sounds.h"
 #include "content/model/Slabs.h"
@@ -172,6 +174,54 @@ Sculpture::Result arrow()
 
 constexpr double tableWide = 3600, tableDeep = 2600, unit = 2; // of one pixel
 
+// They sit on both sides of the board, where a wide stage has room for them, with their stakes before them.
+struct Player
+{
+    const char* general;
+    double side;
+    std::array<things::Thing, 3> stakes;
+};
+constexpr Player players[] = {{"g1204", -1, {&things::dice, &things::counters, &things::cash}},
+                              {"g1340", 1, {&things::wineJar, &things::ingots, &things::lots}}};
+
+constexpr double counter = 176; // below the middle of the board
+
+void hangingLantern(Ink& ink)
+{
+    ink.cord("0,-96 0,-30", 3, hide);
+    ink.shape(oval(0, 0, 40, 32), coral, [&] {
+        ink.flat(oval(0, 0, 22, 26), rgb(0xFFC46A, 0.8));
+        for (const char* rib : {"-14,-32 -26,0 -14,32", "14,-32 26,0 14,32", "0,-32 0,0 0,32"})
+            ink.line(rib, 2, darker(coral, 0.4));
+    });
+    for (const double y : {-32.0, 30.0})
+        ink.even(Line{{-18, y}, {18, y}}, 7, brass);
+    tassel(ink, {0, 34, 0, 0.7}, brass);
+}
+
+void put(Canvas& canvas, const Player& player, Spot middle)
+{
+    constexpr double room = 372, figure = 300, thing = 76;
+    const double seat = middle.x + player.side * 366, edge = middle.y + counter;
+    halo(canvas, {seat, middle.y - 30}, 270, rgb(0xF0A050, 0.5));
+    for (const double x : {-150.0, 150.0})
+        Ink::fit(canvas, {seat + x - 28, middle.y - 244, 56, 104}, 1.2, &hangingLantern);
+    {
+        const Saved saved(canvas);
+        cairo_rectangle(canvas, seat - room / 2, middle.y - 300, room, 300 + counter);
+        cairo_clip(canvas);
+        cairo_translate(canvas, seat, 0);
+        cairo_scale(canvas, -player.side, 1); // he looks at the board
+        putHalfBody(canvas, generalNamed(player.general).sitter(), {-figure / 2, middle.y - 160, figure, 0});
+    }
+    for (double x = seat - 110; const auto stake : player.stakes) {
+        const Box box{x - thing / 2, edge - thing / 2 + 4, thing, thing};
+        halo(canvas, {x + 6, box.bottom() - 4}, 44, rgb(0x000000, 0.7));
+        Ink::fit(canvas, box, 1.2, [stake](Ink& ink) { stake(ink, 2); });
+        x += 110;
+    }
+}
+
 void lacquerTop(Canvas& canvas)
 {
     const Spot middle = canvas.box().middle();
@@ -182,6 +232,14 @@ void lacquerTop(Canvas& canvas)
     };
     lacquer(canvas, canvas.box(), {.depth = 0.6, .clouds = 0.12, .size = 100, .sheen = 0});
     halo(canvas, around(700), rgb(0xC8642C, 0.55));
+    const double edge = middle.y + counter;
+    veil(canvas, {0, edge, double(canvas.width()), 240}, rgb(0x7A2A22), rgb(0x24130F));
+    canvas.use(rgb(0x24130F));
+    cairo_rectangle(canvas, 0, edge + 240, canvas.width(), canvas.height());
+    cairo_fill(canvas);
+    goldRule(canvas, {middle.x - 900, edge + 2}, {middle.x + 900, edge + 2}, 5);
+    for (const Player& player : players)
+        put(canvas, player, middle);
     canvas.use(rgb(0x5E1A18));
     notchedPath(canvas, around(26), 8);
     cairo_fill(canvas);
@@ -191,17 +249,6 @@ void lacquerTop(Canvas& canvas)
     canvas.use(palette::gold.faded(0.6));
     cloudPath(canvas, middle, 130);
     cairo_stroke(canvas);
-
-    // What the players have put down beside the board.
-    for (const auto& [thing, x, y, size] : {std::tuple{&things::dice, -330.0, -90.0, 130.0},
-                                            {&things::counters, -380.0, 100.0, 150.0},
-                                            {&things::wineJar, 370.0, -80.0, 150.0},
-                                            {&things::ingots, 330.0, 110.0, 130.0}})
-    {
-        const Box box{middle.x + x - size / 2, middle.y + y - size / 2, size, size};
-        halo(canvas, {box.x - 20, box.y + 20, size + 60, size + 20}, rgb(0x000000, 0.8));
-        Ink::fit(canvas, box, 1.4, [thing = thing](Ink& ink) { thing(ink, 2); });
-    }
 }
 
 Sculpture::Result table()

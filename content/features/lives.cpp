@@ -5,6 +5,7 @@
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Materials.h"
+#include "content/art/Noise.h"
 #include "content/art/Places.h"
 #include "content/features/cast.h"
 #include "content/make/Packages.h"
@@ -232,14 +233,18 @@ void card(Canvas& canvas, const General* chief, Color silk)
     goldFrame(canvas, canvas.box().inset(4), {.line = 3});
 }
 
-void battleGround(Canvas& canvas)
+void battleGround(Canvas& canvas) // its left is dark, for heads and names
 {
-    constexpr Light dusk{.mist = rgb(0x4A3226), .high = rgb(0x241A1C), .middle = rgb(0x30221E), .low = rgb(0x3B2A22)};
-    veil(canvas, canvas.box(), rgb(0x2A1D18), rgb(0x6A4028));
-    range(canvas, {.room = {-30, 70, 870, 170}, .mountains = 8, .haze = 0.3}, dusk);
-    for (const double x : {560.0, 610.0, 760.0})
-        banner(canvas, {.foot = {x, 225}, .height = 105, .silk = palette::darkVermilion});
-    veil(canvas, canvas.box(), palette::deepLacquer.faded(0.5), palette::deepLacquer.faded(0.25));
+    constexpr Light dusk{.mist = rgb(0xC98A52), .high = rgb(0x3C2C34), .middle = rgb(0x5E3E36), .low = rgb(0x96603C)};
+    veil(canvas, canvas.box(), rgb(0x5A3640), rgb(0xE0A05C));
+    halo(canvas, {600, 120}, 190, rgb(0xFFD890, 0.85));
+    range(canvas, {.room = {300, 34, 560, 150}, .mountains = 7, .haze = 0.35}, dusk);
+    city(canvas, {500, 86, 300, 104}, 0.1);
+    for (const auto& [x, wind] : {std::pair{470.0, 1.0}, {785.0, -1.0}})
+        banner(canvas, {.foot = {x, 214}, .height = 140, .wind = wind});
+    veil(canvas, {0, 150, 810, 66}, rgb(0x3A241C, 0), rgb(0x3A241C, 0.9));
+    canvas.shade(canvas.box(),
+                 [](double x, double) { return palette::deepLacquer.faded(0.1 + 0.82 * (1 - smooth(330, 640, x))); });
     goldFrame(canvas, canvas.box().inset(4));
 }
 

@@ -164,6 +164,9 @@ void study(Canvas& canvas)
     stand(canvas, {220, 500, 100, 200}, &brushPot);
     stand(canvas, {90, 706, 170, 70}, &inkStone);
     shadeMiddle(canvas, 380, 0.4);
+    stand(canvas, {590, 632, 150, 112}, &books); // what a short page leaves free on a tall stage
+    stand(canvas, {765, 684, 150, 62}, &inkStone);
+    stand(canvas, {940, 622, 68, 122}, &brushPot);
 }
 
 // --- The court of the player's palace

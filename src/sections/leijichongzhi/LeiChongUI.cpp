@@ -1,6 +1,7 @@
 #include "sections/leijichongzhi/LeiChongUI.h"
 
 #include "basic/Channel.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/otherclass/AniMovie.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -131,6 +132,7 @@ void LeiChongUI::show(const rt::Ref<rt::Sprite>& bottom, int tab)
     const auto back = rt::make<rt::Quad>(width, Ui::stageH(), ground);
     root_->addChild(back);
     TouchObjects::add(back.get(), NAME, "back", boxOf(*back));
+    root_->addChild(Scenery::gilt(Scenery::wares, {0, 0, width, Ui::bottomY1()}, 0.65));
 
     const auto banner = widgets_.keep(AniMovie::borrow(), NAME);
     banner->resetAniMovie("leichong_gg0");

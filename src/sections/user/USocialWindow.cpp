@@ -1,5 +1,6 @@
 #include "sections/user/USocialWindow.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/QmBtnList.h"
 #include "basic/component/button/QmBtnPm.h"
 #include "basic/component/otherclass/WinPromptText.h"
@@ -113,6 +114,7 @@ void USocialWindow::refreshUi()
     const double top = tabs_->y() + tabs_->height();
     const double strip = tab.askMsg ? QmImage::getPlanH("Opt_BkPattern") + QmImage::getPlanH("Opt_BkShadow") : 0;
     const rt::Rect box{0, top, modStageW(), Ui::bottomY1() - strip - top};
+    bottomSprite()->addChild(keep(Scenery::gilt(Scenery::friends, {0, 0, box.width, box.bottom()}, 0.9), page));
     list_ = keep(ScrollItemList::borrow(PlayerRow::layoutIn(box), uids_, rt::handler(this, &USocialWindow::fillRow),
                                         rt::handler(this, &USocialWindow::onRow)),
                  page);

@@ -26,9 +26,8 @@ constexpr Lists lists[]{
     {"GenPieceSltWindow", camp, 0.9, true},
     {"GangListWindow GangDetailWindow PvpSituation", walls},
     {"MailListWindow ShowMissList", postRoad},
-    {"USocialWindow", friends},
     {"GenMsgListMod", friends, 0.9, true},
-    {"Shop UPropStore LeiJiChongZhi", wares, 0.65},
+    {"Shop UPropStore", wares, 0.65},
     {"PropSltWindow", arms, 0.9, true},
 };
 
