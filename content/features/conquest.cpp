@@ -235,7 +235,8 @@ std::vector<Picture> pictures()
         {"29087_778773017", 340, 92, with(&standingWords, standings[0].words)},
         {"tianxia_land", filmWidth + 200, filmHeight, &unitedLand, {.painting = true}},
         {"tianxia_words", 150, 500, &unitedWords},
-        {"tianxia_seal", 120, 120, [](Canvas& canvas) { seal(canvas, canvas.box().inset(3), "朱印/山河"); }},
+        {"tianxia_seal", 120, 120,
+         [](Canvas& canvas) { seal(canvas, canvas.box().inset(3), "朱印/山河", {.ground = palette::paper}); }},
     };
     for (const Standing& standing : standings) {
         all.push_back({rt::textOf(standing.key, "_b"), 340, 92, with(&standingWords, standing.words)});

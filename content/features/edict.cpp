@@ -303,7 +303,7 @@ rt::Value places()
         return rt::record({{"imgID", picture}, {"xScale", x}, {"yScale", y}});
     };
     return rt::record(
-        {{"yidaizhao", rt::array({at("yidaizhao_title", 0.74, 0.02), at("yidaizhao_girdle", 0.6, 0.75)})}});
+        {{"yidaizhao", rt::array({at("yidaizhao_title", 0.74, 0.02), at("yidaizhao_girdle", 0.02, 0.77)})}});
 }
 
 } // namespace

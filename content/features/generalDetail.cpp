@@ -160,16 +160,22 @@ void roundSign(Canvas& canvas, Color color, const char* strokes)
     sign(canvas, canvas.box().inset(canvas.width() * 0.19), strokes);
 }
 
+// Its ink parts word and ground even under the brown tint of what is out of reach.
+void printed(Canvas& canvas, const char* word, double size)
+{
+    outlined(canvas, word, canvas.box().middle(), {size, rgb(0xFFFFFF), palette::cream, ink, 3.2});
+}
+
 void roundWord(Canvas& canvas, Color color, const char* word)
 {
     disc(canvas, color);
-    write(canvas, word, canvas.box().middle(), {.size = canvas.width() * 0.6, .color = lightGold, .bold = true});
+    printed(canvas, word, canvas.width() * 0.6);
 }
 
 void stamp(Canvas& canvas, Color color, const char* word)
 {
     plate(canvas, canvas.box().inset(2), {.lacquer = color});
-    write(canvas, word, canvas.box().middle(), {.size = 29, .color = palette::paper, .bold = true});
+    printed(canvas, word, 30);
 }
 
 void label(Canvas& canvas, const char* word)

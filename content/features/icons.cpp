@@ -103,6 +103,13 @@ void ground(Canvas& canvas, Color color, int worth)
             diamond(canvas, {x, y}, worth < 4 ? 8 : 11);
 }
 
+void cardGround(Canvas& canvas) // a head without a strip under it shows only the upper part
+{
+    ground(canvas, palette::lacquer, 0);
+    notchedPath(canvas, Box{0, 0, double(canvas.width()), canvas.width() * 32 / 27.0}.inset(2), 7);
+    goldEdge(canvas, 2.4, 1);
+}
+
 void border(Canvas& canvas) { goldFrame(canvas, canvas.box().inset(2), {.notch = 7}); }
 
 void cardBack(Canvas& canvas, double fold) // with its upper left corner turned down so far
@@ -399,10 +406,10 @@ std::vector<Picture> grounds()
         {"PropBack_Square", side, side, with(&ground, palette::agedPaper, 0)},
         {"Equip_PropBack_Square", side, side, with(&ground, plain, 0)},
         {"HeadBk0_Square", side, side, with(&ground, palette::lacquer, 0)},
-        {"HeadBk0_Rec", side, side * 38 / 27, with(&ground, palette::lacquer, 0)},
+        {"HeadBk0_Rec", side, side * 38 / 27, &cardGround},
         {"HeadBd0_Square", side, side, &border},
         {"HeadBd0_Rec", side, side * 32 / 27, &border},
-        {"HeadNameBk", side, 32, with(&bar, rgb(0x4A4A4A, 0.92), 0.16)}, // the quality tints it
+        {"HeadNameBk", side, 32, with(&bar, rgb(0x764A78, 0.92), 0.16)}, // tinted in pure colours; so yellow is amber
         {"HeadProperBk0", side, 30, with(&bar, rgb(0x000000, 0.3), 0.1)},
         {"fk_card16_name", 60, 32, &label, {.grid = {4, 4, 52, 24}}},
         {"icon_num_shade", 60, 30, with(&bar, rgb(0x120B08, 0.7), 0.14), {.grid = {12, 4, 36, 22}}},

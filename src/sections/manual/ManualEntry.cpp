@@ -58,7 +58,7 @@ void fillEntry(KivChildItem& cell)
     icon->unsetQlt();
     icon->unsetGrade();
     icon->setName();
-    icon->setColor(manual().isGenActive(*general) ? Ui::WHITE() : Ui::GRAY1());
+    icon->setIconGray(!manual().isGenActive(*general));
     icon->showUpGradePvtAni(manual().canActive(*general));
     cell.resetTouchItemBack("icon_" + general->id().text());
 }
