@@ -146,15 +146,15 @@ Value Board::complete(const Key& id, const Value& choices) const
 {
     requireRunning(id);
     if (!missions_.can(TermKind::FINISH, id)) refuse(id.text() + " cannot be finished yet");
+    const Value config = missions_.config(id), reward = rolled(player_, config["rewardId"]);
+    player_.pay(rolled(player_, config["costId"])); // first: a fight that he has won stands, also when this refuses
     if (!missions_.isStarted(id)) record(id).set(startLastTime, standing_.now);
     end(id, "finishLastTime");
     addTo(record(id), "finishTimes");
     addTo(player_.realm().hidden().ensure("missCmpNum"), id);
     noteChoices(id, choices);
 
-    const Value config = missions_.config(id), reward = rolled(player_, config["rewardId"]);
     if (isInGuideCity(id) && reward.size()) markSmallReward(id); // or it could be claimed as that once more
-    player_.pay(rolled(player_, config["costId"]));
     player_.give(reward);
     settle();
     return reward;

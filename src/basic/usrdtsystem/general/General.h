@@ -95,7 +95,7 @@ public:
     int oH() const;                           // his condition, up to 100
     int getPLD() const { return 100 - oH(); } // how tired he is
     int fightingHorse() const { return rt::toInt(genObj_["fightingHorse"]); }
-    int installedLastTime() const { return rt::toInt(genObj_["instLastTime"]); }
+    std::int64_t installedLastTime() const { return rt::toInt64(genObj_["instLastTime"]); }
     int mhTimes() const { return rt::toInt(genObj_["mh"]["times"]); } // transformations
     int mhSkillLv() const { return rt::toInt(genObj_["mh"]["skillLv"]); }
     bool isGenPvpTongXing() const { return rt::toInt(genObj_["isPvpTongXing"]) == 1; }

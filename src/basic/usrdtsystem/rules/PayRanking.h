@@ -55,7 +55,7 @@ enum GuildPrize // in a place's "showPeizeList"
 // Unlike a player's, one that was claimed in the second of its grant counts as claimed.
 inline bool isGuildPrizeWaiting(const rt::Value& row)
 {
-    return !row["prizeTime"].truthy() || rt::toInt(row["prizeTime"]) < rt::toInt(row["hasPrizeTime"]);
+    return !row["prizeTime"].truthy() || rt::toInt64(row["prizeTime"]) < rt::toInt64(row["hasPrizeTime"]);
 }
 inline bool hasPaidEnoughForAll(const rt::Value& config, int place, const rt::Value& row)
 {

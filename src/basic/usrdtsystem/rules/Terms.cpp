@@ -267,7 +267,7 @@ bool Roster::holds(const Standing& player, std::string_view genId, int expected)
 {
     const Value lists = player.main()[record];
     if (!lists.truthy()) return false;
-    const bool counts = record != TODAY || player.isToday(rt::toInt(lists["ts"]));
+    const bool counts = record != TODAY || player.isToday(rt::toInt64(lists["ts"]));
     return expected == int(counts && isListed(lists[list], genId));
 }
 
