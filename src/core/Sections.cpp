@@ -147,12 +147,19 @@ Answer refuse(const RequestRef& request, Opening::IfRefused ifRefused)
 
 // --- Opening
 
+// Small settings lie above message boxes, and would hide the one that covers them. Their next start brings them back.
+void leaveStage(const Section& section)
+{
+    for (const auto& root : {section.bottomSprite(), section.topSprite()})
+        root->removeFromParent();
+}
+
 Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
 {
     auto& all = state();
     if (all.isStarting || all.isStopping) return Answer::NOT_NOW;
     const auto section = Sections::getSection(request->modName);
-    const auto covered = all.current && all.current->name() != request->actParentName ? all.current : nullptr;
+    const auto below = all.current, covered = below && below->name() != request->actParentName ? below : nullptr;
     if (!agrees(section, &Section::isExcuteEnable) ||
         (covered && !agrees(covered, &Section::dormant, request->modName)))
         return refuse(request, ifRefused);
@@ -171,6 +178,7 @@ Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
         replaceTopPar(request->actPar);
         return Answer::OPENED;
     }
+    if (below && below->type() == SectionType::TOP && section->type() < SectionType::TOP) leaveStage(*below);
     all.stack.push_back({section, request->actPar, ++all.serials});
     becomeCurrent(section);
     Notice::dispatchEvent(Sections::SECTION_ACTIVE, request->modName);
@@ -395,7 +403,7 @@ bool Sections::backToTagSection(const rt::Key& tag)
 
 void Sections::tryDoBackSection()
 {
-    const auto section = nearActSection();
+    const auto section = state().current ? state().current : nearActSection(); // it may have opened in this frame
     const auto isDone = [&] { return section->tryDoEscapeEvtFun(); };
     if (section && rt::guarded(section->name().text(), isDone)) return;
     if (state().stack.size() > 1) return backSection();

@@ -192,7 +192,9 @@ void untilOnline(rt::Driver& driver, const Words&)
             PlayScript(driver).playLine("back");
         return false;
     };
-    if (!waitFor(driver, isOnline)) throw rt::Error("he is not; the current screen is " + current());
+    if (!waitFor(driver, isOnline))
+        throw rt::Error(rt::textOf("he is not, but at stage ", int(StreamManager::instance().status()),
+                                   "; the current screen is ", current()));
 }
 
 void printScreens(rt::Driver&, const Words&)

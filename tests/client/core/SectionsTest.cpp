@@ -182,6 +182,24 @@ TEST(Sections, TheBackKeyNeverClosesTheLast)
     EXPECT_EQ(press(), "B:stop A:reset undefined A:ready");
     EXPECT_EQ(press(), "main");
     EXPECT_EQ(s.stack(), "A");
+
+    // One that has opened since the last frame answers for itself, or its question would be closed without an answer.
+    s.c->on["escape"] = [&] { return s.diary->write("answered"), true; };
+    s.open("C");
+    s.take();
+    EXPECT_EQ(press(), "answered");
+}
+
+TEST(Sections, ASmallSettingsWindowLeavesTheStageToTheBoxThatCoversIt)
+{
+    ThreeScreens s;
+    const auto settings = rt::make<Screen>(s, SectionRow{"S", SectionType::TOP, ScreenType::HALF});
+    s.open("S");
+    Sections::actSection("C", {}, "S");
+    EXPECT_FALSE(settings->topSprite()->parent());
+    EXPECT_TRUE(s.c->topSprite()->parent());
+    Sections::backSection();
+    EXPECT_TRUE(settings->topSprite()->parent());
 }
 
 TEST(Sections, GoBackToANameOrATag)
