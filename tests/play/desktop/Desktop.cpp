@@ -72,6 +72,9 @@ void giveUpRoot(const fs::path& writable)
 
 // --- In the game's process
 
+int framesShown = 0;
+void countFrame() { ++framesShown; }
+
 std::optional<rt::Point> whereIs(const std::string& name)
 {
     return name.starts_with("city ") ? SLGDraw::getInstance().getCitySprXY(name.substr(5)) : play::whereIs(name);
@@ -82,6 +85,7 @@ Value sightOf(const std::string& name)
     const auto current = Sections::nearActSection();
     const Value sight = rt::record(
         {{"screen", current ? current->name().text() : ""}, {"uid", UserData::uid()}, {"dpi", UIStyle::dpi()}});
+    sight.set("frame", framesShown);
     std::string texts, touches;
     for (const play::Seen& one : play::look())
         if (one.isReadable()) texts += rt::replaceAll(one.text, " ", "") + " ";
@@ -126,6 +130,7 @@ int runGame(const Play& realm, const std::string& data)
     StartUp::begin();
     rt::Timer listening(20, 0, rt::handler(&answer));
     listening.start();
+    rt::App::instance().addEventListener(rt::App::frame, rt::handler(&countFrame));
     return rt::App::instance().run() + rt::reportedErrors();
 }
 
@@ -258,13 +263,16 @@ void Seat::tapIfThere(const std::string& name)
         xdotool({"mousemove", rt::toText(place[0]), rt::toText(place[1]), "click", "1"});
 }
 
+// On a busy machine nothing may have moved because no frame has passed.
 rt::Point Seat::placeOf(const std::string& name)
 {
-    constexpr int stillGlances = 3;
-    Value place;
+    constexpr int stillGlances = 3, framesBetween = 2;
+    Value place, frame = 0;
     int still = 0;
     waitUntil(
         [&](const Value& sight) {
+            if (sight["frame"].number() < frame.number() + framesBetween) return false;
+            frame = sight["frame"];
             const Value before = std::exchange(place, sight["place"]);
             still = place.truthy() && rt::deepEquals(place, before) ? still + 1 : 0;
             return still == stillGlances;
