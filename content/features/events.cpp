@@ -78,19 +78,15 @@ const std::vector<Event> calendar{
     {"HuoyueTequan", "HuoyueTequan", Quest::welfare, "g1034", "活跃特权"},
     {"liubo", "liubozhengxiong", Quest::welfare, "g1204", "六博争雄"},
     {"forge", "Hecheng", Quest::welfare, "g1381", "锻造工坊"},
-    {"kuanghuage", "generalMoHuaKuangHua", Quest::welfare, "g1381", "狂化阁"},
-    {"mohuage", "generalMoHuaKuangHua", Quest::welfare, "g1300", "魔化阁"},
+    {"kuanghuage", "generalMoHuaKuangHua", Quest::welfare, "g1381", "狂化阁", "1234567", 0, 24, screen, "一将传功，一将狂化"},
+    {"mohuage", "generalMoHuaKuangHua", Quest::welfare, "g1300", "魔化阁", "1234567", 0, 24, screen, "一将传功，一将魔化"},
     {"nvguanxueyuan", "nvguanxueyuan", Quest::welfare, "g1108", "女官学院"},
 };
 // clang-format on
 
 std::string timesOf(const Event& event)
 {
-    constexpr const char* names[]{"一", "二", "三", "四", "五", "六", "日"};
-    std::string words;
-    for (const char day : event.days)
-        words += rt::textOf(words.empty() ? "周" : "、", names[day - '1']);
-    if (event.days.size() == std::size(names)) words = "每日";
+    const std::string words = weekDayNames(event.days);
     const bool isAllDay = event.until - event.from == 24;
     return isAllDay ? words + " 全天" : rt::textOf(words, " ", event.from, ":00–", event.until, ":00");
 }
@@ -109,6 +105,7 @@ Quest questOf(const Event& event)
                 .start = {weekDays(open), hours(event.from, event.until)},
                 .show = event.show,
                 .times = timesOf(event),
+                .intro = event.intro,
                 .action = event.action,
                 .actionData = event.opens};
     if (event.until < 24)
@@ -200,10 +197,8 @@ Value missions()
     Quests quests;
     std::ranges::transform(calendar, std::back_inserter(quests), &questOf);
     const Value rows = missionRows(quests, "calendar");
-    for (int index = 0; const Event& event : calendar) {
+    for (int index = 0; const Event& event : calendar)
         rows[event.id].set("banner", index++ % int(std::size(sceneries)));
-        rows[event.id].set("intro", event.intro);
-    }
     return rows;
 }
 

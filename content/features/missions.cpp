@@ -34,6 +34,17 @@ Quests goals()
         {.id = "m1504", .name = "今日花费二十元宝", .speaker = fan, .kind = Quest::dailyGuide,
          .start = {after("m1005")}, .goal = {term("IMSComp", 20, ">=")}, .reward = {money(2000)},
          .story = {say(fan, "该花的还是得花。老朽转过身去，主公快些。", leave)}},
+
+        // Where the story has ended
+        {.id = "m1505", .name = "坐拥十六城", .speaker = su, .kind = Quest::guide,
+         .start = {after("m1705")}, .goal = {cities(16)}, .reward = {gold(150), item("prop1018")},
+         .story = {say(su, "故事讲到这里，地图才画了三分之一。往后的路，主公自己挑。", leave)}},
+        {.id = "m1506", .name = "坐拥二十九城", .speaker = fan, .kind = Quest::guide,
+         .start = {after("m1505")}, .goal = {cities(29)}, .reward = {gold(300), item("prop1018", 2)},
+         .story = {say(fan, "塞北来使问，送主公什么礼才好。老朽说，送城。", leave)}},
+        {.id = "m1507", .name = "天下归一", .speaker = su, .kind = Quest::guide,
+         .start = {after("m1506")}, .goal = {cities(36)}, .reward = {gold(600), item("prop1018", 4)},
+         .story = {say(su, "到那一天，画图的人只用磨一种颜色的墨。", leave)}},
     };
 }
 

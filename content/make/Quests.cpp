@@ -68,6 +68,7 @@ Value missionRow(const Quest& quest)
     if (!quest.reward.empty()) row.set("rewardId", rewardOf(quest));
     if (!quest.cost.empty()) row.set("costId", costOf(quest));
     if (!quest.times.empty()) row.set("durIntro", quest.times);
+    if (*quest.intro) row.set("intro", quest.intro);
     if (quest.moves) {
         row.set("moveType", 1);
         row.set("moveData", rt::array({quest.moves, 0}));
@@ -245,7 +246,17 @@ Value then(const char* missId, const Value& part)
 
 // --- Missions
 
-Quest favour(int weekDay, const char* id, const char* name, const char* screen)
+std::string weekDayNames(std::string_view days)
+{
+    constexpr const char* names[]{"一", "二", "三", "四", "五", "六", "日"};
+    if (days.size() == std::size(names)) return "每日";
+    std::string words;
+    for (const char day : days)
+        words += rt::textOf(words.empty() ? "周" : "、", names[day - '1']);
+    return words;
+}
+
+Quest favour(int weekDay, const char* id, const char* name, const char* intro, const char* screen)
 {
     Values others;
     for (int other = 1; other <= 7; ++other)
@@ -257,6 +268,8 @@ Quest favour(int weekDay, const char* id, const char* name, const char* screen)
             .city = "cC9_9",
             .start = {weekDays({weekDay})},
             .close = {weekDays(others)},
+            .times = weekDayNames(rt::textOf(weekDay)) + " 全天",
+            .intro = intro,
             .action = Rules::ACTION_TYPE_RUN_MODULE,
             .actionData = screen};
 }

@@ -81,6 +81,7 @@ struct Quest
     Values facts = {};      // terms on which its story branches
     int moves = 0;          // to another of the player's cities, after so many seconds
     std::string times = {}; // when it is open, in words
+    const char* intro = ""; // what it is good for, in the list of activities
 
     // Without a story it does something else.
     game::ConMissionBase::ActionType action = game::ConMissionBase::ACTION_TYPE_STORY;
@@ -90,8 +91,10 @@ struct Quest
 };
 using Quests = std::vector<Quest>;
 
+std::string weekDayNames(std::string_view days); // "135" is Monday, Wednesday and Friday
+
 // Something is cheaper or yields more on that day of the week, while this mission runs. It leads to that screen.
-Quest favour(int weekDay, const char* id, const char* name, const char* screen);
+Quest favour(int weekDay, const char* id, const char* name, const char* intro, const char* screen);
 
 inline constexpr const char* worldMap = "cC98_98"; // no city: what stands here begins by itself on the world map
 

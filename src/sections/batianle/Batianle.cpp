@@ -194,6 +194,7 @@ std::string Batianle::title() const
 {
     if (key() == packs::DAILY) {
         const int playDays = ULogin::instance().getPlayDays();
+        if (playDays > packs::days) return say("batianle_title_meiriTian2");
         const bool hasMoreToCome = playDays < packs::days && claimedToday() > 0;
         return say(hasMoreToCome ? "batianle_title_meiriTian1" : "batianle_title_meiriTian",
                    rt::record({{"day", packs::shownDay(playDays)}}));
