@@ -125,7 +125,8 @@ rt::Value costs() { return rt::record({{"pvpcity_gaiming", package({gold(100)})}
 rt::Value halfPriceDay()
 {
     constexpr int wednesday = 3;
-    auto day = quest::favour(wednesday, game::rules::halfPriceMission.data(), "筑城半价", "今日升级城池，只花一半", "worldMap");
+    auto day = quest::favour(wednesday, game::rules::halfPriceMission.data(), "筑城半价", "今日升级城池，只花一半",
+                             "worldMap");
     day.start.push_back(quest::after("m1005")); // the prologue
     return quest::missionRows({day}, "cities");
 }

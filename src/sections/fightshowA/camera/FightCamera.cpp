@@ -217,7 +217,8 @@ void FightCamera::playRoleOverCamera(bool win, const Vec3& rolePosition)
 {
     if (!win) return;
     beginEnd();
-    overTarget_ = {rolePosition + Vec3(0, 60, -322), rolePosition + Vec3(0, 103, 5)};
+    // He stands between the ribbon of the result and its button.
+    overTarget_ = {rolePosition + Vec3(0, 120, -800), rolePosition + Vec3(0, 165, 5)};
     FightShowFrame::instance().addFrameFun(rt::handler(this, &FightCamera::closeUpStep));
 }
 
