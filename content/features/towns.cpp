@@ -1,9 +1,10 @@
 // What stands on the world map: cities, larger with their level, passes and other places, the flags of their lords,
 // and the rider who goes from one to the next.
 #include "content/art/Brush.h"
-#include "content/art/Landscape.h"
+#include "content/art/Ink.h"
 #include "content/art/Lettering.h"
 #include "content/art/Noise.h"
+#include "content/art/Places.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
 #include "content/model/Buildings.h"
@@ -287,16 +288,33 @@ Sculpture::Result arena()
     return site.finish(290, 230);
 }
 
+void cloud(art::Ink& ink, double far) // as woodcutters draw it
+{
+    const art::Color white = mix(rgb(0xFBF6E8), rgb(0x9FB8BC), far), curl = rgb(0x7F8C8C);
+    ink.shape("-104,30! -128,22 -112,4 -88,4! -92,-24 -62,-38 -42,-24! -40,-56 0,-70 28,-48! 56,-62 82,-40 74,-14! "
+              "104,-18 124,6 104,30!",
+              white, [&] {
+                  ink.line("-24,-18 -34,-34 -14,-50 6,-38 2,-20 -10,-22", 3.4, curl);
+                  ink.line("40,-8 34,-26 50,-40 64,-28 58,-16", 3, curl);
+                  ink.line("-78,14 -84,-4 -66,-16 -54,-4 -60,6", 3, curl);
+                  ink.line("84,18 82,4 96,-2 106,8", 2.6, curl);
+              });
+}
+
 // Cloud over what the player does not know yet: one picture that leans back towards the camera.
 Sculpture::Result veil()
 {
     const auto paint = [](art::Canvas& canvas, const art::Box& box) {
-        const double wide = canvas.width(), high = canvas.height();
-        canvas.shade(canvas.box(), [&](double x, double y) {
-            return rgb(0xF8F1E0, art::smooth(1, 0.45, std::hypot(x / wide - 0.5, y / high - 0.5) * 2));
+        art::tower(canvas, {{box.width * 0.52, box.height * 0.52}, 150, 3, 0.25});
+        art::Ink::draw(canvas, 1.7, [&](art::Ink& ink) {
+            for (const auto& [x, y, size, far] : {std::array{0.33, 0.47, 0.9, 0.34},
+                                                  {0.69, 0.49, 0.95, 0.34},
+                                                  {0.5, 0.6, 1.15, 0.2},
+                                                  {0.27, 0.66, 1.0, 0.1},
+                                                  {0.74, 0.68, 1.05, 0.1},
+                                                  {0.5, 0.8, 1.2, 0.0}})
+                ink.at({x * box.width, y * box.height, 0, size}, [&, far = far] { cloud(ink, far); });
         });
-        for (const auto& [x, y, size] : {std::array{0.55, 0.42, 0.72}, {0.42, 0.58, 0.78}, {0.57, 0.74, 0.72}})
-            art::cloudBank(canvas, {box.width * x, box.height * y}, box.width * size);
     };
     Sheet flat(1, 1);
     flat.points = {{-300, 60, 190}, {300, 60, 190}, {-300, 0, -190}, {300, 0, -190}};

@@ -112,6 +112,23 @@ void driftingMist(Canvas& canvas)
     });
 }
 
+// A sea of cloud around the land, from which far summits rise. It is laid side by side, so its rim is plain.
+void beyond(Canvas& canvas)
+{
+    canvas.use(rgb(0xEFE6D2)); // in which the land ends
+    cairo_paint(canvas);
+    for (const auto& [x, y, wide, high] : {std::array{190.0, 190.0, 210.0, 120.0}, {470, 350, 230, 130}})
+        mountain(canvas, {{x, y}, wide, high, 0.66, 0.75, 0.75});
+    for (const auto& [x, y, wide] : {std::array{150.0, 205.0, 230.0},
+                                     {300, 230, 150},
+                                     {470, 110, 190},
+                                     {420, 372, 260},
+                                     {566, 356, 130},
+                                     {140, 400, 200},
+                                     {330, 462, 170}})
+        cloudBank(canvas, {x, y}, wide, 0.9);
+}
+
 // A dash of the line that shows a march.
 void marchDash(Canvas& canvas)
 {
@@ -131,6 +148,7 @@ std::vector<Picture> pictures()
     std::vector<Picture> all{
         {rt::textOf(folder, "peaks.atf"), peakColumns * peakWidth, peakRows * peakHeight, &peakSheet},
         {rt::textOf(folder, "mist.atf"), 448, 128, &driftingMist},
+        {rt::textOf(folder, "beyond.atf"), 640, 512, &beyond, {.painting = true}},
         {rt::textOf(folder, "march.atf"), 40, 40, &marchDash},
     };
     for (const TiledLand& land : lands())

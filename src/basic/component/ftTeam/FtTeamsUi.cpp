@@ -1,5 +1,6 @@
 // What FtTeams shows of its formation, and what taps on it do.
 #include "basic/component/back/BackGround.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/ftTeam/FtTeams.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/language/Say.h"
@@ -38,6 +39,7 @@ void FtTeams::initUiFun()
     const auto upGround = BackGround::getObject();
     upGround->resetBackGround(1, width(), UP_UI_HEIGHT());
     addChild(upGround);
+    addChild(Scenery::gilt(Scenery::hills, {0, 0, width(), UP_UI_HEIGHT()}));
 
     for (auto* layer : {&stripsSpr_, &starSpr_, &powersSpr_, &upSpr_})
         addChild(*layer = rt::make<rt::Sprite>());

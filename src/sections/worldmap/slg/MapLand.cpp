@@ -18,6 +18,8 @@ const std::string folder = "fight/map/land/";
 
 constexpr double groundHeight = -8, peakLean = 0.88; // the sine of the camera's pitch: peaks show their whole face
 
+constexpr double beyondWide = 1250, beyondDeep = 1000, beyondReach = 3000; // of the clouds around it
+
 constexpr double realmGrain = 25, realmReach = 760, realmRim = 38;
 constexpr double realmWander = 38; // a border that a brush has drawn is never straight
 constexpr double realmWash = 0.06, realmRimWash = 0.85;
@@ -108,8 +110,31 @@ MapLand::MapLand(const rt::Value& land) : layout_(layouts())
         for (int column = 0; column < columns; ++column)
             waitingTiles_.push_back({{west + column * side, north - (row + 1) * side, side, side},
                                      rt::textOf(land["tiles"], column, "_", row, ".atf")});
+    addBeyond();
     addPeaks(land["peaks"]);
     addMist();
+}
+
+// One picture again and again, every other time mirrored.
+void MapLand::addBeyond()
+{
+    const double east = ground_.x + ground_.width, north = ground_.y + ground_.height;
+    MapCards cards;
+    const auto fill = [&](double left, double right, double from, double to) {
+        int turn = 0;
+        for (double z = from; z < to; z += beyondDeep)
+            for (double x = left; x < right; x += beyondWide) {
+                const double wide = std::min(beyondWide, right - x), deep = std::min(beyondDeep, to - z);
+                const double across = wide / beyondWide, down = deep / beyondDeep;
+                cards.addLying({x, z, wide, deep}, groundHeight,
+                               ++turn % 2 ? rt::Rect{0, 0, across, down} : rt::Rect{1, 0, -across, down});
+            }
+    };
+    fill(ground_.x - beyondReach, east + beyondReach, north, north + beyondReach);
+    fill(ground_.x - beyondReach, east + beyondReach, ground_.y - beyondReach, ground_.y);
+    fill(ground_.x - beyondReach, ground_.x, ground_.y, north);
+    fill(east, east + beyondReach, ground_.y, north);
+    addChild(cards.mesh(Textures::getTextureByUrl(NAME, folder + "beyond.atf", false, false), MapCards::OPAQUE));
 }
 
 void MapLand::addPeaks(const rt::Value& peaks)

@@ -55,6 +55,7 @@ private:
         std::string url;
     };
 
+    void addBeyond();
     void addPeaks(const rt::Value& peaks);
     void addMist();
     void loadTilesInView(const rt::scene::Camera& camera);
