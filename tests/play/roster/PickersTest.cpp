@@ -145,6 +145,7 @@ TEST_F(Pickers, TicksOneKeyAndDraggingFillTwoTeams)
 
 TEST_F(Pickers, ALockedLeaderStaysAndAForcedListIsCutToTheTeams)
 {
+    men[1]->genObj().set("hp", 1);
     openTeams(8, 1);
     picker().forceSetSelectedFtTeamMembers({king(), {}, men[5], {}, men[6], men[0]});
     picker().lockStarGenPst("主帅已定");
@@ -155,8 +156,9 @@ TEST_F(Pickers, ALockedLeaderStaysAndAForcedListIsCutToTheTeams)
     act("until text 主帅已定");
     drag("seat0_1", "starGen");
     act("tap 一键出战");
-    EXPECT_EQ(formation(), keysOf({king(), men[0], men[1], men[2], {}})) << "he counts towards the four";
-    tapCard(men[3]);
+    EXPECT_EQ(formation(), keysOf({king(), men[0], men[2], men[3], {}}))
+        << "he counts towards the four, and a beaten man stays at home";
+    tapCard(men[1]);
     tapCard(men[4]);
     expectText("sltFtTeam_hasNoPst");
 }

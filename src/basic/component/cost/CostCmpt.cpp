@@ -13,8 +13,7 @@ using Ui = UiBaseConfig;
 
 rt::Borrowed<QmTextfield> words(const std::string& text)
 {
-    auto field = QmTextfield::borrow(QmTFStyle::Title_TF1);
-    field->setType(1);
+    auto field = QmTextfield::borrow(QmTFStyle::Proper_TF2); // as the amounts beside them
     field->setText(text);
     return field;
 }

@@ -147,8 +147,10 @@ void GeneralSltWindow::oneKeyToFight()
     for (const auto& general : Generals(selectVec_.rbegin(), selectVec_.rend()))
         if (isSelected(general)) clickGeneral(general); // those on locked seats stay
 
+    // Whoever was beaten and has hardly any troops left goes only where nobody else is left to go.
     auto fighters = std::ssize(selectVec_);
-    const Generals shown = showGenVec_;
+    Generals shown = showGenVec_;
+    std::ranges::stable_partition(shown, [](auto& one) { return 10 * one->hp() >= one->maxHp(); });
     for (auto general = shown.begin(); general != shown.end() && fighters < wanted; ++general) {
         if (!maySelect(*general) || isSelected(*general)) continue;
         clickGeneral(*general);
