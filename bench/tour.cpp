@@ -242,7 +242,7 @@ bool Walker::scrollUntil(const std::function<bool()>& isInReach)
         const double step = (isVertical ? area->showHeight() : area->showWidth()) / 2;
         for (double place = 0; place < length - step; place += step) {
             scrollTo(place);
-            play::run(driver, 2);
+            driver.step(2);
             if (isInReach()) return true;
         }
         scrollTo(0);

@@ -98,11 +98,15 @@ void LocalServer::end()
 }
 
 // No answer leaves before its change is saved. When that fails the server ends, and nobody has heard of the change.
+// What came before a web request is heard and answered before it: once that one has its answer, nothing is under way.
 void LocalServer::run()
 {
     auto second = secondsSinceStart();
     while (!isEnding_) {
         waitForWork();
+        web_->take();
+        hear();
+        saveAndSend();
         web_->answer([&](const WebRequest& request) {
             auto answer = endpoints_->answer(request);
             world_.save();
@@ -111,9 +115,7 @@ void LocalServer::run()
         if (const auto now = secondsSinceStart(); std::exchange(second, now) != now && !world_.clock.isStopped())
             rt::guarded("localserver", [&] { world_.everySecond(); });
         sweep();
-        world_.save();
-        for (Session& session : world_.sessions)
-            if (session.hasOutput()) session.write();
+        saveAndSend();
     }
     for (Session& session : world_.sessions)
         reception_.leave(session);
@@ -130,18 +132,23 @@ void LocalServer::waitForWork()
     for (const Session& session : world_.sessions)
         wanted.push_back({session.socket(), short(session.hasOutput() ? POLLIN | POLLOUT : POLLIN), 0});
     ::poll(wanted.data(), nfds_t(wanted.size()), 1000);
-
-    auto* ready = wanted.data();
     std::uint64_t rings;
-    if (ready++->revents) [[maybe_unused]]
-        const auto cleared = ::read(bell_, &rings, sizeof rings);
-    const auto* doorsReady = std::exchange(ready, ready + doors_.size());
-    for (Session& session : world_.sessions) {
-        const short events = ready++->revents;
-        if (events & ~POLLOUT) session.read([&](const game::Block& block) { reception_.take(session, block); });
-    }
-    for (std::size_t i = 0; i < doors_.size(); ++i)
-        if (doorsReady[i].revents) welcome(doors_[i]);
+    [[maybe_unused]] const auto cleared = ::read(bell_, &rings, sizeof rings);
+}
+
+void LocalServer::hear()
+{
+    for (Session& session : world_.sessions)
+        session.read([&](const game::Block& block) { reception_.take(session, block); });
+    for (const Door& door : doors_)
+        welcome(door);
+}
+
+void LocalServer::saveAndSend()
+{
+    world_.save();
+    for (Session& session : world_.sessions)
+        if (session.hasOutput() && !session.isOver()) session.write();
 }
 
 void LocalServer::welcome(const Door& door)

@@ -34,6 +34,8 @@ private:
 
     void open(int port);
     void waitForWork();
+    void hear();
+    void saveAndSend();
     void welcome(const Door& door);
     void sweep(); // sessions that are over
     void ring() const;

@@ -159,6 +159,7 @@ WebServer::WebServer(int port, std::function<void()> ring)
 WebServer::~WebServer()
 {
     isEnding_ = true;
+    take();
     answer([](const WebRequest&) { return WebAnswer{.status = 503}; });
     while (!http_->is_running())
         std::this_thread::yield(); // a server that has not begun to listen cannot be stopped
@@ -179,14 +180,16 @@ WebAnswer WebServer::ask(WebRequest request)
     return answer.get();
 }
 
+void WebServer::take()
+{
+    const std::lock_guard guard(lock_);
+    std::ranges::move(waiting_, std::back_inserter(taken_));
+    waiting_.clear();
+}
+
 void WebServer::answer(const std::function<WebAnswer(const WebRequest&)>& answerTo)
 {
-    std::vector<Waiting> waiting;
-    {
-        const std::lock_guard guard(lock_);
-        waiting.swap(waiting_);
-    }
-    for (auto& [request, answer] : waiting)
+    for (auto& [request, answer] : std::exchange(taken_, {}))
         answer.set_value(answerTo(request));
 }
 

@@ -31,7 +31,8 @@ public:
     ~WebServer();
 
     int port() const { return port_; }
-    void answer(const std::function<WebAnswer(const WebRequest&)>& answerTo); // all that wait
+    void take();                                                              // all that wait
+    void answer(const std::function<WebAnswer(const WebRequest&)>& answerTo); // those that were taken
 
 private:
     class Http;
@@ -44,7 +45,8 @@ private:
 
     std::function<void()> ring_;
     std::mutex lock_;
-    std::vector<Waiting> waiting_;
+    std::vector<Waiting> waiting_; // under the lock
+    std::vector<Waiting> taken_;
     std::atomic<bool> isEnding_ = false;
     std::unique_ptr<Http> http_;
     int port_ = 0;

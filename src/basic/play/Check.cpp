@@ -1,7 +1,6 @@
 #include "basic/play/Check.h"
 
 #include "basic/language/Languages.h"
-#include "basic/play/Pace.h"
 #include "basic/play/Sight.h"
 #include "component/UiBaseConfig.h"
 #include "runtime/value/Text.h"
@@ -57,7 +56,7 @@ std::vector<Seen> stayingOutside(rt::Driver& driver, std::vector<Seen> seen)
 {
     std::erase_if(seen, std::not_fn(isOutside));
     if (seen.empty()) return seen;
-    run(driver, passingFrames);
+    driver.step(passingFrames);
     const auto later = look();
     std::erase_if(seen, [&](const Seen& one) { return !std::ranges::count(later, one.box, &Seen::box); });
     return seen;
@@ -107,7 +106,7 @@ std::set<std::string> stayingClashes(rt::Driver& driver)
 {
     auto found = clashes();
     if (found.empty()) return found;
-    run(driver, passingFrames);
+    driver.step(passingFrames);
     const auto later = clashes();
     std::erase_if(found, [&](const std::string& clash) { return !later.contains(clash); });
     return found;

@@ -67,23 +67,21 @@ void tellTime(rt::Driver& driver)
     knock(driver, rt::textOf(R"({"clock": ")", passed, "\"}"));
 }
 
+void afterFrame(rt::Driver& driver)
+{
+    tellTime(driver);
+    hearAnswers(driver);
+}
+
 } // namespace
 
-bool run(rt::Driver& driver, int frames)
-{
-    while (frames-- > 0) {
-        if (!driver.step()) return false;
-        tellTime(driver);
-        hearAnswers(driver);
-    }
-    return true;
-}
+void keepPace() { rt::Driver::setPace(rt::handler(&afterFrame)); }
 
 // What has not come after half of the time may hang on the server's own clock, which is the real one, or on its disk,
 // which a busy machine can hold up for many seconds.
 bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames)
 {
-    for (int waited = 0; waited < frames && !condition() && run(driver); ++waited)
+    for (int waited = 0; waited < frames && !condition() && driver.step(); ++waited)
         if (waited > patience / 2) driver.takeResults(5 * pauseMs);
     return condition();
 }

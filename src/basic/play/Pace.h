@@ -1,5 +1,6 @@
-// How time passes in a play script. The game's clock stands still until the local server has answered all that it was
-// asked, so a script goes the same way on a busy machine as on a quiet one, and never sleeps for nothing.
+// How time passes in a play script. After each frame the game's clock stands still until the local server has answered
+// all that it was asked, so a script goes the same way on a busy machine as on a quiet one, and never sleeps for
+// nothing.
 #pragma once
 
 #include "runtime/app/Driver.h"
@@ -9,7 +10,7 @@ namespace game::play {
 
 constexpr int patience = 600; // frames
 
-bool run(rt::Driver& driver, int frames = 1); // false once the program has ended
+void keepPace(); // from now on
 bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames = patience);
 
 // Speaks to the tests' door of the local server; none when it does not answer.

@@ -41,14 +41,14 @@ void tap(rt::Driver& driver, const Words& words)
                  driver, [&] { return bool(place = play::whereIs(words[0])); }, patience))
         throw rt::Error("there is nothing of that name that a player could reach now");
     driver.tap(place->x, place->y);
-    play::run(driver);
+    driver.step();
 }
 
 void back(rt::Driver& driver, const Words&)
 {
     constexpr int escape = 27;
     driver.key(escape);
-    play::run(driver, 2);
+    driver.step(2);
 }
 
 struct Row
@@ -60,7 +60,7 @@ struct Row
 std::map<std::string, Row>& verbs()
 {
     static auto& all = *new std::map<std::string, Row>{
-        {"frames", {1, [](auto& driver, const Words& w) { play::run(driver, PlayScript::whole(w[0])); }}},
+        {"frames", {1, [](auto& driver, const Words& w) { driver.step(PlayScript::whole(w[0])); }}},
         {"tap", {1, tap}},
         {"back", {0, back}},
         {"drag",

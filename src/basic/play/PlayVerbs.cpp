@@ -262,7 +262,7 @@ void follow(rt::Driver& driver, const Words&)
     if (!waitFor(driver, [&] { return place.has_value(); })) throw rt::Error("no guide points anywhere");
     play::rest(driver); // its target may still be sliding
     if (place) PlayScript(driver).playLine(rt::textOf("tap ", int(place->x), " ", int(place->y)));
-    play::run(driver, 2);
+    driver.step(2);
 }
 
 void join(rt::Driver& driver, const Words&)
@@ -346,7 +346,7 @@ void tapCity(rt::Driver& driver, const Words& words)
     constexpr int flightFrames = 40;
     const rt::Key cityKey = words.back();
     SLGDraw::getInstance().cameraMoveToCity(cityKey, {});
-    play::run(driver, flightFrames);
+    driver.step(flightFrames);
     const auto place = SLGDraw::getInstance().getCitySprXY(cityKey);
     if (!place) throw rt::Error("the map shows no city " + words.back());
     PlayScript(driver).playLine(rt::textOf("tap ", int(place->x), " ", int(place->y)));
@@ -356,6 +356,7 @@ void tapCity(rt::Driver& driver, const Words& words)
 
 void enterPlayVerbs()
 {
+    play::keepPace();
     PlayScript::add("enter", 0, &enter);
     PlayScript::add("home", 0, &home);
     PlayScript::add("profile", 0, &openProfile);

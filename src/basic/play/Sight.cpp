@@ -1,7 +1,6 @@
 #include "basic/play/Sight.h"
 
 #include "basic/component/button/ButtonBase.h"
-#include "basic/play/Pace.h"
 #include "component/sections/SecMainSprite.h"
 #include "core/Sections.h"
 #include "runtime/display/Spelling.h"
@@ -206,7 +205,7 @@ void rest(rt::Driver& driver)
 {
     const auto end = rt::App::instance().now() + restSeconds * 1000;
     Eye before;
-    for (int still = 0; still < stillFrames && rt::App::instance().now() < end && run(driver);) {
+    for (int still = 0; still < stillFrames && rt::App::instance().now() < end && driver.step();) {
         Eye now;
         const bool isStill = now.seen == before.seen && now.alphas == before.alphas && TouchPoints::isTouchable();
         still = isStill ? still + 1 : 0;

@@ -7,6 +7,7 @@
 #include "runtime/app/SdlEvents.h"
 #include "runtime/app/Throttle.h"
 #include "runtime/app/Worker.h"
+#include "runtime/io/Replacement.h"
 #include "runtime/media/Picture.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
@@ -18,8 +19,8 @@
 namespace rt {
 
 namespace {
-constexpr int drawEvery = 60;    // a drawn frame costs a software GPU 40 to 85 ms
-constexpr double realTimeMs = 5; // a frame, for answers from the network
+constexpr int drawEvery = 60;                   // a drawn frame costs a software GPU 40 to 85 ms
+constexpr double realTimeMs = 5, longerMs = 50; // a frame, for answers from the network
 
 ScriptedDevice& scriptedDevice()
 {
@@ -30,6 +31,12 @@ ScriptedDevice& scriptedDevice()
 Handler<Ref<Bitmap>()>& capture()
 {
     static auto& handler = *new Handler<Ref<Bitmap>()>;
+    return handler;
+}
+
+Handler<void(Driver&)>& pace()
+{
+    static auto& handler = *new Handler<void(Driver&)>;
     return handler;
 }
 
@@ -68,6 +75,7 @@ Driver::Driver()
     facts.screenWidth = facts.usableWidth = 1920;
     facts.screenHeight = facts.usableHeight = 1080;
     Device::use(scriptedDevice());
+    Replacement::waitsForDisk = false;
     SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy"); // nobody listens, unless the environment names a device
     seedRandom(1);
     Input::instance(); // from now on its queue takes events
@@ -78,8 +86,19 @@ Driver::Driver()
 bool Driver::step(int frames)
 {
     auto& app = App::instance();
+    while (frames-- > 0 && !app.isExiting()) {
+        stepFrame();
+        if (!app.isExiting() && pace()) pace()(*this);
+    }
+    if (app.isExiting()) app.finish();
+    return !app.isExiting();
+}
+
+void Driver::stepFrame()
+{
+    auto& app = App::instance();
     auto& state = *app.state_;
-    for (const auto last = state.frames + frames; state.frames < last && !app.isExiting();) {
+    for (const auto last = state.frames + 1; state.frames < last && !app.isExiting();) {
         // Work for the next turn gets a turn of its own, one millisecond on: the clock always moves.
         const double now = app.time(), timer = app.nextTimer();
         state.steppedTime = std::max(now, std::min(app.nextFrame(), timer > now ? timer : now + 1));
@@ -87,15 +106,15 @@ bool Driver::step(int frames)
         app.turn();
     }
     Worker::finishAll(); // this may be a test's last step, and a job must not meet the end of its process
-    if (app.isExiting()) app.finish();
-    return !app.isExiting();
 }
+
+void Driver::setPace(const Handler<void(Driver&)>& handler) { pace() = handler; }
 
 bool Driver::stepUntil(const std::function<bool()>& condition, int frames)
 {
-    while (!condition()) {
-        if (frames-- <= 0) return false;
-        App::instance().rest(realTimeMs);
+    for (int waited = 0; !condition(); ++waited) {
+        if (waited >= frames) return false;
+        App::instance().rest(waited < frames / 2 ? realTimeMs : longerMs); // the machine may be busy with other things
         if (!step()) return condition();
     }
     return true;

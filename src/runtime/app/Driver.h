@@ -37,6 +37,9 @@ public:
     // Waits for results of other threads, so many real milliseconds at most, and runs them. The clock stands still.
     bool takeResults(double ms);
 
+    // Called after each stepped frame: for whoever keeps somebody else in step with this clock.
+    static void setPace(const Handler<void(Driver&)>& handler);
+
     std::int64_t frames() const;  // since the start
     void setUtc(std::int64_t ms); // what the device's clock shows now; it goes on with the frames
 
@@ -77,6 +80,7 @@ public:
     static void setCapture(const Handler<Ref<Bitmap>()>& capture);
 
 private:
+    void stepFrame();
     void pushPointer(std::uint32_t type, double x, double y);
     void pushTouch(std::uint32_t type, int finger, double x, double y);
 };

@@ -80,8 +80,9 @@ void Network::run()
         if (isEnding) leaveAll();
         int running = 0;
         curl_multi_perform(multi_, &running);
+        workOnSockets(); // first: what a server said on a socket before it answered a request is heard before that
         finishTransfers();
-        workOnSockets();
+        dropLate();
         if (isEnding && tasks_.empty()) return;
         wait();
     }
@@ -126,13 +127,21 @@ void Network::finishTransfers()
 
 void Network::workOnSockets()
 {
+    for (auto next = tasks_.begin(); next != tasks_.end();) {
+        NetworkTask& task = *next->second;
+        const bool hasSocket = task.socket.fd != CURL_SOCKET_BAD;
+        next = hasSocket && !task.work() ? drop(next) : std::next(next);
+    }
+}
+
+void Network::dropLate()
+{
     const auto now = Clock::now();
     for (auto next = tasks_.begin(); next != tasks_.end();) {
         NetworkTask& task = *next->second;
         const bool isLate = task.deadline && *task.deadline <= now;
         if (isLate) task.late();
-        const bool hasSocket = task.socket.fd != CURL_SOCKET_BAD;
-        next = isLate || (hasSocket && !task.work()) ? drop(next) : std::next(next);
+        next = isLate ? drop(next) : std::next(next);
     }
 }
 

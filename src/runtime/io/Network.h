@@ -77,6 +77,7 @@ private:
     void leaveAll();
     void finishTransfers();
     void workOnSockets();
+    void dropLate();
     void wait();
     Tasks::iterator drop(Tasks::iterator task);
 

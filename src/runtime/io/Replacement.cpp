@@ -86,10 +86,11 @@ Replacement::~Replacement()
 
 void Replacement::put()
 {
-    if (isDurable_ && ::fsync(descriptor_)) throwSystemError("cannot save", nameIn(path_));
+    const bool waits = isDurable_ && waitsForDisk;
+    if (waits && ::fsync(descriptor_)) throwSystemError("cannot save", nameIn(path_));
     if (::rename(temporary_.c_str(), path_.c_str())) throwSystemError("cannot replace", nameIn(path_));
     ::close(std::exchange(descriptor_, -1));
-    if (!isDurable_) return;
+    if (!waits) return;
     const int folder = ::open(folder_.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;
     ::fsync(folder); // the content is safe; this makes its name so

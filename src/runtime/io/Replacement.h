@@ -17,6 +17,8 @@ public:
     int descriptor() const { return descriptor_; }
     void put(); // throws, and the old content stays
 
+    static inline bool waitsForDisk = true; // false where nothing has to outlive a power cut, as in a play script
+
     static bool write(const std::string& path, ByteView bytes,
                       File::Safety safety); // all of it; says whether it worked
 

@@ -280,7 +280,7 @@ void Campaign::leadHero()
     if (!until([] { return InLevel::level() && InLevel::level()->initOk(); })) throw rt::Error("no level begins");
     for (int steps = 0; steps < mostSteps && !InLevel::level()->gameOver; ++steps) {
         if (steps > opening && !InLevel::hero()->autoFight() && !InLevel::level()->isInScript) driver.key('F');
-        play::run(driver);
+        driver.step();
     }
     std::cout << rt::json::write(world::MainWorldFun::getFightResult()) << std::endl;
     if (world::MainWorldFun::getFightResult()["win"] != 1) throw rt::Error("he has lost");
