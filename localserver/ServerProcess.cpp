@@ -1,6 +1,8 @@
 #include "localserver/ServerProcess.h"
 
+#include "runtime/io/Replacement.h"
 #include "runtime/value/Json.h"
+#include "runtime/value/Random.h"
 
 #include <chrono>
 #include <csignal>
@@ -14,6 +16,12 @@ namespace server {
 
 namespace {
 
+int seed()
+{
+    const char* given = std::getenv("GTEST_RANDOM_SEED");
+    return given ? std::atoi(given) : 0;
+}
+
 bool waitUntil(const std::function<bool()>& isDone)
 {
     const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(2);
@@ -24,9 +32,12 @@ bool waitUntil(const std::function<bool()>& isDone)
     return true;
 }
 
-[[noreturn]] void serve(const Options& options, const std::vector<const Feature*>& features)
+[[noreturn]] void serve(const Options& options, const std::vector<const Feature*>& features, int start)
 {
+    constexpr int mostStarts = 100;
+    rt::seedRandom(std::uint64_t(seed() * mostStarts + start));
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+    rt::Replacement::waitsForDisk = false;
     static LocalServer* running;
     try {
         LocalServer server(options, features);
@@ -43,10 +54,18 @@ bool waitUntil(const std::function<bool()>& isDone)
 
 } // namespace
 
-ServerProcess::ServerProcess(Options options, std::vector<const Feature*> features)
+std::int64_t ServerProcess::firstMorning()
+{
+    constexpr std::int64_t morning = 2'065'132'800; // 2035-06-11: a server's clock only goes forward
+    constexpr std::int64_t hour = 3600;
+    return morning + seed() * 29 * hour;
+}
+
+ServerProcess::ServerProcess(Options options, std::vector<const Feature*> features, std::int64_t begin)
     : options_(std::move(options)),
       features_(std::move(features))
 {
+    options_.ahead = begin - std::time(nullptr);
     start();
 }
 
@@ -56,8 +75,9 @@ void ServerProcess::start()
 {
     const std::string file = options_.state + "/services.json";
     ::unlink(file.c_str());
+    ++starts_;
     process_ = ::fork();
-    if (!process_) serve(options_, features_);
+    if (!process_) serve(options_, features_, starts_);
 
     std::ifstream services;
     bool hasEnded = false;

@@ -20,6 +20,7 @@ struct LiveGame : rt::Counted, Play
     // The keys are written over those of the channel's configuration.
     void begin(int width = 1280, int height = 720, const rt::Value& channel = {})
     {
+        driver.setUtc(server::ServerProcess::firstMorning() * 1000);
         rt::File::setRoots(appWith(channel), path / "player");
         game::ApplicationConfigure::readServices(path / "realm/services.json");
         rt::FontBook::instance().setTypeface(content() / "app/fonts/LXGWWenKai-Regular.ttf");
@@ -49,10 +50,6 @@ struct LiveGame : rt::Counted, Play
     {
         std::filesystem::create_directories("build/pictures/login");
         driver.savePicture("build/pictures/login/" + name + ".png");
-    }
-    std::string web() const // "http://127.0.0.1:8080"
-    {
-        return rt::replaceFirst(server.services()["RESOURCE_SERVERS"][0].text(), "/res", "");
     }
 
     rt::Driver driver;

@@ -3,6 +3,7 @@
 #include "localserver/Password.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Json.h"
+#include "runtime/value/Text.h"
 
 #include <fcntl.h>
 #include <httplib.h>
@@ -12,7 +13,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::chrono::minutes keptFor{10}; // the realm's clock is the real one, and goes on meanwhile
+constexpr std::int64_t longestWay = 600; // seconds, to a kept realm: its clock must not go back
+
+std::int64_t morning() { return server::ServerProcess::firstMorning(); }
 
 void copyGame(const fs::path& from, const fs::path& to)
 {
@@ -28,7 +31,7 @@ bool isFresh(const fs::path& stamp)
     for (const fs::path& source :
          {Play::built() / "vermilion", Play::built() / "test_play", Play::content() / "made-by-content"})
         if (fs::last_write_time(source) > made) return false;
-    return fs::file_time_type::clock::now() - made < keptFor;
+    return true;
 }
 
 struct Lock // tests run side by side
@@ -50,15 +53,15 @@ int portOfThisProcess()
     return lowest + ::getpid() % places * portsEach;
 }
 
-server::Options optionsIn(const fs::path& folder, const fs::path& served, int port = 0, std::int64_t ahead = 0)
+server::Options optionsIn(const fs::path& folder, const fs::path& served, int port = 0)
 {
     server::passwordCost = 16; // or a third of a short test would go into hashing
-    return {.content = served, .state = folder / "realm", .port = port, .isControlled = true, .ahead = ahead};
+    return {.content = served, .state = folder / "realm", .port = port, .isControlled = true};
 }
 
 const fs::path& filledAfter(const std::string& lines, const fs::path& folder)
 {
-    const auto kept = Play::built() / "realms" / std::to_string(rt::digest::crc32(rt::bytesOf(lines)));
+    const auto kept = Play::built() / "realms" / rt::textOf(rt::digest::crc32(rt::bytesOf(lines)), "-", morning());
     fs::create_directories(kept.parent_path());
     const Lock lock(kept.string() + ".lock");
     if (!isFresh(kept / "lines")) {
@@ -77,13 +80,11 @@ const fs::path& filledAfter(const std::string& lines, const fs::path& folder)
 
 Play::Play(const fs::path& served) : server(optionsIn(path, served)) {}
 
-Play::Play(const After& past) : server(optionsIn(filledAfter(past.lines, path), content())) {}
+Play::Play(const After& past)
+    : server(optionsIn(filledAfter(past.lines, path), content()), server::allFeatures(), morning() + longestWay)
+{}
 
 Play::Play(OnFixedPorts) : server(optionsIn(path, content(), portOfThisProcess())) {}
-
-Play::Play(OnTheFirstMorning) : server(optionsIn(path, content(), 0, firstMorning - std::time(nullptr))) {}
-
-const std::int64_t Play::firstMorning = 2'065'132'800; // 2035-06-11, 8:00 in the game: the server's clock only goes on
 
 int Play::play(std::string_view lines, const std::string& options) const
 {
@@ -115,15 +116,19 @@ fs::path Play::appWith(const rt::Value& channel) const
     return path / "app";
 }
 
-rt::Value Play::log() const
+std::string Play::web() const { return rt::replaceFirst(server.services()["RESOURCE_SERVERS"][0].text(), "/res", ""); }
+
+std::string Play::ask(const std::string& path, std::optional<std::string> sent) const
 {
-    const auto web = rt::replaceFirst(server.services()["RESOURCE_SERVERS"][0].text(), "/res", "");
-    httplib::Client client(web);
+    httplib::Client client(web());
     client.set_read_timeout(std::chrono::minutes(1));
-    const auto answer = client.Get("/control/log");
-    if (!answer) throw rt::Error("the server does not answer");
-    return rt::json::parse(answer->body);
+    const auto answer = sent ? client.Post(path, *sent, "text/plain") : client.Get(path);
+    if (!answer) throw rt::Error("the server does not answer " + path);
+    if (answer->status != 200) throw rt::Error(path + " " + sent.value_or("") + ": " + answer->body);
+    return answer->body;
 }
+
+rt::Value Play::log() const { return rt::json::parse(ask("/control/log")); }
 
 std::string Play::output() const
 {

@@ -27,19 +27,17 @@ struct Play : Folders
     {};
     explicit Play(OnFixedPorts);
 
-    // In a realm that begins on the same Monday in each run, so that no calendar makes a difference.
-    struct OnTheFirstMorning
-    {};
-    explicit Play(OnTheFirstMorning);
-    static const std::int64_t firstMorning; // UTC, in seconds
-
     // Options for the two shapes that every screen has to fit. On the phone every tap is a touch.
     static constexpr auto wide = "--size 1280x720", tall = "--size 720x1280 --as android";
 
     int play(std::string_view lines, const std::string& options = {}) const; // 0: all held, and no error was reported
     std::string output() const;
     std::vector<std::string> told(std::string_view begin) const; // the lines of the output that begin so
-    rt::Value log() const;                                       // the server's, since it has last started
+
+    // The server's web side, "http://127.0.0.1:8080", and what it answers. It may take a minute on a busy disk.
+    std::string web() const;
+    std::string ask(const std::string& path, std::optional<std::string> sent = {}) const; // posts it, if any
+    rt::Value log() const;                                                                // since it has last started
 
     std::string command(const std::string& script, const std::string& options) const; // that starts the program
     // The game's files with these keys written over those of the channel's configuration: a folder for --content.

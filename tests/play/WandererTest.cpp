@@ -98,7 +98,7 @@ TEST(Wanderer, TakesAShortWalk)
 TEST(Wanderer, GoesTheSameWayAgainWithTheSameDice)
 {
     const auto wayOf = [](int seed) {
-        const Play game(Play::OnTheFirstMorning{});
+        const Play game;
         EXPECT_EQ(game.play(rt::textOf("dice ", seed, "\nenter\nwander 1500 ", seed), Play::wide), 0) << game.output();
         std::string way;
         for (const rt::Value entry : game.log().items())
@@ -120,7 +120,7 @@ TEST_P(WandererLong, Walks)
 {
     const int seed = GetParam() + walks * GTEST_FLAG_GET(random_seed); // other ways with --gtest_random_seed
     const Route route{std::size_t(GetParam())};
-    const Play game(Play::OnTheFirstMorning{});
+    const Play game;
     rt::File::setRoots(Play::content(), game.path / "data");
     std::string lines = rt::textOf("dice ", seed, "\n", route.start.second(), "wander ", framesAlone, " ", seed, "\n",
                                    meanwhile(itinerary(std::size_t(seed))), "wander ", framesLedOn, " ", seed);

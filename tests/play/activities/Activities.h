@@ -6,8 +6,6 @@
 #include "sections/fightshowA/ui/FightUI.h"
 #include "tests/play/worldmap/OnTheMap.h"
 
-#include <httplib.h>
-
 struct AmongActivities : OnTheMap
 {
     // From the open picker to the end of the fight.
@@ -34,7 +32,7 @@ struct AmongActivities : OnTheMap
     {
         act("frames 2");
         std::vector<rt::Value> found;
-        for (const rt::Value entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+        for (const rt::Value entry : log().items())
             if (entry["what"] == what) found.push_back(entry);
         return found;
     }

@@ -61,7 +61,7 @@ namespace {
 
 constexpr int days = 9;
 
-std::int64_t morningOf(int day) { return Play::firstMorning + (day - 1) * Calendar::day; }
+std::int64_t morningOf(int day) { return server::ServerProcess::firstMorning() + (day - 1) * Calendar::day; }
 
 // Each day has its own, so that it goes the same way after the evening before it.
 void throwDice(Campaign& game, int day)
@@ -108,8 +108,8 @@ struct CampaignLong : Campaign
     void startServer(std::int64_t time)
     {
         const PrintingInto shown(terminal());
-        later.emplace(server::Options{
-            .content = content(), .state = path / "realm", .isControlled = true, .ahead = time - std::time(nullptr)});
+        later.emplace(server::Options{.content = content(), .state = path / "realm", .isControlled = true},
+                      server::allFeatures(), time);
     }
 
     void sleepAfter(int day)

@@ -11,8 +11,6 @@
 #include "tests/play/Play.h"
 #include "utils/Notice.h"
 
-#include <httplib.h>
-
 struct InGame : testing::Test
 {
     InGame()
@@ -52,9 +50,7 @@ struct InGame : testing::Test
     // --- The server's control
     void control(std::string_view verbs)
     {
-        const auto answer =
-            web().Post("/control", rt::replaceAll(verbs, "@", game::UserData::uid()), "application/json");
-        EXPECT_TRUE(answer && answer->status == 200) << verbs << (answer ? answer->body : "");
+        realm.ask("/control", rt::replaceAll(verbs, "@", game::UserData::uid()));
         sync();
     }
     void push(int number, std::string_view value, std::string_view key = "", std::string_view area = "qmPve@")
@@ -66,16 +62,9 @@ struct InGame : testing::Test
     rt::Value log(std::string_view what) const // "command", "refusal", "error"
     {
         const rt::Value found = rt::array();
-        const auto answer = web().Get("/control/log");
-        for (const rt::Value entry : rt::json::parse(answer ? answer->body : "[]").items())
+        for (const rt::Value entry : realm.log().items())
             if (entry["what"] == what) found.push(entry);
         return found;
-    }
-
-    httplib::Client web() const
-    {
-        const std::string address = rt::toText(realm.server.services()["GET_SERVER_URLS"][0]);
-        return httplib::Client(address.substr(0, address.find('/', 8)));
     }
 
     const Play realm; // before any thread

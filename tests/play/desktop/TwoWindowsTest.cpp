@@ -3,8 +3,6 @@
 #include "runtime/value/Text.h"
 #include "tests/play/desktop/Desktop.h"
 
-#include <httplib.h>
-
 using rt::Value;
 
 namespace {
@@ -25,19 +23,14 @@ struct TwoWindowsLong : testing::Test
     }
     void both(std::string_view lines) { left->play(lines), right->play(lines); }
 
-    httplib::Client web() const
-    {
-        return httplib::Client(rt::replaceFirst(realm.server.services()["RESOURCE_SERVERS"][0].text(), "/res", ""));
-    }
     void control(Seat& seat, const std::string& verbs) const
     {
-        const auto answer = web().Post("/control", rt::replaceAll(verbs, "@", seat.ask()["uid"].text()), "text/plain");
-        if (answer->status != 200) throw rt::Error(answer->body);
+        realm.ask("/control", rt::replaceAll(verbs, "@", seat.ask()["uid"].text()));
     }
     bool hasGivenOrders(Seat& seat) const
     {
         const Value uid = seat.ask()["uid"];
-        for (const Value entry : rt::json::parse(web().Get("/control/log")->body).items())
+        for (const Value entry : realm.log().items())
             if (entry["uid"] == uid && entry["ask"]["acts"].size()) return true;
         return false;
     }
@@ -59,7 +52,7 @@ void TwoWindowsLong::chat()
     right->play("text 主公0001\ntap ChatRoom::input\ntype likewise\nkey Return");
     left->play("text 主公0002");
     desktop.shoot("chat");
-    EXPECT_NE(web().Get("/control/log")->body.find("\"well,met!\""), std::string::npos);
+    EXPECT_NE(realm.ask("/control/log").find("\"well,met!\""), std::string::npos);
 
     const double before = left->placeOf("主公0001").y;
     left->play("wheel 主公0001 -1");

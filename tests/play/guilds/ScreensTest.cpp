@@ -8,7 +8,6 @@
 #include "utils/events/TouchObjects.h"
 #include "utils/text/InputText.h"
 
-#include <httplib.h>
 #include <regex>
 
 namespace {
@@ -81,9 +80,8 @@ struct GuildScreens : testing::Test
     }
     int sent(int act) const
     {
-        const auto answer = httplib::Client(game->web()).Get("/control/log");
         int count = 0;
-        for (const rt::Value entry : rt::json::parse(answer->body).items())
+        for (const rt::Value entry : game->log().items())
             count += entry["what"] == "command" && entry["number"] == 80 && entry["ask"]["act"] == act;
         return count;
     }

@@ -9,8 +9,6 @@
 #include "core/Sections.h"
 #include "tests/play/LiveGame.h"
 
-#include <httplib.h>
-
 struct Keeper : testing::Test, LiveGame
 {
     void SetUp() override
@@ -61,7 +59,6 @@ struct Keeper : testing::Test, LiveGame
     {
         act("until text " + game::Languages::getLanguage(key, filling));
     }
-    rt::Value journal() const { return rt::json::parse(httplib::Client(web()).Get("/control/log")->body); }
     void cool() { act(R"(control {"clock": "+5s"})"); }
 
     // What the server has been asked under that number since the last call, as "{goodId:s1,times:1}".
@@ -69,10 +66,10 @@ struct Keeper : testing::Test, LiveGame
     {
         act("frames 10");
         std::string all;
-        const rt::Value log = journal();
-        for (int& next = read[number]; next < log.size(); ++next)
-            if (log[next]["what"] == "command" && log[next]["number"] == number)
-                all += rt::replaceAll(rt::json::write(log[next]["ask"]), "\"", "");
+        const rt::Value entries = log();
+        for (int& next = read[number]; next < entries.size(); ++next)
+            if (entries[next]["what"] == "command" && entries[next]["number"] == number)
+                all += rt::replaceAll(rt::json::write(entries[next]["ask"]), "\"", "");
         return all;
     }
     std::map<int, int> read;

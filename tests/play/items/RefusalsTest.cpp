@@ -38,7 +38,7 @@ struct ItemRefusals : Keeper
     std::string lastRefusal() const
     {
         std::string why;
-        for (const Value entry : journal().items())
+        for (const Value entry : log().items())
             if (entry["what"] == "refusal") why = rt::toText(entry["why"]);
         return why;
     }

@@ -15,8 +15,6 @@
 #include "world/object/Master.h"
 #include "world/object/Monster.h"
 
-#include <httplib.h>
-
 namespace game::world {
 
 struct InLevel : LiveGame
@@ -76,7 +74,7 @@ struct InLevel : LiveGame
     {
         act("rest");
         std::vector<rt::Value> kills;
-        for (const rt::Value entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+        for (const rt::Value entry : log().items())
             if (entry["what"] == "command" && entry["ask"]["data"].has("killNum"))
                 kills.push_back(entry["ask"]["data"]["killNum"]);
         return kills;

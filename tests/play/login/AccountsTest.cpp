@@ -9,8 +9,6 @@
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
 
-#include <httplib.h>
-
 using namespace game;
 
 namespace {
@@ -30,7 +28,7 @@ struct Clerk : LiveGame
         act("tap LoginAccountUI_code\nuntil text 验证码已发出");
         write("password", password);
         std::string code;
-        for (const rt::Value& entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+        for (const rt::Value& entry : log().items())
             if (entry["what"] == "code") code = entry["code"].text();
         write("confirm", code);
         act("tap LoginAccountUI_main");
@@ -153,9 +151,7 @@ TEST(ServersUI, APlayerPicksHisSecondRoleOnTheMergedServerAndComesBack)
 TEST(LoginMainUI, TheBillboardShowsOnceAndSilenceIsTold)
 {
     const auto game = rt::make<Clerk>();
-    httplib::Client(game->web())
-        .Post("/control", R"({"billboard": {"billboard": "今夜修城", "billboardURL": "https://example.org/news"}})",
-              "text/plain");
+    game->ask("/control", R"({"billboard": {"billboard": "今夜修城", "billboardURL": "https://example.org/news"}})");
     game->start();
     game->act("until text 今夜修城\ntap 确定\nuntil closed MsgBox");
     EXPECT_EQ(game->driver.device().openedAddresses, std::vector<std::string>{"https://example.org/news"});
@@ -169,7 +165,7 @@ TEST(LoginMainUI, TheBillboardShowsOnceAndSilenceIsTold)
 TEST(LoginMainUI, ASilentVersionCheckDoesNotLockHimOut)
 {
     const auto game = rt::make<Clerk>();
-    httplib::Client(game->web()).Post("/control", R"({"fault": {"where": "socket", "kind": "silence"}})", "text/plain");
+    game->ask("/control", R"({"fault": {"where": "socket", "kind": "silence"}})");
     game->start();
     game->act("frames 30\ntap LoginMainUI_quick\nuntil text 城头无人应答\nenter");
 }

@@ -11,8 +11,6 @@
 #include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/view/View.h"
 
-#include <httplib.h>
-
 using namespace game;
 using rt::Value;
 namespace fs = std::filesystem;
@@ -21,11 +19,6 @@ namespace {
 
 constexpr auto agree = "until screen MsgBox\ntap 确定";
 
-void control(const LiveGame& game, const std::string& verbs)
-{
-    httplib::Client(game.web()).Post("/control", verbs, "text/plain");
-}
-
 rt::File package() { return rt::File::documents().inside("quelmar/loadFile/apk/newer.zip"); }
 
 } // namespace
@@ -33,9 +26,10 @@ rt::File package() { return rt::File::documents().inside("quelmar/loadFile/apk/n
 TEST(Update, OutlivesACutLineAndARestartAndStartsTheUpdater)
 {
     const auto game = rt::make<LiveGame>();
-    control(*game, R"({"update": {"forced": true}})");
-    control(*game, R"({"fault": {"where": "/package/", "kind": "none", "times": 2}})"); // its size, and the first range
-    control(*game, R"({"fault": {"where": "/package/", "kind": "cut"}})");
+    game->ask("/control", R"({"update": {"forced": true}})");
+    game->ask("/control",
+              R"({"fault": {"where": "/package/", "kind": "none", "times": 2}})"); // its size, and the first range
+    game->ask("/control", R"({"fault": {"where": "/package/", "kind": "cut"}})");
     game->begin();
     game->act(agree);
     game->driver.stepUntil([] { return false; }, 40);
@@ -69,7 +63,7 @@ TEST(Update, IsOfferedToWhoAsksAndRefusedWithAWrongSignature)
     VersionUpdate::cheakSer();
     game->act("until text 已是最新版本\nhome");
 
-    control(*game, R"({"update": {"updateSign": "00"}})");
+    game->ask("/control", R"({"update": {"updateSign": "00"}})");
     VersionUpdate::cheakSer();
     game->act("until screen MsgBox\ntap 取消\nuntil closed MsgBox\nhome");
     EXPECT_FALSE(UpdateWindow::instance().isShown());
@@ -118,7 +112,7 @@ TEST(Expansion, APhoneFetchesItsPackBeforeTheLayersExist)
         keys.emplace_back(store->asked["getObbUrl"].at(0).text());
         store->report(keys.size() == 1 ? "dontAllow_extapk" : "allow_extapk", game->web() + "/package/main.obb");
     };
-    control(*game, R"({"expansion": "main.obb", "fault": {"where": "/package/", "kind": "stall"}})");
+    game->ask("/control", R"({"expansion": "main.obb", "fault": {"where": "/package/", "kind": "stall"}})");
     game->put("player/documents/packs/diary.txt", "his own");
     game->put("player/storage/res/old.bin", "old");
     game->begin(720, 1280, rt::record({{"platFormType", "googleStore"}, {"pubKey", "KEY"}}));

@@ -6,8 +6,6 @@
 #include "runtime/value/Text.h"
 #include "tests/play/LiveGame.h"
 
-#include <httplib.h>
-
 struct AtHome : testing::Test, LiveGame
 {
     void SetUp() override
@@ -42,7 +40,7 @@ struct AtHome : testing::Test, LiveGame
         control("push", R"("number": 91, "values": {})");
         driver.step(3);
         int count = 0;
-        for (const rt::Value entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+        for (const rt::Value entry : log().items())
             count += rt::replaceAll(rt::json::write(entry), "\"", "").find(words) != std::string::npos;
         return count;
     }

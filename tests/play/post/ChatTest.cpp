@@ -54,10 +54,7 @@ struct Other : test::TestClient
 
 struct Chat : AtHome
 {
-    int port() const
-    {
-        return rt::toInt(rt::json::parse(httplib::Client(web()).Post("/serverList.php")->body)["servers"][0]["port"]);
-    }
+    int port() const { return rt::toInt(rt::json::parse(ask("/serverList.php", ""))["servers"][0]["port"]); }
 
     void openRoom() { act("tap BottomBar::chatShow\ntap TFTab::ChatRoom_tab0\nuntil screen ChatRoom"); }
     void pause()

@@ -120,8 +120,7 @@ TEST(Billboard, ANativeOneOpensInTheGameBeforeTheLogin)
     const rt::Value billboard = rt::record({{"billboard", "今夜修城"},
                                             {"billboardNative", 1},
                                             {"billboardURL", game->web() + "/wechatSn/getcode_new.php"}});
-    httplib::Client(game->web())
-        .Post("/control", rt::json::write(rt::record({{"billboard", billboard}})), "text/plain");
+    game->ask("/control", rt::json::write(rt::record({{"billboard", billboard}})));
     game->begin();
     game->act("until text 今夜修城\ntap 确定\nuntil screen WebView");
     EXPECT_TRUE(game->driver.stepUntil([] { return WebView::instance().page()->whereIs("兑换").has_value(); }, 3000));

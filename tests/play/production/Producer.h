@@ -5,8 +5,6 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "tests/play/roster/Mustered.h"
 
-#include <httplib.h>
-
 struct Producer : Mustered
 {
     void arrive(int width = 720, int height = 1280)
@@ -49,7 +47,7 @@ struct Producer : Mustered
     {
         sync();
         int count = 0;
-        for (const rt::Value entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+        for (const rt::Value entry : log().items())
             count += entry["what"] == kind &&
                      rt::replaceAll(rt::json::write(entry), "\\", "").find(words) != std::string::npos;
         return count;

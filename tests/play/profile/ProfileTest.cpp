@@ -58,7 +58,7 @@ struct Profile : AtDesk
         if (!wrongCode) act("tap LoginAccountUI_code\nuntil text 验证码已发出");
         write("LoginAccountUI::password", password);
         std::string code;
-        for (const rt::Value& entry : rt::json::parse(httplib::Client(web()).Get("/control/log")->body).items())
+        for (const rt::Value& entry : log().items())
             if (entry["what"] == "code") code = entry["code"].text();
         write("LoginAccountUI::confirm", wrongCode ? wrongCode : code);
         act("tap LoginAccountUI_main\nuntil screen MsgBoxV1");
@@ -132,7 +132,10 @@ TEST_F(Profile, CountsAndTheGuildFollowHisData)
     EXPECT_EQ(valueOf("武将人数", limit - 1), rt::textOf(limit - 1, "/", limit));
     EXPECT_EQ(valueOf("武将人数", limit), rt::textOf("<#FF0000>", limit, "/", limit, "</#>"));
     EXPECT_EQ(valueOf("贵宾等级") + valueOf("酒坊等级") + valueOf("钱库等级"), "无11");
-    EXPECT_EQ(valueOf("今日域外出征"), "0/5(+3)") << "a season begins with free fights";
+    EXPECT_EQ(valueOf("今日域外出征"), "0/5") << "on a Monday";
+    act(R"(control {"clock": "+4d"})");
+    act("frames 30");
+    EXPECT_EQ(valueOf("今日域外出征"), "0/5(+3)") << "a week ends with free fights";
 
     act("profile\nframes 15\nhome");
     control("guild", R"("id": "gang1_2")");

@@ -100,7 +100,7 @@ struct Walk final : testing::Test
 std::string toNextMonth(int day)
 {
     using game::rules::Calendar;
-    const std::int64_t now = std::time(nullptr), month = Calendar().startOf(Calendar::MONTH, now, 1);
+    const std::int64_t now = server::ServerProcess::firstMorning(), month = Calendar().startOf(Calendar::MONTH, now, 1);
     const std::int64_t then = month + (day - 1) * Calendar::day + 10 * Calendar::hour;
     return rt::textOf(R"(control {"clock": ")", then - now, "\"}\nframes 30\n");
 }

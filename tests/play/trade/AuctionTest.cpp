@@ -84,7 +84,8 @@ TEST(AuctionOverARestart, TheLotIsInTheMail)
 {
     Play game;
     constexpr rules::Calendar calendar;
-    const std::int64_t today = std::time(nullptr), lastMinute = calendar.startOf(calendar.WEEK, today, 1) + 29 * 60;
+    const std::int64_t today = server::ServerProcess::firstMorning(),
+                       lastMinute = calendar.startOf(calendar.WEEK, today, 1) + 29 * 60;
     const std::string toTheLastMinute = rt::textOf("enter\ncontrol {\"clock\": \"", lastMinute - today, "\"}\n");
     ASSERT_EQ(game.play(toTheLastMinute +
                         "event auction\npick auction\ntap 开始\nuntil text 距落槌：00:\ntap 匿名出价\nframes 15"),

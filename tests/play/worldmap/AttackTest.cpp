@@ -147,6 +147,7 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
 TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
 {
     enter();
+    act("dice 1"); // the others fight on the server's clock, which must wait for a slow machine
     const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
     act(rt::textOf(R"(control {"clock": "+)", noon - GTimer::instance().getTimeStamp(), "s\"}"));
     act("tap GBtnList_pvpArea\nuntil text 调兵");
