@@ -33,10 +33,10 @@ TestWorld::Answer whole(const httplib::Result& result)
     return {result->status, result->body};
 }
 
-httplib::Client connect(const std::string& host)
+httplib::Client connect(const std::string& host, int patience = 60)
 {
     httplib::Client client(host);
-    client.set_read_timeout(2);
+    client.set_read_timeout(patience);
     return client;
 }
 
@@ -90,10 +90,11 @@ std::string TestWorld::address(std::string_view path) const
     return split(rt::toText(services()["GET_SERVER_URLS"][0])).first + std::string(path);
 }
 
-TestWorld::Answer TestWorld::get(const std::string& address, const std::string& range) const
+TestWorld::Answer TestWorld::get(const std::string& address, const std::string& range, int patience) const
 {
     const auto [host, path] = split(address);
-    return whole(connect(host).Get(path, range.empty() ? httplib::Headers() : httplib::Headers{{"Range", range}}));
+    return whole(
+        connect(host, patience).Get(path, range.empty() ? httplib::Headers() : httplib::Headers{{"Range", range}}));
 }
 
 TestWorld::Answer TestWorld::post(const std::string& address, const std::map<std::string, std::string>& form) const

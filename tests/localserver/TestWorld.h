@@ -1,5 +1,5 @@
 // A server in a process of its own with a tiny content, and what a test needs to talk to it. Everything ends with the
-// test, and no wait lasts longer than a few seconds.
+// test, and no wait lasts for ever.
 #pragma once
 
 #include "localserver/ServerProcess.h"
@@ -32,7 +32,7 @@ public:
         int status;
         std::string body;
     };
-    Answer get(const std::string& address, const std::string& range = "") const;
+    Answer get(const std::string& address, const std::string& range = "", int patience = 60) const; // seconds
     Answer post(const std::string& address, const std::map<std::string, std::string>& form) const;
     Value control(const Value& verbs) const;
     Value log(std::string_view what) const; // entries of the control log

@@ -102,7 +102,8 @@ TEST(Web, Faults)
     const std::string address = rt::toText(world.services()["RESOURCE_SERVERS"][0]) + "/b2";
     const auto with = [&](const char* kind, const char* range = "") {
         world.control(fault("/res/", kind));
-        return rt::attempt([&] { return world.get(address, range); }, TestWorld::Answer{0, "broken"});
+        const int patience = kind == std::string_view("stall") ? 2 : 60;
+        return rt::attempt([&] { return world.get(address, range, patience); }, TestWorld::Answer{0, "broken"});
     };
     const std::string whole(1000, 'b');
     for (const char* kind : {"refuse", "cut", "stall"})

@@ -18,6 +18,8 @@ struct FileDialog : testing::Test, Folders
         setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + (path / "bus").string()).c_str(), 1);
         put("my head.png", "picture");
     }
+    void TearDown() override { setenv("PATH", programs.c_str(), 1); }
+
     void putZenity(const std::string& commands)
     {
         put("zenity", "#!/bin/sh\n" + commands + "\n");
@@ -30,6 +32,8 @@ struct FileDialog : testing::Test, Folders
         constexpr const char* names[]{"chosen ", "cancelled", "refused", "unavailable", "failed"};
         return names[answer.outcome] + std::string(rt::textIn(answer.file));
     }
+
+    const std::string programs = std::getenv("PATH");
 };
 
 // Answers one request, after a response to another one.

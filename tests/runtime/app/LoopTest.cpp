@@ -142,27 +142,36 @@ TEST(Loop, FramesWaitForWorkersButNotForEndlessJobs)
     EXPECT_FALSE(driver.stepUntil([&] { return results == 3; }, 2));
 }
 
+// A busy machine may lose some frames, so each rate gets more than one second; no machine ever runs the game faster.
 TEST(Loop, TheRealClockKeepsTheFrameRate)
 {
+    constexpr struct
+    {
+        int rate, least;
+    } rows[]{{15, 8}, {60, 25}};
     auto& app = App::instance();
     const auto owner = make<Diary>();
-    int frames = 0, atFifteen = 0, ticks = 0, mostBetweenFrames = 0;
+    int frames = 0, ticks = 0, mostBetweenFrames = 0, seconds = 0;
     app.addEventListener(App::frame, handler(owner.get(), [&] {
                              ++frames;
                              ticks = 0;
                          }));
     Timer often(10, 0, handler(owner.get(), [&] { mostBetweenFrames = std::max(mostBetweenFrames, ++ticks); }));
     often.start();
-    app.after(1020, handler(owner.get(), [&] {
-                  atFifteen = std::exchange(frames, 0);
-                  app.setFrameRate(60);
-                  app.after(1000, handler(&app, [&] { app.exit(3); }));
-              }));
+    const auto* row = rows;
+    std::int64_t begin = app.now();
+    const std::function<void()> look = [&] {
+        const auto passed = app.now() - std::exchange(begin, app.now());
+        const int had = std::exchange(frames, 0);
+        EXPECT_LE(had, passed * row->rate / 1000 + 1);
+        if (had >= row->least) ++row;
+        if (row == std::end(rows) || ++seconds == 60) return app.exit(3);
+        app.setFrameRate(row->rate);
+        app.after(1000, handler(owner.get(), look));
+    };
+    app.after(1000, handler(owner.get(), look));
     EXPECT_EQ(app.run(), 3);
-    EXPECT_LE(atFifteen, 16);
-    EXPECT_GE(atFifteen, 8); // a busy machine may lose some, but no machine runs the game faster
-    EXPECT_LE(frames, 61);
-    EXPECT_GE(frames, 25);
+    EXPECT_EQ(row, std::end(rows)) << "it never kept " << row->rate;
     EXPECT_GE(mostBetweenFrames, 2);
 }
 

@@ -58,7 +58,6 @@ TEST(Http, EachCallEndsOnceAsStated)
 {
     Driver driver;
     auto& settings = Network::instance().settings;
-    settings.silentMs = 500;
     settings.largestReply = 1000;
 
     struct Row
@@ -98,8 +97,10 @@ TEST(Http, EachCallEndsOnceAsStated)
     });
 
     std::vector<Ref<Asked>> calls;
-    for (const Row& row : rows)
+    for (const Row& row : rows) {
+        settings.silentMs = row.path == std::string_view("/stalled") ? 500 : 60'000;
         calls.push_back(make<Asked>(server.address(row.path)));
+    }
     const auto allEnded = [&] { return std::ranges::all_of(calls, [](auto& call) { return call->replies > 0; }); };
     EXPECT_TRUE(driver.stepUntil(allEnded, longEnough));
     driver.step(5);

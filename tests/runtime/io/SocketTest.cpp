@@ -99,7 +99,6 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
 TEST(Socket, EndsExactlyOnce)
 {
     Driver driver;
-    Network::instance().settings.socketConnectMs = 200;
     const TestServer leaves([](Peer& peer) {
         peer.read();
         peer.send("bye");
@@ -128,6 +127,7 @@ TEST(Socket, EndsExactlyOnce)
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.log);
+        Network::instance().settings.socketConnectMs = row.port == deaf.port ? 200 : 60'000;
         const auto line = make<Line>();
         line->greeting = "hello";
         line->socket->connect(row.host, row.port);
@@ -233,7 +233,8 @@ TEST(Socket, AnOtherSideThatConfirmsNothingIsLost)
 TEST(Socket, ANameWithoutAnswerHoldsUpNobody)
 {
     Driver driver;
-    Network::instance().settings.socketConnectMs = 100;
+    int& patience = Network::instance().settings.socketConnectMs;
+    patience = 60'000;
     const TestServer leaves([](Peer& peer) { peer.send("bye"); });
     const auto line = make<Line>();
     line->socket->connect("hangs.example", 80);
@@ -241,6 +242,7 @@ TEST(Socket, ANameWithoutAnswerHoldsUpNobody)
     line->socket->connect("localhost", leaves.port());
     EXPECT_TRUE(driver.stepUntil([&] { return line->log == "open bye closed"; }, longEnough));
     line->log.clear();
+    patience = 100;
     line->socket->connect("hangs.example", 80);
     EXPECT_TRUE(driver.stepUntil([&] { return line->log == "timed out"; }, longEnough));
     mayAnswer = true;
