@@ -118,24 +118,6 @@ void ingot(Canvas& canvas, const Box& box)
     pen.from(0.34, 0.36).bow(0.4, 0.28, 0.5, 0.28, 0.56, 0.3).line(rgb(0xFFF8E4, 0.9), 0.045);
 }
 
-void grain(Canvas& canvas, const Box& box)
-{
-    Pen pen(canvas, box);
-    for (const double lean : {-0.27, 0.27, 0.0}) {
-        const auto x = [&](double up) { return 0.5 + lean * up * up * 1.25; };
-        pen.from(0.5, 0.95).bow(0.5, 0.7, x(0.7), 0.45, x(1), 0.3).line(palette::ink, 0.07);
-        pen.from(0.5, 0.95).bow(0.5, 0.7, x(0.7), 0.45, x(1), 0.3).line(rgb(0x8A9A4A), 0.035);
-        for (int i = 0; i < 4; ++i) {
-            const double up = 0.62 + 0.13 * i, y = 0.58 - 0.125 * i;
-            pen.oval(x(up) - 0.06, y, 0.1, 0.17, -0.45 + lean).solid(rgb(0xE0B040), 0.03);
-            pen.oval(x(up) + 0.06, y, 0.1, 0.17, 0.45 + lean).solid(rgb(0xD39A30), 0.03);
-        }
-        pen.oval(x(1.08), 0.1, 0.1, 0.17, lean).solid(rgb(0xE0B040), 0.03);
-    }
-    pen.from(0.38, 0.78).to(0.62, 0.78).line(palette::ink, 0.12);
-    pen.from(0.39, 0.78).to(0.61, 0.78).line(palette::vermilion, 0.065);
-}
-
 void soulLamp(Canvas& canvas, const Box& box)
 {
     Pen pen(canvas, box);

@@ -7,7 +7,6 @@ namespace content::art {
 
 void coins(Canvas& canvas, const Box& box);    // game money
 void ingot(Canvas& canvas, const Box& box);    // gold
-void grain(Canvas& canvas, const Box& box);    // food
 void soulLamp(Canvas& canvas, const Box& box); // the spirits of fallen soldiers
 void jade(Canvas& canvas, const Box& box);
 void token(Canvas& canvas, const Box& box);        // a commander's tally

@@ -32,7 +32,6 @@ public:
     void release();
 
     static rt::File getUrlNativePath(std::string_view videoURL); // a downloaded copy before the shipped one, or none
-    const rt::Rect& viewport() const { return videoRect_; }
 
 private:
     void addHintBox();

@@ -13,15 +13,13 @@ public:
 
     // The grid is the stretching middle, in pixels of the texture.
     explicit NineSlice(const Ref<Texture>& texture = {}, const Rect& grid = {}) : Image(texture), grid_(grid) {}
-    void setGrid(const Rect& grid) { grid_ = grid; }
-    const Rect& grid() const { return grid_; }
 
 protected:
     void draw(Renderer2D& renderer) override;
     void setExtent(Axis axis, double extent) override; // slices anew
 
 private:
-    Rect grid_;
+    const Rect grid_;
 };
 
 } // namespace rt

@@ -1,9 +1,8 @@
 // The pools from which widgets take their parts. What is given back leaves the stage with all that its user put there.
 #pragma once
 
-#include "runtime/display/Image.h"
 #include "runtime/display/Quad.h"
-#include "runtime/display/TextField.h"
+#include "runtime/display/Sprite.h"
 #include "runtime/value/Pool.h"
 
 namespace rt {
@@ -12,8 +11,6 @@ struct Pools
 {
     static Pool<Sprite>& sprites() { return pool<Sprite>("Sprite"); }
     static Pool<Quad>& quads() { return pool<Quad>("Quad"); }
-    static Pool<Image>& images() { return pool<Image>("Image"); }
-    static Pool<TextField>& textFields() { return pool<TextField>("TextField"); }
 
 private:
     template <class T>

@@ -20,7 +20,6 @@ public:
     void play(const File& file, const Rect& where);
     void close(); // in silence
     bool isHeard() const { return bool(sound_); }
-    const Rect& viewport() const { return where_; }
 
 private:
     void stop();

@@ -35,7 +35,6 @@ public:
 
     // --- These two count from the next load on
     void setViewport(const Rect& viewport);
-    const Rect& viewport() const { return viewport_; }
     void setScale(double scale) { scale_ = scale; } // stage pixels for one px
 
     void setOnStage(bool onStage);

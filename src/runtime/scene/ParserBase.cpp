@@ -39,12 +39,11 @@ std::string typeOf(const Object& asset)
 } // namespace
 
 ResourceDependency::ResourceDependency(std::string id, std::string url, Value data, ParserBase* parent,
-                                       bool retrieveAsRawData, bool suppressAssetEvents)
+                                       bool retrieveAsRawData)
     : id(std::move(id)),
       url(std::move(url)),
       data(std::move(data)),
       retrieveAsRawData(retrieveAsRawData),
-      suppressAssetEvents(suppressAssetEvents),
       parent_(parent)
 {}
 
@@ -144,7 +143,6 @@ void ParserBase::clear()
     stopSteps();
     removeEventListeners();
     data_ = {};
-    fileName_.clear();
     dependencies_.clear();
     budget_ = 0;
     finished_ = failed_ = paused_ = false;

@@ -12,12 +12,11 @@ class ParserBase;
 class ResourceDependency : public Counted
 {
 public:
-    ResourceDependency(std::string id, std::string url, Value data, ParserBase* parent, bool retrieveAsRawData = false,
-                       bool suppressAssetEvents = false);
+    ResourceDependency(std::string id, std::string url, Value data, ParserBase* parent, bool retrieveAsRawData = false);
 
     std::string id, url;
     Value data;
-    bool retrieveAsRawData, suppressAssetEvents;
+    bool retrieveAsRawData;
     std::vector<Ref<Object>> assets;
 
     virtual void resolve(); // tells the parser that asked
@@ -74,7 +73,6 @@ public:
 
 protected:
     Value data_;
-    std::string fileName_;
 
 private:
     void step();

@@ -21,7 +21,6 @@ public:
     std::string vertex() const;
     std::string fragment() const;
 
-    bool isLit() const { return has("LIT"); }
     bool has(std::string_view part) const { return std::ranges::find(parts_, part) != parts_.end(); }
     const std::vector<const Method*>& methods() const { return methods_; }
 

@@ -13,7 +13,6 @@ public:
     static rt::Value createParam(std::string_view cityId) { return rt::record({{"cityId", cityId}}); }
 
     void refreshView();
-    bool isRewardMarked() const { return mark_.lock()->visible(); }
 
 private:
     friend YanWuTaiRankALlList& rt::singleton<YanWuTaiRankALlList>();

@@ -144,8 +144,7 @@ rt::scene::Vec3 randomPlace(const rt::Value& entry, rt::scene::Vec3 place)
 void GameCopyBase::ActiveMaster()
 {
     if (!masterData_) return;
-    const auto hero =
-        rt::make<Master>(rt::toText(config["gameLevel"]["scene"]["id"]), other_["gameType"] == recordedLevel);
+    const auto hero = rt::make<Master>(other_["gameType"] == recordedLevel);
     const bool isFirst = !std::exchange(hasMadeMaster_, true);
     masterData_->displayObj = hero;
     hero->activeMaster = isFirst;
@@ -292,7 +291,7 @@ rt::Ref<DisplayObject> GameCopyBase::makeObject(const rt::Value& kind) const
 {
     if (kind["type"] == "DisplayObject") return rt::make<DisplayObject>();
     if (kind["type"] != "Master") return rt::make<Monster>();
-    const auto mate = rt::make<Master>(rt::toText(config["gameLevel"]["scene"]["id"]));
+    const auto mate = rt::make<Master>();
     mate->activeMaster = 0;
     return mate;
 }

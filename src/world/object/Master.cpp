@@ -39,11 +39,6 @@ const rt::ClassInfo& Master::classInfo()
     return info;
 }
 
-Master::Master(std::string sceneID, int record, int online) : sceneID(std::move(sceneID)), record(record)
-{
-    this->online = online;
-}
-
 Master::~Master() { Master::Release(0); }
 
 void Master::Release(double resourceKeepTime)

@@ -13,14 +13,13 @@ public:
 
     // === The fighter (Master.cpp)
 
-    explicit Master(std::string sceneID = {}, int record = 0, int online = 0);
+    explicit Master(int record = 0) : record(record) {}
     ~Master() override;
     void Release(double resourceKeepTime) override;
     int Update() override;
 
     // The two swap their inputs, and the old one's mind takes over. The level sends "changeMaster".
     static void ChangeMaster(const rt::Ref<Master>& oldMaster, const rt::Ref<Master>& newMaster);
-    const std::string sceneID;
     int activeMaster = 1, record;
 
     bool autoFight() const { return autoFight_; } // his mind steers him. Sends "autofightstate" {value}

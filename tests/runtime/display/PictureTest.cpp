@@ -5,7 +5,9 @@
 #include "runtime/display/Box.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/NineSlice.h"
-#include "runtime/display/Pools.h"
+#include "runtime/display/Quad.h"
+#include "runtime/display/Sprite.h"
+#include "runtime/display/TextField.h"
 #include "runtime/value/Random.h"
 
 #include <GLES3/gl3.h>

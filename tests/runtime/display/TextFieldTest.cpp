@@ -4,7 +4,8 @@
 #include "runtime/app/Driver.h"
 #include "runtime/display/Box.h"
 #include "runtime/display/GpuStage.h"
-#include "runtime/display/Pools.h"
+#include "runtime/display/Quad.h"
+#include "runtime/display/TextField.h"
 
 using namespace rt;
 
@@ -134,12 +135,6 @@ TEST_F(TextFieldTest, WidgetsLockSettersAndRedrawOnceForAllChanges)
     EXPECT_EQ(widget->bar->width(), 50);
     EXPECT_TRUE(widget->isStroke());
     EXPECT_EQ(widget->get("fontSize"), Value(30));
-
-    auto& pool = Pools::textFields();
-    const auto field = pool.take(10, 10, "a");
-    widget->addChild(field);
-    pool.giveBack(field);
-    EXPECT_EQ(field->parent(), nullptr);
 }
 
 TEST_F(TextFieldTest, LooksSharpInEveryShape)

@@ -1,7 +1,9 @@
 // Textures: regions and turns, handles that change what they stand for, the account, files.
 #include "runtime/app/Driver.h"
 #include "runtime/display/GpuStage.h"
-#include "runtime/display/Pools.h"
+#include "runtime/display/Image.h"
+#include "runtime/display/Quad.h"
+#include "runtime/display/Sprite.h"
 #include "runtime/media/Picture.h"
 
 using namespace rt;
@@ -128,7 +130,7 @@ TEST(Textures, ImagesFollowAHandleAndTheAccountEndsAtZero)
     {
         const Ref<Texture> placeholder = GpuTexture::fromColor(0xFF00FF00);
         const auto handle = make<Handle>(placeholder, 40, 20);
-        const auto image = Pools::images().take(handle);
+        const auto image = make<Image>(handle);
         const auto masked = make<Sprite>();
         EXPECT_EQ(image->width(), 40);
         image->setWidth(80);
@@ -170,7 +172,7 @@ TEST(Textures, ImagesFollowAHandleAndTheAccountEndsAtZero)
         screen.pixel(5, 5);
         EXPECT_EQ(notes, 1);
         EXPECT_EQ(account->count, 2);
-        Pools::images().giveBack(image);
+        image->sclear();
         EXPECT_TRUE(handle->images.empty());
         screen.root.removeAll();
     }

@@ -9,8 +9,6 @@ namespace game::rules {
 struct MapPoint
 {
     double east = 0, north = 0;
-
-    double distanceTo(const MapPoint& other) const { return std::hypot(east - other.east, north - other.north); }
 };
 
 // From one end to the other. It bends by where its ends lie, and is the same road in both directions.

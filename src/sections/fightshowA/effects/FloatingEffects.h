@@ -9,7 +9,6 @@ class FloatingEffect : public BaseEffect
 {
 public:
     void dispose() override;
-    const rt::Ref<rt::Node2D>& shown() const { return shown_; }
 
 protected:
     struct Flight

@@ -27,7 +27,6 @@ public:
     void dispose();
     void hideUI() const; // until the next build
     void hideAllBottom() const;
-    bool isShown() const { return contain_ && contain_->parent(); }
 
     bool canMyAttack() const; // also when all that he can do is to take his side back
     bool canChangePos() const;

@@ -19,7 +19,6 @@ public:
     void show(rt::Sprite& parent, const rt::Handler<void()>& closeHandler = {});
     bool close(); // as the player does, so that the handler hears of it; false when it is not open
     void hide();
-    bool isShown() const { return bool(root_); }
 
 private:
     friend ServersUI& rt::singleton<ServersUI>();

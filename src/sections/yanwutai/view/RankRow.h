@@ -60,7 +60,6 @@ protected:
     double width() const { return size_.x; }
     double height() const { return size_.y; }
     double right() const { return size_.x - UiBaseConfig::leftGap2(); }
-    rt::Sprite& parent() const { return parent_; }
 
 private:
     rt::Sprite& parent_;
