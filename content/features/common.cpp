@@ -1,4 +1,4 @@
-// What screens of every kind share: plates, dividers, tags, marks, the grounds of figures and items, window patterns.
+// What screens of every kind share: plates, dividers, tags, marks, the grounds of figures and items.
 #include "content/art/Brush.h"
 #include "content/art/Gold.h"
 #include "content/art/Lettering.h"
@@ -56,6 +56,20 @@ void shade(Canvas& canvas) // what lies behind the bottom bar
 {
     canvas.shade(canvas.box(),
                  [&](double, double y) { return palette::deepLacquer.faded(smooth(0, canvas.height(), y) * 0.88); });
+}
+
+void lightCard(Canvas& canvas) // on the paper of events
+{
+    notchedPath(canvas, canvas.box().inset(2), 9);
+    canvas.use(rgb(0xFAF2DF));
+    cairo_fill_preserve(canvas);
+    canvas.use(palette::darkGold.faded(0.8));
+    cairo_set_line_width(canvas, 2);
+    cairo_stroke(canvas);
+    notchedPath(canvas, canvas.box().inset(7), 9);
+    canvas.use(palette::gold.faded(0.55));
+    cairo_set_line_width(canvas, 1);
+    cairo_stroke(canvas);
 }
 
 // --- Tags: strips of silk that hang from an edge
@@ -176,110 +190,142 @@ void pointer(Canvas& canvas) // points left; widgets mirror it
 }
 
 // A lacquered casket with gilt fittings. Its far edges lie up and to the right.
-void casket(Canvas& canvas, bool open)
+class Casket
 {
-    const double side = canvas.width(), outline = side / 52;
-    constexpr Spot away{0.15, -0.12};
-    const auto face = [&](std::initializer_list<Spot> corners, const Color& light, const Color& dark) {
-        cairo_new_path(canvas);
-        double top = 1, bottom = 0;
+public:
+    explicit Casket(Canvas& canvas) : canvas_(canvas), side_(canvas.width()), outline_(side_ / 52) {}
+
+    void draw(bool open) const
+    {
+        shadow();
+        open ? openLid() : closedLid();
+        face({{right, top}, {right + away.x, top + away.y}, {right + away.x, bottom + away.y}, {right, bottom}}, deep(),
+             rgb(0x4A120E));
+        face({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, red(), deep());
+        fittings(open);
+    }
+
+private:
+    static constexpr Spot away{0.15, -0.12};
+    static constexpr double left = 0.08, right = 0.78, top = 0.52, bottom = 0.9;
+    static Color red() { return rgb(0xB23A30); }
+    static Color deep() { return rgb(0x7A211D); }
+
+    void face(std::initializer_list<Spot> corners, const Color& light, const Color& dark) const
+    {
+        cairo_new_path(canvas_);
+        double highest = 1, lowest = 0;
         for (const auto& corner : corners) {
-            cairo_line_to(canvas, corner.x * side, corner.y * side);
-            top = std::min(top, corner.y);
-            bottom = std::max(bottom, corner.y);
+            cairo_line_to(canvas_, corner.x * side_, corner.y * side_);
+            highest = std::min(highest, corner.y);
+            lowest = std::max(lowest, corner.y);
         }
-        cairo_close_path(canvas);
-        auto* fall = cairo_pattern_create_linear(0, top * side, side * 0.3, bottom * side);
+        cairo_close_path(canvas_);
+        auto* fall = cairo_pattern_create_linear(0, highest * side_, side_ * 0.3, lowest * side_);
         cairo_pattern_add_color_stop_rgb(fall, 0, light.red, light.green, light.blue);
         cairo_pattern_add_color_stop_rgb(fall, 1, dark.red, dark.green, dark.blue);
-        cairo_set_source(canvas, fall);
+        cairo_set_source(canvas_, fall);
         cairo_pattern_destroy(fall);
-        cairo_fill_preserve(canvas);
-        canvas.use(ink);
-        cairo_set_line_width(canvas, outline);
-        cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-        cairo_stroke(canvas);
-    };
-    const auto gilt = [&](double x, double y, double width, double height) {
-        cairo_rectangle(canvas, x * side, y * side, width * side, height * side);
-        useGold(canvas, {x * side, y * side, width * side, height * side});
-        cairo_fill_preserve(canvas);
-        canvas.use(ink.faded(0.85));
-        cairo_set_line_width(canvas, outline * 0.5);
-        cairo_stroke(canvas);
-    };
-    const auto red = rgb(0xB23A30), deep = rgb(0x7A211D), inside = rgb(0x2B1410);
-    const double left = 0.08, right = 0.78, top = 0.52, bottom = 0.9;
+        cairo_fill_preserve(canvas_);
+        canvas_.use(ink);
+        cairo_set_line_width(canvas_, outline_);
+        cairo_set_line_join(canvas_, CAIRO_LINE_JOIN_ROUND);
+        cairo_stroke(canvas_);
+    }
 
-    canvas.use(rgb(0x000000, 0.22)); // its shadow
-    cairo_move_to(canvas, left * side, (bottom + 0.02) * side);
-    cairo_line_to(canvas, (right + 0.02) * side, (bottom + 0.02) * side);
-    cairo_line_to(canvas, (right + 0.2) * side, (bottom - 0.12) * side);
-    cairo_line_to(canvas, (right + 0.1) * side, (bottom + 0.06) * side);
-    cairo_line_to(canvas, (left + 0.06) * side, (bottom + 0.06) * side);
-    cairo_fill(canvas);
+    void gilt(double x, double y, double width, double height) const
+    {
+        cairo_rectangle(canvas_, x * side_, y * side_, width * side_, height * side_);
+        useGold(canvas_, {x * side_, y * side_, width * side_, height * side_});
+        cairo_fill_preserve(canvas_);
+        canvas_.use(ink.faded(0.85));
+        cairo_set_line_width(canvas_, outline_ * 0.5);
+        cairo_stroke(canvas_);
+    }
 
-    if (open) {
-        const double lid = 0.12; // the lid leans back and shows its lining
+    void shadow() const
+    {
+        canvas_.use(rgb(0x000000, 0.22));
+        cairo_move_to(canvas_, left * side_, (bottom + 0.02) * side_);
+        cairo_line_to(canvas_, (right + 0.02) * side_, (bottom + 0.02) * side_);
+        cairo_line_to(canvas_, (right + 0.2) * side_, (bottom - 0.12) * side_);
+        cairo_line_to(canvas_, (right + 0.1) * side_, (bottom + 0.06) * side_);
+        cairo_line_to(canvas_, (left + 0.06) * side_, (bottom + 0.06) * side_);
+        cairo_fill(canvas_);
+    }
+
+    void openLid() const // it leans back and shows its lining, over what shines inside
+    {
+        const double lid = 0.12;
+        const auto inside = rgb(0x2B1410);
         face({{left + away.x, top + away.y},
               {right + away.x, top + away.y},
               {right + away.x + 0.03, lid},
               {left + away.x - 0.03, lid}},
              rgb(0x8A2A26), rgb(0x4A1613));
-        cairo_rectangle(canvas, (left + away.x + 0.05) * side, (lid + 0.05) * side, (right - left - 0.1) * side,
-                        (top + away.y - lid - 0.09) * side);
-        useGold(canvas, canvas.box(), 0.6);
-        cairo_set_line_width(canvas, outline * 0.6);
-        cairo_stroke(canvas);
+        cairo_rectangle(canvas_, (left + away.x + 0.05) * side_, (lid + 0.05) * side_, (right - left - 0.1) * side_,
+                        (top + away.y - lid - 0.09) * side_);
+        useGold(canvas_, canvas_.box(), 0.6);
+        cairo_set_line_width(canvas_, outline_ * 0.6);
+        cairo_stroke(canvas_);
         face({{left, top}, {left + away.x, top + away.y}, {right + away.x, top + away.y}, {right, top}}, inside,
              inside);
-        auto* shine = cairo_pattern_create_radial(0.5 * side, 0.44 * side, 0, 0.5 * side, 0.4 * side, 0.44 * side);
+
+        auto* shine = cairo_pattern_create_radial(0.5 * side_, 0.44 * side_, 0, 0.5 * side_, 0.4 * side_, 0.44 * side_);
         cairo_pattern_add_color_stop_rgba(shine, 0, 1, 0.9, 0.6, 0.9);
         cairo_pattern_add_color_stop_rgba(shine, 1, 1, 0.85, 0.5, 0);
-        cairo_set_source(canvas, shine);
+        cairo_set_source(canvas_, shine);
         cairo_pattern_destroy(shine);
-        cairo_rectangle(canvas, 0.1 * side, 0.06 * side, 0.84 * side, 0.46 * side);
-        cairo_fill(canvas);
-        coins(canvas, {0.16 * side, 0.26 * side, 0.3 * side, 0.3 * side});
-        ingot(canvas, {0.54 * side, 0.3 * side, 0.28 * side, 0.26 * side});
-        jade(canvas, {0.38 * side, 0.22 * side, 0.26 * side, 0.28 * side});
-    } else {
+        cairo_rectangle(canvas_, 0.1 * side_, 0.06 * side_, 0.84 * side_, 0.46 * side_);
+        cairo_fill(canvas_);
+        coins(canvas_, {0.16 * side_, 0.26 * side_, 0.3 * side_, 0.3 * side_});
+        ingot(canvas_, {0.54 * side_, 0.3 * side_, 0.28 * side_, 0.26 * side_});
+        jade(canvas_, {0.38 * side_, 0.22 * side_, 0.26 * side_, 0.28 * side_});
+    }
+
+    void closedLid() const
+    {
         const double lid = 0.36;
         face({{left - 0.02, lid},
               {left - 0.02 + away.x, lid + away.y},
               {right + 0.02 + away.x, lid + away.y},
               {right + 0.02, lid}},
-             rgb(0xD2604E), red);
+             rgb(0xD2604E), red());
         face({{right + 0.02, lid},
               {right + 0.02 + away.x, lid + away.y},
               {right + 0.02 + away.x, top + away.y},
               {right + 0.02, top}},
-             deep, rgb(0x55150F));
-        face({{left - 0.02, lid}, {right + 0.02, lid}, {right + 0.02, top}, {left - 0.02, top}}, red, deep);
+             deep(), rgb(0x55150F));
+        face({{left - 0.02, lid}, {right + 0.02, lid}, {right + 0.02, top}, {left - 0.02, top}}, red(), deep());
     }
-    face({{right, top}, {right + away.x, top + away.y}, {right + away.x, bottom + away.y}, {right, bottom}}, deep,
-         rgb(0x4A120E));
-    face({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, red, deep);
 
-    canvas.use(lightGold.faded(0.38));
-    cairo_set_line_width(canvas, outline * 0.7);
-    for (const double x : {0.24, 0.62})
-        cloudPath(canvas, {x * side, 0.74 * side}, 0.2 * side);
-    cairo_stroke(canvas);
-    for (const double x : {left, right - 0.08})
-        for (const double y : {top, bottom - 0.08})
-            gilt(x, y, 0.08, 0.08);
-    if (!open) {
-        gilt(left - 0.02, 0.36, 0.09, 0.16);
-        gilt(right - 0.07, 0.36, 0.09, 0.16);
+    void fittings(bool open) const
+    {
+        canvas_.use(lightGold.faded(0.38));
+        cairo_set_line_width(canvas_, outline_ * 0.7);
+        for (const double x : {0.24, 0.62})
+            cloudPath(canvas_, {x * side_, 0.74 * side_}, 0.2 * side_);
+        cairo_stroke(canvas_);
+        for (const double x : {left, right - 0.08})
+            for (const double y : {top, bottom - 0.08})
+                gilt(x, y, 0.08, 0.08);
+        if (!open) {
+            gilt(left - 0.02, 0.36, 0.09, 0.16);
+            gilt(right - 0.07, 0.36, 0.09, 0.16);
+        }
+        const double lock = open ? 0.55 : 0.45;
+        gilt(0.36, lock, 0.14, 0.2);
+        canvas_.use(ink);
+        cairo_arc(canvas_, 0.43 * side_, (lock + 0.08) * side_, 0.022 * side_, 0, turn);
+        cairo_rectangle(canvas_, 0.421 * side_, (lock + 0.08) * side_, 0.018 * side_, 0.06 * side_);
+        cairo_fill(canvas_);
     }
-    const double lock = open ? 0.55 : 0.45;
-    gilt(0.36, lock, 0.14, 0.2);
-    canvas.use(ink);
-    cairo_arc(canvas, 0.43 * side, (lock + 0.08) * side, 0.022 * side, 0, turn);
-    cairo_rectangle(canvas, 0.421 * side, (lock + 0.08) * side, 0.018 * side, 0.06 * side);
-    cairo_fill(canvas);
-}
+
+    Canvas& canvas_;
+    const double side_, outline_;
+};
+
+void casket(Canvas& canvas, bool open) { Casket(canvas).draw(open); }
 
 // --- Dividers
 
@@ -429,124 +475,6 @@ void itemGround(Canvas& canvas, const Color& quality)
     goldFrame(canvas, box, {.notch = 7, .line = 2, .gap = 2.5});
 }
 
-// --- Patterns and masks
-
-void cloudLacquer(Canvas& canvas)
-{
-    lacquer(canvas, canvas.box(), {.depth = 0.35, .clouds = 0.1, .size = 128, .sheen = 0});
-    const double side = canvas.width();
-    for (int i = 0; i < 90; ++i) { // gold dust, strewn over the seam too
-        const double x = canvas.dice.unit() * side, y = canvas.dice.unit() * side, size = canvas.dice.between(0.5, 1.3);
-        canvas.use(lightGold.faded(canvas.dice.between(0.08, 0.3)));
-        for (const double aside : {-side, 0.0, side})
-            for (const double below : {-side, 0.0, side}) {
-                cairo_new_sub_path(canvas);
-                cairo_arc(canvas, x + aside, y + below, size, 0, turn);
-            }
-        cairo_fill(canvas);
-    }
-}
-
-void latticeLacquer(Canvas& canvas) // interlocked squares, as in a window
-{
-    const double cell = 64;
-    canvas.use(mix(palette::lacquer, palette::deepLacquer, 0.75));
-    cairo_paint(canvas);
-    canvas.use(lightGold.faded(0.055));
-    cairo_set_line_width(canvas, 2);
-    for (double y = 0; y < canvas.height(); y += cell) {
-        for (double x = 0; x < canvas.width(); x += cell) {
-            cairo_rectangle(canvas, x + 8, y + 8, cell - 16, cell - 16);
-            cairo_rectangle(canvas, x + 20, y + 20, cell - 40, cell - 40);
-            for (const auto& [fromX, fromY, toX, toY] : {std::array{0.0, 32.0, 8.0, 32.0},
-                                                         {56.0, 32.0, 64.0, 32.0},
-                                                         {32.0, 0.0, 32.0, 8.0},
-                                                         {32.0, 56.0, 32.0, 64.0}})
-            {
-                cairo_move_to(canvas, x + fromX, y + fromY);
-                cairo_line_to(canvas, x + toX, y + toY);
-            }
-        }
-    }
-    cairo_stroke(canvas);
-}
-
-void waves(Canvas& canvas, const Color& ground, const Color& line) // scales of water
-{
-    canvas.use(ground);
-    cairo_paint(canvas);
-    const double reach = 32;
-    cairo_set_line_width(canvas, 1.4);
-    for (int row = -1; row <= canvas.height() / (reach / 2) + 2; ++row) {
-        for (int column = -1; column <= canvas.width() / reach / 2 + 1; ++column) {
-            const double x = column * reach * 2 + (row % 2 ? reach : 0), y = row * reach / 2 + reach;
-            cairo_arc(canvas, x, y, reach, 0, turn);
-            canvas.use(ground);
-            cairo_fill(canvas);
-            for (const double part : {1.0, 0.72, 0.44}) {
-                cairo_new_sub_path(canvas);
-                cairo_arc(canvas, x, y, reach * part, std::numbers::pi, turn);
-            }
-            canvas.use(line);
-            cairo_stroke(canvas);
-        }
-    }
-}
-
-void waveLacquer(Canvas& canvas) { waves(canvas, mix(palette::lacquer, rgb(0x2A3B3A), 0.35), lightGold.faded(0.08)); }
-
-void wavePaper(Canvas& canvas) { waves(canvas, palette::agedPaper, palette::darkGold.faded(0.13)); }
-
-void lightCard(Canvas& canvas) // on the paper of events
-{
-    notchedPath(canvas, canvas.box().inset(2), 9);
-    canvas.use(rgb(0xFAF2DF));
-    cairo_fill_preserve(canvas);
-    canvas.use(palette::darkGold.faded(0.8));
-    cairo_set_line_width(canvas, 2);
-    cairo_stroke(canvas);
-    notchedPath(canvas, canvas.box().inset(7), 9);
-    canvas.use(palette::gold.faded(0.55));
-    cairo_set_line_width(canvas, 1);
-    cairo_stroke(canvas);
-}
-
-void tiledPaper(Canvas& canvas) { paper(canvas, canvas.box(), {.age = 0.45, .tile = canvas.width()}); }
-
-void windowGround(Canvas& canvas) // stretched over the whole stage
-{
-    const auto box = canvas.box();
-    lacquer(canvas, box, {.depth = 0.55, .clouds = 0.05, .size = 200, .sheen = 0.6});
-    const Noise smoke(canvas.dice);
-    canvas.shade(box, [&](double x, double y) {
-        const double away = std::hypot(x / box.width - 0.5, (y / box.height - 0.42) * 0.9);
-        return rgb(0x0E0907, smooth(0.25, 0.85, away + smoke.layers(x / 300, y / 300, 3) * 0.08) * 0.6);
-    });
-}
-
-Draw mask(int corners) // white where the picture shows; 0 corners is a circle, 3 a circle below and square above
-{
-    return [corners](Canvas& canvas) {
-        const double side = canvas.width(), half = side / 2;
-        if (corners == 4) {
-            cairo_rectangle(canvas, 0, 0, side, side);
-        } else if (corners == 2) {
-            cairo_move_to(canvas, half, 0);
-            cairo_line_to(canvas, side, half);
-            cairo_line_to(canvas, half, side);
-            cairo_line_to(canvas, 0, half);
-        } else {
-            cairo_arc(canvas, half, half, half, 0, corners == 3 ? std::numbers::pi : turn);
-            if (corners == 3) {
-                cairo_line_to(canvas, 0, 0);
-                cairo_line_to(canvas, side, 0);
-            }
-        }
-        canvas.use(rgb(0xFFFFFF));
-        cairo_fill(canvas);
-    };
-}
-
 Draw symbol(void (*draw)(Canvas&, const Box&))
 {
     return [=](Canvas& canvas) { draw(canvas, canvas.box().inset(1)); };
@@ -605,24 +533,6 @@ std::vector<Picture> pictures()
         {"qm_prop_bk_purple", 102, 102, with(&itemGround, palette::plum)},
         {"qm_prop_bk_golden", 102, 102, with(&itemGround, palette::amber)},
         {"qm_prop_bk_red", 102, 102, with(&itemGround, palette::cinnabar)},
-
-        {"textures/patterns/patterns0.atf", 256, 256, &cloudLacquer},
-        {"textures/patterns/patterns1.atf", 256, 256, &latticeLacquer},
-        {"textures/patterns/patterns2.atf", 256, 256, &waveLacquer},
-        {"textures/patterns/wavePaper.atf", 256, 256, &wavePaper},
-        {"textures/patterns/patterns3.atf", 512, 512, &tiledPaper},
-        {"textures/other/back.png", 800, 1280, &windowGround, {.painting = true}},
-        // Review servers ask for these under another name.
-        {"textures/patterns/replace_patterns0.atf", 256, 256, &cloudLacquer},
-        {"textures/patterns/replace_patterns1.atf", 256, 256, &latticeLacquer},
-        {"textures/patterns/replace_patterns2.atf", 256, 256, &waveLacquer},
-        {"textures/patterns/replace_patterns3.atf", 512, 512, &tiledPaper},
-        {"textures/other/replace_back.png", 800, 1280, &windowGround, {.painting = true}},
-
-        {"textures/single/mask1_square.png", 128, 128, mask(4)},
-        {"textures/mask/mask0_circle.png", 256, 256, mask(0)},
-        {"textures/mask/cir_mask0.png", 256, 256, mask(3)},
-        {"textures/mask/new_mask0.png", 256, 256, mask(2)},
     };
 }
 
@@ -636,42 +546,9 @@ rt::Value plans()
     });
 }
 
-// The rules of the game that no other feature owns.
-rt::Value settings()
-{
-    return rt::record({
-        {"chineseTime",
-         rt::array({"子时", "丑时", "寅时", "卯时", "辰时", "巳时", "午时", "未时", "申时", "酉时", "戌时", "亥时"})},
-        {"guide", rt::record({{"progressBarNum", 30}})},
-        {"user", rt::record({{"newPlayerMaxCityNum", 12}})}, // as long as the story lasts
-        {"zhangjie",
-         rt::record({{"xuzhang", "序章"},
-                     {"di", "第"},
-                     {"zhang", "章"},
-                     {"shiwei", rt::array({"", "十", "二十", "三十", "四十", "五十", "六十", "七十", "八十", "九十"})},
-                     {"gewei", rt::array({"", "一", "二", "三", "四", "五", "六", "七", "八", "九"})}})},
-        {"lifeBar", rt::record({{"lifeArr", rt::array({1000, 5000, 20000, 100000})},
-                                {"lifeShowScArr", rt::array({0.7, 0.85, 1, 1.15})},
-                                {"maxSc", 1.3}})},
-        {"usedGenNumLmt", 32},
-        {"moveMaxTLNum", 1},
-        {"DrugWine_DownBtnTime", 3},
-        {"tabTFOptionsDragCm", 1.5},
-        {"tabTFOptionsDragMinTime", 500},
-    });
-}
-
-rt::Value serverCaps()
-{
-    return rt::record({{"genTopLv", 19}, {"cityTopLv", 9}, {"vipTopLv", 18}, {"sellTotalScale", 0.6}});
-}
-
 } // namespace
 
 extern const Feature common;
-const Feature common{.name = "common",
-                     .tables = {{"basicPub", &settings}, {"srvdiff", &serverCaps}},
-                     .pictures = &pictures,
-                     .plans = &plans};
+const Feature common{.name = "common", .pictures = &pictures, .plans = &plans};
 
 } // namespace content

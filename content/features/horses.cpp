@@ -280,11 +280,13 @@ Coat horseHead(const Look& look)
     return coat;
 }
 
-Sculpture::Result horse(const Look& look)
+// --- The body, part by part
+
+const Point up(0, 1, 0);
+
+void addTrunk(Sculpture& horse, const Look& look)
 {
-    Sculpture horse("horse", 1.9, 1024);
     const auto& bones = rig();
-    const Point up(0, 1, 0);
     const auto skin = hide("neck", look);
     auto barrel = hide("barrel", look);
     barrel.draw = [look, skin = barrel.draw](art::Canvas& canvas, const art::Box& box) { // unrolled from rump to chest
@@ -328,7 +330,11 @@ Sculpture::Result horse(const Look& look)
                      {.sides = 10, .front = up, .closedTop = true, .closedBottom = true}),
                 horseHead(look)}},
               follow(bones["head"]));
+}
 
+void addLegs(Sculpture& horse, const Look& look)
+{
+    const auto& bones = rig();
     for (const auto& leg : legs) {
         if (leg.top.z > 0) continue;
         const bool hind = leg.bend < 0;
@@ -360,7 +366,11 @@ Sculpture::Result horse(const Look& look)
         both(turned(leg.fetlock - Point(-1, 15, 0), {{17, 5.5}, {9, 7}, {0, 10}}, {.sides = 7}),
              plain("hoof", rgb(0x3A2E2A), palette::cream, 0), {leg.hoof});
     }
+}
 
+void addEarsManeAndTail(Sculpture& horse, const Look& look)
+{
+    const auto& bones = rig();
     const auto ear = loft({{{101, 243, -8}, 0.5, 0.5}, {{101, 234, -8}, 4, 3}, {{102, 222, -6}, 4, 3.4}}, {.sides = 5});
     horse.add({{ear, plain("ear", look.coat)}}, follow(bones["head"]));
     horse.add({{mirrored(ear), plain("ear", look.coat)}}, follow(bones["head"]));
@@ -382,8 +392,11 @@ Sculpture::Result horse(const Look& look)
                      {.sides = 7, .closedTop = true, .closedBottom = true}),
                 hair("tail", look.mane)}},
               bones.follow({"tail1", "tail2", "tail3"}, 4));
+}
 
-    // Saddle and harness.
+void addSaddle(Sculpture& horse, const Look& look)
+{
+    const auto& bones = rig();
     const auto around = [&](double x, double deep, double across, double y) {
         return Ring{{x, y, 0}, deep, across, 2};
     };
@@ -402,7 +415,16 @@ Sculpture::Result horse(const Look& look)
                      {.sides = 8, .front = up, .closedTop = true, .closedBottom = true}),
                 plain("saddle", rgb(0x4A3226), palette::gold)}},
               follow(bones["chest"]));
-    return horse.finish(bones.joints());
+}
+
+Sculpture::Result horse(const Look& look)
+{
+    Sculpture horse("horse", 1.9, 1024);
+    addTrunk(horse, look);
+    addLegs(horse, look);
+    addEarsManeAndTail(horse, look);
+    addSaddle(horse, look);
+    return horse.finish(rig().joints());
 }
 
 Files files()
