@@ -20,8 +20,8 @@
 //     fighter 1                          # taps the first general of that side of the fight
 //     level village                      # sends his first general into that level, and waits until it has begun
 //     rest                               # until nothing moves any more
-//     proofread                          # and on texts that overlap
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
+//     proofread                          # and on texts that overlap
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h
 //     meanwhile home ; city cC4_5        # one of the things that happen to him on his walks
 //     print touches                      # what he could tap now, each as the line that does it
