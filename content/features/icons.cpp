@@ -479,6 +479,7 @@ std::vector<Picture> marks()
          }},
         {"dj_tupo", 140, 46, with(&shout, "可突破")},
         {"dj_shengguan", 140, 46, with(&shout, "可升官")},
+        {"dj_fudan", 140, 46, with(&shout, "待服丹")},
 
         {"pilaodu", 24, 26, &sweat},
         {"icon_SQ", 36, 36, &morale},

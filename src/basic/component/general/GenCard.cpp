@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConGenGovPstBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenGradeBase.h"
+#include "basic/usrdtsystem/general/Troops.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "utils/events/TouchObjects.h"
@@ -151,6 +152,7 @@ void GenCard::refreshUpAni()
     unsetUpAni();
     unsetTxtImgKey();
     if (!needShowAni_ || !isLive()) return;
+    if (isBeaten(*general_)) return icon_->setTxtImgKey("dj_fudan"); // before he fights again
     const bool mayGrade = general_->genGrade().canGradeUp(), mayPost = general_->govPst().canGovPstLvUp();
     if (!mayGrade && !mayPost) return;
     const char* hint = mayGrade && canPayGrade(*general_) ? "dj_tupo"

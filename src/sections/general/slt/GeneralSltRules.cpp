@@ -1,6 +1,7 @@
 // Whom the multi-picker ticks and unticks. Any callback may change the selection or close the picker.
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/general/Troops.h"
 #include "core/Sections.h"
 #include "sections/dianjiangtai/RestOffer.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -147,10 +148,10 @@ void GeneralSltWindow::oneKeyToFight()
     for (const auto& general : Generals(selectVec_.rbegin(), selectVec_.rend()))
         if (isSelected(general)) clickGeneral(general); // those on locked seats stay
 
-    // Whoever was beaten and has hardly any troops left goes only where nobody else is left to go.
+    // Whoever is beaten goes only where nobody else is left to go.
     auto fighters = std::ssize(selectVec_);
     Generals shown = showGenVec_;
-    std::ranges::stable_partition(shown, [](auto& one) { return 10 * one->hp() >= one->maxHp(); });
+    std::ranges::stable_partition(shown, [](auto& one) { return !isBeaten(*one); });
     for (auto general = shown.begin(); general != shown.end() && fighters < wanted; ++general) {
         if (!maySelect(*general) || isSelected(*general)) continue;
         clickGeneral(*general);
