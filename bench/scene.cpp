@@ -62,6 +62,7 @@ struct Fight : Counted
     {
         setenv("LP_NUM_THREADS", "0", 0); // a software GPU then works in this thread, whose time is measured
         Stage::instance().open({"", width, height, true});
+        makeCanvas();
         view->setWidth(width);
         view->setHeight(height);
         view->y = GpuStage::instance().height() - height;
@@ -71,6 +72,21 @@ struct Fight : Counted
         view->camera()->lookAt({0, 60, 0});
         addFigures();
         addEffects();
+    }
+
+    void makeCanvas() // the window has no depth buffer
+    {
+        glGenFramebuffers(1, &canvas);
+        glBindFramebuffer(GL_FRAMEBUFFER, canvas);
+        for (const auto& [format, point] :
+             {std::pair{GL_RGBA8, GL_COLOR_ATTACHMENT0}, {GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT}})
+        {
+            GLuint buffer = 0;
+            glGenRenderbuffers(1, &buffer);
+            glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+            glRenderbufferStorage(GL_RENDERBUFFER, GLenum(format), width, height);
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GLenum(point), GL_RENDERBUFFER, buffer);
+        }
     }
 
     void addFigures()
@@ -142,13 +158,14 @@ struct Fight : Counted
     // In both ways the whole picture is drawn and waited for.
     void draw(const std::function<void()>& content)
     {
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glBindFramebuffer(GL_FRAMEBUFFER, canvas);
         glDisable(GL_SCISSOR_TEST);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         content();
         glFinish();
     }
 
+    GLuint canvas = 0;
     Ref<View> view = make<View>();
     Ref<GpuTexture> skin, glow;
     std::vector<Ref<Mesh>> figureMeshes, effectMeshes;

@@ -12,7 +12,6 @@
 #include "basic/play/PlayVerbs.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/ProgramLock.h"
-#include "runtime/app/StageLimit.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/io/File.h"
@@ -51,6 +50,7 @@ rt::Stage::Window windowFor(const Options& options)
     window.height = rt::plainIndex(size.back());
     if (size.size() != 2 || window.width < 1 || window.height < 1) throw rt::Error("--size is written as 1280x720");
     window.hidden = !options.at("--script").empty();
+    window.leastSide = 720; // on less the texts and buttons of some screens would lie on each other
     return window;
 }
 
@@ -79,7 +79,6 @@ int start(std::span<char*> arguments)
         throw rt::Error("the game is running already with these data");
     if (!options.at("--services").empty()) game::ApplicationConfigure::readServices(options.at("--services"));
     rt::FontBook::instance().setTypeface(rt::File::application().inside("fonts/LXGWWenKai-Regular.ttf").path());
-    rt::StageLimit::leastSide = 720; // on less the texts and buttons of some screens would lie on each other
     rt::Stage::instance().open(windowFor(options));
     rt::GpuStage::instance();
     rt::App::instance().setArguments({arguments.begin(), arguments.end()});

@@ -3,7 +3,6 @@
 #include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
-#include "runtime/app/StageLimit.h"
 
 #include <SDL.h>
 #include <malloc.h>
@@ -17,22 +16,23 @@ struct Stage::State
 {
     SDL_Window* window = nullptr;    // neither it nor its context is ever closed: that would unload the GPU's driver,
     SDL_GLContext context = nullptr; // whose own leaks are then reported as ours
-    int drawableWidth = 0, drawableHeight = 0;
+    int drawableWidth = 0, drawableHeight = 0, leastSide = 0;
     bool fixed = false, minimised = false;
 };
 
 namespace {
 
-constexpr int leastSide = 320;  // of a window in which anything can still be read
-constexpr double plainDpi = 96; // of the screen for which sizes of windows are given
+constexpr int leastWindow = 320; // pixels a side, in which anything can still be read
+constexpr double plainDpi = 96;  // of the screen for which sizes of windows are given
 
+// It only gets finished pictures, so it needs no depth.
 constexpr std::array<std::pair<SDL_GLattr, int>, 6> surface{{
     {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
     {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
     {SDL_GL_CONTEXT_MINOR_VERSION, 0},
     {SDL_GL_DOUBLEBUFFER, 1},
-    {SDL_GL_DEPTH_SIZE, 24},
-    {SDL_GL_STENCIL_SIZE, 8},
+    {SDL_GL_DEPTH_SIZE, 0},
+    {SDL_GL_STENCIL_SIZE, 0},
 }};
 
 template <class Result>
@@ -88,6 +88,8 @@ void Stage::open(const Window& window)
 
     for (const auto& [attribute, value] : surface)
         SDL_GL_SetAttribute(attribute, value);
+    // Without it a hidden surface has red first, and software GPUs copy a picture into it at a tenth of the pace.
+    if (window.hidden) SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
     // The surface of a hidden window never grows, so it begins as large as the screen.
     const double zoom = zoomFor(window, facts);
     const int width = window.hidden ? std::max(window.width, facts.screenWidth) : int(window.width * zoom);
@@ -101,7 +103,8 @@ void Stage::open(const Window& window)
     if (window.hidden)
         SDL_SetWindowSize(state_->window, window.width, window.height);
     else
-        SDL_SetWindowMinimumSize(state_->window, leastSide, leastSide);
+        SDL_SetWindowMinimumSize(state_->window, leastWindow, leastWindow);
+    state_->leastSide = window.leastSide;
     readSize();
     if (!window.hidden) facts.dpi = plainDpi * state_->drawableHeight / window.height;
     input.listen(!window.hidden);
@@ -149,7 +152,7 @@ void Stage::readSize()
     SDL_GL_GetDrawableSize(state_->window, &state_->drawableWidth, &state_->drawableHeight);
     const int across = state_->drawableWidth, down = state_->drawableHeight;
     if (state_->fixed || across <= 0 || down <= 0) return;
-    const double enlarged = std::max(1.0, double(StageLimit::leastSide) / std::min(across, down));
+    const double enlarged = std::max(1.0, double(state_->leastSide) / std::min(across, down));
     const int width = int(std::lround(across * enlarged)), height = int(std::lround(down * enlarged));
     if (width_ == width && height_ == height) return;
     width_ = width;

@@ -35,6 +35,7 @@ public:
         std::string title = "Vermilion";
         int width = 1280, height = 720;
         bool hidden = false;
+        int leastSide = 0; // of the stage: a smaller window shows its whole picture, scaled down
     };
     void open(const Window& window);
     bool isOpen() const;

@@ -48,10 +48,23 @@ bool GpuStage::prepare()
     if (!isLive()) return false;
     if (renderer_.isCreated()) return true;
     renderer_.create();
-    const std::string driver = this->driver();
-    isSoftware_ = std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader"},
-                                      [&](const char* name) { return driver.find(name) != std::string::npos; });
     return true;
+}
+
+bool GpuStage::isSoftware()
+{
+    if (!isSoftware_ && isLive())
+        isSoftware_ = std::ranges::any_of(
+            std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader"},
+            [driver = driver()](const char* name) { return driver.find(name) != std::string::npos; });
+    return isSoftware_.value_or(false);
+}
+
+std::uint32_t GpuStage::pixelOrder()
+{
+    constexpr GLenum blueFirst = 0x80E1; // GL_BGRA_EXT
+    static const bool canBe = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
+    return canBe && isSoftware() ? blueFirst : GL_RGBA;
 }
 
 std::string GpuStage::driver() const
@@ -109,35 +122,33 @@ void GpuStage::renew() // the driver has lost everything, but goes on
 void GpuStage::drawFrame()
 {
     if (!prepare()) return;
+    const Canvas& canvas = paintCanvas(true);
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
-    if (across == width() && down == height() && (isSoftware_ || antiAlias <= 1)) {
-        paint(0, true);
-    } else {
-        const Canvas& canvas = paintCanvas(true);
-        const Rect output = Stage::instance().outputRect();
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-        glDisable(GL_SCISSOR_TEST);
-        glClearColor(0, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
-        glBlitFramebuffer(0, 0, canvas.width, canvas.height, GLint(output.x), down - GLint(output.bottom()),
-                          GLint(output.right()), down - GLint(output.y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    }
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    renderer_.drawCanvas(canvas.color, Stage::instance().outputRect(), across, down);
     Stage::instance().present();
 }
 
-void GpuStage::setViewport(int left, int bottom, int width, int height) const
+void GpuStage::bind(bool withDepth)
 {
+    glBindFramebuffer(GL_FRAMEBUFFER, withDepth || !isSoftware() ? painted_->deep : painted_->flat);
+}
+
+void GpuStage::setViewport(int left, int bottom, int width, int height, bool withDepth)
+{
+    if (painted_) bind(withDepth);
     const auto at = [this](int pixels) { return GLint(std::lround(pixels * paintScale_)); };
     glViewport(at(left), at(bottom), at(width), at(height));
     glScissor(at(left), at(bottom), at(width), at(height));
 }
 
-void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
+void GpuStage::paint(const Canvas& canvas, bool withOverlay)
 {
     const bool decodesLate = std::exchange(GpuTexture::decodesLate, false); // what drawing asks for is needed now
     if (decodesLate) GpuTexture::decodeAllDue();
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    painted_ = &canvas;
+    bind(false);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     // The screen is opaque: a colour that lets something through lets black through.
@@ -149,53 +160,68 @@ void GpuStage::paint(std::uint32_t framebuffer, bool withOverlay)
     if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
     if (hasContext_ && visible) dispatchEvent(frame);
     if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
+    painted_ = nullptr;
     GpuTexture::decodesLate = decodesLate;
 }
 
 GpuStage::Canvas& GpuStage::paintCanvas(bool withOverlay)
 {
-    canvas_.fit(width(), height(), isSoftware_ ? 1 : std::clamp(antiAlias, 1, 4));
-    paint(canvas_.framebuffer, withOverlay);
+    canvas_.fit(width(), height(), isSoftware() ? 1 : std::clamp(antiAlias, 1, 4));
+    paint(canvas_, withOverlay);
     Canvas* result = &canvas_;
     if (canvas_.samples > 1) { // the samples of each pixel become one
         resolved_.fit(canvas_.width, canvas_.height, 1);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas_.framebuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved_.framebuffer);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas_.deep);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved_.flat);
         glDisable(GL_SCISSOR_TEST);
         glBlitFramebuffer(0, 0, canvas_.width, canvas_.height, 0, 0, canvas_.width, canvas_.height, GL_COLOR_BUFFER_BIT,
                           GL_NEAREST);
         result = &resolved_;
     }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, result->framebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, result->flat);
     return *result;
 }
 
 void GpuStage::Canvas::fit(int newWidth, int newHeight, int newSamples)
 {
-    if (framebuffer && width == newWidth && height == newHeight && samples == newSamples) return;
+    if (deep && width == newWidth && height == newHeight && samples == newSamples) return;
     free();
     width = newWidth;
     height = newHeight;
     samples = newSamples;
-    glGenFramebuffers(1, &framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    const auto attach = [&](std::uint32_t& buffer, GLenum format, GLenum point) {
+    const auto reserve = [&](std::uint32_t& buffer, GLenum format) {
         glGenRenderbuffers(1, &buffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, point, GL_RENDERBUFFER, buffer);
     };
-    attach(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    if (samples > 1) {
+        reserve(color, GL_RGBA8);
+    } else {
+        const GLenum order = instance().pixelOrder();
+        glGenTextures(1, &color);
+        glBindTexture(GL_TEXTURE_2D, color);
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
+    }
+    reserve(depth, GL_DEPTH_COMPONENT24);
+    for (std::uint32_t* framebuffer : {&flat, &deep}) {
+        glGenFramebuffers(1, framebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, *framebuffer);
+        if (samples > 1)
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+        else
+            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
+    }
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
 void GpuStage::Canvas::free()
 {
-    if (!framebuffer) return;
-    glDeleteFramebuffers(1, &framebuffer);
-    glDeleteRenderbuffers(1, &color);
+    if (!deep) return;
+    for (const std::uint32_t framebuffer : {flat, deep})
+        glDeleteFramebuffers(1, &framebuffer);
+    samples > 1 ? glDeleteRenderbuffers(1, &color) : glDeleteTextures(1, &color);
     glDeleteRenderbuffers(1, &depth);
-    framebuffer = 0;
+    deep = 0;
 }
 
 // --- Captures
@@ -280,7 +306,7 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
     // Not below a half, at which each pixel is still the mean of four: fine patterns would shimmer.
     paintScale_ = std::clamp(finiteOr(scale, 1), 0.5, 1.0);
     small_.fit(scaled(width(), paintScale_), scaled(height(), paintScale_), 1);
-    paint(small_.framebuffer, false);
+    paint(small_, false);
     paintScale_ = 1;
 
     const auto texture = GpuTexture::target(std::move(name), across, down);
@@ -288,16 +314,16 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->glName(), 0);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.framebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
     glDisable(GL_SCISSOR_TEST);
     // Upside down: a texture has its highest row first.
     glBlitFramebuffer(0, 0, small_.width, small_.height, 0, down, across, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     // To and fro between the two sizes it goes soft, so that enlarged it looks out of focus and not coarse.
     for (int round = 0; round < 2 && across < small_.width; ++round) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_.framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_.flat);
         glBlitFramebuffer(0, 0, across, down, 0, 0, small_.width, small_.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.framebuffer);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
         glBlitFramebuffer(0, 0, small_.width, small_.height, 0, 0, across, down, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     }

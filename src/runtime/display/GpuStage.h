@@ -21,12 +21,16 @@ public:
     void failNext(int requests);                    // for tests of what follows
     bool hasContext() const { return hasContext_; } // leave was given once
     std::string driver() const;                     // "Disposed" while the context is lost
-    bool isSoftware() const { return isSoftware_; } // the processor does its work
+    bool isSoftware();                              // the processor does its work
+    // The order of a pixel's bytes, for glTexImage2D. Such a GPU draws a picture in half the time where blue comes
+    // first.
+    std::uint32_t pixelOrder();
 
     // The layers draw now, back to front, into the bound framebuffer; also for captures, so no time may pass here.
     static const Key frame;
-    // With the scissor's box, in stage pixels. Layers set it here, since a frozen picture is drawn smaller.
-    void setViewport(int left, int bottom, int width, int height) const;
+    // With the scissor's box, in stage pixels. Layers set it here, since a frozen picture is drawn smaller. What needs
+    // no depth buffer is drawn without one.
+    void setViewport(int left, int bottom, int width, int height, bool withDepth);
 
     // Disposed: every GL object is gone; delete your own, the calls are still allowed. Recreated: programs, glyph pages
     // and the textures that keep their pixels are back.
@@ -60,10 +64,11 @@ private:
     friend class Layer2D;
     GpuStage();
 
-    // A picture outside of the window.
+    // A picture outside of the window, with its lowest row first.
     struct Canvas
     {
-        std::uint32_t framebuffer = 0, color = 0, depth = 0;
+        std::uint32_t flat = 0, deep = 0;   // framebuffers of the same pixels; only the second has a depth buffer
+        std::uint32_t color = 0, depth = 0; // with one sample the colours are a texture
         int width = 0, height = 0, samples = 0;
         void fit(int width, int height, int samples);
         void free();
@@ -73,16 +78,19 @@ private:
     void answerRequest();
     void renew();
     void sendFrame();
-    void paint(std::uint32_t framebuffer, bool withOverlay);
+    void bind(bool withDepth);
+    void paint(const Canvas& canvas, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);
 
     Renderer2D renderer_;
     Ref<Sprite> overlay_ = make<Sprite>(), underlay_ = make<Sprite>();
     std::vector<Ref<Sprite>> roots_; // all that stands on the stage, back to front
     Canvas canvas_, resolved_, small_;
+    const Canvas* painted_ = nullptr; // now
     double paintScale_ = 1;
     int width_ = 0, height_ = 0, failures_ = 0;
-    bool isRequested_ = false, hasContext_ = false, isLost_ = false, isSoftware_ = false;
+    bool isRequested_ = false, hasContext_ = false, isLost_ = false;
+    std::optional<bool> isSoftware_;
 };
 
 } // namespace rt

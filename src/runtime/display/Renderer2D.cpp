@@ -18,7 +18,7 @@ layout(location = 0) in vec4 place; // on the stage, in the texture
 layout(location = 1) in vec2 maskPlace;
 layout(location = 2) in vec4 color;
 uniform vec2 scale;
-flat out vec4 shade;
+SHADING out vec4 shade;
 out vec2 inTexture;
 out vec2 inMask;
 void main()
@@ -30,12 +30,18 @@ void main()
 }
 )";
 
-// By kind. Pixels cost far more than draw calls, above all where a shader has to choose.
-constexpr std::array<const char*, 3> colors{"shade", "shade * texture(picture, inTexture)",
-                                            "shade * texture(picture, inTexture) * texture(mask, inMask).a"};
+// By kind. Pixels cost far more than draw calls, above all where a shader has to choose. Software GPUs draw upright
+// pictures row by row, in half the time, unless the colour is "flat"; and under a mask they lose a part of them.
+constexpr struct
+{
+    const char *shading, *color;
+} kinds[]{{"", "shade"},
+          {"", "texture(picture, inTexture)"},
+          {"", "shade * texture(picture, inTexture)"},
+          {"flat", "shade * texture(picture, inTexture) * texture(mask, inMask).a"}};
 
 constexpr const char* fragmentShader = R"(
-flat in vec4 shade;
+SHADING in vec4 shade;
 in vec2 inTexture;
 in vec2 inMask;
 uniform sampler2D picture;
@@ -50,19 +56,20 @@ void main()
 GLuint compile(GLenum type, const std::string& source)
 {
     const GLuint shader = glCreateShader(type);
-    const std::string whole = "#version 300 es\nprecision highp float;\n" + source;
+    // Of less precision a software GPU makes more work: it converts each colour to and fro.
+    const std::string whole = "#version 300 es\nprecision highp float;\nprecision highp sampler2D;\n" + source;
     const char* text = whole.c_str();
     glShaderSource(shader, 1, &text, nullptr);
     glCompileShader(shader);
     return shader;
 }
 
-GLuint link(const char* color)
+GLuint link(const std::string& shading, const std::string& color)
 {
     const GLuint program = glCreateProgram();
+    const std::string begin = "#define SHADING " + shading + "\n#define COLOR " + color + "\n";
     for (const GLuint shader :
-         {compile(GL_VERTEX_SHADER, vertexShader),
-          compile(GL_FRAGMENT_SHADER, std::string("#define COLOR ") + color + "\n" + fragmentShader)})
+         {compile(GL_VERTEX_SHADER, begin + vertexShader), compile(GL_FRAGMENT_SHADER, begin + fragmentShader)})
     {
         glAttachShader(program, shader);
         glDeleteShader(shader); // once the program goes
@@ -161,12 +168,20 @@ void Renderer2D::picture(const GpuTexture& texture, const Rect& where, const std
 {
     if (const auto plain = texture.color())
         return quad({}, where, {}, shade(product(color, *plain & neutral), (*plain >> 24) / 255.0));
+    const Shade tint = shade(color);
+    const bool isTinted = std::ranges::count(tint, 255) < 4;
+    picture(isTinted ? Kind::tinted : Kind::picture, texture, where, corners, tint, repeat);
+}
+
+void Renderer2D::picture(Kind kind, const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners,
+                         const Shade& shade, bool repeat)
+{
     if (!texture.glName()) return;
     const double u = 1 / texture.width(), v = 1 / texture.height();
     std::array<Point, 4> shares;
     for (std::size_t i = 0; i < 4; ++i)
         shares[i] = {corners[i].x * u, corners[i].y * v};
-    quad({Kind::textured, repeat, texture.hasAlpha(), texture.glName()}, where, shares, shade(color));
+    quad({kind, repeat, texture.hasAlpha(), texture.glName()}, where, shares, shade);
 }
 
 void Renderer2D::glyphs(std::span<const GlyphQuad> glyphs)
@@ -178,7 +193,8 @@ void Renderer2D::glyphs(std::span<const GlyphQuad> glyphs)
         place.ty = std::round(place.ty);
     }
     for (const GlyphQuad& glyph : glyphs)
-        if (glyph.texture) picture(*glyph.texture, glyph.where, cornersOf(glyph.source), glyph.color);
+        if (glyph.texture)
+            picture(Kind::tinted, *glyph.texture, glyph.where, cornersOf(glyph.source), shade(glyph.color), false);
     place = exact;
 }
 
@@ -365,7 +381,7 @@ void Renderer2D::drawSheet(const Sheet& sheet)
     std::span<const Batch> batches = sheet.batches;
     if (batches.empty() || !isCreated()) return;
     const int width = int(sheet.stage.right), height = int(sheet.stage.bottom);
-    GpuStage::instance().setViewport(0, 0, width, height);
+    GpuStage::instance().setViewport(0, 0, width, height, false);
     for (const GLenum off : {GL_DEPTH_TEST, GL_STENCIL_TEST, GL_SCISSOR_TEST, GL_CULL_FACE})
         glDisable(off);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -420,6 +436,26 @@ void Renderer2D::drawSheet(const Sheet& sheet)
     glBindSampler(1, 0);
 }
 
+void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width, int height)
+{
+    const Area window{0, 0, double(width), double(height)}, picture{where.x, where.y, where.right(), where.bottom()};
+    const auto quad = [](const Area& area, std::uint8_t light) {
+        const Shade shade{light, light, light, 255};
+        const auto left = float(area.left), top = float(area.top), right = float(area.right),
+                   bottom = float(area.bottom);
+        return std::vector<Vertex>{{left, top, 0, 1, 0, 0, shade},
+                                   {right, top, 1, 1, 0, 0, shade},
+                                   {right, bottom, 1, 0, 0, 0, shade},
+                                   {left, bottom, 0, 0, 0, 0, shade}};
+    };
+    Sheet sheet{{}, window, true};
+    if (!picture.holds(window)) sheet.batches.push_back({{}, window, quad(window, 0)});
+    sheet.batches.push_back({{.kind = Kind::picture, .texture = texture}, picture, quad(picture, 255)});
+    const Figures ofThePicture = figures;
+    drawSheet(sheet);
+    figures = ofThePicture;
+}
+
 // The same for every frame: two triangles for each quad.
 void Renderer2D::growIndices(std::size_t quads)
 {
@@ -438,7 +474,7 @@ void Renderer2D::growIndices(std::size_t quads)
 void Renderer2D::create()
 {
     for (std::size_t kind = 0; kind < programs_.size(); ++kind) {
-        const GLuint program = link(colors[kind]);
+        const GLuint program = link(kinds[kind].shading, kinds[kind].color);
         programs_[kind] = {program, glGetUniformLocation(program, "scale")};
         glUseProgram(program);
         glUniform1i(glGetUniformLocation(program, "picture"), 0);
@@ -456,7 +492,8 @@ void Renderer2D::create()
     constexpr std::uint32_t white = 0xFFFFFFFF;
     glGenTextures(1, &white_);
     glBindTexture(GL_TEXTURE_2D, white_);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
+    const GLenum order = GpuStage::instance().pixelOrder();
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), 1, 1, 0, order, GL_UNSIGNED_BYTE, &white);
 
     glGenBuffers(1, &vertexBuffer_);
     glGenBuffers(1, &indexBuffer_);

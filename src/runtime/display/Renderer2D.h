@@ -38,6 +38,8 @@ public:
     struct Sheet;
     Sheet collect(Node2D& root, int width, int height);
     void drawSheet(const Sheet& sheet);
+    // A texture with its lowest row first, in a window of that size; black around it.
+    void drawCanvas(std::uint32_t texture, const Rect& where, int width, int height);
 
     struct Figures
     {
@@ -66,7 +68,8 @@ private:
     enum class Kind : std::uint8_t
     {
         plain,
-        textured,
+        picture,
+        tinted, // texts too, whatever their colour, so that they share their calls
         masked
     };
     struct Look // what one draw call has in common
@@ -116,6 +119,8 @@ private:
     using Shade = std::array<std::uint8_t, 4>;
 
     Shade shade(std::uint32_t color, double alpha = 1) const;
+    void picture(Kind kind, const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners,
+                 const Shade& shade, bool repeat);
     void quad(Look look, const Rect& where, const std::array<Point, 4>& corners, const Shade& shade);
     void add(const Look& look, const Polygon& polygon, const Shade& shade);
     Batch& batchFor(const Look& look, const Area& area);
@@ -136,7 +141,7 @@ private:
         std::uint32_t name = 0;
         int scale = -1;
     };
-    std::array<Program, 3> programs_; // by kind
+    std::array<Program, 4> programs_; // by kind
     std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0;
     std::array<std::uint32_t, 2> samplers_{}; // clamped, repeating
     std::size_t indexedQuads_ = 0;

@@ -58,6 +58,16 @@ Bytes premultiplied(std::span<const std::uint8_t> pixels)
     return result;
 }
 
+void swapRedAndBlue(Bytes& pixels)
+{
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        std::uint32_t pixel = 0;
+        std::memcpy(&pixel, &pixels[i], 4);
+        pixel = (pixel & 0xFF00FF00) | (pixel >> 16 & 0xFF) | (pixel & 0xFF) << 16;
+        std::memcpy(&pixels[i], &pixel, 4);
+    }
+}
+
 } // namespace
 
 // --- Texture
@@ -141,8 +151,7 @@ Ref<GpuTexture> GpuTexture::target(std::string name, int width, int height)
     const auto texture = make<GpuTexture>(std::move(name), "bgra", width, height, Use::flat);
     texture->hasAlpha_ = false;
     texture->isUploaded_ = texture->createOnGpu();
-    if (texture->isUploaded_)
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    if (texture->isUploaded_) texture->store(nullptr);
     texture->enter();
     return texture;
 }
@@ -240,11 +249,22 @@ void GpuTexture::upload(const Bitmap& bitmap)
     if (isCube()) {
         uploadFaces(bitmap);
     } else {
-        const Bytes converted = hasAlpha_ ? premultiplied(bitmap.pixels()) : Bytes();
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     hasAlpha_ ? converted.data() : bitmap.pixels().data());
+        const bool hasRedFirst = GpuStage::instance().pixelOrder() == GL_RGBA;
+        Bytes converted;
+        if (hasAlpha_)
+            converted = premultiplied(bitmap.pixels());
+        else if (!hasRedFirst)
+            converted.assign(bitmap.pixels().begin(), bitmap.pixels().end());
+        if (!hasRedFirst) swapRedAndBlue(converted);
+        store(converted.empty() ? bitmap.pixels().data() : converted.data());
     }
     isUploaded_ = true;
+}
+
+void GpuTexture::store(const std::uint8_t* pixels) const
+{
+    const GLenum order = GpuStage::instance().pixelOrder();
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width_, height_, 0, order, GL_UNSIGNED_BYTE, pixels);
 }
 
 void GpuTexture::uploadFaces(const Bitmap& bitmap)

@@ -127,6 +127,7 @@ private:
     void enter();                                                           // into the ledger
     void setSize(int width, int height);
     bool createOnGpu();
+    void store(const std::uint8_t* pixels) const; // in the GPU's order; none leaves room for them
     void uploadFaces(const Bitmap& bitmap);
     void uploadCoverage(int top, int bottom, ByteView coverage); // rows of a glyph page
     void decodeLater(ByteView bytes);

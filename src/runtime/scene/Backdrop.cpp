@@ -3,13 +3,10 @@
 #include "runtime/display/GpuStage.h"
 
 #include <GLES3/gl3.h>
-#include <SDL.h>
 
 namespace rt::scene {
 
 namespace {
-
-constexpr GLenum blueFirst = 0x80E1; // GL_BGRA_EXT
 
 GLint integerOf(GLenum name)
 {
@@ -27,11 +24,11 @@ void Backdrop::show(const View& view, const DrawList& list, const std::function<
     const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
     Sight now = sightOf(view, list);
     const bool isSame = now == last_;
-    if (isSame && kept_) return copyBack(target);
+    if (isSame && isKept_) return copyBack(target);
 
     draw();
     last_ = std::move(now);
-    kept_.reset();
+    isKept_ = false;
     if (isSame) keep(target);
 }
 
@@ -55,8 +52,7 @@ Backdrop::Sight Backdrop::sightOf(const View& view, const DrawList& list)
     return sight;
 }
 
-// Into a picture that lies in memory as the target does, so that the way back is a plain copy: a window has its highest
-// row first, and blue before red.
+// Into a picture that lies in memory as the target does, so that the way back is a plain copy.
 void Backdrop::keep(std::uint32_t target)
 {
     const auto& [left, bottom, width, height] = last_.window;
@@ -64,21 +60,21 @@ void Backdrop::keep(std::uint32_t target)
         glGenFramebuffers(1, &framebuffer_);
         glGenTextures(1, &color_);
     }
-    const GLenum format = !target && SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888") ? blueFirst : GL_RGBA;
+    const GLenum format = GpuStage::instance().pixelOrder();
     glBindTexture(GL_TEXTURE_2D, color_);
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, nullptr);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color_, 0);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target);
-    kept_ = target ? Corners{0, 0, width, height} : Corners{0, height, width, 0};
-    copy({left, bottom, left + width, bottom + height}, *kept_, target);
+    copy({left, bottom, left + width, bottom + height}, {0, 0, width, height}, target);
+    isKept_ = true;
 }
 
 void Backdrop::copyBack(std::uint32_t target) const
 {
     const auto& [left, bottom, width, height] = last_.window;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
-    copy(*kept_, {left, bottom, left + width, bottom + height}, target);
+    copy({0, 0, width, height}, {left, bottom, left + width, bottom + height}, target);
 }
 
 void Backdrop::copy(const Corners& from, const Corners& to, std::uint32_t boundAfter)

@@ -42,7 +42,7 @@ private:
     static void copy(const Corners& from, const Corners& to, std::uint32_t boundAfter);
 
     Sight last_;
-    std::optional<Corners> kept_; // of the picture, once there is one of the last sight
+    bool isKept_ = false; // there is a picture of the last sight
     std::uint32_t framebuffer_ = 0, color_ = 0;
 };
 

@@ -110,7 +110,7 @@ void Renderer::openWindow(const View& view)
     const int left = int(std::lround(view.x)), width = int(std::lround(view.width()));
     const int bottom = GpuStage::instance().height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
-    GpuStage::instance().setViewport(left, bottom, width, height);
+    GpuStage::instance().setViewport(left, bottom, width, height, true);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

@@ -7,7 +7,7 @@ namespace rt::scene {
 namespace {
 
 constexpr char header[] = "#version 300 es\nprecision highp float;\nprecision highp int;\n"
-                          "precision highp sampler2DShadow;\n";
+                          "precision highp sampler2D;\nprecision highp sampler2DShadow;\n";
 
 constexpr char vertexText[] = R"(
 layout(location = 0) in vec3 position;

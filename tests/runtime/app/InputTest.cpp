@@ -3,7 +3,6 @@
 #include "Mouse.h"
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
-#include "runtime/app/StageLimit.h"
 #include "runtime/value/Convert.h"
 
 using namespace rt;
@@ -179,8 +178,7 @@ TEST(Stage, ShowsItsWholePictureInAWindowBelowItsLimit)
 {
     Driver driver;
     auto& stage = Stage::instance();
-    StageLimit::leastSide = 720;
-    stage.open({.width = 960, .height = 540, .hidden = true});
+    stage.open({.width = 960, .height = 540, .hidden = true, .leastSide = 720});
     EXPECT_EQ((Point{double(stage.width()), double(stage.height())}), (Point{1280, 720}));
     EXPECT_EQ(stage.outputRect(), (Rect{0, 0, 960, 540}));
     stage.setWindow(0, 0, 1000, 900);

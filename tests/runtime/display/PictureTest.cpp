@@ -216,6 +216,7 @@ TEST(Picture2D, AllKindsOfNodesAlsoAfterALossOfTheContext)
     driver.step();
     ASSERT_TRUE(gpu.hasContext());
     const auto show = make<Show>();
+    gpu.drawFrame(); // the GPU may round the very first one otherwise
 
     const auto before = gpu.capture(1, 1, {}, true);
     expectPicture(*before, pictures / "layers.png");
