@@ -1,6 +1,8 @@
 #include "localserver/LocalServer.h"
 
 #include "localserver/JsonFile.h"
+#include "runtime/value/Convert.h"
+#include "runtime/value/Text.h"
 
 #include <arpa/inet.h>
 #include <chrono>
@@ -15,7 +17,7 @@ using rt::File;
 
 namespace {
 
-constexpr auto servicesFile = "services.json";
+constexpr auto servicesFile = "services.json", portsFile = "ports.json";
 
 // Listens on this machine only. Port 0 takes a free one.
 std::pair<int, int> listenOn(int port)
@@ -71,15 +73,34 @@ LocalServer::~LocalServer()
     ::close(bell_);
 }
 
+// Without a port it takes those that it had the last time, as far as they are free: so a client that is still running
+// finds a server that has been started again.
 void LocalServer::open(int port)
 {
-    web_ = std::make_unique<WebServer>(port, [this] { ring(); });
+    const File file = File::beside(portsFile);
+    const rt::Value former = readJson(file), taken = rt::record();
+    const auto take = [&](const rt::Key& door, const std::function<int(int)>& listenAt) {
+        const int wanted = port ? port++ : rt::toInt(former[door]);
+        try {
+            taken.set(door, listenAt(wanted));
+        } catch (const rt::Error&) {
+            if (port) throw;
+            taken.set(door, listenAt(0));
+        }
+        return rt::toInt(taken[door]);
+    };
+    take("web", [this](int at) {
+        web_ = std::make_unique<WebServer>(at, [this] { ring(); });
+        return web_->port();
+    });
     std::map<int, int> ports;
-    for (const auto& realm : world_.realms) {
-        const auto [socket, taken] = listenOn(port ? ++port : 0);
-        doors_.push_back({socket, taken, realm.get()});
-        ports[realm->id()] = taken;
-    }
+    for (const auto& realm : world_.realms)
+        ports[realm->id()] = take(rt::textOf("server", realm->id()), [&](int at) {
+            const auto [socket, opened] = listenOn(at);
+            doors_.push_back({socket, realm.get()});
+            return opened;
+        });
+    if (!rt::deepEquals(former, taken)) writeJson(file, taken);
     endpoints_ = std::make_unique<Endpoints>(world_, web_->port(), ports);
     reception_.downloads = "http://127.0.0.1:" + std::to_string(web_->port()) + "/package/";
     writeJson(File::beside(servicesFile), endpoints_->services());

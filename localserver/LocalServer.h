@@ -28,7 +28,7 @@ public:
 private:
     struct Door // where the clients of one game server come in
     {
-        int socket, port;
+        int socket;
         Realm* realm;
     };
 

@@ -88,6 +88,11 @@ public:
     explicit Http(WebServer& server) : server_(server)
     {
         set_payload_max_length(longestBody);
+        // The library's own would let two servers listen on one port.
+        set_socket_options([](int socket) {
+            const int on = 1;
+            ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        });
         new_task_queue = [] { return new httplib::ThreadPool(16); };
         Get(".*", [this](const auto& request, auto& response) { answer(request, "", response); });
         // Through a reader, since the library refuses forms above 8 KiB.

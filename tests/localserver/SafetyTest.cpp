@@ -123,6 +123,27 @@ TEST(Safety, OddTextsOutliveARestart)
     EXPECT_EQ(countOnce(again), 2);
 }
 
+// A client that is still running looks for it where it was.
+TEST(Safety, ARestartedServerTakesThePortsThatItHadIfTheyAreFree)
+{
+    TestWorld world;
+    const Value services = world.services();
+    const int port = world.portOf(1);
+    world.kill();
+    world.start();
+    EXPECT_EQ(write(world.services()), write(services));
+    EXPECT_EQ(world.portOf(1), port);
+
+    world.stop();
+    const std::string other = world.state() + "2";
+    fs::copy(world.state(), other, fs::copy_options::recursive);
+    const server::ServerProcess first({.content = world.content(), .state = other}); // which takes them
+    EXPECT_EQ(write(first.services()), write(services));
+    world.start();
+    EXPECT_NE(write(world.services()), write(services));
+    EXPECT_NE(world.portOf(1), port);
+}
+
 TEST(Safety, ASmallRequestGetsNoHugeAnswer)
 {
     TestWorld world;

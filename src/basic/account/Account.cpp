@@ -277,9 +277,10 @@ void Account::loginWithAccount(const Handler& handler, const std::string& accoun
 void Account::directLogin(const Handler& handler)
 {
     if (handler) request().beginWithRole(handler);
-    if (gcLoginAccount()["uids"].size() > 1)
-        return SessionShell::showSelectAccount(Servers::curServer(), rt::handler(&onSelected));
-    setAccount(roleToPlay());
+    if (gcLoginAccount()["uids"].size() < 2) return setAccount(roleToPlay());
+    const auto& server = Servers::curServer();
+    if (server->usersObjArr.size() == 0) listRoles(*server, gcLoginAccount()); // whoever logs in to play gets no list
+    SessionShell::showSelectAccount(server, rt::handler(&onSelected));
 }
 
 void Account::setAccount(const std::string& uid, const Handler& handler)

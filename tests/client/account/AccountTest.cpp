@@ -146,8 +146,10 @@ TEST(Account, LetsThePlayerChooseHisRole)
     World world;
     rt::Handler<void(SessionShell::Selection)> choose;
     SessionShell::showSelectAccount = rt::handler(
-        world.client.get(),
-        [&](const Servers::Item&, const rt::Handler<void(SessionShell::Selection)>& answer) { choose = answer; });
+        world.client.get(), [&](const Servers::Item& server, const rt::Handler<void(SessionShell::Selection)>& answer) {
+            EXPECT_EQ(server->usersObjArr.size(), 2);
+            choose = answer;
+        });
     for (const auto selection : {SessionShell::CANCELLED, SessionShell::CONFIRMED}) {
         world.knows({World::roles(R"({"a":{"server":2},"b":{"server":2}})", "a")});
         world.server.answer(CGLoginPlayer, GCLoginPlayer, {});
