@@ -81,7 +81,8 @@ Actions placed(const Group& group, bool isSeen = true, bool byHero = false)
     return all;
 }
 
-// --- A level in the making
+// --- A level in the making. The two on foot are for whoever trains his general a little, or fights himself: by auto
+// fight one as he came falls near their end.
 
 constexpr int everLasting = 1000000;
 
@@ -315,7 +316,7 @@ constexpr int terraceLeft = terraceMiddle - 500, terraceRight = terraceMiddle + 
 // clang-format off
 Level villageByDay()
 {
-    Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed", 1.6);
+    Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed", 4);
     level.addBoss("rebelGiant", 1.5, {act("win")});
     level.following("gameInit", {}).append(rt::array({
         level.close(streetEnd), level.close(marketEnd), level.close(laneEnd),
@@ -350,7 +351,7 @@ Level villageByDay()
 Level nightRaid()
 {
     constexpr int ambush = 2300, pass = 4600, roadEnd = 8200;
-    Level level(road, fog(0xC9835A, 300, 6000), 480, "failed", 1.6);
+    Level level(road, fog(0xC9835A, 300, 6000), 480, "failed", 4.8);
     level.addBoss("rebelSorcerer", 2.2, {act("win")});
     level.addHorse(pass + 700, -60, true);
     level.add("ally",

@@ -130,22 +130,33 @@ Value rowOf(const Good& good, int pow)
     return row;
 }
 
-// Plain equipment of every kind costs copper. Of what the forge works on there is also the next quality, to study.
+// Equipment of every kind costs copper. What is better than that the forge makes; what it cannot make, collectors part
+// with for as much as a treasury holds.
 Value goods()
 {
     const Value all = rt::record();
     int pow = 1000;
     for (const Good& good : goodRows)
         all.set(good.id, rowOf(good, pow--));
-    for (int quality = 0; quality < 2; ++quality) {
-        for (const auto& kind : equipmentKinds) {
-            if (quality > 0 && !isForged(kind)) continue;
-            const std::string id = equipmentId(kind, quality);
-            const char* intro = quality ? "良匠所制，可用可拆，三件还能参出一张图谱。" : "军中制式，价廉耐用。";
-            const Value row = rowOf({"", copper, id.c_str(), 1, 150 << 2 * quality, intro}, pow--);
-            row.set("singleSalesShare", rt::array({1, 4}));
-            all.set("s" + id.substr(4), row);
-        }
+
+    const auto sell = [&](const EquipmentKind& kind, int quality, Tab tab, int price, const char* intro, Terms terms) {
+        const std::string id = equipmentId(kind, quality);
+        if (std::ranges::any_of(goodRows, [&](const Good& good) { return good.thing == id; })) return;
+        const Value row = rowOf({"", tab, id.c_str(), 1, price, intro, terms}, pow--);
+        row.set("prizeType", int(copper));
+        if (tab == copper) row.set("singleSalesShare", rt::array({1, 4}));
+        all.set("s" + id.substr(4), row);
+    };
+    for (const auto& kind : equipmentKinds)
+        sell(kind, 0, copper, 150, "军中制式，价廉耐用。", {});
+    for (const auto& kind : equipmentKinds)
+        sell(kind, 1, copper, 600,
+             isForged(kind) ? "良匠所制，可用可拆，三件还能参出一张图谱。" : "名手所出，军中少见。", {});
+    for (const auto& kind : equipmentKinds) {
+        if (isForged(kind)) continue;
+        sell(kind, 2, treasures, 36'000, "藏家割爱，只收现钱，一日一件。", {.aDay = 1, .cities = 3});
+        sell(kind, 3, treasures, 120'000, "抬得动那几箱铜钱，才请得动这一件。", {.aDay = 1, .cities = 6});
+        sell(kind, 4, treasures, 400'000, "传世之珍，要半座府库来换。", {.aDay = 1, .cities = 10});
     }
     return all;
 }

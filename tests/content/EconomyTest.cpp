@@ -11,7 +11,9 @@
 #include "basic/usrdtsystem/rules/Forge.h"
 #include "basic/usrdtsystem/rules/Goods.h"
 #include "basic/usrdtsystem/rules/Recruiting.h"
+#include "content/features/equipment.h"
 #include "content/features/features.h"
+#include "runtime/value/Json.h"
 
 #include <map>
 
@@ -151,12 +153,18 @@ std::string profitIn(const std::vector<Step>& steps)
     return raisedBy;
 }
 
+rules::Tables madeTables()
+{
+    return rules::Tables([all = content::makeTables(content::allFeatures(), "content/words")](const rt::Key& name) {
+        return all.at(name.text());
+    });
+}
+
 } // namespace
 
 TEST(Economy, HasNoChainWithAProfit)
 {
-    const auto all = content::makeTables(content::allFeatures(), "content/words");
-    const rules::Tables tables([&](const rt::Key& name) { return all.at(name.text()); });
+    const rules::Tables tables = madeTables();
     auto steps = stepsOf(tables);
     for (const auto add : {&addLevelledPieces, &addGenerals, &addFightsAndGifts})
         add(tables, steps);
@@ -164,4 +172,15 @@ TEST(Economy, HasNoChainWithAProfit)
 
     steps.push_back({"a bargain", GRwdCost::addGMoneyToParam(100), one("prop20012")});
     EXPECT_EQ(profitIn(steps), "a bargain");
+}
+
+TEST(Economy, EquipmentOfEveryKindAndQualityIsSoldOrGiven)
+{
+    const rules::Tables tables = madeTables();
+    const std::string sources = rt::json::write(tables.table("goodCon")) + rt::json::write(tables.table("consumeCon"));
+    for (const auto& kind : content::equipmentKinds)
+        for (int quality = 0; quality < content::equipmentQualities; ++quality) {
+            const std::string id = content::equipmentId(kind, quality);
+            EXPECT_NE(sources.find('"' + id + '"'), sources.npos) << id << " " << kind.name;
+        }
 }

@@ -32,6 +32,10 @@ struct InLevel : LiveGame
     void send(const std::string& levelId, const std::string& more = "{}") const
     {
         const auto [other, master] = LevelStart::of(levelId, UGenList::instance().getMyGeneral("InLevel", "r1"));
+        if (isTrained)
+            for (const auto& [field, factor] :
+                 {std::pair{"atk_factor", 1.2}, {"def_factor", 1.2}, {"life_factor", 1.6}})
+                master.set(field, factor);
         for (const auto& [key, value] : rt::json::parse(more).entries())
             other.set(key, value);
         game::Fight::startArpg(other, master, "huangjinwushuang");
@@ -81,6 +85,7 @@ struct InLevel : LiveGame
     }
 
     const std::string shape;
+    bool isTrained = false;         // the hero, as by a feast or two
     std::vector<rt::Value> results; // of the levels that are over
 
 private:

@@ -27,6 +27,7 @@ struct Levels : testing::TestWithParam<Run>
 TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
 {
     const std::string name = GetParam().level;
+    game->isTrained = name != LevelStart::RIDE;
     game->open(name, GetParam().seed);
     const auto level = game->level();
     const auto hero = game->hero();
@@ -78,6 +79,21 @@ INSTANTIATE_TEST_SUITE_P(All, Levels,
                                          Run{"nightRaid", 1, true}, Run{"nightRaid", 2, false},
                                          Run{"nightRaid", 3, true}, Run{"ride", 1, true}, Run{"ride", 2, false},
                                          Run{"ride", 3, true}));
+
+TEST(LevelVisits, AnUntrainedHeroFallsWhenHeIsLeftToHimself)
+{
+    const auto game = rt::make<InLevel>();
+    for (const char* name : {LevelStart::VILLAGE, LevelStart::NIGHT_RAID}) {
+        game->open(name);
+        for (int steps = 0; steps < 9000 && !game->level()->gameOver; ++steps) {
+            if (steps > 110 && !game->hero()->autoFight() && !game->level()->isInScript) game->driver.key('F');
+            game->driver.step();
+        }
+        game->leave();
+        EXPECT_EQ(game->results.back()["win"], 0) << name;
+        EXPECT_GT(game->results.back()["killNum"].number(), 60) << name;
+    }
+}
 
 // Somebody at the keys who goes for a horse or the nearest enemy, strikes, and jumps aside at what is in his way.
 class Player
