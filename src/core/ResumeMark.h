@@ -5,7 +5,7 @@
 //     void Shop::doSecAutoStart() { if (!mark_.isOn(sectionSwitch())) resetCurModule(); }
 #pragma once
 
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "runtime/value/ClassInfo.h"
 
 namespace game {
@@ -17,7 +17,7 @@ public:
 
     bool put(const rt::Value& actPar) // always true: the screen agrees
     {
-        paramLastTime_ = GTimer::instance().getTimeStamp();
+        paramLastTime_ = now();
         if (actPar.isRecord()) actPar.set(field_, paramLastTime_);
         object_ = actPar.as<rt::Object>();
         return true;

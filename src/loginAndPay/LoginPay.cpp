@@ -6,8 +6,8 @@
 #include "basic/Channel.h"
 #include "basic/ChannelSettings.h"
 #include "basic/usrdtsystem/GGangList.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/ULogin.h"
@@ -105,7 +105,7 @@ Value roleData()
                        {"userMoney", purse.getUserMoney()},
                        {"gameMoney", purse.getGameMoney()},
                        {"roleCTime", rt::textOf(ULogin::instance().getRegTimeStamp())},
-                       {"roleLevelMTime", GTimer::instance().getTimeStamp()},
+                       {"roleLevelMTime", now()},
                        {"vip", UVip::instance().getUsrVipLv()},
                        {"partyName", guild && !guild->gangName().empty() ? guild->gangName() : "无帮派"},
                        {"balance", purse.getUserMoney()},

@@ -6,6 +6,7 @@
 #include "basic/StartUp.h"
 #include "basic/play/PlayScript.h"
 #include "basic/play/PlayVerbs.h"
+#include "basic/play/Sight.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Driver.h"
 #include "runtime/display/FontBook.h"
@@ -51,6 +52,8 @@ struct LiveGame : rt::Counted, Play
         std::filesystem::create_directories("build/pictures/login");
         driver.savePicture("build/pictures/login/" + name + ".png");
     }
+    static std::string stack() { return game::play::openScreens(); }
+    static std::string screen() { return stack().substr(stack().rfind(' ') + 1); } // the topmost
 
     rt::Driver driver;
 };

@@ -205,13 +205,7 @@ void printScreens(rt::Driver&, const Words&)
     std::cout << std::endl;
 }
 
-void printStack(rt::Driver&, const Words&)
-{
-    std::cout << "stack";
-    for (const auto& section : Sections::curSecVec())
-        std::cout << ' ' << section->name().text();
-    std::cout << std::endl;
-}
+void printStack(rt::Driver&, const Words&) { std::cout << "stack " << play::openScreens() << std::endl; }
 
 // --- What the player has before him
 

@@ -201,6 +201,14 @@ std::optional<rt::Point> whereIs(const std::string& name)
     return {};
 }
 
+std::string openScreens()
+{
+    std::string names;
+    for (const auto& section : Sections::curSecVec())
+        names += (names.empty() ? "" : " ") + section->name().text();
+    return names;
+}
+
 void rest(rt::Driver& driver)
 {
     const auto end = rt::App::instance().now() + restSeconds * 1000;

@@ -1,6 +1,6 @@
 #include "basic/usrdtsystem/MissCondition.h"
 
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/gcondt/ConServerBase.h"
@@ -14,7 +14,7 @@ using rt::Value;
 
 namespace {
 
-std::int64_t orNow(std::int64_t ts) { return ts ? ts : GTimer::instance().getTimeStamp(); }
+std::int64_t orNow(std::int64_t ts) { return ts ? ts : now(); }
 
 } // namespace
 

@@ -1,7 +1,7 @@
 #include "basic/usrdtsystem/UGang.h"
 
 #include "basic/usrdtsystem/GGangList.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "utils/user/UserData.h"
@@ -40,7 +40,7 @@ int UGang::gangMemNum() const { return gang() ? gang()->curNum() : 0; }
 bool UGang::isGangMaster() const { return gang() && gang()->masterID() == UserData::uid(); }
 
 Value UGang::bossOpen() const { return gang() ? gang()->bossOpen() : nullptr; }
-bool UGang::hasGangBoss() const { return GTimer::instance().getTimeStamp() < rt::toInt64(bossOpen()["endTime"]); }
+bool UGang::hasGangBoss() const { return now() < rt::toInt64(bossOpen()["endTime"]); }
 
 std::string UGang::getGangBossHard() const
 {

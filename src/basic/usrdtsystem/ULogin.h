@@ -1,7 +1,7 @@
 // The server's record of the player's visits. Times are stamps of the game's clock.
 #pragma once
 
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/value/Convert.h"
 
@@ -23,10 +23,7 @@ public:
     rt::Value getValueByKey(const rt::Key& key) const { return getPlayKeyVal(key); }
 
     int getRegTimeStamp() const { return number("regTimeStamp"); }
-    int getLastPlayTimeStamp() const
-    {
-        return rt::toInt(getPlayKeyVal("lastPlayTimeStamp", GTimer::instance().getTimeStamp()));
-    }
+    int getLastPlayTimeStamp() const { return rt::toInt(getPlayKeyVal("lastPlayTimeStamp", now())); }
     int getUsrLastLoginTimeStamp() const { return number("lastLoginTimeStamp"); }
     int getUsrLastLogoutTimeStamp() const { return number("lastLogoutTimeStamp"); }
     int getUsrPlayDuration() const { return number("playDuration"); } // seconds

@@ -1,8 +1,8 @@
 #include "sections/atvList/StoryWords.h"
 
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -39,7 +39,7 @@ std::int64_t counterOf(const Key& missId)
 
 std::string timeLeftFor(const Key& missId)
 {
-    const auto now = GTimer::instance().getTimeStamp();
+    const auto now = game::now();
     const bool isDaily = ConMissionBase::instance().isMissFinishOnceEveryDay(missId);
     const auto end = UMission::instance().getTaskStOrEdTime(missId, UMission::END, now, isDaily);
     return GDate::getDurName(std::max<std::int64_t>(end - now, 0));

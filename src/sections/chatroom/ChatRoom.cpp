@@ -5,6 +5,7 @@
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
@@ -333,7 +334,7 @@ void ChatRoom::send()
     const std::string typed = rt::replaceAll(rt::replaceAll(input_->text(), " ", ""), "\n", "");
     if (typed.empty()) return;
     const std::string text = StringFilterUtils::instance().stringFilter(typed);
-    const std::int64_t now = GTimer::instance().getTimeStamp();
+    const std::int64_t now = game::now();
     if (text == lastText_) {
         input_->setText("");
         return MsgBox::addMsg(say("chatroom_noSameMsg"), NAME);

@@ -3,7 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UChoujiang.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -386,8 +386,7 @@ void Choujiang::zhuanpanOverFun1()
 void Choujiang::askToRefresh()
 {
     if (BoxReward::instance().isShow()) return;
-    if (GTimer::instance().getTimeStamp() - refreshTime_ < secondsBetweenRefreshes)
-        return FlyBox::addFlyMsg(say("choujiang_refreshPinfan"), NAME);
+    if (now() - refreshTime_ < secondsBetweenRefreshes) return FlyBox::addFlyMsg(say("choujiang_refreshPinfan"), NAME);
 
     const std::string price = ConRwdListBase::instance().getStrById(config().refreshCostMoney());
     MsgBox::addMsg(say(isHalfTaken() || isFirstRefresh() ? "choujiang_freeRefresh" : "choujiang_costRefresh",
@@ -395,7 +394,7 @@ void Choujiang::askToRefresh()
                    NAME, "", cancelAnd(), {}, 0, rt::handler(opening_.get(), [this](int button) {
                        if (button != confirm) return;
                        Action::dispatchCommand(Action::REFRESHDATA);
-                       refreshTime_ = GTimer::instance().getTimeStamp();
+                       refreshTime_ = now();
                    }));
 }
 

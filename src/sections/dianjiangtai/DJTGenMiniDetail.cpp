@@ -152,8 +152,8 @@ void DJTGenMiniDetail::addCityLine(double bottom)
     name->setX(name->x() + (icon->width() + Ui::verSpace0()) / 2);
     icon->moveTo(name->x() - Ui::verSpace0() - icon->width(), bottom - (Ui::topGap2() + icon->height()) / 2);
     group_->addChild(icon);
-    TouchObjects::add(icon.get(), NAME, "location", {icon->x(), bottom - Ui::topGap2(), -2 * icon->x(), Ui::topGap2()},
-                      rt::handler(this, &DJTGenMiniDetail::onLocation));
+    onTap(*icon, NAME, "location", {icon->x(), bottom - Ui::topGap2(), -2 * icon->x(), Ui::topGap2()},
+          [this] { onLocation(); });
 }
 
 // --- Taps
@@ -166,9 +166,9 @@ void DJTGenMiniDetail::onButton(ButtonBase& button)
     (DJTMainWindow::instance().*row->act)(general);
 }
 
-void DJTGenMiniDetail::onLocation(const rt::Key&, const rt::Key& type)
+void DJTGenMiniDetail::onLocation()
 {
-    if (type != TouchType::CLICK || isAsking()) return;
+    if (isAsking()) return;
     const auto go = [city = general_->cityKey()] {
         close();
         WorldMap::instance().forceToCity(city);

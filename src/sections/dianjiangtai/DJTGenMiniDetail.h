@@ -36,7 +36,7 @@ private:
     void addCityLine(double bottom);
 
     void onButton(ButtonBase& button);
-    void onLocation(const rt::Key& key, const rt::Key& type);
+    void onLocation();
     void onMask(const rt::Key& key, const rt::Key& type, int x, int y);
     void onScrolled();
 

@@ -4,6 +4,7 @@
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCdTime.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -43,7 +44,7 @@ constexpr House houses[]{
      "drugWine_niangjiushuliang", "drugWine_jiufanglengquezhong", "drugWine_qianghuajiufang", "drugWine_niangjiu",
      "wine_of_role", "drugWine_jiufangfanbeizhong", "drugWine_leijiniangjiuCishi_1", "drugWine_noJiuLeixing",
      "drugWine_noJiuShuLiang", "drugWine_levelNoUse", &Utils::getJiuName,
-     [](std::int64_t confirmed) { return GTimer::instance().getTimeStamp() - confirmed > 3 * rules::Calendar::hour; }},
+     [](std::int64_t confirmed) { return now() - confirmed > 3 * rules::Calendar::hour; }},
 };
 
 // The second button, by Mode.
@@ -54,7 +55,7 @@ constexpr struct
             {"plusCdTime", "drugWine_jiasulengque", "tongyong"},
             {"plusCdTime", "drugWine_zhijiewancheng", "sou_rxql_1"}};
 
-std::int64_t secondsLeft(int type) { return Utils::coolDownEnd(type) - GTimer::instance().getTimeStamp(); }
+std::int64_t secondsLeft(int type) { return Utils::coolDownEnd(type) - now(); }
 
 int lastEnabled(const std::vector<ChoiceRow::Choice>& choices)
 {
@@ -329,7 +330,7 @@ void DrugWineBox2::accelerate()
 
     MsgBox::addConfirmMsg(sayNum("dayFirstXiaoHaoYBJS", rules::accelerationPrice), NAME, "",
                           rt::handler(this, [&house, send] {
-                              Cookie::user().set(house.confirmedKey, GTimer::instance().getTimeStamp());
+                              Cookie::user().set(house.confirmedKey, now());
                               Cookie::flush();
                               send();
                           }));

@@ -1,8 +1,8 @@
 #include "sections/drugwine/DrugWineEntry.h"
 
 #include "ani2d/AniManager.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/verifying/Verifying.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
@@ -42,7 +42,7 @@ bool isReady(int type, bool ifNeverUsed)
 {
     if (!DrugWineUtils::recordOf(type).isRecord()) return ifNeverUsed;
     const rules::DayMakes today = DrugWineUtils::dayMakes(type);
-    return DrugWineUtils::coolDownEnd(type) < GTimer::instance().getTimeStamp() && today.made < today.limit;
+    return DrugWineUtils::coolDownEnd(type) < now() && today.made < today.limit;
 }
 
 } // namespace

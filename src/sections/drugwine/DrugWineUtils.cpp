@@ -1,6 +1,7 @@
 #include "sections/drugwine/DrugWineUtils.h"
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
@@ -63,7 +64,7 @@ int DrugWineUtils::accelerations(int type)
 
 std::string DrugWineUtils::timeLeftOf(const rt::Key& missId)
 {
-    return GDate::getDurName(UMission::instance().getTaskStOrEdTime(missId) - GTimer::instance().getTimeStamp());
+    return GDate::getDurName(UMission::instance().getTaskStOrEdTime(missId) - now());
 }
 
 } // namespace game

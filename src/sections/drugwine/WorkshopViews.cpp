@@ -6,7 +6,6 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -94,10 +93,8 @@ void ChoiceRow::show(const std::string& title, const std::vector<Choice>& choice
         const rt::Rect cell{margin + room * double(i), Ui::px(66), room, Ui::px(84)};
         option.setText(choices[i].text);
         centreIn(option, cell);
-        TouchObjects::add(cells_[i].get(), module, rt::textOf(touchKey_, i), cell,
-                          rt::handler(this, [this, i](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK) onTap_(int(i), options_[i]->enabled());
-                          }));
+        onTap(*cells_[i], module, rt::textOf(touchKey_, i), cell,
+              [this, i] { onTap_(int(i), options_[i]->enabled()); });
     }
 }
 

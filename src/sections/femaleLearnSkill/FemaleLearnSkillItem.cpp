@@ -2,7 +2,7 @@
 
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/language/Say.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "component/Backdrop.h"
@@ -47,7 +47,7 @@ void FemaleLearnSkillItem::refresh()
 {
     const rt::Value study =
         UserData::getPersonalData(RootKey::DATA_INDEX9)["femaleSkillLearn"][rt::textOf("skill_", index_)];
-    const auto left = std::max<std::int64_t>(rt::toInt64(study["endTs"]) - GTimer::instance().getTimeStamp(), 0);
+    const auto left = std::max<std::int64_t>(rt::toInt64(study["endTs"]) - now(), 0);
     const bool isLocked = index_ >= rt::toInt(UVip::instance().getUsrVipKeyIndexVal("skillStudyNum"));
     state_ = isLocked ? LOCK : !study["genKey"].truthy() ? NO_USE : left > 0 ? USING : COMPELTE;
 

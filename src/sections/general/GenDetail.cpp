@@ -9,7 +9,7 @@
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCdTime.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/city/City.h"
@@ -326,7 +326,7 @@ void GenDetail::speedUp()
     const bool costsGold = UCdTime::instance().getCurCdTime() >= UCdTime::instance().getMaxCdTime();
     if (!costsGold || general()->genTask().remainTime() <= rules::secondsOfASpeedUp) return send();
     MsgBox::addConfirmMsg(sayNum("dayFirstXiaoHaoYBJS", rules::speedUpPrice), NAME, "", rt::handler(this, [send] {
-                              Cookie::user().set("cdTimePlusGenTaskTs", GTimer::instance().getTimeStamp());
+                              Cookie::user().set("cdTimePlusGenTaskTs", now());
                               Cookie::flush();
                               send();
                           }));
@@ -352,7 +352,7 @@ void GenDetail::removeDeputy()
                {{"act", 1}, {"gid", chief->genKey()}, {"type", type}});
         close();
     };
-    const auto served = GTimer::instance().getTimeStamp() - deputy->installedLastTime();
+    const auto served = now() - deputy->installedLastTime();
     const auto left =
         rules::secondsOfService(UVip::instance().getUsrVipKeyIndexVal("clearMenTimeDisLim") == 1) - served;
     if (left < 0) return send();

@@ -3,7 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
 #include "component/Placing.h"
 #include "component/scrollArea/ScrollArea.h"
@@ -77,8 +77,7 @@ void LimitDecimation::refreshUi()
     if (atvData_.isNothing()) return;
 
     const auto left = add(KivCDText::borrow());
-    left->resetCDTime(QmTFStyle::Atv_sgtx_TF, "d天h小时m分s秒",
-                      double(rt::toInt64(atvData_["finishTime"]) - GTimer::instance().getTimeStamp()), {},
+    left->resetCDTime(QmTFStyle::Atv_sgtx_TF, "d天h小时m分s秒", double(rt::toInt64(atvData_["finishTime"]) - now()), {},
                       say("limitDec_sheng"));
     const double top = stY() + Ui::verSpace5(), foot = Ui::stageH() - Ui::verSpace6();
     centreIn(*left, {0, foot, modStageW(), Ui::verSpace6()});

@@ -7,7 +7,9 @@
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "component/Taps.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "core/Sections.h"
 #include "sections/chatroom/ChatRoom.h"
@@ -117,8 +119,8 @@ void BottomBar::addChatStrip()
     strip->moveTo(0, Ui::bottomY1() - strip->backImage->height() + Ui::verSpace0());
     topSprite()->addChild(strip);
     const double reach = 2 * Ui::verSpace1();
-    TouchObjects::add(strip.get(), NAME, "chatShow", {0, strip->y() - reach, strip->width(), strip->height() + reach},
-                      rt::handler(this, &BottomBar::onChatStrip));
+    onTap(*strip, NAME, "chatShow", {0, strip->y() - reach, strip->width(), strip->height() + reach},
+          [this] { openChat(); });
 }
 
 void BottomBar::disposeUiFun()
@@ -231,7 +233,7 @@ void BottomBar::showDailyTip(bool onWorldMap)
     const rt::Value shown = Cookie::user().ensure(isFurnace ? "cdLianDanTip" : "cdNiangJiuTip");
     if (GTimer::instance().isTimeStampToday(rt::toInt64(shown["timeTs"]))) return;
     shown.set("time", 1);
-    shown.set("timeTs", GTimer::instance().getTimeStamp());
+    shown.set("timeTs", now());
     Cookie::flush();
 
     const auto icon = buttons_->getIndexIconImg(wineButton);
@@ -262,9 +264,8 @@ void BottomBar::onButton(int index)
     Sections::show(button.screen, NAME, button.param ? button.param() : rt::Value());
 }
 
-void BottomBar::onChatStrip(const rt::Key&, const rt::Key& type)
+void BottomBar::openChat()
 {
-    if (type != TouchType::CLICK) return;
     const auto& line = chatMiniView_->curChatMsgModel();
     const int channel = line ? line->channel : ChatMsgModel::WORLD;
     rt::Value other = nullptr;

@@ -40,7 +40,7 @@ private:
     void showMask();
 
     void onButton(int index);
-    void onChatStrip(const rt::Key& key, const rt::Key& type);
+    void openChat();
 
     rt::Ref<DownBtnsBar> buttons_;
     rt::Ref<ChatRoomMiniView> chatMiniView_;

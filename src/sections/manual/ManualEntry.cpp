@@ -4,6 +4,7 @@
 #include "basic/component/icon/IconBase.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
@@ -110,7 +111,7 @@ void ManualMainTypeList::announceOnceADay() const
 {
     if (mainType() < 0 || mainType() >= announcedTypes) return;
     const Value last = Cookie::user().ensure(rt::textOf("worldNotice", mainType()));
-    const auto now = GTimer::instance().getTimeStamp();
+    const auto now = game::now();
     if (GTimer::instance().getDaysBetweenTimeStamps(now, rt::toInt64(last["time"])) < 1) return;
     last.set("time", now);
     WorldNotice::instance().addNotice(say(rt::textOf("tujian_msg", mainType())), NAME);

@@ -2,7 +2,7 @@
 
 #include "basic/component/back/Scenery.h"
 #include "basic/usrdtsystem/GGangList.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/gang/Gang.h"
@@ -84,7 +84,7 @@ void PayAtvRanking::refresh(const Value& list)
 
 rt::Ref<KivCDText> PayAtvRanking::addCountdown(rt::Sprite& sheet)
 {
-    const std::int64_t now = GTimer::instance().getTimeStamp();
+    const std::int64_t now = game::now();
     const std::int64_t age = now - rt::toInt64(PayAtv::cacheOf(window().missId())["rankTime"].orFalsy(now));
     const std::int64_t left = std::max<std::int64_t>(rt::toInt(window().config()["refreshRank"]) - age, 0);
     const auto countdown = widgets_.keep(KivCDText::borrow(), drawn);
@@ -99,7 +99,7 @@ rt::Ref<KivCDText> PayAtvRanking::addCountdown(rt::Sprite& sheet)
 
 void PayAtvRanking::askAgain()
 {
-    askedAt_ = GTimer::instance().getTimeStamp();
+    askedAt_ = now();
     window().getData();
 }
 

@@ -4,7 +4,7 @@
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConEquPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenEquBase.h"
@@ -106,7 +106,7 @@ void PropDetail::addFootnotes(Sheet& sheet, const Request& asked)
 {
     if (const auto end = asked.prop->endTimeStamp()) {
         sheet.line();
-        sheet.text(field("propDetail_GP", GDate::getDurName(end - end % 60 - GTimer::instance().getTimeStamp())), 3);
+        sheet.text(field("propDetail_GP", GDate::getDurName(end - end % 60 - now())), 3);
     }
     if (asked.downExtStr.empty()) return;
     sheet.line();

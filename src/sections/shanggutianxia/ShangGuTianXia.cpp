@@ -6,6 +6,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -233,7 +234,7 @@ void ShangGuTianXia::refreshUi()
     // A market that never closes has nothing to count.
     const std::int64_t end =
         UMission::instance().getTaskStOrEdTime(textOrEmpty(sectionSwitch()["missId"]), UMission::END, 0, true);
-    if (end > 0 && end - GTimer::instance().getTimeStamp() <= GTimer::TOTAL_DAY_SECONDS) {
+    if (end > 0 && end - now() <= GTimer::TOTAL_DAY_SECONDS) {
         const auto countdown = add(CDTimeTF::borrow());
         countdown->resetEndTimeStamp(CDTimeTF::TYPE_BLACK_TF0, "hh:mm:ss", end);
         centreIn(*countdown, footOf(Ui::leftGap3(), countdown->width()));

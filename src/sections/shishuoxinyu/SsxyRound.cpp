@@ -3,7 +3,7 @@
 #include "ani2d/AniResource.h"
 #include "basic/component/otherclass/AniMovie.h"
 #include "basic/language/Say.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "sections/atvList/QuestWin.h"
 #include "utils/sound/SoundManager.h"
 
@@ -98,7 +98,7 @@ void SsxyRound::answer(int choice)
 void SsxyRound::onFrame()
 {
     if (!countdown_) return;
-    if (GTimer::instance().getTimeStamp() > deadline_) {
+    if (now() > deadline_) {
         countdown_ = nullptr;
         return overtime_();
     }

@@ -4,6 +4,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/logic/PushNotices.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
 #include "basic/usrdtsystem/UMail.h"
@@ -61,7 +62,7 @@ UMail::MailVec unclaimedMails()
 bool keepsSmallRwd(const Key& id)
 {
     if (ShowMissList::getUsrCookieRwdid(id).truthy()) return true;
-    const std::int64_t age = GTimer::instance().getTimeStamp() - UMission::instance().getMissLastTime(id);
+    const std::int64_t age = now() - UMission::instance().getMissLastTime(id);
     if (age > rt::toInt64(setting("prizeOutTime"))) return false;
     ShowMissList::setUsrCookieRwdid(id);
     return true;
@@ -299,8 +300,7 @@ void ShowMissList::collectFights()
     auto fights = UGuideMiss::instance().getFightingMissList();
     std::erase_if(fights, [](const auto& fight) {
         return !fight || UMission::instance().isMissComplete(fight->id()) ||
-               !UMission::instance().canMissShow(fight->id()) ||
-               fight->getTodayEndTimeStamp() < GTimer::instance().getTimeStamp();
+               !UMission::instance().canMissShow(fight->id()) || fight->getTodayEndTimeStamp() < now();
     });
     std::ranges::stable_sort(fights, {}, [](const auto& fight) { return fight->getTodayStartTimeStamp(); });
     for (const auto& fight : fights)
@@ -394,8 +394,8 @@ void ShowMissList::onRow(MissCanDoIteam& row, std::string_view event)
         const Key id = mission->id(), cityKey = mission->city() ? mission->city()->cityKey() : Key();
         Sections::backSection(true);
         goToMission(id, cityKey, NAME);
-    } else if (event == "timeok" && GTimer::instance().getTimeStamp() - askedAt_ > askLock) {
-        askedAt_ = GTimer::instance().getTimeStamp();
+    } else if (event == "timeok" && now() - askedAt_ > askLock) {
+        askedAt_ = now();
         UMission::instance().doPveCityMissListRefreshCmd();
     } else if (event == "prizeok") {
         refreshSoon(rt::handler(this, &ShowMissList::showTabAgain));

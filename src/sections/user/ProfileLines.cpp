@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UCdTime.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
@@ -112,7 +113,7 @@ Lines cityLines()
 Lines truceLines()
 {
     const rt::Value own = UserData::getPersonalData(RootKey::DATA_INDEX11)["pvpData"];
-    const int left = rules::truceLeft(ConPvpBase::instance().getPvpConfig(), own, GTimer::instance().getTimeStamp());
+    const int left = rules::truceLeft(ConPvpBase::instance().getPvpConfig(), own, now());
     if (!left) return {};
     return {{.name = say("cityMainDetal_mianzhanCdTime"), .control = Line::TRUCE, .countdown = left}};
 }

@@ -2,6 +2,7 @@
 
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -30,7 +31,7 @@ rules::War in(const rt::Key& area)
             UserData::uid(),
             UserData::getPersonalData(RootKey::AREA_DATA_PVP),
             UVip::instance().getUsrVipLv(),
-            GTimer::instance().getTimeStamp(),
+            now(),
             GTimer::instance().calendar()};
 }
 

@@ -4,6 +4,7 @@
 
 #include "basic/usrdtsystem/GConDtSystem.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/app/Driver.h"
 #include "runtime/value/Text.h"
@@ -66,7 +67,6 @@ struct Lord : rt::Counted
 
     // --- Time
     static std::int64_t at(std::string_view time) { return game::GTimer::instance().getTimeStampFromLocalDtStr(time); }
-    static std::int64_t now() { return game::GTimer::instance().getTimeStamp(); }
     static void setNow(std::string_view time) { game::SystemTime::setTimestamp(double(at(time)) * 1000); }
     void frames(int count = 1)
     {
@@ -75,7 +75,7 @@ struct Lord : rt::Counted
     }
     void pass(int seconds) // at once, and then a few frames
     {
-        game::SystemTime::setTimestamp(double(now() + seconds) * 1000);
+        game::SystemTime::setTimestamp(double(game::now() + seconds) * 1000);
         frames(3);
     }
 

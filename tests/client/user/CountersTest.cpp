@@ -2,6 +2,7 @@
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UAnyPrd.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
@@ -89,7 +90,7 @@ TEST(Counters, MissionsCountWhileTheirTermsHold)
         counters.createUsrMissAnytics(id);
     EXPECT_FALSE(player.block()["ims"].has("none"));
     for (const char* id : {"daily", "weekly"})
-        player.block()["ims"][id].set("createTime", GTimer::instance().getTimeStamp());
+        player.block()["ims"][id].set("createTime", now());
     const auto counts = [&] {
         std::string all;
         for (const char* id : {"hour", "daily", "weekly", "three", "none"})

@@ -20,13 +20,6 @@ struct AmongActivities : OnTheMap
 
     static rt::Value block9() { return game::UserData::getPersonalData("9"); }
     static int held(const char* wealth) { return rt::toInt(block9()[wealth]); }
-    static std::string stack()
-    {
-        std::string names;
-        for (const auto& section : game::Sections::curSecVec())
-            names += (names.empty() ? "" : " ") + section->name().text();
-        return names;
-    }
 
     std::vector<rt::Value> journal(std::string_view what) // "command" or "refusal", once all has been answered
     {

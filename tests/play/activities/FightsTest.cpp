@@ -3,7 +3,7 @@
 #include "basic/net/command/DoGangAction.h"
 #include "basic/net/command/Send.h"
 #include "basic/play/Sight.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConAtiveFightBase.h"
 #include "sections/atvList/AtvRunning.h"
 #include "sections/atvList/fight/EnemyTeamData.h"
@@ -201,8 +201,7 @@ TEST_F(ActivityFights, TheBossOfTheSharedWorldComesFromTheServerAndGoesWhenItDie
     enter();
     listenTo("Logic94EditorEvent");
     act(R"(control {"drill": {"uid": "@"}})");
-    act(rt::textOf(R"(control {"clock": ")",
-                   mapWar::in(UserData::pvpKey()).season().end() - GTimer::instance().getTimeStamp() + 3600, "\"}"));
+    act(rt::textOf(R"(control {"clock": ")", mapWar::in(UserData::pvpKey()).season().end() - now() + 3600, "\"}"));
     act("frames 30\ntap GBtnList_pvpArea\nuntil text 调兵\nevent tongmian");
     DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
     act("frames 20\nhome\ntap GBtnList_zhugongboss\nuntil screen WorldBoss\nrest");

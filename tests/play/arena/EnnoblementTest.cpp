@@ -1,4 +1,5 @@
 // The ennoblement war from signing up to the prize, and the news of the shared world.
+#include "basic/usrdtsystem/Now.h"
 #include "sections/fenghou/FengHouBoxes.h"
 #include "sections/fenghou/FengHouMain2View.h"
 #include "sections/otherarea/log/PvpLog.h"
@@ -202,7 +203,7 @@ TEST_F(Ennoblement, TheLeadersOfTheSharedWorldGetALetterWhenItsFightsAreOver)
     for (const char* city : {"cC0_0", "cC1_0", "cC5_0"})
         act(rt::textOf(R"(control {"enfeoff": {"uid": "@", "cityKey": ")", city, R"("}})"));
     sync();
-    const auto now = GTimer::instance().getTimeStamp();
+    const auto now = game::now();
     const auto sundayNight = GTimer::instance().calendar().startOf(rules::Calendar::WEEK, now, 1) - 3600;
     act(rt::textOf(R"(control {"clock": ")", std::max<std::int64_t>(sundayNight - now, 0), R"("})"));
     sync();

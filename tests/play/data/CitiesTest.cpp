@@ -3,7 +3,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
@@ -22,7 +22,6 @@ struct Cities : InGame
 {
     static rt::Ref<City> own(const Key& key) { return UCityList::instance().getCity(UserData::pveKey(), key); }
     static rt::Ref<City> shared(const Key& key) { return UCityList::instance().getCity(UserData::pvpKey(), key); }
-    static std::int64_t now() { return GTimer::instance().getTimeStamp(); }
 
     void change(const char* city, const std::string& fields, const char* area = "qmPve@")
     {

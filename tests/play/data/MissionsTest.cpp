@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
@@ -83,7 +84,6 @@ struct Missions : InGame
         moveClock(rt::textOf((secondOfDay - passed + 86400) % 86400));
     }
 
-    static std::int64_t now() { return GTimer::instance().getTimeStamp(); }
     static int money() { return UMoneyFoodEtc::instance().getGameMoney(); }
     static int gold() { return UMoneyFoodEtc::instance().getUserMoney(); }
     static bool isListedIn(const Key& area, const char* city, const char* id)

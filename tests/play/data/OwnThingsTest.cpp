@@ -2,6 +2,7 @@
 #include "basic/net/command/GeneralCommands.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
@@ -46,11 +47,10 @@ TEST_F(OwnThings, AreThereAfterTheFirstLogin)
     EXPECT_FALSE(UCofferBarn::instance().isCofferFull() || UCofferBarn::instance().isBarnFull());
     EXPECT_EQ(bag.getPropNum("prop1008"), 5);
     EXPECT_EQ(bag.getPropNum("prop22011"), 1);
-    EXPECT_NEAR(bag.getProp("Test", bag.getPropKeyFromId("prop1033"))->endTimeStamp(),
-                GTimer::instance().getTimeStamp() + 86400, 20);
+    EXPECT_NEAR(bag.getProp("Test", bag.getPropKeyFromId("prop1033"))->endTimeStamp(), now() + 86400, 20);
     EXPECT_TRUE(UGenPieceList::instance().getGenPiece("Test", "g1014")->isPieceEnoughCmp());
     EXPECT_EQ(ULogin::instance().getPlayDays(), 1);
-    EXPECT_NEAR(ULogin::instance().getRegTimeStamp(), GTimer::instance().getTimeStamp(), 20);
+    EXPECT_NEAR(ULogin::instance().getRegTimeStamp(), now(), 20);
 }
 
 TEST_F(OwnThings, WhatIsGivenOrTakenReachesOpenViews)

@@ -1,5 +1,5 @@
 // The client can tell beforehand what a reward or a cost will do to the bag: both sides stack by one rule.
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "tests/play/data/InGame.h"
 
@@ -18,7 +18,7 @@ std::multiset<std::string> contentsOf(const Value& pack)
     std::multiset<std::string> all;
     for (const auto& [key, item] : pack.entries()) {
         const Value end = item["data"]["endTimeStamp"];
-        const double hours = (end.number() - double(GTimer::instance().getTimeStamp())) / 3600;
+        const double hours = (end.number() - double(now())) / 3600;
         all.insert(rt::textOf(item["id"], " x", item["num"], " lv", item["data"]["lv"], " ",
                               end.truthy() ? std::lround(hours) : 0));
     }

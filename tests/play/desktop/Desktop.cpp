@@ -3,7 +3,7 @@
 #include "basic/ApplicationConfigure.h"
 #include "basic/StartUp.h"
 #include "basic/play/Sight.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "core/Sections.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Timer.h"
@@ -95,7 +95,7 @@ Value sightOf(const std::string& name)
             touches += one.name + " ";
         sight.set("touches", touches);
     } else if (name == "season") {
-        sight.set("secondsLeft", mapWar::in(UserData::pvpKey()).season().end() - GTimer::instance().getTimeStamp());
+        sight.set("secondsLeft", mapWar::in(UserData::pvpKey()).season().end() - now());
     } else if (const auto place = name.empty() ? std::nullopt : whereIs(name)) {
         const auto& stage = rt::Stage::instance();
         const rt::Rect window = stage.window(), shown = stage.outputRect();

@@ -21,6 +21,7 @@
 #include "basic/component/sani/HalfBody.h"
 #include "basic/component/skill/SkillCardList.h"
 #include "basic/component/smallIcons/SmallIcons.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "tests/play/gallery/Owner.h"
@@ -176,7 +177,7 @@ rt::Ref<GenCard> genCard(const rt::Ref<General>& general)
 rt::Ref<rt::Sprite> generalCards()
 {
     Part part("GenCard");
-    const auto now = GTimer::instance().getTimeStamp();
+    const auto now = game::now();
     const auto lit = genCard(recruit("g1055", R"({"grade": 2})"));
     lit->setGenCardStyle(0);
     part.line({lit, genCard(recruit("g1000", rt::textOf(R"({"status": 10, "taskEndTime": )", now + 4000, "}"))),

@@ -2,7 +2,7 @@
 // what it would push.
 #pragma once
 
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/display/TextField.h"
@@ -50,7 +50,7 @@ inline rt::Ref<General> recruit(const char* id, std::string_view fields = "{}")
     const rt::Key key(rt::textOf("r", ++count));
     const rt::Value record = json(R"({"cityId": "cC4_5", "cmd": 120, "frc": 140, "iq": 90, "agi": 100, "tl": 12})");
     record.set("id", id);
-    record.set("tlLastTime", GTimer::instance().getTimeStamp());
+    record.set("tlLastTime", now());
     for (const auto& [field, value] : json(fields).entries())
         record.set(field, value);
     UserData::update({UserData::pveKey(), "roles", rt::textOf("uR", uid), key, 124, record}, {.rewrite = true});

@@ -7,6 +7,7 @@
 #include "basic/component/player/PlayerHead.h"
 #include "basic/component/player/UidIconItem.h"
 #include "basic/component/rwd/RwdCmpt.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "tests/play/gallery/Gallery.h"
@@ -87,7 +88,7 @@ TEST_F(Things, AnIconShowsWhatItsSizeAllowsAndForgetsAllAtAReset)
 
 TEST_F(Things, ACardShowsAGeneralFreeOnATaskThatEndsAndInAPost)
 {
-    const auto now = GTimer::instance().getTimeStamp();
+    const auto now = game::now();
     const auto free = recruit("g1001"),
                busy = recruit("g1002", rt::textOf(R"({"status": 40, "taskEndTime": )", now + 3, "}"));
     const auto card = put<GenCard>();

@@ -1,4 +1,5 @@
 // A player's way from his own king to a transformed general, by taps. Pictures go into build/pictures/worldmap/.
+#include "basic/usrdtsystem/Now.h"
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/genStar/GenStarBox.h"
 #include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
@@ -27,10 +28,10 @@ struct Growth : SmallMap
 
     void moveClock(int hours)
     {
-        const auto then = GTimer::instance().getTimeStamp() + hours * 3600 - 60;
+        const auto then = now() + hours * 3600 - 60;
         play(rt::textOf(R"(control {"clock": "+)", hours,
                         R"(h", "push": {"uid": "@", "number": 91, "area": "qmPve@", "values": {}}})"));
-        ASSERT_TRUE(until([=] { return GTimer::instance().getTimeStamp() > then; }));
+        ASSERT_TRUE(until([=] { return now() > then; }));
     }
     void openFirstLife()
     {
@@ -222,7 +223,7 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
 
     // He has risen, and one of his companions has gone to the shared world meanwhile.
     play("tap 确定\nhome\n" + wealthy + veteran("g9999", R"({"grade": 3})") + R"(control {"drill": {"uid": "@"}})");
-    moveClock(int(mapWar::in(UserData::pvpKey()).season().end() - GTimer::instance().getTimeStamp()) / 3600 + 12);
+    moveClock(int(mapWar::in(UserData::pvpKey()).season().end() - now()) / 3600 + 12);
     DoPvpAction::sendIn("cC1_0", rt::array({"r2"}));
     ASSERT_TRUE(until([] { return general("r2") && general("r2")->area() == UserData::pvpKey(); }));
     const int gold = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY);

@@ -47,13 +47,6 @@ struct GuildScreens : testing::Test
         act(control(rt::textOf(R"("guildAct": {"uid": ")", resident(index), "\", ", request, "}")) + "frames 10");
     }
 
-    static std::string stack()
-    {
-        std::string names;
-        for (const auto& section : Sections::curSecVec())
-            names += (names.empty() ? "" : " ") + section->name().text();
-        return names;
-    }
     static std::string hubButtons()
     {
         std::string indexes;
@@ -163,7 +156,7 @@ TEST_F(GuildScreens, TheHubFollowsHisStateAndTakesHimBackWhenHeIsExpelled)
     act(info + "tap GangInfoSp_iconBtnBuild\nuntil screen DonateWindow");
     EXPECT_FALSE(reaches("TFTab::GangDetailWindow_tab2"));
     actAs(2, R"("act": 18, "data": {"uid": "@"})");
-    EXPECT_EQ(stack(), "GangMainWindow");
+    EXPECT_EQ(play::openScreens(), "GangMainWindow");
     EXPECT_EQ(hubButtons(), "03");
 
     for (const int master : {0, 2, 11, 6, 13})
@@ -245,14 +238,14 @@ TEST_F(GuildScreens, WhatIsTypedIsCheckedBeforeItIsSent)
     EXPECT_EQ(sent(DoGangAction::CREATE), 0);
 
     enrol(R"("id": "gang1_2", "position": 0)");
-    EXPECT_EQ(stack(), "GangMainWindow") << "by whichever way he came into one";
+    EXPECT_EQ(play::openScreens(), "GangMainWindow") << "by whichever way he came into one";
     act(info + "tap GangInfoSp_rename");
     refuses("EditNameWindow", "江左风流", "与旧名相同");
     act("back\ntap 传书");
     refuses("EmailWindow", "", "还没有字");
     refuses("EmailWindow", "低价元宝", "只能使用");
     act("back\ntap GangInfoSp::icon\ntap 修改\nframes 5");
-    EXPECT_TRUE(stack().ends_with("EditIconWindow")) << "nothing was drawn";
+    EXPECT_TRUE(play::openScreens().ends_with("EditIconWindow")) << "nothing was drawn";
     EXPECT_EQ(sent(DoGangAction::CHANGE_NAME) + sent(DoGangAction::MAIL_TO_ALL) + sent(DoGangAction::CHANGE_ICON), 0);
 }
 
@@ -261,7 +254,7 @@ TEST_F(GuildScreens, PushesLeaveTheNoticeAloneWhileHeTypes)
     const std::string old = "不问出身，只问酒量。新人有不懂的尽管开口。";
     enrol(R"("id": "gang1_2", "position": 1)");
     act(hub + info + "tap GangInfoSp_notice\nframes 3\ntap 帮务\nframes 5");
-    EXPECT_TRUE(stack().ends_with("GangDetailWindow")) << "nothing has changed";
+    EXPECT_TRUE(play::openScreens().ends_with("GangDetailWindow")) << "nothing has changed";
 
     act("tap GangInfoSp_notice\nframes 3\ntype 另议");
     actAs(5, R"("act": 16)");
@@ -273,7 +266,7 @@ TEST_F(GuildScreens, PushesLeaveTheNoticeAloneWhileHeTypes)
     act("tap GangInfoSp_notice\nframes 3\ntype 另议");
     actAs(2, R"("act": 18, "data": {"uid": "@"})");
     EXPECT_FALSE(InputText::activate());
-    EXPECT_EQ(stack(), "GangMainWindow");
+    EXPECT_EQ(play::openScreens(), "GangMainWindow");
     EXPECT_EQ(sent(DoGangAction::CHANGE_NOTICE), 0);
 }
 
@@ -287,10 +280,10 @@ TEST_F(GuildScreens, AFullBarLeadsOnOnlyWhoeverMayRaiseTheGuild)
 
     Sections::show("GameSetting", "Test");
     enrol(R"("position": 1)");
-    EXPECT_TRUE(stack().ends_with("DonateWindow GameSetting"));
+    EXPECT_TRUE(play::openScreens().ends_with("DonateWindow GameSetting"));
     act("back\nuntil screen GangLvUpWindow\nuntil text Lv3");
     actAs(0, R"("act": 16)");
-    EXPECT_EQ(stack(), "GangMainWindow GangDetailWindow GangLvUpWindow");
+    EXPECT_EQ(play::openScreens(), "GangMainWindow GangDetailWindow GangLvUpWindow");
     act("rest\ntap 升级\nuntil screen GangDetailWindow\nuntil text 3级");
 
     enrol(R"("with": {"level": 9, "score": 90000})"); // at the top there is no end to donating

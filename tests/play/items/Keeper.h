@@ -49,7 +49,6 @@ struct Keeper : testing::Test, LiveGame
         auto& bag = game::UPropList::instance();
         return bag.getProp("test", bag.getPropKeyFromId(propId));
     }
-    static std::string screen() { return game::Sections::curSecVec().back()->name().text(); }
     static bool reads(std::string_view words)
     {
         return std::ranges::any_of(game::play::look(),

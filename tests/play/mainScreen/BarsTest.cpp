@@ -4,6 +4,7 @@
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Languages.h"
 #include "basic/play/Pace.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "runtime/app/Device.h"
@@ -43,9 +44,8 @@ void ownCities(int count)
 
 void deliver(const char* id, const char* fields)
 {
-    const rt::Value news =
-        owner::json(rt::textOf(R"({"type": 10, "persionalMail": {"mailList": {")", id, R"(": {)", fields,
-                               R"(, "timeStamp": )", GTimer::instance().getTimeStamp(), "}}}}"));
+    const rt::Value news = owner::json(rt::textOf(R"({"type": 10, "persionalMail": {"mailList": {")", id, R"(": {)",
+                                                  fields, R"(, "timeStamp": )", now(), "}}}}"));
     Notice::dispatchEvent("userMailDataRefreshed", news);
 }
 
@@ -239,8 +239,7 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     const auto tip = [&](const char* busyWorkshops) {
         for (const char* workshop : {"danlu", "jiufang"}) {
             const bool isBusy = std::string_view(busyWorkshops).find(workshop) != std::string_view::npos;
-            UserData::getPersonalData("9").ensure(workshop).set("cdEndNewTime",
-                                                                isBusy * (GTimer::instance().getTimeStamp() + 600));
+            UserData::getPersonalData("9").ensure(workshop).set("cdEndNewTime", isBusy * (now() + 600));
         }
         redraw(*home);
         home->driver.step(30);

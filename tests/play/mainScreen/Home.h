@@ -37,13 +37,7 @@ struct Home : Hall
         driver.step(8);
     }
 
-    static std::string stack()
-    {
-        std::string names;
-        for (const auto& section : game::Sections::curSecVec())
-            names += (names.empty() ? "" : " ") + section->name().text();
-        return names;
-    }
+    static std::string stack() { return game::play::openScreens(); }
     static bool reads(std::string_view words)
     {
         return std::ranges::any_of(game::play::look(), [&](const game::play::Seen& one) {

@@ -26,13 +26,6 @@ struct AtHome : testing::Test, LiveGame
             return one.isReadable() && rt::replaceAll(one.text, " ", "").find(words) != std::string::npos;
         });
     }
-    static std::string stack()
-    {
-        std::string names;
-        for (const auto& section : game::Sections::curSecVec())
-            names += (names.empty() ? "" : " ") + section->name().text();
-        return names;
-    }
 
     // Once all that was sent has arrived: how many entries of the server's log hold these words.
     int logged(std::string_view words)

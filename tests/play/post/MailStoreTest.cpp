@@ -1,8 +1,8 @@
 // The store of mail against the server's post, without a window.
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/command/PlayerCommands.h"
-#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
 #include "tests/play/data/InGame.h"
@@ -88,8 +88,7 @@ TEST_F(MailStore, TermsDecideWhichClientHoldsAMail)
 
 TEST_F(MailStore, AMailAppearsAtItsShowTimeAndGoesWhenItExpires)
 {
-    post(rt::textOf(R"("title":"later","days":2,)", tenGold, R"(,"terms":{"showTime":)",
-                    GTimer::instance().getTimeStamp() + 3600, "}"));
+    post(rt::textOf(R"("title":"later","days":2,)", tenGold, R"(,"terms":{"showTime":)", now() + 3600, "}"));
     post(R"("title":"notice","all":1,"days":1)");
     EXPECT_FALSE(mail("later"));
     EXPECT_EQ(mail("notice")->validityText(), "还可保留1天");

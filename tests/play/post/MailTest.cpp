@@ -1,5 +1,5 @@
 // The windows of mail and of guide rewards, played by taps.
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
 #include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -176,7 +176,7 @@ TEST_F(Post, TodaysFightsCountDownAndTwoThatAreWonBothLeave)
     Cookie::user().clear(); // which remembers today's hours
     act("tap GBtnList_cityMissions\ntap 战事\nuntil text fightC\nuntil text 后收兵");
 
-    const std::int64_t now = GTimer::instance().getTimeStamp();
+    const std::int64_t now = game::now();
     const rt::Value won =
         rt::record({{"running", 0}, {"finishTimes", 1}, {"startLastTime", now}, {"finishLastTime", now}});
     UserData::update({.area = UserData::personalKey(),

@@ -1,6 +1,7 @@
 // The furnace and the brewery, their quiz and its rewards.
 #include "basic/usrdtsystem/BINOBJ/BINgenCon.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "sections/drugwine/DrugWineBox2.h"
 #include "sections/drugwine/DrugWineEntry.h"
@@ -62,10 +63,7 @@ struct Workshops : Producer
         }
         act("until screen DrugWineReward");
     }
-    static std::int64_t secondsLeft()
-    {
-        return DrugWineBox2::getJiuFangEndNewTime() - GTimer::instance().getTimeStamp();
-    }
+    static std::int64_t secondsLeft() { return DrugWineBox2::getJiuFangEndNewTime() - now(); }
 };
 
 TEST_F(Workshops, BrewsAnswersOpensTheBoxStrengthensAndPours)
@@ -206,7 +204,7 @@ TEST_F(Workshops, QuestionsAreFairAndRedPointsWaitForSixCities)
         if (owned++ < 10) city.set("masterId", UserData::uid());
     EXPECT_TRUE(DrugWineEntry::cfAniShowRedFun() && DrugWineEntry::cfAniShowRed3Fun());
     EXPECT_FALSE(DrugWineEntry::cfAniShowRed2Fun()); // he has never used the furnace
-    UserData::getPersonalData("9").ensure("jiufang").set("cdEndNewTime", GTimer::instance().getTimeStamp() + 60);
+    UserData::getPersonalData("9").ensure("jiufang").set("cdEndNewTime", now() + 60);
     EXPECT_FALSE(DrugWineEntry::hjAniShowRedFun());
 }
 

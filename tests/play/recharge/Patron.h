@@ -2,25 +2,25 @@
 #pragma once
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "tests/play/production/Producer.h"
 
 struct Patron : Producer
 {
-    static std::int64_t now() { return game::GTimer::instance().getTimeStamp(); }
     static std::int64_t counted(const char* key) { return game::UAny::instance().getNormalAny(key); }
 
     void waitUntil(std::int64_t time)
     {
         sync(); // frames that are stepped put the client's clock ahead of the server's
-        act(rt::textOf(R"(control {"clock": ")", time - now() + 3, R"("})"));
+        act(rt::textOf(R"(control {"clock": ")", time - game::now() + 3, R"("})"));
         sync();
         act("frames 20");
     }
     // For what the server does by itself, once in each real second.
     void inTime(const std::function<bool()>& isSo) { ASSERT_TRUE(driver.stepUntil(isSo, 3000)); }
     void nextWeek() { waitUntil(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_WEEK_END) + 10 * 3600); }
-    void daysLater(int days) { waitUntil(now() + days * 86400); }
+    void daysLater(int days) { waitUntil(game::now() + days * 86400); }
 
     void recharge(const std::string& key)
     {

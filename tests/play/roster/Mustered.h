@@ -46,6 +46,5 @@ struct Mustered : testing::Test, LiveGame
     {
         act("until text " + game::Languages::getLanguage(key, filling));
     }
-    static std::string screen() { return game::Sections::curSecVec().back()->name().text(); }
     static game::GeneralSltWindow& picker() { return game::GeneralSltWindow::instance(); }
 };

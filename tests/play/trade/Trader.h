@@ -2,11 +2,11 @@
 #pragma once
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "tests/play/production/Producer.h"
 
 struct Trader : Producer
 {
-    static std::int64_t now() { return game::GTimer::instance().getTimeStamp(); }
     void wait(std::int64_t seconds)
     {
         act(rt::textOf(R"(control {"clock": ")", seconds, R"("})"));
@@ -14,7 +14,7 @@ struct Trader : Producer
     }
     void tomorrow()
     {
-        wait(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - now() + 10 * 3600 + 5);
+        wait(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - game::now() + 10 * 3600 + 5);
     }
     void visit(const char* event) { act(rt::textOf("home\nevent ", event, "\npick ", event)); }
 

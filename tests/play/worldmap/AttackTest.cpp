@@ -1,6 +1,6 @@
 // Attacks and marches by taps, from the map into the fight and back.
 #include "basic/net/command/Send.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "sections/worldmap/GoFight.h"
@@ -110,7 +110,7 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
 {
     enter();
     const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
-    act(rt::textOf(R"(control {"drill": {"uid": "@"}, "clock": "+)", noon - GTimer::instance().getTimeStamp(), "s\"}"));
+    act(rt::textOf(R"(control {"drill": {"uid": "@"}, "clock": "+)", noon - now(), "s\"}"));
     ASSERT_TRUE(until([] { return mapWar::in(UserData::pvpKey()).season().state() == rules::Season::FIGHT; }, 9000));
 
     // A free city, beside one that is not its holder's last.
@@ -149,7 +149,7 @@ TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
     enter();
     act("dice 1"); // the others fight on the server's clock, which must wait for a slow machine
     const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
-    act(rt::textOf(R"(control {"clock": "+)", noon - GTimer::instance().getTimeStamp(), "s\"}"));
+    act(rt::textOf(R"(control {"clock": "+)", noon - now(), "s\"}"));
     act("tap GBtnList_pvpArea\nuntil text 调兵");
     act(R"(control {"besiege": {"uid": "@", "cityKey": "cC2_2"}})");
     ASSERT_TRUE(until([] { return city("cC2_2").cityObj()->cityFightList().isFightIng(); }));

@@ -38,7 +38,6 @@ struct OnTheMap : testing::Test, LiveGame
     static game::SLGDraw& draw() { return game::SLGDraw::getInstance(); }
     static game::SlgCamera& camera() { return game::SlgCamera::getInstance(); }
     static game::CitySpr& city(const rt::Key& key) { return *draw().getCitySpr(key); }
-    static std::string screen() { return game::Sections::curSecVec().back()->name().text(); }
 
     void save(const std::string& name) const
     {

@@ -2,7 +2,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
@@ -50,7 +50,7 @@ struct War : InGame
     void beginSeason()
     {
         control(R"({"drill": {"uid": "@"}})");
-        moveClock(rt::textOf("+", shared().season().end() + 12 * 3600 - GTimer::instance().getTimeStamp(), "s"));
+        moveClock(rt::textOf("+", shared().season().end() + 12 * 3600 - now(), "s"));
         ASSERT_TRUE(client->until([] { return shared().season().state() == rules::Season::FIGHT; }));
     }
 

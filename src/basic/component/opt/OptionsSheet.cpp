@@ -1,6 +1,7 @@
 #include "basic/component/opt/OptionsSheet.h"
 
 #include "component/AutoTypeSet.h"
+#include "component/Taps.h"
 #include "component/UiBaseConfig.h"
 #include "utils/events/TouchObjects.h"
 
@@ -180,19 +181,14 @@ void OptionsSheet::placeMask()
 {
     if (!showing()) return;
     mask_->moveTo(-x(), -y());
-    TouchObjects::add(mask_.get(), NAME, "maskQuad", {-x(), -y() - Ui::topH1(), mask_->width(), mask_->height()},
-                      rt::handler(this, &OptionsSheet::onMask));
+    onTap(*mask_, NAME, "maskQuad", {-x(), -y() - Ui::topH1(), mask_->width(), mask_->height()},
+          [this] { rt::guarded(NAME, rt::Handler{closeCallBack_}); });
 }
 
 void OptionsSheet::setMaskQuadVisible(bool isVisible)
 {
     maskVisible_ = isVisible;
     if (mask_) mask_->setAlpha(isVisible ? BLACK_MASK_ALPHA : 0);
-}
-
-void OptionsSheet::onMask(const rt::Key&, const rt::Key& type)
-{
-    if (type == TouchType::CLICK) rt::guarded(NAME, rt::Handler{closeCallBack_});
 }
 
 // --- Its end

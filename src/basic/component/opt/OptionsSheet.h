@@ -63,7 +63,6 @@ private:
     void layOut();
     void frameContent();
     void placeMask();
-    void onMask(const rt::Key& key, const rt::Key& type);
 
     const std::string sheetKey_;
     std::vector<Group> groups_;

@@ -2,7 +2,7 @@
 
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GGangList.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "runtime/value/Subscribers.h"
 
@@ -52,7 +52,7 @@ bool isListFresh(std::int64_t now)
 void DoGangAction::getGangList(bool force)
 {
     UserData::addStateChangeHandler(rt::handler(&onState));
-    const auto now = GTimer::instance().getTimeStamp();
+    const auto now = game::now();
     if (!force && isListFresh(now)) return kept().handlers.call();
     kept().askedAt = now;
     send(GET_LIST, {{"gangList", GGangList::instance().gangStamps()}});

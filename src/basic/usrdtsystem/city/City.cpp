@@ -1,7 +1,7 @@
 #include "basic/usrdtsystem/city/City.h"
 
 #include "basic/LocalResPath.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UIdentity.h"
@@ -138,7 +138,7 @@ std::vector<rt::Ref<General>> City::getGenList(int type) const
 
 // --- War
 
-int City::cityMorale() const { return rules::moraleOf(cityObj_, GTimer::instance().getTimeStamp()); }
+int City::cityMorale() const { return rules::moraleOf(cityObj_, now()); }
 bool City::mianZhan() const { return mianZhanTime() > 0; }
 
 int City::mianZhanTime() const
@@ -161,7 +161,7 @@ int City::lianjiCdTime() const
 {
     const auto attacked = rt::toInt64(cityObj_["lianjiAttckTs"]);
     const int pause = rt::toInt(ConPvpBase::instance().getPvpConfig()["lianji"]["cdSecTime"]);
-    return attacked ? std::max(rt::toInt(attacked + pause - GTimer::instance().getTimeStamp()), 0) : 0;
+    return attacked ? std::max(rt::toInt(attacked + pause - now()), 0) : 0;
 }
 
 bool City::canLianjiMinTs() const { return rt::toInt(cityObj_["lianjiMinTs"]) < 2; }

@@ -2,7 +2,7 @@
 
 #include "basic/GameShell.h"
 #include "basic/LocalResPath.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -33,7 +33,7 @@ const Value& GenExtBase::genObj() const { return general_.genObj(); }
 
 Value GenExtBase::genCfg() const { return general_.genCfg(); }
 
-std::int64_t GenExtBase::now() { return GTimer::instance().getTimeStamp(); }
+std::int64_t GenExtBase::now() { return game::now(); }
 
 // --- Binding
 

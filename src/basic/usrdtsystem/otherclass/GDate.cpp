@@ -2,6 +2,7 @@
 
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "runtime/value/Convert.h"
 #include "utils/SystemTime.h"
 
@@ -174,7 +175,7 @@ std::string GDate::getTimeOffsetPtName(std::int64_t ts)
                 {always, "time_offset_longAgo"}},
       future[] = {{hour, "time_offset_rightNow"}, {day, "time_offset_inThisDay"}, {always, "time_offset_daysLater"}};
 
-    const std::int64_t ahead = ts - GTimer::instance().getTimeStamp(), distance = std::abs(ahead);
+    const std::int64_t ahead = ts - now(), distance = std::abs(ahead);
     const auto wordIn = [&](const auto& rows) {
         return std::ranges::find_if(rows, [&](const auto& row) { return distance < row.below; })->word;
     };

@@ -2,7 +2,7 @@
 
 #include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
 #include "sections/fightshowA/FightShowPlay.h"
 #include "sections/fightshowA/FightShowUi.h"
@@ -167,8 +167,7 @@ void FightController::countDown()
 {
     const auto deadline = FightData::fightData()["inputDeadline"];
     const bool runs = deadline.truthy() && FightData::state == FightData::WAITC;
-    const int left =
-        runs ? int(std::max<std::int64_t>(rt::toInt64(deadline) - GTimer::instance().getTimeStamp(), 0)) : -1;
+    const int left = runs ? int(std::max<std::int64_t>(rt::toInt64(deadline) - now(), 0)) : -1;
     if (std::exchange(secondsLeft_, left) != left) FightUI::instance().refreshBtnText(left);
 }
 

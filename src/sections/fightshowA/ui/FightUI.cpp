@@ -5,7 +5,7 @@
 #include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/PlayerCommands.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/camera/FightCamera.h"
@@ -221,7 +221,7 @@ void FightUI::fightBtnHandler()
 {
     if (FightData::isGiveUpFlag) return;
     rt::guarded(NAME, [&] {
-        delayTime_ = GTimer::instance().getTimeStamp();
+        delayTime_ = now();
         submitWatch_ ? submitWatch_.cancel()
                      : submitWatch_.eachFrame(rt::handler(this, &FightUI::fightBtnDelayHandler));
         if (isTakenOver()) return FightCmd::controlMyself();
@@ -247,7 +247,7 @@ void FightUI::submit()
 void FightUI::fightBtnDelayHandler()
 {
     if (FightData::state != FightData::WAITS) return submitWatch_.cancel();
-    if (GTimer::instance().getTimeStamp() - delayTime_ <= patienceSeconds) return;
+    if (now() - delayTime_ <= patienceSeconds) return;
     FightData::state = FightData::WAITC;
     submitWatch_.cancel();
     Face::showController();

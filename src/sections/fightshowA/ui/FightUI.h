@@ -92,7 +92,7 @@ private:
     void refreshTopTexts();
     void setTopTextsShown(bool areShown) const;
     void skillCallback() const { setTopTextsShown(true); }
-    void enemyDotUIHandler(const rt::Key& key, const rt::Key& type);
+    void enemyDotUIHandler();
     void hideTurn();
     void hideWait();
     void showHead();

@@ -4,6 +4,7 @@
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
+#include "component/Taps.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/face/FightShowAInterface.h"
 #include "sections/fightshowA/ui/FightUI.h"
@@ -115,13 +116,12 @@ void FightUI::refreshDots(int dot, bool isMy)
     if (isMy || !contain_) return refreshCosetNum(dot);
     enemyDotUI_->setVisible(ConVipBase::instance().isEnemyDotShow(UVip::instance().getUsrVipLv()));
     enemyDotUI_->show(dot < 0 ? FightData::enemyDot() : dot);
-    TouchObjects::add(enemyDotUI_.get(), NAME, "enemyDotUI", enemyDotUI_->boundsIn(*contain_),
-                      rt::handler(this, &FightUI::enemyDotUIHandler));
+    onTap(*enemyDotUI_, NAME, "enemyDotUI", enemyDotUI_->boundsIn(*contain_), [this] { enemyDotUIHandler(); });
 }
 
-void FightUI::enemyDotUIHandler(const rt::Key&, const rt::Key& type)
+void FightUI::enemyDotUIHandler()
 {
-    if (type != TouchType::CLICK || dotTip_) return;
+    if (dotTip_) return;
     const auto words = makeText(QmTFStyle::Proper_TF2, "敌方当前技能点");
     const auto dots = enemyDotUI_->boundsIn(*contain_);
     const double width = words->width() + 2 * Ui::textGap(), height = words->height() + Ui::textGap();

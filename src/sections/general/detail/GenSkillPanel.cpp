@@ -6,7 +6,7 @@
 #include "basic/component/skill/SkillCardList.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
-#include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "core/Sections.h"
@@ -155,11 +155,10 @@ void GenSkillPanel::redraw() const
 {
     if (general_->genSkillList().skillListMaxNum() == 1)
         return FlyBox::addFlyMsg(say("genDetain_skillOnlyOne"), Screen::NAME);
-    const bool hasConsented =
-        GTimer::instance().getTimeStamp() - rt::toInt64(Cookie::user()[consentKey]) <= secondsOfConsent;
+    const bool hasConsented = now() - rt::toInt64(Cookie::user()[consentKey]) <= secondsOfConsent;
     if (hasConsented || holds(rules::redrawItemId)) return send(*general_, NetCCmdType::JINENG_REFRESH_COMMAND);
     const auto consent = [general = general_] {
-        Cookie::user().set(consentKey, GTimer::instance().getTimeStamp());
+        Cookie::user().set(consentKey, now());
         Cookie::flush();
         send(*general, NetCCmdType::JINENG_REFRESH_COMMAND);
     };

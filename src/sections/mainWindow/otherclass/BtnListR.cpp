@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/constdt/ConKingdomKey.h"
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/btlDengLuLiBao/BtlDengLuLiBao.h"
 #include "sections/drugwine/DrugWineEntry.h"
@@ -177,9 +178,8 @@ void BtnListR::refreshMissWord()
     const auto shown = button(missions);
     missWord_->showWorldBubble(tip_.tip, tip_.prize, leftEndAt(*shown), shown->y() + shown->height() / 2);
     addChild(missWord_);
-    TouchObjects::add(missWord_.get(), NAME, NAME,
-                      {missWord_->x(), missWord_->y(), 0.9 * missWord_->width(), missWord_->height()},
-                      rt::handler(this, &BtnListR::onMissWord));
+    onTap(*missWord_, NAME, NAME, {missWord_->x(), missWord_->y(), 0.9 * missWord_->width(), missWord_->height()},
+          [this] { onMissWord(); });
     missWord_->start();
 }
 
@@ -191,9 +191,8 @@ void BtnListR::hideMissWord()
     missWord_->removeFromParent();
 }
 
-void BtnListR::onMissWord(const rt::Key&, const rt::Key& type)
+void BtnListR::onMissWord()
 {
-    if (type != TouchType::CLICK) return;
     if (tip_.prize) missWord_->startHideMove();
     ShowMissList::instance().doOutObj();
     SoundManager::instance().PlaySound("tongyong");

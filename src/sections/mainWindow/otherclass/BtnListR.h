@@ -43,7 +43,7 @@ private:
     void refreshMissWord();
     void hideMissWord();
     bool isMissWordShown() const { return missWord_ && missWord_->parent(); }
-    void onMissWord(const rt::Key& key, const rt::Key& type);
+    void onMissWord();
     void onReward(const rt::Key& notice, const rt::Value& entry);
     void onData(const DataChange& change);
     void followMissions();

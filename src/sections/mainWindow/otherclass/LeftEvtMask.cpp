@@ -1,8 +1,8 @@
 #include "sections/mainWindow/otherclass/LeftEvtMask.h"
 
+#include "component/Taps.h"
 #include "core/Sections.h"
 #include "runtime/display/Quad.h"
-#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -11,11 +11,6 @@ const rt::Key LeftEvtMask::NAME{"LeftEvtMask"};
 namespace {
 
 constexpr double LEFT_EVT_QUAD_ALPHA = 0.5;
-
-void onTouch(const rt::Key&, const rt::Key& type)
-{
-    if (type == TouchType::CLICK) Sections::tryDoBackSection();
-}
 
 } // namespace
 
@@ -46,7 +41,7 @@ void LeftEvtMask::refresh()
     const auto leftEvtQuad = keep(rt::make<rt::Quad>((*target)->modStageStartX(), UiBaseConfig::stageH(), 0));
     leftEvtQuad->setAlpha(LEFT_EVT_QUAD_ALPHA);
     root->parent()->insertBelow(leftEvtQuad, *root);
-    TouchObjects::add(leftEvtQuad.get(), NAME, "leftEsc", leftEvtQuad->contentBounds(), rt::handler(&onTouch));
+    onTap(*leftEvtQuad, NAME, "leftEsc", leftEvtQuad->contentBounds(), [] { Sections::tryDoBackSection(); });
 }
 
 } // namespace game

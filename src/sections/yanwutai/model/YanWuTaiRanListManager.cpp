@@ -5,6 +5,7 @@
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "sections/worldmap/GoFight.h"
 #include "sections/yanwutai/GoFightArena.h"
@@ -91,7 +92,7 @@ void YanWuTaiRanListManager::refreshCurType(int ownPlace, int targetPlace, std::
 rules::ArenaRecord YanWuTaiRanListManager::record()
 {
     return {clientTables(), UserData::getPersonalData(RootKey::DATA_INDEX9)["ywtList"], GTimer::instance().calendar(),
-            GTimer::instance().getTimeStamp()};
+            now()};
 }
 
 Value YanWuTaiRanListManager::challenges()

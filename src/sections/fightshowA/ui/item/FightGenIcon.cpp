@@ -1,5 +1,6 @@
 #include "sections/fightshowA/ui/item/FightGenIcon.h"
 
+#include "component/Taps.h"
 #include "sections/fightshowA/ui/ControlParts.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -178,10 +179,9 @@ void FightGenIcon::showList()
         shrinkTo(*name, box.width - high - beads - margin);
         name->moveTo(box.x + high * 0.95, box.y + (high - name->height()) / 2);
         if (isTooDear) row->setTint(0xB0A8A0);
-        TouchObjects::add(row.get(), SKILLS, rt::textOf("skill_", extKey_, "_", skill.id), box,
-                          rt::handler(this, [this, i](const rt::Key&, const rt::Key& type) {
-                              if (type == TouchType::CLICK && clickEnabled) choose(i);
-                          }));
+        onTap(*row, SKILLS, rt::textOf("skill_", extKey_, "_", skill.id), box, [this, i] {
+            if (clickEnabled) choose(i);
+        });
         ++i;
     }
 }
