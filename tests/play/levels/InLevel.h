@@ -33,8 +33,7 @@ struct InLevel : LiveGame
     {
         const auto [other, master] = LevelStart::of(levelId, UGenList::instance().getMyGeneral("InLevel", "r1"));
         if (isTrained)
-            for (const auto& [field, factor] :
-                 {std::pair{"atk_factor", 1.2}, {"def_factor", 1.2}, {"life_factor", 1.6}})
+            for (const auto& [field, factor] : {std::pair{"def_factor", 1.4}, {"life_factor", 1.6}})
                 master.set(field, factor);
         for (const auto& [key, value] : rt::json::parse(more).entries())
             other.set(key, value);

@@ -46,6 +46,7 @@ TEST_F(Hordes, AWonLevelCountsForTheRankingAndForThePrizeOfTheWeek)
 {
     auto& window = HuangJinWuShuang::instance();
     begin(1280, 720);
+    act(R"(control {"drill": {"uid": "@"}})"); // by himself an untrained hero falls
     byButton("atvlist", "huangjinwushuang");
     act("tap 开始\nuntil text 青石村");
     const int kills = fight("huangjinwushuang", true);
