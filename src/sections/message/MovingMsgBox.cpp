@@ -36,7 +36,9 @@ void MovingMsgBox::runCurModFun()
 
 void MovingMsgBox::refreshUi()
 {
+    halfCard_ = 0;
     if (const auto speaker = makeSpeaker()) {
+        halfCard_ = speaker->width() / 2;
         const double gap = param().msg.empty() ? Ui::verSpace3() : Ui::verSpace4();
         speaker->moveTo(-speaker->width() / 2, -speaker->height() - gap);
         anchor()->addChild(speaker);
@@ -50,8 +52,9 @@ void MovingMsgBox::follow()
 {
     if (!anchor()) return;
     anchor()->setVisible(true);
+    // The camera may still be on its way to him. His words stay on the stage.
     if (const auto horse = SLGDraw::getInstance().getCameraHorseV3d())
-        anchor()->moveTo(horse->x, horse->y - Ui::px(horseman));
+        anchor()->moveTo(std::clamp(horse->x, halfCard_, Ui::stageW() - halfCard_), horse->y - Ui::px(horseman));
 }
 
 } // namespace game

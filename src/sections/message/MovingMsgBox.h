@@ -31,6 +31,8 @@ private:
 
     void refreshUi();
     void follow();
+
+    double halfCard_ = 0;
 };
 
 } // namespace game

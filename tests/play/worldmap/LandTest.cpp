@@ -1,8 +1,10 @@
 // The map as a player handles it: what stands on it, the camera, taps, and the change of areas.
+#include "basic/component/bar/QmFlyBar.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/MovingMsgBox.h"
 #include "sections/worldmap/CityMiniDetail.h"
 #include "sections/worldmap/WorldMap.h"
@@ -217,6 +219,18 @@ TEST_F(Land, OnALongPhoneTheHeadHidesNothingOfTheBarBesideIt)
     const auto tally = std::ranges::find_if(seen, [](const auto& one) { return one.text.starts_with("城池"); });
     ASSERT_NE(tally, seen.end());
     EXPECT_TRUE(tally->hidden.empty());
+}
+
+TEST_F(Land, ALongMessageFliesWholeOverAPhone)
+{
+    enter(0, true);
+    FlyBox::addFlyMsg("主公连干十四坛，醉里看剑，武力+24 智谋+48 敏捷+24 统率+16 正好正好！", "Test");
+    driver.step(4);
+    const auto bar = Hall::find<QmFlyBar>(*View::getContainByKey("topSprite"));
+    ASSERT_TRUE(bar);
+    const auto words = Hall::find<QmTextfield>(*bar);
+    EXPECT_GT(words->localToStage(0, 0).x, 0);
+    EXPECT_LT(words->localToStage(words->width(), 0).x, UiBaseConfig::stageW());
 }
 
 TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)

@@ -1,5 +1,7 @@
 #include "basic/component/bar/TextStrip.h"
 
+#include "component/Placing.h"
+
 namespace game {
 
 void TextStrip::build(const Look& look, std::string_view text, double width, double height)
@@ -9,6 +11,7 @@ void TextStrip::build(const Look& look, std::string_view text, double width, dou
         addChild(back_.ref());
         text_ = QmTextfield::borrow(look.style);
         text_->setType(look.variant);
+        letters_ = text_->fontSize();
         addChild(text_.ref());
     }
     back_->setWidth(width);
@@ -19,7 +22,9 @@ void TextStrip::build(const Look& look, std::string_view text, double width, dou
 void TextStrip::setText(std::string_view text)
 {
     if (!text_) return;
+    text_->setFontSize(letters_);
     text_->setText(text);
+    shrinkTo(*text_, barWidth() - 2 * UiBaseConfig::leftGap3());
     back_->setHeight(height_ > 0 ? height_ : text_->height() + 2 * UiBaseConfig::textVerSpace1());
     text_->moveTo((barWidth() - text_->width()) / 2, (barHeight() - text_->height()) / 2);
 }

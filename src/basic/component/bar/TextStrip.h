@@ -1,4 +1,5 @@
-// One line of text in the middle of a picture: the base of the bars that do no more than say something.
+// One line of text in the middle of a picture: the base of the bars that do no more than say something. A long line has
+// smaller letters.
 #pragma once
 
 #include "basic/component/img/QmImage.h"
@@ -35,7 +36,7 @@ protected:
 private:
     rt::Borrowed<QmImage> back_;
     rt::Borrowed<QmTextfield> text_;
-    double height_ = 0;
+    double height_ = 0, letters_ = 0;
 };
 
 } // namespace game
