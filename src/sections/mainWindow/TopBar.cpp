@@ -340,6 +340,8 @@ void TopBar::placeHead()
     topSprite()->addChild(playerHead_);
 }
 
+bool TopBar::showsHead() const { return topSprite()->visible() && playerHead_ && playerHead_->parent(); }
+
 void TopBar::onHead()
 {
     const rt::Key profile{"UsrMainDetail"};

@@ -38,6 +38,8 @@ public:
     static double secondBarHeight() { return UiBaseConfig::topH3(); }
     void unsetTopSearchBar();
 
+    bool showsHead() const; // of the player
+
     // The middle of a counter, for what flies there; without such a counter the point that was given.
     rt::Point getXYByType(const std::string& key, const rt::Point& result = {}, int type = 9) const;
 

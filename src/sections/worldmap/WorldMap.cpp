@@ -10,6 +10,7 @@
 #include "core/TopBars.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
+#include "sections/mainWindow/TopBar.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/showani/ShowAni.h"
@@ -244,12 +245,13 @@ void WorldMap::onSectionsChanged()
     draw().layer()->setVisible(isSeen);
     MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
 
-    // It goes with the map's own top bar, which a pop-up leaves as the screen below has set it.
+    // It goes with the map's own top bar, which a pop-up leaves as the screen below or before it has set it.
     const auto stack = Sections::curSecVec();
     const auto setter = std::find_if(stack.rbegin(), stack.rend(), [](const auto& screen) {
         return screen->getTopBarValue() != TopBarType::HAS_NO_EFFECT;
     });
-    TopDeiTianXia::instance().setCovered(!isOnTop() && setter != stack.rend() && setter->get() != this);
+    const bool isOfTheMap = (setter == stack.rend() || setter->get() == this) && TopBar::instance().showsHead();
+    TopDeiTianXia::instance().setCovered(!isOnTop() && !isOfTheMap);
 }
 
 // --- What waits for the player

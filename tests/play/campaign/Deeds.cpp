@@ -61,6 +61,12 @@ void Campaign::enterDeeds()
     add("fair", 0, [this](const Words&) { drawAtTheFair(); });
     add("page", 1, [this](const Words& words) { tapOnPage(joined(words, 0)); });
     add("code", 0, [this](const Words&) { typeCode(); });
+    add("unseen", 1, [](const Words& words) {
+        if (std::ranges::any_of(play::look(), [&](const play::Seen& one) {
+                return one.isReadable() && one.text.find(words[0]) != std::string::npos;
+            }))
+            throw rt::Error("he sees it");
+    });
     add("maybe tap", 1, [this](const Words& words) {
         if (act("rest"), play::whereIs(words[0])) act("tap " + words[0]);
     });

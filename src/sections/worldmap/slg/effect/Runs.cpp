@@ -1,6 +1,7 @@
 #include "sections/worldmap/slg/effect/Runs.h"
 #include "sections/gameSetting/MapSwitches.h"
 
+#include "basic/usrdtsystem/UCityList.h"
 #include "sections/worldmap/slg/MapTextures.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/SLGMain.h"
@@ -125,7 +126,8 @@ void HorseRunManager::run(const rt::Key& from, const rt::Key& to, const Arrived&
     if (runs_.empty()) SoundManager::instance().PlaySound("map_hooves");
     const std::string line =
         RoadLineManager::instance().showRoad(way.front(), way.back(), way, *SLGDraw::getInstance().container());
-    runs_.push_back({riderOn(way, UserData::uid()), line, arrived, cameraFollows});
+    const auto home = UCityList::instance().getCity(SLGMain::getInstance().nowArea, from);
+    runs_.push_back({riderOn(way, home->masterId()), line, arrived, cameraFollows}); // he rides for whoever holds it
     EffectState::setEffectState(NAME, EffectState::HORSERUN);
 }
 
