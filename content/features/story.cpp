@@ -58,7 +58,8 @@ Quest scene(const char* id, const char* name, const char* speaker, const Value& 
             .facts = std::move(facts)};
 }
 
-Quest task(const char* id, const char* name, const char* before, Values goal, const Value& hint)
+// One that asks for more than a city may have another hint for when he has the first.
+Quest task(const char* id, const char* name, const char* before, Values goal, const Value& hint, const Value& next = {})
 {
     const auto speaker = rt::Key(hint["sIcon"].text()).text().c_str(); // the text of a key lasts
     return {.id = id,
@@ -67,7 +68,7 @@ Quest task(const char* id, const char* name, const char* before, Values goal, co
             .kind = Quest::task,
             .start = {after(before)},
             .goal = std::move(goal),
-            .story = {hint}};
+            .story = next.isRecord() ? Values{ifFinished(1, 2), next, hint} : Values{hint}};
 }
 
 // One that needs a certain general is dropped when he has been sent away.
@@ -153,7 +154,8 @@ Quests aReply()
                say(su, "韩彻坐拥粮仓，兵却吃糠。取了邓县，看看他的粮去了哪里。"),
                then("leadToCoffer", say(fan, "打之前先修库房。眼下钱粮各只存得下五万，再多便白白扔了，老朽心疼。"))}),
         task("m1102", "连城五座", "m1109", {owns(dengxian), cities(5)},
-             at(dengxian, say(shen, "邓县必取，再添一座凑足五城。这不是兵法，是算术。", leave))),
+             at(dengxian, say(shen, "邓县必取，再添一座凑足五城。这不是兵法，是算术。", leave)),
+             at(anzhong, say(shen, "邓县已得，再添一座便是五城。插灰旗的城无主，最是省力。", leave))),
         scene("m1103", "封条", fan, after("m1102"), {money(6000), food(6000), item("prop1016", 2), wine(1, 10), piecesOf(lu)},
               {at(dengxian, say(fan, "十八座仓，座座是满的，座座贴着谯郡田家的封条。")),
                say(tian, "小友莫撕，一张封条三百文。韩公欠的账，如今连城带账都归你了，恭喜恭喜。"),
@@ -177,7 +179,8 @@ Quests theLooseDoor()
                {say(meng, "我先去试一脚，免得你们说我吹牛。"),
                 say(shen, "只试门，不攻城。踹完就回来，不要同守军讲道理。")}, meng),
         task("m1104", "攻取襄阳", "m1204", {owns(shangyong), owns(xiangyang)},
-             at(xiangyang, say(lu, "先取上庸，断他退路，再打襄阳。韩彻亲自守城，人带足，兵补满。", leave))),
+             at(shangyong, say(lu, "先取上庸，断他退路，再打襄阳。", leave)),
+             at(xiangyang, say(lu, "退路已断，该打襄阳了。韩彻亲自守城，人带足，兵补满。", leave))),
         scene("m1105", "主人让座", su, after("m1104"), {money(10000), food(10000), gold(50), pills(1, 12), piecesOf(meng)},
               {at(xiangyang, say(han, "老夫守城三十年……是左边那扇门吧？早说要修的，没钱。")),
                say(han, "郡守的朱印丢了二十年，十二城的地契便都成了废纸。田弘肯收废纸放债，老夫只求安生，就借了。"),
@@ -203,7 +206,8 @@ Quests thePriceOfMedicine()
         battle("m1304", "黑风寨", lu, "m1303", xiangyang, "heifengzhai",
                {say(lu, "两道关。前一道别把力气用完。")}),
         task("m1305", "进据宛城", "m1304", {owns(anzhong), owns(wancheng)},
-             at(wancheng, say(shen, "山贼的钱是从宛城汇来的。安众、宛城都拿在手里，这条财路就断了。", leave))),
+             at(anzhong, say(shen, "山贼的钱从宛城汇来，经安众过手。先取安众，再取宛城。", leave)),
+             at(wancheng, say(shen, "山贼的钱是从宛城汇来的。安众已在手里，再取宛城，这条财路就断了。", leave))),
         scene("m1306", "两本账", shen, after("m1305"), {money(8000), food(12000), wine(1, 10), pills(1, 12), piecesOf(shen)},
               {at(wancheng, say(shen, "田家铁铺有两本账。一本卖刀给韩彻，一本卖盾给公孙岳，日子都是同一天。")),
                say(gongsun, "新野听令：宛城的铁，是我军定下的。三日内交出，否则自取。"),

@@ -175,7 +175,10 @@ void Chapter::refreshUi()
     const double room = Ui::stageH() - 2 * (Ui::verSpace2() + Ui::verSpace1());
     const double rows = std::min(rowsInView, double(chapter_.missList().size()));
     const double listTop = addScene(*window, width, addBanner(*window, width), room - belowList - rows * rowPitch());
-    const double height = std::min(room, listTop + rowsInView * rowPitch() + belowList);
+    const double allRows = chapter_.missList().size() + 0.25; // with room for the list's margins
+    const bool hasRoomForAll = listTop + allRows * rowPitch() + belowList <= room;
+    const double inView = hasRoomForAll ? std::max(allRows, rowsInView) : rowsInView;
+    const double height = std::min(room, listTop + inView * rowPitch() + belowList);
     addPrize(*window, width, addList(*window, {0, listTop, width, height - listTop - belowList}));
 
     const auto frame = rt::make<GoldWindow>(width, height);
