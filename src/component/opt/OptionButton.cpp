@@ -32,6 +32,13 @@ struct Group
     }
 };
 
+// Where it takes taps. A finger is higher than a line of text.
+rt::Rect reachOf(const OptionButton& option)
+{
+    const double more = UiBaseConfig::px(8);
+    return {option.x(), option.y() - more, option.width(), option.height() + 2 * more};
+}
+
 // A group may be told what it shall be before the first one joins.
 std::unordered_map<rt::Key, Group>& groups()
 {
@@ -140,7 +147,7 @@ void OptionButton::init()
     static int count = 0;
     if (std::exchange(running_, true)) return;
     tag = rt::textOf(NAME, count++);
-    TouchObjects::add(this, NAME, touchKey(), {x(), y(), width(), height()}, rt::handler(this, &OptionButton::onTouch));
+    TouchObjects::add(this, NAME, touchKey(), reachOf(*this), rt::handler(this, &OptionButton::onTouch));
 }
 
 rt::Key OptionButton::touchKey() const { return rt::toText(tag); }
@@ -285,7 +292,7 @@ void OptionButton::place()
         label_->setHeight(label_->textHeight() + UiBaseConfig::px(10));
         label_->setY(image ? image->y() + image->height() / 2 - label_->height() / 2 : 0);
     }
-    TouchObjects::setTouchSize(this, {x(), y(), width(), height()});
+    TouchObjects::setTouchSize(this, reachOf(*this));
 }
 
 void OptionButton::setAutoSize(bool isAuto)

@@ -179,11 +179,12 @@ void GameSetting::addOthers(AutoTypeSet& rows)
     header->setText(say("GameSetting_Other"));
     rows.add(header, 0, 0, (width - header->width()) / 2);
 
+    const double height = Ui::px(Ui::isHorVersionClient() ? 44 : 64); // a phone has room for fingers
     rt::Ref<rt::Sprite> line;
     for (const Switch& row : switches) {
         const bool isMsgTips = row.text == std::string_view(msgTips);
         if (isMsgTips && BanHaoVerifying::gameSetHide()) continue;
-        if (!row.sharesLine) rows.add(line = rt::make<rt::Sprite>(), width, Ui::px(44));
+        if (!row.sharesLine) rows.add(line = rt::make<rt::Sprite>(), width, height);
         boxes_[row.text]->setX(row.sharesLine ? width / 2 : 0);
         line->addChild(boxes_[row.text]);
         if (isMsgTips) line->addChild(makePencil());

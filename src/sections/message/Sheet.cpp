@@ -43,7 +43,7 @@ void Sheet::title(std::string_view words)
 {
     const auto divider = add(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
     divider->setText(words);
-    centre(*divider, Ui::standardGap1());
+    centre(*divider, Ui::isHorVersionClient() ? Ui::standardGap1() : Ui::verSpace2()); // a phone has room
 }
 
 void Sheet::line()

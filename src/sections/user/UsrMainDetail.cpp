@@ -239,9 +239,10 @@ void UsrMainDetail::drawColumn()
 void UsrMainDetail::addLine(AutoTypeSet& rows, const Line& line)
 {
     const double width = Ui::px(rowWidth), height = Ui::px(line.kind == Line::DIVIDER ? 24 : rowHeight);
+    const double above = line.kind == Line::HEADING ? Ui::verSpace1() : 0;
     const auto band = rt::make<rt::Sprite>();
-    rows.add(band, width, height);
-    const rt::Rect box{0, 0, width, height};
+    rows.add(band, width, above + height);
+    const rt::Rect box{0, above, width, height};
     if (line.kind != Line::ROW) {
         const auto split = keep(
             SplitComponent::borrow(line.kind == Line::HEADING ? SplitStyle::TITLE2_STYLE : SplitStyle::LINE_H3), drawn);
