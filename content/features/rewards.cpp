@@ -312,7 +312,7 @@ void dais(Canvas& canvas)
 std::vector<Picture> pictures()
 {
     std::vector<Picture> all{
-        {"film_shade", 32, 32, with(&shade, rgb(0x140D0A), 0.88, 0.88)},
+        {"film_shade", 32, 32, with(&shade, rgb(0x140D0A), 0.95, 0.95)},
         {"film_rays", 480, 480, with(&sunRays, 14)},
         {"film_thin_rays", 480, 480, with(&sunRays, 23)},
         {"film_ribbon", 610, 116, &ribbon},

@@ -82,8 +82,8 @@ private:
         const auto along = [&](double way, double size) {
             return Ring{Person::alongArm(way), size * 1.15 * thick, size * thick};
         };
-        const auto wide =
-            loft({along(-6, 6), along(6, 11), along(26, 13), along(43, 15), along(53, 16.5)}, {.sides = 8});
+        const auto wide = loft({along(-6, 6), along(6, 11), along(26, 13), along(43, 15), along(53, 16.5)},
+                               {.sides = 8, .closedTop = true});
         const Coat silk = cloth("wide sleeve", {.color = looks.cloth, .folds = 6, .hem = looks.accent, .hemWidth = 5});
         const Coat lining = plain("lining", mix(looks.accent, palette::ink, 0.4));
         person.wear(lined(wide, silk, lining), {"arm_R", "fore_R"});

@@ -56,7 +56,7 @@ void fillEntry(KivChildItem& cell)
     const auto& icon = cell.extraUiObj<Entry>().icon;
     icon->resetGenIcon(general, IconBase::SIZE_TYPE0, GenIcon::UI_TYPE1);
     icon->unsetLv();
-    icon->unsetQlt();
+    icon->setGenQlt(); // closes the frame, which on a card goes on below him
     icon->unsetGrade();
     icon->setName();
     icon->setIconGray(!manual().isGenActive(*general));
