@@ -129,7 +129,8 @@ TEST(Options, PlaceTheirTextBesideTheirBox)
     option->setAutoSize(false);
     option->setWidth(300);
     option->setHeight(50);
-    EXPECT_EQ(TouchObjects::getTouchRectObj(rt::toText(option->tag), OptionButton::NAME), (rt::Rect{10, 10, 300, 50}));
+    EXPECT_EQ(TouchObjects::getTouchRectObj(rt::toText(option->tag), OptionButton::NAME), (rt::Rect{10, 2, 300, 66}))
+        << "a finger may miss by 8";
     option->setText("");
     EXPECT_FALSE(label->parent());
 }
