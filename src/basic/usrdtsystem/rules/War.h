@@ -55,7 +55,8 @@ struct War
     Why whyNotMarch(const GenKeys& genKeys, const rt::Key& to) const;
 
     // --- The shared world
-    static inline const Why undeclared = "map_pvp_undeclared"; // nothing else stands in the way
+    // Nothing else stands in the way. It is known by its address, which each copy of a literal has for itself.
+    static constexpr char undeclared[] = "map_pvp_undeclared";
     Season season() const;
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
