@@ -48,6 +48,7 @@ std::string namesOf(const std::vector<rt::Ref<City>>& cities)
 
 TEST_F(Cities, ChangeHandsAndOnlyTheirOwnSubscribersHearIt)
 {
+    control(R"({"dice":1})"); // its clock stands still, so nothing changes by itself
     const auto first = own("cC4_6"), second = own("cC3_5");
     const auto realm = UKingdomList::instance().usrPveKingdom();
     push(2, R"({"mainCity":"cC4_5","flag":7})", "uU@");

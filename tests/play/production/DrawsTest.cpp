@@ -152,7 +152,8 @@ TEST_F(Draws, LuckyPrizesRunOutAndRivalsWinToo)
     EXPECT_EQ(held("prop1084"), 5);
     EXPECT_TRUE(refuses(116, R"({"missId": "boardGame", "id": "1"})", "no such lucky draw"));
 
-    act(R"(control {"clock": "25m"})");
+    act("dice 1\nframes 60"); // the rivals count from the server's first second, which a quick machine has not reached
+    act(R"(control {"clock": "22m"})");
     until(
         [] {
             return std::ranges::any_of(play::look(), [](const play::Seen& seen) {
