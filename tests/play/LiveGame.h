@@ -34,7 +34,7 @@ struct LiveGame : rt::Counted, Play
     void start(int width = 1280, int height = 720, const rt::Value& channel = {})
     {
         begin(width, height, channel);
-        act("until screen Login");
+        act("until screen Login\ndice 1"); // from now on the server's clock goes with the frames
     }
 
     void act(std::string_view lines) // a line that does not hold ends the test: all later ones would wait in vain

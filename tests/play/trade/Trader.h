@@ -15,6 +15,8 @@ struct Trader : Producer
     void tomorrow()
     {
         wait(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - game::now() + 10 * 3600 + 5);
+        act("frames 40"); // the server's next second brings the new day's things, and screens are drawn anew under a
+                          // tap
     }
     void visit(const char* event) { act(rt::textOf("home\nevent ", event, "\npick ", event)); }
 
