@@ -77,12 +77,12 @@ void afterFrame(rt::Driver& driver)
 
 void keepPace() { rt::Driver::setPace(rt::handler(&afterFrame)); }
 
-// What has not come after half of the time may hang on the server's own clock, which is the real one, or on its disk,
-// which a busy machine can hold up for many seconds.
+// What has not come after half of the time may hang on the server's own clock, which is the real one until the dice are
+// thrown.
 bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames)
 {
     for (int waited = 0; waited < frames && !condition() && driver.step(); ++waited)
-        if (waited > patience / 2) driver.takeResults(5 * pauseMs);
+        if (!toldUntil && waited > patience / 2) driver.takeResults(5 * pauseMs);
     return condition();
 }
 
@@ -100,5 +100,7 @@ void throwDice(rt::Driver& driver, int seed)
     rt::seedRandom(std::uint64_t(seed));
     toldUntil = rt::App::instance().now();
 }
+
+bool areDiceThrown() { return toldUntil.has_value(); }
 
 } // namespace game::play

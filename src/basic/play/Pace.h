@@ -19,5 +19,6 @@ std::optional<rt::HttpReply> control(rt::Driver& driver, std::string_view verbs)
 // From now on the server's chance comes from that seed, and its clock goes with the frames, no longer by itself. So the
 // same lines are the same run, however busy the machine is.
 void throwDice(rt::Driver& driver, int seed);
+bool areDiceThrown();
 
 } // namespace game::play

@@ -127,6 +127,7 @@ void enter(rt::Driver& driver, const Words&)
 {
     PlayScript script(driver);
     script.playLine("until screen Login");
+    if (!play::areDiceThrown()) play::throwDice(driver, 1); // or a push might redraw the map just under a tap
     script.playLine("tap LoginMainUI_quick");
     skipFirstStory(driver);
     skipWizard(driver);

@@ -85,15 +85,15 @@ TEST(AuctionOverARestart, TheLotIsInTheMail)
     Play game;
     constexpr rules::Calendar calendar;
     const std::int64_t today = server::ServerProcess::firstMorning(),
-                       lastMinute = calendar.startOf(calendar.WEEK, today, 1) + 29 * 60;
-    const std::string toTheLastMinute = rt::textOf("enter\ncontrol {\"clock\": \"", lastMinute - today, "\"}\n");
-    ASSERT_EQ(game.play(toTheLastMinute +
+                       nearTheEnd = calendar.startOf(calendar.WEEK, today, 1) + 28 * 60;
+    const std::string untilNearTheEnd = rt::textOf("enter\ncontrol {\"clock\": \"", nearTheEnd - today, "\"}\n");
+    ASSERT_EQ(game.play(untilNearTheEnd +
                         "event auction\npick auction\ntap 开始\nuntil text 距落槌：00:\ntap 匿名出价\nframes 15"),
               0)
         << game.output();
     ASSERT_TRUE(game.server.stop());
     game.server.start();
-    EXPECT_EQ(game.play(toTheLastMinute + R"(control {"clock": "60"}
+    EXPECT_EQ(game.play(untilNearTheEnd + R"(control {"clock": "120"}
 pick auction
 tap 开始
 until text 距落槌
