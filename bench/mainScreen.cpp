@@ -62,15 +62,10 @@ void freeze()
     HalfWinMask::instance().capture();
     glFinish();
 }
-void drawFrame()
-{
-    rt::GpuStage::instance().drawFrame();
-    glFinish();
-}
 
 const Measure bars(
     "main screen: both bars redrawn", "5 ms", 1, [] { onTheMap(&redrawBars); }, [] { spend(5ms); });
 const Measure picture(
-    "main screen: frozen picture", "a frame", 1, [] { onTheMap(&freeze); }, [] { onTheMap(&drawFrame); });
+    "main screen: frozen picture", "a frame at 60 a second", 1, [] { onTheMap(&freeze); }, [] { spend(16ms); });
 
 } // namespace
