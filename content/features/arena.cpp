@@ -8,6 +8,7 @@
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
+#include "content/art/Places.h"
 #include "content/art/Plates.h"
 #include "content/make/Clips.h"
 #include "content/make/Packages.h"
@@ -274,6 +275,18 @@ void night(Canvas& canvas)
     const Light moonlit{
         .mist = rgb(0x3A4563), .high = rgb(0x182440), .middle = rgb(0x1D2C42), .low = rgb(0x2A3650), .ink = 0.7};
     range(canvas, {.room = {-60, all.height * 0.5, all.width + 120, all.height * 0.3}, .haze = 0.5}, moonlit);
+    const Box court{all.width * 0.17, all.height * 0.575, all.width * 0.66, 150}; // where titles are given
+    Canvas town(canvas.width(), canvas.height(), "town");
+    city(town, court);
+    cairo_set_operator(town, CAIRO_OPERATOR_ATOP);
+    town.use(rgb(0x18233E, 0.72));
+    cairo_paint(town);
+    canvas.put(town);
+    for (int i = 0; i < 9; ++i) {
+        const Spot lamp{court.x + court.width * (i + 0.5) / 9, court.bottom() - 46};
+        halo(canvas, {lamp.x - 26, lamp.y - 26, 52, 52}, palette::amber.faded(0.7));
+        disc(canvas, lamp, 3, rgb(0xFFE2A0));
+    }
     range(canvas, {.room = {-80, all.height * 0.68, all.width + 160, all.height * 0.32}, .mountains = 5, .haze = 0.15},
           moonlit);
     gradient(canvas, all, {{0.72, rgb(0x10131F, 0)}, {1, rgb(0x10131F, 0.95)}}, false);

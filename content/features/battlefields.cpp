@@ -141,7 +141,7 @@ struct Patch
     int width, height;
     double level;
 };
-constexpr Patch near{"Near", {-1350, -1300, 2700, 2500}, 1792, 1000, -1},
+constexpr Patch near{"Near", {-1350, -1300, 2700, 2900}, 1792, 1160, -1},
     whole{"Ground", {-rim, -rim, 2 * rim, 2 * rim}, 1280, 640, -3};
 
 model::Sculpture::Result ground(const Meadow& meadow, const Patch& patch)
@@ -328,6 +328,29 @@ void addBanners(ShowScene& scene, const Field& field, const Layout& layout)
         add("other", layout.inScenery(x, 1290) + Point(0, 270, 0), 1);
 }
 
+// A tall stage shows much ground before the winners. What stands there is low, since the camera may come near.
+void addTriumph(ShowScene& scene, const Field& field, const Layout& layout)
+{
+    const auto add = [&](const std::string& role, double x, double nearer, double angle, double scale, Fields more) {
+        more.emplace_back("win", 1);
+        scene.items.push_back({.role = role,
+                               .x = int(x),
+                               .z = int(-layout.front - nearer),
+                               .angle = angle,
+                               .scale = scale,
+                               .more = std::move(more)});
+    };
+    add("fight/map/city/flag", 250, -210, 90, 1.3, {{"action", "ready3"}, {"flagOf", "self"}});
+    if (field.land.snows) return;
+    constexpr std::pair<Prop, double> growth[]{{grass, 0.7}, {rock, 0.2}, {grass, 0.55}, {bush, 0.3}, {grass, 0.8}};
+    Dice dice(field.key);
+    for (int i = 0; i < 18; ++i) {
+        const auto& [prop, scale] = growth[i % 5];
+        const double nearer = 170 + 65 * i, x = dice.between(40, 0.17 * (1950 - nearer));
+        add(roleOf(nameOf(prop)), i % 2 ? x : -x, nearer, 0, scale, {});
+    }
+}
+
 ShowScene sceneOf(const Field& field, const Layout& layout)
 {
     const bool isNight = field.air.isNight;
@@ -352,6 +375,7 @@ ShowScene sceneOf(const Field& field, const Layout& layout)
                   dice.between(0.6, 0.9)});
     }
     addBanners(scene, field, layout);
+    if (layout.right == 0) addTriumph(scene, field, layout);
     for (const int x : {-420, 420})
         for (const int z : {-700, 0, 700})
             if (field.land.snows) scene.items.push_back({.effect = "fieldSnow", .x = x, .z = z});

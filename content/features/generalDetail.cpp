@@ -233,6 +233,8 @@ std::vector<Picture> pictures()
         {"xiangqing", 84, 58, with(&stamp, azurite, "详情")},
         {"tupo", 84, 58, with(&stamp, vermilion, "突破")},
         {"shengguan", 84, 58, with(&stamp, vermilion, "升官")},
+        {"tupo_word", 84, 58, with(&printed, "突破", 30.0)},
+        {"shengguan_word", 84, 58, with(&printed, "升官", 30.0)},
         {"xiuzheng", 44, 44, with(&roundWord, vermilion, "休")},
         {"jianjie", 44, 44, with(&roundWord, azurite, "览")},
         {"new_mengdongqi", 40, 40, with(&roundWord, palette::pine, "萌")},

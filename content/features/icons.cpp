@@ -103,6 +103,14 @@ void ground(Canvas& canvas, Color color, int worth)
             diamond(canvas, {x, y}, worth < 4 ? 8 : 11);
 }
 
+void skillPlace(Canvas& canvas) // where there is none yet
+{
+    notchedPath(canvas, canvas.box().inset(3), 7);
+    canvas.use(rgb(0x120B08, 0.4));
+    cairo_fill_preserve(canvas);
+    goldEdge(canvas, 1.6, 0.5);
+}
+
 void cardGround(Canvas& canvas) // a head without a strip under it shows only the upper part
 {
     ground(canvas, palette::lacquer, 0);
@@ -419,6 +427,7 @@ std::vector<Picture> grounds()
         {"card_folded", cardWidth, cardHeight, with(&cardBack, 34.0)},
         {"shangdian_biaoti", 150, 32, &slip},
         {"iconbk_skill_sign0", 55, 110, with(&ground, rgb(0x3A2418), 0)},
+        {"skill_place", 52, 110, &skillPlace},
         {"cirIconBack", 100, 100, &roundButton},
         {"UsrIconBack", 100, 100, with(&disc, palette::agedPaper)},
         {"UsrIconHighLight", 100, 100, &ring},

@@ -298,6 +298,13 @@ void moonrise(Canvas& canvas) // behind a new general
          {std::array{-178.0, 0.5, 170.0}, {190, 0.54, 200}, {-420, 0.44, 260}, {470, 0.46, 260}})
         cloudBank(canvas, {moon.x + x, y * height}, wide);
     canvas.shade(canvas.box(), [&](double, double y) { return rgb(0x1C1A26).faded(smooth(0.47, 0.66, y / height)); });
+
+    Canvas sea(canvas.width(), canvas.height(), "sea of clouds"); // under his dais
+    for (int row = 0; row < 3; ++row)
+        for (double x = -60 + row * 130; x < width + 100; x += sea.dice.between(250, 360))
+            cloudBank(sea, {x, (0.71 + 0.055 * row) * height + sea.dice.between(-8, 8)}, sea.dice.between(190, 300));
+    sea.thin(sea.box(), [&](double, double y) { return 0.2 * smooth(0.92, 0.78, y / height); });
+    canvas.put(sea);
 }
 
 void dais(Canvas& canvas)

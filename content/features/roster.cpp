@@ -89,10 +89,10 @@ void seatMat(Canvas& canvas, const char* row)
 {
     const Box mat = canvas.box().inset(3);
     notchedPath(canvas, mat, 10);
-    canvas.use(palette::deepLacquer.faded(0.5));
+    canvas.use(palette::deepLacquer.faded(0.82)); // the front row lies before the mountains
     cairo_fill(canvas);
     goldFrame(canvas, mat, {.alpha = 0.85});
-    write(canvas, row, mat.middle(), {.size = 58, .color = palette::lightGold.faded(0.6), .rough = 0.6, .dry = 0.2});
+    write(canvas, row, mat.middle(), {.size = 58, .color = palette::lightGold.faded(0.8), .rough = 0.6, .dry = 0.2});
 }
 
 void dais(Canvas& canvas)

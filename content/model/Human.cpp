@@ -70,7 +70,7 @@ void Person::addBoots(double thick, const Coat& leg, const art::Color& shoe)
     const auto ring = [=](const Point& at, double deep, double across) {
         return Ring{at, deep * thick, across * thick};
     };
-    wearPair({ring({-0.4, 34, -11.4}, 7.2, 7.2), ring({-0.7, 18, -11.7}, 6.4, 6.4), ring({-1, 3, -12}, 6.5, 6)}, leg,
+    wearPair({ring({0.8, 54, -11}, 7.6, 7.4), ring({-0.7, 18, -11.7}, 6.4, 6.4), ring({-1, 3, -12}, 6.5, 6)}, leg,
              {"shin_R"}, {.sides = 7});
     wearPair({ring({-7, 5.5, -12}, 4.7, 5), ring({2, 6, -12}, 6, 6), ring({11, 4.5, -12.5}, 4.4, 6),
               ring({20, 4, -13}, 2.8, 3.6)},

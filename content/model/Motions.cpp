@@ -53,7 +53,7 @@ const Stance upright{.hip = {0, -3, -2},
                      .left = {{9, 0, 6}, {.left = 8}},
                      .handR = {9, -24, -40},
                      .handL = {7, -14, 33},
-                     .weapon = {.forward = 2, .tilt = -3}};
+                     .weapon = {.forward = 22, .tilt = -3}}; // what is long passes before his face
 
 Stance stanceWith(Weapon kind)
 {

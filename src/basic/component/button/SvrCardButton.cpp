@@ -119,6 +119,7 @@ void SvrCardButton::setIsHuanQu(bool isSwitch)
     isSwitch_ = isSwitch;
     if (isSwitch && !hint_) {
         hint_ = QmTextfield::borrow(QmTFStyle::ServerStatus_TF);
+        hint_->setType(1); // white, since half of it is lost
         hint_->setText(say("login_huanqu"));
         hint_->setAlpha(0.5);
         arrow_ = QmImage::borrow("beibao_01", NAME);

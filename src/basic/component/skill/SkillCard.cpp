@@ -23,7 +23,9 @@ void SkillCard::refresh(const rt::Ref<FightSkill>& skill)
 {
     skill_ = skill;
     removeAll();
-    const auto back = makeImage("iconbk_skill_sign0", NAME, {0, 0, width(), height()});
+    const rt::Rect box{0, 0, width(), height()};
+    if (!skill) addChild(makeImage("skill_place", NAME, box));
+    const auto back = makeImage("iconbk_skill_sign0", NAME, box);
     addChild(back);
     if (!skill) return back->setAlpha(0.2);
 

@@ -9,12 +9,13 @@ namespace game {
 
 namespace {
 
-// The lord's whom the player fights. Robbers have no row of their own, and fly the common one of all enemies.
-std::string silkOfOtherSide()
+std::string silkOf(const rt::Key& owner)
 {
     const rt::Value rows = ConFightBase::instance().atStart().flagCfg;
-    return textOrEmpty(rows[FightData::getTeamId(FightData::enemyTeamIndex)].orElse(rows["en"])["texture"]);
+    return textOrEmpty(rows[owner].orElse(rows["en"])["texture"]); // robbers fly the common one of all enemies
 }
+
+void fly(world::DisplayObject& flag, const rt::Key& owner) { flag.SetOneTextureByName(silkOf(owner), "body", 0); }
 
 } // namespace
 
@@ -34,9 +35,9 @@ void FightScene::init(const rt::Value& url, const rt::Ref<rt::scene::View>& view
         model.PlayAction(rt::toText(items_[i]["action"].orFalsy("ready")),
                          {.angle = 0, .beginFrame = int(i * 5 % 13), .forcePlay = true, .forceBeginFirst = 0});
         if (items_[i]["flagOf"] == "other") {
-            const auto fly = [&model] { model.SetOneTextureByName(silkOfOtherSide(), "body", 0); };
-            fly();
-            model.addEventListener(world::WorldEvent::COMPLETE, rt::handler(this, fly));
+            const auto flyTheirs = [&model] { fly(model, FightData::getTeamId(FightData::enemyTeamIndex)); };
+            flyTheirs();
+            model.addEventListener(world::WorldEvent::COMPLETE, rt::handler(this, flyTheirs));
         }
         if (!items_[i]["blend"].truthy()) continue;
         const auto soften = [&model] { model.SetMaterialAttri("alphaBlending", true); };
@@ -61,8 +62,10 @@ void FightScene::update() const
 
 void FightScene::showOver(bool win) const
 {
-    for (std::size_t i = 0; i < showList.size(); ++i)
+    for (std::size_t i = 0; i < showList.size(); ++i) {
         if (const auto after = items_[i]["win"]; !after.isNothing()) showList[i]->setVisible(after.truthy() == win);
+        if (win && items_[i]["flagOf"] == "other") fly(*showList[i], "uid"); // the field is the player's
+    }
 }
 
 } // namespace game

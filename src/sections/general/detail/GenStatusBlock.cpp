@@ -26,6 +26,11 @@ GenStatusBlock::GenStatusBlock()
         button->setWidth(1.1 * button->width());
         button->setHeight(1.1 * button->height());
     }
+    for (const auto& [button, word] : {std::pair{grade_, "tupo_word"}, {post_, "shengguan_word"}}) {
+        const auto letters = makeImage(word, Screen::NAME, {0, 0, button->width(), button->height()});
+        letters->setAlpha(0.45); // the tint of what is out of reach spares them, so that they can still be read
+        button->addChild(letters);
+    }
     addChild(plates_);
     addChild(buttons_);
 }
