@@ -70,28 +70,32 @@ Answer askPortal(const std::string& title, const std::stop_token& stop)
     if (sd_bus_open_user(&opened) < 0) return {ChosenPicture::unavailable};
     const Held<sd_bus, sd_bus_close_unref> bus(opened);
     sd_bus_set_method_call_timeout(opened, portalAnswersUs);
-    sd_bus_message* message = nullptr;
+    Message reply;
+    const auto keepReply = [](sd_bus_message* message, void* reply, sd_bus_error*) {
+        static_cast<Message*>(reply)->reset(sd_bus_message_ref(message));
+        return 0;
+    };
     if (sd_bus_match_signal(opened, nullptr, nullptr, nullptr, requests, "Response", nullptr, nullptr) < 0 ||
-        sd_bus_call_method(opened, "org.freedesktop.portal.Desktop", "/org/freedesktop/portal/desktop",
-                           "org.freedesktop.portal.FileChooser", "OpenFile", nullptr, &message, "ssa{sv}", "",
-                           title.c_str(), 1, "filters", "a(sa(us))", 1, "PNG, JPEG", 2, byType, "image/png", byType,
-                           "image/jpeg") < 0)
+        sd_bus_call_method_async(opened, nullptr, "org.freedesktop.portal.Desktop", "/org/freedesktop/portal/desktop",
+                                 "org.freedesktop.portal.FileChooser", "OpenFile", keepReply, &reply, "ssa{sv}", "",
+                                 title.c_str(), 1, "filters", "a(sa(us))", 1, "PNG, JPEG", 2, byType, "image/png",
+                                 byType, "image/jpeg") < 0)
         return {ChosenPicture::unavailable};
-    const Message reply(message);
-    const char* request = "";
-    sd_bus_message_read(message, "o", &request);
 
     // Anybody on the bus may send a signal: only the portal's own about this request counts.
+    const char* request = nullptr;
     const auto isResponse = [&](sd_bus_message* signal) {
-        return sd_bus_message_is_signal(signal, requests, "Response") > 0 &&
+        return request && sd_bus_message_is_signal(signal, requests, "Response") > 0 &&
                std::string_view(sd_bus_message_get_path(signal)) == request &&
                std::string_view(sd_bus_message_get_sender(signal)) == sd_bus_message_get_sender(reply.get());
     };
     while (!stop.stop_requested()) {
-        message = nullptr;
+        sd_bus_message* message = nullptr;
         const int progress = sd_bus_process(opened, &message);
         const Message next(message);
-        if (progress < 0) return {ChosenPicture::failed};
+        if (reply && !request && sd_bus_message_read(reply.get(), "o", &request) <= 0)
+            return {ChosenPicture::unavailable};
+        if (progress < 0) return {request ? ChosenPicture::failed : ChosenPicture::unavailable};
         if (next && isResponse(message)) return readResponse(message);
         if (progress == 0) sd_bus_wait(opened, glanceMs * 1000);
     }

@@ -33,6 +33,15 @@ struct FileDialog : testing::Test, Folders
         return names[answer.outcome] + std::string(rt::textIn(answer.file));
     }
 
+    void expectToStop(std::chrono::seconds within) // while it waits for an answer
+    {
+        std::stop_source stop;
+        auto waiting = std::async(std::launch::async, [&] { return choose(stop.get_token()); });
+        EXPECT_EQ(waiting.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
+        stop.request_stop();
+        EXPECT_EQ(waiting.wait_for(within), std::future_status::ready);
+    }
+
     const std::string programs = std::getenv("PATH");
 };
 
@@ -69,11 +78,7 @@ TEST_F(FileDialog, FallsBackOnZenity)
     }
 
     putZenity("exec /bin/sleep 1000");
-    std::stop_source stop;
-    auto waiting = std::async(std::launch::async, [&] { return choose(stop.get_token()); });
-    EXPECT_EQ(waiting.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
-    stop.request_stop();
-    EXPECT_EQ(waiting.wait_for(std::chrono::seconds(20)), std::future_status::ready);
+    expectToStop(std::chrono::seconds(20));
 }
 
 TEST_F(FileDialog, AsksThePortalFirst)
@@ -98,6 +103,7 @@ TEST_F(FileDialog, AsksThePortalFirst)
         const std::jthread portal(playPortal, bus, code, address);
         EXPECT_EQ(choose(), outcome);
     }
+    expectToStop(std::chrono::seconds(3)); // though the portal, still starting, has not even taken the question
     sd_bus_close_unref(bus);
     kill(daemon, SIGKILL); // asked to end, it would take away its socket while the folder is being removed
 }
