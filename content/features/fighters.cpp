@@ -55,7 +55,7 @@ Clips levelClips()
     return all;
 }
 
-Film blowOf(const char* clip) { return filmOf("atk", clip); }
+Footage blowOf(const char* clip) { return footageOf("atk", clip); }
 
 // The light map is even, and there for the flash of a blow to take its place.
 rt::Value skinOf(const std::string& url)
@@ -85,10 +85,10 @@ File person(const Moves& moves, const std::string& mesh, Fields more, const char
     return descriptor(moves.role(mesh, more));
 }
 
-std::array<Action*, 4> addGoing(Moves& moves, const Film& stance)
+std::array<Action*, 4> addGoing(Moves& moves, const Footage& stance)
 {
-    return {&moves.loop("ready", stance, stance.frames / 2), &moves.loop("walk", filmOf("walk"), 12),
-            &moves.loop("run", filmOf("run"), 8), &moves.loop("fastRun", filmOf("run"), 7)};
+    return {&moves.loop("ready", stance, stance.frames / 2), &moves.loop("walk", footageOf("walk"), 12),
+            &moves.loop("run", footageOf("run"), 8), &moves.loop("fastRun", footageOf("run"), 7)};
 }
 
 std::vector<rt::Value> swing(double tilt = 0)
@@ -108,8 +108,8 @@ rt::Value shot(const char* role, double speed, int life, const Fields& more = {}
 
 void addJump(Moves& moves)
 {
-    const auto leap = filmOf("leap");
-    auto& jump = moves.once("jump", filmOf("run"), {{0, 1}, {6, 3.5}, {16, 6}}, nullptr);
+    const auto leap = footageOf("leap");
+    auto& jump = moves.once("jump", footageOf("run"), {{0, 1}, {6, 3.5}, {16, 6}}, nullptr);
     jump.more.emplace_back("playerControlMove", 1);
     Moves::at(jump, 0, {{"frame_trigger", rt::array({trigger("throwUp", {{"speed", 38}})})}});
     for (int step = 2; step < jump.frames - 1; ++step)
@@ -126,10 +126,11 @@ void addJump(Moves& moves)
                {"frame_trigger", rt::array({particleAt("dust")})}});
 }
 
-std::array<Action*, 2> addSkills(Moves& moves, const Film& sweep, const Film& leap)
+std::array<Action*, 2> addSkills(Moves& moves, const Footage& sweep, const Footage& leap)
 {
     const auto wave = shot("levelWave", 46, 16, {{"hitRemove", 0}, {"oneAttacked", 1}});
-    auto& skill = moves.strike("K0", {.film = sweep, .windUp = 4, .after = 7, .shows = {wave, soundOf("level_wave")}});
+    auto& skill =
+        moves.strike("K0", {.footage = sweep, .windUp = 4, .after = 7, .shows = {wave, soundOf("level_wave")}});
     auto& special = moves.strike(
         "K_special", {leap,
                       8,
@@ -150,7 +151,7 @@ std::array<Action*, 2> addSkills(Moves& moves, const Film& sweep, const Film& le
 File hero()
 {
     Moves moves(manBody, true);
-    addGoing(moves, filmOf("ready"));
+    addGoing(moves, footageOf("ready"));
     moves.addSuffering();
     addJump(moves);
 
@@ -158,7 +159,7 @@ File hero()
     Moves::at(first, 0, {{"input_goto", Moves::onPress(nullptr)}});
     moves.strike("attack1", {blowOf("thrust"), 2, 6, {{0, 230, 55}}, 1, light, 36, {}, swing(80), "attack2"});
     moves.strike("attack2", {blowOf("cleave"), 3, 6, {ahead}, 1.15, heavy, 30, {}, swing(), "attack3"});
-    moves.strike("attack3", {filmOf("whirl"),
+    moves.strike("attack3", {footageOf("whirl"),
                              4,
                              7,
                              {{-150, 260, 190}},
@@ -168,16 +169,16 @@ File hero()
                              {},
                              {particleAt("levelWhirl"), soundOf("level_swing")}});
 
-    auto& rush = moves.once("rush", filmOf("lunge"), {{0, 8}, {1, 11}, {5, 17}, {7, 23}});
+    auto& rush = moves.once("rush", footageOf("lunge"), {{0, 8}, {1, 11}, {5, 17}, {7, 23}});
     for (int step = 0; step < 5; ++step)
         Moves::at(rush, step, {{"distance", 64}});
     Moves::untouchable(rush, 0, 4);
 
-    addSkills(moves, blowOf("sweep"), filmOf("leap"));
+    addSkills(moves, blowOf("sweep"), footageOf("leap"));
 
     for (auto* seated :
-         {&moves.loop("readySideHorse", filmOf("ready", "ready_fightHorse"), 30),
-          &moves.once("attack0Horse", filmOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr)})
+         {&moves.loop("readySideHorse", footageOf("ready", "ready_fightHorse"), 30),
+          &moves.once("attack0Horse", footageOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr)})
         for (int step = 0; step < seated->frames; ++step)
             Moves::at(*seated, step, {{"defence_area", rt::array({seatedBody.record()})}});
     return person(moves, "fight/mesh/gm1000/action.kv9", figure("fight/texture/gm1000.atf"), "wpm5000",
@@ -189,14 +190,14 @@ File horse()
 {
     Moves moves(horseBody, false);
     for (const auto* name : {"ready", "readySideHorse"})
-        moves.loop(name, filmOf("ready"), 30);
-    moves.loop("walk", filmOf("walk"), 12);
-    for (auto* gallop : {&moves.loop("run", filmOf("run"), 6), &moves.loop("fastRun", filmOf("run"), 6)})
+        moves.loop(name, footageOf("ready"), 30);
+    moves.loop("walk", footageOf("walk"), 12);
+    for (auto* gallop : {&moves.loop("run", footageOf("run"), 6), &moves.loop("fastRun", footageOf("run"), 6)})
         for (const int step : {1, 4})
             Moves::at(*gallop, step,
                       {{"attack_area", rt::array({Box{40, 190, 70}.record()})},
                        {"attack_trigger", blowTrigger(finisher, false)}});
-    auto& strike = moves.strike("attack0", {filmOf("atk"),
+    auto& strike = moves.strike("attack0", {footageOf("atk"),
                                             3,
                                             6,
                                             {{-120, 220, 230}},
@@ -205,11 +206,11 @@ File horse()
                                             0,
                                             {},
                                             {particleAt("levelWhirl", {{"y", 70}}), soundOf("level_swing")}});
-    const auto [skill, special] = addSkills(moves, filmOf("atk"), filmOf("atk"));
+    const auto [skill, special] = addSkills(moves, footageOf("atk"), footageOf("atk"));
     const auto riderSwings = trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}});
     for (auto* action : {&strike, skill, special})
         Moves::at(*action, 0, {{"frame_trigger", rt::array({riderSwings})}});
-    Moves::untouchable(moves.once("die", filmOf("die"), {{0, 0}, {11, 22}}, nullptr), 0, 11);
+    Moves::untouchable(moves.once("die", footageOf("die"), {{0, 0}, {11, 22}}, nullptr), 0, 11);
     return descriptor(
         moves.role(roles + "hongma/horse.kv9",
                    figure(roles + "hongma/pic.png", rt::record({{"humanReadyAction", "readySideHorse"}}))));
@@ -230,7 +231,8 @@ void spearman(Moves& moves)
 void archer(Moves& moves)
 {
     const auto arrow = shot("levelArrow", 44, 26, {{"y", 128}});
-    moves.strike("attack0", {.film = filmOf("rAtk"), .windUp = 14, .after = 8, .shows = {arrow, soundOf("level_bow")}});
+    moves.strike("attack0",
+                 {.footage = footageOf("rAtk"), .windUp = 14, .after = 8, .shows = {arrow, soundOf("level_bow")}});
 }
 
 void shieldBearer(Moves& moves)
@@ -242,8 +244,8 @@ void giant(Moves& moves)
 {
     const std::vector quake{particleAt("levelQuake"), soundOf("level_quake"), trigger("scene", {{"duration", 6}})};
     moves.strike("attack0", {blowOf("sweep"), 11, 10, {{0, 180, 110}}, 1, heavy, 20, {}, swing(70)});
-    moves.strike("K0", {filmOf("leap"), 20, 16, {around}, 1.5, finisher, 0, "circle", quake});
-    moves.strike("K1", {filmOf("lunge"), 16, 14, {{-120, 170, 60}}, 1.3, finisher, 260, "strip", swing(80)});
+    moves.strike("K0", {footageOf("leap"), 20, 16, {around}, 1.5, finisher, 0, "circle", quake});
+    moves.strike("K1", {footageOf("lunge"), 16, 14, {{-120, 170, 60}}, 1.3, finisher, 260, "strip", swing(80)});
 }
 
 void sorcerer(Moves& moves)
@@ -254,13 +256,14 @@ void sorcerer(Moves& moves)
                     {{"y", 110}, {"angle", angle}, {"attackSceNext", int(homes)}, {"removeEffect", burst}});
     };
     moves.strike("attack0", {blowOf("cleave"), 9, 8, {ahead}, 1, heavy, 20, {}, swing()});
-    moves.strike("K0",
-                 {.film = filmOf("ats"), .windUp = 13, .after = 9, .shows = {flame(0, true), soundOf("level_wave")}});
-    moves.strike("K1", {.film = filmOf("summon"),
+    moves.strike(
+        "K0",
+        {.footage = footageOf("ats"), .windUp = 13, .after = 9, .shows = {flame(0, true), soundOf("level_wave")}});
+    moves.strike("K1", {.footage = footageOf("summon"),
                         .windUp = 16,
                         .after = 10,
                         .shows = {flame(-25, false), flame(0, false), flame(25, false), soundOf("level_wave")}});
-    moves.strike("K2", {filmOf("summon"),
+    moves.strike("K2", {footageOf("summon"),
                         20,
                         12,
                         {around},
@@ -290,7 +293,7 @@ File rebel(const Enemy& enemy)
 {
     const bool shoots = enemy.looks == Rebel::archer;
     Moves moves(manBody, false);
-    const auto going = addGoing(moves, filmOf(shoots ? "rAtk_ready" : "ready", enemy.stance));
+    const auto going = addGoing(moves, footageOf(shoots ? "rAtk_ready" : "ready", enemy.stance));
     for (auto* action : going) // the shield is up for as long as he does nothing else
         if (enemy.looks == Rebel::shieldBearer)
             action->more.insert(action->more.end(), {{"actionDefense", 1}, {"elementDefenceRule", "shield_defence"}});

@@ -30,7 +30,7 @@ double reachOf(const Box& box) { return std::hypot(std::max(-box.from, box.to), 
 
 } // namespace
 
-Film filmOf(std::string_view timing, std::string_view clip)
+Footage footageOf(std::string_view timing, std::string_view clip)
 {
     const auto& row = *std::ranges::find(model::timings(), timing, &model::Timing::name);
     return {std::string(clip.empty() ? timing : clip), row.frames, row.blow};
@@ -82,26 +82,26 @@ rt::Value blowTrigger(Force force, bool stopsBoth)
 Moves::Moves(const Box& body, bool yieldsToSkills) : body_(body), yieldsToSkills_(yieldsToSkills), reach_(reachOf(body))
 {}
 
-Action& Moves::add(const std::string& name, const Film& film, const Beats& beats)
+Action& Moves::add(const std::string& name, const Footage& footage, const Beats& beats)
 {
     auto& action = actions_.emplace_back(
-        Action{.name = name, .frames = beats.back().first + 1, .more = {{"extendAction", 1}, {"url", film.clip}}});
+        Action{.name = name, .frames = beats.back().first + 1, .more = {{"extendAction", 1}, {"url", footage.clip}}});
     const auto areas = rt::array({body_.record()});
     for (int step = 0; step < action.frames; ++step)
         at(action, step, {{"displayFrame", frameAt(beats, step) / clipFramesInStep}, {"defence_area", areas}});
     return action;
 }
 
-Action& Moves::loop(const std::string& name, const Film& film, int steps)
+Action& Moves::loop(const std::string& name, const Footage& footage, int steps)
 {
-    auto& action = add(name, film, {{0, 0}, {steps - 1, film.frames * (steps - 1.0) / steps}});
+    auto& action = add(name, footage, {{0, 0}, {steps - 1, footage.frames * (steps - 1.0) / steps}});
     action.more.insert(action.more.end(), {{"playerMove", 1}, {"playerControlMove", 1}});
     return action;
 }
 
-Action& Moves::once(const std::string& name, const Film& film, const Beats& beats, const char* then)
+Action& Moves::once(const std::string& name, const Footage& footage, const Beats& beats, const char* then)
 {
-    auto& action = add(name, film, beats);
+    auto& action = add(name, footage, beats);
     action.more.insert(action.more.end(), {{"playerMove", 1}, {"breakoff_action_self", 0}});
     if (!yieldsToSkills_) action.more.emplace_back("breakoff_action_self_skill", 0);
     if (then) at(action, action.frames - 1, {{"frame_goto", goTo(then)}});
@@ -111,13 +111,13 @@ Action& Moves::once(const std::string& name, const Film& film, const Beats& beat
 // He rises to the blow in the first half of his wind-up and then stands poised, for all to see.
 Action& Moves::strike(const std::string& name, const Strike& row)
 {
-    const double blow = row.film.blow, poised = blow - poisedBefore;
+    const double blow = row.footage.blow, poised = blow - poisedBefore;
     const int end = row.windUp + row.after;
     Beats beats{{0, row.windUp < 4 ? poised - 1 : 0}};
     if (row.windUp >= 4) beats.emplace_back(row.windUp / 2, poised - 0.8);
-    beats.insert(beats.end(), {{row.windUp - 1, poised + 1}, {row.windUp, blow + 0.5}, {end, row.film.frames - 1}});
+    beats.insert(beats.end(), {{row.windUp - 1, poised + 1}, {row.windUp, blow + 0.5}, {end, row.footage.frames - 1}});
 
-    auto& action = once(name, row.film, beats);
+    auto& action = once(name, row.footage, beats);
     const auto opening = rt::array({trigger("aim", {{"radius", row.areas.empty() ? 1200 : 400}, {"angle", 100}})});
     if (row.range) opening.push(trigger("attackRange", {{"type", row.range}}));
     at(action, 0, {{"frame_trigger", opening}});
@@ -139,10 +139,10 @@ Action& Moves::strike(const std::string& name, const Strike& row)
 
 void Moves::addSuffering()
 {
-    const auto fall = filmOf("die");
+    const auto fall = footageOf("die");
     const double last = fall.frames - 1;
-    once("hit", filmOf("beaten"), {{0, 1.5}, {2, 3.5}, {7, 13}});
-    once("stun0", filmOf("vertigo"), {{0, 0}, {40, 47}});
+    once("hit", footageOf("beaten"), {{0, 1.5}, {2, 3.5}, {7, 13}});
+    once("stun0", footageOf("vertigo"), {{0, 0}, {40, 47}});
     once("pickUp", fall, {{0, 2}, {2, 4}, {4, 11.5}, {9, 13.5}}, nullptr);
     auto& rising = once("pickUp_1", fall, {{0, 14.5}, {2, 18}, {8, 18}, {9, 14}, {13, 9}, {17, 0}});
     rising.more.emplace_back("breakoff_action_self_skill", 0);

@@ -7,12 +7,13 @@
 namespace content {
 
 // Of a clip that was made at 30 frames a second.
-struct Film
+struct Footage
 {
     std::string clip;
     int frames, blow = 0;
 };
-Film filmOf(std::string_view timing, std::string_view clip = {}); // see model/Motions.h; the clip may have another name
+// By the name of a row in model/Motions.h. The clip may have another one.
+Footage footageOf(std::string_view timing, std::string_view clip = {});
 
 struct Box // as the fighter faces +x
 {
@@ -33,7 +34,7 @@ rt::Value soundOf(const char* name);
 
 struct Strike
 {
-    Film film;
+    Footage footage;
     int windUp, after; // steps before the blow, and from it to the end
     std::vector<Box> areas = {};
     double weight = 1;
@@ -50,9 +51,9 @@ class Moves
 public:
     Moves(const Box& body, bool yieldsToSkills);
 
-    using Beats = std::vector<std::pair<int, double>>;                  // by step: the frame of the clip
-    Action& loop(const std::string& name, const Film& film, int steps); // in which he is steered
-    Action& once(const std::string& name, const Film& film, const Beats& beats, const char* then = "ready");
+    using Beats = std::vector<std::pair<int, double>>;                        // by step: the frame of the clip
+    Action& loop(const std::string& name, const Footage& footage, int steps); // in which he is steered
+    Action& once(const std::string& name, const Footage& footage, const Beats& beats, const char* then = "ready");
     Action& strike(const std::string& name, const Strike& row);
     void addSuffering(); // hit, pickUp and the getting up, stun0, die and lie
 
@@ -62,7 +63,7 @@ public:
     Role role(std::string mesh, Fields more) const;
 
 private:
-    Action& add(const std::string& name, const Film& film, const Beats& beats);
+    Action& add(const std::string& name, const Footage& footage, const Beats& beats);
 
     Box body_;
     bool yieldsToSkills_;
