@@ -21,14 +21,7 @@ class DownPopWin final : public PooledPopWin<DownPopWin, PopMaskWin>
 public:
     static constexpr auto NAME = "DownPopWin";
 
-    void open(rt::Sprite& parent, const FrameContents& contents)
-    {
-        resetPopWin();
-        fill(contents);
-        setDownBtnVec(contents.buttons, contents.click, contents.showLine);
-        parent.addChild(rt::Ref<rt::Node2D>(this));
-        showAnim(OPEN);
-    }
+    using WinFrame::open;
 
 private:
     Kind kind() const override { return DOCKED; }

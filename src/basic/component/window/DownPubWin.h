@@ -21,14 +21,7 @@ class DownPubWin final : public PooledDisplay<DownPubWin, PubMaskWin>
 public:
     static constexpr auto NAME = "DownPubWin";
 
-    void open(rt::Sprite& parent, const FrameContents& contents)
-    {
-        resetDownPubWin();
-        fill(contents);
-        setDownBtnVec(contents.buttons, contents.click, contents.showLine);
-        parent.addChild(rt::Ref<rt::Node2D>(this));
-        showAnim(OPEN);
-    }
+    using WinFrame::open;
     void resetDownPubWin(const std::string& title = "", const Click& closeCallBack = {})
     {
         resetPubWin(title, closeCallBack);

@@ -50,6 +50,8 @@ protected:
     double minHeight() const final { return UiBaseConfig::downPubWin_MinHeightV1(); }
     double iconLift() const final { return UiBaseConfig::verSpace2(); }
     double helpX(double helpWidth) const final { return endX() - helpWidth - UiBaseConfig::leftGap3(); }
+    void reset() final { resetPopWin(); }
+    void setBottom(const FrameContents& with) final { setDownBtnVec(with.buttons, with.click, with.showLine); }
     void refreshTitle() final;
     void refreshBack() final;
 

@@ -47,6 +47,8 @@ protected:
     rt::Key backKey() const final { return "winBack"; }
     double minHeight() const final { return UiBaseConfig::downPubWin_MinHeight(); }
     double helpX(double) const final { return startX() + UiBaseConfig::leftGap3(); }
+    void reset() final { resetPubWin(); }
+    void setBottom(const FrameContents& with) final { setDownBtnVec(with.buttons, with.click, with.showLine); }
     void refreshTitle() final;
     void refreshBack() final;
     void setTouchEvtFun(const Touch& mask = {}, const Touch& window = {}, const Touch& icon = {}) final;

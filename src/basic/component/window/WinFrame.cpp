@@ -45,6 +45,15 @@ void WinFrame::disposeUiFun()
     icon_ = content_ = nullptr;
 }
 
+void WinFrame::open(rt::Sprite& parent, const FrameContents& contents)
+{
+    reset();
+    fill(contents);
+    setBottom(contents);
+    parent.addChild(rt::Ref<rt::Node2D>(this));
+    showAnim(OPEN);
+}
+
 void WinFrame::fill(const FrameContents& contents)
 {
     addIconToPubWin(contents.icon);

@@ -90,8 +90,12 @@ protected:
     void addIconToPubWin(const rt::Ref<rt::Node2D>& icon = {});
     void setMaskQuadVisible(bool isVisible); // it takes touches either way
 
+    // --- Of docked frames
+    void open(rt::Sprite& parent, const FrameContents& contents);
+    virtual void reset() = 0; // takes off what belongs to the last contents
+    virtual void setBottom(const FrameContents& contents) = 0;
+
     // --- For the families
-    void fill(const FrameContents& contents); // with all but the buttons
     void place();
     static double titleRowY() { return UiBaseConfig::px(30); }
     void centreOnTitleRow(rt::Node2D& part, double x) const;
@@ -114,6 +118,7 @@ protected:
     Touch onMask_;
 
 private:
+    void fill(const FrameContents& contents); // with all but the buttons
     void onTouch(const rt::Key& key, const rt::Key& type, int x, int y);
     rt::Rect maskArea() const;
     void moveDownTo(double y);
