@@ -140,8 +140,6 @@ void OptionButton::disOptionButton(const rt::Ref<OptionButton>& option)
     pool().giveBack(option, "有东西重复还给缓存，OptionButton");
 }
 
-rt::Borrowed<OptionButton> OptionButton::borrow() { return {pool(), getOptionButton()}; }
-
 void OptionButton::init()
 {
     static int count = 0;

@@ -27,7 +27,6 @@ public:
 
     static rt::Ref<OptionButton> getOptionButton();
     static void disOptionButton(const rt::Ref<OptionButton>& option);
-    static rt::Borrowed<OptionButton> borrow();
 
     ~OptionButton() override { leaveGroup(); }
     virtual void init(); // before anything else; it can be tapped from now on

@@ -12,7 +12,7 @@ public:
 
     // The region's left and top edge and its size, as shares of the atlas.
     ParticleMaterialSheetNode(double xRate, double yRate, double widthRate, double heightRate)
-        : ParticleNode("ParticleMaterialSheet", global, 1, 10),
+        : ParticleNode("ParticleMaterialSheet", global, 10),
           xRate(xRate),
           yRate(yRate),
           widthRate(widthRate),

@@ -135,12 +135,6 @@ void CanvasText::setWidth(double width) { change(now_.width, width); }
 void CanvasText::setHeight(double height) { change(now_.height, height); }
 void CanvasText::setFilters(const Value& filters) { now_.filters = filters; }
 
-void CanvasText::resetAll()
-{
-    now_ = {};
-    layout_.reset();
-}
-
 double CanvasText::width() const { return growsWide() ? textWidth() + 2 * margin : now_.width; }
 double CanvasText::height() const { return now_.autoSize == "left" ? textHeight() + 2 * margin : now_.height; }
 

@@ -13,8 +13,6 @@ public:
     static const ClassInfo& classInfo();
     const ClassInfo& info() const override { return classInfo(); }
 
-    void resetAll(); // before each use of a shared one: else its look depends on what was drawn before
-
     const std::string& text() const { return now_.text; }
     void setText(std::string_view text);   // as it is
     void setMarkup(std::string_view text); // with font tags, see TextMarkup.h

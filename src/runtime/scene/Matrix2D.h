@@ -9,7 +9,6 @@ struct Matrix2D
 {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
-    void identity() { *this = {}; }
     void append(const Matrix2D& next) { *this = next * *this; }
     Matrix2D operator*(const Matrix2D& inner) const // inner first
     {

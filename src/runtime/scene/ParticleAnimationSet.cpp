@@ -77,12 +77,4 @@ ParticleMoment ParticleAnimationSet::moment(const ParticleValues& values, int pa
     return moment;
 }
 
-void ParticleAnimationSet::clear()
-{
-    nodes_.clear();
-    setters.clear();
-    shared_.clear();
-    hasUVNode = false;
-}
-
 } // namespace rt::scene

@@ -31,8 +31,6 @@ public:
     Ref<ParticleValues> valuesFor(const Ref<ParticleGeometry>& geometry, bool shared);
     ParticleMoment moment(const ParticleValues& values, int particle, double seconds) const;
 
-    void clear();
-
 private:
     Ref<ParticleValues> generate(const ParticleGeometry& geometry) const;
 

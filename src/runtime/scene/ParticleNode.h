@@ -52,19 +52,16 @@ public:
     const ClassInfo& info() const override { return classInfo(); }
 
     // Nodes with a lower priority write their code first.
-    explicit ParticleNode(std::string name, int mode = global, int dataLength = 0, int priority = 1)
+    explicit ParticleNode(std::string name, int mode = global, int priority = 1)
         : name_(std::move(name)),
           mode_(mode),
-          dataLength_(dataLength),
           priority_(priority)
     {}
 
     const std::string& name() const { return name_; }
     int mode() const { return mode_; }
-    int dataLength() const { return dataLength_; }
     int priority() const { return priority_; }
 
-    virtual void clear() {}
     virtual void processAnimationSetting(ParticleAnimationSet&) {} // marks the set with what the node needs
     virtual void addUvCode(ParticleRegisters&, ByteBuffer&) {}     // see ParticleCode.h
     virtual Ref<ParticleState> makeState(ParticleAnimator&) { return make<ParticleState>(); }
@@ -77,7 +74,7 @@ public:
 
 private:
     std::string name_;
-    int mode_, dataLength_, priority_;
+    int mode_, priority_;
 };
 
 } // namespace rt::scene

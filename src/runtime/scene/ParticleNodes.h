@@ -11,7 +11,7 @@ class ParticleValueNode : public ParticleNode
 {
 public:
     ParticleValueNode(const char* name, const char* property, int mode, const Vec3& value)
-        : ParticleNode(name, mode, 4),
+        : ParticleNode(name, mode),
           property_(property),
           value_(value)
     {}
@@ -236,7 +236,7 @@ class ParticleFollowNode final : public ParticleNode
 public:
     static constexpr const char* nodeName = "ParticleFollowLocalDynamic";
     explicit ParticleFollowNode(bool usesPosition = true, bool usesRotation = false)
-        : ParticleNode(nodeName, localDynamic, 3),
+        : ParticleNode(nodeName, localDynamic),
           usesPosition(usesPosition),
           usesRotation(usesRotation)
     {}

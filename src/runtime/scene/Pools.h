@@ -9,17 +9,14 @@ namespace rt::scene {
 
 struct Pools
 {
-    static Pool<Node>& nodes() { return pool<Node>("3D node"); }
     static Pool<Container>& containers() { return pool<Container>("3D container"); }
     static Pool<Mesh>& meshes() { return pool<Mesh>("mesh"); }
     static Pool<TextureMaterial>& textureMaterials() { return pool<TextureMaterial>("texture material"); }
     static Pool<Skeleton>& skeletons() { return pool<Skeleton>("skeleton", nullptr); } // it never changes
     static Pool<SkeletonAnimationSet>& skeletonSets() { return pool<SkeletonAnimationSet>("skeleton set"); }
     static Pool<SkeletonAnimator>& skeletonAnimators() { return pool<SkeletonAnimator>("skeleton animator"); }
-
-    // These end when they are given back.
+    // Its planes end when they are given back.
     static Pool<PlaneGeometry>& planes() { return pool<PlaneGeometry>("plane", &PlaneGeometry::dispose); }
-    static Pool<GpuTexture>& textures() { return pool<GpuTexture>("3D texture", &GpuTexture::dispose); } // never taken
 
 private:
     template <class T>

@@ -15,7 +15,6 @@ public:
 
     void add(const Ref<SkeletonClip>& clip); // in place of one with the same name
     Ref<SkeletonClip> find(std::string_view name) const;
-    const std::vector<Ref<SkeletonClip>>& clips() const { return clips_; }
     int jointsPerPoint() const { return jointsPerPoint_; } // 1 to 4: the heaviest ones move a point
 
     void clear() { clips_.clear(); }

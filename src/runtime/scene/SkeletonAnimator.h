@@ -20,7 +20,6 @@ public:
     bool smooth = false;              // also between the frames
 
     const Ref<SkeletonAnimationSet>& animationSet() const { return set_; }
-    const Ref<Skeleton>& skeleton() const { return skeleton_; }
     int indexOf(std::string_view joint) const { return skeleton_->indexOf(joint); } // -1 if absent
 
     // The pose in the figure's own space: no joints before the first update.

@@ -32,8 +32,6 @@ public:
     const ClassInfo& info() const override { return classInfo(); }
     explicit SpriteSheet(Data data) : data_(std::move(data)) {}
 
-    const std::vector<Layout>& layouts() const { return data_.layouts; }
-    const std::vector<Clip>& clips() const { return data_.clips; }
     const Clip* clip(std::string_view name) const;
 
 private:

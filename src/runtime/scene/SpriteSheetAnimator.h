@@ -16,7 +16,6 @@ public:
 
     void play(std::string_view clip); // from its first picture on, over and over; an unknown one is noted
     void gotoAndStop(int frame);      // counted from 1; outside the clip: its first or last
-    const Ref<SpriteSheet>& sheet() const { return sheet_; }
     double frameMs = 66.6667;
 
     void clear() override;

@@ -23,7 +23,6 @@ public:
         AT_THE_TOP
     };
 
-    static rt::Value createParam() { return rt::record(); }
     State curState() const { return state_; }
 
 protected:

@@ -17,7 +17,6 @@ class MsgBoxBase : public Running<DownPopWinMod>
 public:
     static constexpr auto BTN_CONFIRM = MsgParam::BTN_CONFIRM, BTN_CANCEL = MsgParam::BTN_CANCEL;
     static constexpr auto MSG_OPTION_GROUP_NAME = "MsgBoxOptions";
-    static rt::Value createParam(const rt::Value& dataObj) { return dataObj; }
 
     // Of the box that is open, which is drawn anew; nothing while there is none.
     void resetCostPm(const MsgPm::Cost& costPm);

@@ -60,11 +60,6 @@ TEST_F(CanvasTextTest, MeasuresAtOnce)
     EXPECT_EQ(text->textWidth(), 40);
     text->setWidth(std::nan(""));
     EXPECT_EQ(text->width(), 44);
-
-    text->resetAll();
-    EXPECT_EQ(text->textWidth(), 0);
-    EXPECT_EQ(text->width(), 100);
-    EXPECT_EQ(text->size(), 12);
 }
 
 TEST_F(CanvasTextTest, OutlinesAndShadowsReachAsFarAsTold)

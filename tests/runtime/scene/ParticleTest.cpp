@@ -164,7 +164,7 @@ struct PartNode : ParticleNode
         }
         const PartNode& node;
     };
-    PartNode() : ParticleNode("Part", global, 1, 10) {}
+    PartNode() : ParticleNode("Part", global, 10) {}
     void processAnimationSetting(ParticleAnimationSet& set) override { set.hasUVNode = true; }
     Ref<ParticleState> makeState(ParticleAnimator&) override { return make<State>(*this); }
     void addUvCode(ParticleRegisters& registers, ByteBuffer& code) override

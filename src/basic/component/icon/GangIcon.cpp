@@ -20,7 +20,6 @@ void GangIcon::resetGangIcon(std::string_view iconId, SizeType sizeType)
 {
     const auto emblem = rules::guilds::Emblem::read(iconId).value_or(rules::guilds::Emblem{});
     const double scale = UiBaseConfig::px(scales[sizeType]);
-    iconId_ = emblem.id();
     size_ = {banner.width * scale, banner.height * scale};
     cloth_->removeAll();
     cloth_->addChild(makeImage(rt::textOf("gang_banner_", emblem.banner), NAME, banner));

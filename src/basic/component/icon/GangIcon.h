@@ -22,7 +22,6 @@ public:
     };
 
     void resetGangIcon(std::string_view iconId, SizeType sizeType = LARGE);
-    const std::string& iconId() const { return iconId_; } // of what it shows
     void setSwaying(bool isOn);
     rt::Rect contentBounds() const override { return {0, 0, size_.x, size_.y}; } // at rest
 
@@ -31,7 +30,6 @@ public:
 private:
     void sway();
 
-    std::string iconId_;
     rt::Point size_;
     const rt::Ref<rt::Sprite> cloth_ = rt::make<rt::Sprite>(); // turns about the point by which it hangs
 };

@@ -17,8 +17,7 @@ public:
     Blood(const rt::Key& back, const rt::Key& front);
     void dispose() override;
 
-    double percent() const { return percent_; } // from 0 to 1
-    void setPercent(double hp, double maxHp);   // without a maximum nothing is left
+    void setPercent(double hp, double maxHp); // without a maximum nothing is left
 
 private:
     rt::Borrowed<QmImage> back_, front_;
