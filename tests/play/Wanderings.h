@@ -13,10 +13,8 @@ inline std::string control(std::string_view verb, std::string_view fields = "")
 
 // --- Lines that lead from the start of the program to a point of the game
 
-inline std::string newPlayer()
-{
-    return "until screen Login\ntap LoginMainUI_quick\n";
-} // no wizard or story is skipped
+// No wizard or story is skipped.
+inline std::string newPlayer() { return "until screen Login\ntap LoginMainUI_quick\n"; }
 
 // For him who is on the map: every city is his and the story is told.
 inline std::string endOfCampaign()

@@ -30,8 +30,8 @@ public:
     double leading() const { return now_.leading; }
     void setLeading(double leading);
     const std::string& autoSize() const { return now_.autoSize; }
-    void
-    setAutoSize(std::string_view mode); // "left": the box follows the text, its width only on a single line; "none"
+    // "left": the box follows the text, its width only on a single line; "none"
+    void setAutoSize(std::string_view mode);
     double width() const;
     void setWidth(double width);
     double height() const;

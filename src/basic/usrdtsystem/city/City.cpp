@@ -52,10 +52,8 @@ Value City::cityCfg() const { return isPvpCity() ? conCityBase->getPvpCityIdConf
 
 // --- What the tables say
 
-std::string City::name() const
-{
-    return textOrEmpty(cityObj_["name"].orFalsy(cityCfg()["name"]));
-} // its owner's choice
+// Its owner may have chosen another one.
+std::string City::name() const { return textOrEmpty(cityObj_["name"].orFalsy(cityCfg()["name"])); }
 
 std::string City::deatilName() const
 {
