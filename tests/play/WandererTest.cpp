@@ -99,15 +99,16 @@ TEST(Wanderer, GoesTheSameWayAgainWithTheSameDice)
 {
     const auto wayOf = [](int seed) {
         const Play game;
-        EXPECT_EQ(game.play(rt::textOf("dice ", seed, "\nenter\nwander 1500 ", seed), Play::wide), 0) << game.output();
+        EXPECT_EQ(game.play(rt::textOf("dice ", seed, "\n", midGame(), "wander 1500 ", seed), Play::wide), 0)
+            << game.output();
         std::string way;
         for (const rt::Value entry : game.log().items())
             way += rt::json::write(entry) + '\n';
         return std::regex_replace(way, std::regex("[0-9]{10}"), "");
     };
-    const std::string way = wayOf(3);
-    EXPECT_EQ(wayOf(3), way);
-    EXPECT_NE(wayOf(4), way);
+    const std::string way = wayOf(1);
+    EXPECT_EQ(wayOf(1), way);
+    EXPECT_NE(wayOf(2), way);
 }
 
 TEST(Wanderer, TakesAShortWalkInTheReviewBuild)

@@ -19,14 +19,14 @@ std::uint64_t answered = 0;            // of the network's orders
 int stalled = 0;                       // web requests that are not waited for any more
 std::optional<std::int64_t> toldUntil; // the server has been told of the time until then; none: it has its own
 
-bool standStillUntil(rt::Driver& driver, const std::function<bool()>& condition, Clock::duration longest)
+bool standStillUntil(const std::function<bool()>& condition, Clock::duration longest)
 {
     for (const auto end = Clock::now() + longest; !condition() && Clock::now() < end;)
-        if (!driver.takeResults(pauseMs)) break;
+        if (!rt::Network::instance().hear(pauseMs)) break;
     return condition();
 }
 
-std::optional<rt::HttpReply> knock(rt::Driver& driver, std::string_view verbs)
+std::optional<rt::HttpReply> knock(std::string_view verbs)
 {
     if (ApplicationConfigure::GET_SERVER_URLS.empty()) return {};
     const auto& servers = ApplicationConfigure::GET_SERVER_URLS.front();
@@ -35,42 +35,42 @@ std::optional<rt::HttpReply> knock(rt::Driver& driver, std::string_view verbs)
     std::optional<rt::HttpReply> reply;
     const auto keeper = rt::make<rt::Counted>();
     rt::http(request, rt::handler(keeper.get(), [&](const rt::HttpReply& given) { reply = given; }));
-    standStillUntil(
-        driver, [&] { return reply.has_value(); }, silentAfter);
+    standStillUntil([&] { return reply.has_value(); }, silentAfter);
     return reply;
 }
 
 // The server has one loop. A knock may overtake a command that was sent just before it, but the second one cannot, nor
 // can its answer overtake the command's.
-void hearAnswers(rt::Driver& driver)
+void hearAnswers()
 {
     constexpr int knocks = 2;
-    const auto& network = rt::Network::instance();
+    auto& network = rt::Network::instance();
     for (int round = 0; round < mostRounds && network.ordersGiven() != answered; ++round) {
         answered = network.ordersGiven();
         for (int i = 0; i < knocks; ++i)
-            answered += knock(driver, "{}").has_value();
-        standStillUntil(
-            driver, [] { return rt::httpCallsUnderWay() <= stalled; }, stallsAfter);
+            answered += knock("{}").has_value();
+        standStillUntil([] { return rt::httpCallsUnderWay() <= stalled; }, stallsAfter);
         stalled = rt::httpCallsUnderWay();
     }
-    if (stalled) driver.takeResults(pauseMs);
+    network.hear(stalled ? pauseMs : 0);
     stalled = std::min(stalled, rt::httpCallsUnderWay());
 }
 
-void tellTime(rt::Driver& driver)
+void tellTime()
 {
     constexpr int second = 1000;
     const int passed = toldUntil ? int((rt::App::instance().now() - *toldUntil) / second) : 0;
     if (passed <= 0) return;
     *toldUntil += passed * second;
-    knock(driver, rt::textOf(R"({"clock": ")", passed, "\"}"));
+    knock(rt::textOf(R"({"clock": ")", passed, "\"}"));
 }
 
-void afterFrame(rt::Driver& driver)
+void afterFrame(rt::Driver&)
 {
-    tellTime(driver);
-    hearAnswers(driver);
+    rt::Network::instance().holdNews();
+    hearAnswers();
+    tellTime(); // only now, or it might overtake a command
+    hearAnswers();
 }
 
 } // namespace
@@ -82,20 +82,21 @@ void keepPace() { rt::Driver::setPace(rt::handler(&afterFrame)); }
 bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames)
 {
     for (int waited = 0; waited < frames && !condition() && driver.step(); ++waited)
-        if (!toldUntil && waited > patience / 2) driver.takeResults(5 * pauseMs);
+        if (!toldUntil && waited > patience / 2) rt::Network::instance().hear(5 * pauseMs);
     return condition();
 }
 
-std::optional<rt::HttpReply> control(rt::Driver& driver, std::string_view verbs)
+std::optional<rt::HttpReply> control(std::string_view verbs)
 {
-    const auto reply = knock(driver, verbs);
-    hearAnswers(driver);
+    hearAnswers();
+    const auto reply = knock(verbs);
+    hearAnswers();
     return reply;
 }
 
-void throwDice(rt::Driver& driver, int seed)
+void throwDice(int seed)
 {
-    const auto reply = control(driver, rt::textOf(R"({"dice": )", seed, "}"));
+    const auto reply = control(rt::textOf(R"({"dice": )", seed, "}"));
     if (!reply || !reply->ok) throw rt::Error("the server throws no dice");
     rt::seedRandom(std::uint64_t(seed));
     toldUntil = rt::App::instance().now();

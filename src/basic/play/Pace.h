@@ -14,11 +14,11 @@ void keepPace(); // from now on
 bool waitFor(rt::Driver& driver, const std::function<bool()>& condition, int frames = patience);
 
 // Speaks to the tests' door of the local server; none when it does not answer.
-std::optional<rt::HttpReply> control(rt::Driver& driver, std::string_view verbs);
+std::optional<rt::HttpReply> control(std::string_view verbs);
 
 // From now on the server's chance comes from that seed, and its clock goes with the frames, no longer by itself. So the
 // same lines are the same run, however busy the machine is.
-void throwDice(rt::Driver& driver, int seed);
+void throwDice(int seed);
 bool areDiceThrown();
 
 } // namespace game::play

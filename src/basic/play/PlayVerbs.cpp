@@ -127,7 +127,7 @@ void enter(rt::Driver& driver, const Words&)
 {
     PlayScript script(driver);
     script.playLine("until screen Login");
-    if (!play::areDiceThrown()) play::throwDice(driver, 1); // or a push might redraw the map just under a tap
+    if (!play::areDiceThrown()) play::throwDice(1); // or a push might redraw the map just under a tap
     script.playLine("tap LoginMainUI_quick");
     skipFirstStory(driver);
     skipWizard(driver);
@@ -299,9 +299,9 @@ void expect(rt::Driver& driver, const Words& words)
     if (!waitFor(driver, [&] { return dataAt(words[0]) == value; })) throw rt::Error("it is " + dataAt(words[0]));
 }
 
-void control(rt::Driver& driver, const Words& words)
+void control(rt::Driver&, const Words& words)
 {
-    const auto reply = play::control(driver, rt::replaceAll(joined(words), "@", UserData::uid()));
+    const auto reply = play::control(rt::replaceAll(joined(words), "@", UserData::uid()));
     if (!reply) throw rt::Error("the server does not answer");
     if (!reply->ok) throw rt::Error(reply->error + ": " + reply->text());
 }
@@ -381,9 +381,7 @@ void enterPlayVerbs()
     PlayScript::add("print data", 1, &printData);
     PlayScript::add("expect", 2, &expect);
     PlayScript::add("control", 1, &control);
-    PlayScript::add("dice", 1, [](rt::Driver& driver, const Words& words) {
-        play::throwDice(driver, PlayScript::whole(words[0]));
-    });
+    PlayScript::add("dice", 1, [](rt::Driver&, const Words& words) { play::throwDice(PlayScript::whole(words[0])); });
 }
 
 } // namespace game

@@ -68,6 +68,7 @@ int App::run()
 void App::turn()
 {
     if (toldToEnd) return exit();
+    state_->collectResults();
     if (++state_->turn == 1) {
         const std::vector<Value> arguments(state_->arguments.begin(), state_->arguments.end());
         std::error_code gone;
@@ -83,12 +84,7 @@ void App::turn()
 
 void App::runResults()
 {
-    std::vector<std::function<void()>> results;
-    {
-        const std::lock_guard held(state_->lock);
-        results.swap(state_->results);
-    }
-    for (auto& result : results) {
+    for (auto& result : std::exchange(state_->collected, {})) {
         if (exiting_) return;
         guarded("App", result);
         result = nullptr; // what it holds ends with it

@@ -40,6 +40,14 @@ struct App::State
     std::vector<std::function<void()>> results;
     bool waitsForInput = false; // and has to be woken there
 
+    // Of the present turn: those that were there when it began. Whichever come during it depends on the machine.
+    std::vector<std::function<void()>> collected;
+    void collectResults()
+    {
+        const std::lock_guard held(lock);
+        collected.swap(results);
+    }
+
     // --- Life cycle
     std::vector<std::string> arguments;
     std::vector<Event*> underWay;

@@ -120,15 +120,6 @@ bool Driver::stepUntil(const std::function<bool()>& condition, int frames)
     return true;
 }
 
-bool Driver::takeResults(double ms)
-{
-    auto& app = App::instance();
-    if (app.isExiting()) return false;
-    app.rest(ms);
-    app.runResults();
-    return true;
-}
-
 std::int64_t Driver::frames() const { return App::instance().state_->frames; }
 
 void Driver::setUtc(std::int64_t ms)

@@ -34,9 +34,6 @@ public:
     // Until the condition holds or the frames are used up: says whether it holds.
     bool stepUntil(const std::function<bool()>& condition, int frames);
 
-    // Waits for results of other threads, so many real milliseconds at most, and runs them. The clock stands still.
-    bool takeResults(double ms);
-
     // Called after each stepped frame: for whoever keeps somebody else in step with this clock.
     static void setPace(const Handler<void(Driver&)>& handler);
 

@@ -289,7 +289,7 @@ void Transfer::report()
 {
     progress_->loaded = reply_.bytes.size();
     if (progress_->isPosted.exchange(true)) return;
-    App::instance().post([number = number, progress = progress_] {
+    Network::instance().post([number = number, progress = progress_] {
         progress->isPosted = false; // before reading, so that nothing that comes now is left out
         deliverProgress(number, double(progress->loaded), progress->total);
     });
@@ -307,7 +307,7 @@ bool Transfer::finished(CURLcode result)
         reply_.error = "the server answered " + std::to_string(status);
     }
     reply_.ok = reply_.error.empty();
-    App::instance().post([number = number, reply = std::move(reply_)] { deliver(number, reply); });
+    Network::instance().post([number = number, reply = std::move(reply_)] { deliver(number, reply); });
     return false;
 }
 

@@ -1,5 +1,7 @@
 #include "runtime/io/Network.h"
 
+#include "runtime/app/App.h"
+
 #include <csignal>
 
 namespace rt {
@@ -63,6 +65,31 @@ void Network::give(Order order)
     curl_multi_wakeup(multi_);
 }
 
+bool Network::hear(double ms)
+{
+    if (App::instance().isExiting()) return false;
+    {
+        std::unique_lock held(lock_);
+        newsPosted_.wait_for(held, std::chrono::duration<double, std::milli>(ms), [this] { return !news_.empty(); });
+    }
+    hearAll();
+    return true;
+}
+
+void Network::hearAll()
+{
+    std::vector<std::function<void()>> all;
+    {
+        const std::lock_guard held(lock_);
+        all.swap(news_);
+    }
+    for (auto& news : all) {
+        if (App::instance().isExiting()) return;
+        guarded("Network", news);
+        news = nullptr; // what it holds ends with it
+    }
+}
+
 void Network::end()
 {
     isEnding_ = true;
@@ -71,6 +98,19 @@ void Network::end()
 }
 
 // --- The network thread's side
+
+void Network::post(std::function<void()> news)
+{
+    {
+        const std::lock_guard held(lock_);
+        news_.push_back(std::move(news));
+    }
+    newsPosted_.notify_one();
+    App::instance().post([] {
+        auto& network = instance();
+        if (!network.isNewsHeld_) network.hearAll();
+    });
+}
 
 void Network::run()
 {

@@ -1,10 +1,11 @@
-// The one thread behind HTTP and sockets. Its tasks hold plain data only; what they find goes back through App::post.
+// The one thread behind HTTP and sockets. Its tasks hold plain data only; what they find goes back as news.
 #pragma once
 
 #include "runtime/value/Counted.h"
 
 #include <atomic>
 #include <chrono>
+#include <condition_variable>
 #include <curl/curl.h>
 #include <mutex>
 #include <thread>
@@ -55,6 +56,12 @@ public:
     void close(std::uint32_t number);
     std::uint64_t ordersGiven() const { return ordersGiven_; } // by these three
 
+    // --- News for the main thread, from the network's. It comes in a later turn, in order, unless it is held back:
+    // then only hear() brings it, and no answer comes sooner on a quick machine.
+    void post(std::function<void()> news);
+    void holdNews() { isNewsHeld_ = true; }
+    bool hear(double ms); // waits for some, so many real milliseconds at most; false once the program exits
+
 private:
     friend Network& singleton<Network>();
     Network();
@@ -69,6 +76,7 @@ private:
     using Tasks = std::map<std::uint32_t, std::unique_ptr<NetworkTask>>;
 
     void give(Order order);
+    void hearAll();
     void end(); // at the program's exit: transfers are dropped, connections closed
 
     // On the network thread
@@ -84,7 +92,10 @@ private:
     std::uint32_t lastNumber_ = 0;
     std::uint64_t ordersGiven_ = 0;
     std::mutex lock_;
-    std::vector<Order> orders_; // under the lock
+    std::vector<Order> orders_;               // under the lock
+    std::vector<std::function<void()>> news_; // under the lock, too
+    std::condition_variable newsPosted_;
+    bool isNewsHeld_ = false;
     std::atomic<bool> isEnding_ = false;
     CURLM* multi_;
     Tasks tasks_; // the network thread's own

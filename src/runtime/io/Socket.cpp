@@ -85,7 +85,7 @@ template <class Change>
 void Socket::Connection::post(Change change)
 {
     if (isLeaving_) return;
-    App::instance().post([number = number, change = std::move(change)] {
+    Network::instance().post([number = number, change = std::move(change)] {
         const auto found = sockets().find(number);
         if (found == sockets().end()) return;
         const Ref<Socket> socket(found->second); // a handler may drop the last other holder

@@ -3,6 +3,7 @@
 #include "ane/core/AneApi.h"
 #include "basic/ChannelSettings.h"
 #include "runtime/io/Http.h"
+#include "runtime/io/Network.h"
 #include "runtime/value/Text.h"
 #include "tests/localserver/TestWorld.h"
 #include "tests/runtime/app/ScriptedBinding.h"
@@ -269,7 +270,7 @@ struct Channels : testing::TestWithParam<Course>, rt::Counted
             library->dispatchEvent("EVENT_TYPE_TORVI_CALLBACK",
                                    rt::record({{"callbackType", "CALLBACKTYPE_" + rest.substr(0, rest.find(' '))},
                                                {"data", rt::json::parse(rest.substr(rest.find(' ')))}}));
-        while (rt::httpCallsUnderWay() && driver.takeResults(20'000)) {
+        while (rt::httpCallsUnderWay() && rt::Network::instance().hear(20'000)) {
         }
         if (rt::App::instance().isExiting()) library->note("ended");
     }

@@ -191,6 +191,8 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     enterPlayVerbs();
     Program run(world);
     run.playLine("expect personal@.9.food 20000");
+    run.driver.step(2); // the stores ask for the time at their start, if they have not heard it
+    const auto timesBefore = asked(world, 91).size();
     const std::string uid = UserData::uid(), pve = UserData::pveKey().text();
     UserAreaData::loginIn(); // he is in no shared world
     UserData::update({.area = UserData::personalKey(),
@@ -206,7 +208,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     GSrvAny::instance().getMissCmpTimes("m1001", rt::handler(run.screen.get(), &Screen::onCount));
     NetworkBasic::putCommand("", 91);
     RefreshLocalTime::dispatchRfLocalTimeCmd();
-    ASSERT_TRUE(run.driver.stepUntil([&] { return !asked(world, 91).empty(); }, 2000));
+    ASSERT_TRUE(run.driver.stepUntil([&] { return asked(world, 91).size() > timesBefore; }, 2000));
 
     using Asks = std::vector<std::string>;
     EXPECT_EQ(asked(world, 1), (Asks{"{}", R"({"uid":"anyone","cC4_5":0})"}));
@@ -218,7 +220,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     const Value block = rt::json::parse(asked(world, 1000).at(1));
     EXPECT_EQ(rt::json::write(block["indexArr"]), R"(["9"])");
     EXPECT_EQ(block["timeStampArr"][0], UserData::getPersonalData("9")["timeStamp"]);
-    EXPECT_EQ(asked(world, 91).size(), 1u);
+    EXPECT_EQ(asked(world, 91).size(), timesBefore + 1);
 }
 
 TEST(PlayerData, TheTimeIsAskedForAfterSilence)

@@ -51,6 +51,19 @@ TEST(Loop, ATurnIsInputResultsTimersFrameAndDrawing)
     }
 }
 
+TEST(Loop, AResultThatComesDuringATurnWaitsForTheNextHoweverQuickItWas)
+{
+    Driver driver;
+    const auto diary = make<Diary>();
+    diary->listen({App::frame});
+    const auto answerKey = [&] { App::instance().post([&] { diary->write("result"); }); };
+    Input::instance().addEventListener(Input::keyDown, handler(diary.get(), answerKey));
+    driver.key('A');
+    driver.step(2);
+    Input::instance().removeEventListeners();
+    EXPECT_EQ(diary->text, "frame result frame");
+}
+
 TEST(Loop, AStepRunsTimersAtTheirTimeAndThenTheFrame)
 {
     Driver driver;

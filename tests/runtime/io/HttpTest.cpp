@@ -138,6 +138,22 @@ TEST(Http, ClosedInItsFirstReportACallIsSilent)
     call->call->close();
 }
 
+TEST(Http, HeldBackAReplyComesOnlyWhenItIsHeard)
+{
+    Driver driver;
+    const TestServer server([&](Peer& peer) {
+        peer.readRequest();
+        peer.send(answer("200 OK", "here"));
+    });
+    auto& network = Network::instance();
+    network.holdNews();
+    const auto asked = make<Asked>(server.address("/"));
+    EXPECT_FALSE(driver.stepUntil([&] { return asked->reports || asked->replies; }, 20));
+    while (!asked->replies && network.hear(10'000)) {
+    }
+    EXPECT_EQ(asked->reply.text(), "here");
+}
+
 TEST(Http, SendsWhatStoodInTheRequestAtTheCall)
 {
     setenv("http_proxy", "http://127.0.0.1:1", 1); // must not be asked for this machine
