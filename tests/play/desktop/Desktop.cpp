@@ -68,6 +68,7 @@ void giveUpRoot(const fs::path& writable)
     if (!nobody || ::chown(writable.c_str(), nobody->pw_uid, nobody->pw_gid) || ::setgroups(0, nullptr) ||
         ::setgid(nobody->pw_gid) || ::setuid(nobody->pw_uid))
         throw rt::Error("root cannot become nobody");
+    ::unsetenv("TMPDIR"); // root's own is closed to others
 }
 
 // --- In the game's process

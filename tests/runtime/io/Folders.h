@@ -11,7 +11,8 @@ struct Folders
     Folders()
     {
         std::string name = std::filesystem::temp_directory_path() / "vermilion-XXXXXX";
-        path = mkdtemp(name.data());
+        if (!mkdtemp(name.data())) throw rt::Error("no folder can be made like " + name);
+        path = name;
         rt::File::setRoots(path / "app", path / "data");
     }
     ~Folders() { std::filesystem::remove_all(path); }
