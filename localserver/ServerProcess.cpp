@@ -38,13 +38,8 @@ bool waitUntil(const std::function<bool()>& isDone)
     rt::seedRandom(std::uint64_t(seed() * mostStarts + start));
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);
     rt::Replacement::waitsForDisk = false;
-    static LocalServer* running;
     try {
-        LocalServer server(options, features);
-        running = &server;
-        std::signal(SIGTERM, [](int) { running->end(); });
-        server.run();
-        std::signal(SIGTERM, SIG_IGN);
+        LocalServer(options, features).run(std::array{SIGTERM});
     } catch (const rt::Error& error) {
         std::cerr << "localserver: " << error.text() << std::endl;
         ::_exit(1);
