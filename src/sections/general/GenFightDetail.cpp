@@ -84,11 +84,14 @@ std::string GenFightDetail::getBufferStr(const Value& now, BufferKind kind)
     std::string line;
     for (const Value buffer : now["buffer"].items()) {
         for (const Value action : buffer["action"].items()) {
-            if (!(action["type"] == "attri" && action["op"] == (kind == RAISED ? "+" : "-"))) continue;
+            const double value = rt::toNumber(action["value"]);
+            const bool isOnTroops = action["name"] == "hp"; // so many come or go each round; all others are shares
+            const Value sign = isOnTroops ? Value(value < 0 ? "-" : "+") : action["op"];
+            if (!(action["type"] == "attri" && sign == (kind == RAISED ? "+" : "-"))) continue;
             const bool isRenamed = action["name"] == "antHit" && BanHaoVerifying::genFightAttriChange();
             line += rt::textOf(say(rt::textOf("fight_", action["name"], isRenamed ? "_1" : "")),
-                               rt::toInt(rt::toNumber(action["value"]) * 100 + againstRounding),
-                               kind == RAISED ? "%↑  " : "%↓  ");
+                               rt::toInt(isOnTroops ? std::abs(value) : value * 100 + againstRounding),
+                               isOnTroops ? "" : "%", kind == RAISED ? "↑  " : "↓  ");
         }
     }
     return line;

@@ -233,13 +233,15 @@ TEST(GenActionBar, AShortWaitIsShownAPeriodLongerWhileMorePointsAreMissing)
         EXPECT_EQ(GenActionBar::countDownOf(toFull, 300), shown) << toFull;
 }
 
-TEST_F(Training, PercentagesLoseNothingToRounding)
+TEST_F(Training, ChangesInAFightAreSharesButThoseOfTroopsAreNumbers)
 {
     const rt::Value now = rt::json::parse(R"({"buffer": [{"action": [
+        {"type": "attri", "op": "+", "name": "hp", "value": 350.4},
+        {"type": "attri", "op": "+", "name": "hp", "value": -120},
         {"type": "attri", "op": "+", "name": "bnsStr", "value": 0.29},
         {"type": "attri", "op": "-", "name": "bnsDfs", "value": 0.155}]}]})");
-    EXPECT_EQ(GenFightDetail::getBufferStr(now, GenFightDetail::RAISED), "攻击29%↑  ");
-    EXPECT_EQ(GenFightDetail::getBufferStr(now, GenFightDetail::LOWERED), "防御15%↓  ");
+    EXPECT_EQ(GenFightDetail::getBufferStr(now, GenFightDetail::RAISED), "每回合兵力350↑  攻击29%↑  ");
+    EXPECT_EQ(GenFightDetail::getBufferStr(now, GenFightDetail::LOWERED), "每回合兵力120↓  防御15%↓  ");
 }
 
 } // namespace
