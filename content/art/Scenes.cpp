@@ -2,8 +2,10 @@
 
 #include "content/art/Brush.h"
 #include "content/art/Lettering.h"
+#include "content/art/Looks.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
+#include "content/art/Ornaments.h"
 
 namespace content::art {
 
@@ -60,6 +62,22 @@ void emblem(Canvas& canvas, Spot middle, double size)
     cairo_translate(canvas, middle.x - size / 2, middle.y - size / 2);
     cairo_scale(canvas, size / side, size / side);
     canvas.put(print);
+}
+
+void peachBough(Canvas& canvas, const Line& bough, double girth)
+{
+    const Line line = curve(bough);
+    stroke(canvas, line, {.width = girth, .color = rgb(0x4A3028), .swell = 0.05, .tip = 0.25, .shake = 2});
+    std::vector<Spot> flowers;
+    for (std::size_t i = 3; i < line.size(); i += 3) {
+        const Spot tip{line[i].x + canvas.dice.between(-70, 30), line[i].y + canvas.dice.between(-70, 70)};
+        flick(canvas, line[i], tip, 4, rgb(0x4A3028), 8);
+        flowers.insert(flowers.end(), {tip, {(tip.x + line[i].x) / 2 + 8, (tip.y + line[i].y) / 2}});
+    }
+    Ink::draw(canvas, 0.9, [&](Ink& ink) {
+        for (int i = 0; const Spot& at : flowers)
+            ++i, blossom(ink, {at.x, at.y, 31.0 * i, 0.45 + 0.1 * (i % 3)}, lighter(dye::rose, 0.2 * (i % 4)));
+    });
 }
 
 } // namespace content::art

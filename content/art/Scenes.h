@@ -1,7 +1,7 @@
 // What the large paintings of several features share.
 #pragma once
 
-#include "content/art/Palette.h"
+#include "content/art/Brush.h"
 
 namespace content::art {
 
@@ -13,6 +13,8 @@ double groundAt(const Canvas& rocks, double x);
 
 void fillOutlined(Canvas& canvas, const Color& color, double line);        // fills the path and draws around it
 void traveller(Canvas& canvas, Spot foot, double size, const Color& coat); // in a long coat and a hat against the sun
+
+void peachBough(Canvas& canvas, const Line& bough, double girth); // in blossom
 
 // The seal of the game, everywhere the same print. Splash and login screen have it in one place, in shares of their
 // height, so that one passes into the other.

@@ -53,7 +53,7 @@ void garden(Canvas& canvas)
     ripples(canvas, {0, 500, 960, 100}, 40);
     pine(canvas, {500, 580}, 250, -0.15);
     tower(canvas, {.foot = {700, 590}, .width = 340, .storeys = 2, .tiles = dye::teal});
-    Ink::fit(canvas, {700, 70, 270, 270}, 2, &emblems::plumBranch);
+    peachBough(canvas, {{990, 180}, {890, 215}, {790, 205}, {680, 250}}, 18);
 }
 
 void desk(Canvas& canvas)

@@ -5,6 +5,7 @@
 #include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
+#include "content/art/Lettering.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
@@ -206,7 +207,7 @@ void stamp(Canvas& canvas, const char* words, bool isRound)
 void band(Canvas& canvas)
 {
     gradient(canvas, canvas.box(),
-             {{0, palette::ink.faded(0)}, {0.3, palette::ink.faded(0.72)}, {1, palette::ink.faded(0.9)}}, false);
+             {{0, palette::ink.faded(0)}, {0.24, palette::ink.faded(0.84)}, {1, palette::ink.faded(0.9)}}, false);
     cairo_paint(canvas);
 }
 
@@ -255,8 +256,13 @@ void warBanner(Canvas& canvas, Color cloth, double side)
 
 void clash(Canvas& canvas)
 {
+    const Spot middle = canvas.box().middle();
     halo(canvas, canvas.box(), palette::lightGold.faded(0.8));
-    gildedLetters(canvas, "战", canvas.box().middle(), {.size = 84, .bold = true, .rough = 0.6}, palette::vermilion);
+    disc(canvas, middle, 54, palette::gold);
+    disc(canvas, middle, 50, palette::vermilion);
+    disc(canvas, middle, 41, palette::paper);
+    write(canvas, "战", middle,
+          {.size = 62, .color = palette::darkVermilion, .bold = true}); // as on the drum of fights
 }
 
 // --- The war

@@ -141,7 +141,7 @@ struct Patch
     int width, height;
     double level;
 };
-constexpr Patch near{"Near", {-1350, -1300, 2700, 2900}, 1792, 1160, -1},
+constexpr Patch near{"Near", {-1350, -1300, 2700, 2900}, 1792, 1000, -1},
     whole{"Ground", {-rim, -rim, 2 * rim, 2 * rim}, 1280, 640, -3};
 
 model::Sculpture::Result ground(const Meadow& meadow, const Patch& patch)
@@ -344,9 +344,9 @@ void addTriumph(ShowScene& scene, const Field& field, const Layout& layout)
     if (field.land.snows) return;
     constexpr std::pair<Prop, double> growth[]{{grass, 0.7}, {rock, 0.2}, {grass, 0.55}, {bush, 0.3}, {grass, 0.8}};
     Dice dice(field.key);
-    for (int i = 0; i < 18; ++i) {
+    for (int i = 0; i < 15; ++i) {
         const auto& [prop, scale] = growth[i % 5];
-        const double nearer = 170 + 65 * i, x = dice.between(40, 0.17 * (1950 - nearer));
+        const double nearer = 170 + 75 * i, x = dice.between(40, 0.17 * (1950 - nearer));
         add(roleOf(nameOf(prop)), i % 2 ? x : -x, nearer, 0, scale, {});
     }
 }

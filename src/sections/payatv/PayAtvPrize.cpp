@@ -1,5 +1,6 @@
 #include "sections/payatv/PayAtvPrize.h"
 
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
@@ -69,6 +70,7 @@ void PayAtvPrize::refresh(int index, const Value& row, int kind)
     rt::Sprite& sheet = redraw();
     const rt::Rect head{0, 0, size_.x, Ui::px(74)}, buttons{0, size_.y - Ui::px(100), size_.x, Ui::px(90)};
     const double tip = kind == GUILD ? Ui::px(44) : 0;
+    if (kind == PERSONAL) sheet.addChild(Scenery::wash(Scenery::river, {0, 0, size_.x, buttons.y}, 0.7));
     addLine(sheet, QmTFStyle::Atv_Title, say("payAtv_prize_num", rt::record({{"num", index + 1}})), head,
             OnPaper::WINE);
     panel_ = widgets_.keep(ScrollUiDisplay::borrow(), drawn);

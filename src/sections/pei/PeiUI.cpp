@@ -263,7 +263,7 @@ void PeiUI::addLevel()
 
     const rt::Rect gift{rim, page_.bottom() - Ui::px(250), page_.width - 2 * rim, Ui::px(200)};
     const rt::Rect card{rim, title.bottom(), gift.width, gift.y - title.bottom()};
-    all.addChild(makeImage("fk_card0_1", NAME, card));
+    all.addChild(Scenery::card(Scenery::river, card));
     const auto panel = widgets_.keep(ScrollUiDisplay::borrow(), page);
     panel->setScrollBase(card.width - 2 * rim, card.height - 2 * Ui::standardGap2());
     const auto lines = addParagraph(*panel->itemMainSpr(), QmTFStyle::Atv_Mainbody,

@@ -153,7 +153,7 @@ void UsrDetail::refreshUi()
 
     const auto title = keep(PName::borrow());
     title->resetPlayerName(uid_, PName::STYLE_DOWN_PUB_WIN_TITLE, 1);
-    centreIn(*title, {0, 0, frame->width(), Ui::px(60)});
+    centreIn(*title, {0, 0, frame->width(), Ui::px(74)});
     frame->topMainSpr()->addChild(title);
 }
 
