@@ -18,6 +18,7 @@ struct Guilds : InGame
 {
     Guilds()
     {
+        control(R"({"dice":1})"); // time stands still, so nobody joins, gives or applies while a test looks at the list
         control(R"({"give":{"uid":"@","rewards":{"type":9,"id":"userMoney","num":1500}}})");
         Notice::addEventListener("Test", "userMailDataRefreshed",
                                  rt::handler(client.get(), [this](const rt::Key&, const Value& news) {
