@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
+#include "localserver/Gains.h"
 #include "localserver/Missions.h"
 
 #include <set>
@@ -107,7 +108,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
     player.count("pveFightWin");
     if (entry["times"].truthy()) return player.count("trialWin");
     try {
-        completeMission(player, keyOf(end.fight["missionId"]));
+        showGain(player, completeMission(player, keyOf(end.fight["missionId"])));
     } catch (const Refusal&) { // it has closed during the fight
     }
 }

@@ -71,6 +71,7 @@ struct GameShell
     static inline rt::Handler<Fight()> currentFight;
     static inline rt::Handler<bool()> isFightShown;
     static inline Call<const rt::Value& /*action*/> addBackMapDo; // for the map, when the fight is over
+    static inline Call<const rt::Function& /*work*/> whenFightIsLeft;
 
     // --- The world map
     static inline Call<const rt::Value& /*record*/, const rt::Key& /*cityKey*/, const rt::Key& /*area*/> cheakFight;

@@ -1,6 +1,7 @@
 #include "basic/fight/Fight.h"
 
 #include "basic/Application.h"
+#include "basic/GameShell.h"
 #include "basic/fight/GenBase.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/FightCmd.h"
@@ -29,6 +30,7 @@ struct Gate final : rt::Counted
     static Gate& instance() { return rt::singleton<Gate>(); }
 
     Value startFightData, backMapDo;
+    std::vector<rt::Function> whenLeft;
     Appointment startDelay{Fight::NAME};
     bool isLeaving = false;
 };
@@ -74,6 +76,7 @@ void Fight::init()
     auto& gate = Gate::instance();
     gate.startDelay.cancel();
     gate.startFightData = gate.backMapDo = {}; // of whoever played before
+    gate.whenLeft.clear();
 }
 
 // --- In
@@ -142,6 +145,16 @@ void Fight::overFight()
         Application::showMap(actions.orElse(rt::array()));
     }
     hideProgressAfter(3);
+    afterFrames(8, [] { // when nothing covers it any more
+        for (const rt::Function& work : std::exchange(Gate::instance().whenLeft, {}))
+            work({});
+    });
+}
+
+void Fight::whenLeft(const rt::Function& work)
+{
+    if (!GameShell::isFightShown()) return void(work({}));
+    Gate::instance().whenLeft.push_back(work);
 }
 
 void Fight::addBackMapDo(const Value& action)

@@ -27,6 +27,7 @@ public:
     // For the world map, when it shows again: {type: "city_get", str, area, cityKey}, {type: "tianxia_get"} or
     // {type: "story_play", storyId}.
     static void addBackMapDo(const rt::Value& action);
+    static void whenLeft(const rt::Function& work); // at once while no fight is shown
 
     // --- Levels, in which the player steers one hero
     static void startArpg(const rt::Value& other, const rt::Value& master, const std::string& resource);

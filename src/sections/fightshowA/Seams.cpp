@@ -35,6 +35,7 @@ void fillFightSeams()
     GameShell::currentFight = rt::handler(&currentFight);
     GameShell::isFightShown = rt::handler(&isFightShown);
     GameShell::addBackMapDo = rt::handler(&Fight::addBackMapDo);
+    GameShell::whenFightIsLeft = rt::handler(&Fight::whenLeft);
     PlayScript::add("fighter", 1, &tapFighter);
 }
 

@@ -92,6 +92,7 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
         "MsgBox_1");
     sendAll();
     fightOut();
+    act("until text 获得"); // only now, or it would tell the end of a fight that he is still watching
     EXPECT_GT(held("food"), food + 15000);
     EXPECT_EQ(UAny::instance().getDayAny("jieliang0"), 1);
 

@@ -120,6 +120,19 @@ void announceArrival(const Value& genKeys, const Key& requester)
     if (!announce(false)) tryInFrames(1, retries, announce);
 }
 
+// The server knows the end of a fight before he has seen it, so he hears of its spoils when he leaves it.
+void showGain(const Value& gained, const Key& requester)
+{
+    const auto show = [=](const rt::Arguments&) {
+        Shell::addFlyMsg(Languages::getLanguage("reward_get_genHuodejiangli") +
+                             ConRwdListBase::instance().getStrByArr(gained),
+                         requester);
+        Shell::playSmallRwd(gained, Shell::FROM_MIDDLE);
+        return Value();
+    };
+    Shell::whenFightIsLeft(rt::handler(&UCityList::instance(), show));
+}
+
 } // namespace
 
 // {msgArr}
@@ -200,9 +213,7 @@ void reactions::rewards(const Pushed& push)
     for (const Value result : push.value["objArr"].items()) {
         Notice::dispatchEvent(Logic208Editor::EVENT, result);
         const Value gained = result["rwdArr"];
-        if (!result["fly"].truthy() || !gained.size()) continue;
-        push.fly(Languages::getLanguage("reward_get_genHuodejiangli") + ConRwdListBase::instance().getStrByArr(gained));
-        Shell::playSmallRwd(gained, Shell::FROM_MIDDLE);
+        if (result["fly"].truthy() && gained.size()) showGain(gained, push.requester);
     }
 }
 
