@@ -238,7 +238,16 @@ void tell(Player& player, const Value& ask)
     player.signal(number, reply);
 }
 
-// One a day. It stays until midnight, so that its ranking can be seen.
+// It stays until midnight, so that its ranking can be seen.
+void letLoose(const Realm& realm, const Value& guild, int hardLevel)
+{
+    guild.set("bossOpen",
+              rt::record({{"fightId", guildSettings(realm)["boss"]["fightId"][hardLevel]},
+                          {"hardLevel", hardLevel},
+                          {"endTime", Clock::calendar.startOf(Calendar::DAY, realm.clock().seconds(), 1)}}));
+}
+
+// One a day.
 void openGuildBoss(Player& player, const Value& hardLevel)
 {
     Realm& realm = player.realm();
@@ -251,9 +260,7 @@ void openGuildBoss(Player& player, const Value& hardLevel)
         refuse("openGangBoss_lv_tip", "refusal_guildLevel");
     if (now < rt::toInt64(guild["bossOpen"]["endTime"])) refuse("a boss is open already", "refusal_bossOpen");
     player.pay(rolledPackage(realm, "openGangBoss"));
-    guild.set("bossOpen", rt::record({{"fightId", settings["fightId"][hardLevel]},
-                                      {"hardLevel", hardLevel},
-                                      {"endTime", Clock::calendar.startOf(Calendar::DAY, now, 1)}}));
+    letLoose(realm, guild, rt::toInt(hardLevel));
 }
 
 // The same, but {type 2, hardLevel} opens it.
@@ -306,6 +313,15 @@ void second(Player& player)
 }
 
 } // namespace
+
+void openGuildBossFor(Realm& realm, const Key& guildId)
+{
+    const Value guild = guildsOf(realm)[guildId], levels = guildSettings(realm)["boss"]["lv"];
+    int hardest = levels.size() - 1;
+    while (hardest > 0 && rt::toInt(guild["level"]) < rt::toInt(levels[hardest]))
+        --hardest;
+    letLoose(realm, guild, hardest);
+}
 
 bool isBossMission(const Value& config)
 {

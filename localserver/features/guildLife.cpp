@@ -1,9 +1,10 @@
-// The guilds of the sample players, and what these do in any guild: they answer, donate and apply. What was due while
-// nobody played is made up for when somebody comes.
+// The guilds of the sample players, and what these do in any guild: they answer, donate, apply and hunt. What was due
+// while nobody played is made up for when somebody comes.
 #include "basic/usrdtsystem/rules/Guilds.h"
 #include "localserver/Feature.h"
 #include "localserver/features/guilds.h"
 #include "localserver/features/mail.h"
+#include "localserver/features/missionFights.h"
 #include "runtime/value/Sort.h"
 
 namespace server {
@@ -194,6 +195,23 @@ void sendSuitors(Realm& realm, const Key& id, const Value& guild)
     suitors.set("next", next);
 }
 
+// --- Each day at noon they open the boss of a guild in which somebody plays
+
+bool isPlayedIn(const Value& guild)
+{
+    for (const auto& [uid, member] : guild["memList"].entries())
+        if (!Realm::isResident(uid.text())) return true;
+    return false;
+}
+
+void openBoss(Realm& realm, const Key& id, const Value& guild)
+{
+    constexpr std::int64_t opens = 12 * hour, closes = 23 * hour;
+    const std::int64_t now = realm.clock().seconds(), time = Clock::calendar.secondOfDay(now);
+    if (time >= opens && time < closes && now >= rt::toInt64(guild["bossOpen"]["endTime"]) && isPlayedIn(guild))
+        openGuildBossFor(realm, id);
+}
+
 // It only peeks until something is due, since every area that is asked for is searched for changes.
 void live(Realm& realm)
 {
@@ -206,7 +224,10 @@ void live(Realm& realm)
             donate(realm, donation);
             realm.area(life).set("donatedUntil", now);
         }
-        if (isAwake(masterOf(guild))) answerApplications(realm, id, guild);
+        if (isAwake(masterOf(guild))) {
+            answerApplications(realm, id, guild);
+            openBoss(realm, id, guild);
+        }
         if (!Realm::isResident(masterOf(guild))) sendSuitors(realm, id, guild);
         const std::string hostMaster = masterOf(all[hostAskedBy(guild)]);
         if (!hostMaster.empty() && isAwake(hostMaster)) answerRequest(realm, id, guild, hostMaster);

@@ -11,6 +11,7 @@ rt::Key marchOut(Player& player, const rt::Value& ask, bool isPricedBySource = f
 
 // --- features/bosses.cpp
 bool isBossMission(const rt::Value& config);
-void attackBoss(Player& player, const rt::Value& ask); // of a mission that is running
+void attackBoss(Player& player, const rt::Value& ask);       // of a mission that is running
+void openGuildBossFor(Realm& realm, const rt::Key& guildId); // the hardest for its level, and nobody pays
 
 } // namespace server
