@@ -38,9 +38,9 @@ constexpr int ranks[difficulties]{0, 2, 4}, worths[difficulties]{1, 3, 6}, attem
 const Trial trials[]{
     {"hubiao", "商队今日过境，山里的人也知道。护它过了山口，货主按里程付钱。", "cj_3",
      {{"kou5", "kou4"}, {"kou1"}}, [](int worth) { return Values{money(3000 * worth)}; }, 8, false, true},
-    {"jieliang", "敌军粮车在渡口歇脚，押粮的正在吃饭。要赶在他们吃完之前。", "cj_0",
+    {"jieliang", "敌军粮车在渡口歇脚，押粮的正在吃饭。要赶在他们吃完之前。", "cj_2",
      {{"kou3", "kou4"}}, [](int worth) { return Values{food(3000 * worth)}; }, 8},
-    {"jiaochang", "各营推了好手上场，点名要会一会主公的将军们。主公只许看，不许帮。", "cj_1",
+    {"jiaochang", "各营推了好手上场，点名要会一会主公的将军们。主公只许看，不许帮。", "cj_0",
      {{"kou0", "kou2", "kou5"}}, [](int worth) { return Values{item("prop1008", worth), item("prop1016", worth)}; }, 0, true},
 };
 // clang-format on

@@ -98,7 +98,7 @@ Value bouts()
     for (const auto& stage : stages())
         for (const auto& lesson : stage.lessons)
             if (lesson.bout)
-                all.set(lesson.id, fightRow(lesson.bout, home, home, "cj_1", 4, lesson.waves,
+                all.set(lesson.id, fightRow(lesson.bout, home, home, "cj_0", 4, lesson.waves,
                                             {step("detail"), step("chooseGen"), step("fight")}));
     return all;
 }

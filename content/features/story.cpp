@@ -384,7 +384,7 @@ Value fights()
                                   {told("m1404"), step("detail", rt::record({{"cityTip", "战场：舞阴，可自邻城出兵"}})),
                                    step("chooseCity"), step("chooseGen"), fight}),
                          {{"maxTrun", 10}, {"rewardId", "storySpoils"}})},
-        {"huyin", with(fightRow("田弘请的死士到了新野城下，要的是那方印。", home, home, "cj_1", 4, {{"kou3_0", "kou4_0"}},
+        {"huyin", with(fightRow("田弘请的死士到了新野城下，要的是那方印。", home, home, "cj_5", 4, {{"kou3_0", "kou4_0"}},
                                 {told("m1604"), step("detail"), step("chooseGen", rt::record({{"sltNoGenStar", 1}})), fight}),
                        {{"fixedGen", rt::array({gu})}, {"rewardId", "storySpoils"}})},
     });
@@ -450,7 +450,7 @@ Value settings()
         {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, 
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),
                                 button("CofferBarn", "PubWinCofferBarn_ok", "guide_enlarge")})},
-        {"toHome", rt::array({city(home)})},
+        {"toHome", rt::array({city(home, "guide_home"), button("CityDetail", "PubWinCityDetail_gotoLvUp", "guide_raise")})},
         {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
         {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})}});
