@@ -430,10 +430,11 @@ void CityDetail::tryDoSpy() const
 
 void CityDetail::onCityChange() { view() == TYPE_LVUP ? resetCurModule() : close(true); }
 
-// A spy who fails has been paid all the same, and nothing else would tell of him.
+// Nothing else would tell of him, and he has been paid either way.
 void CityDetail::onSpied(const rt::Key&, const rt::Value& result)
 {
-    if (result["caught"].truthy()) FlyBox::addFlyMsg(say("cityDetail_spyCaught"), NAME);
+    const bool isCaught = result["caught"].truthy();
+    FlyBox::addFlyMsg(isCaught ? say("cityDetail_spyCaught") : say("cityDetail_spyInside"), NAME);
     close(true);
 }
 

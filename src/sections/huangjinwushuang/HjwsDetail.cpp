@@ -5,9 +5,11 @@
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "basic/usrdtsystem/general/Troops.h"
 #include "sections/atvList/PlayerRow.h"
 #include "sections/general/slt/GeneralSltWindow.h"
 #include "sections/message/FlyBox.h"
+#include "sections/message/MsgBox.h"
 #include "world/game/LevelStart.h"
 
 namespace game {
@@ -135,6 +137,15 @@ void HjwsFight::onPicked()
 {
     const Generals& chosen = GeneralSltWindow::instance().selectVec();
     if (chosen.empty()) return FlyBox::addFlyMsg(say("hjws_fight_sltNone"), NAME);
+    if (!isBeaten(*chosen.front())) return send();
+    MsgBox::showConfirmMsg(NAME, say("hjws_fight_sltBeaten", rt::record({{"name", chosen.front()->name()}})),
+                           MsgPm::getBtnCall(rt::handler(this, &HjwsFight::send)));
+}
+
+void HjwsFight::send()
+{
+    const Generals& chosen = GeneralSltWindow::instance().selectVec();
+    if (chosen.empty()) return;
     heroKey_ = chosen.front()->genKey();
     secondsWaited_ = 0;
     eachSecond(rt::handler(this, &HjwsFight::wait));

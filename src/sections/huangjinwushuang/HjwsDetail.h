@@ -37,6 +37,7 @@ private:
     void drawNextPrize(const rt::Rect& box);
     void pick();
     void onPicked();
+    void send();
     void wait();
 
     WuShuangWin& window_;

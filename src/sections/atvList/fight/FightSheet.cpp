@@ -17,7 +17,13 @@ using Ui = UiBaseConfig;
 void FightSheet::intro(const Value& entry)
 {
     if (entry["intro"].truthy()) text(rt::toText(entry["intro"]));
-    title(say("trainFight_detail_t"));
+    heading(say("trainFight_detail_t"));
+}
+
+void FightSheet::heading(const std::string& words)
+{
+    if (Ui::isHorVersionClient()) end += Ui::verSpace1(); // these windows are low enough for it
+    title(words);
 }
 
 void FightSheet::term(const std::string& words)
@@ -39,7 +45,7 @@ void FightSheet::generals(const Value& entry)
 void FightSheet::difficulties(const rt::Key& group, int count, int chosen, const rt::Handler<void(int)>& picked)
 {
     if (count < 2) return;
-    title(say("yidaizhao_missDiff"));
+    heading(say("yidaizhao_missDiff"));
     std::vector<rt::Ref<OptionButtonQMR>> options;
     for (int i = 0; i < count; ++i) {
         const auto option = options.emplace_back(add(OptionButtonQMR::borrow(rt::textOf(group.text(), i))));
@@ -67,7 +73,7 @@ void FightSheet::difficulties(const rt::Key& group, int count, int chosen, const
 void FightSheet::rewards(const Value& rwdId)
 {
     if (!rwdId.truthy()) return;
-    title(say("trainFight_detail_get"));
+    heading(say("trainFight_detail_get"));
     const auto row = add(RwdCmpt::borrow());
     row->resetRwdCmpt(RwdCmpt::LINE);
     row->resetItemsById(rules::keyOf(rwdId));

@@ -27,6 +27,9 @@ public:
 
     static std::string placeOf(const Mission& mission, const rt::Value& entry);
     static std::string difficultyName(int count, int index);
+
+private:
+    void heading(const std::string& words);
 };
 
 class FightWindow : public RunningWin

@@ -161,6 +161,7 @@ double GeneralSltWindow::addUpperPart()
     rt::Ref<rt::Node2D> part;
     if (hasTeams()) {
         SltFtTeams::instance().resetSltFtTeams(param_->teamNum);
+        SltFtTeams::instance().showRealMaxHp(true); // or one who was beaten would look unhurt
         part = rt::Ref(&SltFtTeams::instance());
     } else if (isMode(TYPE_TO_MINI_BATTLE)) {
         SltToMiniBattle::instance().resetSltToMiniBattle(param_->batId);
