@@ -35,8 +35,22 @@ Value packageOf(const game::rules::Tables& tables, const rt::Key& id)
 
 void handOut(Player& player, const Value& goods)
 {
-    player.give(goods);
+    player.give(goods, Caps::ignore);
     showGain(player, goods);
+}
+
+void payForSale(Player& player, const Value& price)
+{
+    const Value paid = rt::array();
+    for (const Value part : price.items()) {
+        const auto held = [&] { return rt::toInt(player.block(9)[part["id"]]); };
+        const int before = held();
+        player.give(part);
+        const bool isWealth = part["type"] == int(game::GRwdCost::TYPE_WEALTH);
+        const int num = isWealth ? held() - before : rt::toInt(part["num"]);
+        if (num > 0) paid.push(rt::record({{"type", part["type"]}, {"id", part["id"]}, {"num", num}}));
+    }
+    showGain(player, paid);
 }
 
 void payOut(Player& player, const Value& rewards)

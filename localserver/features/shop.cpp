@@ -91,7 +91,7 @@ void sell(Player& player, const Value& ask)
         refuse("he cannot sell that");
     const Value price = rules::sellReward(bag.tables, bag.items[key], num);
     bag.changeAt(key, -num);
-    handOut(player, price);
+    payForSale(player, price);
 }
 
 void refreshGenerals(Player& player, int points)

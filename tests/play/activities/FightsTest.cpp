@@ -86,8 +86,10 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
 {
     enter();
     act(R"(control {"drill": {"uid": "@"}})"
+        "\n"
+        R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "food", "num": 900000}]}})"
         "\nevent jieliang");
-    const int food = held("food");
+    const int food = held("food"); // more than his barn holds, and yet the prize is his
     act("pick jieliang\nuntil text 今日已战：0/2\nrest\ntap 死斗\nrest\ntap FightDetailUi_ok\nuntil text 「死斗」\ntap "
         "MsgBox_1");
     sendAll();

@@ -128,7 +128,7 @@ TEST_F(Pushes, TellHowGeneralsGrow)
         {35, R"({"gid":"hero"})", R"(open RewardListBox gen_fengguan:周平受封军候\n可统兵<#0xea4c08>2200</#>\n现有兵力900 Logic35Editor; )"},
         {36, R"({"gid":"hero"})", "open RewardListBox [gen_grade_up_new,{gid:hero}] Logic36Editor; "},
         {36, "{}", ""},
-        {37, R"({"genKey":"hero","cellKey":"mainWpn"})", "fly 粗铁刀更胜从前：武力,攻击 原为2,36，增加1,5 Logic37Editor; "},
+        {37, R"({"genKey":"hero","cellKey":"mainWpn"})", "fly 粗铁刀更胜从前：武力+1 攻击+5 Logic37Editor; "},
         {37, R"({"genKey":"hero","cellKey":"horse"})", ""},
         {88, "null", "fly 本组技能作为出战技能 Logic88Editor; "},
         {210, R"({"msgArr":[{"msgl":"醉了"}]})", "fly 醉了 Logic210Editor; "},
@@ -160,6 +160,8 @@ TEST_F(Pushes, TellWhatHappensOnTheMap)
         {110, R"({"type":102,"msgArr":[]})", "PVPLOGsEVENT!; "},
         {208, R"({"objArr":[{"fly":1,"rwdArr":[]},{"fly":1,"rwdArr":[{"type":9,"id":"gameMoney","num":7}]}]})",
          "Logic208EditorEvent!; Logic208EditorEvent!; fly 获得：▽7 Logic208Editor; icons [{type:9,id:gameMoney,num:7}] 0; "},
+        {208, R"({"objArr":[{"fly":1,"rwdArr":[{"type":300,"id":"g1001","num":5}]}]})",
+         "Logic208EditorEvent!; fly 获得：周平碎片5 Logic208Editor; icons [{type:300,id:g1001,num:5}] 0; "},
         {1013, R"({"cityId":"cC2_2","tongyitianxia":1})", "later {str:攻下长安！,type:city_get,area:qmPve@,cityKey:cC2_2}; later {type:tianxia_get}; analytics; "},
         {1013, R"({"cityId":"cC2_2","area":"pvpAllUser1","tongyitianxia":1})", "later {str:攻下洛阳！,type:city_get,area:pvpAllUser1,cityKey:cC2_2}; "},
     });

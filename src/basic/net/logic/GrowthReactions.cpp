@@ -227,18 +227,20 @@ void reactions::equipmentRaised(const Pushed& push)
     if (!piece) return;
     const auto before = EquStatus::getStatusVec(*piece, piece->lv() - 1),
                after = EquStatus::getStatusVec(*piece, piece->lv());
-    const Value names = rt::array(), amounts = rt::array(), gains = rt::array();
+    const Value names = rt::array(), amounts = rt::array(), gains = rt::array(), raised = rt::array();
     for (std::size_t i = 0; i < std::min(before.size(), after.size()); ++i) {
         const auto& [name, num, isPercent] = before[i];
         names.push(name);
         amounts.push(amountOf(num, isPercent));
         gains.push(amountOf(after[i].num - num, isPercent));
+        if (gains[int(i)] != "0") raised.push(rt::textOf(name, "+", gains[int(i)]));
     }
     push.fly(Wording("equipLevelUpMsg")
                  .with("propName", piece->name())
                  .with("statusName", names.join(","))
                  .with("statusPrev", amounts.join(","))
-                 .with("statusAdd", gains.join(",")));
+                 .with("statusAdd", gains.join(","))
+                 .with("statusRaised", raised.join(" ")));
 }
 
 } // namespace game

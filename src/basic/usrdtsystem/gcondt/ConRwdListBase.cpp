@@ -1,6 +1,8 @@
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/gcondt/ConGenBase.h"
+#include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
 
@@ -14,6 +16,17 @@ constexpr std::pair<std::string_view, std::string_view> signs[] = {
     {"gameMoney", "▽"}, {"userMoney", "¤"}, {"food", "⊿"},     {"prop1000", "◥"},
     {"prop1001", "△"},  {"prop1023", "⊙"},  {"xueliang", "◤"}, {"prop1302", "≱"},
 };
+
+std::string nameOf(int type, const std::string& id) // a wealth without a sign has none
+{
+    switch (type) {
+    case GRwdCost::TYPE_PROP: return ConPropBase::instance().getPropName(id);
+    case GRwdCost::TYPE_GEN_PIECE:
+        return ConGenBase::instance().getGenName(id) + ConLanguageBase::getLanguage("pinyin_suipian");
+    case GRwdCost::TYPE_GENERAL: return ConGenBase::instance().getGenName(id);
+    default: return "";
+    }
+}
 
 } // namespace
 
@@ -42,8 +55,8 @@ std::string ConRwdListBase::getStrByArr(const Value& list) const
         const auto id = rt::toText(record["id"]);
         const auto type = rt::toInt(record["type"]);
         std::string name(SpecialObj(id));
-        if (name.empty() && type == GRwdCost::TYPE_PROP) name = conPropBase->getPropName(id);
-        if (type == GRwdCost::TYPE_PROP || (type == GRwdCost::TYPE_WEALTH && !name.empty()))
+        if (name.empty()) name = nameOf(type, id);
+        if (!name.empty())
             all += rt::textOf(all.empty() ? "" : " ", name, record["num"]); // or "2000" and "一品酒" run together
     }
     return all;
