@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
+#include "localserver/Notices.h"
 #include "localserver/features/mail.h"
 #include "runtime/value/Random.h"
 
@@ -142,6 +143,7 @@ private:
     void raise(const std::string& uid, int to, bool isAnonymous, std::int64_t at)
     {
         if (auto beaten = leadingPlayer()) {
+            tell(*beaten, "AuctionAtv_outbid");
             beaten->give(money(price()), Caps::ignore);
             showGain(*beaten, money(price()));
         }
@@ -158,11 +160,17 @@ private:
         auto winner = leadingPlayer();
         if (!winner) return;
         winner->countSpent(money(price()));
+        tell(*winner, "AuctionAtv_won");
         sendMail(realm_, {.to = winner->uid(),
                           .title = "竞宝得手",
                           .text = rt::textOf("三声锣响，无人再应。主公以", price(),
                                              rules_.isInGold(round()) ? "元宝" : "铜钱", "拍得此物，随信奉上。"),
                           .rewards = rt::array({rt::deepCopy(info()["saleProp"])})});
+    }
+
+    void tell(const Player& bidder, const Key& textKey) const // wherever he is by now
+    {
+        notify(bidder, textKey, rt::record({{"name", rules_.config["salePropName"][round()]}}));
     }
 
     void tellWatchers(std::string_view except = {}) const

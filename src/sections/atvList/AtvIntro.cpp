@@ -29,4 +29,6 @@ AtvIntro::AtvIntro(const std::string& title, const std::string& text, const rt::
     addChild(panel_.ref());
 }
 
+void AtvIntro::scrollTo(double share) { panel_->setItemY(-share * panel_->itemHeight()); }
+
 } // namespace game

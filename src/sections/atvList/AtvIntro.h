@@ -17,6 +17,8 @@ public:
     AtvIntro(const std::string& title, const std::string& text, const rt::Rect& box,
              Scenery::Name scenery = Scenery::river);
 
+    void scrollTo(double share); // of its text: 0 is the top
+
 private:
     const rt::Borrowed<SplitComponent> title_ = SplitComponent::borrow(SplitStyle::TITLE2_STYLE);
     const rt::Borrowed<ScrollUiDisplay> panel_ = ScrollUiDisplay::borrow();

@@ -10,7 +10,6 @@
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "pushnotifications/PushNotifications.h"
 #include "runtime/value/Random.h"
-#include "sections/atvList/AtvIntro.h"
 #include "sections/message/FlyBox.h"
 
 namespace game {
@@ -108,30 +107,43 @@ void AuctionAtv::turnTo(State state)
                                      button(QmBtnPm::COLOR_RED, "atv_pub_btn_start", "start")));
     else if (state == PREVIEW)
         showText(say("btn_JinRiPaiPin"), lotsOfTheDay(),
-                 QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_YELLOW, "btn_return", "back")));
+                 QmBtnPm::getAtsBtns(button(QmBtnPm::COLOR_YELLOW, "btn_return", "back")))
+            ->scrollTo(presentRound());
     else
         showBidding();
 }
 
-void AuctionAtv::showText(const std::string& title, const std::string& text, const Value& buttons)
+rt::Ref<AtvIntro> AuctionAtv::showText(const std::string& title, const std::string& text, const Value& buttons)
 {
     bidPage_ = nullptr;
     giveBackAll(page);
     setDownBtnVec(buttons, rt::handler(this, &AuctionAtv::onButton));
     const rt::Rect box{stX(), stY(), canvasWidth(), btnTopY() - UiBaseConfig::verSpace2() - stY()};
-    bottomSprite()->addChild(keep(rt::make<AtvIntro>(title, text, box, Scenery::wares), page));
+    const auto intro = keep(rt::make<AtvIntro>(title, text, box, Scenery::wares), page);
+    bottomSprite()->addChild(intro);
+    return intro;
+}
+
+std::int64_t AuctionAtv::startOfDay() const
+{
+    return GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START) + auction().opensAt();
+}
+
+double AuctionAtv::presentRound() const
+{
+    const int rounds = auction().rounds();
+    return rounds ? double((now() - startOfDay()) / auction().roundTime()) / rounds : 0;
 }
 
 std::string AuctionAtv::lotsOfTheDay() const
 {
-    const std::int64_t first = GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START) + auction().opensAt();
     const auto startOf = [&](int round) {
-        return GDate::getTsDateName(first + round * auction().roundTime(), GDate::STYLE_hhMhmm);
+        return GDate::getTsDateName(startOfDay() + round * auction().roundTime(), GDate::STYLE_hhMhmm);
     };
     std::string text;
     for (int round = 0; round < getAtvConfig()["saleArr"].size(); ++round)
-        text += rt::textOf(startOf(round), "~", startOf(round + 1), "\t\t\t",
-                           textOrEmpty(getAtvConfig()["salePropName"][round]), "\n\n");
+        text += rt::textOf(round ? "\n\n" : "", startOf(round), "~", startOf(round + 1), "\t\t\t",
+                           textOrEmpty(getAtvConfig()["salePropName"][round]));
     return text;
 }
 

@@ -5,6 +5,7 @@
 #include "core/AtvModWinBase.h"
 #include "core/TopBars.h"
 #include "runtime/app/Timer.h"
+#include "sections/atvList/AtvIntro.h"
 #include "sections/auctionatv/AuctionBidPage.h"
 #include "utils/user/UserData.h"
 
@@ -47,7 +48,9 @@ private:
     void onUserState(UserDataState state);
 
     void turnTo(State state);
-    void showText(const std::string& title, const std::string& text, const rt::Value& buttons);
+    rt::Ref<AtvIntro> showText(const std::string& title, const std::string& text, const rt::Value& buttons);
+    std::int64_t startOfDay() const; // the first round's
+    double presentRound() const;     // as a share of the day
     std::string lotsOfTheDay() const;
     void showBidding();
     void startTimers();
