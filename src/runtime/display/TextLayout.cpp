@@ -27,6 +27,13 @@ bool isClosing(char32_t c)
     return std::u32string_view(U",.:;?!)]}%，。、：；？！）》〉」』】”’…").find(c) != std::u32string_view::npos;
 }
 
+// No line ends with a mark that opens what follows it, nor between a sign and its amount.
+bool opens(char32_t c, char32_t after)
+{
+    return std::u32string_view(U"([{（《〈「『【“‘").find(c) != std::u32string_view::npos ||
+           (after >= '0' && after <= '9' && std::u32string_view(U"+-×▽¤⊿◥△⊙◤≱◩").find(c) != std::u32string_view::npos);
+}
+
 int rounded(double number) { return int(std::lround(std::clamp(finiteOr(number, 0), -1e6, 1e6))); }
 
 // The font of one run at its size.
@@ -55,7 +62,7 @@ struct Font
 
 bool mayPart(char32_t before, char32_t after)
 {
-    return !isBlank(after) && !isClosing(after) && !(isInWord(before) && isInWord(after));
+    return !isBlank(after) && !isClosing(after) && !opens(before, after) && !(isInWord(before) && isInWord(after));
 }
 
 Align alignOf(std::string_view name)

@@ -194,14 +194,15 @@ void IconBase::setNum(const rt::Value& value)
     placeCount();
 }
 
-// Above the name, where the foot has no room for both.
+// Above the name, where the foot has no room for both: at the left, since the right may bear a general's star.
 void IconBase::placeCount() const
 {
     const auto count = count_.lock(), label = nameLabel_.lock();
     if (!count) return;
     const rt::Rect box = count->contentBounds();
     const bool collides = label && label->parent() && label->contentBounds().right() > box.x;
-    count->setY(collides ? label->contentBounds().y - box.bottom() : 0);
+    count->moveTo(collides ? label->contentBounds().x - box.x : 0,
+                  collides ? label->contentBounds().y - box.bottom() : 0);
 }
 
 void IconBase::setLv(int value, int lvColorStyle)
