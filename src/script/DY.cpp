@@ -74,8 +74,6 @@ bool DY::set(const rt::Key& property, const rt::Value& value)
 
 bool DY::has(const rt::Key&) const { throw rt::Error("the members of a script's instance cannot be listed"); }
 
-std::vector<rt::Key> DY::names() const { throw rt::Error("the members of a script's instance cannot be listed"); }
-
 rt::Value DY::call(const rt::Key& method, const rt::Arguments& arguments)
 {
     needAlive();

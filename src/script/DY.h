@@ -26,8 +26,7 @@ public:
     const rt::ClassInfo& info() const override { return classInfo(); }
     rt::Value get(const rt::Key& property) const override;
     bool set(const rt::Key& property, const rt::Value& value) override;
-    bool has(const rt::Key& property) const override; // these two are refused: an instance cannot be listed
-    std::vector<rt::Key> names() const override;
+    bool has(const rt::Key& property) const override; // refused: an instance cannot be listed
     rt::Value call(const rt::Key& method, const rt::Arguments& arguments) override; // reports a method that is missing
     std::string toText() const override { return tree_->name.text(); }
 

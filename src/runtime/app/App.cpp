@@ -181,8 +181,6 @@ void App::sayGoodbye()
     dispatchEvent(exiting);
 }
 
-bool App::isActive() const { return state_->active; }
-
 void App::setActive(bool active)
 {
     if (state_->active == active) return;

@@ -27,7 +27,6 @@ public:
     void exit(int code = 0); // may be called from anywhere and returns; nothing runs after the present callback
     void leaveUnsaved();     // the next exit raises "exiting" only, so that nothing writes back what was just wiped
     bool isExiting() const { return exiting_; }
-    bool isActive() const; // false between "deactivate" and "activate"
     double frameRate() const { return frameRate_; }
     void setFrameRate(double rate); // ignored unless above 0
 

@@ -27,7 +27,6 @@ public:
     // The corners' places in the texture, 0 to 1 over the picture and beyond for tiling: 0 is top left, 1 top right,
     // 2 bottom left, 3 bottom right.
     void setCorner(int corner, double u, double v);
-    Point corner(int corner) const { return corners_.at(std::size_t(corner)); }
 
     Rect contentBounds() const override { return {0, 0, width_, height_}; }
     void sclear() override;

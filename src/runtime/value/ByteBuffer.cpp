@@ -48,13 +48,6 @@ std::string ByteBuffer::readShortText(Charset set)
     }
 }
 
-void ByteBuffer::readBytes(ByteBuffer& target, std::size_t offset, std::size_t length)
-{
-    const auto copy = readBytes(length ? length : available());
-    if (offset + copy.size() > target.bytes_.size()) target.bytes_.resize(offset + copy.size());
-    std::ranges::copy(copy, target.bytes_.begin() + std::ptrdiff_t(offset));
-}
-
 Bytes ByteBuffer::readBytes(std::size_t length)
 {
     const auto* from = take(length);
@@ -87,25 +80,12 @@ void ByteBuffer::writeBytes(ByteView bytes)
     std::ranges::copy(isOwn ? ByteView(copy) : bytes, room(bytes.size()));
 }
 
-void ByteBuffer::writeBytes(const ByteBuffer& source, std::size_t offset, std::size_t length)
-{
-    if (offset > source.length() || length > source.length() - offset) throw Error("the data end too early");
-    writeBytes(source.view().subspan(offset, length ? length : source.length() - offset));
-}
-
 void ByteBuffer::writeValue(const Value& value) { writeBytes(amf3::encode(value)); }
 
 std::uint8_t ByteBuffer::at(std::size_t index) const
 {
     if (index >= bytes_.size()) throw Error("there is no byte at this place");
     return bytes_[index];
-}
-
-std::optional<std::size_t> ByteBuffer::find(std::uint8_t byte, std::size_t from) const
-{
-    for (; from < bytes_.size(); ++from)
-        if (bytes_[from] == byte) return from;
-    return {};
 }
 
 void ByteBuffer::deflate()

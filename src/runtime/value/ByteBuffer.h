@@ -33,8 +33,6 @@ public:
     bool readBool() { return readU8() != 0; }
     std::string readText(std::size_t length, Charset set = Charset::utf8);
     std::string readShortText(Charset set = Charset::utf8); // behind a 16-bit byte length
-    // Copies into another buffer from its offset on; a length of 0 takes all that remains.
-    void readBytes(ByteBuffer& target, std::size_t offset = 0, std::size_t length = 0);
     Bytes readBytes(std::size_t length);
     Value readValue(); // one AMF3 value
 
@@ -47,14 +45,12 @@ public:
     void writeText(std::string_view text, Charset set = Charset::utf8);      // without a length
     void writeShortText(std::string_view text, Charset set = Charset::utf8); // longer than 65,535 bytes throws
     void writeBytes(ByteView bytes);
-    void writeBytes(const ByteBuffer& source, std::size_t offset = 0, std::size_t length = 0);
     void writeValue(const Value& value);
 
     std::uint8_t at(std::size_t index) const; // throws outside
     std::uint8_t* data() { return bytes_.data(); }
     ByteView view() const { return bytes_; }
     ByteView rest() const { return view().subspan(std::min(position_, bytes_.size())); }
-    std::optional<std::size_t> find(std::uint8_t byte, std::size_t from) const;
     Bytes takeBytes(); // gives its bytes away without a copy and is empty then
 
     // In place, with the position at 0 afterwards; on failure they throw and change nothing.

@@ -59,14 +59,6 @@ bool ClassInfo::hasStatic(const Key& method) const
     return member && member->callStatic;
 }
 
-std::vector<Key> ClassInfo::names() const
-{
-    auto all = base_ ? base_->names() : std::vector<Key>();
-    for (const auto& [name, member] : members_)
-        if (member.get && std::ranges::find(all, name) == all.end()) all.push_back(name);
-    return all;
-}
-
 Ref<Object> ClassInfo::create(const Arguments& arguments) const
 {
     if (!factory_) throw Error(name_ + " cannot be made by name");

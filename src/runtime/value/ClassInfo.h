@@ -38,7 +38,6 @@ public:
     bool hasMethod(const Key& method) const;
     Value callStatic(const Key& method, const Arguments& arguments) const;
     bool hasStatic(const Key& method) const;
-    std::vector<Key> names() const;                            // properties, the base's first
     Ref<Object> create(const Arguments& arguments = {}) const; // throws when the class cannot be made by name
     bool isForScripts() const { return forScripts_; }
 
@@ -71,7 +70,6 @@ public:
     virtual bool set(const Key& property, const Value& value); // an unknown name is noted once and answers false
     virtual bool has(const Key& property) const { return info().has(property); }
     virtual Value call(const Key& method, const Arguments& arguments) { return info().call(*this, method, arguments); }
-    virtual std::vector<Key> names() const { return info().names(); }
     virtual std::string toText() const { return "[object " + info().name() + "]"; }
 };
 

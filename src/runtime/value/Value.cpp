@@ -362,12 +362,6 @@ Value Value::at(std::int64_t index) const
     return index >= 0 && index < std::int64_t(items.size()) ? items[std::size_t(index)] : Value();
 }
 
-Value Value::need(const Key& key) const
-{
-    if (isNothing()) throw Error("there is nothing that could have a \"" + key.text() + "\"");
-    return (*this)[key];
-}
-
 bool Value::has(const Key& key) const
 {
     if (auto* record = Access::record(*this)) return record->find(key);

@@ -125,7 +125,6 @@ public:
     {
         return at(std::int64_t(index));
     }
-    Value need(const Key& key) const; // throws when this value itself is undefined or null
 
     bool has(const Key& key) const;
     int size() const;

@@ -139,14 +139,14 @@ TEST(ByteBuffer, ReadsWritesAndRefuses)
     EXPECT_EQ(buffer->position(), 8u);
 
     buffer->setPosition(2);
-    buffer->writeBytes(*buffer, 0, 6); // overlapping itself
+    buffer->writeBytes(buffer->view().first(6)); // overlapping itself
     EXPECT_EQ(buffer->at(2), 2);
     EXPECT_EQ(buffer->at(3), 3);
     EXPECT_EQ(buffer->at(4), 5);
     buffer->setPosition(20);
     buffer->writeBool(true);
     EXPECT_EQ(buffer->at(19), 0);
-    EXPECT_EQ(buffer->find(1, 14), 20u);
+    EXPECT_EQ(buffer->at(20), 1);
     EXPECT_THROW(buffer->inflate(), Error);
     EXPECT_EQ(buffer->length(), 21u);
     EXPECT_THROW(buffer->writeShortText(std::string(70000, 'x')), Error);

@@ -88,7 +88,6 @@ TEST(Value, ReadingNeverFailsAndWritingSaysSo)
     EXPECT_EQ(tree["none"].orElse(7), 7);
     EXPECT_EQ(tree["flag"].orElse(7), false);
     EXPECT_EQ(tree["flag"].orFalsy(7), 7);
-    EXPECT_THROW(tree["missing"].need("x"), Error);
     EXPECT_THROW(tree["flag"].set("x", 1), Error);
     EXPECT_THROW(tree.ensure("list", "1", "x"), Error);
     EXPECT_THROW(tree["list"].set(16'777'217, 1), Error);
