@@ -6,7 +6,6 @@
 
 #include <arpa/inet.h>
 #include <chrono>
-#include <csignal>
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -113,25 +112,6 @@ void LocalServer::ring() const
     [[maybe_unused]] const auto written = ::write(bell_, &one, sizeof one);
 }
 
-void LocalServer::run(std::span<const int> signals)
-{
-    static LocalServer* running;
-    running = this;
-    struct Ignored // from when the server is over, however it ends: a closed terminal sends two
-    {
-        ~Ignored()
-        {
-            for (const int signal : signals)
-                std::signal(signal, SIG_IGN);
-        }
-        const std::span<const int> signals;
-    };
-    const Ignored afterwards{signals};
-    for (const int signal : signals)
-        std::signal(signal, [](int) { running->end(); });
-    serve();
-}
-
 void LocalServer::end()
 {
     isEnding_ = true;
@@ -140,7 +120,7 @@ void LocalServer::end()
 
 // No answer leaves before its change is saved. When that fails the server ends, and nobody has heard of the change.
 // What came before a web request is heard and answered before it: once that one has its answer, nothing is under way.
-void LocalServer::serve()
+void LocalServer::run()
 {
     auto second = secondsSinceStart();
     while (!isEnding_) {

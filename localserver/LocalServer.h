@@ -22,7 +22,8 @@ public:
     explicit LocalServer(const Options& options, const std::vector<const Feature*>& features = allFeatures());
     ~LocalServer();
 
-    void run(std::span<const int> signals); // until one of them comes; throws when the state cannot be saved
+    void run(); // until end(); throws when the state cannot be saved
+    void end(); // from any thread, and from a signal handler
 
 private:
     struct Door // where the clients of one game server come in
@@ -32,8 +33,6 @@ private:
     };
 
     void open(int port);
-    void serve();
-    void end(); // from a signal handler
     void waitForWork();
     void hear();
     void saveAndSend();

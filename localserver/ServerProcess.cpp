@@ -38,8 +38,13 @@ bool waitUntil(const std::function<bool()>& isDone)
     rt::seedRandom(std::uint64_t(seed() * mostStarts + start));
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);
     rt::Replacement::waitsForDisk = false;
+    static LocalServer* running;
     try {
-        LocalServer(options, features).run(std::array{SIGTERM});
+        LocalServer server(options, features);
+        running = &server;
+        std::signal(SIGTERM, [](int) { running->end(); });
+        server.run();
+        std::signal(SIGTERM, SIG_IGN);
     } catch (const rt::Error& error) {
         std::cerr << "localserver: " << error.text() << std::endl;
         ::_exit(1);

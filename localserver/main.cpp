@@ -10,6 +10,8 @@
 
 namespace {
 
+server::LocalServer* running = nullptr;
+
 server::Options readOptions(std::span<char*> arguments)
 {
     server::Options options;
@@ -46,7 +48,13 @@ int main(int count, char** arguments)
 {
     try {
         server::LocalServer server(readOptions(std::span(arguments, std::size_t(count)).subspan(1)));
-        server.run(std::array{SIGINT, SIGTERM, SIGHUP});
+        running = &server;
+        constexpr std::array ends{SIGINT, SIGTERM, SIGHUP};
+        for (const int signal : ends)
+            std::signal(signal, [](int) { running->end(); });
+        server.run();
+        for (const int signal : ends) // a closed terminal sends two, and the second would find no server
+            std::signal(signal, SIG_IGN);
         return 0;
     } catch (const rt::Error& error) {
         std::cerr << "localserver: " << error.text() << std::endl;

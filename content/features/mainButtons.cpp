@@ -71,7 +71,7 @@ constexpr Button smallButtons[]{
     {"baocang",          "宝藏",     realm,    &graded<cash, 0>},
     {"csShop",           "珍宝阁",   war,      &graded<pendant, 3>},
     {"yuedanping",       "月旦评",   learning, &moon},
-    {"jiemeiguiyuan",    "闺园",     realm,    &plumBranch},
+    {"jiemeiguiyuan",    "闺愿",     realm,    &plumBranch},
     {"rixingqianli",     "日行千里", wealth,   &graded<horse, 4>},
     {"liubozhengxiong",  "六博",     realm,    &graded<dice, 0>},
     {"dianmao",          "点卯",     learning, &bell},

@@ -60,6 +60,20 @@ constexpr struct Ware
 
 const City& cityNamed(std::string_view name) { return *std::ranges::find(land(), name, &City::name); }
 
+std::string routeOf(const Ware& ware)
+{
+    return rt::textOf("产自", ware.madeIn, "，销往", rt::replaceAll(ware.wantedIn, " ", "、"));
+}
+
+// For the help: in a market nobody sees where a good is wanted before he has bought it.
+Value words()
+{
+    std::string routes;
+    for (const Ware& ware : wares)
+        routes += rt::textOf(routes.empty() ? "" : "\n", ware.name, "：", routeOf(ware), "。");
+    return rt::record({{"sgtx_routes", routes}});
+}
+
 Value items()
 {
     const Value all = rt::record();
@@ -71,8 +85,7 @@ Value items()
                                      {"quality", ware.quality},
                                      {"prize", 0}, // only markets buy it
                                      {"iconId", rt::textOf("p", ware.id + 4)},
-                                     {"intro", rt::textOf(ware.intro, "产自", ware.madeIn, "，销往",
-                                                          rt::replaceAll(ware.wantedIn, " ", "、"), "。")}}));
+                                     {"intro", rt::textOf(ware.intro, routeOf(ware), "。")}}));
     return all;
 }
 
@@ -222,6 +235,7 @@ const Feature markets{.name = "markets",
                       .tables = {{"propCon", &items},
                                  {"worldTrade", &worldTrade},
                                  {"storyConfig1", &missions},
+                                 {"language", &words},
                                  {"basicPub", &settings},
                                  {"atvImgCoord", &places}},
                       .pictures = &pictures,

@@ -11,14 +11,14 @@ namespace {
 
 constexpr std::string_view prefix = "help_";
 
-std::string valueAt(const Tables& tables, const std::string& path)
+std::string valueInHtml(const Tables& tables, const std::string& path)
 {
     const auto keys = rt::split(path, ".");
     rt::Value value = tables.contains(keys[0]) ? tables.at(keys[0]) : rt::Value();
     for (const std::string& key : std::span(keys).subspan(1))
         value = value.isArray() ? value[rt::plainIndex(key)] : value[key];
     if (!value.isNumber() && !value.isText()) throw rt::Error("the help names " + path + ", which no table has");
-    return rt::toText(value);
+    return value.isNumber() ? "<b>" + rt::toText(value) + "</b>" : rt::escapeHtml(value.text());
 }
 
 std::string paragraphsOf(const std::string& text, const Tables& tables)
@@ -26,9 +26,7 @@ std::string paragraphsOf(const std::string& text, const Tables& tables)
     std::string html;
     for (const std::string& piece : rt::split(rt::escapeHtml(text), "{")) {
         const auto end = piece.find('}');
-        html += end == piece.npos
-                    ? piece
-                    : "<b>" + rt::escapeHtml(valueAt(tables, piece.substr(0, end))) + "</b>" + piece.substr(end + 1);
+        html += end == piece.npos ? piece : valueInHtml(tables, piece.substr(0, end)) + piece.substr(end + 1);
     }
     return "<p>" + rt::replaceAll(html, "\n", "</p><p>") + "</p>";
 }
