@@ -35,6 +35,7 @@ struct Pushes : InGame
         noteAs("open", Shell::showSection);
         noteAs("icons", Shell::playSmallRwd);
         noteAs("later", Shell::addBackMapDo);
+        Shell::whenFightIsLeft = own([](const rt::Function& work) { work({}); }); // there is none
         noteAs("analytics", Shell::talkingDataUpdate);
         noteAs("redraw", Shell::updateCitySpr);
         noteAs("camera", Shell::setCameraMainCity);
