@@ -78,7 +78,7 @@ TEST_F(Hordes, ALostRideCountsTooAndItsBestIsForgottenWithTheNextRun)
     nextWeek(); // when there is no fighting on foot
     byButton("tehui", "rixingqianli");
     act("tap HjwsStart_tgzgsjjt_btn_start");
-    EXPECT_EQ(window.getTopTip(), "善骑者方可出阵：周平、燕小乙、赵骁...");
+    EXPECT_EQ(window.getTopTip(), "善骑者：周平、燕小乙、赵骁...");
     const int kills = fight("horsewushuang", false);
     EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 2, "killNum": 9})", "no fight was started"));
     ask("horsewushuang", "hhws", R"({"doType": 1})");
