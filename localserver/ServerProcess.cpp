@@ -56,9 +56,8 @@ bool waitUntil(const std::function<bool()>& isDone)
 
 std::int64_t ServerProcess::firstMorning()
 {
-    constexpr std::int64_t morning = 2'065'132'800; // 2035-06-11: a server's clock only goes forward
     constexpr std::int64_t hour = 3600;
-    return morning + seed() * 29 * hour;
+    return monday + seed() * 29 * hour; // a server's clock only goes forward
 }
 
 ServerProcess::ServerProcess(Options options, std::vector<const Feature*> features, std::int64_t begin)

@@ -23,7 +23,8 @@ public:
 
     const rt::Value& services() const { return services_; }
 
-    static std::int64_t firstMorning(); // 8:00 in the game; UTC, in seconds
+    static constexpr std::int64_t monday = 2'065'132'800; // 2035-06-11, 8:00 in the game; UTC, in seconds
+    static std::int64_t firstMorning();                   // that Monday, unless a seed chooses another time
 
 private:
     Options options_;

@@ -29,7 +29,7 @@ constexpr Prize prizes[]{{"头彩", "prop1084", 5, 1, 0.2},
                          {"二彩", "prop1023", 3, 3, 0.5},
                          {"三彩", "prop1011", 5, 10, 1},
                          {"四彩", "prop1016", 5, 30, 8},
-                         {"末彩", "prop1319", 1, 80, 30}}; // whoever plays at each of its three days wins something
+                         {"末彩", "prop1319", 1, 80, 50}}; // whoever plays at each of its three days wins something
 
 std::string idOf(const Prize& prize) { return rt::textOf("limitDecPrize", &prize - prizes); }
 

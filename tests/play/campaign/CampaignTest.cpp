@@ -2,7 +2,7 @@
 //
 //     CAMPAIGN_AFTER=5 ./test play/CampaignLong
 //
-// Every run is the same, unless build/release/test_play is given another --gtest_random_seed.
+// Every run is the same, unless GTEST_RANDOM_SEED gives it other dice. The calendar always begins on a Monday.
 //
 // With CAMPAIGN_TYPED=day6, build/release/test_play reads that day from the standard input; "use" begins a paragraph.
 // `./play --data build/campaign/day5 --script -` plays on by hand. The line in its file "morning" sets the clock.
@@ -61,7 +61,7 @@ namespace {
 
 constexpr int days = 9;
 
-std::int64_t morningOf(int day) { return server::ServerProcess::firstMorning() + (day - 1) * Calendar::day; }
+std::int64_t morningOf(int day) { return server::ServerProcess::monday + (day - 1) * Calendar::day; }
 
 // Each day has its own, so that it goes the same way after the evening before it.
 void throwDice(Campaign& game, int day)
