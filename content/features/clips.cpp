@@ -99,45 +99,25 @@ Clip callingMark()
     return {.name = "btnciricon_gth", .width = 56, .height = 56, .loop = 75, .layers = {{"", "calling_drop", hop}}};
 }
 
-// --- An office waits for him: the cap of an official with its two wings. Shown very small.
+// --- An office waits for him: a crown. On a card it is as small as a letter, and pale while he still lacks something,
+// so it is one bright shape within a dark edge.
 
-void officialsCap(Canvas& canvas)
+void crown(Canvas& canvas)
 {
     const double width = canvas.width(), height = canvas.height();
-    const auto lay = [&](const Color& fill) { // gauze within a gilt edge, so that it shows on any ground
-        useGold(canvas, canvas.box());
-        cairo_set_line_width(canvas, 4);
-        cairo_stroke_preserve(canvas);
-        canvas.use(fill);
-        cairo_fill(canvas);
-    };
+    constexpr Spot corners[]{{0.16, 0.92}, {0.06, 0.26}, {0.29, 0.52}, {0.5, 0.08},
+                             {0.71, 0.52}, {0.94, 0.26}, {0.84, 0.92}};
+    for (const Spot& corner : corners)
+        cairo_line_to(canvas, corner.x * width, corner.y * height);
+    cairo_close_path(canvas);
     cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-    for (const double side : {-1.0, 1.0}) {
-        const auto x = [&](double share) { return (0.5 + side * share) * width; };
-        cairo_move_to(canvas, x(0.1), height * 0.62);
-        cairo_curve_to(canvas, x(0.2), height * 0.6, x(0.24), height * 0.42, x(0.4), height * 0.4);
-        cairo_curve_to(canvas, x(0.5), height * 0.4, x(0.49), height * 0.56, x(0.4), height * 0.58);
-        cairo_curve_to(canvas, x(0.3), height * 0.6, x(0.24), height * 0.7, x(0.1), height * 0.72);
-        cairo_close_path(canvas);
-        lay(palette::darkVermilion);
-    }
-    const auto hood = [&](double top, double half, double foot, const Color& fill) {
-        cairo_move_to(canvas, (0.5 - half) * width, height * foot);
-        cairo_curve_to(canvas, (0.5 - half * 1.1) * width, height * top, (0.5 + half * 1.1) * width, height * top,
-                       (0.5 + half) * width, height * foot);
-        cairo_close_path(canvas);
-        lay(fill);
-    };
-    hood(-0.12, 0.17, 0.62, rgb(0x241A16)); // the higher back, then the front
-    hood(0.04, 0.24, 0.92, rgb(0x241A16));
-    cairo_rectangle(canvas, width * 0.262, height * 0.76, width * 0.476, height * 0.16);
+    cairo_set_line_width(canvas, 7);
+    canvas.use(ink);
+    cairo_stroke_preserve(canvas);
+    canvas.use(rgb(0xFFDF70));
+    cairo_fill(canvas);
     canvas.use(palette::vermilion);
-    cairo_fill(canvas);
-    cairo_arc(canvas, width * 0.5, height * 0.56, height * 0.13, 0, turn);
-    useGold(canvas, canvas.box());
-    cairo_fill(canvas);
-    cairo_arc(canvas, width * 0.5, height * 0.56, height * 0.09, 0, turn);
-    canvas.use(rgb(0x8FD0A4));
+    cairo_rectangle(canvas, 0.18 * width, 0.7 * height, 0.64 * width, 0.1 * height);
     cairo_fill(canvas);
 }
 
@@ -156,7 +136,7 @@ void glint(Canvas& canvas)
 Clip promotionMark()
 {
     constexpr int loop = 60;
-    const auto cap = along(loop, 4, [](double share) {
+    const auto sway = along(loop, 4, [](double share) {
         const double beat = std::sin(share * turn);
         return Pose{.y = 2 * beat, .rotation = 0.05 * std::sin(share * turn + 1)};
     });
@@ -167,11 +147,8 @@ Clip promotionMark()
                        {18, 14, -10, 1, 1, 0.6},
                        {28, 14, -10, 0, 0, 1.2, 1},
                        {60, 14, -10, 0, 0, 1.2, 0}}};
-    return {.name = "genhead_fengguan",
-            .width = 64,
-            .height = 48,
-            .loop = loop,
-            .layers = {{"", "officials_cap", cap, {shine}}}};
+    return {
+        .name = "genhead_fengguan", .width = 64, .height = 48, .loop = loop, .layers = {{"", "crown", sway, {shine}}}};
 }
 
 // --- There is nothing here: a scroll that nobody has written on yet, and petals that the wind brings.
@@ -293,15 +270,9 @@ Clip waiting()
 std::vector<Picture> pictures()
 {
     return {
-        {"arrowhead", 64, 40, &arrowhead},
-        {"calling_drop", 56, 56, &callingDrop},
-        {"officials_cap", 64, 48, &officialsCap},
-        {"glint", 36, 36, &glint},
-        {"empty_scroll", 480, 260, &emptyScroll},
-        {"petal", 22, 16, &petal},
-        {"dusk", 250, 250, &dusk},
-        {"brush_circle", 150, 150, &brushCircle},
-        {"wait_seal", 54, 54, &waitSeal},
+        {"arrowhead", 64, 40, &arrowhead}, {"calling_drop", 56, 56, &callingDrop},   {"crown", 64, 48, &crown},
+        {"glint", 36, 36, &glint},         {"empty_scroll", 480, 260, &emptyScroll}, {"petal", 22, 16, &petal},
+        {"dusk", 250, 250, &dusk},         {"brush_circle", 150, 150, &brushCircle}, {"wait_seal", 54, 54, &waitSeal},
     };
 }
 

@@ -275,7 +275,7 @@ void word(Canvas& canvas, const char* text, Color color)
 
 void shout(Canvas& canvas, const char* text)
 {
-    ruledBar(canvas, vermilion); // it is shown half transparent
+    ruledBar(canvas, deepLacquer); // half of all contrast is lost, since it is shown half transparent
     outlined(canvas, text, canvas.box().middle(), {canvas.height() * 0.72, white, white, palette::ink, 3});
 }
 

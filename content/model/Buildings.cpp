@@ -310,7 +310,7 @@ Body Builder::ground(double wide, double deep, std::vector<std::pair<Point, Poin
             const auto earth = mix(rgb(0xEAD29C), rgb(0xDCD49C), art::smooth(0.55, 0.8, away));
             const double beside = std::abs(x / width - 0.5) * box.width + noise.at(x / 20, y / 20) * 2; // the road
             const double road = y > height * 0.35 ? 1 - art::smooth(12, 16, beside) : 0;
-            return mix(earth, rgb(0xE9D7AC), road).faded(1 - art::smooth(0.78, 1, away));
+            return mix(earth, rgb(0xE9D7AC), road).faded(1 - art::smooth(0.7, 0.88, away)); // clear of the city's name
         });
         cairo_push_group(canvas); // one wash for all shadows, to the right and a little toward the player
         canvas.use(rgb(0x2A2436));
