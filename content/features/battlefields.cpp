@@ -328,26 +328,29 @@ void addBanners(ShowScene& scene, const Field& field, const Layout& layout)
         add("other", layout.inScenery(x, 1290) + Point(0, 270, 0), 1);
 }
 
-// A tall stage shows much ground before the winners. What stands there is low, since the camera may come near.
+// A tall stage shows much ground before the winners, and much sky above them. What stands on the ground is low, since
+// the camera may come near.
 void addTriumph(ShowScene& scene, const Field& field, const Layout& layout)
 {
-    const auto add = [&](const std::string& role, double x, double nearer, double angle, double scale, Fields more) {
+    const auto add = [&](const std::string& role, const Point& at, double angle, double scale, Fields more) {
         more.emplace_back("win", 1);
         scene.items.push_back({.role = role,
-                               .x = int(x),
-                               .z = int(-layout.front - nearer),
+                               .x = int(at.x),
+                               .y = int(at.y),
+                               .z = int(at.z - layout.front),
                                .angle = angle,
                                .scale = scale,
                                .more = std::move(more)});
     };
-    add("fight/map/city/flag", 250, -210, 90, 1.3, {{"action", "ready3"}, {"flagOf", "self"}});
+    add("fight/map/city/flag", {250, 0, 210}, 90, 1.3, {{"action", "ready3"}, {"flagOf", "self"}});
+    for (const auto& [x, y, scale] : {std::array{-430.0, 1190.0, 1.15}, {470, 1010, 1.3}, {-60, 930, 0.6}})
+        add(roleOf(nameOf(cloud)), {x, y, 2700}, 0, scale, {});
     if (field.land.snows) return;
     constexpr std::pair<Prop, double> growth[]{{grass, 0.7}, {rock, 0.2}, {grass, 0.55}, {bush, 0.3}, {grass, 0.8}};
-    Dice dice(field.key);
     for (int i = 0; i < 15; ++i) {
         const auto& [prop, scale] = growth[i % 5];
-        const double nearer = 170 + 75 * i, x = dice.between(40, 0.17 * (1950 - nearer));
-        add(roleOf(nameOf(prop)), i % 2 ? x : -x, nearer, 0, scale, {});
+        const double nearer = 170 + 75 * i, across = i * 5 % 7 / 3.0 - 1; // no two in a row stand one behind the other
+        add(roleOf(nameOf(prop)), {0.2 * across * (1950 - nearer), 0, -nearer}, 0, scale, {});
     }
 }
 

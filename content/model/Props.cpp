@@ -1,6 +1,7 @@
 #include "content/model/Props.h"
 
 #include "content/art/Brush.h"
+#include "content/art/Landscape.h"
 #include "content/art/Plants.h"
 #include "content/model/Buildings.h"
 #include "content/model/Coats.h"
@@ -247,6 +248,10 @@ constexpr struct CutOut
      [](Canvas& canvas) {
          art::grasses(canvas, summer, {0, 0, 0, 0});
      }},
+    {400, 90, 2,
+     [](Canvas& canvas) {
+         art::cloudBank(canvas, {200, 72}, 396);
+     }},
 };
 
 // Strips that are no wider than what is painted on them: a GPU without a card pays for every clear pixel too.
@@ -278,10 +283,10 @@ Sculpture::Result cutOut(const CutOut& kind, const std::string& name)
 
 std::string_view nameOf(Prop prop)
 {
-    constexpr std::string_view names[propCount] = {"pine",   "snowyPine", "maple",    "elm",       "peach",   "willow",
-                                                   "bamboo", "bush",      "rock",     "snowyRock", "cliff",   "reeds",
-                                                   "grass",  "tent",      "palisade", "lookout",   "brazier", "warDrum",
-                                                   "gate",   "boat",      "catapult", "spikes"};
+    constexpr std::string_view names[propCount] = {"pine",    "snowyPine", "maple", "elm",       "peach",   "willow",
+                                                   "bamboo",  "bush",      "rock",  "snowyRock", "cliff",   "reeds",
+                                                   "grass",   "cloud",     "tent",  "palisade",  "lookout", "brazier",
+                                                   "warDrum", "gate",      "boat",  "catapult",  "spikes"};
     return names[int(prop)];
 }
 

@@ -20,6 +20,7 @@ enum class Prop
     cliff,
     reeds,
     grass,
+    cloud,
     tent,
     palisade,
     lookout,
@@ -32,8 +33,8 @@ enum class Prop
 };
 inline constexpr int propCount = int(Prop::spikes) + 1;
 
-// What grows, and stones, are painted cut-outs, which have to be turned toward the camera.
-constexpr bool isCutOut(Prop prop) { return prop <= Prop::grass; }
+// What grows, stones and clouds are painted cut-outs, which have to be turned toward the camera.
+constexpr bool isCutOut(Prop prop) { return prop <= Prop::cloud; }
 
 std::string_view nameOf(Prop prop);
 Sculpture::Result modelOf(Prop prop);
