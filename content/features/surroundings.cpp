@@ -207,14 +207,14 @@ void court(Canvas& canvas)
 
 // --- The mountain on which bosses are hunted
 
-void huntingGround(Canvas& canvas)
+void huntingGround(Canvas& canvas, const char* hunted)
 {
     const Light dusk{.mist = rgb(0xB9603C), .high = rgb(0x33202E), .middle = rgb(0x552C34), .low = rgb(0x7A3C30)};
     const Light night{.mist = rgb(0x2A1614), .high = rgb(0x241820), .middle = rgb(0x33201F), .low = rgb(0x3B2420)};
     fill(canvas, canvas.box(), {{0, rgb(0x2A1626)}, {0.35, rgb(0x8E3A2C)}, {0.62, rgb(0xE0904A)}, {1, dusk.mist}});
     halo(canvas, {1080, 60, 620, 560}, rgb(0xFFC870, 0.6));
     Canvas giant(490, 560, "giant");
-    halfBody(giant, generalNamed("g1901").sitter());
+    halfBody(giant, generalNamed(hunted).sitter());
     giant.thin(giant.box(), [](double, double y) { return smooth(560, 430, y); });
     canvas.put(giant, 1130, 90, 0.85);
     range(canvas, {.room = {-60, 440, width + 120, 340}, .mountains = 10, .haze = 0.35}, dusk);
@@ -234,9 +234,12 @@ void huntingGround(Canvas& canvas)
 
 std::vector<Picture> pictures()
 {
-    return {{"textures/scenery/study.jpg", width, height, &study},
-            {"textures/scenery/court.jpg", width, height, &court},
-            {"textures/scenery/huntingGround.jpg", width, height, &huntingGround}};
+    std::vector<Picture> all{{"textures/scenery/study.jpg", width, height, &study},
+                             {"textures/scenery/court.jpg", width, height, &court}};
+    for (const char* hunted : {"g1901", "g1902", "g1903"})
+        all.push_back({rt::textOf("textures/scenery/huntingGround_", hunted, ".jpg"), width, height,
+                       [hunted](Canvas& canvas) { huntingGround(canvas, hunted); }});
+    return all;
 }
 
 } // namespace

@@ -24,7 +24,8 @@ constexpr Lists lists[]{
     {"DianJiangTai", camp, 0.45},
     {"GenSltWindow GenReadyFightWindow", camp, 0.45, true},
     {"GenPieceSltWindow", camp, 0.9, true},
-    {"GangListWindow GangDetailWindow PvpSituation", walls},
+    {"GangListWindow PvpSituation", walls},
+    {"GangDetailWindow", walls, 0.5}, // where buttons may lie over it
     {"MailListWindow ShowMissList", postRoad},
     {"GenMsgListMod", friends, 0.9, true},
     {"Shop UPropStore", wares, 0.65},

@@ -24,7 +24,7 @@ rt::Ref<rt::Sprite> card(Name name, const rt::Rect& box);
 rt::Ref<rt::Sprite> behindListOf(const rt::Key& screen, double width); // none for a screen that its content fills
 
 // Paintings that cover the stage, around a column in its middle.
-constexpr Name study = "study", court = "court", huntingGround = "huntingGround";
+constexpr Name study = "study", court = "court", huntingGround = "huntingGround_"; // and the general who is hunted
 rt::Ref<rt::Sprite> surroundings(Name name);
 
 } // namespace game::Scenery

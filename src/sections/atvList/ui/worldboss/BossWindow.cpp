@@ -61,6 +61,7 @@ bool BossWindow::tryDoEscapeEvtFun()
 void BossWindow::onCan()
 {
     dormant(WorldBossRank::NAME);
+    WorldBossRank::instance().setBoss(mission->genIcon());
     Sections::show(WorldBossRank::NAME, name());
     doNetTo(ASK_RANKING);
 }

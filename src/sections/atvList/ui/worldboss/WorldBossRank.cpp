@@ -112,7 +112,7 @@ void WorldBossRank::initUiFun()
     ModWinBase::initUiFun();
     setBottom();
     setBottomAlpha(0); // it only keeps touches from the map
-    bottomSprite()->addChild(keep(Scenery::surroundings(Scenery::huntingGround)));
+    bottomSprite()->addChild(keep(Scenery::surroundings(rt::textOf(Scenery::huntingGround, boss_))));
     list_ = keep(ScrollItemList::borrow({.view = {Ui::stageW(), Ui::bottomY1() - Ui::topH1()},
                                          .cell = {rowWidth(), Ui::headWH3()},
                                          .gap = {0, Ui::verSpace1()},

@@ -17,8 +17,9 @@ public:
     static rt::Value listOf(const rt::Value& reply);
     static void rankAddIndex(const rt::Value& list);
 
-    void updateFun(const rt::Value& ranking); // nothing while it is closed
-    void updateMissId(const rt::Key& missId); // it asks for the ranking of that mission itself
+    void setBoss(const std::string& general) { boss_ = general; } // before it opens: he stands in its background
+    void updateFun(const rt::Value& ranking);                     // nothing while it is closed
+    void updateMissId(const rt::Key& missId);                     // it asks for the ranking of that mission itself
 
     void stop(bool /*dispose*/) override { release(); }
     TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
@@ -35,6 +36,7 @@ private:
 
     rt::Ref<ScrollItemList> list_;
     rt::Key missId_;
+    std::string boss_ = "g1901";
 };
 
 } // namespace game
