@@ -249,6 +249,7 @@ void CityDetail::addMissions()
         ids.push(mission->id());
     if (ids.size() == 0) return;
 
+    rows_.botY += Ui::verSpace1();
     addDivider(SplitStyle::TITLE1_STYLE, "cityDetail_specialTitle");
     const double side = Ui::getIconWidth(IconBase::SIZE_TYPE2), height = std::max(Ui::px(150), side * 4 / 3);
     const ListLayout layout{.view = {frame_->normalContainWidth(), height},

@@ -117,8 +117,8 @@ void CityMainDetailWindow::refreshUi()
     addName(*page);
     addLevelStrip(*page);
 
-    tabIndex_ == 0 ? addInformation(*tab) : addAppointments(*tab);
     const double top = tabBarY() + TabTFOptions::optionsHeight(), room = Ui::bottomY1() - Ui::verSpace1() - top;
+    tabIndex_ == 0 ? addInformation(*tab, room - Ui::verSpace1()) : addAppointments(*tab);
     const double height = tab->height(), scale = std::min(1.0, (room - Ui::verSpace1()) / std::max(height, 1.0));
     setScale(*tab, scale); // a city under tribute has more rows than fit
     tab->moveTo(modStageW() * (1 - scale) / 2, top + (room - height * scale) / 2);
@@ -214,6 +214,7 @@ public:
     void add(const rt::Ref<rt::Node2D>& label, const rt::Ref<rt::Node2D>& value, const rt::Key& helpId = {})
     {
         const double height = std::max({lineHeight_, label->height(), value->height()});
+        lines_.emplace_back();
         put(label, {left, y_, label->width(), height});
         put(value, {right - value->width(), y_, value->width(), height});
         if (helpId) {
@@ -243,6 +244,17 @@ public:
         add(rowText(say(label)), name);
     }
 
+    // So many that they do not fit move together, as far as their letters allow.
+    void fitInto(double room)
+    {
+        const double over = std::max(y_ - Ui::verSpace1() - room, 0.0) / std::max(std::ssize(lines_) - 1.0, 1.0);
+        for (int i = 0; const auto& line : lines_) {
+            for (const auto& node : line)
+                node->setY(node->y() - i * std::min(over, airShare * lineHeight_));
+            ++i;
+        }
+    }
+
     const double left, right;
 
 private:
@@ -250,17 +262,26 @@ private:
     {
         centreIn(*node, box);
         tab_.addChild(node);
+        lines_.back().push_back(node);
     }
 
+    static constexpr double airShare = 0.3; // of a line
     CityMainDetailWindow& window_;
     rt::Sprite& tab_;
     const double lineHeight_ = rowText("：")->height();
+    std::vector<std::vector<rt::Ref<rt::Node2D>>> lines_;
     double y_ = 0;
 };
 
-void CityMainDetailWindow::addInformation(rt::Sprite& tab)
+void CityMainDetailWindow::addInformation(rt::Sprite& tab, double room)
 {
     Rows rows(*this, tab);
+    addKnown(rows);
+    rows.fitInto(room);
+}
+
+void CityMainDetailWindow::addKnown(Rows& rows)
+{
     rows.addPlayer("cityMainDetal_suoshu", city_->masterId(), PName::STYLE_GANG_LIST_BAR_NAME, city_->masterName());
     rows.add("cityMainDetal_shouchengjiacheng", rt::textOf(defenceBonusOf(*city_), "%"), "chengchixiangqing_shoucheng");
     if (!city_->isPvpCity() && !city_->isUsrMaster()) {

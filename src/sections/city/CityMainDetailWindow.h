@@ -41,7 +41,8 @@ private:
 
     // --- The tabs
     class Rows;
-    void addInformation(rt::Sprite& tab);
+    void addInformation(rt::Sprite& tab, double room);
+    void addKnown(Rows& rows);
     void addTaxRows(Rows& rows);
     void addTruceRows(Rows& rows);
     void addAppointments(rt::Sprite& tab);
