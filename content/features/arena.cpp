@@ -11,6 +11,7 @@
 #include "content/art/Ornaments.h"
 #include "content/art/Places.h"
 #include "content/art/Plates.h"
+#include "content/features/ledger.h"
 #include "content/make/Clips.h"
 #include "content/make/Packages.h"
 #include "content/make/With.h"
@@ -491,18 +492,11 @@ std::vector<Sound> sounds()
 
 // --- The war log
 
-constexpr std::string_view logPage = R"(<style>
-.dispatches { border-top: 3px double #1F1A17; border-bottom: 3px double #1F1A17 }
-.dispatches th { padding: 7px; background-color: #E2CFA8; color: #7E1D1B; text-align: center }
-.dispatches td { border-bottom: 1px solid #D9C49A; vertical-align: top }
-.dispatches td.time { width: 46px }
-.where { color: #7E1D1B }
-</style>
-<div class="dispatches">@pvplog@</div>
+constexpr std::string_view logPage = R"(<div class="ledger">@pvplog@</div>
 <script type="application/json">{"tips": @loginfo@, "uid": "@uid@"}</script>
 )";
 
-Files files() { return {{"pvplog/pvplog.htm", File{.bytes = {logPage.begin(), logPage.end()}}}}; }
+Files files() { return {{"pvplog/pvplog.htm", ledgerPage(logPage)}}; }
 
 } // namespace
 

@@ -188,7 +188,7 @@ void yard(Canvas& canvas, int index)
     grove(canvas, {0, wallFoot - 105, yardWidth, 50}, 46, 0.25);
     wall(canvas, {.box = {-10, wallFoot - 62, yardWidth + 20, 62}, .haze = 0.1});
     tower(canvas, {.foot = {360, wallFoot + 14}, .width = 230});
-    for (const double x : {60.0, 170.0, 550.0, 660.0})
+    for (const double x : {60.0, 165.0, 522.0, 627.0})
         banner(canvas, {.foot = {x, wallFoot + 26},
                         .height = 170,
                         .wind = 0.8,

@@ -9,6 +9,7 @@
 #include "content/art/Places.h"
 #include "content/art/Scenes.h"
 #include "content/art/Things.h"
+#include "content/features/ledger.h"
 #include "content/make/Clips.h"
 #include "content/make/Sounds.h"
 #include "content/make/With.h"
@@ -380,18 +381,11 @@ rt::Value plans()
 
 // --- The ledger: what stands on its sheet. The client puts the rows at the first marker, and its texts at the second.
 
-constexpr std::string_view ledger = R"(<style>
-.ledger { border: 3px double #B5302A; background-color: #F8EFDA }
-.ledger th { padding: 7px; border-bottom: 1px solid #B5302A; background-color: #E2CFA8; color: #7E1D1B; text-align: center }
-.ledger td { border-bottom: 1px solid #DDB29A; vertical-align: top }
-.ledger td.time { width: 46px; border-right: 1px solid #DDB29A }
-.quoted { color: #7E1D1B }
-</style>
-<div class="ledger">@ganglog@</div>
+constexpr std::string_view ledger = R"(<div class="ledger">@ganglog@</div>
 <script type="application/json">@loginfo@</script>
 )";
 
-Files files() { return {{"ganglog/ganglog.htm", File{.bytes = {ledger.begin(), ledger.end()}}}}; }
+Files files() { return {{"ganglog/ganglog.htm", ledgerPage(ledger)}}; }
 
 // --- Sounds
 

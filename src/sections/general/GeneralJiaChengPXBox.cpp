@@ -41,7 +41,9 @@ SheetBox::Look GeneralJiaChengPXBox::draw(Sheet& sheet)
     for (std::size_t side = 0; const int type : {rules::wifeType, rules::concubineType}) {
         const double middle = sheet.left() + half * (0.5 + double(side));
         const auto head = sheet.add(GenIcon::borrow());
-        head->resetGenIcon(chief->genAsstList().getAsstGeneral(type), IconBase::SIZE_TYPE2);
+        const auto wife = chief->genAsstList().getAsstGeneral(type);
+        head->resetGenIcon(wife, IconBase::SIZE_TYPE2);
+        if (!wife) head->setAnonymousIcon();
         sheet.end = top;
         sheet.put(*head, middle - head->width() / 2, Ui::verSpace2());
         const auto names = getStatusArr(type, chief->genAsstList().asstStType());

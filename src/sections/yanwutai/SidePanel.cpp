@@ -7,10 +7,13 @@ namespace game {
 
 using Ui = UiBaseConfig;
 
+constexpr std::uint32_t behindRows = 0x484848; // or what is painted at its foot would peep out between them
+
 // --- Life
 
 void SidePanel::disposeUiFun()
 {
+    ground_ = nullptr;
     list_ = nullptr;
     ModWinBase::disposeUiFun();
 }
@@ -20,9 +23,9 @@ void SidePanel::disposeUiFun()
 void SidePanel::addGround(const rt::Key& picture)
 {
     const rt::Rect all{0, 0, modStageW(), Ui::stageH()};
-    const auto ground = keep(makeImage(picture, name(), all));
-    bottomSprite()->insertChild(ground, 0);
-    TouchObjects::add(ground.get(), name(), "bkGroundMask", all);
+    ground_ = keep(makeImage(picture, name(), all));
+    bottomSprite()->insertChild(ground_, 0);
+    TouchObjects::add(ground_.get(), name(), "bkGroundMask", all);
 }
 
 rt::Ref<TabTFOptions> SidePanel::addTabs(std::vector<std::string> titles, const rt::Handler<void(int)>& chosen)
@@ -39,6 +42,7 @@ void SidePanel::addList(const rt::Rect& box, double rowHeight)
 {
     list_ = keep(ScrollItemList::borrow());
     list_->setLayout(RankRow::layoutIn(box, rowHeight));
+    visibleRows_ = int(box.height / rowHeight);
     list_->setLockDirection(true);
     list_->moveTo(box.x, box.y);
     bottomSprite()->addChild(list_);
@@ -52,6 +56,7 @@ void SidePanel::showRows(const rt::Value& rows, const ScrollItemList::CellHook& 
     };
     list_->resetItemDtAndDyExtCallFun(rows.isArray() ? rows : rt::array(), fill, {}, rt::handler(this, onTouch));
     list_->setItemY(keptItemY_);
+    if (ground_) ground_->setColor(list_->itemDtLen() > visibleRows_ ? behindRows : Ui::WHITE());
 }
 
 void SidePanel::signIfEmpty()

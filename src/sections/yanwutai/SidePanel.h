@@ -53,7 +53,9 @@ protected:
 private:
     const TopBarType::Word top_;
     const rt::Key helpId_;
+    rt::Ref<rt::Node2D> ground_;
     rt::Ref<ScrollItemList> list_;
+    int visibleRows_ = 0;
 };
 
 } // namespace game
