@@ -2,6 +2,7 @@
 #include "localserver/Fights.h"
 
 #include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/fight/Choice.h"
 #include "localserver/Feature.h"
 
@@ -137,19 +138,20 @@ void second(Player& player)
         watchClock(player.realm(), area);
 }
 
-// {uid} attacks with all his generals, or with a "team": an entry of "activefight" ("fightId"), a group of fighters
-// ("enemy"), another player ("defender", in the shared world), or else the garrison of "city". A "wall" is a strength.
-// Also "fightType", "scene", "maxTurn", "fields", and "turn" for who begins.
+// {uid} attacks with as many of his generals as may, or with a "team": an entry of "activefight" ("fightId"), a group
+// of fighters ("enemy"), another player ("defender", in the shared world), or else the garrison of "city". A "wall" is
+// a strength. Also "fightType", "scene", "maxTurn", "fields", and "turn" for who begins.
 void fightVerb(Realm& realm, const Value& ask)
 {
     Player player = realm.player(rt::toText(ask["uid"]));
-    const auto allOf = [](const Player& owner) {
+    const auto armyOf = [](const Player& owner) {
         const Value keys = rt::array();
         for (const auto& [key, general] : owner.generals().entries())
-            if (!general.has("cfg")) keys.push(key); // his king stays at home
+            if (!general.has("cfg") && keys.size() < rules::seatsInTeam * rules::teamsInAttack)
+                keys.push(key); // his king stays at home
         return rt::record({{"roleArr", keys}});
     };
-    const Value team = ask["team"].orElse(allOf(player));
+    const Value team = ask["team"].orElse(armyOf(player));
     const Opening opening{.area = ask.has("defender") ? player.pvpKey() : player.worldKey(),
                           .city = rules::keyOf(ask["city"]),
                           .fightType = rt::toText(ask["fightType"].orElse(ask.has("defender") ? "PVP" : "PVE")),
@@ -160,7 +162,7 @@ void fightVerb(Realm& realm, const Value& ask)
         if (ask.has("enemy")) return sideOfFighters(realm, ask["enemy"]);
         if (!ask.has("defender")) return sideOfCity(realm, opening.area, opening.city);
         const Player other = realm.player(rt::toText(ask["defender"]));
-        return sideOfGenerals(realm, other.worldKey(), other.uid(), allOf(other));
+        return sideOfGenerals(realm, other.worldKey(), other.uid(), armyOf(other));
     };
     Value fight;
     if (ask.has("fightId")) {
