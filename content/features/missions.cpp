@@ -24,16 +24,16 @@ Quests goals()
     return {
         {.id = "m1501", .name = "累计花费一百元宝", .speaker = ge, .kind = Quest::guide,
          .start = {after("xsyd0")}, .goal = {term("IMSComp", 100, ">=")}, .reward = {item("prop1316")},
-         .story = {say(ge, "元宝放着不生崽。贫道试过，孵了三年。", leave)}},
+         .story = {leads("toShop", say(ge, "元宝放着不生崽。贫道试过，孵了三年。「商店」里花得掉。"))}},
         {.id = "m1502", .name = "一名武将升至十级", .speaker = lu, .kind = Quest::guide,
          .start = {after("m1003")}, .goal = {measure("getGenLevel10Num", ">=", 1)}, .reward = {item("prop1016", 2)},
-         .story = {say(lu, "仗打得多，酒喝得好，人就长进。", leave)}},
+         .story = {leads("toRoster", say(lu, "仗打得多，酒喝得好，人就长进。点一员武将，选「培养」。"))}},
         {.id = "m1503", .name = "坐拥十城", .speaker = su, .kind = Quest::guide,
          .start = {after("m1005")}, .goal = {cities(10)}, .reward = {gold(100)},
-         .story = {say(su, "等有了十座城，主公的名字别人就不会再写错了。", leave)}},
+         .story = {say(su, "与我们有路相通的城都可以打：点它，选「攻打」。有了十座城，主公的名字别人就不会再写错了。", leave)}},
         {.id = "m1504", .name = "今日花费二十元宝", .speaker = fan, .kind = Quest::dailyGuide,
          .start = {after("m1005")}, .goal = {term("IMSComp", 20, ">=")}, .reward = {money(2000)},
-         .story = {say(fan, "该花的还是得花。老朽转过身去，主公快些。", leave)}},
+         .story = {leads("toShop", say(fan, "该花的还是得花，「商店」里有一栏专收元宝。老朽转过身去，主公快些。"))}},
 
         // Where the story has ended
         {.id = "m1505", .name = "坐拥十六城", .speaker = su, .kind = Quest::guide,

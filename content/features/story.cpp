@@ -451,9 +451,10 @@ Value settings()
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),
                                 button("CofferBarn", "PubWinCofferBarn_ok", "guide_enlarge")})},
         {"toHome", rt::array({city(home, "guide_home"), button("CityDetail", "PubWinCityDetail_gotoLvUp", "guide_raise")})},
-        {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
+        {"toRoster", mainButton(1)}, {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
-        {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})}});
+        {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})},
+        {"toShop", rt::array({button("worldMap", "GBtnList_shop", "guide_here")})}});
     return rt::record({{"guide", guides}});
 }
 

@@ -121,7 +121,7 @@ bool Chapter::showChapterRed()
 bool Chapter::isDue()
 {
     const OneChapter chapter = OneChapter::now();
-    return !std::exchange(wasClaimedInVain_, false) && chapter && chapter.canPrize() && !chapter.gotPrize();
+    return !std::exchange(wasLeft_, false) && chapter && chapter.canPrize() && !chapter.gotPrize();
 }
 
 // --- Life
@@ -147,8 +147,7 @@ void Chapter::doSecAutoStart()
 
 void Chapter::stop(bool)
 {
-    wasClaimedInVain_ = claimedIndex_ == chapter_.index() && !chapter_.gotPrize();
-    claimedIndex_.reset();
+    wasLeft_ = chapter_ && chapter_.canPrize() && !chapter_.gotPrize();
     mark_.clear();
     showMissAni_ = false;
     release();
@@ -294,7 +293,6 @@ void Chapter::addPrize(rt::Sprite& window, double width, double top)
 void Chapter::onButton(ButtonBase& button)
 {
     if (button.label() != "prize") return close();
-    claimedIndex_ = chapter_.index();
     DoChapterMiss::getPrize(chapter_.index());
 }
 

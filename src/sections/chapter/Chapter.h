@@ -24,8 +24,7 @@ public:
     // --- For the map and the main screen
     static std::string getShowStr(); // one line; "" when the story is over
     static bool showChapterRed();    // the next thing to do is a guide's mission
-    // Its prize waits. Not for the first who asks after it was claimed in vain, or a refusal would bar the map for
-    // good.
+    // Its prize waits. Not for the first who asks after the window was closed, or that would open it again at once.
     bool isDue();
 
     void initComplete() override;
@@ -59,8 +58,7 @@ private:
     void endOpening();
 
     OneChapter chapter_;
-    std::optional<int> claimedIndex_; // since it was opened
-    bool wasClaimedInVain_ = false;
+    bool wasLeft_ = false;     // with its prize
     bool showMissAni_ = false; // the film is due
     ResumeMark mark_{"dormantLastTime"};
     std::vector<rt::Ref<Ani>> opening_;

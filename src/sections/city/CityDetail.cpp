@@ -228,10 +228,14 @@ rt::Value CityDetail::addNormalView()
     addDivider(SplitStyle::TITLE1_STYLE, "cityDetail_baseInfo");
     addRow("cityDetail_genNum", rt::textOf(city_->getGenNum()));
     if (city_->isUsrMaster()) {
-        addRow("cityDetail_shangye", nameOf(city_->citySec().getBizSec()));
-        addRow("cityDetail_nongye", nameOf(city_->citySec().getAgricSec()));
-        addRow("cityDetail_tax", rt::textOf("▽", tax.getTaxGameMoney()));
-        addRow({}, rt::textOf("⊿", tax.getTaxFood()));
+        if (city_->isPvpCity()) { // has other posts, and pays in something else
+            addRow("cityDetail_tax", rt::textOf("◥", tax.getTaxWuHun()));
+        } else {
+            addRow("cityDetail_shangye", nameOf(city_->citySec().getBizSec()));
+            addRow("cityDetail_nongye", nameOf(city_->citySec().getAgricSec()));
+            addRow("cityDetail_tax", rt::textOf("▽", tax.getTaxGameMoney()));
+            addRow({}, rt::textOf("⊿", tax.getTaxFood()));
+        }
         addCountdown("cityDetail_taxCountDown", tax.getTaxCdLeftTime());
     }
     if (spy.isSpyEffectRemain()) addCountdown("cityDetail_spyEffectLeftTime", spy.getSpyEffectCdLeftTime());

@@ -185,7 +185,7 @@ void DJTMainWindow::showBatDestorySltGenWindow()
 void DJTMainWindow::confirmDestory()
 {
     const Generals& leaving = picker().selectVec();
-    if (leaving.empty()) return;
+    if (leaving.empty()) return void(refuse(say("genSelect_none")));
     std::vector<std::string> keys;
     for (const auto& general : leaving)
         keys.push_back(general->genKey().text());

@@ -156,6 +156,10 @@ void MultyTaskWin::estimateCost(const Generals& selection) const
 // The server would refuse a batch that he cannot pay without a word, so he is told here and may tick fewer.
 bool MultyTaskWin::startTasks(const Generals& selection) const
 {
+    if (selection.empty()) {
+        FlyBox::addFlyMsg(say("genSelect_none"), NAME);
+        return false;
+    }
     const int food = foodFor(selection);
     if (food &&
         !GRwdCost::isUsrWealthEnough(GRwdCost::getMoneyFoodParam(food * rules::taskMoneyPerFood, 0, food), true))

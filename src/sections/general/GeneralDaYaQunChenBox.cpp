@@ -114,8 +114,10 @@ void GeneralDaYaQunChenBox::countGuests() const
 
 void GeneralDaYaQunChenBox::serve() const
 {
+    const Generals& guests = GeneralSltWindow::instance().selectVec();
+    if (guests.empty()) return FlyBox::addFlyMsg(say("genSelect_none"), NAME);
     const Value gids = rt::array();
-    for (const auto& guest : GeneralSltWindow::instance().selectVec())
+    for (const auto& guest : guests)
         gids.push(guest->genKey());
     sendHome(NetCCmdType::DO_DYQC_WINE, {{"gids", gids}, {"cmdType", propLevelTypeSelect_}});
     SoundManager::instance().PlaySound(kinds[propLevelTypeSelect_].sound);

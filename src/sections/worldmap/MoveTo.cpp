@@ -35,7 +35,7 @@ std::vector<Key> citiesOf(const MoveTo::Generals& generals)
 
 rules::Why whyNotTogether(const MoveTo::Generals& generals)
 {
-    if (generals.empty()) return "map_fight_noGen";
+    if (generals.empty()) return "genSelect_none";
     const auto isElsewhere = [&](const auto& general) { return general->area() != generals.front()->area(); };
     return std::ranges::any_of(generals, isElsewhere) ? "map_move_areas" : nullptr;
 }

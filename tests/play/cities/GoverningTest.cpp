@@ -32,7 +32,7 @@ struct Governing : Mustered
         act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "userMoney", "num": 500}]}})");
         act("expect pvpAllUser1.citys.cC0_0.lv 2\nframes 5\nhome");
         openCity("cC0_0", "pvpAllUser1");
-        act("tap 详情\nuntil screen CityMainDetailWindow");
+        act("until text ◥60\ntap 详情\nuntil screen CityMainDetailWindow");
     }
     static int held(const char* wealth) { return rt::toInt(UsrDtSystem::instance().data9()[wealth]); }
     void expectHeld(const char* wealth, int amount) { act(rt::textOf("expect personal@.9.", wealth, " ", amount)); }
@@ -194,7 +194,8 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     EXPECT_TRUE(Chapter::instance().isDue());
 
     const int gold = held("userMoney");
-    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\ntap Chapter_prize\nuntil text 获得");
+    act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\nback\nuntil screen worldMap");
+    act("open CofferBarn {}\nback\nuntil screen Chapter\ntap Chapter_prize\nuntil text 获得");
     expectHeld("userMoney", gold + 100);
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
     act("frames 90\nuntil text 襄水之南");

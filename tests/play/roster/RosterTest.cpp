@@ -195,9 +195,10 @@ TEST_F(Roster, TheKingIsAskedAboutAgainAndLeavesNoSouls)
     ASSERT_TRUE(driver.stepUntil([&] { return king()->canDes(); }, 200));
     const int before = soulsHeld();
 
-    act("tap KivBottomBar::back1\ntap 遣散\nrest");
+    act("tap KivBottomBar::back1\ntap 遣散\nrest\ntap 确定");
+    expectText("genSelect_none");
     tapCard(king());
-    act("tap 确定");
+    act("frames 8\ntap 确定");
     expectText("confirmDesGen_Tip1000");
     act("back\nrest");
     EXPECT_TRUE(king());
@@ -237,7 +238,9 @@ TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)
     std::erase_if(scholars, [](auto& general) { return general->isGeneral() || general->genTask().isExecuting(); });
     act("tap 差事\nframes 10\ntap OptionButton::MultyTaskWintask1_option\ntap "
         "OptionButton::MultyTaskWinroleType1_option\n"
-        "tap 确定\ntap 全选");
+        "tap 确定\nuntil screen GenSltWindow\nframes 10\ntap 确定");
+    expectText("genSelect_none");
+    act("tap 全选");
     const int seconds = rt::toInt(ConBasicPubBase::instance().getBasicPubKeyVal("micai"));
     int food = 0;
     for (const auto& general : scholars)
