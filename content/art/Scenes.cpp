@@ -64,6 +64,32 @@ void emblem(Canvas& canvas, Spot middle, double size)
     canvas.put(print);
 }
 
+void plots(Canvas& canvas, const Plots& land)
+{
+    constexpr Color crops[]{rgb(0x93AD5E), rgb(0xD9BC62), rgb(0xA9C9C2), rgb(0x7E9C58),
+                            rgb(0xC2A76C)}; // one is flooded
+    const auto& [vanishing, rows, columns] = land;
+    const auto at = [&](double column, double y) {
+        return Spot{vanishing.x + column * (y - vanishing.y) / (canvas.height() - vanishing.y), y};
+    };
+    for (std::size_t row = 0; row + 1 < rows.size(); ++row)
+        for (const auto& block : columns)
+            for (std::size_t i = 0; i + 1 < block.size(); ++i) {
+                if (canvas.dice.below(5) == 0) continue; // lies fallow
+                const double top = rows[row] + 1.5, bottom = rows[row + 1] - 2.5 - double(row);
+                const double from = block[i] + 7, to = block[i + 1] - 7;
+                const Color crop = crops[canvas.dice.below(5)];
+                for (const Spot& corner : {at(from, top), at(to, top), at(to, bottom), at(from, bottom)})
+                    cairo_line_to(canvas, corner.x, corner.y);
+                canvas.use(crop.faded(0.75));
+                cairo_fill(canvas);
+                for (double x = from + 9; x < to - 4; x += 13)
+                    flick(canvas, at(x, top), at(x, bottom), 0.8 + 0.3 * double(row), palette::ink.faded(0.2));
+                stroke(canvas, {at(from, bottom), at((from + to) / 2, bottom + 1), at(to, bottom)},
+                       {.width = 1 + 0.4 * double(row), .color = palette::ink.faded(0.5), .dry = 0.1});
+            }
+}
+
 void peachBough(Canvas& canvas, const Line& bough, double girth)
 {
     const Line line = curve(bough);

@@ -208,7 +208,7 @@ void stamp(Canvas& canvas, const char* words, bool isRound)
 void band(Canvas& canvas)
 {
     gradient(canvas, canvas.box(),
-             {{0, palette::ink.faded(0)}, {0.24, palette::ink.faded(0.84)}, {1, palette::ink.faded(0.9)}}, false);
+             {{0, palette::ink.faded(0)}, {0.24, palette::ink.faded(0.92)}, {1, palette::ink.faded(0.95)}}, false);
     cairo_paint(canvas);
 }
 

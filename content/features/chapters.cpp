@@ -107,6 +107,10 @@ void scenery(Canvas& canvas, Scene scene)
     if (scene.hasRiver) {
         ripples(canvas, {0, shore + 4, sceneWidth, sceneHeight - shore}, 40);
         boat(canvas, {190, shore + 22}, 46);
+    } else {
+        plots(canvas, {.vanishing = {295, shore - 14}, // the city's gate
+                       .rows = {shore + 2, shore + 12, shore + 25, shore + 42},
+                       .columns = {{-900, -660, -470, -310, -170, -40}, {40, 170, 310, 470, 660, 900}}});
     }
     for (int i = 0; i < scene.banners; ++i)
         banner(canvas,

@@ -70,30 +70,9 @@ void road(Canvas& canvas)
 // Plots to both sides of the road, narrower toward the gate, with cottages and trees between them.
 void farmland(Canvas& canvas)
 {
-    constexpr double horizon = wallFoot - 50;
-    constexpr Color crops[]{rgb(0x93AD5E), rgb(0xD9BC62), rgb(0xA9C9C2), rgb(0x7E9C58),
-                            rgb(0xC2A76C)}; // one is flooded
-    constexpr double rows[]{wallFoot + 12, wallFoot + 32, wallFoot + 64, wallFoot + 112, wallFoot + 190};
-    constexpr std::array<double, 5> left{-610, -480, -365, -270, -200}, right{115, 200, 300, 420, 560};
-    const auto at = [&](double column, double y) {
-        return Spot{middle + column * (y - horizon) / (canvas.height() - horizon), y};
-    };
-    for (std::size_t row = 0; row + 1 < std::size(rows); ++row)
-        for (const auto& columns : {left, right})
-            for (std::size_t i = 0; i + 1 < columns.size(); ++i) {
-                if (canvas.dice.below(5) == 0) continue; // lies fallow
-                const double top = rows[row] + 1.5, bottom = rows[row + 1] - 2.5 - double(row);
-                const double from = columns[i] + 7, to = columns[i + 1] - 7;
-                const Color crop = crops[canvas.dice.below(5)];
-                for (const Spot& corner : {at(from, top), at(to, top), at(to, bottom), at(from, bottom)})
-                    cairo_line_to(canvas, corner.x, corner.y);
-                canvas.use(crop.faded(0.75));
-                cairo_fill(canvas);
-                for (double x = from + 9; x < to - 4; x += 13)
-                    flick(canvas, at(x, top), at(x, bottom), 0.8 + 0.3 * double(row), palette::ink.faded(0.2));
-                stroke(canvas, {at(from, bottom), at((from + to) / 2, bottom + 1), at(to, bottom)},
-                       {.width = 1 + 0.4 * double(row), .color = palette::ink.faded(0.5), .dry = 0.1});
-            }
+    plots(canvas, {.vanishing = {middle, wallFoot - 50},
+                   .rows = {wallFoot + 12, wallFoot + 32, wallFoot + 64, wallFoot + 112, wallFoot + 190},
+                   .columns = {{-610, -480, -365, -270, -200}, {115, 200, 300, 420, 560}}});
     for (const auto& [x, y, size] :
          {std::array{66.0, 452.0, 40.0}, {104, 458, 34}, {512, 446, 38}, {470, 498, 56}, {150, 530, 66}})
     {
