@@ -411,7 +411,7 @@ Clip ceremony(const Film& film)
 {
     constexpr double y = 300, shown = 1 / fine;
     Clip clip{.name = film.name, .width = filmWidth, .height = filmHeight, .loop = anHour};
-    clip.layers = {{"1426_2885203561", "film_shade", {{0, middle, 400, 26, 26, 0, 0}, {5, middle, 400, 26, 26}}},
+    clip.layers = {{"1426_2885203561", "film_shade", {{0, middle, 400, 70, 26, 0, 0}, {5, middle, 400, 70, 26}}},
                    openingRays("film_rays", middle, y, 1.6, 1),
                    openingRays("film_thin_rays", middle, y, 1, -1)};
     const auto add = [&](Layer layer) { clip.layers.push_back(std::move(layer)); };

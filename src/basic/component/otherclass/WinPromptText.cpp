@@ -41,11 +41,12 @@ void WinPromptText::disposeEvtFun()
 void WinPromptText::setText(const std::string& text)
 {
     if (!field_) return;
+    const double room = std::min(width(), 0.9 * UiBaseConfig::bottomBarWid()); // it may stand in a side panel
     field_->setMultiLine(false);
     field_->setText(text);
-    if (field_->textWidth() >= width()) {
+    if (field_->textWidth() >= room) {
         field_->setMultiLine(true);
-        field_->setWidth(width());
+        field_->setWidth(room);
     }
     field_->moveTo(std::floor((width() - field_->textWidth()) / 2), std::floor((height() - field_->textHeight()) / 2));
 }
