@@ -84,7 +84,7 @@ void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const a
     wearPair({ring(-6, 5), ring(3, 8.8), ring(19, 9), ring(33, 8.6), ring(43, 7)}, sleeve, {"arm_R", "fore_R"},
              {.sides = 7});
     wearPair({ring(38, 7.9), ring(56, 5.7)}, cuff, {"fore_R"}, {.sides = 7});
-    wearPair({ring(55, 3.8), ring(60, 5.9), ring(67.5, 5.3)}, plain("hand", skin), {"hand_R"},
+    wearPair({ring(55, 3.8), ring(61.5, 6.4), ring(69.5, 3.7)}, plain("hand", skin), {"hand_R"},
              {.sides = 5, .closedBottom = true});
 }
 
