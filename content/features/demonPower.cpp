@@ -57,8 +57,8 @@ void altar(Canvas& canvas)
     range(canvas, {.room = {-60, 440, width + 120, 330}, .mountains = 8, .haze = 0.25}, gloom);
     veil(canvas, {0, 700, width, height - 700}, gloom.mist.faded(0), gloom.high);
     halo(canvas, fire, 330, spirit.faded(0.6));
-    banner(canvas, {.foot = {520, 780}, .height = 400, .wind = -1, .sign = "太", .silk = dye::ochre});
-    banner(canvas, {.foot = {1130, 780}, .height = 400, .sign = "平", .silk = dye::ochre});
+    banner(canvas, {.foot = {520, 780}, .height = 400, .wind = -1, .silk = dye::ochre});
+    banner(canvas, {.foot = {1130, 780}, .height = 400, .silk = dye::ochre});
     Ink::draw(canvas, 2.6, [&](Ink& ink) {
         for (int step = 2; step >= 0; --step)
             ink.at({fire.x, 764.0 - 46 * step}, [&] {

@@ -68,9 +68,9 @@ void PayAtvPrize::refresh(int index, const Value& row, int kind)
     canPrize_ = mayClaim();
 
     rt::Sprite& sheet = redraw();
-    const rt::Rect head{0, 0, size_.x, Ui::px(74)}, buttons{0, size_.y - Ui::px(100), size_.x, Ui::px(90)};
+    const rt::Rect head{0, 0, size_.x, Ui::px(62)}, buttons{0, size_.y - Ui::px(100), size_.x, Ui::px(90)};
     const double tip = kind == GUILD ? Ui::px(44) : 0;
-    if (kind == PERSONAL) sheet.addChild(Scenery::wash(Scenery::river, {0, 0, size_.x, buttons.y}, 0.7));
+    if (kind == PERSONAL) sheet.addChild(Scenery::wash(Scenery::river, {0, 0, size_.x, buttons.y}, 0.45));
     addLine(sheet, QmTFStyle::Atv_Title, say("payAtv_prize_num", rt::record({{"num", index + 1}})), head,
             OnPaper::WINE);
     panel_ = widgets_.keep(ScrollUiDisplay::borrow(), drawn);
@@ -107,7 +107,7 @@ bool PayAtvPrize::mayClaim() const
 
 void PayAtvPrize::addTitle(const rt::Key& text, const rt::Key& helpId)
 {
-    const rt::Rect box{0, std::exchange(end_, end_ + Ui::px(60)), size_.x, Ui::px(60)};
+    const rt::Rect box{0, std::exchange(end_, end_ + Ui::px(54)), size_.x, Ui::px(54)};
     const auto title = widgets_.keep(SplitComponent::borrow(SplitStyle::TITLE2_STYLE), drawn);
     title->setText(say(text));
     centreIn(*title, box);

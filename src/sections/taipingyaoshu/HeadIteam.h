@@ -20,7 +20,7 @@ public:
         EXCHANGED
     };
 
-    HeadIteam(int index, const std::string& genId, int num, const rt::Handler<void(int index)>& touched)
+    HeadIteam(int index, const std::string& genId, int num, const rt::Handler<void(int index)>& touched) : num_(num)
     {
         init(width(), height());
         auto icon = ObjIcon::borrow();
@@ -38,6 +38,7 @@ public:
         if (type != OPEN) icon_->setIconColorType(1);
         if (type == LOCKED) icon_->setLockSign();
         if (type == EXCHANGED) icon_->setTick();
+        if (type != OPEN) icon_->setNum(num_); // over the sign
     }
 
     double width() const override { return UiBaseConfig::px(170); }
@@ -49,6 +50,7 @@ public:
 private:
     static double line() { return UiBaseConfig::px(32); }
 
+    const int num_;
     rt::Ref<ObjIcon> icon_;
 };
 

@@ -64,7 +64,7 @@ rt::Ref<rt::Sprite> wash(Name name, const rt::Rect& area, double strength)
 
 rt::Ref<rt::Sprite> card(Name name, const rt::Rect& box)
 {
-    constexpr double strength = 0.7; // black letters are read on it
+    constexpr double strength = 0.55; // black letters are read on it
     const double rim = Ui::px(9);
     const auto paper = makeImage("fk_card0_1", module, box);
     paper->addChild(wash(name, {rim, rim, box.width - 2 * rim, box.height - 2 * rim}, strength));
