@@ -349,6 +349,7 @@ void addTriumph(ShowScene& scene, const Field& field, const Layout& layout)
     constexpr std::pair<Prop, double> growth[]{{grass, 0.7}, {rock, 0.2}, {grass, 0.55}, {bush, 0.3}, {grass, 0.8}};
     for (int i = 0; i < 15; ++i) {
         const auto& [prop, scale] = growth[i % 5];
+        if (field.air.isNight && prop != rock) continue;                  // leaves are painted in daylight
         const double nearer = 170 + 75 * i, across = i * 5 % 7 / 3.0 - 1; // no two in a row stand one behind the other
         add(roleOf(nameOf(prop)), {0.2 * across * (1950 - nearer), 0, -nearer}, 0, scale, {});
     }
