@@ -17,7 +17,8 @@ Image::~Image()
 
 void Image::setTexture(const Ref<Texture>& texture)
 {
-    const Ref<Texture> old = std::exchange(texture_, texture);
+    const Ref<Texture> old = texture_;
+    texture_ = texture; // it may be the image's own
     if (old) old->dltImage(this);
     isNoted_ = false;
     if (!texture_) return;

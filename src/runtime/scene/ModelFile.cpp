@@ -154,9 +154,9 @@ SkeletonClip::Data readClip(Reader& in)
     clip.joints = int(in.count(mostJoints, 28 * std::size_t(clip.frames)));
     clip.frameMs = in.number<float>();
     need(clip.frameMs > 0, "a frame takes no time");
-    clip.poses.reserve(std::size_t(clip.frames) * std::size_t(clip.joints));
-    for (std::size_t i = 0; i < clip.poses.capacity(); ++i)
-        clip.poses.push_back(in.pose());
+    clip.poses.resize(std::size_t(clip.frames) * std::size_t(clip.joints));
+    for (JointPose& pose : clip.poses)
+        pose = in.pose();
     return clip;
 }
 

@@ -2,13 +2,13 @@
 // point are f32. A text is a u16 length, its UTF-8 bytes, and zeros up to a multiple of 4 bytes for the whole.
 //
 //     header  "CMDL", u16 version 1, u16 zero, u32 length of the file, u32 number of chunks
-//     GEOM    text name; u32 flags, points, indexes, sub-meshes; f32 x 6 box; f32 reach; {u32 first, u32 count} for
-//     each
-//             sub-mesh; then whole arrays, as flagged: positions, normals, uvs, second uvs, joints, weights, indexes
+//     GEOM    text name; u32 flags, points, indexes, sub-meshes; f32 x 6 box; f32 reach;
+//             for each sub-mesh: u32 first, count;
+//             whole arrays, as flagged: positions, normals, uvs, second uvs, joints, weights, indexes
 //     SKEL    u32 joints; for each: text name, i32 parent, f32 x 4 turn (x, y, z, w), f32 x 3 place
 //     CLIP    text name; u32 frames, joints; f32 ms a frame; {turn, place} for each frame and joint
-//     SHET    u32 layouts {text key, f32 width, height, frameX, frameY}; u32 clips {text name, u32 frames, f32 x 4
-//     each}
+//     SHET    u32 layouts; for each: text key, f32 width, height, frameX, frameY;
+//             u32 clips; for each: text name, u32 frames; for each of these: f32 x 4 part of the texture
 //
 // The chunks stand in this order, SKEL at most once. Chunks with other letters are skipped.
 #pragma once

@@ -159,6 +159,7 @@ TEST(Textures, ImagesFollowAHandleAndTheAccountEndsAtZero)
         handle->size = {10, 10};
         handle->moveTo(next, {0, 0, 10, 10});
         image->setTexture(handle);
+        image->setTexture(image->texture());
         EXPECT_EQ(handle->images.size(), 1U);
         EXPECT_EQ(image->width(), 80);
         image->fitToTexture();
