@@ -224,7 +224,7 @@ void Renderer::drawSeeThrough(const std::vector<Item>& items)
 {
     glEnable(GL_BLEND);
     for (std::size_t i = 0; i < items.size(); ++i) {
-        if (items[i].material->isFading() && (i == 0 || items[i - 1].mesh != items[i].mesh)) layDepth(items, i);
+        if (i == 0 || items[i - 1].mesh != items[i].mesh) layDepth(items, i);
         glDepthMask(GL_FALSE);
         setBlend(items[i].material->blend());
         drawItem(list_, items[i], lookOf(*items[i].material));

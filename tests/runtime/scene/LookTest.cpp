@@ -144,6 +144,21 @@ TEST(SceneLooks, FiguresBehindAWall)
     expectColor(at(studio->shoot(), {-20, 150, 85}), 0xC04030, "nothing hides it");
 }
 
+// The first of its parts is see-through at any time, as a lantern's glass is.
+TEST(SceneLooks, NobodySeesTheInsideOfWhatFades)
+{
+    const auto studio = make<Studio>(60, 60, 0xFF000000);
+    studio->view->camera()->setPosition({0, 0, -300});
+    auto box = makeBox()->data();
+    box.subMeshes = {{30, 6}, {0, 30}};
+    const auto mesh = studio->add(make<Geometry>(box), make<ColorMaterial>(0x0000FF));
+    mesh->material()->alphaBlending = true;
+    const auto walls = make<ColorMaterial>(0xFF0000, 0.5);
+    walls->bothSides = true;
+    mesh->subMeshes()[1]->material = walls;
+    expectColor(studio->shoot()->pixel(30, 30), 0x800000, "the front alone");
+}
+
 TEST(SceneLooks, LightsAndShadows)
 {
     const auto studio = make<Studio>(480, 300, 0xFF90A8C0);
