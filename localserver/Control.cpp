@@ -76,7 +76,7 @@ void war(World& world, const Value& ask)
 void give(World& world, const Value& ask)
 {
     Realm& realm = world.realmFor(ask);
-    world.act(realm, "give", [&] { realm.player(rt::toText(ask["uid"])).give(ask["rewards"], Caps::ignore); });
+    world.act(realm, "give", [&] { realm.player(rt::toText(ask["uid"])).give(ask["rewards"]); });
 }
 
 void take(World& world, const Value& ask)

@@ -35,27 +35,13 @@ Value packageOf(const game::rules::Tables& tables, const rt::Key& id)
 
 void handOut(Player& player, const Value& goods)
 {
-    player.give(goods, Caps::ignore);
+    player.give(goods);
     showGain(player, goods);
-}
-
-void payForSale(Player& player, const Value& price)
-{
-    const Value paid = rt::array();
-    for (const Value part : price.items()) {
-        const auto held = [&] { return rt::toInt(player.block(9)[part["id"]]); };
-        const int before = held();
-        player.give(part);
-        const bool isWealth = part["type"] == int(game::GRwdCost::TYPE_WEALTH);
-        const int num = isWealth ? held() - before : rt::toInt(part["num"]);
-        if (num > 0) paid.push(rt::record({{"type", part["type"]}, {"id", part["id"]}, {"num", num}}));
-    }
-    showGain(player, paid);
 }
 
 void payOut(Player& player, const Value& rewards)
 {
-    player.give(rewards, Caps::ignore);
+    player.give(rewards);
     showGain(player, rewards, true);
 }
 
@@ -67,6 +53,20 @@ void showGain(Player& player, const Value& given, bool isSealed)
     const Value gain = rt::record({{"rwdArr", given}, {"fly", 1}});
     if (isSealed) gain.set("sealed", 1);
     player.signal(game::NetCCmdType::DO_GUIDE_MISS_ACTION, rt::record({{"objArr", rt::array({gain})}}));
+}
+
+Value giveWhatFits(Player& player, const Value& goods)
+{
+    const Value given = rt::array();
+    for (const Value part : goods.items()) {
+        const auto held = [&] { return rt::toInt(player.block(9)[part["id"]]); };
+        const int before = held();
+        player.give(part, Caps::hold);
+        const Value fitting = rt::deepCopy(part);
+        if (part["type"] == int(game::GRwdCost::TYPE_WEALTH)) fitting.set("num", held() - before);
+        if (rt::toInt(fitting["num"]) > 0) given.push(fitting);
+    }
+    return given;
 }
 
 } // namespace server

@@ -322,9 +322,7 @@ void claimChapterPrize(Player& player, int index)
     claimed.push(rt::record({{"getRwdTime", now}}));
     progress.set("list", claimed);
     if (claimed.size() == chapters.size()) progress.set("listOkTime", now);
-    const Value prize = rolled(player, chapters[index]["rwdId"]);
-    player.give(prize);
-    showGain(player, prize, true);
+    payPrize(player, chapters[index]["rwdId"]);
     missions.settle();
 }
 

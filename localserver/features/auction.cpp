@@ -144,7 +144,7 @@ private:
     {
         if (auto beaten = leadingPlayer()) {
             tell(*beaten, "AuctionAtv_outbid");
-            beaten->give(money(price()), Caps::ignore);
+            beaten->give(money(price()));
             showGain(*beaten, money(price()));
         }
         info().set("curBidder", uid);

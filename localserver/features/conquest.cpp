@@ -58,24 +58,34 @@ int collectSouls(Player& player, const War& war, const Value& city)
     return all - tribute;
 }
 
+// Copper and food as far as he has room for them. A city of which nothing fits keeps its tax.
+Value collectWealth(Player& player, const War& war, const Key& key)
+{
+    const int money = taxOf(war, key, rules::Tax::gameMoney), food = taxOf(war, key, rules::Tax::food);
+    const Value income = rt::record();
+    for (const Value part : giveWhatFits(player, GRwdCost::getMoneyFoodParam(money, 0, food)).items())
+        income.set(rules::keyOf(part["id"]), part["num"]);
+    return income;
+}
+
 // {}: of all his cities in the area that are due.
 void collectTaxes(Player& player, const Value&)
 {
     const War war = warAsked(player);
     const Value paid = rt::array();
+    bool isAnyDue = false;
     for (const Key& key : war.ownCities()) {
         if (rules::taxWait(war.tables.settings("city"), war.city(key), war.now) > 0) continue;
+        isAnyDue = true;
+        const Value income = war.isPvp ? rt::record({{"wuhun", collectSouls(player, war, war.city(key))}})
+                                       : collectWealth(player, war, key);
+        if (!income.size()) continue;
         war.city(key).set("taxLastTime", war.now);
-        if (war.isPvp) {
-            paid.push(rt::record({{"cityId", key}, {"wuhun", collectSouls(player, war, war.city(key))}}));
-            continue;
-        }
-        const int money = taxOf(war, key, rules::Tax::gameMoney), food = taxOf(war, key, rules::Tax::food);
-        player.give(amountOf(GRwdCost::TYPE_WEALTH, GRwdCost::ID_GAME_MONEY, money));
-        player.give(amountOf(GRwdCost::TYPE_WEALTH, GRwdCost::ID_FOOD, food));
-        paid.push(rt::record({{"cityId", key}, {"gameMoney", money}, {"food", food}}));
+        income.set("cityId", key);
+        paid.push(income);
     }
-    if (!paid.size()) refuse("no tax is due");
+    if (!isAnyDue) refuse("no tax is due");
+    if (!paid.size()) refuse("he has no room for it", "refusal_noRoom");
     player.signal(NetCCmdType::DISPATCH_TAX, rt::record({{"citys", paid}}));
 }
 

@@ -29,7 +29,7 @@ constexpr Gift bag[] = {
 void join(Player& player)
 {
     const auto give = [&](int type, const Gift& gift) {
-        player.give(rt::record({{"type", type}, {"id", gift.id}, {"num", gift.num}}), Caps::ignore);
+        player.give(rt::record({{"type", type}, {"id", gift.id}, {"num", gift.num}}));
     };
     for (const Gift& gift : purse)
         give(GRwdCost::TYPE_WEALTH, gift);

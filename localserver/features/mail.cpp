@@ -265,10 +265,10 @@ void refresh(Player& player, const Value& ask)
     player.signal(game::NetCCmdType::DISPATCH_MAIL_ACTION, news);
 }
 
-void claim(Player& player, const Key& id, const Value& mail)
+Value claim(Player& player, const Key& id, const Value& mail)
 {
     change(player, id, "got");
-    player.give(mail["extDt"]);
+    return giveWhatFits(player, mail["extDt"]);
 }
 
 // {ids, all}: they are read. With all, their rewards are claimed as well.
@@ -281,8 +281,7 @@ void read(Player& player, const Value& ask)
         if (mail.isNull()) continue;
         if (!marksOf(player, id).has("read")) mark(player, id, "read");
         if (!ask["all"].truthy() || mail["type"] != Value(Mails::TYPE_RWD)) continue;
-        claim(player, id, mail);
-        paid.append(mail["extDt"]);
+        paid.append(claim(player, id, mail));
     }
     player.signal(game::NetCCmdType::DISPATCH_MAIL_ACTION, newsFor(player, Mails::MAIL_RECORD_CHANGED));
     showGain(player, paid);
@@ -295,10 +294,7 @@ void press(Player& player, const Value& ask)
     const Value mail = openMail(player, id), notes = boxWith(player, id)["notes"][id];
     const int index = wholeNumber(ask["index"]), type = rt::toInt(mail["type"]);
     if (mail.isNull()) refuse("there is no mail " + id.text());
-    if (type == Mails::TYPE_RWD && index == Mails::CLAIM_INDEX) {
-        claim(player, id, mail);
-        return showGain(player, mail["extDt"]);
-    }
+    if (type == Mails::TYPE_RWD && index == Mails::CLAIM_INDEX) return showGain(player, claim(player, id, mail));
 
     const int usual = Mails::usualButtons(type).size();
     const auto feature = std::ranges::find(allFeatures(), notes["feature"].text(), &Feature::name);

@@ -123,7 +123,7 @@ Value deal(const Market& market, const Value& tradeObj, bool buys)
     const int held = player.bag().count(id);
     const Value goods = GRwdCost::addPropToParam(id.text(), count), money = trade::price(sum, currency);
     player.pay(buys ? money : goods);
-    buys ? handOut(player, goods) : payForSale(player, money);
+    buys ? handOut(player, goods) : showGain(player, giveWhatFits(player, money));
 
     const Value holding = player.eventRecord(trade::EVENT).ensure("props").ensure(id);
     const Value costs = rt::array();

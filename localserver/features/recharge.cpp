@@ -167,7 +167,7 @@ Value recharge(Player& player, const Key& itemKey, std::int64_t time)
     const Value extras = rolledPackage(realm, item["rwdId"]),
                 gains = rt::array({wealth(GRwdCost::ID_USER_MONEY, amount + bonus)});
     if (const Value copper = copperTreasure(player); copper.truthy()) extras.push(copper);
-    player.give(extras, Caps::ignore);
+    player.give(extras);
     for (const Value extra : extras.items())
         gains.push(extra);
     return gains;

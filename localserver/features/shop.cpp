@@ -62,10 +62,11 @@ void sellToHim(Player& player, const Value& ask, bool installs)
     if (cost.isNull() || goods.isNull()) refuse("the good has no price");
     requireRoom(offer, he);
     player.pay(cost);
-    showGain(player, rt::deepCopy(goods));
-    if (installs) install(player, ask, goods[0]);
-    player.give(goods);
     rules::countPurchase(offer, times, he.main(), day);
+    if (!installs) return showGain(player, giveWhatFits(player, goods));
+    showGain(player, rt::deepCopy(goods)); // with the piece that he puts on
+    install(player, ask, goods[0]);
+    player.give(goods);
 }
 
 // {goodId, times}, and {genArea, genKey, cellKey} to have it put on -> {result, type, goodId}
@@ -91,7 +92,7 @@ void sell(Player& player, const Value& ask)
         refuse("he cannot sell that");
     const Value price = rules::sellReward(bag.tables, bag.items[key], num);
     bag.changeAt(key, -num);
-    payForSale(player, price);
+    showGain(player, giveWhatFits(player, price));
 }
 
 void refreshGenerals(Player& player, int points)

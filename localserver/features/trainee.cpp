@@ -58,7 +58,7 @@ void Trainee::refund(const rules::Reset& reset) const
     const Value spent = record.ensure("spent");
     for (const Value part : spent[reset.counter].items()) {
         part.set("num", rt::toInt64(part["num"]) * rules::percentGivenBack / 100);
-        if (part["num"].truthy()) player.give(part, Caps::ignore);
+        if (part["num"].truthy()) player.give(part);
     }
     spent.erase(reset.counter);
 }

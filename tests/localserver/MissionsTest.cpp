@@ -20,6 +20,7 @@ Value tables()
       "cityData": {"cC1_1": {"masterId": "user0"}, "cC1_2": {"masterId": "user0"}, "cC1_3": {"masterId": "uG1"}}, "genData": {},
       "basicPub": {"showMissList": {"randPrizeNum": 1}},
       "consumeCon": {"pay": {"package": {"packType": 1, "type": 9, "id": "userMoney", "numA": 10}},
+                     "copper": {"package": {"packType": 1, "type": 9, "id": "gameMoney", "numA": 10}},
                      "smallRew_1": {"package": {"packType": 1, "type": 9, "id": "userMoney", "numA": 1}},
                      "smallRew_2": {"package": {"packType": 1, "type": 9, "id": "userMoney", "numA": 999}}},
       "selItemInfo": {"set": {"selItemId": ["a", "b", "c"], "maxSelNum": 2}},
@@ -30,6 +31,7 @@ Value tables()
         "first": {"city": "cC1_1", "group": "one", "groupIndex": 1, "ruleObj": {"start_0": ALONE}},
         "daily": {"city": "cC1_3", "finishType": 1, "rewardId": "pay", "actionData": "tale", "ruleObj": {"start_0": ALWAYS}},
         "gift": {"city": "cC100_100", "finishType": 1, "rewardId": "pay"},
+        "debt": {"city": "cC100_100", "finishType": 1, "rewardId": "copper"},
         "guide": {"city": "cC99_99", "rewardId": "pay", "ruleObj": {"start_0": ALWAYS}},
         "dear": {"city": "cC1_3", "costId": "pay", "ruleObj": {"start_0": ALWAYS}},
         "spender": {"city": "cC1_3", "ruleObj": {"start_0": {"handleMode": "IMSComp", "mainPar": 15, "extPar": ">="}}},
@@ -95,6 +97,13 @@ TEST_F(ServerMissions, WhatIsDailyPaysOnceADayAlsoWhenItRanOverMidnight)
     EXPECT_EQ(record("daily")["finishTimes"], 2);
     EXPECT_EQ(server.realm.hidden()["missCmpNum"]["gift"], 2);
     EXPECT_THROW(abortMission(player, "gift"), Refusal);
+}
+
+TEST_F(ServerMissions, AFullCofferTakesTheRewardThatHeIsShown)
+{
+    const Value shown = completeMission(player, "debt");
+    EXPECT_EQ(shown[0]["num"], 10);
+    EXPECT_EQ(player.block(9)["gameMoney"], 10); // in this realm none holds anything
 }
 
 TEST_F(ServerMissions, ASharedOneIsForWhoeverComesFirst)
