@@ -10,6 +10,7 @@
 #include "basic/play/Sight.h"
 #include "basic/play/Wanderer.h"
 #include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
@@ -20,19 +21,18 @@
 #include "runtime/display/Spelling.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
-#include "stream/StreamManager.h"
-#include "utils/events/TouchGuideManager.h"
-#include "utils/events/TouchPoints.h"
-#include "utils/user/UserData.h"
-
-#include "basic/usrdtsystem/UGenList.h"
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/fightshowA/FightShowA.h"
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/worldmap/slg/SLGDraw.h"
+#include "stream/StreamManager.h"
+#include "utils/events/TouchGuideManager.h"
+#include "utils/events/TouchPoints.h"
+#include "utils/user/UserData.h"
 #include "world/game/GameBase.h"
 #include "world/game/LevelStart.h"
 #include "world/manager/SceneManager.h"
+
 #include <iostream>
 
 namespace game {

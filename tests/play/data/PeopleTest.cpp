@@ -1,5 +1,6 @@
 // The other players and their guilds, as a new player comes to know them, and his own lists and small stores.
 #include "basic/GameShell.h"
+#include "basic/component/icon/Base64TextureLoad.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
 #include "basic/usrdtsystem/GFightStatus.h"
@@ -16,7 +17,6 @@
 #include "basic/usrdtsystem/USocial.h"
 #include "basic/usrdtsystem/UTeach.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
-#include "runtime/display/Texture.h"
 #include "runtime/media/Picture.h"
 #include "tests/play/data/InGame.h"
 #include "utils/data/Base64.h"
@@ -121,21 +121,17 @@ TEST_F(People, AnswerAtOnceAndFillAfterOneRequest)
 TEST_F(People, HeadPicturesOfStrangersAreBounded)
 {
     const auto jpeg = [](int side) { return Base64::encodeByteArray(rt::encodeJpeg(rt::Bitmap(side, side))); };
-    const auto view = players.getUsrInfo("Test", "AA9f1");
-    for (const auto& [data, side] : {std::pair{jpeg(64), 64},
-                                     {jpeg(1025), 1},
-                                     {jpeg(32), 32},
-                                     {jpeg(32) + std::string(256 * 1024, 'A'), 1},
-                                     {"no picture", 1}})
-    {
-        players.resetUsrInfoList(rt::array({rt::record({{"uid", "AA9f1"}, {"nickName", "甲"}, {"iconData", data}})}));
-        int calls = 0;
-        view->rgstCustIconChangeEvt(handler([&](UsrInfo&) { ++calls; }));
-        ASSERT_TRUE(client->until([&] { return calls > 0; }));
-        client->pass(200);
-        EXPECT_EQ(calls, 1);
-        EXPECT_EQ(view->custIconTexture()->width(), side);
-    }
+    const auto sideOf = [&](const std::string& text) {
+        int side = -1;
+        Base64TextureLoad::rgstCustBtImgTexture(
+            text, handler([&](const rt::Ref<rt::Texture>& head) { side = head ? int(head->width()) : 0; }));
+        Base64TextureLoad::dltCustBtImgTexture(text);
+        return side;
+    };
+    EXPECT_EQ(sideOf(jpeg(64)), 64);
+    EXPECT_EQ(sideOf(jpeg(Base64TextureLoad::largestSide + 1)), 0);
+    EXPECT_EQ(sideOf(jpeg(32) + std::string(Base64TextureLoad::longestText, 'A')), 0);
+    EXPECT_EQ(sideOf("no picture"), 0);
 }
 
 TEST_F(People, GuildsArriveChangeAndGo)

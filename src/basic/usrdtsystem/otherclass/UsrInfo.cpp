@@ -9,24 +9,14 @@
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
-#include "runtime/display/Texture.h"
-#include "runtime/media/Picture.h"
 #include "runtime/value/Text.h"
-#include "utils/data/Base64.h"
 #include "utils/user/UserData.h"
 
 namespace game {
 
 namespace {
 constexpr int staleAfter = 1800; // seconds
-
-// Head pictures are bytes from strangers.
-constexpr std::size_t longestIconData = 256 * 1024;
-constexpr int largestIconSide = 1024;
 } // namespace
-
-UsrInfo::UsrInfo() = default;
-UsrInfo::~UsrInfo() = default;
 
 std::string UsrInfo::getAnonymousUid(std::string_view uid)
 {
@@ -56,8 +46,6 @@ void UsrInfo::resetUsrInfo(const std::string& uid, const rt::Value& record)
 void UsrInfo::disposeFun()
 {
     UserData::dltDataChangeHandler(rt::handler(this, &UsrInfo::onOwnChange));
-    dropIcon();
-    waiting_.clear();
     record_ = {};
     refreshedAt_ = 0;
     PooledView::disposeFun();
@@ -123,50 +111,6 @@ int UsrInfo::getOnLineState() const
     if (isOwn()) return 1;
     if (loginTs() == 0) return 0;
     return loginTs() >= logoutTs() ? 1 : -1;
-}
-
-// --- His own picture
-
-void UsrInfo::rgstCustIconChangeEvt(const IconCallback& callback)
-{
-    if (!running() || iconData().empty()) return;
-    eachFrame(rt::handler(this, &UsrInfo::stepIcon));
-    if (!std::ranges::count(waiting_, callback)) waiting_.push_back(callback);
-}
-
-void UsrInfo::stepIcon()
-{
-    if (waiting_.empty()) return;
-    const std::string data = iconData();
-    if (data.empty()) return;
-    if (data != loadedData_) {
-        dropIcon();
-        loadedData_ = data;
-        return loadIcon();
-    }
-    if (!texture_) return;
-    for (const auto& callback : std::vector(waiting_.rbegin(), waiting_.rend()))
-        if (std::erase(waiting_, callback)) rt::guarded(NAME, [&] { callback(*this); });
-}
-
-void UsrInfo::loadIcon()
-{
-    if (loadedData_.size() > longestIconData) return onIconDecoded(nullptr);
-    decoding_ =
-        rt::decode(Base64::decodeToByteArray(loadedData_), rt::handler(this, &UsrInfo::onIconDecoded), largestIconSide);
-}
-
-void UsrInfo::onIconDecoded(const rt::Ref<rt::Bitmap>& bitmap)
-{
-    decoding_ = 0;
-    texture_ = bitmap ? rt::GpuTexture::fromBitmap(bitmap, "custIcon") : rt::GpuTexture::fromColor(0);
-}
-
-void UsrInfo::dropIcon()
-{
-    if (decoding_) rt::cancelDecode(std::exchange(decoding_, 0));
-    if (texture_) std::exchange(texture_, nullptr)->dispose();
-    loadedData_.clear();
 }
 
 } // namespace game

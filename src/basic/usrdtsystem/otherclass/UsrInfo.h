@@ -5,11 +5,6 @@
 #include "basic/usrdtsystem/base/PooledView.h"
 #include "runtime/value/Convert.h"
 
-namespace rt {
-class Bitmap;
-class GpuTexture;
-} // namespace rt
-
 namespace game {
 
 class General;
@@ -19,9 +14,6 @@ class UsrInfo final : public PooledView<UsrInfo>
 public:
     static constexpr auto NAME = "UsrInfo";
     static constexpr std::string_view SYS_ID = "Sys", ANO_ID = "Anonymous";
-
-    UsrInfo();
-    ~UsrInfo() override;
 
     static std::string getAnonymousUid(std::string_view uid); // stars for all but four characters at either end
     static std::string getIconImgPath(std::string_view iconId);
@@ -53,13 +45,6 @@ public:
     int logoutTs() const;
     int getOnLineState() const; // 1 online, -1 offline, 0 never seen
 
-    // --- His own picture. A callback is called once, in a later frame, when the texture is there; a picture that
-    // cannot be read gives an empty one.
-    using IconCallback = rt::Handler<void(UsrInfo& view)>;
-    void rgstCustIconChangeEvt(const IconCallback& callback);
-    void dltCustIconChangeEvt(const IconCallback& callback) { std::erase(waiting_, callback); }
-    const rt::Ref<rt::GpuTexture>& custIconTexture() const { return texture_; }
-
 protected:
     void disposeFun() override;
 
@@ -69,19 +54,9 @@ private:
     int number(const rt::Key& key) const { return rt::toInt(record_[key]); }
     void onOwnChange(const DataChange& change);
 
-    void stepIcon();
-    void loadIcon();
-    void onIconDecoded(const rt::Ref<rt::Bitmap>& bitmap);
-    void dropIcon();
-
     std::string uid_;
     rt::Value record_;
     std::int64_t refreshedAt_ = 0;
-
-    std::vector<IconCallback> waiting_;
-    std::string loadedData_;
-    rt::Ref<rt::GpuTexture> texture_;
-    std::uint32_t decoding_ = 0;
 };
 
 } // namespace game
