@@ -19,6 +19,7 @@
 #include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/chapter/ui/ChapterIteam.h"
+#include "sections/message/FlyBox.h"
 #include "sections/worldmap/GoToMission.h"
 #include "utils/Cookie.h"
 #include "utils/FrameRate.h"
@@ -85,6 +86,14 @@ void pointAt(const rt::Key& missId)
                                                             {"module", "CirIconBase"},
                                                             {"key", rt::textOf("GenCIconBtn_", missId)},
                                                             {"text", "guide_speaker"}})}));
+}
+
+// Its button is asleep then, and leaves the tap to the row.
+void explainRow(const rt::Key&, const rt::Key& type, int, int, KivChildItem& cell)
+{
+    const OneMissKeys row(cell.itemDt());
+    if (type == TouchType::CLICK && !row.isComplete() && !UMission::instance().isMissStart(row.curMiss()))
+        FlyBox::addFlyMsg(say("chapter_later"), Chapter::NAME);
 }
 
 struct RowCell
@@ -244,7 +253,8 @@ double Chapter::addList(rt::Sprite& window, const rt::Rect& box)
                             .cell = {box.width - 2 * Ui::verSpace3(), ChapterIteam::rowHeight()},
                             .gap = {0, rowPitch() - ChapterIteam::rowHeight()},
                             .margin = {Ui::verSpace3(), Ui::verSpace1()}};
-    const auto list = keep(ScrollItemList::borrow(layout, chapter_.missList(), rt::handler(this, &Chapter::fillRow)));
+    const auto list = keep(ScrollItemList::borrow(layout, chapter_.missList(), rt::handler(this, &Chapter::fillRow),
+                                                  rt::handler(&explainRow)));
     list->setDragEnable(true);
     list->setStopEvt(false);
     list->setLockDirection(false);

@@ -184,7 +184,9 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     std::filesystem::create_directories("build/pictures");
     driver.savePicture("build/pictures/chapter-opening.png");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
-    act("frames 45\nuntil text 进度 1/5\ntap Chapter_sure\nuntil closed Chapter");
+    act("frames 45\nuntil text 进度 1/5\ntap 攻取樊城");
+    expectText("chapter_later");
+    act("tap Chapter_sure\nuntil closed Chapter");
     EXPECT_FALSE(Chapter::instance().isDue());
 
     act(R"(control {"conquer": {"uid": "@", "num": 2}})");
