@@ -95,6 +95,7 @@ void GangMainDetailWindow::runCurModFun()
     const int asked = rt::toInt(sectionSwitch()["optIndex"]),
               index = asked >= 0 && asked < std::ssize(names) ? asked : INFO;
     tabBar_->resetTabItems(std::move(names), index, NAME);
+    if (mayAnswer()) tabBar_->setTabRedPoint(APPLICANTS, rt::handler(&GGangList::instance(), &GGangList::hasNewApply));
     tabBar_->resetTabEvent(bottomSprite().get(), 0, pageY(), modStageW(), Ui::bottomY1() - pageY());
     chooseTab(index);
 }

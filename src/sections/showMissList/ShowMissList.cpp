@@ -343,6 +343,15 @@ void ShowMissList::showTab(int index)
     list_->setItemY(scrollY_[index]);
     entries.size() ? unsetNullSign() : setNullSign(0, boxOf(*list_));
     claimAllButton_->setVisible(index == GUIDE);
+    for (const Tab tab : {GUIDE, WELFARE})
+        tabs_->setTabRedPoint(tab, rt::handler(this, [this, tab] { return hasPrizeIn(tab); }));
+}
+
+bool ShowMissList::hasPrizeIn(Tab tab) const
+{
+    for (const Value entry : entries_[tab].items())
+        if (!getLingQuState(idOf(entry)) && (entry.as<MailIteamData>() || offersSmallRwd(idOf(entry)))) return true;
+    return false;
 }
 
 void ShowMissList::fillRow(KivChildItem& cell)

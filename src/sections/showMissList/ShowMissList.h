@@ -83,6 +83,7 @@ private:
     rt::Rect aniBox() const;
     void showTab(int index);
     void showTabAgain() { showTab(tabIndex_); }
+    bool hasPrizeIn(Tab tab) const;
     void fillRow(KivChildItem& cell);
 
     void onRow(MissCanDoIteam& row, std::string_view event);

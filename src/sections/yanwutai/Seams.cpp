@@ -1,10 +1,17 @@
 #include "basic/GameShell.h"
+#include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "sections/Screens.h"
 #include "sections/fenghou/model/FengHouDataMananger.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/yanwutai/model/YanWuTaiRanListManager.h"
 
 namespace game {
+
+namespace {
+
+bool isRoundOver() { return UPvpNewPeriodBase::instance().getNewPvpPeriodState() == rules::Season::REWARD; }
+
+} // namespace
 
 void fillArenaSeams()
 {
@@ -22,8 +29,9 @@ void fillArenaSeams()
     GameShell::startToFight = rt::handler(war, &War::startToFight);
     GameShell::refreshUserInfo = rt::handler(&War::refreshUserInfo);
 
-    for (const char* key : {"shiji", "zhanju", "jiesuan"})
-        MainBtn::add({.key = key});
+    MainBtn::add({.key = "shiji"});
+    MainBtn::add({.key = "zhanju", .shown = [] { return !isRoundOver(); }}); // one window under two names
+    MainBtn::add({.key = "jiesuan", .shown = &isRoundOver});
 }
 
 } // namespace game

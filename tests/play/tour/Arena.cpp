@@ -76,7 +76,7 @@ const Tour news(
         {.screen = "PvpSituation", .way = shared + "tap GBtnList_zhanju\nuntil text 长风万里", .out = homeward},
         {.screen = "PvpSituation",
          .picture = "guilds",
-         .way = shared + "tap GBtnList_jiesuan\ntap TFTab::PvpSituation_tab1\nframes 20",
+         .way = shared + "tap GBtnList_zhanju\ntap TFTab::PvpSituation_tab1\nframes 20",
          .out = homeward},
         {.screen = "PvpLog", .picture = "no-wars", .way = shared + "tap GBtnList_shiji\nframes 20", .out = shut},
         {.screen = "PvpLog", .way = besieged() + shared + "tap GBtnList_shiji\nframes 20", .out = shut},
