@@ -82,7 +82,7 @@ void ForgeBench::pick(const Picking& picking)
         if (describe) picker.resetDownText(describe(picker.selectVec()));
     };
     const auto onSure = [&picker, take = picking.take] {
-        if (picker.selectVec().empty()) return;
+        if (picker.selectVec().empty()) return FlyBox::addFlyMsg(say("propSelect_none"), PropSltWindow::NAME);
         take(picker.selectVec());
         PropSltWindow::close();
     };

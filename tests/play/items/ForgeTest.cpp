@@ -156,7 +156,8 @@ TEST_F(Forge, ANewPlayerBuysTakesApartStudiesForgesAndArmsHisGeneral)
     act("home\ntap KivBottomBar::back1\ntap KivMltUiItem::icon_g1001\ntap 培养\ntap GenEquipListView::mainWpn\ntap "
         "卸下");
     await([&] { return !general->genEquList().mainWpn(); });
-    act("tap GenEquipListView::mainWpn\ntap KivMltUiItem::icon_prop20112\ntap 确定");
+    act("tap GenEquipListView::mainWpn\nuntil screen PropSltWindow\nrest\ntap 确定\nuntil text 请先点选一件");
+    act("tap KivMltUiItem::icon_prop20112\nframes 8\ntap 确定");
     await([&] { return general->getFightPower() > power; });
     act("tap GenEquipListView::mainWpn\ntap 强化\nexpect qmPve@.roles.uR@.r1.mainWpn.data.lv 1\nuntil text 400");
 }

@@ -74,7 +74,7 @@ void choosePiece(const Cell& cell)
     const auto pieces = piecesFor(cell);
     const auto putOn = [cell] {
         const auto chosen = PropSltWindow::instance().selectVec();
-        if (chosen.empty()) return;
+        if (chosen.empty()) return FlyBox::addFlyMsg(say("propSelect_none"), PropSltWindow::NAME);
         GenCellEquCmd::genCellEquipInstall(cell.general->area(), cell.general->genKey(), cell.key,
                                            chosen[0]->propKey());
         PropSltWindow::close();

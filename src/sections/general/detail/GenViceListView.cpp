@@ -12,6 +12,7 @@
 #include "sections/general/GenMainDetailWindow2.h"
 #include "sections/general/detail/GenPanels.h"
 #include "sections/general/slt/GenSltWindow.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/message/Sheet.h"
 #include "utils/user/UserData.h"
@@ -53,7 +54,10 @@ void choose(const rt::Ref<General>& chief, int type)
         return MsgBox::addMsg(about(type, rules::isSpouse(type) ? "genViceList_noSpouse" : "genViceList_noDeputy"),
                               Screen::NAME);
     const auto install = [chief, type](const GenSltTerm::Generals& chosen) {
-        if (chosen.empty()) return false;
+        if (chosen.empty()) {
+            FlyBox::addFlyMsg(say("genSelect_none"), Screen::NAME);
+            return false;
+        }
         sendTo(UserData::getCurAreaKey(), NetCCmdType::GEN_ASST_ACTION,
                {{"act", 0}, {"gid", chief->genKey()}, {"type", type}, {"genKey", chosen[0]->genKey()}});
         return true;
