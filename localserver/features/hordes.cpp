@@ -82,9 +82,9 @@ void end(Player& player, const Horde& horde, const Value& record, const Value& r
     const Value secret = player.hidden().ensure(horde.event), open = secret["open"];
     if (!open.isRecord()) refuse("no fight was started");
     secret.erase("open");
-    const double seconds = double(horde.player.now - rt::toInt64(open["time"]));
+    const auto seconds = std::max<std::int64_t>(horde.player.now - rt::toInt64(open["time"]), 0); // a clock is set back
     const double most = std::min(horde.settings()["levels"][open["level"]]["mostKills"].number(),
-                                 seconds * horde.settings()["killsPerSecond"].number());
+                                 double(seconds) * horde.settings()["killsPerSecond"].number());
     const int kills = std::clamp(rt::toInt(reported), 0, int(most));
 
     // A ride over midnight belongs to the run in which it began, which is reckoned up once more.

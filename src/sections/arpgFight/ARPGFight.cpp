@@ -101,6 +101,11 @@ void ARPGNetAction::doOverAction(const std::string& type)
 
 // --- The screen
 
+ARPGFight::ARPGFight() : RunningWin(NAME)
+{
+    rt::App::instance().addEventListener(rt::App::exiting, rt::handler(this, &ARPGFight::onExiting));
+}
+
 void ARPGFight::runCurModFun()
 {
     if (std::exchange(isEntered_, true)) return;
@@ -141,15 +146,25 @@ void ARPGFight::onExited()
 void ARPGFight::stop(bool dispose)
 {
     if (std::exchange(isEntered_, false)) {
-        const auto& level = world::SceneManager::instance().currentGame;
-        if (level && level->initOk() && !level->gameOver && isInGame()) {
-            const auto kills = rt::record({{"num", level->GetFightResult()["killNum"]}});
-            ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
-            FlyBox::addFlyMsg(say("level_cutOff", kills), NAME);
-        }
+        cutOff();
         MainWorldFun::ExitGameLevel();
     }
     ModWinBase::stop(dispose);
+}
+
+void ARPGFight::cutOff()
+{
+    const auto& level = world::SceneManager::instance().currentGame;
+    if (!level || !level->initOk() || level->gameOver || !isInGame()) return;
+    const auto kills = rt::record({{"num", level->GetFightResult()["killNum"]}});
+    ARPGNetAction::doOverAction(sectionSwitch()["resouce"].text());
+    FlyBox::addFlyMsg(say("level_cutOff", kills), NAME);
+}
+
+// Nor does he lose them with the window.
+void ARPGFight::onExiting()
+{
+    if (std::exchange(isEntered_, false)) cutOff();
 }
 
 } // namespace game

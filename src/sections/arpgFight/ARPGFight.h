@@ -32,10 +32,12 @@ protected:
 
 private:
     friend ARPGFight& rt::singleton<ARPGFight>();
-    ARPGFight() : RunningWin(NAME) {}
+    ARPGFight();
 
     void onState(const std::string& state);
     void onExited();
+    void onExiting();
+    void cutOff();
 
     bool isEntered_ = false;
     std::string excuse_; // why the level cannot be played

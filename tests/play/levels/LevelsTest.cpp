@@ -190,6 +190,14 @@ TEST(LevelVisits, OneThatIsCutOffByALostConnectionLeavesTheGamePlayable)
     EXPECT_EQ(rt::reportedErrors(), 0);
 }
 
+TEST(LevelVisits, WhoClosesTheWindowInOneKeepsHisKills)
+{
+    const auto game = rt::make<InLevel>();
+    game->open(LevelStart::RIDE);
+    rt::App::instance().dispatchEvent(rt::App::exiting);
+    game->act("until text 斩敌0仍计入");
+}
+
 TEST(LevelVisits, AHeroWhoStandsStillLoses)
 {
     const auto game = rt::make<InLevel>();
