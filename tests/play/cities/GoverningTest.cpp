@@ -195,10 +195,13 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 5/5");
     EXPECT_TRUE(Chapter::instance().isDue());
 
-    const int gold = held("userMoney");
+    act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 900000}]}})"
+        "\nframes 10");
+    const int gold = held("userMoney"), money = held("gameMoney");
     act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\nback\nuntil screen worldMap");
     act("open CofferBarn {}\nback\nuntil screen Chapter\ntap Chapter_prize\nuntil text 获得");
     expectHeld("userMoney", gold + 100);
+    EXPECT_EQ(held("gameMoney"), money + 5000) << "a full coffer takes prizes";
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
     act("frames 90\nuntil text 襄水之南");
 }
