@@ -298,7 +298,7 @@ void key(Ink& ink)
 
 void mountains(Ink& ink)
 {
-    ink.shape(oval(38, -42, 27), coral);
+    ink.shape(oval(38, -42, 27), dye::yellow);
     ink.shape("6,52! 30,-2 48,-16 64,8 84,52!", dye::sky);
     ink.shape("-70,52! -44,-18 -20,-66 0,-30 18,-12 44,52!", dye::teal,
               [&] { ink.line("-20,-58 -26,-16 -8,20 -16,50", 5, dye::jade); });
