@@ -47,19 +47,21 @@ struct Figures
 };
 
 // A world in which nothing has happened yet, as every family of the tour expects, on the same ports as the one before.
-// It is the program itself: a copy of this process would take the client along.
+// It is the program itself: a copy of this process would take the client along. Its time begins like that of the tests,
+// since some stops are open on one day of the month only.
 class NewWorld
 {
 public:
     explicit NewWorld(const std::filesystem::path& state)
     {
         const auto program = Play::built() / "localserver", content = Play::content();
-        const std::string port = std::to_string(20'000 + getpid() % 1000 * 10);
+        const std::string port = std::to_string(20'000 + getpid() % 1000 * 10),
+                          ahead = std::to_string(server::ServerProcess::firstMorning() - std::time(nullptr));
         std::filesystem::remove(state / "services.json");
         if (!(process_ = fork())) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
             execl(program.c_str(), program.c_str(), "--content", content.c_str(), "--state", state.c_str(), "--port",
-                  port.c_str(), "--control", "--fresh", nullptr);
+                  port.c_str(), "--clock", ahead.c_str(), "--control", "--fresh", nullptr);
             _exit(1);
         }
         for (; !std::filesystem::exists(state / "services.json"); usleep(2000))
