@@ -7,6 +7,7 @@
 #include "basic/account/Account.h"
 #include "basic/account/SessionShell.h"
 #include "basic/net/NetworkBasic.h"
+#include "basic/net/command/DataRequests.h"
 #include "basic/stream/StreamWrapper.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/app/Driver.h"
@@ -50,6 +51,19 @@ struct Client : rt::Counted
     bool untilSeen(const char* what)
     {
         return until([&] { return seen.find(what) != seen.npos; });
+    }
+    // Until all that the server has said so far, or says to what was sent so far, has been heard.
+    // The question is one whose answer repeats it: a request for the time may also be the client's own.
+    void sync()
+    {
+        const std::string mark = rt::textOf("mark", ++marks);
+        const auto ear = rt::make<rt::Counted>();
+        bool isHeard = false;
+        game::StreamManager::instance().addEventListener("gcArea", rt::handler(ear.get(), [&](rt::Event& push) {
+                                                             isHeard |= push.data["value"][0]["missId"] == mark;
+                                                         }));
+        game::DoSrvAnyAction::getMissCmpTimes(mark);
+        EXPECT_TRUE(until([&] { return isHeard; }));
     }
     void pass(int ms)
     {
@@ -108,4 +122,5 @@ struct Client : rt::Counted
     bool entersGame = true;
     std::string seen;
     rt::Handler<void(int)> answer;
+    int marks = 0;
 };

@@ -57,6 +57,12 @@ struct Senders : testing::Test
         return rt::replaceAll(rt::replaceAll(lines, UserData::uid(), "@"), "\"", "");
     }
 
+    void hearAnswers() // to all that he has asked
+    {
+        client->sync();
+        arrived(); // the question of sync()
+    }
+
     test::TestWorld world; // before any thread
     const GameFolders folders;
     const rt::Ref<Client> client = rt::make<Client>();
@@ -221,7 +227,7 @@ TEST_F(Senders, TheGuildListIsAskedForOnlyNowAndThenButEverybodyIsServed)
     Configures::forceWriteConfig("basicPub", parse(R"({"gang":{"getGangDtTimeInterval":60}})"));
     DoGangAction::getGangList(true);
     EXPECT_EQ(arrived(), request);
-    client->pass(300); // its answer
+    hearAnswers();
     client->take();
 
     const auto listen = [&](const char* name, const char* note) {
@@ -279,11 +285,11 @@ TEST_F(Senders, GridFightsAreAskedForAfterALostChangeOnlyAndOnce)
                                                                           {"key", rt::array({"qmSLGFights.f"})},
                                                                           {"value", rt::array({parse(value)})}}));
         const std::string asked = arrived();
-        client->pass(300); // the answer
+        hearAnswers();
         return asked;
     };
     constexpr auto request = "214 {type:0,area:qmPve@}";
-    client->pass(300);
+    hearAnswers();
     EXPECT_EQ(after(215, {R"({"timeStamp":5})", R"({"timeStamp":5})", R"({"timeStamp":5,"lastTimeStamp":4})"}), "");
     EXPECT_EQ(after(215, {R"({"timeStamp":8,"lastTimeStamp":7})", R"({"timeStamp":9,"lastTimeStamp":8})"}), request);
     EXPECT_EQ(after(215, {R"({"timeStamp":10,"lastTimeStamp":9})"}), request);

@@ -33,19 +33,7 @@ struct InGame : testing::Test
         client->take();
     }
 
-    // Until all that the server has said so far, or says to what was sent so far, has been heard.
-    // The question is one whose answer repeats it: a request for the time may also be the client's own.
-    void sync()
-    {
-        const std::string mark = rt::textOf("mark", ++marks);
-        const auto ear = rt::make<rt::Counted>();
-        bool isHeard = false;
-        game::StreamManager::instance().addEventListener("gcArea", rt::handler(ear.get(), [&](rt::Event& push) {
-                                                             isHeard |= push.data["value"][0]["missId"] == mark;
-                                                         }));
-        game::DoSrvAnyAction::getMissCmpTimes(mark);
-        EXPECT_TRUE(client->until([&] { return isHeard; }));
-    }
+    void sync() { client->sync(); } // with the server
 
     // --- The server's control
     void control(std::string_view verbs)
@@ -69,5 +57,4 @@ struct InGame : testing::Test
 
     const Play realm; // before any thread
     rt::Ref<Client> client;
-    int marks = 0;
 };
