@@ -38,6 +38,7 @@ struct InGame : testing::Test
     // --- The server's control
     void control(std::string_view verbs)
     {
+        sync(); // what he has sent comes first
         realm.ask("/control", rt::replaceAll(verbs, "@", game::UserData::uid()));
         sync();
     }

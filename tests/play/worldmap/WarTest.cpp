@@ -234,7 +234,7 @@ TEST_F(War, ANeighbourTakesACityOfHis)
     ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "gids": ["r1", "r2"]})"), ""); // nobody is left to defend the first
 
     control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
-    EXPECT_TRUE(UCityList::instance().getCity(area, "cC1_0")->cityFightList().isFightIng());
+    EXPECT_EQ(UserData::allData()[area]["fightDataAll"].size(), 2); // this one may end within a second
     for (int turns = 0; shared().isOwn("cC1_0") && turns < 12; ++turns) {
         const Value before = rt::deepCopy(UserData::allData()[area]["fightDataAll"]);
         moveClock("+20s");
