@@ -14,7 +14,7 @@ namespace content::art {
 namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
-constexpr double townRadius = 330, nameAside = 395, nameBelow = 80, cloudBreadth = 620;
+constexpr double townRadius = 330, nameAside = 395, cloudBreadth = 620;
 constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
 constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
 constexpr Color track = rgb(0xEED8A4), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
@@ -278,7 +278,7 @@ double ScrollPainter::toTown(Spot spot) const // or to its name
     double least = 1e9;
     for (const auto& town : scroll_.towns)
         least = std::min({least, distance(spot, town.spot) - townRadius,
-                          distance(spot, {town.spot.x - nameAside, town.spot.y + nameBelow}) - 140});
+                          distance(spot, {town.spot.x - nameAside, town.spot.y + scroll_.nameBelow}) - 140});
     return least;
 }
 
@@ -500,7 +500,7 @@ void ScrollPainter::names(Canvas& canvas) const
 {
     const Letters letters{.size = 92, .bold = true, .upright = true};
     for (const auto& [spot, name] : scroll_.towns) {
-        lettersPath(canvas, name, {spot.x - nameAside, spot.y + nameBelow}, letters);
+        lettersPath(canvas, name, {spot.x - nameAside, spot.y + scroll_.nameBelow}, letters);
         canvas.use(palette::paper.faded(0.75));
         cairo_set_line_width(canvas, 24);
         cairo_stroke_preserve(canvas);

@@ -43,6 +43,7 @@ struct Scroll
     double coast = 1e9; // east of it lies the sea
     std::vector<Town> towns = {};
     std::vector<Line> roads = {};
+    double nameBelow = 80; // from a town to the middle of its name
 };
 
 // It stands upright on its foot, and hides neither a town nor a road nor water.

@@ -185,8 +185,13 @@ const std::vector<TiledLand>& lands()
     static const auto painted = [] {
         std::vector<TiledLand> made;
         for (const Board& board : all())
-            made.emplace_back(Scroll{idOf(board), whole, board.regions, board.rivers, board.lakes}, tileSide,
-                              placesOf(board), [](const Value& row) {
+            made.emplace_back(Scroll{.name = idOf(board),
+                                     .box = whole,
+                                     .regions = board.regions,
+                                     .rivers = board.rivers,
+                                     .lakes = board.lakes,
+                                     .nameBelow = -70}, // the head of who stands there hangs lower
+                              tileSide, placesOf(board), [](const Value& row) {
                                   return Spot{row["x"].number(), row["y"].number()};
                               });
         return made;

@@ -39,7 +39,7 @@ constexpr const char* ringOfMove[]{nullptr, "acting", "ride", "join", "attack"};
 constexpr MapMarker::Look prize{.name = "qmlz133", .scale = 2.2, .offsetY = 1};
 constexpr double ringRadius = 300, tapReach = 380, modelNorth = 110, riderSouth = 120, chargeGap = 330;
 constexpr double badgeHeight = 72; // pixels of the design: what hangs under a rider
-constexpr double wideScale = 1.3, tallScale = 1.8, longestFrameMs = 200, ringBeatMs = 260;
+constexpr double wideScale = 1.3, tallDistance = 1.15, longestFrameMs = 200, ringBeatMs = 260;
 
 SLGBattle& window() { return SLGBattle::instance(); }
 SlgCamera& camera() { return SlgCamera::getInstance(); }
@@ -86,10 +86,11 @@ void SLGCameraCtrl::init(const rt::Rect& places, const Tap& tap)
     dispose();
     tap_ = tap;
     scaleBefore_ = camera().realScale();
-    camera().nowCityPianPos = SlgCamera::usualOffset;
+    const bool isWide = Ui::isHorVersionClient();
+    camera().nowCityPianPos = SlgCamera::usualOffset * (isWide ? 1 : tallDistance);
     camera().nowCityVec = {places.x + places.width / 2, 0, places.y + places.height / 2 - riderSouth / 2};
     camera().init(window().bottomView3D(), places);
-    camera().setScale(Ui::isHorVersionClient() ? wideScale : tallScale);
+    camera().setScale(isWide ? wideScale : SlgCamera::FARTHEST);
 
     SLG3DMouse& mouse = SLG3DMouse::getInstance();
     mouse.init(window().bottomView3D(), *window().bottomSprite());
