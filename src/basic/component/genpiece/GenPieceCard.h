@@ -20,7 +20,7 @@ public:
     void resetGenPieceCard(const rt::Ref<GenPiece>& piece);
     const rt::Ref<GenPiece>& genPiece() const { return icon_->genPiece(); }
 
-    void setTJSign(); // he is still missing in the codex
+    void setTJSign(); // his entry in the codex is lit
     void unsetTJSign() { drop("codex"); }
 
 private:
