@@ -75,11 +75,11 @@ void AuctionAtv::initEvtFun()
     listen(Logic86Editor::EVENT, rt::handler(this, &AuctionAtv::onInfo));
 }
 
-// The back key leaves the page of bids standing, and it hears nothing while it is hidden.
+// The back key only hides the window, also before the page of bids has come, and what is held may be old by now.
 void AuctionAtv::runCurModFun()
 {
     AtvModWinBase::runCurModFun();
-    bidPage_ ? askForInfo() : turnTo(state_);
+    state_ == RUN ? askForInfo() : turnTo(state_);
 }
 
 void AuctionAtv::clickCloseBtnEvt(ButtonBase& button)
