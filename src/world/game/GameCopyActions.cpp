@@ -73,7 +73,7 @@ void ActionSetCamera(Action a)
     if (!a["camera"].isNothing())
         scene.SetCamera(a.text("camera"), a["config"].orElse(Map::instance().data()["camera"]));
     if (!scene.camera) return;
-    scene.camera->setTarget(SceneObject::master.lock());
+    if (const auto hero = SceneObject::master.lock()) scene.camera->setTarget(hero);
     scene.camera->snap(true);
 }
 
