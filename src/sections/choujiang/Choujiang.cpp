@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UChoujiang.h"
+#include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
@@ -83,6 +84,7 @@ void Choujiang::initEvtFun()
     Action::dispatchCommand(Action::GETDATA);
     ModWinBase::initEvtFun();
     watchUserData(rt::handler(this, &Choujiang::dataChangeHandler));
+    refreshOn(UPropList::instance(), rt::handler(this, &Choujiang::refreshArrows));
 }
 
 void Choujiang::showFun()
@@ -190,12 +192,17 @@ void Choujiang::refreshUI(bool laysAnew)
         say((isHalfTaken() && boxes > 1) || isFirstRefresh() ? "choujiang_freeRefreshBtn" : "choujiang_refresh"));
     showMarch(true);
     progress_->setText(rt::textOf(taken, "/", boxes));
-    arrows_->setText(rt::textOf("≱ ", GRwdCost::getStockNum(GRwdCost::TYPE_PROP, config().getChoujiangCostId())));
     putRightOf(*progress_, *boxSign_, Ui::leftGap4());
-    putRightOf(*arrows_, *boxSign_, Ui::px(140));
+    refreshArrows();
 
     later(3, &Choujiang::refreshBoard);
     if (taken >= boxes && boxes > 1) Action::dispatchCommand(Action::REFRESHDATA);
+}
+
+void Choujiang::refreshArrows()
+{
+    arrows_->setText(rt::textOf("≱ ", GRwdCost::getStockNum(GRwdCost::TYPE_PROP, config().getChoujiangCostId())));
+    putRightOf(*arrows_, *boxSign_, Ui::px(140));
 }
 
 void Choujiang::refreshBoard()
@@ -347,7 +354,10 @@ void Choujiang::dataChangeHandler(const DataChange& change)
     if (!isNewBoard) board_->hidePanzi();
     if (rt::toInt(pushed["step"]) <= 0) return;
 
-    if (optStepType_ == rules::MOVE_CHOSEN) return board_->startWalk(rt::handler(this, &Choujiang::zhuanpanOverFun));
+    if (optStepType_ == rules::MOVE_CHOSEN) {
+        disableReturns();
+        return board_->startWalk(rt::handler(this, &Choujiang::zhuanpanOverFun));
+    }
     board_->showZhuanPanX(rt::handler(this, &Choujiang::zhuanpanOverFun));
     moveBand_->setVisible(false);
     hideXingjunButton();
@@ -362,9 +372,12 @@ void Choujiang::tingzhiFun()
     showStop(rt::textOf(" ", countdown_--, "s"));
 }
 
+// A chosen move is only asked for now. Should the server refuse it, he has to find a way back.
 void Choujiang::stopTurntable()
 {
-    optStepType_ == rules::MOVE_CHOSEN ? board_->setSlowStop() : board_->setTingzhi();
+    const bool isChosen = optStepType_ == rules::MOVE_CHOSEN;
+    isChosen ? board_->setSlowStop() : board_->setTingzhi();
+    bottomReturn_->setClickEnabled(isChosen);
     stop_->setVisible(false);
     DelayCall::dlt(std::exchange(tickKey_, 0));
 }

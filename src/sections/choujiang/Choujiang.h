@@ -37,6 +37,7 @@ private:
     void makeControls();
     rt::Ref<QmButton> addButton(const rt::Key& style, const char* tag, const std::string& text = {});
     void refreshUI(bool laysAnew = false);
+    void refreshArrows();
     void refreshBoard();
     void setShown(bool isShown);
     void showMarch(bool isShown);

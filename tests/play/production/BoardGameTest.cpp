@@ -105,6 +105,10 @@ TEST_F(BoardGame, AWalkThatWasLeftIsPaidAtTheNextOpening)
     EXPECT_TRUE(board().isShow());
     EXPECT_EQ(frameRate(), 30);
     EXPECT_EQ(logged("command", R"("doType":2)"), 1);
+
+    act(rt::textOf(R"(control {"take": {"uid": "@", "costs": [{"type": 3, "id": "prop1302", "num": )", held("prop1302"),
+                   "}]}}"));
+    act("until text ≱ 0\ntap Choujiang_tingzhiBtn\nuntil text 令箭不足，共需3\ntap 返回\ntap 行军\ntap 返回");
 }
 
 TEST_F(BoardGame, BoxesTellWhatTheyHoldAndARefreshIsFreeOnce)
