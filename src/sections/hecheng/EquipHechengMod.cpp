@@ -1,7 +1,6 @@
 #include "sections/hecheng/EquipHechengMod.h"
 
 #include "basic/LocalResPath.h"
-#include "basic/component/general/GenMinorIcon.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
@@ -87,7 +86,7 @@ SheetBox::Look EquipHechengMod::drawWork(Sheet& sheet)
     const auto inputs = newInputs(sheet);
     inputs->resetIconList(list, rt::handler(this, &EquipHechengMod::chooseCatalyst), list.size() + slot.isRecord(),
                           lackAlpha);
-    if (slot.isRecord()) inputs->resetAddIcon(GenMinorIcon::equipTextName(rt::toInt(slot["extType"])));
+    if (slot.isRecord()) inputs->resetAddIcon(pictureOfEmpty(slot));
     sheet.centre(*inputs);
     addArrow(sheet, !slot.isRecord() && firstLacking().isNothing());
     sheet.title(say("duanzao_equipHechengOutPack"));

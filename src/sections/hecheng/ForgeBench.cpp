@@ -1,6 +1,7 @@
 #include "sections/hecheng/ForgeBench.h"
 
 #include "basic/component/button/TipHelpBtn.h"
+#include "basic/component/general/GenMinorIcon.h"
 #include "basic/component/slidebar/SlideNumBar.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
@@ -73,6 +74,11 @@ Value ForgeBench::timesOver(const Value& list, int times)
     for (const Value record : more.items())
         record.set("num", rules::saturated(record["num"].number() * times));
     return more;
+}
+
+std::string ForgeBench::pictureOfEmpty(const Value& slot)
+{
+    return GenMinorIcon::equipTextName(rt::toInt(slot["extType"]), rt::toInt(slot["equTypes"][0]));
 }
 
 void ForgeBench::pick(const Picking& picking)

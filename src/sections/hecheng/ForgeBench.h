@@ -40,6 +40,7 @@ protected:
     static rt::Value recordsOf(const Props& props);
     static rt::Value propKeysOf(const Props& props); // as the server wants them
     static rt::Value timesOver(const rt::Value& list, int times);
+    static std::string pictureOfEmpty(const rt::Value& slot /*{extType, equTypes}*/);
 
     struct Picking
     {

@@ -1,7 +1,6 @@
 #include "sections/hecheng/TuzhiHechengMod.h"
 
 #include "basic/LocalResPath.h"
-#include "basic/component/general/GenMinorIcon.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCompose.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
@@ -68,7 +67,7 @@ SheetBox::Look TuzhiHechengMod::drawWork(Sheet& sheet)
         if (const auto& piece = pieces_[std::size_t(index)]) {
             icon.resetObjIcon(recordOf(*piece));
         } else {
-            icon.setIconImg(GenMinorIcon::equipTextName(rt::toInt(slots()[index]["extType"])));
+            icon.setIconImg(pictureOfEmpty(slots()[index]));
             icon.setPlusSign();
         }
         icon.setPropQlt(quality_);

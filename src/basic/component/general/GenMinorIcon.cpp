@@ -9,21 +9,29 @@ namespace game {
 
 namespace {
 
-constexpr std::array emptyEquipment{"equ_slot_weapon", "equ_slot_bow", "equ_slot_armour", "equ_slot_horse",
-                                    "equ_slot_jewel"};
+// By the kind of equipment, and within it by its type.
+constexpr const char* emptyEquipment[][5]{
+    {"equ_slot_glaive", "equ_slot_spear", "equ_slot_sword", "equ_slot_halberd", "equ_slot_fan"},
+    {"equ_slot_bow", "equ_slot_crossbow"},
+    {"equ_slot_armour", "equ_slot_robe"},
+    {"equ_slot_horse"},
+    {"equ_slot_jewel", "equ_slot_book"},
+    {"equ_slot_sword"}};
 constexpr std::array postNames{"Business_Appoint", "Agriculture_Appoint", "Medic_Appoint", "Star_Appoint",
                                "Adviser_Appoint"};
 
 } // namespace
 
-std::string GenMinorIcon::equipTextName(int extType)
+std::string GenMinorIcon::equipTextName(int extType, int equType)
 {
-    return emptyEquipment[std::size_t(extType) < emptyEquipment.size() ? std::size_t(extType) : 0];
+    const auto& kind = emptyEquipment[std::size_t(extType) < std::size(emptyEquipment) ? extType : 0];
+    const char* own = std::size_t(equType) < std::size(kind) ? kind[equType] : nullptr;
+    return own ? own : kind[0];
 }
 
 void GenMinorIcon::init(std::string_view kind, double side, const rt::Key& cellKey)
 {
-    const auto& cells = GenEquList::TOTAL_EQU_CELL_LIST; // in the order of the kinds; the last holds a weapon again
+    const auto& cells = GenEquList::TOTAL_EQU_CELL_LIST; // in the order of the kinds
     side_ = side;
     emptyPicture_ = kind == EQU ? equipTextName(int(std::ranges::find(cells, cellKey) - std::begin(cells))) : "";
     refreshIconName("");

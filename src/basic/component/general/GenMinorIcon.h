@@ -17,7 +17,7 @@ public:
     static rt::Ref<GenMinorIcon> getGeneralMinorIcon() { return take(); }
     static void disGeneralMinorIcon(const rt::Ref<GenMinorIcon>& icon) { giveBack(icon); }
 
-    static std::string equipTextName(int extType); // the picture of an empty slot for that kind of equipment
+    static std::string equipTextName(int extType, int equType = 0); // the picture of an empty slot for such a piece
 
     void init(std::string_view kind, double side, const rt::Key& cellKey = {}); // it is empty then
 
