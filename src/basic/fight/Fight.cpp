@@ -2,6 +2,7 @@
 
 #include "basic/Application.h"
 #include "basic/GameShell.h"
+#include "basic/Logout.h"
 #include "basic/fight/GenBase.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/FightCmd.h"
@@ -31,8 +32,7 @@ struct Gate final : rt::Counted
 
     Value startFightData, backMapDo;
     std::vector<rt::Function> whenLeft;
-    Appointment startDelay{Fight::NAME};
-    bool isLeaving = false;
+    Appointment startDelay{Fight::NAME}, crossing{Fight::NAME}; // into a level, or out of it or a fight
 };
 
 template <class Work>
@@ -67,16 +67,22 @@ void clearScreens(const Value& keptNames, int background, int frames)
     Fight::clearListForFight(names, background, frames);
 }
 
+void forgetPlayer()
+{
+    auto& gate = Gate::instance();
+    gate.startDelay.cancel();
+    gate.crossing.cancel();
+    gate.startFightData = gate.backMapDo = {};
+    gate.whenLeft.clear();
+}
+
 } // namespace
 
 void Fight::init()
 {
     GenBase::actionConfig = Configures::getConfigure("roleAction", NAME);
     GenBase::soundConfig = Configures::getConfigure("fightSoundEffect", NAME);
-    auto& gate = Gate::instance();
-    gate.startDelay.cancel();
-    gate.startFightData = gate.backMapDo = {}; // of whoever played before
-    gate.whenLeft.clear();
+    atNextLogout(rt::handler(&forgetPlayer));
 }
 
 // --- In
@@ -123,16 +129,17 @@ void Fight::giveUpFight(const rt::Key& area, const rt::Key& cityKey, const rt::K
 
 void Fight::over()
 {
-    if (std::exchange(Gate::instance().isLeaving, true)) return; // a second way out would close the screen below too
+    auto& gate = Gate::instance();
+    if (gate.crossing) return; // a second way out would close the screen below too
     Sections::backToCustSection(screen);
     showProgress(100, "fightBase_enterMap", 6, ProgressBar::PROCESSBAR_IMG3);
-    afterFrames(2, &overFight);
+    gate.crossing.afterFrames(2, rt::handler(&overFight));
 }
 
 void Fight::overFight()
 {
     auto& gate = Gate::instance();
-    gate.isLeaving = false;
+    gate.crossing.cancel();
     BufferManager::instance().saveBuff();
     const auto actions = std::exchange(gate.backMapDo, {});
     if (Sections::isJumpBackExist()) {
@@ -169,23 +176,27 @@ void Fight::addBackMapDo(const Value& action)
 void Fight::startArpg(const Value& other, const Value& master, const std::string& resource)
 {
     showProgress(100, "fightBase_start", 10, ProgressBar::PROCESSBAR_MOVIE);
-    afterFrames(2, [arpgParam = rt::record({{"other", other}, {"master", master}, {"resouce", resource}})] {
+    const auto open = [arpgParam = rt::record({{"other", other}, {"master", master}, {"resouce", resource}})] {
+        Gate::instance().crossing.cancel();
         Sections::disposeSectionList(false);
         Sections::show("ARPGFight", NAME, arpgParam);
-    });
+    };
+    Gate::instance().crossing.afterFrames(2, rt::handler(&Gate::instance(), open));
 }
 
 void Fight::overArpg()
 {
     showProgress(100, "fightBase_enterMap", 5, ProgressBar::PROCESSBAR_MOVIE);
-    afterFrames(2, &overArpgFight);
+    Gate::instance().crossing.afterFrames(2, rt::handler(&overArpgFight));
 }
 
 void Fight::overArpgFight()
 {
+    auto& gate = Gate::instance();
+    gate.crossing.cancel();
+    gate.backMapDo = {};
     BufferManager::instance().saveBuff();
     Sections::renewList();
-    Gate::instance().backMapDo = {};
     Sections::backSection();
     hideProgressAfter(2);
 }

@@ -248,8 +248,14 @@ bool FightShowA::dormant(const rt::Key& nextSecName)
     return nextSecName.text() != "RewardListBox" || state == FightData::OVER;
 }
 
+// Once he has seen the result it leads out of the fight, and by the usual way: the map has conquests and gains to show.
 // The record is over while the last turn still plays.
-bool FightShowA::tryDoEscapeEvtFun() { return FightData::fightData().truthy() && FightData::state != FightData::OVER; }
+bool FightShowA::tryDoEscapeEvtFun()
+{
+    if (FightData::fightData().isNothing()) return false;
+    if (FightData::state == FightData::OVER) FightOver::hide();
+    return true;
+}
 
 // --- The touch guide. A step names a head by "id", or a fighter by "gid" and "self".
 

@@ -128,6 +128,13 @@ TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)
     battle->save("help");
     battle->act("back\nuntil screen FightShowA\nrest\ntap FightUI_fight");
     EXPECT_TRUE(battle->until([] { return FightData::game_turn == 1; }));
+
+    int told = 0;
+    const std::function<void()> tell = [&] { ++told; };
+    Fight::whenLeft(rt::handler(battle.get(), tell));
+    Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
+    battle->act("until screen FightResult 9000\nback\nback\nuntil screen worldMap\nframes 20\ncheck");
+    EXPECT_EQ(told, 1) << "an impatient player hears of his gains as well";
 }
 
 TEST(Fights, ItFightsByItselfAndFasterWhereHisRankAllows)

@@ -174,7 +174,8 @@ void FightController::countDown()
 void FightController::watchForLostEnd()
 {
     const auto now = rt::App::instance().now();
-    if (!FightData::isOver() || FightShowPlay::instance().isPlay()) return overSince_.reset();
+    const bool isShown = FightShowPlay::instance().isPlay() || FightOver::hasBegun(); // the winners' film may be long
+    if (!FightData::isOver() || isShown) return overSince_.reset();
     if (!overSince_) overSince_ = now;
     if (now - *overSince_ < lostEndMs) return;
     ticking_.cancel();
