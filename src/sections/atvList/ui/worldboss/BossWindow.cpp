@@ -70,6 +70,7 @@ void BossWindow::onCan()
 
 void BossWindow::refreshUi()
 {
+    const bool isHidden = isDormant_ && !topSprite()->visible(); // and not merely under an icon's detail
     mission = Mission::ofId(rules::bossMissionOf(missId()));
     curFight = findFight();
     team_ = nullptr;
@@ -83,7 +84,7 @@ void BossWindow::refreshUi()
     addAttemptsAndPlace(*sheet);
     const bool isRankOnly = mission->id() != missId();
     open(title(), {"yanwutai_bangdan", isRankOnly ? nullptr : "trainFight_detail_fight"});
-    topSprite()->setVisible(!isDormant_);
+    topSprite()->setVisible(!isHidden);
 }
 
 void BossWindow::addCountdown(FightSheet& sheet) const
