@@ -47,7 +47,7 @@ private:
 };
 
 // The player's slogan. Its price is only shown.
-class ModifyGFengHouKouHaoWin final : public SheetBox
+class ModifyGFengHouKouHaoWin final : public FormBox
 {
 public:
     static constexpr auto NAME = "ModifyGFengHouKouHaoWin";
@@ -57,7 +57,7 @@ public:
 private:
     friend ModifyGFengHouKouHaoWin& rt::singleton<ModifyGFengHouKouHaoWin>();
     ModifyGFengHouKouHaoWin()
-        : SheetBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+        : FormBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
     {}
 
     Look draw(Sheet& sheet) override;

@@ -1,5 +1,7 @@
 #include "sections/genMsgCmpt/GenMsgListMod.h"
 
+#include "basic/component/back/BackGround.h"
+#include "basic/component/back/Scenery.h"
 #include "basic/component/button/QmButton.h"
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/component/general/GenIcon.h"
@@ -12,6 +14,7 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/Sheet.h"
 #include "sections/rwdBox/RwdListBox.h"
+#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -38,11 +41,31 @@ struct Row
 
 } // namespace
 
+// Under a pop-up it could be neither read nor closed.
+bool GenMsgListMod::isExcuteEnable()
+{
+    const auto open = Sections::curSecVec();
+    return open.empty() || open.back()->type() <= type();
+}
+
+// The answer may come when any screen is open, so the ground lies in front of them all, and of the line at its edge.
+void GenMsgListMod::addGround()
+{
+    const rt::Rect whole{0, 0, modStageW(), Ui::stageH()};
+    const auto ground = keep(BackGround::borrow());
+    ground->resetBackGround(3, whole.width, whole.height);
+    topSprite()->addChild(ground);
+    topSprite()->addChild(keep(Scenery::behindListOf(NAME, whole.width)));
+    if (modStageStartX() > 0)
+        topSprite()->addChild(keep(makeImage("pc_tiao", NAME, {0, 0, QmImage::getPlanW("pc_tiao"), whole.height})));
+    TouchObjects::add(ground.get(), NAME, "back", whole);
+}
+
 void GenMsgListMod::initUiFun()
 {
     ModWinBase::initUiFun();
     shown_ = sectionSwitch();
-    setBottom();
+    addGround();
 
     const double foot = Ui::ButtonB_H() + 2 * Ui::verSpace3(), width = modStageW() - 2 * Ui::leftGap2();
     const auto list = keep(ScrollItemList::borrow({.view = {width, Ui::stageH() - Ui::topH1() - foot},

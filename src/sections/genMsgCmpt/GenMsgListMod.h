@@ -25,6 +25,7 @@ public:
         return rt::record({{"value", value}, {"type", type}});
     }
 
+    bool isExcuteEnable() override;
     bool dormant(const rt::Key& /*nextSecName*/) override { return false; }
     void stop(bool /*dispose*/) override { release(); }
     TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
@@ -35,6 +36,7 @@ private:
     GenMsgListMod() : ModWinBase(NAME) {}
 
     void initUiFun() override;
+    void addGround();
     void doSecAutoStart() override;
     void fill(KivChildItem& cell) const;
     void pick(const rt::Key& key, const rt::Key& type, int x, int y, KivChildItem& cell) const;

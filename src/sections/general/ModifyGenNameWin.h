@@ -7,7 +7,7 @@
 
 namespace game {
 
-class ModifyGenNameWin final : public SheetBox
+class ModifyGenNameWin final : public FormBox
 {
 public:
     static constexpr auto NAME = "ModifyGenNameWin";
@@ -20,7 +20,7 @@ public:
 private:
     friend ModifyGenNameWin& rt::singleton<ModifyGenNameWin>();
     ModifyGenNameWin()
-        : SheetBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
+        : FormBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
     {}
 
     Look draw(Sheet& sheet) override;

@@ -66,4 +66,24 @@ private:
     rt::Ref<DownPubWin> frame_;
 };
 
+// A box with fields: what is typed stays while another screen covers it.
+class FormBox : public SheetBox
+{
+protected:
+    using SheetBox::SheetBox;
+
+    void runCurModFun() override
+    {
+        drawn_ = sectionSwitch();
+        SheetBox::runCurModFun();
+    }
+    void doSecAutoStart() override
+    {
+        if (sectionSwitch().identity() != drawn_.identity()) resetCurModule();
+    }
+
+private:
+    rt::Value drawn_;
+};
+
 } // namespace game

@@ -183,6 +183,19 @@ TEST_F(GeneralWindows, ThePopUpPromotesHimMarksWhatRoseAndSendsHimOff)
     play("tap GenDetail_move\nuntil screen ChoseCity");
 }
 
+TEST_F(GeneralWindows, NewsLeaveWhatIsTypedAndAListOfThemCoversThePageOnceNoPopUpIsOpen)
+{
+    const auto push = [](int number, const char* value) {
+        return rt::textOf(R"(control {"push": {"uid": "@", "number": )", number, R"(, "values": {"": )", value,
+                          "}}}\n");
+    };
+    play(opening("g1115") + "tap ON genName\nrest\ntap ModifyGenNameWin::textBox\nframes 2\ntype 飞将\nframes 2");
+    play(push(210, R"({"msgArr": [{"gid": "r1", "msgl": "尽兴"}, {"gid": "r2", "msgl": "空坐"}]})") +
+         push(35, R"({"gid": "r1"})") + "until screen RewardListBox\nframes 30\ntap 确定\nframes 20\ntap 确定");
+    play("expect R4.reName 飞将\nuntil text 空坐");
+    EXPECT_FALSE(play::whereIs("GenMainDetailWindow2::*"));
+}
+
 TEST_F(GeneralWindows, TheNextFightUsesTheChosenList)
 {
     play(opening("g1115") +

@@ -8,7 +8,7 @@
 
 namespace game {
 
-class ModifyCityNameWin final : public SheetBox
+class ModifyCityNameWin final : public FormBox
 {
 public:
     static constexpr auto NAME = "ModifyCityNameWin";
@@ -21,11 +21,10 @@ public:
 
 private:
     friend ModifyCityNameWin& rt::singleton<ModifyCityNameWin>();
-    ModifyCityNameWin() : SheetBox(NAME, SHOWS_PLAYER) {}
+    ModifyCityNameWin() : FormBox(NAME, SHOWS_PLAYER) {}
 
     void initEvtFun() override;
     void disposeUiFun() override;
-    void doSecAutoStart() override {} // what is typed stays while it is covered
     Look draw(Sheet& sheet) override;
     void confirm() override;
 

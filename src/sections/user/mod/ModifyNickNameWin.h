@@ -5,7 +5,7 @@
 
 namespace game {
 
-class ModifyNickNameWin final : public SheetBox
+class ModifyNickNameWin final : public FormBox
 {
 public:
     static constexpr auto NAME = "ModifyNickNameWin";
@@ -18,7 +18,7 @@ protected:
 
 private:
     friend ModifyNickNameWin& rt::singleton<ModifyNickNameWin>();
-    ModifyNickNameWin() : SheetBox(NAME, SHOWS_PLAYER) {}
+    ModifyNickNameWin() : FormBox(NAME, SHOWS_PLAYER) {}
 
     rt::Weak<TextBox> field_;
 };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-class ModifyPhoneNumWin final : public SheetBox
+class ModifyPhoneNumWin final : public FormBox
 {
 public:
     static constexpr auto NAME = "ModifyPhoneNumWin";
@@ -17,7 +17,7 @@ protected:
 
 private:
     friend ModifyPhoneNumWin& rt::singleton<ModifyPhoneNumWin>();
-    ModifyPhoneNumWin() : SheetBox(NAME, SHOWS_PLAYER) {}
+    ModifyPhoneNumWin() : FormBox(NAME, SHOWS_PLAYER) {}
 
     rt::Weak<TextBox> field_;
 };
