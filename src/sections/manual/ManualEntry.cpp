@@ -147,11 +147,17 @@ void ManualMainTypeList::onCell(const Key& key, const Key& type, int, int, KivCh
                                                 ConManual::instance().getActiveCostId()));
 }
 
-// The film comes even when the list has been left meanwhile.
+// The film comes even when the list has been left meanwhile, and is about whose entry the answer names: the player may
+// have tapped another one by then.
 void ManualMainTypeList::onData(const DataChange& change)
 {
-    if (change.rootKey != RootKey::DATA_INDEX7 || !change.value["manual"]["general"]["rd"].isRecord()) return;
-    const auto celebrate = [this, general = selected_] {
+    const Value lit = change.value["manual"]["general"]["rd"];
+    if (change.rootKey != RootKey::DATA_INDEX7 || !lit.isRecord()) return;
+    auto general = selected_;
+    if (lit.size() == 1)
+        for (const auto& [id, entry] : lit.entries())
+            general = General::ofId(id);
+    const auto celebrate = [this, general] {
         if (general && UsrDtSystem::instance().running()) {
             const std::string text = say("tujian_dianliangGen", rt::record({{"genName", general->name()}}));
             Sections::show(RwdListBox::NAME, NAME,

@@ -271,6 +271,10 @@ TEST_F(Growth, LightingAnEntryOfTheHandbookShowsItsFilm)
          "text 今日已录0/5\n"
          "tap 录入图鉴\nuntil screen RewardListBox\nuntil text 顾昭已录入图鉴\nframes 60\nback\nuntil text 已录 1/");
     EXPECT_TRUE(UManual::instance().isGenActiveById("g1115"));
+
+    play(R"(tap KivMltUiItem::icon_g1080
+control {"push": {"uid": "@", "number": 10007, "area": "personal@", "values": {"7": {"manual": {"general": {"rd": {"g1373": {"state": 1}}}}}}}}
+until text 裴然已录入图鉴)"); // whom the answer names, not whom he has tapped since
 }
 
 TEST(FoldingScreens, EachPlaceBelongsToItsPanelWhicheverWayThatWinds)
