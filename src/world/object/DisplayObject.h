@@ -410,6 +410,7 @@ private:
 
     rt::Ref<Mesh> shadow_, highLightObject_;
     int useShadow_ = SHADOW_UNSET, highLightShadow_ = 0, shadowSkeletonIndex_ = 1, revealState_ = 1;
+    int shadowOfRole_ = SHADOW_UNSET; // what the present role asked for, while the owner has set nothing
     bool shadowDirty_ = true;
     bool lightPicker_ = false, lightShadows_ = false, lightsYMeshOnly_ = false, castShadows_ = false;
     std::string lightMesh_, shadowMesh_;

@@ -32,8 +32,10 @@ void DisplayObject::applyLooks()
         materials(), [](const rt::Ref<Material>& one) { return bool(one->firstMethod<rt::scene::LightMapMethod>()); });
 
     const auto described = totalData_["fight"]["useShadow"].orElse(totalData_["useShadow"]);
-    const bool casts = castShadows_;
-    setUseShadow(useShadow_ == SHADOW_UNSET ? rt::toInt(described) : useShadow_);
+    const bool isLeftToRole = useShadow_ == shadowOfRole_;
+    const bool casts = castShadows_ && shadowOfRole_ != SHADOW_CAST;
+    setUseShadow(isLeftToRole ? rt::toInt(described) : useShadow_);
+    if (isLeftToRole) shadowOfRole_ = useShadow_;
     DisplayFrameShadow();
     if (lightPicker_) SetLightPicker(true, lightMesh_, lightsYMeshOnly_);
     if (lightShadows_) SetLightShadows(true, shadowMesh_, lightsYMeshOnly_);
@@ -74,6 +76,7 @@ void DisplayObject::releaseLooks()
 void DisplayObject::setUseShadow(int mode)
 {
     useShadow_ = mode == 3 ? SHADOW_PLANE : mode;
+    shadowOfRole_ = SHADOW_UNSET;
     if (totalData_.isNothing()) return;
     if (useShadow_ == SHADOW_PLANE && !shadow_) {
         shadow_ = GroundMarks::make(shadowPath);

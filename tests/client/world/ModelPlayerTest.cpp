@@ -176,7 +176,9 @@ TEST_F(ModelPlayer, TheShadowFollowsTheHipAndShrinksWithHeight)
 {
     world.putRole("role/shaded",
                   "'useShadow':0,'fight':{'useShadow':3},'shadowScale':3,'shadowScaleX':2,'dfAniDataList':1");
-    const auto model = world.model("role/shaded");
+    const auto model = world.model("role/man");
+    EXPECT_EQ(model->useShadow(), DisplayObject::SHADOW_NONE);
+    model->SetURL("role/shaded");
     EXPECT_EQ(model->useShadow(), DisplayObject::SHADOW_PLANE);
     model->setScaleX(4);
     model->setScaleX(0.5);
