@@ -12,6 +12,7 @@
 #include "stream/StreamManager.h"
 #include "stream/message/SessionMessages.h"
 #include "utils/DelayCall.h"
+#include "utils/Notice.h"
 #include "utils/user/UserData.h"
 #include "world/game/LevelShell.h"
 #include "world/game/MainWorldFun.h"
@@ -116,6 +117,12 @@ void ARPGFight::runCurModFun()
     const auto other = sectionSwitch()["other"];
     MainWorldFun::EnterGameLevel(sectionSwitch()["master"], rt::toText(other["url"]),
                                  rt::handler(this, &ARPGFight::onState), other);
+}
+
+bool ARPGFight::tryDoEscapeEvtFun()
+{
+    Notice::dispatchEvent(EVENT_BACK_KEY);
+    return true;
 }
 
 void ARPGFight::onState(const std::string& state)

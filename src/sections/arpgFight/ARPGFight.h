@@ -16,13 +16,13 @@ struct ARPGNetAction
 class ARPGFight final : public RunningWin
 {
 public:
-    static constexpr auto NAME = "ARPGFight";
+    static constexpr auto NAME = "ARPGFight", EVENT_BACK_KEY = "ARPGFight_backKey"; // which no box above it has taken
     static ARPGFight& instance() { return rt::singleton<ARPGFight>(); }
 
     void exitArpg();
 
     void stop(bool dispose) override;
-    bool tryDoEscapeEvtFun() override { return true; } // the level has a use for that key
+    bool tryDoEscapeEvtFun() override;
     TopBarType::Word getTopBarValue() const override { return 0; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
     bool screenMaskEnable() const override { return false; }

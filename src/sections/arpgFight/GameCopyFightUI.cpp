@@ -1,6 +1,7 @@
 #include "sections/arpgFight/GameCopyFightUI.h"
 
 #include "runtime/scene/Methods.h"
+#include "sections/arpgFight/ARPGFight.h"
 #include "sections/arpgFight/HeroInput.h"
 #include "sections/arpgFight/LevelHud.h"
 #include "sections/arpgFight/LevelLook.h"
@@ -120,7 +121,7 @@ Self::GameCopyFightUI(const rt::Ref<Config>& reader, const rt::Value& other) : G
 
     HitTxtChangeManager::instance().Init();
     ApplicationState::addHandler(rt::handler(this, &Self::MenuBarHandler));
-    Notice::addEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(this, &Self::onEscape));
+    Notice::addEventListener(NAME, ARPGFight::EVENT_BACK_KEY, rt::handler(this, &Self::onEscape));
 }
 
 Self::~GameCopyFightUI() = default;

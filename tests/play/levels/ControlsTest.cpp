@@ -243,6 +243,15 @@ TEST_F(LevelControls, HePausesInThreeWaysAndGivesUpWithHisKills)
         game->act("tap 继续作战\nframes 20");
         EXPECT_NE(seen(), before);
     }
+    game->act(R"(back
+until text 继续作战
+control {"push": {"uid": "@", "number": 36, "values": {"": {"gid": "r1"}}}}
+until screen RewardListBox
+frames 30
+back
+until closed RewardListBox
+tap 继续作战
+frames 20)"); // the key has closed the box alone
 
     driver.tap(placeOf("auto").x, placeOf("auto").y);
     step(40);
