@@ -76,6 +76,8 @@ void StateMod::tryStopWaitSrvCmd()
     }
 }
 
+bool StateMod::isUpToDate() const { return rt::toInt64(modObj()[timeStamp]) == shown_; }
+
 void StateMod::lookAtRecord()
 {
     const rt::Value record = modObj();

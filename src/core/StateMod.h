@@ -49,6 +49,7 @@ protected:
     // --- Waiting for an answer to what the player did, 120 frames at most
     virtual bool isWaitingSrvCmd() const { return false; }
     virtual void stopWaitingSrvCmd() {} // it did not come
+    bool isUpToDate() const;            // false: a version has come while none was taken in
 
     void initFun() override;
     void disposeFun() override;

@@ -297,11 +297,12 @@ void View::playStepAni(const Value& step, const rt::Handler<void()>& complete)
 void View::aniPlayCompleteCallBack()
 {
     BattlePlayer::clearPlayers(NAME);
-    extState = usersTurn;
+    extState = isUpToDate() ? usersTurn : waitsForServer;
 }
 
 bool View::isWaitingSrvCmd() const { return extState == waitsForServer; }
 
-void View::stopWaitingSrvCmd() { extState = usersTurn; }
+// Only an answer gives the controls back, and the one that was lost may have changed the board.
+void View::stopWaitingSrvCmd() { reStartMainState(mainState); }
 
 } // namespace game

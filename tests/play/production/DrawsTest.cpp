@@ -111,17 +111,34 @@ TEST_F(Draws, CardsAreHeldAndTheDayEnds)
     EXPECT_EQ(rt::json::write(own("ybcjData")["acts"]["act0"]["stepNum"]), "1");
 }
 
-TEST_F(Draws, ASilentServerEndsTheWait)
+TEST_F(Draws, ALostOrLateAnswerGivesTheControlsBack)
 {
     enterTable("[1, 2, 3]");
+    const auto drawInVain = [this] {
+        act("tap 开局");
+        until([] { return !table().ybcjZhuanPanView->clickEnable(); });
+        until([] { return table().extState == "ext_mainMap_waitServer"; });
+    };
     act(R"(control {"fault": {"where": 127, "kind": "silence", "times": 1}})");
-    act("tap 开局\nframes 100");
-    EXPECT_EQ(table().extState, "ext_mainMap_waitServer");
-    act("frames 25");
-    EXPECT_EQ(table().extState, "ext_mainMap_useAtion");
-    EXPECT_FALSE(table().ybcjZhuanPanView->clickEnable());
-    act("home\npick liubo\nuntil text 三牌各异");
+    drawInVain();
     waitForControls();
+
+    NetworkBasic::respond(false);
+    drawInVain();
+    const auto requests = [this] {
+        int count = 0;
+        for (const rt::Value entry : log().items())
+            count += entry["number"] == 127;
+        return count;
+    };
+    const int asked = requests();
+    until([&] { return requests() > asked; }); // it asks again
+    NetworkBasic::respond(true);
+    act("until screen RewardListBox\nrest\nback");
+    waitForControls();
+    act(R"(control {"cards": {"uid": "@", "cards": [4, 4, 4]}})");
+    draw();
+    EXPECT_EQ(table().getColorSelected(), 444);
 }
 
 TEST_F(Draws, TheExamplePlaysEveryKindOfStep)
