@@ -1,6 +1,7 @@
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 
 #include "basic/Application.h"
+#include "basic/Logout.h"
 #include "basic/component/button/ButtonBase.h"
 #include "basic/component/button/QmBtnList.h"
 #include "basic/component/button/QmBtnPm.h"
@@ -20,6 +21,7 @@
 #include "sections/createcustgeneral/ui/CreateHead.h"
 #include "sections/createcustgeneral/ui/DrawnViews.h"
 #include "sections/message/Sheet.h"
+#include "utils/DelayCall.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -89,6 +91,32 @@ void send(const rules::KingRequest& request)
     DoCreateCustGeneralAction::createCustKingGeneral(request.general, request.yeWang, request.equip, request.xiaoYan,
                                                      request.extNum);
 }
+
+// Only the next login would ask for a king again. So what is lost on its way, as when the connection breaks, is sent
+// until there is one. The server makes no second.
+class LastingRequest final : public rt::Counted
+{
+public:
+    static LastingRequest& instance() { return rt::singleton<LastingRequest>(); }
+    void begin(const rules::KingRequest& request)
+    {
+        end();
+        request_ = request;
+        send(request_);
+        timer_ = DelayCall::addTimeEvtFun(CreateCustGeneral::NAME, rt::handler(this, &LastingRequest::repeat),
+                                          mostTimes, intervalMs, intervalMs);
+        atNextLogout(rt::handler(this, &LastingRequest::end));
+    }
+
+private:
+    static constexpr int intervalMs = 5000, mostTimes = 60;
+
+    void repeat() { UIdentity::instance().getCustMasterGenKey() ? end() : send(request_); }
+    void end() { DelayCall::dlt(std::exchange(timer_, 0)); }
+
+    rules::KingRequest request_;
+    DelayCall::Key timer_ = 0;
+};
 
 template <class View, class... Arguments>
 const rt::Ref<View>& made(rt::Ref<View>& view, Arguments&&... arguments)
@@ -290,8 +318,9 @@ void CreateCustGeneral::finish()
 {
     CreateGenData& data = work_->data;
     data.xiaoYan = rules::kingCheckValue(rt::toInt(std::floor(data.xiaoYan / data.xiShu + 0.5)), data.extra);
-    send({data.genObj(), data.yeWang, data.equData.orElse(rt::record()), rt::toInt(data.xiaoYan),
-          rules::pointsBeyondTheFree(data.extra, ConCreateGen::instance().getRandomNum())});
+    LastingRequest::instance().begin({data.genObj(), data.yeWang, data.equData.orElse(rt::record()),
+                                      rt::toInt(data.xiaoYan),
+                                      rules::pointsBeyondTheFree(data.extra, ConCreateGen::instance().getRandomNum())});
     if (isFirstKing()) DoNewPlayerActAny::sendCreateMasterTime(rt::App::instance().now() - work_->startTime);
     close();
 }

@@ -84,7 +84,10 @@ TEST_F(Growth, ANewPlayerMakesHisKingWhomTheServerAccepts)
     const auto [story, limit, lists] =
         std::tuple(chosen.intro, chosen.rolled[2] + chosen.extra[2], rt::deepCopy(chosen.skillList));
     EXPECT_EQ(chosen.extra, (rules::KingPoints{5, 5, 6, 4}));
-    play(wizardSteps(1) + "expect personal@.9.masterGen.genKey k1");
+    play(R"(control {"fault": {"where": 207, "kind": "silence"}})"
+         "\n" + // the request is lost, and sent again
+         wizardSteps(1) +
+         "expect personal@.9.masterGen.genKey k1");
 
     const auto king = UIdentity::instance().kingMasterGen();
     EXPECT_EQ(king->name(), UIdentity::instance().getUsrNickName());
