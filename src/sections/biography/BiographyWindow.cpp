@@ -70,12 +70,6 @@ void fillCard(KivChildItem& cell)
     cell.resetTouchItemBack("battle_" + battle->id().text());
 }
 
-// No answer will come any more.
-void stopWaitingIfCutOff()
-{
-    if (ShowMapLoad::isShown() && !StreamManager::instance().connected()) ShowMapLoad::hide();
-}
-
 } // namespace
 
 // --- Life
@@ -107,7 +101,7 @@ void BiographyWindow::initEvtFun()
     listen(UBattle::BAT_CHANGE, rt::handler(this, &BiographyWindow::onBattleChanged));
     for (const Key& answer : {Key(Logic113Editor::ENTER_BATTLE_FAIL), Key(Logic113Editor::ENTER_BATTLE_SUCCESS)})
         listen(answer, rt::handler(this, [] { ShowMapLoad::hide(); }));
-    eachFrame(rt::handler(&stopWaitingIfCutOff));
+    eachFrame(rt::handler(this, &BiographyWindow::watchTheWait));
 }
 
 void BiographyWindow::runCurModFun()
@@ -235,7 +229,15 @@ void BiographyWindow::confirmGotoBattle()
     }
     GeneralSltWindow::close();
     ShowMapLoad::show(*topSprite());
+    patience_.begin();
     DoBiographyActionV1::gotoBiographyBattle(bioId(), battle_->id(), army, fightType_);
+}
+
+// While the sign is shown no battle can be tapped.
+void BiographyWindow::watchTheWait()
+{
+    if (ShowMapLoad::isShown() && (patience_.hasRunOut() || !StreamManager::instance().connected()))
+        ShowMapLoad::hide();
 }
 
 void BiographyWindow::onBattleChanged(const Key&, const Value& batId)

@@ -7,6 +7,7 @@
 #include "component/otherclass/KivChildItem.h"
 #include "sections/biography/ui/BioCard.h"
 #include "sections/collection/CollectionWindow.h"
+#include "utils/Patience.h"
 
 namespace game {
 
@@ -43,12 +44,14 @@ private:
     void onPicked() const;
     void onPickConfirmed();
     void confirmGotoBattle();
+    void watchTheWait();
 
     void onBattleChanged(const rt::Key& notice, const rt::Value& batId);
 
     rt::Ref<BioCard> header_;
     rt::Ref<BiographyBattle> battle_; // that was tapped last
     FightType fightType_ = USUAL;
+    Patience patience_;
 };
 
 } // namespace game

@@ -252,8 +252,10 @@ void Choujiang::showStop(const std::string& suffix)
     stop_->setVisible(true);
 }
 
+// A walk whose box he has not got, since the request was lost, would keep him from the next one.
 void Choujiang::backToIdle()
 {
+    rewardCmd();
     moveBand_->setVisible(false);
     stop_->setVisible(false);
     showXingjunButton();

@@ -30,6 +30,11 @@ const twins::Shop& TaiGongZhiGanShuiJinJianTan::shop() const
     return sectionSwitch()["type"] == TAIGONGZHIGAN ? twins::boxes : twins::pieces;
 }
 
+Value TaiGongZhiGanShuiJinJianTan::record() const
+{
+    return UAtvList::instance().getUsrAtvValueByKey(NAME, shop().type);
+}
+
 Value TaiGongZhiGanShuiJinJianTan::getAtvImgConfig() const
 {
     return ConAtvImgCoordBase::instance().getAtvImgConfig(shop().type);
@@ -64,7 +69,7 @@ void TaiGongZhiGanShuiJinJianTan::runCurModFun()
 {
     AtvModWinBase::runCurModFun();
     const std::string today = rt::textOf(shop().type, GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START));
-    if (std::exchange(opened_, today) != today) open();
+    if (std::exchange(opened_, today) != today || !record().isRecord()) open();
     refreshGoods();
 }
 
@@ -125,7 +130,7 @@ void TaiGongZhiGanShuiJinJianTan::showGoods()
 
 void TaiGongZhiGanShuiJinJianTan::refreshGoods()
 {
-    const Value record = UAtvList::instance().getUsrAtvValueByKey(NAME, shop().type), costs = getAtvConfig()["costArr"];
+    const Value record = this->record(), costs = getAtvConfig()["costArr"];
     if (!record.isRecord() || !costs.isArray()) return;
     const GTimer& clock = GTimer::instance();
     for (int row = 0; row < std::ssize(rows_); ++row) {

@@ -26,6 +26,7 @@ private:
 
     const rules::twins::Shop& shop() const;
     bool sellsBoxes() const { return &shop() == &rules::twins::boxes; }
+    rt::Value record() const; // none until the server has answered for the first time
     rt::Value getAtvConfig() const override { return AtvModWinBase::getAtvConfig()[shop().type]; }
     rt::Value getAtvImgConfig() const override;
 

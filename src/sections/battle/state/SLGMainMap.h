@@ -4,6 +4,7 @@
 
 #include "basic/component/RndAniMovie.h"
 #include "sections/battle/state/SLGState.h"
+#include "utils/Patience.h"
 
 #include <deque>
 

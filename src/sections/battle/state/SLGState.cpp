@@ -14,8 +14,6 @@ namespace game {
 
 namespace {
 
-constexpr int patienceMs = 4000;
-
 struct Gates
 {
     std::string_view extState;
@@ -94,17 +92,6 @@ void SLGFighting::onFrame()
     dispose();
     window().mainState = MAIN_MAP;
     window().extState = EXT_IDLE;
-}
-
-// --- Waiting
-
-void Patience::begin() { sinceMs_ = rt::App::instance().now(); }
-
-bool Patience::hasRunOut()
-{
-    if (rt::App::instance().now() - sinceMs_ < patienceMs) return false;
-    begin();
-    return true;
 }
 
 } // namespace game

@@ -45,15 +45,4 @@ private:
     void onFrame() override;
 };
 
-// Those who wait for the server ask again when it takes too long, since a request or its answer may have been lost.
-class Patience
-{
-public:
-    void begin();
-    bool hasRunOut(); // and then it begins anew
-
-private:
-    std::int64_t sinceMs_ = 0;
-};
-
 } // namespace game

@@ -183,6 +183,7 @@ void FightUI::dispose()
 {
     isFir_ = true;
     submitWatch_.cancel();
+    retreatWatch_.cancel();
     wuList_.clear();
     HeadListUI::instance().dispose();
     AutoFightUI::instance().dispose();
@@ -323,6 +324,13 @@ void FightUI::onEscapeAnswer(const std::string& tag)
     if (tag != "giveUp" && tag != QmBtnPm::BTN_KEY_CONFIRM) return;
     Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
     FightData::isGiveUpFlag = true;
+    retreatWatch_.afterMs(patienceSeconds * 1000, rt::handler(this, &FightUI::fightOnUnlessOver));
+}
+
+// Until the controls are built anew he could not fight on.
+void FightUI::fightOnUnlessOver()
+{
+    if (FightData::isGiveUpFlag && !FightData::isOver()) Face::showController();
 }
 
 void FightUI::openSettings()

@@ -68,6 +68,7 @@ private:
     void escape();
     void askToGiveUp();
     void onEscapeAnswer(const std::string& tag);
+    void fightOnUnlessOver();
     void openSettings();
     void openOrder();
     void sortChangelFun();
@@ -79,6 +80,7 @@ private:
     bool isAutoFight_ = false, isFir_ = true;
     Appointment submitWatch_{NAME};
     std::int64_t delayTime_ = 0; // when it began, in seconds
+    Appointment retreatWatch_{NAME};
 
     rt::Ref<rt::Sprite> contain_, headSpr_;
     BorrowedGroups parts_;
