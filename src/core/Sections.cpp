@@ -485,6 +485,19 @@ bool Sections::isJumpBackExist(const rt::Key& modName)
     return std::ranges::any_of(stack, [&](const Entry& entry) { return entry.section->name() == modName; });
 }
 
+rt::Ref<Section> Sections::barOwner(BarWish wish)
+{
+    static_assert(TopBarType::HAS_NO_EFFECT == BotBarType::HAS_NO_EFFECT);
+    const auto isAsking = [&](const SectionRef& section) {
+        return !(std::invoke(wish, *section) & TopBarType::HAS_NO_EFFECT);
+    };
+    const auto current = nearActSection();
+    if (!current || isAsking(current)) return current;
+    const auto stack = curSecVec();
+    const auto beneath = std::find_if(stack.rbegin(), stack.rend(), isAsking);
+    return beneath == stack.rend() ? nullptr : *beneath;
+}
+
 // --- Parameters
 
 void Sections::setSectionPar(const rt::Key& modName, const rt::Value& actPar)

@@ -58,10 +58,9 @@ bool isCurrent(std::string_view screen)
     return current && current->name().text() == screen;
 }
 
-BotBarType::Word currentWord()
+BotBarType::Word wishOf(const rt::Ref<Section>& screen)
 {
-    const auto current = Sections::nearActSection();
-    return current ? current->getBottomBarValue() : BotBarType::NONE;
+    return screen ? screen->getBottomBarValue() : BotBarType::NONE;
 }
 
 std::array<GBtnList*, 3> groups()
@@ -88,6 +87,7 @@ void BottomBar::disposeFun()
     Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &BottomBar::onSections));
     waitOnceRf_ = true;
     BattlePlayer::clearPlayers(NAME);
+    owner_ = nullptr;
 }
 
 void BottomBar::showFun()
@@ -142,9 +142,11 @@ void BottomBar::disposeUiFun()
 
 // --- What the current screen asks for
 
+// A pop-up without a wish leaves the bar to the screen beneath it, also after a third one above it has closed.
 void BottomBar::onSections()
 {
-    if (currentWord() & BotBarType::HAS_NO_EFFECT) return;
+    const auto current = Sections::nearActSection(), owner = Sections::barOwner(&Section::getBottomBarValue);
+    if (owner != current && (!owner || owner == owner_)) return;
     showing() ? refresh() : show();
 }
 
@@ -160,12 +162,13 @@ void BottomBar::refreshBottomOnce()
 void BottomBar::refresh()
 {
     takeDown();
-    const BotBarType::Word flags = currentWord();
+    owner_ = Sections::barOwner(&Section::getBottomBarValue);
+    const BotBarType::Word flags = wishOf(owner_);
     for (const auto& root : {bottomSprite(), topSprite()})
         root->setVisible(flags != BotBarType::NONE);
     if (flags == BotBarType::NONE) return;
 
-    const bool onWorldMap = isCurrent("worldMap");
+    const bool onWorldMap = owner_->name().text() == "worldMap";
     TouchGuideManager::isGuide ? GuideBar::instance().hide() : showDailyTip(onWorldMap);
     for (const auto& root : {bottomSprite(), topSprite()})
         if (root->parent()) root->parent()->addChild(root);
@@ -244,7 +247,7 @@ void BottomBar::showDailyTip(bool onWorldMap)
 
 void BottomBar::showMask()
 {
-    const bool isRightSide = Sections::nearActSection()->modRightSide();
+    const bool isRightSide = owner_->modRightSide();
     const auto mask = keep(BotMask::borrow(), maskGroup);
     mask->resetBotMask(isRightSide ? 1 : 0);
     mask->moveTo(isRightSide ? Ui::stageW() - Ui::rightSideModStageW() : 0, Ui::bottomY1() - mask->height());

@@ -42,6 +42,7 @@ private:
     void onButton(int index);
     void openChat();
 
+    rt::Ref<Section> owner_; // the screen whose wish it shows
     rt::Ref<DownBtnsBar> buttons_;
     rt::Ref<ChatRoomMiniView> chatMiniView_;
     int curAreaIndex_ = DownBtnsBar::CAMPAIGN;

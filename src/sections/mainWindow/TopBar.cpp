@@ -67,8 +67,6 @@ Stock stockOf(const Counter& counter)
 
 rt::Key currentName() { return Sections::nearActSection() ? Sections::nearActSection()->name() : rt::Key(); }
 
-double currentStartX() { return Sections::nearActSection() ? Sections::nearActSection()->modStageStartX() : 0; }
-
 void tellSearch(const rt::Key& btnKey, const std::string& text)
 {
     if (const auto current = Sections::nearActSection()) current->searchBarEvtCallBack(btnKey, text);
@@ -133,6 +131,7 @@ void TopBar::disposeUiFun()
     showBarObj_.clear();
     playerHead_ = nullptr;
     back_ = nullptr;
+    owner_ = nullptr;
     lower_ = itemBarMainSpr_ = secondBarSpr_ = nullptr;
     ModWinBase::disposeUiFun();
 }
@@ -149,9 +148,10 @@ void TopBar::onSections() { showing() ? rebuild() : show(); }
 
 void TopBar::rebuild()
 {
-    const auto current = Sections::nearActSection();
-    const Word word = current ? current->getTopBarValue() : TopBarType::NONE;
-    if (word & TopBarType::HAS_NO_EFFECT) return;
+    const auto current = Sections::nearActSection(), owner = Sections::barOwner(&Section::getTopBarValue);
+    if (owner != current && (!owner || owner == owner_)) return; // a pop-up that leaves it as it is
+    owner_ = owner;
+    const Word word = owner ? owner->getTopBarValue() : TopBarType::NONE;
     topSprite()->setVisible(word != TopBarType::NONE);
     unsetTopSearchBar();
     if (word == TopBarType::NONE) return;
@@ -160,9 +160,9 @@ void TopBar::rebuild()
     const bool hasSecondRow = placeCounters(word);
     back_->setHeight(hasSecondRow ? Ui::topY2() + Ui::px(5) : Ui::topY1());
     if (!hasSecondRow && (word & TopBarType::SECOND_BAR)) {
-        const auto secondBar = keep(rt::make<rt::Quad>(current->modStageW(), Ui::topY3(), 0), built);
+        const auto secondBar = keep(rt::make<rt::Quad>(owner->modStageW(), Ui::topY3(), 0), built);
         secondBar->setAlpha(0.8);
-        secondBar->setX(currentStartX());
+        secondBar->setX(startX());
         lower_->insertChild(secondBar, 0);
     }
     if (word & TopBarType::SEARCH_BAR) openSearchBar();
@@ -251,13 +251,13 @@ void TopBar::rgstSecondBarBtnList(const rt::Key& modKey, const rt::Value& btnLis
                                   const ButtonBase::Handler& clickEvtBack)
 {
     secondsBarBtnPmObj_[modKey] = {btnListPm, clickEvtBack};
-    if (showing() && modKey == currentName()) refreshButtons();
+    if (showing() && modKey == ownerName()) refreshButtons();
 }
 
 void TopBar::refreshButtons()
 {
     giveBackAll(rowGroup);
-    const auto found = secondsBarBtnPmObj_.find(currentName());
+    const auto found = secondsBarBtnPmObj_.find(ownerName());
     if (found == secondsBarBtnPmObj_.end() || found->second.btnListPmObj.isNothing()) return;
     const auto row = keep(QmBtnList::borrow(), rowGroup);
     row->resetQmBtnList(found->second.btnListPmObj, found->second.clickEvtBack);
@@ -268,20 +268,20 @@ void TopBar::refreshButtons()
 void TopBar::rgstSecondBarCustChild(const rt::Key& modKey, const rt::Ref<rt::Node2D>& display)
 {
     secBarMainSprObj_[modKey] = display;
-    if (showing() && modKey == currentName()) refreshCustChild();
+    if (showing() && modKey == ownerName()) refreshCustChild();
 }
 
 void TopBar::refreshCustChild() const
 {
     secondBarSpr_->removeAll();
-    secondBarSpr_->moveTo(currentStartX(), Ui::topH1());
-    const auto found = secBarMainSprObj_.find(currentName());
+    secondBarSpr_->moveTo(startX(), Ui::topH1());
+    const auto found = secBarMainSprObj_.find(ownerName());
     if (found != secBarMainSprObj_.end() && found->second) secondBarSpr_->addChild(found->second);
 }
 
 void TopBar::placeIcons(Word word)
 {
-    double x = currentStartX() + Ui::leftGap2();
+    double x = startX() + Ui::leftGap2();
     for (const auto& [style, bit] : secondBarIconBtnList) {
         if (!(word & bit)) continue;
         const auto icon = keep(QmButton::borrow(style, NAME.text() + style), built);
@@ -301,7 +301,7 @@ void TopBar::placeIcons(Word word)
 void TopBar::openSearchBar()
 {
     topSearchBar_ = TopSearchBar::borrow();
-    topSearchBar_->moveTo(currentStartX(), Ui::topY3());
+    topSearchBar_->moveTo(startX(), Ui::topY3());
     lower_->addChild(topSearchBar_.ref());
     topSearchBar_->resetTopSearchBar(rt::handler(this, [](const std::string& text) { tellSearch("search", text); }),
                                      rt::handler(this, &TopBar::cancelSearch));

@@ -83,6 +83,10 @@ private:
     std::unordered_map<rt::Key, Buttons> secondsBarBtnPmObj_;
     std::unordered_map<rt::Key, rt::Ref<rt::Node2D>> secBarMainSprObj_;
 
+    rt::Key ownerName() const { return owner_ ? owner_->name() : rt::Key(); }
+    double startX() const { return owner_ ? owner_->modStageStartX() : 0; }
+    rt::Ref<Section> owner_; // the screen whose wish it shows
+
     // From back to front
     rt::Ref<rt::Sprite> lower_; // what lies in and below the second bar
     rt::Ref<QmImage> back_;

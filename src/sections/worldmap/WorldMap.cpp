@@ -246,11 +246,8 @@ void WorldMap::onSectionsChanged()
     MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
 
     // It goes with the map's own top bar, which a pop-up leaves as the screen below or before it has set it.
-    const auto stack = Sections::curSecVec();
-    const auto setter = std::find_if(stack.rbegin(), stack.rend(), [](const auto& screen) {
-        return screen->getTopBarValue() != TopBarType::HAS_NO_EFFECT;
-    });
-    const bool isOfTheMap = (setter == stack.rend() || setter->get() == this) && TopBar::instance().showsHead();
+    const auto owner = Sections::barOwner(&Section::getTopBarValue);
+    const bool isOfTheMap = (!owner || owner.get() == this) && TopBar::instance().showsHead();
     TopDeiTianXia::instance().setCovered(!isOnTop() && !isOfTheMap);
 }
 

@@ -188,10 +188,8 @@ TEST(Bars, ShowWhatEachScreenAsksFor)
     home->show(*screen);
     const std::tuple<Top::Word, Bottom::Word, const char*> words[]{
         {7, Bottom::DIANJIANGTAI | Bottom::ZHAOXIANGUAN, "gold help 1"},
-        {Top::HAS_NO_EFFECT, Bottom::HAS_NO_EFFECT, "gold help 1"},
         {Top::GANG_MONEY | Top::BTN_HELP_HIDE, Bottom::BOTTOM_MASK, "guild 1"},
         {Top::NONE, Bottom::NONE, "-"},
-        {Top::Word(-1), Bottom::Word(-1), "-"},
         {7 | Top::SECOND_BAR | Top::BTN_SEARCH, Bottom::SHOW_AND_NO_SELETECT | Bottom::TIANXIA, "gold help search -1"},
     };
     for (const auto& [top, bottom, shown] : words) {
@@ -200,6 +198,19 @@ TEST(Bars, ShowWhatEachScreenAsksFor)
         redraw(*home);
         EXPECT_EQ(state(), shown) << top << " " << bottom;
     }
+
+    const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP});
+    const auto detail = rt::make<Blank>(SectionRow{"Detail", SectionType::TIP});
+    box->top = Top::HAS_NO_EFFECT;
+    box->bottom = Bottom::Word(-1);
+    detail->top = Top::NONE;
+    home->show(*box);
+    EXPECT_EQ(state(), "gold help search -1");
+    home->show(*detail);
+    EXPECT_EQ(state(), "-");
+    home->back();
+    EXPECT_EQ(state(), "gold help search -1") << "beneath the box";
+    home->back();
 
     auto& bar = TopBar::instance();
     bar.rgstSecondBarBtnList("worldMap", TopBar::getBarBtnListPm(QmBtnPm::BTN_YES()));
