@@ -211,7 +211,7 @@ void Fight::playVideo(const std::string& path, const rt::Handler<void()>& ended)
         ended();
     };
     View::hideUI();
-    VideoPlayerLocal::getInstance()->playVideo(path, rt::handler(&Gate::instance(), onEnd), {.allowSkip = 1});
+    VideoPlayerLocal::getInstance()->playVideo(path, rt::handler(&Gate::instance(), onEnd));
 }
 
 } // namespace game
