@@ -327,8 +327,10 @@ void CityMainDetailWindow::addTruceRows(Rows& rows)
     const auto release = onPage(QmButton::borrow(QmButtonStyle::BtnF_V2, rt::textOf(NAME, "_jiechu")));
     release->setText(say("city_jiechuShanggong"));
     release->setMouseEvtFun(rt::handler(this, &CityMainDetailWindow::shanggongJiechuBtnHandler));
-    rows.add(link, release);
     onTap(*link, NAME, "_shanggongDesLink", [] { MsgBoxV1::showMsg(NAME, say("shanggong_des")); });
+    const auto label = rt::make<rt::Sprite>(); // which takes the area along when the rows move together
+    label->addChild(link);
+    rows.add(label, release);
 }
 
 void CityMainDetailWindow::shanggongJiechuBtnHandler()

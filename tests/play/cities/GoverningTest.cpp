@@ -127,6 +127,9 @@ TEST_F(Governing, ASharedCityEndsItsTributeAndTakesAFreeName)
 {
     begin();
     openSharedPage(R"({"lv": 2, "plunderId": "AA1f90000001"})");
+    act("tap 何为上贡\nuntil screen MsgBoxV1");
+    expectText("shanggong_des");
+    act("back\nuntil closed MsgBoxV1");
     const int gold = held("userMoney");
     act("tap 解除\ntap MsgBox_1");
     expectHeld("userMoney", gold - 50);
