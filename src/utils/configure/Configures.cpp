@@ -181,6 +181,21 @@ void forgetMerges()
 
 // --- Refresh
 
+// What only the last server had does not count on this one.
+void forgetServer()
+{
+    for (const auto& [name, description] : group()[indexName].entries())
+        if (isOne(description[cfgTypeKey])) group().erase(name);
+}
+
+// Those that were put together from parts which have changed since.
+void forgetMergesOf(const Value& changed)
+{
+    for (const auto& [name, parts] : held().merges)
+        if (changed.has(mergeName) || std::ranges::any_of(parts, [&](const Key& part) { return changed.has(part); }))
+            group().erase(name);
+}
+
 bool isRefreshed() { return Verifying::isCfgUpdateEnable() && BanHaoVerifying::isCfgUpdateEnable(); }
 
 void finish(const std::string& msg)
@@ -228,12 +243,14 @@ void applyReply(const Value& reply)
     for (const Key& name : namesIn(changes, replacements))
         if (rt::guarded(Configures::NAME, [&] { return apply(name, replacements[name], changes[name]); }))
             changed.set(name, 1);
+    forgetMergesOf(changed);
     Notice::dispatchEvent(Configures::CONFIG_REFRESH, changed);
 }
 
 void onReply(bool success, const Value& reply)
 {
     constexpr auto failure = "刷新配置失败";
+    forgetServer();
     if (success && reply["msg"] == "ok" && reply["returndata"].isRecord()) {
         applyReply(reply["returndata"]);
         return finish("刷新配置完成");
@@ -306,6 +323,7 @@ void Configures::refresh(const Refreshed& handler)
     held().isRefreshing = true;
     held().whenRefreshed = handler;
     if (!isRefreshed()) {
+        forgetServer();
         Notice::dispatchEvent(CONFIG_REFRESH, rt::record());
         return finish("配置不更新");
     }

@@ -143,6 +143,8 @@ TEST(Configures, ARefreshChangesFilesAndMemoryAndTellsIt)
     Configures::doLoginPrepareConfig();
     const Value city = Configures::getConfigure("cityData", "Test"),
                 props = Configures::getConfigure("propCon", "Test");
+    Configures::forceWriteConfig("mergeConfig", rt::json::parse(R"({"ver":1,"goods":{"mergeList":["propCon"]}})"));
+    EXPECT_EQ(Configures::getConfigure("goods", "Test")["ver"], 1);
 
     const auto ear = rt::make<Ear>();
     Notice::addEventListener("Test", Configures::CONFIG_REFRESH, rt::handler(ear.get(), &Ear::onNotice));
@@ -164,11 +166,15 @@ TEST(Configures, ARefreshChangesFilesAndMemoryAndTellsIt)
     EXPECT_EQ(Tables::inStorage("allSrv/propCon"), rt::json::write(props));
     EXPECT_EQ(Tables::inStorage("allSrv/cityData"), "nothing");
     EXPECT_EQ(Tables::inStorage("singleSrv/1/srvdiff"), R"({"ver":1,"vipTopLv":19})");
+    EXPECT_EQ(held("srvdiff"), R"({"ver":1,"vipTopLv":19})");
+    EXPECT_EQ(Configures::getConfigure("goods", "Test")["ver"], 2); // put together anew
 
+    Session::serverId = "2"; // which says nothing of its own
     Channel::setSourceObj(rt::record({{"isbanhao", true}}));
     ear->refresh(); // answers at once in a build that takes no updates
     EXPECT_EQ(ear->answers.size(), 3u);
     EXPECT_EQ(ear->notices[2], "{}");
+    EXPECT_EQ(held("srvdiff"), "null");
 }
 
 TEST(ConPreFun, AreasTurnWithTheirOwner)
