@@ -8,7 +8,7 @@ namespace game {
 void WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(int dataIndex, std::vector<rt::Key> stpKeys)
 {
     WaitingSrvCmd& wait = instance();
-    if (wait.running()) return;
+    if (wait.running() || !StreamManager::instance().connected()) return;
     wait.dataIndex_ = dataIndex;
     wait.stpKeys_ = std::move(stpKeys);
     wait.start();
@@ -18,7 +18,7 @@ void WaitingSrvCmd::afterwards(std::function<void()> work)
 {
     if (running())
         next_ = std::move(work);
-    else
+    else if (StreamManager::instance().connected())
         work();
 }
 

@@ -3,7 +3,8 @@
 //     DoMissionAction::dispatchMissCompleteCmd(missId);
 //     WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"mission"});
 //
-// At its end everybody hears of the current screen once more, so that the next mission can run.
+// At its end everybody hears of the current screen once more, so that the next mission can run. Without a connection it
+// does nothing, since the question whether to connect again could not open.
 #pragma once
 
 #include "core/InputBlock.h"

@@ -239,8 +239,9 @@ void FightShowA::showController()
 
 bool FightShowA::dormant(const rt::Key& nextSecName)
 {
-    // Without its server a fight never ends, so the question whether to connect again cannot wait for that.
-    const bool isCutOff = !StreamManager::instance().connected();
+    // Without its server a fight never ends, so the question whether to connect again cannot wait for that. But it
+    // waits until the other screens have been taken down, or it would be among them.
+    const bool isCutOff = controlSpContain && !StreamManager::instance().connected();
     if ((FightErrorDo::isTelling || isCutOff) && nextSecName == MsgBox::NAME) return true;
     const int state = FightData::state;
     if (state == FightData::IN || (state == FightData::PLAY && FightData::selfStation() != FightData::WITNESS))

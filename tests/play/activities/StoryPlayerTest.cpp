@@ -8,6 +8,7 @@
 #include "sections/atvList/AtvRunning.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/atvList/WaitingSrvCmd.h"
+#include "stream/StreamManager.h"
 #include "tests/play/activities/Activities.h"
 #include "utils/events/TouchPoints.h"
 
@@ -97,6 +98,16 @@ TEST_F(Stories, TheWaitEndsAfterFiveSecondsOrWithTheConnection)
     act(R"(control {"kick": {"uid": "@"}})");
     EXPECT_TRUE(until([] { return !Sections::silent; }, 10));
     EXPECT_EQ(heard, "");
+}
+
+TEST_F(Stories, WhoIsCutOffInAStoryIsAskedAtItsEndWhetherToConnectAgain)
+{
+    enter();
+    tell(R"({"s0": {"sText": "一", "gotoIndex": [-2]}})", "m1001");
+    act("until text 一\nrest\n"
+        R"(control {"kick": {"uid": "@"}})");
+    ASSERT_TRUE(until([] { return !StreamManager::instance().connected(); }));
+    act("tap MsgBox_0\nuntil text 音信断了\ntap 重试\nuntil online");
 }
 
 TEST_F(Stories, EachEndCallsItsOwnCallbackAndBrokenOnesSaySo)

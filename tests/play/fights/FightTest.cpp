@@ -165,6 +165,15 @@ TEST(Fights, ASilentServerGivesTheMoveBackAfterSixSeconds)
     EXPECT_TRUE(battle->until([] { return FightData::game_turn == 1; }));
 }
 
+TEST(Fights, WhoIsCutOffWhileItOpensIsAskedWhetherToConnectAgain)
+{
+    const auto battle = rt::make<Battle>();
+    battle->open(Battle::bandits);
+    battle->act("until screen FightShowA\n"
+                R"(control {"kick": {"uid": "@"}})"
+                "\nuntil text 音信断了\ntap 重试\nuntil online");
+}
+
 TEST(Fights, ASiegeOpensWithItsQuestionAndEndsWhenTheWallFalls)
 {
     const auto battle = rt::make<Battle>();
