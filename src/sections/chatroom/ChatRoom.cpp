@@ -335,7 +335,7 @@ void ChatRoom::send()
     if (typed.empty()) return;
     const std::string text = StringFilterUtils::instance().stringFilter(typed);
     const std::int64_t now = game::now();
-    if (text == lastText_) {
+    if (text == lastText_ && store().hasSaid(text)) { // what was refused may be said again
         input_->setText("");
         return MsgBox::addMsg(say("chatroom_noSameMsg"), NAME);
     }

@@ -55,7 +55,8 @@ void MsgListManager::clear()
     endSubscriptions();
     View::dltContext3DStateChangeHandler(rt::handler(this, &MsgListManager::onContext));
     ApplicationState::dltHandler(rt::handler(this, &MsgListManager::onState));
-    eachLine(&ChatMsgModel::dispose);
+    for (const auto& line : allLines())
+        line->dispose();
     world_.clear();
     gangs_.clear();
     persons_.clear();
@@ -63,21 +64,20 @@ void MsgListManager::clear()
     lastModel_ = nullptr;
 }
 
-void MsgListManager::eachLine(void (ChatMsgModel::*work)()) const
+MsgListManager::Lines MsgListManager::allLines() const
 {
-    std::vector<const Lines*> all{&world_};
+    Lines all = world_;
     for (const auto* lists : {&gangs_, &persons_})
         for (const auto& [id, lines] : *lists)
-            all.push_back(&lines);
-    for (const Lines* lines : all)
-        for (const auto& line : *lines)
-            (line.get()->*work)();
+            all.insert(all.end(), lines.begin(), lines.end());
+    return all;
 }
 
 // The textures of lines have no file from which they could come back.
 void MsgListManager::onContext(bool isReady)
 {
-    eachLine(&ChatMsgModel::dropTexture);
+    for (const auto& line : allLines())
+        line->dropTexture();
     if (isReady) tell();
 }
 
@@ -109,6 +109,12 @@ std::vector<std::string> MsgListManager::partners() const
 void MsgListManager::setRead(const std::string& otherId)
 {
     if (unread_.erase(otherId) && unread_.empty()) DoChatAction::markSeen();
+}
+
+bool MsgListManager::hasSaid(const std::string& text) const
+{
+    const auto isIt = [shown = rt::escapeMarkup(text)](const auto& line) { return isOwn(*line) && line->msg == shown; };
+    return std::ranges::any_of(allLines(), isIt);
 }
 
 rt::Ref<ChatMsgModel> MsgListManager::add(const Value& line)

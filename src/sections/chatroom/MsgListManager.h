@@ -31,6 +31,7 @@ public:
     std::vector<std::string> partners() const; // the latest first
     bool isUnread(const std::string& otherId) const { return unread_.contains(otherId); }
     void setRead(const std::string& otherId);
+    bool hasSaid(const std::string& text) const; // the player himself, on whichever channel
 
     // --- The server
     void sendMsg(const std::string& text, int channel) { DoChatAction::say(text, channel); }
@@ -43,7 +44,7 @@ public:
 private:
     rt::Ref<ChatMsgModel> add(const rt::Value& line); // none for one that it holds
     void clear();
-    void eachLine(void (ChatMsgModel::*work)()) const;
+    Lines allLines() const;
     void onContext(bool isReady);
     void onState(const rt::Key& state);
     static void tell();

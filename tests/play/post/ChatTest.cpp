@@ -132,6 +132,13 @@ TEST_F(Chat, TheSameTextAndHasteAreRefusedAndOneEnterSendsOnce)
     EXPECT_EQ(logged("text:卖"), 1);
     EXPECT_EQ(logged("text:一句"), 1);
     EXPECT_EQ(logged("外挂"), 0);
+
+    pause();
+    act(R"(control {"fault": {"where": 83, "kind": "silence", "times": 1}})");
+    write("三句");
+    pause();
+    write("三句");
+    EXPECT_TRUE(shows("三句")) << "nobody has heard the first";
 }
 
 TEST_F(Chat, TheServerRefusesLongHastyAndUnwantedLines)
