@@ -21,7 +21,7 @@ struct Wait
     const char *what, *way; // from the map
     bool (*isReady)();
     std::string ask;
-    bool (*lasts)(); // none: it ends when he leaves and comes again
+    bool (*lasts)(); // none where there is no end to wait for
     const char* again;
 };
 const Wait waits[]{{"a battle of a biography", R"(open BiographyWindow {"bioId": "g1001"})", nullptr,
@@ -37,6 +37,9 @@ until text 不再退还
                     &ShowMapLoad::isShown, "tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵"},
                    {"the wares of the day", "event pond", nullptr, silence(86) + "pick pond\ntap 前去看看\nback",
                     nullptr, "pick pond\ntap 前去看看\nuntil text ¤30"},
+                   {"the list of guilds", R"(control {"clock": "1m"})", nullptr,
+                    silence(80) + "tap KivBottomBar::back5", nullptr,
+                    "tap GangMainWindow::animationKeyClick3\nuntil screen GangListWindow"},
                    {"the box at the end of a walk",
                     R"(control {"give": {"uid": "@", "rewards": {"type": 3, "id": "prop1302", "num": 9}}}
 event boardGame

@@ -69,6 +69,7 @@ void GangEntry::showFun()
     for (int frame = 0; const auto& button : buttons_)
         button->gotoAndPlay(frame++);
     judgeRedPoint();
+    if (GGangList::instance().gangListObj().size() > 0) gangDataRefreshEvt(); // the next answer may be long in coming
     DoGangAction::getGangList();
 }
 
