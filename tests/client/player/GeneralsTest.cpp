@@ -220,6 +220,10 @@ TEST_F(Generals, SkillsStandInSlots)
 
     general->resetGeneral("g1080");
     EXPECT_TRUE(skills.defSkillVec().empty() && skills.sltSkillIdList().isNull() && !general->canMedic());
+
+    const auto lender =
+        loose(R"({"skillList":[["sk1"]],"skillDtList":{"sk1":{"instead":"sk12033"},"sk12033":{"lv":1}}})");
+    EXPECT_FALSE(lender->canMedic());
 }
 
 TEST_F(Generals, TermsChooseAmongAllOwners)

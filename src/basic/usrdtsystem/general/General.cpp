@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/constdt/ConKingdomKey.h"
+#include "basic/usrdtsystem/rules/Government.h"
 #include "utils/resource/Resources.h"
 #include "utils/user/UserData.h"
 
@@ -18,7 +19,7 @@ using rt::Value;
 
 namespace {
 
-const Key idKey{"id"}, cfgKey{"cfg"}, healing{"sk12033"};
+const Key idKey{"id"}, cfgKey{"cfg"};
 
 bool holdsOffice(const General& general, rt::Ref<General> (CitySec::*holderOf)() const)
 {
@@ -204,11 +205,7 @@ bool General::canQltDes() const
     return id_.text() == ConGenBase::CUST_CR_KING_ID || conGenBase->isGenDestroyQltLegal(id_, genCfg());
 }
 
-bool General::canMedic() const
-{
-    const auto skill = genSkillList_.getSkill(healing);
-    return skill && skill->lv() >= 1;
-}
+bool General::canMedic() const { return rules::canHeal(genObj_); }
 
 void General::setCacheKeyVal(const Key& key, const Value& value)
 {

@@ -70,6 +70,13 @@ int levelOf(const Tables& tables, const Value& general)
     return reachedLevel(setting(tables, totals), rt::toInt(general[expKey]));
 }
 
+std::optional<int> skillLevelOf(const Value& general, const Key& skillId)
+{
+    for (const Value slots : general["skillList"].items())
+        if (slots.isArray() && slots.indexOf(skillId) >= 0) return rt::toInt(general["skillDtList"][skillId]["lv"]);
+    return {};
+}
+
 // --- What comes back with time
 
 StaminaRules::StaminaRules(const Tables& tables)

@@ -16,6 +16,9 @@ bool isGeneralLegal(const Tables& tables, const rt::Value& general, std::int64_t
 // --- Level
 int levelOf(const Tables& tables, const rt::Value& general);
 
+// --- The level of a skill that stands in one of his lists; none without it
+std::optional<int> skillLevelOf(const rt::Value& general, const rt::Key& skillId);
+
 // --- Stamina comes back by itself, from the stored moment on.
 struct StaminaRules
 {

@@ -32,6 +32,9 @@ int spyHours(const Tables& tables, int vipLevel)
     return rt::toInt(tables.settings("city")["spyDuration"]) + rt::toInt(vipValue(tables, "spyTimeDelay", vipLevel));
 }
 
+// A skill that waits behind a lent one is not his for the time.
+bool canHeal(const Value& general) { return skillLevelOf(general, "sk12033").value_or(0) >= 1; }
+
 bool isFitFor(const Tables& tables, Post post, const Value& general)
 {
     const PostDemands& asked = postDemands[post];
@@ -39,8 +42,7 @@ bool isFitFor(const Tables& tables, Post post, const Value& general)
     const auto is = [](int value, int wanted) { return isWithin(value, wanted, wanted); };
     return is(rt::toInt(cfg["roleType"]), asked.roleType) && is(rt::toInt(cfg["quality"]), asked.quality) &&
            is(rt::toInt(cfg["kingSign"]), asked.kingSign) &&
-           is(periodOf(tables, general, cfg, Untrained::isZero), asked.period) &&
-           (!asked.heals || rt::toInt(general["skillDtList"][healingSkill]["lv"]) >= 1);
+           is(periodOf(tables, general, cfg, Untrained::isZero), asked.period) && (!asked.heals || canHeal(general));
 }
 
 bool holdsPost(const rt::Value& city, const rt::Key& genKey)

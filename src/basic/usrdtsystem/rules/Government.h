@@ -41,7 +41,7 @@ inline constexpr PostDemands postDemands[]{
     {.field = "starGen", .kingSign = 1},
     {.field = "adviserGen", .roleType = 1, .period = 3, .quality = 4},
 };
-inline constexpr std::string_view healingSkill = "sk12033";
+bool canHeal(const rt::Value& general);
 bool isFitFor(const Tables& tables, Post post, const rt::Value& general);
 bool holdsPost(const rt::Value& city, const rt::Key& genKey); // any of them
 

@@ -166,9 +166,7 @@ int Holdings::skillLevel(std::string_view genId, std::string_view skillId) const
 {
     int best = NO_SKILL;
     for (const Value& one : leaders(genId))
-        for (const Value slots : one["skillList"].items())
-            if (slots.isArray() && slots.indexOf(skillId) >= 0)
-                best = std::max(best, rt::toInt(one["skillDtList"][skillId][lv]));
+        best = std::max(best, skillLevelOf(one, skillId).value_or(NO_SKILL));
     return best;
 }
 
