@@ -201,10 +201,10 @@ void AuctionAtv::askForInfo()
     send(Auction::INFO, rt::record());
 }
 
-void AuctionAtv::bid(int step, bool isAnonymous) const
+void AuctionAtv::bid(int step, bool isAnonymous)
 {
     const Value info = heldInfo();
-    if (!info.isRecord()) return;
+    if (!info.isRecord()) return askForInfo(); // again, since the last answer may have been lost
     const std::int64_t price =
         rt::toInt64(info["curPrice"]) + rt::toInt(auction().steps(rt::toInt(info["round"]))[step]);
     send(Auction::BID,

@@ -58,7 +58,7 @@ private:
     void onButton(ButtonBase& button);
 
     void askForInfo();
-    void bid(int step, bool isAnonymous) const;
+    void bid(int step, bool isAnonymous);
     void send(rules::Auction::Action action, const rt::Value& data) const;
     void onInfo(const rt::Key& notice, const rt::Value& all);
 

@@ -78,6 +78,12 @@ TEST_F(Auction, WhoComesBackToThePageSeesTheRoundOfNow)
     visit("auction");
     until([] { return info()["round"] == 2; }, 60); // long before the window would ask by itself
     act("until text 百炼钢");
+
+    act("back\nframes 6\n"
+        R"(control {"fault": {"where": 86, "kind": "silence", "times": 1}})");
+    visit("auction");
+    act("tap 出价");
+    until([] { return info().isRecord(); }, 60); // though the first answer was lost
 }
 
 TEST(AuctionOverARestart, TheLotIsInTheMail)
