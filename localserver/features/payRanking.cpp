@@ -210,7 +210,7 @@ void Edition::claimForGuild(Player& master) const
 
 // --- The event
 
-// {doType, prizeIndex}: always both lists, since the window keeps only what it was told last.
+// {doType, prizeIndex}: always both lists, since the window keeps only what it was told last, and whose they are.
 Value act(Player& player, const Value& ask, const Key& missId)
 {
     const Edition edition(player.realm(), rules::editionOf(missId.text()));
@@ -222,7 +222,9 @@ Value act(Player& player, const Value& ask, const Key& missId)
     case rules::REDRAW: edition.redraw(player, ask["prizeIndex"]); break;
     default: refuse("no such action of the ranking");
     }
-    return edition.lists();
+    const Value lists = edition.lists();
+    lists.set("missId", missId);
+    return lists;
 }
 
 // Whoever has taken part finds his prize waiting before he asks for it.

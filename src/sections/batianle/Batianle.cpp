@@ -9,6 +9,7 @@
 #include "basic/net/command/Send.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/ULogin.h"
@@ -55,6 +56,12 @@ std::string subChannel() { return textOrEmpty(Channel::sourceObj()["subqudao"]);
 Value settings() { return ConBasicPubBase::instance().getBasicPubKeyVal(packs::SETTINGS); }
 Value previewOf(const Value& id) { return ConRwdListBase::instance().getPreViewRwdList(textOrEmpty(id)); }
 bool offersChoice(std::string_view key) { return key == packs::GEAR || key == packs::ARMS; }
+
+// The counters begin anew with the first, the pack of the day changes with the second.
+std::pair<std::int64_t, int> today()
+{
+    return {GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START), ULogin::instance().getPlayDays()};
+}
 
 double rim() { return Ui::px(2); }
 double stripHeight() { return Ui::px(84); }
@@ -132,6 +139,19 @@ void Batianle::initEvtFun()
 {
     CoverableWin::initEvtFun();
     listen(Logic220Editor::EVENT, rt::handler(this, &Batianle::refreshUi));
+    eachSecond(rt::handler(this, &Batianle::followDay));
+}
+
+void Batianle::runCurModFun()
+{
+    day_ = today();
+    refreshUi();
+}
+
+void Batianle::followDay()
+{
+    const auto day = today();
+    if (std::exchange(day_, day) != day) refreshUi();
 }
 
 void Batianle::onTab(int index)

@@ -28,7 +28,8 @@ private:
     void initUiFun() override;
     void disposeUiFun() override;
     void initEvtFun() override;
-    void runCurModFun() override { refreshUi(); }
+    void runCurModFun() override;
+    void followDay();
     void measure();
     void addStrip();
     void onTab(int index);
@@ -52,7 +53,8 @@ private:
     void onPiece(const rt::Ref<GenPiece>& piece, const std::string& report);
     void claim(const rt::Value& request) const;
 
-    int tabIndex_ = 0, roleType_ = 0; // both outlast the window
+    int tabIndex_ = 0, roleType_ = 0;           // both outlast the window
+    std::pair<std::int64_t, int> day_ = {0, 0}; // that it shows
     rt::Rect frame_;
     double scale_ = 1; // of all animations
     double pageTop_ = 0;

@@ -188,15 +188,18 @@ void PayAtv::start()
     choosePage();
 }
 
+// It may be about another ranking of these days, which he has left before the answer.
 void PayAtv::onReply(const rt::Key&, const Value& reply)
 {
     const Value lists = reply["data"];
     if (reply["atvId"] != NAME || !lists.isRecord()) return;
+    const std::string about = rules::textOrEmpty(lists["missId"].orElse(missId()));
     if (!lists["rank"].isNothing()) lists.set("rankTime", now());
+    UserData::update({.area = UserData::serverKey(), .rootKey = cacheRoot, .childKey = about, .value = lists},
+                     {.rewrite = true, .timeStamp = false});
+    if (about != missId()) return;
     rankData_ = lists["rank"].orElse(rt::array());
     gangRankData_ = lists["gangRank"].orElse(rt::array());
-    UserData::update({.area = UserData::serverKey(), .rootKey = cacheRoot, .childKey = missId(), .value = lists},
-                     {.rewrite = true, .timeStamp = false});
     choosePage();
 }
 

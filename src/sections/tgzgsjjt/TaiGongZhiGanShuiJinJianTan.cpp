@@ -91,9 +91,10 @@ void TaiGongZhiGanShuiJinJianTan::send(twins::Act act, const Value& index) const
         textOrEmpty(sectionSwitch()["missId"]));
 }
 
+// The other shop has no such host, and may have been opened meanwhile.
 void TaiGongZhiGanShuiJinJianTan::onAnswer(const rt::Key&, const Value& answer)
 {
-    if (answer["atvId"] == NAME && answer["data"]["act"] == int(twins::HOST))
+    if (answer["atvId"] == NAME && answer["data"]["act"] == int(twins::HOST) && sellsBoxes())
         setAnimationId(textOrEmpty(answer["data"]["data"]["id"]));
 }
 

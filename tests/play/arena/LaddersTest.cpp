@@ -243,6 +243,11 @@ TEST_F(Ladders, AnotherPlayersGeneralsHaveTheirRealPowerAndSeats)
         if (const auto general = seat.as<General>()) sum += general->getFightPower();
     EXPECT_EQ(sum, power);
 
+    act("home");
+    send(75, rt::textOf(R"({"type": "rankUseInfo", "uid": ")", rows()[0]["name"], "\", ", group, "}"));
+    sync();
+    EXPECT_EQ(screen(), "worldMap") << "an answer to somebody who has left the ladder";
+
     const auto seats = [](const char* more) {
         std::string ids;
         for (const auto& general : TeamBox::lineUpOf(rt::json::parse(rt::textOf(R"({"gids": ["a", "b"], "roleArr":

@@ -109,7 +109,10 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     daysLater(3);
     inTime([] { return PayAtv::instance().getHuodongState({}, "payGuilds_prize") == 1; });
     recharge("gold648"); // too late for this one
-    act("pick payGuilds_prize\ntap 个人榜\ntap PayAtvRank::0\ntap PayAtvPrize_main\nuntil text 第1名档");
+    act("pick payGuilds_prize\ntap 个人榜");
+    send(86, R"({"name": "PayAtv", "missId": "payPlayers", "data": {"doType": 0}})"); // as if he came from there
+    sync();
+    act("tap PayAtvRank::0\ntap PayAtvPrize_main\nuntil text 第1名档");
     EXPECT_EQ(PayAtv::cacheOf("payGuilds_prize")["rank"][0]["pay"], 12960);
     const int gold = held("userMoney");
     const auto first = [&] { return record()["showPrizeArr"][0][0]["id"].text(); };

@@ -40,9 +40,13 @@ TEST_F(DayPacks, EachIsClaimedOnceADay)
               {"yipingdanyao", "prop1012"}, {"ruanjinlibao", "userMoney"}, {"yuandonglingbao", "prop1302"},
               {"skilllibao", "prop1018"},   {"gongnufangju", ""},          {"wuqimapi", ""}};
     arrive();
+    tomorrow();
+    act("tap GBtnList_batianle");
     for (int day = 0; day < 2; ++day) {
-        tomorrow();
-        act("tap GBtnList_batianle");
+        if (day) {
+            tomorrow();
+            act("until text 领取"); // the window has stood open over midnight
+        }
         for (int tab = day ? 7 : 0; tab > 0; --tab)
             showTab(tab);
         for (int tab = 0; const auto& [key, gives] : packs) {
@@ -60,8 +64,8 @@ TEST_F(DayPacks, EachIsClaimedOnceADay)
             act("until text 今日已领");
             EXPECT_TRUE(refuses(220, rt::textOf(R"({"type": ")", key, R"("})"), "claimed today"));
         }
-        act("tap Batianle::close\nuntil closed Batianle");
     }
+    act("tap Batianle::close\nuntil closed Batianle");
 }
 
 TEST_F(DayPacks, DrawnThingsStayAfterALookAndTheChoiceOutlastsTheWindow)

@@ -18,6 +18,8 @@ namespace game {
 
 using rt::Value;
 
+constexpr auto ladderScreen = "YanWuTaiRankListBox";
+
 // --- Requests
 
 void YanWuTaiRanListManager::start()
@@ -63,7 +65,8 @@ void YanWuTaiRanListManager::onAnswer(const rt::Key&, const Value& answer)
     } else if (type == "rankList" || type == "rankJFList") {
         listData = value;
         listeners_.call(type == "rankList" ? LIST : JF_LIST);
-    } else if (type == "rankUseInfo" && value.isRecord()) {
+    } else if (type == "rankUseInfo" && value["name"] == defenceUid && Sections::getSectionFromSecList(ladderScreen)) {
+        // He has neither tapped another row since nor left the ladder.
         Sections::show(
             YanWuTaiTeamBox::NAME, NAME,
             TeamBox::createParam(TeamBox::lineUpOf(value, YanWuTaiTeamBox::NAME), textOrEmpty(value["name"])));
