@@ -232,8 +232,8 @@ void ShowMissList::initEvtFun()
 
 void ShowMissList::runCurModFun()
 {
+    list_->setItemY(0); // before its rows lose their entries
     collect();
-    list_->setItemY(0);
     const auto filled = std::ranges::find_if(entries_, &Value::size);
     showTab(filled == entries_.end() ? GUIDE : int(filled - entries_.begin()));
 }
