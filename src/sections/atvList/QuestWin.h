@@ -80,5 +80,4 @@ private:
     rt::Key missId_;
 };
 
-// Most of these pages are written from the language table.
 } // namespace game

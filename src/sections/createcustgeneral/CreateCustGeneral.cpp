@@ -220,10 +220,10 @@ rt::Rect CreateCustGeneral::showPanel()
     sheet->add(makeImage("jz_bg", NAME, {0, 0, width, Ui::stageH()}));
     sheet->add(makeImage("jz_di", NAME, panel));
     centreIn(*sheet->image("jz_diw"), panel);
-    if (row.linesTold < 0) return panel;
+    const rt::Rect caption{0, panel.y - Ui::px(90), width, Ui::px(90)};
+    if (row.linesTold < 0 || caption.y < 0) return panel;
 
     const auto tale = taleOf(work_->data);
-    const rt::Rect caption{0, panel.y - Ui::px(90), width, Ui::px(90)};
     const auto write = [&](int line, const rt::Rect& box) {
         const auto words = sheet->label(tale[std::size_t(line)], 0, 0, 0, QmTFStyle::HaoLing_TF);
         shrinkTo(*words, width - 2 * Ui::leftGap2());
@@ -231,9 +231,10 @@ rt::Rect CreateCustGeneral::showPanel()
     };
     sheet->add(makeImage("jz_guang", NAME, caption));
     write(row.linesTold, caption);
-    const double pitch = std::min(Ui::px(68), caption.y / row.linesTold), top = (caption.y - pitch * row.linesTold) / 2;
-    for (int line = 0; row.showsStory && line < row.linesTold; ++line)
-        write(line, {0, top + line * pitch, width, pitch});
+    const int shown = row.showsStory ? std::min(row.linesTold, int(caption.y / Ui::px(46))) : 0; // the last that fit
+    const double pitch = std::min(Ui::px(68), caption.y / std::max(1, shown)), top = (caption.y - pitch * shown) / 2;
+    for (int i = 0; i < shown; ++i)
+        write(row.linesTold - shown + i, {0, top + i * pitch, width, pitch});
     return panel;
 }
 

@@ -91,6 +91,7 @@ TEST(Frames, DockAtTheBottomAndGrowWithWhatIsSeenOfTheirContent)
     const double middling = heightWith(block(500));
     EXPECT_NEAR(heightWith(block(600)), middling + 100, 0.01);
     EXPECT_EQ(heightWith(block(5000)), Ui::stageH());
+    EXPECT_LT(frame->upAutoSetSpr()->localToStage(0, 5000).y, frame->downBtnList()->localToStage(0, 0).y);
 
     const auto rows = rt::array();
     for (int i = 0; i < 50; ++i)

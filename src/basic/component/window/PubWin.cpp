@@ -150,6 +150,7 @@ void PubWin::dropBottomArea()
     line_.reset();
     downText_.reset();
     if (bottomArea_) std::exchange(bottomArea_, nullptr)->removeFromParent();
+    scaleContent(1);
 }
 
 // --- Height
@@ -160,6 +161,14 @@ double PubWin::contentHeight() const
     return upSpr_->height() + (lower != 0 ? Ui::verSpace4() + lower : 0);
 }
 
+void PubWin::scaleContent(double scale)
+{
+    for (const auto& layer : {upSpr_, downSpr_}) {
+        setScale(*layer, scale);
+        layer->setX((1 - scale) * width() / 2);
+    }
+}
+
 double PubWin::getAutoSetMinHeight() const
 {
     const double largestBottom = Ui::verSpace2() + 2 * Ui::verSpace4() + Ui::ButtonB_H() + 2 * Ui::verSpace1();
@@ -168,6 +177,9 @@ double PubWin::getAutoSetMinHeight() const
 
 void PubWin::refreshBack()
 {
+    scaleContent(1);
+    const double room = height() - Ui::kivBoxBotGap() - bottomHeight_ - startY();
+    if (bottomArea_ && kind() == DOCKED && contentHeight() > room + 1) scaleContent(room / contentHeight());
     const double top = startY() + std::max(0.0, getAutoSetMinHeight() - contentHeight()) / 2;
     upSpr_->setY(top);
     downSpr_->setY(upSpr_->childCount() > 0 ? top + upSpr_->height() + Ui::verSpace4() : top);

@@ -59,6 +59,7 @@ protected:
 private:
     rt::Point titleBox() const;
     double contentHeight() const;
+    void scaleContent(double scale); // it gets smaller where the stage is too low for it
     void dropBottomArea();
 
     rt::Ref<rt::Sprite> title_, bottomArea_;

@@ -93,7 +93,9 @@ void ChooseBase::drawChoices()
 
 void ChooseBase::drawFaces()
 {
-    sheet().end = 0.69 * Ui::stageH();
+    const double hintAndFaces = Ui::px(30) + 2 * Ui::standardGap2() + Ui::getIconHeight(IconBase::SIZE_TYPE1);
+    const double buttons = Ui::ButtonB_H() + Ui::verSpace2() + Ui::verSpace0();
+    sheet().end = std::min(0.69 * Ui::stageH(), Ui::stageH() - buttons - hintAndFaces);
     addHint(say(data_.roleType == ConGenBase::ROLETYPE_GENERAL ? "createGen_wuTip" : "createGen_wenTip"));
     const rt::Value heads = ConCreateGen::instance().getHeadArr(data_.sex, data_.roleType);
     for (int i = 0; i < heads.size(); ++i) {
