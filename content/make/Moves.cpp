@@ -6,7 +6,7 @@ namespace content {
 
 namespace {
 
-constexpr double clipFramesInStep = 2, poisedBefore = 3.6; // the second one: frames of a clip before its blow
+constexpr double poisedBefore = 3.6; // frames of a clip before its blow
 constexpr int stepsOfLunge = 2;
 
 rt::Value goTo(const char* action) { return rt::record({{"action", action}}); }
@@ -88,7 +88,7 @@ Action& Moves::add(const std::string& name, const Footage& footage, const Beats&
         Action{.name = name, .frames = beats.back().first + 1, .more = {{"extendAction", 1}, {"url", footage.clip}}});
     const auto areas = rt::array({body_.record()});
     for (int step = 0; step < action.frames; ++step)
-        at(action, step, {{"displayFrame", frameAt(beats, step) / clipFramesInStep}, {"defence_area", areas}});
+        at(action, step, {{"displayFrame", frameAt(beats, step)}, {"defence_area", areas}});
     return action;
 }
 

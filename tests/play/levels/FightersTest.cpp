@@ -127,6 +127,18 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
     EXPECT_EQ(room->reports, std::vector<std::string>());
 }
 
+TEST_F(LevelFight, WhoLeapsIsDownAgainWhenHisBlowLands)
+{
+    game->putHero(100);
+    const auto hipAt = [&](int frame) {
+        game->hero->PlayAction("K_special", {.beginFrame = frame, .forcePlay = true, .endFrame = frame});
+        return game->hero->GetSkeletonPoseByName("Bip001").y;
+    };
+    const double standing = hipAt(0);
+    EXPECT_GT(hipAt(7), standing + 30);
+    EXPECT_LT(hipAt(8), standing - 10);
+}
+
 TEST_F(LevelFight, AShieldHoldsOnlyAgainstLightBlowsFromTheFront)
 {
     game->putHero(100);
