@@ -82,7 +82,7 @@ void FightShowUi::initTeam()
     teams_.resize(std::size_t(FightData::nowTeamArr.size()));
     for (int team = 0; team < int(teams_.size()); ++team)
         refreshTeam(team, true);
-    world::FightShowFrame::instance().addFrameFun(rt::handler(this, &FightShowUi::onFrame));
+    world::FightShowFrame::instance().addLastFun(rt::handler(this, &FightShowUi::onFrame));
     initCallBack_();
     Notice::addEventListener(NAME, "fightChangePos", rt::handler(this, &FightShowUi::changePosOk));
 }

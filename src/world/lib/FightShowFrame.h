@@ -13,7 +13,8 @@ public:
     // A function stands here once, however often it is added; one that is added in a tick begins with the next.
     using Tick = rt::Handler<void()>;
     void addFrameFun(const Tick& tick) { ofFights_.add(tick); }
-    void addSceneFun(const Tick& tick) { ofScenes_.add(tick); } // also ticks while no fight is shown
+    void addLastFun(const Tick& tick) { ofFights_.add(tick, -1); } // sees where the others have put things
+    void addSceneFun(const Tick& tick) { ofScenes_.add(tick); }    // also ticks while no fight is shown
     void remFrameFun(const Tick& tick)
     {
         ofFights_.remove(tick);

@@ -25,6 +25,7 @@ constexpr int retryMs = 6000, lostEndMs = 4000;
 // Before the computer moves for the player. Where the controls are away during the replay, this is his only chance to
 // take over again.
 constexpr int autoPauseMs = 150, autoPauseForHiddenControlsMs = 900;
+constexpr int quickAnswerFrames = 10; // within which such controls do not come back, or they would only flash up
 
 } // namespace
 
@@ -43,7 +44,7 @@ void FightController::reset(const Value& data, const rt::Ref<rt::Sprite>& contai
 
 void FightController::hideAllBottom()
 {
-    for (auto* appointment : {&ticking_, &autoMove_, &retry_})
+    for (auto* appointment : {&ticking_, &autoMove_, &retry_, &wait_})
         appointment->cancel();
     FightUI::instance().hideAllBottom();
 }
@@ -63,8 +64,8 @@ Fighters FightController::ownFighters() { return FightShowUi::instance().getExis
 
 void FightController::beginMove()
 {
-    autoMove_.cancel();
-    retry_.cancel();
+    for (auto* appointment : {&autoMove_, &retry_, &wait_})
+        appointment->cancel();
     if (FightData::isOver()) return; // the list with its end is on its way
     FightData::state = FightData::STARTING;
     FightData::refreshTurn();
@@ -87,12 +88,25 @@ void FightController::beginMove()
     keepPayableChoices();
     controls.init(ownFighters(), contain_);
     if (!isMine) {
-        if (!FightData::isMyTurn()) controls.showWait();
-        if (steers_ && !FightData::nowTeamArr[FightData::turn]["inputControl"].truthy()) send(rt::record(), true);
+        const bool isComputers = steers_ && !FightData::nowTeamArr[FightData::turn]["inputControl"].truthy();
+        if (isComputers && !FightShowUi::instance().showSkillAni) {
+            controls.hideUI();
+            wait_.afterFrames(quickAnswerFrames, rt::handler(this, &FightController::showWait));
+        } else if (!FightData::isMyTurn()) {
+            controls.showWait();
+        }
+        if (isComputers) send(rt::record(), true);
         return;
     }
     if (std::exchange(announcedRound_, FightData::game_turn) != FightData::game_turn) controls.showTurn();
     if (controls.isAutoFight()) askForAutoMove();
+}
+
+void FightController::showWait()
+{
+    if (FightData::state != FightData::WAITC1) return;
+    FightUI::instance().init(ownFighters(), contain_);
+    if (!FightData::isMyTurn()) FightUI::instance().showWait();
 }
 
 // Each keeps his last skill as long as the points reach, in the order of attack.

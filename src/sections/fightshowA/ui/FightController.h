@@ -32,6 +32,7 @@ private:
     static Fighters ownFighters();
     static void keepPayableChoices();
     void beginMove();
+    void showWait();
     void askForAutoMove();
     void submit();
     void send(const rt::Value& fields, bool retries);
@@ -40,7 +41,7 @@ private:
     void watchForLostEnd();
 
     rt::Ref<rt::Sprite> contain_;
-    Appointment ticking_{NAME}, autoMove_{NAME}, retry_{NAME};
+    Appointment ticking_{NAME}, autoMove_{NAME}, retry_{NAME}, wait_{NAME};
     bool steers_ = false; // as it was when the controls were built
     int announcedRound_ = -1, secondsLeft_ = -1;
     std::optional<std::int64_t> overSince_;
