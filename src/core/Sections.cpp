@@ -66,7 +66,7 @@ struct State
     bool isChangeDue = false;
     bool isStarting = false, isStopping = false, isRestarting = false, isClearingAll = false;
     int serials = 0;
-    DelayCall::Key frameKey = 0, changeKey = 0;
+    DelayCall::Key frameKey = 0;
     std::set<std::string> missing; // screens that were asked for in vain
 };
 
@@ -261,8 +261,9 @@ void update(bool servesQueue)
 
 void onFrame() { update(true); }
 
-void onChangeCheck()
+void onChangeCheck(rt::Event&)
 {
+    if (state().current && !SecResPreparing::running()) Sections::tryDispatchEvt(); // it may have opened in this frame
     if (std::exchange(state().isChangeDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
 }
 
@@ -307,7 +308,8 @@ void Sections::init()
     auto& all = state();
     if (all.frameKey) return;
     all.frameKey = DelayCall::addFrameEvtFun(NAME, rt::handler(&onFrame));
-    all.changeKey = DelayCall::addFrameEvtFun(NAME, rt::handler(&onChangeCheck));
+    // Last in the frame: a screen may open the next one a moment after it has closed, and no bar shows up in between.
+    rt::App::instance().addEventListener(rt::App::frame, rt::handler(&onChangeCheck), -1);
     Notice::addEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(&onEscape));
 }
 
@@ -315,7 +317,7 @@ void Sections::dispose()
 {
     auto& all = state();
     DelayCall::dlt(std::exchange(all.frameKey, 0));
-    DelayCall::dlt(std::exchange(all.changeKey, 0));
+    rt::App::instance().removeEventListener(rt::App::frame, rt::handler(&onChangeCheck));
     Notice::removeEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(&onEscape));
 }
 

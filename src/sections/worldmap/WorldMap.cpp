@@ -47,6 +47,7 @@ const rt::scene::Vec3 cameraOffsets[] = {SlgCamera::usualOffset, {0, 6000, -3258
 
 constexpr int mostCitiesForBanner = 50, mostCitiesForGuides = 4, citiesThatKeepTheirView = 7;
 constexpr double nearOwnLandSquared = 6'000'000;
+constexpr int framesUnderFull = 5;
 
 SLGMain& engine() { return SLGMain::getInstance(); }
 SLGDraw& draw() { return SLGDraw::getInstance(); }
@@ -194,6 +195,7 @@ bool WorldMap::dormant(const Key& next)
 void WorldMap::stop(bool dispose)
 {
     canCheck_ = true;
+    DelayCall::dlt(std::exchange(hideKey_, 0));
     GoFight::instance().releasePar();
     MoveTo::instance().disList();
     if (!dispose) {
@@ -241,14 +243,23 @@ void WorldMap::onSectionsChanged()
     const bool isHalf = !isOnTop() && top->screenType() == ScreenType::HALF;
     const bool isFull = !isOnTop() && top->screenType() == ScreenType::FULL;
     const bool isSeen = !isFull || isSeenBehindFullScreen();
-    View::setRenderState("bottom3D", isSeen);
-    draw().layer()->setVisible(isSeen);
+    DelayCall::dlt(std::exchange(hideKey_, 0));
+    if (isSeen)
+        setSeen(true);
+    else // the new screen's pictures may still be on their way, and without the map it would open on black
+        hideKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, [this] { setSeen(false); }), 1, framesUnderFull);
     MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
 
     // It goes with the map's own top bar, which a pop-up leaves as the screen below or before it has set it.
     const auto owner = Sections::barOwner(&Section::getTopBarValue);
     const bool isOfTheMap = (!owner || owner.get() == this) && TopBar::instance().showsHead();
     TopDeiTianXia::instance().setCovered(!isOnTop() && !isOfTheMap);
+}
+
+void WorldMap::setSeen(bool isSeen) const
+{
+    View::setRenderState("bottom3D", isSeen);
+    draw().layer()->setVisible(isSeen);
 }
 
 // --- What waits for the player
@@ -319,9 +330,9 @@ void WorldMap::stopPlayCityMov()
 // The lord of a small realm who left the map far from home finds it again.
 void WorldMap::checkGuideTime()
 {
+    if (currentArea() != UserData::pveKey() || !std::exchange(canCheck_, false)) return;
     const Value lookAt = Cookie::getUsrPathVal("lookAt", UserData::pveKey());
-    if (!canCheck_ || currentArea() != UserData::pveKey() || !lookAt.isRecord()) return;
-    canCheck_ = false;
+    if (!lookAt.isRecord()) return;
 
     const auto cities = UCityList::instance().getCityVecMatchTerm(CitySltTerm::getPveUsrKingdom());
     const auto isInView = [&](const rt::Ref<City>& city) {

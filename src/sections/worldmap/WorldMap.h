@@ -4,6 +4,7 @@
 #pragma once
 
 #include "core/Section.h"
+#include "utils/DelayCall.h"
 #include "utils/Subscriptions.h"
 
 namespace game {
@@ -58,6 +59,7 @@ private:
 
     void doUsrChangeIfRelated(const DataChange& change);
     void onSectionsChanged();
+    void setSeen(bool isSeen) const;
     void onPanelOpened();
     void onGuideHidden();
 
@@ -65,6 +67,7 @@ private:
     rt::Key wantedArea_; // a download that ends late may be for another
     rt::Key playCityMovCityKey_;
     int checkTimes_ = 0;
+    DelayCall::Key hideKey_ = 0;
     bool hasGetCityMov_ = false, checkMissGuide_ = true, canCheck_ = true;
 };
 
