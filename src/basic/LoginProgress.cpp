@@ -40,8 +40,12 @@ std::deque<Waiting>& queue()
     return all;
 }
 
+void apply(const Waiting& now);
+
 void onState(UserDataState state, const std::string& message, const std::string& progress)
 {
+    // The login screen has just closed. A frame later the stage would have been black.
+    if (state == UserDataState::REFRESH_CONFIG && queue().empty()) return apply({state, message, progress});
     if (state != UserDataState::LOGOUT) return queue().push_back({state, message, progress});
     LoginProgress::clear();
     if (!Shell::isProgressShown()) return Application::logout();

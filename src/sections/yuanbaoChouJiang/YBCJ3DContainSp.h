@@ -15,7 +15,11 @@ public:
     const rt::scene::Vec3& position() const { return position_; }
     int color() const { return color_; }
 
-    void setAlphaReward3D(double alpha) const { bag_->setAlpha(std::clamp(alpha, 0.0, 1.0)); }
+    void setAlphaReward3D(double alpha) const
+    {
+        bag_->setAlpha(std::clamp(alpha, 0.0, 1.0));
+        bag_->setVisible(alpha > 0); // a model that is still on its way takes no alpha
+    }
     void setScale(double scale) const { bag_.setScale(scale); }
     void refreshBagVisible(bool isVisible) const { bag_->setVisible(isVisible); }
     void refreshBagId(const std::string& rwdId);
