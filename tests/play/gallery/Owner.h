@@ -24,9 +24,15 @@ inline void pushBlock(const char* number, std::string_view changes)
     UserData::update({.area = UserData::personalKey(), .rootKey = number, .value = json(changes)});
 }
 
-inline void logIn()
+// What a server says of itself. The login forgets what has been held of another one.
+inline void describeServer()
 {
     Configures::forceWriteConfig("srvdiff", json(R"({"genTopLv": 59, "cityTopLv": 9, "vipTopLv": 18})"));
+}
+
+inline void logIn()
+{
+    describeServer();
     SystemTime::setTimestamp(1'563'681'600'000.0);
     UserData::setUser("1", uid, "", "");
     UsrDtSystem::instance().init();
@@ -40,6 +46,7 @@ void logInAt(Gallery& gallery) // which does not mind what the login reports of 
 {
     logIn();
     gallery.driver.step(3);
+    describeServer();
     gallery.reports.clear();
 }
 
