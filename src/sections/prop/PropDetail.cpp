@@ -52,8 +52,19 @@ void PropDetail::runCurModFun()
 {
     endSubscriptions();
     if (const auto wearer = param()->prop->general()) refreshOn(*wearer, rt::handler(this, &PropDetail::redraw));
+    refreshOn(UPropList::instance(), rt::handler(this, &PropDetail::followBag));
     ItemBox::runCurModFun();
+    if (isGone()) refreshSoon(rt::handler(this, &PropDetail::close)); // it cannot close while it opens
 }
+
+// Its time may be over, or it has been used up.
+bool PropDetail::isGone() const
+{
+    const UPropList& bag = UPropList::instance();
+    return param()->type == Request::TYPE_NORMAL && !bag.isPropObjLegal(bag.getPropObj(param()->prop->propKey()));
+}
+
+void PropDetail::followBag() { isGone() ? close() : redraw(); }
 
 SheetBox::Look PropDetail::draw(Sheet& sheet)
 {

@@ -53,6 +53,8 @@ private:
     rt::Ref<Param> param() const { return sectionSwitch().as<Param>(); }
 
     void runCurModFun() override;
+    bool isGone() const;
+    void followBag();
     Look draw(Sheet& sheet) override;
     void decorate(DownPubWin& frame, Sheet&) override { frameHeight_ = frame.height(); }
     void addElement(Sheet& sheet, const Request& asked);

@@ -54,6 +54,11 @@ TEST_F(ItemDetails, OfferWhatTheItemAllowsAndOnlyTellTheOpener)
         EXPECT_EQ(Sections::clearSection(PropDetail::NAME), button != std::string("确定"));
     }
     EXPECT_EQ(heard, "sell prop21011;use prop1401;");
+
+    const auto take = R"(control {"take": {"uid": "@", "costs": {"type": 3, "id": "prop1401", "num": 1}}})";
+    give("prop1401");
+    Sections::show(PropDetail::NAME, "test", PropDetail::createNormalParam(item("prop1401")));
+    act(rt::textOf("until text 库中现有：2\n", take, "\nuntil text 库中现有：1\n", take, "\nuntil closed PropDetail"));
 }
 
 TEST(Vouchers, StandInForGoldAsFarAsTheyGo)

@@ -146,6 +146,9 @@ TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
     EXPECT_FALSE(home->canPress("LeftEvtMask::leftEsc"));
     home->show(*side);
     EXPECT_EQ(picture, first);
+    const auto beside = [&] { return home->driver.picture()->pixel(200, 300) & 0xFF; };
+    const auto shaded = beside();
+    EXPECT_GT(shaded, 9u) << "the map can be seen";
 
     rt::GpuStage::instance().lose();
     rt::GpuStage::instance().restore();
@@ -156,6 +159,7 @@ TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
     EXPECT_FALSE(picture);
     EXPECT_FALSE(home->canPress("LeftEvtMask::leftEsc"));
     home->back();
+    EXPECT_NEAR(beside(), shaded, 3) << "the new picture is shaded once";
     EXPECT_TRUE(home->press("LeftEvtMask::leftEsc"));
     EXPECT_EQ(home->stack(), "worldMap Half");
     MainWindow::resetMainWindow();

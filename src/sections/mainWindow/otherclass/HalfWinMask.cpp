@@ -2,6 +2,7 @@
 
 #include "core/Sections.h"
 #include "runtime/display/GpuStage.h"
+#include "sections/mainWindow/otherclass/LeftEvtMask.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/worldmap/deitianxia/TopDeiTianXia.h"
 #include "utils/textures/TextureRestore.h"
@@ -30,6 +31,7 @@ public:
             if (!isMap(section))
                 for (const auto& root : {section->bottomSprite(), section->topSprite()})
                     hide(root);
+        hide(LeftEvtMask::instance().shade());          // it darkens the picture itself
         for (const char* bar : {"TopBar", "BottomBar"}) // they stay above the picture, or else they are to be gone
             hide(Sections::getSection(bar)->topSprite());
         hide(Sections::getSection("BottomBar")->bottomSprite()); // its buttons around the map

@@ -2,7 +2,6 @@
 
 #include "component/Taps.h"
 #include "core/Sections.h"
-#include "runtime/display/Quad.h"
 
 namespace game {
 
@@ -39,6 +38,7 @@ void LeftEvtMask::refresh()
     if (!root->parent()) return;
 
     const auto leftEvtQuad = keep(rt::make<rt::Quad>((*target)->modStageStartX(), UiBaseConfig::stageH(), 0));
+    shade_ = leftEvtQuad;
     leftEvtQuad->setAlpha(LEFT_EVT_QUAD_ALPHA);
     root->parent()->insertBelow(leftEvtQuad, *root);
     onTap(*leftEvtQuad, NAME, "leftEsc", leftEvtQuad->contentBounds(), [] { Sections::tryDoBackSection(); });

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/ModWinBase.h"
+#include "runtime/display/Quad.h"
 
 namespace game {
 
@@ -10,6 +11,8 @@ class LeftEvtMask final : public ModWinBase
 public:
     static const rt::Key NAME;
     static LeftEvtMask& instance() { return rt::singleton<LeftEvtMask>(); }
+
+    rt::Ref<rt::Quad> shade() const { return shade_.lock(); } // none without such a screen
 
 protected:
     void initFun() override;
@@ -20,6 +23,8 @@ private:
     LeftEvtMask() : ModWinBase(SectionRow{"LeftEvtMask"}) {}
 
     void refresh();
+
+    rt::Weak<rt::Quad> shade_;
 };
 
 } // namespace game
