@@ -56,13 +56,13 @@ void askForKing()
     UMission::instance().tryRunSectionMiss();
 }
 
-// Most windows stand on it. Held for the whole run, its picture is never unloaded.
-void keepWindowGround()
+// Most windows and panels stand on one of them. Held for the whole run, their pictures are there when one opens.
+void keepWindowGrounds()
 {
-    auto& backCache = rt::singleton<rt::Ref<BackGround>>();
-    if (backCache) return;
-    backCache = BackGround::getObject();
-    backCache->resetBackGround(3);
+    auto& backCache = rt::singleton<std::vector<rt::Ref<BackGround>>>();
+    if (!backCache.empty()) return;
+    for (const int type : {3, 0})
+        backCache.emplace_back(BackGround::getObject())->resetBackGround(type);
 }
 
 } // namespace
@@ -87,7 +87,7 @@ void MainWindow::resetMainWindow(const rt::Value& mapActArr, bool enterGame)
         WorldMap::backCurrentArea(mapActArr);
         announce();
     }
-    keepWindowGround();
+    keepWindowGrounds();
 }
 
 void MainWindow::clearMainWindow()
