@@ -46,9 +46,9 @@ void VideoPlayerLocal::playVideo(const std::string& videoURL, const Callback& ca
 
     video_ = rt::make<rt::Video>();
     video_->addEventListener(rt::Video::ended, rt::handler(this, &VideoPlayerLocal::onEnded));
-    setRenderShow(false);
     askForFrames(true);
-    video_->play(file_, videoRect_);
+    video_->play(file_, videoRect_); // first, since it begins with what is seen now
+    setRenderShow(false);
 }
 
 void VideoPlayerLocal::setRenderShow(bool show) const

@@ -1,7 +1,7 @@
 // Shows a film of the game in place of everything else:
 //
-//     View::hideUI();
 //     VideoPlayerLocal::getInstance()->playVideo("h_jiazai.mp4", rt::handler(this, &Intro::onFilmOver));
+//     View::hideUI();
 //     ...
 //     VideoPlayerLocal::getInstance()->release();         in the callback
 //     View::showUI();

@@ -210,8 +210,8 @@ void Fight::playVideo(const std::string& path, const rt::Handler<void()>& ended)
         View::showUI();
         ended();
     };
-    View::hideUI();
     VideoPlayerLocal::getInstance()->playVideo(path, rt::handler(&Gate::instance(), onEnd));
+    View::hideUI();
 }
 
 } // namespace game

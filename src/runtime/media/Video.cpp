@@ -32,8 +32,11 @@ void Video::play(const File& file, const Rect& where)
     reader_ = std::make_shared<FilmReader>(file.exists() ? file.path() : "");
     App::instance().addEventListener(App::frame, handler(this, &Video::ask));
     if (image_) return; // with the next frame: whoever repeats a broken film would keep the loop from resting
-    image_ = make<Image>();
-    GpuStage::instance().underlayRoot().addChild(image_);
+    auto& stage = GpuStage::instance();
+    image_ = make<Image>(stage.freeze(1, "video")); // until the first picture comes, which would else follow on black
+    image_->setWidth(stage.width());
+    image_->setHeight(stage.height());
+    stage.underlayRoot().addChild(image_);
     ask();
 }
 

@@ -114,9 +114,9 @@ void ProgressParticle::giveCameraBack()
 
 ProgressFilm::ProgressFilm()
 {
-    View::hideUI();
     VideoPlayerLocal::getInstance()->playVideo(
         Ui::isHorVersionClient() ? wideFilm : JIAZAISHUBAN[std::size_t(rt::randomIndex(int(JIAZAISHUBAN.size())))]);
+    View::hideUI();
 
     for (auto* line : {&message_, &uid_}) {
         *line = rt::make<rt::TextField>(1, 1, " ", "", Ui::px(22), 0xFFFFFF, true);

@@ -56,8 +56,11 @@ TEST(Video, ShowsTheFrameOfItsTimeBeneathTheOverlayAndRepeats)
     cinema->open();
     EXPECT_EQ(numbered(), numbered());
     rt::Overlay::instance().root().addChild(rt::make<rt::Box>(50, 50, 0x00FF00, 0));
-    View::hideUI();
+    const auto before = cinema->driver.picture()->pixel(70, 70);
+    ASSERT_NE(before, 0xFF000000);
     VideoPlayerLocal::getInstance()->playVideo("numbers.mp4");
+    View::hideUI();
+    EXPECT_EQ(cinema->driver.picture()->pixel(70, 70), before) << "until its first picture has come";
     cinema->driver.step(10);
     EXPECT_EQ(rt::App::instance().frameRate(), 30);
     const int first = cinema->shown();
