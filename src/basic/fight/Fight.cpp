@@ -12,6 +12,7 @@
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/worldmap/slg/state/EffectState.h"
+#include "stream/StreamManager.h"
 #include "utils/buffer/BufferManager.h"
 #include "utils/configure/Configures.h"
 #include "utils/view/View.h"
@@ -65,6 +66,22 @@ void clearScreens(const Value& keptNames, int background, int frames)
     for (const auto& name : keptNames.items())
         names.emplace_back(name.text());
     Fight::clearListForFight(names, background, frames);
+}
+
+// A prize that comes at the threshold of a level is looked at first: it would lie there unseen, or be closed in the
+// place of the level. Who loses the connection meanwhile begins on the map.
+bool waitsForBox()
+{
+    const auto screens = Sections::curSecVec();
+    const bool isBoxOpen = !screens.empty() && screens.back()->type() >= SectionType::POPUP;
+    if (isBoxOpen && !StreamManager::instance().connected()) Gate::instance().crossing.cancel();
+    return isBoxOpen;
+}
+
+void cross(const rt::Function& work) // which cancels the crossing once it has come about
+{
+    const auto begin = [work] { Gate::instance().crossing.eachFrame(work); };
+    Gate::instance().crossing.afterFrames(2, rt::handler(&Gate::instance(), begin));
 }
 
 void forgetPlayer()
@@ -177,21 +194,23 @@ void Fight::startArpg(const Value& other, const Value& master, const std::string
 {
     showProgress(100, "fightBase_start", 10, ProgressBar::PROCESSBAR_MOVIE);
     const auto open = [arpgParam = rt::record({{"other", other}, {"master", master}, {"resouce", resource}})] {
+        if (waitsForBox()) return;
         Gate::instance().crossing.cancel();
         Sections::disposeSectionList(false);
         Sections::show("ARPGFight", NAME, arpgParam);
     };
-    Gate::instance().crossing.afterFrames(2, rt::handler(&Gate::instance(), open));
+    cross(rt::handler(&Gate::instance(), open));
 }
 
 void Fight::overArpg()
 {
     showProgress(100, "fightBase_enterMap", 5, ProgressBar::PROCESSBAR_MOVIE);
-    Gate::instance().crossing.afterFrames(2, rt::handler(&overArpgFight));
+    cross(rt::handler(&overArpgFight));
 }
 
 void Fight::overArpgFight()
 {
+    if (waitsForBox()) return;
     auto& gate = Gate::instance();
     gate.crossing.cancel();
     gate.backMapDo = {};

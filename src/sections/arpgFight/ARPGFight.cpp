@@ -119,6 +119,14 @@ void ARPGFight::runCurModFun()
                                  rt::handler(this, &ARPGFight::onState), other);
 }
 
+// A box waits until the level can pause for it, or has been left.
+bool ARPGFight::dormant(const rt::Key& nextSecName)
+{
+    const auto& level = world::SceneManager::instance().currentGame;
+    const bool isCutOff = nextSecName == MsgBox::NAME && !StreamManager::instance().connected();
+    return isCutOff || (level && level->initOk());
+}
+
 bool ARPGFight::tryDoEscapeEvtFun()
 {
     Notice::dispatchEvent(EVENT_BACK_KEY);

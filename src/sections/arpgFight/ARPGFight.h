@@ -21,6 +21,7 @@ public:
 
     void exitArpg();
 
+    bool dormant(const rt::Key& nextSecName) override;
     void stop(bool dispose) override;
     bool tryDoEscapeEvtFun() override;
     TopBarType::Word getTopBarValue() const override { return 0; }

@@ -1,5 +1,6 @@
 #include "sections/arpgFight/GameCopyFightUI.h"
 
+#include "core/Sections.h"
 #include "runtime/scene/Methods.h"
 #include "sections/arpgFight/ARPGFight.h"
 #include "sections/arpgFight/HeroInput.h"
@@ -122,6 +123,7 @@ Self::GameCopyFightUI(const rt::Ref<Config>& reader, const rt::Value& other) : G
     HitTxtChangeManager::instance().Init();
     ApplicationState::addHandler(rt::handler(this, &Self::MenuBarHandler));
     Notice::addEventListener(NAME, ARPGFight::EVENT_BACK_KEY, rt::handler(this, &Self::onEscape));
+    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &Self::onSectionsChanged));
 }
 
 Self::~GameCopyFightUI() = default;
@@ -399,6 +401,13 @@ void Self::onEscape()
 {
     if (gameOver && panel_) return ActionQuit();
     isPaused_ ? goOn() : pause();
+}
+
+// Under a box he could not defend himself.
+void Self::onSectionsChanged()
+{
+    const auto top = Sections::nearActSection();
+    if (top && top->name() != ARPGFight::NAME && Sections::getSectionFromSecList(ARPGFight::NAME)) pause();
 }
 
 void Self::DeActivateHandle()

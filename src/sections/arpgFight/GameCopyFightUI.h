@@ -35,6 +35,7 @@ public:
     void AddOneScene(int section) override;
     void DeActivateHandle() override;
 
+    void onSectionsChanged();
     void pause();
     void goOn();
 

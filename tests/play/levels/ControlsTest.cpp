@@ -219,7 +219,7 @@ TEST_F(LevelControls, TheStagesRateDoesNotChangeHowFarHeComes)
     EXPECT_EQ(ways, std::vector(3, ways[0]));
 }
 
-TEST_F(LevelControls, HePausesInThreeWaysAndGivesUpWithHisKills)
+TEST_F(LevelControls, HePausesInFourWaysAndGivesUpWithHisKills)
 {
     open(true, "{}");
     auto& driver = game->driver;
@@ -228,9 +228,15 @@ TEST_F(LevelControls, HePausesInThreeWaysAndGivesUpWithHisKills)
     driver.key('F');
     driver.stepUntil([&] { return game->level()->GetFightResult()["killNum"].number() >= 2; }, 600);
 
+    constexpr auto prizeBox = R"(control {"push": {"uid": "@", "number": 36, "values": {"": {"gid": "r1"}}}}
+until screen RewardListBox
+frames 30
+back
+until closed RewardListBox)";
     const std::function<void()> ways[] = {[&] { game->act("back"); },
                                           [&] { driver.tap(placeOf("pause").x, placeOf("pause").y); },
-                                          [&] { driver.minimise(), step(2), driver.restore(); }};
+                                          [&] { driver.minimise(), step(2), driver.restore(); },
+                                          [&] { game->act(prizeBox); }}; // under which he could not defend himself
     for (const auto& pause : ways) {
         pause();
         game->act("until text 继续作战");
@@ -243,15 +249,8 @@ TEST_F(LevelControls, HePausesInThreeWaysAndGivesUpWithHisKills)
         game->act("tap 继续作战\nframes 20");
         EXPECT_NE(seen(), before);
     }
-    game->act(R"(back
-until text 继续作战
-control {"push": {"uid": "@", "number": 36, "values": {"": {"gid": "r1"}}}}
-until screen RewardListBox
-frames 30
-back
-until closed RewardListBox
-tap 继续作战
-frames 20)"); // the key has closed the box alone
+    game->act(
+        rt::textOf("back\nuntil text 继续作战\n", prizeBox, "\ntap 继续作战\nframes 20")); // the key closed that alone
 
     driver.tap(placeOf("auto").x, placeOf("auto").y);
     step(40);

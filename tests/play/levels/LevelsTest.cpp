@@ -190,6 +190,26 @@ TEST(LevelVisits, OneThatIsCutOffByALostConnectionLeavesTheGamePlayable)
     EXPECT_EQ(rt::reportedErrors(), 0);
 }
 
+TEST(LevelVisits, PrizesThatComeOnItsThresholdAreSeenAndLeaveTheWayFree)
+{
+    const auto game = rt::make<InLevel>();
+    const std::string prize = R"(control {"push": {"uid": "@", "number": 36, "values": {"": {"gid": "r1"}}}})",
+                      see = "until screen RewardListBox\nuntil text 敏捷\nframes 40\nback\nuntil closed RewardListBox";
+    game->act(prize);
+    game->send(LevelStart::VILLAGE);
+    game->act(see);
+    ASSERT_TRUE(game->driver.stepUntil([&] { return game->level() && game->level()->initOk(); }, 300));
+    game->act("back\ntap 放弃\nuntil text 收兵回营\nframes 14\ntap 收兵回营\n" + prize);
+    game->act(see + "\nuntil screen worldMap");
+    EXPECT_FALSE(game->level());
+
+    game->open(LevelStart::VILLAGE);
+    game->act("back\ntap 放弃\nuntil text 收兵回营\nframes 14\ntap 收兵回营\n" + prize);
+    game->act("until screen RewardListBox\ncontrol {\"kick\": {\"uid\": \"@\"}}\nframes 5\nuntil online\nuntil screen "
+              "worldMap");
+    game->act("frames 60\nuntil screen worldMap");
+}
+
 TEST(LevelVisits, WhoClosesTheWindowInOneKeepsHisKills)
 {
     const auto game = rt::make<InLevel>();
