@@ -164,7 +164,9 @@ void Chapter::stop(bool)
 
 void Chapter::onData(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey.text() != "9" || !change.value.has("chapter")) return;
+    if (change.area != UserData::personalKey() || change.rootKey.text() != "9") return;
+    // Not at each news of a mission, which would take the list back to its start.
+    if (!change.value.has("chapter") && completeRows(chapter_) == complete_) return;
     const int before = chapter_.index();
     refreshUi();
     showMissAni_ |= chapter_.index() != before;
@@ -177,6 +179,7 @@ void Chapter::refreshUi()
 {
     giveBackAll("def");
     chapter_ = OneChapter::now();
+    complete_ = completeRows(chapter_);
     const auto window = keep(rt::make<rt::Sprite>());
     const double width = Ui::rightSideModStageW() - 4 * Ui::verSpace1();
     const double belowList = 2 * Ui::verSpace2() + prizeHeight() + Ui::px(65) + Ui::ButtonB_H() + Ui::verSpace5();

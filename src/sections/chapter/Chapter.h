@@ -58,6 +58,7 @@ private:
     void endOpening();
 
     OneChapter chapter_;
+    int complete_ = 0;         // of its rows, as shown
     bool wasLeft_ = false;     // with its prize
     bool showMissAni_ = false; // the film is due
     ResumeMark mark_{"dormantLastTime"};

@@ -126,7 +126,11 @@ std::string whyNoLvUp(const City& city)
 
 } // namespace
 
-CityDetail::CityDetail() : ModWinBase(NAME) {}
+CityDetail::CityDetail() : ModWinBase(NAME)
+{
+    Notice::addEventListener(NAME, Logic52Editor::EVENT, rt::handler(this, &CityDetail::onSpied));
+}
+
 CityDetail::~CityDetail() = default;
 
 rt::Value CityDetail::createParam(const rt::Key& area, const rt::Key& cityKey, int type)
@@ -184,7 +188,6 @@ void CityDetail::initEvtFun()
 {
     ModWinBase::initEvtFun();
     watch(*city_, rt::handler(this, &CityDetail::onCityChange));
-    listen(Logic52Editor::EVENT, rt::handler(this, &CityDetail::onSpied));
 
     const std::string owner = city_->masterId();
     if (owner.empty()) return;
@@ -196,6 +199,8 @@ void CityDetail::initEvtFun()
 
 void CityDetail::runCurModFun()
 {
+    const int wrong = city_->isUsrMaster() ? TYPE_SPY : TYPE_LVUP; // for a city that has changed hands meanwhile
+    if (view() == wrong) param_.set("type", int(TYPE_NROMAL));
     frame_->resetDownPubWin(city_->name());
     frame_->setTitleXType(1);
     showOwner();
@@ -435,12 +440,12 @@ void CityDetail::tryDoSpy() const
 
 void CityDetail::onCityChange() { view() == TYPE_LVUP ? resetCurModule() : close(true); }
 
-// Nothing else would tell of him, and he has been paid either way.
+// Nothing else would tell of him, and he has been paid either way. The player may look at another city by now.
 void CityDetail::onSpied(const rt::Key&, const rt::Value& result)
 {
     const bool isCaught = result["caught"].truthy();
     FlyBox::addFlyMsg(isCaught ? say("cityDetail_spyCaught") : say("cityDetail_spyInside"), NAME);
-    close(true);
+    if (city_ && result["cityKey"] == city_->cityKey()) close(true);
 }
 
 void CityDetail::close(bool dispose) { Sections::hide(NAME, NAME, dispose); }

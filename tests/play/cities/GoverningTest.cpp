@@ -92,6 +92,24 @@ TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
     act("tap PubWinCityDetail_general\nuntil screen DianJiangTai\nuntil text " + city->getGenList().at(0)->name());
 }
 
+TEST_F(Governing, ThePopUpOfACityKeepsToThatCityAndToWhoseItIs)
+{
+    begin();
+    openCity("cC4_6");
+    act(R"(tap 谍报
+control {"push": {"uid": "@", "number": 52, "values": {"": {"cityKey": "cC3_5", "caught": 1}}}})");
+    expectText("cityDetail_spyCaught"); // of a city that he has left meanwhile
+    EXPECT_EQ(screen(), "CityDetail");
+
+    openSharedPage(R"({"lv": 2})");
+    act("tap 升级\nuntil text ◥60");
+    const auto lose = [&] {
+        act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 2, "masterId": "AA1f90000001"}}})");
+    };
+    lose();
+    act("until text 攻 打\nback\nuntil screen CityMainDetailWindow");
+}
+
 TEST_F(Governing, APlayersCityNamesHim)
 {
     begin();
@@ -192,10 +210,12 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     act("tap Chapter_sure\nuntil closed Chapter");
     EXPECT_FALSE(Chapter::instance().isDue());
 
+    act("tap GBtnList_juQing\nuntil screen Chapter"); // its last missions end while he reads
     act(R"(control {"conquer": {"uid": "@", "num": 2}})");
     act(R"(control {"finish": {"uid": "@", "missIds": ["m1001", "m1006", "m1007", "m1003", "m1005"]}})");
     act("expect personal@.9.mission.m1005.finishTimes 1");
     EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 5/5");
+    act("until text 进度 5/5\nuntil text 领 取\nhome");
     EXPECT_TRUE(Chapter::instance().isDue());
 
     act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 900000}]}})"

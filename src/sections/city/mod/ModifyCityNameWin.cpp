@@ -20,6 +20,9 @@ bool ModifyCityNameWin::reset(const rt::Value& actPar)
 void ModifyCityNameWin::initEvtFun()
 {
     SheetBox::initEvtFun();
+    watch(*city_, rt::handler(this, [this] {
+        if (!city_->isUsrMaster()) close();
+    }));
     listen(Logic87Editor::EVENT, rt::handler(this, [this](const rt::Key&, const rt::Value& proposal) {
                if (const auto field = field_.lock()) field->setText(rt::toText(proposal["data"].orElse("")));
            }));
