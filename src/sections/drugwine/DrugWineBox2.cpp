@@ -259,10 +259,19 @@ void DrugWineBox2::onAnswer(const rt::Key&, const Value& answer)
         coolDownView_->flash();
         SoundManager::instance().PlaySound("sou_accelerate");
     }
-    if (const Value quiz = answer["quiz"]; quiz.isRecord() && Sections::nearActSection().get() == this)
+    if (const Value quiz = answer["quiz"]; quiz.isRecord() && isSeen())
         Sections::show(DrugWineGame::NAME, NAME,
                        DrugWineGame::createParam(rt::toText(quiz["wineDrugType"]), rt::toInt(quiz["type"]),
                                                  rt::toInt(quiz["propLevel"])));
+}
+
+// Alone, or under pop-ups.
+bool DrugWineBox2::isSeen() const
+{
+    const auto open = Sections::curSecVec();
+    const auto page = std::find_if(open.rbegin(), open.rend(),
+                                   [](const auto& screen) { return screen->type() < SectionType::POPUP; });
+    return page != open.rend() && page->get() == this;
 }
 
 void DrugWineBox2::onGrade(int grade, bool isEnabled)

@@ -57,6 +57,7 @@ private:
     // --- What happens
     void onData(const DataChange& change);
     void onAnswer(const rt::Key& notice, const rt::Value& answer);
+    bool isSeen() const;
     void onGrade(int grade, bool isEnabled);
     void onBatch(int batch, bool isEnabled);
     void onSwitch();

@@ -57,6 +57,13 @@ void DrugWineGame::disposeUiFun()
     ModWinBase::disposeUiFun();
 }
 
+// Under a pop-up its seconds would run out unseen.
+bool DrugWineGame::isExcuteEnable()
+{
+    const auto open = Sections::curSecVec();
+    return open.empty() || open.back()->type() <= type();
+}
+
 // It stays the current screen to the end: uncovered, it would begin anew.
 bool DrugWineGame::dormant(const rt::Key&) { return items_.empty() || isReward_; }
 

@@ -25,6 +25,7 @@ public:
     std::vector<QuizQuestion> useZiArr;
 
     ~DrugWineGame() override;
+    bool isExcuteEnable() override;
     bool dormant(const rt::Key& nextSecName) override;
     TopBarType::Word getTopBarValue() const override { return TopBarType::HAS_NO_EFFECT; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }

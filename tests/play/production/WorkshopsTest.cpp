@@ -70,7 +70,11 @@ TEST_F(Workshops, BrewsAnswersOpensTheBoxStrengthensAndPours)
 {
     enterBrewery(R"("quizKind": 9)");
     const int coins = held("gameMoney"), jars = held("prop1008"), gold = held("userMoney");
-    act("tap 开缸酿酒\nuntil screen DrugWineGame");
+    act(R"(control {"push": {"uid": "@", "number": 36, "values": {"": {"gid": "r1"}}}}
+until screen RewardListBox)");
+    send(224, R"({"act": 1, "propLevel": 0, "propNum": 1})"); // answered while a box covers the brewery
+    sync();
+    act("back\nuntil screen DrugWineGame");
     EXPECT_EQ(held("prop1008"), jars + 10); // the largest batch of the first level
     EXPECT_EQ(held("gameMoney"), coins - 1600);
 
