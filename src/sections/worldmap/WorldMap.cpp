@@ -156,6 +156,7 @@ void WorldMap::enterMap(const Key& area)
     listen(Guide::HIDE_TOUCH_GUIDE, rt::handler(this, &WorldMap::onGuideHidden));
     listen(Sections::SECTIONS_CHANGED, rt::handler(this, &WorldMap::onSectionsChanged));
     watchUserData(rt::handler(this, &WorldMap::doUsrChangeIfRelated));
+    eachSecond(rt::handler(this, [] { TopDeiTianXia::instance().followDay(); }));
     isDisposed_ = false;
     SoundManager::instance().PlayBgm("map_music");
     after(3, [] { TopDeiTianXia::instance().setTopBarShow(*instance().topSprite()); });

@@ -201,6 +201,12 @@ TEST_F(Land, TwentyChangesOfAreaLeaveNothingBehind)
     act("check");
 }
 
+TEST_F(Land, TheSharedWorldCountsItsDaysOverAnOpenMap)
+{
+    enter();
+    act("tap GBtnList_pvpArea\nuntil text 本季第1天\ncontrol {\"clock\": \"+1d\"}\nuntil text 本季第2天");
+}
+
 TEST_F(Land, AfterALossOfTheGpuThePictureBehindWindowsWaitsForTheMap)
 {
     enter();

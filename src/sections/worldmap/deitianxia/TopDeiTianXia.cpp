@@ -38,6 +38,12 @@ Tally tallyOf(const rt::Key& area)
     return tally;
 }
 
+std::string tipOf(int ownCities)
+{
+    return SLGMain::getInstance().showsCampaign() ? ConBasicPubBase::instance().getPveCityNumTip(ownCities)
+                                                  : UPvpNewPeriodBase::instance().getPvpPeriodTip();
+}
+
 } // namespace
 
 void TopDeiTianXia::setTopBarShow(rt::Sprite& layer)
@@ -59,8 +65,7 @@ void TopDeiTianXia::refresh()
     lord_.reset();
     bar_->removeAll();
 
-    const SLGMain& map = SLGMain::getInstance();
-    const Tally tally = tallyOf(map.nowArea);
+    const Tally tally = tallyOf(SLGMain::getInstance().nowArea);
     const double high = Ui::px(46), gap = Ui::px(20), headSide = Ui::px(54); // it ends above the marquee
     double wide = gap;
     const auto add = [&](const std::string& text, int variant) {
@@ -71,9 +76,7 @@ void TopDeiTianXia::refresh()
         bar_->addChild(field);
     };
     add(say("map_cityNum", rt::record({{"num", tally.own}, {"all", tally.all}})), 1);
-    add(map.showsCampaign() ? ConBasicPubBase::instance().getPveCityNumTip(tally.own)
-                            : UPvpNewPeriodBase::instance().getPvpPeriodTip(),
-        0);
+    add(tip_ = tipOf(tally.own), 0);
     add(say("map_vip", rt::record({{"lv", UVip::instance().getUsrVipLv()}})), 3);
 
     double overhang = 0;
@@ -97,6 +100,11 @@ void TopDeiTianXia::refresh()
     setScale(*bar_, scale);
     bar_->moveTo(std::round(std::max(headEnd, Ui::centerX() - scale * whole / 2)),
                  std::round(Ui::topY1() + Ui::verSpace0()));
+}
+
+void TopDeiTianXia::followDay()
+{
+    if (!SLGMain::getInstance().showsCampaign() && tipOf(0) != tip_) refresh();
 }
 
 void TopDeiTianXia::showLord() const

@@ -16,6 +16,7 @@ public:
     void unsetTopBarShow();
     void refreshCityNum() { refresh(); }
     void refreshVipBox() { refresh(); }
+    void followDay(); // which the line about the shared world's season names
 
     void setVisible(bool isVisible) { frame_->setVisible(isVisible); }
     void setCovered(bool isCovered) { bar_->setVisible(!isCovered); } // by a screen with a top of its own
@@ -29,6 +30,7 @@ private:
 
     const rt::Ref<rt::Sprite> frame_ = rt::make<rt::Sprite>(), bar_ = rt::make<rt::Sprite>();
     rt::Borrowed<GenCIconBtn> lord_;
+    std::string tip_;
 };
 
 } // namespace game
