@@ -64,7 +64,8 @@ void ShiShuoXinYu::onData(const DataChange& change)
     if (!isAboutMe(change)) return;
     note("type", atvUserData()["lastType"]);
     if (atvUserData()["isRun"].truthy()) return showView(RUNNING);
-    showView(state_ == RUNNING ? RESULT : state_);
+    const State after = answers_.empty() ? COVER : RESULT; // the server also ends a round that he lets pass
+    showView(state_ == RUNNING ? after : state_);
 }
 
 // --- Views
