@@ -10,24 +10,22 @@ namespace rt {
 namespace {
 
 constexpr int bufferFrames = 1024;
-constexpr std::size_t moreVoices = 16;
 
-int loudness(double volume) { return int(std::lround(volume * MIX_MAX_VOLUME)); }
-
-AudioDevice::Samples samplesOf(SDL_RWops* source)
+std::shared_ptr<const Samples> samplesOf(SDL_RWops* source)
 {
-    const auto chunk = Mix_LoadWAV_RW(source, 0);
-    return chunk ? AudioDevice::Samples(chunk, Mix_FreeChunk) : nullptr;
+    const std::shared_ptr<Mix_Chunk> chunk(Mix_LoadWAV_RW(source, 0), Mix_FreeChunk);
+    if (!chunk) return {};
+    const auto* first = reinterpret_cast<const std::int16_t*>(chunk->abuf);
+    return std::make_shared<Samples>(Samples{chunk, first, chunk->alen / AudioDevice::frameBytes});
 }
 
 // Samples that have nothing but their length, which an Ogg file tells without being decoded.
-AudioDevice::Samples lengthOf(SDL_RWops* source)
+std::shared_ptr<const Samples> lengthOf(SDL_RWops* source)
 {
     const std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music(Mix_LoadMUS_RW(source, 0), Mix_FreeMusic);
     const double seconds = music ? Mix_MusicDuration(music.get()) : 0;
     if (!(seconds > 0)) return {};
-    const auto bytes = Uint32(std::lround(seconds * AudioDevice::rate)) * AudioDevice::frameBytes;
-    return std::make_shared<Mix_Chunk>(Mix_Chunk{0, nullptr, bytes, 0});
+    return std::make_shared<Samples>(Samples{{}, nullptr, std::size_t(std::lround(seconds * AudioDevice::rate))});
 }
 
 } // namespace
@@ -45,6 +43,11 @@ AudioDevice::AudioDevice()
     }
     const char* driver = SDL_GetCurrentAudioDriver();
     isSilent_ = driver && driver == std::string_view("dummy");
+    Mix_SetPostMix(
+        [](void* mixer, Uint8* out, int bytes) {
+            static_cast<Mixer*>(mixer)->mix({reinterpret_cast<std::int16_t*>(out), std::size_t(bytes) / 2});
+        },
+        static_cast<Mixer*>(this));
     App::instance().atEnd([] { Mix_CloseAudio(); });
 }
 
@@ -54,7 +57,7 @@ bool AudioDevice::open()
            Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
 }
 
-AudioDevice::Samples AudioDevice::decode(ByteView bytes)
+std::shared_ptr<const Samples> AudioDevice::decode(ByteView bytes)
 {
     if (bytes.empty()) return {};
     auto* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
@@ -63,41 +66,5 @@ AudioDevice::Samples AudioDevice::decode(ByteView bytes)
     SDL_RWclose(source); // the mixer would forget to close what is too short
     return samples;
 }
-
-int AudioDevice::play(const Samples& samples, std::size_t firstFrame, int passes, double volume)
-{
-    std::size_t free = voices_.size();
-    for (std::size_t i = 0; i < voices_.size(); ++i) {
-        if (voices_[i].isTaken || Mix_Playing(int(i))) continue;
-        voices_[i] = {};
-        free = i;
-    }
-    if (free == voices_.size()) {
-        voices_.resize(voices_.size() + moreVoices);
-        Mix_AllocateChannels(int(voices_.size()));
-    }
-
-    const auto skipped = Uint32(firstFrame * frameBytes);
-    auto& voice = voices_[free];
-    voice.isTaken = true;
-    if (!samples->abuf) return int(free);
-    voice = {samples, {Mix_QuickLoad_RAW(samples->abuf + skipped, samples->alen - skipped), Mix_FreeChunk}, true};
-    setVolume(int(free), volume);
-    Mix_PlayChannel(int(free), voice.part.get(), passes - 1);
-    return int(free);
-}
-
-void AudioDevice::setVolume(int voice, double volume) { Mix_Volume(voice, loudness(volume)); }
-
-void AudioDevice::giveBack(int voice, End end)
-{
-    auto& given = voices_[std::size_t(voice)];
-    given.isTaken = false;
-    if (end == End::whenDone) return;
-    Mix_HaltChannel(voice);
-    given = {};
-}
-
-void AudioDevice::setOutputVolume(double volume) { Mix_MasterVolume(loudness(volume)); }
 
 } // namespace rt

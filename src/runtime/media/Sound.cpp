@@ -4,8 +4,6 @@
 #include "runtime/app/Worker.h"
 #include "runtime/media/AudioDevice.h"
 
-#include <SDL_mixer.h>
-
 namespace rt {
 
 const Key SoundChannel::complete{"complete"};
@@ -35,9 +33,9 @@ const ClassInfo& Sound::classInfo()
     return info;
 }
 
-Sound::Sound(std::shared_ptr<Mix_Chunk> samples)
+Sound::Sound(std::shared_ptr<const Samples> samples)
     : samples_(std::move(samples)),
-      length_(samples_ ? int(std::int64_t(samples_->alen) / AudioDevice::frameBytes * 1000 / AudioDevice::rate) : 0)
+      length_(samples_ ? int(samples_->frames * 1000 / AudioDevice::rate) : 0)
 {}
 
 Ref<Sound> Sound::fromBytes(ByteView bytes) { return make<Sound>(AudioDevice::instance().decode(bytes)); }

@@ -10,11 +10,10 @@
 #include "runtime/value/ClassInfo.h"
 #include "runtime/value/Event.h"
 
-struct Mix_Chunk;
-
 namespace rt {
 
 class Sound;
+struct Samples;
 
 // One sound while it is heard. It plays on when nobody holds it.
 class SoundChannel final : public Counted, public EventDispatcher
@@ -65,9 +64,9 @@ private:
     friend class SoundChannel;
     template <class T, class... Args>
     friend Ref<T> make(Args&&...);
-    explicit Sound(std::shared_ptr<Mix_Chunk> samples);
+    explicit Sound(std::shared_ptr<const Samples> samples);
 
-    std::shared_ptr<Mix_Chunk> samples_;
+    std::shared_ptr<const Samples> samples_;
     int length_;
 };
 
