@@ -111,7 +111,7 @@ void addJump(Moves& moves)
     const auto leap = footageOf("leap");
     auto& jump = moves.once("jump", footageOf("run"), {{0, 1}, {6, 3.5}, {16, 6}}, nullptr);
     jump.more.emplace_back("playerControlMove", 1);
-    Moves::at(jump, 0, {{"frame_trigger", rt::array({trigger("throwUp", {{"speed", 38}})})}});
+    Moves::at(jump, 0, {{"frame_trigger", rt::array({trigger("throwUp", {{"speed", 38}}), soundOf("swing_dao")})}});
     for (int step = 2; step < jump.frames - 1; ++step)
         Moves::at(jump, step, {{"input_goto", Moves::onPress("jumpAttack")}});
     Moves::at(jump, jump.frames - 1, {{"frame_goto", rt::record({{"action", "jump"}, {"frame", 13}})}});
@@ -172,6 +172,7 @@ File hero()
     auto& rush = moves.once("rush", footageOf("lunge"), {{0, 8}, {1, 11}, {5, 17}, {7, 23}});
     for (int step = 0; step < 5; ++step)
         Moves::at(rush, step, {{"distance", 64}});
+    Moves::at(rush, 0, {{"frame_trigger", rt::array({soundOf("swing_qiang")})}});
     Moves::untouchable(rush, 0, 4);
 
     addSkills(moves, blowOf("sweep"), footageOf("leap"));
@@ -192,11 +193,13 @@ File horse()
     for (const auto* name : {"ready", "readySideHorse"})
         moves.loop(name, footageOf("ready"), 30);
     moves.loop("walk", footageOf("walk"), 12);
-    for (auto* gallop : {&moves.loop("run", footageOf("run"), 6), &moves.loop("fastRun", footageOf("run"), 6)})
+    for (auto* gallop : {&moves.loop("run", footageOf("run"), 6), &moves.loop("fastRun", footageOf("run"), 6)}) {
+        Moves::at(*gallop, 0, {{"frame_trigger", rt::array({soundOf("hoofs")})}});
         for (const int step : {1, 4})
             Moves::at(*gallop, step,
                       {{"attack_area", rt::array({Box{40, 190, 70}.record()})},
                        {"attack_trigger", blowTrigger(finisher, false)}});
+    }
     auto& strike = moves.strike("attack0", {footageOf("atk"),
                                             3,
                                             6,
