@@ -147,6 +147,8 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
 {
     const bool decodesLate = std::exchange(GpuTexture::decodesLate, false); // what drawing asks for is needed now
     if (decodesLate) GpuTexture::decodeAllDue();
+    // A picture that is nearly there is worth a moment: without it a window would open on nothing for a whole frame.
+    awaitDecodes(1000 / App::instance().frameRate() / 3);
     painted_ = &canvas;
     bind(false);
     glDisable(GL_SCISSOR_TEST);

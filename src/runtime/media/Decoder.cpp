@@ -11,15 +11,25 @@ struct Decoder : Counted
 {
     static Decoder& instance() { return singleton<Decoder>(); }
 
-    void finished(std::uint32_t key, const Ref<Bitmap>& bitmap)
+    void handOver()
     {
-        const auto entry = waiting.extract(key);
-        if (entry) guarded("Picture", [&] { entry.mapped()(bitmap); });
+        std::deque<std::pair<std::uint32_t, Ref<Bitmap>>> decoded;
+        {
+            const std::lock_guard held(lock);
+            decoded.swap(done);
+        }
+        for (const auto& [key, bitmap] : decoded)
+            if (const auto entry = waiting.extract(key)) guarded("Picture", [&] { entry.mapped()(bitmap); });
     }
 
-    Worker worker;
     std::unordered_map<std::uint32_t, Handler<void(const Ref<Bitmap>&)>> waiting;
     std::uint32_t lastKey = 0;
+
+    std::mutex lock; // guards what follows
+    std::condition_variable arrived;
+    std::deque<std::pair<std::uint32_t, Ref<Bitmap>>> done;
+
+    Worker worker; // ends first
 };
 
 } // namespace
@@ -29,12 +39,31 @@ std::uint32_t decode(ByteView bytes, const Handler<void(const Ref<Bitmap>&)>& do
     auto& decoder = Decoder::instance();
     const auto key = ++decoder.lastKey;
     decoder.waiting.emplace(key, done);
-    decoder.worker.add([key, maxSide, copy = Bytes(bytes.begin(), bytes.end())] {
+    decoder.worker.add([&decoder, key, maxSide, copy = Bytes(bytes.begin(), bytes.end())] {
         // Nobody else knows the bitmap yet, so the worker may count it. Its one reference then changes hands.
-        const auto bitmap = std::make_shared<Ref<Bitmap>>(decodeNow(copy, maxSide));
-        App::instance().post([key, bitmap] { Decoder::instance().finished(key, *bitmap); });
+        Ref<Bitmap> bitmap;
+        guarded("Picture", [&] { bitmap = decodeNow(copy, maxSide); }); // out of memory it is missing, but not awaited
+        {
+            const std::lock_guard held(decoder.lock);
+            decoder.done.emplace_back(key, std::move(bitmap));
+        }
+        decoder.arrived.notify_one();
+        App::instance().post([] { Decoder::instance().handOver(); });
     });
     return key;
+}
+
+void awaitDecodes(double ms)
+{
+    auto& decoder = Decoder::instance();
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double, std::milli>(ms);
+    while (!decoder.waiting.empty()) {
+        {
+            std::unique_lock held(decoder.lock);
+            if (!decoder.arrived.wait_until(held, end, [&] { return !decoder.done.empty(); })) return;
+        }
+        decoder.handOver();
+    }
 }
 
 void cancelDecode(std::uint32_t key) { Decoder::instance().waiting.erase(key); }

@@ -1,5 +1,6 @@
 // Textures: regions and turns, handles that change what they stand for, the account, files.
 #include "runtime/app/Driver.h"
+#include "runtime/app/Worker.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/display/Image.h"
 #include "runtime/display/Quad.h"
@@ -215,14 +216,13 @@ TEST(Textures, FilesAreToldByTheirBytesAndLabelledByTheirName)
     EXPECT_FALSE(GpuTexture::fromFile(bytesOf("no picture"), "x.atf"));
     EXPECT_FALSE(GpuTexture::fromBitmap(make<Bitmap>(0, 5), "empty"));
 
-    // In the background: there at once with its size, without content until it is decoded.
+    // In the background: there at once with its size, and with its content in the first frame after it is decoded.
     const auto late = GpuTexture::fromFile(opaque, "late.png", true);
     screen.add(make<Image>(late), 0, 0);
     EXPECT_FALSE(late->isDataUploaded());
-    EXPECT_EQ(screen.pixel(59, 39), 0xFF000000);
-    screen.driver.step(2);
-    EXPECT_TRUE(late->isDataUploaded());
+    Worker::finishAll();
     EXPECT_EQ(screen.pixel(59, 39), 0xFF112233);
+    EXPECT_TRUE(late->isDataUploaded());
 
     // What the client's restore does after a loss.
     auto& gpu = GpuStage::instance();
