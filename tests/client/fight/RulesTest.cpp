@@ -287,6 +287,24 @@ TEST_F(FightRulesTest, StatesAndStancesChangeWhatTheOtherSideDoes)
     EXPECT_EQ(play({{3, own}}), "免晕:1.3 ");
 }
 
+TEST_F(FightRulesTest, ABlowThatEverybodyEvadesIsNotHeard)
+{
+    const Value nimble = role(R"({"agl":5})"); // one blow in a hundred still finds him
+    const auto sounds = [&] {
+        int count = 0;
+        for (const Value command : list.items())
+            count += command["type"] == "sound";
+        return count;
+    };
+    rt::seedRandom(1);
+    meet({role("{}", {"all"})}, {nimble, rt::deepCopy(nimble)});
+    EXPECT_EQ(play({{3, own}}), "miss:1.3 miss:1.5 ");
+    EXPECT_EQ(sounds(), 0);
+    meet({role("{}", {"all"})}, {rt::deepCopy(nimble), role()});
+    EXPECT_EQ(play({{3, own}}), "miss:1.3 life:1.5 ");
+    EXPECT_EQ(sounds(), 1);
+}
+
 TEST_F(FightRulesTest, PassiveSkillsStrikeFirstFollowUpAndStrikeBack)
 {
     meet({role("{}", {}, {"again"})}, {role("{}", {}, {"back", "first"})});

@@ -94,6 +94,7 @@ private:
     void gainExperience(Place place, double earned);
 
     Code execute_once(Place& actor, const Skill& skill, const rt::Value& actions, const Targets& targets);
+    bool hasMissed(int firstCommand, const Targets& targets) const; // them all, as the commands from there on tell
     Code runActions(Blow& blow, const rt::Value& actions);
     bool applies(Blow& blow, const rt::Value& action);
     Code hit(Blow& blow, const rt::Value& action);

@@ -33,12 +33,24 @@ FightRules::Code FightRules::execute(Place& actor, int skillPos, Targets targets
             if (repeat == 0) add_pre_cmd(actor, skill, targets);
             addMotion(actor, skill, targets, repeat++);
         }
+        const int next = int(cmds_.size());
         result = std::max(result, execute_once(actor, skill, entry["action"], targets));
+        if (mode != ACTION_MODE_TURN && hasMissed(next, targets)) cmds_.removeAt(next - 1); // the sound of the blow
         std::erase_if(targets, [&](Place target) { return !holds(target); });
         if (result >= WAVE_DIED || targets.empty() || !holds(actor)) break;
     }
     if (repeat && holds(actor)) add_after_cmd(actor, skill, first);
     return result;
+}
+
+bool FightRules::hasMissed(int firstCommand, const Targets& targets) const
+{
+    std::size_t misses = 0;
+    for (int i = firstCommand; i < int(cmds_.size()); ++i) {
+        if (cmds_[i]["type"] == "hitEffect") return false;
+        misses += cmds_[i]["type"] == "miss";
+    }
+    return misses >= targets.size();
 }
 
 // The targets are struck side by side, so it lasts as long as it takes for the slowest.
