@@ -22,6 +22,10 @@ int Mixer::play(const std::shared_ptr<const Samples>& samples, std::size_t first
 {
     Voice voice{samples, firstFrame, firstFrame, samples->first ? passes : 0, {volume, firstFrame ? 0 : volume}, true};
     const std::lock_guard lock(mutex_); // ends first, since freeing what the place held before waits for the device
+    if (Voice* same = volume > 0 ? inStepWith(voice) : nullptr) {
+        same->volume.wanted = std::max(same->volume.wanted, volume);
+        voice.passes = 0;
+    }
     const auto free = std::ranges::find_if(voices_, [](const Voice& one) { return !one.isTaken && !one.passes; });
     const int place = int(free - voices_.begin());
     if (free == voices_.end())
@@ -29,6 +33,15 @@ int Mixer::play(const std::shared_ptr<const Samples>& samples, std::size_t first
     else
         std::swap(*free, voice);
     return place;
+}
+
+Mixer::Voice* Mixer::inStepWith(const Voice& voice)
+{
+    const auto same = std::ranges::find_if(voices_, [&](const Voice& one) {
+        return one.samples == voice.samples && one.next == voice.next && one.begin == voice.begin &&
+               one.passes >= voice.passes && one.passes && one.volume.wanted > 0;
+    });
+    return same == voices_.end() ? nullptr : &*same;
 }
 
 void Mixer::setVolume(int voice, double volume)

@@ -1,6 +1,7 @@
 // Adds up what is heard at the same time, for the audio device. No jump becomes a click: a sound that is stopped, or
-// begins in its middle, fades within a few milliseconds, and so does every change of a volume. Where many loud ones
-// meet, their peaks are rounded and not cut off.
+// begins in its middle, fades within a few milliseconds, and so does every change of a volume. What begins several
+// times at once is heard once, as loud as the loudest. Where many loud sounds meet, their peaks are rounded and not
+// cut off.
 #pragma once
 
 #include "runtime/common.h"
@@ -48,6 +49,7 @@ private:
         Volume volume;
         bool isTaken;
     };
+    Voice* inStepWith(const Voice& voice);
     void add(Voice& voice);
 
     std::mutex mutex_;

@@ -80,3 +80,13 @@ TEST_F(MixerTest, ManyLoudOnesAreRounded)
     EXPECT_GT(heights[3], heights[2]) << "cut off";
     EXPECT_LE(heights[3], 32767);
 }
+
+TEST_F(MixerTest, OneThatBeginsSeveralTimesAtOnceIsNoLouder)
+{
+    const auto blow = level(10000, 100);
+    for (const double volume : {0.5, 0.5, 0.5})
+        mixer.play(blow, 0, 1, volume);
+    EXPECT_EQ(left(50), std::vector<int>(50, 5000));
+    mixer.play(blow, 0, 1, 0.5);
+    EXPECT_EQ(left(50), std::vector<int>(50, 10000)) << "a later one is another";
+}
