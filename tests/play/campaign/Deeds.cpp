@@ -77,9 +77,10 @@ void Campaign::seek(const std::string& name)
 {
     constexpr int mostDrags = 14;
     for (int drags = 0; act("rest"), drags < mostDrags; ++drags) {
-        const auto targets = play::targets();
-        const auto card = std::ranges::find_if(targets, [&](auto& one) { return one.name.find(name) != name.npos; });
-        if (card != targets.end()) return act(card->line);
+        std::string found; // of doubles the first in the list, who is the stronger; targets are named from its end
+        for (const auto& one : play::targets())
+            if (one.name.find(name) != name.npos) found = one.line;
+        if (!found.empty()) return act(found);
         const int x = Sections::nearActSection()->modRightSide() ? 1040 : 640;
         const bool isUpwards = drags < 3; // a list may remember its place
         act(rt::textOf("drag ", x, isUpwards ? " 400 " : " 600 ", x, isUpwards ? " 640 2" : " 380 14"));
