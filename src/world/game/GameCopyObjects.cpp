@@ -115,9 +115,13 @@ Vec3 GameCopyBase::placeIn(const rt::Value& record) const
 
 void GameCopyBase::put(DisplayObject& model, const Vec3& place)
 {
-    if (auto* fighter = dynamic_cast<SceneObject*>(&model)) return fighter->SetPosition(place, true, true);
-    model.moveTo(place);
-    model.setY(std::max(place.y, model.GetHeight()));
+    if (auto* fighter = dynamic_cast<SceneObject*>(&model)) {
+        fighter->SetPosition(place, true, true);
+    } else {
+        model.moveTo(place);
+        model.setY(std::max(place.y, model.GetHeight()));
+    }
+    model.refreshShadow();
 }
 
 void GameCopyBase::OnCreate(const rt::Event& event)

@@ -202,6 +202,7 @@ public:
     static constexpr auto BIP001 = "Bip001"; // the joint that it follows
     int useShadow() const { return useShadow_; }
     virtual void setUseShadow(int mode);
+    void refreshShadow(); // each step does; who is moved after it may be drawn before the next one
     const rt::Ref<Mesh>& shadow() const { return shadow_; }
     std::optional<double> shadowScale, shadowScaleFix; // the second one also keeps it from fading
     bool shadowIgnoreSkeleton = false, shadowByBodyY = false;
@@ -398,7 +399,6 @@ private:
     void applyLooks();
     void removeOwnMethods();
     void releaseLooks();
-    void refreshShadow();
     void DisplayFrameShadow();
     void scaleShadow();
     void lightMeshes(bool on, const std::string& meshID, void (*light)(Material&, bool on)) const;

@@ -123,7 +123,9 @@ TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
         act("tap 开始\nrest\ntap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定");
         until([] { return InLevel::level() && InLevel::level()->initOk(); });
         act(R"(control {"clock": "200"})");
-        InLevel::level()->ShowObject("rebelSword", rt::record({{"x", 900}}));
+        const auto id = InLevel::level()->ShowObject("rebelSword", rt::record({{"x", 900}}));
+        const auto rebel = InLevel::level()->GetMonsterDataFromID(id)->displayObj;
+        EXPECT_NEAR(rebel->shadowContain()->x(), 900, 50) << "his shadow is seen elsewhere for a frame";
         until([] { return !InLevel::foes().empty(); });
         InLevel::foes()[0]->Hited({.attacker = InLevel::hero(), .blood = 1000000});
         act("frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\nuntil screen MsgBox\nframes 20");
