@@ -24,6 +24,7 @@ struct Decoder : Counted
 
     std::unordered_map<std::uint32_t, Handler<void(const Ref<Bitmap>&)>> waiting;
     std::uint32_t lastKey = 0;
+    std::chrono::steady_clock::time_point lastWait;
 
     std::mutex lock; // guards what follows
     std::condition_variable arrived;
@@ -56,7 +57,10 @@ std::uint32_t decode(ByteView bytes, const Handler<void(const Ref<Bitmap>&)>& do
 void awaitDecodes(double ms)
 {
     auto& decoder = Decoder::instance();
-    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double, std::milli>(ms);
+    const auto now = std::chrono::steady_clock::now();
+    const bool waits = now - decoder.lastWait > std::chrono::milliseconds(500); // a list brings new ones in each frame
+    if (waits && !decoder.waiting.empty()) decoder.lastWait = now;
+    const auto end = now + std::chrono::duration<double, std::milli>(waits ? ms : 0);
     while (!decoder.waiting.empty()) {
         {
             std::unique_lock held(decoder.lock);

@@ -20,7 +20,7 @@ Ref<Bitmap> decodeNow(ByteView bytes, int maxSide = largestPicture); // none for
 // Decodes in a worker, from a copy of the bytes; results arrive in the order of the calls. The key cancels one.
 std::uint32_t decode(ByteView bytes, const Handler<void(const Ref<Bitmap>&)>& done, int maxSide = largestPicture);
 void cancelDecode(std::uint32_t key);
-void awaitDecodes(double ms); // hands over at once what is ready within that time
+void awaitDecodes(double ms); // hands over what is ready within that time; waits twice a second at most
 
 enum class Packing
 {
