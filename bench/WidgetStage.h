@@ -43,6 +43,7 @@ inline void logIn()
 {
     const auto noted = rt::setReportSink([](const rt::Report&) {});
     owner::logIn();
+    owner::describeServer();
     rt::setReportSink(noted);
 }
 
