@@ -56,7 +56,7 @@ const rt::Key page{"page"};
 rt::Value listOf(std::initializer_list<Button> buttons, bool withCancel = false)
 {
     const rt::Value list = rt::array();
-    if (withCancel) list.push(rt::record({{"bType", 1}}));
+    if (withCancel) list.push(rt::record({{"bType", 1}, {"tag", done.tag}}));
     for (const Button& one : buttons)
         list.push(rt::record({{"bType", 4},
                               {"name", say(one.text)},
@@ -393,15 +393,14 @@ void CityDetail::onButton(ButtonBase& button)
     if (tag == "sureSpy") return tryDoSpy();
     if (tag == "cancel") return close(true);
 
-    if (tag != "detail" && tag != "general") {
+    if (tag == "attackOtherCity" || tag == "attackThisCity") {
         GoFight::instance().fight(city->cityKey());
         return close(false);
     }
 
     close(false); // first, since only the current screen can be closed
-    if (tag == "detail")
-        Sections::show(CityMainDetailWindow::NAME, NAME, CityMainDetailWindow::createParam(city));
-    else
+    if (tag == "detail") Sections::show(CityMainDetailWindow::NAME, NAME, CityMainDetailWindow::createParam(city));
+    if (tag == "general")
         Sections::show(DJTMainWindow::NAME, NAME, DJTMainWindow::createCustAreaCityGens(city->area(), city->cityKey()));
 }
 

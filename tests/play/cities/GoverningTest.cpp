@@ -110,6 +110,16 @@ control {"push": {"uid": "@", "number": 52, "values": {"": {"cityKey": "cC3_5", 
     act("until text 攻 打\nback\nuntil screen CityMainDetailWindow");
 }
 
+TEST_F(Governing, ToThinkBetterOfARiseOrASpyOnlyClosesThePopUp)
+{
+    begin();
+    for (const auto& [city, question] : {std::pair{"cC4_5", "升级"}, {"cC4_6", "谍报"}}) {
+        openCity(city);
+        act(rt::textOf("tap ", question, "\ntap 取消\nuntil closed CityDetail\nframes 20"));
+        EXPECT_EQ(screen(), "worldMap") << question;
+    }
+}
+
 TEST_F(Governing, APlayersCityNamesHim)
 {
     begin();
