@@ -18,4 +18,10 @@ void DoQmSLGFight::createDebugFight(const Key& area, const std::vector<std::stri
            {{"type", DEMONSTRATION}, {"area", area}, {"skills", listOfTexts(skills)}});
 }
 
+void DoQmSLGFight::giveOrder(const Key& area, const Key& fightId, int number, const Value& order)
+{
+    sendTo(area, NetCCmdType::DO_QM_SLG_FIGHT,
+           {{"type", ORDER}, {"area", area}, {"fightId", fightId}, {"number", number}, {"order", order}});
+}
+
 } // namespace game
