@@ -86,7 +86,7 @@ void HandleInputTouch::setVisible(bool shown)
     if (shown == visible()) return;
     HandleInputBase::setVisible(shown);
     buttonContain_->setVisible(shown);
-    shown ? Start() : Stop();
+    setEnabled(isEnabled());
 }
 
 void HandleInputTouch::setAlpha(double alpha) const

@@ -52,6 +52,15 @@ void InputBase::Stop()
         fighter->removeEventListener(WorldEvent::CHANGE_ACTION, rt::handler(this, &InputBase::onActionChange));
 }
 
+void InputBase::setEnabled(bool enabled)
+{
+    isEnabled_ = enabled;
+    if (enabled && visible())
+        Start();
+    else
+        Stop();
+}
+
 void InputBase::Update()
 {
     if (!isActive_) return;

@@ -22,6 +22,8 @@ public:
     virtual void Start();
     virtual void Stop();
     bool isActive() const { return isActive_; }
+    void setEnabled(bool enabled); // starts it, or has it start when it is shown again
+    bool isEnabled() const { return isEnabled_; }
     virtual void Update();
     virtual void Clear() {} // the fighter has stopped
     int frameCount = 0;
@@ -55,7 +57,7 @@ private:
     const int READYPLAYACTIONTIME;
     int readyActionTime_;
     rt::Weak<SceneObject> target_;
-    bool isActive_ = true, visible_ = true;
+    bool isActive_ = true, isEnabled_ = true, visible_ = true;
     std::map<std::string, int> hideButtonDelayID_;
 };
 

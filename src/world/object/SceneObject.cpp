@@ -54,7 +54,7 @@ void SceneObject::SetURL(const std::string& url, const ModelLoad& how)
 void SceneObject::ParseResourcePlayOK()
 {
     if (release_) return;
-    if (input_) input_->Start();
+    if (input_) input_->setEnabled(input_->isEnabled());
     if (attackRange_) attackRange_->hide();
     if (const auto box = bound(); box && animatorType() == ANIMATION_SKELETON && !groupID_.empty())
         boundRadius = (box->max.x - box->min.x) * radiusForWidth * scaleX();
@@ -148,12 +148,12 @@ void SceneObject::setInput(const rt::Ref<InputBase>& input)
     if (const auto last = std::exchange(input_, input); last && last != input && !last->keep) last->Release();
     if (!input_) return;
     input_->setTarget(rt::Ref(this));
-    pointer() ? input_->Start() : input_->Stop();
+    input_->setEnabled(bool(pointer()));
 }
 
 void SceneObject::setInputEnabled(bool enabled)
 {
-    if (valid() && input_) enabled ? input_->Start() : input_->Stop();
+    if (valid() && input_) input_->setEnabled(enabled);
 }
 
 void SceneObject::setCharacter(const rt::Value& character)

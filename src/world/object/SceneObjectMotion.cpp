@@ -230,7 +230,7 @@ void SceneObject::JumpVec(const Jump& jump)
     speedY = jump.forceSpeed ? jump.speed / scale : speedY + jump.speed * (IsJumping() ? shareOfJumpInAir : 1) / scale;
     jump_ = jump;
     jump_.factor = rt::finiteOr(jump.factor, 0);
-    if (jump.stopsInput && input_ && input_->isActive()) input_->Stop();
+    if (jump.stopsInput && input_ && input_->isActive()) setInputEnabled(false);
     jumpTimes = 1;
     jumpStayTimeLeft_ = 0;
 }

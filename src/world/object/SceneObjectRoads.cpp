@@ -21,7 +21,7 @@ void SceneObject::SetRoad(Road road)
         moveRoadRestoreCamera_ = true;
     }
     if (!road.inputControl && input_) {
-        input_->Stop();
+        setInputEnabled(false);
         moveRoadRestoreInput_ = true;
     }
     moveRoadNowFrame_ = road.stayTime;
