@@ -296,6 +296,7 @@ void GameCopyBase::ActionSetRoad(Action a)
         rt::record({{"id", roadBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({faster})}}));
     fighter->ignoreMapHeight |= a.flag("ignoreMapHeight");
     fighter->speed = pace > 0 ? pace : fighter->maxSpeed(); // the buff has set it to the top
+    errands_[fighter->id].pace = rt::finiteOr(fighter->speed / fighter->maxSpeed(), 1);
     fighter->aiValid = 0;
 
     Road road{.action = a["action"].orElse(Actions::ACTION_MOVE).text(),
@@ -328,18 +329,36 @@ std::string GameCopyBase::ActionJumpTo(Action a)
                         {.angle = MathFun::bearing(fighter->position(), goal)});
     if (gravity != 0) fighter->JumpVec({.speed = -time * gravity, .weight = gravity});
     fighter->speed = MathFun::groundDistance(fighter->position(), goal) / time;
+    errands_[id].pace = rt::finiteOr(fighter->speed / fighter->maxSpeed(), 1);
     fighter->addEventListener(WorldEvent::ROAD_MOVE_STOP, rt::handler(this, &GameCopyBase::OnActionMoveOver));
     fighter->MoveToAI(goal, {.action = Actions::ACTION_RUN});
     return id;
 }
 
-void GameCopyBase::OnActionMoveOver(const rt::Event& event) { endErrand(dynamic_cast<SceneObject&>(*event.target)); }
+void GameCopyBase::OnActionMoveOver(const rt::Event& event)
+{
+    auto& fighter = dynamic_cast<SceneObject&>(*event.target);
+    if (!fighter.isRoadBroken()) endErrand(fighter);
+}
+
+// Buffs, talk, a catcher or a fall break off his way, and some of them give him back to whoever steers him.
+void GameCopyBase::goOnWithErrands()
+{
+    for (const auto& [id, errand] : std::map(errands_)) {
+        const auto fighter = SceneManager::instance().GetFighter(id);
+        if (!fighter || !fighter->isAlive()) continue;
+        if (fighter->input() && fighter->input()->isActive()) fighter->setInputEnabled(false);
+        if (!fighter->isRoadBroken()) continue;
+        fighter->speed = errand.pace * fighter->maxSpeed();
+        fighter->ResumeRoad();
+    }
+}
 
 void GameCopyBase::endErrand(SceneObject& fighter)
 {
     const auto ended = errands_.extract(fighter.id);
     if (!ended) return;
-    const auto& [isBeAttacked, ignoreMapHeight, action] = ended.mapped();
+    const auto& [isBeAttacked, ignoreMapHeight, action, pace] = ended.mapped();
     fighter.isBeAttacked = fighter.isBeAttackedOrg = isBeAttacked;
     fighter.ignoreMapHeight = ignoreMapHeight;
     fighter.aiValid = 1;

@@ -272,10 +272,12 @@ private:
         int isBeAttacked;
         bool ignoreMapHeight;
         rt::Value action;
+        double pace = 1; // the share of his top speed at which he goes
     };
     void registerActions();
     void OnActionMoveOver(const rt::Event& event);
     void endErrand(SceneObject& fighter);
+    void goOnWithErrands();
 
     std::map<std::string, std::function<void(Action)>, std::less<>> actions_;
     std::map<std::string, Errand> errands_;

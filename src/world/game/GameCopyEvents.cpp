@@ -222,7 +222,11 @@ void GameCopyBase::listenForLists()
 
 void GameCopyBase::OnGameInitOk() { RaiseEvent("gameInit", envOf({})); }
 
-void GameCopyBase::OnEnterFrame() { RaiseEvent("timer", envOf({})); }
+void GameCopyBase::OnEnterFrame()
+{
+    goOnWithErrands();
+    RaiseEvent("timer", envOf({}));
+}
 
 void GameCopyBase::OnOutcome(const rt::Event& event)
 {

@@ -172,6 +172,7 @@ void GameCopyBase::RemoveObject(std::string id, bool release, double keepTime)
 {
     const auto record = GetMonsterDataFromID(id);
     if (!record) return;
+    errands_.erase(id);
     if (const auto events = std::exchange(record->event, {}); events.truthy()) // they may be running
         DelayExec::DelayCall(1, rt::handler(this, [this, events] { ReleaseSingleEvent(events); }));
 

@@ -280,6 +280,9 @@ public:
     bool MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, int seconds = 0,
                            bool checkCondition = false); // the last one: five steps later still
     void StopAutoMove();
+    // A stop, a catcher or a horse has broken off his road. Whoever sent him may have him go on: false until he can.
+    bool isRoadBroken() const { return isRoadBroken_; }
+    bool ResumeRoad();
 
     // === One step (SceneObjectStep.cpp)
 
@@ -454,6 +457,8 @@ private:
     int hasWaited();
 
     std::optional<Road> road_; // with the points that it has not set out for
+    Road way_;                 // the same, from the point that it is on the way to
+    bool isRoadBroken_ = false;
     int moveRoadNowFrame_ = 0, delayMoveID_ = 0, delayConditionCount_ = 0;
     bool moveRoadCheck_ = false, moveRoadRestoreCamera_ = false, moveRoadRestoreInput_ = false;
     Arrived moveToCallBack_;

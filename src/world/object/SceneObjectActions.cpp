@@ -173,6 +173,7 @@ void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
     if (horse == horse_) return;
     const rt::Ref<SceneObject> alive(this);
     auto next = horse;
+    StopAutoMove();
     if (const auto old = std::exchange(horse_, nullptr)) {
         if (old->HasMethod(xrayMethod())) old->RemoveMethod(xrayMethod());
         old->setHuman(nullptr);

@@ -214,6 +214,7 @@ void SceneObject::BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offse
     catchOffsetX = held.x;
     catchOffsetY = held.y;
     catchOffsetZ = held.z;
+    StopAutoMove();
     setInputEnabled(false);
     dispatchEvent(WorldEvent::BE_CATCH);
 }

@@ -27,6 +27,7 @@ void SceneObject::SetRoad(Road road)
     moveRoadNowFrame_ = road.stayTime;
     moveRoadCheck_ = road.points.empty();
     road_.reset();
+    isRoadBroken_ = false;
     if (!moveRoadCheck_) road_ = std::move(road);
     processRoad();
 }
@@ -36,11 +37,12 @@ bool SceneObject::processRoad()
 {
     if (!road_) {
         if (std::exchange(moveRoadCheck_, false)) endRoad();
-        return false;
+        return road_ || moveRoadCheck_; // whoever hears of it may send him on
     }
     if (moveRoadNowFrame_++ < road_->stayTime) return true;
 
     moveRoadNowFrame_ = 0;
+    way_ = *road_;
     const auto point = road_->points.front();
     const Move how{road_->action, road_->playReady, point.forceAction, point.actionAngle, point.forceFrame};
     road_->points.erase(road_->points.begin());
@@ -98,8 +100,18 @@ int SceneObject::hasWaited() { return ++delayConditionCount_ > stepsOfWaiting; }
 
 void SceneObject::StopAutoMove()
 {
+    isRoadBroken_ |= road_ || moveRoadCheck_;
     road_.reset();
     DelayExec::DeleteDelayAction(std::exchange(delayMoveID_, 0));
+}
+
+bool SceneObject::ResumeRoad()
+{
+    if (!isRoadBroken_ || !isAlive() || catchMaster.lock() || !isBreakOff() || playerMove() == 0) return false;
+    auto rest = way_;
+    rest.points.front().forceAction = true;
+    SetRoad(std::move(rest));
+    return true;
 }
 
 } // namespace game::world
