@@ -153,13 +153,18 @@ void ActionJumpVec(Action a, SceneObject& fighter)
     fighter.JumpVec({.speed = a.number("speed", 0), .weight = a.number("weight"), .stayTime = a.number("stayTime", 0)});
 }
 
-// By points, by a share of what he has, or by a share of all of it.
+// By points, by a share of what he has, or by a share of all of it. The dying get up with what they are given.
 void ActionLifeChange(Action a, SceneObject& fighter)
 {
     const double units[] = {1, fighter.life(), fighter.maxLife()};
-    for (int type = 0; type < int(std::size(units)); ++type)
-        if (a["lifeType"] == type)
-            fighter.setLife(fighter.life() + (a.level.paramLife = a.number("param", 0) * units[type]));
+    for (int type = 0; type < int(std::size(units)); ++type) {
+        if (a["lifeType"] != type) continue;
+        const double change = a.level.paramLife = a.number("param", 0) * units[type];
+        if (change > 0 && !fighter.isAlive())
+            fighter.Relife(change / fighter.maxLife());
+        else
+            fighter.setLife(fighter.life() + change);
+    }
 }
 
 void ActionAddBuffer(Action a, SceneObject& fighter)

@@ -145,11 +145,11 @@ void SceneObject::setMaxLife(double life)
     UpdateLife();
 }
 
+// The dying gain nothing: only Relife has them get up.
 void SceneObject::setLife(double life)
 {
     static const rt::Key changeLife(WorldEvent::CHANGE_LIFE);
-    life_ = life < 0 ? 0 : life > maxLife_ ? maxLife_ : life;
-    if (isAlive()) hasDied_ = false;
+    life_ = life < 0 || hasDied_ ? 0 : life > maxLife_ ? maxLife_ : life;
     dispatchEvent(changeLife);
     UpdateLife();
 }

@@ -190,6 +190,7 @@ void SceneObject::Die()
 void SceneObject::Relife(double share)
 {
     if (delayDeleteAllBuffer_) DelAllBuffer(); // else his protection would go with the buffs of his last life
+    hasDied_ = false;
     setLife(share * maxLife_);
     setShowLifeMode(showLifeMode_);
     PlayAction(ACTION_READY);

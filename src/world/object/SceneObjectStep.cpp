@@ -47,6 +47,7 @@ int SceneObject::Update()
         if (moveEnable) ProcessMove();
     }
     ProcessBuffer();
+    if (life_ == 0 && maxLife_ > 0) SetDie(); // whatever has taken the last of it
     if (release_) return 0;
 
     processGauges();
