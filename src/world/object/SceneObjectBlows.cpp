@@ -139,6 +139,8 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
     if (release_ || std::exchange(hasDied_, true)) return;
     const rt::Ref<SceneObject> alive(this);
     setLife(0);
+    Drop();
+    if (const auto catcher = catchMaster.lock()) catcher->Drop();
     fall();
     if (release_) return; // by a listener
     if (attacker) creditKill(attacker, killScore);
