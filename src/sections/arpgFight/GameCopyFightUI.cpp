@@ -166,17 +166,19 @@ rt::Ref<InputBase> Self::makeMasterInput(const std::string& inputName)
 
 void Self::OnEnterFrame()
 {
-    if (const double now = scene().playedTime(), passed = now - std::exchange(lastStep_, now); isInScript && deadline_)
-    {
-        AddTime(rt::array({"limit"}), passed);
-        *deadline_ += passed;
-    }
+    const double now = scene().playedTime(), passed = now - std::exchange(lastStep_, now);
+    if (isInScript) holdShownTimers(passed), putOff(passed);
+    std::erase_if(deadlines_, [now](double end) { return end <= now; });
     GameCopyBase::OnEnterFrame();
     FlySoulManager::instance().FrameCashFlySoul();
     fitCamera();
     showState();
-    // A step late, so that the level's own timer may say what the end of its time means.
-    if (deadline_ && scene().playedTime() > *deadline_ + DefResObj::standPeriod) ActionGameFailed();
+}
+
+void Self::putOff(double ms)
+{
+    for (double& end : deadlines_)
+        end += ms;
 }
 
 void Self::showState()
@@ -191,7 +193,8 @@ void Self::showState()
                 .boss = boss_.lock().get(),
                 .kills = killNum_,
                 .combo = combo,
-                .msLeft = deadline_ ? std::optional(*deadline_ - scene().playedTime()) : std::nullopt,
+                .msLeft = deadlines_.empty() ? std::nullopt
+                                             : std::optional(std::ranges::min(deadlines_) - scene().playedTime()),
                 .goal = nextGoal(*hero),
                 .isAutoFight = hero->autoFight()});
 }
@@ -316,7 +319,7 @@ void Self::ActionSetMapOK(const rt::Value& action)
     LevelShell::hideProgress({});
 }
 
-// --- Talk. Meanwhile nobody fights, and the time that is shown stands, with the timer called "limit".
+// --- Talk. Meanwhile nobody fights, and each time that is shown stands.
 
 void Self::ActionScript(Action action)
 {
@@ -377,14 +380,14 @@ void Self::ActionAddTitles(Action a) { hud_->showTitle(a.text("text"), rt::toInt
 
 void Self::ActionShowTimer(Action a)
 {
-    deadline_ = scene().playedTime() + a.number("time", 0) * DefResObj::standPeriod;
+    deadlines_.push_back(scene().playedTime() + a.number("time", 0) * DefResObj::standPeriod);
 }
 
 void Self::ActionAddTime(Action a)
 {
     const double ms = a.number("time", 0) * DefResObj::standPeriod;
     AddTime(a["eventID"], ms);
-    if (deadline_) *deadline_ += ms;
+    putOff(ms);
 }
 
 void Self::ActionShowMapEffect(Action a) { playAsEffect(a, "particle", &mapEffects_[a.text("id")]); }
@@ -453,7 +456,7 @@ void Self::OnGameOver(rt::Event& event)
     GameCopyBase::OnGameOver(event);
     if (wasOver) return;
     endTime_ = scene().playedTime();
-    deadline_.reset();
+    deadlines_.clear();
     if (talk_) onLine({});
     stillMinds();
     if (const auto hero = SceneObject::master.lock()) hero->isBeAttacked = hero->isBeAttackedOrg = 0;

@@ -1,5 +1,6 @@
 // A level as a player sees it: with his controls, what he reads while he fights, talk, a pause and a result. It fails
-// with the hero's death and at the end of the time that it shows. Beyond what the runner reads, its record may have:
+// with the hero's death. What the end of a shown time means is for the level's own timer to say. Beyond what the runner
+// reads, its record may have:
 //
 //     gameLevel.section     lists of actions, one for each new stretch of a map that repeats; the last one goes on for
 //                           ever. Their x counts from the stretch's middle
@@ -59,7 +60,7 @@ private:
     void ActionChangeObjectAttri(Action action);
     void ActionAddTitles(Action action);
     void ActionShowTimer(Action action);
-    void ActionHideTimer(Action) { deadline_.reset(); }
+    void ActionHideTimer(Action) { deadlines_.clear(); }
     void ActionAddTime(Action action);
     void ActionShowMapEffect(Action action);
     void ActionHideMapEffect(Action action);
@@ -72,6 +73,7 @@ private:
     void giveUp();
     void setPanel(const rt::Ref<LevelOverlay>& panel);
     void stillMinds() const;
+    void putOff(double ms);
     double playedTime() const;
 
     rt::Ref<LevelHud> hud_;
@@ -80,7 +82,8 @@ private:
     rt::Weak<world::Monster> boss_;
     rt::Weak<world::Camera> fitted_;
     std::map<std::string, std::vector<rt::Ref<world::IEffect>>> mapEffects_;
-    std::optional<double> deadline_, endTime_; // on the scene's clock
+    std::vector<double> deadlines_; // on the scene's clock; the nearest one is shown
+    std::optional<double> endTime_;
     double lastStep_ = 0;
     int killNum_ = 0, maxCombo_ = 0, lastSection_ = 0, sectionsFilled_ = 0;
     bool isPaused_ = false, wasSteered_ = false;

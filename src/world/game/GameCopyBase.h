@@ -134,6 +134,7 @@ public:
 protected:
     void SetActionFun(const std::string& type, std::function<void(Action)> fun) { actions_[type] = std::move(fun); }
     void RaiseEvent(const char* type, const rt::Value& env); // runs the records of that type
+    void holdShownTimers(double ms);
     rt::Value envOf(const std::string& target) const;
 
     // --- Hooks

@@ -131,6 +131,12 @@ void GameCopyBase::AddTime(const rt::Value& ids, double ms)
         if (ids.isArray() && ids.indexOf(timer["id"]) >= 0) countUp(timer, "add", ms);
 }
 
+void GameCopyBase::holdShownTimers(double ms)
+{
+    for (const auto& timer : event_["timer"].items())
+        if (timer["showTimer"].truthy()) countUp(timer, "add", ms);
+}
+
 // --- Running them
 
 void GameCopyBase::RaiseEvent(const char* type, const rt::Value& env)
