@@ -129,6 +129,8 @@ Effect colourScene(const Cue& cue)
     return rt::make<SceneColor>(cue.whole("duration"), colors);
 }
 
+Effect filterView(const Cue& cue) { return EffectFilter3D::start(cue.entry["filter3DID"], cue.scaled("duration")); }
+
 Effect pauseOne(const Cue& cue)
 {
     auto id = cue.entry["target"].text();
@@ -199,6 +201,7 @@ constexpr Kind kinds[] = {{"sound", &sound, Kind::ANYBODY},
                           {"scene", &shake, Kind::NO_ALLY},
                           {"sceneColor", &colourScene, Kind::NO_ALLY},
                           {"overlay", &flash, Kind::NO_ALLY},
+                          {"filter3d", &filterView, Kind::NO_ALLY},
                           {"playerPause", &pauseOne, Kind::NO_ALLY},
                           {"vibration", &vibrate, Kind::NO_ALLY},
                           {"cameraMove", &moveCamera, Kind::MASTER},

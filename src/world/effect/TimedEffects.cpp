@@ -22,6 +22,19 @@ void SceneColor::Release()
     if (const auto self = end()) World::defaultView->colorTransform = {};
 }
 
+rt::Ref<SceneColor> EffectFilter3D::start(const rt::Value& filter3DID, int duration)
+{
+    using rt::scene::ColorTransform;
+    static const std::pair<const char*, ColorTransform> filters[] = {
+        {"night", {.factors = {0.45, 0.55, 0.85, 1}}},
+        {"blood", {.factors = {1.1, 0.45, 0.4, 1}}},
+        {"dust", {.factors = {0.8, 0.72, 0.55, 1}, .offsets = {40, 32, 18, 0}}},
+        {"flash", {.offsets = {120, 120, 120, 0}}}};
+    for (const auto& [name, colors] : filters)
+        if (filter3DID == name) return rt::make<SceneColor>(duration, colors);
+    return {};
+}
+
 RGBChange::RGBChange(const rt::Ref<DisplayObject>& target, int duration, const rt::scene::ColorTransform& colors)
     : target_(target),
       method_(rt::make<rt::scene::ColorTransformMethod>(colors))

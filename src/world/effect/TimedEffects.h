@@ -16,6 +16,12 @@ public:
     void Release() override;
 };
 
+// All of it is seen through a coloured glass, which has a name.
+struct EffectFilter3D
+{
+    static rt::Ref<SceneColor> start(const rt::Value& filter3DID, int duration); // none for an unknown one
+};
+
 // One model does.
 class RGBChange final : public RunningEffect<RGBChange>
 {
