@@ -80,6 +80,7 @@ void HeroInput::Update()
     showGauge("K_special", hero->wushuangValue, hero->wushuangMax);
     if (keptSteps_ > 0 && --keptSteps_ >= 0 && hero->isBreakOff()) onKey(std::exchange(keptKey_, {}));
     mountNearHorse(*hero);
+    watchGuidedSkill(*hero);
     GameUserInputDeviceFight2D::Update();
 }
 
@@ -94,6 +95,7 @@ void HeroInput::onKey(const std::string& key)
     if (key == AUTO) return hero->setAutoFight(!hero->autoFight());
     if (key == "attack") return void(ClickAttack(true));
     if (key == "rush") return dash(isDown() ? angle() : notGiven);
+    if (key == buttonTipID() && SceneObject::isIn(SceneObject::SKILLACTIONS, key)) guidedSkill_ = key;
 
     if (key == "jump" && hero->horse()) {
         if (isAutoFight()) return;
@@ -131,6 +133,15 @@ void HeroInput::showGauge(const char* id, double now, double most) const
     if (button->bufferMax() != full) button->setBufferMax(full);
     if (amount >= full && !button->IsReady()) button->setBufferNow(full - 1);
     if (button->bufferNow() != amount) button->setBufferNow(amount);
+}
+
+void HeroInput::watchGuidedSkill(const SceneObject& hero)
+{
+    const auto& player = hero.horse() ? *hero.horse() : hero;
+    const bool plays = !guidedSkill_.empty() && player.action() == guidedSkill_;
+    if (!std::exchange(isInGuidedSkill_, plays) || plays) return;
+    guidedSkill_.clear();
+    dispatchEvent(WorldEvent::GUIDE_PLAY_SKILL_OVER);
 }
 
 void HeroInput::mountNearHorse(SceneObject& hero)
