@@ -324,6 +324,9 @@ TEST_F(LevelFighters, ThePlayerTakesOverAnotherFighterAndPicksThingsUp)
     EXPECT_EQ(SceneObject::master.lock(), second);
     EXPECT_EQ(input->target(), second);
     EXPECT_EQ(HongXueManager::instance().danger(), 2);
+    Master::ChangeMaster(second, first);
+    EXPECT_EQ(HongXueManager::instance().danger(), 0) << "the wounded one is out of control";
+    Master::ChangeMaster(first, second);
 
     world.putRole("role/bun", "'gives':{'life':0.5}");
     put<PropObject>("bun", {200, 0, 0})->SetURL("role/bun");

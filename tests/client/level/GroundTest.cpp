@@ -98,6 +98,10 @@ TEST_F(LevelGround, BodiesBlockEnemiesAndTheHeavierOnePushes)
     hero->setHeightAreaWeight(2);
     EXPECT_TRUE(map.IsArrived({100, 0, 0}, {85, 0, 0}, "hero").can);
     EXPECT_EQ(foe->x(), 165);
+    hero->setHeightAreaWeight(0);
+    EXPECT_FALSE(map.IsArrived({115, 0, 0}, {100, 0, 0}, "hero").can);
+    foe->setLife(0);
+    EXPECT_TRUE(map.IsArrived({115, 0, 0}, {100, 0, 0}, "hero").can) << "the fallen are in nobody's way";
 }
 
 TEST_F(LevelGround, DamagedLayersAreRefusedAndTheCallerHearsOfIt)

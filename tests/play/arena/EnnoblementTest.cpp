@@ -1,5 +1,6 @@
 // The ennoblement war from signing up to the prize, and the news of the shared world.
 #include "basic/usrdtsystem/Now.h"
+#include "basic/usrdtsystem/UMail.h"
 #include "sections/fenghou/FengHouBoxes.h"
 #include "sections/fenghou/FengHouMain2View.h"
 #include "sections/otherarea/log/PvpLog.h"
@@ -160,8 +161,11 @@ TEST_F(Ennoblement, RulesOfRoundsPlacesAndPrizes)
     for (const auto& [place, tier] :
          {std::pair{0, 0}, {2, 2}, {9, 3}, {10, 4}, {49, 5}, {50, 6}, {99, 6}, {100, 7}, {-1, 7}})
         EXPECT_EQ(rules::rewardTierOf(place), tier) << place;
-    for (const auto& [rank, prize] :
-         {std::pair{2, "FengHouPMRed2"}, {9, "FengHouPMRed3"}, {19, "FengHouPMRed10"}, {20, "FengHouJoinRed0"}})
+    for (const auto& [rank, prize] : {std::pair{2, "FengHouPMRed2"},
+                                      {9, "FengHouPMRed3"},
+                                      {10, "FengHouPMRed10"},
+                                      {19, "FengHouPMRed10"},
+                                      {20, "FengHouJoinRed0"}})
         EXPECT_EQ(rt::textOf(rules::warPrizeOf(rank).key, rules::warPrizeOf(rank).position), prize);
     for (const auto& [rounds, scale] : {std::pair{-1, 0.5}, {3, 1.0}, {70, 1.5}})
         EXPECT_EQ(rules::warPowerScale(tables, rounds), scale);
@@ -209,4 +213,9 @@ TEST_F(Ennoblement, TheLeadersOfTheSharedWorldGetALetterWhenItsFightsAreOver)
     sync();
     EXPECT_EQ(TipManager::periodTips().size(), 4);
     act("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\nuntil text 中原结算");
+    act(R"(control {"clock": "+10s"})");
+    sync();
+    EXPECT_EQ(std::ranges::count_if(UMail::instance().normalMailVec(),
+                                    [](const auto& mail) { return mail->title() == "中原结算"; }),
+              1);
 }

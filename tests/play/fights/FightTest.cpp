@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/UGenList.h"
 #include "sections/fightshowA/SinglePlay.h"
 #include "sections/fightshowA/camera/FightCamera.h"
+#include "sections/fightshowA/ui/FightController.h"
 #include "sections/fightshowA/ui/FightUI.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
@@ -85,6 +86,19 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     battle->save("preview");
 
     const int order = first->atkIndex;
+    const rt::Value team = FightData::myTeamObj;
+    const rt::Value held = team["skillDot"];
+    for (const int left : {skill.costDot, skill.costDot - 1}) {
+        first->setSkillId(skill.id);
+        first->atkIndex = -1;
+        team.set("skillDot", left);
+        FightController::instance().showAutoAttack();
+        EXPECT_EQ(first->selectedSkillId() == skill.id, left == skill.costDot) << left;
+    }
+    team.set("skillDot", held);
+    first->atkIndex = order;
+    first->setSkillId(skill.id);
+    FightController::instance().showAutoAttack();
     battle->act(rt::textOf("tap switchBtn\ntap GenListUI::row", order, "\nframes 2\ntap 640 100"));
     EXPECT_EQ(first->atkIndex, order == 0 ? 2 : order - 1);
 

@@ -165,6 +165,15 @@ TEST_F(GuildScreens, TheHubFollowsHisStateAndTakesHimBackWhenHeIsExpelled)
     act("check");
 }
 
+TEST_F(GuildScreens, AllApplicantsAreTurnedAwayAtOnce)
+{
+    enrol(R"("id": "gang1_2", "position": 0)");
+    act(hub + info +
+        "tap TFTab::GangDetailWindow_tab2\nframes 20\ntap 全拒\nframes 20\n"
+        "expect server1.gang.gang1_2.server.pendingList []");
+    EXPECT_EQ(gang::own()->curNum(), 5);
+}
+
 TEST_F(GuildScreens, TheListPutsRoomFirstAndBringsWhatUnfoldsIntoView)
 {
     act(hub + "tap GangMainWindow::animationKeyClick3\nrest");

@@ -149,9 +149,10 @@ TEST_F(Shopping, AsksAtTheCoffersLimit)
     give(rt::textOf("gameMoney*", cap - money() - 4999));
     openShop(1);
     tapCard("s2001");
-    act("tap 购买\nuntil text 钱庄装不下这么多\ntap 确定\nuntil screen Shop");
+    act("tap OptionButton::singleSalesShare1_option\nframes 6\ntap 购买\nuntil text 钱庄装不下这么多\ntap 确定\nuntil "
+        "screen Shop");
     await([&] { return money() == cap; });
-    asked(40);
+    EXPECT_NE(asked(40).find("times:10"), std::string::npos);
 
     tapCard("s2001");
     act("tap 购买\nuntil text 钱庄已满\ntap 确定\nuntil screen CofferBarn");

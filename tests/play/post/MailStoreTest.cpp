@@ -131,6 +131,15 @@ TEST_F(MailStore, AClaimPaysOnceByWhateverWayAndTheConditionFollows)
     EXPECT_TRUE(store.getGuideMissMailVec().empty());
 }
 
+TEST_F(MailStore, AFullBoxGivesUpItsOldestWithoutAReward)
+{
+    post(rt::textOf(R"("title":"unclaimed",)", tenGold));
+    post(R"("title":"idle","times":200)");
+    sync();
+    EXPECT_TRUE(mail("unclaimed"));
+    EXPECT_LE(store.normalMailVec().size(), 203U);
+}
+
 TEST_F(MailStore, WhatWasMissedComesWithTheNextRequestAndOldNoticesAreNotForNewcomers)
 {
     const rt::Key own = mail("主公亲启")->id();

@@ -114,6 +114,26 @@ TEST_F(Hordes, ARideOverMidnightCountsForTheRunInWhichItBegan)
     EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 2, "killNum": 600})", "no fight was started"));
 }
 
+TEST_F(Hordes, ARunsPrizeIsPaidOnceThoughARideEndsAfterIt)
+{
+    begin();
+    act("event hhws");
+    const std::int64_t midnight = rules::Calendar().startOf(rules::Calendar::DAY, now(), 1);
+    waitUntil(midnight - 400);
+    ask("horsewushuang", "hhws", R"({"doType": 1})");
+    waitUntil(midnight - 200);
+    ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 160})");
+    ask("horsewushuang", "hhws", R"({"doType": 1})");
+    waitUntil(midnight + 10);
+    ask("horsewushuang", "hhws_prize", R"({"doType": 3})");
+    waitUntil(midnight + 60);
+    const int grain = held("food");
+    EXPECT_GT(grain, 0);
+    ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 160})");
+    EXPECT_TRUE(refusesEvent("horsewushuang", "hhws_prize", R"({"doType": 3})", "he has no prize to claim"));
+    EXPECT_EQ(held("food"), grain);
+}
+
 TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
 {
     begin();

@@ -218,6 +218,7 @@ TEST_F(DailyRewards, APrivilegeOpensLevelByLevelAndHasItsEffect)
     act("tap TequanItem::cofferExtLmt2\ntap 确定\nuntil text 已生效");
     EXPECT_EQ(cap(), before + 50000);
     EXPECT_EQ(held("prop1317"), tallies - 40);
+    act(rt::textOf("until text ", tallies - 40));
     act("tap TequanItem::cofferExtLmt0\nframes 6");
     EXPECT_EQ(screen(), "HuoyueTequan");
     for (const char* level : {"1", "4"})

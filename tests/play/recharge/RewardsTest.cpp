@@ -73,7 +73,12 @@ TEST_F(RechargeRewards, OneRechargeBringsAGeneralAndTiersThatAreClaimedInOrder)
     act("tap 周充奖励\ntap tier0\nuntil text 已领取");
     EXPECT_TRUE(refusesTier(3, 0, "not the next"));
     tapUntil("tap tier1", [] { return counted("ljch_weeklingquTimes") == 2; });
-    act("until text 60/300");
+    act("until text 60/300\nhome");
+    recharge("gold128");
+    nextWeek();
+    nextWeek();
+    recharge("gold6");
+    EXPECT_TRUE(refusesTier(3, 0, "so much")) << "what he recharged two weeks ago counts no more";
 }
 
 TEST_F(RechargeRewards, TheFirstRechargesOfADayBringTheCopperOfHisStage)

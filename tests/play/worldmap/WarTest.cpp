@@ -141,6 +141,12 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
         EXPECT_EQ(shared().city(target)["plunderId"] == UserData::uid(), isLast);
     }
     EXPECT_EQ(UPvpArea::instance().dayFightTimes(), 2);
+    for (const auto& [hoursAgo, count] : {std::pair{0, 3}, {24, 0}}) {
+        rules::War war = shared();
+        war.pvpBlock =
+            rt::record({{"pvpNewData", rt::record({{"fightCityKNum", 3}, {"fightCityKTs", now() - hoursAgo * 3600}})}});
+        EXPECT_EQ(war.emptyCitiesToday(), count) << hoursAgo;
+    }
 
     DoPvpAction::bringHome(two);
     ASSERT_EQ(refusal(), "");
