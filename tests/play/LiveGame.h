@@ -4,6 +4,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/StartUp.h"
+#include "basic/play/Pace.h"
 #include "basic/play/PlayScript.h"
 #include "basic/play/PlayVerbs.h"
 #include "basic/play/Sight.h"
@@ -15,6 +16,8 @@
 #include "runtime/value/Text.h"
 #include "sections/Screens.h"
 #include "tests/play/Play.h"
+
+#include <source_location>
 
 struct LiveGame : rt::Counted, Play
 {
@@ -37,15 +40,23 @@ struct LiveGame : rt::Counted, Play
         act("until screen Login\ndice 1"); // from now on the server's clock goes with the frames
     }
 
-    void act(std::string_view lines) // a line that does not hold ends the test: all later ones would wait in vain
+    // A line that does not hold ends the test: all later ones would wait in vain.
+    void act(std::string_view lines, const std::source_location& here = std::source_location::current())
     {
         for (const std::string& line : rt::split(lines, "\n")) {
             try {
                 game::PlayScript(driver).playLine(line);
             } catch (const std::exception& error) {
-                throw rt::Error(line + ": " + error.what());
+                const std::string file = std::filesystem::path(here.file_name()).filename();
+                throw rt::Error(
+                    rt::textOf(file, ":", here.line(), ": ", line, ": ", error.what(), game::play::scene()));
             }
         }
+    }
+    // Whether that comes about, in the frames that the game may need.
+    bool until(const std::function<bool()>& isSo, int frames = 900)
+    {
+        return game::play::waitFor(driver, isSo, frames);
     }
     void shoot(const std::string& name) const
     {

@@ -136,7 +136,8 @@ int PlayScript::play(const std::string& file)
             playLine(line);
             if (isTyped) std::cout << "ok" << std::endl;
         } catch (const std::exception& error) {
-            std::cerr << file << ":" << number << ": " << rt::trim(line) << ": " << error.what() << '\n';
+            std::cerr << file << ":" << number << ": " << rt::trim(line) << ": " << error.what() << play::scene()
+                      << '\n';
             if (!isTyped) return 1;
             std::cout << "failed" << std::endl;
             ++failed;

@@ -209,6 +209,17 @@ std::string openScreens()
     return names;
 }
 
+std::string scene()
+{
+    constexpr std::size_t most = 1500; // bytes of texts
+    std::string texts;
+    auto seen = look();
+    std::erase_if(seen, std::not_fn(&Seen::isReadable));
+    for (auto one = seen.rbegin(); one != seen.rend() && texts.size() < most; ++one)
+        texts += (texts.empty() ? "" : " | ") + rt::replaceAll(one->text, "\n", " ");
+    return rt::textOf("\n    screens: ", openScreens(), "\n    texts: ", texts);
+}
+
 void rest(rt::Driver& driver)
 {
     const auto end = rt::App::instance().now() + restSeconds * 1000;

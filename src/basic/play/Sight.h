@@ -35,6 +35,7 @@ std::vector<Target> targets(); // the front first; none while the game takes no 
 std::optional<rt::Point> whereIs(const std::string& name);
 
 std::string openScreens(); // "worldMap Chapter": the lowest first
+std::string scene();       // for messages: the open screens, and the texts that he can read, the front first
 
 // Until nothing has moved, faded or come for some frames. Some things never stop, so it ends after three seconds.
 void rest(rt::Driver& driver);

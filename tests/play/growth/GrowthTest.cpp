@@ -21,7 +21,6 @@ using namespace ways;
 
 struct Growth : SmallMap
 {
-    void play(std::string lines) { act(lines.ends_with('\n') ? lines.substr(0, lines.size() - 1) : lines); }
     static rt::Ref<General> general(const Key& key) { return UGenList::instance().getMyGeneral("Test", key); }
     static rt::Value main() { return UserData::getPersonalData("9"); }
     static int money() { return GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_GAME_MONEY); }
@@ -29,15 +28,15 @@ struct Growth : SmallMap
     void moveClock(int hours)
     {
         const auto then = now() + hours * 3600 - 60;
-        play(rt::textOf(R"(control {"clock": "+)", hours,
-                        R"(h", "push": {"uid": "@", "number": 91, "area": "qmPve@", "values": {}}})"));
+        act(rt::textOf(R"(control {"clock": "+)", hours,
+                       R"(h", "push": {"uid": "@", "number": 91, "area": "qmPve@", "values": {}}})"));
         ASSERT_TRUE(until([=] { return now() > then; }));
     }
     void openFirstLife()
     {
-        play(lives);
+        act(lives);
         tapPanel(0.2, 0.2);
-        play("tap KivMltUiItem::bio_g1001\nrest");
+        act("tap KivMltUiItem::bio_g1001\nrest");
     }
     void winFirstBattle(const Key& chief = "r1")
     {
@@ -45,13 +44,13 @@ struct Growth : SmallMap
         while (awaitTurn())
             tapPlace(plan(chief));
         expectText("battle_won");
-        play("rest\ntap 20 400\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nhome");
+        act("rest\ntap 20 400\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nhome");
     }
     void tapPanel(double x, double y)
     {
         const double top = UiBaseConfig::topY3(), height = UiBaseConfig::bottomY1() - top;
         const auto& entry = *Sections::curSecVec().back();
-        play(rt::textOf("tap ", int(entry.modStageStartX() + entry.modStageW() * x), " ", int(top + height * y)));
+        act(rt::textOf("tap ", int(entry.modStageStartX() + entry.modStageW() * x), " ", int(top + height * y)));
     }
 };
 
@@ -60,34 +59,34 @@ struct Growth : SmallMap
 TEST_F(Growth, ANewPlayerMakesHisKingWhomTheServerAccepts)
 {
     start();
-    play("tap LoginMainUI_quick\nuntil screen CreateCustGeneral 900\nback\ntap CreateCustGeneral_nv\ntap "
-         "CreateCustGeneral::head1\n" +
-         wizardSteps(1) + "tap CreateCustGeneral_iq_jia\nframes 8\ntap 再掷一次\nframes 20\n" + wizardSteps(3));
+    act("tap LoginMainUI_quick\nuntil screen CreateCustGeneral 900\nback\ntap CreateCustGeneral_nv\ntap "
+        "CreateCustGeneral::head1\n" +
+        wizardSteps(1) + "tap CreateCustGeneral_iq_jia\nframes 8\ntap 再掷一次\nframes 20\n" + wizardSteps(3));
     const CreateGenData& chosen = CreateCustGeneral::instance().createData();
     const auto pieceOnLeaving = [&] {
-        play("tap CreateCustGeneral_pre\nframes 3");
+        act("tap CreateCustGeneral_pre\nframes 3");
         return rt::json::write(chosen.equData);
     };
     const std::string piece = pieceOnLeaving();
-    play(wizardSteps(1));
+    act(wizardSteps(1));
     EXPECT_EQ(pieceOnLeaving(), piece) << "the same weapons keep the piece";
     const Key cell = (*chosen.equData.entries().begin()).key;
-    play(wizardSteps(1) + "tap 另换一件");
+    act(wizardSteps(1) + "tap 另换一件");
     pieceOnLeaving();
     EXPECT_FALSE(chosen.equData.has(cell)) << "a new piece comes in another slot";
 
     // Back to the beginning: a scholar may not keep what the warrior has drawn.
-    play(wizardSteps(2) + "tap 另学一套\nframes 30");
+    act(wizardSteps(2) + "tap 另学一套\nframes 30");
     for (int step = 0; step < 5; ++step)
-        play("tap CreateCustGeneral_pre\nframes 3");
-    play("tap CreateCustGeneral_wen\n" + wizardSteps(6));
+        act("tap CreateCustGeneral_pre\nframes 3");
+    act("tap CreateCustGeneral_wen\n" + wizardSteps(6));
     const auto [story, limit, lists] =
         std::tuple(chosen.intro, chosen.rolled[2] + chosen.extra[2], rt::deepCopy(chosen.skillList));
     EXPECT_EQ(chosen.extra, (rules::KingPoints{5, 5, 6, 4}));
-    play(R"(control {"fault": {"where": 207, "kind": "silence"}})"
-         "\n" + // the request is lost, and sent again
-         wizardSteps(1) +
-         "expect personal@.9.masterGen.genKey k1");
+    act(R"(control {"fault": {"where": 207, "kind": "silence"}})"
+        "\n" + // the request is lost, and sent again
+        wizardSteps(1) +
+        "expect personal@.9.masterGen.genKey k1");
 
     const auto king = UIdentity::instance().kingMasterGen();
     EXPECT_EQ(king->name(), UIdentity::instance().getUsrNickName());
@@ -95,7 +94,7 @@ TEST_F(Growth, ANewPlayerMakesHisKingWhomTheServerAccepts)
     EXPECT_EQ(king->intro(), story);
     EXPECT_EQ(king->genStatus().iqRealLmt(), limit);
     EXPECT_TRUE(rt::deepEquals(king->skillList(), lists));
-    play("hear\nhome\ntap KivBottomBar::back1\ntap KivMltUiItem::icon_g9999\nrest\ncheck");
+    act("hear\nhome\ntap KivBottomBar::back1\ntap KivMltUiItem::icon_g9999\nrest\ncheck");
 }
 
 TEST(GrowthAcrossRestarts, TheKingAndAllThatWasWonAreThereAgain)
@@ -116,54 +115,54 @@ TEST(GrowthAcrossRestarts, TheKingAndAllThatWasWonAreThereAgain)
 TEST_F(Growth, CopperRecruitsGrowDearerUntilTheNextDay)
 {
     enter();
-    play(wealthy + "expect personal@.9.userMoneyReal 0\n" + hall + "tap RecruitEntry::animationKeyClick2\nrest");
+    act(wealthy + "expect personal@.9.userMoneyReal 0\n" + hall + "tap RecruitEntry::animationKeyClick2\nrest");
     const auto paid = [&] {
         const int before = money();
-        play("tap 张榜招贤\nuntil screen RewardListBox\nframes 60\nrest\nback\nuntil screen RecruitBox2");
+        act("tap 张榜招贤\nuntil screen RewardListBox\nframes 60\nrest\nback\nuntil screen RecruitBox2");
         return before - money();
     };
     for (const int price : {2000, 5000, 10'000})
         EXPECT_EQ(paid(), price);
-    play("until text 今日 3/3\ntap 张榜招贤");
+    act("until text 今日 3/3\ntap 张榜招贤");
     expectText("refusal_recruitsToday");
     EXPECT_FALSE(general("r7"));
     moveClock(24);
-    play("frames 15"); // a button takes no second tap at once
+    act("frames 15"); // a button takes no second tap at once
     EXPECT_EQ(paid(), 2000);
 
-    play("tap RecruitBox2::tqcjzOptionText\n" + wealthy +
-         "frames 20\nuntil text 一次迎来五人"); // the choice outlasts a change
+    act("tap RecruitBox2::tqcjzOptionText\n" + wealthy +
+        "frames 20\nuntil text 一次迎来五人"); // the choice outlasts a change
 }
 
 TEST_F(Growth, AStarIsLitRaisedAndCleared)
 {
     enter();
-    play(wealthy + veteran("g1280") + veteran("g1224", R"({"starSkill": {"lv": 11}})") +
-         starBox("dianliangAni", "g1280") +
-         "tap FtTeams::seat0_2\nuntil text 镇定 -8%\ntap 确定\ntap PubWingetDianLiangGen\nuntil text 点化中\ntap "
-         "FtTeams::starGen");
+    act(wealthy + veteran("g1280") + veteran("g1224", R"({"starSkill": {"lv": 11}})") +
+        starBox("dianliangAni", "g1280") +
+        "tap FtTeams::seat0_2\nuntil text 镇定 -8%\ntap 确定\ntap PubWingetDianLiangGen\nuntil text 点化中\ntap "
+        "FtTeams::starGen");
     expectText("genStar_dianliang_dianliangzhong");
     moveClock(1);
-    play("tap 交令\nexpect qmPve@.roles.uR@.r4.starSkill.lv 1\nframes 20");
+    act("tap 交令\nexpect qmPve@.roles.uR@.r4.starSkill.lv 1\nframes 20");
     EXPECT_EQ(GenStarDianLiangBox::instance().curState(), GenStarBox::NO_GENERAL);
-    play("tap 关闭\ntap GenStarView::qixin_star0\nframes 20");
+    act("tap 关闭\ntap GenStarView::qixin_star0\nframes 20");
     save("starLit");
 
-    play("home\n" + starBox("levelUpAni", "g1224") +
-         "until text 将星 11 级\ntap PubWinlevelUpGen\nuntil text 已臻圆满\nhome\n" + starBox("clearFMAni", "g1224") +
-         "tap PubWingetClearGen\nuntil text 辟谷中");
+    act("home\n" + starBox("levelUpAni", "g1224") +
+        "until text 将星 11 级\ntap PubWinlevelUpGen\nuntil text 已臻圆满\nhome\n" + starBox("clearFMAni", "g1224") +
+        "tap PubWingetClearGen\nuntil text 辟谷中");
     moveClock(16);
-    play("tap 出关\nexpect qmPve@.roles.uR@.r5.starSkill.isClearSkill 1");
+    act("tap 出关\nexpect qmPve@.roles.uR@.r5.starSkill.isClearSkill 1");
 }
 
 TEST_F(Growth, AStudyEndsOnScreenAndTeachesASkill)
 {
     enter();
-    play(wealthy + veteran("g1224") + welfare("nvguanxueyuan") + studying("g1224") +
-         "tap FemaleLearnSkillItem1::femaleSkillLearnAdd_genCard");
+    act(wealthy + veteran("g1224") + welfare("nvguanxueyuan") + studying("g1224") +
+        "tap FemaleLearnSkillItem1::femaleSkillLearnAdd_genCard");
     expectText("femaleLearnSkill_lockMsg_1");
     moveClock(4);
-    play("tap 结业\nuntil text 习得\nframes 10\ntap nvguanxueyuan_slot0");
+    act("tap 结业\nuntil text 习得\nframes 10\ntap nvguanxueyuan_slot0");
     expectText("femaleLearnSkill_noGenMsg");
     const Key learnt = rules::keyOf(general("r4")->genObj()["learnSkillId"]);
     EXPECT_TRUE(general("r4")->genSkillList().hasSkill(learnt) && learnt.text().starts_with("sk1401"));
@@ -174,32 +173,32 @@ TEST_F(Growth, AGeneralGoesBerserk)
     enter();
     while (KuangHuaMoHuaManager::instance().getCurShiQi() != 1)
         moveClock(24);
-    play(wealthy + berserkers() + welfare("kuanghuage") +
-         "frames 10\ntap generalMoHuaKuangHua::offer1\ntap 刷新\ntap 取消\nframes 20\n"
-         "tap generalMoHuaKuangHua_khInitAction\ntap generalMoHuaKuangHua_khDoAction");
+    act(wealthy + berserkers() + welfare("kuanghuage") +
+        "frames 10\ntap generalMoHuaKuangHua::offer1\ntap 刷新\ntap 取消\nframes 20\n"
+        "tap generalMoHuaKuangHua_khInitAction\ntap generalMoHuaKuangHua_khDoAction");
     expectText("khmhC_noSelectZhuGid");
     const std::string id = main()["khmoData"]["kuanghuaGenIdList"][1].text();
-    play("tap 确定");
+    act("tap 确定");
     for (const char* slot : {"gen_master", "gen_he"})
-        play(rt::textOf("tap generalMoHuaKuangHua::", slot, "\ntap 确定\n", picking(id)));
+        act(rt::textOf("tap generalMoHuaKuangHua::", slot, "\ntap 确定\n", picking(id)));
     const std::string weapon = KuangHuaMoHuaManager::instance().getPropIdWithGid(id, 1)[0].text();
-    play("tap generalMoHuaKuangHua::item\ntap 确定\ntap KivMltUiItem::icon_" + weapon +
-         "\ntap 确定\nuntil closed PropSltWindow\nrest");
+    act("tap generalMoHuaKuangHua::item\ntap 确定\ntap KivMltUiItem::icon_" + weapon +
+        "\ntap 确定\nuntil closed PropSltWindow\nrest");
     save("kmMerge");
-    play("tap generalMoHuaKuangHua_khDoAction\nuntil text ???\nframes 20\ncheck");
+    act("tap generalMoHuaKuangHua_khDoAction\nuntil text ???\nframes 20\ncheck");
     save("kmRunning");
     EXPECT_EQ(UGenList::instance().getGenNum(id, UserData::pveKey(), UserData::uid()), 1);
     EXPECT_EQ(UPropList::instance().getPropNum(weapon), 0);
 
     moveClock(2);
     const int gold = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY);
-    play("tap generalMoHuaKuangHua_kmShuaxin\ntap 确定");
+    act("tap generalMoHuaKuangHua_kmShuaxin\ntap 确定");
     ASSERT_TRUE(
         until([&] { return GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY) == gold - 50; }));
     const auto he = general(rules::keyOf(main()["khmoData"]["kuanghuaGenKey"]));
     const int limit = he->genStatus().frcRealLmt() + rt::toInt(main()["khmoData"]["kuanghuaStatus"]["frc"]);
-    play("frames 5\ntap generalMoHuaKuangHua_khDoComplete\ntap 确定\nuntil screen GeneralKMRwdListBox\nframes 30\ntap "
-         "确定\nuntil text 择一人入阁");
+    act("frames 5\ntap generalMoHuaKuangHua_khDoComplete\ntap 确定\nuntil screen GeneralKMRwdListBox\nframes 30\ntap "
+        "确定\nuntil text 择一人入阁");
     EXPECT_EQ(he->mhTimes(), 1);
     EXPECT_EQ(he->genStatus().frcRealLmt(), limit);
     EXPECT_TRUE(he->genStatus().isStatusFull());
@@ -209,34 +208,34 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
 {
     enter();
     openFirstLife();
-    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text "
-         "此战须有3员\n"
-         "tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1003\nuntil text 3员武将出征\nframes 10\ntap "
-         "确定\nuntil text "
-         "不再退还");
+    act("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text "
+        "此战须有3员\n"
+        "tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1003\nuntil text 3员武将出征\nframes 10\ntap "
+        "确定\nuntil text "
+        "不再退还");
     const int before = money();
-    play("tap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命");
+    act("tap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命");
     EXPECT_EQ(before - money(), 800);
 
     winFirstBattle();
     openFirstLife();
-    play("until text 33%");
+    act("until text 33%");
     save("biographyWon");
-    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 此战须有楚元出阵");
+    act("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 此战须有楚元出阵");
 
     // He has risen, and one of his companions has gone to the shared world meanwhile.
-    play("tap 确定\nhome\n" + wealthy + veteran("g9999", R"({"grade": 3})") + R"(control {"drill": {"uid": "@"}})");
+    act("tap 确定\nhome\n" + wealthy + veteran("g9999", R"({"grade": 3})") + R"(control {"drill": {"uid": "@"}})");
     moveClock(int(mapWar::in(UserData::pvpKey()).season().end() - now()) / 3600 + 12);
     DoPvpAction::sendIn("cC1_0", rt::array({"r2"}));
     ASSERT_TRUE(until([] { return general("r2") && general("r2")->area() == UserData::pvpKey(); }));
     const int gold = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY);
     const int experience = rt::toInt(general("r2")->genObj()["exp"]);
-    play("home");
+    act("home");
     openFirstLife();
-    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 须出阵：楚元\n"
-         "tap KivMltUiItem::icon_g1002\ntap KivMltUiItem::icon_g1003\ntap KivMltUiItem::icon_g9999\nframes 10");
+    act("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 须出阵：楚元\n"
+        "tap KivMltUiItem::icon_g1002\ntap KivMltUiItem::icon_g1003\ntap KivMltUiItem::icon_g9999\nframes 10");
     save("kingPicked");
-    play("tap 确定\nuntil text 不再退还\ntap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命\ncheck");
+    act("tap 确定\nuntil text 不再退还\ntap MsgBox_1\nuntil screen SLGBattle 900\nuntil text 原地待命\ncheck");
     save("kingsBattle");
     EXPECT_EQ(gold - GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY), 20);
     winFirstBattle("k1");
@@ -244,7 +243,7 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
     openFirstLife();
     save("kingsSeal");
     EXPECT_EQ(UAny::instance().getDayAny("bioBatRFTimes"), 0);
-    play("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵"); // the usual battle is open again
+    act("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵"); // the usual battle is open again
 }
 
 TEST_F(Growth, WhatIsLockedOnlySaysSo)
@@ -253,29 +252,29 @@ TEST_F(Growth, WhatIsLockedOnlySaysSo)
     const rt::Value table = clientTables().table("biography");
     table["bio"]["g1001"].set("lock", 1);
     table["bioBat"]["bat1032_1"].set("lock", 1);
-    play(lives);
+    act(lives);
     tapPanel(0.2, 0.2);
-    play("tap KivMltUiItem::bio_g1001\nuntil text 尚未开卷");
+    act("tap KivMltUiItem::bio_g1001\nuntil text 尚未开卷");
     save("biographyLocked");
     EXPECT_EQ(screen(), "BioMainTypeList");
-    play("tap KivMltUiItem::bio_g1032\nrest\ntap KivMltUiItem::battle_bat1032_1\nuntil text 芦荡劫船一战尚未开启\n"
-         "tap KivMltUiItem::battle_bat1032_2\nuntil text 此战须有\ntap 确定\ntap BiographyWindow::bioCard\n"
-         "until screen BioMainTypeList");
+    act("tap KivMltUiItem::bio_g1032\nrest\ntap KivMltUiItem::battle_bat1032_1\nuntil text 芦荡劫船一战尚未开启\n"
+        "tap KivMltUiItem::battle_bat1032_2\nuntil text 此战须有\ntap 确定\ntap BiographyWindow::bioCard\n"
+        "until screen BioMainTypeList");
 }
 
 TEST_F(Growth, LightingAnEntryOfTheHandbookShowsItsFilm)
 {
     enter();
-    play(veteran("g1115", R"({"grade": 4})") + "expect qmPve@.roles.uR@.r4.grade 4\n" + handbook);
+    act(veteran("g1115", R"({"grade": 4})") + "expect qmPve@.roles.uR@.r4.grade 4\n" + handbook);
     tapPanel(0.5, 0.45);
-    play("frames 300");
+    act("frames 300");
     save("handbook");
-    play("tap KivMltUiItem::icon_g1080\nuntil screen GeneralQiQieSkillBox\nback\ntap KivMltUiItem::icon_g1115\nuntil "
-         "text 今日已录0/5\n"
-         "tap 录入图鉴\nuntil screen RewardListBox\nuntil text 顾昭已录入图鉴\nframes 60\nback\nuntil text 已录 1/");
+    act("tap KivMltUiItem::icon_g1080\nuntil screen GeneralQiQieSkillBox\nback\ntap KivMltUiItem::icon_g1115\nuntil "
+        "text 今日已录0/5\n"
+        "tap 录入图鉴\nuntil screen RewardListBox\nuntil text 顾昭已录入图鉴\nframes 60\nback\nuntil text 已录 1/");
     EXPECT_TRUE(UManual::instance().isGenActiveById("g1115"));
 
-    play(R"(tap KivMltUiItem::icon_g1080
+    act(R"(tap KivMltUiItem::icon_g1080
 control {"push": {"uid": "@", "number": 10007, "area": "personal@", "values": {"7": {"manual": {"general": {"rd": {"g1373": {"state": 1}}}}}}}}
 until text 裴然已录入图鉴)"); // whom the answer names, not whom he has tapped since
 }

@@ -37,7 +37,10 @@ struct GuildScreens : testing::Test
         game->act("enter");
     }
 
-    void act(const std::string& lines) { game->act(rt::trim(lines)); }
+    void act(std::string_view lines, const std::source_location& here = std::source_location::current())
+    {
+        game->act(lines, here);
+    }
     void enrol(std::string_view fields)
     {
         act(control(rt::textOf(R"("guild": {"uid": "@", )", fields, "}")) + "frames 5");

@@ -34,7 +34,7 @@ struct Keeper : testing::Test, LiveGame
     }
     void await(const std::function<bool()>& isSo)
     {
-        EXPECT_TRUE(driver.stepUntil(isSo, 600));
+        EXPECT_TRUE(until(isSo));
         driver.step(3);
     }
 

@@ -18,7 +18,6 @@ struct AtHome : testing::Test, LiveGame
     {
         act(rt::textOf("control {\"", verb, R"(": {"uid": "@", )", fields, "}}"));
     }
-    bool until(const std::function<bool()>& holds) { return driver.stepUntil(holds, 3000); }
 
     static bool reads(std::string_view words)
     {

@@ -218,11 +218,9 @@ TEST_F(Chat, RequestsAreAnsweredByRowOrAllAtOnceAndTheOtherLordsAnswerToo)
     const std::size_t said = store.getCurMsgList(MsgListManager::WORLD_TAB)->size();
     logged("");
     act("control {\"clock\": \"2m\"}");
-    EXPECT_TRUE(
-        driver.stepUntil([&] { return isFriend(scholar) && store.isUnread(scholar) && store.isUnread(odd); }, 100'000));
+    EXPECT_TRUE(until([&] { return isFriend(scholar) && store.isUnread(scholar) && store.isUnread(odd); }));
     act("control {\"clock\": \"2m\"}");
-    EXPECT_TRUE(
-        driver.stepUntil([&] { return store.getCurMsgList(MsgListManager::WORLD_TAB)->size() > said; }, 100'000));
+    EXPECT_TRUE(until([&] { return store.getCurMsgList(MsgListManager::WORLD_TAB)->size() > said; }));
 }
 
 TEST_F(Chat, TheSystemTellsOfARareGeneralInTheStrip)

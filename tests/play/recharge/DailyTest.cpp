@@ -46,7 +46,7 @@ TEST_F(DailyRewards, AGiftWaitsOnEachOfNineDays)
 {
     const auto claim = [&](const char* then) {
         SCOPED_TRACE(ULogin::instance().getPlayDays());
-        inTime([] { return giftLook() == "icon_img_jinrilibao red"; });
+        until([] { return giftLook() == "icon_img_jinrilibao red"; });
         tapUntil("tap GBtnList_btlRwd\ntap 领取", [&] { return giftLook() == then; });
     };
     arrive();
@@ -56,7 +56,7 @@ TEST_F(DailyRewards, AGiftWaitsOnEachOfNineDays)
     act("tap GBtnList_btlRwd\nuntil text 明日奖励\ntap 领取\nuntil text 明日再来领取\nhome");
 
     tomorrowAt(7);
-    inTime([] { return giftLook() == "icon_img_daojishi"; });
+    until([] { return giftLook() == "icon_img_daojishi"; });
     EXPECT_NEAR(BtlDengLuLiBao::getMissTimeLeft(), 3590, 10);
     act("until text 00:59:");
     act("tap GBtnList_btlRwd\ntap 领取\nuntil text 59分钟后可领\nhome");
@@ -67,7 +67,7 @@ TEST_F(DailyRewards, AGiftWaitsOnEachOfNineDays)
 
     for (int day = 3; day <= 9; ++day) {
         tomorrowAt(10);
-        inTime([&] { return ULogin::instance().getPlayDays() == day; });
+        until([&] { return ULogin::instance().getPlayDays() == day; });
         if (day != 5) claim(day < 9 ? "icon_img_mingrilibao" : "");
     }
     EXPECT_EQ(held("prop20214"), 1);

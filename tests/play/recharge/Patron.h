@@ -17,8 +17,6 @@ struct Patron : Producer
         sync();
         act("frames 20");
     }
-    // For what the server does by itself, once in each real second.
-    void inTime(const std::function<bool()>& isSo) { ASSERT_TRUE(driver.stepUntil(isSo, 3000)); }
     void nextWeek() { waitUntil(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_WEEK_END) + 10 * 3600); }
     void daysLater(int days) { waitUntil(game::now() + days * 86400); }
 

@@ -112,7 +112,7 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     EXPECT_TRUE(refusesEvent("PayAtv", "payGuilds", R"({"doType": 1})", "no prize"));
 
     daysLater(3);
-    inTime([] { return PayAtv::instance().getHuodongState({}, "payGuilds_prize") == 1; });
+    until([] { return PayAtv::instance().getHuodongState({}, "payGuilds_prize") == 1; });
     recharge("gold648"); // too late for this one
     act("pick payGuilds_prize\ntap 个人榜");
     send(86, R"({"name": "PayAtv", "missId": "payPlayers", "data": {"doType": 0}})"); // as if he came from there

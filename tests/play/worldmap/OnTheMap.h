@@ -29,10 +29,6 @@ struct OnTheMap : testing::Test, LiveGame
         driver.step(2);
     }
 
-    bool until(const std::function<bool()>& holds, int frames = 900)
-    {
-        return game::play::waitFor(driver, holds, frames);
-    }
     void expectText(const rt::Key& key) { act("until text " + game::Languages::getLanguage(key)); }
 
     static game::SLGDraw& draw() { return game::SLGDraw::getInstance(); }
