@@ -112,7 +112,7 @@ MapLand::MapLand(const rt::Value& land) : layout_(layouts())
                                      rt::textOf(land["tiles"], column, "_", row, ".atf")});
     addBeyond();
     addPeaks(land["peaks"]);
-    addMist();
+    if (!land["isClear"].truthy()) addMist();
 }
 
 // One picture again and again, every other time mirrored.
