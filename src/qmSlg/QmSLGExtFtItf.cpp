@@ -1,12 +1,24 @@
 #include "qmSlg/QmSLGExtFtItf.h"
 
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
+#include "qmSlg/QmSLGFtCtrl.h"
+#include "qmSlg/QmSLGFtDt.h"
+#include "qmSlg/QmSLGFtStage.h"
 #include "qmSlg/QmSLGSitClass.h"
+#include "qmSlg/QmSLGViewPlayer.h"
 #include "slg/SLGMainCore.h"
 #include "utils/DelayCall.h"
 #include "utils/Log.h"
 
 namespace game {
+
+using rules::GridFight;
+
+std::array<SLGExtPart*, 7> QmSLGExtFtItf::parts()
+{
+    return {&QmSLGFtStage::instance(),    &QmSLGFtMap::instance(),  &QmSLGReqSrv::instance(), &QmSLGFtSkill::instance(),
+            &QmSLGViewPlayer::instance(), &QmSLGFtCtrl::instance(), &QmSLGFtDt::instance()};
+}
 
 void QmSLGExtFtItf::initSLGFight(const rt::Key& area, const rt::Key& fightId)
 {
@@ -26,39 +38,39 @@ void QmSLGExtFtItf::dispose()
         if (part->isInFight()) part->dispose();
 }
 
-// --- The parts
+ISLGExtViewPlayer& QmSLGExtFtItf::extFtViewPlayer() { return QmSLGViewPlayer::instance(); }
+ISLGExtFtCtrl& QmSLGExtFtItf::extFtCtrl() { return QmSLGFtCtrl::instance(); }
+ISLGExtFtDt& QmSLGExtFtItf::extFtDt() { return QmSLGFtDt::instance(); }
+ISLGExtFtStage& QmSLGExtFtItf::extFtStage() { return QmSLGFtStage::instance(); }
 
-rt::Value QmSLGFtDt::getFightObj(const rt::Key& fightId) const
-{
-    return AreaQmSLGFts::instance().getFightObj(QmSLGExtFtItf::instance().ftArea(), fightId);
-}
-
-void QmSLGFtDt::resetSituation(const rt::Value& fightObj)
-{
-    QmSLGSitClass::instance().resetSitClass(fightObj);
-    QmSLGSitClass::instance().refreshMemberCells();
-}
-
-void QmSLGFtDt::dispose()
-{
-    QmSLGSitClass::instance().dispose();
-    ISLGExtFtDt::dispose();
-}
+// --- The small parts
 
 void QmSLGReqSrv::requestFights() const
 {
     AreaQmSLGFts::instance().requestUnlessOpen(QmSLGExtFtItf::instance().ftArea());
 }
 
-void QmSLGFtStage::enterStage(const rt::Key& stageId) { QmSLGSitClass::instance().ftStageId = stageId; }
+void QmSLGReqSrv::giveOrder(const GridFight::Order& order) const
+{
+    DoQmSLGFight::giveOrder(QmSLGExtFtItf::instance().ftArea(), SLGMainCore::instance().fightId(),
+                            QmSLGFtDt::instance().fight().orders(), GridFight::recordOf(order));
+}
 
 FtMapCfg QmSLGFtMap::getMapCfg() const
 {
     FtMapCfg map;
-    for (int row = 0; row < QmSLGExtFtItf::maxRow; ++row)
-        for (int col = 0; col < QmSLGExtFtItf::maxCol; ++col)
-            map.cellVec.push_back({col, row});
+    for (int cell = 0; cell < GridFight::cells; ++cell)
+        map.cellVec.push_back({GridFight::columnOf(cell), GridFight::rowOf(cell)});
     return map;
+}
+
+std::vector<std::string> QmSLGFtSkill::getSkills(int teamIndex, int memberIndex) const
+{
+    std::vector<std::string> skills;
+    for (const auto skill : {GridFight::FIRE, GridFight::GUARD})
+        if (QmSLGFtDt::instance().fight().hasSkill({teamIndex, memberIndex}, skill))
+            skills.push_back(GridFight::nameOf(skill));
+    return skills;
 }
 
 rt::Ref<BINMember> QmSLGFtMember::getMember(int teamIndex, int memberIndex) const

@@ -1,35 +1,35 @@
-// The game's side of fights on a grid: it starts and ends one, and hands the core its parts.
+// The game's side of fights on a grid: it starts and ends one, and hands the core its parts. Each part is one object:
+//
+//     QmSLGFtDt         the situation that the player sees
+//     QmSLGFtCtrl       how he gives orders
+//     QmSLGViewPlayer   what is drawn and played
+//     QmSLGFtStage      the field, the camera and the finger
+//     QmSLGFtSkill, QmSLGReqSrv, QmSLGFtMap   skills, requests and cells: below
+//
+// The rules are those of rules/GridFight.h. Another kind of fight on a grid brings an extension of its own.
 #pragma once
 
-#include "slg/SLGFtObj.h"
+#include "basic/usrdtsystem/rules/GridFight.h"
 #include "slg/extInterface/ISLGExtFtInterface.h"
 
 namespace game {
 
-struct QmSLGFtDt final : ISLGExtFtDt
-{
-    rt::Value getFightObj(const rt::Key& fightId) const override;
-    void resetSituation(const rt::Value& fightObj) override;
-    void dispose() override;
-};
 struct QmSLGReqSrv final : ISLGExtReqSrv
 {
+    static QmSLGReqSrv& instance() { return rt::singleton<QmSLGReqSrv>(); }
     void requestFights() const override;
+    void giveOrder(const rules::GridFight::Order& order) const;
 };
 struct QmSLGFtMap final : ISLGExtFtMap
 {
+    static QmSLGFtMap& instance() { return rt::singleton<QmSLGFtMap>(); }
     FtMapCfg getMapCfg() const override;
 };
-struct QmSLGFtStage final : ISLGExtFtStage
-{
-    void enterStage(const rt::Key& stageId) override;
-};
-struct QmSLGFtCtrl final : ISLGExtFtCtrl
-{};
-struct QmSLGViewPlayer final : ISLGExtViewPlayer
-{};
 struct QmSLGFtSkill final : ISLGExtFtSkill
-{};
+{
+    static QmSLGFtSkill& instance() { return rt::singleton<QmSLGFtSkill>(); }
+    std::vector<std::string> getSkills(int teamIndex, int memberIndex) const override;
+};
 
 // These two belong to no fight.
 struct QmSLGFtMember final : ISLGExtFtMember
@@ -56,13 +56,13 @@ public:
 
     ISLGCoreInterface* slgMain() override { return core_; }
     ISLGCommon& slgCommon() override { return rt::singleton<SLGCommon>(); }
-    ISLGExtViewPlayer& extFtViewPlayer() override { return viewPlayer_; }
-    ISLGExtFtCtrl& extFtCtrl() override { return ctrl_; }
-    ISLGExtReqSrv& extFtReqSrv() override { return reqSrv_; }
-    ISLGExtFtSkill& extFtSkill() override { return skill_; }
-    ISLGExtFtDt& extFtDt() override { return data_; }
-    ISLGExtFtMap& extFtMap() override { return map_; }
-    ISLGExtFtStage& extFtStage() override { return stage_; }
+    ISLGExtViewPlayer& extFtViewPlayer() override;
+    ISLGExtFtCtrl& extFtCtrl() override;
+    ISLGExtReqSrv& extFtReqSrv() override { return QmSLGReqSrv::instance(); }
+    ISLGExtFtSkill& extFtSkill() override { return QmSLGFtSkill::instance(); }
+    ISLGExtFtDt& extFtDt() override;
+    ISLGExtFtMap& extFtMap() override { return QmSLGFtMap::instance(); }
+    ISLGExtFtStage& extFtStage() override;
     ISLGExtFtMember& ftMember() override { return rt::singleton<QmSLGFtMember>(); }
 
     int WAIT_SRV_CMD_DELAY() const override { return 120; }
@@ -73,18 +73,10 @@ private:
     friend QmSLGExtFtItf& rt::singleton<QmSLGExtFtItf>();
     QmSLGExtFtItf() = default;
 
-    // In the order in which they begin, and end.
-    std::array<SLGExtPart*, 7> parts() { return {&stage_, &map_, &reqSrv_, &skill_, &viewPlayer_, &ctrl_, &data_}; }
+    std::array<SLGExtPart*, 7> parts(); // in the order in which they begin, and end
 
     rt::Key ftArea_;
     ISLGCoreInterface* core_ = nullptr;
-    QmSLGFtDt data_;
-    QmSLGFtCtrl ctrl_;
-    QmSLGViewPlayer viewPlayer_;
-    QmSLGFtSkill skill_;
-    QmSLGReqSrv reqSrv_;
-    QmSLGFtMap map_;
-    QmSLGFtStage stage_;
 };
 
 } // namespace game

@@ -6,41 +6,47 @@ void SLGMainCore::initSLGFight(const rt::Key& fightId, ISLGExtFtInterface& exten
 {
     extension_ = &extension;
     fightId_ = fightId;
-    if (readFight()) return;
-    extension.extFtReqSrv().requestFights();
+    readFight();
+    if (!isRead_) extension.extFtReqSrv().requestFights();
     framesLeft_ = extension.WAIT_SRV_CMD_DELAY();
-    waitKey_ = extension.slgCommon().addFrameFun(rt::handler(this, &SLGMainCore::await));
+    frameKey_ = extension.slgCommon().addFrameFun(rt::handler(this, &SLGMainCore::onFrame));
 }
 
 void SLGMainCore::dispose()
 {
-    stopWaiting();
+    if (frameKey_) extension_->slgCommon().dltFrameFun(std::exchange(frameKey_, 0));
     SLGFtMap::ftMapCfg = {};
     extension_ = nullptr;
     fightId_ = {};
+    isRead_ = false;
 }
 
-bool SLGMainCore::readFight()
+void SLGMainCore::readFight()
 {
     const rt::Value fight = extension_->extFtDt().getFightObj(fightId_);
-    if (!fight.isRecord()) return false;
-    extension_->extFtStage().enterStage(rt::toText(fight["ftStageId"].orElse("")));
+    if (!fight.isRecord()) return;
+    isRead_ = true;
     SLGFtMap::ftMapCfg = extension_->extFtMap().getMapCfg();
     extension_->extFtDt().resetSituation(fight);
-    return true;
+    extension_->extFtStage().enterStage(rt::toText(fight["ftStageId"].orElse("")));
+    extension_->extFtViewPlayer().showSituation();
+}
+
+void SLGMainCore::onFrame()
+{
+    if (!isRead_) return await();
+    const rt::Value fight = extension_->extFtDt().getFightObj(fightId_);
+    if (!fight.isRecord()) return extension_->dispose(); // the server has ended it
+    if (extension_->extFtViewPlayer().isPlaying() || extension_->extFtDt().follow(fight)) return;
+    extension_->extFtCtrl().letAct();
 }
 
 void SLGMainCore::await()
 {
-    if (readFight()) return stopWaiting();
-    if (--framesLeft_ > 0) return;
+    readFight();
+    if (isRead_ || --framesLeft_ > 0) return;
     extension_->slgCommon().log("the server has not brought the fight " + fightId_.text());
     extension_->dispose();
-}
-
-void SLGMainCore::stopWaiting()
-{
-    if (waitKey_) extension_->slgCommon().dltFrameFun(std::exchange(waitKey_, 0));
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
-// The core of fights on a grid. It reads a fight into the game's situation as soon as its record is there, and ends it
-// when the server does not bring one.
+// The core of fights on a grid. It knows nothing of the game, only the parts that an extension hands to it, and gives
+// them their turns: it waits for the fight's record, has each new order shown, and then lets the player act. A fight
+// that the server does not bring ends.
 #pragma once
 
 #include "slg/extInterface/ISLGExtFtInterface.h"
@@ -20,13 +21,14 @@ private:
     friend SLGMainCore& rt::singleton<SLGMainCore>();
     SLGMainCore() = default;
 
-    bool readFight();
+    void readFight();
+    void onFrame();
     void await();
-    void stopWaiting();
 
     ISLGExtFtInterface* extension_ = nullptr;
     rt::Key fightId_;
-    int framesLeft_ = 0, waitKey_ = 0;
+    bool isRead_ = false;
+    int framesLeft_ = 0, frameKey_ = 0;
 };
 
 } // namespace game

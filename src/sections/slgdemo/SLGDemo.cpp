@@ -3,6 +3,7 @@
 #include "basic/net/command/DoQmSLGFight.h"
 #include "basic/net/logic/PushNotices.h"
 #include "qmSlg/QmSLGExtFtItf.h"
+#include "qmSlg/QmSLGFtStage.h"
 
 namespace game {
 
@@ -10,6 +11,7 @@ namespace {
 
 void onFightCreated(const rt::Key&, const rt::Value& fight)
 {
+    QmSLGFtStage::screen = rt::Ref(&SLGDemo::instance());
     QmSLGExtFtItf::instance().initSLGFight(rt::toText(fight["area"]), rt::toText(fight["fightId"]));
 }
 

@@ -47,6 +47,8 @@ struct ISLGExtFtDt : SLGExtPart
 {
     virtual rt::Value getFightObj(const rt::Key& fightId) const = 0; // null while it has not come
     virtual void resetSituation(const rt::Value& fightObj) = 0;
+    // Moves the situation one order nearer to the record, and has it shown. False: they are the same.
+    virtual bool follow(const rt::Value& fightObj) = 0;
 };
 struct ISLGExtReqSrv : SLGExtPart
 {
@@ -60,14 +62,19 @@ struct ISLGExtFtStage : SLGExtPart
 {
     virtual void enterStage(const rt::Key& stageId) = 0;
 };
-
-// The core only reads a fight. Nobody moves in it and nothing is drawn, so it asks nothing of these.
-struct ISLGExtFtCtrl : SLGExtPart
-{};
 struct ISLGExtViewPlayer : SLGExtPart
-{};
+{
+    virtual void showSituation() = 0; // at once, without what led to it
+    virtual bool isPlaying() const = 0;
+};
+struct ISLGExtFtCtrl : SLGExtPart
+{
+    virtual void letAct() = 0; // in each frame in which nothing is left to show
+};
 struct ISLGExtFtSkill : SLGExtPart
-{};
+{
+    virtual std::vector<std::string> getSkills(int teamIndex, int memberIndex) const = 0; // that he can still use
+};
 
 class ISLGExtFtInterface
 {

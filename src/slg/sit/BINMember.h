@@ -38,7 +38,7 @@ public:
     void set(Field field, int value);
     int getFightPower() const;
 
-    // No state has a meaning yet.
+    // All are, as far as the store knows: who has fallen tells hp, and who may act tell the game's rules.
     bool isDie() const { return true; }
     bool isFree() const { return true; }
 

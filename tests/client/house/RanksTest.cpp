@@ -47,7 +47,6 @@ const std::map<std::string_view, int> ranks = {
     {"basic/fight/", 5},
     {"component/", 5},
     {"finiteStateMachine/", 5},
-    {"qmSlg/", 5},
     {"video/", 5},
     {"world/", 5},
 
@@ -59,6 +58,7 @@ const std::map<std::string_view, int> ranks = {
     {"basic/language/SetLanguage.", 7},
 
     {"loginAndPay/", 8},
+    {"qmSlg/", 8},
     {"sections/", 8},
     {"basic/SectionRegister.cpp", 8},
     {"basic/fight/Fight.cpp", 8}, // it opens and closes screens

@@ -1,10 +1,17 @@
-// Fights on a grid: their packed members, their situations, and the demonstration from the server.
+// Fights on a grid: their packed members, their situations, and whole fights by taps against the real server.
+#include "localserver/GridOpponent.h"
 #include "qmSlg/QmSLGExtFtItf.h"
+#include "qmSlg/QmSLGFtCtrl.h"
+#include "qmSlg/QmSLGFtDt.h"
+#include "qmSlg/QmSLGFtStage.h"
 #include "qmSlg/QmSLGSitClass.h"
+#include "qmSlg/QmSLGViewPlayer.h"
+#include "sections/worldmap/slg/SlgCamera.h"
 #include "slg/SLGMainCore.h"
 #include "tests/play/LiveGame.h"
 
 using namespace game;
+using rules::GridFight;
 
 TEST(GridFight, AMemberKeepsWhatFitsHisNodeAndLeavesNothingToTheNext)
 {
@@ -40,25 +47,88 @@ TEST(GridFight, CellsNameTheirLastMemberAndNobodyBeyondTheMap)
     EXPECT_EQ(now.getCGenINFO(70).m, 1);
 }
 
-struct GridDemo : testing::Test, LiveGame
-{};
+namespace {
 
-TEST_F(GridDemo, TheServersFightIsReadAndEndsWithTheScreen)
+struct GridDemo : testing::Test, LiveGame
+{
+    void open()
+    {
+        act("open SLGDemo {}");
+        ASSERT_TRUE(awaitTurn());
+    }
+
+    static const GridFight& fight() { return QmSLGFtDt::instance().fight(); }
+
+    // False when the fight is over.
+    bool awaitTurn()
+    {
+        const bool comes = driver.stepUntil(
+            [] { return QmSLGFtCtrl::instance().plan().has_value() || screen() == "SLGBatResult"; }, 3000);
+        if (!comes) throw rt::Error("it hangs");
+        return screen() == "SLGDemo";
+    }
+
+    static rt::Point seen(int cell) { return SlgCamera::getInstance().project(QmSLGFtStage::placeOf(cell)); }
+    void tapCell(int cell) { act(rt::textOf("tap ", int(seen(cell).x), " ", int(seen(cell).y))); }
+
+    void give(const GridFight::Order& order)
+    {
+        const int before = fight().orders(), from = fight().cellOf({fight().turnOf(), order.member});
+        if (order.deed == GridFight::STRIKE && before % 2) {
+            const rt::Point begin = seen(from), end = seen(order.target);
+            act(rt::textOf("drag ", int(begin.x), " ", int(begin.y), " ", int(end.x), " ", int(end.y), " 10"));
+        } else {
+            if (QmSLGFtCtrl::instance().plan()->order.member != order.member) tapCell(from);
+            if (order.deed != GridFight::STRIKE && order.cell != from) tapCell(order.cell);
+            if (order.deed == GridFight::FIRE) act("tap GridFight_huogong");
+            for (int times = 0; times < 2 && order.target >= 0; ++times)
+                tapCell(order.target);
+            if (order.deed == GridFight::GUARD) act("tap GridFight_kanghuo");
+            if (order.deed == GridFight::REST) act("tap GridFight_rest");
+        }
+        ASSERT_TRUE(driver.stepUntil([&] { return fight().orders() > before; }, 600)) << before;
+    }
+};
+
+} // namespace
+
+TEST_F(GridDemo, HeWhoPlaysWellWinsAndHeWhoOnlyRestsLoses)
 {
     start();
-    act("enter\nopen SLGDemo {}\nexpect qmPve@.qmSLGFights.demo.nowTeamNum 2");
-    auto& now = QmSLGSitClass::instance();
-    ASSERT_TRUE(driver.stepUntil([&] { return now.nowTeams.size() == 2; }, 100));
-    EXPECT_EQ(now.nowTeams[0].memNum(), 4);
-    EXPECT_GT(now.nowTeams[1].members[0]->getFightPower(), 0);
-    EXPECT_GT(now.nowTeams[1].members[0]->get(BINMember::hp), 0);
-    const ISLGExtFtMember& members = QmSLGExtFtItf::instance().ftMember();
-    EXPECT_EQ(now.getCGenINFO(members.getMember(1, 2)->get(BINMember::cell)).m, 2);
-    EXPECT_FALSE(members.getMember(1, 4) || members.getMember(-1, 0));
+    act("enter");
+    for (const bool playsWell : {true, false}) {
+        open();
+        EXPECT_EQ(fight().orders(), 0);
+        while (awaitTurn())
+            give(playsWell ? server::bestOrder(fight()) : GridFight::Order{QmSLGFtCtrl::instance().plan()->order});
+        EXPECT_EQ(fight().winner(), playsWell ? 0 : 1);
+        act(playsWell ? "until text 大捷" : "until text 我军武将尽数落马");
+        shoot(playsWell ? "gridFightWon" : "gridFightLost");
+        act("rest\nback\nuntil closed SLGDemo\nuntil screen worldMap\nrest");
+    }
+}
 
+TEST_F(GridDemo, OneThatIsLeftIsFoundAsItWas)
+{
+    start(720, 1280);
+    act("enter");
+    open();
+    EXPECT_EQ(QmSLGSitClass::instance().nowTeams.size(), 2u);
+    give({0, 42});
+    awaitTurn();
+    tapCell(53); // the next one has only considered it
     act("back\nuntil closed SLGDemo");
-    EXPECT_TRUE(now.nowTeams.empty());
+    EXPECT_TRUE(QmSLGSitClass::instance().nowTeams.empty());
     EXPECT_FALSE(QmSLGExtFtItf::instance().ftArea() || QmSLGExtFtItf::instance().slgMain());
+
+    open();
+    EXPECT_EQ(fight().orders(), 1);
+    EXPECT_EQ(fight().cellOf({0, 0}), 42);
+    EXPECT_EQ(fight().cellOf({0, 1}), 61);
+    const ISLGExtFtMember& members = QmSLGExtFtItf::instance().ftMember();
+    EXPECT_EQ(QmSLGSitClass::instance().getCGenINFO(members.getMember(0, 0)->get(BINMember::cell)).t, 0);
+    EXPECT_FALSE(members.getMember(1, 4) || members.getMember(-1, 0));
+    act("back\nuntil closed SLGDemo");
 
     QmSLGExtFtItf::instance().initSLGFight(UserData::pveKey(), "lost");
     act("frames 125");

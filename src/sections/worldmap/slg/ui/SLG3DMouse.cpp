@@ -18,7 +18,7 @@ const rt::Key SLG3DMouse::DOWN{"down"}, SLG3DMouse::MOVE{"move"}, SLG3DMouse::UP
 namespace {
 
 constexpr double clickCm = 0.5, pinchCm = 3, wheelStep = 0.05, hitScale = 1.4;
-constexpr std::string_view screensWithWheel[]{"worldMap", "ChoseCity", "SLGBattle"};
+constexpr std::string_view screensWithWheel[]{"worldMap", "ChoseCity", "SLGBattle", "SLGDemo"};
 
 } // namespace
 
