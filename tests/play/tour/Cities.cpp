@@ -32,7 +32,6 @@ const Tour tour("Cities", sharedCity,
                     atHome("DianJiangTai", "garrison", "tap 武将"),
                     {.screen = "CofferBarn", .way = "tap MoneyFoodEtcBar::TopBar_0_2back"},
                     {.screen = "Chapter", .way = "tap GBtnList_juQing\nframes 90", .out = "tap Chapter::topClose"},
-                    {.screen = "SLGDemo", .way = "open SLGDemo {}", .why = "it is for developers, and draws nothing"},
                     {.screen = "OneGenShow", .way = "tap CirIconBase::GenCIconBtn_g*", .out = "tap 关闭"},
                 });
 
