@@ -9,6 +9,10 @@
 
 namespace rt {
 
+namespace {
+constexpr int longestWait = 1000; // ms, for the pictures of new screens
+}
+
 const Key GpuStage::created{"created"}, GpuStage::failed{"failed"}, GpuStage::disposed{"disposed"},
     GpuStage::recreated{"recreated"}, GpuStage::frame{"frame"};
 
@@ -122,13 +126,18 @@ void GpuStage::renew() // the driver has lost everything, but goes on
 void GpuStage::drawFrame()
 {
     if (!prepare()) return;
+    renderer_.lacksPictures = false;
     const Canvas& canvas = paintCanvas(true);
+    if (renderer_.lacksPictures && App::instance().now() < awaitsUntil_) return;
+    awaitsUntil_ = 0;
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     renderer_.drawCanvas(canvas.color, Stage::instance().outputRect(), across, down);
     Stage::instance().present();
 }
+
+void GpuStage::awaitPictures() { awaitsUntil_ = App::instance().now() + longestWait; }
 
 void GpuStage::bind(bool withDepth)
 {
@@ -147,8 +156,7 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
 {
     const bool decodesLate = std::exchange(GpuTexture::decodesLate, false); // what drawing asks for is needed now
     if (decodesLate) GpuTexture::decodeAllDue();
-    // A picture that is nearly there is worth a moment: without it a window would open on nothing for a whole frame.
-    awaitDecodes(1000 / App::instance().frameRate() / 3);
+    awaitDecodes(1000 / App::instance().frameRate() / 3); // most pictures need less than what is left of the frame
     painted_ = &canvas;
     bind(false);
     glDisable(GL_SCISSOR_TEST);

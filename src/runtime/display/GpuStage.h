@@ -58,6 +58,9 @@ public:
     Ref<GpuTexture> freeze(double scale, std::string name);
 
     void drawFrame(); // into the window
+    // Other screens have opened. The last frame stays in the window until all that is seen of them has its pictures,
+    // but not longer than a second.
+    void awaitPictures();
 
 private:
     friend GpuStage& singleton<GpuStage>();
@@ -89,6 +92,7 @@ private:
     const Canvas* painted_ = nullptr; // now
     double paintScale_ = 1;
     int width_ = 0, height_ = 0, failures_ = 0;
+    std::int64_t awaitsUntil_ = 0; // ms
     bool isRequested_ = false, hasContext_ = false, isLost_ = false;
     std::optional<bool> isSoftware_;
 };

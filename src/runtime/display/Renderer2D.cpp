@@ -166,7 +166,7 @@ void Renderer2D::fill(const Rect& where, std::uint32_t color, double alpha)
 void Renderer2D::picture(const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners,
                          std::uint32_t color, bool repeat)
 {
-    if (const auto plain = texture.color())
+    if (const auto plain = texture.color(); plain && texture.isDataUploaded())
         return quad({}, where, {}, shade(product(color, *plain & neutral), (*plain >> 24) / 255.0));
     const Shade tint = shade(color);
     const bool isTinted = std::ranges::count(tint, 255) < 4;
@@ -181,7 +181,7 @@ void Renderer2D::picture(Kind kind, const GpuTexture& texture, const Rect& where
     std::array<Point, 4> shares;
     for (std::size_t i = 0; i < 4; ++i)
         shares[i] = {corners[i].x * u, corners[i].y * v};
-    quad({kind, repeat, texture.hasAlpha(), texture.glName()}, where, shares, shade);
+    quad({kind, repeat, texture.hasAlpha(), texture.glName(), 0, !texture.isDataUploaded()}, where, shares, shade);
 }
 
 void Renderer2D::glyphs(std::span<const GlyphQuad> glyphs)
@@ -233,7 +233,7 @@ void Renderer2D::quad(Look look, const Rect& where, const std::array<Point, 4>& 
             corner[i].maskU = inTexture.x;
             corner[i].maskV = inTexture.y;
         }
-        look = {Kind::masked, look.repeat, true, look.texture ? look.texture : white_, mask.texture};
+        look = {Kind::masked, look.repeat, true, look.texture ? look.texture : white_, mask.texture, look.isComing};
     }
     if (polygon.count > 2) add(look, polygon, shade);
 }
@@ -379,6 +379,7 @@ void Renderer2D::drawSheet(const Sheet& sheet)
 {
     GlyphPages::instance().upload();
     std::span<const Batch> batches = sheet.batches;
+    lacksPictures |= std::ranges::any_of(batches, [](const Batch& batch) { return batch.look.isComing; });
     if (batches.empty() || !isCreated()) return;
     const int width = int(sheet.stage.right), height = int(sheet.stage.bottom);
     GpuStage::instance().setViewport(0, 0, width, height, false);

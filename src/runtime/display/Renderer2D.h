@@ -41,6 +41,8 @@ public:
     // A texture with its lowest row first, in a window of that size; black around it.
     void drawCanvas(std::uint32_t texture, const Rect& where, int width, int height);
 
+    bool lacksPictures = false; // some that are seen are not there yet; kept until it is set back
+
     struct Figures
     {
         int quads = 0, calls = 0;
@@ -77,6 +79,7 @@ private:
         Kind kind = Kind::plain;
         bool repeat = false, blend = false;
         std::uint32_t texture = 0, mask = 0;
+        bool isComing = false; // the texture has no picture yet
         bool operator==(const Look&) const = default;
     };
     struct Area // of the stage

@@ -303,10 +303,9 @@ void GpuTexture::decodeLater(ByteView bytes)
     isUploaded_ = false;
     decoding_ = decode(bytes, handler(this, [this](const Ref<Bitmap>& bitmap) {
                            decoding_ = 0;
-                           if (bitmap)
-                               upload(*bitmap);
-                           else
-                               note("Texture", "unreadable picture: " + name_);
+                           if (bitmap) return upload(*bitmap);
+                           isUploaded_ = true; // nothing else will come
+                           note("Texture", "unreadable picture: " + name_);
                        }));
 }
 

@@ -220,6 +220,17 @@ TEST(Textures, FilesAreToldByTheirBytesAndLabelledByTheirName)
     const auto late = GpuTexture::fromFile(opaque, "late.png", true);
     screen.add(make<Image>(late), 0, 0);
     EXPECT_FALSE(late->isDataUploaded());
+    const auto lacksPictures = [](Node2D& tree) {
+        auto& renderer = GpuStage::instance().renderer();
+        renderer.lacksPictures = false;
+        renderer.drawTree(tree, 300, 300);
+        return renderer.lacksPictures;
+    };
+    const auto tree = make<Sprite>();
+    tree->addChild(make<Image>(late));
+    EXPECT_TRUE(lacksPictures(*tree));
+    tree->addChild(make<Quad>(300, 300, 0));
+    EXPECT_FALSE(lacksPictures(*tree)) << "nobody sees it";
     Worker::finishAll();
     EXPECT_EQ(screen.pixel(59, 39), 0xFF112233);
     EXPECT_TRUE(late->isDataUploaded());
