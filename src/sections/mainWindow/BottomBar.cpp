@@ -58,11 +58,6 @@ bool isCurrent(std::string_view screen)
     return current && current->name().text() == screen;
 }
 
-BotBarType::Word wishOf(const rt::Ref<Section>& screen)
-{
-    return screen ? screen->getBottomBarValue() : BotBarType::NONE;
-}
-
 std::array<GBtnList*, 3> groups()
 {
     return {&BtnListLeftDown::instance(), &BtnListR::instance(), &BtnListU::instance()};
@@ -78,13 +73,11 @@ void BottomBar::initFun()
 {
     ModWinBase::initFun();
     curAreaIndex_ = DownBtnsBar::CAMPAIGN;
-    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &BottomBar::onSections));
 }
 
 void BottomBar::disposeFun()
 {
     ModWinBase::disposeFun();
-    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &BottomBar::onSections));
     waitOnceRf_ = true;
     BattlePlayer::clearPlayers(NAME);
     owner_ = nullptr;
@@ -142,18 +135,16 @@ void BottomBar::disposeUiFun()
 
 // --- What the current screen asks for
 
-// A pop-up without a wish leaves the bar to the screen beneath it, also after a third one above it has closed.
-void BottomBar::onSections()
+void BottomBar::follow(const rt::Ref<Section>& owner)
 {
-    const auto current = Sections::nearActSection(), owner = Sections::barOwner(&Section::getBottomBarValue);
-    if (owner != current && (!owner || owner == owner_)) return;
+    owner_ = owner;
     showing() ? refresh() : show();
 }
 
 void BottomBar::refreshBottomOnce()
 {
     const auto unlessCovered = [this] {
-        if (showing()) onSections();
+        if (showing() && owner_ == Sections::nearActSection()) refresh();
     };
     if (std::exchange(waitOnceRf_, false) && showing())
         BattlePlayer::getBattlePlayer({PAniPms::getFunCall(1, rt::handler(this, unlessCovered))}, NAME);
@@ -162,8 +153,7 @@ void BottomBar::refreshBottomOnce()
 void BottomBar::refresh()
 {
     takeDown();
-    owner_ = Sections::barOwner(&Section::getBottomBarValue);
-    const BotBarType::Word flags = wishOf(owner_);
+    const BotBarType::Word flags = owner_ ? owner_->getBottomBarValue() : BotBarType::NONE;
     for (const auto& root : {bottomSprite(), topSprite()})
         root->setVisible(flags != BotBarType::NONE);
     if (flags == BotBarType::NONE) return;

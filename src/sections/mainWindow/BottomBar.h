@@ -14,8 +14,9 @@ public:
     static const rt::Key NAME;
     static BottomBar& instance() { return rt::singleton<BottomBar>(); }
 
-    void refreshResPoint();   // of the six buttons
-    void refreshBottomOnce(); // only the first call after a login counts
+    void refreshResPoint();                     // of the six buttons
+    void refreshBottomOnce();                   // only the first call after a login counts
+    void follow(const rt::Ref<Section>& owner); // whose wish it shows from now on; none: it is hidden
     const DownBtnsBar& buttons() const { return *buttons_; }
 
 protected:
@@ -31,7 +32,6 @@ private:
     BottomBar() : ModWinBase(NAME) {}
 
     void addChatStrip();
-    void onSections();
     void refresh();
     void takeDown();
     void refreshButtons(BotBarType::Word flags);
@@ -42,7 +42,7 @@ private:
     void onButton(int index);
     void openChat();
 
-    rt::Ref<Section> owner_; // the screen whose wish it shows
+    rt::Ref<Section> owner_; // whose wish it shows
     rt::Ref<DownBtnsBar> buttons_;
     rt::Ref<ChatRoomMiniView> chatMiniView_;
     int curAreaIndex_ = DownBtnsBar::CAMPAIGN;

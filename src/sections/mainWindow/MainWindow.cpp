@@ -9,6 +9,7 @@
 #include "core/Sections.h"
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/mainWindow/BottomBar.h"
+#include "sections/mainWindow/MainStage.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/EnterGameMove.h"
 #include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
@@ -32,6 +33,7 @@ void prepareBars()
     Sections::clearSectionList(true);
     if (!BottomBar::instance().running()) Sections::prepareSection(BottomBar::NAME, {}, MainWindow::NAME);
     if (!TopBar::instance().running()) Sections::prepareSection(TopBar::NAME, {}, MainWindow::NAME);
+    MainStage::init();
 }
 
 void openMap(const rt::Arguments& mapActArr)
@@ -93,6 +95,7 @@ void MainWindow::resetMainWindow(const rt::Value& mapActArr, bool enterGame)
 void MainWindow::clearMainWindow()
 {
     createWindowShowed = false;
+    MainStage::dispose();
     Sections::clearPreparedSectionList(true);
     LeftEvtMask::instance().release();
     HalfWinMask::instance().release();

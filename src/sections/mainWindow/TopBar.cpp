@@ -91,18 +91,6 @@ void openHelp()
 TopBar::TopBar() : ModWinBase(NAME) {}
 TopBar::~TopBar() = default;
 
-void TopBar::initFun()
-{
-    ModWinBase::initFun();
-    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &TopBar::onSections));
-}
-
-void TopBar::disposeFun()
-{
-    ModWinBase::disposeFun();
-    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &TopBar::onSections));
-}
-
 void TopBar::showFun()
 {
     ModWinBase::showFun();
@@ -144,14 +132,15 @@ void TopBar::initEvtFun()
 
 // --- What the current screen asks for
 
-void TopBar::onSections() { showing() ? rebuild() : show(); }
+void TopBar::follow(const rt::Ref<Section>& owner)
+{
+    owner_ = owner;
+    showing() ? rebuild() : show();
+}
 
 void TopBar::rebuild()
 {
-    const auto current = Sections::nearActSection(), owner = Sections::barOwner(&Section::getTopBarValue);
-    if (owner != current && (!owner || owner == owner_)) return; // a pop-up that leaves it as it is
-    owner_ = owner;
-    const Word word = owner ? owner->getTopBarValue() : TopBarType::NONE;
+    const Word word = owner_ ? owner_->getTopBarValue() : TopBarType::NONE;
     topSprite()->setVisible(word != TopBarType::NONE);
     unsetTopSearchBar();
     if (word == TopBarType::NONE) return;
@@ -160,7 +149,7 @@ void TopBar::rebuild()
     const bool hasSecondRow = placeCounters(word);
     back_->setHeight(hasSecondRow ? Ui::topY2() + Ui::px(5) : Ui::topY1());
     if (!hasSecondRow && (word & TopBarType::SECOND_BAR)) {
-        const auto secondBar = keep(rt::make<rt::Quad>(owner->modStageW(), Ui::topY3(), 0), built);
+        const auto secondBar = keep(rt::make<rt::Quad>(owner_->modStageW(), Ui::topY3(), 0), built);
         secondBar->setAlpha(0.8);
         secondBar->setX(startX());
         lower_->insertChild(secondBar, 0);
@@ -339,8 +328,6 @@ void TopBar::placeHead()
     }
     topSprite()->addChild(playerHead_);
 }
-
-bool TopBar::showsHead() const { return topSprite()->visible() && playerHead_ && playerHead_->parent(); }
 
 void TopBar::onHead()
 {

@@ -38,14 +38,12 @@ public:
     static double secondBarHeight() { return UiBaseConfig::topH3(); }
     void unsetTopSearchBar();
 
-    bool showsHead() const; // of the player
+    void follow(const rt::Ref<Section>& owner); // whose wish it shows from now on; none: it is hidden
 
     // The middle of a counter, for what flies there; without such a counter the point that was given.
     rt::Point getXYByType(const std::string& key, const rt::Point& result = {}, int type = 9) const;
 
 protected:
-    void initFun() override;
-    void disposeFun() override;
     void showFun() override;
     void initUiFun() override;
     void disposeUiFun() override;
@@ -57,7 +55,6 @@ private:
     TopBar();
     ~TopBar() override;
 
-    void onSections();
     void rebuild();
     bool placeCounters(TopBarType::Word word);
     void refreshCounter(std::size_t index) const;
@@ -85,7 +82,7 @@ private:
 
     rt::Key ownerName() const { return owner_ ? owner_->name() : rt::Key(); }
     double startX() const { return owner_ ? owner_->modStageStartX() : 0; }
-    rt::Ref<Section> owner_; // the screen whose wish it shows
+    rt::Ref<Section> owner_; // whose wish it shows
 
     // From back to front
     rt::Ref<rt::Sprite> lower_; // what lies in and below the second bar

@@ -10,7 +10,6 @@
 #include "core/TopBars.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
-#include "sections/mainWindow/TopBar.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/showani/ShowAni.h"
@@ -47,7 +46,6 @@ const rt::scene::Vec3 cameraOffsets[] = {SlgCamera::usualOffset, {0, 6000, -3258
 
 constexpr int mostCitiesForBanner = 50, mostCitiesForGuides = 4, citiesThatKeepTheirView = 7;
 constexpr double nearOwnLandSquared = 6'000'000;
-constexpr int framesUnderFull = 5;
 
 SLGMain& engine() { return SLGMain::getInstance(); }
 SLGDraw& draw() { return SLGDraw::getInstance(); }
@@ -62,15 +60,6 @@ void warmUpParticles()
          .callBackID = rt::textOf("Particle", MathEx::getrandom(1e9))});
 }
 
-// Beside a panel on the right the map is still seen.
-bool isSeenBehindFullScreen()
-{
-    return UiBaseConfig::isHorVersionClient() && std::ranges::none_of(Sections::curSecVec(), [](const auto& screen) {
-               return screen->name() != WorldMap::NAME && screen->screenType() == ScreenType::FULL &&
-                      !screen->modRightSide();
-           });
-}
-
 Key cityOfStep(const Value& step)
 {
     if (!(step["cityKey"] == "gid")) return keyOf(step["cityKey"]);
@@ -82,11 +71,7 @@ Key cityOfStep(const Value& step)
 
 } // namespace
 
-WorldMap::WorldMap() : Section(NAME)
-{
-    world::DelayExec::Init();
-    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &WorldMap::onPanelOpened));
-}
+WorldMap::WorldMap() : Section(NAME) { world::DelayExec::Init(); }
 
 // --- Ways here
 
@@ -154,7 +139,6 @@ void WorldMap::enterMap(const Key& area)
     engine().init(bottomView3D(), *bottomSprite(), *topSprite());
 
     listen(Guide::HIDE_TOUCH_GUIDE, rt::handler(this, &WorldMap::onGuideHidden));
-    listen(Sections::SECTIONS_CHANGED, rt::handler(this, &WorldMap::onSectionsChanged));
     watchUserData(rt::handler(this, &WorldMap::doUsrChangeIfRelated));
     eachSecond(rt::handler(this, [] { TopDeiTianXia::instance().followDay(); }));
     isDisposed_ = false;
@@ -170,10 +154,10 @@ void WorldMap::after(int frames, void (*work)())
 }
 
 // A panel on the right side needs the map beside it.
-void WorldMap::onPanelOpened()
+void WorldMap::standBehindPanel()
 {
     const auto top = Sections::nearActSection();
-    if (!isDisposed_ || !top || !top->modRightSide() || UserData::state() != UserDataState::LOGINED) return;
+    if (!isDisposed_ || !top || !top->modRightSide()) return;
     if (Sections::getSectionFromSecList("SLGBattle")) return; // its map is seen there
     if (Sections::getSectionFromSecList(NAME) && sectionSwitch().isRecord()) {
         sectionSwitch().set("areaType", typeOf(currentArea()));
@@ -196,7 +180,6 @@ bool WorldMap::dormant(const Key& next)
 void WorldMap::stop(bool dispose)
 {
     canCheck_ = true;
-    DelayCall::dlt(std::exchange(hideKey_, 0));
     GoFight::instance().releasePar();
     MoveTo::instance().disList();
     if (!dispose) {
@@ -226,10 +209,11 @@ bool WorldMap::tryDoEscapeEvtFun()
 
 // --- What other screens leave of it
 
-void WorldMap::onSectionsChanged()
+void WorldMap::follow(const StagePlan& plan)
 {
+    standBehindPanel();
     const auto top = Sections::nearActSection();
-    if (!top) return;
+    if (isDisposed_ || !top) return;
     if (SLGDraw::isHideAllParSection(top->name())) {
         draw().hideAllCityParticle();
         draw().hideAllCityMissTag();
@@ -241,26 +225,13 @@ void WorldMap::onSectionsChanged()
         CityMiniDetail::instance().hide();
     }
 
-    const bool isHalf = !isOnTop() && top->screenType() == ScreenType::HALF;
-    const bool isFull = !isOnTop() && top->screenType() == ScreenType::FULL;
-    const bool isSeen = !isFull || isSeenBehindFullScreen();
-    DelayCall::dlt(std::exchange(hideKey_, 0));
-    if (isSeen)
-        setSeen(true);
-    else // the new screen's pictures may still be on their way, and without the map it would open on black
-        hideKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, [this] { setSeen(false); }), 1, framesUnderFull);
-    MapState::setMapState(NAME, isFull ? MapState::MDIFORM : isHalf ? MapState::CANDRAW : MapState::NORMAL);
-
-    // It goes with the map's own top bar, which a pop-up leaves as the screen below or before it has set it.
-    const auto owner = Sections::barOwner(&Section::getTopBarValue);
-    const bool isOfTheMap = (!owner || owner.get() == this) && TopBar::instance().showsHead();
-    TopDeiTianXia::instance().setCovered(!isOnTop() && !isOfTheMap);
-}
-
-void WorldMap::setSeen(bool isSeen) const
-{
+    const bool isSeen = plan.map != StagePlan::Map::off;
     View::setRenderState("bottom3D", isSeen);
     draw().layer()->setVisible(isSeen);
+    MapState::setMapState(NAME, !isSeen                        ? MapState::MDIFORM
+                                : plan.takesTaps.get() == this ? MapState::NORMAL
+                                                               : MapState::CANDRAW);
+    TopDeiTianXia::instance().setCovered(plan.topBar.get() != this);
 }
 
 // --- What waits for the player

@@ -3,8 +3,7 @@
 // much of the map other screens leave.
 #pragma once
 
-#include "core/Section.h"
-#include "utils/DelayCall.h"
+#include "core/StagePlan.h"
 #include "utils/Subscriptions.h"
 
 namespace game {
@@ -27,6 +26,7 @@ public:
     void dispatchCityKeyMissChange(const rt::Key& cityKey);
     void startPlayCityMov(const rt::Key& area, const rt::Key& cityKey);
     void refreshGuideMiss();
+    void follow(const StagePlan& plan); // what other screens leave of it
 
     bool reset(const rt::Value& actPar) override;
     void initComplete() override;
@@ -58,16 +58,13 @@ private:
     void guideMission(const rt::Key& missId) const;
 
     void doUsrChangeIfRelated(const DataChange& change);
-    void onSectionsChanged();
-    void setSeen(bool isSeen) const;
-    void onPanelOpened();
+    void standBehindPanel();
     void onGuideHidden();
 
     bool isDisposed_ = true;
     rt::Key wantedArea_; // a download that ends late may be for another
     rt::Key playCityMovCityKey_;
     int checkTimes_ = 0;
-    DelayCall::Key hideKey_ = 0;
     bool hasGetCityMov_ = false, checkMissGuide_ = true, canCheck_ = true;
 };
 

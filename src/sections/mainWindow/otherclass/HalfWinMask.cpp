@@ -15,7 +15,7 @@ const rt::Key HalfWinMask::NAME{"HalfWinMask"};
 namespace {
 
 constexpr double captureScale = 0.35;
-constexpr auto mapLayer = "bottom3D";
+constexpr auto mapLayer = "bottom3D", figureLayer = "top3D";
 
 bool isMap(const rt::Ref<Section>& section) { return section && section->name().text() == "worldMap"; }
 
@@ -27,7 +27,7 @@ public:
     {
         if (isLoading_) ProgressBar::instance().hideContain();
         hideWhatPasses();
-        for (const auto& section : Sections::curSecVec()) // they are there when the picture is taken a second time
+        for (const auto& section : Sections::curSecVec())
             if (!isMap(section))
                 for (const auto& root : {section->bottomSprite(), section->topSprite()})
                     hide(root);
@@ -36,11 +36,13 @@ public:
             hide(Sections::getSection(bar)->topSprite());
         hide(Sections::getSection("BottomBar")->bottomSprite()); // its buttons around the map
         View::setRenderState(mapLayer, true);
+        View::setRenderState(figureLayer, false);
         TopDeiTianXia::instance().setVisible(false);
     }
     ~Posing()
     {
         TopDeiTianXia::instance().setVisible(true);
+        View::setRenderState(figureLayer, true);
         View::setRenderState(mapLayer, wasMapDrawn_);
         if (isLoading_) ProgressBar::instance().showContain();
         for (const auto& node : hidden_)
@@ -71,40 +73,18 @@ private:
 void HalfWinMask::initFun()
 {
     ModWinBase::initFun();
-    Notice::addEventListener(NAME, Sections::NEXT_MOD_OPEN, rt::handler(this, &HalfWinMask::onNextScreen));
-    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &HalfWinMask::onSections));
     View::addContext3DStateChangeHandler(rt::handler(this, &HalfWinMask::onGpu));
 }
 
 void HalfWinMask::disposeFun()
 {
     ModWinBase::disposeFun();
-    dropPicture();
-    Notice::removeEventListener(NAME, Sections::NEXT_MOD_OPEN, rt::handler(this, &HalfWinMask::onNextScreen));
-    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &HalfWinMask::onSections));
     View::dltContext3DStateChangeHandler(rt::handler(this, &HalfWinMask::onGpu));
 }
 
-// --- When
-
-void HalfWinMask::onNextScreen(const rt::Key&, const rt::Value& name)
+void HalfWinMask::setShown(bool isShown)
 {
-    const auto stack = Sections::curSecVec();
-    const bool isOverTheMap = stack.empty() || isMap(stack.back());
-    if (isOverTheMap && !screenMaskImage_ && Sections::getSection(rt::toText(name))->screenMaskEnable()) capture();
-}
-
-void HalfWinMask::onSections()
-{
-    const auto stack = Sections::curSecVec();
-    const auto map = std::find_if(stack.rbegin(), stack.rend(), &isMap);
-    const bool isAllThatIsLeft = showing() && map == stack.rend(); // of a closed map: without it the stage is black
-    const auto masks = [&](const rt::Ref<Section>& section) {
-        return section->screenMaskEnable() || (isAllThatIsLeft && section->type() == SectionType::POPUP);
-    };
-    if (!isMap(Sections::nearActSection()) && std::all_of(stack.rbegin(), map, masks)) return show();
-    hide();
-    dropPicture();
+    if (running()) isShown ? show() : hide();
 }
 
 // The picture has no file from which it could be restored. The map that it shows comes back from many, one by one.
@@ -127,8 +107,14 @@ void HalfWinMask::retake()
 void HalfWinMask::showFun()
 {
     ModWinBase::showFun();
-    if (!screenMaskImage_) capture();
+    capture();
     putPicture();
+}
+
+void HalfWinMask::hideFun()
+{
+    dropPicture();
+    ModWinBase::hideFun();
 }
 
 void HalfWinMask::capture()

@@ -1,5 +1,5 @@
-// While only half-screen windows lie over the map, a small still picture of the stage covers it. The picture is taken
-// just before the first of them draws, and serves for all that open above.
+// While only half-screen windows lie over the map, a small still picture of it covers it. The picture is taken as the
+// first of them opens, and serves for all that open above.
 #pragma once
 
 #include "core/ModWinBase.h"
@@ -13,6 +13,7 @@ public:
     static const rt::Key NAME;
     static HalfWinMask& instance() { return rt::singleton<HalfWinMask>(); }
 
+    void setShown(bool isShown);
     const rt::Ref<rt::Image>& screenMaskImage() const { return screenMaskImage_; } // or none
     void capture();
 
@@ -20,13 +21,12 @@ protected:
     void initFun() override;
     void disposeFun() override;
     void showFun() override;
+    void hideFun() override;
 
 private:
     friend HalfWinMask& rt::singleton<HalfWinMask>();
     HalfWinMask() : ModWinBase(SectionRow{"HalfWinMask", SectionType::MAP_SCREEN_MASK}) {}
 
-    void onNextScreen(const rt::Key& notice, const rt::Value& name);
-    void onSections();
     void onGpu(bool isReady);
     void retake();
     void putPicture() const;

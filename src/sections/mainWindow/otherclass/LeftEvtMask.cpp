@@ -13,34 +13,18 @@ constexpr double LEFT_EVT_QUAD_ALPHA = 0.5;
 
 } // namespace
 
-void LeftEvtMask::initFun()
+void LeftEvtMask::shadeBeside(const rt::Ref<Section>& panel)
 {
-    ModWinBase::initFun();
-    if (UiBaseConfig::isHorVersionClient())
-        Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &LeftEvtMask::refresh));
-}
-
-void LeftEvtMask::disposeFun()
-{
-    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(this, &LeftEvtMask::refresh));
-    ModWinBase::disposeFun();
-}
-
-void LeftEvtMask::refresh()
-{
+    if (!running()) return;
     show();
     giveBackAll("def");
-    const auto stack = Sections::curSecVec();
-    const auto isFull = [](const rt::Ref<Section>& section) { return section->screenType() == ScreenType::FULL; };
-    const auto target = std::find_if(stack.rbegin(), stack.rend(), isFull);
-    if (target == stack.rend() || !(*target)->modRightSide()) return;
-    const auto& root = (*target)->bottomSprite();
-    if (!root->parent()) return;
+    const auto layer = panel ? panel->bottomSprite()->parent() : nullptr;
+    if (!layer) return;
 
-    const auto leftEvtQuad = keep(rt::make<rt::Quad>((*target)->modStageStartX(), UiBaseConfig::stageH(), 0));
+    const auto leftEvtQuad = keep(rt::make<rt::Quad>(panel->modStageStartX(), UiBaseConfig::stageH(), 0));
     shade_ = leftEvtQuad;
     leftEvtQuad->setAlpha(LEFT_EVT_QUAD_ALPHA);
-    root->parent()->insertBelow(leftEvtQuad, *root);
+    layer->insertBelow(leftEvtQuad, *panel->bottomSprite());
     onTap(*leftEvtQuad, NAME, "leftEsc", leftEvtQuad->contentBounds(), [] { Sections::tryDoBackSection(); });
 }
 

@@ -12,17 +12,12 @@ public:
     static const rt::Key NAME;
     static LeftEvtMask& instance() { return rt::singleton<LeftEvtMask>(); }
 
-    rt::Ref<rt::Quad> shade() const { return shade_.lock(); } // none without such a screen
-
-protected:
-    void initFun() override;
-    void disposeFun() override;
+    void shadeBeside(const rt::Ref<Section>& panel); // or nowhere
+    rt::Ref<rt::Quad> shade() const { return shade_.lock(); }
 
 private:
     friend LeftEvtMask& rt::singleton<LeftEvtMask>();
     LeftEvtMask() : ModWinBase(SectionRow{"LeftEvtMask"}) {}
-
-    void refresh();
 
     rt::Weak<rt::Quad> shade_;
 };

@@ -1,0 +1,57 @@
+#include "sections/mainWindow/MainStage.h"
+
+#include "core/Sections.h"
+#include "runtime/display/GpuStage.h"
+#include "sections/mainWindow/BottomBar.h"
+#include "sections/mainWindow/TopBar.h"
+#include "sections/mainWindow/otherclass/HalfWinMask.h"
+#include "sections/mainWindow/otherclass/LeftEvtMask.h"
+#include "sections/worldmap/WorldMap.h"
+#include "utils/Notice.h"
+
+namespace game {
+
+namespace {
+
+const rt::Key NAME{"MainStage"};
+
+StagePlan& current() { return rt::singleton<StagePlan>(); }
+
+// A pop-up that leaves a bar to the screen beneath leaves it as it is, with all that the player has typed there.
+template <class Bar>
+void show(Bar& bar, const rt::Ref<Section>& owner, const rt::Ref<Section>& before)
+{
+    if (!owner || owner != before || owner == Sections::nearActSection()) bar.follow(owner);
+}
+
+void apply()
+{
+    const auto stack = Sections::curSecVec();
+    if (!Sections::nearActSection() && !stack.empty()) return; // the next one starts in a moment
+    std::vector<Layer> layers;
+    for (const auto& screen : stack)
+        layers.push_back(Layer::of(screen));
+    const StagePlan plan = planOf(layers, UiBaseConfig::isHorVersionClient());
+    const StagePlan before = std::exchange(current(), plan);
+
+    rt::GpuStage::instance().awaitPictures();
+    WorldMap::instance().follow(plan);
+    HalfWinMask::instance().setShown(plan.map == StagePlan::Map::frozen);
+    LeftEvtMask::instance().shadeBeside(plan.panel);
+    show(TopBar::instance(), plan.topBar, before.topBar);
+    show(BottomBar::instance(), plan.bottomBar, before.bottomBar);
+}
+
+} // namespace
+
+void MainStage::init() { Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply)); }
+
+void MainStage::dispose()
+{
+    Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply));
+    current() = {};
+}
+
+const StagePlan& MainStage::plan() { return current(); }
+
+} // namespace game
