@@ -34,6 +34,7 @@ struct Gate final : rt::Counted
     Value startFightData, backMapDo;
     std::vector<rt::Function> whenLeft;
     Appointment startDelay{Fight::NAME}, crossing{Fight::NAME}; // into a level, or out of it or a fight
+    Appointment arrival{Fight::NAME};                           // on the map, once nothing covers that any more
 };
 
 template <class Work>
@@ -84,11 +85,20 @@ void cross(const rt::Function& work) // which cancels the crossing once it has c
     Gate::instance().crossing.afterFrames(2, rt::handler(&Gate::instance(), begin));
 }
 
+void arrive()
+{
+    if (ProgressBar::instance().show()) return;
+    Gate::instance().arrival.cancel();
+    for (const rt::Function& work : std::exchange(Gate::instance().whenLeft, {}))
+        work({});
+}
+
 void forgetPlayer()
 {
     auto& gate = Gate::instance();
     gate.startDelay.cancel();
     gate.crossing.cancel();
+    gate.arrival.cancel();
     gate.startFightData = gate.backMapDo = {};
     gate.whenLeft.clear();
 }
@@ -169,10 +179,7 @@ void Fight::overFight()
         Application::showMap(actions.orElse(rt::array()));
     }
     hideProgressAfter(3);
-    afterFrames(8, [] { // when nothing covers it any more
-        for (const rt::Function& work : std::exchange(Gate::instance().whenLeft, {}))
-            work({});
-    });
+    gate.arrival.eachFrame(rt::handler(&arrive));
 }
 
 void Fight::whenLeft(const rt::Function& work)
