@@ -9,6 +9,7 @@
 #include "basic/play/PlayScript.h"
 #include "basic/play/Sight.h"
 #include "basic/play/Wanderer.h"
+#include "basic/play/Watch.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UIdentity.h"
@@ -236,6 +237,20 @@ void printTouches(rt::Driver&, const Words&)
                   << std::endl;
 }
 
+std::filesystem::path& watchFolder()
+{
+    static auto& folder = *new std::filesystem::path;
+    return folder;
+}
+
+void watch(rt::Driver& driver, const Words& words)
+{
+    const std::string line = joined(words);
+    for (const auto& fault : play::watch(
+             driver, [&] { PlayScript(driver).playLine(line); }, watchFolder()))
+        std::cout << "fault " << line << ", " << fault << std::endl;
+}
+
 void wander(rt::Driver& driver, const Words& words)
 {
     play::wander(driver, PlayScript::whole(words[0]), PlayScript::whole(words[1]));
@@ -372,6 +387,8 @@ void enterPlayVerbs()
     PlayScript::add("follow", 0, &follow);
     PlayScript::add("join", 0, &join);
     PlayScript::add("level", 1, &level);
+    PlayScript::add("watch", 1, &watch);
+    PlayScript::add("watch into", 1, [](rt::Driver&, const Words& words) { watchFolder() = words[0]; });
     PlayScript::add("wander", 2, &wander);
     PlayScript::add("meanwhile", 1, [](rt::Driver&, const Words& words) { play::addHappening(joined(words)); });
     PlayScript::add("print touches", 0, &printTouches);

@@ -22,6 +22,7 @@
 //     rest                               # until nothing moves any more
 //     check                              # fails on what is missing, unfilled or outside the stage: Check.h
 //     proofread                          # and on texts that overlap
+//     watch tap 确定                      # looks at each frame until all rests, and tells of flashes: Watch.h
 //     wander 3000 7                      # so many frames of a player without a plan, from a seed: Wanderer.h
 //     meanwhile home ; city cC4_5        # one of the things that happen to him on his walks
 //     print touches                      # what he could tap now, each as the line that does it
