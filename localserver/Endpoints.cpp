@@ -8,8 +8,6 @@
 #include "runtime/value/Text.h"
 #include "utils/data/SignedBody.h"
 
-#include <iostream>
-
 namespace server {
 
 using rt::Value;
@@ -221,7 +219,7 @@ WebAnswer Endpoints::package(const WebRequest&, std::string_view rest)
 WebAnswer Endpoints::errorLog(const WebRequest& request, std::string_view)
 {
     const std::string text = field(request, "msg");
-    std::cout << "A client reports: " << text << std::endl;
+    rt::note("a client", text);
     world_.journal.add("upload", rt::record({{"text", text}}));
     return {};
 }

@@ -18,9 +18,21 @@ ReportSink& currentSink()
     return sink;
 }
 
+// Texts may come from outside, and control characters would steer the terminal.
+std::string printable(std::string_view text)
+{
+    std::string plain(text);
+    for (std::size_t i = 0; i < plain.size(); ++i) {
+        const auto sign = std::uint8_t(plain[i]), next = std::uint8_t(i + 1 < plain.size() ? plain[i + 1] : 0);
+        if ((sign < ' ' && sign != '\n' && sign != '\t') || sign == 0x7F) plain[i] = '?';
+        if (sign == 0xC2 && next >= 0x80 && next < 0xA0) plain.replace(i, 2, "?");
+    }
+    return plain;
+}
+
 void toStandardError(const Report& line)
 {
-    std::cerr << (line.error ? "error " : "note ") << '[' << line.module << "] " << line.text << '\n';
+    std::cerr << (line.error ? "error " : "note ") << '[' << line.module << "] " << printable(line.text) << '\n';
     if (line.error) std::cerr << line.error->stack();
 }
 

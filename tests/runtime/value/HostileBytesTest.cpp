@@ -117,6 +117,13 @@ TEST(HostileBytes, Zlib)
     EXPECT_THROW(inflate(packed), Error);
 }
 
+TEST(HostileBytes, InANoteDoNotSteerTheTerminal)
+{
+    testing::internal::CaptureStderr();
+    note("here", "a\x1b[2J\b\u009b1m b\n\tc\x7f曹");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "note [here] a?[2J??1m b\n\tc?曹\n");
+}
+
 TEST(ByteBuffer, ReadsWritesAndRefuses)
 {
     const auto buffer = make<ByteBuffer>();
