@@ -197,7 +197,8 @@ WebAnswer Endpoints::giftCodes(const WebRequest& request, std::string_view rest)
 
 WebAnswer Endpoints::idCheck(const WebRequest& request, std::string_view)
 {
-    return json(checkIdentity(world_, field(request, "account"), field(request, "realName"), field(request, "cardNo")));
+    return json(checkIdentity(world_, field(request, "account"), field(request, "realName"), field(request, "cardNo"),
+                              field(request, "k")));
 }
 
 WebAnswer Endpoints::download(std::string_view path) const

@@ -36,7 +36,7 @@ void markPassed(World& world, const std::string& uid)
 
 // An unknown account is answered like any other, so that nobody can try out which ones there are.
 rt::Value checkIdentity(World& world, const std::string& account, const std::string& realName,
-                        const std::string& cardNo)
+                        const std::string& cardNo, const std::string& key)
 {
     const auto answer = [&](int result, const char* text) {
         return rt::record({{"result", result}, {"message", world.content.table("language")[text]}});
@@ -44,7 +44,8 @@ rt::Value checkIdentity(World& world, const std::string& account, const std::str
     if (!isName(rt::trim(realName))) return answer(1, "renzheng_badName");
     if (!isCardNumber(rt::trim(cardNo))) return answer(2, "renzheng_badNumber");
     for (const std::string& uid : world.accounts.playersOf(account))
-        if (world.sessionOf(uid)) markPassed(world, uid);
+        if (const Session* session = world.sessionOf(uid); session && session->who->block(4)["webKey"] == key)
+            markPassed(world, uid);
     return answer(0, "renzheng_passed");
 }
 

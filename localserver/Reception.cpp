@@ -3,7 +3,9 @@
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Commands.h"
 #include "localserver/PlayDays.h"
+#include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
+#include "runtime/value/Random.h"
 #include "stream/message/AreaMessages.h"
 #include "stream/message/SessionMessages.h"
 
@@ -233,6 +235,7 @@ void Reception::loginPlayer(Session& session, const Value& message)
     session.who = session.realm().player(uid);
     session.who->wasCutOff = session.wasCutOff;
     session.stage = Session::player;
+    player.block(4).set("webKey", rt::digest::hex(rt::secureBytes(16))); // proves that a web request is his
     session.send(game::GCLoginPlayer, rt::record({{"result", ok}}));
 }
 

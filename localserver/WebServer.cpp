@@ -113,7 +113,7 @@ private:
     void answer(const httplib::Request& request, std::string body, httplib::Response& response)
     {
         WebRequest asked{.method = request.method, .path = request.path, .body = std::move(body), .form = {}};
-        if (request.method == "GET") asked.form.insert(request.params.begin(), request.params.end());
+        asked.form.insert(request.params.begin(), request.params.end());
         if (request.get_header_value("Content-Type").starts_with("application/x-www-form-urlencoded")) {
             httplib::Params form;
             httplib::detail::parse_query_text(asked.body, form);

@@ -13,7 +13,7 @@ namespace server {
 struct WebRequest
 {
     std::string method, path, body;
-    std::map<std::string, std::string> form; // of the body, when it is one
+    std::map<std::string, std::string> form; // of the address, and of the body when it is one
 };
 
 struct WebAnswer

@@ -2,6 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Json.h"
 #include "sections/message/FlyBox.h"
@@ -41,7 +42,11 @@ void Certification::confirm()
     const rt::Value form = rt::record({{"account", UserData::account()}});
     for (const Entry& entry : entries_)
         form.set(entry.key, entry.field->text());
-    rt::http({.address = ApplicationConfigure::ID_CHECK_URL, .method = "POST", .form = form, .confidential = true},
+    const std::string key = rt::toText(UsrDtSystem::instance().data4()["webKey"].orElse("")); // that it is he who asks
+    rt::http({.address = ApplicationConfigure::ID_CHECK_URL + "?k=" + key,
+              .method = "POST",
+              .form = form,
+              .confidential = true},
              rt::handler(this, &Certification::onAnswer));
 }
 
