@@ -9,6 +9,7 @@
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/eventfd.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace server {
@@ -50,11 +51,12 @@ World LocalServer::makeWorld(const Options& options, const std::vector<const Fea
 {
     File::setRoots(options.content, options.state);
     File::beside(servicesFile).remove(); // whoever waits for it waits for the new one
-    if (options.isFresh) {
-        File::beside("accounts.json").remove();
-        for (const auto& row : gameServers())
-            File::beside("server" + std::to_string(row.ids.front()) + ".json").remove();
-    }
+    std::vector<File> kept = {File::beside("accounts.json")};
+    for (const auto& row : gameServers())
+        kept.push_back(File::beside("server" + std::to_string(row.ids.front()) + ".json"));
+    for (const File& file : kept)
+        options.isFresh ? void(file.remove()) : void(::chmod(file.path().c_str(), S_IRUSR | S_IWUSR));
+    ::umask(S_IRWXG | S_IRWXO); // nobody else reads what the server keeps
     return World(features, options.isControlled, options.ahead);
 }
 
