@@ -1,9 +1,9 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/JsonFile.h"
-#include "localserver/Password.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
 #include "runtime/value/Random.h"
 
 #include <iostream>
@@ -28,23 +28,17 @@ bool isBound(std::string_view name) { return isPhone(name) || (name.size() > 7 &
 
 } // namespace
 
-Accounts::Accounts(rt::File file) : file_(std::move(file)), secret_(rt::secureBytes(32))
-{
-    const Value kept = readJson(file_);
-    if (kept.isUndefined()) return;
-    if (!kept.isRecord()) damaged(file_, "it holds no accounts");
-    for (const Value account : kept.items())
-        if (!account["password"].isText() || !account["players"].isArray()) damaged(file_, "an account is not whole");
-    all_ = kept;
-}
+Accounts::Accounts(rt::File file) : file_(std::move(file)) { load(); }
 
-Accounts::Reason Accounts::add(const std::string& name, std::string_view password, std::string_view source,
+std::string Accounts::hashOf(const std::string& name) const { return rt::toText(all_[name]["password"].orElse("")); }
+
+Accounts::Reason Accounts::add(const std::string& name, std::string_view hash, std::string_view source,
                                std::string_view code)
 {
-    if (name.empty() || name.size() > longestName || password.empty()) return nameMissing;
+    if (name.empty() || name.size() > longestName || hash.empty()) return nameMissing;
     if (all_.has(name)) return nameTaken;
     if (isPhone(name) && !useCode(name, code)) return wrongCode;
-    all_.set(name, rt::record({{"password", hashPassword(password)},
+    all_.set(name, rt::record({{"password", hash},
                                {"players", rt::array()},
                                {"lastUid", ""},
                                {"createSource", source.size() > longestName ? "" : source},
@@ -54,21 +48,21 @@ Accounts::Reason Accounts::add(const std::string& name, std::string_view passwor
     return {};
 }
 
-Accounts::Reason Accounts::resetPassword(const std::string& name, std::string_view password, std::string_view code)
+Accounts::Reason Accounts::resetPassword(const std::string& name, std::string_view hash, std::string_view code)
 {
-    if (password.empty()) return nameMissing;
+    if (hash.empty()) return nameMissing;
     if (!useCode(name, code)) return wrongCode;
     if (!all_.has(name)) return noSuchAccount;
-    all_[name].set("password", hashPassword(password));
+    all_[name].set("password", hash);
     changed_ = true;
     return {};
 }
 
-Accounts::Reason Accounts::changePassword(const std::string& name, std::string_view old, std::string_view password)
+Accounts::Reason Accounts::changePassword(const std::string& name, const Passwords& oldAndNew)
 {
-    if (password.empty()) return nameMissing;
-    if (logIn(name, old).isUndefined()) return wrongLogin;
-    all_[name].set("password", hashPassword(password));
+    if (oldAndNew.hash.empty()) return nameMissing;
+    if (logIn(name, oldAndNew).isUndefined()) return wrongLogin;
+    all_[name].set("password", oldAndNew.hash);
     changed_ = true;
     return {};
 }
@@ -89,9 +83,9 @@ bool Accounts::useCode(const std::string& phone, std::string_view code)
     return !sent.empty() && sent.mapped() == code;
 }
 
-void Accounts::takeOver(const std::string& name, const std::string& replaced, std::string_view replacedPassword)
+void Accounts::takeOver(const std::string& name, const std::string& replaced, const Passwords& ofReplaced)
 {
-    const Value old = logIn(replaced, replacedPassword), account = all_[name];
+    const Value old = logIn(replaced, ofReplaced), account = all_[name];
     if (old.isUndefined() || name == replaced) return;
     account["players"].append(old["players"]);
     old["players"].clear();
@@ -104,20 +98,10 @@ void Accounts::takeOver(const std::string& name, const std::string& replaced, st
     changed_ = true;
 }
 
-Value Accounts::logIn(const std::string& name, std::string_view password) const
+// The password may have been changed since it was compared.
+Value Accounts::logIn(const std::string& name, const Passwords& tried) const
 {
-    const Value account = all_[name];
-    return account.isRecord() && isRight(account, password) ? account : Value();
-}
-
-bool Accounts::isRight(const Value& account, std::string_view password) const
-{
-    const std::string hash(account["password"].text());
-    auto proof = rt::digest::sha256(rt::bytesOf(rt::digest::hex(secret_) + hash + std::string(password)));
-    if (proven_.contains(proof)) return true;
-    if (!isPassword(password, hash)) return false;
-    proven_.insert(std::move(proof));
-    return true;
+    return tried.fits && tried.kept == hashOf(name) ? all_[name] : Value();
 }
 
 void Accounts::addPlayer(const std::string& name, const std::string& uid)
@@ -154,9 +138,26 @@ void Accounts::setLastPlayer(const std::string& name, const std::string& uid)
     changed_ = true;
 }
 
+// --- The file. A second line tells the digest of the first: one wrong byte would lock a player out of all that he has.
+
+void Accounts::load()
+{
+    const auto bytes = readIfThere(file_);
+    if (!bytes) return;
+    const std::string_view text = rt::textIn(*bytes), accounts = text.substr(0, text.find('\n'));
+    if (accounts.size() < text.size() && text.substr(accounts.size() + 1) != rt::digest::sha256(rt::bytesOf(accounts)))
+        damaged(file_, "it is not as it was written");
+    all_ = parseFrom(file_, accounts);
+    if (!all_.isRecord()) damaged(file_, "it holds no accounts");
+    for (const Value account : all_.items())
+        if (!isHash(account["password"].text()) || !account["players"].isArray())
+            damaged(file_, "an account is not whole");
+}
+
 void Accounts::save()
 {
-    writeJson(file_, all_);
+    const std::string accounts = rt::json::write(all_);
+    writeText(file_, accounts + '\n' + rt::digest::sha256(rt::bytesOf(accounts)));
     changed_ = false;
 }
 

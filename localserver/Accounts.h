@@ -2,10 +2,9 @@
 // slaveAccount}; all servers share the list.
 #pragma once
 
+#include "localserver/Password.h"
 #include "runtime/io/File.h"
 #include "runtime/value/Value.h"
-
-#include <set>
 
 namespace server {
 
@@ -14,18 +13,21 @@ class Accounts
 public:
     explicit Accounts(rt::File file);
 
+    // Passwords come hashed, and those that were tried with the hash that they fit or not.
+    std::string hashOf(const std::string& name) const; // none: there is no such account
+
     // Each gives the reason, ready to be shown, or nothing when it was done.
     using Reason = std::optional<std::string_view>;
-    Reason add(const std::string& name, std::string_view password, std::string_view source, std::string_view code);
-    Reason resetPassword(const std::string& name, std::string_view password, std::string_view code);
-    Reason changePassword(const std::string& name, std::string_view old, std::string_view password);
+    Reason add(const std::string& name, std::string_view hash, std::string_view source, std::string_view code);
+    Reason resetPassword(const std::string& name, std::string_view hash, std::string_view code);
+    Reason changePassword(const std::string& name, const Passwords& oldAndNew);
     Reason sendCode(const std::string& phone, bool mustBeNew); // prints it: this is the telephone of this world
     const std::string& sentCode(const std::string& phone) const { return codes_.at(phone); }
 
     // The players go over to the new account. Nothing happens without the old one's password.
-    void takeOver(const std::string& name, const std::string& replaced, std::string_view replacedPassword);
+    void takeOver(const std::string& name, const std::string& replaced, const Passwords& ofReplaced);
 
-    rt::Value logIn(const std::string& name, std::string_view password) const; // undefined: wrong name or password
+    rt::Value logIn(const std::string& name, const Passwords& tried) const; // undefined: wrong name or password
     void addPlayer(const std::string& name, const std::string& uid);
     bool owns(const std::string& name, std::string_view uid) const;
     std::vector<std::string> playersOf(const std::string& name) const;
@@ -36,18 +38,13 @@ public:
     void save();
 
 private:
+    void load();
     bool useCode(const std::string& phone, std::string_view code);
-    bool isRight(const rt::Value& account, std::string_view password) const;
 
     rt::File file_;
     rt::Value all_ = rt::record();
     std::map<std::string, std::string> codes_; // sent and not yet used
     bool changed_ = false;
-
-    // Hashing takes a tenth of a second, and clients that lost their connection come back again and again: what was
-    // right once is known by a quick digest, in this process only.
-    rt::Bytes secret_;
-    mutable std::set<std::string> proven_;
 };
 
 constexpr std::string_view wrongLogin = "账号或密码错误";

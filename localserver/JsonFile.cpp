@@ -10,10 +10,11 @@ rt::Value readJson(const rt::File& file)
     return bytes ? parseFrom(file, rt::textIn(*bytes)) : rt::Value();
 }
 
-void writeJson(const rt::File& file, const rt::Value& value)
+void writeJson(const rt::File& file, const rt::Value& value) { writeText(file, rt::json::write(value)); }
+
+void writeText(const rt::File& file, std::string_view text)
 {
-    if (!file.write(rt::bytesOf(rt::json::write(value)), rt::File::Safety::durable))
-        throw rt::Error(file.path() + " cannot be written");
+    if (!file.write(rt::bytesOf(text), rt::File::Safety::durable)) throw rt::Error(file.path() + " cannot be written");
 }
 
 std::optional<rt::Bytes> readIfThere(const rt::File& file)

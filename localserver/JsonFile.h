@@ -9,6 +9,7 @@ namespace server {
 
 rt::Value readJson(const rt::File& file);                     // undefined when there is none
 void writeJson(const rt::File& file, const rt::Value& value); // waits for the disk, and shuts out other users
+void writeText(const rt::File& file, std::string_view text);
 
 std::optional<rt::Bytes> readIfThere(const rt::File& file);
 rt::Value parseFrom(const rt::File& file, std::string_view json);

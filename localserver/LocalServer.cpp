@@ -18,6 +18,8 @@ using rt::File;
 
 namespace {
 
+constexpr std::size_t mostSessions = 256; // a process may mostly open 1,024 files
+constexpr int mostAtOnce = 64;            // of those who wait at a door
 constexpr auto servicesFile = "services.json", portsFile = "ports.json";
 
 // Listens on this machine only. Port 0 takes a free one.
@@ -31,7 +33,7 @@ std::pair<int, int> listenOn(int port)
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t length = sizeof address;
     auto* plain = reinterpret_cast<sockaddr*>(&address);
-    if (::bind(socket, plain, length) || ::listen(socket, 64) || ::getsockname(socket, plain, &length)) {
+    if (::bind(socket, plain, length) || ::listen(socket, SOMAXCONN) || ::getsockname(socket, plain, &length)) {
         ::close(socket);
         throw rt::Error("port " + std::to_string(port) + " cannot be opened");
     }
@@ -45,6 +47,21 @@ std::int64_t secondsSinceStart()
 }
 
 } // namespace
+
+Bell::Bell() : socket_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {}
+Bell::~Bell() { ::close(socket_); }
+
+void Bell::ring() const
+{
+    const std::uint64_t one = 1;
+    [[maybe_unused]] const auto written = ::write(socket_, &one, sizeof one);
+}
+
+void Bell::hush() const
+{
+    std::uint64_t rings;
+    [[maybe_unused]] const auto cleared = ::read(socket_, &rings, sizeof rings);
+}
 
 // The folders have to be known before anything is read.
 World LocalServer::makeWorld(const Options& options, const std::vector<const Feature*>& features)
@@ -61,8 +78,7 @@ World LocalServer::makeWorld(const Options& options, const std::vector<const Fea
 }
 
 LocalServer::LocalServer(const Options& options, const std::vector<const Feature*>& features)
-    : world_(makeWorld(options, features)),
-      bell_(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
+    : world_(makeWorld(options, features))
 {
     open(options.port);
 }
@@ -72,7 +88,6 @@ LocalServer::~LocalServer()
     web_.reset();
     for (const Door& door : doors_)
         ::close(door.socket);
-    ::close(bell_);
 }
 
 // Without a port it takes those that it had the last time, as far as they are free: so a client that is still running
@@ -92,7 +107,7 @@ void LocalServer::open(int port)
         return rt::toInt(taken[door]);
     };
     take("web", [this](int at) {
-        web_ = std::make_unique<WebServer>(at, [this] { ring(); });
+        web_ = std::make_unique<WebServer>(at, [this] { bell_.ring(); });
         return web_->port();
     });
     std::map<int, int> ports;
@@ -108,29 +123,26 @@ void LocalServer::open(int port)
     writeJson(File::beside(servicesFile), endpoints_->services());
 }
 
-void LocalServer::ring() const
-{
-    const std::uint64_t one = 1;
-    [[maybe_unused]] const auto written = ::write(bell_, &one, sizeof one);
-}
-
 void LocalServer::end()
 {
     isEnding_ = true;
-    ring();
+    bell_.ring();
 }
 
 // No answer leaves before its change is saved. When that fails the server ends, and nobody has heard of the change.
-// What came before a web request is heard and answered before it: once that one has its answer, nothing is under way.
+// What came before a request of the tests is heard and answered before it: once that one has its answer, nothing is
+// under way.
 void LocalServer::run()
 {
     auto second = secondsSinceStart();
     while (!isEnding_) {
         waitForWork();
         web_->take();
+        reception_.hashing.tell();
         hear();
         saveAndSend();
         web_->answer([&](const WebRequest& request) {
+            if (request.path.starts_with("/control")) settle();
             auto answer = endpoints_->answer(request);
             world_.save();
             return answer;
@@ -149,14 +161,14 @@ void LocalServer::run()
 
 void LocalServer::waitForWork()
 {
-    std::vector<pollfd> wanted = {{bell_, POLLIN, 0}};
+    std::vector<pollfd> wanted = {{bell_.socket(), POLLIN, 0}};
     for (const Door& door : doors_)
         wanted.push_back({door.socket, POLLIN, 0});
     for (const Session& session : world_.sessions)
-        wanted.push_back({session.socket(), short(session.hasOutput() ? POLLIN | POLLOUT : POLLIN), 0});
+        if (!session.isHeld)
+            wanted.push_back({session.socket(), short(session.hasOutput() ? POLLIN | POLLOUT : POLLIN), 0});
     ::poll(wanted.data(), nfds_t(wanted.size()), 1000);
-    std::uint64_t rings;
-    [[maybe_unused]] const auto cleared = ::read(bell_, &rings, sizeof rings);
+    bell_.hush();
 }
 
 void LocalServer::hear()
@@ -164,7 +176,17 @@ void LocalServer::hear()
     for (Session& session : world_.sessions)
         session.read([&](const game::Block& block) { reception_.take(session, block); });
     for (const Door& door : doors_)
-        welcome(door);
+        for (int i = 0; i < mostAtOnce && welcome(door); ++i)
+            continue;
+}
+
+void LocalServer::settle()
+{
+    while (!reception_.hashing.isIdle()) {
+        reception_.hashing.finish();
+        hear(); // what those had to wait with
+    }
+    saveAndSend();
 }
 
 void LocalServer::saveAndSend()
@@ -174,18 +196,35 @@ void LocalServer::saveAndSend()
         if (session.hasOutput() && !session.isOver()) session.write();
 }
 
-void LocalServer::welcome(const Door& door)
+// False when nobody waits there.
+bool LocalServer::welcome(const Door& door)
 {
-    const int socket = ::accept4(door.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC), on = 1;
-    if (socket < 0) return;
+    sockaddr_in from{};
+    socklen_t length = sizeof from;
+    const int socket =
+                  ::accept4(door.socket, reinterpret_cast<sockaddr*>(&from), &length, SOCK_NONBLOCK | SOCK_CLOEXEC),
+              on = 1;
+    if (socket < 0) return false;
+    if (world_.sessions.size() >= mostSessions && !makeRoom()) return ::close(socket) == 0;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    world_.sessions.emplace_back(socket, *door.realm);
+    world_.sessions.emplace_back(socket, ::inet_ntoa(from.sin_addr), *door.realm);
+    return true;
+}
+
+// The first to go is who has come least far, and of those the oldest. A player stays.
+bool LocalServer::makeRoom()
+{
+    const auto rank = [](const Session& session) { return std::pair(session.isOver(), session.stage); };
+    Session& least = *std::ranges::min_element(world_.sessions, {}, rank);
+    if (least.isOver() || least.stage == Session::player) return false;
+    least.hangUp();
+    return true;
 }
 
 void LocalServer::sweep()
 {
     for (auto session = world_.sessions.begin(); session != world_.sessions.end();) {
-        if (session->isOver()) {
+        if (session->isOver() && !session->isHeld) {
             reception_.leave(*session);
             session = world_.sessions.erase(session);
         } else {

@@ -16,6 +16,21 @@ struct Options
     std::int64_t ahead = 0;     // seconds
 };
 
+class Bell // rung by other threads to wake the loop
+{
+public:
+    Bell();
+    ~Bell();
+    Bell(const Bell&) = delete;
+
+    int socket() const { return socket_; }
+    void ring() const;
+    void hush() const;
+
+private:
+    int socket_;
+};
+
 class LocalServer
 {
 public:
@@ -35,16 +50,17 @@ private:
     void open(int port);
     void waitForWork();
     void hear();
+    void settle();
     void saveAndSend();
-    void welcome(const Door& door);
+    bool welcome(const Door& door);
+    bool makeRoom();
     void sweep(); // sessions that are over
-    void ring() const;
 
     static World makeWorld(const Options& options, const std::vector<const Feature*>& features);
 
     World world_;
-    Reception reception_{world_};
-    int bell_; // rung by others to wake the loop
+    Bell bell_;
+    Reception reception_{world_, [this] { bell_.ring(); }};
     std::atomic<bool> isEnding_ = false;
     std::vector<Door> doors_;
     std::unique_ptr<WebServer> web_;

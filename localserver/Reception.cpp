@@ -15,7 +15,8 @@ using rt::Value;
 
 namespace {
 
-constexpr std::string_view ok = "OK", loggedInElsewhere = "您的账号已在别处登录", noSuchPlayer = "该角色不存在";
+constexpr std::string_view ok = "OK", loggedInElsewhere = "您的账号已在别处登录", noSuchPlayer = "该角色不存在",
+                           tooOften = "操作过于频繁，请稍后再试";
 constexpr int forceLogout = game::NetCCmdType::DISPATCH_FORCE_LOGOUT,
               checkVersion = game::NetCCmdType::DISPATCH_CHECK_VER;
 
@@ -90,14 +91,33 @@ void Reception::version(Session& session, const Value& message)
 
 // --- Accounts
 
+// The session takes no more messages until the answer is there, so that all are obeyed in their order.
+void Reception::hash(Session& session, Passwords asked, Hashing::Then then)
+{
+    session.isHeld = true;
+    hashing.add(std::move(asked), [&session, then = std::move(then)](const Passwords& found) {
+        session.isHeld = false;
+        then(found);
+    });
+}
+
 void Reception::registerAccount(Session& session, const Value& message)
 {
-    const auto name = field(message, "account");
-    const auto refused =
-        world_.accounts.add(name, message["password"].text(), field(message, "source"), field(message, "securityCode"));
-    if (!refused) world_.accounts.takeOver(name, field(message, "replaceAccount"), field(message, "replacePassword"));
-    if (!refused && session.who && world_.accounts.owns(name, session.who->uid())) noteBinding(session, name);
-    session.send(game::GCRegister, answer(refused));
+    if (!registrationsBy_.take(session.address(), world_.clock.seconds()))
+        return session.send(game::GCRegister, answer(tooOften));
+    const auto replaced = field(message, "replaceAccount");
+    hash(session,
+         {.tried = field(message, "replacePassword"),
+          .kept = world_.accounts.hashOf(replaced),
+          .fresh = field(message, "password")},
+         [=, this, &session](const Passwords& found) {
+             const auto name = field(message, "account");
+             const auto refused =
+                 world_.accounts.add(name, found.hash, field(message, "source"), field(message, "securityCode"));
+             if (!refused) world_.accounts.takeOver(name, replaced, found);
+             if (!refused && session.who && world_.accounts.owns(name, session.who->uid())) noteBinding(session, name);
+             session.send(game::GCRegister, answer(refused));
+         });
 }
 
 // He has bound the account in the game: its password is the one that he may change now, and missions may ask for it.
@@ -111,23 +131,32 @@ void Reception::noteBinding(Session& session, const std::string& name)
 void Reception::securityCode(Session& session, const Value& message)
 {
     const auto phone = field(message, "phone");
-    const auto refused = world_.accounts.sendCode(phone, message["notExist"].truthy());
+    const std::int64_t now = world_.clock.seconds();
+    const bool isTooOften = !codesFor_.take(session.address(), now) || !codesTo_.take(phone, now);
+    const auto refused = isTooOften ? tooOften : world_.accounts.sendCode(phone, message["notExist"].truthy());
     if (!refused) world_.journal.add("code", rt::record({{"phone", phone}, {"code", world_.accounts.sentCode(phone)}}));
     session.send(game::GCSecurityCodeRespond, answer(refused));
 }
 
 void Reception::resetPassword(Session& session, const Value& message)
 {
-    const auto refused = world_.accounts.resetPassword(field(message, "account"), field(message, "password"),
-                                                       field(message, "securityCode"));
-    session.send(game::GCResetPassword, answer(refused));
+    hash(session, {.fresh = field(message, "password")}, [=, this, &session](const Passwords& found) {
+        const auto refused =
+            world_.accounts.resetPassword(field(message, "account"), found.hash, field(message, "securityCode"));
+        session.send(game::GCResetPassword, answer(refused));
+    });
 }
 
 void Reception::modifyPassword(Session& session, const Value& message)
 {
-    const auto refused =
-        world_.accounts.changePassword(session.accountName, field(message, "oldPassword"), field(message, "password"));
-    session.send(game::GCModifyPassword, answer(refused));
+    hash(session,
+         {.tried = field(message, "oldPassword"),
+          .kept = world_.accounts.hashOf(session.accountName),
+          .fresh = field(message, "password")},
+         [=, this, &session](const Passwords& found) {
+             const auto refused = world_.accounts.changePassword(session.accountName, found);
+             session.send(game::GCModifyPassword, answer(refused));
+         });
 }
 
 // --- Logging in
@@ -150,12 +179,20 @@ Value Reception::rolesOf(const Value& account) const
 void Reception::loginAccount(Session& session, const Value& message)
 {
     const auto name = field(message, "account");
-    const Value account = world_.accounts.logIn(name, message["password"].text());
+    hash(session, {.tried = field(message, "password"), .kept = world_.accounts.hashOf(name)},
+         [=, this, &session](const Passwords& found) {
+             openAccount(session, message, world_.accounts.logIn(name, found));
+         });
+}
+
+void Reception::openAccount(Session& session, const Value& message, const Value& account)
+{
     if (account.isUndefined()) {
         session.send(game::GCLoginAccount, rt::record({{"result", wrongLogin}}));
         return;
     }
     leave(session);
+    const auto name = field(message, "account");
     session.stage = Session::account;
     session.accountName = name;
     session.wasCutOff = message["loginType"] == int(again);
@@ -198,6 +235,7 @@ void noteLogin(const Player& player, const Value& client)
     play.set("lastLoginTimeStamp", now);
     play.set("lastPlayTimeStamp", now);
     player.hidden().set("language", client["language"].text());
+    player.block(4).set("webKey", rt::digest::hex(rt::secureBytes(16))); // proves that a web request is his
     constexpr std::pair<const char*, const char*> told[] = {{"clientSystem", "clientSystem"},
                                                             {"clientShareEnable", "clientShareEnable"},
                                                             {"clientType", "clientType"},
@@ -235,7 +273,6 @@ void Reception::loginPlayer(Session& session, const Value& message)
     session.who = session.realm().player(uid);
     session.who->wasCutOff = session.wasCutOff;
     session.stage = Session::player;
-    player.block(4).set("webKey", rt::digest::hex(rt::secureBytes(16))); // proves that a web request is his
     session.send(game::GCLoginPlayer, rt::record({{"result", ok}}));
 }
 

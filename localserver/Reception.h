@@ -2,6 +2,8 @@
 // its commands go to the features.
 #pragma once
 
+#include "localserver/Allowance.h"
+#include "localserver/Hashing.h"
 #include "localserver/World.h"
 
 namespace server {
@@ -9,7 +11,7 @@ namespace server {
 class Reception
 {
 public:
-    explicit Reception(World& world) : world_(world) {}
+    Reception(World& world, std::function<void()> ring) : hashing(std::move(ring)), world_(world) {}
 
     void take(Session& session, const game::Block& block);
     void leave(Session& session); // the connection has ended
@@ -17,13 +19,17 @@ public:
     // What tells a client that a newer one exists; without content for it an empty record.
     rt::Value updateFor(const Session& session) const;
     std::string downloads; // the address under which packages stand
+    Hashing hashing;       // of the passwords that the messages bring
 
 private:
     struct Reaction;
     static const Reaction reactions[];
 
+    void hash(Session& session, Passwords asked, Hashing::Then then);
+
     void version(Session& session, const rt::Value& message);
     void loginAccount(Session& session, const rt::Value& message);
+    void openAccount(Session& session, const rt::Value& message, const rt::Value& account);
     void loginPlayer(Session& session, const rt::Value& message);
     void registerAccount(Session& session, const rt::Value& message);
     void noteBinding(Session& session, const std::string& name);
@@ -36,6 +42,10 @@ private:
     void release(const std::string& uid);
 
     World& world_;
+
+    // What strangers may have, before they are told to wait.
+    Allowance codesTo_{5, 3600};                           // a telephone
+    Allowance codesFor_{20, 60}, registrationsBy_{20, 60}; // an address: a new connection costs nothing
 };
 
 } // namespace server

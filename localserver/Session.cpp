@@ -11,8 +11,12 @@
 namespace server {
 
 namespace {
-constexpr std::size_t mostWaiting = 64 << 20;                                  // for a client that no longer reads
-constexpr std::size_t longestOfStranger = 16 << 10, longestOfPlayer = 2 << 20; // a message, unpacked
+struct Limits
+{
+    std::size_t message; // unpacked
+    std::size_t waiting; // for a client that no longer reads
+};
+constexpr Limits ofStrangers{16 << 10, 1 << 20}, ofPlayers{2 << 20, 64 << 20};
 
 rt::Value randomKey() { return rt::make<rt::ByteBuffer>(rt::secureBytes(std::size_t(16 + rt::secureIndex(17)))); }
 
@@ -23,7 +27,10 @@ rt::Bytes copyOf(const rt::Value& key)
 }
 } // namespace
 
-Session::Session(int socket, Realm& realm) : socket_(socket), realm_(realm)
+Session::Session(int socket, std::string address, Realm& realm)
+    : socket_(socket),
+      address_(std::move(address)),
+      realm_(realm)
 {
     const rt::Value encryptKey = randomKey(), decryptKey = randomKey();
     send(game::GCCryptKey, rt::record({{"algorithm", 0}, {"encryptKey", encryptKey}, {"decryptKey", decryptKey}}));
@@ -35,19 +42,17 @@ Session::~Session() { ::close(socket_); }
 
 void Session::read(const std::function<void(const game::Block&)>& take)
 {
+    if (isHeld) return;
     std::array<std::uint8_t, 64 << 10> chunk;
     const auto got = ::recv(socket_, chunk.data(), chunk.size(), 0);
-    if (got <= 0) {
-        isOver_ |= got == 0 || (errno != EAGAIN && errno != EINTR);
-        return;
-    }
-    input_.insert(input_.end(), chunk.begin(), chunk.begin() + got);
+    const bool hasEnded = got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR);
+    if (got > 0) input_.insert(input_.end(), chunk.begin(), chunk.begin() + got);
 
     std::size_t taken = 0;
-    while (taken < input_.size() && !isOver_) {
+    while (taken < input_.size() && !isOver_ && !isHeld) {
         const auto frame =
             game::readFrame(std::span(input_).subspan(taken), stage == connected ? rt::Bytes() : readKey_,
-                            stage == player ? longestOfPlayer : longestOfStranger);
+                            (stage == player ? ofPlayers : ofStrangers).message);
         if (frame.length == 0) break;
         if (frame.length < 0) return hangUp(); // no client of ours
         taken += std::size_t(frame.length);
@@ -58,6 +63,7 @@ void Session::read(const std::function<void(const game::Block&)>& take)
             take(*frame.block);
     }
     input_.erase(input_.begin(), input_.begin() + std::ptrdiff_t(taken));
+    isOver_ |= hasEnded && !isHeld;
 }
 
 void Session::write()
@@ -74,7 +80,7 @@ void Session::send(const game::MessageType& type, const rt::Value& fields)
     const auto frame = game::writeFrame(
         {.version = type.version, .id = lastId_++, .type = std::uint16_t(type.type), .body = writeBody(type, fields)},
         writeKey_);
-    if (output_.size() + frame.size() > mostWaiting) return hangUp();
+    if (output_.size() + frame.size() > (stage == player ? ofPlayers : ofStrangers).waiting) return hangUp();
     output_.insert(output_.end(), frame.begin(), frame.end());
 }
 

@@ -20,11 +20,12 @@ public:
         player
     };
 
-    Session(int socket, Realm& realm);
+    Session(int socket, std::string address, Realm& realm);
     ~Session();
     Session(const Session&) = delete;
 
     int socket() const { return socket_; }
+    const std::string& address() const { return address_; }
     Realm& realm() const { return realm_; }
     bool isOver() const { return isOver_; }
     bool hasOutput() const { return !output_.empty(); }
@@ -35,6 +36,7 @@ public:
     void hangUp() { isOver_ = true; }
 
     Stage stage = connected;
+    bool isHeld = false; // it takes no more messages before one has its answer
     std::string accountName;
     game::rules::PhoneType phoneType = game::rules::PhoneType::NONE; // of that account
     bool wasCutOff = false;    // the login is that of a client who was in the game already
@@ -43,6 +45,7 @@ public:
 
 private:
     int socket_;
+    std::string address_;
     Realm& realm_;
     rt::Bytes input_, output_;
     rt::Bytes readKey_, writeKey_;

@@ -8,6 +8,9 @@ namespace {
 
 constexpr std::size_t headLength = 5, blockHeadLength = 6, shortestFrame = 11;
 
+// Packing adds next to nothing even to noise, so a longer frame need not be waited for.
+constexpr std::size_t longestFrame(std::size_t limit) { return std::min(frameLimit, limit + limit / 1000 + 64); }
+
 void put(rt::Bytes& bytes, std::size_t at, std::size_t width, std::uint32_t number)
 {
     for (std::size_t i = 0; i < width; ++i)
@@ -71,7 +74,7 @@ ReadFrame readFrame(std::span<std::uint8_t> bytes, rt::ByteView key, std::size_t
     std::ranges::copy(bytes.subspan(1, 4), lengthField.begin());
     encipher(lengthField, key);
     const std::size_t length = get(lengthField);
-    if (length < shortestFrame || length > frameLimit) return {.length = -1, .block = {}};
+    if (length < shortestFrame || length > longestFrame(limit)) return {.length = -1, .block = {}};
     if (length > bytes.size()) return {};
 
     encipher(bytes.subspan(1, length - 1), key);

@@ -33,7 +33,8 @@ struct ReadFrame
     std::ptrdiff_t length = 0;  // what the frame took; 0: its end has not arrived; -1: no frame begins here
     std::optional<Block> block; // none when the frame is whole but damaged: go on with the next one
 };
-// Deciphers a whole frame in place, and leaves an incomplete one as it is. A block above the limit counts as damaged.
+// Deciphers a whole frame in place, and leaves an incomplete one as it is. A block above the limit counts as damaged,
+// and what is too long for one below it as no frame.
 ReadFrame readFrame(std::span<std::uint8_t> bytes, rt::ByteView key = {}, std::size_t limit = blockLimit);
 
 } // namespace game

@@ -1,6 +1,5 @@
 // Accounts, passwords, codes by telephone, and what a player owns.
 #include "localserver/Accounts.h"
-#include "localserver/Password.h"
 #include "localserver/Stock.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
@@ -20,6 +19,12 @@ std::string codeSentTo(Accounts& accounts, const std::string& phone, bool mustBe
     return said.substr(said.size() - 7, 6);
 }
 
+Passwords worked(Passwords asked)
+{
+    asked.work();
+    return asked;
+}
+
 } // namespace
 
 TEST(Accounts, TelephoneAndTakingOver)
@@ -28,30 +33,48 @@ TEST(Accounts, TelephoneAndTakingOver)
     rt::File::setRoots(folder, folder);
     const auto file = rt::File::beside("accounts.json");
     Accounts accounts(file);
-    EXPECT_FALSE(accounts.add("auto@kiv.sys", "old", "", ""));
+    const auto trying = [&](const Accounts& from, const std::string& name, const char* password,
+                            const char* fresh = "") {
+        return worked({.tried = password, .kept = from.hashOf(name), .fresh = fresh});
+    };
+    EXPECT_FALSE(accounts.add("auto@kiv.sys", hashPassword("old"), "", ""));
     accounts.addPlayer("auto@kiv.sys", "AA1f10000001");
 
     const auto code = codeSentTo(accounts, phone, true);
-    EXPECT_TRUE(accounts.add(phone, "new", "", "wrong"));
-    EXPECT_TRUE(accounts.add(phone, "new", "", code)); // one try a code
-    EXPECT_FALSE(accounts.add(phone, "new", "", codeSentTo(accounts, phone, true)));
+    const std::string hash = hashPassword("new");
+    EXPECT_TRUE(accounts.add(phone, hash, "", "wrong"));
+    EXPECT_TRUE(accounts.add(phone, hash, "", code)); // one try a code
+    EXPECT_FALSE(accounts.add(phone, hash, "", codeSentTo(accounts, phone, true)));
     EXPECT_TRUE(accounts.sendCode(phone, true)); // the number is taken now
 
-    accounts.takeOver(phone, "auto@kiv.sys", "guessed");
+    accounts.takeOver(phone, "auto@kiv.sys", trying(accounts, "auto@kiv.sys", "guessed"));
     EXPECT_FALSE(accounts.owns(phone, "AA1f10000001"));
-    accounts.takeOver(phone, "auto@kiv.sys", "old");
+    accounts.takeOver(phone, "auto@kiv.sys", trying(accounts, "auto@kiv.sys", "old"));
     EXPECT_TRUE(accounts.owns(phone, "AA1f10000001"));
     EXPECT_FALSE(accounts.owns("auto@kiv.sys", "AA1f10000001"));
 
-    EXPECT_TRUE(accounts.changePassword(phone, "wrong", "x"));
-    EXPECT_FALSE(accounts.resetPassword(phone, "newer", codeSentTo(accounts, phone)));
+    EXPECT_TRUE(accounts.changePassword(phone, trying(accounts, phone, "wrong", "x")));
+    const Passwords before = trying(accounts, phone, "new");
+    EXPECT_FALSE(accounts.resetPassword(phone, hashPassword("newer"), codeSentTo(accounts, phone)));
+    EXPECT_TRUE(accounts.logIn(phone, before).isUndefined()) << "it was compared with the former one";
     accounts.save();
 
     const Accounts again(file);
-    EXPECT_TRUE(again.logIn(phone, "new").isUndefined());
-    EXPECT_EQ(again.logIn(phone, "newer")["slaveAccount"], "auto@kiv.sys");
+    EXPECT_TRUE(again.logIn(phone, trying(again, phone, "new")).isUndefined());
+    EXPECT_EQ(again.logIn(phone, trying(again, phone, "newer"))["slaveAccount"], "auto@kiv.sys");
     EXPECT_EQ(rt::textIn(*file.read()).find("newer"), std::string::npos);
     EXPECT_NE(hashPassword("same"), hashPassword("same"));
+
+    const rt::Bytes good = *file.read();
+    for (std::size_t i = 0; i < good.size(); i += 5) {
+        rt::Bytes damaged = good;
+        damaged[i] ^= 1;
+        file.write(damaged);
+        EXPECT_THROW(Accounts{file}, rt::Error) << i;
+    }
+    const std::string_view first = rt::textIn(good);
+    file.write(rt::bytesOf(first.substr(0, first.find('\n')))); // as it was before it had a digest
+    EXPECT_TRUE(Accounts(file).owns(phone, "AA1f10000001"));
     std::filesystem::remove_all(folder);
 }
 

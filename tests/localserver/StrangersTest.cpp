@@ -1,0 +1,168 @@
+// Strangers flood the server, hold its connections and guess at its doors. Whatever they do, those who play go on, and
+// the next one gets in.
+#include "runtime/value/Convert.h"
+#include "runtime/value/Json.h"
+#include "stream/message/SessionMessages.h"
+#include "tests/localserver/TestClient.h"
+#include "tests/localserver/TestWorld.h"
+
+#include <arpa/inet.h>
+#include <filesystem>
+#include <poll.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+using namespace test;
+using rt::json::parse;
+
+namespace {
+
+using Seconds = std::chrono::duration<double>;
+
+class Line // to a port of this machine, for what no client would say
+{
+public:
+    explicit Line(int port) : socket_(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(std::uint16_t(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        ::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    }
+    Line(Line&& other) noexcept : socket_(std::exchange(other.socket_, -1)) {}
+    ~Line()
+    {
+        if (socket_ >= 0) ::close(socket_);
+    }
+    void say(std::string_view text) const { ::send(socket_, text.data(), text.size(), MSG_NOSIGNAL); }
+    bool isClosed(int milliseconds) const // within that time
+    {
+        std::array<char, 4096> heard;
+        pollfd wanted{socket_, POLLIN, 0};
+        while (::poll(&wanted, 1, milliseconds) > 0)
+            if (::recv(socket_, heard.data(), heard.size(), 0) <= 0) return true;
+        return false;
+    }
+
+private:
+    int socket_;
+};
+
+struct Strangers : testing::Test
+{
+    // As many files as a process may mostly open. The server inherits that, and this test needs more.
+    struct FewFiles
+    {
+        FewFiles()
+        {
+            ::getrlimit(RLIMIT_NOFILE, &before);
+            const rlimit few{std::min<rlim_t>(1024, before.rlim_max), before.rlim_max};
+            ::setrlimit(RLIMIT_NOFILE, &few);
+        }
+        rlimit before;
+    };
+
+    Strangers()
+    {
+        rlimit many = files.before;
+        many.rlim_cur = many.rlim_max;
+        ::setrlimit(RLIMIT_NOFILE, &many);
+        player.join("lu");
+    }
+
+    // The player is still there and is heard, and others are let in, all within a moment.
+    void expectOpenHouse(std::string_view after)
+    {
+        const auto begin = std::chrono::steady_clock::now();
+        player.command(91);
+        player.awaitPush(91);
+        TestClient next(world.portOf(1));
+        EXPECT_EQ(next.join(rt::textOf("next", ++guests)).substr(0, 3), "AA1") << after;
+        EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 3) << after;
+    }
+
+    const FewFiles files;
+    TestWorld world;
+    TestClient player{world.portOf(1)};
+    int guests = 0;
+};
+
+} // namespace
+
+TEST_F(Strangers, KeepNobodyFromTheGame)
+{
+    const int port = world.portOf(1);
+    std::vector<Line> lines;
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"idle connections",
+         [&] {
+             for (int i = 0; i < 1100; ++i)
+                 lines.emplace_back(port);
+         }},
+        {"wrong passwords",
+         [&] {
+             TestClient guesser(port);
+             guesser.checkVersion();
+             for (int i = 0; i < 600; ++i)
+                 guesser.send(game::CGLoginAccount,
+                              rt::record({{"account", "lu"}, {"password", rt::textOf(i)}, {"loginType", 0}}));
+             expectOpenHouse("while they are compared");
+         }},
+    };
+    for (const auto& [what, attack] : cases) {
+        attack();
+        expectOpenHouse(what);
+    }
+}
+
+TEST_F(Strangers, GetNoMoreThanTheirShare)
+{
+    TestClient stranger(world.portOf(1));
+    stranger.checkVersion();
+    const auto codes = [&](const char* phone, int times) {
+        const int before = world.log("code").size();
+        for (int i = 0; i < times; ++i)
+            stranger.ask(game::CGSecurtiyCode, rt::record({{"phone", phone}, {"notExist", false}}),
+                         game::GCSecurityCodeRespond);
+        return world.log("code").size() - before;
+    };
+    EXPECT_EQ(codes("13800000000", 9), 5);
+    EXPECT_EQ(codes("13900000000", 1), 1) << "another telephone";
+    world.control(parse(R"({"clock": "+1h"})"));
+    EXPECT_EQ(codes("13800000000", 9), 1);
+
+    int accounts = 0;
+    for (int i = 0; i < 30; ++i)
+        accounts +=
+            stranger.ask(game::CGRegister, rt::record({{"account", rt::textOf("s", i)}, {"password", "secret"}}),
+                         game::GCRegister)["result"] == "OK";
+    EXPECT_EQ(accounts, 20);
+
+    const Line line(world.portOf(1));
+    line.say(std::string("\x07\x00\x10\x00\x00", 5) + std::string(100, 'x')); // a frame of a megabyte begins
+    EXPECT_TRUE(line.isClosed(5000));
+}
+
+TEST_F(Strangers, CannotPassThePlayersRealNameCheck)
+{
+    const auto check = [&](const std::string& key) {
+        const auto answer = world.post(rt::toText(world.services()["ID_CHECK_URL"]) + "?k=" + key,
+                                       {{"account", "lu"}, {"realName", "司马无名"}, {"cardNo", "11010119900101123X"}});
+        player.command(91);
+        player.awaitPush(91);
+        EXPECT_EQ(parse(answer.body)["result"], 0); // either way, or it would tell who there is
+        return rt::toInt(player.areas["personal" + player.uid]["9"]["any"]["realNameChecked"]);
+    };
+    const std::string key = rt::toText(player.areas["personal" + player.uid]["4"]["webKey"]);
+    EXPECT_EQ(check(""), 0);
+    EXPECT_EQ(check(std::string(32, '0')), 0);
+    EXPECT_EQ(check(key), 1);
+}
+
+TEST_F(Strangers, OfTheSameMachineCannotReadWhatIsKept)
+{
+    using std::filesystem::perms;
+    for (const auto& file : std::filesystem::directory_iterator(world.state()))
+        EXPECT_EQ(file.status().permissions() & (perms::group_all | perms::others_all), perms::none) << file;
+}
