@@ -13,6 +13,7 @@
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/resource/CheckUpdataResource.h"
+#include "sections/resource/ResourceDownloadWindwo.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -39,7 +40,7 @@ void Login::showFun()
 
 void Login::hideFun()
 {
-    DelayCall::dlt(std::exchange(nextCheck_, 0));
+    if (endPause()) ResourceDownloadWindwo::instance().hide();
     LoginRequests::instance().clear();
     ServersUI::instance().hide();
     LoginAccountUI::instance().hide(true);
@@ -63,26 +64,38 @@ bool Login::tryDoEscapeEvtFun()
     return true;
 }
 
-// --- Its files
+// --- Its files. Nobody gets past the download window without them.
 
 void Login::checkResUpdate(const rt::Handler<void()>& callback)
 {
+    const bool wasPaused = endPause();
     logincallback_ = callback;
-    if (!CheckUpdataResource::checkModuleResource("before_login", rt::handler(this, &Login::chechkResCallback),
-                                                  say("updateModule_tip1")))
-        callback();
+    hasFiles_ = !CheckUpdataResource::checkModuleResource("before_login", rt::handler(this, &Login::chechkResCallback),
+                                                          say("updateModule_tip1"));
+    if (!hasFiles_) return;
+    if (wasPaused) ResourceDownloadWindwo::instance().hide();
+    callback();
 }
 
 void Login::chechkResCallback(int code)
 {
-    if (code == CheckUpdataResource::SUCCESS) return logincallback_();
+    hasFiles_ = code == CheckUpdataResource::SUCCESS;
+    if (hasFiles_) return logincallback_();
     Log::pushLogToNet("跟新资源失败了哦……");
     if (!showing()) return;
-    const auto again = rt::handler(this, [this] {
-        nextCheck_ = 0;
-        checkResUpdate(logincallback_);
-    });
-    nextCheck_ = DelayCall::addTimeEvtFun(NAME, again, 1, nextCheckMs);
+    pause_.emplace();
+    ResourceDownloadWindwo::instance().setHeld(true);
+    nextCheck_ =
+        DelayCall::addTimeEvtFun(NAME, rt::handler(this, [this] { checkResUpdate(logincallback_); }), 1, nextCheckMs);
+}
+
+bool Login::endPause()
+{
+    if (!pause_) return false;
+    DelayCall::dlt(std::exchange(nextCheck_, 0));
+    ResourceDownloadWindwo::instance().setHeld(false);
+    pause_.reset();
+    return true;
 }
 
 // --- Into the game
@@ -100,7 +113,7 @@ void Login::loginHandler(bool result, const std::string& text, const std::string
 // Not before a question that has opened meanwhile is answered: only the current screen can be closed.
 void Login::enterGame()
 {
-    if (!Sections::clearSection(NAME, true)) return;
+    if (!hasFiles_ || !Sections::clearSection(NAME, true)) return;
     UserData::setUser(rt::toText(Servers::curServer()->ids.front()), Account::uid(), account_, psw_);
 }
 

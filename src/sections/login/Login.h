@@ -1,6 +1,7 @@
 // The first screen, and the one after every logout. Every way into the game ends here, whichever control began it.
 #pragma once
 
+#include "core/InputBlock.h"
 #include "core/ModWinBase.h"
 
 namespace game {
@@ -28,12 +29,15 @@ private:
     Login() : ModWinBase(NAME) {}
 
     void chechkResCallback(int code);
+    bool endPause(); // false when there was none
     void loginHandler(bool result, const std::string& text, const std::string& account, const std::string& password);
     void enterGame();
 
     rt::Handler<void()> logincallback_;
+    bool hasFiles_ = false;
     DelayCall::Key nextCheck_ = 0;
-    std::string account_, psw_; // of the login that has succeeded
+    std::optional<InputBlock> pause_; // between two tries to get them
+    std::string account_, psw_;       // of the login that has succeeded
 };
 
 } // namespace game

@@ -58,7 +58,6 @@ private:
         hasAnswer_ = true;
         if (code == Resources::CODE_SUCCESS) passed.insert(current_.module);
         if (!block_) return;
-        ResourceDownloadWindwo::instance().hide();
         block_.reset();
         answer(std::exchange(current_, {}));
         while (!block_ && !waiting_.empty()) {
@@ -66,6 +65,7 @@ private:
             waiting_.pop_front();
             if (!add(next)) answer(next);
         }
+        if (!block_) ResourceDownloadWindwo::instance().hide();
     }
 
     void answer(const Check& check) const

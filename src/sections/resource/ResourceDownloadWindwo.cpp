@@ -12,10 +12,11 @@ constexpr double climbEachFrame = 0.002;
 
 void ResourceDownloadWindwo::show(rt::Sprite& contain, const std::string& tip)
 {
-    hide();
+    const std::string told = tip.empty() ? say("updateModule_tip") : tip;
+    if (frame_) return frame_->setTip(told); // it stays from one download to the next
     frame_ = rt::make<DownloadFrame>(contain, DownloadFrame::Texts{
                                                   .title = say("updateModule_title"),
-                                                  .tip = tip.empty() ? say("updateModule_tip") : tip,
+                                                  .tip = told,
                                                   .text = say("updateModule_jindu"),
                                                   .note = say("updateModule_biaozhu"),
                                               });
@@ -24,6 +25,7 @@ void ResourceDownloadWindwo::show(rt::Sprite& contain, const std::string& tip)
 
 void ResourceDownloadWindwo::hide()
 {
+    if (isHeld_) return;
     DelayCall::dlt(std::exchange(jinDuKey_, 0));
     frame_ = nullptr;
     shown_ = {};

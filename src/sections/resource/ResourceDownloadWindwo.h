@@ -13,7 +13,8 @@ public:
     static ResourceDownloadWindwo& instance() { return rt::singleton<ResourceDownloadWindwo>(); }
 
     void show(rt::Sprite& contain, const std::string& tip = {});
-    void hide();
+    void hide(); // unless it is held
+    void setHeld(bool isHeld) { isHeld_ = isHeld; }
     void setCurMax(int cur, int max); // downloads: finished, and in all
 
 private:
@@ -23,6 +24,7 @@ private:
     void onFrame();
 
     rt::Ref<DownloadFrame> frame_;
+    bool isHeld_ = false;
     std::pair<int, int> shown_;
     int climbed_ = 0; // frames
     DelayCall::Key jinDuKey_ = 0;

@@ -4,6 +4,7 @@
 #include "basic/component/button/ButtonBase.h"
 #include "core/Sections.h"
 #include "sections/loading/LoadingUI.h"
+#include "sections/login/Login.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "utils/events/TouchPoints.h"
@@ -81,6 +82,26 @@ TEST(Loading, TheWaitingSignTakesAllTouchesUntilItGivesUp)
     game->driver.step(10);
     EXPECT_FALSE(sign.isShown());
     EXPECT_GT(reachable(), 0);
+}
+
+TEST(Loading, NobodyLogsInWithoutTheFilesThatTheLoginNeeds)
+{
+    const auto game = rt::make<LiveGame>();
+    game->start();
+    game->act("control {\"edition\": 2}\nenter");
+    for (const char* server : {"/res/", "/b/res/"})
+        game->act(rt::textOf(R"(control {"fault": {"where": ")", server, R"(", "kind": "refuse", "times": 9999}})"));
+    makeModuleLack("before_login", "singleFiles/account.png");
+    game->act("logout\nuntil text 补充辎重");
+    for (int frame = 0; frame < 300; ++frame) { // several tries
+        ASSERT_FALSE(isInputOn()) << frame;
+        ASSERT_TRUE(std::ranges::count(play::look(), "补充辎重", &play::Seen::text)) << frame;
+        game->driver.step();
+    }
+    game->shoot("files");
+    game->act("control {\"calm\": 1}");
+    EXPECT_TRUE(game->driver.stepUntil(&isInputOn, 600));
+    game->act("enter");
 }
 
 TEST(Loading, AScreenOpensAfterItsModuleHasComeFromTheServerThatWorks)
