@@ -107,11 +107,11 @@ void take(Player& player, const Value& board)
     handOut(player, rewards);
 }
 
-// The new board that follows a full one does not use up the day's free refresh.
+// The new board that follows a full one does not use up the day's free refresh. Whoever is on his way goes on, and
+// finds what the new one has there.
 void refresh(Player& player, const Value& board)
 {
     const int taken = rt::toInt(board["getBox"]), boxes = rt::toInt(board["maxBox"]);
-    if (isMoving(board)) refuse("a move is pending");
     if (!rules::isHalfTaken(taken, boxes) && player.today(rules::boardRefreshCounter))
         player.pay(rolledPackage(player.realm(), configOf(player)["refreshCostMoney"]));
     if (taken < boxes) player.countToday(rules::boardRefreshCounter);

@@ -87,6 +87,17 @@ TEST_F(BoardGame, AllThreeMovesClearTheBoard)
     EXPECT_LE(held("prop1302"), arrows - 3);
 }
 
+TEST_F(BoardGame, ABoardIsLaidAnewUnderWhoIsOnHisWay)
+{
+    enterBoard(R"("nowPos": 1, "left": [8])");
+    act("tap 行军\ntap 定步\ntap MsgBox_1");
+    until([] { return board().pointerAngle() == rules::pointerAngle(5); });
+    act("tap Choujiang_tingzhiBtn\nexpect personal@.9.choujiang.step 5\ntap 免费刷新\ntap MsgBox_1\nuntil text 0/24");
+    EXPECT_EQ(record().nowPos(), 1);
+    waitUntilIdleOn(6);
+    act("until text 1/24");
+}
+
 TEST_F(BoardGame, AWalkThatWasLeftIsPaidAtTheNextOpening)
 {
     enterBoard(R"("roll": 3)");
@@ -94,7 +105,6 @@ TEST_F(BoardGame, AWalkThatWasLeftIsPaidAtTheNextOpening)
     act("tap 行军\ntap 顺行\ntap Choujiang_tingzhiBtn");
     until([] { return !board().isShow(); }); // he has arrived, and rejoices
     EXPECT_TRUE(refuses(200, R"({"doType": 1, "costType": 0})", "pending"));
-    EXPECT_TRUE(refuses(200, R"({"doType": 3})", "pending"));
     act("home");
     EXPECT_EQ(record().getBox(), 0);
     EXPECT_FALSE(SoundManager::instance().bgmResource() == "sec_rxql");
