@@ -1,5 +1,7 @@
 #include "localserver/Commands.h"
 
+#include "basic/net/NetCCmdType.h"
+
 namespace server {
 
 using rt::Value;
@@ -16,6 +18,16 @@ bool isOutOfBounds(const Value& ask)
     for (const Value member : ask.items())
         if (isOutOfBounds(member)) return true;
     return false;
+}
+
+// The windows of long texts let go of them as soon as they are sent. What is refused goes back there.
+void returnTexts(Player& player, const Value& ask)
+{
+    const Value texts = rt::record();
+    for (const Value& fields : {ask, ask["data"]})
+        for (const char* typed : {"text", "notice", "mailMsg", "msg"})
+            if (!fields[typed].text().empty()) texts.set(typed, fields[typed]);
+    if (texts.size()) player.signal(game::NetCCmdType::WORLD_NOTICE, rt::record({{"returned", texts}}));
 }
 
 Feature::Command handlerOf(const std::vector<const Feature*>& features, int number)
@@ -38,9 +50,10 @@ void obey(const std::vector<const Feature*>& features, Player& player, int numbe
         handlerOf(features, number)(player, ask);
     } catch (Refusal& refusal) {
         if (refusal.textKey)
-            refusal.answer = [&player, said = refusal] {
+            refusal.answer = [&player, ask, said = refusal] {
                 if (said.answer) said.answer();
                 notify(player, said.textKey, said.names);
+                returnTexts(player, ask);
             };
         throw;
     }

@@ -23,7 +23,7 @@ using Chat = game::DoChatAction;
 using rt::Key;
 using rt::Value;
 
-constexpr int longestLine = 100;
+constexpr int longestLine = 1000;
 
 Value chatOf(Realm& realm) { return realm.area("chat"); }
 Key talkOf(const std::string& one, const std::string& other)

@@ -5,6 +5,7 @@
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
 #include "basic/language/Say.h"
+#include "basic/net/logic/ReturnedTexts.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "component/Placing.h"
@@ -158,6 +159,7 @@ void ChatRoom::initEvtFun()
     watchUserData(rt::handler(this, [this](const DataChange& change) {
         if (concernsRedPoints(change)) refreshRedPoints();
     }));
+    listen(ReturnedTexts::EVENT, rt::handler(this, &ChatRoom::fillWithReturned));
     refreshRedPoints();
 }
 
@@ -176,6 +178,7 @@ void ChatRoom::runCurModFun()
     tabs_->setSelectedIndex(tab_);
     layOut();
     refreshMsg(true);
+    fillWithReturned();
 }
 
 // --- What it shows
@@ -299,6 +302,12 @@ void ChatRoom::remember() const
 }
 
 // --- Writing
+
+// A line that was refused waits for an empty field, if need be until the room is opened again.
+void ChatRoom::fillWithReturned()
+{
+    if (input_->text().empty()) input_->setText(ReturnedTexts::take("text"));
+}
 
 void ChatRoom::setFeelOpen(bool isOpen)
 {

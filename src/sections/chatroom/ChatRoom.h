@@ -69,6 +69,7 @@ private:
     void onKey(rt::Event& event);
     void onInputComplete();
     void send();
+    void fillWithReturned();
 
     int tab_ = MsgListManager::WORLD_TAB; // what is shown and written to, wherever the bar stands
     std::string lastText_;

@@ -141,10 +141,26 @@ TEST_F(Chat, TheSameTextAndHasteAreRefusedAndOneEnterSendsOnce)
     EXPECT_TRUE(shows("三句")) << "nobody has heard the first";
 }
 
+TEST_F(Chat, ARefusedLineWaitsForAnEmptyField)
+{
+    Other mate(port(), "mateAccount");
+    mate.say(ChatMsgModel::PERSIONAL, "悄悄话", UserData::uid());
+    openRoom();
+    act("tap TFTab::ChatRoom_tab2\ntap 悄悄话");
+    mate.social(2, UserData::uid());
+    mate.heard();
+    write("在吗");
+    act("until text 黑名单\nuntil text 在吗");
+    act(R"(control {"push": {"uid": "@", "number": 99, "values": {"": {"returned": {"text": "还在吗"}}}}})"
+        "\nframes 3\nuntil text 在吗\nhome");
+    openRoom();
+    act("until text 还在吗");
+}
+
 TEST_F(Chat, TheServerRefusesLongHastyAndUnwantedLines)
 {
     Other one(port(), "oneAccount"), two(port(), "twoAccount");
-    one.say(ChatMsgModel::WORLD, std::string(101, 'x'));
+    one.say(ChatMsgModel::WORLD, std::string(1001, 'x'));
     one.say(ChatMsgModel::WORLD, "first");
     one.say(ChatMsgModel::WORLD, "second");
     const std::string told = one.heard();

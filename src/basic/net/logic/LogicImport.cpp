@@ -7,6 +7,7 @@
 #include "basic/net/logic/CacheEditor.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/net/logic/Reactions.h"
+#include "basic/net/logic/ReturnedTexts.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "runtime/value/Convert.h"
@@ -74,6 +75,7 @@ constexpr Row rows[] = {
     {DO_GEN_JIANGXING_ACTION, only, Logic95Editor::EVENT},
     {GANGBOSS_INFO, only, Logic96Editor::EVENT},
     {WORLD_NOTICE, [](const Pushed& push) {
+         if (push.value.has("returned")) return ReturnedTexts::put(push.value["returned"]);
          const std::string text = rt::toText(push.value["msg"].orElse("")); // what is for him alone must not queue
          push.value["fly"].truthy() ? push.fly(text) : GameShell::addNotice(text, push.requester); }},
     {DISPATCH_UIDLIST_FROM_NICKNAME, only, Logic101Editor::EVENT},

@@ -3,6 +3,7 @@
 #include "basic/component/opt/OptionButtonQMR.h"
 #include "basic/component/splitComponent/SplitStyle.h"
 #include "basic/net/command/DoGangAction.h"
+#include "basic/net/logic/ReturnedTexts.h"
 #include "basic/usrdtsystem/rules/Guilds.h"
 #include "sections/message/FlyBox.h"
 
@@ -24,6 +25,7 @@ void WelfareWindow::addContent(AutoTypeSet& rows)
 {
     addText(rows, say("Win_Welfare_Tip0"));
     box_ = addBox(rows, "Gang_Welfare_DefTip", rules::guilds::longestWelfareMessage);
+    box_->setText(ReturnedTexts::take("msg"));
     for (int i = 0; i < gifts; ++i) {
         const auto option = keep(OptionButtonQMR::borrow(rt::textOf(NAME, i)));
         option->resetOptButton(rt::textOf(GGangList::gangCfg()["welfarePriceArr"][i], "¤"), 1);
@@ -50,6 +52,7 @@ void EmailWindow::addContent(AutoTypeSet& rows)
 {
     addText(rows, say("Win_GangEmail_Tip"));
     box_ = addBox(rows, "Win_GangEmail_Tip", 0, true);
+    box_->setText(ReturnedTexts::take("mailMsg"));
 }
 
 rt::Value EmailWindow::cost() const { return gold(rules::guilds::mailPrice(GGangList::gangCfg())); }

@@ -6,6 +6,7 @@
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/DoGangAction.h"
+#include "basic/net/logic/ReturnedTexts.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
@@ -212,13 +213,14 @@ void GangInfoSp::editNotice()
     const auto gang = GGangList::instance().getGangDt(gangId());
     if (!gang || isTyping_) return;
     previous_ = gang->notice();
+    const std::string returned = ReturnedTexts::take("notice");
     area_->resetItemHeight(area_->itemHeight(), std::min(area_->itemY(), area_->showHeight() - noticeRoom_.bottom()));
     const rt::Point corner = block_->localToStage(noticeRoom_.x, noticeRoom_.y);
     isTyping_ = InputText::show(rt::handler(this, &GangInfoSp::onTyped),
                                 {corner.x, corner.y, noticeRoom_.width, noticeRoom_.height},
                                 {.color = notice_->color(),
                                  .fontSize = notice_->fontSize(),
-                                 .text = previous_,
+                                 .text = returned.empty() ? previous_ : returned,
                                  .multiline = true,
                                  .maxChars = rt::toInt(GGangList::gangCfg()["noticeMaxChars"])});
     if (!isTyping_) return;
