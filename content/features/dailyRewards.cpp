@@ -320,7 +320,6 @@ Value divinationSettings()
                                {"vipCityNeed", cities},
                                {"vipReward", rewards},
                                {"yuwaiVipRewardGap", 10},
-                               {"yuwaiVipRewardMax", 50},
                                {"yuwaiVipRewardBagId", "jpsx_extra"}}));
     return all;
 }

@@ -69,7 +69,6 @@ void claimExtraBox(Player& player, const Divination& now)
     const game::rules::Missions missions(now.player, player.block(9).ensure("mission"));
     for (const Value id : now.settings["vipTaskIdArr"].items())
         if (!missions.isComplete(keyOf(id))) refuse("other boxes come first");
-    if (now.extraBoxesTaken() >= now.setting("yuwaiVipRewardMax")) refuse("there are no more boxes", "refusal_claimed");
     if (now.cities() < now.citiesForExtraBox()) refuse("he has not taken enough cities", "refusal_notEarned");
     addTo(player.eventRecord(Divination::EVENT), "yuwaiVipLingquTimes");
     payPrize(player, now.settings["yuwaiVipRewardBagId"]);

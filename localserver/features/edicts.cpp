@@ -17,10 +17,10 @@ using rt::Value;
 
 Value anyOf(const Value& list) { return list[rt::randomIndex(list.size())]; }
 
-// One of each difficulty that he has not carried out yet, and where there is a choice another than before.
+// One of each difficulty that he has not carried out yet, and where there is a choice another than before. Nothing is
+// paid for an empty list.
 void refresh(Player& player, const Edicts& edicts, const Value& record)
 {
-    if (edicts.refreshCosts()) player.pay(rolledPackage(player.realm(), edicts.refreshCostId().text()));
     const Value offered = rt::array(), rewards = rt::array(), before = record["missArr"].orElse(rt::array());
     for (const Value difficulty : edicts.settings()["missDiffList"].items()) {
         const Value open = rt::array(), fresh = rt::array();
@@ -32,6 +32,10 @@ void refresh(Player& player, const Edicts& edicts, const Value& record)
         offered.push(anyOf(fresh.size() ? fresh : open));
         const Value tiers = player.realm().content().table("atvRwd")[Edicts::TIERS];
         rewards.push(anyOf(game::rules::tierAbove(tiers, rt::toNumber(difficulty))["rwdIdReal"]));
+    }
+    if (edicts.refreshCosts()) {
+        if (!offered.size()) refuseAloud("yidaizhao_missListLen0Prompt");
+        player.pay(rolledPackage(player.realm(), edicts.refreshCostId().text()));
     }
     record.set("missArr", offered);
     record.set("missRwdArr", rewards);

@@ -48,6 +48,7 @@ public:
     void claim(Player& player) const;
     void redraw(Player& player, const Value& entry) const;
     void claimForGuild(Player& master) const;
+    void withdrawLapsed(Player& player) const;
 
 private:
     std::int64_t week() const { return Clock::calendar.weekOf(now_); }
@@ -55,6 +56,10 @@ private:
     void begin() const;
     Value presentLists() const;
     void settle() const;
+    bool isOfThisWeek(const Value& record) const
+    {
+        return Clock::calendar.weekOf(rt::toInt64(record["hasPrizeTime"])) == week();
+    }
     Value waitingPrizes(const Player& player) const;
     void post(const std::string& uid, const char* why, const Value& rewards) const;
 
@@ -141,10 +146,16 @@ void Edition::settle() const
 Value Edition::waitingPrizes(const Player& player) const
 {
     const Value record = player.block(9)["atvList"][id_];
-    if (!isOver() || !rules::isPrizeWaiting(record) ||
-        Clock::calendar.weekOf(rt::toInt64(record["hasPrizeTime"])) != week())
+    if (!isOver() || !rules::isPrizeWaiting(record) || !isOfThisWeek(record))
         refuse("no prize is waiting", "refusal_nothingWaits");
     return record;
+}
+
+// A prize can be had until the end of its week, and his client goes by the month.
+void Edition::withdrawLapsed(Player& player) const
+{
+    const Value record = player.realm().peek(player.personalKey())["9"]["atvList"][id_];
+    if (rules::isPrizeWaiting(record) && !isOfThisWeek(record)) player.block(9)["atvList"].erase(id_);
 }
 
 void Edition::claim(Player& player) const
@@ -227,12 +238,13 @@ Value act(Player& player, const Value& ask, const Key& missId)
     return lists;
 }
 
-// Whoever has taken part finds his prize waiting before he asks for it.
+// Whoever has taken part finds his prize waiting before he asks for it, and none that he can no longer have.
 void second(Player& player)
 {
     if (!player.deeds().total("lastPayTimeStamp")) return;
     for (const Value type : player.tables().settings("atvList")["PayAtvType"].items()) {
         const Edition edition(player.realm(), keyOf(type["type0"]));
+        edition.withdrawLapsed(player);
         if (edition.isOver() && !edition.isSettled() && edition.recharges().has(player.uid())) edition.lists();
     }
 }

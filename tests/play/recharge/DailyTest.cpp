@@ -201,6 +201,11 @@ TEST_F(DailyRewards, TheBoxesOfAVipComeInOrderAndThenWithoutAList)
     EXPECT_TRUE(refusesEvent("shengxia", "shengxia", R"({"doType": 5})", "not taken enough"));
     deed("pvpGetCity", 11);
     EXPECT_TRUE(ShengXia::canGetVipRewardAll());
+
+    deed("pvpGetCity", 600);
+    for (int box = 2; box <= 52; ++box) // there is no last one
+        send(86, R"({"name": "shengxia", "missId": "shengxia", "data": {"doType": 5}})");
+    until([&] { return taken("yuwaiVipLingquTimes") == 52; });
 }
 
 TEST_F(DailyRewards, APrivilegeOpensLevelByLevelAndHasItsEffect)

@@ -141,6 +141,18 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     act("home\ntap GBtnList_mail\nuntil text 金榜帮会赏");
 }
 
+TEST_F(RechargeRewards, APrizeThatHasLapsedLeavesNoRedPoint)
+{
+    const auto isLit = [] { return PayAtv::instance().getHuodongState({}, "payGuilds_prize") == 1; };
+    arrive();
+    nextWeek();
+    recharge("gold648");
+    daysLater(3);
+    inTime(isLit);
+    nextWeek();
+    inTime(std::not_fn(isLit));
+}
+
 TEST(PayRanking, EqualTimesLeaveAPlayersPrizeWaitingButNotAGuilds)
 {
     namespace ranking = rules::payRanking;
