@@ -148,9 +148,9 @@ TEST_F(RechargeRewards, APrizeThatHasLapsedLeavesNoRedPoint)
     nextWeek();
     recharge("gold648");
     daysLater(3);
-    inTime(isLit);
+    EXPECT_TRUE(until(isLit));
     nextWeek();
-    inTime(std::not_fn(isLit));
+    EXPECT_TRUE(until(std::not_fn(isLit)));
 }
 
 TEST(PayRanking, EqualTimesLeaveAPlayersPrizeWaitingButNotAGuilds)
