@@ -134,14 +134,19 @@ TEST(BinaryStore, DamagedFilesAreNotTrusted)
         EXPECT_TRUE(store.isPlain()) << length;
         EXPECT_EQ(fieldsOf(store, "full"), full);
     }
-    for (std::size_t place = 0; place < sound.size(); ++place) { // nothing worse than a wrong field may come of this
+    for (std::size_t place = 0; place < sound.size(); ++place) {
         rt::Bytes bytes = sound;
-        bytes[place] ^= 0xFF;
+        bytes[place] ^= std::uint8_t(1 << place % 8);
         ASSERT_TRUE(file.write(bytes));
         store.setBasicObj(records(), 3, {.name = "test"});
-        fieldsOf(store, "full");
-        fieldsOf(store, "empty");
+        EXPECT_TRUE(store.isPlain()) << place;
     }
+    ASSERT_TRUE(file.write(sound));
+    store.setBasicObj(records(), 3, {.name = "test"});
+    EXPECT_FALSE(store.isPlain());
+    EXPECT_TRUE(kivObj::getLocalKivObjFile("test.digest").remove());
+    store.setBasicObj(records(), 3, {.name = "test"});
+    EXPECT_TRUE(store.isPlain());
 }
 
 TEST(BinaryStore, TheListOfResourcesIsAlwaysBuilt)

@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/BINOBJ/kivObj.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
 #include "utils/Log.h"
 
@@ -152,6 +153,12 @@ Value asStored(BinType type, const Value& value)
     return isText(type) ? Value(rt::toText(value.orElse(""))) : value.orElse(nullptr);
 }
 
+// --- The file's digest, in another beside it. Without the right one it is ignored, and built anew.
+
+rt::File digestFileOf(const BinFile& file) { return kivObj::getLocalKivObjFile(rt::textOf(file.name, ".digest")); }
+
+std::string digestOf(rt::ByteView bytes) { return rt::textOf(rt::digest::crc32(bytes)); }
+
 } // namespace
 
 // --- The fields and their places
@@ -233,8 +240,8 @@ void kivObj::keepPlain(const Value& records)
 
 bool kivObj::load(const BinFile& file, int ver)
 {
-    const auto bytes = getLocalKivObjFile(file.name).read();
-    if (!bytes) return false;
+    const auto bytes = getLocalKivObjFile(file.name).read(), digest = digestFileOf(file).read();
+    if (!bytes || !digest || rt::textIn(*digest) != digestOf(*bytes)) return false;
     const auto take = [&] {
         ByteBuffer buffer(*bytes);
         if (buffer.readU32() != std::uint32_t(ver)) return false;
@@ -253,7 +260,7 @@ bool kivObj::load(const BinFile& file, int ver)
     return isLoaded;
 }
 
-// Every record has to lie inside the data, whatever became of the file.
+// Every record has to lie inside the data, though a client with other fields may have stored it.
 bool kivObj::isSound() const
 {
     if (!index_.isRecord() || !kept_.isRecord()) return false;
@@ -286,7 +293,8 @@ void kivObj::save(const BinFile& file) const
     buffer.writeValue(index);
     if (file.hasKept) buffer.writeValue(kept_);
     buffer.writeBytes(data_.view());
-    if (!getLocalKivObjFile(file.name).write(buffer.view()))
+    const std::string digest = digestOf(buffer.view());
+    if (!getLocalKivObjFile(file.name).write(buffer.view()) || !digestFileOf(file).write(rt::bytesOf(digest)))
         Log::save(NAME, rt::textOf(file.name, " could not be written"));
 }
 
