@@ -90,63 +90,47 @@ bool UGuideMiss::isSmallRwdGot(const Key& missId) const
 
 std::vector<rt::Ref<Mission>> UGuideMiss::getFightingMissList()
 {
-    if (!dayFightMissRdObj_) prepareFights();
-    if (!fightingMissTimeStampCalcOver_) computeHours();
+    const std::int64_t now = gTimerBase->getTimeStamp();
+    const std::int64_t day = gTimerBase->getCustTimeStamp(GTimer::TSTYPE_DAY_START, now);
+    if (std::exchange(dayOfHours_, day) != day) findHours(now);
     std::vector<rt::Ref<Mission>> missions;
-    for (auto& [id, today, mission] : *dayFightMissRdObj_) {
+    for (auto& [id, today, mission] : fights_) {
         if (today.state != Today::ON) continue;
         if (!mission) {
             mission = Mission::getObject(NAME);
             mission->resetMission(id);
-            mission->setDayMissKeyTimeStamp(today.startTimeStamp, today.endTimeStamp);
         }
+        mission->setDayMissKeyTimeStamp(today.startTimeStamp, today.endTimeStamp);
         missions.push_back(mission);
     }
     return missions;
 }
 
-void UGuideMiss::prepareFights()
+// Those that an earlier login has not stored are worked out, and all are stored for the next one.
+void UGuideMiss::findHours(std::int64_t now)
 {
-    const Value known = storedToday();
-    dayFightMissRdObj_.emplace();
-    fightingMissTimeStampCalcOver_ = true;
-    for (const auto& [id, config] : conMissionBase->getTotalMissionCfg().entries()) {
-        if (!UMissTimeStamp::isDayFightingMiss(id)) continue;
-        const Value copy = known[id];
-        const Today today{rt::toInt(copy[state]), rt::toInt64(copy[startTimeStamp]), rt::toInt64(copy[endTimeStamp])};
-        dayFightMissRdObj_->push_back({id, today});
-        if (today.state == Today::UNKNOWN) fightingMissTimeStampCalcOver_ = false;
-    }
-}
+    if (fights_.empty())
+        for (const auto& [id, config] : conMissionBase->getTotalMissionCfg().entries())
+            if (UMissTimeStamp::isDayFightingMiss(id)) fights_.push_back({id});
 
-// The pass that finds nothing left to do stores them.
-void UGuideMiss::computeHours()
-{
-    fightingMissTimeStampCalcOver_ = true;
-    for (Fight& fight : *dayFightMissRdObj_) {
-        if (fight.today.state != Today::UNKNOWN) continue;
-        UMissTimeStamp::resetFightingMissTodayKeyTimes(fight.id, fight.today);
-        fightingMissTimeStampCalcOver_ = false;
-    }
-    if (fightingMissTimeStampCalcOver_) storeHours();
-}
-
-void UGuideMiss::storeHours() const
-{
-    const Value copy = storedToday().orElse(rt::record());
-    copy.set(timeStamp, gTimerBase->getTimeStamp());
-    for (const auto& [id, today, mission] : *dayFightMissRdObj_)
+    const Value known = storedToday(), copy = rt::record({{timeStamp, now}});
+    for (auto& [id, today, mission] : fights_) {
+        const Value hours = known[id];
+        today = {rt::toInt(hours[state]), rt::toInt64(hours[startTimeStamp]), rt::toInt64(hours[endTimeStamp])};
+        if (today.state == Today::UNKNOWN) UMissTimeStamp::resetFightingMissTodayKeyTimes(id, today);
         copy.set(id, rt::record({{state, today.state},
                                  {startTimeStamp, today.startTimeStamp},
                                  {endTimeStamp, today.endTimeStamp}}));
+    }
     Cookie::user().set(stored, copy);
     Cookie::flush();
 }
 
 void UGuideMiss::disposeFun()
 {
-    for (const Fight& fight : std::exchange(dayFightMissRdObj_, {}).value_or(std::vector<Fight>()))
+    for (const Fight& fight : std::exchange(fights_, {}))
         Mission::disObject(NAME, fight.mission);
+    dayOfHours_ = 0;
     litterMissPrize_.clear();
     UDtBase::disposeFun();
 }

@@ -37,7 +37,7 @@ public:
     void setLitterMissPrize(const rt::Key& missId) { litterMissPrize_.set(missId, true); } // taken since the login
     bool getLitterMissPrize(const rt::Key& missId) const { return litterMissPrize_.has(missId); }
 
-    // --- Today's fights, each with its hours. These are worked out once a day, and stay until the logout.
+    // --- Today's fights, each with its hours. These are worked out once a day.
     std::vector<rt::Ref<Mission>> getFightingMissList();
 
 protected:
@@ -50,15 +50,13 @@ private:
     struct Fight
     {
         rt::Key id;
-        UMissTimeStamp::Today today;
+        UMissTimeStamp::Today today = {};
         rt::Ref<Mission> mission = {};
     };
-    void prepareFights();
-    void computeHours();
-    void storeHours() const;
+    void findHours(std::int64_t now);
 
-    std::optional<std::vector<Fight>> dayFightMissRdObj_;
-    bool fightingMissTimeStampCalcOver_ = false;
+    std::vector<Fight> fights_;   // that open at a time of the day, also those that are not on today
+    std::int64_t dayOfHours_ = 0; // its beginning
     rt::Value litterMissPrize_ = rt::record();
 };
 

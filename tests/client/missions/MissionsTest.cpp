@@ -242,7 +242,7 @@ TEST_F(Missions, TermsEndAtAGapAndEachAreaHasItsRecords)
     EXPECT_EQ(write(AreaMission::instance().lastCityKeyObj), R"({"once":"cC4_5","war":"cC1_0"})");
 }
 
-TEST_F(Missions, TheHoursOfTodaysFightsAreWorkedOutOnce)
+TEST_F(Missions, TheHoursOfTodaysFightsAreWorkedOutOnceADay)
 {
     auto& guide = UGuideMiss::instance();
     const auto hours = [&] {
@@ -261,9 +261,11 @@ TEST_F(Missions, TheHoursOfTodaysFightsAreWorkedOutOnce)
     EXPECT_FALSE(guide.getLitterMissPrize("once"));
     EXPECT_EQ(hours(), "boss 72007 79200;"); // as it was stored
     Lord::setNow("2036-09-14 09:00:00");
-    Lord::leave();
-    Lord::enter();
-    EXPECT_EQ(hours(), "sunday 345600 431999;");
+    for (int login = 0; login < 2; ++login) {
+        EXPECT_EQ(hours(), "sunday 345600 431999;") << login;
+        Lord::leave();
+        Lord::enter();
+    }
 }
 
 TEST_F(Missions, ChaptersFollowTheirPrizes)
