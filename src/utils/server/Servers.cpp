@@ -206,13 +206,14 @@ void Servers::setCurServer(Item server, bool isAuto)
 {
     if (!server) return;
     state().isAuto = isAuto;
-    if (state().current == server) return;
-    state().current = server;
-    Net::setDomains(server->domains);
-    Session::serverIds = server->ids;
-    Session::timeZone = server->timeZone;
-    state().changes.call(server);
-    if (!isAuto) state().isDefault = false;
+    if (state().current != server) {
+        state().current = server;
+        Net::setDomains(server->domains);
+        Session::serverIds = server->ids;
+        Session::timeZone = server->timeZone;
+        state().changes.call(server);
+    }
+    if (!isAuto) state().isDefault = false; // also if he has confirmed the one that was chosen for him
 }
 
 bool Servers::isAuto() { return state().isAuto; }

@@ -112,6 +112,9 @@ TEST(Services, ServerListAndItsChoice)
     ASSERT_TRUE(client->hears(2));
     EXPECT_EQ(Servers::curServer(), chosen); // though the list is new
     EXPECT_NE(Servers::getServerById(chosen->ids[0]), chosen);
+    EXPECT_TRUE(Servers::isDefaultServer());
+    Servers::setCurServer(chosen, false);
+    EXPECT_FALSE(Servers::isDefaultServer()) << "he has confirmed it";
 
     const auto old = Servers::servers();
     client->spoil("/b/serverList.php", "stall");
