@@ -1,6 +1,7 @@
 #include "utils/SystemTime.h"
 
 #include "runtime/app/App.h"
+#include "runtime/app/Slumber.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Subscribers.h"
 #include "utils/Session.h"
@@ -15,7 +16,9 @@ namespace {
 constexpr std::int64_t hourMs = 3'600'000, dayMs = 24 * hourMs;
 constexpr int usualTimeZone = 8;
 
-std::int64_t setTo = 0, setAt = 0; // UTC, and the program's clock at that moment
+std::int64_t setTo = 0, setAt = 0; // UTC, and the time since the start at that moment
+
+std::int64_t sinceStart() { return rt::App::instance().now() + rt::Slumber::ms(); }
 
 auto& listeners()
 {
@@ -48,11 +51,11 @@ void SystemTime::setTimestamp(double utcMs)
     const std::int64_t ms = rt::toInt64(utcMs);
     if (!ms) return;
     setTo = ms;
-    setAt = rt::App::instance().now();
+    setAt = sinceStart();
     listeners().call(timestamp());
 }
 
-std::int64_t SystemTime::timestamp() { return setTo + rt::App::instance().now() - setAt + timeZoneOffset(); }
+std::int64_t SystemTime::timestamp() { return setTo + sinceStart() - setAt + timeZoneOffset(); }
 
 std::int64_t SystemTime::timeZoneOffset() { return Session::timeZone.value_or(usualTimeZone) * hourMs; }
 

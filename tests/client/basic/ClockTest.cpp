@@ -3,6 +3,7 @@
 
 #include "basic/language/Languages.h"
 #include "runtime/app/Driver.h"
+#include "runtime/app/Slumber.h"
 #include "tests/client/user/GameFolders.h"
 #include "utils/Session.h"
 #include "utils/SystemTime.h"
@@ -28,6 +29,8 @@ TEST(Clock, FollowsTheServer)
     SystemTime::setTimestamp(1'500'000'000'900);
     driver.step(15);
     EXPECT_EQ(timer().getTimeStamp(), 1'500'000'001);
+    rt::Slumber::add(3'600'000);
+    EXPECT_EQ(timer().getTimeStamp(), 1'500'003'601);
     EXPECT_EQ(timer().getMilliSecondTimeStamp(false) - timer().getMilliSecondTimeStamp(), 47 * 365 * 86'400'000ll);
 
     const auto server = rt::make<ServerItem>();
