@@ -9,6 +9,7 @@
 #include "runtime/value/Subscribers.h"
 #include "utils/ApplicationState.h"
 #include "utils/Cookie.h"
+#include "utils/DelayCall.h"
 #include "utils/Log.h"
 #include "utils/Notice.h"
 #include "utils/Session.h"
@@ -30,6 +31,7 @@ const Key UserData::USER_DATA_PVP_AREA_NAME{"USER_DATA_PVP_AREA_NAME"};
 namespace {
 
 const Key timeStampKey{"timeStamp"}, lastTimeStampKey{"lastTimeStamp"};
+constexpr int patienceMs = 10'000;
 
 struct Stored // an area that is kept between runs
 {
@@ -48,6 +50,7 @@ struct Held
     int reports = 0;
     bool isWorldNew = false, isAtlasNew = false;
     std::vector<DataChange> goneFromNewWorld; // before the tables have filled it
+    DelayCall::Key nextRequest = 0;           // for his blocks of data
 
     rt::Subscribers<UserDataState, const std::string&, const std::string&> stateHandlers{UserData::NAME};
     rt::Subscribers<const DataChange&> changeHandlers{UserData::NAME};
@@ -198,6 +201,16 @@ void onConfigured(bool success, const std::string& message)
         onResourcesReady();
 }
 
+// The first request or its answer may be lost, and without his main block he would stand in the game with no purse.
+void askUntilKnown()
+{
+    const Value main = UserData::getPersonalData(RootKey::DATA_INDEX9);
+    if (main.isNull() || main[timeStampKey].truthy())
+        DelayCall::dlt(std::exchange(held().nextRequest, 0)); // he has left, or it is there
+    else
+        GetUsrData::dispatchCommand();
+}
+
 // What a player and his last server left on this device is of no use on another server.
 void forgetOtherServer(const std::string& serverId, const std::string& uid)
 {
@@ -322,6 +335,9 @@ bool UserData::setUser(const std::string& serverId, const std::string& uid, cons
     report(UserDataState::REFRESH_CONFIG);
     Configures::refresh(rt::handler(&onConfigured));
     GetUsrData::dispatchCommand();
+    DelayCall::dlt(held().nextRequest);
+    held().nextRequest =
+        DelayCall::addTimeEvtFun(NAME, rt::handler(&askUntilKnown), 0, patienceMs, patienceMs, {}, false);
     return true;
 }
 

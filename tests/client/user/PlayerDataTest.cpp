@@ -184,6 +184,18 @@ TEST(PlayerData, SurvivesTheEndOfTheProgram)
     EXPECT_EQ(stamps.indexOf(0), -1);
 }
 
+TEST(PlayerData, ANewcomersBlocksAreAskedForUntilTheyCome)
+{
+    const test::TestWorld world;
+    const GameFolders folders;
+    enterPlayVerbs();
+    world.control(rt::record({{"fault", rt::record({{"where", 1000}, {"kind", "silence"}})}}));
+    Program run(world);
+    run.playLine("expect personal@.9.food 20000");
+    run.driver.step(15 * 60);
+    EXPECT_EQ(asked(world, 1000).size(), 2u);
+}
+
 TEST(PlayerData, RequestsTellWhatIsHeld)
 {
     const test::TestWorld world;
