@@ -158,6 +158,9 @@ TEST(Hub, EachPushHasItsPlaceInTheData)
         {10007, "any", R"({"a":7})", R"(1007 {"a":7})", "personalAA1f1", "7", R"({"a":7})"},
         {10009, "any", R"({"a":9})", "", "personalAA1f1", "9", R"({"a":9})"},
         {10011, "any", R"({"a":11})", "", "personalAA1f1", "11", R"({"a":11})"},
+        {10009, "any", "5", "nothing", "personalAA1f1", "9", R"({"a":9})"}, // his block is never anything but a record
+        {10009, "any", "null", "nothing", "personalAA1f1", "9", R"({"a":9})"},
+        {1000, "9", "[1]", "nothing", "personalAA1f1", "9", R"({"a":9})"},
     };
     const Value things = UserData::getPersonalData("3");
     for (const auto& [logic, key, value, told, area, root, then] : cases) {

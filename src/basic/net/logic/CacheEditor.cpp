@@ -95,8 +95,10 @@ bool CacheEditor::exeCom(const Key& area, const Key& key, const Value& value)
         Log::save("CacheEditor", rt::textOf("push ", row_.logic, " names no record: \"", key.text(), "\""));
         return true;
     }
-    const bool isTaken = UserData::update(
-        change, {.rewrite = row_.how == Row::REPLACE, .timeStamp = row_.isStamped, .whole = row_.how == Row::LEVEL});
+    const UserData::How how{
+        .rewrite = row_.how == Row::REPLACE, .timeStamp = row_.isStamped, .whole = row_.how == Row::LEVEL};
+    const bool isNoBlock = row_.isPersonal && !value.isRecord(); // it would take the place of all that he has
+    const bool isTaken = !isNoBlock && UserData::update(change, how);
     if (!isTaken && row_.how == Row::MERGE) askAgain(change);
     if (row_.logic == AREA_CITYS && !GameShell::isFightShown()) GameShell::cheakFight(value, key, area);
     return true;
