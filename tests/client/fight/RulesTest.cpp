@@ -315,7 +315,7 @@ TEST_F(FightRulesTest, PassiveSkillsStrikeFirstFollowUpAndStrikeBack)
 
 TEST_F(FightRulesTest, FeatsMoveTroopsSkillsAndPlaces)
 {
-    meet({role("{}", {"shift", "even", "chaos", "copy", "clear"}), role(R"({"hp":400})")},
+    meet({role("{}", {"shift", "even", "chaos", "copy", "clear", "once"}), role(R"({"hp":400})")},
          {role(R"({"hp":600,"roleType":1})", {"guard"})});
     EXPECT_EQ(play({{3, own}, {5, plain}}), "swapPos:0.3 life:1.3 ");
     EXPECT_EQ(list[list.size() - 2]["role"], 3); // he has acted from his new place
@@ -332,6 +332,9 @@ TEST_F(FightRulesTest, FeatsMoveTroopsSkillsAndPlaces)
     play({});
     play({{5, own + 2}});
     EXPECT_EQ(rt::textOf(at(0, 5)["hp"], " ", at(0, 3)["hp"]), "500 400"); // nobody has more than he came with
+    play({});
+    play({{5, own + 5}});
+    EXPECT_TRUE(rules().filterSk11058({0, 5})) << "his uses are counted, but he has copied nothing yet";
     play({});
     play({{5, own + 3}});
     EXPECT_EQ(rt::textOf(rules().skillAt({0, 5}, plain).id(), rules().skillAt({0, 5}, own).id()), "sk10001guard");

@@ -84,6 +84,17 @@ bool FightView::filterSk11063(Place actor) const
     return !targets.empty() && bufferOf(targets.front(), tauntBufferId).isNothing();
 }
 
+// A list of this fight's own may also only count the uses of the skills that he came with.
+bool FightView::filterSk11058(Place actor) const
+{
+    if (!holds(actor)) return false;
+    const Value present = skillList(actor), former = startRole(actor)["skillList"];
+    if (present.size() != former.size()) return false;
+    for (int i = 0; i < present.size(); ++i)
+        if (!(present[i]["id"] == former[i]["id"])) return false;
+    return true;
+}
+
 // --- Targets
 
 Targets FightView::get_attack_target(Place actor, const Value& skillId) const

@@ -39,7 +39,7 @@ public:
 
     // Whether the taunt and the mirror would be of any use.
     bool filterSk11063(Place actor) const;
-    bool filterSk11058(Place actor) const { return holds(actor) && !role(actor).has("skillList"); }
+    bool filterSk11058(Place actor) const;
 
 protected:
     std::optional<Place> nearestComrade(Place actor) const;
