@@ -7,11 +7,23 @@
 #include "utils/Cookie.h"
 #include "utils/Log.h"
 
+#include <filesystem>
+
 namespace game {
 
 namespace {
 
 constexpr double retryDelay = 10'000;
+constexpr std::int64_t largest = std::numeric_limits<std::int32_t>::max(); // that any client or pack has
+
+// On the disk, for a file that is partly there.
+bool isRoomFor(const rt::File& file, std::int64_t size)
+{
+    if (!file.parent().makeFolders()) return false;
+    std::error_code unknown;
+    const auto room = std::filesystem::space(file.parent().path(), unknown);
+    return unknown || std::uint64_t(size) <= room.available + file.size();
+}
 
 // Devices that cannot tell have no other network.
 bool isInWifi() { return !kivpubfun::isSupported() || kivpubfun::tryCall("getNetWorkInf") == kivpubfun::NET_WIFI; }
@@ -105,6 +117,10 @@ void RangeDownload::takeSize(std::int64_t size)
 {
     stop();
     if (size <= 0) return onBadAnswer();
+    if (size > largest || !isRoomFor(job_.file, size)) {
+        Log::save(stateKey_.text(), rt::textOf("磁盘空间不足:", size));
+        return onBadAnswer();
+    }
     // What lies there is either a part of this very file, or all of it from before the settings forgot it.
     const auto present = std::int64_t(job_.file.size());
     const bool isPart = apkSize_ == size && present <= size;

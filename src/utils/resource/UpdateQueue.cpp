@@ -63,7 +63,10 @@ std::int64_t remembered(const std::string& key)
     return key.empty() ? 0 : rt::toInt64(Cookie::getBasePathVal(bytesOfKey, key).orElse(0));
 }
 
-// The members of an archive are named by their keys.
+std::uint32_t mostOf(const MasterEntry& entry) { return std::max(entry.downloadSize, entry.size); } // bytes
+
+// The members of an archive are named by their keys. One that is larger than the list says ends it: a small archive may
+// hold more than there is memory.
 bool storeArchive(const rt::Bytes& data)
 {
     const rt::Zip archive(data);
@@ -71,6 +74,8 @@ bool storeArchive(const rt::Bytes& data)
     for (std::size_t i = 0; i < archive.entries().size(); ++i) {
         const auto& entry = archive.entries()[i];
         if (entry.isFolder()) continue;
+        const auto master = BINresList::resources(entry.name);
+        if (!master || entry.size > mostOf(*master)) return false;
         const auto content = rt::make<rt::ByteBuffer>(archive.read(i));
         isWhole = Resources::writeData(entry.name, content, DataType::binary) && isWhole;
     }
@@ -195,7 +200,10 @@ void UpdateQueue::start(UpdateResLoader& loader, const std::string& entry)
     if (!isArchive(entry)) {
         item.path = Resources::getRealPath(entry);
         item.id = Resources::getPathCRC32(item.path);
-        if (const auto master = BINresList::resources(item.id)) item.size = master->downloadSize;
+        if (const auto master = BINresList::resources(item.id)) {
+            item.size = master->downloadSize;
+            item.most = mostOf(*master);
+        }
     }
     item.comHandler = rt::handler(this, &UpdateQueue::onLoaded);
     item.proHandler = rt::handler(this, [this, path = item.path] { report(path); });

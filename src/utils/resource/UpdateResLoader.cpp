@@ -67,8 +67,9 @@ void UpdateResLoader::stop()
     bytesLoaded_ = 0;
 }
 
-void UpdateResLoader::onProgress(double loaded)
+void UpdateResLoader::onProgress(double loaded, double total)
 {
+    if (item_->most && std::max(loaded, total) > double(item_->most)) return tryNextServer();
     if (loaded <= 0) return;
     startTimer();
     bytesLoaded_ = std::int64_t(loaded);
@@ -78,7 +79,8 @@ void UpdateResLoader::onProgress(double loaded)
 
 void UpdateResLoader::onReply(const rt::HttpReply& reply)
 {
-    if (!reply.ok || reply.bytes.empty()) return tryNextServer();
+    const bool isTooMuch = item_->most && std::int64_t(reply.bytes.size()) > item_->most;
+    if (!reply.ok || reply.bytes.empty() || isTooMuch) return tryNextServer();
     if (!item_->compress) return finish(CODE_SUCCESS, reply.bytes);
     const auto data = rt::attempt([&] { return std::optional(rt::inflate(reply.bytes)); }, {});
     data ? finish(CODE_SUCCESS, *data) : tryNextServer();

@@ -22,6 +22,7 @@ public:
         std::string path; // as the handlers shall hear it
         std::string id;   // its name on the servers
         std::int64_t size = 0;
+        std::int64_t most = 0; // bytes, after which it is not what was announced; 0: any number
         rt::Handler<void(const std::string& path, int code, const rt::Bytes& data, std::int64_t size)> comHandler;
         rt::Handler<void()> proHandler = {};
         double timeOut = 100'000; // milliseconds without a byte
@@ -43,7 +44,7 @@ private:
     void startTimer();
     void stop();
 
-    void onProgress(double loaded);
+    void onProgress(double loaded, double total);
     void onReply(const rt::HttpReply& reply);
     void finish(Code code, const rt::Bytes& data = {});
 

@@ -7,6 +7,7 @@
 #include "runtime/value/Convert.h"
 #include "tests/localserver/TestWorld.h"
 #include "tests/runtime/io/Folders.h"
+#include "tests/runtime/io/TestServer.h"
 #include "utils/Cookie.h"
 
 #include <sys/resource.h>
@@ -45,7 +46,10 @@ struct Client : rt::Counted
     void load(const std::string& file, const std::string& sign, const std::string& name = "new.zip")
     {
         const auto list = rt::toText(world.services()["GET_SERVER_URLS"][0]);
-        const auto url = list.substr(0, list.rfind('/')) + "/package/" + file;
+        loadFrom(list.substr(0, list.rfind('/')) + "/package/" + file, sign, name);
+    }
+    void loadFrom(const std::string& url, const std::string& sign, const std::string& name = "new.zip")
+    {
         heard.clear();
         LoadFile::instance().load({.url = url, .name = name, .sign = sign}, rt::handler(this, &Client::onLoad));
     }
@@ -148,6 +152,13 @@ TEST(LoadFile, WhatIsWrongIsNeverComplete)
     }
     client->publish("empty.zip", "");
     client->load("empty.zip", sign);
+    EXPECT_EQ(client->end(), Heard{"error 0/-1"});
+
+    TestServer endless([](Peer& peer) {
+        peer.readRequest();
+        peer.send("HTTP/1.1 200 OK\r\nContent-Length: 1000000000000\r\n\r\nand so on");
+    });
+    client->loadFrom(endless.address("/new.zip"), sign); // no disk has room for it
     EXPECT_EQ(client->end(), Heard{"error 0/-1"});
 
     client->load("other.zip", sign); // somebody else's

@@ -161,6 +161,22 @@ TEST(Update, WhatFailsIsNamedAndFetchedTheNextTime)
     EXPECT_EQ(textAt("f.txt"), "newer f");
 }
 
+TEST(Update, WhatIsLargerThanItsListSaysIsNotTaken)
+{
+    const auto client = rt::make<Client>();
+    const rt::Bytes flood(100'000, 'x');
+    client->publish(newer()[1].key(), flood);
+    client->publish("ui_public.zip", rt::Zip::pack({{newer()[2].key(), flood}}));
+    client->start();
+    client->update("Map");
+    const Heard end = client->end();
+    ASSERT_EQ(end.size(), 1u);
+    for (const char* name : {"code 1", "b.htm", "ui_public.zip"})
+        EXPECT_NE(end[0].find(name), std::string::npos) << end[0];
+    for (const char* path : {"map/b.htm", "ui/c.txt"})
+        EXPECT_EQ(textAt(path), "older");
+}
+
 // The request is cancelled by a handler of a download that has just ended. Its loader takes up the next request.
 TEST(Update, RequestsWaitForTheirTurn)
 {
