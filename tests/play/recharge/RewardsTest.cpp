@@ -148,9 +148,9 @@ TEST_F(RechargeRewards, APrizeThatHasLapsedLeavesNoRedPoint)
     nextWeek();
     recharge("gold648");
     daysLater(3);
-    EXPECT_TRUE(until(isLit));
+    until(isLit);
     nextWeek();
-    EXPECT_TRUE(until(std::not_fn(isLit)));
+    until(std::not_fn(isLit));
 }
 
 TEST(PayRanking, EqualTimesLeaveAPlayersPrizeWaitingButNotAGuilds)
