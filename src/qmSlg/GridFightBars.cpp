@@ -1,10 +1,11 @@
 #include "qmSlg/GridFightBars.h"
 
-#include "basic/component/button/QmButton.h"
 #include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
+#include "qmSlg/QmSLGExtFtItf.h"
 #include "qmSlg/QmSLGFtCtrl.h"
+#include "qmSlg/QmSLGFtDt.h"
 #include "qmSlg/QmSLGFtStage.h"
 
 namespace game {
@@ -16,15 +17,23 @@ namespace {
 
 constexpr double plateWidth = 330, plateHeight = 60, hintHeight = 44; // in pixels of the design
 
-struct Row
+constexpr int mostButtons = 4;
+
+const QmSLGFtCtrl::Plan& plan() { return *QmSLGFtCtrl::instance().plan(); }
+
+std::vector<GridFight::Deed> choices()
 {
-    GridFight::Deed deed;
-    const char* text;
-};
-constexpr Row deeds[]{{GridFight::STRIKE, "grid_strike"},
-                      {GridFight::FIRE, "grid_huogong"},
-                      {GridFight::GUARD, "grid_kanghuo"},
-                      {GridFight::REST, "grid_rest"}};
+    const GridFight::Who who{QmSLGFtDt::instance().fight().turnOf(), plan().order.member};
+    auto all = QmSLGFtSkill::instance().skillsOf(who);
+    if (plan().order.deed == GridFight::STRIKE) all.insert(all.begin(), GridFight::STRIKE);
+    all.push_back(GridFight::REST);
+    return all;
+}
+
+const char* hint()
+{
+    return plan().laysFire ? "grid_fireHint" : plan().order.deed == GridFight::STRIKE ? "grid_strikeHint" : "grid_hint";
+}
 
 } // namespace
 
@@ -47,46 +56,42 @@ void GridFightBars::showTurn(int round, bool isOwn)
     QmSLGFtStage::screen->topSprite()->addChild(plate);
 }
 
-void GridFightBars::showOrders(const std::string& name, const GridFight& fight)
+void GridFightBars::showOrders(const std::string& name)
 {
     hideOrders();
-    const auto& plan = *QmSLGFtCtrl::instance().plan();
-    const GridFight::Who who{fight.turnOf(), plan.order.member};
-    const auto bar = parts_.keep(rt::make<rt::Sprite>(), "orders");
-    QmSLGFtStage::screen->topSprite()->addChild(bar);
-
     std::vector<rt::Ref<QmButton>> buttons;
-    double wide = 0;
-    for (const auto& [deed, text] : deeds) {
-        const bool isSkill = GridFight::nameOf(deed);
-        if (isSkill ? !fight.hasSkill(who, deed) : deed == GridFight::STRIKE && plan.order.deed != deed) continue;
-        const auto button =
-            parts_.keep(QmButton::borrow(QmButtonStyle::BtnB_V1, rt::textOf("GridFight_", text + 5)), "orders");
-        const bool isChosen = plan.order.deed == deed && deed != GridFight::REST;
-        button->setType(isChosen || (deed == GridFight::FIRE && plan.laysFire) ? 1 : 0);
-        button->setBkWidth(std::min(button->width(), (Ui::stageW() - 5 * Ui::leftGap3()) / std::ssize(deeds)));
-        button->setText(say(text));
-        button->setMouseEvtFun(
-            rt::handler(&QmSLGFtCtrl::instance(), [deed = deed] { QmSLGFtCtrl::instance().press(deed); }));
-        wide += button->width() + (buttons.empty() ? 0 : Ui::leftGap3());
-        buttons.push_back(button);
-    }
+    double wide = -Ui::leftGap3();
+    for (const auto deed : choices())
+        wide += buttons.emplace_back(makeButton(deed))->width() + Ui::leftGap3();
+
     const double top = Ui::stageH() - buttons.front()->height() - Ui::verSpace1();
-    double x = (Ui::stageW() - wide) / 2;
-    const char* hint = plan.laysFire                          ? "grid_fireHint"
-                       : plan.order.deed == GridFight::STRIKE ? "grid_strikeHint"
-                                                              : "grid_hint";
     const rt::Rect strip{0, top - Ui::px(hintHeight), Ui::stageW(), Ui::px(hintHeight)};
-    const auto words = makeText(QmTFStyle::Fight_genName_TF, say(hint, rt::record({{"name", name}})), 2);
+    const auto words = makeText(QmTFStyle::Fight_genName_TF, say(hint(), rt::record({{"name", name}})), 2);
     shrinkTo(*words, Ui::stageW() - Ui::leftGap1());
     centreIn(*words, strip);
+
+    const auto bar = parts_.keep(rt::make<rt::Sprite>(), "orders");
     bar->addChild(makeImage("back_wait", NAME, {0, strip.y, strip.width, Ui::stageH() - strip.y}));
     bar->addChild(words);
+    double x = (Ui::stageW() - wide) / 2;
     for (const auto& button : buttons) {
         button->moveTo(x, top);
         x += button->width() + Ui::leftGap3();
         bar->addChild(button);
     }
+    QmSLGFtStage::screen->topSprite()->addChild(bar);
+}
+
+rt::Ref<QmButton> GridFightBars::makeButton(GridFight::Deed deed)
+{
+    const std::string key = QmSLGFtSkill::keyOf(deed);
+    const auto button = parts_.keep(QmButton::borrow(QmButtonStyle::BtnB_V1, "GridFight_" + key), "orders");
+    const bool isChosen = deed == GridFight::FIRE ? plan().laysFire : deed == GridFight::STRIKE;
+    button->setType(isChosen);
+    button->setBkWidth(std::min(button->width(), Ui::stageW() / mostButtons - Ui::leftGap2()));
+    button->setText(say("grid_" + key));
+    button->setMouseEvtFun(rt::handler(&QmSLGFtCtrl::instance(), [deed] { QmSLGFtCtrl::instance().press(deed); }));
+    return button;
 }
 
 } // namespace game

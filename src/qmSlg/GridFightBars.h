@@ -2,6 +2,7 @@
 // do.
 #pragma once
 
+#include "basic/component/button/QmButton.h"
 #include "basic/usrdtsystem/rules/GridFight.h"
 #include "component/base/BorrowedGroups.h"
 
@@ -14,11 +15,13 @@ public:
     ~GridFightBars() { clear(); }
 
     void showTurn(int round, bool isOwn);
-    void showOrders(const std::string& name, const rules::GridFight& fight); // of the plan of QmSLGFtCtrl
+    void showOrders(const std::string& name); // of him for whom QmSLGFtCtrl has a plan
     void hideOrders() { parts_.giveBackAll("orders"); }
     void clear() { parts_.giveBackAll(); }
 
 private:
+    rt::Ref<QmButton> makeButton(rules::GridFight::Deed deed);
+
     BorrowedGroups parts_;
 };
 

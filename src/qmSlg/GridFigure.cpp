@@ -15,11 +15,13 @@ using Ui = UiBaseConfig;
 
 namespace {
 
-constexpr double pace = 1.15, framesPerSecond = 30; // units for each ms, and of his actions
-constexpr double fallMs = 1400, fadeMs = 500;       // and then he is gone
-constexpr double barWidth = 62, barBelow = 0.34;    // in pixels of the design, and in cells
-constexpr double headAbove = 1.5;                   // in cells, as he leans
+constexpr double pace = 1.15, framesPerSecond = 30;               // units for each ms, and of his actions
+constexpr double fallMs = 1400, fadeMs = 500;                     // and then he is gone
+constexpr double barWidth = 62, barTaller = 1.5, barBelow = 0.34; // in pixels of the design, and in cells
+constexpr double headAbove = 1.5;                                 // in cells, as he leans
 constexpr double baseSide = SLGFtObj::cellSide * 0.82;
+
+constexpr std::uint32_t goodColor = 0xFFE27A, badColor = 0xFF8468, guardColor = 0xA8E0FF;
 
 } // namespace
 
@@ -45,6 +47,7 @@ GridFigure::GridFigure(const rt::Ref<rt::scene::Container>& land, rt::Sprite& la
     stand();
 
     setScale(*bar_, Ui::px(barWidth) / bar_->width());
+    bar_->setScaleY(barTaller * bar_->scaleY());
     bar_->setX(-Ui::px(barWidth) / 2);
     badge_->addChild(bar_);
     layer.addChild(badge_);
@@ -134,7 +137,7 @@ void GridFigure::leave()
 void GridFigure::setTired(bool isTired)
 {
     base_->material()->alpha = isTired ? 0.45 : 1;
-    badge_->setAlpha(isTired ? 0.6 : 1);
+    badge_->setAlpha(isTired ? 0.8 : 1);
 }
 
 void GridFigure::setGuarded(bool isGuarded)
@@ -142,23 +145,24 @@ void GridFigure::setGuarded(bool isGuarded)
     if (std::exchange(isGuarded_, isGuarded) == isGuarded) return;
     marks_.giveBackAll("guard");
     if (!isGuarded) return;
-    const auto words = marks_.keep(makeText(QmTFStyle::Mission_TF, say("grid_guarded"), 3), "guard");
-    words->setFontSize(Ui::fontSize0());
+    const auto words = addWords("guard", say("grid_guarded"), Ui::fontSize0(), guardColor);
     words->moveTo(-words->width() / 2, bar_->height());
-    badge_->addChild(words);
 }
 
 void GridFigure::setHint(const std::string& text, bool isBad)
 {
-    if (std::exchange(hint_, text) == text) return;
     marks_.giveBackAll("hint");
-    if (text.empty()) return;
-    const auto words =
-        marks_.keep(makeText(isBad ? QmTFStyle::battleData_TF4 : QmTFStyle::battleData_TF5, text), "hint");
+    hint_ = text.empty() ? nullptr : addWords("hint", text, Ui::fontSize2(), isBad ? badColor : goodColor);
+}
+
+rt::Ref<QmTextfield> GridFigure::addWords(const char* group, const std::string& text, double size, std::uint32_t color)
+{
+    const auto words = marks_.keep(makeText(QmTFStyle::battleData_TF5, text), group);
     words->rt::TextField::setIsStroke(true);
-    words->setFontSize(Ui::fontSize1());
-    words->moveTo(-words->width() / 2, overHead().y - badge_->y() - words->height());
+    words->setFontSize(size);
+    words->setColor(color);
     badge_->addChild(words);
+    return words;
 }
 
 // --- Each frame
@@ -191,6 +195,7 @@ void GridFigure::update(double ms)
 
     const rt::Point seen = SlgCamera::getInstance().project(place_ - Vec3(0, 0, barBelow * SLGFtObj::cellSide));
     badge_->moveTo(std::round(seen.x), std::round(seen.y));
+    if (hint_) hint_->moveTo(-hint_->width() / 2, overHead().y - badge_->y() - hint_->height());
 }
 
 } // namespace game

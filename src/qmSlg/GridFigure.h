@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/component/processbar/Blood.h"
+#include "basic/component/text/QmTextfield.h"
 #include "basic/fight/GenBase.h"
 #include "component/base/BorrowedGroups.h"
 
@@ -45,6 +46,7 @@ private:
     void play(const std::string& action, int times, const world::ActionPlay::Callback& callback = {});
     void stand();
     void place(const Vec3& place);
+    rt::Ref<QmTextfield> addWords(const char* group, const std::string& text, double size, std::uint32_t color);
 
     const rt::Ref<rt::scene::Container> stand_ = rt::make<rt::scene::Container>();
     const rt::Ref<GenBase> figure_ = rt::make<GenBase>();
@@ -52,7 +54,7 @@ private:
     const rt::Ref<Blood> bar_;
     rt::Ref<rt::scene::Mesh> base_;
     BorrowedGroups marks_;
-    std::string hint_;
+    rt::Ref<QmTextfield> hint_;
     bool isGuarded_ = false;
 
     Vec3 place_;

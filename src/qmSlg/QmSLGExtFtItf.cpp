@@ -64,13 +64,17 @@ FtMapCfg QmSLGFtMap::getMapCfg() const
     return map;
 }
 
-std::vector<std::string> QmSLGFtSkill::getSkills(int teamIndex, int memberIndex) const
+std::vector<GridFight::Deed> QmSLGFtSkill::skillsOf(GridFight::Who who) const
 {
-    std::vector<std::string> skills;
-    for (const auto skill : {GridFight::FIRE, GridFight::GUARD})
-        if (QmSLGFtDt::instance().fight().hasSkill({teamIndex, memberIndex}, skill))
-            skills.push_back(GridFight::nameOf(skill));
+    std::vector<Deed> skills;
+    for (const Deed skill : {GridFight::FIRE, GridFight::GUARD})
+        if (QmSLGFtDt::instance().fight().hasSkill(who, skill)) skills.push_back(skill);
     return skills;
+}
+
+std::string QmSLGFtSkill::keyOf(Deed deed)
+{
+    return deed == GridFight::REST ? "rest" : deed == GridFight::STRIKE ? "strike" : GridFight::nameOf(deed);
 }
 
 rt::Ref<BINMember> QmSLGFtMember::getMember(int teamIndex, int memberIndex) const

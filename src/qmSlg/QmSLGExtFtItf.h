@@ -28,7 +28,9 @@ struct QmSLGFtMap final : ISLGExtFtMap
 struct QmSLGFtSkill final : ISLGExtFtSkill
 {
     static QmSLGFtSkill& instance() { return rt::singleton<QmSLGFtSkill>(); }
-    std::vector<std::string> getSkills(int teamIndex, int memberIndex) const override;
+    using Deed = rules::GridFight::Deed;
+    std::vector<Deed> skillsOf(rules::GridFight::Who who) const; // that he can still use
+    static std::string keyOf(Deed deed);                         // of its text, behind "grid_"
 };
 
 // These two belong to no fight.

@@ -39,15 +39,17 @@ void QmSLGFtCtrl::dispose()
 void QmSLGFtCtrl::letAct()
 {
     if (fight().winner() >= 0) return tellEnd();
-    if (fight().orders() == given_ && framesToWait_ > 0 && --framesToWait_ > 0) return;
-    if (plan_ || !QmSLGFtDt::instance().isOwn(fight().turnOf())) return;
+    if (fight().orders() != given_) framesToWait_ = 0;
+    if (framesToWait_ > 0 && --framesToWait_ == 0) QmSLGReqSrv::instance().requestFights(); // the answer may be lost
+    if (plan_ && plan_->seen != fight().orders()) plan_.reset();                            // an answer has come late
+    if (framesToWait_ > 0 || plan_ || !QmSLGFtDt::instance().isOwn(fight().turnOf())) return;
     for (const Who one : fight().standing(fight().turnOf()))
         if (fight().mayAct(one)) return choose(one);
 }
 
 void QmSLGFtCtrl::choose(Who one)
 {
-    plan_ = {.order = {one.member, fight().cellOf(one)}};
+    plan_ = {.order = {one.member, fight().cellOf(one)}, .seen = fight().orders()};
     view().showPlan();
 }
 
@@ -66,8 +68,8 @@ void QmSLGFtCtrl::tellEnd()
     plan_.reset();
     view().showPlan();
     const bool isWon = QmSLGFtDt::instance().isOwn(fight().winner());
-    const bool hasFallen = fight().standing(!fight().winner()).empty();
-    const char* text = !hasFallen ? "grid_outOfRounds" : isWon ? "grid_won" : "grid_lost";
+    const bool isOutOfRounds = !fight().standing(fight().winner() == 0).empty(); // the others still stand
+    const char* text = isOutOfRounds ? "grid_outOfRounds" : isWon ? "grid_won" : "grid_lost";
     if (QmSLGFtStage::screen) QmSLGFtStage::screen->dormant({});
     Sections::show(SLGBatResult::NAME, NAME,
                    SLGBatResult::createParam(isWon ? SLGBatResult::TYPE_WIN : SLGBatResult::TYPE_FAIL,
@@ -149,7 +151,8 @@ void QmSLGFtCtrl::press(GridFight::Deed deed)
     if (!plan_) return;
     const auto order = plan_->order;
     if (deed == GridFight::FIRE && order.deed != GridFight::FIRE) { // it begins to choose a place, or gives that up
-        plan_ = {.order = {order.member, order.cell}, .laysFire = !plan_->laysFire};
+        plan_->order = {order.member, order.cell};
+        plan_->laysFire = !plan_->laysFire;
         return view().showPlan();
     }
     give(deed == order.deed ? order : GridFight::Order{order.member, order.cell, deed});

@@ -59,7 +59,7 @@ void QmSLGFtStage::dispose()
         camera().setScale(*std::exchange(scaleBefore_, std::nullopt));
         camera().dispose();
     }
-    isDragging_ = false;
+    isLeading_ = false;
     field_ = nullptr;
     container_->removeAll();
     container_->removeFromParent();
@@ -75,6 +75,8 @@ void QmSLGFtStage::update(double ms)
     field_->update(ms, *camera().camera3D());
 }
 
+bool QmSLGFtStage::isTouched() const { return isLeading_ || camera().isMoving(); }
+
 int QmSLGFtStage::cellAt(const Vec3& ground)
 {
     const int column = int(std::floor(ground.x / Board::cellSide + Board::maxCol / 2.0)),
@@ -88,10 +90,11 @@ void QmSLGFtStage::onTouch(const rt::Key& type, const OneTouch& touch)
 {
     QmSLGFtCtrl& ctrl = QmSLGFtCtrl::instance();
     const int cell = QmSLGViewPlayer::instance().cellUnder(touch.nowx, touch.nowy);
-    if (type == SLG3DMouse::DOWN) isDragging_ = ctrl.take(cell);
-    if (!isDragging_) SLG3DMouse::steer(camera(), type, touch);
-    if (isDragging_ && type == SLG3DMouse::MOVE && !touch.click) ctrl.lead(cell);
-    if (isDragging_ && type == SLG3DMouse::UP && !touch.click) ctrl.letGo();
+    if (type == SLG3DMouse::DOWN) isLeading_ = ctrl.take(cell);
+    if (!isLeading_) SLG3DMouse::steer(camera(), type, touch);
+    if (isLeading_ && type == SLG3DMouse::MOVE && !touch.click) ctrl.lead(cell);
+    if (isLeading_ && type == SLG3DMouse::UP && !touch.click) ctrl.letGo();
+    if (type == SLG3DMouse::UP) isLeading_ = false;
     if (type == SLG3DMouse::CLICK) ctrl.tap(cell);
 }
 

@@ -24,6 +24,7 @@ public:
     void dispose() override;
     void update(double ms);
 
+    bool isTouched() const; // and moves under the finger
     const rt::Ref<rt::scene::Container>& land() const { return container_; }
     const rt::Ref<rt::Sprite>& layer() const { return layer_; } // over the field
     static Vec3 placeOf(int cell) { return {SLGFtObj::eastOf(cell), 0, -SLGFtObj::southOf(cell)}; }
@@ -36,7 +37,7 @@ private:
     const rt::Ref<rt::Sprite> layer_ = rt::make<rt::Sprite>();
     rt::Ref<MapLand> field_;
     std::optional<double> scaleBefore_; // while it has the map's camera
-    bool isDragging_ = false;
+    bool isLeading_ = false;            // one of his own, by the finger
 };
 
 } // namespace game

@@ -175,7 +175,7 @@ void QmSLGViewPlayer::showPlan(bool isLed)
     mark(plan->order.cell, "acting");
     if (const int burnt = fight().burnOn(plan->order.cell, who); burnt && plan->order.deed != GridFight::STRIKE)
         figure.setHint(hintOf(fight(), who, burnt), true);
-    bars_.showOrders(figure.name(), fight());
+    bars_.showOrders(figure.name());
 }
 
 void QmSLGViewPlayer::showBlows(const GridFight& fight, Who who)
@@ -337,7 +337,7 @@ void QmSLGViewPlayer::onFrame()
             break;
         }
     }
-    bool isBusy = isPlaying() || SlgCamera::getInstance().isMoving();
+    bool isBusy = isPlaying() || stage().isTouched();
     for (const auto& team : figures_)
         for (const auto& figure : team) {
             figure->update(ms);
@@ -351,7 +351,9 @@ void QmSLGViewPlayer::onFrame()
         number.node->removeFromParent();
         return true;
     });
-    FrameRate::instance().setFrameRate(NAME, isBusy, FrameRate::PLAY_FADE_MOVIE_FRAME_RATE);
+    FrameRate::instance().setFrameRate(NAME, isBusy,
+                                       stage().isTouched() ? FrameRate::PLAY_SCROLL_AREA_FRAME_RATE
+                                                           : FrameRate::PLAY_FADE_MOVIE_FRAME_RATE);
 }
 
 } // namespace game

@@ -71,10 +71,8 @@ struct ISLGExtFtCtrl : SLGExtPart
 {
     virtual void letAct() = 0; // in each frame in which nothing is left to show
 };
-struct ISLGExtFtSkill : SLGExtPart
-{
-    virtual std::vector<std::string> getSkills(int teamIndex, int memberIndex) const = 0; // that he can still use
-};
+struct ISLGExtFtSkill : SLGExtPart // the core leaves skills to the game
+{};
 
 class ISLGExtFtInterface
 {

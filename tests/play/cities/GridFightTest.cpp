@@ -128,6 +128,10 @@ TEST_F(GridDemo, OneThatIsLeftIsFoundAsItWas)
     const ISLGExtFtMember& members = QmSLGExtFtItf::instance().ftMember();
     EXPECT_EQ(QmSLGSitClass::instance().getCGenINFO(members.getMember(0, 0)->get(BINMember::cell)).t, 0);
     EXPECT_FALSE(members.getMember(1, 4) || members.getMember(-1, 0));
+
+    act(R"(control {"fault": {"where": "214", "kind": "lose"}})");
+    give({1, 61}); // the client asks for what it has missed
+    EXPECT_EQ(fight().orders(), 2);
     act("back\nuntil closed SLGDemo");
 
     QmSLGExtFtItf::instance().initSLGFight(UserData::pveKey(), "lost");
