@@ -34,6 +34,8 @@ struct Held
     std::unordered_map<Key, std::vector<Key>> merges;
     Value mergeVersion = nullptr; // of the description from which these come
     bool isRefreshing = false;
+    std::string refreshedFor; // the server
+    std::uint32_t request = 0;
     Configures::Refreshed whenRefreshed;
 };
 Held& held()
@@ -316,11 +318,13 @@ bool Configures::isMergeCfgRelated(const Key& mergeCfgName, const Key& branchCfg
 
 void Configures::refresh(const Refreshed& handler)
 {
-    if (held().isRefreshing) {
+    if (held().isRefreshing && held().refreshedFor == Session::serverId) {
         Log::save(NAME, "请求刷新配置时 Configures 类还未初始或已经在执行更新了");
         return;
     }
+    ShortConnection::dltRequest(held().request); // the last server's reply would be filed under this one
     held().isRefreshing = true;
+    held().refreshedFor = Session::serverId;
     held().whenRefreshed = handler;
     if (!isRefreshed()) {
         forgetServer();
@@ -328,7 +332,8 @@ void Configures::refresh(const Refreshed& handler)
         return finish("配置不更新");
     }
     const Value info = rt::record({{"language", ApplicationConfigure::LANGUAGE}, {"vers", held().versions}});
-    if (!ShortConnection::addRequest(refreshCommand, info, rt::handler(&onReply), {}, 20000)) onReply(false, {});
+    held().request = ShortConnection::addRequest(refreshCommand, info, rt::handler(&onReply), {}, 20000);
+    if (!held().request) onReply(false, {});
 }
 
 void Configures::forceWriteConfig(const Key& cfgName, const Value& cfgObj) { hold(cfgName, cfgObj); }

@@ -169,11 +169,21 @@ TEST(Configures, ARefreshChangesFilesAndMemoryAndTellsIt)
     EXPECT_EQ(held("srvdiff"), R"({"ver":1,"vipTopLv":19})");
     EXPECT_EQ(Configures::getConfigure("goods", "Test")["ver"], 2); // put together anew
 
-    Session::serverId = "2"; // which says nothing of its own
+    // He goes to another server before this one has answered.
+    world.control(rt::record({{"fault", rt::record({{"where", "/s1/"}, {"kind", "stall"}})}}));
+    ear->refresh();
+    Session::serverId = "2";
+    Net::setDomains({serverList.substr(0, serverList.rfind('/')) + "/s2/"});
+    ear->refresh();
+    ASSERT_TRUE(driver.stepUntil([&] { return ear->answers.size() > 2; }, 2000));
+    EXPECT_EQ(ear->answers[2], "刷新配置完成");
+    EXPECT_EQ(Tables::inStorage("singleSrv/2/srvdiff"), R"({"ver":1,"vipTopLv":19})");
+
+    Session::serverId = "3"; // which says nothing of its own
     Channel::setSourceObj(rt::record({{"isbanhao", true}}));
     ear->refresh(); // answers at once in a build that takes no updates
-    EXPECT_EQ(ear->answers.size(), 3u);
-    EXPECT_EQ(ear->notices[2], "{}");
+    EXPECT_EQ(ear->answers.size(), 4u);
+    EXPECT_EQ(ear->notices[3], "{}");
     EXPECT_EQ(held("srvdiff"), "null");
 }
 
