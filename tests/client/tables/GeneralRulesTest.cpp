@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
+#include "basic/usrdtsystem/rules/Training.h"
 #include "tests/client/tables/Given.h"
 #include "utils/SystemTime.h"
 
@@ -67,6 +68,12 @@ TEST_F(GeneralRules, SkillsAndAttributes)
     EXPECT_FALSE(attributes.isStatusKeyLegal("hp"));
     EXPECT_EQ(ConGenStatusBase::STATUS_KEY_LIST.back(), "agi");
     EXPECT_EQ(ConGenStatusBase::FST_KEY_LIST.front(), "str");
+}
+
+TEST_F(GeneralRules, PillsGrowDearerWithHisTroops)
+{
+    for (const auto& [troops, stage] : {std::pair{0, 0}, {599, 0}, {600, 1}, {601, 1}, {1200, 2}, {100'000, 5}})
+        EXPECT_EQ(rules::pillStageOf(clientTables(), troops), stage) << troops;
 }
 
 TEST_F(GeneralRules, PiecesAndOffices)

@@ -84,7 +84,7 @@ TEST_F(MixerTest, ManyLoudOnesAreRounded)
 TEST_F(MixerTest, OneThatBeginsSeveralTimesAtOnceIsNoLouder)
 {
     const auto blow = level(10000, 100);
-    for (const double volume : {0.5, 0.5, 0.5})
+    for (const double volume : {0.5, 0.5, 0.2})
         mixer.play(blow, 0, 1, volume);
     EXPECT_EQ(left(50), std::vector<int>(50, 5000));
     mixer.play(blow, 0, 1, 0.5);
