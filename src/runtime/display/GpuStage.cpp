@@ -212,7 +212,7 @@ void GpuStage::Canvas::fit(int newWidth, int newHeight, int newSamples)
         glBindTexture(GL_TEXTURE_2D, color);
         glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
     }
-    reserve(depth, GL_DEPTH_COMPONENT24);
+    reserve(depth, GL_DEPTH24_STENCIL8);
     for (std::uint32_t* framebuffer : {&flat, &deep}) {
         glGenFramebuffers(1, framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, *framebuffer);
@@ -221,7 +221,7 @@ void GpuStage::Canvas::fit(int newWidth, int newHeight, int newSamples)
         else
             glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
     }
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
 void GpuStage::Canvas::free()

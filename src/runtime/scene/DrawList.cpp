@@ -4,6 +4,17 @@
 
 namespace rt::scene {
 
+namespace {
+
+bool isLand(const Bounds& box, const Vec3& eye)
+{
+    const Vec3 size = box.max - box.min;
+    const bool isAround = box.min.x < eye.x && eye.x < box.max.x && box.min.z < eye.z && eye.z < box.max.z;
+    return isAround || size.y < 0.1 * std::max(size.x, size.z);
+}
+
+} // namespace
+
 void DrawList::collect(View& view)
 {
     areCasters_ = false;
@@ -24,6 +35,7 @@ void DrawList::collect(View& view, const Matrix3D& viewProjection)
     jointRows.clear();
     particlePoints.clear();
     boxed.clear();
+    things = {1, 1, -1, -1};
 
     camera_ = view.camera().get();
     viewProjection_ = viewProjection;
@@ -62,9 +74,10 @@ void DrawList::add(Mesh& mesh)
     if (mesh.particleAnimator()) particles = addParticles(mesh);
 
     // The box of particles at rest says nothing. Those of one effect stand at one place, and so keep their order.
-    const Vec3 middle = mesh.particleAnimator() ? mesh.sceneTransform().position() : mesh.worldBounds().center();
+    const Bounds box = mesh.worldBounds();
+    const Vec3 middle = mesh.particleAnimator() ? mesh.sceneTransform().position() : box.center();
     const double distance = (middle - eye_).dot(axis_);
-    bool isAnyDrawn = false;
+    bool isAnyDrawn = false, isAnySolid = false;
     for (std::size_t i = 0; i < ranges.size() && i < mesh.subMeshes().size(); ++i) {
         const SubMesh& part = *mesh.subMeshes()[i];
         const Material* material = part.material ? part.material.get() : mesh.material().get();
@@ -72,17 +85,35 @@ void DrawList::add(Mesh& mesh)
         if (!part.visible || !material || !material->canBeDrawn() || range.count == 0) continue;
         listFor(mesh, *material).push_back({&mesh, material, range, std::uint32_t(places.size()), distance});
         isAnyDrawn = true;
+        isAnySolid |= !material->isSeeThrough() || material->isFading();
     }
     if (!isAnyDrawn) return;
 
     const auto& world = mesh.sceneTransform();
     Place place{viewProjection_ * world, world.glm(), world.determinant() < 0};
     place.toWorld[3] -= glm::dvec4(eye_.xyz(), 0);
+    place.isThing = !mesh.particleAnimator() && (mesh.skeletonAnimator() || !isLand(box, eye_));
+    if (place.isThing && isAnySolid) addToThings(box);
     if (mesh.particleAnimator()) place.firstParticlePoint = firstParticlePoint;
     const auto* skeleton = mesh.skeletonAnimator();
     if (skeleton && skeleton->poseJoints() > 0 && mesh.geometry()->isSkinned())
         place.firstJointRow = addJoints(*skeleton);
     places.push_back(place);
+}
+
+void DrawList::addToThings(const Bounds& box)
+{
+    for (int corner = 0; corner < 8; ++corner) {
+        const glm::dvec4 at =
+            viewProjection_.glm() * glm::dvec4(corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
+                                               corner & 4 ? box.min.z : box.max.z, 1);
+        if (at.w <= 0) { // it reaches behind the eye
+            things = {-1, -1, 1, 1};
+            return;
+        }
+        things = {std::min(things.left, at.x / at.w), std::min(things.bottom, at.y / at.w),
+                  std::max(things.right, at.x / at.w), std::max(things.top, at.y / at.w)};
+    }
 }
 
 Geometry::Range DrawList::addParticles(Mesh& mesh)

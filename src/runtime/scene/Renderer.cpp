@@ -72,6 +72,7 @@ void Renderer::lose()
     programs_.clear();
     backdrop_.lose();
     shadowMap_.lose();
+    edges_.lose();
     glDeleteSamplers(GLsizei(samplers_.size()), samplers_.data());
     for (std::uint32_t* buffer : {&joints_, &boxPoints_, &particlePoints_})
         glDeleteBuffers(1, buffer);
@@ -97,6 +98,7 @@ void Renderer::draw(View& view)
     drawSilhouettes();
     drawSolid(list_.figures);
     drawSeeThrough(list_.seeThrough);
+    edges_.smooth(view, list_);
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
@@ -201,8 +203,11 @@ void Renderer::drawSolid(const std::vector<Item>& items)
     const bool isFaded = view_->colorTransform.factors[3] < 1;
     (isFaded ? glEnable : glDisable)(GL_BLEND);
     setBlend(Blend::normal);
-    for (const Item& item : items)
+    for (const Item& item : items) {
+        EdgeFilter::mark(list_.places[item.place].isThing);
         drawItem(list_, item, lookOf(*item.material));
+    }
+    EdgeFilter::stopMarking();
 }
 
 // Of figures, wherever something solid stands before them. Those of fading figures fade as well.
@@ -237,8 +242,10 @@ void Renderer::layDepth(const std::vector<Item>& items, std::size_t first)
 {
     glDepthMask(GL_TRUE);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    EdgeFilter::mark(true);
     for (std::size_t i = first; i < items.size() && items[i].mesh == items[first].mesh; ++i)
         if (items[i].material->isFading()) drawItem(list_, items[i], Look::depth);
+    EdgeFilter::stopMarking();
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 

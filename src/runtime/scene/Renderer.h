@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/scene/Backdrop.h"
+#include "runtime/scene/EdgeFilter.h"
 #include "runtime/scene/Program.h"
 #include "runtime/scene/ShadowMap.h"
 #include "runtime/scene/SurfaceShader.h"
@@ -45,6 +46,7 @@ private:
     Vec3 eye_;
     Backdrop backdrop_;
     ShadowMap shadowMap_;
+    EdgeFilter edges_;
     const DirectionalLight* shadowLight_ = nullptr;                      // whose shadows are in the map
     std::unordered_map<std::string, std::unique_ptr<Program>> programs_; // by what they can do
     std::array<std::uint32_t, 4> samplers_{};                            // smooth + 2 * repeat

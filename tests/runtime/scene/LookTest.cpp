@@ -159,6 +159,30 @@ TEST(SceneLooks, NobodySeesTheInsideOfWhatFades)
     expectColor(studio->shoot()->pixel(30, 30), 0x800000, "the front alone");
 }
 
+TEST(SceneLooks, StairsAreSmoothedOnFiguresAndNowhereElse)
+{
+    const auto studio = make<Studio>(200, 150);
+    studio->view->camera()->setPosition({0, 300, -300});
+    studio->view->camera()->lookAt({0, 0, 0});
+    const auto checks = drawn({"rw", "wr"}, {{'r', 0xFFC03030}, {'w', 0xFFF0F0E0}});
+    const auto ground = studio->add(make<PlaneGeometry>(900, 900), make<TextureMaterial>(checks, false, true));
+    ground->uvRect = {0, 0, 40, 40};
+    const auto empty = studio->shoot();
+    const auto pole = studio->add(makeBox(40, 200, 40), make<ColorMaterial>(0x000000));
+    pole->setRotationZ(20);
+    const auto picture = studio->shoot();
+    int black = 0, mixed = 0;
+    for (int y = 0; y < 150; ++y)
+        for (int x = 0; x < 200; ++x)
+            if (const auto color = picture->pixel(x, y); color == 0xFF000000)
+                ++black;
+            else if (color != empty->pixel(x, y))
+                ++mixed;
+    EXPECT_GT(black, 500);
+    EXPECT_GT(mixed, 60) << "of both";
+    EXPECT_LT(mixed, black / 4) << "more than its edges";
+}
+
 TEST(SceneLooks, LightsAndShadows)
 {
     const auto studio = make<Studio>(480, 300, 0xFF90A8C0);

@@ -1,0 +1,151 @@
+#include "runtime/scene/EdgeFilter.h"
+
+#include "runtime/display/GpuStage.h"
+#include "runtime/scene/View.h"
+
+#include <GLES3/gl3.h>
+
+namespace rt::scene {
+
+namespace {
+
+constexpr char vertexText[] = R"(#version 300 es
+out vec2 at;
+void main()
+{
+    at = vec2(gl_VertexID % 2, gl_VertexID / 2);
+    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+// From the light around a pixel follows the way in which an edge runs through it. The pixel becomes the mean of what
+// lies along that way; where the far ends meet something else, of the near ones alone.
+constexpr char fragmentText[] = R"(#version 300 es
+precision highp float;
+uniform sampler2D picture;
+uniform vec2 pixel;
+in vec2 at;
+out vec4 result;
+
+vec4 look(vec2 way) { return textureLod(picture, at + way, 0.0); }
+float light(vec4 color) { return dot(color.rgb, vec3(0.299, 0.587, 0.114)); }
+void main()
+{
+    vec2 up = pixel * vec2(0.5, 0.5), down = pixel * vec2(0.5, -0.5);
+    float a = light(look(-down)), b = light(look(up)), c = light(look(-up)), d = light(look(down));
+    vec4 here = look(vec2(0.0));
+    float own = light(here);
+    vec2 way = vec2(c + d - a - b, a + c - b - d);
+    float calm = 0.03 * (a + b + c + d) + 0.008; // faint differences are no edge
+    way = clamp(way / (min(abs(way.x), abs(way.y)) + calm), -8.0, 8.0) * pixel;
+    vec4 before = look(way / -6.0), behind = look(way / 6.0);
+    vec4 near = (here + before + behind) / 3.0;
+    vec4 all = 0.5 * near + 0.25 * (look(way * -0.5) + look(way * 0.5));
+    float least = min(own, min(min(a, b), min(c, d))), most = max(own, max(max(a, b), max(c, d)));
+    bool isDot = (own - light(before)) * (own - light(behind)) > 0.08;
+    result = isDot ? here : light(all) < least || light(all) > most ? near : all;
+}
+)";
+
+// Of the window, where things are seen, and as much around them as the filter looks at.
+std::array<int, 4> partOf(const std::array<int, 4>& window, const DrawList& list)
+{
+    constexpr int reach = 5;
+    const auto& [left, bottom, right, top] = list.things;
+    const auto pixel = [&](double at, int side, int more) {
+        const double inWindow = (std::clamp(at, -1.0, 1.0) + 1) / 2 * window[std::size_t(side)];
+        return std::clamp(int(inWindow) + more, 0, window[std::size_t(side)]);
+    };
+    const int x = pixel(left, 2, -reach), y = pixel(bottom, 3, -reach);
+    return {window[0] + x, window[1] + y, pixel(right, 2, reach) - x, pixel(top, 3, reach) - y};
+}
+
+} // namespace
+
+void EdgeFilter::mark(bool isThing)
+{
+    glEnable(GL_STENCIL_TEST);
+    glStencilMask(0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    glStencilFunc(GL_ALWAYS, isThing, 0xFF);
+}
+
+void EdgeFilter::stopMarking() { glDisable(GL_STENCIL_TEST); }
+
+void EdgeFilter::smooth(const View& view, const DrawList& list)
+{
+    GLint samples = 0;
+    Window window{};
+    glGetIntegerv(GL_SAMPLES, &samples);
+    glGetIntegerv(GL_VIEWPORT, window.data());
+    const bool isFullSize = window[2] == int(std::lround(view.width())); // a smaller picture is softened as a whole
+    const auto part = partOf(window, list);
+    if (samples > 1 || !isFullSize || part[2] <= 0 || part[3] <= 0) return;
+    if (!program_) {
+        program_ = std::make_unique<Program>(vertexText, fragmentText);
+        glGenVertexArrays(1, &noPoints_);
+    }
+    copy(window, part);
+
+    glScissor(part[0], part[1], part[2], part[3]);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_STENCIL_TEST);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+    glStencilFunc(GL_EQUAL, 1, 0xFF);
+    program_->use();
+    program_->set("picture", 0);
+    program_->set("pixel", glm::vec2(1.0f / float(width_), 1.0f / float(height_)));
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, copy_);
+    glBindSampler(0, 0);
+    glBindVertexArray(noPoints_);
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    glDisable(GL_STENCIL_TEST);
+    glEnable(GL_DEPTH_TEST);
+    glScissor(window[0], window[1], window[2], window[3]);
+}
+
+// The copy lies in memory as the target does, which makes it a plain one.
+void EdgeFilter::copy(const Window& window, const Window& part)
+{
+    GLint target = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    if (!framebuffer_) {
+        glGenFramebuffers(1, &framebuffer_);
+        glGenTextures(1, &copy_);
+    }
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_);
+    if (width_ != window[2] || height_ != window[3]) {
+        width_ = window[2];
+        height_ = window[3];
+        const GLenum format = GpuStage::instance().pixelOrder();
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, copy_);
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, nullptr);
+        for (const auto& [parameter, value] : {std::pair{GL_TEXTURE_MIN_FILTER, GL_LINEAR},
+                                               {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+                                               {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
+                                               {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE}})
+            glTexParameteri(GL_TEXTURE_2D, GLenum(parameter), value);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy_, 0);
+    }
+    const int left = part[0] - window[0], bottom = part[1] - window[1];
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target));
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(part[0], part[1], part[0] + part[2], part[1] + part[3], left, bottom, left + part[2],
+                      bottom + part[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
+}
+
+void EdgeFilter::lose()
+{
+    glDeleteFramebuffers(1, &framebuffer_);
+    glDeleteTextures(1, &copy_);
+    glDeleteVertexArrays(1, &noPoints_);
+    *this = {};
+}
+
+} // namespace rt::scene
