@@ -22,9 +22,10 @@ using rules::GridFight;
 
 namespace {
 
-constexpr int roundMs = 1000, swingMs = 380, blowMs = 520, fireMs = 700,
-              guardMs = 700;                                            // a swing is the way to the blow
-constexpr double numberMs = 900, numberRise = 60, longestFrameMs = 200; // pixels of the design
+constexpr int roundMs = 1000, blowMs = 520, fireMs = 700, guardMs = 450;
+constexpr int swingMs = 380;                      // from the beginning of a blow until it falls
+constexpr double numberMs = 900, numberRise = 60; // pixels of the design
+constexpr double longestFrameMs = 200;
 constexpr double bodyWide = 0.32, bodyHigh = 0.8; // of a figure, in cells: what a finger takes for him
 constexpr double markShare = 0.94, ringShare = 1.06, flameScale = 0.75;
 
@@ -246,49 +247,59 @@ void QmSLGViewPlayer::pause(int ms)
 void QmSLGViewPlayer::play(const std::vector<Event>& events)
 {
     if (figures_.empty()) return;
-    for (const Event& event : events) {
-        const auto actor = rt::Ref(&of(event.by));
-        if (event.kind == Event::WALK) {
-            then([actor, event] {
-                if ((actor->goal() - placeOf(event.cells.back())).length() < 1) return; // he has set out already
-                std::deque<Vec3> way;
-                for (const int cell : event.cells)
-                    way.push_back(placeOf(cell));
-                actor->goTo(std::move(way));
-            });
-            steps_.push_back([actor] { return !actor->isBusy(); });
-        }
-        if (event.kind == Event::BLOW || event.kind == Event::ANSWER) playBlow(event, event.kind == Event::BLOW);
-        if (event.kind == Event::FIRE) {
-            then([actor, event] {
-                actor->face(placeOf(event.cells.front()));
-                actor->act("ats");
-                playOneOf("sou_fire");
-            });
-            pause(swingMs);
-            then([this] { showFires(); });
-            pause(fireMs);
-        }
-        if (event.kind == Event::BURN) {
+    for (const Event& event : events)
+        switch (event.kind) {
+        case Event::WALK: playWalk(event); break;
+        case Event::BLOW: playBlow(event, "sou_heavy"); break;
+        case Event::ANSWER: playBlow(event, "sou_hit"); break;
+        case Event::FIRE: playFire(event); break;
+        case Event::BURN:
             then([this, event] { wound(event, "fireStrike", "sou_fire"); });
             pause(swingMs);
+            break;
+        case Event::GUARD: playGuard(event); break;
         }
-        if (event.kind == Event::GUARD) {
-            then([this, actor, event] {
-                if (event.to == event.by) actor->act("rally");
-                GridFigure& friendOf = of(event.to);
-                world::BaseParticle::createParticle(rt::record({{"name", "heal"}, {"scale", GridFigure::scale}}),
-                                                    friendOf.body());
-                SoundManager::instance().PlaySound("sou_heal");
-                friendOf.setGuarded(true);
-            });
-            pause(event.to == event.by ? guardMs : swingMs);
-        }
-    }
     settle();
 }
 
-void QmSLGViewPlayer::playBlow(const Event& event, bool isFirst)
+void QmSLGViewPlayer::playWalk(const Event& event)
+{
+    then([this, event] {
+        GridFigure& walker = of(event.by);
+        if ((walker.goal() - placeOf(event.cells.back())).length() < 1) return; // he has set out already
+        std::deque<Vec3> way;
+        for (const int cell : event.cells)
+            way.push_back(placeOf(cell));
+        walker.goTo(std::move(way));
+    });
+    steps_.push_back([this, who = event.by] { return !of(who).isBusy(); });
+}
+
+void QmSLGViewPlayer::playFire(const Event& event)
+{
+    then([this, event] {
+        of(event.by).face(placeOf(event.cells.front()));
+        of(event.by).act("ats");
+        playOneOf("sou_fire");
+    });
+    pause(swingMs);
+    then([this] { showFires(); });
+    pause(fireMs);
+}
+
+void QmSLGViewPlayer::playGuard(const Event& event)
+{
+    then([this, event] {
+        if (event.to == event.by) of(event.by).act("rally");
+        world::BaseParticle::createParticle(rt::record({{"name", "heal"}, {"scale", GridFigure::scale}}),
+                                            of(event.to).body());
+        SoundManager::instance().PlaySound("sou_heal");
+        of(event.to).setGuarded(true);
+    });
+    pause(guardMs);
+}
+
+void QmSLGViewPlayer::playBlow(const Event& event, const char* sound)
 {
     then([this, event] {
         GridFigure &actor = of(event.by), &target = of(event.to);
@@ -297,7 +308,7 @@ void QmSLGViewPlayer::playBlow(const Event& event, bool isFirst)
         actor.act("atk");
     });
     pause(swingMs);
-    then([this, event, isFirst] { wound(event, "hit", isFirst ? "sou_heavy" : "sou_hit"); });
+    then([this, event, sound] { wound(event, "hit", sound); });
     pause(blowMs);
 }
 

@@ -53,7 +53,10 @@ private:
     using Step = std::function<bool()>; // called each frame until it says that it is done
     void then(std::function<void()> work);
     void pause(int ms);
-    void playBlow(const GridFight::Event& event, bool isFirst);
+    void playWalk(const GridFight::Event& event);
+    void playBlow(const GridFight::Event& event, const char* sound);
+    void playFire(const GridFight::Event& event);
+    void playGuard(const GridFight::Event& event);
     void wound(const GridFight::Event& event, const char* effect, const char* sound);
     void settle();
     void settleNow();
