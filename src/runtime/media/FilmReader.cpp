@@ -12,6 +12,15 @@ constexpr std::size_t longestSound = std::size_t(AudioDevice::rate) * AudioDevic
 
 const FilmLibraries& av() { return *FilmLibraries::get(); }
 
+// FFmpeg 6 has renamed the field.
+std::int64_t durationOf(const auto& frame)
+{
+    if constexpr (requires { frame.duration; })
+        return frame.duration;
+    else
+        return frame.pkt_duration;
+}
+
 // The pictures or the sound of a file.
 class Track
 {
@@ -139,7 +148,7 @@ FilmReader::Frame FilmReader::frameAt(double ms)
     FilmPart<AVFrame> due;
     while (film.coming && film.msOf(*film.coming) <= ms) {
         due = std::exchange(film.coming, film.track.next());
-        film.shownUntil = film.msOf(*due) + film.track.msOf(due->pkt_duration);
+        film.shownUntil = film.msOf(*due) + film.track.msOf(durationOf(*due));
     }
     if (!film.shownUntil) return {0, 0, {}, "unreadable"};
     if (!film.coming && ms >= *film.shownUntil) {
