@@ -90,10 +90,8 @@ WebAnswer Endpoints::answer(const WebRequest& request)
     for (const auto& [method, begin, answer, forTests] : endpoints) {
         if (request.method != method || !path.starts_with(begin)) continue;
         if (forTests && !world_.journal.isKept()) break;
-        WebAnswer made = rt::guarded(
+        return rt::guarded(
             "web", [&] { return (this->*answer)(request, path.substr(begin.size())); }, WebAnswer{.status = 500});
-        if (!forTests) made.fault = world_.faults.ofAddress(request.path);
-        return made;
     }
     return {.status = 404};
 }

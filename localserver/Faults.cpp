@@ -29,11 +29,19 @@ void Faults::add(const rt::Value& fault)
     const bool isOfWeb = where.starts_with('/');
     if (kind == std::end(kinds) || isOfWeb != (kind->second < Fault::silence))
         throw rt::Error("there is no fault \"" + name + "\" of " + where);
+    const std::lock_guard guard(lock_);
     rows_.push_back({where, kind->second, rt::toInt(fault["times"].orElse(1))});
+}
+
+void Faults::clear()
+{
+    const std::lock_guard guard(lock_);
+    rows_.clear();
 }
 
 Fault Faults::take(const std::function<bool(const Row&)>& isMeant)
 {
+    const std::lock_guard guard(lock_);
     const auto row = std::ranges::find_if(rows_, isMeant);
     if (row == rows_.end()) return Fault::none;
     const Fault kind = row->kind;

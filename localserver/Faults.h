@@ -3,12 +3,14 @@
 
 #include "runtime/value/Value.h"
 
+#include <mutex>
+
 namespace server {
 
 enum class Fault
 {
     none,
-    // --- of a web answer, where an address begins as given
+    // --- of a web answer, where an address begins as given; see FaultyLine
     refuse,      // the connection ends without an answer
     status,      // error 500
     cut,         // half of the body, then the connection ends
@@ -25,12 +27,12 @@ enum class Fault
     unheard  // it is carried out, and the connection ends before any push
 };
 
-class Faults
+class Faults // may be used by any thread
 {
 public:
     // {where, kind, times}: kinds by their names above, once unless times says more. Throws for an unknown one.
     void add(const rt::Value& fault);
-    void clear() { rows_.clear(); }
+    void clear();
 
     Fault ofAddress(std::string_view path);
     Fault ofCommand(int number);
@@ -46,6 +48,7 @@ private:
     };
     Fault take(const std::function<bool(const Row&)>& isMeant);
 
+    std::mutex lock_;
     std::vector<Row> rows_;
 };
 

@@ -80,7 +80,7 @@ World LocalServer::makeWorld(const Options& options, const std::vector<const Fea
 LocalServer::LocalServer(const Options& options, const std::vector<const Feature*>& features)
     : world_(makeWorld(options, features))
 {
-    open(options.port);
+    open(options.port, options.isControlled);
 }
 
 LocalServer::~LocalServer()
@@ -92,7 +92,7 @@ LocalServer::~LocalServer()
 
 // Without a port it takes those that it had the last time, as far as they are free: so a client that is still running
 // finds a server that has been started again.
-void LocalServer::open(int port)
+void LocalServer::open(int port, bool isControlled)
 {
     const File file = File::beside(portsFile);
     const rt::Value former = readJson(file), taken = rt::record();
@@ -106,9 +106,12 @@ void LocalServer::open(int port)
         }
         return rt::toInt(taken[door]);
     };
-    take("web", [this](int at) {
-        web_ = std::make_unique<WebServer>(at, [this] { bell_.ring(); });
-        return web_->port();
+    take("web", [&](int at) {
+        web_ = std::make_unique<WebServer>(isControlled ? 0 : at, [this] { bell_.ring(); });
+        if (!isControlled) return web_->port();
+        const auto [socket, opened] = listenOn(at);
+        line_ = std::make_unique<FaultyLine>(socket, web_->port(), world_.faults);
+        return opened;
     });
     std::map<int, int> ports;
     for (const auto& realm : world_.realms)
@@ -118,8 +121,9 @@ void LocalServer::open(int port)
             return opened;
         });
     if (!rt::deepEquals(former, taken)) writeJson(file, taken);
-    endpoints_ = std::make_unique<Endpoints>(world_, web_->port(), ports);
-    reception_.downloads = "http://127.0.0.1:" + std::to_string(web_->port()) + "/package/";
+    const int web = rt::toInt(taken["web"]);
+    endpoints_ = std::make_unique<Endpoints>(world_, web, ports);
+    reception_.downloads = "http://127.0.0.1:" + std::to_string(web) + "/package/";
     writeJson(File::beside(servicesFile), endpoints_->services());
 }
 

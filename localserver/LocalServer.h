@@ -3,6 +3,7 @@
 #pragma once
 
 #include "localserver/Endpoints.h"
+#include "localserver/FaultyLine.h"
 #include "localserver/Reception.h"
 
 namespace server {
@@ -47,7 +48,7 @@ private:
         Realm* realm;
     };
 
-    void open(int port);
+    void open(int port, bool isControlled);
     void waitForWork();
     void hear();
     void settle();
@@ -63,6 +64,7 @@ private:
     Reception reception_{world_, [this] { bell_.ring(); }};
     std::atomic<bool> isEnding_ = false;
     std::vector<Door> doors_;
+    std::unique_ptr<FaultyLine> line_;
     std::unique_ptr<WebServer> web_;
     std::unique_ptr<Endpoints> endpoints_;
 };

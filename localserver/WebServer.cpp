@@ -1,83 +1,25 @@
 #include "localserver/WebServer.h"
 
+#include "runtime/io/Address.h"
+#include "runtime/value/Text.h"
+
 #include <httplib.h>
-#include <poll.h>
 
 namespace server {
 
 namespace {
 
-constexpr int patience = 5000;                // milliseconds without a byte from a client
 constexpr std::size_t longestBody = 16 << 20; // unpacked
 
-// What the answer in the making needs of its request, and the other way round. A request has its thread to itself.
-thread_local httplib::Ranges askedRanges;
-thread_local Fault fault;
-
-// A connection that keeps the answer until it is whole, so that it can be spoilt.
-class Line : public httplib::Stream
+std::map<std::string, std::string> readForm(std::string_view text) // "name=value&name=value"
 {
-public:
-    explicit Line(int socket) : socket_(socket) {}
-
-    std::string answer;
-
-    bool is_readable() const override { return waitFor(POLLIN, patience); }
-    bool is_writable() const override { return true; }
-    ssize_t read(char* to, std::size_t size) override { return is_readable() ? ::recv(socket_, to, size, 0) : -1; }
-    ssize_t write(const char* from, std::size_t size) override
-    {
-        answer.append(from, size);
-        return ssize_t(size);
+    std::map<std::string, std::string> form;
+    for (const std::string& field : rt::split(rt::replaceAll(text, "+", " "), "&")) {
+        const auto name = std::string_view(field).substr(0, field.find('='));
+        const auto value = std::string_view(field).substr(std::min(name.size() + 1, field.size()));
+        form.emplace(rt::percentDecoded(name), rt::percentDecoded(value));
     }
-    void get_remote_ip_and_port(std::string&, int&) const override {}
-    void get_local_ip_and_port(std::string&, int&) const override {}
-    int socket() const override { return socket_; }
-
-    bool waitFor(short event, int milliseconds) const
-    {
-        pollfd wanted{socket_, event, 0};
-        return ::poll(&wanted, 1, milliseconds) > 0;
-    }
-
-    void deliver() const
-    {
-        for (std::size_t sent = 0; sent < answer.size();) {
-            if (!waitFor(POLLOUT, patience)) return;
-            const auto count = ::send(socket_, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
-            if (count <= 0) return;
-            sent += std::size_t(count);
-        }
-    }
-
-private:
-    int socket_;
-};
-
-void spoil(std::string& answer, Fault fault)
-{
-    const std::size_t body = std::min(answer.find("\r\n\r\n") + 4, answer.size()), length = answer.size() - body;
-    if (fault == Fault::refuse) answer.clear();
-    if (fault == Fault::cut) answer.resize(body + length / 2);
-    if (fault == Fault::garble)
-        for (std::size_t i = body + length / 3; i < answer.size(); i += 97)
-            answer[i] = char(answer[i] ^ 0x55);
-}
-
-// A range that goes to the end has no second number.
-void cutToRange(std::string& body, httplib::Response& response)
-{
-    if (askedRanges.size() != 1 || fault == Fault::noRange) return;
-    const auto size = ssize_t(body.size());
-    auto [first, last] = askedRanges[0];
-    if (first < 0) first = std::max<ssize_t>(size - last, 0), last = -1;
-    if (last < 0 || last >= size) last = size - 1;
-    response.status = first <= last ? 206 : 416;
-    response.set_header("Content-Range",
-                        "bytes " +
-                            (first <= last ? std::to_string(first) + "-" + std::to_string(last) : std::string("*")) +
-                            "/" + std::to_string(size));
-    body = first <= last ? body.substr(std::size_t(first), std::size_t(last - first + 1)) : "";
+    return form;
 }
 
 } // namespace
@@ -88,6 +30,8 @@ public:
     explicit Http(WebServer& server) : server_(server)
     {
         set_payload_max_length(longestBody);
+        set_keep_alive_max_count(1); // a connection that waits for its next request would keep a thread
+        set_tcp_nodelay(true);
         // The library's own would let two servers listen on one port.
         set_socket_options([](int socket) {
             const int on = 1;
@@ -114,36 +58,11 @@ private:
     {
         WebRequest asked{.method = request.method, .path = request.path, .body = std::move(body), .form = {}};
         asked.form.insert(request.params.begin(), request.params.end());
-        if (request.get_header_value("Content-Type").starts_with("application/x-www-form-urlencoded")) {
-            httplib::Params form;
-            httplib::detail::parse_query_text(asked.body, form);
-            asked.form.insert(form.begin(), form.end());
-        }
+        if (request.get_header_value("Content-Type").starts_with("application/x-www-form-urlencoded"))
+            asked.form.merge(readForm(asked.body));
         auto answer = server_.ask(std::move(asked));
-        fault = answer.fault;
-        response.status = fault == Fault::status ? 500 : answer.status;
-        if (fault == Fault::wrongLength) answer.body.resize(answer.body.size() / 2);
-        if (response.status == 200) cutToRange(answer.body, response);
+        if (answer.status != 200) response.status = answer.status; // else the library says whether it is all or a part
         response.set_content(std::move(answer.body), answer.type);
-    }
-
-    // In place of the library's own, for the sake of the faults. One request a connection.
-    bool process_and_close_socket(int socket) override
-    {
-        Line line(socket);
-        bool isClosed = false;
-        fault = Fault::none;
-        process_request(line, true, isClosed,
-                        [](httplib::Request& request) { askedRanges = std::exchange(request.ranges, {}); });
-        if (fault == Fault::stall) {
-            while (!server_.isEnding_ && !line.waitFor(POLLIN, 50)) // readable: the client has closed
-                continue;
-        } else {
-            spoil(line.answer, fault);
-            line.deliver();
-        }
-        ::shutdown(socket, SHUT_RDWR);
-        return httplib::detail::close_socket(socket) == 0;
     }
 
     WebServer& server_;

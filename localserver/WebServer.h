@@ -2,7 +2,7 @@
 // for its answer; no Value exists here.
 #pragma once
 
-#include "localserver/Faults.h"
+#include "runtime/prelude.h"
 
 #include <future>
 #include <mutex>
@@ -20,7 +20,6 @@ struct WebAnswer
 {
     int status = 200;
     std::string type = "application/octet-stream", body = {};
-    Fault fault = Fault::none;
 };
 
 class WebServer

@@ -45,6 +45,14 @@ std::string percentEncoded(std::string_view text)
     return text.empty() ? "" : taken(curl_easy_escape(nullptr, text.data(), int(text.size())));
 }
 
+std::string percentDecoded(std::string_view text)
+{
+    int length = 0;
+    const std::unique_ptr<char, void (*)(void*)> decoded(
+        text.empty() ? nullptr : curl_easy_unescape(nullptr, text.data(), int(text.size()), &length), curl_free);
+    return decoded ? std::string(decoded.get(), std::size_t(length)) : "";
+}
+
 std::string resolveAddress(std::string_view base, std::string_view reference)
 {
     Address address(base.empty() ? reference : base);

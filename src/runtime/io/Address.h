@@ -6,7 +6,8 @@
 namespace rt {
 
 std::string percentEncoded(std::string_view text); // so that it stays one value in a query
-bool keepsSecrets(const std::string& address);     // HTTPS, or plain HTTP to this machine
+std::string percentDecoded(std::string_view text);
+bool keepsSecrets(const std::string& address); // HTTPS, or plain HTTP to this machine
 
 // What a page at the base means by a reference. "" unless that is an address of http or https.
 std::string resolveAddress(std::string_view base, std::string_view reference);
