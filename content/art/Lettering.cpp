@@ -5,6 +5,7 @@
 #include "runtime/value/Text.h"
 
 #include <cairo-ft.h>
+#include <fontconfig/fontconfig.h>
 
 #include <numbers>
 
@@ -12,25 +13,23 @@ namespace content::art {
 
 namespace {
 
-constexpr std::array<const char*, 2> files{"/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf",
-                                           "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf"};
-
 // Opened once for all threads: Cairo locks a face while it reads outlines.
-cairo_font_face_t* openTypeface(const char* file)
+cairo_font_face_t* openTypeface(bool bold)
 {
     static const auto library = [] {
         FT_Library opened = nullptr;
         if (FT_Init_FreeType(&opened)) throw rt::Error("FreeType does not start");
         return opened;
     }();
+    const std::string file = typefaceFile(bold);
     FT_Face face = nullptr;
-    if (FT_New_Face(library, file, 0, &face)) throw rt::Error(std::string("cannot open the typeface ") + file);
+    if (FT_New_Face(library, file.c_str(), 0, &face)) throw rt::Error("cannot open the typeface " + file);
     return cairo_ft_font_face_create_for_ft_face(face, FT_LOAD_NO_HINTING);
 }
 
 void useLetters(Canvas& canvas, const Letters& letters)
 {
-    static auto *const regular = openTypeface(files[0]), *const bold = openTypeface(files[1]);
+    static auto *const regular = openTypeface(false), *const bold = openTypeface(true);
     cairo_set_font_face(canvas, letters.bold ? bold : regular);
     cairo_set_font_size(canvas, letters.size);
 }
@@ -85,6 +84,24 @@ std::vector<std::string> charactersOf(std::string_view text)
 }
 
 } // namespace
+
+// The strongest weight is called Bold in some editions and Medium in others, so the nearest is taken.
+std::string typefaceFile(bool bold)
+{
+    const auto free = [](FcPattern* pattern) { FcPatternDestroy(pattern); };
+    using Pattern = std::unique_ptr<FcPattern, decltype(free)>;
+    const Pattern wanted(FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, "LXGW WenKai", FC_WEIGHT, FcTypeInteger,
+                                        bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR, nullptr));
+    FcDefaultSubstitute(wanted.get());
+    FcResult result{};
+    const Pattern found(FcFontMatch(nullptr, wanted.get(), &result)); // some typeface, if need be
+    const auto text = [&](const char* key) {
+        FcChar8* value = nullptr;
+        return FcPatternGetString(found.get(), key, 0, &value) ? "" : std::string(reinterpret_cast<const char*>(value));
+    };
+    if (!text(FC_POSTSCRIPT_NAME).starts_with("LXGWWenKai-")) throw rt::Error("the typeface LXGW WenKai is missing");
+    return text(FC_FILE);
+}
 
 void lettersPath(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters)
 {

@@ -15,6 +15,7 @@ struct Letters
     double rough = 0;     // how many pixels the edges wander
     double dry = 0;       // how much the brush left out, 0 to 1
 };
+std::string typefaceFile(bool bold = false); // where this system keeps it
 void write(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters);
 void lettersPath(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters); // to fill or stroke
 double widthOf(std::string_view text, const Letters& letters);

@@ -1,5 +1,6 @@
 #include "content/make/Cache.h"
 
+#include "content/art/Lettering.h"
 #include "content/make/Atlas.h"
 #include "content/make/CodeSums.h"
 #include "content/make/Disk.h"
@@ -116,7 +117,7 @@ CacheOf sharedCaches(const std::string& objectList)
     for (std::string line; std::getline(lines, line);)
         if (line.ends_with(".o")) objects.push_back(line);
     const auto code = std::make_shared<CodeSums>(objects);
-    const auto tools = rt::textOf(cairo_version_string(), fs::file_size(typeface));
+    const auto tools = rt::textOf(cairo_version_string(), fs::file_size(art::typefaceFile()));
     return [=](const Feature& feature) {
         const auto sum = code->reachedFrom({symbolAt(&feature), symbolAt(&addAtlases), symbolAt(&addSounds)});
         return Cache(folder / rt::textOf(feature.name, "-", rt::digest::md5(rt::bytesOf(sum + tools))));

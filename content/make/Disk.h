@@ -7,8 +7,6 @@
 
 namespace content {
 
-inline constexpr const char* typeface = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf";
-
 std::optional<std::string> readFile(const std::filesystem::path& path);
 void writeFile(const std::filesystem::path& path, rt::ByteView bytes); // makes its folder; throws when it fails
 

@@ -1,5 +1,6 @@
 #include "content/make/Publish.h"
 
+#include "content/art/Lettering.h"
 #include "content/make/Disk.h"
 #include "content/make/Parallel.h"
 #include "runtime/io/Digest.h"
@@ -164,7 +165,7 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
     inParallel(rows.size(), [&](std::size_t i) { writeFile(out / rows[i]->first, rows[i]->second); });
     for (const auto* kind : {"app", "plain"}) {
         fs::create_directories(out / kind / "fonts");
-        fs::copy_file(typeface, out / kind / "fonts/LXGWWenKai-Regular.ttf");
+        fs::copy_file(art::typefaceFile(), out / kind / "fonts/LXGWWenKai-Regular.ttf");
     }
     writeFile(out / mark, {});
     fs::remove(out / begun);
