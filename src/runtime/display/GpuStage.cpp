@@ -55,8 +55,10 @@ bool GpuStage::prepare()
     return true;
 }
 
+// With GRAPHICS_CARD in the environment it is used as if it were one, so that tests go that way without one.
 bool GpuStage::isSoftware()
 {
+    if (std::getenv("GRAPHICS_CARD")) return false;
     if (!isSoftware_ && isLive())
         isSoftware_ = std::ranges::any_of(
             std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader"},
