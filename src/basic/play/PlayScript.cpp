@@ -2,13 +2,14 @@
 
 #include "basic/play/Pace.h"
 #include "basic/play/Sight.h"
-#include "runtime/media/Bitmap.h"
+#include "runtime/media/Picture.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
 
 #include <csignal>
 #include <fstream>
 #include <iostream>
+#include <sstream>
 
 namespace game {
 
@@ -51,6 +52,24 @@ void back(rt::Driver& driver, const Words&)
     driver.step(2);
 }
 
+void sheet(rt::Driver&, const Words& words)
+{
+    std::vector<rt::Ref<rt::Bitmap>> pictures;
+    for (const std::string& name : std::span(words).subspan(1)) {
+        std::ostringstream bytes;
+        bytes << std::ifstream(name, std::ios::binary).rdbuf();
+        pictures.push_back(rt::decodeNow(rt::bytesOf(bytes.view())));
+        if (!pictures.back()) throw rt::Error(name + " is no picture");
+    }
+    const int width = pictures[0]->width(), height = pictures[0]->height(), count = int(pictures.size());
+    rt::Bitmap all(std::min(count, 2) * width, (count + 1) / 2 * height, 0xFF000000);
+    for (int i = 0; i < count; ++i)
+        all.draw(*pictures[std::size_t(i)], 1, 1, i % 2 * width, i / 2 * height);
+    std::ofstream file(words[0], std::ios::binary);
+    if (!(file << rt::textIn(rt::encodePng(all))).flush())
+        throw rt::Error("no picture could be written to " + words[0]);
+}
+
 struct Row
 {
     int words; // behind the name
@@ -84,6 +103,7 @@ std::map<std::string, Row>& verbs()
         {"say", {1, [](auto&, const Words& w) { std::cout << w[0] << std::endl; }}},
         {"draw", {0, [](auto& driver, const Words&) { driver.picture(); }}},
         {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(w[0]); }}},
+        {"sheet", {2, sheet}},
     };
     return all;
 }

@@ -16,6 +16,7 @@
 //     minimise                    # and "restore", "close", "lose gpu", or "kill" for a crash
 //     say so far                  # prints it
 //     shot login.png              # what the player sees now; "draw" draws it and keeps nothing
+//     sheet all.png a.png b.png   # puts such pictures on one, two in a row
 //
 // PlayVerbs.h has those that know the game, as "until" does. The file "-" is the standard input: each line is answered
 // at once, with "ok" or "failed" at its end, and a failure ends nothing.
