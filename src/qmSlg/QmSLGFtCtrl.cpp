@@ -117,7 +117,8 @@ void QmSLGFtCtrl::tap(int cell)
 {
     if (!plan_ || !GridFight::isCell(cell)) return;
     const Who there = fight().at(cell);
-    if (!plan_->laysFire && there != who() && fight().mayAct(there)) return choose(there);
+    if (!plan_->laysFire && there != who() && there.team == who().team)
+        return fight().mayAct(there) ? choose(there) : void();
     const bool isSecond = plan_->order.deed != GridFight::REST && plan_->order.target == cell;
     if (isSecond) return give(plan_->order);
     if (!consider(cell)) FlyBox::addFlyMsg(say("grid_tooFar"), NAME);
@@ -136,7 +137,9 @@ bool QmSLGFtCtrl::take(int cell)
 
 void QmSLGFtCtrl::lead(int cell)
 {
-    if (plan_ && consider(cell)) view().showPlan(true);
+    if (!plan_) return;
+    if (!consider(cell)) plan_->order = {plan_->order.member, plan_->order.cell}; // he thinks better of it
+    view().showPlan(true);
 }
 
 void QmSLGFtCtrl::letGo()

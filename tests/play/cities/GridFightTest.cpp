@@ -75,7 +75,13 @@ struct GridDemo : testing::Test, LiveGame
     {
         const int before = fight().orders(), from = fight().cellOf({fight().turnOf(), order.member});
         if (order.deed == GridFight::STRIKE && before % 2) {
-            const rt::Point begin = seen(from), end = seen(order.target);
+            QmSLGFtCtrl& hand = QmSLGFtCtrl::instance();
+            hand.take(from);
+            hand.lead(order.target);
+            hand.lead(-1); // beside the board he thinks better of it
+            hand.letGo();
+            ASSERT_TRUE(hand.plan());
+            const rt::Point begin = seen(hand.plan()->order.cell), end = seen(order.target);
             act(rt::textOf("drag ", int(begin.x), " ", int(begin.y), " ", int(end.x), " ", int(end.y), " 10"));
         } else {
             if (QmSLGFtCtrl::instance().plan()->order.member != order.member) tapCell(from);
@@ -99,7 +105,7 @@ TEST_F(GridDemo, HeWhoPlaysWellWinsAndHeWhoOnlyRestsLoses)
     for (const bool playsWell : {true, false}) {
         open();
         EXPECT_EQ(fight().orders(), 0);
-        while (awaitTurn())
+        while (!HasFatalFailure() && awaitTurn())
             give(playsWell ? server::bestOrder(fight()) : GridFight::Order{QmSLGFtCtrl::instance().plan()->order});
         EXPECT_EQ(fight().winner(), playsWell ? 0 : 1);
         act(playsWell ? "until text 大捷" : "until text 我军武将尽数落马");
