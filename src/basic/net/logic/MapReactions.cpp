@@ -34,11 +34,13 @@ rt::Ref<General> ownGeneral(const Key& area, const Key& genKey)
 
 // --- Marches: {gid, id, area, beginCity, endCity, ok}
 
-// One who is no longer the player's speaks as any of his kind would.
+// One who is no longer the player's speaks as any of his kind would, and one whom the tables do not know as any
+// soldier.
 Value speakerOf(const Value& march)
 {
     auto general = UGenList::instance().getMyGeneral(NAME, keyIn(march, "gid"));
     if (!general) general = General::ofId(keyIn(march, "id"));
+    if (!general) return rt::record({{"sex", General::SEX_MALE}, {"roleType", General::ROLETYPE_GENERAL}});
     const Value speaker = rt::record({{"id", general->id()}, {"name", general->name()}});
     for (const auto& [field, value] : general->genCfg().entries())
         if (!speaker.has(field)) speaker.set(field, value);
