@@ -17,10 +17,31 @@ void EquipHechengMod::initFun() { today_ = ConCompose::instance().getTodayCompos
 
 void EquipHechengMod::disposeFun()
 {
+    forgetChoice();
+    ForgeBench::disposeFun();
+}
+
+void EquipHechengMod::forgetChoice()
+{
     entryIndex_ = quality_ = -1;
     tuzhiId_ = {};
     catalysts_.clear();
-    ForgeBench::disposeFun();
+}
+
+// At midnight other kinds come on offer, also for one who is choosing among the old ones.
+bool EquipHechengMod::isOutdated()
+{
+    const Value today = ConCompose::instance().getTodayComposeList();
+    if (rt::deepEquals(today, today_)) return false;
+    today_ = today;
+    forgetChoice();
+    redraw();
+    return true;
+}
+
+void EquipHechengMod::confirm()
+{
+    if (!isOutdated()) tuzhiId_ ? forge() : goOn();
 }
 
 // --- Kind and quality

@@ -27,11 +27,13 @@ private:
 
     void chooseCatalyst();
     void cancel() override;
-    void confirm() override { tuzhiId_ ? forge() : goOn(); }
+    void confirm() override;
+    bool isOutdated();
     void goOn();
     void forge();
     void initFun() override;
     void disposeFun() override;
+    void forgetChoice();
 
     rt::Value today_; // the kinds on offer: {name, icon, mapIds}
     int entryIndex_ = -1, quality_ = -1, column_ = 0;
