@@ -40,16 +40,15 @@ struct LiveGame : rt::Counted, Play
         act("until screen Login\ndice 1"); // from now on the server's clock goes with the frames
     }
 
+    using Place = std::source_location;
     // A line that does not hold ends the test: all later ones would wait in vain.
-    void act(std::string_view lines, const std::source_location& here = std::source_location::current())
+    void act(std::string_view lines, const Place& here = Place::current())
     {
         for (const std::string& line : rt::split(lines, "\n")) {
             try {
                 game::PlayScript(driver).playLine(line);
             } catch (const std::exception& error) {
-                const std::string file = std::filesystem::path(here.file_name()).filename();
-                throw rt::Error(
-                    rt::textOf(file, ":", here.line(), ": ", line, ": ", error.what(), game::play::scene()));
+                fail(rt::textOf(line, ": ", error.what()), here);
             }
         }
     }
@@ -57,6 +56,15 @@ struct LiveGame : rt::Counted, Play
     bool until(const std::function<bool()>& isSo, int frames = 900)
     {
         return game::play::waitFor(driver, isSo, frames);
+    }
+    void await(const std::function<bool()>& isSo, int frames = 900, const Place& here = Place::current())
+    {
+        if (!until(isSo, frames)) fail("it does not come about", here);
+    }
+    [[noreturn]] static void fail(std::string_view what, const Place& here)
+    {
+        const std::string file = std::filesystem::path(here.file_name()).filename();
+        throw rt::Error(rt::textOf(file, ":", here.line(), ": ", what, game::play::scene()));
     }
     void shoot(const std::string& name) const
     {

@@ -32,9 +32,9 @@ struct Keeper : testing::Test, LiveGame
             return before != rt::json::write(rt::array({block(3), block(9)["gameMoney"], block(9)["userMoney"]}));
         });
     }
-    void await(const std::function<bool()>& isSo)
+    void await(const std::function<bool()>& isSo, const Place& here = Place::current())
     {
-        EXPECT_TRUE(until(isSo));
+        LiveGame::await(isSo, 900, here);
         driver.step(3);
     }
 

@@ -32,11 +32,9 @@ struct Producer : Mustered
                        R"(, "id": ")", id, R"(", "num": )", num, "}]}}"));
         until([&] { return held(id) != before; });
     }
-    void until(const std::function<bool()>& isSo, int frames = 900)
+    void until(const std::function<bool()>& isSo, int frames = 900, const Place& here = Place::current())
     {
-        for (; frames > 0 && !isSo(); --frames)
-            act("frames 1");
-        ASSERT_TRUE(isSo());
+        await(isSo, frames, here);
     }
 
     // Until all that was sent so far has been answered.
