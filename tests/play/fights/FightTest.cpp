@@ -243,6 +243,7 @@ TEST(Fights, AnotherPlayersFightIsWatched)
     ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
     battle->act("frames 20");
     battle->save("watching");
+    EXPECT_FALSE(play::whereIs("FightUI_speed"));
     ASSERT_TRUE(battle->until([] { return !SinglePlay::instance().isActionAnimationDue(); })) << "a scene takes no tap";
     battle->act("tap FightUI_escape\nuntil screen worldMap\ncheck");
 }

@@ -34,6 +34,8 @@ constexpr auto aKill = R"([{"type": "fightId"},
     {"type": "bullet", "frame": 4, "team": 0, "role": 5, "style": 1, "frames": 8, "target_team": 1, "target_role": 5},
     {"type": "miss", "frame": 6, "team": 1, "role": 3},
     {"type": "addBuffer", "frame": 8, "team": 1, "role": 0, "bufferID": "zhuoshao", "action": [{"name": "stateBurning"}]},
+    {"type": "addBuffer", "frame": 9, "team": 1, "role": 0, "bufferID": "another", "action": [{"name": "stateBurning"}]},
+    {"type": "delBuffer", "frame": 12, "team": 1, "role": 0, "bufferID": "zhuoshao"},
     {"type": "hitEffect", "frame": 12, "team": 1, "role": 5, "element": 1},
     {"type": "life", "frame": 12, "team": 1, "role": 5, "life": 30},
     {"type": "life", "frame": 12, "team": 1, "role": 5, "life": -10},
@@ -67,6 +69,7 @@ TEST(Replay, ShowsNumbersPosesAndDeathsAtTheirFrames)
     EXPECT_EQ(std::ranges::count(floating(), "-30") - std::ranges::count(floating(), "+10"), 1);
     until(17);
     EXPECT_EQ(std::ranges::count(floating(), "+10"), 1);
+    EXPECT_TRUE(Battle::at(0, 1)->burning()) << "of the other one";
     until(20);
     EXPECT_EQ(victim->life, 0);
     EXPECT_EQ(victim->realAction(), "die");

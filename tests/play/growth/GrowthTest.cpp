@@ -9,6 +9,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UAny.h"
+#include "basic/usrdtsystem/UBiography.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UManual.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -208,6 +209,11 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
 {
     enter();
     openFirstLife();
+    const int mostADay = UBiography::instance().getDayBatComNumLmt();
+    UAny::instance().setDayAny("bioBatComNum", mostADay);
+    act("tap KivMltUiItem::battle_bat1001_1\nuntil text 每日只能新破");
+    EXPECT_EQ(screen(), "BiographyWindow");
+    UAny::instance().setDayAny("bioBatComNum", mostADay - 1);
     act("tap KivMltUiItem::battle_bat1001_1\nuntil text 须出阵\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text "
         "此战须有3员\n"
         "tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1003\nuntil text 3员武将出征\nframes 10\ntap "

@@ -57,6 +57,17 @@ TEST_F(Post, AMailArrivesInTheOpenListIsReadPagedPastAndClaimedOnce)
     EXPECT_EQ(food(), before + 7);
 }
 
+TEST_F(Post, TheListStandsWhereHeHasLeftItToRead)
+{
+    control("mail", R"("title": "末信", "weight": -1)");
+    control("mail", R"("title": "军报", "weight": 1, "times": 20)");
+    act("tap GBtnList_mail\ntap TFTab::MailListWindow_tab1\nuntil text 军报\nrest");
+    EXPECT_FALSE(reads("末信"));
+    for (int drags = 0; !reads("末信") && drags < 9; ++drags)
+        act("drag 900 600 900 200 12\nrest");
+    act("tap 末信\nuntil screen MailDetail\nback\nuntil screen MailListWindow\nuntil text 末信");
+}
+
 TEST_F(Post, WhatWouldOverflowTheBarnIsAskedAboutFirst)
 {
     control("mail", R"("title": "满仓", "rewards": [{"type": 9, "id": "food", "num": 90000000}])");

@@ -16,14 +16,6 @@ using rules::Divination;
 
 namespace {
 
-bool hasRedPoint(const rt::Node2D& node)
-{
-    if (const auto* image = dynamic_cast<const QmImage*>(&node); image && image->textureName().text() == "red_point")
-        return true;
-    const auto* sprite = dynamic_cast<const rt::Sprite*>(&node);
-    return sprite && std::ranges::any_of(sprite->children(), [](const auto& child) { return hasRedPoint(*child); });
-}
-
 struct DailyRewards : Patron
 {
     void open(const char* key) { act(rt::textOf("home\ntap GBtnList_atvlist\ntap GBtnList_", key, "\nframes 6")); }

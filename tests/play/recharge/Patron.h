@@ -26,6 +26,14 @@ struct Patron : Producer
         act(R"(control {"recharge": {"uid": "@", "key": ")" + key + R"("}})");
         until([&] { return counted("payTotal") > before; });
     }
+    static bool hasRedPoint(const rt::Node2D& node)
+    {
+        if (const auto* image = dynamic_cast<const game::QmImage*>(&node);
+            image && image->textureName().text() == "red_point")
+            return true;
+        const auto* sprite = dynamic_cast<const rt::Sprite*>(&node);
+        return sprite && std::ranges::any_of(sprite->children(), [](const auto& child) { return hasRedPoint(*child); });
+    }
     void tapUntil(const std::string& taps, const std::function<bool()>& isDone)
     {
         act(taps);

@@ -7,6 +7,7 @@
 #include "sections/payatv/PayAtv.h"
 #include "sections/shouchong/ShouChong.h"
 #include "tests/play/recharge/Patron.h"
+#include "utils/events/TouchObjects.h"
 
 using namespace game;
 using rt::Value;
@@ -31,6 +32,13 @@ struct RechargeRewards : Patron
     {
         return refuses(84, rt::textOf(R"({"type": 3, "lingquType": )", kind, R"(, "zhouType": )", tier, "}"), why);
     }
+    static bool isMarked(LeiChongUI::Tab tab)
+    {
+        const auto areas = TouchObjects::areas();
+        const auto key = rt::textOf(LeiChongUI::NAME, "_tab", int(tab));
+        const auto area = std::ranges::find_if(areas, [&](const auto& one) { return one->key.text() == key; });
+        return hasRedPoint(*area->get()->instance->parent());
+    }
     void openTiers() { act("tap GBtnList_tehui\ntap GBtnList_leichong\nuntil screen LeiJiChongZhi"); }
 };
 
@@ -54,6 +62,9 @@ TEST_F(RechargeRewards, OneRechargeBringsAGeneralAndTiersThatAreClaimedInOrder)
     const int tokens = held("prop1023");
     act("home");
     openTiers();
+    until([] { return isMarked(LeiChongUI::LIFETIME); });
+    act("frames 60");
+    EXPECT_FALSE(isMarked(LeiChongUI::WEEKLY)) << "these wait for the next week";
     act("until text 先领上档\ntap tier0\nuntil text 已领取\ncheck");
     EXPECT_EQ(rows(LeiChongUI::LIFETIME), "tc---");
     EXPECT_EQ(held("prop1023"), tokens + 1);

@@ -102,6 +102,15 @@ TEST_F(Markets, ADealNeedsACountMoneyAndRoomInTheCoffer)
     EXPECT_TRUE(refusesDeal(first, 2, R"({"prop5007": 2})", "")) << "he has one";
     EXPECT_TRUE(refusesEvent("shanggutianxia", "market_cC4_6", R"({"actType": 0, "cityKey": "cC4_6"})", ""))
         << "not his city";
+
+    give("prop5007", 500);
+    act("frames 3\ntap 青瓷\nrest");
+    const rt::Point more = play::whereIs("slide_add").value();
+    driver.press(more.x, more.y);
+    driver.step(300);
+    driver.release(more.x, more.y);
+    const Value wanted = offer(first, "prop5007");
+    act(rt::textOf("until text ▽", wanted["needNum"].number() * wanted["inPutPrize"].number()));
 }
 
 TEST_F(Markets, TheNextPlayerOfTheDeviceHasAStockOfHisOwn)
