@@ -4,6 +4,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/logic/PushNotices.h"
+#include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
@@ -250,9 +251,19 @@ void ShowMissList::dropEntries()
     scrollY_ = {};
 }
 
+// His list stays open, but all that it says of the fights was of yesterday.
+void ShowMissList::beginDay()
+{
+    const int tab = tabIndex_;
+    list_->setItemY(0);
+    collect();
+    showTab(tab);
+}
+
 void ShowMissList::collect()
 {
     dropEntries();
+    day_ = GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START);
     for (const auto& mail : unclaimedMails()) {
         const auto entry = MailIteamData::getShowItem(NAME);
         entry->init(mail);
@@ -406,6 +417,7 @@ void ShowMissList::onRow(MissCanDoIteam& row, std::string_view event)
     } else if (event == "timeok" && now() - askedAt_ > askLock) {
         askedAt_ = now();
         UMission::instance().doPveCityMissListRefreshCmd();
+        if (!GTimer::instance().isTimeStampToday(day_)) refreshSoon(rt::handler(this, &ShowMissList::beginDay));
     } else if (event == "prizeok") {
         refreshSoon(rt::handler(this, &ShowMissList::showTabAgain));
     }

@@ -83,6 +83,7 @@ private:
     rt::Rect aniBox() const;
     void showTab(int index);
     void showTabAgain() { showTab(tabIndex_); }
+    void beginDay();
     bool hasPrizeIn(Tab tab) const;
     void fillRow(KivChildItem& cell);
 
@@ -103,6 +104,7 @@ private:
     std::optional<std::int64_t> claimedAllAt_, claimedAt_; // ms
     rt::Key lastClaimed_;
     std::int64_t askedAt_ = 0; // seconds of the game's clock
+    std::int64_t day_ = 0;     // whose fights it lists: its beginning
 
     rt::Ref<AniMovie> ani_;
     rt::Ref<QmButton> claimAllButton_;

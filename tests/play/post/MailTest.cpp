@@ -121,6 +121,14 @@ TEST_F(Post, GuideRewardsAreClaimedOneByOneOrAllAtOnceAndLeaveTheList)
     EXPECT_FALSE(ShowMissList::hasPrize());
 }
 
+TEST_F(Post, TheFightsInTheOpenListAreTodaysAlsoAfterMidnight)
+{
+    control("conquer", R"("num": 8)");
+    act("home\ntap GBtnList_cityMissions\ntap 战事\nuntil text 小时");
+    act(R"(control {"clock": "+1d"})"
+        "\nframes 60\nuntil text 小时");
+}
+
 TEST_F(Post, TheBubbleOnTheMapCollectsAPrizeAndTellsOfTheNextMission)
 {
     const auto redraw = [&] {
