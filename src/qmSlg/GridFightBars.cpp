@@ -89,7 +89,7 @@ rt::Ref<QmButton> GridFightBars::makeButton(GridFight::Deed deed)
     const bool isChosen = deed == GridFight::FIRE ? plan().laysFire : deed == GridFight::STRIKE;
     button->setType(isChosen);
     button->setBkWidth(std::min(button->width(), Ui::stageW() / mostButtons - Ui::leftGap2()));
-    button->setText(say("grid_" + key));
+    button->setText(say(rt::textOf("grid_", key)));
     button->setMouseEvtFun(rt::handler(&QmSLGFtCtrl::instance(), [deed] { QmSLGFtCtrl::instance().press(deed); }));
     return button;
 }
