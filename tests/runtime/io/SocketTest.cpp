@@ -141,6 +141,7 @@ TEST(Socket, EndsExactlyOnce)
 TEST(Socket, OwnCloseIsSilentAndAnotherConnectionMayFollow)
 {
     Driver driver;
+    Network::instance().settings.lingerMs = 600'000; // the other side hears of the end at once, not after this
     std::atomic<int> whole = 0;
     const TestServer listens([&](Peer& peer) {
         peer.send("unread");
