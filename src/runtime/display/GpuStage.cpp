@@ -283,6 +283,50 @@ void copyUpright(const std::vector<std::uint8_t>& source, Bitmap& target)
     }
 }
 
+struct Sheet // a texture that is drawn on
+{
+    Sheet(int width, int height, GLuint given = 0) : width(width), height(height)
+    {
+        if (!given) {
+            const GLenum order = GpuStage::instance().pixelOrder();
+            glGenTextures(1, &own);
+            glBindTexture(GL_TEXTURE_2D, own);
+            glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
+        }
+        glGenFramebuffers(1, &framebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, given ? given : own, 0);
+    }
+    ~Sheet()
+    {
+        glDeleteFramebuffers(1, &framebuffer);
+        glDeleteTextures(1, &own);
+    }
+    Sheet(const Sheet&) = delete;
+    Sheet& operator=(const Sheet&) = delete;
+
+    void showOn(const Sheet& other) const
+    {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.framebuffer);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    }
+
+    int width, height;
+    GLuint framebuffer = 0, own = 0;
+};
+
+// Halved again and again and doubled as often, it is out of focus: no letter in it can be guessed.
+constexpr int softeningSteps = 2;
+void soften(const Sheet& sheet, int steps)
+{
+    if (steps == 0) return;
+    const Sheet half((sheet.width + 1) / 2, (sheet.height + 1) / 2);
+    sheet.showOn(half);
+    soften(half, steps - 1);
+    half.showOn(sheet);
+}
+
 int scaled(int side, double scale)
 {
     return int(std::clamp(std::round(side * finiteOr(scale, 1)), 1.0, double(largestPicture)));
@@ -322,24 +366,13 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
     paintScale_ = 1;
 
     const auto texture = GpuTexture::target(std::move(name), across, down);
-    GLuint framebuffer = 0;
-    glGenFramebuffers(1, &framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
-    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->glName(), 0);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
     glDisable(GL_SCISSOR_TEST);
+    const Sheet whole(across, down, texture->glName());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, whole.framebuffer);
     // Upside down: a texture has its highest row first.
     glBlitFramebuffer(0, 0, small_.width, small_.height, 0, down, across, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    // To and fro between the two sizes it goes soft, so that enlarged it looks out of focus and not coarse.
-    for (int round = 0; round < 2 && across < small_.width; ++round) {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_.flat);
-        glBlitFramebuffer(0, 0, across, down, 0, 0, small_.width, small_.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
-        glBlitFramebuffer(0, 0, small_.width, small_.height, 0, 0, across, down, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    }
-    glDeleteFramebuffers(1, &framebuffer);
+    if (across < small_.width) soften(whole, softeningSteps);
     return texture;
 }
 

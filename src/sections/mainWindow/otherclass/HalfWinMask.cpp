@@ -2,6 +2,7 @@
 
 #include "core/Sections.h"
 #include "runtime/display/GpuStage.h"
+#include "runtime/display/Quad.h"
 #include "sections/mainWindow/otherclass/LeftEvtMask.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/worldmap/deitianxia/TopDeiTianXia.h"
@@ -15,6 +16,8 @@ const rt::Key HalfWinMask::NAME{"HalfWinMask"};
 namespace {
 
 constexpr double captureScale = 0.35;
+constexpr std::uint32_t hazeColor = 0xFFE2A8; // over the land, which lies calm and warm behind the panel
+constexpr double hazeAlpha = 0.34;
 constexpr auto mapLayer = "bottom3D", figureLayer = "top3D";
 
 bool isMap(const rt::Ref<Section>& section) { return section && section->name().text() == "worldMap"; }
@@ -38,9 +41,12 @@ public:
         View::setRenderState(mapLayer, true);
         View::setRenderState(figureLayer, false);
         TopDeiTianXia::instance().setVisible(false);
+        View::getContainByKey("topSprite")->addChild(haze_);
+        haze_->setAlpha(hazeAlpha);
     }
     ~Posing()
     {
+        haze_->removeFromParent();
         TopDeiTianXia::instance().setVisible(true);
         View::setRenderState(figureLayer, true);
         View::setRenderState(mapLayer, wasMapDrawn_);
@@ -63,6 +69,7 @@ private:
     }
 
     const bool wasMapDrawn_ = View::getRenderState(mapLayer), isLoading_ = ProgressBar::instance().show();
+    const rt::Ref<rt::Quad> haze_ = rt::make<rt::Quad>(UiBaseConfig::stageW(), UiBaseConfig::stageH(), hazeColor);
     std::vector<rt::Ref<rt::Node2D>> hidden_;
 };
 
