@@ -54,11 +54,10 @@ StagePlan planOf(std::span<const Layer> stack, bool isWide)
     plan.topBar = ownerOf(&Layer::topBar, stack);
     plan.bottomBar = ownerOf(&Layer::bottomBar, stack);
 
-    const auto covers = [](ScreenType least) { return [least](const Layer& layer) { return layer.covers >= least; }; };
-    const auto ground = std::find_if(stack.rbegin(), stack.rend(), covers(ScreenType::FULL));
+    const auto covers = [](const Layer& layer) { return layer.covers == ScreenType::FULL; };
+    const auto ground = std::find_if(stack.rbegin(), stack.rend(), covers);
     if (isWide && ground != stack.rend() && ground->isRightSide) plan.panel = ground->screen;
-    const auto upper = std::find_if(stack.rbegin(), stack.rend(), covers(ScreenType::HALF));
-    if (upper != stack.rend()) plan.takesTaps = upper->screen;
+    if (!stack.empty() && stack.back().covers != ScreenType::NONE) plan.takesTaps = stack.back().screen;
     return plan;
 }
 

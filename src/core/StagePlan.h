@@ -31,7 +31,7 @@ struct StagePlan
     Map map = Map::frozen;
     rt::Ref<Section> panel; // at the right side of a wide stage; what it leaves free is dark, and leads back
     rt::Ref<Section> topBar, bottomBar; // whose wishes they show; none: hidden
-    rt::Ref<Section> takesTaps;         // with what lies above it; nothing beneath does
+    rt::Ref<Section> takesTaps;         // and nothing beneath it; none: the map does, too
 };
 
 StagePlan planOf(std::span<const Layer> stack, bool isWide); // the top is the last

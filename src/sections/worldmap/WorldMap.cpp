@@ -228,9 +228,8 @@ void WorldMap::follow(const StagePlan& plan)
     const bool isSeen = plan.map != StagePlan::Map::off;
     View::setRenderState("bottom3D", isSeen);
     draw().layer()->setVisible(isSeen);
-    MapState::setMapState(NAME, !isSeen                        ? MapState::MDIFORM
-                                : plan.takesTaps.get() == this ? MapState::NORMAL
-                                                               : MapState::CANDRAW);
+    const bool takesTaps = !plan.takesTaps || plan.takesTaps.get() == this;
+    MapState::setMapState(NAME, !isSeen ? MapState::MDIFORM : takesTaps ? MapState::NORMAL : MapState::CANDRAW);
     TopDeiTianXia::instance().setCovered(plan.topBar.get() != this);
 }
 
