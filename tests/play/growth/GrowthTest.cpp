@@ -33,6 +33,15 @@ struct Growth : SmallMap
                        R"(h", "push": {"uid": "@", "number": 91, "area": "qmPve@", "values": {}}})"));
         ASSERT_TRUE(until([=] { return now() > then; }));
     }
+    static int intros(const rt::Node2D& node) // that tell of a general of the stars
+    {
+        const auto* image = dynamic_cast<const QmImage*>(&node);
+        int count = image && image->textureName().text().ends_with("_d");
+        if (const auto* sprite = dynamic_cast<const rt::Sprite*>(&node))
+            for (const auto& child : sprite->children())
+                count += intros(*child);
+        return count;
+    }
     void openFirstLife()
     {
         act(lives);
@@ -148,6 +157,10 @@ TEST_F(Growth, AStarIsLitRaisedAndCleared)
     EXPECT_EQ(GenStarDianLiangBox::instance().curState(), GenStarBox::NO_GENERAL);
     act("tap 关闭\ntap GenStarView::qixin_star0\nframes 20");
     save("starLit");
+    for (int portrait = 0; portrait < 2; ++portrait) {
+        act(rt::textOf("tap GenStarView::jiangxin_iconImage", portrait, "\nframes 3"));
+        EXPECT_EQ(intros(*Sections::nearActSection()->bottomSprite()), 1) << "they would lie over each other";
+    }
 
     act("home\n" + starBox("levelUpAni", "g1224") +
         "until text 将星 11 级\ntap PubWinlevelUpGen\nuntil text 已臻圆满\nhome\n" + starBox("clearFMAni", "g1224") +
