@@ -126,7 +126,7 @@ bool World::act(Realm& realm, std::string_view what, const std::function<void()>
         pushes = realm.publish();
     } catch (const Refusal& refusal) {
         realm.revert();
-        journal.add("refusal", rt::record({{"of", what}, {"why", refusal.why}}));
+        journal.add("refusal", rt::record({{"of", what}, {"why", refusal.why}, {"told", bool(refusal.textKey)}}));
         if (refusal.answer) act(realm, what, refusal.answer, fault);
         return false;
     } catch (const std::exception& error) {

@@ -84,7 +84,7 @@ void collectTaxes(Player& player, const Value&)
         income.set("cityId", key);
         paid.push(income);
     }
-    if (!isAnyDue) refuse("no tax is due");
+    if (!isAnyDue) refuse("no tax is due", "refusal_notYet");
     if (!paid.size()) refuse("he has no room for it", "refusal_noRoom");
     player.signal(NetCCmdType::DISPATCH_TAX, rt::record({{"citys", paid}}));
 }

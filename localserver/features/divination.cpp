@@ -21,7 +21,7 @@ using rt::Value;
 void divine(Player& player, const Divination& now)
 {
     using game::rules::Calendar;
-    if (now.goldState() != Divination::IDLE) refuse("a divination is under way");
+    if (now.goldState() != Divination::IDLE) refuse("a divination is under way", "refusal_notYet");
     const Value record = player.eventRecord(Divination::EVENT);
     const int lapsed = record["lastLingqu"].truthy() ? 0 : rt::toInt(record["ownAmount"]);
     player.deeds().setTotal(Divination::AMOUNT, now.gold() + lapsed);
@@ -68,7 +68,7 @@ void claimExtraBox(Player& player, const Divination& now)
 {
     const game::rules::Missions missions(now.player, player.block(9).ensure("mission"));
     for (const Value id : now.settings["vipTaskIdArr"].items())
-        if (!missions.isComplete(keyOf(id))) refuse("other boxes come first");
+        if (!missions.isComplete(keyOf(id))) refuse("other boxes come first", "refusal_notEarned");
     if (now.cities() < now.citiesForExtraBox()) refuse("he has not taken enough cities", "refusal_notEarned");
     addTo(player.eventRecord(Divination::EVENT), "yuwaiVipLingquTimes");
     payPrize(player, now.settings["yuwaiVipRewardBagId"]);

@@ -41,7 +41,7 @@ Value ownCity(const Player& player, const Value& ask, const std::string& area)
 {
     const Value city = cityIn(player, ask);
     if (player.area != area) refuse("that is not done in this area");
-    if (city["masterId"] != player.uid()) refuse("not his city");
+    if (city["masterId"] != player.uid()) refuse("not his city", "refusal_cityLost");
     return city;
 }
 
@@ -50,7 +50,7 @@ Value residentOf(const Player& player, const Value& ask, const Value& genKey)
 {
     const Value general = player.realm().area(player.area)["roles"]["uR" + player.uid()][rt::toText(genKey)];
     if (!general.isRecord() || general["cityId"] != ask["cityKey"] || general["chiefKey"].truthy())
-        refuse(rt::textOf(genKey, " does not stand in this city"));
+        refuse(rt::textOf(genKey, " does not stand in this city"), "refusal_otherCity");
     return general;
 }
 

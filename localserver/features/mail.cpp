@@ -293,7 +293,7 @@ void press(Player& player, const Value& ask)
     const Key id = rules::keyOf(ask["mailId"]);
     const Value mail = openMail(player, id), notes = boxWith(player, id)["notes"][id];
     const int index = wholeNumber(ask["index"]), type = rt::toInt(mail["type"]);
-    if (mail.isNull()) refuse("there is no mail " + id.text());
+    if (mail.isNull()) refuse("there is no mail " + id.text(), "refusal_invitationOver");
     if (type == Mails::TYPE_RWD && index == Mails::CLAIM_INDEX) return showGain(player, claim(player, id, mail));
 
     const int usual = Mails::usualButtons(type).size();

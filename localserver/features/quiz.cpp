@@ -75,7 +75,7 @@ void closeRound(Player& player, const Value& record)
 
 void judge(Player& player, const Quiz& quiz, const Value& record, const Value& answers)
 {
-    if (!record["isRun"].truthy()) refuse("no round is open");
+    if (!record["isRun"].truthy()) refuse("no round is open", "refusal_over");
     if (quiz.player.now > quiz.deadline()) refuse("the round is over", "refusal_over");
     closeRound(player, record);
     int right = 0;

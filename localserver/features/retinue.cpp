@@ -31,7 +31,8 @@ void takeOff(const Trainee& he, const Key& cell)
     const Value piece = pieceIn(he, cell);
 
     piece.ensure("data").erase("wornSince");
-    if (he.player.bag().change(rules::keyOf(piece["id"]), 1, piece["data"]) != 1) refuse("his bag is full");
+    if (he.player.bag().change(rules::keyOf(piece["id"]), 1, piece["data"]) != 1)
+        refuse("his bag is full", "refusal_noRoom");
     he.record.erase(cell);
 }
 
@@ -105,7 +106,7 @@ void install(const Trainee& chief, const Trainee& he, int type)
     if (rules::assistantKeyOf(chief.record, type)) refuse("the place is taken");
     if (chief.record["chiefKey"].truthy() || he.key == chief.key || !isFree(he))
         refuse("he is not free", "refusal_notFree");
-    if (!(he.record["cityId"] == chief.record["cityId"])) refuse("he is in another city");
+    if (!(he.record["cityId"] == chief.record["cityId"])) refuse("he is in another city", "refusal_otherCity");
     if (rules::canServe(he.tables, born(chief), born(he), type, he.player.vipLevel()) != rules::INSTALL_RST_LEGAL)
         refuse("he may not serve there");
     chief.record.set(rules::assistantListKey(type), rt::array({he.key}));

@@ -71,7 +71,7 @@ void light(Player& player, const Value& ask)
     const Trainee he(player, ask["gid"]);
     const bool isHigh = !unlit(he, false).first.truthy();
     const auto [id, slot] = unlit(he, isHigh);
-    if (!id.truthy()) refuse("all his skills are lit");
+    if (!id.truthy()) refuse("all his skills are lit", "refusal_allLit");
     const Value cost = game::GRwdCost::addGMoneyToParam(lightingPrice * (1 + slot % 3));
     player.pay(game::GRwdCost::addPropToParam(rules::highSkillBookId, isHigh, {}, cost));
     learnt(he).ensure(id.text()).set("lv", 1);
@@ -110,7 +110,7 @@ void raise(Player& player, const Value& ask)
     const Trainee he(player, ask["gid"]);
     const Value id = ask["skillId"], skill = ownSkill(he, id), row = rowOf(he, id);
     const int level = rt::toInt(skill["lv"]);
-    if (level <= 0) refuse("it is not lit");
+    if (level <= 0) refuse("it is not lit", "refusal_notLit");
     if (level >= rt::toInt(row["topLvLmt"])) refuse("the top level", "refusal_topLevel");
     const Value cost = packageOf(he.tables, rules::skillCostId(id.text(), row, level));
     isLent(he, id) ? player.pay(cost) : he.payFor(rules::skillReset, cost); // no reset takes back what stays with her

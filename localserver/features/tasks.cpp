@@ -72,7 +72,7 @@ void doTasks(Player& player, const Value& ask)
             speedUp(he, left);
             continue;
         }
-        if (act != (left > 0 ? rules::TASK_GIVE_UP : rules::TASK_COLLECT)) refuse("not at this time");
+        if (act != (left > 0 ? rules::TASK_GIVE_UP : rules::TASK_COLLECT)) refuse("not at this time", "refusal_notYet");
         if (act == rules::TASK_COLLECT) finds = GRwdCost::getMixedParam(finds, collect(he));
         he.record.set("status", 0);
         for (const char* field : {"taskStartTime", "taskEndTime", "taskSpeedTimes"})

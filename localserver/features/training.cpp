@@ -39,7 +39,7 @@ void promote(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["genKey"]);
     const int level = rules::reachedLevel(he.tables.settings("govLvTotalSrvPtArr"), he.number("srvPt"));
-    if (level <= rules::postLevelOf(he.record)) refuse("he has earned no higher post");
+    if (level <= rules::postLevelOf(he.record)) refuse("he has earned no higher post", "refusal_noHigherPost");
     player.pay(packageOf(he.tables, rules::postCostId(he.tables, level)));
     const int titles = he.tables.settings("govNameCfgArr")[he.roleType()][level].size();
     he.record.set("govPst", level * rules::postsPerLevel + rt::randomIndex(std::max(titles, 1)));

@@ -196,6 +196,20 @@ TEST_F(GeneralWindows, NewsLeaveWhatIsTypedAndAListOfThemCoversThePageOnceNoPopU
     EXPECT_FALSE(play::whereIs("GenMainDetailWindow2::*"));
 }
 
+TEST_F(GeneralWindows, ATapThatCanDoNothingForASkillSaysWhy)
+{
+    play(opening("g1115") + "tap TAB3\ntap SkillCardList::skill1\ntap 确定\nuntil text 还没有点亮\ntap 取消");
+    play(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 900000}, )"
+         R"({"type": 3, "id": "prop1018", "num": 99}]}})");
+    const auto isSaid = [] {
+        return std::ranges::any_of(play::look(), [](auto& one) { return one.text.find("全部点亮") != one.text.npos; });
+    };
+    for (int taps = 0; !isSaid(); ++taps) {
+        ASSERT_LT(taps, 60);
+        play("tap 点亮\nframes 12");
+    }
+}
+
 TEST_F(GeneralWindows, TheNextFightUsesTheChosenList)
 {
     play(opening("g1115") +
