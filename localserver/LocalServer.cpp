@@ -85,6 +85,7 @@ LocalServer::LocalServer(const Options& options, const std::vector<const Feature
 
 LocalServer::~LocalServer()
 {
+    webDoor_.reset();
     web_.reset();
     for (const Door& door : doors_)
         ::close(door.socket);
@@ -107,10 +108,15 @@ void LocalServer::open(int port, bool isControlled)
         return rt::toInt(taken[door]);
     };
     take("web", [&](int at) {
-        web_ = std::make_unique<WebServer>(isControlled ? 0 : at, [this] { bell_.ring(); });
-        if (!isControlled) return web_->port();
         const auto [socket, opened] = listenOn(at);
-        line_ = std::make_unique<FaultyLine>(socket, web_->port(), world_.faults);
+        web_ = std::make_unique<WebServer>([this] { bell_.ring(); });
+        int next = web_->port();
+        if (isControlled) {
+            const auto [between, port] = listenOn(0);
+            line_ = std::make_unique<FaultyLine>(between, next, world_.faults);
+            next = port;
+        }
+        webDoor_ = std::make_unique<WebDoor>(socket, next);
         return opened;
     });
     std::map<int, int> ports;

@@ -5,6 +5,7 @@
 #include "localserver/Endpoints.h"
 #include "localserver/FaultyLine.h"
 #include "localserver/Reception.h"
+#include "localserver/WebDoor.h"
 
 namespace server {
 
@@ -66,6 +67,7 @@ private:
     std::vector<Door> doors_;
     std::unique_ptr<FaultyLine> line_;
     std::unique_ptr<WebServer> web_;
+    std::unique_ptr<WebDoor> webDoor_;
     std::unique_ptr<Endpoints> endpoints_;
 };
 

@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr std::size_t longestBody = 16 << 20; // unpacked
+constexpr std::size_t longestBody = 2 << 20; // unpacked
 
 std::map<std::string, std::string> readForm(std::string_view text) // "name=value&name=value"
 {
@@ -68,14 +68,9 @@ private:
     WebServer& server_;
 };
 
-WebServer::WebServer(int port, std::function<void()> ring)
-    : ring_(std::move(ring)),
-      http_(std::make_unique<Http>(*this))
+WebServer::WebServer(std::function<void()> ring) : ring_(std::move(ring)), http_(std::make_unique<Http>(*this))
 {
-    if (port)
-        port_ = http_->bind_to_port("127.0.0.1", port) ? port : 0;
-    else
-        port_ = http_->bind_to_any_port("127.0.0.1");
+    port_ = http_->bind_to_any_port("127.0.0.1");
     if (port_ <= 0) throw rt::Error("no port for the web side");
     thread_ = std::thread([this] { http_->listen_after_bind(); });
 }

@@ -25,8 +25,8 @@ struct WebAnswer
 class WebServer
 {
 public:
-    // On 127.0.0.1; port 0 takes a free one. ring() is called on other threads whenever a request waits.
-    WebServer(int port, std::function<void()> ring);
+    // On a free port of 127.0.0.1, behind a WebDoor. ring() is called on other threads whenever a request waits.
+    explicit WebServer(std::function<void()> ring);
     ~WebServer();
 
     int port() const { return port_; }

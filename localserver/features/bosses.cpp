@@ -173,7 +173,8 @@ Value huntOf(Player& player, const Value& ask)
     if (!isBossMission(config) || rules::bossMissionOf(missId) != missId) refuse("no mission of a boss");
     const auto standing = player.standing();
     if (!missionsOf(standing, config).isStarted(rankId)) requireRunning(player, missId);
-    if (isOfGuild(config) && standing.now >= rt::toInt64(open["endTime"])) refuse("his guild has no boss", "refusal_bossGone");
+    if (isOfGuild(config) && standing.now >= rt::toInt64(open["endTime"]))
+        refuse("his guild has no boss", "refusal_bossGone");
     if (ask["fightId"] != (isOfGuild(config) ? open["fightId"] : config["actionData"]))
         refuse("no fight of this mission");
 

@@ -83,7 +83,8 @@ void sendHome(const Value& area, const std::string& owner, const Value& cityKey)
 void checkCity(Player& player, const Value& ask)
 {
     const Value area = player.realm().area(player.area);
-    if (area["citys"][rt::toText(ask["cityId"])]["masterId"] != player.uid()) refuse("not his city", "refusal_cityLost");
+    if (area["citys"][rt::toText(ask["cityId"])]["masterId"] != player.uid())
+        refuse("not his city", "refusal_cityLost");
     sendHome(area, rt::toText(ask["masterId"]), ask["cityId"]);
 }
 

@@ -82,6 +82,12 @@ struct Strangers : testing::Test
         EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 3) << after;
     }
 
+    int webPort() const
+    {
+        const std::string list = rt::toText(world.services()["GET_SERVER_URLS"][0]);
+        return std::atoi(list.c_str() + list.rfind(':') + 1);
+    }
+
     const FewFiles files;
     TestWorld world;
     TestClient player{world.portOf(1)};
@@ -92,7 +98,7 @@ struct Strangers : testing::Test
 
 TEST_F(Strangers, KeepNobodyFromTheGame)
 {
-    const int port = world.portOf(1);
+    const int port = world.portOf(1), web = webPort();
     std::vector<Line> lines;
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"idle connections",
@@ -109,11 +115,24 @@ TEST_F(Strangers, KeepNobodyFromTheGame)
                               rt::record({{"account", "lu"}, {"password", rt::textOf(i)}, {"loginType", 0}}));
              expectOpenHouse("while they are compared");
          }},
+        {"web requests that never end",
+         [&] {
+             for (int i = 0; i < 40; ++i)
+                 lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\nContent-Length: 9\r\n\r\n1");
+         }},
+        {"web requests that never begin",
+         [&] {
+             for (int i = 0; i < 1100; ++i)
+                 lines.emplace_back(web);
+         }},
     };
     for (const auto& [what, attack] : cases) {
         attack();
         expectOpenHouse(what);
     }
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_TRUE(world.end());
+    EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 3);
 }
 
 TEST_F(Strangers, GetNoMoreThanTheirShare)
@@ -142,6 +161,9 @@ TEST_F(Strangers, GetNoMoreThanTheirShare)
     const Line line(world.portOf(1));
     line.say(std::string("\x07\x00\x10\x00\x00", 5) + std::string(100, 'x')); // a frame of a megabyte begins
     EXPECT_TRUE(line.isClosed(5000));
+    const Line web(webPort());
+    web.say("PUT /serverList.php HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 1000000\r\n\r\n");
+    EXPECT_TRUE(web.isClosed(8000)) << "only what is asked or posted is heard";
 }
 
 TEST_F(Strangers, CannotPassThePlayersRealNameCheck)
