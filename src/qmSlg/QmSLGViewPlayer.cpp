@@ -22,11 +22,11 @@ using rules::GridFight;
 
 namespace {
 
-constexpr int roundMs = 1000, blowMs = 520, fireMs = 700, guardMs = 450;
+constexpr int roundMs = 1000, blowMs = 520, fireMs = 700, guardMs = 450, endMs = 900;
 constexpr int swingMs = 380;                      // from the beginning of a blow until it falls
 constexpr double numberMs = 900, numberRise = 60; // pixels of the design
 constexpr double longestFrameMs = 200;
-constexpr double bodyWide = 0.32, bodyHigh = 0.8; // of a figure, in cells: what a finger takes for him
+constexpr double bodyWide = 0.24, bodyHigh = 1.3; // of a figure, in cells: half of the one, all of the other
 constexpr double markShare = 0.94, ringShare = 1.06, flameScale = 0.75;
 
 const GridFight& fight() { return QmSLGFtDt::instance().fight(); }
@@ -82,7 +82,8 @@ void QmSLGViewPlayer::dispose()
 void QmSLGViewPlayer::settle()
 {
     then([this] { settleNow(); });
-    if (fight().winner() >= 0 || std::exchange(shownRound_, fight().round()) == fight().round()) return;
+    if (fight().winner() >= 0) return pause(endMs);
+    if (std::exchange(shownRound_, fight().round()) == fight().round()) return;
     then([this] {
         roundMovie_ = RndAniMovie::borrow(fight().round() + 1);
         roundMovie_->moveTo(0, Ui::roundNumY());
@@ -214,19 +215,22 @@ void QmSLGViewPlayer::showFlames(const GridFight& fight, const GridFight::Order&
     }
 }
 
-// Whoever stands before a cell hides its lower part, and is meant there.
+// A figure hides the middle of the cell behind him. There he is meant, and beside him the cell.
 int QmSLGViewPlayer::cellUnder(double x, double y) const
 {
     const SlgCamera& camera = SlgCamera::getInstance();
     const double side = camera.project({Board::cellSide, 0, 0}).x - camera.project({}).x;
-    const int ground = QmSLGFtStage::cellAt(camera.groundAt(x, y));
+    int found = QmSLGFtStage::cellAt(camera.groundAt(x, y));
+    double nearest = 0;
     for (int t = 0; t < int(figures_.size()); ++t)
         for (const Who who : fight().standing(t)) {
             const rt::Point feet = camera.project(of(who).place());
-            if (std::abs(x - feet.x) < bodyWide * side && y < feet.y && y > feet.y - bodyHigh * side)
-                return QmSLGFtStage::cellAt(of(who).place());
+            const bool isOnHim = std::abs(x - feet.x) < bodyWide * side && y < feet.y && y > feet.y - bodyHigh * side;
+            if (!isOnHim || feet.y < nearest) continue;
+            nearest = feet.y;
+            found = QmSLGFtStage::cellAt(of(who).place());
         }
-    return ground;
+    return found;
 }
 
 // --- Playing

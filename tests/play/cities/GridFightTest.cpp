@@ -68,7 +68,11 @@ struct GridDemo : testing::Test, LiveGame
         return screen() == "SLGDemo";
     }
 
-    static rt::Point seen(int cell) { return SlgCamera::getInstance().project(QmSLGFtStage::placeOf(cell)); }
+    static rt::Point seen(int cell) // beside whoever may stand before its middle
+    {
+        constexpr double aside = 0.36 * SLGFtObj::cellSide;
+        return SlgCamera::getInstance().project(QmSLGFtStage::placeOf(cell) - rt::scene::Vec3(aside, 0, 0));
+    }
     void tapCell(int cell) { act(rt::textOf("tap ", int(seen(cell).x), " ", int(seen(cell).y))); }
 
     void give(const GridFight::Order& order)
