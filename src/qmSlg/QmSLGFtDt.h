@@ -17,7 +17,6 @@ public:
     bool follow(const rt::Value& fightObj) override;
     void dispose() override;
 
-    bool hasFight() const { return fight_.has_value(); }
     const rules::GridFight& fight() const { return *fight_; } // as it is shown
     bool isOwn(int team) const;
     rt::Value beginningOf(rules::GridFight::Who who) const; // his record, with who he is
