@@ -11,6 +11,14 @@
 
 namespace {
 
+bool holdsRoundText(const rt::Sprite& sprite)
+{
+    return std::ranges::any_of(sprite.children(), [](const auto& child) {
+        const auto part = rt::refCast<rt::Sprite>(child);
+        return part && (rt::refCast<game::KivRoundText>(part) || holdsRoundText(*part));
+    });
+}
+
 using namespace game;
 
 std::string drag(const rt::scene::Vec3& from, const rt::scene::Vec3& to)
@@ -149,6 +157,21 @@ TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)
     Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
     battle->act("until screen FightResult 9000\nback\nback\nuntil screen worldMap\nframes 20\ncheck");
     EXPECT_EQ(told, 1) << "an impatient player hears of his gains as well";
+}
+
+TEST(Fights, EachAnnouncesItsFirstRound)
+{
+    const auto isAnnounced = [] {
+        const auto& controls = FightShowA::instance().controlSpContain;
+        return controls && holdsRoundText(*controls);
+    };
+    const auto battle = rt::make<Battle>();
+    for (int fight = 0; fight < 2; ++fight) {
+        battle->open(Battle::bandits);
+        battle->await(isAnnounced);
+        Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
+        battle->act("until screen FightResult 9000\nback\nback\nuntil screen worldMap");
+    }
 }
 
 TEST(Fights, ItFightsByItselfAndFasterWhereHisRankAllows)
