@@ -93,7 +93,7 @@ void EdgeFilter::smooth(const View& view, const DrawList& list)
     glDisable(GL_CULL_FACE);
     glEnable(GL_STENCIL_TEST);
     glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-    glStencilFunc(GL_EQUAL, 1, 0xFF);
+    glStencilFunc(GL_EQUAL, 1, 0x7F); // the last bit is that of outlines
     program_->use();
     program_->set("picture", 0);
     program_->set("pixel", glm::vec2(1.0f / float(width_), 1.0f / float(height_)));

@@ -11,6 +11,10 @@ namespace rt::scene {
 
 namespace {
 
+constexpr float outlineWidth = 3; // in pixels, of the line around figures that are hidden
+constexpr double outlineAlpha = 0.6;
+constexpr int outlineBit = 0x80; // of the stencil
+
 constexpr std::size_t jointBlockRows = 3 * 128; // as the shaders declare it
 
 enum Unit // of textures; those of the methods follow
@@ -210,19 +214,44 @@ void Renderer::drawSolid(const std::vector<Item>& items)
     EdgeFilter::stopMarking();
 }
 
-// Of figures, wherever something solid stands before them. Those of fading figures fade as well.
+// A line around figures, wherever something solid stands before them. Those of fading figures fade as well.
 void Renderer::drawSilhouettes()
 {
-    glEnable(GL_BLEND);
-    setBlend(Blend::normal);
-    glDepthFunc(GL_GREATER);
-    glDepthMask(GL_FALSE);
+    std::vector<const Item*> parts;
     for (const auto* items : {&list_.figures, &list_.seeThrough})
         for (const Item& item : *items)
-            if (item.material->xrayMethod && item.mesh->renderLayer == "avatar_layer")
-                drawItem(list_, item, Look::silhouette);
+            if (item.material->xrayMethod && item.mesh->renderLayer == "avatar_layer") parts.push_back(&item);
+    if (parts.empty()) return;
+
+    // Their whole shape is left out, whether it is hidden or not, and no pixel of the line is drawn twice.
+    glEnable(GL_STENCIL_TEST);
+    glDepthMask(GL_FALSE);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilMask(outlineBit); // the others are the edge filter's
+    glStencilFunc(GL_ALWAYS, outlineBit, outlineBit);
+    glStencilOp(GL_KEEP, GL_REPLACE, GL_REPLACE);
+    for (const auto* part : parts)
+        drawItem(list_, *part, Look::depth);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+
+    glEnable(GL_BLEND);
+    setBlend(Blend::normal);
+    glStencilFunc(GL_EQUAL, 0, outlineBit);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INVERT);
+    glDepthFunc(GL_GREATER);
+    glEnable(GL_POLYGON_OFFSET_FILL); // the ground at his feet hides nothing
+    glPolygonOffset(0, -2000);
+    for (const auto& [x, y] : {std::pair{1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
+        outline_ = glm::vec2(x / view_->width(), y / view_->height()) * outlineWidth;
+        for (const auto* part : parts)
+            drawItem(list_, *part, Look::silhouette);
+    }
+    outline_ = {};
+    glStencilMask(0xFF);
+    glDisable(GL_POLYGON_OFFSET_FILL);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
+    glDisable(GL_STENCIL_TEST);
 }
 
 void Renderer::drawSeeThrough(const std::vector<Item>& items)
@@ -294,7 +323,8 @@ void Renderer::drawItem(const DrawList& list, const Item& item, Look look)
     program.use();
     bindPoints(list, item);
 
-    program.set("toPicture", glm::mat4(place.toPicture.glm()));
+    const auto aside = glm::translate(glm::mat4(1), glm::vec3(outline_, 0));
+    program.set("toPicture", aside * glm::mat4(place.toPicture.glm()));
     const Rect& part = item.mesh->uvRect;
     program.set("uvPart", glm::vec4(part.x, part.y, part.width, part.height));
     if (place.firstJointRow != DrawList::none)
@@ -370,7 +400,8 @@ void Renderer::writeColors(Program& program, const Material& material, Look look
 {
     const bool isPlain = look == Look::silhouette;
     const auto rgb = rgbOf(isPlain ? material.xrayMethod->color : material.plainColor());
-    program.set("color", glm::vec4(rgb, std::clamp(material.alpha, 0.0, 1.0)));
+    const double alpha = outline_ == glm::vec2(0) ? material.alpha : material.alpha * outlineAlpha;
+    program.set("color", glm::vec4(rgb, std::clamp(alpha, 0.0, 1.0)));
 
     // Of colours that are only added or multiplied, the picture below has its share already.
     const auto& [factors, offsets] = view_->colorTransform;

@@ -44,6 +44,7 @@ private:
     DrawList list_, casters_;
     View* view_ = nullptr;
     Vec3 eye_;
+    glm::vec2 outline_{0}; // how far aside a surface is drawn, as a share of the view
     Backdrop backdrop_;
     ShadowMap shadowMap_;
     EdgeFilter edges_;

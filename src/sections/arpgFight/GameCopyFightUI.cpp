@@ -39,7 +39,6 @@ using Self = GameCopyFightUI;
 
 constexpr auto byPlayer = "player"; // a reason for a pause
 constexpr int stepsUntilResult = 24, titleSteps = 45, barSteps = 40;
-constexpr std::uint32_t heroBehindOthers = 0x7FB6D9;
 constexpr double farBehind = 3500, nearGoal = 300;
 
 // A tall stage shows little to the sides, so there the camera sees more, and from higher up.
@@ -139,7 +138,6 @@ bool Self::InitUI()
 void Self::InitFinish()
 {
     lastStep_ = scene().playedTime();
-    if (const auto hero = SceneObject::master.lock()) hero->ActiveXrayMethod()->color = heroBehindOthers;
     GameCopyBase::InitFinish();
     showState();
 }

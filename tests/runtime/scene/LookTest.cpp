@@ -123,18 +123,26 @@ TEST(SceneLooks, FiguresBehindAWall)
     };
 
     const auto picture = studio->shoot("xray");
-    expectColor(at(picture, {-20, 150, 85}), 0x0A48F5, "behind the wall");
+    const auto blues = [&](const Ref<Bitmap>& seen) { // of the wall at the height of his chest
+        int count = 0;
+        const Vec3 from = view.project({-58, 150, -5}), to = view.project({58, 150, -5});
+        for (int x = int(std::min(from.x, to.x)); x < int(std::max(from.x, to.x)); ++x)
+            count += int(seen->pixel(x, int(from.y)) & 0xFF) > 0x90;
+        return count;
+    };
+    expectColor(at(picture, {-20, 150, 85}), 0x907050, "behind the wall");
+    EXPECT_TRUE(blues(picture) >= 2 && blues(picture) <= 12) << "with a line around him: " << blues(picture);
     expectColor(at(picture, {-150, 150, -65}), 0xC04030, "before it");
     expectColor(at(picture, {150, 150, -15}), 0x783C3C, "fading, without its inside");
 
     for (const auto& part : figures[0]->subMeshes())
         part->material->alpha = 0;
-    expectColor(at(studio->shoot(), {-20, 150, 85}), 0x907050, "a faded one leaves no hole in the wall");
+    EXPECT_EQ(blues(studio->shoot()), 0) << "a faded one has no line";
     for (const auto& part : figures[0]->subMeshes())
         part->material->alpha = 1;
 
     wall->material()->xrayType = 1;
-    expectColor(at(studio->shoot(), {-20, 150, 85}), 0x907050, "a wall that calls up nothing");
+    EXPECT_EQ(blues(studio->shoot()), 0) << "a wall that calls up nothing";
     xray->shadow = true;
     const auto hidden = studio->shoot();
     expectColor(at(hidden, {-150, 150, -65}), 0x0A48F5, "all a silhouette");
