@@ -7,6 +7,7 @@ namespace game::world {
 
 namespace {
 
+constexpr double barWidth = 0.5, barHeight = 0.45; // of the bar in fights of generals: a crowd stands close
 constexpr int plateWidth = 340, plateHeight = 38, nameSize = 12, markGap = 5;
 
 rt::Ref<rt::Texture> drawPlate(const std::string& markup)
@@ -57,6 +58,8 @@ void HeadDisplay::showBar(rt::Sprite& contain, bool isFriend, const rt::Ref<rt::
 {
     if (!lifeBar) {
         contain.insertChild(lifeBar = rt::make<Blood>(Blood::BACK, isFriend ? Blood::FRIEND : Blood::FOE), 0);
+        lifeBar->setScaleX(barWidth);
+        lifeBar->setScaleY(barHeight);
         if (other) contain.insertChild(showLifeOther = rt::make<rt::Image>(other), 0);
     }
     isBarShown_ = true;
