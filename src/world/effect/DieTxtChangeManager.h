@@ -1,4 +1,4 @@
-// Slain monsters turn dark as ink: half of the way as they fall, and wholly once they lie. Generals keep their colours.
+// Slain monsters are pale while they fall, so that one tells them from the living. Then they have their colours again.
 #pragma once
 
 #include "world/manager/SceneManager.h"
@@ -20,7 +20,8 @@ public:
     {
         if (!dead.body() || dead.roleid != "-1") return;
         restore(dead);
-        dead.AddMethod(inks_[stage]);
+        if (stage == FALLEN) return;
+        dead.AddMethod(pallor_);
         dead.addEventListener(WorldEvent::RELIFE, rt::handler(this, &DieTxtChangeManager::onRelife));
     }
 
@@ -34,20 +35,11 @@ private:
     friend DieTxtChangeManager& rt::singleton<DieTxtChangeManager>();
     DieTxtChangeManager() = default;
 
-    static rt::Ref<rt::scene::Method> ink(double share)
-    {
-        const double kept = 1 - share;
-        return rt::make<rt::scene::ColorTransformMethod>(
-            rt::scene::ColorTransform{{kept, kept, kept, 1}, {0x2F * share, 0x2A * share, 0x27 * share, 0}});
-    }
-    void restore(SceneObject& fighter) const
-    {
-        for (const auto& method : inks_)
-            fighter.RemoveMethod(method);
-    }
+    void restore(SceneObject& fighter) const { fighter.RemoveMethod(pallor_); }
     void onRelife(const rt::Event& event) { restore(dynamic_cast<SceneObject&>(*event.target)); }
 
-    const std::array<rt::Ref<rt::scene::Method>, 2> inks_{ink(0.5), ink(0.88)};
+    const rt::Ref<rt::scene::Method> pallor_ =
+        rt::make<rt::scene::ColorTransformMethod>(rt::scene::ColorTransform{{0.9, 0.9, 0.9, 1}, {45, 40, 32, 0}});
 };
 
 } // namespace game::world

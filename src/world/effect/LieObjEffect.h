@@ -1,5 +1,5 @@
-// A model blinks for a time. With a callback it is one of the fallen: he lies still for the first half, and is gone at
-// the end, until he plays another action.
+// A model blinks for a time. With a callback it is one of the fallen: he lies still for the first half, fades in the
+// second one, and is gone at the end, until he plays another action.
 #pragma once
 
 #include "world/effect/IEffect.h"
@@ -21,6 +21,7 @@ public:
           period_(std::max(oneTotleTime, 1)),
           hideTime_(hideTime)
     {
+        if (callBack_) lying_ = target->action();
         begin();
         SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &LieObjEffect::step));
     }
@@ -31,15 +32,18 @@ public:
         if (!self) return;
         endLife();
         show(true);
+        if (const auto target = callBack_ ? target_.lock() : nullptr) target->setAlpha(1);
     }
 
 private:
     void step()
     {
         const auto target = target_.lock();
-        if (!target || !target->valid()) return Release();
-        const bool liesStill = callBack_ && steps_ < time_ / 2;
-        if (++steps_ < time_) return show(liesStill || steps_ % period_ < period_ - hideTime_);
+        const bool hasRisen = callBack_ && target && target->action() != lying_;
+        if (!target || !target->valid() || hasRisen) return Release();
+        if (++steps_ < time_)
+            return callBack_ ? target->setAlpha(std::min(2 - 2.0 * steps_ / time_, 1.0))
+                             : show(steps_ % period_ < period_ - hideTime_);
         Release();
         if (callBack_) show(false);
         callBack_();
@@ -53,6 +57,7 @@ private:
 
     rt::Weak<DisplayObject> target_;
     rt::Handler<void()> callBack_;
+    std::string lying_;
     int time_, period_, hideTime_, steps_ = 0;
     bool isShown_ = true;
 };

@@ -358,6 +358,8 @@ void DisplayObject::setAlpha(double alpha)
         material->alpha = alpha;
     for (const auto& attached : particles_)
         attached.particle->setAlpha(alpha);
+    for (const auto& weapon : weaponList_)
+        weapon->setAlpha(alpha);
     for (const auto& mark : {shadow_, highLightObject_})
         if (mark) mark->material()->alpha = alpha;
 }
