@@ -39,7 +39,7 @@ using Self = GameCopyFightUI;
 
 constexpr auto byPlayer = "player"; // a reason for a pause
 constexpr int stepsUntilResult = 24, titleSteps = 45, barSteps = 40;
-constexpr double farBehind = 3500, nearGoal = 300;
+constexpr double farBehind = 3500, nearGoal = 300, elbowRoom = 90, stepAside = 12;
 
 // A tall stage shows little to the sides, so there the camera sees more, and from higher up.
 constexpr double tallFieldOfView = 66, tallHeight = 1.7, tallDistance = 1.15;
@@ -170,7 +170,24 @@ void Self::OnEnterFrame()
     GameCopyBase::OnEnterFrame();
     FlySoulManager::instance().FrameCashFlySoul();
     fitCamera();
+    keepAlliesOff();
     showState();
+}
+
+// Minds that are after the same enemy choose the same place, and one would stand inside the other.
+void Self::keepAlliesOff()
+{
+    const auto hero = SceneObject::master.lock();
+    if (!hero || !hero->valid()) return;
+    for (const auto& ally : scene().fighters()) {
+        if (ally == hero || !rt::refCast<Master>(ally) || !ally->isOnMastersSide() || !ally->isAlive()) continue;
+        const double apart = MathFun::groundDistance(hero->position(), ally->position());
+        if (apart >= elbowRoom || ally->horse()) continue;
+        const auto aside = MathFun::ahead(apart > 1 ? MathFun::bearing(hero->position(), ally->position()) : 90,
+                                          std::min(elbowRoom - apart, stepAside));
+        const auto place = ally->position() + aside;
+        if (Map::instance().IsArrived(place, ally->position(), ally->id).can) ally->moveTo(place);
+    }
 }
 
 void Self::putOff(double ms)

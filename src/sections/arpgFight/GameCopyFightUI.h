@@ -65,6 +65,7 @@ private:
     void ActionShowMapEffect(Action action);
     void ActionHideMapEffect(Action action);
 
+    static void keepAlliesOff();
     void fitCamera();
     void frameBoss() const;
     void showState();

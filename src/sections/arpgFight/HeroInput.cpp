@@ -4,6 +4,7 @@
 #include "world/input/controlDevice/ControlDevice.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
+#include "world/map/Map.h"
 #include "world/object/Master.h"
 
 namespace game {
@@ -28,8 +29,18 @@ constexpr Control controls[] = {
     {HeroInput::PAUSE, ControlDevice::START, "level_pause0", "level_pause1", "", 50, -50}};
 
 constexpr std::string_view keys[] = {"attack", "jump", "K0", "K_special", "rush", HeroInput::AUTO, HeroInput::PAUSE};
-constexpr double mountingReach = 130;
+constexpr double mountingReach = 130, besideHorse = 100;
 constexpr int shortestStick = 2, keySteps = 5;
+
+// Off the horse in which he would stand, to the side where there is room.
+void stepClear(SceneObject& hero)
+{
+    const auto from = hero.position();
+    for (const double side : {90, -90}) {
+        const auto place = from + MathFun::ahead(hero.actionAngle() + side, besideHorse);
+        if (Map::instance().IsArrived(place, from, hero.id).can) return hero.SetPosition(place, false, true);
+    }
+}
 
 } // namespace
 
@@ -101,6 +112,7 @@ void HeroInput::onKey(const std::string& key)
         if (isAutoFight()) return;
         leftHorse_ = hero->horse();
         hero->setHorse(nullptr);
+        stepClear(*hero);
     }
     const auto before = hero->action();
     moves_->dispatchEvent(WorldEvent::COMBINE_KEY, key);
