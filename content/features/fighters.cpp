@@ -155,8 +155,7 @@ File hero()
     moves.addSuffering();
     addJump(moves);
 
-    auto& first = moves.strike("attack0", {blowOf("cut"), 2, 6, {ahead}, 1, light, 24, {}, swing(-25), "attack1"});
-    Moves::at(first, 0, {{"input_goto", Moves::onPress(nullptr)}});
+    moves.strike("attack0", {blowOf("cut"), 2, 6, {ahead}, 1, light, 24, {}, swing(-25), "attack1"});
     moves.strike("attack1", {blowOf("thrust"), 2, 6, {{0, 230, 55}}, 1, light, 36, {}, swing(80), "attack2"});
     moves.strike("attack2", {blowOf("cleave"), 3, 6, {ahead}, 1.15, heavy, 30, {}, swing(), "attack3"});
     moves.strike("attack3", {footageOf("whirl"),
@@ -167,7 +166,9 @@ File hero()
                              finisher,
                              60,
                              {},
-                             {particleAt("levelWhirl"), soundOf("level_swing")}});
+                             {particleAt("levelWhirl"), soundOf("level_swing")},
+                             "attack0",
+                             3});
 
     auto& rush = moves.once("rush", footageOf("lunge"), {{0, 8}, {1, 11}, {5, 17}, {7, 23}});
     for (int step = 0; step < 5; ++step)
@@ -201,8 +202,8 @@ File horse()
                        {"attack_trigger", blowTrigger(finisher, false)}});
     }
     auto& strike = moves.strike("attack0", {footageOf("atk"),
+                                            2,
                                             3,
-                                            6,
                                             {{-120, 220, 230}},
                                             1.2,
                                             heavy,

@@ -36,7 +36,7 @@ constexpr auto characters = R"json({
 "charHLW1": {
     "ctrlMode": "hunt", "reactionRate": 1, "bravery": 1, "aiPlusWorked": 0, "sneakAtt": 1, "keepFrom": 0, "keepTo": 200,
     "combos": [
-        {"name": "chain", "keys": [["attack", 3], ["attack", 6], ["attack", 6], ["attack", 2]], "maxDis": 180},
+        {"name": "chain", "keys": [["attack", 5], ["attack", 6], ["attack", 7], ["attack", 2]], "maxDis": 180, "coolDown": 24},
         {"name": "dive", "keys": [["jump", 5], ["attack", 2]], "maxDis": 170, "coolDown": 150, "weight": 0.3},
         {"name": "wave", "keys": [["K0", 2]], "maxDis": 450, "weight": 50,
          "condition": [{"attri": "skillShare", "op": ">=", "value": 1}]},

@@ -74,6 +74,7 @@ rt::Value blowTrigger(Force force, bool stopsBoth)
          trigger("pushBack", {{"speed", pushes[int(force)]}, {"friction", frictions[int(force)]}}),
          particleAt("levelSplash"), force == Force::light ? oneOf("level_hit", 3) : oneOf("level_heavy", 2)});
     if (stopsBoth) list.push(trigger("hitStop", {{"duration", force == Force::finisher ? 2 : 1}}));
+    if (stopsBoth && force == Force::finisher) list.push(trigger("time", {{"duration", 1}, {"isMaster", true}}));
     return list;
 }
 
@@ -118,7 +119,11 @@ Action& Moves::strike(const std::string& name, const Strike& row)
     beats.insert(beats.end(), {{row.windUp - 1, poised + 1}, {row.windUp, blow + 0.5}, {end, row.footage.frames - 1}});
 
     auto& action = once(name, row.footage, beats);
-    const auto opening = rt::array({trigger("aim", {{"radius", row.areas.empty() ? 1200 : 400}, {"angle", 100}})});
+    double reach = 0;
+    for (const auto& box : row.areas)
+        reach = std::max(reach, box.to + row.lunge);
+    const auto opening =
+        rt::array({trigger("aim", {{"radius", row.areas.empty() ? 1200 : 400}, {"angle", 100}, {"reach", reach}})});
     if (row.range) opening.push(trigger("attackRange", {{"type", row.range}}));
     at(action, 0, {{"frame_trigger", opening}});
     for (int step = row.windUp - stepsOfLunge + 1; row.lunge != 0 && step <= row.windUp; ++step)
@@ -131,7 +136,7 @@ Action& Moves::strike(const std::string& name, const Strike& row)
     }
     at(action, row.windUp, {{"frame_trigger", rt::array(row.shows)}});
     if (areas.size() > 0) at(action, row.windUp, {{"attack_area", areas}, {"attack_trigger", blowTrigger(row.force)}});
-    for (int step = row.windUp + 2; row.next && step < end; ++step)
+    for (int step = row.windUp + row.opens; row.next && step < end; ++step)
         at(action, step, {{"input_goto", onPress(row.next)}});
     if (row.force == Force::finisher) action.more.emplace_back("brokenDefense", 1);
     return action;
@@ -159,7 +164,7 @@ void Moves::untouchable(Action& action, int from, int to)
 
 rt::Value Moves::onPress(const char* action)
 {
-    const auto jump = action ? goTo(action) : rt::record();
+    const auto jump = goTo(action);
     jump.set("condition", rt::array({rt::record({{"attri", "attack"}, {"op", "=="}, {"value", 1}})}));
     return rt::array({jump});
 }

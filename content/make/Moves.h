@@ -42,7 +42,8 @@ struct Strike
     double lunge = 0;                  // how far it carries him
     const char* range = nullptr;       // the shape that warns of it
     std::vector<rt::Value> shows = {}; // triggers of the blow's frame
-    const char* next = nullptr;        // the blow to which another press leads
+    const char* next = nullptr;        // the blow to which another press leads,
+    int opens = 1;                     // from so many steps after this one
 };
 
 // Builds the actions of one role. All frames can be struck in its body, but for those that are cleared.
@@ -59,7 +60,7 @@ public:
 
     static void at(Action& action, int step, const Fields& logic) { action.logic.emplace_back(step, logic); }
     static void untouchable(Action& action, int from, int to);
-    static rt::Value onPress(const char* action); // for "input_goto"; without an action it only uses the press up
+    static rt::Value onPress(const char* action); // for "input_goto"
     Role role(std::string mesh, Fields more) const;
 
 private:

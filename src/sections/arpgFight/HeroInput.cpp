@@ -29,7 +29,7 @@ constexpr Control controls[] = {
     {HeroInput::PAUSE, ControlDevice::START, "level_pause0", "level_pause1", "", 50, -50}};
 
 constexpr std::string_view keys[] = {"attack", "jump", "K0", "K_special", "rush", HeroInput::AUTO, HeroInput::PAUSE};
-constexpr double mountingReach = 130, besideHorse = 100;
+constexpr double mountingReach = 130, besideHorse = 115;
 constexpr int shortestStick = 2, keySteps = 5;
 
 // Off the horse in which he would stand, to the side where there is room.
@@ -89,10 +89,27 @@ void HeroInput::Update()
     moves_->Update();
     showGauge("K0", hero->skillBufferNow(), hero->skillBufferMax);
     showGauge("K_special", hero->wushuangValue, hero->wushuangMax);
+    if (clickTimes > 0 && hero->isBreakOff() && !isAutoFight()) ClickAttack(true);
     if (keptSteps_ > 0 && --keptSteps_ >= 0 && hero->isBreakOff()) onKey(std::exchange(keptKey_, {}));
     mountNearHorse(*hero);
     watchGuidedSkill(*hero);
     GameUserInputDeviceFight2D::Update();
+}
+
+// --- Blows. A press during one is kept for the next, and of a flurry one more.
+
+bool HeroInput::ClickAttack(bool must)
+{
+    const bool hasBegun = GameUserInputDeviceFight2D::ClickAttack(must);
+    if (hasBegun) forgetClicks(); // else the first press would count twice
+    return hasBegun;
+}
+
+void HeroInput::ClearValueByName(const rt::Value& condition)
+{
+    const int left = std::clamp(clickTimes - 1, 0, 1);
+    GameUserInputDeviceFight2D::ClearValueByName(condition);
+    if (condition["attri"] == "attack") clickTimes = left;
 }
 
 // --- Keys

@@ -17,8 +17,10 @@ public:
     void Release() override;
     void setTarget(const rt::Ref<world::SceneObject>& target) override;
     void Update() override;
+    bool ClickAttack(bool must = false) override;
 
 private:
+    void ClearValueByName(const rt::Value& condition) override;
     void onKey(const std::string& key) override;
     void onFlick(const rt::Event& event);
     void dash(double towards);

@@ -6,6 +6,7 @@
 #include "world/core/CallClass.h"
 #include "world/core/Condition.h"
 #include "world/core/Fight.h"
+#include "world/input/HandleInputBase.h"
 #include "world/lib/DelayExec.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
@@ -87,7 +88,19 @@ void attackRange(const Cue& cue)
 
 void shoot(const Cue& cue) { CallClass::Shoot(cue.object, cue.entry); }
 
-void aim(const Cue& cue) { cue.target.AutoAim(cue.number("radius", 200), cue.number("angle", 90), notGiven, true); }
+// Nobody turns to one whom he cannot strike while there are others within his reach. The player's hero minds those at
+// his back too, unless a direction is held.
+void aim(const Cue& cue)
+{
+    const double angle = cue.number("angle", 90), reach = cue.number("reach", 0);
+    const auto hero = SceneObject::master.lock();
+    const bool isHis = hero && (hero == &cue.target || hero->horse() == &cue.target);
+    const bool isFree = isHis && hero->handleInput() && !hero->handleInput()->isDown();
+    const std::pair<double, double> places[] = {
+        {reach, angle}, {reach, isFree ? 180 : angle}, {cue.number("radius", 200), angle}};
+    for (const auto& [radius, within] : places)
+        if (cue.target.AutoAim(radius, within, notGiven, true)) return;
+}
 
 struct Kind
 {

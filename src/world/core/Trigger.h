@@ -7,7 +7,7 @@
 //     addBuffer      buffer: an id in the rules' table
 //     attackRange    mode, type: see AttackRange.h
 //     shoot          see CallClass.h
-//     aim            radius, angle: it turns to the nearest enemy ahead
+//     aim            radius, angle, reach: it turns to the nearest enemy ahead, first of all to one within its reach
 //
 // Each may have "target" ("self", "enemy", "rider"; in a blow the enemy is meant, else oneself), "rand" and
 // "condition". The first three do something to an enemy only when the blow shakes him: his "actionDefense" wards off

@@ -32,7 +32,7 @@ public:
     void Stop() override;
     void Update() override;
 
-    bool ClickAttack(bool must = false); // whether one has begun; else the click may be kept for a combo
+    virtual bool ClickAttack(bool must = false); // whether one has begun; else the click may be kept for a combo
     std::string GetNowAttactAction() const override;
     void SetAttackEnable(bool enabled) { enabled ? EnableButton("attack") : DisableButton("attack"); }
     std::optional<rt::Rect> getButtonArea(const std::string& id = "attack") const;

@@ -1,0 +1,103 @@
+// How the hero answers the hand: a key is pressed in a fixed rhythm, and what follows is held against its figures.
+#include "tests/play/levels/InLevel.h"
+
+namespace game::world {
+namespace {
+
+// Somebody who can be struck for long, and does nothing.
+constexpr auto drill = R"({"combineObject": {
+    "monsters": {"dummy": {"id": "dummy", "url": "fight/role/rebelSword", "groupID": "monster", "life": 900000, "attack": 1,
+                           "defence": 100, "isBeAttacked": 1, "isBeAttackFly": 0, "beAimed": true},
+                 "horse": {"url": "fight/role/levelHorse", "groupID": "funny", "canBeRide": true, "isAttack": 1, "attack": 100,
+                           "life": 900000, "speed": 36}},
+    "gameLevel": {"event": [], "monster": [
+        {"id": "near", "className": {"mode": 0, "idArr": ["dummy"]}, "x": 0, "z": 0},
+        {"id": "far", "className": {"mode": 0, "idArr": ["dummy"]}, "x": 0, "z": 0},
+        {"id": "horse", "className": {"mode": 0, "idArr": ["horse"]}, "x": 0, "z": 0}]}}})";
+
+struct LevelFeel : testing::Test
+{
+    LevelFeel()
+    {
+        game->open(LevelStart::VILLAGE, 1, drill);
+        step(3);
+        hero = game->hero();
+        hero->crit = 0;
+        start = {900, 0, -60};
+        hero->SetPosition(start, true, true);
+    }
+    void step(int frames = 1) const { game->driver.step(frames); }
+    rt::Ref<SceneObject> put(const std::string& id, double ahead, double aside = 0) const
+    {
+        game->level()->ShowObject(id);
+        const auto fighter = SceneManager::instance().GetFighter(id);
+        game->driver.stepUntil([&] { return bool(fighter->body()); }, 60);
+        fighter->SetPosition(start + rt::scene::Vec3(ahead, 0, aside), true, true);
+        return fighter;
+    }
+
+    const rt::Ref<InLevel> game = rt::make<InLevel>();
+    rt::Ref<Master> hero;
+    rt::scene::Vec3 start;
+};
+
+TEST_F(LevelFeel, FourPressesGiveFourBlowsOfWhichTheFirstLandsAtOnce)
+{
+    const auto near = put("near", 110);
+    for (const double rhythm : {0.15, 0.25, 0.35}) { // seconds from press to press
+        std::vector<std::string> blows;
+        int landed = near->hitedTimes, firstAfter = 0;
+        for (int frame = 0, presses = 0; frame < 45; ++frame) {
+            if (presses < 4 && frame >= presses * rhythm * 15) game->driver.key('J'), ++presses;
+            step();
+            near->SetPosition(start + rt::scene::Vec3(110, 0, 0), true, true);
+            hero->SetPosition(start, true, true);
+            if (std::exchange(landed, near->hitedTimes) == near->hitedTimes) continue;
+            if (blows.empty()) firstAfter = frame + 1;
+            blows.push_back(hero->action());
+        }
+        EXPECT_EQ(blows, (std::vector<std::string>{"attack0", "attack1", "attack2", "attack3"})) << rhythm;
+        EXPECT_LE(firstAfter / 15.0, 0.15) << rhythm;
+        EXPECT_TRUE(hero->isStanding());
+    }
+}
+
+TEST_F(LevelFeel, SixteenPressesInFourSecondsGiveAtLeastElevenBlowsOnFootAndEightFromTheSaddle)
+{
+    const auto near = put("near", 110);
+    for (const bool rides : {false, true}) {
+        if (rides) hero->setHorse(put("horse", 0));
+        step(30);
+        const int before = near->hitedTimes;
+        for (int frame = 0, presses = 0; frame < 60; ++frame) {
+            if (frame >= presses * 0.25 * 15) game->driver.key('J'), ++presses;
+            step();
+            near->SetPosition(start + rt::scene::Vec3(110, 0, 0), true, true);
+        }
+        EXPECT_GE(near->hitedTimes - before, rides ? 8 : 11);
+        step(30);
+    }
+}
+
+TEST_F(LevelFeel, ABlowGoesToWhoeverIsWithinReachAndElseWhereTheStickPoints)
+{
+    const auto near = put("near", -20, 130), far = put("far", 460);
+    for (const bool rides : {false, true}) {
+        if (rides) hero->setHorse(put("horse", 0));
+        for (const double facing : {0, 90, 180, 270}) {
+            near->SetPosition(start + rt::scene::Vec3(-20, 0, 130), true, true);
+            hero->SetPosition(start, true, true);
+            hero->turnTo(facing);
+            step(12);
+            const int before = near->hitedTimes;
+            game->driver.key('J');
+            step(8);
+            EXPECT_GT(near->hitedTimes, before) << facing << rides;
+            EXPECT_EQ(far->hitedTimes, 0);
+            step(12);
+        }
+    }
+}
+
+} // namespace
+} // namespace game::world
