@@ -89,8 +89,10 @@ constexpr int everLasting = 1000000;
 class Level
 {
 public:
-    Level(const char* map, const Value& air, int seconds, const char* atEndOfTime, double fierceness = 1)
-        : fierceness_(fierceness)
+    Level(const char* map, const Value& air, int seconds, const char* atEndOfTime, double fierceness = 1,
+          double endurance = 1)
+        : fierceness_(fierceness),
+          endurance_(endurance)
     {
         record = rt::json::parse(R"({"gameClass": "GameCopyFightUI", "userInput": "GameUserInputDeviceFight2D",
             "versionLimitMin": 1, "masterAngle": 20, "conditions": {}, "sceneStop": {}, "sceneArea": {}, "targetPointArr": [], "monsters": {},
@@ -98,6 +100,8 @@ public:
             "perLoadParticleArr": ["levelStroke", "levelWhirl", "levelSplash", "levelRing", "levelQuake", "levelBlaze",
                                    "dust", "heal"]})");
         record["gameLevel"]["scene"].set("id", map);
+        record.set("measure",
+                   rt::record({{"attack", newcomer.attack}, {"defence", newcomer.defence}, {"life", newcomer.life}}));
         record.set("methodArr", air);
         const auto limit = act("timer", {{"id", "limit"},
                                          {"interval", seconds * 15},
@@ -148,12 +152,12 @@ public:
         stage(id, actions);
     }
 
-    // When no more than so many of the rebels that have come are left.
+    // When no more than so many of the rebels that have come stand. Those who lie count as dead only when they are
+    // gone, and the music would have changed by then.
     void beaten(int left, const Actions& actions)
     {
         const auto id = rt::textOf("down", ++stages_);
-        record["conditions"].set(
-            id, rt::record({{"type", "dieClasstimes"}, {"param", "rebel"}, {"op", ">="}, {"value", rebels_ - left}}));
+        record["conditions"].set(id, rt::record({{"type", "score"}, {"op", ">="}, {"value", rebels_ - left}}));
         stage(id, actions);
     }
 
@@ -260,7 +264,7 @@ private:
                            {"censusId", key},
                            {"groupID", "monster"},
                            {"input", "ArcadeInput"},
-                           {"life", std::round(rebel.maxLife * toughness * life)},
+                           {"life", std::round(rebel.maxLife * toughness * endurance_ * life)},
                            {"attack", std::round(rebel.attack * std::sqrt(harm))},
                            {"defence", std::round(rebel.defence * toughness)},
                            {"speed", rebel.speed},
@@ -268,8 +272,8 @@ private:
                            {"isBeAttacked", 1},
                            {"isBeAttackFly", !rebel.isBoss},
                            {"showLifeMode", 3},
-                           {"warnDis", 520},
-                           {"attackDis", 1400},
+                           {"warnDis", 1500}, // a wave is heard as soon as it comes
+                           {"attackDis", 2200},
                            {"heightArea", circle(30)}});
     }
 
@@ -300,7 +304,7 @@ private:
                 {{"dynamic", true}});
     }
 
-    double fierceness_;
+    double fierceness_, endurance_; // of all rebels: how hard they strike, and how much they bear
     Value last_;
     int stages_ = 0, rebels_ = 0, coming_ = 0, bosses_ = 0;
 };
@@ -316,7 +320,7 @@ constexpr int terraceLeft = terraceMiddle - 500, terraceRight = terraceMiddle + 
 // clang-format off
 Level villageByDay()
 {
-    Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed", 4);
+    Level level(village, fog(0xF0E3C8, 2000, 8000), 420, "failed", 2.75);
     level.addBoss("rebelGiant", 1.5, {act("win")});
     level.following("gameInit", {}).append(rt::array({
         level.close(streetEnd), level.close(marketEnd), level.close(laneEnd),
@@ -344,14 +348,14 @@ Level villageByDay()
                        after(2, talk("boss", {{giant, "哪来的小将，敢坏爷爷的买卖？吃我一锤！", "rebelGiant"}}))});
     level.on("playScriptOver", {{"scriptID", "boss"}}, level.wave({{"sps", 9650, -350}, {"sps", 9650, 450}}) + Actions{title(giant)});
     level.count();
-    level.beaten(1, level.wave({{"ssps", 8200, 0, 4}, {"ssps", 9750, 0, 4}}));
+    level.beaten(4, level.wave({{"ssps", 8200, 0, 4}, {"ssps", 9750, 0, 4}}));
     return level;
 }
 
 Level nightRaid()
 {
-    constexpr int ambush = 2300, pass = 4600, roadEnd = 8200;
-    Level level(road, fog(0xC9835A, 300, 6000), 480, "failed", 4.8);
+    constexpr int ambush = 2850, pass = 4600, roadEnd = 8200;
+    Level level(road, fog(0xC9835A, 300, 6000), 480, "failed", 4.6, 1.15);
     level.addBoss("rebelSorcerer", 2.2, {act("win")});
     level.addHorse(pass + 700, -60, true);
     level.add("ally",
@@ -369,7 +373,7 @@ Level nightRaid()
     level.reach(ambush, level.wave({{"hhhspsps", ambush + 800, 0, 4}, {"ssspsssb", ambush - 1100, 0, 4}}) + Actions{title("有埋伏！")});
     level.beaten(7, level.wave({{"shhspspsbb", pass - 600, 0, 4}}));
     level.beaten(0, Level::open(pass) + Actions{title("前有战马，近身即可骑乘")} +
-                        level.wave({{"ssssspssss", pass + 1900, 0, 5}, {"sspssssspsss", pass + 2900, 0, 4}}, false));
+                        level.wave({{"ssssspssss", pass + 2400, 0, 5}, {"sspssssspsss", pass + 3200, 0, 4}}, false));
     level.beaten(0, {});
 
     const auto burning = flames();
@@ -378,7 +382,7 @@ Level nightRaid()
     level.following("setMap", {{"className", village}}).append(rt::array({
         act("camerafightlookatoffset", {{"lookAtOffset", 130}}), show("uid", 3050, -60), act("setCamera"), show("ally", 3000, 150),
         show("buns", 3350, -60), level.close(marketEnd), level.close(laneEnd), title("火烧青石村")}));
-    level.reach(3300, level.wave({{"hhhhspsp", 4400, -60, 4}, {"bbb", terraceLeft, terraceDepth, 1}, {"bb", terraceRight, terraceDepth, 1}}));
+    level.reach(4000, level.wave({{"hhhhspsp", 4900, -60, 4}, {"bbb", terraceLeft, terraceDepth, 1}, {"bb", terraceRight, terraceDepth, 1}}));
     level.beaten(9, level.wave({{"sspshpssssps", 5300, 0, 4}, {"sspsshsss", 2950, 0}}));
     level.beaten(0, Level::open(marketEnd) + Actions{show("wine", 5650, -100)});
     level.reach(6300, level.wave({{"hhhpspbb", 7450, -100, 4}, {"sspsss", thirdAlley - 115, alleyDepth, 2}, {"sspsssps", 5200, 0, 4}}));

@@ -1,5 +1,6 @@
 #include "sections/arpgFight/GameCopyFightUI.h"
 
+#include "basic/usrdtsystem/rules/LevelFoes.h"
 #include "core/Sections.h"
 #include "runtime/scene/Methods.h"
 #include "sections/arpgFight/ARPGFight.h"
@@ -132,7 +133,23 @@ bool Self::InitUI()
     fitCamera();
     hud_ = rt::make<LevelHud>(maData["name"].text(), maData["headPic"].text());
     contain->addChild(hud_);
+    growFoes();
     return true;
+}
+
+void Self::growFoes()
+{
+    const auto heroIn = [](const rt::Value& record) {
+        return rules::LevelHero{record["attack"].number(), record["defence"].number(), record["life"].number()};
+    };
+    const auto growth = rules::foeGrowth(heroIn(maData), heroIn(config["measure"]));
+    for (const auto& kind : config["monsters"].items()) {
+        if (kind["groupID"] != "monster") continue;
+        for (const auto& [key, factor] :
+             {std::pair{"life", growth.toughness}, {"defence", growth.toughness}, {"attack", growth.attack}})
+            if (kind[key].isNumber()) kind.set(key, std::round(kind[key].number() * factor));
+    }
+    hud_->showFoes(growth.toughness);
 }
 
 void Self::InitFinish()
@@ -291,7 +308,7 @@ void Self::OnSetDie(const rt::Event& event)
 {
     const rt::Ref falling(dynamic_cast<SceneObject*>(event.target));
     if (isFoe(*falling) && falling->dieNowUpLife == 0 && !gameOver) {
-        ++killNum_;
+        score = ++killNum_;
         AddCensusIdBySCE(*falling);
     }
     if (falling == boss_.lock()) {

@@ -5,6 +5,8 @@
 //     gameLevel.section     lists of actions, one for each new stretch of a map that repeats; the last one goes on for
 //                           ever. Their x counts from the stretch's middle
 //     targetPointArr        where the arrow leads him while no enemy is left
+//     conditions            of the type "score" read how many enemies the player's side has felled
+//     measure               {attack, defence, life} of the general for whom it is made: rules/LevelFoes.h
 //
 // A kind of the type "Prop" is picked up. Its further actions stand in the table of GameCopyFightUI.cpp.
 #pragma once
@@ -65,6 +67,7 @@ private:
     void ActionShowMapEffect(Action action);
     void ActionHideMapEffect(Action action);
 
+    void growFoes();
     static void keepAlliesOff();
     void fitCamera();
     void frameBoss() const;

@@ -141,6 +141,7 @@ void LevelHud::addHero(const std::string& heroName, const std::string& headPic)
     Look::text(*this, rt::escapeMarkup(heroName), 26)->moveTo(px(120), px(18));
     kills_ = Look::text(*this, "", 28, Look::gold);
     kills_->moveTo(px(120), px(82));
+    foes_ = Look::text(*this, "", 20);
 
     const auto frame = Look::picture(*this, "level_head");
     frame->moveTo(px(12), px(12));
@@ -184,6 +185,7 @@ void LevelHud::step(const State& state)
 void LevelHud::showCounts(const State& state)
 {
     kills_->setText(sayNum("level_kills", state.kills));
+    foes_->moveTo(kills_->x() + kills_->width() + px(18), px(89));
 
     const int seconds = rt::toInt(std::ceil(state.msLeft.value_or(0) / 1000));
     clock_->setVisible(state.msLeft.has_value());
@@ -295,6 +297,11 @@ void LevelHud::moveDamages(const SceneObject& hero)
     }
     for (; !damages_.empty() && damages_.front().age >= damageSteps; damages_.pop_front())
         damages_.front().text->removeFromParent();
+}
+
+void LevelHud::showFoes(double strength)
+{
+    if (strength > 1) foes_->setText(sayNum("level_foes", std::round(strength * 100)));
 }
 
 void LevelHud::showTitle(const std::string& title, int steps)

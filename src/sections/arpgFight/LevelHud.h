@@ -47,6 +47,7 @@ public:
 
     void addDamage(const world::SceneObject& struck, int life, bool isCrit);
     void showTitle(const std::string& title, int steps);
+    void showFoes(double strength); // 1: as they are against a new player's general
 
 private:
     void addHero(const std::string& name, const std::string& headPic);
@@ -69,7 +70,7 @@ private:
 
     rt::Ref<rt::Sprite> damageLayer_, clock_, boss_, way_, arrow_, here_, tip_, title_, keys_;
     rt::Ref<LevelBar> life_, bossLife_, bossArmor_;
-    rt::Ref<rt::TextField> kills_, combo_, comboWord_, time_, bossName_, tipText_, titleText_;
+    rt::Ref<rt::TextField> kills_, foes_, combo_, comboWord_, time_, bossName_, tipText_, titleText_;
     rt::Ref<rt::Image> tipGround_, tipRing_, autoRing_;
     std::deque<Damage> damages_;
     int steps_ = 0, lastCombo_ = 0, comboAge_ = 0, titleAge_ = 0, titleSteps_ = 0;

@@ -35,6 +35,13 @@ struct InLevel : LiveGame
         if (isTrained)
             for (const auto& [field, factor] : {std::pair{"def_factor", 1.4}, {"life_factor", 1.6}})
                 master.set(field, factor);
+        if (strength != 1) {
+            master.erase("gen"); // else he brings what he has
+            for (const auto& [field, newcomer] : {std::pair{"atk", 375}, {"def", 251}, {"life", 1000}})
+                master.set(field, newcomer * strength);
+            master.set("speed", 20);
+            master.set("url", "fight/role/gm1000_level");
+        }
         for (const auto& [key, value] : rt::json::parse(more).entries())
             other.set(key, value);
         game::Fight::startArpg(other, master, "huangjinwushuang");
@@ -85,6 +92,7 @@ struct InLevel : LiveGame
 
     const std::string shape;
     bool isTrained = false;         // the hero, as by a feast or two
+    double strength = 1;            // of the hero, beside a new player's general
     std::vector<rt::Value> results; // of the levels that are over
 
 private:

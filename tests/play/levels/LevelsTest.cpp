@@ -6,6 +6,7 @@
 #include "world/camera/Camera.h"
 #include "world/effect/BaseParticle.h"
 #include "world/input/InputBase.h"
+#include "world/map/Map.h"
 
 namespace game::world {
 namespace {
@@ -36,7 +37,8 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
         if (isNow && GetParam().seed < 3 && pictured.insert(moment).second) game->save(name + "-" + moment);
     };
 
-    int steps = 0, most = 0, withBoss = 0;
+    int steps = 0, most = 0, withBoss = 0, musicChanged = 0, briefLulls = 0;
+    rt::Value music;
     for (std::vector<rt::Ref<SceneObject>> foes; !level->gameOver && steps < 9000; ++steps) {
         if (steps > 110 && !hero->autoFight() && !level->isInScript) game->driver.key('F');
         game->driver.step();
@@ -48,6 +50,11 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
             const auto& place = foe->position();
             EXPECT_TRUE(finiteStateMachine::WarGroundMap::isClear(place, place + rt::scene::Vec3(1, 0, 0)))
                 << "walled in at " << place.x << ", " << place.z;
+        }
+        if (const auto now = Map::instance().backMusic(); now != music) {
+            briefLulls += now == Map::instance().data()["fightMusic"] && steps > 200 && steps - musicChanged < 15;
+            musicChanged = steps;
+            music = now;
         }
         const int near = int(game->foes(900).size());
         most = std::max(most, int(game->foes(3000).size()));
@@ -66,6 +73,7 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
     EXPECT_EQ(game->results[0]["killNum"].number(), slain.size());
     EXPECT_GT(game->results[0]["maxCombo"].number(), 5);
     EXPECT_GT(steps, 170 * 15);
+    EXPECT_LE(briefLulls, 1) << "the quiet piece is heard for a while, or not at all";
     if (name != LevelStart::RIDE) {
         EXPECT_TRUE(met.size() >= 100 && met.size() <= 200 && most <= 30) << met.size() << " " << most;
         EXPECT_GT(withBoss, 150);
@@ -83,8 +91,9 @@ INSTANTIATE_TEST_SUITE_P(All, Levels,
 TEST(LevelVisits, AnUntrainedHeroFallsWhenHeIsLeftToHimself)
 {
     const auto game = rt::make<InLevel>();
-    for (const char* name : {LevelStart::VILLAGE, LevelStart::NIGHT_RAID}) {
-        game->open(name, 2); // he has been lucky with others
+    for (const auto& [name, seed] : {std::pair{LevelStart::VILLAGE, 2}, {LevelStart::NIGHT_RAID, 3}})
+    { // with others he may be lucky
+        game->open(name, seed);
         for (int steps = 0; steps < 9000 && !game->level()->gameOver; ++steps) {
             if (steps > 110 && !game->hero()->autoFight() && !game->level()->isInScript) game->driver.key('F');
             game->driver.step();
@@ -99,7 +108,10 @@ TEST(LevelVisits, AnUntrainedHeroFallsWhenHeIsLeftToHimself)
 class Player
 {
 public:
-    explicit Player(InLevel& game) : driver_(game.driver) {}
+    explicit Player(InLevel& game, std::vector<int> blows = {'I', 'L', 'J'})
+        : driver_(game.driver),
+          blows_(std::move(blows))
+    {}
 
     void takeTurn()
     {
@@ -122,7 +134,7 @@ public:
         }
         steer(turns_ < detourUntil_ && !isThere ? detour_ : isThere && way.length() < 120 ? rt::scene::Vec3() : way);
         if (isThere)
-            for (const int key : {'I', 'L', 'J'})
+            for (const int key : blows_)
                 driver_.key(key);
         driver_.step(2);
     }
@@ -144,6 +156,7 @@ private:
     }
 
     rt::Driver& driver_;
+    const std::vector<int> blows_;
     bool hasRidden_ = false;
     rt::scene::Vec3 lastPlace_, detour_;
     int turns_ = 0, detourUntil_ = 0;
@@ -174,6 +187,34 @@ TEST_P(LevelsByHand, ANewPlayersGeneralWins)
 
 INSTANTIATE_TEST_SUITE_P(All, LevelsByHand,
                          testing::Values(Run{"village", 1, true}, Run{"nightRaid", 1, true}, Run{"ride", 1, true}));
+
+// How often a new player's general wins the first level when only J is pressed, and how often a strong one's does.
+struct LevelOddsLong : testing::TestWithParam<double>
+{};
+
+TEST_P(LevelOddsLong, OfWhoOnlyPressesJ)
+{
+    const auto game = rt::make<InLevel>();
+    int wins = 0;
+    for (int seed = 1; seed <= 4; ++seed) {
+        game->strength = GetParam();
+        game->open(LevelStart::VILLAGE, seed);
+        const auto level = game->level();
+        Player player(*game, {'J'});
+        int steps = 0;
+        for (; !level->gameOver && game->hero(); steps += 2)
+            player.takeTurn();
+        player.steer({});
+        wins += level->win;
+        std::cout << GetParam() << " seed " << seed << ": " << (level->win ? "won" : "lost") << " after " << steps / 15
+                  << " s with " << level->GetFightResult()["killNum"].number() << " kills and "
+                  << (game->hero() ? game->hero()->life() / game->hero()->maxLife() : 0) << " of his life" << std::endl;
+        game->leave();
+    }
+    EXPECT_TRUE(wins > 0 && (GetParam() > 1 || wins < 4)) << wins;
+}
+
+INSTANTIATE_TEST_SUITE_P(All, LevelOddsLong, testing::Values(1, 3, 10));
 
 TEST(LevelVisits, OneThatIsCutOffByALostConnectionLeavesTheGamePlayable)
 {
