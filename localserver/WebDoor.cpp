@@ -42,16 +42,19 @@ bool send(int socket, std::string& text)
     return sent >= 0 || errno == EAGAIN || errno == EINTR;
 }
 
-// Of a request whose head is complete: with its body. Nothing for one that is not taken here.
+// Of a request whose head is complete: with its body. Nothing for one that is not taken here, or whose end cannot be
+// told from its head: the web side would wait for it.
 std::optional<std::size_t> lengthOf(std::string_view request, std::size_t head)
 {
     constexpr std::string_view field = "\r\ncontent-length:";
     const std::string lower = rt::lowerCase(request.substr(0, head));
-    const bool hasBody = lower.starts_with("post ");
-    if (!hasBody && !lower.starts_with("get ") && !lower.starts_with("head ")) return {};
-    const auto found = hasBody ? lower.find(field) : lower.npos;
-    if (found == lower.npos) return head;
+    const bool isPost = lower.starts_with("post ");
+    if (!isPost && !lower.starts_with("get ") && !lower.starts_with("head ")) return {};
+    if (lower.find("\r\ntransfer-encoding") != lower.npos) return {};
+    const auto found = lower.find(field);
+    if (found == lower.npos) return isPost ? std::nullopt : std::optional(head);
     const auto begin = found + field.size();
+    if (lower.find(field, begin) != lower.npos) return {};
     const int body = rt::plainIndex(rt::trim(lower.substr(begin, lower.find('\r', begin) - begin)));
     return body < 0 || std::size_t(body) > longestBody ? std::nullopt : std::optional(head + std::size_t(body));
 }

@@ -79,12 +79,14 @@ struct Strangers : testing::Test
         player.awaitPush(91);
         TestClient next(world.portOf(1));
         EXPECT_EQ(next.join(rt::textOf("next", ++guests)).substr(0, 3), "AA1") << after;
+        EXPECT_EQ(world.post(serverList(), {}).status, 200) << after;
         EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 3) << after;
     }
 
+    std::string serverList() const { return rt::toText(world.services()["GET_SERVER_URLS"][0]); }
     int webPort() const
     {
-        const std::string list = rt::toText(world.services()["GET_SERVER_URLS"][0]);
+        const std::string list = serverList();
         return std::atoi(list.c_str() + list.rfind(':') + 1);
     }
 
@@ -119,6 +121,11 @@ TEST_F(Strangers, KeepNobodyFromTheGame)
          [&] {
              for (int i = 0; i < 40; ++i)
                  lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\nContent-Length: 9\r\n\r\n1");
+         }},
+        {"web requests that do not say where they end",
+         [&] {
+             for (int i = 0; i < 40; ++i)
+                 lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\n\r\n");
          }},
         {"web requests that never begin",
          [&] {
