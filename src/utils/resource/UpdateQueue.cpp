@@ -65,8 +65,8 @@ std::int64_t remembered(const std::string& key)
 
 std::uint32_t mostOf(const MasterEntry& entry) { return std::max(entry.downloadSize, entry.size); } // bytes
 
-// The members of an archive are named by their keys. One that is larger than the list says ends it: a small archive may
-// hold more than there is memory.
+// The members of an archive are named by their keys. One that is larger than the list says is not unpacked: a small
+// archive may hold more than there is memory.
 bool storeArchive(const rt::Bytes& data)
 {
     const rt::Zip archive(data);
@@ -75,9 +75,10 @@ bool storeArchive(const rt::Bytes& data)
         const auto& entry = archive.entries()[i];
         if (entry.isFolder()) continue;
         const auto master = BINresList::resources(entry.name);
-        if (!master || entry.size > mostOf(*master)) return false;
-        const auto content = rt::make<rt::ByteBuffer>(archive.read(i));
-        isWhole = Resources::writeData(entry.name, content, DataType::binary) && isWhole;
+        const bool isExpected = master && entry.size <= mostOf(*master);
+        isWhole = isExpected &&
+                  Resources::writeData(entry.name, rt::make<rt::ByteBuffer>(archive.read(i)), DataType::binary) &&
+                  isWhole;
     }
     return isWhole;
 }

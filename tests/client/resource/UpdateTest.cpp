@@ -166,7 +166,8 @@ TEST(Update, WhatIsLargerThanItsListSaysIsNotTaken)
     const auto client = rt::make<Client>();
     const rt::Bytes flood(100'000, 'x');
     client->publish(newer()[1].key(), flood);
-    client->publish("ui_public.zip", rt::Zip::pack({{newer()[2].key(), flood}}));
+    const Asset& sound = newer()[3];
+    client->publish("ui_public.zip", rt::Zip::pack({{newer()[2].key(), flood}, {sound.key(), sound.stored()}}));
     client->start();
     client->update("Map");
     const Heard end = client->end();
@@ -175,6 +176,7 @@ TEST(Update, WhatIsLargerThanItsListSaysIsNotTaken)
         EXPECT_NE(end[0].find(name), std::string::npos) << end[0];
     for (const char* path : {"map/b.htm", "ui/c.txt"})
         EXPECT_EQ(textAt(path), "older");
+    EXPECT_EQ(textAt("ui/d.txt"), "newer d") << "the rest of the archive is good";
 }
 
 // The request is cancelled by a handler of a download that has just ended. Its loader takes up the next request.
