@@ -385,7 +385,7 @@ TEST(PlayScript, WaitsForScreensPrintsTheStackAndNamesTheLineThatFails)
     };
     for (const auto& [line, reason] : wrong)
         EXPECT_EQ(play(rt::textOf("# wrong\n", line, " # why\n").c_str()),
-                  rt::textOf(1, file, ":2: ", line, ": ", reason, "\n"));
+                  rt::textOf(1, file, ":2: ", line, ": ", reason, "\n    screens: A B\n    texts: \n"));
 }
 
 TEST(Sections, HooksMayRearrangeTheStackWhileAScreenCloses)
