@@ -12,7 +12,7 @@ class Person
 {
 public:
     using Bones = std::vector<std::string_view>;
-    explicit Person(std::string name, double line = 1.3) : sculpture_(std::move(name), 2.4, 1024)
+    explicit Person(std::string name, double line = 1) : sculpture_(std::move(name), 2.4, 1024)
     {
         sculpture_.line = line;
     }

@@ -14,7 +14,21 @@ namespace {
 using art::Box;
 using rt::scene::Geometry;
 
-constexpr std::string_view inkPaint = "ink";
+// The ink around what wears a paint. It is a dark tone of it: black lines make a figure look cut out.
+std::string inkFor(const std::string& paint) { return "ink for " + paint; }
+
+art::Color meanOf(const art::Canvas& canvas)
+{
+    const auto pixels = canvas.pixels();
+    std::array<double, 3> sum{};
+    double cover = 1e-9;
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        for (std::size_t j = 0; j < 3; ++j)
+            sum[j] += pixels[i + j] * pixels[i + 3];
+        cover += 255.0 * pixels[i + 3];
+    }
+    return {sum[0] / cover, sum[1] / cover, sum[2] / cover};
+}
 
 // The size of a sheet laid flat.
 Box flat(const Sheet& sheet)
@@ -134,22 +148,8 @@ void Sculpture::add(const Body& body, const Follow& follow)
 
 Sculpture::Result Sculpture::finish(const std::vector<rt::scene::Skeleton::Joint>& joints)
 {
-    const auto color = ink;
-    paints_.emplace(inkPaint, Paint{{.name = "ink",
-                                     .draw =
-                                         [color](art::Canvas& canvas, const Box&) {
-                                             canvas.use(color);
-                                             cairo_paint(canvas);
-                                         },
-                                     .shade = Shade::none},
-                                    {0, 0, 4 / density_, 4 / density_},
-                                    nullptr,
-                                    {},
-                                    1,
-                                    0,
-                                    0,
-                                    0,
-                                    0});
+    for (const auto& worn : worn_)
+        if (worn.piece.coat.ink > 0) mixInk(worn.paint);
     std::vector<Size> sizes;
     for (auto& [name, paint] : paints_) {
         const double scale = density_ * paint.coat.detail;
@@ -196,10 +196,27 @@ Sculpture::Result Sculpture::finish(const std::vector<rt::scene::Skeleton::Joint
     return result;
 }
 
+void Sculpture::mixInk(const std::string& name)
+{
+    const auto& paint = paints_.at(name);
+    const auto [place, isNew] = paints_.try_emplace(inkFor(name));
+    if (!isNew) return;
+    art::Canvas sample(24, 24, name_ + paint.coat.name);
+    cairo_scale(sample, sample.width() / paint.size.width, sample.height() / paint.size.height);
+    paint.coat.draw(sample, {0, 0, paint.size.width, paint.size.height});
+    const auto color = mix(ink, meanOf(sample), 0.27);
+    const auto draw = [color](art::Canvas& canvas, const Box&) {
+        canvas.use(color);
+        cairo_paint(canvas);
+    };
+    place->second.coat = {.name = "ink", .draw = draw, .shade = Shade::none};
+    place->second.size = {0, 0, 4 / density_, 4 / density_};
+}
+
 void Sculpture::addSheet(Geometry::Data& data, const Worn& worn, bool isLine) const
 {
     const auto& [sheet, coat] = worn.piece;
-    const auto& paint = paints_.at(isLine ? std::string(inkPaint) : worn.paint);
+    const auto& paint = paints_.at(isLine ? inkFor(worn.paint) : worn.paint);
     const auto normals = sheet.normals(), sideways = isLine ? lineNormals(sheet) : normals;
     const auto first = std::uint32_t(data.points());
     for (int row = 0; row <= sheet.rows; ++row) {

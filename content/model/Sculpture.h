@@ -57,7 +57,7 @@ public:
           width_(textureWidth)
     {}
 
-    double line = 1.1; // the thickness of ink lines
+    double line = 0.9; // the thickness of ink lines
     art::Color ink = art::rgb(0x1F1A17);
     Point sun = glm::normalize(Point(0.35, 0.9, -0.25)); // where most of the light comes from
 
@@ -88,6 +88,7 @@ private:
         std::string paint;
         std::size_t body = 0;
     };
+    void mixInk(const std::string& paint);
     void addSheet(rt::scene::Geometry::Data& data, const Worn& worn, bool isLine) const;
     std::vector<double> lightOn(const Sheet& sheet, const std::vector<Point>& normals) const;
     void draw(art::Canvas& texture, const Paint& paint) const;
