@@ -114,7 +114,7 @@ const Style styles[]{
 
 // Small figures, whose thin strokes an outline or a busy ground would eat, and titles. Small characters would clog.
 constexpr std::string_view bold = "iconLvTF iconRDNumTF ExpBar_TF ScrollBar_TF GenFight_TipTF Currency_TF Title_TF1 "
-                                  "Title_TF3 battle_bigTitle_TF HaoLing_TF";
+                                  "Title_TF3 battle_bigTitle_TF HaoLing_TF Opt_TF";
 
 rt::Value textStyles()
 {
