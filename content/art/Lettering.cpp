@@ -75,6 +75,8 @@ void roughen(Canvas& canvas, double by)
     cairo_path_destroy(path);
 }
 
+thread_local Spelling* spelling = nullptr;
+
 std::vector<std::string> charactersOf(std::string_view text)
 {
     std::vector<std::string> all;
@@ -103,10 +105,26 @@ std::string typefaceFile(bool bold)
     return text(FC_FILE);
 }
 
+Spelling::Spelling(Respell respell, bool isUsed)
+    : respell_(respell),
+      isUsed_(isUsed),
+      outer_(std::exchange(spelling, this))
+{}
+Spelling::~Spelling() { spelling = outer_; }
+
+std::string spelled(std::string_view text)
+{
+    const std::string usual(text);
+    if (!spelling) return usual;
+    const std::string other = spelling->respell_(usual);
+    spelling->isDifferent_ |= other != usual;
+    return spelling->isUsed_ ? other : usual;
+}
+
 void lettersPath(Canvas& canvas, std::string_view text, Spot middle, const Letters& letters)
 {
     useLetters(canvas, letters);
-    const auto characters = charactersOf(text);
+    const auto characters = charactersOf(spelled(text));
     cairo_font_extents_t font;
     cairo_font_extents(canvas, &font);
     const double lift = (font.ascent - font.descent) / 2; // from the middle of a line down to its base
@@ -132,7 +150,7 @@ double widthOf(std::string_view text, const Letters& letters)
 {
     Canvas scratch(1, 1, "");
     useLetters(scratch, letters);
-    const auto characters = charactersOf(text);
+    const auto characters = charactersOf(spelled(text));
     double width = letters.spacing * (double(characters.size()) - 1);
     for (const auto& character : characters)
         width += advanceOf(scratch, character);
@@ -181,7 +199,8 @@ void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kin
     print.use(kind.color);
     cairo_fill(print);
 
-    const auto lines = rt::split(text, "/");
+    const auto lines = rt::split(spelled(text), "/");
+    auto* const paused = std::exchange(spelling, nullptr); // signs alone may be spelled otherwise than in their word
     std::size_t longest = 1;
     for (const auto& line : lines)
         longest = std::max(longest, charactersOf(line).size());
@@ -202,6 +221,7 @@ void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kin
             cairo_fill(print);
         }
     }
+    spelling = paused;
     const Noise grit(print.dice);
     print.thin(box.inset(-4), [&](double x, double y) {
         const double coarse = grit.layers(x / side * 9, y / side * 9, 2), fine = grit.at(x / 2.3, y / 2.3);

@@ -5,6 +5,26 @@
 
 namespace content::art {
 
+// All that this thread writes while it lives can be spelled otherwise. So a picture is drawn for a second language, and
+// only if its words look different there.
+class Spelling
+{
+public:
+    using Respell = std::string (*)(const std::string&);
+    Spelling(Respell respell, bool isUsed);
+    ~Spelling();
+    Spelling(const Spelling&) = delete;
+    Spelling& operator=(const Spelling&) = delete;
+
+    bool isDifferent() const { return isDifferent_; } // for something that was written
+
+private:
+    friend std::string spelled(std::string_view text);
+    Respell respell_;
+    bool isUsed_, isDifferent_ = false;
+    Spelling* outer_;
+};
+
 struct Letters
 {
     double size = 40;

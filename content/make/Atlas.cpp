@@ -1,7 +1,9 @@
 #include "content/make/Atlas.h"
 
+#include "content/art/Lettering.h"
 #include "content/make/Parallel.h"
 #include "content/make/Shelves.h"
+#include "content/make/Traditional.h"
 #include "runtime/media/Picture.h"
 #include "runtime/value/Amf3.h"
 
@@ -18,11 +20,37 @@ rt::Bytes encoded(const rt::Bytes& pixels, int width, int height, bool painting)
     return painting ? rt::encodeJpeg(bitmap, 92) : rt::encodePng(bitmap);
 }
 
-rt::Bytes drawn(const Picture& row, std::string_view seed = "")
+bool isJpeg(const Picture& row) { return row.look.painting || row.name.ends_with(".jpg"); }
+
+rt::Bytes drawn(const Picture& row, std::string_view seed)
 {
     art::Canvas canvas(row.width, row.height, row.name + std::string(seed));
     row.draw(canvas);
     return canvas.pixels();
+}
+
+Pictures drawnForBoth(const Picture& row, std::string_view seed = "")
+{
+    Pictures pixels;
+    const art::Spelling usual(&inTraditional, false);
+    pixels.simplified = drawn(row, seed);
+    if (!usual.isDifferent()) return pixels;
+    const art::Spelling other(&inTraditional, true);
+    pixels.traditional = drawn(row, seed);
+    if (pixels.traditional == pixels.simplified) pixels.traditional.clear(); // what differs lies outside
+    return pixels;
+}
+
+std::optional<Pictures> find(const Cache& cache, const std::string& name)
+{
+    auto simplified = cache.find(name), traditional = cache.find("traditional " + name);
+    if (!simplified || !traditional) return {};
+    return Pictures{std::move(*simplified), std::move(*traditional)};
+}
+void keep(const Cache& cache, const std::string& name, const Pictures& made)
+{
+    cache.keep(name, made.simplified);
+    cache.keep("traditional " + name, made.traditional);
 }
 
 struct Page
@@ -33,7 +61,7 @@ struct Page
     int width = 0, height = 0;
     bool painting = false;
     Cache cache = {};
-    std::optional<rt::Bytes> file = {};
+    std::optional<Pictures> files = {};
 };
 
 std::vector<Page> pagesOf(const Atlas& atlas)
@@ -82,29 +110,39 @@ void setInto(rt::Bytes& page, int pageWidth, const rt::Bytes& region, Size size,
     }
 }
 
+// Of what is not written otherwise there is one form for both languages.
+rt::Bytes composed(const Page& page, std::span<const Pictures> regions, bool isTraditional)
+{
+    if (isTraditional && std::ranges::all_of(regions, &rt::Bytes::empty, &Pictures::traditional)) return {};
+    rt::Bytes all(std::size_t(page.width) * std::size_t(page.height) * 4);
+    for (std::size_t i = 0; i < regions.size(); ++i) {
+        const auto& [simplified, traditional] = regions[i];
+        setInto(all, page.width, isTraditional && !traditional.empty() ? traditional : simplified,
+                {page.regions[i]->width, page.regions[i]->height}, page.places[i]);
+    }
+    return encoded(all, page.width, page.height, page.painting);
+}
+
 void drawPages(std::vector<Page>& pages)
 {
     std::vector<Page*> missing;
     std::vector<const Picture*> regions;
     std::vector<std::size_t> first; // where the regions of each missing page begin
     for (auto& page : pages) {
-        page.file = page.cache.find("the page " + page.name);
-        if (page.file) continue;
+        page.files = find(page.cache, "the page " + page.name);
+        if (page.files) continue;
         missing.push_back(&page);
         first.push_back(regions.size());
         std::ranges::copy(page.regions, std::back_inserter(regions));
     }
-    std::vector<rt::Bytes> pixels(regions.size());
-    inParallel(regions.size(), [&](std::size_t i) { pixels[i] = drawn(*regions[i]); });
+    std::vector<Pictures> pixels(regions.size());
+    inParallel(regions.size(), [&](std::size_t i) { pixels[i] = drawnForBoth(*regions[i]); });
 
     inParallel(missing.size(), [&](std::size_t i) {
         auto& page = *missing[i];
-        rt::Bytes all(std::size_t(page.width) * std::size_t(page.height) * 4);
-        for (std::size_t j = 0; j < page.regions.size(); ++j)
-            setInto(all, page.width, pixels[first[i] + j], {page.regions[j]->width, page.regions[j]->height},
-                    page.places[j]);
-        page.file = encoded(all, page.width, page.height, page.painting);
-        page.cache.keep("the page " + page.name, *page.file);
+        const std::span own(&pixels[first[i]], page.regions.size());
+        page.files = {composed(page, own, false), composed(page, own, true)};
+        keep(page.cache, "the page " + page.name, *page.files);
     });
 }
 
@@ -115,10 +153,17 @@ rt::Bytes encoded(const art::Canvas& canvas, bool painting)
     return encoded(canvas.pixels(), canvas.width(), canvas.height(), painting);
 }
 
-rt::Bytes picture(const Picture& row, std::string_view seed)
+rt::Bytes picture(const Picture& row) { return encoded(drawn(row, ""), row.width, row.height, isJpeg(row)); }
+
+Pictures pictures(const Picture& row, std::string_view seed, const Cache& cache)
 {
-    const bool jpeg = row.look.painting || row.name.ends_with(".jpg");
-    return encoded(drawn(row, seed), row.width, row.height, jpeg);
+    const std::string name = row.name + std::string(seed);
+    if (auto held = find(cache, name)) return std::move(*held);
+    auto made = drawnForBoth(row, seed);
+    for (auto* one : {&made.simplified, &made.traditional})
+        if (!one->empty()) *one = encoded(*one, row.width, row.height, isJpeg(row));
+    keep(cache, name, made);
+    return made;
 }
 
 rt::Value addAtlases(Files& files, std::vector<Atlas> atlases)
@@ -140,7 +185,9 @@ rt::Value addAtlases(Files& files, std::vector<Atlas> atlases)
             if (look.mirrored) reversals.set(name, look.mirrored);
         }
         const auto path = "textures/textureAtlas/" + page.name;
-        files.emplace(path + ".atf", File{*page.file});
+        files.emplace(path + ".atf", File{page.files->simplified});
+        if (const auto& other = page.files->traditional; !other.empty())
+            files.emplace(traditionalPath(path + ".atf"), File{other});
         files.emplace("textures/textureAtlasObj/" + page.name + ".obj", File{rt::amf3::encode(list), true});
         names.set(page.name, rt::record({{"url", path}}));
     }

@@ -5,8 +5,16 @@
 
 namespace content {
 
-// Draws it and gives a PNG, or a JPEG of a painting. Another seed gives other strokes.
-rt::Bytes picture(const Picture& row, std::string_view seed = "");
+// Draws it and gives a PNG, or a JPEG of a painting.
+rt::Bytes picture(const Picture& row);
+
+// The same for both languages. The traditional one is empty where no word is written otherwise. Another seed gives
+// other strokes.
+struct Pictures
+{
+    rt::Bytes simplified, traditional;
+};
+Pictures pictures(const Picture& row, std::string_view seed, const Cache& cache);
 rt::Bytes encoded(const art::Canvas& canvas, bool painting);
 
 struct Atlas

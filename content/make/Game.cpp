@@ -7,6 +7,7 @@
 #include "content/make/Fonts.h"
 #include "content/make/Parallel.h"
 #include "content/make/Sounds.h"
+#include "content/make/Traditional.h"
 #include "content/make/Words.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Merge.h"
@@ -37,17 +38,17 @@ void join(const rt::Value& table, const std::string& name, const rt::Value& rows
 // Pictures with files of their own, drawn side by side.
 void addPictures(Game& game, const std::vector<Cached<Picture>>& pictures, std::string_view seed)
 {
-    std::vector<rt::Bytes> drawn(pictures.size());
-    inParallel(pictures.size(), [&](std::size_t i) {
-        const auto& row = pictures[i].row;
-        drawn[i] = pictures[i].cache.get(row.name + std::string(seed), [&] { return picture(row, seed); });
-    });
+    std::vector<Pictures> drawn(pictures.size());
+    inParallel(pictures.size(),
+               [&](std::size_t i) { drawn[i] = content::pictures(pictures[i].row, seed, pictures[i].cache); });
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         const auto& name = pictures[i].row.name;
         if (pictures[i].row.look.shipped)
-            addOnce(game.shipped, name, std::move(drawn[i]));
+            addOnce(game.shipped, name, std::move(drawn[i].simplified));
         else
-            addOnce(game.files, name, File{std::move(drawn[i])});
+            addOnce(game.files, name, File{std::move(drawn[i].simplified)});
+        if (!pictures[i].row.look.shipped && !drawn[i].traditional.empty())
+            addOnce(game.files, traditionalPath(name), File{std::move(drawn[i].traditional)});
     }
 }
 
@@ -145,6 +146,7 @@ Game makeNext(const Game& game, const std::vector<const Feature*>& features, con
         for (auto& row : feature->pictures()) {
             if (std::ranges::find(changes.redrawn, row.name) == changes.redrawn.end()) continue;
             next.files.erase(row.name);
+            next.files.erase(traditionalPath(row.name));
             again.push_back({std::move(row), cacheOf(*feature)});
         }
     }

@@ -1,7 +1,9 @@
 #include "content/make/Roles.h"
 
+#include "content/art/Lettering.h"
 #include "content/make/Atlas.h"
 #include "content/make/Parallel.h"
+#include "content/make/Traditional.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Json.h"
 
@@ -64,6 +66,16 @@ std::pair<rt::scene::Model, rt::Bytes> drawSheet(const std::string& name, const 
         y += sheet.height + gap;
     }
     return {model, encoded(all, false)};
+}
+
+// What is written otherwise in the second language is made once more.
+void addTraditional(Files& made, const std::function<void(Files&)>& job)
+{
+    const art::Spelling other(&inTraditional, true);
+    Files again;
+    job(again);
+    for (auto& [path, file] : again)
+        if (file.bytes != made.at(path).bytes) made.emplace(traditionalPath(path), std::move(file));
 }
 
 } // namespace
@@ -151,7 +163,11 @@ rt::Value sceneData(const ShowScene& scene)
 Files inParallel(const std::vector<std::function<void(Files&)>>& jobs)
 {
     std::vector<Files> made(jobs.size());
-    inParallel(jobs.size(), [&](std::size_t i) { jobs[i](made[i]); });
+    inParallel(jobs.size(), [&](std::size_t i) {
+        const art::Spelling usual(&inTraditional, false);
+        jobs[i](made[i]);
+        if (usual.isDifferent()) addTraditional(made[i], jobs[i]);
+    });
     Files all;
     for (auto& files : made)
         all.merge(files);

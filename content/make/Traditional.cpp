@@ -79,6 +79,8 @@ std::string inTraditional(const std::string& text)
     return result;
 }
 
+std::string traditionalPath(std::string_view path) { return rt::textOf("res/traditional/", path); }
+
 Value traditionalSpelling()
 {
     std::string from(words), to = inTraditional(from);

@@ -7,6 +7,9 @@ namespace content {
 
 std::string inTraditional(const std::string& text);
 
+// Where the client looks for the form of one of its files that it prefers in the traditional game.
+std::string traditionalPath(std::string_view path);
+
 // A copy. Keys stay as they are, and so do the words that code compares: Traditional.cpp lists their places.
 rt::Value inTraditional(std::string_view name, const rt::Value& table);
 

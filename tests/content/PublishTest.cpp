@@ -2,6 +2,7 @@
 #include "content/make/Publish.h"
 #include "ani2d/AniConfig.h"
 #include "basic/ApplicationConfigure.h"
+#include "content/art/Lettering.h"
 #include "content/make/CodeSums.h"
 #include "runtime/io/Zip.h"
 #include "runtime/media/Picture.h"
@@ -59,6 +60,19 @@ const Feature shop{.name = "shop", .tables = {{"goodCon", &goods}}, .pictures = 
 const Feature world{
     .name = "world", .tables = {{"goodCon", &moreGoods}}, .files = &files, .modules = {{"worldMap", "map/", true}}};
 
+Draw writing(std::string_view word)
+{
+    return [=](art::Canvas& canvas) { art::write(canvas, word, canvas.box().middle(), {.size = 20}); };
+}
+std::vector<Picture> signs()
+{
+    return {{"door", 30, 30, writing("门")},
+            {"point", 3, 4, &dot},
+            {"textures/door.png", 30, 30, writing("门")},
+            {"textures/mouth.png", 30, 30, writing("口")}};
+}
+const Feature street{.name = "street", .pictures = &signs};
+
 class Publish : public testing::Test
 {
 protected:
@@ -113,6 +127,17 @@ protected:
 };
 
 } // namespace
+
+TEST_F(Publish, DrawsWordsThatTheTraditionalGameWritesOtherwiseOnceMore)
+{
+    const auto files = makeGame({&street}, out + "/words").files;
+    for (const char* path : {"textures/textureAtlas/street.atf", "textures/door.png"}) {
+        const auto other = files.find(rt::textOf("res/traditional/", path));
+        ASSERT_NE(other, files.end()) << path;
+        EXPECT_NE(other->second.bytes, files.at(path).bytes);
+    }
+    EXPECT_FALSE(files.contains("res/traditional/textures/mouth.png"));
+}
 
 TEST_F(Publish, ShippedResourcesAreReadBack)
 {

@@ -126,4 +126,6 @@ check)",
     EXPECT_EQ(game::Configures::getConfigure("language", "Test")["progressBarTip30"], "新一季的軍令已經送到。");
     const Value help = game::Resources::readData("Test", "res/help222.htm", game::DataType::string);
     EXPECT_NE(help.text().find("兩軍按回合交鋒"), std::string::npos);
+    const auto buttons = game::Resources::getRealPath("textures/textureAtlas/mainButtons.atf");
+    EXPECT_TRUE(buttons.starts_with("res/traditional/")) << buttons << ": words in pictures are simplified";
 }
