@@ -67,35 +67,47 @@ Value fieldedTeam(const Value& team)
     return fielded;
 }
 
+Value newFight(const Player& player, const Value& skills)
+{
+    const Value own = ownTeam(player), foes = foesOf(own);
+    if (!rt::toInt(own["memNum"])) refuse("he has no generals");
+    return rt::record(
+        {{"ftStageId", demonstration},
+         {"seed", rt::randomIndex(1 << 30)},
+         {"skills", skills},
+         {"rndIndex", 0},
+         {"atvTeamIndex", 0},
+         {"teamOrders", rt::array({0, 1})},
+         {"startTeamNum", 2},
+         {"startTeams", rt::record({{Grid::getTKey(0), own}, {Grid::getTKey(1), foes}})},
+         {"nowTeamNum", 2},
+         {"nowTeams", rt::record({{Grid::getTKey(0), fieldedTeam(own)}, {Grid::getTKey(1), fieldedTeam(foes)}})},
+         {"fires", rt::array()},
+         {"orders", rt::record()}});
+}
+
+Key unfinished(const Value& fights) // none when all are over
+{
+    for (const auto& [id, fight] : fights.entries())
+        if (GridFight(fight).winner() < 0) return id;
+    return {};
+}
+
 // {type: DEMONSTRATION, skills}: {type 0, area, fightId}. One that is not over goes on.
 void demonstrate(Player& player, const Value& ask)
 {
     if (player.area != player.worldKey()) refuse("demonstrations are held in his own world");
-    const Value fights = player.world().ensure(fightsOfArea), before = fights[demonstration];
-    if (!before.isRecord() || GridFight(before).winner() >= 0) {
+    Key id = unfinished(player.world()[fightsOfArea]);
+    if (!id) {
         const Value skills = rt::array();
         for (const auto skill : {GridFight::FIRE, GridFight::GUARD})
             for (const Value asked : ask["skills"].items())
                 if (asked == GridFight::nameOf(skill) && !(skills[skills.size() - 1] == asked)) skills.push(asked);
-        const Value own = ownTeam(player), foes = foesOf(own);
-        if (!rt::toInt(own["memNum"])) refuse("he has no generals");
-        fights.set(demonstration,
-                   rt::record({{"ftStageId", demonstration},
-                               {"seed", rt::randomIndex(1 << 30)},
-                               {"skills", skills},
-                               {"rndIndex", 0},
-                               {"atvTeamIndex", 0},
-                               {"teamOrders", rt::array({0, 1})},
-                               {"startTeamNum", 2},
-                               {"startTeams", rt::record({{Grid::getTKey(0), own}, {Grid::getTKey(1), foes}})},
-                               {"nowTeamNum", 2},
-                               {"nowTeams", rt::record({{Grid::getTKey(0), fieldedTeam(own)},
-                                                        {Grid::getTKey(1), fieldedTeam(foes)}})},
-                               {"fires", rt::array()},
-                               {"orders", rt::record()}}));
+        // Each has an id of its own: a client that missed the beginning would mix it with the one that it still holds.
+        id = rt::textOf(demonstration, player.now());
+        player.world().set(fightsOfArea, rt::record({{id, newFight(player, skills)}}));
     }
-    player.signal(NetCCmdType::DO_QM_SLG_FIGHT,
-                  rt::record({{"type", 0}, {"area", player.area}, {"fightId", demonstration}}));
+    player.signal(NetCCmdType::DO_QM_SLG_FIGHT, rt::record({{"type", 0}, {"area", player.area}, {"fightId", id}}));
 }
 
 // {type: ORDER, fightId, number: how many orders he has seen, order}. When his team is done, the other side follows.

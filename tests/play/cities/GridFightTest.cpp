@@ -107,6 +107,8 @@ TEST_F(GridDemo, HeWhoPlaysWellWinsAndHeWhoOnlyRestsLoses)
     start();
     act("enter");
     for (const bool playsWell : {true, false}) {
+        // Where the client misses the beginning of the second one, it still holds the first.
+        if (!playsWell) act(R"(control {"fault": {"where": "214", "kind": "lose"}})");
         open();
         EXPECT_EQ(fight().orders(), 0);
         while (!HasFatalFailure() && awaitTurn())
