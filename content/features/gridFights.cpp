@@ -37,7 +37,7 @@ Scroll land()
     for (int cell = 0; cell < GridFight::cells; ++cell) {
         if (GridFight::groundOf(cell) == GridFight::WATER)
             scroll.lakes.push_back({middleOf(cell), side * 0.38, side * 0.42});
-        if (cell % 2 == 0) scroll.towns.push_back({middleOf(cell), ""});
+        scroll.towns.push_back({middleOf(cell), ""});
     }
     return scroll;
 }
@@ -95,14 +95,17 @@ void boardOver(Canvas& canvas)
         flick(canvas, {from.x + 3, from.y + 4}, {to.x + 3, to.y + 4}, 5, rgb(0x4A4A2C, 0.5),
               canvas.dice.between(-5, 5));
     };
+    const auto within = [](double at, double size) { return std::clamp(at, 8.0, size - 12); }; // the outer lines, too
     for (int i = 0; i <= SLGFtObj::maxCol; ++i)
-        for (int row = 0; row < SLGFtObj::maxRow; ++row)
-            line({board.x + i * side, board.y + row * side + 12},
-                 {board.x + i * side, board.y + (row + 1) * side - 12});
+        for (int row = 0; row < SLGFtObj::maxRow; ++row) {
+            const double x = board.x + within(i * side, board.width);
+            line({x, board.y + row * side + 12}, {x, board.y + (row + 1) * side - 12});
+        }
     for (int i = 0; i <= SLGFtObj::maxRow; ++i)
-        for (int column = 0; column < SLGFtObj::maxCol; ++column)
-            line({board.x + column * side + 12, board.y + i * side},
-                 {board.x + (column + 1) * side - 12, board.y + i * side});
+        for (int column = 0; column < SLGFtObj::maxCol; ++column) {
+            const double y = board.y + within(i * side, board.height);
+            line({board.x + column * side + 12, y}, {board.x + (column + 1) * side - 12, y});
+        }
     Dice dice("woods");
     for (int cell = 0; cell < GridFight::cells; ++cell)
         if (GridFight::groundOf(cell) == GridFight::WOOD) clump(canvas, middleOf(cell), dice);

@@ -17,7 +17,7 @@ using Board = SLGFtObj;
 namespace {
 
 constexpr double wideView = 1.52, tallView = 1.5; // the camera's scale at which the board fills the stage
-constexpr double barBelow = 170, slack = 500;     // how far the bottom bar pushes a wide one up; he may drag it so far
+constexpr double barBelow = 95, slack = 500;      // how far the bottom bar pushes a wide one up; he may drag it so far
 
 SlgCamera& camera() { return SlgCamera::getInstance(); }
 
