@@ -19,6 +19,7 @@ constexpr double pace = 1.15, framesPerSecond = 30;               // units for e
 constexpr double fallMs = 1400, fadeMs = 500;                     // and then he is gone
 constexpr double barWidth = 62, barTaller = 1.5, barBelow = 0.34; // in pixels of the design, and in cells
 constexpr double headAbove = 1.5;                                 // in cells, as he leans
+constexpr double blinkMs = 500;
 constexpr double baseSide = SLGFtObj::cellSide * 0.82;
 
 constexpr std::uint32_t goodColor = 0xFFE27A, badColor = 0xFF8468, guardColor = 0xA8E0FF;
@@ -134,6 +135,12 @@ void GridFigure::leave()
 
 // --- What one reads of him
 
+void GridFigure::setHealth(int health, int full)
+{
+    health_ = health;
+    full_ = full;
+}
+
 void GridFigure::setTired(bool isTired)
 {
     base_->material()->alpha = isTired ? 0.45 : 1;
@@ -149,10 +156,20 @@ void GridFigure::setGuarded(bool isGuarded)
     words->moveTo(-words->width() / 2, bar_->height());
 }
 
-void GridFigure::setHint(const std::string& text, bool isBad)
+void GridFigure::setHint(const Hint& hint)
 {
     marks_.giveBackAll("hint");
-    hint_ = text.empty() ? nullptr : addWords("hint", text, Ui::fontSize2(), isBad ? badColor : goodColor);
+    hint_ =
+        hint.text.empty() ? nullptr : addWords("hint", hint.text, Ui::fontSize2(), hint.isBad ? badColor : goodColor);
+    threat_ = hint.harm;
+    placeHint();
+}
+
+void GridFigure::placeHint()
+{
+    if (!hint_) return;
+    const double top = std::max(overHead().y - hint_->height(), Ui::topY1()); // the top bar hides what is higher
+    hint_->moveTo(-hint_->width() / 2, top - badge_->y());
 }
 
 rt::Ref<QmTextfield> GridFigure::addWords(const char* group, const std::string& text, double size, std::uint32_t color)
@@ -195,7 +212,10 @@ void GridFigure::update(double ms)
 
     const rt::Point seen = SlgCamera::getInstance().project(place_ - Vec3(0, 0, barBelow * SLGFtObj::cellSide));
     badge_->moveTo(std::round(seen.x), std::round(seen.y));
-    if (hint_) hint_->moveTo(-hint_->width() / 2, overHead().y - badge_->y() - hint_->height());
+    placeHint();
+
+    threatMs_ = std::fmod(threatMs_ + ms, 2 * blinkMs);
+    bar_->setPercent(health_ - (threatMs_ < blinkMs ? threat_ : 0), full_);
 }
 
 } // namespace game

@@ -35,10 +35,16 @@ public:
     bool hasFallen() const { return fallenMs_ >= 0; }
     bool isBusy() const { return !way_.empty() || isActing_; }
 
-    void setHealth(double health, double full) const { bar_->setPercent(health, full); }
+    void setHealth(int health, int full);
     void setTired(bool isTired); // he has acted
     void setGuarded(bool isGuarded);
-    void setHint(const std::string& text, bool isBad = false); // over his head; "" for none
+    struct Hint // over his head, and as much of his bar blinks
+    {
+        std::string text;
+        bool isBad = false;
+        int harm = 0;
+    };
+    void setHint(const Hint& hint);
 
     void update(double ms);
 
@@ -46,6 +52,7 @@ private:
     void play(const std::string& action, int times, const world::ActionPlay::Callback& callback = {});
     void stand();
     void place(const Vec3& place);
+    void placeHint();
     rt::Ref<QmTextfield> addWords(const char* group, const std::string& text, double size, std::uint32_t color);
 
     const rt::Ref<rt::scene::Container> stand_ = rt::make<rt::scene::Container>();
@@ -56,6 +63,8 @@ private:
     BorrowedGroups marks_;
     rt::Ref<QmTextfield> hint_;
     bool isGuarded_ = false;
+    int health_ = 1, full_ = 1, threat_ = 0;
+    double threatMs_ = 0;
 
     Vec3 place_;
     std::deque<Vec3> way_;

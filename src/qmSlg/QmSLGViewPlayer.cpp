@@ -33,6 +33,11 @@ const GridFight& fight() { return QmSLGFtDt::instance().fight(); }
 QmSLGFtStage& stage() { return QmSLGFtStage::instance(); }
 Vec3 placeOf(int cell) { return QmSLGFtStage::placeOf(cell); }
 
+bool surelyFells(GridFight::Who who, int harm)
+{
+    return harm * (100 - GridFight::luckPercent) / 100 >= fight().health(who);
+}
+
 void playOneOf(const char* name) // its three pitches
 {
     SoundManager::instance().PlaySound(rt::textOf(name, rt::randomIndex(3)));
@@ -144,10 +149,12 @@ void QmSLGViewPlayer::mark(int cell, const char* picture)
     stage().land()->addChild(marks_.emplace_back(card.mesh(texture, MapCards::LINES)));
 }
 
-std::string QmSLGViewPlayer::hintOf(const GridFight& fight, Who who, int harm) const
+void QmSLGViewPlayer::foretell(Who who, int harm, bool isAimedAt) const
 {
-    const bool surely = harm * (100 - GridFight::luckPercent) / 100 >= fight.health(who);
-    return surely ? say("grid_fells") : rt::textOf("-", harm);
+    if (!harm) return;
+    of(who).setHint({.text = surelyFells(who, harm) ? say("grid_fells") : rt::textOf("-", harm),
+                     .isBad = who.team == fight().turnOf(),
+                     .harm = isAimedAt ? harm : 0});
 }
 
 void QmSLGViewPlayer::showPlan(bool isLed)
@@ -156,7 +163,7 @@ void QmSLGViewPlayer::showPlan(bool isLed)
         old->removeFromParent();
     for (const auto& team : figures_)
         for (const auto& figure : team)
-            figure->setHint("");
+            figure->setHint({});
     const auto& plan = QmSLGFtCtrl::instance().plan();
     if (!plan) return bars_.hideOrders();
 
@@ -175,8 +182,7 @@ void QmSLGViewPlayer::showPlan(bool isLed)
     }
     plan->laysFire ? showFlames(fight(), plan->order, who) : showBlows(fight(), who);
     mark(plan->order.cell, "acting");
-    if (const int burnt = fight().burnOn(plan->order.cell, who); burnt && plan->order.deed != GridFight::STRIKE)
-        figure.setHint(hintOf(fight(), who, burnt), true);
+    showOwnCost(fight(), plan->order, who);
     bars_.showOrders(figure.name());
 }
 
@@ -194,12 +200,11 @@ void QmSLGViewPlayer::showBlows(const GridFight& fight, Who who)
                 continue;
             const int harm = fight.blow(who, foe, target);
             mark(target, "attack");
-            of(foe).setHint(hintOf(fight, foe, harm));
-            if (order.deed != GridFight::STRIKE || order.target != target) continue;
+            const bool isAimedAt = order.deed == GridFight::STRIKE && order.target == target;
+            foretell(foe, harm, isAimedAt);
+            if (!isAimedAt) continue;
             mark(target, "gridAim");
             of(foe).face(of(who).place());
-            const bool fells = harm * (100 - GridFight::luckPercent) / 100 >= fight.health(foe);
-            if (!fells) of(who).setHint(hintOf(fight, who, fight.answer(foe, who, order.cell)), true);
         }
 }
 
@@ -210,9 +215,21 @@ void QmSLGViewPlayer::showFlames(const GridFight& fight, const GridFight::Order&
     if (order.deed != GridFight::FIRE) return;
     for (const int cell : fight.flames(order.target)) {
         mark(cell, "gridAim");
-        if (const Who there = cell == order.cell ? who : fight.at(cell); there && (there != who || cell == order.cell))
-            of(there).setHint(hintOf(fight, there, fight.burn(who, there)), there.team == who.team);
+        if (const Who there = fight.at(cell); there && there != who) foretell(there, fight.burn(who, there), true);
     }
+}
+
+// The blow that he gets back, and the fire in which he would stand.
+void QmSLGViewPlayer::showOwnCost(const GridFight& fight, const GridFight::Order& order, Who who) const
+{
+    int cost = fight.burnOn(order.cell, who);
+    if (order.deed == GridFight::FIRE && std::ranges::count(fight.flames(order.target), order.cell))
+        cost = std::max(cost, fight.burn(who, who));
+    if (order.deed == GridFight::STRIKE) {
+        const Who foe = fight.at(order.target);
+        if (!surelyFells(foe, fight.blow(who, foe, order.target))) cost += fight.answer(foe, who, order.cell);
+    }
+    foretell(who, cost, true);
 }
 
 // A figure hides the middle of the cell behind him. There he is meant, and beside him the cell.

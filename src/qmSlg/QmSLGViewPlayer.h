@@ -47,7 +47,8 @@ private:
     void mark(int cell, const char* picture);
     void showBlows(const GridFight& fight, Who who);
     void showFlames(const GridFight& fight, const GridFight::Order& order, Who who);
-    std::string hintOf(const GridFight& fight, Who who, int harm) const;
+    void foretell(Who who, int harm, bool isAimedAt) const;
+    void showOwnCost(const GridFight& fight, const GridFight::Order& order, Who who) const;
 
     // --- Playing
     using Step = std::function<bool()>; // called each frame until it says that it is done
