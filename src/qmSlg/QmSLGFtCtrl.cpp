@@ -68,7 +68,7 @@ void QmSLGFtCtrl::tellEnd()
     plan_.reset();
     view().showPlan();
     const bool isWon = QmSLGFtDt::instance().isOwn(fight().winner());
-    const bool isOutOfRounds = !fight().standing(fight().winner() == 0).empty(); // the others still stand
+    const bool isOutOfRounds = !fight().standing(1 - fight().winner()).empty(); // the others still stand
     const char* text = isOutOfRounds ? "grid_outOfRounds" : isWon ? "grid_won" : "grid_lost";
     if (QmSLGFtStage::screen) QmSLGFtStage::screen->dormant({});
     Sections::show(SLGBatResult::NAME, NAME,

@@ -1,9 +1,8 @@
 // How the player gives orders in a fight on a grid. He chooses one of his generals, sees where he would stand and what
 // he would do there, and only then gives the order.
 //
-//   By tap     One of his own: he is chosen. A free cell: he steps there. A foe: he goes and aims at him; the second
-//   tap
-//              strikes. Nothing is settled until he has struck, used a skill or rests.
+//   By tap     One of his own: he is chosen. A free cell: he steps there. A foe: he goes and aims at him;
+//              the second tap strikes. Nothing is settled until he has struck, used a skill or rests.
 //   By drag    He follows the finger over the cells; over a foe he aims, and letting go strikes.
 #pragma once
 
