@@ -13,7 +13,7 @@ namespace {
 const Key cell{"cell"}, hp{"hp"}, agi{"agi"}, str{"str"}, dfs{"dfs"}, ats{"ats"}, adf{"adf"}, state{"state"},
     team{"team"}, member{"member"}, deed{"deed"}, target{"target"}, fires{"fires"}, burning{"cells"};
 
-constexpr int fewestSteps = 2, mostSteps = 6, agilityOfAStep = 20;
+constexpr int fewestSteps = 2, usualSteps = 5, mostSteps = 6;
 constexpr double blowShare = 0.2, burnShare = 0.12; // of the full health of one who is as strong
 constexpr double leastRatio = 0.5, mostRatio = 2;   // of attack to defence
 constexpr double supportBonus = 0.25, woodCover = 0.25;
@@ -55,6 +55,11 @@ GridFight::GridFight(const Value& record) : record_(record)
         for (int m = 0; m < std::min(rt::toInt(all["memNum"]), all.size()); ++m)
             members.push_back(all[Board::getMKey(m)]);
     }
+    double sum = 0, count = 0;
+    for (const auto& members : teams_)
+        for (const Value& one : members)
+            sum += one[agi].number(), ++count;
+    agility_ = std::max(sum / std::max(count, 1.0), 1.0);
 }
 
 std::vector<GridFight::Who> GridFight::standing(int ofTeam) const
@@ -107,7 +112,8 @@ std::array<int, GridFight::cells> GridFight::stepsFrom(Who who) const
 {
     std::array<int, cells> steps{};
     steps.fill(outOfReach);
-    const int most = std::min(fewestSteps + rt::toInt(of(who)[agi]) / agilityOfAStep, mostSteps);
+    const int most =
+        std::clamp(rt::toInt(std::round(usualSteps * of(who)[agi].number() / agility_)), fewestSteps, mostSteps);
     std::vector<int> open{cellOf(who)};
     steps[std::size_t(open.front())] = 0;
     while (!open.empty()) {

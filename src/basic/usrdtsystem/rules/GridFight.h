@@ -3,7 +3,8 @@
 // The teams take turns. In his team's turn each member acts once, in any order: he walks, and then strikes, uses a
 // skill or rests.
 //
-//   Walking    Over free cells, a step each, but two into a wood; never through water. The quicker, the further.
+//   Walking    Over free cells, a step each, but two into a wood; never through water. The quicker he is, measured by
+//              all who take part, the further.
 //   Striking   Whoever stands beside him; a corner is not beside. One who is still standing strikes back half as hard.
 //              A blow is a quarter harder for each other foe beside the one it meets, and a quarter weaker in a wood.
 //   "huogong"  Sets fire to a cell, to the four beside it, and to every wood that the flames touch; water stops them.
@@ -81,7 +82,7 @@ public:
     bool mayAct(Who who) const;
 
     // --- What he may do
-    enum Deed
+    enum Deed : int
     {
         REST,
         STRIKE,
@@ -152,6 +153,7 @@ private:
 
     const rt::Value record_;
     std::vector<std::vector<rt::Value>> teams_; // the members' own records
+    double agility_ = 1;                        // of them all, on average
     std::vector<Event> events_;                 // of the order that is played
 };
 
