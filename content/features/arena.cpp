@@ -468,10 +468,8 @@ sound::Tape gong()
 {
     Dice dice("gong");
     sound::Tape tape(2.6);
-    for (const double pitch : {131.0, 134.5, 211.0}) // the two lowest beat against each other
-        tape.add(sound::bell(dice, pitch, 2.6), 0, pitch < 200 ? 0.8 : 0.4);
+    tape.add(sound::gong(dice, 140, 2.6), 0);
     tape.add(sound::drum(dice, 70, 0.5), 0, 0.4);
-    tape.addRoom(0.25);
     return tape;
 }
 
@@ -481,7 +479,6 @@ sound::Tape warDrum()
     sound::Tape tape(1.4);
     for (const auto& [at, volume] : {std::pair{0.0, 0.4}, {0.13, 0.5}, {0.27, 1.0}})
         tape.add(sound::drum(dice, volume < 1 ? 92 : 64, 1), at, volume);
-    tape.addRoom(0.2);
     return tape;
 }
 

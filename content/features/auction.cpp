@@ -102,8 +102,7 @@ sound::Tape gong()
 {
     Dice dice("auction_gong");
     sound::Tape tape(1.4);
-    tape.add(sound::bell(dice, 466, 1.4), 0, 0.7);
-    tape.add(sound::bell(dice, 478, 1.1), 0.004, 0.35); // a little off, so that it shimmers
+    tape.add(sound::gong(dice, 311, 1.4), 0); // a small one, held in the hand
     return tape;
 }
 std::vector<Sound> sounds() { return {{"auction_gong", &gong}}; }

@@ -484,7 +484,7 @@ constexpr sound::Score music{.name = "sec_rxql", .tonic = 220, .beat = 0.44, .be
 constexpr sound::Strokes strokes[]{
     {"sou_rxql_2", {{{&bell, 1568, 0.9, 0, 0.5}, {&bell, 2093, 0.9, 0.1, 0.3}}}, sound::Kind::faint}, // the plate glows
     {"sou_rxql_3",
-     {{{&sound::wood, 980, 0.05, 0, 1}, {&sound::wood, 820, 0.05, 0.15, 0.8}}},
+     {{{&sound::wood, 980, 0.05, 0, 1}, {&sound::wood, 820, 0.05, 0.1, 0.8}}},
      sound::Kind::faint},                                                                   // it turns
     {"sou_rxql_4", {{{&sound::wood, 620, 0.1, 0, 1}, {&bell, 880, 1.2, 0.02, 0.7}}}},       // and settles
     {"sou_rxql_5", {{{&drum, 140, 0.16, 0, 0.8}, {&sound::bubble, 520, 0.14, 0.03, 0.5}}}}, // a hop

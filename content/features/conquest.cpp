@@ -333,7 +333,7 @@ std::vector<Sound> sounds()
                  return beaten(&drum, 78, 0.6, {0, 0.36, 0.72, 0.9, 1.08});
              },
              sound::Kind::ceremony},
-            {"map_gong", [] { return beaten(&bell, 110, 3.2, {0}); }, sound::Kind::ceremony}};
+            {"map_gong", [] { return beaten(&gong, 110, 3.2, {0}); }, sound::Kind::ceremony}};
 }
 
 } // namespace

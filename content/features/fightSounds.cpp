@@ -44,26 +44,26 @@ constexpr Score scores[]{{"fight_march", 196, 0.52, 64, marching, 0.35}, {"fight
 // --- Effects. Those that are heard again and again come in three pitches, numbered from 0.
 
 constexpr Strokes varied[]{
-    {"sou_hit",   {{{&bell, 1850, 0.22, 0, 0.7}, {&bell, 2710, 0.14, 0.003, 0.5}, {&grains, 7000, 0.07, 0, 0.8}, {&drum, 105, 0.2, 0, 1}}}, sound::Kind::blow},
+    {"sou_hit",   {{{&steel, 2000, 0.3, 0, 1}, {&drum, 105, 0.2, 0, 0.5}}}, sound::Kind::blow},
     {"sou_heavy", {{{&drum, 62, 0.6, 0, 1}, {&bell, 930, 0.4, 0, 0.45}, {&bell, 1410, 0.25, 0.004, 0.35}, {&grains, 3000, 0.25, 0, 0.6}}}, sound::Kind::blow},
     {"sou_arrow", {{{&wood, 260, 0.1, 0, 1}, {&zither, 310, 0.2, 0.01, 0.35}, {&grains, 5000, 0.05, 0, 0.5}}}, sound::Kind::blow},
     {"sou_wit",   {{{&zither, 392, 0.35, 0, 0.8}, {&zither, 415, 0.35, 0.02, 0.6}, {&drum, 130, 0.2, 0, 0.8}, {&grains, 2500, 0.2, 0, 0.4}}}, sound::Kind::blow},
-    {"sou_fire",  {{{&grains, 900, 0.9, 0, 1}, {&drum, 70, 0.5, 0, 0.7}, {&wood, 2300, 0.03, 0.22, 0.25}, {&wood, 1900, 0.03, 0.41, 0.2}, {&wood, 2600, 0.03, 0.55, 0.2}}}, sound::Kind::blow},
+    {"sou_fire",  {{{&flames, 900, 0.9, 0, 1}, {&drum, 70, 0.5, 0, 0.2}}}, sound::Kind::blow},
     {"sou_water", {{{&grains, 2600, 1.1, 0, 1}, {&trickle, 300, 0.8, 0.2, 0.6}, {&bubble, 130, 0.3, 0.02, 0.8}, {&drum, 60, 0.6, 0, 0.5}}}, sound::Kind::blow},
     {"sou_thunder", {{{&grains, 12000, 0.12, 0, 1}, {&wood, 900, 0.06, 0, 0.7}, {&drum, 48, 1.2, 0.04, 1}, {&grains, 420, 1.2, 0.08, 0.9}, {&drum, 41, 0.9, 0.35, 0.6}}}, sound::Kind::blow},
     {"sou_earth", {{{&drum, 52, 0.8, 0, 1}, {&grains, 700, 0.7, 0.03, 0.8}, {&wood, 170, 0.12, 0.16, 0.5}, {&wood, 230, 0.1, 0.31, 0.4}, {&wood, 140, 0.14, 0.44, 0.4}}}, sound::Kind::blow},
-    {"sou_miss",  {{{&grains, 4200, 0.2, 0, 1}, {&flute, 1320, 0.12, 0.03, 0.2}}}, sound::Kind::faint},
+    {"sou_miss",  {{{&swish, 2100, 0.22, 0, 1}}}, sound::Kind::faint},
     {"sou_die",   {{{&drum, 78, 0.4, 0.36, 1}, {&grains, 1800, 0.3, 0.36, 0.5}, {&bell, 1240, 0.2, 0.45, 0.2}, {&zither, 110, 0.8, 0, 0.6}}}, sound::Kind::blow},
 };
 constexpr Strokes single[]{
     {"sou_heal",   {{{&zither, 784, 0.5, 0, 1}, {&zither, 988, 0.5, 0.08, 1}, {&zither, 1176, 0.6, 0.16, 1}, {&bell, 2352, 0.8, 0.24, 0.3}}}, sound::Kind::blow},
     {"sou_rally",  {{{&drum, 92, 0.3, 0, 1}, {&drum, 92, 0.3, 0.14, 0.8}, {&drum, 82, 0.6, 0.28, 1}, {&bell, 392, 0.9, 0.28, 0.35}}}, sound::Kind::blow},
     {"sou_gather", {{{&grains, 1500, 0.9, 0, 0.7}, {&flute, 294, 0.35, 0, 0.5}, {&flute, 440, 0.3, 0.3, 0.6}, {&flute, 588, 0.45, 0.55, 0.7}, {&bell, 1176, 0.8, 0.9, 0.5}}}, sound::Kind::blow},
-    {"swing_dao",   {{{&grains, 1500, 0.26, 0, 1}}}, sound::Kind::faint},
-    {"swing_qiang", {{{&grains, 3600, 0.13, 0, 1}, {&wood, 380, 0.05, 0.08, 0.3}}}, sound::Kind::faint},
-    {"swing_jian",  {{{&grains, 8000, 0.1, 0, 0.7}, {&grains, 9000, 0.12, 0.12, 1}, {&bell, 3520, 0.25, 0.12, 0.12}}}, sound::Kind::faint},
-    {"swing_ji",    {{{&grains, 900, 0.36, 0, 1}}}, sound::Kind::faint},
-    {"swing_shan",  {{{&grains, 2400, 0.16, 0, 1}, {&flute, 880, 0.2, 0.05, 0.3}}}, sound::Kind::faint},
+    {"swing_dao",   {{{&swish, 1800, 0.26, 0, 1}}}, sound::Kind::faint},
+    {"swing_qiang", {{{&swish, 2400, 0.16, 0, 1}, {&wood, 380, 0.05, 0.08, 0.1}}}, sound::Kind::faint},
+    {"swing_jian",  {{{&swish, 2600, 0.13, 0, 0.7}, {&swish, 2900, 0.15, 0.11, 1}, {&steel, 2600, 0.25, 0.16, 0.02}}}, sound::Kind::faint},
+    {"swing_ji",    {{{&swish, 1300, 0.36, 0, 1}}}, sound::Kind::faint},
+    {"swing_shan",  {{{&swish, 1500, 0.2, 0, 1}, {&grains, 2400, 0.16, 0.02, 0.2}}}, sound::Kind::faint},
     {"bowstring",   {{{&zither, 123, 0.28, 0, 1}, {&wood, 620, 0.04, 0, 0.5}, {&grains, 6500, 0.18, 0.02, 0.35}}}},
     {"hoofs",       {{{&wood, 330, 0.07, 0, 0.8}, {&wood, 290, 0.07, 0.07, 0.7}, {&wood, 380, 0.07, 0.2, 1}, {&wood, 310, 0.08, 0.28, 0.9}}}, sound::Kind::faint},
 };

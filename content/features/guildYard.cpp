@@ -389,11 +389,8 @@ Files files() { return {{"ganglog/ganglog.htm", ledgerPage(ledger)}}; }
 
 // --- Sounds
 
-using sound::bell, sound::drum;
 constexpr sound::Strokes effects[]{
-    {"sou_gang_gong",
-     {{{&bell, 98, 3.2, 0, 1}, {&bell, 151, 2.4, 0.02, 0.55}, {&bell, 233, 1.6, 0.05, 0.3}, {&drum, 62, 0.9, 0, 0.6}}},
-     sound::Kind::ceremony},
+    {"sou_gang_gong", {{{&sound::gong, 116, 3.2, 0, 1}, {&sound::drum, 62, 0.9, 0, 0.6}}}, sound::Kind::ceremony},
     {"sou_gang_clap", {{{&sound::wood, 880, 0.09, 0, 0.8}, {&sound::wood, 660, 0.16, 0.11, 1}}}},
 };
 

@@ -319,19 +319,25 @@ std::vector<Picture> pictures()
     return all;
 }
 
-// A reedy voice that leaps up, and shakes as it falls.
+// A reedy voice that leaps up, and shakes as it falls. Throat and nose favour what lies near their own pitches.
 sound::Wave whinny(Dice& dice, double pitch, double seconds)
 {
+    constexpr int harmonics = 10;
+    const auto formed = [](double heard) {
+        const auto near = [&](double own, double width) { return std::exp(-std::pow((heard - own) / width, 2)); };
+        return 0.1 + near(1150, 450) + 0.7 * near(3000, 800);
+    };
     sound::Wave wave(std::size_t(seconds * sound::rate));
     double phase = 0;
     for (std::size_t i = 0; i < wave.size(); ++i) {
         const double share = double(i) / double(wave.size()),
                      shake = std::sin(share * seconds * 2 * std::numbers::pi * 11);
-        phase += 2 * std::numbers::pi * pitch * (std::min(0.6 + 5 * share, 1.15 - 0.7 * share) + 0.1 * share * shake) /
-                 sound::rate;
-        const double voice =
-            std::sin(phase) + 0.6 * std::sin(2 * phase) + 0.4 * std::sin(3 * phase) + dice.between(-0.2, 0.2);
-        wave[i] = voice * std::min(share * 20, 1.0) * (1 - share) * (1 + 0.7 * share * shake);
+        const double now = pitch * std::min(0.6 + 5 * share, 1.15 - 0.7 * share) * (1 + 0.06 * shake);
+        phase += 2 * std::numbers::pi * now / sound::rate;
+        double voice = dice.between(-0.15, 0.15);
+        for (int harmonic = 1; harmonic <= harmonics; ++harmonic)
+            voice += formed(now * harmonic) * std::sin(phase * harmonic);
+        wave[i] = voice * std::min(share * 20, 1.0) * (1 - share) * (1 + 0.4 * shake);
     }
     return wave;
 }

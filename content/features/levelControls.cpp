@@ -169,7 +169,7 @@ using namespace sound;
 
 // clang-format off
 constexpr Strokes noises[]{
-    {"level_gong", {{{&bell, 98, 3.2, 0, 1}, {&bell, 147, 2.6, 0.01, 0.6}, {&bell, 233, 1.8, 0.02, 0.4}, {&drum, 55, 0.9, 0, 0.8}, {&grains, 2400, 1.2, 0, 0.15}}}, sound::Kind::ceremony},
+    {"level_gong", {{{&gong, 98, 3.2, 0, 1}, {&drum, 55, 0.9, 0, 0.8}}}, sound::Kind::ceremony},
     {"level_seal", {{{&wood, 170, 0.14, 0, 1}, {&drum, 74, 0.45, 0, 1}, {&grains, 1500, 0.1, 0, 0.4}}}, sound::Kind::blow}};
 // clang-format on
 

@@ -115,14 +115,14 @@ struct Noise
     double gap;
     sound::Kind kind;
 };
-using sound::bell, sound::drum, sound::flute, sound::grains, sound::wood, sound::zither;
+using sound::bell, sound::drum, sound::flute, sound::grains, sound::swish, sound::wood, sound::zither;
 using enum sound::Kind;
 constexpr Noise noises[] = {{"level_hit0", {&wood, 520, 0.12}, {&drum, 150, 0.18}, 0, blow},
                             {"level_hit1", {&wood, 610, 0.12}, {&drum, 165, 0.18}, 0, blow},
                             {"level_hit2", {&wood, 450, 0.12}, {&drum, 140, 0.18}, 0.01, blow},
                             {"level_heavy0", {&wood, 300, 0.18}, {&drum, 82, 0.45}, 0.01, blow},
                             {"level_heavy1", {&wood, 260, 0.18}, {&drum, 72, 0.45}, 0.01, blow},
-                            {"level_swing", {&grains, 2600, 0.1}, {&grains, 1300, 0.12}, 0.04, faint},
+                            {"level_swing", {&swish, 1800, 0.18}, {&swish, 1200, 0.2}, 0.02, faint},
                             {"level_bow", {&zither, 147, 0.25}, {&grains, 3200, 0.12}, 0.02, interface},
                             {"level_wave", {&drum, 110, 0.3}, {&grains, 900, 0.6}, 0.03, blow},
                             {"level_quake", {&drum, 52, 0.9}, {&grains, 380, 0.7}, 0.05, blow},

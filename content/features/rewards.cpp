@@ -86,16 +86,16 @@ struct Fanfare
 constexpr Fanfare fanfares[]{
     {"sou_vipup", &sound::bell, 1047, 5},
     {"sou_cityup", &sound::zither, 294, 4},
-    {"sou_Danup", &sound::bubble, 330, 5},
+    {"sou_Danup", &sound::bell, 660, 5},
     {"sou_Skillup", &sound::flute, 588, 4},
-    {"sou_tavernup", &sound::bubble, 440, 4},
+    {"sou_tavernup", &sound::zither, 494, 4},
     {"sou_granaryup", &sound::wood, 392, 4},
     {"sou_moneyup", &sound::bell, 1568, 4},
     {"sou_currencyup", &sound::zither, 392, 4},
     {"sou_equipmentup", &sound::bell, 784, 3},
     {"sou_Getthecity", &sound::drum, 98, 5},
     {"ext_gen_gradeUp", &sound::zither, 440, 6},
-    {"sou_Generals", &sound::flute, 392, 5},
+    {"sou_Generals", &sound::flute, 392, 6},
     {"sou_Generals_1", &sound::zither, 330, 5},
     {"sou_Generals_2", &sound::zither, 330, 8},
     {"win1", &sound::flute, 440, 6},
@@ -491,9 +491,12 @@ sound::Tape play(const Fanfare& fanfare)
     sound::Tape tape(sealStrikes + 1.9);
     Dice dice(fanfare.name);
     tape.add(sound::drum(dice, 82, 0.7), 0, 0.8);
+    const double pace = 0.5 / fanfare.notes;
     for (int i = 0; i < fanfare.notes; ++i) {
         const double pitch = fanfare.tonic * scale[std::size_t(i) % scale.size()] * (1 + i / int(scale.size()));
-        tape.add(fanfare.instrument(dice, pitch, 0.4), 0.12 + 0.5 * i / fanfare.notes, 0.55, 0.1 * i - 0.3);
+        const bool isBlown = fanfare.instrument == &sound::flute; // so it ends where the next one begins
+        const double seconds = !isBlown ? 0.4 : i + 1 < fanfare.notes ? pace : 0.9;
+        tape.add(fanfare.instrument(dice, pitch, seconds), 0.12 + pace * i, 0.55, 0.1 * i - 0.3);
     }
     tape.add(sound::drum(dice, 65, 0.9), sealStrikes);
     tape.add(sound::bell(dice, fanfare.tonic * std::exp2(std::round(std::log2(900 / fanfare.tonic))), 1.7),

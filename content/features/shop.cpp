@@ -169,13 +169,9 @@ Value settings()
 
 std::vector<Sound> sounds()
 {
-    using sound::bell;
-    static constexpr sound::Strokes coins{"sou_buy",
-                                          {{{&bell, 2640, 0.25, 0, 0.8},
-                                            {&bell, 3520, 0.2, 0.05, 0.6},
-                                            {&bell, 2960, 0.25, 0.12, 0.7},
-                                            {&bell, 3960, 0.2, 0.16, 0.4},
-                                            {&bell, 3140, 0.5, 0.24, 0.6}}}};
+    using sound::coin;
+    static constexpr sound::Strokes coins{
+        "sou_buy", {{{&coin, 2050, 0.25, 0, 0.8}, {&coin, 2440, 0.2, 0.07, 0.6}, {&coin, 2230, 0.45, 0.16, 1}}}};
     return {{coins.name, [] { return sound::play(coins); }, coins.kind}};
 }
 

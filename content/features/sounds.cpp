@@ -62,20 +62,20 @@ constexpr Score login{.name = "sec_login", .tonic = 196, .beat = 1, .beats = 64,
 // --- Effects: a few notes, small enough to come with the application
 
 constexpr Strokes effects[]{
-    {"tongyong", {{{&wood, 720, 0.16, 0, 1}, {&zither, 1176, 0.3, 0.004, 0.5}}}},         // every button
+    {"tongyong", {{{&wood, 450, 0.09, 0, 1}}}},                                           // every button
     {"sound_click_02", {{{&wood, 1480, 0.07, 0, 1}, {}}}, sound::Kind::faint},            // a notch of a slider
     {"sou_seat", {{{&wood, 392, 0.2, 0, 1}, {&drum, 147, 0.2, 0, 0.5}}}},                 // a general takes his seat
     {"generalswitch", {{{&grains, 3200, 0.12, 0, 0.6}, {&zither, 784, 0.3, 0.04, 0.6}}}}, // his card is lifted
     {"annihilate",
      {{{&bell, 392, 1.6, 0, 0.6}, {&flute, 587, 0.4, 0.1, 0.5}, {&flute, 440, 0.8, 0.45, 0.5}}}},   // he leaves
-    {"sou_luosheng", {{{&bell, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, sound::Kind::ceremony}, // the gates open
+    {"sou_luosheng", {{{&gong, 131, 2.8, 0, 1}, {&drum, 74, 1.2, 0, 0.7}}}, sound::Kind::ceremony}, // the gates open
 
     // clang-format off
     {"drink", {{{&trickle, 520, 0.75, 0, 1}, {&bell, 2350, 0.25, 0.74, 0.25}, {&bubble, 210, 0.16, 0.95, 0.8}}}},
     {"Eatmedicine", {{{&wood, 2100, 0.05, 0, 0.5}, {&bubble, 170, 0.2, 0.16, 1}, {&zither, 784, 0.5, 0.36, 0.3}, {&zither, 1176, 0.6, 0.44, 0.3}}}},
     {"sou_forbidden", {{{&wood, 210, 0.14, 0, 1}, {&wood, 165, 0.22, 0.13, 1}, {&drum, 82, 0.25, 0.13, 0.5}}}},
     {"food", {{{&grains, 4200, 0.65, 0, 1}, {&drum, 96, 0.18, 0.5, 0.3}}}},
-    {"sou_Copper", {{{&bell, 2640, 0.22, 0, 1}, {&bell, 3130, 0.2, 0.06, 0.7}, {&bell, 2350, 0.2, 0.15, 0.8}, {&bell, 3520, 0.18, 0.2, 0.5}, {&bell, 2790, 0.4, 0.29, 0.7}}}},
+    {"sou_Copper", {{{&coin, 2240, 0.22, 0, 1}, {&coin, 2510, 0.18, 0.055, 0.6}, {&coin, 2080, 0.2, 0.13, 0.8}, {&coin, 2670, 0.16, 0.165, 0.5}, {&coin, 2330, 0.4, 0.25, 0.7}}}},
     {"sou_lingjiang", {{{&zither, 588, 0.5, 0, 1}, {&zither, 784, 0.5, 0.07, 1}, {&zither, 882, 0.5, 0.14, 1}, {&zither, 1176, 0.8, 0.21, 1}, {&bell, 2352, 1, 0.28, 0.45}}}, sound::Kind::ceremony},
 
     // What is put on: a blade, a bow, armour, a horse, a jewel

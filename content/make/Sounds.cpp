@@ -7,6 +7,8 @@ namespace content {
 
 namespace {
 
+constexpr double littleRoom = 0.15; // what is struck hard sounds in the same hall as the music
+
 bool isMusic(const Sound& sound) { return sound.kind == sound::Kind::music; }
 
 // Effects come with the application, where they are at hand at once.
@@ -35,6 +37,7 @@ void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds)
         const auto& sound = sounds[i].row;
         recorded[i] = sounds[i].cache.get(pathOf(sound), [&] {
             sound::Tape tape = sound.play();
+            if (sound.kind == sound::Kind::blow || sound.kind == sound::Kind::ceremony) tape.addRoom(littleRoom);
             master(tape.sides(), sound.kind);
             return tape.ogg();
         });

@@ -49,9 +49,17 @@ struct Partial
 };
 void ring(Wave& wave, double pitch, std::span<const Partial> partials)
 {
-    for (const auto& [ratio, strength, seconds] : partials)
-        for (std::size_t i = 0; i < wave.size(); ++i)
-            wave[i] += strength * fading(seconds, timeOf(i)) * std::sin(turn * pitch * ratio * timeOf(i));
+    for (const auto& [ratio, strength, seconds] : partials) {
+        if (pitch * ratio > 0.45 * rate) continue; // beyond hearing, and it would come back as a false note
+        // Each sample follows from the two before it, which is far quicker than a sine and a power for each.
+        const double keep = fading(seconds, 1.0 / rate), angle = turn * pitch * ratio / rate;
+        const double color = 2 * keep * std::cos(angle);
+        double before = 0, now = strength * keep * std::sin(angle);
+        for (std::size_t i = 1; i < wave.size(); ++i) {
+            wave[i] += now;
+            before = std::exchange(now, color * now - keep * keep * before);
+        }
+    }
 }
 
 void strike(Dice& dice, Wave& wave, double strength, double seconds, double cut)
@@ -139,8 +147,9 @@ Wave flute(Dice& dice, double pitch, double seconds)
 
 Wave bell(Dice& dice, double pitch, double seconds)
 {
-    constexpr Partial partials[]{{1, 0.6, 6},       {1.003, 0.4, 5},   {2.02, 0.32, 3.4}, {2.74, 0.2, 2.2},
-                                 {3.76, 0.14, 1.4}, {5.41, 0.09, 0.8}, {8.1, 0.05, 0.3}};
+    const double beating = 1 + std::min(0.003, 0.9 / pitch); // faster than 0.9 Hz it would warble
+    const Partial partials[]{{1, 0.6, 6},       {beating, 0.4, 5}, {2.02, 0.32, 3.4}, {2.74, 0.2, 2.2},
+                             {3.76, 0.14, 1.4}, {5.41, 0.09, 0.8}, {8.1, 0.05, 0.3}};
     Wave wave = waveOf(seconds);
     ring(wave, pitch, partials);
     strike(dice, wave, 0.25, 0.02, 5000);
@@ -160,15 +169,99 @@ Wave drum(Dice& dice, double pitch, double seconds)
 
 Wave wood(Dice& dice, double pitch, double seconds)
 {
-    constexpr Partial partials[]{{1, 1, 0.11}, {1.48, 0.45, 0.07}, {2.71, 0.3, 0.035}, {4.4, 0.12, 0.02}};
+    constexpr Partial partials[]{
+        {1, 1, 0.1}, {1.73, 0.8, 0.08}, {2.6, 0.7, 0.06}, {3.9, 0.5, 0.045}, {5.6, 0.35, 0.03}};
     Wave wave = waveOf(seconds);
     ring(wave, pitch, partials);
-    strike(dice, wave, 0.8, 0.006, 4000);
+    strike(dice, wave, 1.4, 0.003, 6000);
     close(wave, 0.01);
     return wave;
 }
 
+Wave gong(Dice& dice, double pitch, double seconds)
+{
+    // Its upper notes are as strong as the lowest, so that a small loudspeaker gives it, too.
+    constexpr Partial partials[]{{1, 0.5, 5},      {1.52, 0.6, 4.6},  {2.31, 0.85, 4.2},
+                                 {3.07, 0.9, 3.8}, {4.16, 0.85, 3.2}, {5.43, 0.75, 2.6},
+                                 {7.1, 0.6, 2},    {9.3, 0.45, 1.5},  {12.2, 0.35, 1.1}};
+    Wave wave = waveOf(seconds);
+    ring(wave, pitch, partials);
+    strike(dice, wave, 1.2, 0.08, 1500);
+    close(wave, 0.3);
+    return bent(wave, [](double time) { return 1 + 0.05 * std::exp(-time / 0.5); });
+}
+
 // --- Things
+
+Wave coin(Dice& dice, double pitch, double seconds)
+{
+    const Partial partials[]{{1, 1, seconds},
+                             {1.73, 0.8, seconds * 0.8},
+                             {2.33, 0.7, seconds * 0.6},
+                             {3.91, 0.5, seconds * 0.4},
+                             {4.11, 0.4, seconds * 0.4},
+                             {6.3, 0.25, seconds * 0.2}};
+    Wave wave = waveOf(seconds);
+    ring(wave, pitch, partials);
+    strike(dice, wave, 0.8, 0.004, 9000);
+    close(wave, 0.02);
+    return wave;
+}
+
+Wave steel(Dice& dice, double pitch, double seconds)
+{
+    constexpr std::array ratios{1.0, 1.19, 1.43, 1.67, 2.03, 2.39, 2.87, 3.44};
+    Wave wave = waveOf(seconds);
+    for (const double ratio : ratios) {
+        const Partial partial{ratio, dice.between(0.5, 0.8), seconds * dice.between(0.6, 1.2)};
+        ring(wave, pitch, {&partial, 1});
+    }
+    strike(dice, wave, 3, 0.012, 9000);
+    close(wave, 0.02);
+    return wave;
+}
+
+Wave swish(Dice& dice, double pitch, double seconds)
+{
+    constexpr double narrow = 0.45, highestAt = 0.45; // its share of the way
+    Wave wave = waveOf(seconds);
+    double low = 0, band = 0;
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        const double share = timeOf(i) / seconds;
+        const double near = share < highestAt ? share / highestAt : (1 - share) / (1 - highestAt);
+        const double lowest = share < highestAt ? 400.0 / 1800 : 600.0 / 1800;
+        const double step = 2 * std::sin(turn / 2 * pitch * std::pow(lowest, 1 - near) / rate);
+        low += step * band;
+        band += step * (dice.between(-1, 1) - low - narrow * band);
+        wave[i] = band * near * std::sqrt(near);
+    }
+    return wave;
+}
+
+Wave flames(Dice& dice, double pitch, double seconds)
+{
+    constexpr double flickers = 0.07, crackles = 30; // seconds, and a second
+    Wave wave = waveOf(seconds);
+    double from = 0.7, to = 1;
+    for (std::size_t i = 0; i < wave.size(); ++i) { // what roars
+        const double place = std::fmod(timeOf(i), flickers) / flickers;
+        if (i > 0 && place < 1 / (flickers * rate)) from = std::exchange(to, dice.between(0.15, 1));
+        wave[i] = dice.between(-1, 1) * std::lerp(from, to, place);
+    }
+    soften(wave, pitch);
+    for (double at = 0; at < seconds; at += -std::log(1 - dice.unit()) / crackles) { // what bursts
+        const double strength = dice.between(0.2, 1), own = dice.between(1500, 6000);
+        const Partial partials[]{{1, strength, 0.012}, {1.62, strength * 0.7, 0.008}};
+        const auto place = std::min(std::size_t(at * rate), wave.size());
+        Wave one(std::min(std::size_t(0.012 * rate), wave.size() - place));
+        ring(one, own, partials);
+        for (std::size_t i = 0; i < one.size(); ++i)
+            wave[place + i] += one[i];
+    }
+    for (std::size_t i = 0; i < wave.size(); ++i)
+        wave[i] *= std::min(timeOf(i) / 0.02, 1.0) * std::sqrt(1 - timeOf(i) / seconds);
+    return wave;
+}
 
 Wave bubble(Dice&, double pitch, double seconds)
 {

@@ -52,6 +52,7 @@ private:
 constexpr std::array echoes{1116.0, 1188.0, 1277.0, 1356.0, 1422.0, 1491.0, 1557.0, 1617.0}; // samples apart
 constexpr std::array smears{556.0, 341.0};
 constexpr double otherSide = 23;
+constexpr double lastEcho = 0.8; // seconds, after which nobody hears more of it
 
 // --- The container of the file is cut into pages. Their stream has a random number, which stands under their checksum.
 
@@ -138,6 +139,9 @@ void Tape::add(const Wave& wave, double at, double volume, double side)
 
 void Tape::addRoom(double share, double size)
 {
+    if (!isLoop_)
+        for (Wave& side : sides_)
+            side.resize(side.size() + std::size_t(lastEcho * size * rate));
     for (std::size_t i = 0; i < 2; ++i) {
         std::vector<Echo> all;
         for (const double length : echoes)

@@ -45,6 +45,25 @@ TEST(Music, ReadsItsTableAndWrapsWhatOutlastsIt)
     EXPECT_GT(end.sides()[0].at(rate + rate / 8), 0);
 }
 
+TEST(Music, AHallRingsOnAfterAnEffectAndWithinALoop)
+{
+    Dice dice("test");
+    const Wave struck = bell(dice, 880, 0.1);
+    Tape effect(0.1), loop(0.1, true);
+    for (Tape* tape : {&effect, &loop}) {
+        tape->add(struck, 0);
+        tape->addRoom(0.2);
+    }
+    EXPECT_EQ(loop.sides()[0].size(), rate / 10);
+    const Wave& heard = effect.sides()[0];
+    ASSERT_GT(heard.size(), rate / 2);
+    const auto loudest = [&](std::size_t from) {
+        return *std::max_element(heard.begin() + std::ptrdiff_t(from), heard.end());
+    };
+    EXPECT_GT(loudest(rate / 5), 0.005);
+    EXPECT_LT(loudest(heard.size() - rate / 50), loudest(rate / 5) / 8);
+}
+
 TEST(Music, FilesAreTheSameEachTimeAndAsLongAsTheTape)
 {
     rt::Driver driver;
