@@ -104,7 +104,7 @@ TEST_F(SceneClocks, TheWarmUpMakesOneProgramAFrameAndLeavesNoMark)
         return count;
     };
     const auto empty = world.colorAt(0, 0);
-    int made = programs();
+    int made = programs() + 1; // the first frame also makes the one that smooths edges
     game::CacheClass::startCreateCache();
     game::CacheClass::startCreateCache();
     while (!game::CacheClass::createCache()) {
