@@ -25,11 +25,7 @@ public:
 protected:
     using AtvModWinBase::AtvModWinBase;
 
-    void showPicker(const rt::Key& picker, const rt::Value& request)
-    {
-        dormant(picker);
-        Sections::show(picker, name(), request);
-    }
+    void showPicker(const rt::Key& picker, const rt::Value& request) { Sections::show(picker, asideName(), request); }
 
 private:
     void doSecAutoStart() override

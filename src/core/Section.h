@@ -33,6 +33,9 @@ public:
     const rt::Value& sectionSwitch() const { return sectionSwitch_; } // its parameter
     const rt::Key& actParentName() const { return actParentName_; }   // who asked for it
     const rt::Key& addParentName() const { return addParentName_; }   // and on whose behalf, if he said so
+    // The requester of what it opens above itself and makes way for, as for what others open. Under its own name it
+    // opens what leaves it as it is.
+    rt::Key asideName() const { return name_.text() + " aside"; }
 
     // --- Its place on the stage
     const rt::Ref<rt::scene::View>& bottomView3D() const { return layer_.bottomView3D; }

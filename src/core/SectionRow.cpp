@@ -6,6 +6,7 @@ namespace {
 
 using enum SectionType;
 using enum ScreenType;
+using enum Beneath::Kind;
 
 // One screen a line.
 constexpr SectionRow rows[] = {
@@ -59,8 +60,8 @@ constexpr SectionRow rows[] = {
     {"jiemeiguiyuan", MDIFORM, FULL, true},
     {"PayList", MDIFORM, FULL, true},
     {"GangLogView", MDIFORM},
-    {"GangDetailWindow", MDIFORM, FULL, true},
-    {"GangListWindow", MDIFORM, FULL, true},
+    {"GangDetailWindow", MDIFORM, FULL, true, NOBODY, true},
+    {"GangListWindow", MDIFORM, FULL, true, NOBODY, true},
     {"GangMainWindow", MDIFORM, FULL, true},
     {"ARPGFight", MDIFORM},
     {"horsewushuang", MDIFORM, FULL, true},
@@ -128,22 +129,22 @@ constexpr SectionRow rows[] = {
     {"BindEmailWin", POPUP, HALF},
     {"TongqianBaocang", POPUP, HALF},
     {"ShouChong", POPUP, HALF},
-    {"MsgBox", POPUP, HALF},
-    {"MsgBoxV1", POPUP, HALF},
+    {"MsgBox", POPUP, HALF, false, PAGE | PRIZE},
+    {"MsgBoxV1", POPUP, HALF, false, PRIZE},
     {"MovingMsgBox", POPUP, HALF},
     {"MiniMsgBox", POPUP, HALF},
     {"GeneralKMRwdListBox", POPUP, HALF},
     {"YanWuTaiTopFiveBox", POPUP, HALF},
     {"YanWuTaiAddBox", POPUP, HALF},
     {"YanWuTaiRankIndexRewardShow", POPUP, HALF},
-    {"YanWuTaiTeamBox", POPUP, HALF},
+    {"YanWuTaiTeamBox", POPUP, HALF, false, NOBODY, true},
     {"ModifyPasswordWin", POPUP, HALF},
     {"ModifyPhoneNumWin", POPUP, HALF},
     {"ModifyNickNameWin", POPUP, HALF},
     {"ModifyGenNameWin", POPUP, HALF},
     {"GeneralSkillGuiYuanBox", POPUP, HALF},
     {"GeneralJiaChengPXBox", POPUP, HALF},
-    {"GeneralQiQieSkillBox", POPUP, HALF},
+    {"GeneralQiQieSkillBox", POPUP, HALF, false, PRIZE},
     {"GeneralGuiYuanBox", POPUP, HALF},
     {"GeneralXiuZhengBox", POPUP, HALF},
     {"GeneralFuMoBox", POPUP, HALF},
@@ -152,12 +153,12 @@ constexpr SectionRow rows[] = {
     {"GenStarLevelUpBox", POPUP, HALF},
     {"GenStarDianLiangBox", POPUP, HALF},
     {"ModifyGFengHouKouHaoWin", POPUP, HALF},
-    {"FengHouTeamBox", POPUP, HALF},
+    {"FengHouTeamBox", POPUP, HALF, false, NOBODY, true},
     {"FengHouRewardShowView", POPUP, HALF},
     {"OpenGangBoss", POPUP, HALF},
     {"FightDetailUi", POPUP, HALF},
-    {"CofferBarn", POPUP, HALF},
-    {"RewardListBox", POPUP, HALF},
+    {"CofferBarn", POPUP, HALF, false, PAGE | BOARD},
+    {"RewardListBox", POPUP, HALF, false, PAGE | BOARD},
     {"GameSetting", POPUP, HALF},
     {"DrugWineLevelUp", POPUP, HALF},
     {"CreateWindow", POPUP, HALF},
@@ -187,7 +188,7 @@ constexpr SectionRow rows[] = {
     {"TipMainBtns", TOP, HALF},
     {"GenSltSetting", TOP, HALF},
 
-    {"PropMiniDetail", TIP, HALF},
+    {"PropMiniDetail", TIP, HALF, false, ANYBODY},
     {"GlobalTouchMovie", TIP},
     {"WorldNotice", TIP},
 };

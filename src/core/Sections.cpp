@@ -154,11 +154,34 @@ void leaveStage(const Section& section)
         root->removeFromParent();
 }
 
+bool isSingle(const SectionRef& section)
+{
+    const auto* row = SectionRow::find(section->name().text());
+    return row && row->isSingle;
+}
+
+// It lies directly beneath the current screen, and shows just what is asked for.
+bool liesBeneath(const SectionRef& section, const rt::Value& actPar)
+{
+    const auto& stack = state().stack;
+    if (!state().current || stack.size() < 2 || stack[stack.size() - 2].section != section) return false;
+    const rt::Value shown = stack[stack.size() - 2].actPar;
+    for (const auto& [key, value] : actPar.entries())
+        if (shown[key] != value) return false;
+    return true;
+}
+
 Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
 {
     auto& all = state();
     if (all.isStarting || all.isStopping) return Answer::NOT_NOW;
     const auto section = Sections::getSection(request->modName);
+    const bool refreshes = all.current == section && (!request->how.repeatRun || isSingle(section));
+    if (isSingle(section) && liesBeneath(section, request->actPar)) {
+        Sections::backSection();
+        handBack(section, request->actPar);
+        return Answer::OPENED;
+    }
     const auto below = all.current, covered = below && below->name() != request->actParentName ? below : nullptr;
     if (!agrees(section, &Section::isExcuteEnable) ||
         (covered && !agrees(covered, &Section::dormant, request->modName)))
@@ -174,7 +197,7 @@ Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
         }
     }
 
-    if (!request->how.repeatRun && all.current == section) {
+    if (refreshes) {
         replaceTopPar(request->actPar);
         return Answer::OPENED;
     }
@@ -485,19 +508,6 @@ bool Sections::isJumpBackExist(const rt::Key& modName)
     const auto& stack = state().stack;
     if (modName.text().empty()) return stack.size() > 1;
     return std::ranges::any_of(stack, [&](const Entry& entry) { return entry.section->name() == modName; });
-}
-
-rt::Ref<Section> Sections::barOwner(BarWish wish)
-{
-    static_assert(TopBarType::HAS_NO_EFFECT == BotBarType::HAS_NO_EFFECT);
-    const auto isAsking = [&](const SectionRef& section) {
-        return !(std::invoke(wish, *section) & TopBarType::HAS_NO_EFFECT);
-    };
-    const auto current = nearActSection();
-    if (!current || isAsking(current)) return current;
-    const auto stack = curSecVec();
-    const auto beneath = std::find_if(stack.rbegin(), stack.rend(), isAsking);
-    return beneath == stack.rend() ? nullptr : *beneath;
 }
 
 // --- Parameters

@@ -87,10 +87,6 @@ public:
     static rt::Ref<Section> getSectionFromSecList(const rt::Key& modName); // none when it is not open
     static bool isJumpBackExist(const rt::Key& modName = {});              // there is something to go back to
 
-    // Whose wish a bar follows: the current screen's, or that of the nearest beneath it that has one.
-    using BarWish = TopBarType::Word (Section::*)() const;
-    static rt::Ref<Section> barOwner(BarWish wish);
-
     // --- Parameters
     static void setSectionPar(const rt::Key& modName, const rt::Value& actPar);     // of the current one, as it stands
     static void clearSectionParam(const rt::Key& modName, const rt::Value& actPar); // hands it back

@@ -9,12 +9,7 @@ namespace game {
 
 using rt::Value;
 
-namespace {
-
-// They draw into the layers beneath the list.
-constexpr std::string_view hidingScreens[]{"Choujiang", "liubozhengxiong", "huangjinwushuang", "horsewushuang"};
-
-} // namespace
+namespace {} // namespace
 
 Value AtvListWindow::createParam(int index, int type) { return rt::record({{"index", index}, {"type", type}}); }
 
@@ -84,7 +79,8 @@ void AtvListWindow::initEvtFun()
 
 bool AtvListWindow::dormant(const rt::Key& nextSecName)
 {
-    if (std::ranges::count(hidingScreens, nextSecName.text())) hide();
+    if (list_) list_->saveScroll();
+    if (SectionRow::coversAll(nextSecName.text())) hide();
     return mark_.put(sectionSwitch());
 }
 
@@ -125,10 +121,7 @@ void AtvListWindow::checkShown()
 void AtvListWindow::pick(const rt::Key& missId)
 {
     const auto list = list_; // which hiding lets go of, in the middle of its touch
-    list->saveScroll();
-    dormant(Mission::ofId(missId)->actionData());
     AtvRunning::runUsrMission(missId);
-    if (Sections::nearActSection().get() == this && Sections::curSecVec().back().get() == this) show();
 }
 
 } // namespace game

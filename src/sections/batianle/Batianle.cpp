@@ -345,12 +345,10 @@ void Batianle::showOffer(int index)
 {
     const auto icon = icons_.at(std::size_t(index));
     if (icon->genPiece()) {
-        dormant(GenPieceDetail::NAME);
-        Sections::show(GenPieceDetail::NAME, NAME,
+        Sections::show(GenPieceDetail::NAME, asideName(),
                        GenPieceDetail::createBaTianLeParam(icon->genPiece(), rt::handler(this, &Batianle::onPiece)));
     } else if (icon->propData()) {
-        dormant(PropDetail::NAME);
-        Sections::show(PropDetail::NAME, NAME, PropDetail::createJustShowParam(icon->propData()));
+        Sections::show(PropDetail::NAME, asideName(), PropDetail::createJustShowParam(icon->propData()));
     }
 }
 

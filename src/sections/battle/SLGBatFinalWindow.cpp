@@ -151,10 +151,9 @@ void SLGBatFinalWindow::itemRefreshEvt(KivChildItem& cell) const
 void SLGBatFinalWindow::onItem(const Key&, const Key& type, int, int, KivChildItem& cell)
 {
     if (type != TouchType::CLICK) return;
-    dormant({});
-    if (cell.itemDt().has("propObj")) return ObjIconDetail::open(cell.itemDt()["propObj"], NAME);
+    if (cell.itemDt().has("propObj")) return ObjIconDetail::open(cell.itemDt()["propObj"], asideName());
     if (const auto general = generalOf(cell.itemDt()))
-        Sections::show(GenDetail::NAME, NAME, GenDetail::createParam(general));
+        Sections::show(GenDetail::NAME, asideName(), GenDetail::createParam(general));
 }
 
 void SLGBatFinalWindow::clickKeyBtnEvent(const std::string& key)

@@ -200,11 +200,10 @@ void SLGBattle::onButton(ButtonBase& button)
 void SLGBattle::showFinalWindow()
 {
     if (!showing()) return;
-    dormant({});
     const auto onClosed = [this] {
         if (battle_ && !battle_->isBatRunning()) closeCurWindow();
     };
-    Sections::show(SLGBatFinalWindow::NAME, NAME, SLGBatFinalWindow::createParam(rt::handler(this, onClosed)));
+    Sections::show(SLGBatFinalWindow::NAME, asideName(), SLGBatFinalWindow::createParam(rt::handler(this, onClosed)));
 }
 
 bool SLGBattle::tryDoEscapeEvtFun()
@@ -212,10 +211,9 @@ bool SLGBattle::tryDoEscapeEvtFun()
     if (!SLGState::isTouchEnable()) return true;
     if (!battle_->isBatRunning()) return closeCurWindow(), true;
 
-    dormant({});
     msgOptIndex_ = 0;
     MsgBoxV1::showMsg(
-        NAME, say("battle_withDrawOrJustGoOutMsg"), MsgPm::getTitle(battle_->name()), MsgPm::getDefGen(),
+        asideName(), say("battle_withDrawOrJustGoOutMsg"), MsgPm::getTitle(battle_->name()), MsgPm::getDefGen(),
         MsgPm::getSlgOpts(MsgPm::getOpts(say("battle_JustBackToMainMap"), say("battle_SurrenderToMainMap")),
                           rt::handler(this, [this](int index) { msgOptIndex_ = index; }), 0, say("battle_backStyle")),
         {}, {}, MsgPm::getBtnList(QmBtnPm::getCancelConfirmBtns(), rt::handler(this, &SLGBattle::onLeaveAnswered)));

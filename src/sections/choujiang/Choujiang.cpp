@@ -36,7 +36,6 @@ constexpr struct
           {"_directBtn", "choujiang_two", 1, "choujiang_title1", "choujiang_zhixingCost1"},
           {"_returnLastBtn", "choujiang_three", 0, "choujiang_title2", "choujiang_zhixingCost2"}};
 
-constexpr std::string_view lieOverTheBoard[]{"PropMiniDetail", "CofferBarn", "RewardListBox"};
 constexpr int secondsBetweenRefreshes = 60, secondsToStop = 5, confirm = 1;
 
 const UChoujiang& record() { return UChoujiang::instance(); }
@@ -110,7 +109,7 @@ void Choujiang::hideFun()
 
 bool Choujiang::dormant(const rt::Key& nextSecName)
 {
-    if (!std::ranges::count(lieOverTheBoard, nextSecName.text())) setShown(false);
+    if (!SectionRow::leavesAsIs(nextSecName.text(), Beneath::BOARD)) setShown(false);
     return true;
 }
 
@@ -338,9 +337,7 @@ bool Choujiang::canPay(int kind)
     MsgBox::addMsg(say("choujiang_jumpToPay"), NAME, "",
                    cancelAnd(rt::record({{"bType", 4}, {"name", say("choujiang_likehuoqu")}})), {}, 0,
                    rt::handler(opening_.get(), [this](int button) {
-                       if (button != confirm) return;
-                       dormant("PayList");
-                       Sections::show("PayList", NAME, rt::record({{"showType", 0}}));
+                       if (button == confirm) Sections::show("PayList", asideName(), rt::record({{"showType", 0}}));
                    }));
     return false;
 }

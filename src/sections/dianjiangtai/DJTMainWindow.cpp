@@ -107,8 +107,7 @@ bool DJTMainWindow::dormant(const rt::Key& nextSecName)
 
 void DJTMainWindow::open(const rt::Key& screen, const rt::Value& actPar)
 {
-    dormant(screen);
-    if (!Sections::actSection(screen, actPar, NAME)) bottomSprite()->setVisible(true);
+    if (!Sections::actSection(screen, actPar, asideName())) bottomSprite()->setVisible(true);
 }
 
 void DJTMainWindow::hideFun()
@@ -359,8 +358,7 @@ void DJTMainWindow::clickGenCard(const rt::Ref<General>& general, const KivChild
     const auto city = general->city();
     if (city && city->masterId() != general->masterId() && (city->isPveCity() || city->isPvpCity())) {
         DoGenAction::checkGenCityMasterErrOrNot(general->area(), general->masterId(), general->genKey());
-        dormant(MsgBoxV1::NAME);
-        return MsgBoxV1::showMsg(NAME, say("gen_masterIsNotcityMaster"));
+        return MsgBoxV1::showMsg(asideName(), say("gen_masterIsNotcityMaster"));
     }
     const rt::Point middle = cell.localToStage(cell.width() / 2, cell.height() / 2);
     const double lackBelow = DJTGenMiniDetail::downHalfHeight() - (Ui::bottomY1() - middle.y);

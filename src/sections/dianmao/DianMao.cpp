@@ -278,11 +278,7 @@ void DianMao::takeCardReward(int kind)
                       }));
 }
 
-void DianMao::renewCard(int)
-{
-    dormant(PeiList::NAME);
-    Sections::show(PeiList::NAME, NAME, PeiList::createParam());
-}
+void DianMao::renewCard(int) { Sections::show(PeiList::NAME, asideName(), PeiList::createParam()); }
 
 void DianMao::send(RollCall::Action action, const Value& data) const
 {

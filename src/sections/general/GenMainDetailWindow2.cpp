@@ -27,7 +27,6 @@ using Ui = UiBaseConfig;
 
 namespace {
 
-constexpr std::string_view screensOnTop[] = {"GenSltWindow", "PropSltWindow", "Shop"}; // for which it makes way
 constexpr int framesAfterFeeding = 5;
 
 std::vector<std::string> tabsOf(const General& general)
@@ -155,7 +154,7 @@ void GenMainDetailWindow2::hideFun()
 
 bool GenMainDetailWindow2::dormant(const Key& nextSecName)
 {
-    if (std::ranges::count(screensOnTop, nextSecName.text())) setLayersVisible(false);
+    if (SectionRow::coversAll(nextSecName.text())) setLayersVisible(false);
     return true;
 }
 

@@ -20,8 +20,6 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr std::string_view mayCoverIt[] = {"PropMiniDetail", "GeneralQiQieSkillBox", "MsgBoxV1", "MsgBox"};
-
 // In the pixels of the film
 constexpr rt::Point filmSize{800, 1200};
 constexpr double figureWidth = 640, digitSide = 200;
@@ -37,7 +35,7 @@ bool GeneralKMRwdListBox::reset(const rt::Value& actPar)
 
 bool GeneralKMRwdListBox::dormant(const rt::Key& nextSecName)
 {
-    return std::ranges::count(mayCoverIt, nextSecName.text()) && mark_.put(sectionSwitch());
+    return SectionRow::leavesAsIs(nextSecName.text(), Beneath::PRIZE) && mark_.put(sectionSwitch());
 }
 
 void GeneralKMRwdListBox::stop(bool)

@@ -19,7 +19,7 @@ using rt::Value;
 
 bool ForgeBench::dormant(const Key& nextSecName)
 {
-    return nextSecName.text() == ObjIconDetail::NAME || ItemBox::dormant(nextSecName);
+    return SectionRow::leavesAsIs(nextSecName.text(), Beneath::BOX) || ItemBox::dormant(nextSecName);
 }
 
 void ForgeBench::send(const Value& fields) const

@@ -28,8 +28,6 @@ constexpr std::pair<const char*, const char*> benches[]{{forge::GUYUANFUN, "Equi
                                                         {forge::HOUJIAFUN, treatments},
                                                         {forge::JIEFENG, treatments}};
 
-constexpr std::string_view mereBoxes[]{"PropMiniDetail", "CofferBarn", "RewardListBox", "MsgBox"};
-
 Key benchOf(const Value& recipe)
 {
     for (const auto& [function, bench] : benches)
@@ -52,7 +50,7 @@ std::string Hecheng::getTimeOpenStr(const Key&, const Key&) const
 
 bool Hecheng::dormant(const Key& nextSecName)
 {
-    return std::ranges::count(mereBoxes, nextSecName.text()) || AtvModWinBase::dormant(nextSecName);
+    return SectionRow::leavesAsIs(nextSecName.text(), Beneath::PAGE) || AtvModWinBase::dormant(nextSecName);
 }
 
 void Hecheng::initEvtFun()

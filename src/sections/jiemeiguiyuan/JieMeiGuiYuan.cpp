@@ -122,9 +122,7 @@ void JieMeiGuiYuan::onBox()
 void JieMeiGuiYuan::onBoxAnswer(int button, int)
 {
     constexpr int recharge = 1;
-    if (button != recharge) return;
-    dormant("PayList");
-    Sections::show("PayList", NAME, rt::record());
+    if (button == recharge) Sections::show("PayList", asideName(), rt::record());
 }
 
 void JieMeiGuiYuan::claim(const rt::Key& taskId) const

@@ -228,8 +228,7 @@ void PeiUI::onItem(const rt::Key&, const rt::Key& type, int, int, KivChildItem& 
     const auto answered = [key = item["key"]](int button, int) {
         if (button == confirm) sendHome(NetCCmdType::VIP, {{"type", int(recharge::RECHARGE)}, {"key", key}});
     };
-    PeiList::instance().dormant(MsgBox::NAME);
-    MsgBox::addRwdMsg(sayNum("pay_confirm", recharge::amountOf(clientTables(), item)), PeiList::NAME,
+    MsgBox::addRwdMsg(sayNum("pay_confirm", recharge::amountOf(clientTables(), item)), PeiList::instance().asideName(),
                       PeiConfig::txtFilter(textOrEmpty(item["name"])), say("pay_confirm_gains"), {}, gainsOf(item),
                       buttons, rt::handler(this, answered));
 }

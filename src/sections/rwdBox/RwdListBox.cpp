@@ -12,8 +12,6 @@ namespace game {
 
 namespace {
 
-constexpr std::string_view mayCoverIt[]{"PropMiniDetail", "GeneralQiQieSkillBox", "MsgBoxV1", "MsgBox"};
-
 rt::Value withHandler(const rt::Value& param, const RwdListBox::Closed& handler)
 {
     if (handler) param.set("handler", rt::Function(rt::handler(&RwdListBox::instance(), [handler] { handler(); })));
@@ -104,7 +102,7 @@ rt::Ref<RwdWindow> RwdListBox::getRwdWindow(const rt::Value& actPar)
 
 bool RwdListBox::dormant(const rt::Key& nextSecName)
 {
-    return std::ranges::count(mayCoverIt, nextSecName.text()) && mark_.put(sectionSwitch());
+    return SectionRow::leavesAsIs(nextSecName.text(), Beneath::PRIZE) && mark_.put(sectionSwitch());
 }
 
 // --- Closing

@@ -223,8 +223,7 @@ void YiDaiZhao::start()
 void YiDaiZhao::askToRefresh()
 {
     if (!edicts().refreshCosts()) return refreshList();
-    dormant(MsgBoxV1::NAME);
-    MsgBoxV1::showConfirmMsg(NAME, say("yidaizhao_missRfMsg"),
+    MsgBoxV1::showConfirmMsg(asideName(), say("yidaizhao_missRfMsg"),
                              MsgPm::getBtnCall(rt::handler(this, &YiDaiZhao::refreshList)), {}, {}, {}, {}, {},
                              MsgPm::getIndexCost(edicts().refreshCostId()));
 }
@@ -237,9 +236,8 @@ void YiDaiZhao::refreshList() const
 
 void YiDaiZhao::askToCancel()
 {
-    dormant(MsgBoxV1::NAME);
     const auto cancel = [this, id = runningId_] { act(Edicts::ACT_TYPE_CANCEL_MISS, id); };
-    MsgBoxV1::showConfirmMsg(NAME, say("yidaizhao_sureToCancelMissOrNot"),
+    MsgBoxV1::showConfirmMsg(asideName(), say("yidaizhao_sureToCancelMissOrNot"),
                              MsgPm::getBtnCall(rt::handler(this, cancel)));
 }
 
@@ -248,8 +246,7 @@ void YiDaiZhao::act(Edicts::Action action, const rt::Key& id)
     const auto obstacle = edicts().obstacleTo(action, id);
     if (!obstacle) return send("actType", action, rt::record({{"missId", id}}));
     if (*obstacle == Edicts::NO_LIST) return;
-    dormant(MsgBoxV1::NAME);
-    MsgBoxV1::showMsg(NAME, say(*obstacle) + (*obstacle == Edicts::UNKNOWN ? id.text() : ""));
+    MsgBoxV1::showMsg(asideName(), say(*obstacle) + (*obstacle == Edicts::UNKNOWN ? id.text() : ""));
 }
 
 } // namespace game

@@ -226,6 +226,30 @@ TEST(Sections, GoBackToANameOrATag)
     EXPECT_EQ(s.stack(), "");
 }
 
+TEST(Sections, SomeNeverPileUp)
+{
+    ThreeScreens s;
+    const auto list = rt::make<Screen>(s, *SectionRow::find("GangListWindow")),
+               guild = rt::make<Screen>(s, *SectionRow::find("GangDetailWindow")),
+               team = rt::make<Screen>(s, *SectionRow::find("YanWuTaiTeamBox"));
+    const auto guildOf = [](int id) { return rt::record({{"gangId", id}}); };
+    const std::tuple<const char*, rt::Value, const char*> steps[]{
+        {"GangDetailWindow", guildOf(1), "GangDetailWindow"},
+        {"GangListWindow", rt::record(), "GangDetailWindowGangListWindow"},
+        {"GangDetailWindow", guildOf(1), "GangDetailWindow"}, // which he had come from
+        {"GangListWindow", rt::record(), "GangDetailWindowGangListWindow"},
+        {"GangDetailWindow", guildOf(2), "GangDetailWindowGangListWindowGangDetailWindow"},
+        {"GangListWindow", rt::record(), "GangDetailWindowGangListWindow"},
+        {"YanWuTaiTeamBox", 1, "GangDetailWindowGangListWindowYanWuTaiTeamBox"},
+        {"YanWuTaiTeamBox", 2, "GangDetailWindowGangListWindowYanWuTaiTeamBox"}, // the answer came twice
+    };
+    for (const auto& [screen, parameter, stack] : steps) {
+        EXPECT_TRUE(s.open(screen, parameter));
+        EXPECT_EQ(s.stack(), stack);
+    }
+    EXPECT_EQ(team->sectionSwitch(), 2);
+}
+
 TEST(Sections, ADownloadComesFirst)
 {
     ThreeScreens s;

@@ -32,7 +32,7 @@ bool FightDetailUi::reset(const Value& actPar)
 
 bool FightDetailUi::dormant(const rt::Key& nextSecName)
 {
-    if (nextSecName.text() != "PropMiniDetail") topSprite()->setVisible(false);
+    if (!SectionRow::leavesAsIs(nextSecName.text(), Beneath::BOX)) topSprite()->setVisible(false);
     return true;
 }
 

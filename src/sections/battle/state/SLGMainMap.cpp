@@ -142,8 +142,7 @@ void SLGMainMap::showResult() const
     const int outcome = rt::toInt(window().batObj()["extPm"]["outcome"]);
     const auto& [type, text] = endings[std::clamp<int>(outcome ? outcome : Board::GAVE_UP, 1, std::size(endings)) - 1];
     title().resetSLGTitle();
-    window().dormant({});
-    Sections::show(SLGBatResult::NAME, SLGBattle::NAME,
+    Sections::show(SLGBatResult::NAME, window().asideName(),
                    SLGBatResult::createParam(type, rt::handler(&window(), &SLGBattle::showFinalWindow), say(text)));
 }
 
@@ -227,8 +226,7 @@ void SLGMainMap::showTeam(const Key& cityKey) const
     team.resize(Board::mostInPlace);
     const auto name = say(now.ownerOf(cityKey) == Board::enemy ? "battle_enemyTeam" : "battle_ownTeam",
                           rt::record({{"name", now.places[cityKey]["name"]}}));
-    window().dormant({});
-    Sections::show(GensFtTeamDetail::NAME, SLGBattle::NAME,
+    Sections::show(GensFtTeamDetail::NAME, window().asideName(),
                    GensFtTeamDetail::createFtTeamJustShow(team[0], team[1], team[2], team[3], team[4], name));
 }
 

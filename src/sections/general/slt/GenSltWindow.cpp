@@ -122,8 +122,7 @@ void GenSltWindow::onButton(const std::string& tag)
         return;
     }
     if (!param_->confirmFun || param_->confirmMsg.empty()) return confirm();
-    dormant(MsgBox::NAME);
-    MsgBox::addConfirmMsg(param_->confirmMsg, NAME, "", rt::handler(this, &GenSltWindow::confirm));
+    MsgBox::addConfirmMsg(param_->confirmMsg, asideName(), "", rt::handler(this, &GenSltWindow::confirm));
 }
 
 void GenSltWindow::confirm()

@@ -279,8 +279,7 @@ void GeneralSltWindow::onButton(const std::string& tag)
 void GeneralSltWindow::clickSettingBtnEvt(ButtonBase& button)
 {
     notedSettings_ = settings();
-    dormant(GenSltSetting::NAME);
-    Sections::actSection(GenSltSetting::NAME, GenSltSetting::createPm(button), NAME);
+    Sections::actSection(GenSltSetting::NAME, GenSltSetting::createPm(button), asideName());
 }
 
 void GeneralSltWindow::onSettingsClosed()

@@ -154,7 +154,8 @@ void SLGDraw::enterCitiMini(const Key& cityKey, const Key& missId) const
 
 bool SLGDraw::isHideAllParSection(const Key& screen)
 {
-    return screen == "ChoseCity" || screen == "WittingFight" || screen == "AtvStoryPlayer" || screen == "OneGenShow";
+    const auto* row = SectionRow::find(screen.text());
+    return row && row->screenType == ScreenType::NONE; // it plays on the map itself
 }
 
 void SLGDraw::with(const Key& cityKey, void (CitySpr::*work)()) const

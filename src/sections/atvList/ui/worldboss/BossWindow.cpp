@@ -35,7 +35,7 @@ void BossWindow::initComplete()
 
 bool BossWindow::dormant(const rt::Key& nextSecName)
 {
-    if (nextSecName.text() != "PropMiniDetail") topSprite()->setVisible(false);
+    if (!SectionRow::leavesAsIs(nextSecName.text(), Beneath::BOX)) topSprite()->setVisible(false);
     return isDormant_ = true;
 }
 
@@ -60,9 +60,8 @@ bool BossWindow::tryDoEscapeEvtFun()
 
 void BossWindow::onCan()
 {
-    dormant(WorldBossRank::NAME);
     WorldBossRank::instance().setBoss(mission->genIcon());
-    Sections::show(WorldBossRank::NAME, name());
+    Sections::show(WorldBossRank::NAME, asideName());
     doNetTo(ASK_RANKING);
 }
 
