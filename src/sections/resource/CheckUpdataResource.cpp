@@ -12,6 +12,8 @@ namespace game {
 
 namespace {
 
+constexpr int quickMs = 500; // for what comes sooner, a window would only flash up
+
 class Checks final : public rt::Counted
 {
 public:
@@ -43,9 +45,14 @@ private:
         const auto request = Resources::updateResource(check.module, rt::handler(this, &Checks::onEnd),
                                                        rt::handler(this, &Checks::onProgress));
         if (!request || hasAnswer_) return false;
-        ResourceDownloadWindwo::instance().show(*View::getContainByKey("topSprite"), check.tip);
         block_.emplace();
+        window_ = rt::App::instance().after(quickMs, rt::handler(this, &Checks::showWindow));
         return true;
+    }
+
+    void showWindow() const
+    {
+        ResourceDownloadWindwo::instance().show(*View::getContainByKey("topSprite"), current_.tip);
     }
 
     void onProgress(const UpdateItem& request)
@@ -58,6 +65,7 @@ private:
         hasAnswer_ = true;
         if (code == Resources::CODE_SUCCESS) passed.insert(current_.module);
         if (!block_) return;
+        rt::App::instance().cancel(window_);
         block_.reset();
         answer(std::exchange(current_, {}));
         while (!block_ && !waiting_.empty()) {
@@ -76,6 +84,7 @@ private:
 
     Check current_;
     bool hasAnswer_ = false;
+    std::uint32_t window_ = 0;        // that is going to show
     std::optional<InputBlock> block_; // while a check is pending
     std::deque<Check> waiting_;
 };

@@ -82,7 +82,8 @@ void MoveTo::disList()
     generals_.clear();
 }
 
-// Two frames later, when whoever asked has closed. It is dropped when the area had to be downloaded first.
+// In the next frame event, when whoever asked has closed: no frame is drawn in between. It is dropped when the area had
+// to be downloaded first.
 void MoveTo::onTheMap(const Key& area, std::function<void()> work)
 {
     if (shownArea() != area || !Sections::getSectionFromSecList(WorldMap::NAME)) WorldMap::goArea(area);
@@ -90,7 +91,7 @@ void MoveTo::onTheMap(const Key& area, std::function<void()> work)
     const auto go = [area, work = std::move(work)] {
         if (shownArea() == area) work();
     };
-    waiting_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, go), 1, 2);
+    waiting_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, go), 1, 1);
 }
 
 // --- Choosing the city
