@@ -104,8 +104,9 @@ private:
         frame.picture->draw(*picture, 0.5, 0.5, 0, 0);
         std::set<std::string> several;
         for (const Seen& one : play::look()) {
-            if (one.isCovered || one.isScrolled || one.text.empty()) continue;
+            if (one.isScrolled || one.text.empty()) continue;
             if (std::ranges::any_of(one.text, [](char c) { return c >= '0' && c <= '9'; }) && !one.isButton) continue;
+            if (one.isButton) buttons_.insert(one.text);
             if (!frame.things.emplace(one.text, one.shown).second) several.insert(one.text);
         }
         for (const std::string& name : several)
@@ -157,6 +158,7 @@ private:
                 return std::hypot(run.place->x - place->x, run.place->y - place->y) < farOff;
             };
             if (runs.empty() || !isThere(runs.back())) runs.push_back({place, i, 0});
+            runs.back().place = place; // it may glide
             ++runs.back().length;
         }
         constexpr std::size_t mostRuns = 8; // what has more swings to and fro
@@ -164,7 +166,7 @@ private:
             const Run &last = runs[i - 1], &run = runs[i], &next = runs[i + 1];
             if (run.length > moment) continue;
             if (!run.place) blame(run.begin, rt::textOf("\"", name, "\" is gone for ", run.length, " frames"));
-            if (run.place && !last.place && !next.place)
+            if (run.place && !last.place && !next.place && buttons_.contains(name)) // a text may be out of date
                 blame(run.begin, rt::textOf("\"", name, "\" is there for ", run.length, " frames"));
             if (run.place && next.place && run.length > 1 && next.length > 1)
                 blame(next.begin, rt::textOf("\"", name, "\" jumps"));
@@ -174,6 +176,7 @@ private:
     rt::Driver& driver_;
     int drawEvery_ = 0;
     std::vector<Frame> frames_;
+    std::set<std::string> buttons_;
     std::vector<std::string> faults_;
     std::set<std::size_t> faultyAt_;
 };

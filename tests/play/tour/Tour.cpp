@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-const fs::path pictures = "build/pictures/tour";
+const fs::path pictures = "build/pictures/tour", frames = "build/pictures/frames";
 
 struct Shape
 {
@@ -44,16 +44,40 @@ std::string linesOf(const Tour& tour, const Stop& stop, const Shape& shape)
                       pictureOf(tour, stop, shape).string(), "\ncheck\nproofread\n", leaving);
 }
 
+// All that a player does there, watched.
+std::string watchedLinesOf(const Tour&, const Stop& stop, const Shape&)
+{
+    std::string lines = rt::textOf("say stop ", titleOf(stop), "\n");
+    const auto add = [&](const std::string& way) {
+        for (const std::string& line : rt::split(way, "\n")) {
+            const bool isDeed = std::ranges::any_of(std::array{"tap ", "back", "home", "city ", "pick ", "open "},
+                                                    [&](const char* verb) { return line.starts_with(verb); });
+            lines += (isDeed ? "watch " : "") + line + "\n";
+        }
+    };
+    add(stop.way);
+    lines += rt::textOf("until screen ", stop.screen, "\n");
+    if (stop.goesOn) return lines;
+    add(stop.out);
+    return lines + rt::textOf("until closed ", stop.screen, "\nwatch home\n");
+}
+
 // A stop that fails ends the program; those behind it get another one.
-void walkIn(const Tour& tour, const Shape& shape)
+using LinesOf = std::string(const Tour&, const Stop&, const Shape&);
+void walkIn(const Tour& tour, const Shape& shape, LinesOf* linesOf)
 {
     for (std::size_t first = 0; first < tour.stops.size();) {
         const bool isOnTheMap = tour.beginsOnTheMap();
-        std::string lines = isOnTheMap ? "enter\n" + tour.preparing + "\nhome\n" : tour.preparing + "\n";
+        std::string lines =
+            rt::textOf("watch into ", (frames / rt::textOf(tour.family, "-", shape.name)).string(), "\n");
+        lines += isOnTheMap ? "enter\n" + tour.preparing + "\nhome\n" : tour.preparing + "\n";
         for (const Stop& stop : std::span(tour.stops).subspan(first))
             lines += linesOf(tour, stop, shape);
         const Play game;
-        if (game.play(lines, shape.options) == 0) return;
+        const bool hasArrived = game.play(lines, shape.options) == 0;
+        for (const std::string& fault : game.told("fault "))
+            ADD_FAILURE() << tour.family << ", " << shape.name << ": " << fault;
+        if (hasArrived) return;
         const std::size_t begun = game.told("stop ").size();
         ADD_FAILURE() << tour.family << ", " << shape.name << ":\n" << game.output();
         if (!begun || !isOnTheMap) return;
@@ -90,10 +114,13 @@ void drawSheet(const Tour& tour)
 
 struct Walk final : testing::Test
 {
-    explicit Walk(const Tour& tour) : tour(tour) {}
-    void TestBody() override { tour.walk(); }
+    Walk(const Tour& tour, void (Tour::*way)() const) : tour(tour), way(way) {}
+    void TestBody() override { (tour.*way)(); }
     const Tour& tour;
+    void (Tour::*way)() const;
 };
+
+constexpr std::string_view alwaysWatched[]{"Cities"}; // panels, boxes and whole screens, one above the other
 
 } // namespace
 
@@ -111,8 +138,12 @@ Tour::Tour(std::string family, std::string preparing, std::vector<Stop> stops)
       stops(std::move(stops))
 {
     all().push_back(this);
-    testing::RegisterTest("Tour", this->family.c_str(), nullptr, nullptr, __FILE__, __LINE__,
-                          [this]() -> testing::Test* { return new Walk(*this); }); // the test runner owns it
+    const auto add = [this](const char* suite, void (Tour::*way)() const) {
+        testing::RegisterTest(suite, this->family.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                              [this, way]() -> testing::Test* { return new Walk(*this, way); }); // the runner owns it
+    };
+    add("Tour", &Tour::walk);
+    add(std::ranges::count(alwaysWatched, this->family) ? "Frames" : "FramesLong", &Tour::watch);
 }
 
 std::vector<const Tour*>& Tour::all()
@@ -126,8 +157,17 @@ void Tour::walk() const
     fs::remove_all(pictures / family);
     fs::create_directories(pictures / family);
     for (const Shape& shape : shapes)
-        walkIn(*this, shape);
+        walkIn(*this, shape, &linesOf);
     drawSheet(*this);
+}
+
+void Tour::watch() const
+{
+    for (const Shape& shape : shapes) {
+        const fs::path folder = frames / rt::textOf(family, "-", shape.name);
+        fs::remove_all(folder);
+        walkIn(*this, shape, &watchedLinesOf);
+    }
 }
 
 TEST(Tour, StopsAtEveryScreen)

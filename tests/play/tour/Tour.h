@@ -9,6 +9,9 @@
 // `./test play/Tour.Shop` walks that family alone. Its pictures are in build/pictures/tour/Shop/, and all of them on
 // one sheet in build/pictures/tour/Shop.png. At each stop the screen comes to rest, is photographed and checked, and
 // has to close by its way out; the back key leads from there to the map.
+//
+// `./test play/FramesLong.Shop` walks it once more and looks at every frame on the way, since no flash and no blink is
+// on a picture of what has come to rest. A few families do so in each `./test`.
 #pragma once
 
 #include "runtime/prelude.h"
@@ -37,6 +40,7 @@ public:
 
     static std::vector<const Tour*>& all();
     void walk() const;
+    void watch() const; // the same way, with an eye on each frame between a deed and the rest after it
     bool beginsOnTheMap() const { return preparing != beforeTheMap; }
 
     const std::string family, preparing;
