@@ -48,11 +48,11 @@ TEST(GridFight, TheBoardIsTheSameFromEitherSide)
 // ....w.....   row 4: his cell is 42, the wood 44
 TEST(GridFight, HeWalksAroundOthersAndSlowerThroughWoods)
 {
-    const GridFight slow(fightOf({{42, 1000, 20}}, {{99, 1000, 50}}));
+    const GridFight slow(fightOf({{42, 1000, 10}}, {{99, 1000, 60}}));
     EXPECT_EQ(slow.wayTo({0, 0}, 44), (std::vector{42, 43, 44})); // three steps
     EXPECT_TRUE(slow.wayTo({0, 0}, 45).empty());
     EXPECT_EQ(slow.wayTo({0, 0}, 42), std::vector{42});
-    EXPECT_EQ(GridFight(fightOf({{42, 1000, 200}}, {{99, 1000, 500}})).reach({0, 0}), slow.reach({0, 0}))
+    EXPECT_EQ(GridFight(fightOf({{42, 1000, 100}}, {{99, 1000, 600}})).reach({0, 0}), slow.reach({0, 0}))
         << "he is as slow beside the others when all have trained";
     EXPECT_TRUE(GridFight(fightOf({{61}}, {{99}})).wayTo({0, 0}, 62).empty()); // water
 

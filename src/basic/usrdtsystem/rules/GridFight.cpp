@@ -112,8 +112,8 @@ std::array<int, GridFight::cells> GridFight::stepsFrom(Who who) const
 {
     std::array<int, cells> steps{};
     steps.fill(outOfReach);
-    const int most =
-        std::clamp(rt::toInt(std::round(usualSteps * of(who)[agi].number() / agility_)), fewestSteps, mostSteps);
+    const double quickness = std::sqrt(std::max(of(who)[agi].number(), 0.0) / agility_); // 1 for the average
+    const int most = std::clamp(rt::toInt(std::round(usualSteps * quickness)), fewestSteps, mostSteps);
     std::vector<int> open{cellOf(who)};
     steps[std::size_t(open.front())] = 0;
     while (!open.empty()) {
