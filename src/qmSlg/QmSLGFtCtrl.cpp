@@ -41,7 +41,6 @@ void QmSLGFtCtrl::letAct()
     if (fight().winner() >= 0) return tellEnd();
     if (fight().orders() != given_) framesToWait_ = 0;
     if (framesToWait_ > 0 && --framesToWait_ == 0) QmSLGReqSrv::instance().requestFights(); // the answer may be lost
-    if (plan_ && plan_->seen != fight().orders()) plan_.reset();                            // an answer has come late
     if (framesToWait_ > 0 || plan_ || !QmSLGFtDt::instance().isOwn(fight().turnOf())) return;
     for (const Who one : fight().standing(fight().turnOf()))
         if (fight().mayAct(one)) return choose(one);
@@ -49,24 +48,28 @@ void QmSLGFtCtrl::letAct()
 
 void QmSLGFtCtrl::choose(Who one)
 {
-    plan_ = {.order = {one.member, fight().cellOf(one)}, .seen = fight().orders()};
+    plan_ = {.order = {one.member, fight().cellOf(one)}};
+    view().showPlan();
+}
+
+void QmSLGFtCtrl::dropPlan()
+{
+    if (!plan_) return;
+    plan_.reset();
     view().showPlan();
 }
 
 void QmSLGFtCtrl::give(GridFight::Order order)
 {
-    plan_.reset();
+    dropPlan();
     given_ = fight().orders();
     framesToWait_ = QmSLGExtFtItf::instance().WAIT_SRV_CMD_DELAY();
     QmSLGReqSrv::instance().giveOrder(order);
-    view().showPlan();
 }
 
 void QmSLGFtCtrl::tellEnd()
 {
     if (std::exchange(isEndTold_, true)) return;
-    plan_.reset();
-    view().showPlan();
     const bool isWon = QmSLGFtDt::instance().isOwn(fight().winner());
     const bool isOutOfRounds = !fight().standing(1 - fight().winner()).empty(); // the others still stand
     const char* text = isOutOfRounds ? "grid_outOfRounds" : isWon ? "grid_won" : "grid_lost";

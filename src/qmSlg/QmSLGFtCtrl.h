@@ -26,9 +26,9 @@ public:
     {
         GridFight::Order order;
         bool laysFire = false; // his next tap says where
-        int seen = 0;          // so many orders of the fight had been given
     };
     const std::optional<Plan>& plan() const { return plan_; } // none while it is not his turn
+    void dropPlan();                                          // the situation is another
 
     // --- The finger, by cells; -1 is beside the board
     void tap(int cell);

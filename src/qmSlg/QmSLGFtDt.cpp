@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "qmSlg/QmSLGExtFtItf.h"
+#include "qmSlg/QmSLGFtCtrl.h"
 #include "qmSlg/QmSLGSitClass.h"
 #include "qmSlg/QmSLGViewPlayer.h"
 
@@ -69,6 +70,7 @@ Value QmSLGFtDt::beginningOf(GridFight::Who who) const
 
 void QmSLGFtDt::showToAll() const
 {
+    QmSLGFtCtrl::instance().dropPlan(); // an answer that comes late finds him considering the next order already
     QmSLGSitClass::instance().resetSitClass(fight_->record());
     QmSLGSitClass::instance().refreshMemberCells();
 }

@@ -144,6 +144,7 @@ TEST_F(GridDemo, OneThatIsLeftIsFoundAsItWas)
     act(R"(control {"fault": {"where": "214", "kind": "lose"}})");
     give({1, 61}); // the client asks for what it has missed
     EXPECT_EQ(fight().orders(), 2);
+    EXPECT_FALSE(QmSLGFtCtrl::instance().plan()) << "he considers an order in a situation that is no more";
     act("back\nuntil closed SLGDemo");
 
     QmSLGExtFtItf::instance().initSLGFight(UserData::pveKey(), "lost");
