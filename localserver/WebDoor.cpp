@@ -114,12 +114,15 @@ void WebDoor::wait()
     ::poll(wanted.data(), nfds_t(wanted.size()), calls_.empty() ? -1 : tickMs);
 }
 
-// Who has waited longest makes room.
+// The first to make room is who has not said yet what he wants, and of those the oldest.
 void WebDoor::welcome()
 {
     const int client = ::accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (client < 0) return;
-    if (calls_.size() >= mostCalls) calls_.pop_front();
+    if (calls_.size() >= mostCalls) {
+        const auto silent = std::ranges::find_if(calls_, [](const Call& call) { return call.server < 0; });
+        calls_.erase(silent == calls_.end() ? calls_.begin() : silent);
+    }
     calls_.emplace_back(client);
 }
 

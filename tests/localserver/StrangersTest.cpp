@@ -133,10 +133,14 @@ TEST_F(Strangers, KeepNobodyFromTheGame)
                  lines.emplace_back(web);
          }},
     };
+    world.control(parse(R"({"fault": {"where": "/b/serverList.php", "kind": "stall"}})"));
+    const Line patient(web);
+    patient.say("POST /b/serverList.php HTTP/1.1\r\nContent-Length: 0\r\n\r\n");
     for (const auto& [what, attack] : cases) {
         attack();
         expectOpenHouse(what);
     }
+    EXPECT_FALSE(patient.isClosed(0)) << "who has asked keeps his place";
     const auto begin = std::chrono::steady_clock::now();
     EXPECT_TRUE(world.end());
     EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 3);
