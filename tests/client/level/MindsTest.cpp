@@ -9,7 +9,8 @@ namespace {
 
 struct Pad : HandleInputBase
 {
-    using HandleInputBase::AddButton, HandleInputBase::UpdateButton, HandleInputBase::UpdateJoystick;
+    using HandleInputBase::AddButton, HandleInputBase::IsButtonDown, HandleInputBase::UpdateButton,
+        HandleInputBase::UpdateJoystick;
 };
 
 struct LevelMinds : Yard
@@ -38,7 +39,8 @@ struct LevelMinds : Yard
 TEST_F(LevelMinds, KeysMakeCombinations)
 {
     const auto pad = rt::make<Pad>();
-    put<Master>("hero", {})->setInput(pad);
+    const auto hero = put<Master>("hero", {});
+    hero->setInput(pad);
     for (const auto* id : {"a", "b", "x"})
         pad->AddButton(id);
     pad->InitKeyTable(tree("[{'id':'s','keys':[{'key':'a','event':0},{'key':'a','event':1},{'key':'b','event':0}]},"
@@ -54,6 +56,11 @@ TEST_F(LevelMinds, KeysMakeCombinations)
     EXPECT_EQ(type("X.x"), "");
     EXPECT_EQ(type("X......x"), "combineKeylong ");
     EXPECT_THROW(pad->AddKeyTable(rt::record()), rt::Error);
+
+    hero->setAutoFight(true);
+    type("A");
+    hero->setAutoFight(false);
+    EXPECT_FALSE(pad->IsButtonDown("a")) << "he would go on striking";
 }
 
 TEST_F(LevelMinds, TheStickWalksRunsAndKeepsToTheAxisOfASideView)

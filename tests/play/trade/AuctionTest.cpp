@@ -1,5 +1,6 @@
 // A lot is won against the other bidders.
 #include "ane/kivpubfun.h"
+#include "basic/usrdtsystem/UAny.h"
 #include "sections/auctionatv/AuctionAtv.h"
 #include "tests/play/trade/Trader.h"
 #include "tests/runtime/app/ScriptedBinding.h"
@@ -67,6 +68,15 @@ TEST_F(Auction, ABeatenBidComesBackAndTheLastOneWinsTheLot)
     act("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\ntap 竞宝得手\ntap MailDetail_1");
     until([&] { return held("prop1010") == wine + 4; });
     EXPECT_EQ(held("gameMoney"), purse - before - 1500);
+
+    wait(rt::toInt64(info()["atvTime"]) + 3600 - 55 - now()); // the next lot is for gold, which missions count
+    visit("auction");
+    act("until text 距落槌：00:");
+    bid();
+    const auto spent = [] { return UAny::instance().getNormalAny("userMoneyCost"); };
+    const std::int64_t then = spent() + price();
+    wait(60);
+    until([&] { return spent() == then; });
 }
 
 TEST_F(Auction, WhoComesBackToThePageSeesTheRoundOfNow)

@@ -6,6 +6,8 @@
 #include "sections/worldmap/GoFight.h"
 #include "sections/worldmap/MoveTo.h"
 #include "sections/worldmap/deitianxia/DeiTianXiaMove.h"
+#include "sections/worldmap/slg/MapLand.h"
+#include "sections/worldmap/slg/SLGDraw.h"
 #include "tests/play/worldmap/OnTheMap.h"
 
 using namespace game;
@@ -26,10 +28,16 @@ struct Attack : OnTheMap
         act("until screen FightShowA 3000\ntap FightUI_auto\nuntil screen FightResult 20000");
         act("tap FightResult_reward_get_SureBtn");
     }
+    static auto roadsShown()
+    {
+        const auto& all = SLGDraw::getInstance().container()->children();
+        return std::ranges::count(all, double(MapCards::LINES), [](const auto& one) { return one->zOffset(); });
+    }
     void expectUsableMap()
     {
         act("until screen worldMap 900\nrest\nback\nuntil screen GameSetting\nhome\ncheck");
         EXPECT_EQ(MapState::state(), MapState::NORMAL);
+        EXPECT_EQ(roadsShown(), 0);
     }
 };
 
@@ -60,6 +68,7 @@ TEST_F(Attack, AWinBringsRewardBoxAndBannerAndAGeneralMarchesThere)
     expectText("map_fight_notOwn");
     act("city cC4_6\nuntil text 移驻樊城\nrest");
     save("march");
+    EXPECT_EQ(roadsShown(), 1);
     act("tap 确定\nuntil screen MiniMsgBox\nhome");
     EXPECT_EQ(last->cityKey(), "cC4_6");
     expectUsableMap();

@@ -141,6 +141,13 @@ struct Show : Counted
         small->setHeight(12);
         small->moveTo(172, 40);
         root.addChild(small);
+        const auto tab = make<NineSlice>(frame->cut({0, 0, 32, 22}), Rect{10, 10, 12, 12}); // narrower than they are
+        tab->setWidth(10);
+        tab->setHeight(40);
+        tab->setScaleX(2);
+        tab->setScaleY(2);
+        tab->moveTo(316, 100);
+        root.addChild(tab);
 
         // Two icons under one mask image, the second turned and cut by a clip as well.
         const auto mask = make<Image>(paint(32, 32, discPixel));
