@@ -64,14 +64,14 @@ std::string watchedLinesOf(const Tour&, const Stop& stop, const Shape&)
 
 // A stop that fails ends the program; those behind it get another one.
 using LinesOf = std::string(const Tour&, const Stop&, const Shape&);
-void walkIn(const Tour& tour, const Shape& shape, LinesOf* linesOf)
+void walkIn(const Tour& tour, std::span<const Stop> stops, const Shape& shape, LinesOf* linesOf)
 {
-    for (std::size_t first = 0; first < tour.stops.size();) {
+    for (std::size_t first = 0; first < stops.size();) {
         const bool isOnTheMap = tour.beginsOnTheMap();
         std::string lines =
             rt::textOf("watch into ", (frames / rt::textOf(tour.family, "-", shape.name)).string(), "\n");
         lines += isOnTheMap ? "enter\n" + tour.preparing + "\nhome\n" : tour.preparing + "\n";
-        for (const Stop& stop : std::span(tour.stops).subspan(first))
+        for (const Stop& stop : stops.subspan(first))
             lines += linesOf(tour, stop, shape);
         const Play game;
         const bool hasArrived = game.play(lines, shape.options) == 0;
@@ -120,7 +120,13 @@ struct Walk final : testing::Test
     void (Tour::*way)() const;
 };
 
-constexpr std::string_view alwaysWatched[]{"Cities"}; // panels, boxes and whole screens, one above the other
+void watch(const Tour& tour, std::span<const Stop> stops)
+{
+    for (const Shape& shape : shapes) {
+        fs::remove_all(frames / rt::textOf(tour.family, "-", shape.name));
+        walkIn(tour, stops, shape, &watchedLinesOf);
+    }
+}
 
 } // namespace
 
@@ -143,7 +149,7 @@ Tour::Tour(std::string family, std::string preparing, std::vector<Stop> stops)
                               [this, way]() -> testing::Test* { return new Walk(*this, way); }); // the runner owns it
     };
     add("Tour", &Tour::walk);
-    add(std::ranges::count(alwaysWatched, this->family) ? "Frames" : "FramesLong", &Tour::watch);
+    add("FramesLong", &Tour::watch);
 }
 
 std::vector<const Tour*>& Tour::all()
@@ -157,17 +163,19 @@ void Tour::walk() const
     fs::remove_all(pictures / family);
     fs::create_directories(pictures / family);
     for (const Shape& shape : shapes)
-        walkIn(*this, shape, &linesOf);
+        walkIn(*this, stops, shape, &linesOf);
     drawSheet(*this);
 }
 
-void Tour::watch() const
+void Tour::watch() const { ::watch(*this, stops); }
+
+// The long cases look at all of them. Here are a box, one above another, and a panel, each beside or over the map.
+TEST(Frames, OfAFewStopsShowNothingForAMoment)
 {
-    for (const Shape& shape : shapes) {
-        const fs::path folder = frames / rt::textOf(family, "-", shape.name);
-        fs::remove_all(folder);
-        walkIn(*this, shape, &watchedLinesOf);
-    }
+    constexpr std::size_t few = 4;
+    const auto cities = std::ranges::find(Tour::all(), "Cities", &Tour::family);
+    ASSERT_NE(cities, Tour::all().end());
+    watch(**cities, std::span((*cities)->stops).first(few));
 }
 
 TEST(Tour, StopsAtEveryScreen)

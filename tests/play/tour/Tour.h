@@ -11,7 +11,7 @@
 // has to close by its way out; the back key leads from there to the map.
 //
 // `./test play/FramesLong.Shop` walks it once more and looks at every frame on the way, since no flash and no blink is
-// on a picture of what has come to rest. A few families do so in each `./test`.
+// on a picture of what has come to rest. A few stops are in each `./test`.
 #pragma once
 
 #include "runtime/prelude.h"
