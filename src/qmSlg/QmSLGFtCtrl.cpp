@@ -73,7 +73,6 @@ void QmSLGFtCtrl::tellEnd()
     const bool isWon = QmSLGFtDt::instance().isOwn(fight().winner());
     const bool isOutOfRounds = !fight().standing(1 - fight().winner()).empty(); // the others still stand
     const char* text = isOutOfRounds ? "grid_outOfRounds" : isWon ? "grid_won" : "grid_lost";
-    if (QmSLGFtStage::screen) QmSLGFtStage::screen->dormant({});
     Sections::show(SLGBatResult::NAME, NAME,
                    SLGBatResult::createParam(isWon ? SLGBatResult::TYPE_WIN : SLGBatResult::TYPE_FAIL,
                                              rt::handler(&leave), say(text)));
