@@ -33,11 +33,6 @@ const GridFight& fight() { return QmSLGFtDt::instance().fight(); }
 QmSLGFtStage& stage() { return QmSLGFtStage::instance(); }
 Vec3 placeOf(int cell) { return QmSLGFtStage::placeOf(cell); }
 
-bool surelyFells(GridFight::Who who, int harm)
-{
-    return harm * (100 - GridFight::luckPercent) / 100 >= fight().health(who);
-}
-
 void playOneOf(const char* name) // its three pitches
 {
     SoundManager::instance().PlaySound(rt::textOf(name, rt::randomIndex(3)));
@@ -152,7 +147,7 @@ void QmSLGViewPlayer::mark(int cell, const char* picture)
 void QmSLGViewPlayer::foretell(Who who, int harm, bool isAimedAt) const
 {
     if (!harm) return;
-    of(who).setHint({.text = surelyFells(who, harm) ? say("grid_fells") : rt::textOf("-", harm),
+    of(who).setHint({.text = fight().surelyFells(who, harm) ? say("grid_fells") : rt::textOf("-", harm),
                      .isBad = who.team == fight().turnOf(),
                      .harm = isAimedAt ? harm : 0});
 }
@@ -182,7 +177,7 @@ void QmSLGViewPlayer::showPlan(bool isLed)
     }
     plan->laysFire ? showFlames(fight(), plan->order, who) : showBlows(fight(), who);
     mark(plan->order.cell, "acting");
-    showOwnCost(fight(), plan->order, who);
+    foretell(who, fight().costOf(plan->order), true);
     bars_.showOrders(figure.name());
 }
 
@@ -217,19 +212,6 @@ void QmSLGViewPlayer::showFlames(const GridFight& fight, const GridFight::Order&
         mark(cell, "gridAim");
         if (const Who there = fight.at(cell); there && there != who) foretell(there, fight.burn(who, there), true);
     }
-}
-
-// The blow that he gets back, and the fire in which he would stand.
-void QmSLGViewPlayer::showOwnCost(const GridFight& fight, const GridFight::Order& order, Who who) const
-{
-    int cost = fight.burnOn(order.cell, who);
-    if (order.deed == GridFight::FIRE && std::ranges::count(fight.flames(order.target), order.cell))
-        cost = std::max(cost, fight.burn(who, who));
-    if (order.deed == GridFight::STRIKE) {
-        const Who foe = fight.at(order.target);
-        if (!surelyFells(foe, fight.blow(who, foe, order.target))) cost += fight.answer(foe, who, order.cell);
-    }
-    foretell(who, cost, true);
 }
 
 // A figure hides the middle of the cell behind him. There he is meant, and beside him the cell.

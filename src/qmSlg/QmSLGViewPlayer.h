@@ -48,7 +48,6 @@ private:
     void showBlows(const GridFight& fight, Who who);
     void showFlames(const GridFight& fight, const GridFight::Order& order, Who who);
     void foretell(Who who, int harm, bool isAimedAt) const;
-    void showOwnCost(const GridFight& fight, const GridFight::Order& order, Who who) const;
 
     // --- Playing
     using Step = std::function<bool()>; // called each frame until it says that it is done

@@ -132,6 +132,22 @@ TEST(GridFight, FireSpreadsThroughWoodsAndBurnsUntilItsTeamIsNext)
     EXPECT_TRUE(fight.hasSkill({0, 1}, FIRE));
 }
 
+TEST(GridFight, AnOrderCostsTheAnswerAndTheFireInWhichHeStands)
+{
+    GridFight fight(fightOf({{42}, {99}}, {{52}, {82, 10}}));
+    EXPECT_EQ(fight.costOf({0, 42}), 0);
+    EXPECT_EQ(fight.costOf({0, 42, STRIKE, 52}), 100);
+    EXPECT_EQ(fight.costOf({0, 42, FIRE, 52}), 120) << "the flames reach him";
+    EXPECT_EQ(fight.costOf({0, 42, FIRE, 53}), 0);
+    EXPECT_EQ(fight.costOf({0, 81, STRIKE, 82}), 0) << "the fallen does not strike back";
+
+    fight.play({0, 42});
+    fight.play({1, 99});
+    fight.play({0, 52, FIRE, 42});
+    fight.play({1, 82});
+    EXPECT_EQ(fight.costOf({0, 42, STRIKE, 52}), 220);
+}
+
 TEST(GridFight, ItEndsWithTheLastOfATeamOrWithTheLastRound)
 {
     GridFight fall(fightOf({{42}}, {{52, 10}}));

@@ -212,6 +212,20 @@ int GridFight::burnOn(int place, Who who) const
     return worst;
 }
 
+bool GridFight::surelyFells(Who who, int harm) const { return harm * (100 - luckPercent) / 100 >= health(who); }
+
+int GridFight::costOf(const Order& order) const
+{
+    const Who who{turnOf(), order.member};
+    int cost = burnOn(order.cell, who);
+    if (order.deed == FIRE && std::ranges::count(flames(order.target), order.cell))
+        cost = std::max(cost, burn(who, who));
+    if (order.deed == STRIKE)
+        if (const Who foe = at(order.target); !surelyFells(foe, blow(who, foe, order.target)))
+            cost += answer(foe, who, order.cell);
+    return cost;
+}
+
 // --- Playing
 
 std::vector<GridFight::Event> GridFight::play(const Order& order)

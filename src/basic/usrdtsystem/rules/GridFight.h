@@ -107,6 +107,8 @@ public:
     std::vector<int> flames(int cell) const;
     int burn(Who by, Who to) const;
     int burnOn(int cell, Who who) const; // if he ends his action there; 0 without fire, and while he is guarded
+    bool surelyFells(Who who, int harm) const;
+    int costOf(const Order& order) const; // to him who carries it out: the answer, and the fire in which he stands
 
     // --- Playing. It tells what happened, in its order. An order that is not allowed does nothing.
     struct Event
