@@ -15,6 +15,7 @@
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/resource/ResourceDownloadWindwo.h"
 #include "utils/sound/SoundManager.h"
+#include "utils/view/View.h"
 
 namespace game {
 
@@ -84,7 +85,9 @@ void Login::chechkResCallback(int code)
     Log::pushLogToNet("跟新资源失败了哦……");
     if (!showing()) return;
     pause_.emplace();
-    ResourceDownloadWindwo::instance().setHeld(true);
+    auto& window = ResourceDownloadWindwo::instance();
+    window.show(*View::getContainByKey("topSprite"), say("updateModule_tip1")); // a quick failure came before it
+    window.setHeld(true);
     nextCheck_ =
         DelayCall::addTimeEvtFun(NAME, rt::handler(this, [this] { checkResUpdate(logincallback_); }), 1, nextCheckMs);
 }
