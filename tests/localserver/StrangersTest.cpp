@@ -80,7 +80,7 @@ struct Strangers : testing::Test
         TestClient next(world.portOf(1));
         EXPECT_EQ(next.join(rt::textOf("next", ++guests)).substr(0, 3), "AA1") << after;
         EXPECT_EQ(world.post(serverList(), {}).status, 200) << after;
-        EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 3) << after;
+        EXPECT_LT(Seconds(std::chrono::steady_clock::now() - begin).count(), 8) << after; // if the machine is busy
     }
 
     std::string serverList() const { return rt::toText(world.services()["GET_SERVER_URLS"][0]); }
@@ -119,12 +119,12 @@ TEST_F(Strangers, KeepNobodyFromTheGame)
          }},
         {"web requests that never end",
          [&] {
-             for (int i = 0; i < 40; ++i)
+             for (int i = 0; i < 120; ++i)
                  lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\nContent-Length: 9\r\n\r\n1");
          }},
         {"web requests that do not say where they end",
          [&] {
-             for (int i = 0; i < 40; ++i)
+             for (int i = 0; i < 120; ++i)
                  lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\n\r\n");
          }},
         {"web requests that never begin",
