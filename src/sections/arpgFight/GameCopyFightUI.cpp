@@ -133,23 +133,25 @@ bool Self::InitUI()
     fitCamera();
     hud_ = rt::make<LevelHud>(maData["name"].text(), maData["headPic"].text());
     contain->addChild(hud_);
-    growFoes();
+    growFighters();
     return true;
 }
 
-void Self::growFoes()
+void Self::growFighters()
 {
     const auto heroIn = [](const rt::Value& record) {
         return rules::LevelHero{record["attack"].number(), record["defence"].number(), record["life"].number()};
     };
-    const auto growth = rules::foeGrowth(heroIn(maData), heroIn(config["measure"]));
+    const auto hero = heroIn(maData), measure = heroIn(config["measure"]);
+    const auto foes = rules::foeGrowth(hero, measure), friends = rules::friendGrowth(hero, measure);
     for (const auto& kind : config["monsters"].items()) {
-        if (kind["groupID"] != "monster") continue;
+        if (kind["type"] == "Prop") continue;
+        const auto& growth = kind["groupID"] == "monster" ? foes : friends;
         for (const auto& [key, factor] :
              {std::pair{"life", growth.toughness}, {"defence", growth.toughness}, {"attack", growth.attack}})
             if (kind[key].isNumber()) kind.set(key, std::round(kind[key].number() * factor));
     }
-    hud_->showFoes(growth.toughness);
+    hud_->showFoes(foes.toughness);
 }
 
 void Self::InitFinish()

@@ -67,7 +67,7 @@ private:
     void ActionShowMapEffect(Action action);
     void ActionHideMapEffect(Action action);
 
-    void growFoes();
+    void growFighters();
     static void keepAlliesOff();
     void fitCamera();
     void frameBoss() const;

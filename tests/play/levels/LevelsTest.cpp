@@ -259,6 +259,22 @@ TEST(LevelVisits, WhoClosesTheWindowInOneKeepsHisKills)
     game->act("until text 斩敌0仍计入");
 }
 
+TEST(LevelVisits, AStrongGeneralFellsAsManyFromTheSaddleAsANewOne)
+{
+    const auto game = rt::make<InLevel>();
+    std::vector<int> kills;
+    for (const double strength : {1, 8}) {
+        game->strength = strength;
+        game->open(LevelStart::RIDE);
+        game->driver.key('F');
+        game->driver.step(60 * 15);
+        kills.push_back(rt::toInt(game->level()->GetFightResult()["killNum"]));
+        game->act("back\ntap 放弃");
+        game->leave();
+    }
+    EXPECT_GE(kills[1], kills[0]);
+}
+
 TEST(LevelVisits, AHeroWhoStandsStillLoses)
 {
     const auto game = rt::make<InLevel>();
