@@ -40,6 +40,7 @@ constexpr std::string_view sharedClips[] = {"walk",
                                             "rAtk_ready",
                                             "rAtk",
                                             "ready_fightHorse",
+                                            "atk_fightHorse",
                                             "whirl_fightHorse"};
 
 Clips levelClips()
@@ -180,7 +181,8 @@ File hero()
 
     for (auto* seated :
          {&moves.loop("readySideHorse", footageOf("ready", "ready_fightHorse"), 30),
-          &moves.once("attack0Horse", footageOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr)})
+          &moves.once("attack0Horse", footageOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr),
+          &moves.once("attack1Horse", footageOf("atk", "atk_fightHorse"), {{0, 5}, {3, 11}, {8, 23}}, nullptr)})
         for (int step = 0; step < seated->frames; ++step)
             Moves::at(*seated, step, {{"defence_area", rt::array({seatedBody.record()})}});
     return person(moves, "fight/mesh/gm1000/action.kv9", figure("fight/texture/gm1000.atf"), "wpm5000",
@@ -214,6 +216,9 @@ File horse()
     const auto riderSwings = trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}});
     for (auto* action : {&strike, skill, special})
         Moves::at(*action, 0, {{"frame_trigger", rt::array({riderSwings})}});
+    const auto orCleaves =
+        trigger("playAction", {{"target", "rider"}, {"action", "attack1Horse"}, {"rand", 0.5}}); // in place of a whirl
+    Moves::at(strike, 0, {{"frame_trigger", rt::array({orCleaves})}});
     Moves::untouchable(moves.once("die", footageOf("die"), {{0, 0}, {11, 22}}, nullptr), 0, 11);
     return descriptor(
         moves.role(roles + "hongma/horse.kv9",
