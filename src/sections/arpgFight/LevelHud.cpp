@@ -301,7 +301,8 @@ void LevelHud::moveDamages(const SceneObject& hero)
 
 void LevelHud::showFoes(double strength)
 {
-    if (strength > 1) foes_->setText(sayNum("level_foes", std::round(strength * 100)));
+    constexpr double worthTelling = 1.1;
+    if (strength >= worthTelling) foes_->setText(sayNum("level_foes", std::round(strength * 100)));
 }
 
 void LevelHud::showTitle(const std::string& title, int steps)
