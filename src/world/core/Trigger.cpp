@@ -96,10 +96,10 @@ void aim(const Cue& cue)
     const auto hero = SceneObject::master.lock();
     const bool isHis = hero && (hero == &cue.target || hero->horse() == &cue.target);
     const bool isFree = isHis && hero->handleInput() && !hero->handleInput()->isDown();
-    const std::pair<double, double> places[] = {
-        {reach, angle}, {reach, isFree ? 180 : angle}, {cue.number("radius", 200), angle}};
-    for (const auto& [radius, within] : places)
-        if (cue.target.AutoAim(radius, within, notGiven, true)) return;
+    const double radius = cue.number("radius", 200), around = isFree ? 180 : angle;
+    const std::pair<double, double> places[] = {{reach, angle}, {reach, around}, {radius, angle}, {radius, around}};
+    for (const auto& [distance, within] : places)
+        if (cue.target.AutoAim(distance, within, notGiven, true)) return;
 }
 
 struct Kind

@@ -99,5 +99,15 @@ TEST_F(LevelFeel, ABlowGoesToWhoeverIsWithinReachAndElseWhereTheStickPoints)
     }
 }
 
+TEST_F(LevelFeel, AWaveGoesToThoseAtHisBackWhenNobodyIsAhead)
+{
+    const auto far = put("far", -460);
+    hero->turnTo(0);
+    step(2);
+    game->driver.key('L');
+    step(25);
+    EXPECT_GT(far->hitedTimes, 0);
+}
+
 } // namespace
 } // namespace game::world
