@@ -57,6 +57,7 @@ public:
     const std::vector<rt::Ref<FighterTeam>>& allTeamObj() const { return teams_; }
     rt::Ref<FighterTeam> teamAt(int team) const;
     rt::Ref<Fighter> getObjectByInt(int pos, int team) const;
+    Vec3 middleOf(const Fighter& role) const; // on the screen; a rider's is higher
     rt::Ref<Fighter> getObjectByFlag(int pos, const std::string& teamId) const;
     rt::Ref<Fighter> getObjectByGid(const rt::Key& genId, int team = -1) const; // -1: in either
     Fighters getExistFigherByTeam(int team, bool withDead = false) const;

@@ -143,7 +143,7 @@ rt::Ref<Fighter> FightShowUi::getMouseRole(double x, double y, bool move, bool f
     };
     // Figures overlap on the screen: the one whose middle is nearest to the finger is meant.
     const auto distance = [&](const Fighter& role) {
-        const auto middle = project(role.position() + Vec3(0, role.extScale() * role.lifeBarExtY() / 2, 0));
+        const auto middle = middleOf(role);
         return std::hypot(middle.x - x, middle.y - y);
     };
     rt::Ref<Fighter> found;
@@ -152,6 +152,11 @@ rt::Ref<Fighter> FightShowUi::getMouseRole(double x, double y, bool move, bool f
             if (!(moved_ && role == tmpRole_) && isHit(*role) && (!found || distance(*role) < distance(*found)))
                 found = role;
     return found;
+}
+
+rt::scene::Vec3 FightShowUi::middleOf(const Fighter& role) const
+{
+    return project(role.position() + Vec3(0, role.extScale() * role.lifeBarExtY() / 2, 0));
 }
 
 // --- Dragging
@@ -225,7 +230,10 @@ void FightShowUi::addChangePosGuide(const Value& pair)
     if (posGuideAni_) return;
 
     // On the two figures themselves, since the player drags exactly where he is shown to.
-    const auto chestAt = [&](int pos) { return project(ownPoint(pos) + Vec3(0, chestHeight, 0)); };
+    const auto chestAt = [&](int pos) {
+        const auto role = getObjectByInt(pos, FightData::myTeamIndex);
+        return role ? middleOf(*role) : project(ownPoint(pos) + Vec3(0, chestHeight, 0));
+    };
     const auto start = chestAt(from), end = chestAt(to);
     posGuideAni_ = AniManager::playAni(draggingHand);
     setScale(*posGuideAni_, std::hypot(end.x - start.x, end.y - start.y) / posGuideAni_->realWidth());
