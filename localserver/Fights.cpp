@@ -21,6 +21,7 @@ constexpr int timeToChoose = 30, timeToLoad = 10, computersPause = 2;
 constexpr int keptAfterEnd = 120; // for those who still watch its last turn
 constexpr int slowestFrameRate = 30;
 
+constexpr double lightWounds = 0.5;               // of all
 constexpr double troopsForGrade[] = {0.35, 0.65}; // the share that the winner must have left for grades 1 and 2
 
 const Key fightDataAll{"fightDataAll"}, fights{"fights"}, deadline{"inputDeadline"}, watchUids{"watchUids"};
@@ -52,16 +53,24 @@ Value fightIn(Realm& realm, const std::string& area, const Value& id)
     return fight;
 }
 
-// Who has fallen is carried off the field: he lives, with next to no troops. Gives each one's experience.
-Value writeBack(const Value& generals, const Value& start, const Value& now, bool leavesWounds)
+// Half of those who are out of the fight come back at once, and the others by and by: features/feeding.cpp heals them.
+void wound(const Value& general, double before, double share, std::int64_t time)
+{
+    const double hp = std::max(std::round(before * std::lerp(share, 1, lightWounds)), 1.0);
+    const double full = std::max(before, general["wound"]["full"].number());
+    general.set("hp", hp);
+    general.set("wound", rt::record({{"full", full}, {"lost", full - hp}, {"since", time}}));
+}
+
+// Gives each one's experience.
+Value writeBack(const Value& generals, const Value& start, const Value& now, bool leavesWounds, std::int64_t time)
 {
     const Value gains = rt::record();
     for (int i = 0; i < now["member"].size(); ++i) {
         const Value role = now["member"][i], general = generals[role["gid"]];
         if (!general.isRecord()) continue;
         const double share = role["hp"].number() / role["maxHp"].number(), gain = role["expAdd"].number();
-        if (leavesWounds && share < 1)
-            general.set("hp", std::max(std::round(start["member"][i]["hp"].number() * share), 1.0));
+        if (leavesWounds && share < 1) wound(general, start["member"][i]["hp"].number(), share, time);
         if (gain) general.set("exp", general["exp"].number() + gain);
         gains.set(rules::keyOf(role["gid"]), gain);
     }
@@ -220,7 +229,8 @@ void Fight::close()
         const std::string home = kept["homes"][team].text();
         const Value generals =
             home.empty() ? Value() : realm_.area(home)["roles"][rt::textOf("uR", nowTeam(team)["id"])];
-        gains.push(writeBack(generals, startTeam(team), nowTeam(team), kept["leavesWounds"].truthy()));
+        gains.push(writeBack(generals, startTeam(team), nowTeam(team), kept["leavesWounds"].truthy(),
+                             realm_.clock().seconds()));
     }
 
     const Value result = rt::record({{"id", id}, {"winner", winner}, {"winType", f_["winType"]}, {"exp", gains[0]}});

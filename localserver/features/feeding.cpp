@@ -127,6 +127,25 @@ void serve(Player& player, const Value& ask)
     answer();
 }
 
+// --- Wounds heal by themselves in an hour. Pills are for those who cannot wait.
+
+void heal(Player& player)
+{
+    constexpr double healingMinutes = 60;
+    for (const std::string& area : {player.worldKey(), player.pvpKey()})
+        for (const Value general : player.realm().peek(area)["roles"]["uR" + player.uid()].items()) {
+            const Value wound = general["wound"];
+            const std::int64_t minutes = (player.now() - rt::toInt64(wound["since"])) / 60;
+            if (!wound.isRecord() || minutes <= 0) continue;
+            player.realm().area(area); // it changes
+            const double hp = general["hp"].number(), full = wound["full"].number(),
+                         healed = std::round(wound["lost"].number() * double(minutes) / healingMinutes);
+            general.set("hp", std::max(hp, std::min(hp + healed, full)));
+            wound.set("since", rt::toInt64(wound["since"]) + 60 * minutes);
+            if (general["hp"].number() >= full) general.erase("wound");
+        }
+}
+
 // --- The banquet
 
 // As much as he can take, the strong kind first; and one line about it.
@@ -155,7 +174,7 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
 // {gids, cmdType: 0 wine, 1 pills, 2 both} -> {msgArr: [{gid, msgl}]}. Guests also come from the shared world.
 void banquet(Player& player, const Value& ask)
 {
-    static constexpr const Meal* both[] = {&wine, &pill};
+    static constexpr const Meal* both[] = {&pill, &wine}; // or nobody would have the stamina left to heal
     const auto& tables = player.tables();
     const auto standing = player.standing();
     const int kind = choiceAmong(ask["cmdType"], 3);
@@ -164,7 +183,7 @@ void banquet(Player& player, const Value& ask)
     if (ask["gids"].size() > rules::banquetFor(tables, rules::Holdings(standing).cities(), isPrivileged).guests)
         refuse("too many guests");
 
-    const auto meals = kind == 2 ? std::span(both).subspan(0) : std::span(both).subspan(std::size_t(kind), 1);
+    const auto meals = kind == 2 ? std::span(both).subspan(0) : std::span(both).subspan(std::size_t(1 - kind), 1);
     const Value results = rt::array(), seen = rt::record();
     for (const Value key : ask["gids"].items()) {
         const Trainee he(player, key, player.generals()[key].isRecord() ? player.worldKey() : player.pvpKey());
@@ -192,6 +211,7 @@ void rest(Player& player, const Value& ask)
 
 extern const Feature feeding;
 const Feature feeding{.name = "feeding",
+                      .second = &heal,
                       .commands = {{NetCCmdType::HAS_DRINK, &serve<wine>},
                                    {NetCCmdType::HAS_PILL, &serve<pill>},
                                    {NetCCmdType::DO_DYQC_WINE, &banquet}}};

@@ -117,7 +117,7 @@ TEST_F(ServerFights, AStoryFightOutlivesARestartAndLeavesWoundsAndExperienceOnce
     double gained = 0;
     for (const Value role : record()["nowTeam"][0]["member"].items()) {
         const Value kept = general(role["gid"].text().c_str());
-        EXPECT_EQ(kept["hp"], std::max(role["hp"].number(), 1.0));
+        EXPECT_NEAR(kept["hp"].number(), (role["hp"].number() + role["maxHp"].number()) / 2, 1); // half are wounded
         EXPECT_EQ(kept["exp"], role["expAdd"].number());
         gained += kept["exp"].number();
     }
@@ -130,8 +130,10 @@ TEST_F(ServerFights, AStoryFightOutlivesARestartAndLeavesWoundsAndExperienceOnce
 TEST_F(ServerFights, EveryStoryFightAndTheFirstCityCanBeWonByANewLord)
 {
     for (const char* which : {R"({"fightId":"pochengmen"})", R"({"city":"cC4_6"})"}) {
-        for (const char* key : {"r1", "r2", "r3"})
-            realm->player(me).generals()[key].set("hp", 1000);
+        for (const char* key : {"r1", "r2", "r3"}) // there are no more of them here, but they have drunk
+            for (const auto& [field, value] :
+                 {std::pair{"hp", 1000}, {"cmd", 110}, {"frc", 110}, {"iq", 110}, {"agi", 110}})
+                realm->player(me).generals()[key].set(field, value);
         begin(which);
         playOut();
         EXPECT_EQ(record()["winner"], 0) << which;
