@@ -16,7 +16,8 @@ namespace {
 
 const Key cityId{"cityId"};
 
-// Who holds a place without a garrison: more of them, and of a higher rank, the greater it is.
+// Who holds a place without a garrison, unless the story says otherwise: more of them, and of a higher rank, the
+// greater it is.
 Side militia(Realm& realm, int level, bool guardsResources)
 {
     constexpr int kinds = 6, topRank = 4;
@@ -45,6 +46,7 @@ Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
 
     const Value row =
         realm.content().table("cityCon")[city["id"]].orElse(realm.content().table("pvpCityCon")[city["id"]]);
+    if (row["militia"].isRecord()) return sideOfFighters(realm, row["militia"]);
     return militia(realm, rt::toInt(city["lv"]), rules::yieldsDropOuts(rt::toInt(row["type"])));
 }
 
@@ -76,7 +78,8 @@ War warOf(const Player& player, const std::string& area)
             player.block(4),
             player.vipLevel(),
             realm.clock().seconds(),
-            Clock::calendar};
+            Clock::calendar,
+            player.block(9)["mission"]};
 }
 
 void require(rules::Why why)
@@ -123,6 +126,7 @@ void occupy(const War& from, const rules::GenKeys& winners, const War& to, const
     for (const Key& key : winners) {
         const Value general = from.generals()[key];
         if (!general.isRecord() || to.roomIn(cityKey) <= 0) continue;
+        if (!to.isPvp && general["id"] == rules::customKingId) continue; // he rules from where he is
         const bool mayGo =
             from.isPvp == to.isPvp ? from.generalsIn(rules::keyOf(general[cityId])) > 1 : !from.whyNotLeave({key});
         if (mayGo) moveGeneral(from, key, to, cityKey);

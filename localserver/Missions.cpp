@@ -1,5 +1,6 @@
 #include "localserver/Missions.h"
 
+#include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "runtime/value/Random.h"
@@ -17,6 +18,12 @@ using rt::Value;
 using Table = game::ConMissionBase;
 
 const Key running{"running"}, cityKey{"cityKey"}, cityLastTime{"cityLastTime"}, startLastTime{"startLastTime"};
+
+// Whoever joins is shown as in the recruiting hall.
+void present(Player& player, const Value& joined)
+{
+    if (joined.size()) player.signal(game::NetCCmdType::DISPATCH_NEW_GENERALS, rt::record({{"gids", joined}}));
+}
 
 Value rolled(const Player& player, const Value& id) { return rolledPackage(player.realm(), id); }
 
@@ -155,7 +162,7 @@ Value Board::complete(const Key& id, const Value& choices) const
     noteChoices(id, choices);
 
     if (isInGuideCity(id) && reward.size()) markSmallReward(id); // or it could be claimed as that once more
-    player_.give(reward);
+    present(player_, player_.give(reward));
     settle();
     return reward;
 }

@@ -81,17 +81,19 @@ void Player::deposit(const Value& cost)
         if (!stock.take(part)) refuseAsLacking(*this, part);
 }
 
-void Player::give(const Value& reward, Caps caps)
+Value Player::give(const Value& reward, Caps caps)
 {
     const Stock stock = stockOf(*this);
+    const Value joined = rt::array();
     for (const Value part : listOf(reward).items()) {
         if (rt::toInt(part["type"]) != game::GRwdCost::TYPE_GENERAL) {
             stock.add(part, caps);
             continue;
         }
         for (int i = 0; i < rt::toInt(part["num"]); ++i)
-            recruit(*this, rt::toText(part["id"]), part["data"]);
+            joined.push(recruit(*this, rt::toText(part["id"]), part["data"]));
     }
+    return joined;
 }
 
 void Player::count(const Key& deed, int more) { countFor(Deeds::FOR_BOTH, deed, more); }

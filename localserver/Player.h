@@ -43,7 +43,7 @@ public:
     void pay(const rt::Value& cost);     // refuses aloud when anything is lacking
     void deposit(const rt::Value& cost); // the same, but it may come back, so it does not count as spent yet
     void countSpent(const rt::Value& cost);
-    void give(const rt::Value& reward, Caps caps = Caps::ignore); // whole generals too
+    rt::Value give(const rt::Value& reward, Caps caps = Caps::ignore); // the keys of the generals who join with it
 
     // --- His deeds: counted for good and for the day, which ends at the server's midnight, and for the missions that
     // wait for them. The table "analyticsType" may narrow either call to one span, or widen it to both.

@@ -3,6 +3,8 @@
 #include "content/features/cast.h"
 #include "content/features/equipment.h"
 #include "content/features/land.h"
+#include "content/features/speakers.h"
+#include "content/make/FightRows.h"
 
 namespace content {
 
@@ -10,13 +12,24 @@ namespace {
 
 using rt::Value;
 
-// --- How hard the campaign grows. A garrison's training is the sum of its generals' mean attributes. While the story
-// lasts, each chapter brings the player generals and wine, so it grows faster. tests/localserver/StoryFightsTest.cpp
-// reckons his odds.
+// --- The cities of the story, each with the mean attribute of its generals. StoryFightsLong in tests/localserver
+// measures the odds: whoever sends his four strongest and looks away loses the last city of a chapter more often than
+// not.
 
-constexpr double firstTraining = 145, growthPerCity = 1.02, growthAtSeat = 1.2;
-constexpr double growthInStory = 1.136;
-constexpr int lastOfStory = 7;            // the place of the last city that the story asks for
+struct Stand
+{
+    std::string_view city;
+    int generals, training, troops = 1900; // of each
+    const char* leader = nullptr;          // whom the story meets there, where no lord does
+};
+constexpr Stand ofTheStory[]{{"樊城", 2, 76, 1000}, {"邓县", 2, 124}, {"上庸", 3, 100},
+                             {"襄阳", 3, 124},      {"鲁阳", 3, 150}, {"叶县", 3, 144, 1900, quest::gu},
+                             {"陈留", 3, 166},      {"许昌", 3, 162}};
+constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
+
+// --- The campaign after it. A garrison's training is the sum of its generals' mean attributes.
+
+constexpr double firstTraining = 460, growthPerCity = 1.02, growthAtSeat = 1.2;
 constexpr double growthPerGeneral = 1.07; // shared among more, the same training makes less power
 constexpr double troopsPerTraining = 10;  // of one general: so blows and troops keep their proportion
 
@@ -29,8 +42,10 @@ struct Stage
 constexpr Stage stages[] = {{0, 2, 0, 0},  {2, 3, 0, 0},  {4, 3, 1, 1},  {8, 4, 1, 1}, {11, 4, 2, 2},
                             {15, 5, 2, 2}, {19, 5, 2, 3}, {23, 5, 3, 4}, {28, 5, 3, 5}};
 
-// Those whom a player begins with, his advisers and the two sisters serve nobody else.
-constexpr std::string_view neverEnemies[] = {"g1001", "g1002", "g1003", "g1340", "g1342", "g1210", "g1211"};
+// Those whom a player begins with, whoever speaks to him in the story, and the two sisters.
+constexpr std::string_view friends[] = {quest::zhou,   "g1002",   quest::wang, quest::su,  quest::fan,  quest::lu,
+                                        quest::shen,   quest::ye, quest::ge,   quest::pei, quest::meng, quest::feng,
+                                        quest::hunter, quest::gu, "g1210",     "g1211"};
 
 const Stage& stageAt(int place) { return *std::prev(std::ranges::upper_bound(stages, place, {}, &Stage::from)); }
 
@@ -42,8 +57,7 @@ public:
     {
         std::vector<const General*> all;
         for (const General& general : cast())
-            if (general.quality == quality && !general.isKing && !std::ranges::count(neverEnemies, general.id))
-                all.push_back(&general);
+            if (general.quality == quality && !general.isKing && !isFriend(general.id)) all.push_back(&general);
         return *all[turns_[quality]++ % all.size()];
     }
 
@@ -69,7 +83,7 @@ void equip(const Value& record, const General& general, const Stage& stage, int 
     }
 }
 
-Value recordOf(const General& general, const City& city, double training, int level)
+Value recordOf(const General& general, const City& city, double training, int troops, int level)
 {
     const auto [cmd, frc, iq, agi] = general.limits();
     const double share = std::min(training * 4 / (cmd + frc + iq + agi), 1.0);
@@ -83,7 +97,7 @@ Value recordOf(const General& general, const City& city, double training, int le
                        {"cityId", city.key()},
                        {"exp", experienceFor(level)},
                        {"grade", level / 3},
-                       {"hp", 10 * int(troopsPerTraining * training / 10)},
+                       {"hp", troops},
                        {"cmd", int(cmd * share)},
                        {"frc", int(frc * share)},
                        {"iq", int(iq * share)},
@@ -93,6 +107,8 @@ Value recordOf(const General& general, const City& city, double training, int le
 }
 
 } // namespace
+
+bool isFriend(std::string_view genId) { return std::ranges::count(friends, genId); }
 
 // Each is led by one of a better quality, and a seat by its lord, whose key is his uid.
 Value garrisons()
@@ -105,21 +121,52 @@ Value garrisons()
         const Lord* lord = city.holder();
         if (!lord) continue;
         const bool isSeat = std::string_view(lord->seat) == city.name;
-        if (place) training *= isSeat ? growthAtSeat : place <= lastOfStory ? growthInStory : growthPerCity;
         const Stage& stage = stageAt(place);
-        if (place && stage.generals > stageAt(place - 1).generals) training *= growthPerGeneral;
-        const int level = place * 19 / 31;
-        for (int rank = 0; rank < stage.generals; ++rank) {
+        const auto* stand = std::ranges::find(ofTheStory, city.name, &Stand::city);
+        const bool isOfTheStory = stand != std::end(ofTheStory);
+        if (!isOfTheStory) {
+            training *= isSeat ? growthAtSeat : growthPerCity;
+            if (stage.generals > stageAt(place - 1).generals) training *= growthPerGeneral;
+        }
+        const int generals = isOfTheStory ? stand->generals : stage.generals, level = place * 19 / 31;
+        for (int rank = 0; rank < generals; ++rank) {
             const bool isLord = isSeat && rank == 0;
-            const General& general =
-                isLord ? generalNamed(lord->general) : muster.next(stage.quality + (place && rank == 0));
-            const Value record = recordOf(general, city, training / stage.generals, level);
+            const General& general = isLord ? generalNamed(lord->general)
+                                     : isOfTheStory && stand->leader && rank == 0
+                                         ? generalNamed(stand->leader)
+                                         : muster.next(stage.quality + (place && rank == 0));
+            const double own = isOfTheStory ? stand->training : training / generals;
+            const int troops =
+                isOfTheStory ? stand->troops : std::max(10 * int(troopsPerTraining * own / 10), leastTroops);
+            const Value record = recordOf(general, city, own, troops, level);
             equip(record, general, stage, level);
             all.set(isLord ? std::string(lord->uid) : rt::textOf("gL", city.x, city.y, rank), record);
         }
         ++place;
     }
     return all;
+}
+
+Value lordAsHeFights(const char* genId)
+{
+    constexpr std::string_view ofHisPlace[]{"id", "masterId", "cityId", "hp"};
+    const Value record = rt::record();
+    for (const Value one : garrisons().items())
+        for (const auto& [field, value] : one.entries())
+            if (one["id"] == genId && !std::ranges::count(ofHisPlace, field.text())) record.set(field, value);
+    return record;
+}
+
+// --- Who holds a city that has no lord
+
+Value militiaOf(const City& city)
+{
+    static const std::pair<std::string_view, Waves> militias[]{
+        {"舞阴", {{{"kou5_0", 4}, {"kou4_0", 4}}}},
+        {"安众", {{{"kou3_0", 5}, {"kou4_0", 5}, {"kou5_0", 5}}}},
+        {"宛城", {{"kou3_1", "kou0_1", "kou4_1", "kou2_1"}, {"kou0_1", "kou2_1", "kou3_1", "kou4_1"}}}};
+    const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
+    return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }
 
 } // namespace content

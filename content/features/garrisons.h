@@ -3,8 +3,15 @@
 
 #include "runtime/value/Value.h"
 
+#include <string_view>
+
 namespace content {
 
+struct City;
+
 rt::Value garrisons();
+rt::Value lordAsHeFights(const char* genId); // the fields of his record, for when he joins the player
+rt::Value militiaOf(const City& city);       // an enemy group, for a city without a lord; or none
+bool isFriend(std::string_view genId);       // of every player: he serves nobody else, unless the story says so
 
 } // namespace content

@@ -1,5 +1,6 @@
 // The rules of generals: how they grow and rise, and whom they marry.
 #include "content/features/cast.h"
+#include "content/features/garrisons.h"
 #include "content/features/stars.h"
 #include "content/features/training.h"
 #include "content/make/Feature.h"
@@ -32,6 +33,8 @@ Value records()
                                         {"roleType", general.kind},
                                         {"kingSign", int(hasStar(general.id))},
                                         {"inNoPool", int(general.isInNoPool())},
+                                        {"isFriend", int(isFriend(general.id))},
+                                        {"isLord", int(general.isKing)},
                                         {"cmdLmt", cmd},
                                         {"frcLmt", frc},
                                         {"iqLmt", iq},

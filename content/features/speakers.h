@@ -27,6 +27,6 @@ inline constexpr const char *home = "cC4_5", *fancheng = "cC4_6", *dengxian = "c
 inline constexpr const char *anzhong = "cC5_6", *shangyong = "cC2_5", *xiangyang = "cC3_6", *wancheng = "cC5_4";
 inline constexpr const char *luyang = "cC5_3", *yexian = "cC6_4", *chenliu = "cC7_4", *xuchang = "cC7_5";
 
-inline constexpr const char* runan = "cC6_7";
+inline constexpr const char *runan = "cC6_7", *qiaojun = "cC7_7";
 
 } // namespace content::quest

@@ -77,6 +77,22 @@ void reckon(Realm& realm, const Value& ask)
             .set(key, rules::fightPower(realm.content().tables(), general, player.generals(), realm.clock().seconds()));
 }
 
+// Nobody stands on both sides: in the garrisons against him others take the newcomer's place, of his quality if there
+// are any whom the player does not have.
+void relieve(const Player& player, const Key& genId, const Value& quality)
+{
+    std::vector<Key> others, likeHim;
+    for (const auto& [id, row] : player.realm().content().table("genCon").entries())
+        if (row.isRecord() && !row["isFriend"].truthy() && !row["isLord"].truthy() && !row["inNoPool"].truthy() &&
+            !player.hasGeneral(id))
+            (row["quality"] == quality ? likeHim : others).push_back(id);
+    if (!likeHim.empty()) others = likeHim;
+    for (std::size_t next = 0; const auto& [side, generals] : player.world()["roles"].entries())
+        for (const auto& [key, general] : generals.entries())
+            if (side.text() != "uR" + player.uid() && general["id"] == genId.text() && !others.empty())
+                general.set("id", others[next++ % others.size()]);
+}
+
 } // namespace
 
 int freePlaces(const Player& player)
@@ -117,6 +133,7 @@ Key recruit(Player& player, const Key& genId, const Value& fields)
     player.generals().set(key, newGeneral(player, genId, row));
     for (const auto& [field, value] : fields.entries())
         player.generals()[key].set(field, rt::deepCopy(value));
+    relieve(player, genId, row["quality"]);
     if (rt::toInt(row["quality"]) >= rareQuality && !Realm::isResident(player.uid()))
         announce(player.realm(),
                  systemLine(player.realm(), "chat_rareGeneral",

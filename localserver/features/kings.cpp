@@ -16,6 +16,8 @@ using rt::Value;
 constexpr const char* chosenAtBirth[] = {"sex",        "roleType", "ageType", "quality", "iconId", "modelId",
                                          "w0TypeList", "cmdLmt",   "frcLmt",  "iqLmt",   "agiLmt"};
 
+constexpr int untrainedShareOfKings = 6;
+
 bool isUsual(const Value& sent) { return rt::deepEquals(sent, rules::defaultKing().general); }
 
 // Only what has been checked goes into it. Other players read his story, so nothing in it may be markup.
@@ -49,8 +51,11 @@ void create(Player& player, const Value& ask)
 
     const Value cfg = birthOf(player, sent), king = newGeneral(player, rules::customKingId, cfg);
     king.set("cfg", cfg);
-    for (const char* field : {"cmd", "frc", "iq", "agi", "skillDtList", "skillSltIndex"})
+    for (const char* field : {"skillDtList", "skillSltIndex"})
         king.set(field, rt::deepCopy(sent[field]));
+    for (const char* attribute : rules::kingAttributes) // as he would begin with, but no weaker than his first men
+        king.set(attribute, std::max(rt::toInt(sent[attribute]),
+                                     rt::toInt(cfg[rt::textOf(attribute, "Lmt")]) / untrainedShareOfKings));
     const int reign = rt::toInt(player.hidden()["kings"]) + 1;
     for (const auto& [cell, piece] : request.equip.entries())
         if (reign == 1) wear(player, king, cell, rules::keyOf(piece["id"])); // or dismissing kings would fill the bag

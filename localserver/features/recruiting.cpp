@@ -3,6 +3,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Feature.h"
 #include "localserver/features/generals.h"
+#include "localserver/features/recruiting.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -37,7 +38,7 @@ Key anybodyOf(const Player& player, int quality)
 {
     std::vector<Key> ids;
     for (const auto& [id, row] : player.realm().content().table("genCon").entries())
-        if (row["quality"] == quality && !row["inNoPool"].truthy() && !couldCompose(player, id, quality))
+        if (row["quality"] == quality && answersCalls(player, id) && !couldCompose(player, id, quality))
             ids.push_back(id);
     if (ids.empty()) refuse(rt::textOf("no general has the quality ", quality));
     return ids[std::size_t(rt::randomIndex(int(ids.size())))];
@@ -65,6 +66,17 @@ void hire(Player& player, const Value& ask)
 }
 
 } // namespace
+
+bool answersCalls(const Player& player, const Key& genId)
+{
+    const Value bringer = player.tables().settings("recruit")["after"][genId];
+    if (player.tables().general(genId)["inNoPool"].truthy() ||
+        (bringer.truthy() && player.block(9)["mission"][bringer]["finishLastTime"].isNothing()))
+        return false;
+    for (const auto& [side, generals] : player.world()["roles"].entries())
+        if (generals[side.text().substr(2)]["id"] == genId.text()) return false; // a lord goes by the name of his side
+    return true;
+}
 
 extern const Feature recruiting;
 const Feature recruiting{.name = "recruiting", .commands = {{NetCCmdType::ZHAOXIAN_COMMAND, &hire}}};
