@@ -25,7 +25,7 @@ public:
     static void overFight();
 
     // For the world map, when it shows again: {type: "city_get", str, area, cityKey}, {type: "tianxia_get"} or
-    // {type: "story_play", storyId}.
+    // {type: "story_play", storyId, words}.
     static void addBackMapDo(const rt::Value& action);
     static void whenLeft(const rt::Function& work); // at once while no fight is shown
 

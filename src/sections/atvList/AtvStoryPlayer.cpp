@@ -37,6 +37,7 @@ struct AtvStoryPlayer::Telling final : rt::Object
     rt::Borrowed<Story> story = Story::borrow(NAME);
     Callback mThreeFun, cancelFun;
     int startIndex = 0;
+    Value words; // beside those of StoryWords.h
     bool isStart = false, isComplete = false;
     Value cmpExtPms = rt::array(); // the answers of which the server is told
 
@@ -190,6 +191,13 @@ Value AtvStoryPlayer::createParam(const Key& missId, const Key& storyId, const C
     return telling;
 }
 
+Value AtvStoryPlayer::createParamWith(const Key& storyId, const Value& words)
+{
+    const Value param = createParam({}, storyId);
+    param.as<Telling>()->words = words;
+    return param;
+}
+
 rt::Ref<Story> AtvStoryPlayer::story() const { return telling_ ? telling_->story.ref() : nullptr; }
 
 // A story that has ended does not come back when the screens above it go.
@@ -281,7 +289,8 @@ void AtvStoryPlayer::showInfo(StPart& part)
 {
     telling_->shown = {.part = rt::Ref(&part)};
     const MsgPm::Option choices = offerChoices(part);
-    const std::string text = fillStoryWords(part.sText(), telling_->mission ? telling_->mission->id() : Key());
+    const std::string text = Languages::getReplaceStr(
+        fillStoryWords(part.sText(), telling_->mission ? telling_->mission->id() : Key()), telling_->words);
     const MsgPm::Gen speaker = speakerOf(part);
     const Buttons& mode = buttonsOf(part);
     const MsgPm::Answer answer = rt::handler(this, &AtvStoryPlayer::msgBoxBtnClickBtnEvt);

@@ -25,7 +25,8 @@ public:
     using Callback = rt::Handler<void()>;
     static rt::Value createParam(const rt::Key& missId, const rt::Key& storyId, const Callback& mThreeFun = {},
                                  const Callback& cancelFun = {}, int startIndex = 0);
-    rt::Ref<Story> story() const; // none while it tells none
+    static rt::Value createParamWith(const rt::Key& storyId, const rt::Value& words); // that its texts ask for
+    rt::Ref<Story> story() const;                                                     // none while it tells none
 
     bool reset(const rt::Value& actPar) override;
     void initComplete() override;

@@ -260,7 +260,8 @@ void WorldMap::runAction(const Value& action)
     } else if (action["type"] == "tianxia_get") {
         Sections::show(ShowAni::NAME, NAME, ShowAni::createParam("tianxia_get"));
     } else if (action["type"] == "story_play") {
-        Sections::actSection(AtvStoryPlayer::NAME, AtvStoryPlayer::createParam({}, keyOf(action["storyId"])), NAME,
+        Sections::actSection(AtvStoryPlayer::NAME,
+                             AtvStoryPlayer::createParamWith(keyOf(action["storyId"]), action["words"]), NAME,
                              {.ifRefused = Opening::HAND_BACK});
     }
 }

@@ -15,7 +15,7 @@ public:
     static WorldMap& instance() { return rt::singleton<WorldMap>(); }
 
     // The actions run in order once it is the current screen:
-    // {type "city_get", str, area, cityKey}, {type "tianxia_get"}, {type "story_play", storyId}
+    // {type "city_get", str, area, cityKey}, {type "tianxia_get"}, {type "story_play", storyId, words}
     static const rt::Key& currentArea();
     static void goArea(const rt::Key& area, const rt::Value& doArr = {});
     static void backCurrentArea(const rt::Value& doArr = {}) { goArea(currentArea(), doArr); }

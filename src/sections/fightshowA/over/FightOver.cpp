@@ -63,7 +63,8 @@ void showWinners()
     ending().delayCallFrame.afterMs(resultAfterMs, rt::handler(&showResult));
 
     if (const auto storyId = FightData::showStoryId(); !storyId.empty())
-        Fight::addBackMapDo(rt::record({{"type", "story_play"}, {"storyId", storyId}}));
+        Fight::addBackMapDo(
+            rt::record({{"type", "story_play"}, {"storyId", storyId}, {"words", FightData::wordsForStory()}}));
     if (isWin && FightData::fightData()["fightType"] == "PVE") UMission::instance().doPveCityMissListRefreshCmd(true);
 }
 
