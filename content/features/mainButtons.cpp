@@ -42,7 +42,7 @@ struct Button
 };
 // clang-format off
 constexpr Button smallButtons[]{
-    {"zhandoujiaoxue",   "演武",     war,      &target},
+    {"zhandoujiaoxue",   "练兵",     war,      &target},
     {"btlRwd",           "登录礼",   wealth,   [](Ink& ink) { gift(ink, coral); }},
     {"cityMissions",     "任务",     realm,    [](Ink& ink) { tally(ink, 4, "令"); }},
     {"diaobing",         "调兵",     war,      [](Ink& ink) { standard(ink, "兵", dye::blue); }},

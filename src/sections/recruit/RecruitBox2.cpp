@@ -183,8 +183,11 @@ void RecruitBox2::refreshBlock()
 void RecruitBox2::showSelected(const Block& shown)
 {
     const int act = shown.selected()->act;
-    shown.cost->resetItems(rules::recruitCost(recruitKinds[act], mainBlock(), countOf(act)), false,
-                           type_ == RecruitKind::VOUCHER);
+    const auto costAt = [act](int count) { return rules::recruitCost(recruitKinds[act], mainBlock(), count); };
+    const Value cost = costAt(countOf(act)), first = costAt(0);
+    shown.cost->resetItems(cost, false, type_ == RecruitKind::VOUCHER);
+    shown.cost->setTagType(cost[0]["num"].number() > first[0]["num"].number(),
+                           rt::record({{"countTxt", say("zhaoxian_dearer", rt::record({{"num", first[0]["num"]}}))}}));
     const std::string description = say(words[act].description);
     if (std::exchange(passing_, description) == description) return;
     clearDownTxt();

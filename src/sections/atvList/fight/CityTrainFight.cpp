@@ -215,6 +215,7 @@ void CityTrainFight::openPicker(Generals candidates, const Value& param)
     isPicking_ = true;
     const bool isOpen = Sections::actSection(GeneralSltWindow::NAME,
                                              GeneralSltWindow::createReadyToFightParam(std::move(request)), NAME);
+    if (isOpen) GeneralSltWindow::instance().setFtTeamTjPow(fightTeam::powerAgainst(curFight));
     if (isOpen && param["sltNoGenStar"].truthy())
         GeneralSltWindow::instance().lockStarGenPst(say("genSelect_noGenStar"));
 }

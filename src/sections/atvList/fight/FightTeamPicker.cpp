@@ -2,10 +2,14 @@
 
 #include "basic/language/Say.h"
 #include "basic/net/command/FightCmd.h"
+#include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/gcondt/ConFtAttr.h"
 #include "basic/usrdtsystem/rules/War.h"
+#include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "sections/worldmap/GoFight.h"
+#include "sections/worldmap/MapWar.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 
 namespace game::fightTeam {
@@ -22,16 +26,50 @@ Generals standingIn(const City& city, bool mustBeFree)
     return UGenList::instance().getGenVecMatchTerm("FightTeamPicker", term);
 }
 
+namespace {
+
+// Conquests scatter them, so he is told where the others are: first where most of them stand.
+std::string whereTheyStand(const City& source)
+{
+    constexpr std::size_t mostNamed = 3;
+    std::vector<std::pair<int, rt::Key>> others;
+    for (const rt::Key& key : mapWar::in(source.area()).ownCities())
+        if (const int count = UCityList::instance().getCacheAreaCityGenNum(source.area(), key);
+            count && key != source.cityKey())
+            others.emplace_back(-count, key);
+    std::ranges::stable_sort(others, {}, &std::pair<int, rt::Key>::first);
+    std::string places;
+    for (const auto& [count, key] : std::span(others).first(std::min(others.size(), mostNamed)))
+        places += (places.empty() ? "" : "、") +
+                  say("genSelect_elsewhere",
+                      rt::record({{"city", UCityList::instance().getCityName(source.area(), key)}, {"num", -count}}));
+    return places.empty()
+               ? say("genSelect_fightTip", rt::record({{"city", source.name()}}))
+               : say("genSelect_fightTipElsewhere", rt::record({{"city", source.name()}, {"others", places}}));
+}
+
+} // namespace
+
+int powerAgainst(const rt::Value& entry)
+{
+    int power = 0;
+    for (const rt::Value member : entry["enemy0"]["member"].items())
+        power += rt::toInt(rules::roleOfFighter(ConFtAttr::instance().createOneObj(
+            rules::keyOf(member["id"]), member["basicRatio"].orElse(1).number(), 1))["zhanli"]);
+    return power;
+}
+
 GenSltRequest requestFor(const rt::Value& entry, Generals candidates, const rt::Ref<City>& priced)
 {
     GeneralSltWindow& picker = GeneralSltWindow::instance();
     const auto showCost = [&picker, priced] {
         picker.resetDownText(GoFight::getCostText(picker.getSltFtTeamMembers(), *priced));
     };
+    const auto source = candidates.front()->city();
     const rt::Point seen = SLGDraw::getInstance().getCitySprXY(candidates.front()->cityKey()).value_or(rt::Point());
     return {.genVec = std::move(candidates),
             .maxSltNum = rules::mostGenerals(entry),
-            .downTxt = say("genSelect_fightTip"),
+            .downTxt = whereTheyStand(*source),
             .sltChangeFun = rt::handler(&picker, showCost),
             .extLmts = {GenExtLmt::getMinXdlLmt(XINGDONGLI), GenExtLmt::getCityMinGenLmt(0)},
             .teamNum = rules::teamsInAttack,

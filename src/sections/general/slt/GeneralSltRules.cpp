@@ -143,6 +143,15 @@ void GeneralSltWindow::selectAll(bool isTicked)
 
 void GeneralSltWindow::oneKeyToFight()
 {
+    chooseStrongest();
+    const auto wounded = std::ranges::count_if(selectVec_, [](auto& one) { return isWounded(*one); });
+    if (!wounded) return;
+    const auto first = std::ranges::find_if(selectVec_, [](auto& one) { return isWounded(*one); });
+    FlyBox::addFlyMsg(say("genSlt_wounded", rt::record({{"name", (*first)->name()}, {"num", int(wounded)}})), NAME);
+}
+
+void GeneralSltWindow::chooseStrongest()
+{
     const Silence silence;
     const int wanted = param_->oneKeyToFight;
     for (const auto& general : Generals(selectVec_.rbegin(), selectVec_.rend()))

@@ -128,6 +128,7 @@ private:
     bool makeRoomFor(const General& general);
     void unselect(rt::Ref<General> general);
     void oneKeyToFight();
+    void chooseStrongest();
     void tellChange();
 
     rt::Ref<Param> param_;
