@@ -24,19 +24,19 @@ constexpr int fan = 4;
 // clang-format off
 const Enemy raiders[] = {
     {"g1013", "寨主",   0,   {"sk11000", "sk11002"}},
-    {"g1015", "头目",   2,   {"sk11035", "sk11015"}, {}, true},
-    {"g1014", "师爷",   fan, {"sk12003", "sk12012"}},
+    {"g1032", "头目",   2,   {"sk11035", "sk11015"}, {}, true},
+    {"g1030", "师爷",   fan, {"sk12003", "sk12012"}},
     {"g1031", "屠夫",   3,   {"sk11008"}, {"sk13007"}},
     {"g1021", "弓手",   1,   {"sk11012"}, {}, true},
     {"g1007", "喽啰",   0,   {"sk11005"}},
 };
 const Enemy champions[] = {
-    {"g1381", "狂将",   3,   {"sk11063", "sk11019"}, {"sk13002"}},
+    {"g1100", "狂将",   3,   {"sk11063", "sk11019"}, {"sk13002"}},
     {"g1055", "先锋",   1,   {"sk11025", "sk11030"}, {"sk13001"}},
-    {"g1080", "军师",   fan, {"sk12008", "sk12010"}, {"sk13005"}},
+    {"g1101", "军师",   fan, {"sk12008", "sk12010"}, {"sk13005"}},
     {"g1035", "亲卫",   0,   {"sk11010", "sk11022"}, {"sk13004"}},
     {"g1224", "神射",   2,   {"sk11034", "sk11015"}, {"sk13003"}, true},
-    {"g1263", "方士",   fan, {"sk12020", "sk12033"}, {"sk13006"}},
+    {"g1106", "方士",   fan, {"sk12020", "sk12033"}, {"sk13006"}},
 };
 const Enemy giants[] = {
     {"g1901", "山魈王", 3,   {"sk11063", "sk11008"}, {"sk13007"}},
@@ -134,7 +134,8 @@ struct StoryFight
     Waves waves;
     std::vector<Line> talk;
     double wall = 0;
-    bool teaches = false; // by hand, and with the touch guide
+    bool teaches = false;                                // by hand, and with the touch guide
+    const char *spoils = nullptr, *afterwards = nullptr; // a package, and a story for when it is won
 };
 
 // clang-format off
@@ -149,7 +150,8 @@ const StoryFight storyFights[] = {
      {{"g1007", 1, "站住！再往前一步，就是黑风寨的地界。"},
       {"g1001", 0, "找的就是黑风寨。叫你们寨主出来！", "rally"},
       {"g1021", 1, "……先问过我的箭。"},
-      {"g1002", 0, "这只是哨卡。留些技能点，对付后面的寨主。"}}},
+      {"g1002", 0, "这只是哨卡。留些技能点，对付后面的寨主。"}},
+     0, false, "strongholdSpoils", "strongholdTaken"},
     {"pochengmen", nullptr, "守军退到城下，背城一战。破了城门，此城可得。", "cC4_6", "cj_1",
      {{"kou3_0", "kou4_0"}},
      {{"g1031", 1, "城在人在！放马过来！", "rally"},
@@ -165,6 +167,8 @@ Value storyRows()
     for (const StoryFight& fight : storyFights) {
         const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}, {"guide", lessons}})
                                           : rt::record({{"chooseAotu", fight.wall > 0}});
+        if (fight.mission) rules.set("failStoryId", "storyFightLost");
+        if (fight.afterwards) rules.set("winStoryId", fight.afterwards);
         const char* source = fight.mission ? fight.city : "cC4_5"; // where the army stands after its last conquest
         const Value row = fightRow(fight.intro, fight.city, source, fight.scene, 4, fight.waves,
                                    {step("chooseGen"), step("fight", rules)});
@@ -172,6 +176,7 @@ Value storyRows()
             row["action"].insert(0, step("detail"));
             row["action"].insert(0, step("story", rt::record({{"id", quest::storyOf(fight.mission)}})));
         }
+        if (fight.spoils) row.set("rewardId", fight.spoils);
         if (fight.wall) row["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", fight.wall}}));
         all.set(fight.id, row);
     }

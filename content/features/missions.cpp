@@ -1,7 +1,9 @@
 // What there is to do in the player's realm beside the main line: the goals that guide him, what returns with the days,
 // and the stories of his cities.
+#include "basic/usrdtsystem/rules/Biographies.h"
 #include "content/features/cast.h"
 #include "content/features/equipment.h"
+#include "content/features/garrisons.h"
 #include "content/features/speakers.h"
 #include "content/make/Feature.h"
 #include "content/make/Quests.h"
@@ -58,13 +60,13 @@ Quests errands()
          .start = {settled, term("nowTimeComp", rt::array({6 * 3600, 22 * 3600 - 1}), 30)}, .close = {hours(22, 24)},
          .reward = {money(800), food(800), item("prop1317", 10)},
          .story = {say(fan, "应到四十，实到四十一。多的那个是来吃饭的，老朽让他留下了。")}},
-        {.id = "m2002", .name = "午膳", .speaker = ye, .kind = Quest::daily, .city = activities,
+        {.id = "m2002", .name = "午膳", .speaker = fan, .kind = Quest::daily, .city = activities,
          .start = {settled, hours(11, 14)}, .close = {hours(14, 24)}, .reward = {food(1500), item("prop1317", 10)},
-         .story = {say(ye, "舆图又不会跑。放下，吃饭。再让我热第三回，我就往里加黄连。")},
+         .story = {say(fan, "舆图又不会跑。放下，吃饭。再热第三回，老朽就连柴火一并记账。")},
          .times = "每日 11:00–14:00"},
-        {.id = "m2003", .name = "晚膳", .speaker = ye, .kind = Quest::daily, .city = activities,
+        {.id = "m2003", .name = "晚膳", .speaker = fan, .kind = Quest::daily, .city = activities,
          .start = {settled, hours(17, 21)}, .close = {hours(21, 24)}, .reward = {food(1500), item("prop1317", 10), sometimes(30, item("prop1008"))},
-         .story = {say(ye, "今晚有鱼。刺我挑过了，天下的刺主公自己挑。")},
+         .story = {say(fan, "今晚有鱼。刺老朽挑过了，天下的刺主公自己挑。")},
          .times = "每日 17:00–21:00"},
         {.id = "m2004", .name = "夜巡", .speaker = lu, .kind = Quest::daily, .city = home,
          .start = {settled, hours(21, 24)}, .close = {hours(0, 21)}, .reward = {money(1000)},
@@ -109,14 +111,19 @@ Quests tales()
     const auto twins = [](const char* genId) { // with the weapon and the souls that a hall asks for
         const General& general = generalNamed(genId);
         const Value both = thing(game::GRwdCost::TYPE_GENERAL, genId, 2);
-        both.set("data", veteranRecord(general, 3));
+        both.set("data", veteranRecord(general, game::rules::handbookGrade));
         return Values{both, item(equipmentId({0, general.weaponTypes().front(), "", ""}, 2)), item("prop1000", 50)};
     };
+    const auto asHeFought = [](const char* lord) {
+        const Value he = thing(game::GRwdCost::TYPE_GENERAL, lord, 1);
+        he.set("data", lordAsHeFights(lord));
+        return he;
+    };
     return {
-        {.id = "m3001", .name = "一筐新麦", .speaker = ye, .kind = Quest::side, .city = home,
+        {.id = "m3001", .name = "一筐新麦", .speaker = fan, .kind = Quest::side, .city = home,
          .start = {chose("m1001", 1, 0), after("m1003")}, .reward = {food(5000)},
-         .story = {say(ye, "府门口不知谁放了一筐新麦，接着又是一筐。现在门打不开了。"),
-                   say(ye, "城东的人说，借的是陈的，还的该是新的。")}},
+         .story = {say(fan, "府门口不知谁放了一筐新麦，接着又是一筐。现在门打不开了。"),
+                   say(fan, "城东的人说，借的是陈的，还的该是新的。老朽记了半辈子账，没见过这样还的。")}},
         {.id = "m3002", .name = "站直的后生", .speaker = lu, .kind = Quest::side, .city = home,
          .start = {chose("m1001", 1, 1), after("m1003")}, .reward = {money(3000), item("prop1016")},
          .story = {say(lu, "那批新兵，剿了一伙山贼。没用三十天。"), say(lu, "缴获在此。他们问，还有麦子没有。")}},
@@ -133,7 +140,7 @@ Quests tales()
          .start = {chose("m3003", 0, 1), secondsAfter("m3003", 7200)}, .reward = {money(4000)},
          .story = {say(fan, "渡税四千文，分毫不差。鸭子那一项是零，它们如今都自己游过去了。")}},
         {.id = "m3006", .name = "两家争牛", .speaker = pei, .kind = Quest::side, .city = dengxian,
-         .start = {owns(dengxian)}, .reward = {food(2500)},
+         .start = {owns(dengxian), after("m1403")}, .reward = {food(2500)},
          .story = {ask(pei, "有二民者，各执一词，其所争之物，角而四蹄。简言之，牛。", {{"放开牛，看它回哪家", 1}, {"充公", 2}}),
                    say(pei, "牛径入官仓，卧而不起。查旧档，此牛原是官牛。两家皆大惭，各献粮若干。", complete),
                    say(pei, "两家闻之，立时和好，凑粮来赎。主公息讼之速，古所未有。", complete)}},
@@ -146,7 +153,7 @@ Quests tales()
                    say(meng, "你也没钱？那我先坐在砧子上，你快去凑。", leave),
                    say(meng, "行。那我揍债主去了，别告诉军师。", giveUp)}},
         {.id = "m3008", .name = "旧旗", .speaker = shen, .kind = Quest::side, .city = wuyin,
-         .start = {owns(wuyin)}, .reward = {money(2000), item("prop1023")},
+         .start = {owns(wuyin), after("m1101")}, .reward = {money(2000), item("prop1023")},
          .story = {say(shen, "舞阴的库房里有七面旗，谁来挂谁的。守库的问，主公这面要不要也叠进去。"),
                    say(shen, "我说不必，把梯子收了就好。")}},
         {.id = "m3009", .name = "卖药的道人", .speaker = ge, .kind = Quest::side, .city = anywhere,
@@ -164,12 +171,19 @@ Quests tales()
          .start = {owns(xiangyang)}, .show = {hours(18, 24)}, .reward = {gold(20), item("prop1011")},
          .story = {say(feng, "这一曲是吹给守城的人听的。两边的都算。"), say(feng, "主公肯站着听完，襄阳人明日就肯开门做生意了。")}},
         {.id = "m3013", .name = "名士的评语", .speaker = pei, .kind = Quest::side, .city = runan,
-         .start = {owns(runan)}, .reward = {gold(50)},
+         .start = {owns(runan), after("m1403")}, .reward = {gold(50)},
          .story = {say(pei, "汝南诸公品评主公，三日三夜，数易其稿，终得二字。"), say(pei, "曰：尚可。此乃四十年来未有之盛誉，贺礼已堆满驿馆。")}},
         {.id = "m3014", .name = "客随主便", .speaker = han, .kind = Quest::side, .city = xiangyang,
-         .start = {after("m1105"), chose("m1105", 2, 0)}, .reward = {thing(game::GRwdCost::TYPE_GENERAL, han, 1)},
+         .start = {after("m1105"), chose("m1105", 2, 0)}, .reward = {asHeFought(han)},
          .story = {say(han, "茶喝了三天，门也修好了。老夫闲不住，主公帐下可还缺个看门的？"),
                    say(ge, "且慢看门。此老命应天枢，到「将星」里点化一番，他领的兵便格外能打。")}},
+
+        // After his first defeat, since copper is what he has too much of
+        {.id = "m3018", .name = "炉子小了", .speaker = fan, .kind = Quest::side, .city = worldMap,
+         .start = {after("m1109"), term("dataComp", 1, ">=", "9 any fightLost")}, .close = {term("dataComp", 1, ">=", "9 danlu exp")},
+         .reward = {money(1000)},
+         .story = {say(fan, "仗可以再打，伤兵等不得。咱们的丹炉只有汤锅大，一回炼不出几粒。"),
+                   then("leadToFurnace", say(fan, "库里的铜钱倒是堆到了门槛。拿一千文把炉子修大，一炉出的丹便多一倍。这一千老朽先垫着。"))}},
 
         // After the story: two whose doubles have learnt all that there is, for one level in either hall
         {.id = "m3015", .name = "一份军饷", .speaker = gu, .kind = Quest::side, .city = xuchang,
@@ -183,8 +197,8 @@ Quests tales()
                    say(shen, "都说自己十卦九中。不中的那一卦，是没算到还有另一个。"),
                    say(su, "「魔化阁」正收这样的人。一个传功，一个受功，传完的那位想去看星星，不想再看账。")}},
         {.id = "m3017", .name = "将册头一页", .speaker = fan, .kind = Quest::side, .city = home,
-         .start = {after("m1705")}, .reward = {money(3000)},
-         .story = {say(fan, "晋到五阶、又练到成熟的，老朽翻遍名册，公孙将军是头一位。"),
+         .start = {after("m3015")}, .reward = {money(3000)},
+         .story = {say(fan, "晋到五阶、又练到成熟的，老朽翻遍名册，只有宋岩。两个都是。"),
                    say(fan, "请主公到「图鉴」里录他一笔。纸墨三千文，老朽垫了。录得多了，帐下还能多容几位。")}},
     };
 }
@@ -273,8 +287,8 @@ Value counting()
 Value counters()
 {
     const Value all = rt::record({{"userMoneyCost", rt::record({{"type", 2}})}});
-    for (const char* deed :
-         {"pveFightWin", "trialWin", "bossFight", "recruit", "ssxy_rightNum", "hjws_totleKillNum", "hhws_killNum"})
+    for (const char* deed : {"pveFightWin", "fightLost", "trialWin", "bossFight", "recruit", "ssxy_rightNum",
+                             "hjws_totleKillNum", "hhws_killNum"})
         all.set(deed, rt::record({{"type", 0}}));
     return all;
 }

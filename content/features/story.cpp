@@ -5,8 +5,8 @@
 //
 // A task closes by itself, and the story after it begins on the world map and pays. Fights stand in a city, where the
 // player begins them when he is ready. Each chapter asks for one thing that he has not done yet.
-#include "basic/usrdtsystem/rules/Biographies.h"
 #include "content/features/cast.h"
+#include "content/features/garrisons.h"
 #include "content/features/speakers.h"
 #include "content/make/Feature.h"
 #include "content/make/FightRows.h"
@@ -26,12 +26,10 @@ constexpr auto toChapter = "openChapter";
 
 Value joins(const char* genId) { return thing(game::GRwdCost::TYPE_GENERAL, genId, 1); }
 
-// At the fifth grade and just mature: the first whom the player can enter in his handbook.
-Value joinsAsVeteran(const char* genId)
+Value joinsAsHeFought(const char* lord)
 {
-    constexpr int mature = 500; // as "periodStatusLmtArr" has it
-    const Value he = joins(genId);
-    he.set("data", veteranRecord(generalNamed(genId), game::rules::handbookGrade, mature));
+    const Value he = joins(lord);
+    he.set("data", lordAsHeFights(lord));
     return he;
 }
 Value piecesOf(const char* genId) { return thing(game::GRwdCost::TYPE_GEN_PIECE, genId, 2); } // for one breakthrough
@@ -42,6 +40,7 @@ Value prizeTaken(int chapter)
 {
     return term("dataComp", 0, ">", rt::textOf("9 chapter list ", chapter, " getRwdTime"));
 }
+Value atLeastLevelOne(const char* city) { return term("dataComp", rt::textOf(city, ":1"), ">=", "fun getCityLv"); }
 Value has(const char* genId, bool isSo = true) { return term("storyComp", genId, int(isSo), "fun isHasGenFun"); }
 
 Quest scene(const char* id, const char* name, const char* speaker, const Value& start, Values reward, Values story,
@@ -112,14 +111,19 @@ Quests prologue()
         scene("m1007", "贼从何来", su, after("m1006"), {joins(lu), pills(1, 6)},
               {say(wang, "贼身上搜出樊城的腰牌。韩彻三个月没发饷，叫他们自己想办法。"),
                say(lu, "我叫陆衡，在樊城守过门。这样的饷，我不吃了。"),
-               then("leadToFancheng", at(fancheng, say(su, "来而不往，是我们失礼。请主公发兵樊城。")))}),
+               either(0, at(fancheng, say(su, "来而不往，是我们失礼。主公倒是先去过了，樊城的门还开着。")),
+                         then("leadToFancheng", at(fancheng, say(su, "来而不往，是我们失礼。请主公发兵樊城。"))))},
+              {owns(fancheng)}),
         task("m1002", "攻取樊城", "m1007", {owns(fancheng)},
              leads("attackFancheng", say(lu, "樊城，守将两人，都不经打。点齐人马，在舆图上选它出征。"))),
         scene("m1003", "初战告捷", su, after("m1002"), {money(3000), food(3000), item("prop1016"), pills(1, 6)},
               {at(fancheng, say(zhou, "主公！旗插上去了！是我插的！就是……插反了。")),
                say(su, "不妨事，对岸的韩彻看得懂。"),
-               at(wuyin, say(su, "一城是孤城，两城是邻居，三城才算一方势力。舞阴无主，请主公顺手取来。")),
-               then("leadToTax", say(fan, "且慢，出兵要花钱。城头挂出铜钱，就是赋税到期了，主公先收了再走。"))}),
+               either(0, say(su, "一城是孤城，两城是邻居，三城才算一方势力。主公走得比我说得快。"),
+                         at(wuyin, say(su, "一城是孤城，两城是邻居，三城才算一方势力。舞阴无主，请主公顺手取来。"))),
+               either(0, say(fan, "城头挂出铜钱，就是赋税到期了。城多了，主公别忘了收。"),
+                         then("leadToTax", say(fan, "且慢，出兵要花钱。城头挂出铜钱，就是赋税到期了，主公先收了再走。")))},
+              {cities(3)}),
         task("m1004", "坐拥三城", "m1003", {cities(3)},
              leads("attackWuyin", say(su, "与我们有路相通的城都可以打。舞阴无主，最是省力。"))),
         scene("m1005", "襄阳来书", su, after("m1004"), {money(5000), food(5000), item("prop1018")},
@@ -138,24 +142,34 @@ Quests aReply()
                choose(shen, "这封回信，主公要软的，还是硬的？",
                       {{"卑辞厚礼，教他安心", say(shen, "好。他安心的时候，睡得很沉。")},
                        {"只回一个字：来", say(shen, "好。省墨。")}}),
-               then("leadToWine", say(su, "信去了，人也该长进些。酒能长本事，这头几坛，请主公自己喝。"))}),
+               either(0, say(su, "信去了，人也该长进些。这几坛酒留着，主公知道怎么喝。"),
+                         then("leadToWine", say(su, "信去了，人也该长进些。酒能长本事，这头几坛，请主公自己喝。")))},
+              {did("drinkWine")}),
         task("m1106", "赏将饮酒", "m1101", {did("drinkWine")},
              leads("toWine", say(lu, "点将台，选一员武将，点「培养」。酒长本事，丹补兵力。"))),
         scene("m1107", "不速之客", su, after("m1106"), {pills(1, 8)},
               {either(0, say(han, "礼收到了，足见盛情。老夫今夜派人登门回礼，不必留门。"),
                          say(han, "一个「来」字，老夫看了半宿。客既相邀，今夜便到。")),
-               riding(dengxian, home, say(hunter, "邓县那边来了火把，正往新野去！")),
+               either(1, riding(xiangyang, home, say(hunter, "襄阳那边来了火把，正往新野去！")),
+                         riding(dengxian, home, say(hunter, "邓县那边来了火把，正往新野去！"))),
                then("leadToRaid", say(su, "来得正好，试试主公新长的本事。"))},
-              {chose("m1101", 1, 0)}),
+              {chose("m1101", 1, 0), owns(dengxian)}),
         battle("m1108", "新野夜袭", shen, "m1107", home, "yexi",
                {say(shen, "来不及点将了。城里有谁，谁就上。")}),
         scene("m1109", "空着的粮袋", fan, after("m1108"), {money(3000), food(3000), pills(1, 8)},
               {say(fan, "俘虏的粮袋里全是糠。袋子倒是好布，印着一个「田」字。"),
-               say(su, "韩彻坐拥粮仓，兵却吃糠。取了邓县，看看他的粮去了哪里。"),
-               then("leadToCoffer", say(fan, "打之前先修库房。眼下钱粮各只存得下五万，再多便白白扔了，老朽心疼。"))}),
-        task("m1102", "连城五座", "m1109", {owns(dengxian), cities(5)},
-             at(dengxian, say(shen, "邓县必取，再添一座凑足五城。这不是兵法，是算术。", leave)),
-             at(anzhong, say(shen, "邓县已得，再添一座便是五城。插灰旗的城无主，最是省力。", leave))),
+               either(1, say(su, "韩彻坐拥粮仓，兵却吃糠。邓县已在我们手里，正好开仓看看。"),
+                         say(su, "韩彻坐拥粮仓，兵却吃糠。取了邓县，看看他的粮去了哪里。")),
+               either(0, say(fan, "钱库主公早已修过，老朽没有话说。几十年了，头一回。"),
+                         then("leadToCoffer", say(fan, "打之前先修库房。眼下钱粮各只存得下五万，再多便白白扔了，老朽心疼。")))},
+              {term("dataComp", 1, ">=", "9 cofferLv"), owns(dengxian)}),
+        {.id = "m1102", .name = "连城五座", .speaker = shen, .kind = Quest::task,
+         .start = {after("m1109")}, .goal = {owns(dengxian), cities(5)},
+         .story = {ifFinished(1, 4),
+                   either(0, at(wuyin, say(shen, "还差一座便是五城。舞阴空着，旧旗都褪色了，顺手的事。", leave)),
+                             at(anzhong, say(shen, "邓县已得，再添一座便是五城。安众无主，最是省力。", leave))),
+                   at(dengxian, say(shen, "邓县必取，五座城才连得成一片。这不是兵法，是算术。", leave))},
+         .facts = {owns(anzhong)}},
         scene("m1103", "封条", fan, after("m1102"), {money(6000), food(6000), item("prop1016", 2), wine(1, 10), piecesOf(lu)},
               {at(dengxian, say(fan, "十八座仓，座座是满的，座座贴着谯郡田家的封条。")),
                say(tian, "小友莫撕，一张封条三百文。韩公欠的账，如今连城带账都归你了，恭喜恭喜。"),
@@ -168,7 +182,9 @@ Quests theLooseDoor()
     return {
         scene("m1201", "襄阳城坚", su, prizeTaken(1), {money(8000), item("prop1023", 2)},
               {at(xiangyang, say(shen, "襄阳，墙高四丈，水深两丈。凭我们这几个人，填河都不够。")),
-               say(su, "那就添人。榜文我已写好，只等主公去招贤馆张贴。")}),
+               either(0, say(su, "那就添人。主公张过的榜还贴在招贤馆外，昨夜有人借着月亮看了半宿。"),
+                         say(su, "那就添人。榜文我已写好，只等主公去招贤馆张贴。"))},
+              {did("recruit")}),
         task("m1202", "张榜招贤", "m1201", {did("recruit")},
              leads("toRecruiting", say(su, "到招贤馆张一次榜。来的未必是名将，名将也都是这么来的。"))),
         scene("m1203", "壮士叩门", meng, after("m1202"), {joins(meng), pills(1, 10)},
@@ -179,7 +195,7 @@ Quests theLooseDoor()
                {say(meng, "我先去试一脚，免得你们说我吹牛。"),
                 say(shen, "只试门，不攻城。踹完就回来，不要同守军讲道理。")}, meng),
         task("m1104", "攻取襄阳", "m1204", {owns(shangyong), owns(xiangyang)},
-             at(shangyong, say(lu, "先取上庸，断他退路，再打襄阳。", leave)),
+             at(shangyong, say(lu, "上庸是韩彻的退路，不能留给他。", leave)),
              at(xiangyang, say(lu, "退路已断，该打襄阳了。韩彻亲自守城，人带足，兵补满。", leave))),
         scene("m1105", "主人让座", su, after("m1104"), {money(10000), food(10000), gold(50), pills(1, 12), piecesOf(meng)},
               {at(xiangyang, say(han, "老夫守城三十年……是左边那扇门吧？早说要修的，没钱。")),
@@ -206,7 +222,7 @@ Quests thePriceOfMedicine()
         battle("m1304", "黑风寨", lu, "m1303", xiangyang, "heifengzhai",
                {say(lu, "两道关。前一道别把力气用完。")}),
         task("m1305", "进据宛城", "m1304", {owns(anzhong), owns(wancheng)},
-             at(anzhong, say(shen, "山贼的钱从宛城汇来，经安众过手。先取安众，再取宛城。", leave)),
+             at(anzhong, say(shen, "山贼的钱从宛城汇来，经安众过手。两处都要拿下，一文也不给他留。", leave)),
              at(wancheng, say(shen, "山贼的钱是从宛城汇来的。安众已在手里，再取宛城，这条财路就断了。", leave))),
         scene("m1306", "两本账", shen, after("m1305"), {money(8000), food(12000), wine(1, 10), pills(1, 12), piecesOf(shen)},
               {at(wancheng, say(shen, "田家铁铺有两本账。一本卖刀给韩彻，一本卖盾给公孙岳，日子都是同一天。")),
@@ -219,8 +235,11 @@ Quests theFlute()
 {
     return {
         scene("m1401", "半支曲子", su, prizeTaken(3), {money(5000), pills(1, 10)},
-              {say(su, "北去鲁阳尽是山路，只有一个卖艺的姑娘走得熟。她留下过二十枚信物，说凑齐了便来。"),
-               say(fan, "都在将器库里。老朽本以为是别人不要的碎竹片，险些烧了。")}),
+              {either(0, say(su, "北去鲁阳尽是山路。好在冯笛走得熟，人也早已在帐下。"),
+                         say(su, "北去鲁阳尽是山路，只有一个卖艺的姑娘走得熟。她留下过二十枚信物，说凑齐了便来。")),
+               either(0, say(fan, "她那二十枚信物，老朽险些当碎竹片烧了。幸亏主公眼力好。"),
+                         say(fan, "都在将器库里。老朽本以为是别人不要的碎竹片，险些烧了。"))},
+              {has(feng)}),
         task("m1402", "请来冯笛", "m1401", {has(feng)},
              leads("toItems", say(fan, "「将器」里存着武将的信物，选冯笛，点合成。兵器铠甲也在那里。"))),
         scene("m1403", "车上的纸", feng, after("m1402"), {joins(pei), wine(1, 10)},
@@ -245,7 +264,9 @@ Quests allies()
         scene("m1801", "独木", su, prizeTaken(4), {money(6000), food(10000)},
               {say(tian, "丢了一车纸，小事。只是自今日起，天下盐商都不认得新野的路了。"),
                say(fan, "存盐够吃九天。省着些，十天，第十天只能看。"),
-               say(su, "他买得通商人，买不通所有的邻居。请主公结一个盟。")}),
+               either(0, say(su, "他买得通商人，买不通主公的盟友。我这就写信，去帮里借盐。"),
+                         say(su, "他买得通商人，买不通所有的邻居。请主公结一个盟。"))},
+              {measure("gangLevelFun", ">=", 0)}),
         task("m1802", "加入帮会", "m1801", {measure("gangLevelFun", ">=", 0)},
              leads("toGuilds", say(pei, "入人之帮，或自立一帮，皆可。简言之，找人。"))),
         scene("m1803", "一人一把盐", fan, after("m1802"), {money(6000), wine(1, 12), wine(2, 6), pills(1, 8)},
@@ -267,7 +288,9 @@ Quests thePickleStone()
     return {
         scene("m1601", "新兵旧卒", lu, prizeTaken(5), {money(6000), pills(1, 14)},
               {say(lu, "降卒不服老兵，老兵不服降卒。昨夜打了三架，都没打好。"),
-               say(su, "那就让他们一起去打别人。「活动」里每日都有差遣，胜一场，便是同袍了。")}),
+               either(0, say(su, "好在那几趟差遣是一起出的。替对方挡过刀的人，打完架还坐一张桌子。"),
+                         say(su, "那就让他们一起去打别人。「活动」里每日都有差遣，胜一场，便是同袍了。"))},
+              {did("trialWin")}),
         task("m1602", "赢一场试炼", "m1601", {did("trialWin")},
              leads("toActivities", say(lu, "护镖、劫粮、较艺，任选一样。从新野出兵，先把人调回来。"))),
         scene("m1603", "压缸石", fan, after("m1602"), {wine(1, 8), wine(2, 10), pills(1, 8)},
@@ -298,9 +321,10 @@ Quests theSeal()
         scene("m1701", "量田", fan, prizeTaken(6), {money(10000), food(20000)},
               {either(0, say(fan, "主公许了一亩不少，老朽连夜去量。量到第三遍，居然真够。"),
                          say(fan, "主公说先查清，老朽查清了。荒着的田，够分，还多出七亩。")),
-               say(su, "三万人要来领契，新野的衙门站不下。请主公先把城修一修。")},
-              {chose("m1805", 1, 0)}),
-        task("m1702", "扩建新野", "m1701", {term("dataComp", rt::textOf(home, ":1"), ">=", "fun getCityLv")},
+               either(1, say(su, "三万人要来领契。幸好新野早已扩建，衙门里站得下。"),
+                         say(su, "三万人要来领契，新野的衙门站不下。请主公先把城修一修。"))},
+              {chose("m1805", 1, 0), atLeastLevelOne(home)}),
+        task("m1702", "扩建新野", "m1701", {atLeastLevelOne(home)},
              leads("toHome", say(fan, "点开新野，选「升级」。城大一级，赋税也多一截。"))),
         scene("m1703", "最后一道军令", gongsun, after("m1702"), {wine(1, 8), wine(2, 14), pills(1, 14)},
               {riding(home, xuchang, say(gu, "末将带一张盖了印的地契去。将军认得这个红。")),
@@ -308,7 +332,7 @@ Quests theSeal()
                say(gongsun, "传令：全军列阵，不许留手。他打得赢我，才护得住你们的田。")}),
         task("m1704", "十二城归一", "m1703", heartland,
              at(xuchang, say(su, "许昌是最后一座。十二城都插上主公的旗，这方印才盖得下去。", leave))),
-        scene("m1705", "朱印", su, after("m1704"), {joinsAsVeteran(gongsun), money(30000), food(30000), gold(100)},
+        scene("m1705", "朱印", su, after("m1704"), {joinsAsHeFought(gongsun), money(30000), food(30000), gold(100)},
               {at(xuchang, say(gongsun, "传令：卸甲，排队，领田。……我排最后一个。")),
                either(0, say(han, "来的都是客，茶管够。老夫就说，那扇门松得有道理。"),
                          say(pei, "韩公自乡间寄来贺信一封，绢是旧的。信中只问，门修了没有。")),
@@ -319,6 +343,17 @@ Quests theSeal()
                say(su, "[kingName]，十二城之外，还有大江、草原和关中。不急，今年先看他们把麦子种下去。"),
                then(toChapter, zoom("mScaleMiddle"))},
               {chose("m1105", 2, 0), chose("m1606", 1, 0)}),
+
+        // The end, and what is left to do
+        scene("m1706", "麦子熟了", su, prizeTaken(7), {wine(4, 2), pills(2, 10), item("prop1023", 2)},
+              {zoom("mScaleMiddle"),
+               at(home, say(fan, "麦子熟了。三万人头一回，收的是自己的粮。老朽那缸咸菜，今早也有人抢着要了。")),
+               at(xuchang, say(gongsun, "报：全军告假三日，回乡割麦。末将准了，末将也去。")),
+               say(zhou, "主公！新野城头的旗，这回没插反！我看了三遍！"),
+               zoom("mScaleSmall"),
+               say(su, "十二城的故事，到这里就讲完了。图上剩下的，江上有船，塞外有马，关中有一道百年没开过的门。"),
+               say(su, "那边的人，也有攥着废纸过日子的。哪一座城先换上主公的旗，由主公自己写。"),
+               then("leadToMissions", zoom("mScaleMiddle"))}),
     };
 }
 
@@ -377,14 +412,14 @@ Value fights()
                                  step("fight", rt::record({{"winStoryId", "doorKicked"}, {"failStoryId", "storyFightLost"}}))});
     door["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", 0.4}}));
     return rt::record({
-        {"yexi", fightRow("韩彻的「回礼」到了，一共两位，都带着家伙。", home, home, "cj_0", 3, {{"kou5_0", "kou4_0"}},
+        {"yexi", fightRow("韩彻的「回礼」到了，前头两位，后头还跟着一位，都带着家伙。", home, home, "cj_5", 3, {{{"kou5_0", 2}, {"kou4_0", 2}}, {{"kou3_0", 2}}},
                           {told("m1108"), step("chooseGen", rt::record({{"autoChooseGen", 1}})), fight})},
         {"chuaimen", with(door, {{"fixedGen", rt::array({meng})}, {"rewardId", "storySpoils"}})},
-        {"zhuiche", with(fightRow("田家的车队连夜东去。护卫不难打，难的是赶在天亮之前。", wuyin, wuyin, "cj_0", 4, {{"kou1_1", "kou4_0"}},
+        {"zhuiche", with(fightRow("田家的车队连夜东去，前后各有一拨护卫。要赶在天亮之前打完。", wuyin, wuyin, "cj_5", 4, {{"kou5_0", "kou4_0"}, {"kou1_1", "kou4_1"}},
                                   {told("m1404"), step("detail", rt::record({{"cityTip", "战场：舞阴，可自邻城出兵"}})),
                                    step("chooseCity"), step("chooseGen"), fight}),
                          {{"maxTrun", 10}, {"rewardId", "storySpoils"}})},
-        {"huyin", with(fightRow("田弘请的死士到了新野城下，要的是那方印。", home, home, "cj_5", 4, {{"kou3_0", "kou4_0"}},
+        {"huyin", with(fightRow("田弘请的死士到了新野城下，要的是那方印。", home, home, "cj_5", 4, {{"kou5_1", "kou4_0"}, {"kou3_1", "kou4_0"}},
                                 {told("m1604"), step("detail"), step("chooseGen", rt::record({{"sltNoGenStar", 1}})), fight}),
                        {{"fixedGen", rt::array({gu})}, {"rewardId", "storySpoils"}})},
     });
@@ -393,7 +428,8 @@ Value fights()
 Value afterFights()
 {
     return rt::record({
-        {"storyFightLost", rt::record({{"s0", say(ye, "都抬进来。服丹补足兵力，再去不迟，敌人又不会自己走。", leave)}})},
+        {"storyFightLost", rt::record({{"s0", leads("toBanquet", say(su, "敌军战力[enemyPower]，我军[ownPower]。[cause]"))}})},
+        {"strongholdTaken", rt::record({{"s0", say(lu, "寨主招了。新刀新鞋都是宛城送来的，账上写作「路途损耗」。", leave)}})},
         {"doorKicked", rt::record({{"s0", say(meng, "看见没有？我又给它安回去了，等你们来了再踹。", leave)}})}});
 }
 
@@ -424,7 +460,7 @@ Value storm() { return button("CityDetail", "PubWinCityDetail_attachThisCity", "
 Value team() { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxbatchToFight", "guide_team"); }
 Value setOff(const char* text) { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxconfirm", text); }
 
-// The king begins as the weakest of all, and is at home for the fight that comes next.
+// The king stays at home, so he is there for the fight that comes next.
 Value toWine()
 {
     constexpr auto roster = "DianJiangTai", page = "GenMainDetailWindow2";
@@ -450,6 +486,13 @@ Value settings()
         {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, 
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),
                                 button("CofferBarn", "PubWinCofferBarn_ok", "guide_enlarge")})},
+        {"toBanquet", rt::array({tapOn("worldMap", "KivBottomBar", "back3", "guide_yard"),
+                                 tapOn("DrugWineEntry", "DrugWineEntry", "dyqcAniClick", "guide_banquet")})},
+        {"toFurnace", rt::array({tapOn("worldMap", "KivBottomBar", "back3", "guide_yard"),
+                                 tapOn("DrugWineEntry", "DrugWineEntry", "cdAniClick", "guide_furnace"),
+                                 button("DrugWineBox2", "DrugWineBox2_levelUp", "guide_strengthen"),
+                                 button("DrugWineLevelUp", "DrugWineLevelUp_qianghua", "guide_fire")})},
+        {"toMissions", rt::array({button("worldMap", "GBtnList_cityMissions", "guide_missions")})},
         {"toHome", rt::array({city(home, "guide_home"), button("CityDetail", "PubWinCityDetail_gotoLvUp", "guide_raise")})},
         {"toRoster", mainButton(1)}, {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
@@ -479,10 +522,10 @@ Quests sequels()
             leading("leadToTax", Rules::ACTION_TYPE_RUN_GUIDE, "toTax"),
             leading("leadToWine", Rules::ACTION_TYPE_RUN_GUIDE, "toWine"),
             leading("leadToRaid", Rules::ACTION_TYPE_RUN_GUIDE, "toRaid"),
-            leading("leadToCoffer", Rules::ACTION_TYPE_RUN_GUIDE, "toCoffer")};
+            leading("leadToCoffer", Rules::ACTION_TYPE_RUN_GUIDE, "toCoffer"),
+            leading("leadToMissions", Rules::ACTION_TYPE_RUN_GUIDE, "toMissions"),
+            leading("leadToFurnace", Rules::ACTION_TYPE_RUN_GUIDE, "toFurnace")};
 }
-
-// --- The tables
 
 Quests mainLine()
 {
@@ -491,6 +534,31 @@ Quests mainLine()
         std::ranges::move(chapter.missions(), std::back_inserter(all));
     return all;
 }
+
+// --- What opens with the story: the cities of which it speaks, and the generals whom it brings
+
+struct Gate
+{
+    const char *city, *after; // the mission that opens it
+    const char* text;         // why not yet
+};
+constexpr Gate gates[]{{xiangyang, "m1204", "story_gate_xiangyang"}, {wancheng, "m1304", "story_gate_wancheng"},
+                       {luyang, "m1404", "story_gate_luyang"},       {yexian, "m1803", "story_gate_yexian"},
+                       {chenliu, "m1604", "story_gate_chenliu"},     {xuchang, "m1703", "story_gate_xuchang"},
+                       {qiaojun, "m1705", "story_gate_qiaojun"}};
+
+Value openings()
+{
+    const Value cities = rt::record(), generals = rt::record({{feng, "m1402"}, {han, "m3014"}});
+    for (const auto& [city, after, text] : gates)
+        cities.set(city, rt::record({{"after", after}, {"text", text}}));
+    for (const Quest& quest : mainLine())
+        for (const Value& reward : quest.reward)
+            if (reward["type"] == int(game::GRwdCost::TYPE_GENERAL)) generals.set(rt::toText(reward["id"]), quest.id);
+    return rt::record({{"story", rt::record({{"gates", cities}})}, {"recruit", rt::record({{"after", generals}})}});
+}
+
+// --- The tables
 
 Value chapterRows()
 {
@@ -511,7 +579,9 @@ Value chapterRows()
 
 Value prizes()
 {
-    const Value all = rt::record({{"storySpoils", package({money(3000), food(3000), pills(1, 4)})}});
+    const Value all = rt::record(
+        {{"storySpoils", package({money(3000), food(3000), pills(1, 4)})},
+         {"strongholdSpoils", package({money(8000), food(8000), wine(1, 6), pills(1, 10), item("prop1018")})}});
     for (int index = 0; const Chapter& chapter : chapters())
         all.set(rt::textOf("chapter_", index++), package(chapter.prize));
     return all;
@@ -530,6 +600,7 @@ const Feature story{.name = "story",
                                {"missStoryId", [] { return guideRows(mainLine()); }},
                                {"chapterMiss", &chapterRows},
                                {"activefight", &fights},
-                               {"basicPub", &settings}}};
+                               {"basicPub", &settings},
+                               {"basicPub", &openings}}};
 
 } // namespace content

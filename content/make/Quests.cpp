@@ -194,7 +194,7 @@ Value choose(const char* speaker, const char* text, const std::vector<std::pair<
 
 Value either(int fact, const Value& ifSo, const Value& ifNot)
 {
-    ifSo["gotoIndex"].set(0, onward + 1);
+    if (rt::toInt(ifSo["gotoIndex"][0]) == onward) ifSo["gotoIndex"].set(0, onward + 1); // unless it ends there
     return rt::array({rt::record({{"type", StPart::BRANCH},
                                   {"termList", rt::array({factKey(fact)})},
                                   {"winGotoIndex", rt::array({onward})},

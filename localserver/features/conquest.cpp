@@ -220,7 +220,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
 
     if (isWon && isRaid) end.result.set("rwdArr", raid(player, war, key));
     if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid);
-    if (!isWon) return;
+    if (!isWon) return player.count("fightLost");
     player.count("pveFightWin");
     if (!isRaid) conquerCity(player, war, key, team);
 }

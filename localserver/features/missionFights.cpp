@@ -101,8 +101,8 @@ void start(Player& player, const Value& ask)
 // A fight without attempts for each day is the whole of its mission.
 void fightEnded(Realm& realm, const FightEnd& end)
 {
-    if (end.result["winner"] != 0) return;
     Player player = realm.player(rt::toText(end.fight["startTeam"][0]["id"]));
+    if (end.result["winner"] != 0) return player.count("fightLost");
     const Value entry = entryOf(player, end.fight["storyId"]), spoils = rolledPackage(realm, entry["rewardId"]);
     handOut(player, spoils);
     player.count("pveFightWin");

@@ -32,7 +32,8 @@ rules::War in(const rt::Key& area)
             UserData::getPersonalData(RootKey::AREA_DATA_PVP),
             UVip::instance().getUsrVipLv(),
             now(),
-            GTimer::instance().calendar()};
+            GTimer::instance().calendar(),
+            UserData::getPersonalData("9")["mission"]};
 }
 
 bool allows(rules::Why why)

@@ -228,7 +228,7 @@ TEST_F(ActivityFights, OneOfTheStoryLeadsFromItsWordsOverCityAndGeneralsToItsRew
 {
     enter(4);
     act(R"(control {"drill": {"uid": "@"}, "finish": {"uid": "@", "missIds": ["m1403"]}})");
-    act("frames 10");
+    act("until screen RewardListBox\nframes 60\nback\nrest"); // whoever joins is shown
     const int money = held("gameMoney");
     ASSERT_TRUE(AtvRunning::runUsrMission("m1404"));
     act("until text 就是那几辆\nhear\nuntil text 10回合内\nuntil text 可自邻城出兵\ntap FightDetailUi_ok\nuntil screen "
@@ -246,6 +246,7 @@ TEST_F(ActivityFights, OneOfTheStoryLeadsFromItsWordsOverCityAndGeneralsToItsRew
     EXPECT_EQ(stack(), "worldMap");
 
     act(R"(control {"finish": {"uid": "@", "missIds": ["m1203"]}})");
+    act("until screen RewardListBox\nframes 60\nback\nrest");
     EXPECT_EQ(refusalOfFight("m1204", "chuaimen"), "trainFight_donotgen");
     ASSERT_TRUE(AtvRunning::runUsrMission("m1204"));
     act("hear\nuntil text 须派武将：蒙啸\ntap FightDetailUi_ok\nrest\ntap KivMltUiItem::icon_g1001\ntap "

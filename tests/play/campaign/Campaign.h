@@ -56,6 +56,7 @@ private:
     void enterDeeds();
     void awaitStory();
     void told(const rt::Key& id, std::string_view answer);
+    void meetNewcomers();
     void goTo(const rt::Key& id);
     void takePrize(int chapter);
     void visit(const rt::Key& cityKey, const std::string& button);

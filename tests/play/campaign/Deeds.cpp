@@ -20,7 +20,7 @@ using world::InLevel;
 
 namespace {
 
-constexpr int mostTries = 4, twoTeams = 8, fewestGuests = 5;
+constexpr int mostTries = 8, twoTeams = 8, fewestGuests = 5;
 constexpr int sleepSeconds = 100 * 60; // brings back all stamina
 
 bool isDone(const Key& id) { return UMission::instance().isMissComplete(id); }
@@ -147,6 +147,15 @@ void Campaign::told(const Key& id, std::string_view answer)
         act(rt::textOf("hear ", answer));
     }
     if (!isDone(id)) throw rt::Error("it is not told");
+    meetNewcomers();
+}
+
+// Whoever joins with a story is shown.
+void Campaign::meetNewcomers()
+{
+    act("frames 30\nrest");
+    while (screen() == "RewardListBox")
+        act("frames 60\nback\nrest");
 }
 
 void Campaign::goTo(const Key& id)
@@ -244,7 +253,9 @@ void Campaign::fight()
         act("frames 20");
     }
     hasWon_ = FightData::isWin(); // which forgets it when the fight closes
-    std::cout << FightData::tongJiId() << (hasWon_ ? " won" : " lost") << std::endl;
+    std::cout << FightData::tongJiId() << (hasWon_ ? " won" : " lost") << ", "
+              << FightData::getZhanliByTeam(FightData::myTeamIndex) << " against "
+              << FightData::getZhanliByTeam(rules::otherTeam(FightData::myTeamIndex)) << std::endl;
     act("tap FightResult_reward_get_SureBtn\nuntil closed FightShowA\nframes 10");
 }
 

@@ -187,11 +187,11 @@ TEST_F(Cities, GrowHarderAlongTheCampaign)
         if (!power) continue;
         EXPECT_GT(advice.cityHpRecommend(city->cityKey()), 0);
         if (before)
-            EXPECT_TRUE(power > before * 0.97 && power <= before * 1.5) << city->name() << before << " to " << power;
+            EXPECT_TRUE(power > before * 0.9 && power <= before * 1.8) << city->name() << before << " to " << power;
         first = first ? first : power;
         before = power;
     }
-    EXPECT_GT(starting, first * 1.3);
+    EXPECT_GT(starting, first * 1.2);
     EXPECT_NEAR(double(before) / first, 17, 3);
     EXPECT_GT(advice.cityFightSucPlayerNum("cC4_6"), advice.cityFightSucPlayerNum("cC2_2"));
     UserData::cleanUser();

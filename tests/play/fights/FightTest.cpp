@@ -62,7 +62,7 @@ TEST(Fights, AStoryIsHeardAndTwoWavesAreBeatenByHand)
     EXPECT_TRUE(FightData::isWin());
     battle->act("until screen FightResult\nframes 20");
     battle->save("victory");
-    battle->leave();
+    battle->act("tap FightResult_reward_get_SureBtn\nuntil text 寨主招了\nhear");
     EXPECT_GT(experience(), before);
     EXPECT_TRUE(FightData::fightData().isNothing());
     EXPECT_EQ(rt::App::instance().frameRate(), 15);

@@ -16,7 +16,8 @@ Stop picker(const char* picture, const std::string& way)
 
 const Tour tour(
     "Pickers",
-    R"(control {"muster": {"uid": "@", "num": 40}})"
+    R"(control {"muster": {"uid": "@", "num": 40}, "finish": {"uid": "@", "missIds": ["m1203", "m1204"]}})"
+    "\nuntil screen RewardListBox\nframes 60\nback\nrest" // the story has come to the city that he attacks
     "\n" +
         veteran("g1080", R"({"grade": 3})"),
     {

@@ -9,7 +9,9 @@ std::string attack(const char* city, const char* from)
                       "\ntap 一键出战\nuntil text 员武将出征\ntap 确定\n");
 }
 
-const Tour tour("WorldMap", R"(control {"conquer": {"uid": "@", "num": 3}})",
+const Tour tour("WorldMap",
+                R"(control {"conquer": {"uid": "@", "num": 3}, "finish": {"uid": "@", "missIds": ["m1203", "m1204"]}})"
+                "\nuntil screen RewardListBox\nframes 60\nback\nrest",
                 {
                     {.screen = "worldMap", .picture = "campaign", .way = "frames 10", .out = ""},
                     {.screen = "worldMap", .picture = "ring", .way = "city cC4_4\nuntil text 采掠", .out = ""},

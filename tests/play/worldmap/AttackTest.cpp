@@ -77,6 +77,8 @@ TEST_F(Attack, AWinBringsRewardBoxAndBannerAndAGeneralMarchesThere)
 TEST_F(Attack, CancelledRefusedAndLostOnesLeaveAUsableMap)
 {
     enter(5);
+    act(R"(control {"finish": {"uid": "@", "missIds": ["m1203", "m1204"]}})");
+    act("until screen RewardListBox\nframes 60\nback\nrest"); // the story has come to the city that he attacks
     act("city cC3_6\ntap 攻打\nuntil screen ChoseCity\ncity cC4_5");
     expectText("map_fight_noConnet");
     act("back");

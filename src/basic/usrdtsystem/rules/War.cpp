@@ -97,7 +97,16 @@ Why War::whyNotTarget(const Key& target) const
     if (isNewcomer() && !isStartCity(target)) return "map_pvp_noStart";
 
     if (yieldsDropOuts(typeOf(target)) && shareLeft(target) <= 0) return "map_fight_empty";
-    return isPvp ? whyNotSharedTarget(target) : nullptr;
+    return isPvp ? whyNotSharedTarget(target) : whyNotYet(target);
+}
+
+// A city opens when the story has come to it, so that what is told there is true.
+Why War::whyNotYet(const Key& target) const
+{
+    const Value gate = tables.settings("story")["gates"][target], opener = missions[keyOf(gate["after"])];
+    const bool isOpen =
+        gate.isNothing() || !opener["finishLastTime"].isNothing() || !opener["closeLastTime"].isNothing();
+    return isOpen ? nullptr : keyOf(gate["text"]).text().c_str(); // the text of a key lasts
 }
 
 Why War::whyNotSharedTarget(const Key& target) const

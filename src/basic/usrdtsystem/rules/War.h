@@ -31,6 +31,7 @@ struct War
     int vipLevel;
     std::int64_t now;
     Calendar calendar;
+    rt::Value missions; // the records of those in his own world
 
     // --- The map
     rt::Value city(const rt::Key& key) const { return area["citys"][key]; }
@@ -69,6 +70,7 @@ struct War
     Why whyNotLeave(const GenKeys& genKeys) const; // for the other area; asked of the one that they are in
 
 private:
+    Why whyNotYet(const rt::Key& target) const;
     Why whyNotSharedTarget(const rt::Key& target) const;
     bool hasDeclared(const std::string& owner) const;
     int setting(const rt::Key& name) const { return rt::toInt(tables.settings("pvp")[name]); }

@@ -1,0 +1,403 @@
+#include "tests/localserver/StoryPlayer.h"
+
+#include "basic/net/NetCCmdType.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Kings.h"
+#include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/fight/Choice.h"
+#include "basic/usrdtsystem/rules/fight/MissionFights.h"
+#include "content/make/FightRows.h"
+#include "localserver/Arena.h"
+#include "localserver/Campaign.h"
+#include "localserver/Commands.h"
+#include "localserver/Control.h"
+#include "localserver/Missions.h"
+#include "localserver/features/cities.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Random.h"
+#include "runtime/value/Text.h"
+
+using namespace server;
+using game::NetCCmdType;
+using rt::Key;
+using rt::Value;
+namespace rules = game::rules;
+
+namespace test {
+
+namespace {
+
+// The cities that a task of the story asks for, and what else one does, in verbs of localserver/Control.h.
+constexpr std::pair<std::string_view, const char*> conquests[]{
+    {"m1002", "cC4_6"}, {"m1004", "cC5_5"}, {"m1102", "cC5_6 cC3_5"}, {"m1104", "cC2_5 cC3_6"}, {"m1305", "cC5_4"},
+    {"m1405", "cC5_3"}, {"m1804", "cC6_4"}, {"m1605", "cC7_4"},       {"m1704", "cC7_5"}};
+constexpr std::pair<std::string_view, const char*> errands[]{
+    {"m1106", R"({"deed": {"uid": "@", "key": "drinkWine"}})"},
+    {"m1202",
+     R"({"deed": {"uid": "@", "key": "recruit"}, "give": {"uid": "@", "rewards": [{"type": 301, "id": "g1009", "num": 1}]}})"},
+    {"m1302", R"({"deed": {"uid": "@", "key": "niangjiu"}})"},
+    {"m1402", R"({"give": {"uid": "@", "rewards": [{"type": 301, "id": "g1014", "num": 1}]}})"},
+    {"m1602", R"({"deed": {"uid": "@", "key": "trialWin"}})"},
+    {"m1802", R"({"guild": {"uid": "@"}})"}};
+
+constexpr const char* trialFights[]{"hubiao0",   "hubiao1",    "hubiao2",    "jieliang0", "jieliang1",
+                                    "jieliang2", "jiaochang0", "jiaochang1", "jiaochang2"};
+
+constexpr auto home = "cC4_5";
+constexpr std::int64_t aMorning = 2'065'132'800; // a Monday's, so that no calendar makes a difference
+constexpr int mostTries = 6;
+
+// --- Orders
+
+void playOut(const Value& fight, const rules::Tables& tables, std::int64_t now)
+{
+    while (!(fight["status"] == "over")) {
+        rules::FightRules moves(tables, fight, now);
+        moves.playTurn(rules::chooseInputs(moves, moves.turn()));
+    }
+}
+
+double troopsOf(const Value& team)
+{
+    double troops = 0;
+    for (const Value role : team["member"].items())
+        troops += role["hp"].number();
+    return troops;
+}
+
+// What a player can see before he beats the drum: who stands where, what each skill will hit, and what he has to save.
+class Planner
+{
+public:
+    Planner(const rules::Tables& tables, std::int64_t now) : tables_(tables), now_(now) {}
+
+    void play(const Value& fight)
+    {
+        struct Plan
+        {
+            int swap; // with the next of his line; -1: nobody
+            bool savesPoints, isReversed;
+        };
+        constexpr Plan plans[]{{-1, false, false}, {-1, true, false}, {-1, false, true},
+                               {0, false, false},  {1, false, false}, {2, false, false}};
+        constexpr int looks = 8;
+        const Plan* best = plans;
+        double bestWorth = -1;
+        for (const Plan& plan : plans) {
+            double worth = 0;
+            for (int look = 0; look < looks; ++look) {
+                const Value copy = rt::deepCopy(fight);
+                order(copy, plan.swap, plan.savesPoints, plan.isReversed);
+                playOut(copy, tables_, now_);
+                worth += copy["winner"] == 0 ? 1 + troopsOf(copy["nowTeam"][0]) / troopsOf(copy["startTeam"][0]) : 0;
+            }
+            if (worth > bestWorth) bestWorth = worth, best = &plan;
+        }
+        order(fight, best->swap, best->savesPoints, best->isReversed);
+    }
+
+private:
+    void order(const Value& fight, int swap, bool savesPoints, bool isReversed) const
+    {
+        rules::FightRules moves(tables_, fight, now_);
+        if (swap >= 0) {
+            const int pos = rules::openPositions[std::size_t(swap)], next = rules::openPositions[std::size_t(swap) + 1];
+            if (moves.holds({0, pos}) && moves.holds({0, next})) moves.swapPositions(0, pos, next);
+        }
+        auto inputs = savesPoints ? rules::plainInputs(moves, 0) : rules::chooseInputs(moves, 0);
+        if (isReversed) std::ranges::reverse(inputs);
+        moves.playTurn(std::move(inputs));
+    }
+
+    const rules::Tables& tables_;
+    const std::int64_t now_;
+};
+
+void healed(Player& he, const Value& key)
+{
+    const Value general = he.generals()[key];
+    general.set("hp",
+                std::max(general["hp"].number(), double(rules::healthCap(he.tables(), rules::postLevelOf(general)))));
+}
+
+int powerOf(const Value& fight, int team)
+{
+    int sum = 0;
+    for (const Value role : fight["startTeam"][team]["member"].items())
+        sum += rt::toInt(role["zhanli"]);
+    return sum;
+}
+
+} // namespace
+
+// --- The player
+
+Novice::Novice(int seed)
+{
+    rt::seedRandom(std::uint64_t(seed));
+    rt::File::setRoots(std::filesystem::canonical("/proc/self/exe").parent_path() / "../release/data", path);
+    world_.emplace(allFeatures(), true, aMorning - std::time(nullptr));
+    world_->clock.stop();
+    realm_ = world_->realms.front().get();
+    world_->act(*realm_, "joining", [&] {
+        Player he = realm_->addPlayer();
+        uid_ = he.uid();
+        for (const Feature* feature : allFeatures())
+            if (feature->join) feature->join(he);
+    });
+    const auto king = rules::defaultKing();
+    send(NetCCmdType::DO_CREATE_CUST_GENERAL, rt::record({{"general", king.general},
+                                                          {"yeWang", king.yeWang},
+                                                          {"equip", king.equip},
+                                                          {"xiaoYan", king.xiaoYan},
+                                                          {"extNum", king.extNum}}));
+}
+
+Player Novice::player() const { return realm_->player(uid_); }
+bool Novice::owns(const Key& city) const { return player().cities()[city]["masterId"] == uid_; }
+
+void Novice::act(const std::function<void(Player&)>& deed)
+{
+    Player he = player();
+    if (!world_->act(*realm_, "story", [&] { deed(he); }))
+        ADD_FAILURE() << rt::json::write(world_->journal.entries().slice(-1)[0]);
+}
+
+void Novice::send(int command, const Value& ask)
+{
+    act([&](Player& he) { obey(allFeatures(), he, command, he.worldKey(), ask); });
+}
+
+void Novice::runErrand(std::string_view task)
+{
+    for (const auto& [id, errand] : errands)
+        if (id == task) control(*world_, rt::json::parse(rt::replaceAll(errand, "@", uid_)));
+}
+
+// --- What he does
+
+StoryPlayer::StoryPlayer(const Habit& habit, int seed) : Novice(seed), habit_(habit) { changeEnemies(); }
+
+// {garrisons: {city: [times as strong, times as many troops]}, militias and fights: {city or fight: [[fighter of the
+// first wave, ...], ...]}}
+void StoryPlayer::changeEnemies() const
+{
+    for (const auto& [side, generals] : player().world()["roles"].entries())
+        for (const Value general : generals.items())
+            if (const Value factors = habit_.changes["garrisons"][general["cityId"]]; factors.isArray())
+                for (const Key attribute : {"cmd", "frc", "iq", "agi", "hp"})
+                    general.set(attribute,
+                                std::round(general[attribute].number() * factors[attribute == Key("hp")].number()));
+    const auto groupOf = [](const Value& waves) {
+        content::Waves all;
+        for (const Value wave : waves.items()) {
+            all.emplace_back();
+            for (const Value fighter : wave.items()) { // "kou1_0*2" has twice the troops
+                const auto parts = rt::split(fighter.text(), "*");
+                all.back().emplace_back(parts[0], parts.size() > 1 ? std::stod(parts[1]) : 1);
+            }
+        }
+        return content::enemyGroup(all);
+    };
+    for (const auto& [city, waves] : habit_.changes["militias"].entries())
+        realm_->content().table("cityCon")[player().cities()[city]["id"]].set("militia", groupOf(waves));
+    for (const auto& [fight, waves] : habit_.changes["fights"].entries()) {
+        const Value entry = realm_->content().table("activefight")[fight], wall = entry["enemy0"]["wall"];
+        entry.set("enemy0", groupOf(waves));
+        if (wall.isRecord()) entry["enemy0"].set("wall", wall);
+    }
+}
+
+bool StoryPlayer::play()
+{
+    const Value chapters = realm_->content().table("chapterMiss")["list"];
+    for (chapter_ = 0; chapter_ < chapters.size(); ++chapter_) {
+        if (habit_.meetsTrials) meetTrials();
+        for (const Value row : chapters[chapter_]["missList"].items())
+            for (const Value id : row["missKeys"].items())
+                if (!playMission(std::string(id.text()))) return false;
+        act([&](Player& he) { claimChapterPrize(he, chapter_); });
+    }
+    if (habit_.meetsTrials) meetTrials();
+    return true;
+}
+
+// A task closes by itself.
+bool StoryPlayer::playMission(const std::string& id)
+{
+    const Value config = realm_->content().table("storyConfigMerge")[id];
+    if (game::ConMissionBase::isFight(rt::toInt(config["actionType"])) && !winFight(config["actionData"].text()))
+        return false;
+    for (const auto& [task, cities] : conquests)
+        for (const std::string& city : task == id ? rt::split(cities, " ") : std::vector<std::string>())
+            if (!take(city)) return false;
+    runErrand(id);
+    act([&](Player& he) {
+        if (id == "m1702") he.cities()[home].set("lv", 1);
+        settleMissions(he);
+        if (he.block(9)["mission"][id]["running"].truthy()) completeMission(he, id);
+    });
+    return true;
+}
+
+void StoryPlayer::meetTrials()
+{
+    for (const char* id : trialFights) {
+        const Value team = teamOf(rules::seatsInTeam); // whom he has called home
+        const auto open = [&](Player& he, const Value& sent) {
+            return openStoryFight(he, id, sent, {.area = he.worldKey()});
+        };
+        trials.push_back(tryOut(id, open, {team, team, team}));
+    }
+}
+
+// --- Whom he sends
+
+std::vector<Key> StoryPlayer::strongestFirst(const Value& city) const
+{
+    const Value own = player().generals();
+    std::vector<std::pair<int, Key>> all;
+    for (const auto& [key, general] : own.entries())
+        if (city.isNothing() || general["cityId"] == city)
+            all.emplace_back(-rules::fightPower(realm_->content().tables(), general, own, player().now()), key);
+    std::ranges::sort(all, {}, &std::pair<int, Key>::first);
+    std::vector<Key> keys;
+    for (const auto& [power, key] : all)
+        keys.push_back(key);
+    return keys;
+}
+
+void StoryPlayer::prepare()
+{
+    constexpr int fewestGuests = 5, sleepSeconds = 100 * 60;
+    if (prepared_++ % habit_.fightsToAFeast) return;
+    auto guests = strongestFirst();
+    guests.resize(std::min<std::size_t>(guests.size(), fewestGuests));
+    send(NetCCmdType::DO_DYQC_WINE,
+         rt::record({{"gids", rt::array({guests.begin(), guests.end()})}, {"cmdType", int(habit_.fare)}}));
+    world_->clock.advance(sleepSeconds);
+    act([](Player& he) {
+        for (const Feature* feature : allFeatures())
+            if (feature->second) feature->second(he);
+    });
+}
+
+Value StoryPlayer::teamOf(int most, const Value& city, const Value& needed) const
+{
+    const Value keys = rt::array();
+    const auto isNeeded = [&](const Key& key) {
+        return needed.isArray() && needed.indexOf(player().generals()[key]["id"]) >= 0;
+    };
+    auto all = strongestFirst(city);
+    std::ranges::stable_partition(all, isNeeded);
+    for (const Key& key : std::span(all).first(std::min(all.size(), std::size_t(most))))
+        keys.push(key);
+    return rt::record({{"roleArr", keys}});
+}
+
+// --- Fights
+
+// They all set out from one city: where he may choose it, from that with the best.
+Value StoryPlayer::teamFor(const Key& fightId, int most) const
+{
+    const Value entry = realm_->content().table("activefight")[fightId];
+    std::vector<Key> cities{rules::keyOf(entry["sourceCity"])};
+    if (rules::stepOf(entry, "chooseCity").isRecord())
+        std::ranges::copy(rules::roadsFrom(warOf(player(), player().worldKey()).row(cities[0])),
+                          std::back_inserter(cities));
+    Value best;
+    for (const Key& city : cities) {
+        const Value team = teamOf(most, Value(city.text()), entry["fixedGen"]);
+        if (team["roleArr"].size() && (best.isNothing() || powerOfTeam(player(), team) > powerOfTeam(player(), best)))
+            best = team;
+    }
+    return best;
+}
+
+bool StoryPlayer::winFight(const Key& id)
+{
+    const int most = rt::toInt(realm_->content().table("activefight")[id]["fightGenMax"]);
+    const auto open = [&](Player& he, const Value& team) {
+        return openStoryFight(he, id, team, {.area = he.worldKey()});
+    };
+    prepare();
+    const Value team = teamFor(id, most);
+    ordeals.push_back(tryOut(id.text(), open, {team, team, team}));
+    fight(open, team);
+    return true;
+}
+
+bool StoryPlayer::take(const Key& city)
+{
+    const auto open = [&](Player& he, const Value& team) {
+        return openFight(*realm_,
+                         {.area = he.worldKey(),
+                          .city = city,
+                          .feature = "conquest",
+                          .notes = rt::record({{"team", team["roleArr"]}})},
+                         sideOfGenerals(*realm_, he.worldKey(), uid_, team), defendersOf(*realm_, he.worldKey(), city));
+    };
+    for (int tries = 0; tries < mostTries && !owns(city); ++tries) {
+        prepare();
+        const Value all = teamOf(rules::seatsInTeam * rules::teamsInAttack);
+        if (!tries) ordeals.push_back(tryOut(city.text(), open, {teamOf(rules::seatsInTeam), all, all}));
+        fight(open, all);
+    }
+    if (!owns(city) && habit_.plannedTimes) { // the measure wants to see the rest too
+        std::cout << city.text() << " cannot be taken" << std::endl;
+        act([&](Player& he) {
+            takeCity(he, city);
+            for (const Value key : teamOf(rules::seatsInTeam)["roleArr"].items())
+                he.generals()[key].set("cityId", city.text());
+        });
+    }
+    return owns(city);
+}
+
+Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const std::array<Value, leads>& teams)
+{
+    Player he = player();
+    const auto& tables = realm_->content().tables();
+    Ordeal ordeal{name, chapter_, 0, {}};
+    for (std::size_t lead = 0; lead < leads; ++lead) {
+        const bool isPlanned = Lead(lead) == Lead::planned;
+        for (const Value key : teams[lead]["roleArr"].items())
+            if (isPlanned) healed(he, key);
+        const int times = isPlanned ? habit_.plannedTimes : habit_.times;
+        const Value begun = rt::deepCopy(open(he, teams[lead]));
+        realm_->revert();
+        Course& course = ordeal.courses[lead];
+        course.power = powerOf(begun, 0);
+        ordeal.enemysPower = powerOf(begun, 1);
+        int won = 0;
+        for (int i = 0; i < times; ++i) {
+            const Value copy = rt::deepCopy(begun);
+            while (isPlanned && !(copy["status"] == "over")) {
+                rules::FightRules moves(tables, copy, he.now());
+                moves.turn() ? void(moves.playTurn(rules::chooseInputs(moves, 1)))
+                             : Planner(tables, he.now()).play(copy);
+            }
+            playOut(copy, tables, he.now());
+            course.rounds += copy["nowTeam"][0]["attackCount"].number() / times;
+            if (!(copy["winner"] == 0)) continue;
+            ++won;
+            course.lost += 1 - troopsOf(copy["nowTeam"][0]) / troopsOf(begun["startTeam"][0]);
+        }
+        course.won = double(won) / std::max(times, 1);
+        course.lost /= std::max(won, 1);
+    }
+    return ordeal;
+}
+
+void StoryPlayer::fight(const Opening& open, const Value& team)
+{
+    act([&](Player& he) {
+        const Value id = open(he, team)["id"];
+        for (Fight real(*realm_, he.worldKey(), id); !real.isOver();)
+            real.play(rules::chooseInputs(real, real.turn()));
+    });
+}
+
+} // namespace test
