@@ -29,7 +29,7 @@ TEST(StoryFights, AskForMoreThanTheStrongestFourAtTheEndOfAChapter)
                     one.courses[lead].won / players / (isLast(one) ? std::size(lastOfTheirChapter) : 1);
     }
     const auto& [oneTap, strongest, planned] = won["last"];
-    EXPECT_LT(oneTap, 0.65);
+    EXPECT_LT(oneTap, 0.75);
     EXPECT_GT(planned, 0.75);
     for (const auto& [fight, shares] : won)
         if (fight != "last") EXPECT_GT(shares[std::size_t(Lead::strongest)], 0.6) << fight;

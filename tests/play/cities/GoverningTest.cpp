@@ -225,6 +225,7 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     act(R"(control {"finish": {"uid": "@", "missIds": ["m1001", "m1006", "m1007", "m1003", "m1005"]}})");
     act("expect personal@.9.mission.m1005.finishTimes 1");
     EXPECT_EQ(Chapter::getShowStr(), "序章 白水起兵 5/5");
+    act("until screen RewardListBox\nframes 60\nback"); // a companion has joined
     act("until text 进度 5/5\nuntil text 领 取\nhome");
     EXPECT_TRUE(Chapter::instance().isDue());
 
