@@ -53,6 +53,14 @@ double limited(double value)
     return above <= 0 ? value : std::copysign(knee + (ceiling - knee) * std::tanh(above / (ceiling - knee)), value);
 }
 
+// A filter has no time to take the offset out of a sound of a few waves. Both ends stay as they are.
+void centre(Wave& wave)
+{
+    const double offset = std::reduce(wave.begin(), wave.end()) / double(wave.size());
+    for (std::size_t i = 0; i < wave.size(); ++i)
+        wave[i] -= offset * (1 - std::cos(2 * std::numbers::pi * double(i) / double(wave.size() - 1)));
+}
+
 // Silence at its beginning stays, since it times the sound to a picture.
 void trim(Sides& sides)
 {
@@ -68,6 +76,7 @@ void trim(Sides& sides)
         for (std::size_t i = 0; i < fall; ++i)
             side[end - 1 - i] *= double(i) / fall;
         std::fill(side.begin() + std::ptrdiff_t(end), side.end(), 0);
+        centre(side);
     }
 }
 
