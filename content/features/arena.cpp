@@ -478,7 +478,7 @@ sound::Tape warDrum()
     Dice dice("war drum");
     sound::Tape tape(1.4);
     for (const auto& [at, volume] : {std::pair{0.0, 0.4}, {0.13, 0.5}, {0.27, 1.0}})
-        tape.add(sound::drum(dice, volume < 1 ? 92 : 64, 1), at, volume);
+        tape.add(sound::warDrum(dice, volume < 1 ? 92 : 64, 1), at, volume);
     return tape;
 }
 

@@ -7,7 +7,8 @@ namespace content {
 
 namespace {
 
-constexpr double littleRoom = 0.15; // what is struck hard sounds in the same hall as the music
+constexpr double musicQuality = 0.2; // it is long, and under all else
+constexpr double littleRoom = 0.15;  // what is struck hard sounds in the same hall as the music
 
 bool isMusic(const Sound& sound) { return sound.kind == sound::Kind::music; }
 
@@ -39,7 +40,7 @@ void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds)
             sound::Tape tape = sound.play();
             if (sound.kind == sound::Kind::blow || sound.kind == sound::Kind::ceremony) tape.addRoom(littleRoom);
             master(tape.sides(), sound.kind);
-            return tape.ogg();
+            return isMusic(sounds[i].row) ? tape.ogg(musicQuality) : tape.ogg();
         });
     });
     for (std::size_t i = 0; i < sounds.size(); ++i) {

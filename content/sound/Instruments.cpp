@@ -33,14 +33,28 @@ void close(Wave& wave, double seconds)
 template <class SpeedAt>
 Wave bent(const Wave& wave, SpeedAt speedAt)
 {
+    constexpr std::size_t steady = 16; // samples, in which no ear hears a speed change
     Wave result(wave.size());
-    double place = 0;
+    double place = 0, speed = 1;
     for (std::size_t i = 0; i < result.size() && place + 1 < double(wave.size()); ++i) {
         const auto left = std::size_t(place);
-        result[i] = std::lerp(wave[left], wave[left + 1], place - double(left));
-        place += speedAt(timeOf(i));
+        result[i] = wave[left] + (wave[left + 1] - wave[left]) * (place - double(left));
+        if (i % steady == 0) speed = speedAt(timeOf(i));
+        place += speed;
     }
     return result;
+}
+
+// Hands over the sines of a phase, of twice the phase, and so on, at the price of one.
+template <class Use>
+void eachOvertone(double phase, std::size_t count, Use use)
+{
+    const double color = 2 * std::cos(phase);
+    double before = 0, now = std::sin(phase);
+    for (std::size_t i = 0; i < count; ++i) {
+        use(i, now);
+        before = std::exchange(now, color * now - before);
+    }
 }
 
 struct Partial
@@ -78,7 +92,8 @@ Wave zither(Dice& dice, double pitch, double seconds)
 {
     // The string is a loop of samples that loses a little of its brightness with every round. Its length is the
     // period; what is missing to whole samples an all-pass filter adds.
-    constexpr double dullness = 0.32, plucked = 0.17;
+    constexpr double plucked = 0.17;
+    const double dullness = std::clamp(70 / pitch, 0.05, 0.32); // a high string goes round more often
     const double period = rate / pitch - dullness;
     const auto length = std::size_t(period - 0.3);
     const double rest = period - double(length), pass = (1 - rest) / (1 + rest);
@@ -88,12 +103,13 @@ Wave zither(Dice& dice, double pitch, double seconds)
     Wave string(length);
     for (std::size_t i = 0; i < length; ++i)
         string[i] = (double(i) < double(length) * plucked ? 1 - plucked : -plucked) + dice.between(-0.25, 0.25);
-    soften(string, 1200 + pitch * 4);
+    soften(string, 5000 + pitch * 2);
 
     Wave wave = waveOf(seconds);
     double last = 0, held = 0, out = 0;
-    for (std::size_t i = 0; i < wave.size(); ++i) {
-        double& place = string[i % length];
+    for (std::size_t i = 0, at = 0; i < wave.size(); ++i) {
+        double& place = string[at];
+        if (++at == length) at = 0;
         const double dull = (1 - dullness) * place + dullness * last;
         last = place;
         out = pass * dull + held - pass * out;
@@ -105,7 +121,7 @@ Wave zither(Dice& dice, double pitch, double seconds)
     Wave body = wave; // the board answers below
     soften(body, 420);
     for (std::size_t i = 0; i < wave.size(); ++i)
-        wave[i] = wave[i] * 0.75 + body[i] * 1.1;
+        wave[i] += body[i] * 0.3;
     strike(dice, wave, 0.5, 0.03, 900);
     close(wave, 0.08);
     const double depth = seconds > 1.2 ? 0.0045 : 0; // the left hand rocks on long notes
@@ -116,8 +132,8 @@ Wave zither(Dice& dice, double pitch, double seconds)
 
 Wave flute(Dice& dice, double pitch, double seconds)
 {
-    constexpr std::array overtones{1.0, 0.32, 0.16, 0.05, 0.025};
-    constexpr double release = 0.22;
+    constexpr std::array overtones{1.0, 0.4, 0.24, 0.1, 0.05};
+    const double attack = std::min(0.06, seconds / 2), release = std::min(0.08, seconds / 2);
     Wave wave = waveOf(seconds + release), breath(wave.size());
     for (double& value : breath)
         value = dice.between(-1, 1);
@@ -128,19 +144,51 @@ Wave flute(Dice& dice, double pitch, double seconds)
     const double loudness = 2 * (1 - narrow) * std::sin(turn * pitch / rate); // brings its peak to 1
     for (std::size_t i = 0; i < wave.size(); ++i) {
         const double time = timeOf(i);
-        const double level =
-            std::clamp(time / 0.14, 0.0, 1.0) * std::clamp((seconds + release - time) / release, 0.0, 1.0);
+        const double level = std::min({time / attack, (seconds + release - time) / release, 1.0});
         const double wave5 = std::sin(turn * 4.9 * time) * std::clamp((time - 0.45) * 1.6, 0.0, 1.0);
-        phase += turn * pitch * (1 + 0.006 * wave5 - 0.022 * std::exp(-time / 0.05)) / rate;
-        double tone = 0;
-        for (std::size_t j = 0; j < overtones.size(); ++j)
-            tone += overtones[j] * std::pow(level, 0.5 * double(j)) * std::sin(phase * double(j + 1));
+        const double onset = std::exp(-time / 0.05);
+        phase += turn * pitch * (1 + 0.006 * wave5 - 0.022 * onset) / rate;
+        double tone = 0, strength = 1;
+        const double softer = std::sqrt(std::max(level, 0.0)); // the higher an overtone, the more breath it needs
+        eachOvertone(phase, overtones.size(), [&](std::size_t j, double sine) {
+            tone += overtones[j] * strength * sine;
+            strength *= softer;
+        });
         const double answer = breath[i] + color * near - narrow * narrow * before;
         before = std::exchange(near, answer);
         const double swelling =
             (1 + 0.12 * wave5) * (0.82 + 0.18 * std::sin(std::numbers::pi * time / (seconds + release)));
-        wave[i] = level * (tone * swelling * 0.5 + answer * loudness * 0.8 +
-                           breath[i] * 0.012 * (1 + 3 * std::exp(-time / 0.05)));
+        wave[i] = level * (tone * swelling * 0.5 + answer * loudness + breath[i] * 0.018 * (1 + 3 * onset));
+    }
+    return wave;
+}
+
+Wave fiddle(Dice& dice, double pitch, double seconds)
+{
+    // The bow pulls a saw's teeth out of the string; the snakeskin below favours two regions.
+    constexpr double release = 0.1, highest = 8000;
+    std::vector<double> overtones(std::size_t(std::clamp(highest / pitch, 1.0, 18.0)));
+    for (std::size_t j = 0; j < overtones.size(); ++j) {
+        const double heard = pitch * double(j + 1);
+        const auto near = [&](double own, double width) { return std::exp(-std::pow((heard - own) / width, 2)); };
+        overtones[j] = (0.35 + near(650, 450) + 0.9 * near(2400, 900)) / double(j + 1);
+    }
+    Wave wave = waveOf(seconds + release), rosin(wave.size());
+    for (double& value : rosin)
+        value = dice.between(-1, 1);
+    soften(rosin, 3000);
+
+    double phase = 0;
+    const double attack = std::min(0.09, seconds / 2), shaking = dice.between(5.2, 5.8);
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        const double time = timeOf(i);
+        const double level = std::min({time / attack, (seconds + release - time) / release, 1.0});
+        const double shake = std::sin(turn * shaking * time) * std::clamp((time - 0.25) * 2.5, 0.0, 1.0);
+        phase += turn * pitch * (1 + 0.009 * shake) / rate;
+        double tone = 0;
+        eachOvertone(phase, overtones.size(), [&](std::size_t j, double sine) { tone += overtones[j] * sine; });
+        const double swelling = 0.75 + 0.25 * std::sin(std::numbers::pi * time / (seconds + release));
+        wave[i] = level * swelling * (tone * 0.5 + rosin[i] * (0.02 + 0.06 * std::exp(-time / 0.04)));
     }
     return wave;
 }
@@ -167,6 +215,15 @@ Wave drum(Dice& dice, double pitch, double seconds)
     return bent(wave, [](double time) { return 1 + 0.55 * std::exp(-time / 0.035); }); // a struck skin is tighter
 }
 
+Wave warDrum(Dice& dice, double pitch, double seconds)
+{
+    Wave wave = drum(dice, pitch, seconds);
+    constexpr Partial knock[]{{1, 0.6, 0.03}, {1.37, 0.4, 0.02}}; // by which small loudspeakers give it
+    ring(wave, 3500, knock);
+    strike(dice, wave, 0.6, 0.02, 5000);
+    return wave;
+}
+
 Wave wood(Dice& dice, double pitch, double seconds)
 {
     constexpr Partial partials[]{
@@ -176,6 +233,12 @@ Wave wood(Dice& dice, double pitch, double seconds)
     strike(dice, wave, 1.4, 0.003, 6000);
     close(wave, 0.01);
     return wave;
+}
+
+Wave slid(const Wave& wave, double from)
+{
+    constexpr double slides = 0.09; // seconds
+    return bent(wave, [&](double time) { return time < slides ? std::pow(from, 1 - time / slides) : 1; });
 }
 
 Wave gong(Dice& dice, double pitch, double seconds)

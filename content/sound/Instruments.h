@@ -8,12 +8,16 @@ namespace content::sound {
 
 using art::Dice;
 
-Wave zither(Dice& dice, double pitch, double seconds); // a plucked silk string over a long board
-Wave flute(Dice& dice, double pitch, double seconds);  // of bamboo, blown softly over its end
-Wave bell(Dice& dice, double pitch, double seconds);   // of bronze, struck at its rim
-Wave drum(Dice& dice, double pitch, double seconds);   // a large skin, struck with a padded stick
-Wave wood(Dice& dice, double pitch, double seconds);   // a hollow block
-Wave gong(Dice& dice, double pitch, double seconds);   // of bronze, as wide as a man's arms; it falls as it rings
+Wave zither(Dice& dice, double pitch, double seconds);  // a plucked silk string over a long board
+Wave flute(Dice& dice, double pitch, double seconds);   // of bamboo, blown softly over its end
+Wave fiddle(Dice& dice, double pitch, double seconds);  // of two strings, bowed
+Wave bell(Dice& dice, double pitch, double seconds);    // of bronze, struck at its rim
+Wave drum(Dice& dice, double pitch, double seconds);    // a large skin, struck with a padded stick
+Wave warDrum(Dice& dice, double pitch, double seconds); // the same under a bare stick
+Wave wood(Dice& dice, double pitch, double seconds);    // a hollow block
+Wave gong(Dice& dice, double pitch, double seconds);    // of bronze, as wide as a man's arms; it falls as it rings
+
+Wave slid(const Wave& wave, double from); // the same note, reached from a lower one: from is their ratio
 
 // --- Things
 Wave coin(Dice& dice, double pitch, double seconds);    // on another one

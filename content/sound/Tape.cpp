@@ -21,7 +21,7 @@ public:
         const double out = old;
         dull_ += (out - dull_) * (1 - damping_);
         old = in + dull_ * back_;
-        place_ = (place_ + 1) % line_.size();
+        if (++place_ == line_.size()) place_ = 0;
         return out;
     }
 
@@ -40,7 +40,7 @@ public:
         double& old = line_[place_];
         const double out = old - in;
         old = in + old * 0.5;
-        place_ = (place_ + 1) % line_.size();
+        if (++place_ == line_.size()) place_ = 0;
         return out;
     }
 
@@ -150,8 +150,9 @@ void Tape::addRoom(double share, double size)
         for (const double length : smears)
             last.emplace_back((length + otherSide * double(i)) * size);
         const Wave dry = sides_[i];
-        for (int pass = isLoop_ ? 0 : 1; pass < 2; ++pass) { // a loop's hall rings from the pass before
-            for (std::size_t j = 0; j < dry.size(); ++j) {
+        const std::size_t before = std::min(dry.size(), std::size_t(4 * rate));
+        for (int pass = isLoop_ ? 0 : 1; pass < 2; ++pass) { // a loop's hall still rings from its end
+            for (std::size_t j = pass == 0 ? dry.size() - before : 0; j < dry.size(); ++j) {
                 double wet = 0;
                 for (auto& echo : all)
                     wet += echo.next(dry[j]);
@@ -163,7 +164,7 @@ void Tape::addRoom(double share, double size)
     }
 }
 
-rt::Bytes Tape::ogg() const
+rt::Bytes Tape::ogg(double quality) const
 {
     std::vector<float> frames(sides_[0].size() * 2);
     for (std::size_t i = 0; i < frames.size(); ++i)
@@ -179,7 +180,6 @@ rt::Bytes Tape::ogg() const
                    .seekable = 0};
     auto* file = sf_open_virtual(&access, SFM_WRITE, &format, &memory);
     if (!file) throw rt::Error(std::string("no sound can be written: ") + sf_strerror(nullptr));
-    double quality = 0.35;
     sf_command(file, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     constexpr std::size_t portion = 4096; // the encoder keeps a long write on its stack
     for (std::size_t from = 0; from < frames.size(); from += portion * 2)

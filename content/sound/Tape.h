@@ -20,7 +20,7 @@ public:
 
     const std::array<Wave, 2>& sides() const { return sides_; }
     std::array<Wave, 2>& sides() { return sides_; }
-    rt::Bytes ogg() const; // the same bytes every time
+    rt::Bytes ogg(double quality = 0.35) const; // the same bytes every time
 
 private:
     std::array<Wave, 2> sides_;

@@ -36,6 +36,10 @@ TEST(Music, ReadsItsTableAndWrapsWhatOutlastsIt)
     const auto text = heard(play({.name = "test", .tonic = 220, .beat = 1, .beats = 6, .parts = parts, .room = 0}));
     EXPECT_EQ(text, "0:440 2:277 2.5:330 4:110 4.5:247 5.5:220 ");
 
+    constexpr Part later[]{{.instrument = &click, .notes = "1 2", .times = 2, .from = 1}};
+    EXPECT_EQ(heard(play({.name = "test", .tonic = 220, .beat = 1, .beats = 5, .parts = later, .room = 0})),
+              "1:220 2:247 3:220 4:247 ");
+
     Tape loop(1, true), end(1);
     const Wave long_(rate / 2, 1.0);
     loop.add(long_, 0.75);
@@ -43,6 +47,29 @@ TEST(Music, ReadsItsTableAndWrapsWhatOutlastsIt)
     EXPECT_GT(loop.sides()[0][rate / 8], 0);
     EXPECT_EQ(end.sides()[0][rate / 8], 0);
     EXPECT_GT(end.sides()[0].at(rate + rate / 8), 0);
+}
+
+TEST(Music, BeatsAndSignsShapeANote)
+{
+    constexpr Part parts[]{{.instrument = &click, .notes = "1 1 (01) 0 | 1~ 0 0 0"}};
+    const Tape tape = play({.name = "test", .tonic = 220, .beat = 1, .beats = 8, .parts = parts, .room = 0});
+    const auto at = [&](double second) { return tape.sides()[0][std::size_t(second * rate)]; };
+    EXPECT_GT(at(0.03), at(1.03) * 1.1);  // the first beat of a bar
+    EXPECT_GT(at(1.03), at(2.53) * 1.05); // what falls between beats
+    EXPECT_EQ(std::ranges::count(heard(tape), ':'), 3 + 14);
+
+    Wave tone(rate);
+    for (std::size_t i = 0; i < tone.size(); ++i)
+        tone[i] = std::sin(6.283185307 * 1000 * double(i) / rate);
+    const Wave reached = slid(tone, 0.5);
+    const auto crossings = [&](std::size_t from) {
+        int count = 0;
+        for (std::size_t i = from + 1; i < from + rate / 20; ++i)
+            count += (reached[i] > 0) != (reached[i - 1] > 0);
+        return count;
+    };
+    EXPECT_NEAR(crossings(0), 60, 10); // of the lower note
+    EXPECT_NEAR(crossings(rate / 5), 100, 2);
 }
 
 TEST(Music, AHallRingsOnAfterAnEffectAndWithinALoop)
