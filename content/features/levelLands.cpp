@@ -375,29 +375,37 @@ Files files()
     return all;
 }
 
-// --- Music: for each map a quiet tune, and the same over drums
+// --- Music: for each map a quiet tune of 24 bars, and the same over drums
 
 using namespace sound;
 
 // clang-format off
-constexpr auto villageTune = "3 - (56) 5 | 3 (21) 2 - | 1 (6,1) 2 (35) | 3 - - 0 | 5 - (61') 6 | 5 (32) 3 - | 2 (12) 3 (21) | 6, - - 0",
-               villageBass = "6, 3 6, 3 | 1 5, 2 6, | 1 5, 2 5, | 6, 3 6, 0 | 5, 2 1 5, | 1 5, 6, 3 | 2 6, 1 5, | 6,, 3, 6, 0",
-               roadTune = "2 - (35) 6 | 5 (65) 3 - | 6 (1'2') 1' (65) | 6 - - (56) | 1' - (2'3') 2' | 6 (1'6) 5 - | 3 (56) 5 (31) | 2 - - 0",
-               roadBass = "2, 6, 2 6, | 5, 2 6, 3 | 6, 3 1 5, | 2, 6, 2 0 | 1 5, 2 6, | 6, 3 5, 2 | 6, 3 5, 1 | 2, 6, 2, 0",
+constexpr auto villageTune = "3 - (56) 5 | 3 (21) 2 - | 1 (6,1) 2 (35) | 3 - - 0 | 5 - (61') 6 | 5 (32) 3 - | 2 (12) 3 (21) | 6, - - 0 |"
+                             "6 - (1'6) 5 | 6 - - (56) | 1' (65) 3 5 | 2 - - 0 | 3 - (53) 2 | 1 (23) 6, - | 1 (21) 6, 5, | 6, - - 0 |"
+                             "3 - (56) 1' | 6 (53) 5 - | 3 (23) 5 (65) | 3 - - 0 | 5 - (61') 6 | 5 (32) 3 - | 2 (12) 3 (21) | 6, - - 0",
+               villageBass = "6, 3 1 5, | 1 5, 2 6, | 1 5, 2 5, | 6, 3 6, 0 | 5, 2 1 5, | 1 5, 6, 3 | 2 6, 1 5, | 6,, 3, 6, 0 |"
+                             "6, 3 6, 3 | 6, 3 6, 3 | 1 5, 6, 3 | 2 6, 2 6, | 1 5, 1 5, | 1 5, 6, 3 | 1 5, 6, 3, | 6,, 3, 6, 0 |"
+                             "6, 3 1 5, | 6, 3 1 5, | 1 5, 1 5, | 6, 3 6, 0 | 5, 2 1 5, | 1 5, 6, 3 | 2 6, 1 5, | 6,, 3, 6, 0",
+               roadTune = "2 - (35) 6 | 5 (65) 3 - | 6 (1'2') 1' (65) | 6 - - (56) | 1' - (2'3') 2' | 6 (1'6) 5 - | 3 (56) 5 (31) | 2 - - 0 |"
+                          "6 - (56) 3 | 5 6 1' - | 6 (56) 3 5 | 6 - - 0 | 3' - (2'1') 6 | 5 (53) 2 - | 1 (23) 5 3 | 2 - - 0 |"
+                          "2 - (35) 6 | 1' (65) 6 - | 5 (61') 2' (1'6) | 5 - - (56) | 1' - (2'3') 2' | 6 (1'6) 5 - | 3 (56) 5 (31) | 2 - - 0",
+               roadBass = "2, 6, 6, 3 | 5, 2 6, 3 | 6, 3 1 5, | 2, 6, 2 0 | 1 5, 2 6, | 6, 3 5, 2 | 6, 3 5, 1 | 2, 6, 2, 0 |"
+                          "6, 3 1 3 | 1 5, 1 5, | 6, 3 6, 3 | 2, 6, 2 0 | 1 5, 5, 2 | 1 5, 2 6, | 1 5, 5, 2 | 2, 6, 2, 0 |"
+                          "2, 6, 6, 3 | 1 5, 6, 3 | 5, 2 5, 2 | 5, 2 5, 0 | 1 5, 2 6, | 6, 3 5, 2 | 6, 3 5, 1 | 2, 6, 2, 0",
                stamping = "6 (66) 6 (06) | 6 (66)(06) 6 | 6 (66) 6 (06) | (66)(66)(6666) 6 | 6 (66) 6 (06) | 6 (66)(06) 6 | (66)(06)(06)(66) | (6666)(6666) 6 0",
                galloping = "(6066)(6066)(6066) 6 | (6066)(6066)(66) 6 | (6066)(6066)(6066) 6 | (6666)(66) 6 0 | (6066)(6066)(6066) 6 | (6066)(6066)(66) 6 | (6066)(6066)(6066)(6066) | (6666)(6666) 6 0",
                clappers = "0 3 0 3 | 0 3 0 (33) | 0 3 0 3 | 0 (33) 0 0 | (03)(03)(03)(03) | 0 3 0 (33) | (03)(03)(03)(33) | 0 0 0 0",
-               chimes = "6 - - - | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 3 - - - | 0 0 0 0 | 0 0 0 0 | 0 0 0 0";
+               chimes = "6 - 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 5 - 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0";
 
 constexpr Part villageQuiet[]{{&flute, villageTune, 0.36, 0.25, 0, 1}, {&zither, villageBass, 0.4, -0.25, 1.2}};
-constexpr Part villageFight[]{{&drum, stamping, 0.8, 0, 0.4, -2}, {&wood, clappers, 0.1, -0.5, 0, 1}, {&flute, villageTune, 0.36, 0.3, 0, 1},
-                              {&zither, villageBass, 0.45, -0.2, 0.3}, {&bell, chimes, 0.13, 0.5, 2.5, -1}};
-constexpr Part roadQuiet[]{{&zither, roadTune, 0.5, 0.2, 1.2, 1}, {&flute, roadBass, 0.2, -0.3}, {&bell, chimes, 0.08, 0.5, 3}};
-constexpr Part roadFight[]{{&drum, galloping, 0.75, 0, 0.3, -2}, {&wood, clappers, 0.1, 0.5, 0, 1}, {&zither, roadTune, 0.55, -0.25, 0.4, 1},
+constexpr Part villageFight[]{{&warDrum, stamping, 0.4, 0, 0.4, -2, 3}, {&wood, clappers, 0.1, -0.5, 0, 1, 3}, {&flute, villageTune, 0.36, 0.3, 0, 1},
+                              {&zither, villageBass, 0.45, -0.2, 0.3}, {&bell, chimes, 0.13, 0.5, 2.5, -1, 3}};
+constexpr Part roadQuiet[]{{&zither, roadTune, 0.5, 0.2, 1.2, 1}, {&flute, roadBass, 0.2, -0.3}, {&bell, chimes, 0.08, 0.5, 3, 0, 3}};
+constexpr Part roadFight[]{{&warDrum, galloping, 0.38, 0, 0.3, -2, 3}, {&wood, clappers, 0.1, 0.5, 0, 1, 3}, {&zither, roadTune, 0.55, -0.25, 0.4, 1},
                            {&flute, roadTune, 0.22, 0.3, 0, 1}, {&zither, roadBass, 0.36, 0.1, 0.3}};
 
-constexpr Score scores[]{{"level_village", 196, 0.85, 32, villageQuiet, 0.55}, {"level_villageFight", 196, 0.46, 32, villageFight, 0.3},
-                         {"level_road", 175, 0.8, 32, roadQuiet, 0.55}, {"level_roadFight", 175, 0.44, 32, roadFight, 0.3}};
+constexpr Score scores[]{{"level_village", 196, 0.85, 96, villageQuiet, 0.55}, {"level_villageFight", 196, 0.46, 96, villageFight, 0.3},
+                         {"level_road", 175, 0.8, 96, roadQuiet, 0.55}, {"level_roadFight", 175, 0.44, 96, roadFight, 0.3}};
 // clang-format on
 
 std::vector<Sound> sounds()
