@@ -59,6 +59,27 @@ constexpr Part evening[]{
 };
 constexpr Score login{.name = "sec_login", .tonic = 196, .beat = 1, .beats = 64, .parts = evening, .room = 0.6};
 
+// At home in one's own city: the zither begins, the fiddle tells, and the flute joins the zither for the return.
+// clang-format off
+constexpr Part market[]{
+    {&zither, "5 - 6 1' | 2' (1'6) 5 - | 3 5 (65) 3 | 2 - - - | 5 - 6 1' | 2' (3'2') 1' - | 6 (1'6) 5 3 | 5 - - - |"
+              "0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 (56) 1' 6 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 (35) 6 1' |"
+              "5 - 6 1' | 2' (1'6) 5 - | 3 5 (65) 3 | 2 - - (35) | 6 - 1' 2' | 3' (2'1') 6 - | 5 (65) 3 2 | 5~ - - -", 0.6, -0.2, 1, 1},
+    {&flute, "0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 (35) 6 5 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 (61') 2' 1' |"
+             "0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 | 0 0 0 0 |"
+             "5 - 6 1' | 2' (1'6) 5 - | 3 5 (65) 3 | 2 - - (35) | 6 - 1' 2' | 3' (2'1') 6 - | 5 (65) 3 2 | 5 - - -", 0.3, 0.3, 0, 1},
+    {.instrument = &fiddle,
+     .notes = "2' - 3'/ 2' | 1' (2'1') 6 - | 5 6 1'/ (65) | 3 - - - | 2 (35) 6 5 | 1' - (65) 3 | 2 (32) 1 3 | 2 - - -",
+     .volume = 0.4, .side = 0.15, .octave = 1, .from = 32},
+    {&zither, "5,, 2, 1 2, | 5,, 2, 5, 2, | 6,, 3, 6, 3, | 2, 6, 2 6, | 5,, 2, 1 5, | 5,, 2, 1 5, | 6,, 3, 1 3, | 5,, 2, 5, - |"
+              "2, 6, 6, 3 | 1, 5, 6, 3, | 1, 5, 1 5, | 6,, 3, 6, 3 | 2, 6, 2 6, | 6,, 3, 6, 3, | 5,, 2, 1 5, | 2, 6, 2 6, |"
+              "(5,,2,)(5,2) 1 2 | (5,,2,)(5,2) 5, 2 | (6,,3,)(6,1) 6, 3 | (2,6,)(23) 2 6, | (6,,3,)(6,1) 1 5, | (6,,3,)(6,1) 6, 3 | (1,5,)(12) 6, 2, | 5,, 2, 5, -", 0.36, 0.05, 1.2, 1},
+    {&wood, "0 3 0 3 | 0 3 0 (33) | 0 3 0 3 | 0 0 0 0", 0.05, -0.5, 0, 1, 6},
+};
+// clang-format on
+constexpr Score city{
+    .name = "sec_CityMainDetailWindow", .tonic = 130.8, .beat = 0.68, .beats = 96, .parts = market, .room = 0.45};
+
 // --- Effects: a few notes, small enough to come with the application
 
 constexpr Strokes effects[]{
@@ -89,7 +110,8 @@ constexpr Strokes effects[]{
 
 std::vector<Sound> all()
 {
-    return soundsOf(effects, {{"sec_login", [] { return play(login); }, Kind::music}});
+    return soundsOf(effects, {{"sec_login", [] { return play(login); }, Kind::music},
+                              {city.name, [] { return play(city); }, Kind::music}});
 }
 
 } // namespace

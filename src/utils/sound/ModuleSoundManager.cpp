@@ -12,6 +12,7 @@ namespace {
 
 constexpr auto opened = "SECTION_ACTIVE", closed = "SECTION_UNACTIVE";
 constexpr double quietMusic = 0.15;
+constexpr int musicFade = 3000; // ms
 
 } // namespace
 
@@ -30,7 +31,9 @@ void ModuleSoundManager::dispose()
 void ModuleSoundManager::activeModule(const rt::Key&, const rt::Value& name)
 {
     const auto sound = "sec_" + rt::toText(name);
-    const auto row = Configures::getConfigure("fightSoundEffect", NAME)["yinxiao"][sound];
+    const auto rows = Configures::getConfigure("fightSoundEffect", NAME);
+    if (rows["bgm"][sound].truthy()) return playMusic(name, sound);
+    const auto row = rows["yinxiao"][sound];
     if (!row.truthy()) return;
     clearCurModule();
     moduleName_ = name;
@@ -42,6 +45,26 @@ void ModuleSoundManager::activeModule(const rt::Key&, const rt::Value& name)
 void ModuleSoundManager::unactiveModule(const rt::Key&, const rt::Value& name)
 {
     if (name == moduleName_) clearCurModule();
+    if (name == musicalModule_) giveMusicBack();
+}
+
+void ModuleSoundManager::playMusic(const rt::Value& name, const std::string& music)
+{
+    auto& manager = SoundManager::instance();
+    if (manager.bgmResource() == music) return;
+    musicalModule_ = name;
+    formerPlace_ = manager.StopBgm();
+    formerMusic_ = manager.bgmResource();
+    manager.PlayBgm(music);
+}
+
+// A fight that began meanwhile keeps its own.
+void ModuleSoundManager::giveMusicBack()
+{
+    const auto music = "sec_" + rt::toText(std::exchange(musicalModule_, {}));
+    auto& manager = SoundManager::instance();
+    if (manager.bgmResource() == music && formerMusic_.truthy())
+        manager.PlayBgm(formerMusic_, {}, musicFade, 1, formerPlace_);
 }
 
 void ModuleSoundManager::clearCurModule()

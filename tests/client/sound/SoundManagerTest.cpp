@@ -28,7 +28,8 @@ struct SoundManagerTest : testing::Test
         battle.set("moduleVolume", 0.5);
         assets.configuration("app", "fightSoundEffect",
                              rt::record({{"ver", 1},
-                                         {"bgm", rt::record({{"sec_login", row("fight/bgm/login.mp3", 0.5)}})},
+                                         {"bgm", rt::record({{"sec_login", row("fight/bgm/login.mp3", 0.5)},
+                                                             {"sec_City", row("fight/bgm/war.mp3", 1)}})},
                                          {"yinxiao", rt::record({{"tongyong", row("click", 0.4)},
                                                                  {"sec_Shop", row("bell", 1)},
                                                                  {"sec_Battle", battle}})}}));
@@ -88,6 +89,29 @@ TEST_F(SoundManagerTest, MusicFadesInGivesWayToScreensAndGoesOnWhereItStopped)
     EXPECT_EQ(SoundBase::instance().sNum(), 2);
     EXPECT_EQ(manager().StopBgm(true), 0);
     EXPECT_TRUE(manager().bgmResource().isUndefined());
+}
+
+TEST_F(SoundManagerTest, AScreensOwnMusicTakesThePlaceOfTheFormerUntilItIsClosed)
+{
+    assets.start();
+    manager().PlayBgm("sec_login", "", 0);
+    driver.step(10);
+    const int place = heard(manager().bgmKey()).position();
+    Notice::dispatchEvent("SECTION_ACTIVE", "City");
+    driver.step(5);
+    EXPECT_EQ(manager().bgmResource(), "sec_City");
+    Notice::dispatchEvent("SECTION_ACTIVE", "Silent"); // opened above it
+    Notice::dispatchEvent("SECTION_UNACTIVE", "Silent");
+    EXPECT_EQ(manager().bgmResource(), "sec_City");
+    Notice::dispatchEvent("SECTION_UNACTIVE", "City");
+    driver.step();
+    EXPECT_EQ(manager().bgmResource(), "sec_login");
+    EXPECT_GE(heard(manager().bgmKey()).position(), place);
+
+    Notice::dispatchEvent("SECTION_ACTIVE", "City");
+    manager().PlayBgm("res/public/fight/bgm/war.mp3"); // a fight begins
+    Notice::dispatchEvent("SECTION_UNACTIVE", "City");
+    EXPECT_EQ(manager().bgmResource(), "res/public/fight/bgm/war.mp3");
 }
 
 TEST_F(SoundManagerTest, MusicThatCannotBeReadMayBeAskedForAgainAndReviewsHearNone)
