@@ -71,7 +71,7 @@ TEST_F(Sisters, TheElderIsWonByPlayAndTheYoungerLeadsToTheCatalogue)
     doDeed("hjws_totleKillNum", 500);
     openBox(3, "姐姐阮清霜　好感100");
     EXPECT_EQ(window.getHuodongState(), 1);
-    act("tap LingquItem_jmgy_rwdGet\nuntil text 放心不下妹妹");
+    act("tap LingquItem_jmgy_rwdGet\nuntil screen RewardListBox\nframes 60\nback\nuntil text 放心不下妹妹");
     EXPECT_TRUE(UGenList::instance().isGenIdExist("g1210"));
     EXPECT_EQ(window.getHuodongState(), 0);
     byButton("tehui", "jiemeiguiyuan");
