@@ -24,6 +24,7 @@ constexpr const char* controlRows[] = {"level_ctlHead",  "level_ctlMove",    "le
 constexpr double controlColumns[] = {-230, -85, 75, 220};
 
 constexpr int enterFrames = 4, stampFrame = 9, stampFrames = 3;
+constexpr int readFrames = 30; // whoever falls or wins still strikes for a moment, which must not close his result
 constexpr int framesForLine = 22, framesForSign = 2;
 
 double px(double design) { return Look::px(design); }
@@ -120,7 +121,7 @@ PausePanel::PausePanel(const rt::Handler<void()>& goOn, const rt::Handler<void()
 
 ResultPanel::ResultPanel(const rt::Value& result, const rt::Handler<void()>& quit)
     : LevelPanel(result["win"].truthy() ? say("level_won") : say("level_lost"), {{"Level_quit", "level_quit", quit}},
-                 stampFrame + stampFrames)
+                 readFrames)
 {
     const std::pair<const char*, std::string> rows[] = {{"level_resultKills", rt::toText(result["killNum"])},
                                                         {"level_resultCombo", rt::toText(result["maxCombo"])},

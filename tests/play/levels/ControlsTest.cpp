@@ -66,7 +66,9 @@ struct LevelControls : testing::Test
             if (hero->action().starts_with("attack")) blows.insert(hero->action());
         }
         EXPECT_EQ(blows.size(), 4) << "the whole chain";
-        game->act("until text 收兵回营\nframes 20");
+        game->act("until text 收兵回营\nframes 16");
+        hands.press("attack");
+        game->act("frames 20\nuntil text 收兵回营");
         hands.press("quit");
         game->act("until screen worldMap");
         ASSERT_EQ(game->results.size(), 1);
