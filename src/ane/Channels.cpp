@@ -1,10 +1,10 @@
 #include "ane/Channels.h"
 
-#include "basic/ChannelSettings.h"
 #include "runtime/app/Stage.h"
 #include "runtime/app/Throttle.h"
 #include "runtime/value/Convert.h"
 #include "utils/ApplicationState.h"
+#include "utils/ChannelSettings.h"
 
 namespace game {
 

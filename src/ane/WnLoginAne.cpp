@@ -1,6 +1,5 @@
 #include "ane/WnLoginAne.h"
 
-#include "basic/Channel.h"
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/PlayerCommands.h"
@@ -10,6 +9,7 @@
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
+#include "utils/Channel.h"
 #include "utils/net/Net.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "basic/ApplicationConfigure.h"
 
 #include "ane/kivpubfun.h"
-#include "basic/ChannelSettings.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
+#include "utils/ChannelSettings.h"
 
 #include <fstream>
 

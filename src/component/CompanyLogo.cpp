@@ -1,6 +1,5 @@
 #include "component/CompanyLogo.h"
 
-#include "basic/Channel.h"
 #include "runtime/app/App.h"
 #include "runtime/display/Image.h"
 #include "runtime/display/Overlay.h"
@@ -9,6 +8,7 @@
 #include "runtime/media/Picture.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
+#include "utils/Channel.h"
 #include "utils/DelayCall.h"
 
 namespace game {

@@ -2,11 +2,11 @@
 
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/language/Languages.h"
 #include "component/CompanyLogo.h"
 #include "google/GoogleLoadFile.h"
 #include "runtime/app/App.h"
+#include "utils/Channel.h"
 #include "utils/Log.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "manager/TalkingDataManager.h"
 
-#include "basic/ChannelSettings.h"
 #include "runtime/value/Convert.h"
+#include "utils/ChannelSettings.h"
 
 namespace game {
 

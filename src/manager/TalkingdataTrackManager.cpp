@@ -1,8 +1,8 @@
 #include "manager/TalkingdataTrackManager.h"
 
-#include "basic/Channel.h"
 #include "runtime/app/App.h"
 #include "runtime/value/Convert.h"
+#include "utils/Channel.h"
 
 namespace game {
 

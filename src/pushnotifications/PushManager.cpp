@@ -3,10 +3,10 @@
 #include "ane/JPushManager.h"
 #include "basic/Application.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/usrdtsystem/PushNotificationUtils.h"
 #include "pushnotifications/PushNotifications.h"
 #include "runtime/app/App.h"
+#include "utils/Channel.h"
 
 namespace game {
 

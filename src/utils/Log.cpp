@@ -1,10 +1,10 @@
 #include "utils/Log.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
+#include "utils/Channel.h"
 #include "utils/LogView.h"
 #include "utils/Session.h"
 #include "utils/net/Net.h"

@@ -1,8 +1,8 @@
 // What clients report, from the log of a client to the journal of the server.
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/app/Driver.h"
 #include "tests/localserver/TestWorld.h"
+#include "utils/Channel.h"
 #include "utils/Log.h"
 #include "utils/Session.h"
 #include "utils/net/Net.h"

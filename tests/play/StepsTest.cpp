@@ -1,8 +1,8 @@
 // A step of the start or the login that is left out harms only much later. Each is known here by what it leaves behind.
 #include "ane/kivpubfun.h"
 #include "basic/Application.h"
-#include "basic/StringFilterUtils.h"
 #include "basic/account/Account.h"
+#include "basic/language/StringFilterUtils.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/constdt/ConGameCtrl.h"
 #include "basic/usrdtsystem/gcondt/BareTables.h"

@@ -2,7 +2,6 @@
 #include "basic/account/Account.h"
 
 #include "ane/IDFAManager.h"
-#include "basic/Channel.h"
 #include "basic/account/AccountRequest.h"
 #include "basic/account/AccountSteps.h"
 #include "basic/account/SessionShell.h"
@@ -13,6 +12,7 @@
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "stream/message/SessionMessages.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Log.h"
 #include "utils/Notice.h"

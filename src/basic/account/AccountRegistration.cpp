@@ -1,7 +1,6 @@
 // Registration and passwords.
 #include "ane/IDFAManager.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/account/AccountRequest.h"
 #include "basic/account/AccountSteps.h"
 #include "basic/language/Languages.h"
@@ -9,6 +8,7 @@
 #include "manager/TalkingdataTrackManager.h"
 #include "runtime/value/Convert.h"
 #include "stream/message/SessionMessages.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Log.h"
 #include "utils/Session.h"

@@ -1,12 +1,12 @@
 #include "basic/language/SetLanguage.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/app/Facts.h"
 #include "runtime/display/Overlay.h"
 #include "runtime/display/TextField.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 
 namespace game {

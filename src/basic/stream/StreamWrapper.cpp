@@ -4,7 +4,6 @@
 #include "ane/WnLoginAne.h"
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/GameShell.h"
 #include "basic/account/SessionShell.h"
 #include "basic/language/Languages.h"
@@ -14,6 +13,7 @@
 #include "stream/message/ClientDescription.h"
 #include "stream/message/SessionMessages.h"
 #include "utils/ApplicationState.h"
+#include "utils/Channel.h"
 #include "utils/user/UserData.h"
 
 namespace game {

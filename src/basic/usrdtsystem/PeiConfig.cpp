@@ -1,11 +1,11 @@
 #include "basic/usrdtsystem/PeiConfig.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "basic/usrdtsystem/rules/Recharge.h"
 #include "runtime/value/Sort.h"
+#include "utils/Channel.h"
 #include "utils/configure/Configures.h"
 #include "utils/user/UserData.h"
 

@@ -2,7 +2,7 @@
 // Whatever Verifying answers as well needs both.
 #pragma once
 
-#include "basic/Channel.h"
+#include "utils/Channel.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "basic/verifying/Verifying.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
+#include "utils/Channel.h"
 #include "utils/Session.h"
 
 namespace game {

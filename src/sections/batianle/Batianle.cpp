@@ -1,7 +1,6 @@
 #include "sections/batianle/Batianle.h"
 
 #include "BaseFun.h"
-#include "basic/Channel.h"
 #include "basic/component/opt/IconOptions.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/window/GoldWindow.h"
@@ -23,6 +22,7 @@
 #include "sections/batianle/BaTianLeContineDayView.h"
 #include "sections/prop/GenPieceDetail.h"
 #include "sections/prop/PropDetail.h"
+#include "utils/Channel.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {

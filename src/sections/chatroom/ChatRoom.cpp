@@ -1,10 +1,10 @@
 #include "sections/chatroom/ChatRoom.h"
 
-#include "basic/StringFilterUtils.h"
 #include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/text/TextBox.h"
 #include "basic/language/Say.h"
+#include "basic/language/StringFilterUtils.h"
 #include "basic/net/logic/ReturnedTexts.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGang.h"

@@ -1,7 +1,7 @@
 #include "sections/gang/GangWindow.h"
 
-#include "basic/StringFilterUtils.h"
 #include "basic/language/Say.h"
+#include "basic/language/StringFilterUtils.h"
 #include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/rules/Guilds.h"

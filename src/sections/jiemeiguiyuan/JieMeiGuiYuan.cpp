@@ -1,6 +1,5 @@
 #include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
 
-#include "basic/Channel.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
@@ -8,6 +7,7 @@
 #include "sections/jiemeiguiyuan/HaoganBox.h"
 #include "sections/jiemeiguiyuan/LingquItem.h"
 #include "sections/message/MsgBox.h"
+#include "utils/Channel.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "sections/leijichongzhi/LeiChongUI.h"
 
-#include "basic/Channel.h"
 #include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/component/otherclass/AniMovie.h"
@@ -14,6 +13,7 @@
 #include "runtime/display/Quad.h"
 #include "sections/leijichongzhi/LeichongRwdItem.h"
 #include "sections/pei/RewardWidgets.h"
+#include "utils/Channel.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {

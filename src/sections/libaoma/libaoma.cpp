@@ -1,12 +1,12 @@
 #include "sections/libaoma/libaoma.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "core/TopBars.h"
 #include "runtime/io/Address.h"
 #include "sections/help/WebView.h"
+#include "utils/Channel.h"
 
 namespace game {
 

@@ -1,7 +1,6 @@
 #include "sections/login/Login.h"
 
 #include "basic/Application.h"
-#include "basic/Channel.h"
 #include "basic/language/Say.h"
 #include "component/CompanyLogo.h"
 #include "runtime/display/TextMarkup.h"
@@ -14,6 +13,7 @@
 #include "sections/message/MsgBox.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/resource/ResourceDownloadWindwo.h"
+#include "utils/Channel.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/view/View.h"
 

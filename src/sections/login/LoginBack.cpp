@@ -2,9 +2,9 @@
 
 #include "ani2d/AniManager.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "component/CoverStage.h"
+#include "utils/Channel.h"
 #include "utils/textures/Textures.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "sections/message/SheetBox.h"
 
-#include "basic/StringFilterUtils.h"
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/msg/MsgFigure.h"
 #include "basic/language/Say.h"
+#include "basic/language/StringFilterUtils.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
 

@@ -1,8 +1,8 @@
 #include "stream/message/ClientDescription.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/app/Facts.h"
+#include "utils/Channel.h"
 
 namespace game {
 

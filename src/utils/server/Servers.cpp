@@ -1,11 +1,11 @@
 #include "utils/server/Servers.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Subscribers.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Log.h"
 #include "utils/Session.h"

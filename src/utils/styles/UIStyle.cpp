@@ -1,11 +1,11 @@
 #include "utils/styles/UIStyle.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Stage.h"
 #include "runtime/value/Convert.h"
+#include "utils/Channel.h"
 
 namespace game {
 

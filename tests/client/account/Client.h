@@ -2,7 +2,6 @@
 // notes what he sees.
 #pragma once
 
-#include "basic/Channel.h"
 #include "basic/GameShell.h"
 #include "basic/account/Account.h"
 #include "basic/account/SessionShell.h"
@@ -13,6 +12,7 @@
 #include "runtime/app/Driver.h"
 #include "runtime/value/Convert.h"
 #include "stream/StreamManager.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/comm/ShortConnection.h"
 #include "utils/configure/Configures.h"

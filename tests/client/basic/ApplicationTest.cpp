@@ -3,13 +3,13 @@
 
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
-#include "basic/Platform.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
 #include "runtime/value/Json.h"
 #include "tests/runtime/app/ScriptedBinding.h"
+#include "utils/Channel.h"
+#include "utils/Platform.h"
 #include "utils/configure/Configures.h"
 
 using namespace game;

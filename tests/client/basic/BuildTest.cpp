@@ -1,7 +1,6 @@
 // What a build and its deployment settle, and the switches that depend on it.
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
 #include "runtime/app/Device.h"
@@ -10,6 +9,7 @@
 #include "runtime/value/Json.h"
 #include "tests/runtime/app/ScriptedBinding.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Channel.h"
 #include "utils/Session.h"
 #include "utils/Statistician.h"
 

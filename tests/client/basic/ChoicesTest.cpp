@@ -1,6 +1,5 @@
 // What the start settles before anything is loaded: language, orientation and window size.
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/chooseGame/ChooseGame.h"
 #include "basic/language/SetLanguage.h"
 #include "runtime/app/Driver.h"
@@ -9,6 +8,7 @@
 #include "runtime/display/TextField.h"
 #include "runtime/value/Json.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 
 using namespace game;

@@ -4,7 +4,6 @@
 
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
-#include "basic/Channel.h"
 #include "core/Sections.h"
 #include "particle/ParticlePlayer.h"
 #include "runtime/app/Device.h"
@@ -14,6 +13,7 @@
 #include "tests/client/sound/Ear.h"
 #include "tests/client/user/GameFolders.h"
 #include "tests/runtime/media/Tone.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
 #include "utils/user/UserData.h"

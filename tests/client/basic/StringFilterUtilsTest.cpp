@@ -1,8 +1,8 @@
 // The chat's filter of forbidden words.
-#include "basic/StringFilterUtils.h"
-#include "basic/Channel.h"
+#include "basic/language/StringFilterUtils.h"
 #include "runtime/value/Text.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Channel.h"
 #include "utils/configure/Configures.h"
 #include "utils/resource/Resources.h"
 

@@ -1,12 +1,12 @@
 // Every channel from its start to its exit, against a scripted library and the local server's checks.
 #include "ane/HarwinAne.h"
 #include "ane/core/AneApi.h"
-#include "basic/ChannelSettings.h"
 #include "runtime/io/Http.h"
 #include "runtime/io/Network.h"
 #include "runtime/value/Text.h"
 #include "tests/localserver/TestWorld.h"
 #include "tests/runtime/app/ScriptedBinding.h"
+#include "utils/ChannelSettings.h"
 
 using namespace game;
 using rt::Value;

@@ -1,5 +1,4 @@
 // Widgets that are made of images and texts: backgrounds, mirrored ends, dividers, rows and prompts.
-#include "basic/Channel.h"
 #include "basic/component/back/BackGround.h"
 #include "basic/component/back/BotMask.h"
 #include "basic/component/back/PureColorBack.h"
@@ -11,6 +10,7 @@
 #include "basic/language/Languages.h"
 #include "component/text/KivProperText.h"
 #include "tests/client/component/WidgetWorld.h"
+#include "utils/Channel.h"
 #include "utils/Session.h"
 
 using namespace game;

@@ -1,12 +1,12 @@
 // Which copy of a configuration counts, which are put together, and what a refresh from the server changes.
 #include "utils/configure/Configures.h"
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "runtime/app/Driver.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/TestWorld.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
 #include "utils/Session.h"

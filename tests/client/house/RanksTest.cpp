@@ -15,10 +15,7 @@ const std::map<std::string_view, int> ranks = {
     {"utils/", 2},
     {"BaseFun.", 2},
     {"basic/ApplicationConfigure.", 2},
-    {"basic/Channel.", 2},
-    {"basic/ChannelSettings.", 2},
     {"basic/LocalResPath.", 2},
-    {"basic/Platform.", 2},
     {"basic/TextureID.", 2},
     {"basic/verifying/", 2},
 
@@ -34,7 +31,6 @@ const std::map<std::string_view, int> ranks = {
     {"stream/", 3},
 
     {"ane/WnLoginAne.", 4}, // a share is counted by the server
-    {"basic/StringFilterUtils.", 4},
     {"basic/language/", 4},
     {"basic/net/", 4},
     {"basic/uextatvsystem/", 4},

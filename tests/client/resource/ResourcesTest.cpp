@@ -1,8 +1,8 @@
 // Resources from packs, own files and downloads, and what happens when something is wrong with them.
 #include "Assets.h"
-#include "basic/Channel.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
+#include "utils/Channel.h"
 #include "utils/filesystem/FileEditorLite.h"
 #include "utils/resource/PackSpace.h"
 #include "utils/resource/ResourceDigests.h"

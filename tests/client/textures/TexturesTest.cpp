@@ -1,6 +1,6 @@
 // Pictures by name: placeholders, atlases that come and go with the memory, and names that move between them.
 #include "PictureWorld.h"
-#include "basic/Channel.h"
+#include "utils/Channel.h"
 #include "utils/Notice.h"
 #include "utils/Session.h"
 

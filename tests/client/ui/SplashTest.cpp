@@ -1,11 +1,11 @@
 // The splash from its first shimmer to the login screen.
-#include "basic/Channel.h"
 #include "component/CompanyLogo.h"
 #include "runtime/display/FontBook.h"
 #include "runtime/display/Overlay.h"
 #include "runtime/display/TextField.h"
 #include "runtime/media/Picture.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Channel.h"
 
 #include "runtime/app/Driver.h"
 

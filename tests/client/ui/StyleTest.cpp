@@ -1,6 +1,6 @@
 // How the screen is measured, and when its size counts as settled.
-#include "basic/Channel.h"
 #include "tests/client/ui/SettledStage.h"
+#include "utils/Channel.h"
 
 using namespace game;
 

@@ -6,7 +6,6 @@
 #include "ane/kivpubfun.h"
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
-#include "basic/ChannelSettings.h"
 #include "loginAndPay/LoginPay.h"
 #include "manager/TalkingDataManager.h"
 #include "manager/TalkingdataTrackManager.h"
@@ -14,6 +13,7 @@
 #include "runtime/app/Facts.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "tests/runtime/app/ScriptedBinding.h"
+#include "utils/ChannelSettings.h"
 #include "utils/Cookie.h"
 #include "utils/user/UserData.h"
 

@@ -1,5 +1,4 @@
 // Both bars, the small buttons, and what lies between the map and its windows.
-#include "basic/Channel.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Languages.h"
@@ -21,6 +20,7 @@
 #include "sections/message/MsgBoxV1.h"
 #include "tests/play/gallery/Page.h"
 #include "tests/play/mainScreen/Home.h"
+#include "utils/Channel.h"
 #include "utils/Missing.h"
 
 using namespace game;

@@ -1,7 +1,6 @@
 // The player's own profile: what it lists, his name, his head, his account and the real-name check.
 #include "tests/play/profile/AtDesk.h"
 
-#include "basic/Channel.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UKingdomList.h"
@@ -17,6 +16,7 @@
 #include "sections/user/ProfileLines.h"
 #include "sections/user/mod/HeadPicturePanel.h"
 #include "sections/user/mod/SelectHeadList.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Session.h"
 #include "utils/data/Base64.h"

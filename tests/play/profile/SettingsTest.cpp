@@ -1,10 +1,10 @@
 // The settings: each choice is kept, however the window is left, and changes what it names.
 #include "tests/play/profile/AtDesk.h"
 
-#include "basic/Channel.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/effect/Runs.h"
 #include "sections/worldmap/slg/ui/CitySpr.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/Session.h"
 #include "utils/sound/SoundManager.h"

@@ -1,11 +1,11 @@
 // The catalogue that takes no money, and the VIP levels.
-#include "basic/Channel.h"
 #include "basic/usrdtsystem/PeiConfig.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConSrvCoreBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "sections/pei/PeiList.h"
 #include "tests/play/recharge/Patron.h"
+#include "utils/Channel.h"
 #include "utils/configure/Configures.h"
 
 using namespace game;

@@ -1,9 +1,9 @@
 // The nine packs of every day.
-#include "basic/Channel.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/rules/DayPacks.h"
 #include "sections/batianle/Batianle.h"
 #include "tests/play/trade/Trader.h"
+#include "utils/Channel.h"
 
 using namespace game;
 

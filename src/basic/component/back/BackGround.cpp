@@ -1,8 +1,8 @@
 #include "basic/component/back/BackGround.h"
 
-#include "basic/Channel.h"
 #include "basic/verifying/Verifying.h"
 #include "component/UiBaseConfig.h"
+#include "utils/Channel.h"
 
 namespace game {
 

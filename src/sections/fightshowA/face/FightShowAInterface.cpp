@@ -1,6 +1,5 @@
 #include "sections/fightshowA/face/FightShowAInterface.h"
 
-#include "basic/Channel.h"
 #include "basic/fight/Fight.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/usrdtsystem/gcondt/ConFightBase.h"
@@ -12,6 +11,7 @@
 #include "sections/fightshowA/ui/FightController.h"
 #include "sections/fightshowA/ui/FightUI.h"
 #include "sections/fightshowA/ui/HeadListUI.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/FrameRate.h"
 

@@ -4,7 +4,6 @@
 #include "ane/GoogleLoginAne.h"
 #include "ane/WnLoginAne.h"
 #include "basic/Application.h"
-#include "basic/Channel.h"
 #include "basic/language/Say.h"
 #include "basic/stream/StreamWrapper.h"
 #include "basic/verifying/BanHaoVerifying.h"
@@ -22,6 +21,7 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "stream/StreamManager.h"
+#include "utils/Channel.h"
 #include "utils/Cookie.h"
 #include "utils/view/View.h"
 

@@ -1,11 +1,11 @@
 #include "sections/login/ui/ServerCard.h"
 
 #include "basic/ApplicationConfigure.h"
-#include "basic/Channel.h"
 #include "basic/account/SessionShell.h"
 #include "runtime/display/TextMarkup.h"
 #include "sections/login/Login.h"
 #include "sections/login/ui/SelectAccount.h"
+#include "utils/Channel.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "basic/StringFilterUtils.h"
+#include "basic/language/StringFilterUtils.h"
 
 #include "basic/verifying/BanHaoVerifying.h"
 #include "runtime/value/Text.h"

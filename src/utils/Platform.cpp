@@ -1,4 +1,4 @@
-#include "basic/Platform.h"
+#include "utils/Platform.h"
 
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"

@@ -1,4 +1,4 @@
-#include "basic/Channel.h"
+#include "utils/Channel.h"
 
 #include "basic/ApplicationConfigure.h"
 #include "runtime/io/File.h"
