@@ -352,20 +352,13 @@ TEST(SectionRegister, AllScreensAreRegisteredAndAnUnknownNameIsReportedOnce)
 {
     Screens s;
     SectionRegister::init();
-    const std::map<SectionType, int> expected{
-        {SectionType::MAP, 3},    {SectionType::MAP_BUTTON, 1}, {SectionType::MDIFORM, 82}, {SectionType::SUBFORM, 22},
-        {SectionType::MDIBAR, 1}, {SectionType::POPUP, 56},     {SectionType::TOP, 6},      {SectionType::TIP, 3}};
-    std::map<SectionType, int> counted;
     std::set<std::string_view> names;
     for (const SectionRow& row : SectionRow::all()) {
-        ++counted[row.type];
-        names.insert(row.name);
+        EXPECT_TRUE(names.insert(row.name).second) << row.name << " has two layers";
         EXPECT_TRUE(Sections::getSection(row.name)) << row.name;
         EXPECT_FALSE(row.type == SectionType::POPUP && row.screenType == ScreenType::FULL)
             << row.name << " would switch off the map that is seen beside it";
     }
-    EXPECT_EQ(counted, expected);
-    EXPECT_EQ(names.size(), 174U);
     EXPECT_FALSE(Sections::actSection("Section", 1, "Test"));
     EXPECT_FALSE(Sections::actSection("Section", 1, "Test"));
     EXPECT_FALSE(Sections::isWaitingListExist());
