@@ -174,7 +174,8 @@ void AtvModWinBase::setAnimationId(const rt::Key& id)
     if (std::exchange(animationId_, id) != id) refreshCartoon();
 }
 
-// It covers all that is above the canvas. Where its usual size is too low, it is wider than the window.
+// The painting at the top reaches down to the canvas. It keeps its shape, so on a tall stage it is wider than the
+// window.
 void AtvModWinBase::refreshTopBack()
 {
     if (!showing() || !topBack_) return;

@@ -111,7 +111,7 @@ void TopAniModWinBase::refreshTopAni()
     uiRect = {UiBaseConfig::verSpace1(), canvasHeight + UiBaseConfig::verSpace1(), modStageW(), uiRect.height};
 }
 
-// It lies over the scene's foot and goes on under the bottom bar.
+// The panel covers the lower edge of the scene and reaches under the bottom bar.
 void TopAniModWinBase::placePanel()
 {
     panel_->setWidth(widthOfWindow() + UiBaseConfig::verSpace1());
@@ -249,7 +249,7 @@ void TopAniModWinBase::setDownTxt(const std::string& txt, int time, bool isForce
     if (std::ranges::find(texts_, txt, &Passing::txt) == texts_.end()) {
         texts_.push_back({txt, time});
     } else if (current_) {
-        return; // it comes when its time has come
+        return; // this text waits in the list already
     }
     if (!current_) takeNext();
     startPass();
@@ -290,8 +290,8 @@ void TopAniModWinBase::onUpdateTxtFun()
     if (bandText_->x() < -bandText_->width()) endPass();
 }
 
-// Who has passed as often as wanted is not dropped: it waits behind the others and then gets two more passes. Only a
-// count below -1 is for a single pass.
+// A text that has passed as often as wanted is not dropped: it goes to the end of the list and will pass twice more.
+// Only a text whose count is below -1 passes once and is gone.
 void TopAniModWinBase::endPass()
 {
     Passing passed = *current_;

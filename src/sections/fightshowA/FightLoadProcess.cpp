@@ -18,7 +18,7 @@ using rt::Value;
 using Names = std::set<std::string>;
 
 constexpr int longestMs = 10000;
-constexpr int coverFrames = 9; // until the opening begins: before that everybody stands as after it
+constexpr int coverFrames = 9; // that hide how everybody stands at the end of his way before the opening lets him walk
 constexpr const char* ofEveryFight[] = {"hit",         "heal",    "fireStrike", "waterStrike", "lightningStrike",
                                         "earthStrike", "qmlz87",  "qmlz133",    "qmlz135",     "qmlz156",
                                         "qmlz160",     "qmlz191", "qmlz233",    "qmlz238",     "qmlz239"};

@@ -191,7 +191,7 @@ void FightShowA::doPreFightAction()
     constexpr void (FightShowA::*preFightAction[])() = {&FightShowA::showMoveToFight, &FightShowA::showTalk,
                                                         &FightShowA::showChooseAutoFight, &FightShowA::showController};
     if (!canDoPreFight_ || !isPlayVideoOk_ || isPreFightOver()) return;
-    // Nor when the first turn is being played already, as one who watches may find it.
+    // Somebody who comes to watch may find the first turn begun. Then these steps are skipped.
     if (!FightData::first || FightData::state != FightData::IN) preFightActionIndex_ = preFightSteps;
     std::invoke(preFightAction[preFightActionIndex_++], this);
 }
@@ -229,7 +229,8 @@ void FightShowA::showChooseAutoFight()
 
 void FightShowA::showController()
 {
-    // Unless its last turn is being played, which ends it as usual.
+    // A record that is over leaves nothing to control, unless its last turn is still playing: that ends the fight as
+    // usual.
     if (!FightData::isOver() || FightData::state != FightData::IN) return FightShowAInterface::showController();
     Log::pushLogToNet("战斗结束还进入战斗");
     FightOver::hide();
@@ -239,8 +240,8 @@ void FightShowA::showController()
 
 bool FightShowA::dormant(const rt::Key& nextSecName)
 {
-    // Without its server a fight never ends, so the question whether to connect again cannot wait for that. But it
-    // waits until the other screens have been taken down, or it would be among them.
+    // Without the server a fight never ends, so the question whether to connect again may open above it. But not before
+    // the fight has closed all other screens, or it would close the question too.
     const bool isCutOff = controlSpContain && !StreamManager::instance().connected();
     if ((FightErrorDo::isTelling || isCutOff) && nextSecName == MsgBox::NAME) return true;
     const int state = FightData::state;
@@ -249,8 +250,8 @@ bool FightShowA::dormant(const rt::Key& nextSecName)
     return nextSecName.text() != "RewardListBox" || state == FightData::OVER;
 }
 
-// Once he has seen the result it leads out of the fight, and by the usual way: the map has conquests and gains to show.
-// The record is over while the last turn still plays.
+// Once the result shows, the back key leads out of the fight as the result's own button does, since the map has
+// conquests and gains to show afterwards. The record cannot tell when: it is over while the last turn still plays.
 bool FightShowA::tryDoEscapeEvtFun()
 {
     if (FightData::fightData().isNothing()) return false;

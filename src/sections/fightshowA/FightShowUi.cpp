@@ -16,7 +16,7 @@ using rt::Value;
 using Vec3 = FightShowUi::Vec3;
 
 constexpr int tipFrames = 100;
-constexpr int citiesOfBeginner = 5, beginnersKeepTime = 3000; // he fights again soon, and with the same generals
+constexpr int citiesOfBeginner = 5, beginnersKeepTime = 3000; // of models: he soon fights with the same generals
 
 FightShowUi::Shot shotOf(const Value& entry)
 {

@@ -104,12 +104,13 @@ bool FightShowUi::dragRole(int x, int y)
     return true;
 }
 
-// When the server is asked he stays where he was dropped, until it answers.
+// Dropped on another place, the fighter waits there until the server has agreed to the change or refused it.
 void FightShowUi::dropRole(int x, int y)
 {
     if (!tmpRole_) return;
     int destPos = getTmpRolePos();
-    // From a low camera a few pixels are a long way on the ground. Who lets go on a figure means that one's place.
+    // From a low camera a few pixels are a long way on the ground. So letting go on a figure means the place where that
+    // figure stands.
     if (const auto other = moved_ && destPos == -1 ? getMouseRole(x, y, true) : nullptr) destPos = other->pos;
     if (destPos == -1 || destPos == lastPos_)
         tmpRole_->goHome();

@@ -18,7 +18,7 @@ GameShell::Fight currentFight()
 
 bool isFightShown() { return FightShowA::instance().isShow; }
 
-// Where he stands depends on the battlefield and on the shape of the stage.
+// For scripts, since a fighter's place on the stage depends on the battlefield and on the window's shape.
 void tapFighter(rt::Driver& driver, const PlayScript::Words& words)
 {
     const FightShowUi& stage = FightShowUi::instance();

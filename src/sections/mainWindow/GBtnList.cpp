@@ -72,7 +72,7 @@ void GBtnList::refreshUi()
     }
     layOut(rows);
     refreshBtnsRedPoint();
-    refreshBtnsAni(); // now that they have their places, for what points at them
+    refreshBtnsAni(); // last: hints point at the buttons' new places
 }
 
 rt::Ref<QmModBtn> GBtnList::prepare(const rt::Key& key)

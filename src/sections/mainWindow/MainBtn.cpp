@@ -67,7 +67,7 @@ constexpr Look allLooks[]{
     {"libaoma", "libaoma"},
 };
 
-// Two keys lead to one screen; the general of their missions tells them apart.
+// "kuanghuage" and "mohuage" open the same screen. A mission's general tells which of the two buttons it means.
 bool suits(std::string_view key, const std::string& general)
 {
     return key == "kuanghuage" ? general == "g1381" : key != "mohuage" || general != "g1381";

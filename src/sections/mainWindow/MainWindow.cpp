@@ -58,7 +58,8 @@ void askForKing()
     UMission::instance().tryRunSectionMiss();
 }
 
-// Most windows and panels stand on one of them. Held for the whole run, their pictures are there when one opens.
+// Most windows and panels stand on one of these two grounds. They are held for the whole run, so that no window has to
+// wait for its ground.
 void keepWindowGrounds()
 {
     auto& backCache = rt::singleton<std::vector<rt::Ref<BackGround>>>();

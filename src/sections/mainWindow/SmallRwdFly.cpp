@@ -74,7 +74,8 @@ void SmallRwdFly::onFrame()
     if (icons_.empty()) DelayCall::dlt(std::exchange(frames_, 0));
 }
 
-// It slows down as it springs out, and gathers speed as it leaves: sideways first, and then up or down.
+// A reward springs out and slows down, hangs, and then flies to its place, ever faster: sideways first, then up or
+// down.
 void SmallRwdFly::place(const Icon& icon, double ms)
 {
     const double sprung = 1 - std::pow(1 - std::min(ms / springMs, 1.0), 3);

@@ -74,7 +74,7 @@ void TipMainBtns::runCurModFun()
 
 // --- Taps
 
-// It closes first: until then it lets no other screen open.
+// This list closes first, since it lets no other screen open.
 void TipMainBtns::onButton(ButtonBase& button)
 {
     Sections::clearSection(NAME);

@@ -140,7 +140,7 @@ void CityMiniDetail::add(const rt::Ref<CirIconBase>& icon, std::function<void(co
     }));
 }
 
-// Over the city, and down both sides as they grow in number.
+// The buttons stand in an arc over the city. The more there are, the farther the arc reaches down at both sides.
 void CityMiniDetail::arrange() const
 {
     const int count = ring_->childCount();

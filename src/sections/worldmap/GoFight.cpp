@@ -253,7 +253,7 @@ void GoFight::onTeamConfirmed()
     setOff(getGoFightPar(team, rt::record({{"cityKey", target_}})));
 }
 
-// The wait opens first: the map lets no screen cover it while a rider is under way.
+// The waiting screen opens before the riders set off: as long as they ride, the map lets no screen open.
 void GoFight::setOff(const Value& command)
 {
     Sections::actSection(WittingFight::NAME, {}, NAME, {.ifRefused = Opening::NOTHING});

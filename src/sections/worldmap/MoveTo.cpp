@@ -82,8 +82,8 @@ void MoveTo::disList()
     generals_.clear();
 }
 
-// In the next frame event, when whoever asked has closed: no frame is drawn in between. It is dropped when the area had
-// to be downloaded first.
+// The work runs in the next frame event, when the screen that asked has closed, and before anything is drawn. If the
+// area must be downloaded first, the work is dropped.
 void MoveTo::onTheMap(const Key& area, std::function<void()> work)
 {
     if (shownArea() != area || !Sections::getSectionFromSecList(WorldMap::NAME)) WorldMap::goArea(area);

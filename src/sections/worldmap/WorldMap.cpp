@@ -73,7 +73,7 @@ Key cityOfStep(const Value& step)
 
 WorldMap::WorldMap() : Section(NAME) { world::DelayExec::Init(); }
 
-// --- Ways here
+// --- Opening the map
 
 const Key& WorldMap::currentArea() { return UserData::getCurAreaKey(); }
 
@@ -153,12 +153,12 @@ void WorldMap::after(int frames, void (*work)())
     atEnd([key] { DelayCall::dlt(key); });
 }
 
-// A panel on the right side needs the map beside it.
+// A panel at the right side leaves the left one free, so the map has to be open there, even if nothing else is.
 void WorldMap::standBehindPanel()
 {
     const auto top = Sections::nearActSection();
     if (!isDisposed_ || !top || !top->modRightSide()) return;
-    if (Sections::getSectionFromSecList("SLGBattle")) return; // its map is seen there
+    if (Sections::getSectionFromSecList("SLGBattle")) return; // that screen shows a map of its own
     if (Sections::getSectionFromSecList(NAME) && sectionSwitch().isRecord()) {
         sectionSwitch().set("areaType", typeOf(currentArea()));
         sectionSwitch().set("area", currentArea());
@@ -172,8 +172,8 @@ bool WorldMap::dormant(const Key& next)
 {
     if (EffectState::state()) return false;
     const bool hasBanner = hasGetCityMov_ || DeiTianXiaMove::instance().isShowing();
-    if (hasBanner && next == AtvStoryPlayer::NAME) return false; // its words would lie beneath
-    SlgCamera::getInstance().stopAllButZoom(); // a story's next box comes a frame after it has asked for one
+    if (hasBanner && next == AtvStoryPlayer::NAME) return false; // the banner would cover the story's words
+    SlgCamera::getInstance().stopAllButZoom(); // the zoom of a story goes on from one of its boxes to the next
     return true;
 }
 
@@ -207,7 +207,7 @@ bool WorldMap::tryDoEscapeEvtFun()
     return true;
 }
 
-// --- What other screens leave of it
+// --- How much of the map other screens leave
 
 void WorldMap::follow(const StagePlan& plan)
 {
@@ -238,7 +238,9 @@ void WorldMap::follow(const StagePlan& plan)
 void WorldMap::initComplete()
 {
     const Value actions = sectionSwitch()["doArr"];
-    if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr"); // first: a screen that opens may bring it back here
+    // Before the actions run, or they would run twice: one may open a screen that closes at once, and the map starts
+    // anew.
+    if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr");
     while (actions.isArray() && actions.size())
         runAction(actions.shift());
 
@@ -299,7 +301,7 @@ void WorldMap::stopPlayCityMov()
 
 // --- Guides
 
-// The lord of a small realm who left the map far from home finds it again.
+// A player with few cities who last looked at a far corner of the land is shown his own cities again.
 void WorldMap::checkGuideTime()
 {
     if (currentArea() != UserData::pveKey() || !std::exchange(canCheck_, false)) return;
@@ -339,7 +341,8 @@ void WorldMap::refreshGuideMiss()
     }
 }
 
-// A tap on his seat would collect a tax that is due, so that comes first.
+// The mission's first step is a tap on the player's seat. While tax is due there, a tap collects it and nothing else,
+// so the guide has him collect the tax first.
 void WorldMap::guideMission(const Key& missId) const
 {
     UCityList& cities = UCityList::instance();
@@ -392,7 +395,7 @@ void WorldMap::doUsrChangeIfRelated(const DataChange& change)
     for (const auto& [id, record] : change.value["mission"].entries()) {
         const Key cityKey = keyOf(record["cityKey"]), last = keyOf(lastCities[id]);
         if (record["running"] == 0 || cityKey.text().empty()) {
-            draw().missChange(last); // its marker may have to go
+            draw().missChange(last); // the mission is over, so the city may lose its marker
             continue;
         }
         if (last && last != cityKey) dispatchMissMove(id, last, cityKey);

@@ -49,7 +49,7 @@ struct Held
     UserDataState state = UserDataState::LOGOUT;
     int reports = 0;
     bool isWorldNew = false, isAtlasNew = false;
-    std::vector<DataChange> goneFromNewWorld; // before the tables have filled it
+    std::vector<DataChange> goneFromNewWorld; // what the server deleted before the tables had filled the new world
     DelayCall::Key nextRequest = 0;           // for his blocks of data
 
     rt::Subscribers<UserDataState, const std::string&, const std::string&> stateHandlers{UserData::NAME};
@@ -84,7 +84,7 @@ void onWritten(bool isWritten)
     if (isWritten) return;
     Log::save(UserData::NAME, "the player's data cannot be written");
     for (auto& [area, stored] : held().stored)
-        stored.isChanged = true; // all of them are tried again the next time
+        stored.isChanged = true; // nobody knows which file failed, so all are written the next time
 }
 
 void onApplicationState(const Key& state)
@@ -99,8 +99,8 @@ void onApplicationState(const Key& state)
 
 // --- Areas
 
-// Takes the place of the area under `present`, whose unsaved changes the server will send again. One that is open
-// already stays as it is.
+// Closes the area `present` and opens another in its place. Unsaved changes of the old one are lost, and the server
+// will send them again. Nothing happens when that area is open already.
 void open(Key& present, const Key& area, const std::string& fileName, const std::vector<Key>& roots)
 {
     Held& all = held();
@@ -115,7 +115,7 @@ void open(Key& present, const Key& area, const std::string& fileName, const std:
         all.isWorldNew = !tree.size();
         all.goneFromNewWorld.clear();
     }
-    tree.erase(RootKey::FIGHTDATAALL); // the server sends those that still are, and would say nothing of the others
+    tree.erase(RootKey::FIGHTDATAALL); // the server sends those that go on, and says nothing of those that have ended
     for (const Key& root : roots)
         tree.ensure(root);
     all.areas.set(area, tree);
@@ -130,7 +130,7 @@ void movePvpArea(const Key& area)
 {
     const Key before = held().pvpKey;
     if (held().shownKey == before) UserData::changeUserArea(area);
-    if (held().pvpKey == area) return; // a listener has asked for it
+    if (held().pvpKey == area) return; // a listener of that change has opened it meanwhile
     openPvpArea(area);
     Notice::dispatchEvent(UserData::USER_DATA_PVP_AREA_NAME, rt::record({{"oldKey", before}, {"newKey", area}}));
 }
@@ -201,12 +201,13 @@ void onConfigured(bool success, const std::string& message)
         onResourcesReady();
 }
 
-// The first request or its answer may be lost, and without his main block he would stand in the game with no purse.
+// The first request for the player's blocks or its answer may be lost. Without the main block he would have no purse,
+// so this asks again until it has come.
 void askUntilKnown()
 {
     const Value main = UserData::getPersonalData(RootKey::DATA_INDEX9);
     if (main.isNull() || main[timeStampKey].truthy())
-        DelayCall::dlt(std::exchange(held().nextRequest, 0)); // he has left, or it is there
+        DelayCall::dlt(std::exchange(held().nextRequest, 0)); // he has logged out, or the block is there
     else
         GetUsrData::dispatchCommand();
 }
@@ -364,7 +365,7 @@ const std::string& UserData::account() { return held().account; }
 const std::string& UserData::password() { return held().password; }
 bool UserData::isNewPlayer() { return state() != UserDataState::LOGOUT && Session::isNewPlayer; }
 
-// The shared areas are of that old world too, so all files go; the server fills them again.
+// The files of shared areas are of the old world too. So all files are deleted, and the server fills the areas again.
 void UserData::forgetFormerOwnerOf(const std::string& uid)
 {
     Held& all = held();

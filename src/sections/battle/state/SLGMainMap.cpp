@@ -162,7 +162,7 @@ void SLGMainMap::pause(int ms)
 void SLGMainMap::onFrame()
 {
     while (!steps_.empty()) {
-        Step step = std::move(steps_.front()); // it may end all the others
+        Step step = std::move(steps_.front()); // taken out first: the step may clear the list
         steps_.pop_front();
         if (!step()) return steps_.push_front(std::move(step));
     }
@@ -222,7 +222,7 @@ void SLGMainMap::showTeam(const Key& cityKey) const
 {
     const Board now = board();
     auto team = player().generalsAt(cityKey);
-    if (team.size() < Board::mostInPlace) team.insert(team.begin(), nullptr); // they all have a seat in the ranks
+    if (team.size() < Board::mostInPlace) team.insert(team.begin(), nullptr); // the first is shown apart, as the leader
     team.resize(Board::mostInPlace);
     const auto name = say(now.ownerOf(cityKey) == Board::enemy ? "battle_enemyTeam" : "battle_ownTeam",
                           rt::record({{"name", now.places[cityKey]["name"]}}));

@@ -253,7 +253,7 @@ void SLGMainMapPlayer::ride(const std::vector<Key>& path, bool stopsShort)
         way.pop_back();
     const auto host = getRiderFromStandCityKey(path.back());
     if (host && !stopsShort && host->general()->masterId() != moving_->general()->masterId())
-        riders_.erase(path.back()); // he has been beaten
+        riders_.erase(path.back()); // whoever stood there has been beaten
     line_.setRoadLine(way.front(), way.back(), way, *container_);
     moving_->setOff(std::move(way));
     SoundManager::instance().PlaySound("map_hooves");
@@ -287,7 +287,7 @@ void SLGMainMapPlayer::lookAt(const Key& cityKey) const
         camera().flyTo(camera().nowCityVec + groundOf(cityKey) - camera().groundAt(within.x, within.y));
 }
 
-// --- Each frame. What is flat is placed last, or it would trail the land.
+// --- Each frame. Labels and heads follow once the camera has moved, or they would lag behind the land.
 
 void SLGMainMapPlayer::onFrame()
 {

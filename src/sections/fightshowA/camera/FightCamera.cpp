@@ -76,7 +76,7 @@ void FightCamera::outSetCameraPos(const Shot& shot)
     camera_->lookAt(now_.lookAt);
 }
 
-// On its orbit: the lower it stands, the nearer it comes and the higher it looks.
+// The camera moves on an orbit around the field. The lower it stands, the nearer it comes and the higher it looks.
 void FightCamera::refreshNow(int overFrame)
 {
     const double height = (up_ - lowest) / (highest - lowest), over = double(overFrame) / TOTLEFRAME;
@@ -103,7 +103,7 @@ void FightCamera::setMouseFun(const rt::Key& phase, double x, double y)
         refreshNow();
         pressedAt_ = {x, y};
     } else if (phase == TouchType::UP || phase == TouchType::UP_OUT) {
-        if (isEffect()) startBack(); // after a mere tap the orbit would only jolt it
+        if (isEffect()) startBack(); // after a mere tap the way back to the orbit would only be a jolt
         pressedAt_.reset();
     }
 }
@@ -184,7 +184,7 @@ void FightCamera::beginEnd()
     overFrame_ = 0;
 }
 
-// The wider the living stand apart, the farther it stays.
+// The farther the survivors stand from each other, the farther away the camera stays.
 void FightCamera::playOverCamera(bool win)
 {
     if (!win) return;
@@ -217,7 +217,7 @@ void FightCamera::playRoleOverCamera(bool win, const Vec3& rolePosition)
 {
     if (!win) return;
     beginEnd();
-    // He stands between the ribbon of the result and its button.
+    // So that the fighter is seen between the ribbon of the result and its button.
     overTarget_ = {rolePosition + Vec3(0, 120, -800), rolePosition + Vec3(0, 165, 5)};
     FightShowFrame::instance().addFrameFun(rt::handler(this, &FightCamera::closeUpStep));
 }

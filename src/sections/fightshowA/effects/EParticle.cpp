@@ -82,7 +82,7 @@ void EParticle::show(Queued& queued) const
     auto parent = SinglePlay::instance().contain3D();
     if (entry["type"] != amidTeam) {
         parent = disObj->pointer();
-        entry.set("angle", disObj->DisplayObject::angle()); // in the saddle he is turned already
+        entry.set("angle", disObj->DisplayObject::angle()); // his own: a rider's angle() is that of the horse
     } else if (const auto centre =
                    FightShowUi::instance().getTeamCenPos(entry["team"].truthy() ? 1 - number("team") : number("team")))
     {

@@ -51,7 +51,7 @@ BaseEffect::Outcome ETurnTo::begin()
 {
     if (!disObj) return ENDED;
     if (disObj->life) turn();
-    // Also for one who fell in his own turn, or the camera would stay with him.
+    // Also when the fighter has fallen in his own turn, or the camera would stay with him.
     if (number("turnType") == closesTurn) closeTurn();
     if (number("turnType") == opensAttack && disObj->life) openAttack();
     return gains_.empty() ? ENDED : GOES_ON;
@@ -108,7 +108,8 @@ void ETurnTo::chooseCamera(const rt::Ref<Fighter>& foe) const
     FightCamera::instance().setPlayCameraPos(*shot, FightCamera::EVEN);
 }
 
-// Where skills have no scenes, one who strikes from afar is seen from near while he gathers himself.
+// On battlefields without scenes for skills, the camera shows a fighter who strikes from afar from near, while he
+// prepares.
 void ETurnTo::closeUp() const
 {
     const int frames = disObj->GetActionFrameLength(skillId().text()) - 2;
@@ -166,7 +167,7 @@ void ETurnTo::show(const Fighter::UpAction& gain)
 
     const auto element = kind->picture ? rt::Ref<rt::Node2D>(QmImage::getQmImage(kind->picture, "ETurnTo"))
                                        : makeText(QmTFStyle::battleData_TF6, rt::textOf("EXP +", gain.value));
-    setScale(*element, 1 / UiBaseConfig::standardScale()); // it is in the stage's size already
+    setScale(*element, 1 / UiBaseConfig::standardScale()); // since the animation around it is scaled by as much
     const auto ani = shown_.emplace_back(AniManager::playAni("fight_gen_uparrti", element));
     setScale(*ani, UiBaseConfig::standardScale());
     const auto head = FightShowUi::instance().project(disObj->startVec + Vec3(0, 180, 0));

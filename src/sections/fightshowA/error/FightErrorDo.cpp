@@ -19,7 +19,7 @@ void tell(const char* textKey, const char* report)
 {
     if (FightData::fightData().isNothing()) return;
     Log::pushLogToNet(report, true);
-    if (std::exchange(FightErrorDo::isTelling, true)) return; // both teams may be wrong, but he leaves only once
+    if (std::exchange(FightErrorDo::isTelling, true)) return; // both teams may be wrong, and one message is enough
     MsgBox::addMsg(say(textKey), FightErrorDo::NAME, "", {}, {}, 0, rt::handler(&leave));
 }
 

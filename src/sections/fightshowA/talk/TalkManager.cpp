@@ -101,7 +101,7 @@ void TalkManager::moveCamera(const field::Shot& shot)
     if (!moving_) moving_.eachFrame(rt::handler(this, &TalkManager::onCameraFrame));
 }
 
-// It cuts to its place; the line follows a frame later.
+// The camera jumps to the speaker in one frame, and his line shows in the next.
 void TalkManager::onCameraFrame()
 {
     const bool wasThere = FightCamera::instance().now().distanceTo(target_) < nearEnough;

@@ -25,7 +25,8 @@ constexpr int retryMs = 6000, lostEndMs = 4000;
 // Before the computer moves for the player. Where the controls are away during the replay, this is his only chance to
 // take over again.
 constexpr int autoPauseMs = 150, autoPauseForHiddenControlsMs = 900;
-constexpr int quickAnswerFrames = 10; // within which such controls do not come back, or they would only flash up
+// After an answer within these frames, controls that were hidden stay hidden: they would only flash up.
+constexpr int quickAnswerFrames = 10;
 
 } // namespace
 
@@ -39,7 +40,7 @@ void FightController::reset(const Value& data, const rt::Ref<rt::Sprite>& contai
     if (data["status"] == int(Face::AUTO_ON)) return askForAutoMove();
     if (data["status"] == int(Face::AUTO_OFF)) return autoMove_.cancel();
     if (data["type"] == "input" || !FightShowPlay::instance().isPlay()) return beginMove();
-    FightUI::instance().init(ownFighters(), contain_); // he has come in the middle of a turn
+    FightUI::instance().init(ownFighters(), contain_); // the player has come in the middle of a turn
 }
 
 void FightController::hideAllBottom()
@@ -172,7 +173,7 @@ void FightController::onFrame()
 {
     countDown();
     watchForLostEnd();
-    // That he has his side back, or has lost it by waiting too long, is told by the record alone.
+    // Nothing but the record tells that the player steers his side again, or has lost it by waiting too long.
     if (steers_ != FightData::isMyControlBattle() && !FightShowPlay::instance().isPlay() && !FightErrorDo::isTelling)
         beginMove();
 }

@@ -129,7 +129,7 @@ void BtnListR::onKingdom(const DataChange& change)
 void BtnListR::onMail(const rt::Key&, const rt::Value& news)
 {
     constexpr int newLists = 10;
-    if (news["type"] == newLists) refreshSoon(rt::handler(this, &BtnListR::tellOfMail)); // when the store has them
+    if (news["type"] == newLists) refreshSoon(rt::handler(this, &BtnListR::tellOfMail)); // the store takes them first
 }
 
 void BtnListR::tellOfMail()

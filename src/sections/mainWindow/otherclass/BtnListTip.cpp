@@ -44,7 +44,7 @@ int BtnListTip::getFuLiCdSeconds()
 
 void BtnListTip::resetTipBtnList(const Keys& keys, bool isLeft, const Click& click)
 {
-    std::vector<std::pair<rt::Key, bool>> ranked; // with whether it is legal
+    std::vector<std::pair<rt::Key, bool>> ranked; // each with whether it may be used
     for (const rt::Key& key : keys)
         if (MainBtn::isMainBtnShowing(key)) ranked.emplace_back(key, isBtnStateLegal(key));
     for (auto one = ranked.begin(); one != ranked.end(); ++one) // by exchange, which shuffles the dimmed ones

@@ -22,7 +22,8 @@ constexpr auto mapLayer = "bottom3D", figureLayer = "top3D";
 
 bool isMap(const rt::Ref<Section>& section) { return section && section->name().text() == "worldMap"; }
 
-// The stage as a picture of it shall be, for as long as this lives. It switches back only what it has switched.
+// For as long as an object of this class lives, the stage shows nothing but the map, under a light haze: that is how
+// the still picture is taken. At its end all that it has hidden shows again.
 class Posing
 {
 public:
@@ -34,10 +35,10 @@ public:
             if (!isMap(section))
                 for (const auto& root : {section->bottomSprite(), section->topSprite()})
                     hide(root);
-        hide(LeftEvtMask::instance().shade());          // it darkens the picture itself
-        for (const char* bar : {"TopBar", "BottomBar"}) // they stay above the picture, or else they are to be gone
+        hide(LeftEvtMask::instance().shade());          // which will lie over the picture and darken it
+        for (const char* bar : {"TopBar", "BottomBar"}) // which will be drawn above the picture, or not at all
             hide(Sections::getSection(bar)->topSprite());
-        hide(Sections::getSection("BottomBar")->bottomSprite()); // its buttons around the map
+        hide(Sections::getSection("BottomBar")->bottomSprite()); // the buttons around the map
         View::setRenderState(mapLayer, true);
         View::setRenderState(figureLayer, false);
         TopDeiTianXia::instance().setVisible(false);
@@ -56,7 +57,7 @@ public:
     }
 
 private:
-    // The gate, the guide's hand, flying lines and rewards: they lie above the layers of all screens.
+    // What lies above the layers of all screens: the gate, the guide's hand, flying lines and rewards.
     void hideWhatPasses()
     {
         const auto top = View::getContainByKey("topSprite");
@@ -94,7 +95,8 @@ void HalfWinMask::setShown(bool isShown)
     if (running()) isShown ? show() : hide();
 }
 
-// The picture has no file from which it could be restored. The map that it shows comes back from many, one by one.
+// When the graphics card has lost its memory, other pictures are loaded from their files again. This one has no file,
+// so it is taken anew, once the textures of the map are back.
 void HalfWinMask::onGpu(bool isReady)
 {
     if (!isReady) return dropPicture();

@@ -56,7 +56,7 @@ void DeiTianXiaMove::showMove()
 
 double DeiTianXiaMove::addKing()
 {
-    constexpr double free = 500; // he is cut off at his lower edge only
+    constexpr double free = 500; // his picture is cut off at the lower edge only
     const auto king = UIdentity::instance().kingMasterGen();
     king_ = AniManager::playAni(king && AniResource::hasAniKey(king->iconId()) ? king->iconId() : "gh1340", {}, false);
     setScale(*king_, Ui::px(0.7));

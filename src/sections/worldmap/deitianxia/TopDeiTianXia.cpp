@@ -66,7 +66,7 @@ void TopDeiTianXia::refresh()
     bar_->removeAll();
 
     const Tally tally = tallyOf(SLGMain::getInstance().nowArea);
-    const double high = Ui::px(46), gap = Ui::px(20), headSide = Ui::px(54); // it ends above the marquee
+    const double high = Ui::px(46), gap = Ui::px(20), headSide = Ui::px(54); // the marquee runs beneath this bar
     double wide = gap;
     const auto add = [&](const std::string& text, int variant) {
         if (text.empty()) return;

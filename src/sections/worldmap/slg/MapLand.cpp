@@ -18,7 +18,7 @@ const std::string folder = "fight/map/land/";
 
 constexpr double groundHeight = -8, peakLean = 0.88; // the sine of the camera's pitch: peaks show their whole face
 
-constexpr double beyondWide = 1250, beyondDeep = 1000, beyondReach = 3000; // of the clouds around it
+constexpr double beyondWide = 1250, beyondDeep = 1000, beyondReach = 3000; // of the clouds around the land
 
 constexpr double realmGrain = 25, realmReach = 760, realmRim = 38;
 constexpr double realmWander = 38; // a border that a brush has drawn is never straight
@@ -155,7 +155,7 @@ void MapLand::addPeaks(const rt::Value& peaks)
 
 void MapLand::addMist()
 {
-    constexpr double scatter = 0.618; // no two of them stand above each other
+    constexpr double scatter = 0.618; // the golden section, so that no two banks stand above each other
     MapCards card;
     card.addLying({-mistWidth / 2, -mistDepth / 2, mistWidth, mistDepth}, mistHeight);
     const auto picture = Textures::getTextureByUrl(NAME, folder + "mist.atf", false, false);

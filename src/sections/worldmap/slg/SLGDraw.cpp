@@ -95,8 +95,8 @@ void SLGDraw::update(double ms)
     showRealms();
     showWaysIn();
     refreshMainCity();
-    with(SLGMain::getInstance().mainCity(), &CitySpr::updateTax); // it has none while it is the only one
-    CityDetailState::instance().start();                          // the markers stand now, and labels go by them
+    with(SLGMain::getInstance().mainCity(), &CitySpr::updateTax); // a seat gives tax only beside a second city
+    CityDetailState::instance().start(); // after the markers, since labels are placed around them
 }
 
 void SLGDraw::showRealms() const
@@ -155,7 +155,7 @@ void SLGDraw::enterCitiMini(const Key& cityKey, const Key& missId) const
 bool SLGDraw::isHideAllParSection(const Key& screen)
 {
     const auto* row = SectionRow::find(screen.text());
-    return row && row->screenType == ScreenType::NONE; // it plays on the map itself
+    return row && row->screenType == ScreenType::NONE; // such a screen plays on the map itself
 }
 
 void SLGDraw::with(const Key& cityKey, void (CitySpr::*work)()) const

@@ -95,7 +95,7 @@ void SLGMain::dispose()
     nowArea = {};
 }
 
-// It looks where it looked last; else at the player's seat, or at the middle of the land.
+// The camera looks where the player last looked in this area; else at his seat, or at the middle of the land.
 void SLGMain::placeCamera()
 {
     rt::Extent cities;
@@ -123,8 +123,8 @@ void SLGMain::saveLookAt() const
 
 // --- Each frame
 
-// Riders arrive also where nobody sees them, since all screens wait for that. Labels are placed last, or they would
-// trail the land.
+// Riders move on even while the map is hidden, since no screen opens before they arrive. Labels are placed after the
+// camera has moved, or they would lag behind the land by a frame.
 void SLGMain::onFrame()
 {
     const auto now = rt::App::instance().now();
@@ -132,7 +132,7 @@ void SLGMain::onFrame()
     camera().update(ms);
     MissionRunManager::instance().update(ms);
     HorseRunManager::instance().update(ms);
-    if (!view_) return; // whoever waited for one of them has left the map
+    if (!view_) return; // a rider has arrived, and whoever waited for him has closed the map
 
     if (View::getRenderState("bottom3D")) {
         draw().update(ms);
@@ -194,7 +194,8 @@ void SLGMain::cheakAllFights()
             cheakFight(record, key, area);
 }
 
-// No city names the fight of a battle on a small map, yet it bars all others until it is over.
+// A fight of a battle on a small map belongs to no city of this map, so the loop above does not find it. Until it is
+// over the player can begin no other fight.
 void SLGMain::returnToBattleFight()
 {
     const Key batId = UBattle::instance().getRunningBiographyBattleId();

@@ -110,7 +110,7 @@ bool ChoseCity::tryDoEscapeEvtFun()
     return true;
 }
 
-// Both hold what they pass on, since the opener may close the screen meanwhile.
+// Both functions hold the parameter while they call the opener, who may close this screen and drop it.
 
 void ChoseCity::answer(bool isAccepted) const
 {

@@ -1,18 +1,31 @@
 // The record of one fight, which the server keeps under "fightDataAll" and the client shows, and how to find one's way
 // in it.
 //
-//     fight   id, status ("start", "over"), attacker, turn (whose input is awaited), gameTurn (rounds completed),
-//     winner,
-//             startTeam and nowTeam: both sides as they came, which never changes, and as they stand
-//     team    id (its owner), skillDot and skillDotMax (points for skills), member (all its roles), master (the
-//     leader),
-//             scene (the members of each wave), sceneNum (the wave on the field), roles (the member at each position),
-//             roles_backup (the same with the fallen), inputControl (who chooses for it; "" for the computer)
-//     role    id, gid (his key among his owner's generals), roleType, arrow, isCity, the attributes, skillList and
-//             skillListB (active and passive: {id, level}), buffer (what lies on him), die
+//     fight   id
+//             status         "start" or "over"
+//             attacker       the uid of whoever began it
+//             turn           the side whose input is awaited
+//             gameTurn       rounds completed
+//             winner         the side that has won
+//             startTeam      both sides as they came; it never changes
+//             nowTeam        both sides as they stand now
 //
-// A side has eight positions in four rows of two. The odd one of a row is nearer to the enemy, and row r faces row 3 -
-// r.
+//     side    id             the uid of its owner
+//             skillDot       points for skills; skillDotMax is their limit
+//             member         all its fighters
+//             master         its leader
+//             scene          the fighters of each wave
+//             sceneNum       the wave on the field
+//             roles          the fighter at each position; roles_backup is the same with the fallen
+//             inputControl   the uid of whoever chooses its skills; "" for the computer
+//
+//     fighter id, gid        gid is his key among his owner's generals
+//             roleType, arrow, isCity, die, and the attributes
+//             skillList      his active skills, {id, level}; skillListB are the passive ones
+//             buffer         the effects that lie on him
+//
+// A side has eight positions in four rows of two. Of each row the odd position is nearer to the enemy. Row 0 faces the
+// enemy's row 3, row 1 his row 2, and so on.
 #pragma once
 
 #include "runtime/value/Convert.h"

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 constexpr double paceOfHorse = 0.65, shortestMs = 1000, longestMs = 3000; // units for each ms
-constexpr double riderScale = 1.15, riderLean = 38; // degrees away from the camera, which sees him from the side so
+constexpr double riderScale = 1.15, riderLean = 38; // degrees away from the camera, which so sees a rider's side
 constexpr double followMs = 250;
 
 std::vector<rt::scene::Vec3> wayBetween(const rt::Key& from, const rt::Key& to)
@@ -127,7 +127,8 @@ void HorseRunManager::run(const rt::Key& from, const rt::Key& to, const Arrived&
     const std::string line =
         RoadLineManager::instance().showRoad(way.front(), way.back(), way, *SLGDraw::getInstance().container());
     const auto home = UCityList::instance().getCity(SLGMain::getInstance().nowArea, from);
-    runs_.push_back({riderOn(way, home->masterId()), line, arrived, cameraFollows}); // he rides for whoever holds it
+    const std::string lord = home->masterId(); // under whose flag they ride
+    runs_.push_back({riderOn(way, lord), line, arrived, cameraFollows});
     EffectState::setEffectState(NAME, EffectState::HORSERUN);
 }
 

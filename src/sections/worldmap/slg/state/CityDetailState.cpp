@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 
-constexpr double nearScale = 0.9; // below it every label shows
+constexpr double nearScale = 0.9; // of the camera: from nearer than this every label shows
 
 SLGDraw& draw() { return SLGDraw::getInstance(); }
 

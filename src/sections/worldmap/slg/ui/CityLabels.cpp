@@ -72,7 +72,7 @@ rt::Borrowed<MissTag> MissionTagManager::getShowObj(const rt::Ref<Mission>& miss
     if (!mission) return {};
     if (present && present->label == mission->id().text()) return present;
     auto tag = headOf(*mission);
-    tag->removeTouch(); // a tap on it is one on the city
+    tag->removeTouch(); // so a tap on the head counts as one on the city
     return tag;
 }
 

@@ -53,7 +53,7 @@ rt::Ref<world::BaseParticle> MapMarker::play(const Look& look, const rt::Ref<rt:
                                                               on);
     const auto lift = [self = particle.get(), zOffset = look.zOffset] { self->setZOffset(zOffset); };
     lift();
-    particle->addEventListener("complete", rt::handler(particle.get(), lift)); // when it had to be loaded first
+    particle->addEventListener("complete", rt::handler(particle.get(), lift)); // again, for one that had to be loaded
     return particle;
 }
 
