@@ -170,7 +170,8 @@ rt::scene::Vec3 Camera::glide(const Vec3& now, const Vec3& goal, double speed) c
 void Camera::Update(const Vec3& point, bool moving, bool init)
 {
     if (script_ && script_->call("Update", {point.x, point.y, point.z, moving, init}).truthy()) return;
-    if (init) destPos_.x = destLookAt_.x = point.x; // else the ban on retreat might hold it back
+    // At first it jumps there, since a camera that must not retreat might else stay where the last scene left it.
+    if (init) destPos_.x = destLookAt_.x = point.x;
     for (const auto limit : limits)
         depths_.*limit = GetNextStep(depths_.*limit, destDepths_.*limit, destCameraZSpeed_);
 

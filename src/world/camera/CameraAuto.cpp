@@ -87,7 +87,7 @@ void CameraAuto::place(const Vec3& point)
     fixlook = framed(tweenPos_.addXYZ(point));
 }
 
-// Its distance on the ground stays what it was at first.
+// Turns the camera about the fighter. Its distance on the ground stays what it was at first.
 void CameraAuto::swing(double degrees)
 {
     const auto swung = turned(offset.goal, degrees);
@@ -121,7 +121,7 @@ void CameraAuto::checkdest(const Vec3& at)
         }
 }
 
-// It also comes nearer until it finds ground. If it finds none, nothing changes.
+// Turns the camera, and brings it nearer until it stands over ground. Where there is none, nothing changes.
 void CameraAuto::turnAside(const Vec3& at, double degrees)
 {
     auto tried = turned(offset.goal, bearingChange_ > 0 ? -degrees : degrees);

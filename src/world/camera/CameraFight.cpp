@@ -51,7 +51,7 @@ void CameraFight::Update(const Vec3& point, bool, bool init)
     if (!target()) return;
     if (offset.isSettled() && offset.chaUpdate.y != 0) refreshnear();
     offset.step();
-    // Where the camera was before it had anybody to follow is no place that it may not retreat from.
+    // At its first position the camera may move back too: it has had nobody to follow until now.
     const bool isFirst = init && !posTmp_;
     const bool keepsX = std::exchange(xNoRetreat, xNoRetreat && !isFirst);
     const bool keepsZ = std::exchange(zNoRetreat, zNoRetreat && !isFirst);

@@ -125,7 +125,7 @@ void CameraFight::UpdateMasterLook()
     if (faced) hero->turnTo(MathFun::bearing(hero->position(), faced->position()));
 }
 
-// It remembers the nearest one ahead of him and gives that one, or else any enemy.
+// The nearest enemy ahead of the hero, or else any enemy near him. The one ahead is remembered.
 rt::Ref<DisplayObject> CameraFight::findEnemyAhead(const SceneObject& hero)
 {
     rt::Ref<DisplayObject> found;
@@ -211,7 +211,7 @@ void CameraFight::UpDateBossVer(const Vec3& point)
         const double apart = (boss_.lookYScale != 0 ? toBoss : flat(toBoss)).length();
         away *= std::max(boss_.minOffset, std::min(apart / away.length() / 0.8, boss_.maxOffset));
     }
-    tweenPos_.initXYZ(point); // or the end of this mode would begin where it was set
+    tweenPos_.initXYZ(point); // the end of this mode begins its movement here
     send(look - away, look + Vec3(0, LookAtOffset, 0), false);
 }
 
@@ -253,7 +253,7 @@ void CameraFight::UpdatePvpCamera(const Vec3& point)
     SetLookAt(look, true);
 }
 
-// Over his shoulder, and drifting out of the line in which he would hide the other one.
+// A place behind the nearer fighter. From straight behind he would hide the other one, so the camera drifts aside.
 Vec3 CameraFight::behindNearer(const Vec3& near, const Vec3& middle, double limit) const
 {
     const auto toEye = flat(posTmp_.value_or(Vec3()) - near);

@@ -29,7 +29,7 @@ bool isRiding()
     return hero && hero->horse();
 }
 
-// It turns about the picture's middle, or with "1" about the middle of its lower edge.
+// A picture that turns about its middle, or with 1 about the middle of its lower edge.
 rt::Ref<rt::Sprite> pinned(const char* picture, double shareOfHeight = 0.5)
 {
     const auto image = rt::make<rt::Image>(Textures::getTexture(Joystick::NAME, picture));
@@ -164,7 +164,7 @@ void Joystick::onPress(rt::Event& event)
     isDownMove = false;
 }
 
-// It only notes the place: the next update reads it.
+// Only notes where the finger is: the next update reads that.
 void Joystick::onMove(rt::Event& event)
 {
     const auto& pointer = pointerOf(event);

@@ -56,7 +56,7 @@ void Buffer::wind()
     leftTime = leftTimeOrg + (maxLeftTimeOrg == 0 ? 0 : rt::toInt(rt::random() * (maxLeftTimeOrg - leftTimeOrg + 1)));
 }
 
-// It listens only from the next step on: what the blow that made it brings about does not end it.
+// The buff listens for the event that ends it from the next step on. So the blow that has just made it does not end it.
 void Buffer::SetExtDel(const rt::Ref<SceneObject>& own, const rt::Value& extDel)
 {
     if (extDel["type"] != "event") return;

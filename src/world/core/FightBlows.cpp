@@ -33,7 +33,7 @@ double attackWeight(const rt::Value& weight, const SceneObject& attacker)
     return weight.isNumber() ? weight.number() : 1;
 }
 
-// The heaviest attack area that touches, with the lightest defence area that it touches.
+// Of the attack areas that touch the defender the heaviest, with the lightest defence area that it touches.
 std::optional<Contact> contactOf(const SceneObject& attacker, const rt::Value& areas, const SceneObject& defender)
 {
     if (attacker.attackAreaFactor == 0 || defender.defenceAreaFactor == 0) return {};
@@ -119,7 +119,8 @@ private:
         for (const auto& list : lists)
             rules_.AttriFilter(list, duel);
 
-        if (!catches_) defender.Update(); // else what the blow does to him would lose its first frame
+        // His step comes first, or the action with which he answers the blow would lose a frame.
+        if (!catches_) defender.Update();
         owner_ = attacker_->owner();
         if (!owner_->valid() || !attacker_->valid()) return false;
         if (!defender.valid() || !defender.isAlive()) return true;

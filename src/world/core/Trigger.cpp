@@ -88,8 +88,8 @@ void attackRange(const Cue& cue)
 
 void shoot(const Cue& cue) { CallClass::Shoot(cue.object, cue.entry); }
 
-// Nobody turns to one whom he cannot strike while there are others within his reach. The player's hero minds those at
-// his back too, unless a direction is held.
+// Turns a fighter to an enemy within his reach, if possible to one whom he can strike. The player's hero also turns to
+// enemies behind him, unless the player holds a direction.
 void aim(const Cue& cue)
 {
     const double angle = cue.number("angle", 90), reach = cue.number("reach", 0);

@@ -157,7 +157,7 @@ void SuperParticle::Stop()
 {
     if (!startTime_) return;
     const int elapsed = SceneManager::instance().currentFrame - *std::exchange(startTime_, {});
-    if (delayID_) totalTime_ += singleTime_; // the present play was taken off when it began
+    if (delayID_) totalTime_ += singleTime_; // the time of the present play was subtracted when it began
     totalTime_ -= elapsed;
     cancel(delayID_);
     cancel(delayReleaseID_);

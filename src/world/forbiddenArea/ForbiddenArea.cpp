@@ -17,8 +17,8 @@ const ForbiddenArea::Floor& floorOf(std::span<const ForbiddenArea::Floor> floors
     return std::size_t(index) < floors.size() ? floors[std::size_t(index)] : noFloor;
 }
 
-// Where the way leaves the ground. The first edge that it crosses may only lead to the next triangle, and whoever slid
-// along that one would stick at every corner of a straight wall.
+// The edge at which the way leaves the ground, for fighters to slide along. The edges between two triangles are passed
+// over: whoever slid along one of those would stick at every corner of a straight wall.
 std::optional<Passage::Edge> wallOnTheWay(const TriangleGroup& group, const rt::Point& from, const rt::Point& to)
 {
     constexpr int halvings = 12;
@@ -166,7 +166,7 @@ Passage ForbiddenArea::IsCanThrough(const GroundPoint& last, const GroundPoint& 
     return passage;
 }
 
-// A mover is nearly always where he was, or next to it.
+// First the mover's last triangle and its neighbours are searched: he is nearly always there.
 Passage ForbiddenArea::enter(const TriangleGroup& group, Mover& mover, const rt::Point& from, const rt::Point& to)
 {
     const auto* last = mover.lastTriangle < 0 ? nullptr : &group[mover.lastTriangle];

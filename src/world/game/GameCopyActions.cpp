@@ -296,11 +296,11 @@ void GameCopyBase::ActionSetRoad(Action a)
     const double more = a.number("speedScale", 1) - 1;
     const double pace = fighter->speed / fighter->maxSpeed() * fighter->maxSpeedOrg * more;
     const auto faster = rt::record({{"attri", "maxSpeed"}, {"op", "*"}, {"value", more}});
-    fighter->isBeAttackedOrg = rt::toInt(a["isBeAttacked"]); // buffs work out the other one from it
+    fighter->isBeAttackedOrg = rt::toInt(a["isBeAttacked"]); // from which buffs work out isBeAttacked
     fighter->AddBuffer(
         rt::record({{"id", roadBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({faster})}}));
     fighter->ignoreMapHeight |= a.flag("ignoreMapHeight");
-    fighter->speed = pace > 0 ? pace : fighter->maxSpeed(); // the buff has set it to the top
+    fighter->speed = pace > 0 ? pace : fighter->maxSpeed(); // the buff above has set the speed to the top
     errands_[fighter->id].pace = rt::finiteOr(fighter->speed / fighter->maxSpeed(), 1);
     fighter->aiValid = 0;
 
@@ -346,7 +346,8 @@ void GameCopyBase::OnActionMoveOver(const rt::Event& event)
     if (!fighter.isRoadBroken()) endErrand(fighter);
 }
 
-// Buffs, talk, a catcher or a fall break off his way, and some of them give him back to whoever steers him.
+// A buff, a talk, an enemy's grip or a fall interrupts a fighter on his errand, and may hand him back to the player or
+// to his own mind. This sends him on.
 void GameCopyBase::goOnWithErrands()
 {
     for (const auto& [id, errand] : std::map(errands_)) {

@@ -80,7 +80,7 @@ GameCopyBase::GameCopyBase(const rt::Ref<Config>& reader, const rt::Value& other
 
 GameCopyBase::~GameCopyBase() = default;
 
-// The caller's own entries go into the lists, so that he finds the values there.
+// Whoever opened the level reads the values in the entries that he has passed. So these very entries go into the lists.
 void GameCopyBase::joinReturnData()
 {
     const auto asked = other_["returnData"];
@@ -211,7 +211,7 @@ void GameCopyBase::ActionSetMapOK(const rt::Value& action)
 {
     auto& scene = SceneManager::instance();
     setAir(action["strong"]);
-    // The new map learns of their bodies when they are shown.
+    // Hidden and shown again, since a map learns of a fighter's body when it is shown.
     for (const auto& fighter : scene.fighters())
         if (fighter->visible()) fighter->setVisible(false), fighter->setVisible(true);
 

@@ -207,7 +207,7 @@ void GameCopyBase::OnInitMasterOk(const rt::Event& event)
         Master::xNoRetreat = camera->xNoRetreat;
         Master::zNoRetreat = camera->zNoRetreat;
     }
-    // What he carries has come by then.
+    // Later, when all that the hero carries is loaded.
     rt::App::instance().after(xRayDelay, rt::handler(hero.get(), [model = hero.get()] { model->ActiveXrayMethod(); }));
 
     const auto input = hero->handleInput();

@@ -104,7 +104,8 @@ void GameCopyBase::InitMap()
                          rt::handler(this, &GameCopyBase::OnEnterMapOk), strong);
 }
 
-// The view paints it: the stage's own colour lies under an opaque layer. Without one the view is clear again.
+// The 3D view paints the colour, since an opaque layer covers that of the stage. Without a colour the view is
+// see-through.
 void GameCopyBase::setBackColor(const rt::Value& rgb)
 {
     if (!World::defaultView) return;
@@ -375,7 +376,8 @@ void GameCopyBase::PreLoadOneParticle()
     if (!isGameHideProcess_) HideLoadPct();
 }
 
-// Those that are loaded already answer at once, and the bar would stand.
+// Particles that are loaded already answer at once. After some of them the next waits for a frame, so that the bar of
+// the loading screen moves.
 void GameCopyBase::InitParticleOK()
 {
     const bool rests = singleIndex_++ % particlesAtOnce == 0 && !isGameHideProcess_;

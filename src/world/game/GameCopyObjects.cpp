@@ -50,7 +50,7 @@ rt::Value chooseByWeight(const rt::Value& entries)
     return {};
 }
 
-// From what it looks at to the left edge of the view, at that depth.
+// The distance from the point that the camera looks at to the left edge of the view, at that point's depth.
 double halfViewOf(const Camera& camera)
 {
     const auto& view = World::defaultView;

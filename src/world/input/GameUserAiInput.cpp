@@ -62,7 +62,7 @@ void GameUserAiInput::onKey(std::string_view key)
 void GameUserAiInput::attack()
 {
     const auto fighter = target();
-    if (!fighter->isBreakOff()) return; // and he must not turn to anybody while he lies or strikes
+    if (!fighter->isBreakOff()) return; // a fighter who lies or strikes must not turn to anybody
     if (findsStep()) {
         if (play(stepAction) && fighter->remote == 0 && attackTimeFrame <= 0) attackTimeFrame = stepWindow;
         return;

@@ -101,7 +101,8 @@ void Self::onClick(rt::Event& event)
     if (!joystick.isExcluded(pointer.x, pointer.y)) ClickAttack();
 }
 
-// One who charges his attacks is left to his clicks, unless a mind steers him.
+// A held key goes on striking. Not for a fighter who charges his attacks, since there each press counts; unless a mind
+// steers him.
 void Self::onKey(const std::string&)
 {
     if (const auto fighter = target(); fighter && (!fighter->canXuLi || fighter->charCfg.truthy())) ClickAttack(true);

@@ -26,7 +26,8 @@ class MessageQueue : public rt::Counted
 public:
     static MessageQueue& instance() { return rt::singleton<MessageQueue>(); }
 
-    // Past the scene's own rule for listeners, so that the queue stands still in a pause even if it was made in one.
+    // Called on the base class: the scene's own version has a listener that is added during a pause run on in all
+    // pauses, and this queue must stand still in them.
     MessageQueue()
     {
         SceneManager::instance().EventDispatcher::addEventListener(

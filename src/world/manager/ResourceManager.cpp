@@ -273,7 +273,7 @@ void ResourceManager::answer(Request& request)
     });
     --answering_;
     request.use.giveBack(usualKeepTime);
-    for (CacheUse& dependency : request.dependencies) // those that no record has taken over
+    for (CacheUse& dependency : request.dependencies) // what no record has taken over
         dependency.giveBack(request.isOnlyLoad ? usualKeepTime : 0);
 }
 

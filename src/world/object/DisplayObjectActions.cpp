@@ -84,7 +84,7 @@ void DisplayObject::resumeAction()
                                       .callback = animationCallback_});
 }
 
-// In which it starts; and it notes the one that a skeleton turns to.
+// The facing in which the action starts. It also notes the one to which a skeleton then turns.
 double DisplayObject::facingFor(const ActionPlay& how)
 {
     if (std::isnan(how.angle)) return angle_;

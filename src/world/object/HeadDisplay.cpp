@@ -23,7 +23,8 @@ rt::Ref<rt::Texture> drawPlate(const std::string& markup)
     return rt::GpuTexture::fromBitmap(plate, "SceneObject", "bgra", true);
 }
 
-// In a crowd the bars would lie on each other. A newer one gives way upwards; the older ones lie behind it in the list.
+// In a crowd the bars of life would lie on each other. A newer bar moves up until it covers no older one; those lie
+// before it in the layer.
 double freeHeight(const Blood& bar, double x, double y)
 {
     const auto* layer = bar.parent();

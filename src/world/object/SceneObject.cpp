@@ -47,7 +47,7 @@ void SceneObject::SetURL(const std::string& url, const ModelLoad& how)
     const auto data = FightClassData::getArpgClassData(shown->modelId(), *weapon);
     if (!loadParam.isRecord()) loadParam = rt::record();
     loadParam.set("data", data);
-    // No file lies there: it is the name in the cache, which holds the weapon too.
+    // This is no path of a file but the model's name in the cache, which tells the weapon too.
     DisplayObject::SetURL(rt::textOf("arpg", shown->moduleUrl(), data["animation"][0], data["dependList"][1]), how);
 }
 
@@ -62,7 +62,7 @@ void SceneObject::ParseResourcePlayOK()
         AddProp(record, false, true);
     canRide = HasAction("readySideHorse");
     if (canRide) rideOnlyReady = rideNoScale = true;
-    // He may have mounted before one of the two had a body.
+    // Rider and horse may have come together before one of them was loaded.
     if (const auto rider = human()) seat(*rider);
     if (horse_) horse_->seat(*this);
     DisplayObject::ParseResourcePlayOK();
@@ -102,7 +102,7 @@ void SceneObject::Release(double resourceKeepTime)
     sceneLineSet.Release();
     releaseShown();
 
-    // Others may hold it for long: it must not hold them in turn.
+    // Others may still hold this fighter for long, so he lets go of all whom he holds.
     moveToCallBack_ = {};
     killer = nullptr;
     general = nullptr;

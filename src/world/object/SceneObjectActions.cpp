@@ -90,7 +90,7 @@ std::string SceneObject::leadHorse(std::string action, ActionPlay& how)
         setHorse(nullptr);
     }
     if (!horse_) return action;
-    how.angle = 0; // he turns with the saddle
+    how.angle = 0; // a rider turns with his saddle
     if (rideOnlyReady) return rideHorseReady;
     return HasAction(action + horseEnding) ? action + horseEnding : action;
 }
@@ -100,7 +100,7 @@ void SceneObject::leadRider(SceneObject& rider, const std::string& action)
     if (action == ACTION_READY) rider.PlayOnHorseback(std::string(rider.rideHorseReady), {.beginFrame = -1});
     if (action != ACTION_PICKUP || !rider.isCanOutRide) return;
     const double facing = angle();
-    rider.setHorse(nullptr); // first, for that has him play what his horse plays
+    rider.setHorse(nullptr); // first, since dismounting has him play what his horse plays
     rider.PlayAction(action, {.angle = facing});
 }
 
@@ -209,7 +209,8 @@ void SceneObject::setHuman(const rt::Ref<SceneObject>& rider)
 void SceneObject::letDown(SceneObject& rider)
 {
     rider.igorePos = false;
-    // The horse may be in an action that no man has, and he must not stay seated in the air.
+    // The rider plays the horse's action if he has one of that name, and else stands ready. He must not stay seated in
+    // the air.
     rider.PlayAction(rider.HasAction(action_) ? action_ : ACTION_READY, {.angle = double(angle())});
     if (World::defaultView && rider.pointer()) World::defaultView->scene()->addChild(rider.pointer());
     Stop();

@@ -251,7 +251,8 @@ void SceneObject::ShowPropBySkeleton(const std::string& joint) const
 
 void SceneObject::processGauges()
 {
-    // Not when the action starts: its input empties the gauge after that, which it cannot during the wushuang.
+    // The wushuang begins here and not with its action: first the input has to empty the gauge, which cannot be emptied
+    // during the wushuang.
     if (std::exchange(isWushuangDue_, false))
         switchWushuang(true);
     else if (wushuangLeft_ > 0 && --wushuangLeft_ == 0)

@@ -160,7 +160,7 @@ void SceneObject::fall()
     if (!horse_ && PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::Die)}))
         return;
 
-    // No action will tell when he has fallen.
+    // A rider's fall has no action whose end could tell when he is down, so it takes a fixed time.
     DelayExec::DelayCall(fallFromHorseSteps, rt::handler(this, &SceneObject::Die));
     if (!horse_) return;
     setHorse(nullptr);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double snapDistance = 100; // nearer than this, a step that passes the destination ends on it
 constexpr int mostSlides = 2;
-constexpr double slideLead = 1000; // in steps: a slide moves away from a destination so far behind it
+constexpr double slideLead = 1000; // in steps: a sliding fighter moves away from a point so far behind him
 constexpr double noSpeed = 0.0001, shareOfJumpInAir = 0.4, bodyHeight = 100;
 
 bool passes(double from, double step, double goal) { return (from - goal) * (from + step - goal) <= 0; }
@@ -155,7 +155,7 @@ SceneObject::Vec3 SceneObject::nextPlace(const Vec3& step)
     return next;
 }
 
-// Whether it gets to the next place, or to one along the edge that is in its way.
+// Whether the fighter gets to the next place, or slides along the edge that bars the way. Then `next` is changed.
 bool SceneObject::findWay(Vec3& next, const Vec3& step) const
 {
     const auto ask = [&](const Vec3& place) {
@@ -279,7 +279,7 @@ void SceneObject::flyOn(double next, double ground)
     accelerationY = notGiven;
 }
 
-// It meets the ground within the step, and flies upwards for the rest of it.
+// The fighter meets the ground somewhere within this step, and flies upwards for the rest of the step.
 bool SceneObject::bounce(double ground)
 {
     if ((ground > y() && speedY > 0) || accelerationY == 0) return false;

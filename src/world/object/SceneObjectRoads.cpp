@@ -37,7 +37,7 @@ bool SceneObject::processRoad()
 {
     if (!road_) {
         if (std::exchange(moveRoadCheck_, false)) endRoad();
-        return road_ || moveRoadCheck_; // whoever hears of it may send him on
+        return road_ || moveRoadCheck_; // a listener of the road's end may have given him another
     }
     if (moveRoadNowFrame_++ < road_->stayTime) return true;
 

@@ -53,14 +53,14 @@ int SceneObject::Update()
     processGauges();
     if (isAlive() && SceneManager::instance().currentFrame % rt::toInt(DefResObj::instance().frameTime) == 0)
         ProcessAttri();
-    DisplayFrameExtension(); // where it stands now, not where it stood when its frame was shown
+    DisplayFrameExtension(); // at the place after this step, not at that of the frame shown before
     if (debug_Area) debug_Area->UpdateArea(*this);
     for (const auto& prop : props_)
         prop->Update(*this);
     return 1;
 }
 
-// It falls and slides on; once a step, although every blow at it asks for its update.
+// While his action is paused a fighter still falls and slides. Once a step, although each blow at him asks for it.
 void SceneObject::stepWhilePaused()
 {
     if (release_ || std::exchange(isUpdate, true) || catchMaster.lock() || human() || !moveEnable) return;
@@ -102,7 +102,7 @@ int SceneObject::ProcessFrame(int frame)
     }
     const auto action = action_;
     if (Fight::instance().Process(*this, frame) == Fight::JUMPED || release_) return 1;
-    return action == action_ ? takeJumps(logic) : 1; // a blow that came back may have felled it
+    return action == action_ ? takeJumps(logic) : 1; // struck back, the fighter may be in another action by now
 }
 
 void SceneObject::displace(double distance)
@@ -129,7 +129,8 @@ int SceneObject::takeJumps(const rt::Value& logic)
         for (const auto& jump : jumps.items()) {
             if (!input->Check(jump["condition"])) continue;
             input->ClearCheck(jump["condition"]);
-            // Its condition has been the input's: of the fighter, "attack" would be how hard he strikes.
+            // The condition was about the input, so it is not checked again: for a fighter "attack" means how hard he
+            // strikes.
             result = jumpTo(jump, {}, steeredTo(input->clickAngle));
         }
         return result;

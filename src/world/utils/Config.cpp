@@ -15,7 +15,7 @@ namespace game::world {
 
 namespace {
 
-// Asking first: whoever needs the file tells that it is missing, and one line about it is enough.
+// Reading a missing file would write a line into the log. Whoever needs the file writes one himself.
 rt::Value readIfThere(const std::string& path, DataType type)
 {
     return Resources::hasData(path) ? Resources::readData(Config::NAME, path, type) : rt::Value();

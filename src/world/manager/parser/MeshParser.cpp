@@ -55,7 +55,7 @@ void MeshParser::wantTextures(const std::string& key, const rt::Value& entry)
     bool needsFull = how_.meshType & LoadItem::full;
     if (how_.meshType & LoadItem::simple) {
         wantTexture(simpleId, entry["simple_url"], isCube);
-        needsFull |= !wanted_.contains(simpleId); // there is no simple one, or it was cached
+        needsFull |= !wanted_.contains(simpleId); // there is no simple texture, or the cache has it
     }
     if (needsFull) wantTexture(key, entry["url"], isCube);
 }
