@@ -64,6 +64,7 @@ struct State
     SectionRef current;   // the stack's top, or none while its start is still to come
     SectionRef announced; // the same, as it was last told
     bool isChangeDue = false;
+    bool hasClosed = false; // one, since the queue had its turn
     bool isStarting = false, isStopping = false, isRestarting = false, isClearingAll = false;
     int serials = 0;
     DelayCall::Key frameKey = 0;
@@ -177,15 +178,15 @@ Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
     if (all.isStarting || all.isStopping) return Answer::NOT_NOW;
     const auto section = Sections::getSection(request->modName);
     const bool refreshes = all.current == section && (!request->how.repeatRun || isSingle(section));
+    const auto below = all.current, covered = below && below->name() != request->actParentName ? below : nullptr;
+    if (!agrees(section, &Section::isExcuteEnable) ||
+        (covered && !agrees(covered, &Section::dormant, request->modName)))
+        return refuse(request, ifRefused);
     if (isSingle(section) && liesBeneath(section, request->actPar)) {
         Sections::backSection();
         handBack(section, request->actPar);
         return Answer::OPENED;
     }
-    const auto below = all.current, covered = below && below->name() != request->actParentName ? below : nullptr;
-    if (!agrees(section, &Section::isExcuteEnable) ||
-        (covered && !agrees(covered, &Section::dormant, request->modName)))
-        return refuse(request, ifRefused);
 
     if (all.current != section) InputText::hide(); // the field lies above all screens, and would go on taking the keys
     {
@@ -277,6 +278,7 @@ void update(bool servesQueue)
     auto& all = state();
     if (SecResPreparing::running()) return;
     const bool isSettled = all.current || all.stack.empty();
+    if (servesQueue) all.hasClosed = false;
     const bool isServed = servesQueue && isSettled && !all.waiting.empty() && serveNextWaiting();
     if (!isServed && !all.isClearingAll) restartTop();
     Sections::tryDispatchEvt();
@@ -284,8 +286,11 @@ void update(bool servesQueue)
 
 void onFrame() { update(true); }
 
+// Last in the frame, before it is drawn. What has waited for a screen to close, and what opens when others hear of the
+// change, comes at once, or the player would see for a moment what lies beneath.
 void onChangeCheck(rt::Event&)
 {
+    if (state().hasClosed) update(true);
     if (state().current && !SecResPreparing::running()) Sections::tryDispatchEvt(); // it may have opened in this frame
     if (std::exchange(state().isChangeDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
 }
@@ -402,6 +407,7 @@ bool Sections::clearSection(const rt::Key& modName, bool dis)
         SectionRef(all.current)->stopSection(dis);
     }
     all.current = nullptr;
+    all.hasClosed = true;
     remove(top);
     dropWaiting(&isResting); // whoever goes back does not wait any longer for what cannot be downloaded
     update(false);

@@ -9,8 +9,6 @@ namespace game {
 
 using rt::Value;
 
-namespace {} // namespace
-
 Value AtvListWindow::createParam(int index, int type) { return rt::record({{"index", index}, {"type", type}}); }
 
 void AtvListWindow::forceRunCustPmModule(const Value& settings)

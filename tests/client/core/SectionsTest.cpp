@@ -135,6 +135,22 @@ TEST(Sections, WhatIsRefusedWaitsInOrder)
     EXPECT_TRUE(s.take().ends_with("C:back 98 C:back 99"));
 }
 
+// A frame in between would show what lies beneath.
+TEST(Sections, WhatHasWaitedForOneToCloseOpensInTheSameFrame)
+{
+    ThreeScreens s;
+    s.open("A");
+    s.open("B");
+    s.b->on["dormant"] = no;
+    s.open("C", 1);
+    s.driver.step();
+    s.take();
+    DelayCall::addFrameEvtFun("Test", rt::handler(+[] { Sections::backSection(); }), 1, 1); // as a film ends
+    s.driver.step();
+    EXPECT_EQ(s.take(), "B:dormant C B:stop A:reset undefined A:ready A:dormant C C:reset 1 C:ready");
+    EXPECT_EQ(Sections::nearActSection(), s.c);
+}
+
 TEST(Sections, OpenNothingFromInsideAStartUnlessItIsARestart)
 {
     ThreeScreens s;
