@@ -208,15 +208,15 @@ void UMission::onFrame()
 {
     if (!isInOwnWorld()) return;
     if (std::exchange(policy_.missChgRunningAutoRunGuideBol, false)) return tryRunSectionMiss();
-    if (std::exchange(policy_.sectionChangeBol, false)) afterSectionChange();
     if (policy_.nextCustGpKey && now() > policy_.nextCustGpKeyRfTimeStamp)
         DoMissionAction::dispatchCityRfMissListCommand(std::exchange(policy_.nextCustGpKey, {}));
     refreshOnTime();
 }
 
 // A newcomer who is back on the map has probably done what a mission was waiting for.
-void UMission::afterSectionChange()
+void UMission::onSectionsChanged()
 {
+    if (!isInOwnWorld()) return;
     if (GameShell::curSectionName() == worldMap && autoCheckInterval_ == AUTO_CHECK_MISS_INTERVAL_NEWPLAYER) {
         refreshNewPlayer();
         setAutoRfPveMissNextSecond();

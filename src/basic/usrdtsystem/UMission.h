@@ -83,9 +83,8 @@ private:
     UMission();
 
     void onFrame();
-    void onSectionsChanged() { policy_.sectionChangeBol = true; }
+    void onSectionsChanged();
     void onGuideHidden() { tryRunSectionMiss(); }
-    void afterSectionChange();
     void refreshOnTime();
     void refreshNewPlayer();
     void setAutoRfPveMissNextSecond(const rt::Key& gpKeyLmt = {}, int delaySecond = 1);
@@ -96,7 +95,7 @@ private:
         std::int64_t lastRfAutoTimeStamp = 0, lastRfNormalTimeStamp = 0;
         rt::Key nextCustGpKey;
         std::int64_t nextCustGpKeyRfTimeStamp = 0;
-        bool sectionChangeBol = false, missChgRunningAutoRunGuideBol = false;
+        bool missChgRunningAutoRunGuideBol = false;
     } policy_;
     int autoCheckInterval_ = AUTO_CHECK_MISS_INTERVAL_NORMAL;
     const int checkHourDelaySecond_; // so that not all clients ask in the hour's first second

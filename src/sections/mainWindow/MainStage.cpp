@@ -26,6 +26,7 @@ void show(Bar& bar, const rt::Ref<Section>& owner, const rt::Ref<Section>& befor
 
 void apply()
 {
+    Sections::tryDispatchEvt(); // who heard of the change before may have opened the next screen
     const auto stack = Sections::curSecVec();
     if (!Sections::nearActSection() && !stack.empty()) return; // the next one starts in a moment
     std::vector<Layer> layers;
@@ -44,7 +45,11 @@ void apply()
 
 } // namespace
 
-void MainStage::init() { Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply)); }
+void MainStage::init()
+{
+    constexpr int last = -1;
+    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply), last);
+}
 
 void MainStage::dispose()
 {
