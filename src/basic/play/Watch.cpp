@@ -97,6 +97,7 @@ public:
 private:
     void look()
     {
+        if (rt::GpuStage::instance().keepsFrame() && !frames_.empty()) return frames_.push_back(Frame(frames_.back()));
         const auto picture = driver_.picture();
         Frame frame{.picture = rt::make<rt::Bitmap>(picture->width() / 2, picture->height() / 2),
                     .fields = fieldsOf(*picture),

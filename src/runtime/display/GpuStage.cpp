@@ -127,7 +127,7 @@ void GpuStage::renew() // the driver has lost everything, but goes on
 
 void GpuStage::drawFrame()
 {
-    if (!prepare()) return;
+    if (keepsFrame() || !prepare()) return;
     renderer_.lacksPictures = false;
     const Canvas& canvas = paintCanvas(true);
     if (renderer_.lacksPictures && App::instance().now() < awaitsUntil_) return;
@@ -140,6 +140,10 @@ void GpuStage::drawFrame()
 }
 
 void GpuStage::awaitPictures() { awaitsUntil_ = App::instance().now() + longestWait; }
+
+void GpuStage::keepFrame(int ms) { keepsUntil_ = ms ? App::instance().now() + ms : 0; }
+
+bool GpuStage::keepsFrame() const { return App::instance().now() < keepsUntil_; }
 
 void GpuStage::bind(bool withDepth)
 {

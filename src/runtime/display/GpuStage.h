@@ -61,6 +61,10 @@ public:
     // Other screens have opened. The last frame stays in the window until all that is seen of them has its pictures,
     // but not longer than a second.
     void awaitPictures();
+    // Something else is about to show, and what lies beneath would only flash up. The last frame stays for that long at
+    // most; 0 ends it.
+    void keepFrame(int ms);
+    bool keepsFrame() const;
 
 private:
     friend GpuStage& singleton<GpuStage>();
@@ -92,7 +96,7 @@ private:
     const Canvas* painted_ = nullptr; // now
     double paintScale_ = 1;
     int width_ = 0, height_ = 0, failures_ = 0;
-    std::int64_t awaitsUntil_ = 0; // ms
+    std::int64_t awaitsUntil_ = 0, keepsUntil_ = 0; // ms
     bool isRequested_ = false, hasContext_ = false, isLost_ = false;
     std::optional<bool> isSoftware_;
 };

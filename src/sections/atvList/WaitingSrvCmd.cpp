@@ -1,6 +1,7 @@
 #include "sections/atvList/WaitingSrvCmd.h"
 
 #include "basic/Application.h"
+#include "runtime/display/GpuStage.h"
 #include "stream/StreamManager.h"
 
 namespace game {
@@ -24,7 +25,9 @@ void WaitingSrvCmd::afterwards(std::function<void()> work)
 
 void WaitingSrvCmd::start()
 {
+    constexpr int quickMs = 500; // most answers come sooner, and with them the next story
     block_.emplace();
+    rt::GpuStage::instance().keepFrame(quickMs);
     Sections::silent = true;
     watchUserData(rt::handler(this, &WaitingSrvCmd::onData));
     const auto timer =
@@ -52,6 +55,7 @@ void WaitingSrvCmd::finish()
 {
     endSubscriptions();
     Sections::silent = false;
+    rt::GpuStage::instance().keepFrame(0);
     block_.reset();
     if (const auto next = std::exchange(next_, {})) rt::guarded(NAME, next);
     Sections::tryDispatchEvt(true);
