@@ -189,6 +189,26 @@ TEST(Fights, ItFightsByItselfAndFasterWhereHisRankAllows)
     EXPECT_TRUE(Cookie::user()["autoFight"].truthy());
 }
 
+// Also on a battlefield where the other controls are away during the replay.
+TEST(Fights, HeTakesOverWhileARoundPlays)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight(R"("scene": "cj_2", )" + std::string(Battle::bandits));
+    battle->act("tap FightUI_auto");
+    for (const bool isOn : {false, true}) {
+        ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
+        battle->act("tap FightUI_auto");
+        EXPECT_EQ(FightUI::isAutoChosen(), isOn);
+        if (isOn) break;
+        battle->save("taking-over");
+        ASSERT_TRUE(battle->untilHisMove());
+        battle->act("frames 60");
+        EXPECT_EQ(FightData::state, FightData::WAITC) << "the computer has moved for him";
+        battle->act("tap FightUI_fight");
+    }
+    battle->leave();
+}
+
 TEST(Fights, ASilentServerGivesTheMoveBackAfterSixSeconds)
 {
     const auto battle = rt::make<Battle>();

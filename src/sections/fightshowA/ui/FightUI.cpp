@@ -167,15 +167,19 @@ void FightUI::showGuide()
         TouchGuideManager::show(keyOf(guides["id"]));
 }
 
+// All but the switch of auto fight, or he could not take over while a round plays.
 void FightUI::hideUI() const
 {
-    if (contain_) contain_->removeFromParent();
+    if (!contain_ || !contain_->parent()) return;
+    contain_->parent()->addChild(rt::Ref<rt::Node2D>(&AutoFightUI::instance()));
+    contain_->removeFromParent();
 }
 
 void FightUI::hideAllBottom() const
 {
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{headSpr_, resetUI_, genList_})
         if (part) part->removeFromParent();
+    AutoFightUI::instance().removeFromParent();
     WatchUI::instance().dispose();
 }
 
@@ -193,7 +197,7 @@ void FightUI::dispose()
     for (const auto& row : buttons)
         this->*row.field = nullptr;
     if (fightButton_) std::exchange(fightButton_, nullptr)->dispose();
-    hideUI();
+    if (contain_) contain_->removeFromParent();
     resetUI_ = nullptr;
     genList_ = nullptr;
     contain_ = headSpr_ = nullptr;
@@ -376,11 +380,12 @@ void FightUI::aiResultFun(const Value& suggestions)
     }
     sortChangelFun();
     refreshCosetNum();
-    if (Cookie::user()["tuijianzhandouSet"].orElse(true).truthy()) fightTouchHandler();
-    advise();
+    const bool beginsAtOnce = Cookie::user()["tuijianzhandouSet"].orElse(true).truthy();
+    if (beginsAtOnce) fightTouchHandler();
+    advise(beginsAtOnce);
 }
 
-void FightUI::advise() const
+void FightUI::advise(bool hasBegun) const
 {
     const auto lacks = [&](bool (Fighter::*has)() const) {
         return !std::ranges::all_of(wuList_, [&](const auto& fighter) { return (*fighter.*has)(); }) &&
@@ -389,7 +394,8 @@ void FightUI::advise() const
     const char* advice = lacks(&Fighter::isHasGongNu)    ? "tuijian_gongnu"
                          : lacks(&Fighter::isJinengFull) ? "tuijian_jineng"
                                                          : "tuijian_ok";
-    WorldNotice::instance().addNotice(say(advice), NAME);
+    const Value next = rt::record({{"next", say(hasBegun ? "fight_suggestionBegun" : "fight_suggestionReady")}});
+    WorldNotice::instance().addNotice(say(advice, next), NAME);
 }
 
 } // namespace game

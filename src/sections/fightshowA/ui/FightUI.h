@@ -25,7 +25,7 @@ public:
 
     void init(const Fighters& wuArr, const rt::Ref<rt::Sprite>& topContain);
     void dispose();
-    void hideUI() const; // until the next build
+    void hideUI() const; // until the next build, but for the switch of auto fight
     void hideAllBottom() const;
 
     bool canMyAttack() const; // also when all that he can do is to take his side back
@@ -74,7 +74,7 @@ private:
     void sortChangelFun();
     void suggest();
     void aiResultFun(const rt::Value& suggestions);
-    void advise() const;
+    void advise(bool hasBegun) const;
 
     Fighters wuList_;
     bool isAutoFight_ = false, isFir_ = true;
