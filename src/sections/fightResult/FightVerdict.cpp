@@ -50,6 +50,18 @@ int indexOfLargest(const Value& numbers, int from) // -1 when none is above 0
     return found;
 }
 
+Value powersOf(const Value& fight)
+{
+    const auto sum = [&](int team) {
+        double power = 0;
+        for (const auto& role : fight["startTeam"][team]["member"].items())
+            power += role["zhanli"].number();
+        return power;
+    };
+    const int attacker = rt::toInt(fight["attacker"]);
+    return rt::record({{"ownPower", sum(attacker)}, {"enemyPower", sum(1 - attacker)}});
+}
+
 // He was strong enough, so it lay in what he met.
 Keys causesInRecord(const Value& record)
 {
@@ -102,7 +114,7 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     const auto& settings = ConBasicPubBase::instance();
     if (type != FIGHT || fight.isNothing()) return {};
     if (fight["fightType"] == "PVE") {
-        if (!isWon(fight)) return {say("fighResult_failTip"), causesOfDefeat(fight)};
+        if (!isWon(fight)) return {say("fighResult_failTip", powersOf(fight)), causesOfDefeat(fight)};
         const auto key = rt::textOf(ConBasicPubBase::WINPVE, fight["cityId"]);
         return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}}
                                                                  : Tips{};
