@@ -64,7 +64,9 @@ void GangBoss::chooseGenerals()
     GenSltRequest request = fightTeam::requestFor(curFight, std::move(candidates), source);
     request.confirmClickFun = rt::handler(this, [this, source] { setOff(source); });
     request.cancelClickFun = rt::handler(&GeneralSltWindow::close);
-    Sections::actSection(GeneralSltWindow::NAME, GeneralSltWindow::createReadyToFightParam(std::move(request)), NAME);
+    if (Sections::actSection(GeneralSltWindow::NAME, GeneralSltWindow::createReadyToFightParam(std::move(request)),
+                             NAME))
+        GeneralSltWindow::instance().setFtTeamTjPow(fightTeam::powerAgainst(curFight));
 }
 
 void GangBoss::setOff(const rt::Ref<City>& source) const
