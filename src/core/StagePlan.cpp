@@ -56,7 +56,14 @@ StagePlan planOf(std::span<const Layer> stack, bool isWide)
 
     const auto covers = [](const Layer& layer) { return layer.covers == ScreenType::FULL; };
     const auto ground = std::find_if(stack.rbegin(), stack.rend(), covers);
-    if (isWide && ground != stack.rend() && ground->isRightSide) plan.panel = ground->screen;
+    if (isWide && ground != stack.rend() && ground->isRightSide) {
+        plan.panel = ground->screen;
+        const auto isWindow = [](const Layer& layer) {
+            return !layer.isRightSide && layer.type >= SectionType::MDIFORM && layer.type <= SectionType::POPUP;
+        };
+        for (const Layer& layer : std::span(ground.base(), stack.end())) // the rearmost, since some wait unseen
+            if (isWindow(layer) && (!plan.before || layer.type < plan.before->type())) plan.before = layer.screen;
+    }
     if (!stack.empty() && stack.back().covers != ScreenType::NONE) plan.takesTaps = stack.back().screen;
     return plan;
 }

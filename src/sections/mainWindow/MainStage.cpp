@@ -38,7 +38,7 @@ void apply()
     rt::GpuStage::instance().awaitPictures();
     WorldMap::instance().follow(plan);
     HalfWinMask::instance().setShown(plan.map == StagePlan::Map::frozen);
-    LeftEvtMask::instance().shadeBeside(plan.panel);
+    LeftEvtMask::instance().shadeAround(plan.panel, plan.before);
     show(TopBar::instance(), plan.topBar, before.topBar);
     show(BottomBar::instance(), plan.bottomBar, before.bottomBar);
 }

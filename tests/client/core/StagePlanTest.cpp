@@ -34,8 +34,9 @@ std::string read(const StagePlan& plan)
 {
     const auto name = [](const rt::Ref<Section>& screen) { return screen ? screen->name().text() : "-"; };
     const char* const maps[]{"live", "frozen", "off"};
-    return rt::textOf(maps[int(plan.map)], " beside ", name(plan.panel), ", bars ", name(plan.topBar), " ",
-                      name(plan.bottomBar), ", taps ", name(plan.takesTaps));
+    return rt::textOf(maps[int(plan.map)], " beside ", name(plan.panel), plan.before ? " under " : "",
+                      plan.before ? name(plan.before) : "", ", bars ", name(plan.topBar), " ", name(plan.bottomBar),
+                      ", taps ", name(plan.takesTaps));
 }
 
 } // namespace
@@ -55,7 +56,8 @@ TEST(StagePlan, FollowsFromTheStackAndTheShape)
         {"worldMap MsgBox worldMap", "live beside -, bars worldMap worldMap, taps worldMap"},
         {"worldMap DianJiangTai", "frozen beside DianJiangTai, bars DianJiangTai DianJiangTai, taps DianJiangTai",
          "off beside -, bars DianJiangTai DianJiangTai, taps DianJiangTai"},
-        {"worldMap DianJiangTai MsgBox", "frozen beside DianJiangTai, bars DianJiangTai DianJiangTai, taps MsgBox",
+        {"worldMap DianJiangTai MsgBox",
+         "frozen beside DianJiangTai under MsgBox, bars DianJiangTai DianJiangTai, taps MsgBox",
          "live beside -, bars DianJiangTai DianJiangTai, taps MsgBox"},
         {"worldMap Shop GangLogView", "off beside -, bars GangLogView -, taps GangLogView"},
         {"worldMap GangLogView Shop", "off beside Shop, bars Shop -, taps Shop",

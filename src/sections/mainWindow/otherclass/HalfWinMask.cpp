@@ -35,7 +35,8 @@ public:
             if (!isMap(section))
                 for (const auto& root : {section->bottomSprite(), section->topSprite()})
                     hide(root);
-        hide(LeftEvtMask::instance().shade());          // which will lie over the picture and darken it
+        for (const auto& shade : LeftEvtMask::instance().shades()) // which will lie over the picture and darken it
+            hide(shade);
         for (const char* bar : {"TopBar", "BottomBar"}) // which will be drawn above the picture, or not at all
             hide(Sections::getSection(bar)->topSprite());
         hide(Sections::getSection("BottomBar")->bottomSprite()); // the buttons around the map

@@ -13,19 +13,29 @@ constexpr double LEFT_EVT_QUAD_ALPHA = 0.5;
 
 } // namespace
 
-void LeftEvtMask::shadeBeside(const rt::Ref<Section>& panel)
+void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Section>& window)
 {
     if (!running()) return;
     show();
     giveBackAll("def");
-    const auto layer = panel ? panel->bottomSprite()->parent() : nullptr;
-    if (!layer) return;
+    shades_.clear();
+    if (!panel || !panel->bottomSprite()->parent()) return;
 
-    const auto leftEvtQuad = keep(rt::make<rt::Quad>(panel->modStageStartX(), UiBaseConfig::stageH(), 0));
-    shade_ = leftEvtQuad;
-    leftEvtQuad->setAlpha(LEFT_EVT_QUAD_ALPHA);
-    layer->insertBelow(leftEvtQuad, *panel->bottomSprite());
-    onTap(*leftEvtQuad, NAME, "leftEsc", leftEvtQuad->contentBounds(), [] { Sections::tryDoBackSection(); });
+    const double start = panel->modStageStartX(), top = UiBaseConfig::topH1();
+    const auto beside = addShade({0, 0, start, UiBaseConfig::stageH()}, *panel->bottomSprite());
+    onTap(*beside, NAME, "leftEsc", beside->contentBounds(), [] { Sections::tryDoBackSection(); });
+    if (!window) return;
+    const auto& root = window->topSprite()->childCount() ? window->topSprite() : window->bottomSprite();
+    addShade({start, top, UiBaseConfig::stageW() - start, UiBaseConfig::stageH() - top}, *root);
+}
+
+rt::Ref<rt::Quad> LeftEvtMask::addShade(const rt::Rect& box, rt::Sprite& below)
+{
+    const auto shade = keep(rt::make<rt::Quad>(box.width, box.height, 0));
+    shade->moveTo(box.x, box.y);
+    shade->setAlpha(LEFT_EVT_QUAD_ALPHA);
+    below.parent()->insertBelow(shade, below);
+    return shades_.emplace_back(shade);
 }
 
 } // namespace game

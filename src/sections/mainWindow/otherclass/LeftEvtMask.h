@@ -1,4 +1,5 @@
-// On a wide stage, what a screen at the right side leaves free is darkened, and a tap there leads back.
+// On a wide stage, what a screen at the right side leaves free is darkened, and a tap there leads back. The screen
+// itself is darkened while a window stands before it.
 #pragma once
 
 #include "core/ModWinBase.h"
@@ -12,14 +13,16 @@ public:
     static const rt::Key NAME;
     static LeftEvtMask& instance() { return rt::singleton<LeftEvtMask>(); }
 
-    void shadeBeside(const rt::Ref<Section>& panel); // or nowhere
-    rt::Ref<rt::Quad> shade() const { return shade_.lock(); }
+    void shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Section>& window); // without either, nowhere
+    std::vector<rt::Ref<rt::Quad>> shades() const { return shades_; }
 
 private:
     friend LeftEvtMask& rt::singleton<LeftEvtMask>();
     LeftEvtMask() : ModWinBase(SectionRow{"LeftEvtMask"}) {}
 
-    rt::Weak<rt::Quad> shade_;
+    rt::Ref<rt::Quad> addShade(const rt::Rect& box, rt::Sprite& below);
+
+    std::vector<rt::Ref<rt::Quad>> shades_;
 };
 
 } // namespace game
