@@ -46,7 +46,7 @@ void TalkManager::stop()
 {
     FightShowUi::instance().setBarState(FighterBar::NAMED);
     FightCamera::instance().setCamera();
-    for (auto* appointment : {&moving_, &walking_, &movingOn_})
+    for (auto* appointment : {&moving_, &walking_, &movingOn_, &following_})
         appointment->cancel();
     talkBackImg_.reset();
     wordBubble_.reset();
@@ -150,14 +150,26 @@ void TalkManager::showLine(const rt::Ref<Fighter>& role)
     wordRole_ = role;
     wordBubble_ = WordBubble::borrow();
     top->addChild(wordBubble_.ref());
-    const auto head = role->getCameraV3d();
-    wordBubble_->showAutoSetWordBubble(textOrEmpty(line["tip"]), head.x, head.y, Ui::verSpace1());
+    words_ = textOrEmpty(line["tip"]);
+    bubbleAt_ = {};
+    placeBubble();
+    following_.eachFrame(rt::handler(this, &TalkManager::placeBubble));
 
     if (line["action"].truthy())
         role->PlayAction(line["action"].text(), {.forcePlay = true, .times = 0, .callback = rt::handler(&rest)});
     if (const auto sound = line["sound"]; sound.truthy()) SoundManager::instance().PlaySound(sound);
     movingOn_.afterMs(rt::toInt(settings()["delayTime"].orFalsy(usualDelayMs)),
                       rt::handler(this, &TalkManager::showNext));
+}
+
+// The speaker may still be on the way to his place.
+void TalkManager::placeBubble()
+{
+    if (!wordBubble_ || !wordRole_) return following_.cancel();
+    const auto head = wordRole_->getCameraV3d();
+    if (std::hypot(head.x - bubbleAt_.x, head.y - bubbleAt_.y) < 1) return;
+    bubbleAt_ = {head.x, head.y};
+    wordBubble_->showAutoSetWordBubble(words_, head.x, head.y, Ui::verSpace1());
 }
 
 } // namespace game

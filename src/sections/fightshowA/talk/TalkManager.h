@@ -35,6 +35,7 @@ private:
     void walk();
     void onCameraFrame();
     void showLine(const rt::Ref<Fighter>& role);
+    void placeBubble();
 
     rt::Value talkData_;
     int wordIndex_ = 0, walkFrameIndex_ = 0;
@@ -42,9 +43,11 @@ private:
     field::Shot default_, target_;
     bool talkFinish_ = false;
     rt::Ref<Fighter> wordRole_, walkRole_;
-    Appointment moving_{NAME}, walking_{NAME}, movingOn_{NAME};
+    Appointment moving_{NAME}, walking_{NAME}, movingOn_{NAME}, following_{NAME};
 
     rt::Borrowed<WordBubble> wordBubble_;
+    std::string words_;  // in it
+    rt::Point bubbleAt_; // to which its tip points
     rt::Borrowed<QmImage> talkBackImg_;
     rt::Ref<rt::Quad> quad_; // takes the taps
 };

@@ -102,9 +102,14 @@ void HeadListUI::refreshHead(std::size_t slot) const
 void HeadListUI::refreshDotAnchor() const
 {
     if (heads_.empty()) return;
-    JinengPointsUI::instance().pianyiY = heads_[0]->getY();
-    for (const auto& head : heads_)
-        if (head->isOpen()) return head->refreshDotState(getNowCostExceptNow(head->nowFighter()->wuId));
+    auto& points = JinengPointsUI::instance();
+    points.pianyiY = heads_[0]->getY();
+    points.standAbove({});
+    for (const auto& head : heads_) {
+        if (!head->isOpen()) continue;
+        head->refreshDotState(getNowCostExceptNow(head->nowFighter()->wuId));
+        return points.standAbove(head->listBox());
+    }
 }
 
 void HeadListUI::refreshJineng(const Value& suggestions)
@@ -223,7 +228,7 @@ void HeadListUI::describe(Fighter& fighter) const
     auto text = rt::replaceFirst(say(key), "[dx]", say("fd_df"));
     text = rt::replaceFirst(text, "[skName]", ConGenSkillBase::instance().getSkillName(skillId));
     text = rt::replaceFirst(text, "[gName]", "<#00FF00>" + fighter.genName() + "</#>");
-    SkillDesUI::instance().show(*contain_, text, UiBaseConfig::stageH() / 2);
+    SkillDesUI::instance().show(*contain_, text, UiBaseConfig::stageH() / 2, true);
 }
 
 void HeadListUI::preview(Fighter& fighter)

@@ -17,21 +17,23 @@ constexpr double runsInSecond = 90; // pixels of the design
 
 } // namespace
 
-void SkillDesUI::show(rt::Sprite& contain, const std::string& text, double y)
+void SkillDesUI::show(rt::Sprite& contain, const std::string& text, double y, bool isBetweenArmies)
 {
     dispose();
+    const bool isColumn = isBetweenArmies && Ui::isHorVersionClient(); // they stand beside each other
+    const double widest = isColumn ? Ui::px(250) : Ui::standardStageWidth1();
     const auto words = makeText(QmTFStyle::Fight_genName_TF, text, 2);
-    if (words->width() > Ui::standardStageWidth1()) {
+    if (words->width() > widest) {
         words->setMultiLine(true);
-        words->setWidth(Ui::standardStageWidth1());
+        words->setWidth(widest);
     }
-    const double width = words->width() + Ui::px(200);
+    const double width = words->width() + Ui::px(isColumn ? 50 : 200);
     const auto band =
         makeImage("back_wait", owner, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(26)});
     centreIn(*words, boxOf(*band));
     addChild(band);
     addChild(words);
-    setY(y);
+    setY(isBetweenArmies ? y - band->height() - Ui::px(isColumn ? 0 : 50) : y); // over the names of the nearer one
     contain.insertChild(rt::Ref(this), 0); // an open list of skills may reach so far
 }
 
@@ -76,6 +78,8 @@ void KivMoveTextBox::init(double width, double height)
 void KivMoveTextBox::onFrame()
 {
     const auto window = *clipRect();
+    const auto middle = [&] { return (window.width - line_->width()) / 2; }; // below 0: it does not fit
+    if (line_ && loopLast && waiting_.empty() && middle() >= 0 && line_->x() <= middle()) return;
     if (line_) line_->setX(line_->x() - Ui::px(runsInSecond) / rt::App::instance().frameRate());
     if (line_ && line_->x() + line_->width() > 0) return;
     if (!waiting_.empty()) {
@@ -84,7 +88,8 @@ void KivMoveTextBox::onFrame()
         addChild(line_ = makeText(QmTFStyle::Proper_TF2, waiting_.front(), 2));
         waiting_.pop_front();
         centreIn(*line_, window);
-        line_->setX(isFirst ? std::max(line_->x(), 0.2 * window.width) : window.width); // the first is read at once
+        if (!isFirst) line_->setX(window.width);
+        if (isFirst && middle() < 0) line_->setX(0.2 * window.width); // it is read at once
     } else if (line_ && loopLast) {
         line_->setX(window.width);
     }

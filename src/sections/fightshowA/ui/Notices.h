@@ -12,7 +12,7 @@ namespace game {
 class SkillDesUI final : public SinglePart<SkillDesUI> // what the chosen skill will do
 {
 public:
-    void show(rt::Sprite& contain, const std::string& text, double y);
+    void show(rt::Sprite& contain, const std::string& text, double y, bool isBetweenArmies = false); // it crosses none
 };
 
 class SkillShowUI final : public SinglePart<SkillShowUI> // who uses which skill: for a moment, in the top band
@@ -31,7 +31,8 @@ public:
     void show(rt::Sprite& contain);
 };
 
-class KivMoveTextBox final : public PooledSprite<KivMoveTextBox> // texts that run through a window, one after another
+// Texts that run through a window, one after another. The last one, if it fits, comes to rest in the middle.
+class KivMoveTextBox final : public PooledSprite<KivMoveTextBox>
 {
 public:
     static constexpr auto NAME = "KivMoveTextBox";

@@ -35,7 +35,20 @@ void JinengPointsUI::refreshUI()
                            {0, help->y() - Ui::px(5), help->width() + 2 * margin, help->height() + Ui::px(10)}));
         addChild(help);
     }
-    moveTo(FightLayout::leftWingX(), bottom_ - Ui::verSpace1() + pianyiY);
+    place();
+}
+
+void JinengPointsUI::standAbove(const rt::Rect& list)
+{
+    list_ = list;
+    if (parent()) place();
+}
+
+void JinengPointsUI::place()
+{
+    const double left = FightLayout::leftWingX();
+    const bool isCovered = list_.height > 0 && list_.x < left + width() && list_.right() > left;
+    isCovered ? moveTo(list_.x, list_.y) : moveTo(left, bottom_ - Ui::verSpace1() + pianyiY);
 }
 
 void JinengPointsUI::setHealpVis(bool isShown)

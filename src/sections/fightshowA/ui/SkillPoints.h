@@ -16,9 +16,13 @@ public:
 
     void init(rt::Sprite& contain, double bottom);
     void refreshUI();
-    void setHealpVis(bool isShown); // a line that tells what is left
+    void setHealpVis(bool isShown);        // a line that tells what is left
+    void standAbove(const rt::Rect& list); // of skills, which would cover it; none: {}
 
 private:
+    void place();
+
+    rt::Rect list_;
     double bottom_ = 0;
     bool helps_ = false;
 };

@@ -46,6 +46,7 @@ public:
 
     // --- The list
     bool isOpen() const { return list_->childCount() > 0; }
+    rt::Rect listBox() const { return isOpen() ? list_->boundsIn(*parent()) : rt::Rect(); }
     void close() const { list_->removeAll(); }
     void refreshDotState(int freeDots);
 
