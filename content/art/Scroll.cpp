@@ -6,6 +6,7 @@
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Scatter.h"
+#include "runtime/value/Text.h"
 
 #include <numbers>
 
@@ -14,7 +15,10 @@ namespace content::art {
 namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
-constexpr double townRadius = 330, nameAside = 395, cloudBreadth = 620;
+constexpr double townRadius = 330, cloudBreadth = 620;
+constexpr double letterSize = 92, letterRoom = 105; // of names: between the middle of one and a road
+constexpr Spot atItsSide{-395, 80};
+constexpr Spot beforeTheWalls[]{{-265, 140}, {300, 200}}; // of the largest town: where a name may begin
 constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
 constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
 constexpr Color track = rgb(0xEED8A4), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
@@ -230,6 +234,8 @@ ScrollPainter::ScrollPainter(Scroll scroll) : scroll_(std::move(scroll))
                               lake.deep * (0.6 - 0.32 * out)});
         }
     }
+    for (Scroll::Town& town : scroll_.towns)
+        town.nameSpot = spotOfName(town);
     raisePeaks();
 }
 
@@ -273,12 +279,31 @@ double ScrollPainter::toRoad(Spot spot) const
     return least;
 }
 
+Spot ScrollPainter::spotOfName(const Scroll::Town& town) const
+{
+    if (town.name.empty()) return town.spot;
+    if (scroll_.nameOffset || !town.isWalled) {
+        const Spot offset = scroll_.nameOffset.value_or(atItsSide);
+        return {town.spot.x + offset.x, town.spot.y + offset.y};
+    }
+    const double half = double(rt::toCodePoints(town.name).size()) * letterSize / 2;
+    Spot best;
+    double most = -1;
+    for (const Spot& start : beforeTheWalls) {
+        const Spot middle{town.spot.x + start.x, town.spot.y + start.y + half};
+        double free = letterRoom;
+        for (const double up : {-0.7, 0.0, 0.7})
+            free = std::min(free, toRoad({middle.x, middle.y + up * half}));
+        if (free > most) most = free, best = middle;
+    }
+    return best;
+}
+
 double ScrollPainter::toTown(Spot spot) const // or to its name
 {
     double least = 1e9;
     for (const auto& town : scroll_.towns)
-        least = std::min({least, distance(spot, town.spot) - townRadius,
-                          distance(spot, {town.spot.x - nameAside, town.spot.y + scroll_.nameBelow}) - 140});
+        least = std::min({least, distance(spot, town.spot) - townRadius, distance(spot, town.nameSpot) - 140});
     return least;
 }
 
@@ -498,9 +523,9 @@ void ScrollPainter::country(Canvas& canvas, const Box& part) const
 
 void ScrollPainter::names(Canvas& canvas) const
 {
-    const Letters letters{.size = 92, .bold = true, .upright = true};
-    for (const auto& [spot, name] : scroll_.towns) {
-        lettersPath(canvas, name, {spot.x - nameAside, spot.y + scroll_.nameBelow}, letters);
+    const Letters letters{.size = letterSize, .bold = true, .upright = true};
+    for (const auto& town : scroll_.towns) {
+        lettersPath(canvas, town.name, town.nameSpot, letters);
         canvas.use(palette::paper.faded(0.75));
         cairo_set_line_width(canvas, 24);
         cairo_stroke_preserve(canvas);

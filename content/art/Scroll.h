@@ -33,6 +33,8 @@ struct Scroll
     {
         Spot spot;
         std::string name;
+        bool isWalled = true;
+        Spot nameSpot = {}; // its middle; the painter finds it
     };
 
     std::string name;
@@ -43,7 +45,7 @@ struct Scroll
     double coast = 1e9; // east of it lies the sea
     std::vector<Town> towns = {};
     std::vector<Line> roads = {};
-    double nameBelow = 80; // from a town to the middle of its name
+    std::optional<Spot> nameOffset = {}; // from a town to its name; none: before its walls, or else at its side
 };
 
 // It stands upright on its foot, and hides neither a town nor a road nor water.
@@ -74,6 +76,7 @@ private:
     Region regionAt(Spot spot) const;
     double toShore(Spot spot) const; // below 0 in the water
     double toRoad(Spot spot) const;
+    Spot spotOfName(const Scroll::Town& town) const;
     double toTown(Spot spot) const;
     double coastAt(double y) const;
     double toEdge(Spot spot) const;

@@ -190,7 +190,7 @@ const std::vector<TiledLand>& lands()
                                      .regions = board.regions,
                                      .rivers = board.rivers,
                                      .lakes = board.lakes,
-                                     .nameBelow = -70}, // the head of who stands there hangs lower
+                                     .nameOffset = Spot{-395, -70}}, // the head of who stands there hangs lower
                               tileSide, placesOf(board), [](const Value& row) {
                                   return Spot{row["x"].number(), row["y"].number()};
                               });

@@ -71,7 +71,7 @@ Scroll settled(Scroll scroll, const Value& rowsByKey, Spot (*spotOf)(const Value
     const auto placeOf = [&](const Value& row) { return game::rules::MapPoint{spotOf(row).x, -spotOf(row).y}; };
     for (const auto& [key, row] : rowsByKey.entries()) {
         if (!row["pathTo"].size()) continue;
-        scroll.towns.push_back({spotOf(row), row["name"].text()});
+        scroll.towns.push_back({spotOf(row), row["name"].text(), !row["type"].truthy()});
         for (const rt::Key& other : game::rules::roadsFrom(row)) {
             if (other.text() < key.text()) continue;
             Line& road = scroll.roads.emplace_back();
