@@ -25,8 +25,6 @@ rt::Ref<rt::Node2D> headIcon(const rt::Value& role)
     head->removeTouch();
     const auto small = rt::make<rt::Sprite>();
     small->addChild(head);
-    small->setWidth(UiBaseConfig::headWH1());
-    small->setHeight(UiBaseConfig::headWH1());
     return small;
 }
 
@@ -47,6 +45,7 @@ void SvrCardButton::sclear()
     arrow_.reset();
     hint_.reset();
     heads_ = {};
+    size_ = 1;
     ButtonBase::sclear();
 }
 
@@ -68,9 +67,21 @@ void SvrCardButton::resetSvrCardBtn(std::string_view name, const Handler& click,
     layout();
 }
 
-double SvrCardButton::width() const { return UiBaseConfig::ServerButton_W() * (isSwitch_ ? 1 + widerForHint : 1); }
+void SvrCardButton::enlarge(double factor)
+{
+    size_ = factor;
+    btnText_->setFontSize(factor * btnText_->fontSize());
+    setBkWidth(width());
+    setBkHeight(height());
+    layout();
+}
 
-double SvrCardButton::height() const { return UiBaseConfig::ServerButton_H(); }
+double SvrCardButton::width() const
+{
+    return size_ * UiBaseConfig::ServerButton_W() * (isSwitch_ ? 1 + widerForHint : 1);
+}
+
+double SvrCardButton::height() const { return size_ * UiBaseConfig::ServerButton_H(); }
 
 void SvrCardButton::setSvrName(std::string_view name)
 {
@@ -145,6 +156,12 @@ void SvrCardButton::layout()
 {
     ButtonBase::layout();
     if (!btnImg_ || !btnText_ || !dot_) return;
+    const auto resize = [this](QmImage& image, const char* plan) {
+        image.setWidth(size_ * QmImage::getPlanW(plan));
+        image.setHeight(size_ * QmImage::getPlanH(plan));
+    };
+    resize(*dot_, dotMaterialArr[std::size_t(load_)]);
+    if (tick_) resize(*tick_, "icon_gou");
     const double gap = UiBaseConfig::textGap() / 2;
     const double both = dot_->width() + gap + btnText_->width();
     const double left = align_ == "center" ? (bkWidth() - both) / 2 : 0.8 * UiBaseConfig::leftGap2();
@@ -159,8 +176,11 @@ void SvrCardButton::placeHeads()
 {
     const double right = UiBaseConfig::leftGap2() + btnImg_->x() + btnImg_->width();
     for (std::size_t i = 0; i < heads_.size(); ++i)
-        if (const auto& head = heads_[i])
+        if (const auto& head = heads_[i]) {
+            head->setWidth(size_ * UiBaseConfig::headWH1());
+            head->setHeight(size_ * UiBaseConfig::headWH1());
             head->moveTo(right - head->width() - UiBaseConfig::leftGap4() * double(heads_.size() - i), middle(*head));
+        }
 }
 
 void SvrCardButton::placeHint()

@@ -19,6 +19,8 @@ public:
     void resetSvrCardBtn(std::string_view name, const Handler& click = {}, const Handler& down = {},
                          const Handler& up = {});
 
+    void enlarge(double factor); // once, after that
+
     rt::Ref<ServerItem> curServerItem; // which it stands for
     const std::string& svrName() const { return svrName_; }
     void setSvrName(std::string_view name);
@@ -49,6 +51,7 @@ private:
     ServerDotState load_ = ServerDotState::BUSY;
     rt::Value roles_;
     bool isSwitch_ = false;
+    double size_ = 1;
     rt::Borrowed<QmImage> dot_, tick_, arrow_;
     rt::Borrowed<QmTextfield> hint_;
     std::array<rt::Ref<rt::Node2D>, 3> heads_;

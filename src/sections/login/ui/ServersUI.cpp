@@ -47,6 +47,8 @@ bool isSame(const Servers::Item& one, const Servers::Item& other)
     return one && other && one->ids.front() == other->ids.front();
 }
 
+double plateSize() { return Ui::isHorVersionClient() ? 1.5 : 1; } // the usual ones would be lost in a wide field
+
 struct Group
 {
     const char* title;
@@ -93,9 +95,10 @@ void ServersUI::show(rt::Sprite& parent, const rt::Handler<void()>& closeHandler
     const rt::Rect sheet{0, top, Ui::stageW(), bottom - top};
     root_->addChild(makeImage("textures/patterns/patterns3.atf", NAME, sheet));
     root_->addChild(Scenery::wash(Scenery::acrossStage(), sheet));
-    cards_ = rt::make<rt::Sprite>();
+    const auto field = rt::make<rt::Sprite>();
+    field->addChild(cards_ = rt::make<rt::Sprite>());
     scroll_ = parts_.keep(ScrollArea::borrow(), {});
-    scroll_->setStyle(Ui::stageW(), bottom - top, cards_);
+    scroll_->setStyle(Ui::stageW(), bottom - top, field);
     scroll_->setNoOutside(true);
     scroll_->setY(top);
     root_->addChild(scroll_);
@@ -173,7 +176,8 @@ double ServersUI::addButtons()
 void ServersUI::refreshServerList()
 {
     parts_.giveBackAll(listGroup);
-    const double width = Ui::ServerButton_W(), step = Ui::ServerButton_H() + Ui::verSpace2();
+    const double width = plateSize() * Ui::ServerButton_W(),
+                 step = plateSize() * Ui::ServerButton_H() + Ui::verSpace2();
     const int perRow = std::max(int((Ui::stageW() - 2 * Ui::leftGap2()) / width), 1);
     const double gap = std::floor((Ui::stageW() - perRow * width) / (perRow + 1));
     double y = Ui::verSpace2();
@@ -189,6 +193,7 @@ void ServersUI::refreshServerList()
             addCard(servers[std::size_t(i)], left + i % perRow * (width + gap), y + i / perRow * step);
         y += (count + perRow - 1) / perRow * step + Ui::verSpace2();
     }
+    cards_->setY(std::max((scroll_->showHeight() - y) / 3, 0.0)); // a few stand above the middle
     scroll_->setItemSize(0, 0, Ui::stageW(), y);
 }
 
@@ -201,6 +206,7 @@ void ServersUI::addCard(const Servers::Item& server, double x, double y)
     card->setExtKey(rt::textOf(NAME.text(), "_", server->ids.front()));
     card->resetSvrCardBtn(rt::plainText(server->name), rt::handler(this, &ServersUI::onTouchServerBtn));
     card->resetExtKey();
+    card->enlarge(plateSize());
     card->setUsersArr(server->usersObjArr);
     card->setCheck(isRunning && isSame(server, picked_));
     card->setClickEnabled(isRunning);
