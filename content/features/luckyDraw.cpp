@@ -1,12 +1,11 @@
 // The lucky draw: its prizes, and the lantern fair behind its window.
-#include "content/art/Glow.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Materials.h"
 #include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
 #include "content/art/Places.h"
-#include "content/make/Feature.h"
+#include "content/make/EventLook.h"
 #include "content/make/Packages.h"
 
 namespace content {
@@ -17,7 +16,7 @@ using namespace art;
 using rt::Value;
 
 constexpr auto drawId = "1";
-constexpr int width = 1280, height = 808;
+constexpr int width = EventLook::width, height = EventLook::height;
 
 struct Prize
 {
@@ -52,19 +51,9 @@ Value packages()
     return all;
 }
 
-Value settings()
-{
-    const Value look = rt::record({{"isLeft", true}, {"backUrl", "res/textures/atvBack/limitDec.atf"}});
-    return rt::record({{"atvList", rt::record({{"limitDec", rt::record({{drawId, look}})}})}});
-}
-
-Value places()
-{
-    return rt::record(
-        {{drawId, rt::array({rt::record({{"imgID", "limitDec_words"}, {"xScale", 0.46}, {"yScale", 0.55}})})}});
-}
-
 // --- Pictures
+
+constexpr double afterTitle = 230; // where the first one may hang
 
 void lanterns(Canvas& canvas, double top, double sag, int count, double scale)
 {
@@ -72,18 +61,21 @@ void lanterns(Canvas& canvas, double top, double sag, int count, double scale)
     for (int i = 0; i <= count; ++i) {
         const double share = double(i) / count;
         rope.push_back({width * share, top + sag * 4 * share * (1 - share)});
+        if (rope.back().x < afterTitle) continue;
         halo(canvas, {rope.back().x - 130 * scale, rope.back().y - 70 * scale, 260 * scale, 260 * scale},
              rgb(0xFF9A4A, 0.6));
     }
     Ink::draw(canvas, 2 * scale, [&](Ink& ink) {
         ink.even(rope, 2, palette::ink);
-        for (int i = 0; const Spot& hook : rope)
+        for (int i = 0; const Spot& hook : rope) {
+            if (hook.x < afterTitle) continue;
             ink.at({hook.x, hook.y, 0, scale}, [&] {
                 tassel(ink, {0, 98, 0, 0.6}, coral);
                 ink.shape("|=0,10 18,10 18,100 0,100", brass);
                 ink.skin(oval(0, 55, 42, 38), i++ % 2 ? rgb(0xFFB648) : rgb(0xF0583A),
                          [&] { ink.both([&] { ink.line("8,18 22,55 8,92", 2, palette::darkVermilion); }); });
             });
+        }
     });
 }
 
@@ -104,13 +96,20 @@ void slip(Canvas& canvas)
     goldFrame(canvas, canvas.box().inset(2), {.notch = 6});
 }
 
+constexpr EventLook look{"limitDec", "鸿运当头", &fair};
+
+Value settings()
+{
+    return rt::record({{"atvList", rt::record({{look.name, rt::record({{drawId, look.settings()}})}})}});
+}
+
+Value places() { return rt::record({{drawId, look.places()}}); }
+
 std::vector<Picture> pictures()
 {
-    return {
-        {"textures/atvBack/limitDec.atf", width, height, &fair, {.painting = true}},
-        {"limitDec_words", 344, 100,
-         [](Canvas& canvas) { gildedLetters(canvas, "鸿运当头", canvas.box().middle(), {.size = 78, .bold = true}); }},
-        {"limitDec_slip", 400, 132, &slip, {.grid = {16, 16, 368, 100}}}};
+    std::vector<Picture> all = look.pictures();
+    all.push_back({"limitDec_slip", 400, 132, &slip, {.grid = {16, 16, 368, 100}}});
+    return all;
 }
 
 } // namespace

@@ -105,6 +105,7 @@ std::vector<Value> HuoyueTequan::cardRecords() const
                                           {"propId", getAtvConfig()["costPropId"]},
                                           {"key", key},
                                           {"level", level},
+                                          {"levels", entry["times"]},
                                           {"isOpen", UPrivilege::instance().getPrivilege(rules::keyOf(key)) > level}}));
     }
     return records;

@@ -1,6 +1,7 @@
 #include "sections/huoyuetequan/TequanItem.h"
 
 #include "basic/LocalResPath.h"
+#include "basic/component/otherclass/Pennant.h"
 #include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
 #include "component/Taps.h"
 #include "component/text/CustSignText.h"
@@ -21,6 +22,9 @@ void TequanItem::resetTequanItem(const rt::Value& record, int sizeType)
     if (!icon_) icon_ = PayPropIcon::borrow();
     icon_->resetPayPropIcon(record, getIconSizeType());
     addIconToCard(icon_.ref());
+    if (rt::toInt(record["levels"]) > 1)
+        put("number", TOP, makePennant(rt::textOf(rt::toInt(record["level"]) + 1), NAME))
+            ->moveTo(iconBox().x, iconBox().y);
 
     if (record["isOpen"].truthy())
         addLine(*put("state", TOP, rt::make<rt::Sprite>()), QmTFStyle::Atv_Mainbody, say("tequan_alreadyValid"),

@@ -11,7 +11,7 @@ class TequanItem final : public PooledDisplay<TequanItem, IconCard>
 public:
     static constexpr auto NAME = "TequanItem";
 
-    // {name, des, iconUrl, price, propId, key, level, isOpen}
+    // {name, des, iconUrl, price, propId, key, level, levels, isOpen}. Where there are several, each card is numbered.
     void resetTequanItem(const rt::Value& record, int sizeType = SIZE_TYPE0);
     rt::Handler<void(const rt::Value& record)> callBackFun; // for a tap
 

@@ -1,6 +1,7 @@
 #include "basic/component/general/GenCard.h"
 
 #include "basic/TextureID.h"
+#include "basic/component/otherclass/Pennant.h"
 #include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
 #include "basic/usrdtsystem/GRwdCost.h"
@@ -174,21 +175,10 @@ void GenCard::setGenCardStyle(int type, const rt::Value& param)
     icon_->unsetQltBkAni();
     refreshUpAni();
     if (type == STYLE_TICKED) setTick();
-    if (type == STYLE_NUMBERED) addNumber(rt::toText(param));
+    if (type == STYLE_NUMBERED) addChild(number_ = makePennant(rt::toText(param), NAME));
     if (type < 0 || type >= STYLE_TICKED) return;
     icon_->setQltBkAni();
     unsetUpAni();
-}
-
-void GenCard::addNumber(const std::string& number)
-{
-    const auto back = QmImage::getQmImage(TextureID::GenCard_SltNumBack(), NAME);
-    const auto words = makeText(QmTFStyle::GenSlt_TF, number);
-    centreIn(*words, {-Ui::px(2), back->height() / 3, back->width(), 0});
-    number_ = rt::make<rt::Sprite>();
-    number_->addChild(back);
-    number_->addChild(words);
-    addChild(number_);
 }
 
 // --- Events

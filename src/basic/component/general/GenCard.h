@@ -61,7 +61,6 @@ private:
     void resetState();
     void veil(const std::string& picture, const rt::Ref<rt::Node2D>& words, int type);
     void refreshUpAni();
-    void addNumber(const std::string& number);
     void onTaskEnd();
     void onTouch(const rt::Key& key, const rt::Key& type);
     void generalChangeEvt(const rt::Key& notice, const rt::Value& changed);
