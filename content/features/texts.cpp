@@ -20,7 +20,9 @@ const Colors linksOnPaper{"fontColor10", "fontColor5", "fontColor2", "fontColor4
 const Colors onGold{"fontColor18", "fontColor10", "fontColor5", "fontColor2", "fontColor6"};
 const Colors onButtons{"fontColor21", "fontColor1", "fontColor18", "fontColor3", "fontColor9"}; // 2 on golden ones
 const Colors onBars{"fontColor1", "fontColor1", "fontColor21", "fontColor19", "fontColor9"};
-const Colors worth{"fontColor19", "fontColor13", "fontColor3", "fontColor1", "fontColor12"}; // 1: too little, too much
+const Colors worth{"fontColor19", "fontColor13", "fontColor3", "fontColor1", "fontColor12"};  // 1: too little, too much
+const Colors purse{"fontColor19", "fontColor12", "fontColor3", "fontColor1", "fontColor21"};  // 1: a full store
+const Colors skills{"fontColor21", "fontColor1", "fontColor21", "fontColor19", "fontColor9"}; // 0: also half lit
 const Colors wineAndPills{"fontColor22", "fontColor14", "fontColor3", "fontColor19", "fontColor1"};
 const Colors titles{"fontColor3", "fontColor2", "fontColor3", "fontColor5", "fontColor19"}; // 1 and 3 on paper
 const Colors sections{"fontColor3", "fontColor1", "fontColor21", "fontColor19", "fontColor21", "fontColor9"};
@@ -58,11 +60,11 @@ const Style styles[]{
     // --- Values: of generals, cities and goods
     {"Proper_TF2 Proper_TF3 Proper_TF4 Attribute_TF NewGenShiqi_TF NewGenshuxiang_TF", "fontSize1", onLacquer},
     {"NewGenJiuDan_TF wineDan_TF", "fontSize1", wineAndPills},
-    {"Cost_TF Price_TF Currency_TF MoneyBar_TF1 MoneyBar_TF2 renwu_jangli_TF Select_Qty MissListRwdJIND_TF",
-     "fontSize1", worth},
+    {"Cost_TF Price_TF Currency_TF MoneyBar_TF1 MoneyBar_TF2 renwu_jangli_TF Select_Qty MissListRwdJIND_TF", "fontSize1", worth},
     {"DetailProper_SpeTF TuiJianZhanLi_TF", "fontSize2", worth, brown},
     {"CD_TF0 CD_TF1 CD_TF2 CD_TF3 Countdown_TF btl_day_TF", "fontSize1", onLacquer},
-    {"Skill_TF Skill_TF1 Skill_TF2 SKillName_TF SKillName_TF1 SkillNameCost_TF SkillNumQian_TF SkillNumHou_TF "
+    {"Skill_TF", "fontSize1", skills},
+    {"Skill_TF1 Skill_TF2 SKillName_TF SKillName_TF1 SkillNameCost_TF SkillNumQian_TF SkillNumHou_TF "
      "SkillPoint_TF",
      "fontSize1", onLacquer},
     {"Double_TF", "fontSize2", worth, brown},
@@ -114,7 +116,7 @@ const Style styles[]{
 
 // Small figures, whose thin strokes an outline or a busy ground would eat, and titles. Small characters would clog.
 constexpr std::string_view bold = "iconLvTF iconRDNumTF ExpBar_TF ScrollBar_TF GenFight_TipTF Currency_TF Title_TF1 "
-                                  "Title_TF3 battle_bigTitle_TF HaoLing_TF Opt_TF";
+                                  "Title_TF3 battle_bigTitle_TF HaoLing_TF Opt_TF Skill_TF";
 
 rt::Value textStyles()
 {

@@ -12,6 +12,21 @@ namespace {
 using Ui = UiBaseConfig;
 
 constexpr std::uint32_t ofAssistant = 0xFFF000;
+constexpr std::size_t longestColumn = 3;
+
+// One letter below the other; of a long name two and two, or they would be too small to read.
+rt::Ref<rt::Sprite> makeName(const std::string& name, int variant)
+{
+    const auto letters = rt::toCodePoints(name);
+    if (letters.size() <= longestColumn) return makeColumn(QmTFStyle::Skill_TF, name, variant);
+    const auto block = rt::make<rt::Sprite>();
+    for (std::size_t i = 0; i < letters.size(); i += 2) {
+        const auto line = makeText(QmTFStyle::Skill_TF, rt::fromCodePoints(letters.substr(i, 2)), variant);
+        line->setY(block->height());
+        block->addChild(line);
+    }
+    return block;
+}
 
 } // namespace
 
@@ -33,8 +48,8 @@ void SkillCard::refresh(const rt::Ref<FightSkill>& skill)
     back->setAlpha(isLearnt ? 1 : 0.5);
     if (isTaught) back->setColor(ofAssistant);
     const rt::Rect room{0, Ui::px(25), width(), Ui::px(80)};
-    const auto name = makeColumn(QmTFStyle::Skill_TF, skill->name(), isTaught);
-    setScale(*name, std::min(1.0, room.height / name->height()));
+    const auto name = makeName(skill->name(), isTaught);
+    setScale(*name, std::min({1.0, room.height / name->height(), 0.9 * room.width / name->width()}));
     centreIn(*name, room);
     name->setAlpha(isLearnt ? 1 : 0.7);
     addChild(name);

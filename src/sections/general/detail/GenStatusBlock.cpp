@@ -44,7 +44,8 @@ void GenStatusBlock::refresh(const rt::Ref<General>& general, const Value& gains
     const auto plate = rt::make<GeneralStatusView2>(general, gains);
     const auto second = rt::make<GeneralQiXianView>(*general);
     const double gap = Ui::verSpace1(), spare = room - plate->height() - post_->height() - 2 * gap;
-    double top = bottom - plate->height() - std::min(spare, 0.0);
+    double top = bottom - plate->height();
+    if (spare < 0) top = bottom + Ui::verSpace0() - plate->heightOfLinesWithin(plate->height() + spare);
     plate->moveTo(right - plate->width(), top);
     plates_->addChild(plate);
     if (spare > second->height() + gap) {

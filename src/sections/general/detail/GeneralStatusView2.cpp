@@ -43,7 +43,9 @@ GeneralStatusView2::GeneralStatusView2(const rt::Ref<General>& general, const Va
     const auto ground = image("gen_plate"); // first, so that the name's area lies in front of its own
     end = Ui::verSpace1();
     addName(general);
+    lineEnds_.push_back(end);
     addPair(*this, general->govPst().name(), starsOf(general->grade() + 1, 6), 3);
+    lineEnds_.push_back(end);
 
     const auto level = smallLabel(*this, rt::textOf(general->lv() + 1, "级"));
     put(*level, left(), 0);
@@ -52,6 +54,7 @@ GeneralStatusView2::GeneralStatusView2(const rt::Ref<General>& general, const Va
     bar->setMax(general->genLv().curLvMaxExp());
     bar->setCur(general->genLv().curLvExp());
     putRightOf(*bar, *level, Ui::px(75) - level->width());
+    lineEnds_.push_back(end);
 
     addValue("hp", general->hp(), general->hpTopLmt(), gains);
     for (const Key key : {"cmd", "frc", "iq", "agi"})
@@ -95,6 +98,14 @@ void GeneralStatusView2::addValue(const Key& stKey, int value, int limit, const 
         line->setAlpha(alpha);
         line->moveTo(from, end - line->height());
     }
+    lineEnds_.push_back(end);
+}
+
+double GeneralStatusView2::heightOfLinesWithin(double room) const
+{
+    if (room >= height()) return height();
+    const auto cut = std::ranges::upper_bound(lineEnds_, room);
+    return cut == lineEnds_.begin() ? 0 : *std::prev(cut);
 }
 
 GeneralQiXianView::GeneralQiXianView(const General& general) : Sheet(plateWidth(), Ui::standardGap2() + Ui::px(5))
