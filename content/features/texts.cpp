@@ -60,7 +60,8 @@ const Style styles[]{
     // --- Values: of generals, cities and goods
     {"Proper_TF2 Proper_TF3 Proper_TF4 Attribute_TF NewGenShiqi_TF NewGenshuxiang_TF", "fontSize1", onLacquer},
     {"NewGenJiuDan_TF wineDan_TF", "fontSize1", wineAndPills},
-    {"Cost_TF Price_TF Currency_TF MoneyBar_TF1 MoneyBar_TF2 renwu_jangli_TF Select_Qty MissListRwdJIND_TF", "fontSize1", worth},
+    {"Currency_TF", "fontSize1", purse},
+    {"Cost_TF Price_TF MoneyBar_TF1 MoneyBar_TF2 renwu_jangli_TF Select_Qty MissListRwdJIND_TF", "fontSize1", worth},
     {"DetailProper_SpeTF TuiJianZhanLi_TF", "fontSize2", worth, brown},
     {"CD_TF0 CD_TF1 CD_TF2 CD_TF3 Countdown_TF btl_day_TF", "fontSize1", onLacquer},
     {"Skill_TF", "fontSize1", skills},

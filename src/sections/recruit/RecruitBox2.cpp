@@ -115,7 +115,7 @@ RecruitBox2::Block RecruitBox2::makeBlock(int type)
     for (int act = 0; act < std::ssize(recruitKinds); ++act) {
         if (recruitKinds[act].type != type) continue;
         const auto box = sheet.add(KivOptionText::borrow());
-        box->init(say(words[act].label), words[act].touchKey, Ui::fontSize2(), Ui::fontColor3());
+        box->init(say(words[act].label), words[act].touchKey, Ui::fontSize1(), Ui::fontColor3()); // as its count
         box->setSelected(made.options.empty());
         sheet.put(*box, sheet.left(), made.options.empty() ? 0 : Ui::verSpace2());
         onTap(*box, NAME, box->key(), [this, act] { onOption(act); });

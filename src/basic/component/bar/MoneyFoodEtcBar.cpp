@@ -13,7 +13,8 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr int DEF_FADE_DELAY = 50; // frames from a tap until the name goes
+constexpr int DEF_FADE_DELAY = 50;              // frames from a tap until the name goes
+constexpr std::int64_t longestAmount = 888'000; // of those that are shortened
 
 } // namespace
 
@@ -24,14 +25,18 @@ void MoneyFoodEtcBar::resetMoneyFoodEtcBar(int type, const std::string& id, std:
     id_ = id;
     extKey_ = extKey;
     show();
-    const std::string amount = numAutoSort ? ConResortUsrValue::getSortedNumTxt(num) : rt::toText(num);
-    amount_->setText(CustSignText::getTypeIdText(type, id) + " " + amount);
+    const auto write = [&](const std::string& amount) {
+        amount_->setText(CustSignText::getTypeIdText(type, id) + " " + amount);
+        return amount_->textWidth();
+    };
     amount_->setType(isTopLmt ? 1 : 0);
     plus_->setVisible(addSign);
 
-    // Long amounts are written smaller, or the plus would cover their last digit.
+    // In one size for all, at which the plus covers no last digit.
     const double room = (addSign ? plus_->x() : width()) - Ui::verSpace0() - Ui::leftGap4();
-    const double scale = std::min(room / amount_->textWidth(), 1.0);
+    const double longest = write(ConResortUsrValue::getSortedNumTxt(longestAmount));
+    const double own = write(numAutoSort ? ConResortUsrValue::getSortedNumTxt(num) : rt::toText(num));
+    const double scale = std::min(room / std::max(longest, own), 1.0);
     amount_->setScaleX(scale);
     amount_->setScaleY(scale);
     amount_->moveTo(Ui::leftGap4(), (height() - amount_->height()) / 2 + Ui::px(3) * scale);
