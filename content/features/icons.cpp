@@ -157,6 +157,18 @@ void bar(Canvas& canvas, Color color, double ends) // which fades over that shar
     });
 }
 
+// It is tinted in pure colours. So it is dark, and the colour only wells up from its foot.
+void nameStrip(Canvas& canvas)
+{
+    constexpr Color glow = rgb(0xA8709C); // yellow shall be amber
+    canvas.shade(canvas.box(), [&](double x, double y) {
+        const double down = y / canvas.height(),
+                     ends = smooth(0, 0.1, std::min(x, canvas.width() - x) / canvas.width());
+        const double light = y > canvas.height() - 3 ? 1 : 0.12 + 0.34 * down * down;
+        return mix(rgb(0x0C0808), glow, light).faded(0.9 * ends);
+    });
+}
+
 void ruledBar(Canvas& canvas, Color color)
 {
     bar(canvas, color, 0.06);
@@ -273,10 +285,14 @@ void word(Canvas& canvas, const char* text, Color color)
     write(canvas, text, canvas.box().middle(), {.size = canvas.height() * 0.66, .color = palette::paper, .bold = true});
 }
 
+// In the corner, where it hides no face. Half of all contrast is lost, since it is shown half transparent.
 void shout(Canvas& canvas, const char* text)
 {
-    ruledBar(canvas, deepLacquer); // half of all contrast is lost, since it is shown half transparent
-    outlined(canvas, text, canvas.box().middle(), {canvas.height() * 0.72, white, white, palette::ink, 3});
+    const Box plate{canvas.width() - 88.0, 1, 87, canvas.height() - 2.0};
+    notchedPath(canvas, plate, 5);
+    fill(canvas, rgb(0x000000));
+    goldEdge(canvas, 2);
+    write(canvas, text, plate.middle(), {.size = 25, .color = white, .bold = true});
 }
 
 void banner(Canvas& canvas, const char* text, Box box) // hangs from the top, with a swallow's tail
@@ -417,7 +433,7 @@ std::vector<Picture> grounds()
         {"HeadBk0_Rec", side, side * 38 / 27, &cardGround},
         {"HeadBd0_Square", side, side, &border},
         {"HeadBd0_Rec", side, side * 32 / 27, &border},
-        {"HeadNameBk", side, 32, with(&bar, rgb(0x764A78, 0.92), 0.16)}, // tinted in pure colours; so yellow is amber
+        {"HeadNameBk", side, 32, &nameStrip},
         {"HeadProperBk0", side, 30, with(&bar, rgb(0x000000, 0.3), 0.1)},
         {"fk_card16_name", 60, 32, &label, {.grid = {4, 4, 52, 24}}},
         {"icon_num_shade", 60, 30, with(&bar, rgb(0x120B08, 0.7), 0.14), {.grid = {12, 4, 36, 22}}},
@@ -426,7 +442,7 @@ std::vector<Picture> grounds()
         {"shangdian_dibu", cardWidth, cardHeight, with(&cardBack, 0.0)},
         {"card_folded", cardWidth, cardHeight, with(&cardBack, 34.0)},
         {"shangdian_biaoti", 150, 32, &slip},
-        {"iconbk_skill_sign0", 55, 110, with(&ground, rgb(0x3A2418), 0)},
+        {"iconbk_skill_sign0", 55, 110, with(&ground, rgb(0x645E70), 0)}, // half transparent until it is learnt
         {"skill_place", 52, 110, &skillPlace},
         {"cirIconBack", 100, 100, &roundButton},
         {"UsrIconBack", 100, 100, with(&disc, palette::agedPaper)},
@@ -486,9 +502,9 @@ std::vector<Picture> marks()
          [](Canvas& canvas) {
              write(canvas, "预", {26, 26}, {34, palette::paper, true});
          }},
-        {"dj_tupo", 140, 46, with(&shout, "可突破")},
-        {"dj_shengguan", 140, 46, with(&shout, "可升官")},
-        {"dj_fudan", 140, 46, with(&shout, "待服丹")},
+        {"dj_tupo", side - 12, 32, with(&shout, "可突破")},
+        {"dj_shengguan", side - 12, 32, with(&shout, "可升官")},
+        {"dj_fudan", side - 12, 32, with(&shout, "待服丹")},
 
         {"pilaodu", 24, 26, &sweat},
         {"icon_SQ", 36, 36, &morale},

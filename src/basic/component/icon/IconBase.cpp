@@ -191,18 +191,19 @@ void IconBase::setNum(const rt::Value& value)
     count->addChild(makeImage("icon_num_shade", NAME, {box.x - inset / 2, box.y, box.width + inset, box.height}));
     count->addChild(number);
     count_ = count;
-    placeCount();
+    fitNameLabel();
 }
 
-// Above the name, where the foot has no room for both: at the left, since the right may bear a general's star.
-void IconBase::placeCount() const
+// The count keeps its corner, and the name is written as small as that asks.
+void IconBase::fitNameLabel() const
 {
     const auto count = count_.lock(), label = nameLabel_.lock();
-    if (!count) return;
-    const rt::Rect box = count->contentBounds();
-    const bool collides = label && label->parent() && label->contentBounds().right() > box.x;
-    count->moveTo(collides ? label->contentBounds().x - box.x : 0,
-                  collides ? label->contentBounds().y - box.bottom() : 0);
+    if (!label) return;
+    const rt::Rect box = label->contentBounds();
+    const double end = count && count->parent() ? count->contentBounds().x : imgBox().right();
+    const double scale = std::min((end - box.x) / box.width, 1.0);
+    setScale(*label, scale);
+    label->moveTo(box.x * (1 - scale), box.bottom() * (1 - scale));
 }
 
 void IconBase::setLv(int value, int lvColorStyle)
@@ -248,13 +249,13 @@ void IconBase::putNameLabel(const std::string& name)
     label->addChild(makeImage("fk_card16_name", NAME, box));
     label->addChild(words);
     nameLabel_ = label;
-    placeCount();
+    fitNameLabel();
 }
 
 void IconBase::dropNameLabel()
 {
     drop("name");
-    placeCount();
+    fitNameLabel();
 }
 
 } // namespace game

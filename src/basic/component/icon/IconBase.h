@@ -40,7 +40,11 @@ public:
 
     // --- Marks
     void setNum(const rt::Value& value); // a whole number in short, anything else as it is
-    void unsetNum() { drop("num"); }
+    void unsetNum()
+    {
+        drop("num");
+        fitNameLabel();
+    }
     void setLv(int value, int lvColorStyle = 0); // only the size types 0, 1, 7, 11 and 12 show it
     void unsetLv() { drop("lv"); }
     void setMhTimes(int times);
@@ -96,7 +100,7 @@ protected:
 private:
     void putQlt(std::span<const char* const> frames, int quality);
     void placePicture();
-    void placeCount() const;
+    void fitNameLabel() const;
 
     int sizeType_ = SIZE_TYPE0, imgSizeType_ = 0;
     rt::Borrowed<IconImage> picture_;
