@@ -90,7 +90,7 @@ void ManualMainTypeList::initUiFun()
     setBottom();
     const double width = Ui::getIconWidth(IconBase::SIZE_TYPE0), gap = Ui::getIconDis(IconBase::SIZE_TYPE0);
     makeList(
-        Ui::topY3(),
+        std::max(Ui::topY3(), WorldNotice::bottomEdge()),
         {.cell = {width, width * Ui::genIcon_type1HeightToWidth()}, .gap = {gap, 2 * gap}, .lanes = Ui::icon0_Col()});
     announceOnceADay();
 }

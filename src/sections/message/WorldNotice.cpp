@@ -29,6 +29,8 @@ const Pace& pace()
 
 } // namespace
 
+double WorldNotice::bottomEdge() { return Ui::extH() + Ui::cirIconWH2() + Ui::fontSize2() + Ui::verSpace1(); }
+
 // --- Notices
 
 void WorldNotice::addNotice(const std::string& msg, const rt::Key& module, int time)

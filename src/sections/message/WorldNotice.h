@@ -23,6 +23,8 @@ public:
     // Nothing without a text or a module. A time lets it wait for about so many seconds less one.
     void addNotice(const std::string& msg, const rt::Key& module, int time = 0);
 
+    static double bottomEdge(); // of the band: what lies above is covered for a while
+
     void stop(bool dispose) override;
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
