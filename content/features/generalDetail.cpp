@@ -213,6 +213,16 @@ void glow(Canvas& canvas, bool isRing)
     });
 }
 
+// Night around him, and a light behind him.
+void limelight(Canvas& canvas)
+{
+    canvas.shade(canvas.box(), [&](double x, double y) {
+        const double far = std::hypot(2 * x / canvas.width() - 1, 2 * y / canvas.height() - 1);
+        const Color light = mix(rgb(0xFFE2A0, 0.62), rgb(0xC87838, 0.42), smooth(0, 0.26, far));
+        return mix(light, rgb(0x140C0A, 0.72), smooth(0.14, 0.48, far));
+    });
+}
+
 std::vector<Picture> pictures()
 {
     constexpr Look card{.grid = {20, 20, 40, 40}}, strip{.grid = {16, 14, 48, 16}};
@@ -252,6 +262,7 @@ std::vector<Picture> pictures()
         {"word_xingdongli", 66, 40, with(&label, "体力")},
         {"gen_glow", 96, 96, with(&glow, false)},
         {"gen_ring", 96, 96, with(&glow, true)},
+        {"gen_limelight", 256, 256, &limelight},
         {"gen_jar", 96, 96, with(&thing, &things::wineJar)},
         {"gen_pill", 72, 72, with(&thing, &things::pill)},
     };

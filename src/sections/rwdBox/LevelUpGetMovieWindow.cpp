@@ -108,15 +108,22 @@ AniParam LevelUpGetMovieWindow::citySlots(const rt::Value& extra)
 
 // --- Beside the film
 
+// His name stands on a plaque behind him, written where he does not cover it.
 void LevelUpGetMovieWindow::addGeneral(const rt::Ref<General>& general)
 {
     const auto face = add(*this, GenCIconBtn::borrow());
     face->resetCirIconBtn(general, CirIconBase::SIZE_TYPE2);
     face->moveTo(Ui::centerX(), 0.45 * (Ui::stageH() - face->height()));
-    const auto name = add(*this, rt::make<SpecialNameText>());
+    const auto plaque = rt::make<rt::Sprite>();
+    const auto name = add(*plaque, rt::make<SpecialNameText>());
     name->setName(general->name(), general->zi());
     setScale(*name, Ui::standardScale());
-    name->moveTo(face->x() + 0.7 * face->width(), face->y() - name->height() / 2);
+    const double covered = 0.35 * face->width(), rim = Ui::verSpace2();
+    name->moveTo(covered, rim);
+    plaque->insertChild(makeImage("word_bubble", NAME, {0, 0, covered + name->width() + rim, name->height() + 2 * rim}),
+                        0);
+    plaque->moveTo(face->x() + 0.7 * face->width(), face->y() - plaque->height() / 2);
+    insertBelow(plaque, *face);
 }
 
 void LevelUpGetMovieWindow::addMessage(const std::string& text, double bottom)

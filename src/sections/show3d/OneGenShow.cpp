@@ -20,6 +20,9 @@ bool OneGenShow::reset(const rt::Value& actPar)
     aimCamera();
     shade_ = makeImage("@color@0x55000000", NAME, stage);
     bottomSprite()->addChild(shade_);
+    const double side = 1.1 * std::max(Ui::stageW(), Ui::stageH());
+    light_ = makeImage("gen_limelight", NAME, {Ui::centerX() - side / 2, 0.46 * Ui::stageH() - side / 2, side, side});
+    bottomSprite()->addChild(light_);
     TouchObjects::add(shade_.get(), NAME, "shade", stage);
 
     if (const auto general = UGenList::instance().getGeneral(
@@ -39,6 +42,7 @@ void OneGenShow::stop(bool)
 {
     if (!shade_) return;
     std::exchange(shade_, nullptr)->removeFromParent();
+    std::exchange(light_, nullptr)->removeFromParent();
     close_.reset();
     show_->hide();
     show_->setGen({});

@@ -27,7 +27,7 @@ private:
     void addCloseButton();
 
     const rt::Ref<GenShow> show_ = rt::make<GenShow>();
-    rt::Ref<QmImage> shade_;
+    rt::Ref<QmImage> shade_, light_;
     rt::Borrowed<QmButton> close_;
 };
 
