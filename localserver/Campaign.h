@@ -26,6 +26,8 @@ Side defendersOf(Realm& realm, const std::string& area, const rt::Key& cityKey);
 // --- The shared world: features/pvpWar.cpp
 
 void beginSharedAttack(Player& player, const rt::Key& cityKey);
-void endSharedAttack(Player& attacker, const rt::Key& cityKey, const game::rules::GenKeys& team, bool isWon);
+void endSharedAttack(Player& attacker, const rt::Key& cityKey, const game::rules::GenKeys& team, bool isWon,
+                     const rt::Value& fight);
+void dealFlags(const rt::Value& area); // each who holds a city there gets one of his own
 
 } // namespace server

@@ -406,8 +406,11 @@ constexpr Silk silks[]{
     {"flag1", "龙", 0x2E6A9E},  {"flag2", "虎", 0xB8862A},  {"flag3", "松", 0x3E7B4F},  {"flag4", "沧", 0x1F8A94},
     {"flag5", "岚", 0x7B4A9A},  {"flag6", "玄", 0x34303A},  {"flag7", "鹰", 0x7A5232},  {"flag8", "霞", 0xB85C86},
     {"flag9", "霜", 0x5E7E9C},  {"flag10", "麟", 0x7C8A2E}, {"flag11", "星", 0x3A4290}, {"flag12", "烽", 0xD0701E},
-    {"flag13", "朱", 0xB5302A}, // of those who come later
-    {"en", "敌", 0x2E6A9E}};    // and of the other side of a battle on a small map
+    {"flag13", "金", 0xE3B428}, {"flag14", "竹", 0x6FB03C}, {"flag15", "云", 0x4AB4D6}, {"flag16", "朱", 0xB5302A},
+    {"flag17", "雷", 0x8A50E0}, {"flag18", "梅", 0xD23C78}, {"flag19", "石", 0xA29C90}, {"flag20", "杉", 0x1C5440},
+    {"flag21", "桃", 0xEE9070}, {"flag22", "海", 0x2448C8}, {"flag23", "枫", 0x7A1E34}, {"flag24", "露", 0x8CCFB0},
+    {"flag25", "兰", 0xC05CCC}, {"flag26", "茶", 0x9A6A10}, // as many as cities that somebody can hold
+    {"en", "敌", 0x2E6A9E}};                                // and of the other side of a battle on a small map
 
 bool isKingdoms(const Silk& silk) { return std::string_view(silk.key).starts_with("flag"); }
 

@@ -8,8 +8,8 @@
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "localserver/Campaign.h"
 #include "localserver/Feature.h"
-#include "localserver/Fights.h"
 #include "localserver/Names.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
@@ -160,6 +160,7 @@ void enfeoff(Realm& realm, const Value& ask)
     city.set("masterId", player.uid());
     city.set("taxLastTime", realm.clock().seconds());
     kingdom.set("mainCity", keyIn(ask));
+    dealFlags(area);
     for (const auto& [field, value] : ask["with"].entries())
         city.set(field, value);
     if (!city["plunderId"].truthy()) return;

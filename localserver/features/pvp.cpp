@@ -3,6 +3,7 @@
 
 #include "basic/usrdtsystem/rules/Arena.h"
 #include "basic/usrdtsystem/rules/Season.h"
+#include "localserver/Campaign.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
 #include "localserver/features/mail.h"
@@ -21,7 +22,7 @@ const Key masterId{"masterId"};
 
 constexpr int atWar = 2; // a player's pvpState
 constexpr std::size_t mostHolders = 15;
-constexpr int garrison = 3, flags = 12;
+constexpr int garrison = 3;
 
 Value settingsOf(const Realm& realm) { return realm.content().table("basicPub")["pvp"]; }
 bool hasSharedWorld(const Realm& realm) { return realm.content().table("pvpCityData").isRecord(); }
@@ -129,9 +130,7 @@ void settle(Realm& realm, const Value& area)
             if (!cityKey) continue;
             std::erase(free, cityKey);
             station(holder, area, cityKey);
-            if (round) continue;
-            kingdom.set("mainCity", cityKey);
-            kingdom.set("flag", 1 + area["users"].size() % flags);
+            if (!round) kingdom.set("mainCity", cityKey);
         }
 }
 
@@ -145,6 +144,7 @@ void begin(Realm& realm)
         cities[key].ensure("addObj");
     }
     settle(realm, area);
+    dealFlags(area);
     keepSeason(realm);
 }
 

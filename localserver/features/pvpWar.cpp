@@ -8,6 +8,9 @@
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
+#include "localserver/features/warNews.h"
+
+#include <set>
 
 namespace server {
 
@@ -20,8 +23,7 @@ using rt::Key;
 using rt::Value;
 using rules::War;
 
-constexpr int outside = 1, atWar = 2; // a player's pvpState
-constexpr int playersFlag = 13;
+constexpr int outside = 1, atWar = 2;                           // a player's pvpState
 constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
 
 enum News // of push 110
@@ -50,7 +52,7 @@ void takeStock(const War& war)
     standing.set("cityNum", cities.size());
     standing.set("genNum", war.generals().size());
 
-    if (!kingdom.has("flag")) kingdom.set("flag", playersFlag);
+    dealFlags(war.area);
     if (cities.empty()) return void(kingdom.erase(mainCity));
     if (!war.isOwn(rules::keyOf(kingdom[mainCity]))) kingdom.set(mainCity, cities.front());
 }
@@ -262,6 +264,25 @@ void beginSharedAttack(Player& player, const Key& cityKey)
         war.pvpBlock.ensure("pvpData").set(
             "fightTimes", rt::record({{"fightTimes", war.fightsToday() + 1}, {"fightTimeTs", war.now}}));
     }
+// The one who has flown it longest keeps it. There are as many as cities that somebody can hold.
+void dealFlags(const Value& area)
+{
+    std::set<std::string, std::less<>> holders;
+    for (const Value city : area["citys"].items())
+        holders.insert(rules::textOrEmpty(city[masterId]));
+    std::set<int> flown;
+    std::vector<Value> without;
+    for (const auto& [key, kingdom] : area["users"].entries()) {
+        const int flag = rt::toInt(kingdom["flag"]);
+        if (holders.contains(key.text().substr(2)) && (!flag || !flown.insert(flag).second)) without.push_back(kingdom);
+    }
+    for (int flag = 1; const Value& kingdom : without) {
+        while (!flown.insert(flag).second)
+            ++flag;
+        kingdom.set("flag", flag);
+    }
+}
+
 }
 
 void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys& team, bool isWon)

@@ -21,8 +21,8 @@ struct FlagTextureManager
     static std::uint32_t colorOf(const City& city) // 0 for a city that is nobody's
     {
         if (city.masterId().empty()) return 0;
-        const bool byFlag = city.isPvpCity() && !city.isUsrMaster();
-        return std::uint32_t(rt::toInt((byFlag ? rowOfFlag(city.flag()) : rowOfOwner(city.masterId()))["color"]));
+        const rt::Value row = city.isPvpCity() ? rowOfFlag(city.flag()) : rowOfOwner(city.masterId());
+        return std::uint32_t(rt::toInt(row["color"]));
     }
 
     static rt::Ref<rt::Texture> getFlagTexture(int flagId) // none for a flag that there is not

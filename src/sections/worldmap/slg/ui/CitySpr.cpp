@@ -466,7 +466,9 @@ void CitySpr::onKingdoms(const DataChange& change)
     // The player's own record tells on whom he has declared war.
     const bool isOwners = change.childKey == ConKingdomKey::getUsrUUKey(owner);
     dataChange_ |= isOwners || change.childKey == ConKingdomKey::getUsrUUKey(UserData::uid());
-    if (isOwners && cityObj_->flag() != flag_) refreshCityMesh();
+    if (!isOwners || cityObj_->flag() == flag_) return;
+    refreshCityMesh();
+    draw().refreshRealms();
 }
 
 void CitySpr::onMissionArrived(const rt::Key&, const rt::Value& data)
