@@ -1,4 +1,6 @@
 // The other players: those who live in a realm from its beginning, and what anybody may know of anybody.
+#include "localserver/features/people.h"
+
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
@@ -27,29 +29,36 @@ struct Resident
     const char* name;
     int head, vip;
     int progress;  // of a hundred
-    int hoursAway; // 0: he is in the game
+    int hoursAway; // at the beginning, and each time that he has been here; 0: he is hardly ever away
+    Voice voice = Voice::beginner;
 };
+using enum Voice;
 // clang-format off
 constexpr Resident residents[] = {
-    {"长风万里", 1010, 12, 100,   0},   {"一剑霜寒", 1021, 10,  94,   2},
-    {"青衫司马", 1011,  8,  88,   0},   {"洛水惊鸿", 1012,  9,  84,   5},
-    {"铁马冰河", 1016,  6,  79,   0},   {"醉里挑灯", 1004,  7,  73,   1},
-    {"北地枪王", 1001,  5,  68,  20},   {"小桥流水", 1015,  6,  63,   0},
-    {"燕山夜话", 1023,  3,  59,   9},   {"独钓寒江", 1007,  0,  55,   3},
-    {"红袖添香", 1003,  5,  51,   0},   {"老骥伏枥", 1019,  2,  47,  30},
-    {"塞上牛羊", 1013,  4,  43,   6},   {"云中锦书", 1022,  3,  40,  12},
-    {"不服来战", 1008,  1,  37,   0},   {"南山种豆", 1014,  0,  34,  50},
-    {"半盏清茶", 1009,  2,  31,   4},   {"虎啸山林", 1018,  1,  28,   0},
-    {"夜雨十年", 1005,  0,  25,  75},   {"城南旧客", 1017,  1,  22,   8},
-    {"桃花岛主", 1006,  3,  19,   0},   {"粮草先行", 1004,  0,  17,  26},
-    {"纸上谈兵", 1002,  0,  14,   1},   {"卖炭翁",   1007,  0,  12, 140},
-    {"阿狸不吃鱼", 1020, 1, 10,   0},   {"三更灯火", 1000,  0,   8,  15},
-    {"初出茅庐", 1005,  0,   6,   0},   {"路过的书生", 1002, 0,   4, 260},
-    {"今天不加班", 1017, 0,  2,   7},   {"小卒过河", 1008,  0,   0,   0},
+    {"长风万里", 1010, 12, 100, 0, oldHand}, {"一剑霜寒", 1021, 10, 94, 2, braggart},
+    {"青衫司马", 1011, 8, 88, 0, scholar}, {"洛水惊鸿", 1012, 9, 84, 5, scholar},
+    {"铁马冰河", 1016, 6, 79, 0, braggart}, {"醉里挑灯", 1004, 7, 73, 1, drinker},
+    {"北地枪王", 1001, 5, 68, 20, braggart}, {"小桥流水", 1015, 6, 63, 0, scholar},
+    {"燕山夜话", 1023, 3, 59, 9, oldHand}, {"独钓寒江", 1007, 0, 55, 3, drinker},
+    {"红袖添香", 1003, 5, 51, 0, scholar}, {"老骥伏枥", 1019, 2, 47, 30, oldHand},
+    {"塞上牛羊", 1013, 4, 43, 6, drinker}, {"云中锦书", 1022, 3, 40, 12, scholar},
+    {"不服来战", 1008, 1, 37, 0, braggart}, {"南山种豆", 1014, 0, 34, 50, oldHand},
+    {"半盏清茶", 1009, 2, 31, 4, scholar}, {"虎啸山林", 1018, 1, 28, 0, braggart},
+    {"夜雨十年", 1005, 0, 25, 75, oldHand}, {"城南旧客", 1017, 1, 22, 8, drinker},
+    {"桃花岛主", 1006, 3, 19, 0, drinker}, {"粮草先行", 1004, 0, 17, 26},
+    {"纸上谈兵", 1002, 0, 14, 1}, {"卖炭翁", 1007, 0, 12, 140},
+    {"阿狸不吃鱼", 1020, 1, 10, 0}, {"三更灯火", 1000, 0, 8, 15},
+    {"初出茅庐", 1005, 0, 6, 0}, {"路过的书生", 1002, 0, 4, 260},
+    {"今天不加班", 1017, 0, 2, 7}, {"小卒过河", 1008, 0, 0, 0},
 };
 // clang-format on
 constexpr std::size_t withOwnPicture = 4, withOddName = 27;
 constexpr auto oddName = "<b>#$@uid@"; // for tests, because names reach pages and markup
+
+const Resident& rowOf(const Player& resident)
+{
+    return residents[std::size_t(Realm::residentIndex(resident.uid())) % std::size(residents)];
+}
 
 // --- Making them
 
@@ -105,18 +114,29 @@ void raiseArmy(Player& player, const std::vector<Key>& toWin, double progress, s
     }
 }
 
+// He stays for some hours, and then away for as long as he likes. A realm begins in the middle of that.
+void noteVisit(const Player& player, const Resident& resident)
+{
+    constexpr std::int64_t stay = 2 * hour, shortBreak = 10 * 60;
+    const std::int64_t begun = player.realm().begun(), away = resident.hoursAway * hour;
+    const std::int64_t rhythm = stay + (away ? 2 * away : shortBreak);
+    const std::int64_t since = (player.now() - begun + (away ? stay + away : 60 * resident.progress)) % rhythm;
+    const std::int64_t login = player.now() - since, logout = since < stay ? login - rhythm + stay : login + stay;
+    const Value play = player.block(4).ensure("play");
+    play.set("lastLoginTimeStamp", login);
+    play.set("lastLogoutTimeStamp", logout);
+    play.set("lastPlayTimeStamp", since < stay ? player.now() : logout);
+}
+
 void noteVisits(const Player& player, const Resident& resident)
 {
     const Value play = player.block(4).ensure("play");
-    const std::int64_t now = player.now(), days = 1 + resident.progress / 3;
-    const std::int64_t left = now - (resident.hoursAway ? resident.hoursAway * hour : day);
-    play.set("regTimeStamp", left - days * day);
+    const std::int64_t days = 1 + resident.progress / 3;
+    play.set("regTimeStamp", player.now() - resident.hoursAway * hour - days * day);
     play.set("playDays", days);
     play.set("playDuration", days * 2 * hour);
     play.set("contLoginDays", resident.hoursAway < 24 ? days / 2 : 0);
-    play.set("lastLoginTimeStamp", resident.hoursAway ? left - hour : now - 60 * resident.progress);
-    play.set("lastLogoutTimeStamp", left);
-    play.set("lastPlayTimeStamp", left);
+    noteVisit(player, resident);
 }
 
 void settle(Realm& realm, std::size_t index, const std::vector<Key>& toWin)
@@ -147,6 +167,17 @@ void begin(Realm& realm)
     if (toWin.empty()) return;
     for (std::size_t i = 0; i < std::size(residents); ++i)
         settle(realm, i, toWin);
+}
+
+// Every quarter of an hour they come and go.
+void second(Player& player)
+{
+    Realm& realm = player.realm();
+    const std::int64_t quarter = player.now() / (hour / 4);
+    if (realm.peek("hiddenall")["visitsNoted"] == quarter) return;
+    realm.hidden().set("visitsNoted", quarter);
+    for (const Player& one : realm.players())
+        if (Realm::isResident(one.uid())) noteVisit(one, rowOf(one));
 }
 
 // --- What anybody may know
@@ -201,9 +232,18 @@ void noteStep(Player&, const Value&) {}
 
 } // namespace
 
+Voice voiceOf(const Player& resident) { return rowOf(resident).voice; }
+
+bool isThere(const Player& player)
+{
+    const Value play = player.realm().peek(player.personalKey())["4"]["play"];
+    return rt::toInt64(play["lastLoginTimeStamp"]) > rt::toInt64(play["lastLogoutTimeStamp"]);
+}
+
 extern const Feature people;
 const Feature people{.name = "people",
                      .begin = &begin,
+                     .second = &second,
                      .commands = {{game::NetCCmdType::USR_INFO, &lookUp},
                                   {game::NetCCmdType::DO_PLAYER_CUSTOM, &keepSetting},
                                   {game::NetCCmdType::DO_PLAYER_ACTION, &noteStep}}};
