@@ -25,6 +25,7 @@ using rules::War;
 
 constexpr int outside = 1, atWar = 2;                           // a player's pvpState
 constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
+constexpr int daysToSettle = 2;                                 // in which those whom nobody plays let a player be
 
 enum News // of push 110
 {
@@ -189,6 +190,13 @@ bool attackByResident(Realm& realm, const War& seen, const std::string& area, co
         const std::string uid = seen.ownerOf(source);
         if (uid == holder || !realm.has(uid) || !realm.isResident(uid) || seen.isUnderTruce(uid)) continue;
         const Side side = sideOfCity(realm, area, source);
+bool isSettling(Realm& realm, const std::string& uid)
+{
+    if (!realm.has(uid) || Realm::isResident(uid)) return false;
+    const Value standing = realm.peek(realm.player(uid).personalKey())["4"]["pvpData"];
+    return realm.clock().seconds() < standing["pvpStateTS"].number() + daysToSettle * rules::Calendar::day;
+}
+
         if (!side.roleArr.size() || fightOfAttacker(realm, uid).isRecord()) continue;
 
         const Value team = rt::array();
@@ -228,7 +236,8 @@ void second(Player& player)
     if (!war.season().canFight()) return;
     std::vector<Key> targets;
     for (const auto& [key, city] : war.area["citys"].entries())
-        if (war.isOwn(key) == (number % againstPlayers == 0)) targets.push_back(key);
+        if (war.isOwn(key) == (number % againstPlayers == 0) && !isSettling(realm, war.ownerOf(key)))
+            targets.push_back(key);
     for (std::size_t i = 0; i < targets.size(); ++i)
         if (attackByResident(realm, war, player.pvpKey(), targets[(i + std::size_t(number) * 7) % targets.size()]))
             return;
