@@ -140,6 +140,7 @@ void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome
             log.push(older);
         player->hidden().set("pvpLog", log);
     }
+    if (!Realm::isResident(defender.uid())) defender.block(4).ensure("pvpNewData").set(rules::War::UNREAD_LOG, 1);
 }
 
 Value warLogOf(const Player& player) { return player.hidden()["pvpLog"].orElse(rt::array()); }

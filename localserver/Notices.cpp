@@ -34,6 +34,18 @@ std::string systemLine(const Player& reader, const Key& textKey, const Value& na
     return filledLine(reader.texts("language")[textKey], names);
 }
 
+std::string plainLine(const Player& reader, const Key& textKey, const Value& names)
+{
+    return filledLine(reader.texts("language")[textKey], names, &rt::plainText);
+}
+
+std::string filled(std::string text, const Value& names)
+{
+    for (const auto& [hole, name] : names.entries())
+        text = rt::replaceAll(text, "[" + hole.text() + "]", rt::toText(name));
+    return text;
+}
+
 void tellInChat(Player player, const std::string& line)
 {
     if (!line.empty()) player.signal(NetCCmdType::CHATTING, rt::record({{"sys", line}, {"ts", player.now()}}));
@@ -42,7 +54,7 @@ void tellInChat(Player player, const std::string& line)
 void notify(Player player, const Key& textKey, const Value& names)
 {
     tellInChat(player, systemLine(player, textKey, names));
-    const std::string line = filledLine(player.texts("language")[textKey], names, &rt::plainText); // no tags fly
+    const std::string line = plainLine(player, textKey, names); // no tags fly
     if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}, {"fly", 1}}));
 }
 

@@ -10,6 +10,10 @@ namespace server {
 std::string systemLine(const Realm& realm, const rt::Key& textKey, const rt::Value& names = {});
 std::string systemLine(const Player& reader, const rt::Key& textKey, const rt::Value& names = {}); // in his language
 
+// Without markup, for letters and for what the other lords say.
+std::string plainLine(const Player& reader, const rt::Key& textKey, const rt::Value& names = {});
+std::string filled(std::string text, const rt::Value& names); // its holes "[name]"
+
 // To him alone, if he is in the game now.
 void tellInChat(Player player, const std::string& line);
 void notify(Player player, const rt::Key& textKey, const rt::Value& names = {}); // there, and flying above any screen

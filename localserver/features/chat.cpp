@@ -81,9 +81,11 @@ void write(Player& player, const Value& ask)
     if (channel == Chat::PERSIONAL) {
         if (!realm.has(receiver) || receiver == player.uid()) refuse("nobody else is called " + receiver);
         if (hasBlacklisted(realm.player(receiver), player.uid())) refuseAloud("refusal_blacklisted");
-        if (Realm::isResident(receiver)) answerLater(realm, Answer::toLine, receiver, player.uid());
     }
     say(player, channel, text, receiver);
+    const bool isAnswered =
+        (channel != Chat::PERSIONAL || Realm::isResident(receiver)) && answerQuestion(player, channel, text, receiver);
+    if (Realm::isResident(receiver) && !isAnswered) answerLater(realm, Answer::toLine, receiver, player.uid());
 }
 
 // {uid}: that conversation. Without one the world, his guild and the last line of each conversation.

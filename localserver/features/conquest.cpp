@@ -219,7 +219,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
     const bool isWon = end.result["winner"] == 0, isRaid = rules::yieldsDropOuts(war.typeOf(key));
 
     if (isWon && isRaid) end.result.set("rwdArr", raid(player, war, key));
-    if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid);
+    if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid, end.fight);
     if (!isWon) return player.count("fightLost");
     player.count("pveFightWin");
     if (!isRaid) conquerCity(player, war, key, team);

@@ -1,13 +1,21 @@
-// What the residents say, from "chatLines": {voices: [{world, guild, replies, greetings}], today: [{text, terms}]}.
-// Each of them has one voice.
+// What the residents say, from "chatLines":
+//
+//     voices   by features/people.h: {world, atFirst, guild, replies, greetings, won, lost, toLoser, toPayer}
+//     today    [{text, terms, mission}]: while the terms hold, and that mission of the shared world runs
+//     asking   the words that make a question
+//     advice   [{about, text}]: to a question that holds one of those words
+//     cities, events   the answers about these, with holes
 #include "localserver/features/neighbours.h"
 
 #include "basic/net/command/PlayerCommands.h"
-#include "basic/usrdtsystem/rules/Terms.h"
+#include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Feature.h"
 #include "localserver/features/chat.h"
 #include "localserver/features/friends.h"
 #include "localserver/features/guilds.h"
+#include "localserver/features/people.h"
+#include "localserver/features/warNews.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
 
@@ -15,13 +23,16 @@ namespace server {
 
 namespace {
 
+namespace rules = game::rules;
 using Chat = game::DoChatAction;
 using rt::Key;
 using rt::Value;
 
 constexpr int shortestPause = 40, longestPause = 80, quickestAnswer = 6, slowestAnswer = 30; // seconds
 constexpr int firstLines = 6, welcomers = 2, oneIn = 4; // so often it is the guild's turn, and the day's
+constexpr std::int64_t untilToldAgain = 3 * rules::Calendar::hour, firstDays = 3 * rules::Calendar::day;
 
+Value linesOf(const Realm& realm) { return realm.content().table("chatLines"); }
 Value plansOf(Realm& realm) { return realm.area("neighbours"); }
 std::int64_t within(const Realm& realm, int least, int most)
 {
@@ -37,47 +48,56 @@ std::vector<Player> residentsOf(Realm& realm, const Key& guildId = {})
     return all;
 }
 
-// Each list is gone through in turn, so nothing is heard again before all the rest.
-std::string nextLine(const Player& resident, const Key& kind)
+std::optional<Player> speakerIn(Realm& realm, const Key& guildId = {})
 {
-    Realm& realm = resident.realm();
-    const Value voices = realm.content().table("chatLines")["voices"], turns = plansOf(realm).ensure("turns");
-    const int voice = rt::toInt(Value(resident.uid().substr(resident.uid().size() - 2))) % voices.size();
-    const Key counter = rt::textOf(kind, voice);
-    const int turn = rt::toInt(turns[counter]);
-    turns.set(counter, turn + 1);
-    return voices[voice][kind][turn % voices[voice][kind].size()].text();
+    auto speakers = residentsOf(realm, guildId);
+    std::erase_if(speakers, std::not_fn(&isThere));
+    if (speakers.empty()) return {};
+    return speakers[std::size_t(rt::randomIndex(int(speakers.size())))];
 }
 
-// Of something that is on now; "" when nothing is.
+// Of something that is on now: what was told longest ago. "" when all of it was told lately.
 std::string lineOfToday(const Player& listener)
 {
+    Realm& realm = listener.realm();
     const auto standing = listener.standing();
-    std::vector<std::string> fitting;
-    for (const Value line : listener.realm().content().table("chatLines")["today"].items())
-        if (game::rules::ruleHolds(standing, line["terms"], game::rules::TermKind::START))
-            fitting.push_back(line["text"].text());
-    return fitting.empty() ? "" : fitting[std::size_t(rt::randomIndex(int(fitting.size())))];
+    const rules::Missions shared(standing, standing.pvp["missionsDtIndex"]["mission"]);
+    const Value told = plansOf(realm).ensure("told");
+    std::int64_t earliest = standing.now - untilToldAgain;
+    std::string found;
+    for (const Value line : linesOf(realm)["today"].items()) {
+        const std::int64_t last = rt::toInt64(told[rules::keyOf(line["text"])]);
+        const bool isOn = !line["mission"].isText() || shared.isStarted(rules::keyOf(line["mission"]));
+        if (last >= earliest || !isOn || !rules::ruleHolds(standing, line["terms"], rules::TermKind::START)) continue;
+        found = line["text"].text();
+        earliest = last;
+    }
+    if (!found.empty()) told.set(found, standing.now);
+    return found;
 }
 
 void chatter(const Player& listener)
 {
     Realm& realm = listener.realm();
     const Key guild = guildIdOf(listener);
-    auto speakers = guild && rt::randomIndex(oneIn) == 0 ? residentsOf(realm, guild) : std::vector<Player>();
-    const bool inGuild = !speakers.empty();
-    if (!inGuild) speakers = residentsOf(realm);
-    if (speakers.empty()) return;
-    const Player& speaker = speakers[std::size_t(rt::randomIndex(int(speakers.size())))];
+    auto speaker = guild && rt::randomIndex(oneIn) == 0 ? speakerIn(realm, guild) : std::nullopt;
+    const bool inGuild = speaker.has_value();
+    if (!speaker) speaker = speakerIn(realm);
+    if (!speaker) return;
     const std::string news = !inGuild && rt::randomIndex(oneIn) == 0 ? lineOfToday(listener) : "";
-    say(speaker, inGuild ? Chat::GANG : Chat::WORLD,
-        news.empty() ? nextLine(speaker, inGuild ? "guild" : "world") : news);
+    say(*speaker, inGuild ? Chat::GANG : Chat::WORLD,
+        news.empty() ? nextLine(*speaker, inGuild ? "guild" : "world") : news);
 }
 
 void answer(Realm& realm, const Value& due)
 {
     Player resident = realm.player(due["resident"].text());
     const std::string uid = due["player"].text();
+    if (due.has("text")) {
+        if (uid.empty() || !hasBlacklisted(realm.player(uid), resident.uid()))
+            say(resident, rt::toInt(due["channel"]), due["text"].text(), uid);
+        return;
+    }
     const bool isRequest = due["kind"] == int(Answer::toRequest);
     try {
         if (isRequest) acceptFriendship(resident, uid);
@@ -87,7 +107,74 @@ void answer(Realm& realm, const Value& due)
     say(resident, Chat::PERSIONAL, nextLine(resident, isRequest ? "greetings" : "replies"), uid);
 }
 
-bool hasLines(const Realm& realm) { return realm.content().table("chatLines")["voices"].size(); }
+bool hasLines(const Realm& realm) { return linesOf(realm)["voices"].size(); }
+
+// --- What is known
+
+bool holdsOneOf(std::string_view text, const Value& words)
+{
+    for (const Value word : words.items())
+        if (text.find(word.text()) != text.npos) return true;
+    return false;
+}
+
+struct Known
+{
+    std::string text;
+    std::string doer = {}, doersText = {}; // who did it himself, and how he puts it
+};
+
+// Who has fought for it last, or whose it is.
+std::optional<Known> aboutCity(const Player& asker, std::string_view question)
+{
+    Realm& realm = asker.realm();
+    const Value area = realm.peek(asker.pvpKey()), rows = realm.content().table("pvpCityCon"),
+                texts = linesOf(realm)["cities"];
+    for (const auto& [key, city] : area["citys"].entries()) {
+        const std::string name = rt::toText(city["name"].orFalsy(rows[city["id"]]["name"]).orFalsy(""));
+        if (name.empty() || question.find(name) == question.npos) continue;
+
+        const std::string holder = rules::textOrEmpty(city["masterId"]);
+        Value last = lastFightFor(realm, key);
+        if (last["outcome"] == int(TAKEN) && last["attacker"] != holder) last = {}; // he has left it since
+        const Value names = rt::record({{"city", name},
+                                        {"holder", realm.has(holder) ? realm.player(holder).name() : ""},
+                                        {"attacker", last["attackerName"].orFalsy("")},
+                                        {"defender", last["defenderName"].orFalsy("")},
+                                        {"time", last.isRecord() ? dayAndTime(asker, rt::toInt64(last["ts"])) : ""}});
+        if (!last.isRecord()) return Known{filled(rt::toText(texts[realm.has(holder) ? "held" : "free"]), names)};
+        const std::string what = last["defender"].isText() ? rt::textOf(last["outcome"]) : "Settled";
+        return Known{filled(rt::toText(texts[Key("fought" + what)]), names), rules::textOrEmpty(last["attacker"]),
+                     filled(rt::toText(texts[Key("own" + what)]), names)};
+    }
+    return {};
+}
+
+// When it is on. A name like "封侯战·报名" is asked for by its beginning.
+std::optional<Known> aboutEvent(const Player& asker, std::string_view question)
+{
+    Realm& realm = asker.realm();
+    const auto& tables = asker.tables();
+    const std::string home = game::ConMissionBase::atvDefCityKey(tables.settings("mission"));
+    std::string name, times;
+    for (const Value row : tables.table("storyConfigMerge").items()) {
+        const std::string whole = rules::textOrEmpty(row["name"]), first = rt::split(whole, "·")[0];
+        if (first.empty() || row["city"] != home || !row["durIntro"].isText() || question.find(first) == question.npos)
+            continue;
+        name = first;
+        const std::string part = whole.substr(std::min(whole.size(), first.size() + std::strlen("·")));
+        times += (times.empty() ? "" : "，") + part + std::string(row["durIntro"].text());
+    }
+    if (name.empty()) return {};
+    return Known{filled(rt::toText(linesOf(realm)["events"]), rt::record({{"event", name}, {"times", times}}))};
+}
+
+std::optional<Known> advice(const Player& asker, std::string_view question)
+{
+    for (const Value row : linesOf(asker.realm())["advice"].items())
+        if (holdsOneOf(question, row["about"])) return Known{rt::toText(row["text"])};
+    return {};
+}
 
 // --- The feature
 
@@ -130,6 +217,50 @@ void second(Player& player)
 }
 
 } // namespace
+
+std::string nextLine(const Player& resident, const Key& kind)
+{
+    Realm& realm = resident.realm();
+    const int number = int(voiceOf(resident));
+    const Value voice = linesOf(realm)["voices"][number], turns = plansOf(realm).ensure("turns");
+    const bool isNew = realm.clock().seconds() < realm.begun() + firstDays && voice["atFirst"].size();
+    const Key from = isNew && kind == Key("world") ? Key("atFirst") : kind, counter = rt::textOf(from, number);
+    const int turn = rt::toInt(turns[counter]);
+    turns.set(counter, turn + 1);
+    return voice[from][turn % std::max(voice[from].size(), 1)].text();
+}
+
+void sayLater(const Player& resident, int channel, const std::string& text, const std::string& receiver)
+{
+    if (text.empty()) return;
+    Realm& realm = resident.realm();
+    plansOf(realm).ensure("answers").set(rt::textOf("says ", resident.uid(), " ", channel, " ", receiver),
+                                         rt::record({{"resident", resident.uid()},
+                                                     {"player", receiver},
+                                                     {"channel", channel},
+                                                     {"text", text},
+                                                     {"at", within(realm, quickestAnswer, slowestAnswer)}}));
+}
+
+bool answerQuestion(const Player& asker, int channel, const std::string& text, const std::string& receiver)
+{
+    Realm& realm = asker.realm();
+    if (!holdsOneOf(text, linesOf(realm)["asking"])) return false;
+    std::optional<Known> known;
+    for (const auto& look : {&aboutCity, &aboutEvent, &advice})
+        if (!known) known = look(asker, text);
+    if (!known) return false;
+
+    auto speaker = speakerIn(realm, channel == Chat::GANG ? guildIdOf(asker) : Key());
+    if (channel == Chat::PERSIONAL)
+        speaker = realm.player(receiver);
+    else if (channel == Chat::WORLD && Realm::isResident(known->doer))
+        speaker = realm.player(known->doer);
+    if (!speaker) return false;
+    sayLater(*speaker, channel, speaker->uid() == known->doer ? known->doersText : known->text,
+             channel == Chat::PERSIONAL ? asker.uid() : "");
+    return true;
+}
 
 void answerLater(Realm& realm, Answer kind, const std::string& resident, const std::string& player)
 {

@@ -40,6 +40,10 @@ const Key masterId{"masterId"}, mainCity{"mainCity"}, fightMZTs{"fightMZTs"};
 War sharedWar(const Player& player) { return warOf(player, player.pvpKey()); }
 Value kingdomOf(const War& war) { return war.area.ensure("users", "uU" + war.uid); }
 void tell(Player& player, const Value& news) { player.signal(NetCCmdType::DO_PVP_ACTION, news); }
+std::string nameOf(const War& war, const Key& city)
+{
+    return rt::toText(war.city(city)["name"].orFalsy(war.row(city)["name"]));
+}
 
 // --- Holding cities
 
@@ -158,13 +162,19 @@ void declareWar(const War& war, const Key& cityKey)
     kingdomOf(war).ensure("xzUsers").set(war.ownerOf(cityKey), war.calendar.startOfDay(war.now) + rules::Calendar::day);
 }
 
+void showLog(Player& player, const War& war)
+{
+    if (war.pvpBlock["pvpNewData"][War::UNREAD_LOG].truthy()) war.pvpBlock["pvpNewData"].set(War::UNREAD_LOG, 0);
+    tell(player, rt::record({{"type", int(LOG)}, {"msgArr", warLogOf(player)}}));
+}
+
 // {type, cityKey, genKey, gids}
 void pvpAction(Player& player, const Value& ask)
 {
     if (player.pvpKey().empty()) refuse("he has no shared world");
     const War war = sharedWar(player);
     switch (wholeNumber(ask["type"])) {
-    case DoPvpAction::WAR_LOG: return tell(player, rt::record({{"type", int(LOG)}, {"msgArr", warLogOf(player)}}));
+    case DoPvpAction::WAR_LOG: return showLog(player, war);
     case DoPvpAction::END_TRUCE:
         if (!war.isUnderTruce(war.uid)) refuse("he has no truce");
         return setTruce(player, war, 0);
@@ -180,6 +190,13 @@ void pvpAction(Player& player, const Value& ask)
 
 // --- Those whom nobody plays
 
+bool isSettling(Realm& realm, const std::string& uid)
+{
+    if (!realm.has(uid) || Realm::isResident(uid)) return false;
+    const Value standing = realm.peek(realm.player(uid).personalKey())["4"]["pvpData"];
+    return realm.clock().seconds() < standing["pvpStateTS"].number() + daysToSettle * rules::Calendar::day;
+}
+
 // With the garrison of one of its neighbours. False when none of them can.
 bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target)
 {
@@ -190,13 +207,6 @@ bool attackByResident(Realm& realm, const War& seen, const std::string& area, co
         const std::string uid = seen.ownerOf(source);
         if (uid == holder || !realm.has(uid) || !realm.isResident(uid) || seen.isUnderTruce(uid)) continue;
         const Side side = sideOfCity(realm, area, source);
-bool isSettling(Realm& realm, const std::string& uid)
-{
-    if (!realm.has(uid) || Realm::isResident(uid)) return false;
-    const Value standing = realm.peek(realm.player(uid).personalKey())["4"]["pvpData"];
-    return realm.clock().seconds() < standing["pvpStateTS"].number() + daysToSettle * rules::Calendar::day;
-}
-
         if (!side.roleArr.size() || fightOfAttacker(realm, uid).isRecord()) continue;
 
         const Value team = rt::array();
@@ -213,6 +223,7 @@ bool isSettling(Realm& realm, const std::string& uid)
                                       side, defendersOf(realm, area, target));
         Fight(realm, area, fight["id"]).setController(0, "");
         seen.city(target).set("inFightType", 1);
+        tellOfAttack(realm.player(uid), holder, nameOf(seen, target));
         return true;
     }
     return false;
@@ -253,26 +264,6 @@ void besiegeVerb(Realm& realm, const Value& ask)
 
 } // namespace
 
-void beginSharedAttack(Player& player, const Key& cityKey)
-{
-    const War war = sharedWar(player);
-    const Value counts = war.pvpBlock.ensure("pvpNewData");
-    war.city(cityKey).set("inFightType", 1);
-    if (rules::yieldsDropOuts(war.typeOf(cityKey))) return;
-    if (const std::string holder = war.ownerOf(cityKey); player.realm().has(holder))
-        notify(player.realm().player(holder), "pvp_attacked",
-               rt::record(
-                   {{"name", player.name()}, {"city", war.city(cityKey)["name"].orFalsy(war.row(cityKey)["name"])}}));
-
-    if (war.isNewcomer()) {
-        counts.set("fightPveToPvpTs", war.now);
-    } else if (war.ownerOf(cityKey).empty()) {
-        counts.set("fightCityKNum", war.emptyCitiesToday() + 1);
-        counts.set("fightCityKTs", war.now);
-    } else {
-        war.pvpBlock.ensure("pvpData").set(
-            "fightTimes", rt::record({{"fightTimes", war.fightsToday() + 1}, {"fightTimeTs", war.now}}));
-    }
 // The one who has flown it longest keeps it. There are as many as cities that somebody can hold.
 void dealFlags(const Value& area)
 {
@@ -292,9 +283,26 @@ void dealFlags(const Value& area)
     }
 }
 
+void beginSharedAttack(Player& player, const Key& cityKey)
+{
+    const War war = sharedWar(player);
+    const Value counts = war.pvpBlock.ensure("pvpNewData");
+    war.city(cityKey).set("inFightType", 1);
+    if (rules::yieldsDropOuts(war.typeOf(cityKey))) return;
+    tellOfAttack(player, war.ownerOf(cityKey), nameOf(war, cityKey));
+
+    if (war.isNewcomer()) {
+        counts.set("fightPveToPvpTs", war.now);
+    } else if (war.ownerOf(cityKey).empty()) {
+        counts.set("fightCityKNum", war.emptyCitiesToday() + 1);
+        counts.set("fightCityKTs", war.now);
+    } else {
+        war.pvpBlock.ensure("pvpData").set(
+            "fightTimes", rt::record({{"fightTimes", war.fightsToday() + 1}, {"fightTimeTs", war.now}}));
+    }
 }
 
-void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys& team, bool isWon)
+void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys& team, bool isWon, const Value& fight)
 {
     Realm& realm = attacker.realm();
     const War war = sharedWar(attacker);
@@ -304,9 +312,8 @@ void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys&
     if (isWon) war.city(cityKey).set("fightEndWinTime", war.now);
 
     const Outcome outcome = isWon ? defeat(attacker, war, cityKey, team) : REPELLED;
-    if (realm.has(holder))
-        writeWarLog(attacker, realm.player(holder), outcome,
-                    rt::record({{"cityKey", cityKey}, {"cityName", war.row(cityKey)["name"]}}));
+    if (!rules::yieldsDropOuts(war.typeOf(cityKey)))
+        tellOfFight({attacker, holder, cityKey, nameOf(war, cityKey), outcome, fight});
 }
 
 extern const Feature pvpWar;

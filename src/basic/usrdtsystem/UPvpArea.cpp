@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -75,6 +76,7 @@ std::string UPvpArea::getPvpStateTsStr() const
 }
 
 std::int64_t UPvpArea::pvpRwdTime() const { return rt::toInt64(getNewPvpData()["rewardTs"]); }
+bool UPvpArea::hasUnreadLog() const { return getNewPvpData()[rules::War::UNREAD_LOG].truthy(); }
 
 // --- His cities and generals
 

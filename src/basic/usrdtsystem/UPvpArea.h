@@ -28,6 +28,7 @@ public:
     bool isInPvpStateTs() const;          // he has come so lately that he may not fight yet
     std::string getPvpStateTsStr() const; // for how long; "" afterwards
     std::int64_t pvpRwdTime() const;
+    bool hasUnreadLog() const; // the war log has news for him
 
     // --- His cities and generals there
     int cityNum() const;

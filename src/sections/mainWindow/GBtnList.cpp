@@ -5,6 +5,8 @@
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
 #include "component/UiBaseConfig.h"
+#include "utils/user/RootKey.h"
+#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -143,6 +145,18 @@ void GBtnList::clickBtnListEvtFun(ButtonBase& button) const
 }
 
 // --- The main screen's groups
+
+void MainBtnList::initEvtFun()
+{
+    GBtnList::initEvtFun();
+    watchUserData(rt::handler(this, &MainBtnList::onWarNews));
+}
+
+// News of the war may come at any time.
+void MainBtnList::onWarNews(const DataChange& change)
+{
+    if (change.area == UserData::personalKey() && change.rootKey == RootKey::AREA_DATA_PVP) refreshBtnsRedPoint();
+}
 
 bool MainBtnList::isReviewServer() { return Verifying::isMainBtnsVerifying(); }
 

@@ -81,8 +81,13 @@ public:
     void resetBtnList(const Click&, int) final { throw rt::Error("请使用 resetUpBtnList 方法！！！！"); }
 
 protected:
+    void initEvtFun() override;
+
     static bool isReviewServer();
     static bool isReviewBuild(); // or the maker's own review server
+
+private:
+    void onWarNews(const DataChange& change);
 };
 
 } // namespace game

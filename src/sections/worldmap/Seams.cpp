@@ -1,5 +1,6 @@
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UPvpArea.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/worldmap/MoveTo.h"
@@ -19,7 +20,9 @@ void forceToCity(const rt::Key& cityKey) { WorldMap::instance().forceToCity(city
 void addMainBtns()
 {
     MainBtn::add({.key = "pveArea", .action = [](ButtonBase&) { WorldMap::goArea(UserData::pveKey()); }});
-    MainBtn::add({.key = "pvpArea", .action = [](ButtonBase&) { WorldMap::goArea(UserData::pvpKey()); }});
+    MainBtn::add({.key = "pvpArea",
+                  .action = [](ButtonBase&) { WorldMap::goArea(UserData::pvpKey()); },
+                  .redPoint = [] { return UPvpArea::instance().hasUnreadLog(); }});
     MainBtn::add({.key = "diaobing", .action = [](ButtonBase&) { MoveTo::instance().changeArea(); }});
     MainBtn::add({.key = "zhucheng",
                   .action = [](ButtonBase&) { forceToCity(seat()); },

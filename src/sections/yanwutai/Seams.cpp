@@ -1,4 +1,5 @@
 #include "basic/GameShell.h"
+#include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "sections/Screens.h"
 #include "sections/fenghou/model/FengHouDataMananger.h"
@@ -29,7 +30,7 @@ void fillArenaSeams()
     GameShell::startToFight = rt::handler(war, &War::startToFight);
     GameShell::refreshUserInfo = rt::handler(&War::refreshUserInfo);
 
-    MainBtn::add({.key = "shiji"});
+    MainBtn::add({.key = "shiji", .redPoint = [] { return UPvpArea::instance().hasUnreadLog(); }});
     MainBtn::add({.key = "zhanju", .shown = [] { return !isRoundOver(); }}); // one window under two names
     MainBtn::add({.key = "jiesuan", .shown = &isRoundOver});
 }

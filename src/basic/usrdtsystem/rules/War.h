@@ -59,6 +59,7 @@ struct War
     // Nothing else stands in the way. It is known by its address, which each copy of a literal has for itself.
     static constexpr char undeclared[] = "map_pvp_undeclared";
     Season season() const;
+    static constexpr auto UNREAD_LOG = "unreadLog"; // of "pvpNewData": the war log has news for him
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
     bool isStartCity(const rt::Key& key) const;

@@ -15,7 +15,8 @@ namespace {
 
 constexpr int mostTips = 10000;
 constexpr std::pair<const char*, const char*> holes[]{
-    {"attackerName", "name"}, {"defenderName", "name"}, {"cityName", "where"}, {"place", "where"}}; // and their classes
+    {"attackerName", "name"}, {"defenderName", "name"}, {"cityName", "where"},
+    {"place", "where"},       {"attackPower", "where"}, {"defendPower", "where"}}; // and their classes
 
 std::string tipKey(int kind, int part) { return rt::textOf("newPvpTip_", kind, "_", part); }
 
@@ -25,11 +26,12 @@ std::string rowsOf(const Value& entries, const Value& tips)
     for (const Value entry : entries.items()) {
         const Value text = tips[tipKey(rt::toInt(entry["outcome"]), entry["attacker"] != UserData::uid())];
         if (!text.isText()) continue;
+        const rt::Key reason = rules::keyOf(entry["why"]);
         const Value pieces = rt::record();
         for (const auto& [hole, styleClass] : holes)
-            pieces.set(hole, marked(styleClass, rules::textOrEmpty(entry[hole])));
-        lines.insert(lines.begin(),
-                     {rt::toInt64(entry["ts"]), fillHoles(text.text(), pieces)}); // the newest came first
+            pieces.set(hole, marked(styleClass, rt::toText(entry[hole].orElse(""))));
+        lines.insert(lines.begin(), {rt::toInt64(entry["ts"]), fillHoles(rt::textOf(text, reason ? say(reason) : ""),
+                                                                         pieces)}); // the newest came first
     }
     if (!lines.empty()) return logRows(std::move(lines));
     return "<p class=\"empty\">" + rt::escapeHtml(say("pvpLog_empty")) + "</p>";

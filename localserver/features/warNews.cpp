@@ -1,0 +1,188 @@
+#include "localserver/features/warNews.h"
+
+#include "basic/net/command/PlayerCommands.h"
+#include "localserver/Feature.h"
+#include "localserver/features/chat.h"
+#include "localserver/features/mail.h"
+#include "localserver/features/neighbours.h"
+#include "localserver/features/people.h"
+#include "runtime/value/Random.h"
+#include "runtime/value/Text.h"
+
+namespace server {
+
+namespace {
+
+using rt::Key;
+using rt::Value;
+
+constexpr int mostLinesInLetter = 12, daysKept = 7;
+constexpr double clearlyStronger = 1.15;
+
+const std::string keeper = "warNews"; // the area: by city, what happened to it last
+
+double powerOf(const Value& team)
+{
+    double power = 0;
+    for (const Value role : team["member"].items())
+        power += role["zhanli"].number();
+    return power;
+}
+
+// The reason goes into the log with the figures that it names.
+Value entryOf(const CityFight& ended)
+{
+    const Value teams = ended.fight["startTeam"];
+    const double attack = powerOf(teams[0]), defence = powerOf(teams[1]);
+    const char* why = teams[1]["id"] != ended.holder       ? "pvpLog_why_empty"
+                      : attack > clearlyStronger * defence ? "pvpLog_why_weaker"
+                      : defence > clearlyStronger * attack ? "pvpLog_why_stronger"
+                                                           : "pvpLog_why_even";
+    return rt::record({{"cityKey", ended.cityKey},
+                       {"cityName", ended.city},
+                       {"why", why},
+                       {"attackPower", int(attack)},
+                       {"defendPower", int(defence)}});
+}
+
+std::string clockTime(std::int64_t ts)
+{
+    const auto minute = Clock::calendar.secondOfDay(ts) / 60;
+    return rt::textOf(minute / 60, minute % 60 < 10 ? ":0" : ":", minute % 60);
+}
+
+std::string dateOf(std::int64_t ts)
+{
+    const rt::UtcDate date = Clock::calendar.reading(ts);
+    return rt::textOf(date.month() + 1, "月", date.day(), "日");
+}
+
+std::string lineOf(const Player& reader, const Value& entry)
+{
+    const int part = entry["attacker"] != reader.uid();
+    const Key what = rt::textOf("newPvpTip_", entry["outcome"], "_", part);
+    return plainLine(reader, what, entry) +
+           (entry["why"].isText() ? plainLine(reader, entry["why"].text(), entry) : "");
+}
+
+// --- The chat
+
+void announceTo(Realm& realm, const CityFight& ended, const Value& entry)
+{
+    if (ended.outcome == REPELLED) return;
+    const char* text = ended.holder.empty()     ? "chat_warSettled"
+                       : ended.outcome == TAKEN ? "chat_warTaken"
+                                                : "chat_warTribute";
+    announce(realm, systemLine(realm, text,
+                               rt::record({{"time", clockTime(ended.attacker.now())},
+                                           {"winner", entry["attackerName"]},
+                                           {"loser", entry["defenderName"]},
+                                           {"city", ended.city}})));
+}
+
+// The winner boasts, or the loser swallows it, whichever of them nobody plays. Of two such, they take turns.
+void letOneOfThemSpeak(Realm& realm, const CityFight& ended, const Value& entry)
+{
+    const bool winnerMay = Realm::isResident(ended.attacker.uid()), loserMay = Realm::isResident(ended.holder);
+    if (ended.outcome != TAKEN || ended.holder.empty() || !(winnerMay || loserMay)) return;
+    const bool isWinner = winnerMay && (!loserMay || rt::randomIndex(2));
+    const Player speaker = isWinner ? ended.attacker : realm.player(ended.holder);
+    const Value other = entry[isWinner ? "defenderName" : "attackerName"];
+    sayLater(
+        speaker, game::DoChatAction::WORLD,
+        filled(nextLine(speaker, isWinner ? "won" : "lost"), rt::record({{"city", ended.city}, {"other", other}})));
+}
+
+// --- To whom it befell
+
+void writeToLoser(Realm& realm, const CityFight& ended, const Value& entry)
+{
+    if (ended.outcome == REPELLED || !realm.has(ended.holder) || Realm::isResident(ended.holder)) return;
+    if (!Realm::isResident(ended.attacker.uid())) return; // he may write himself
+    const Player loser = realm.player(ended.holder);
+    const Value names = rt::record({{"city", ended.city}, {"other", loser.name()}});
+    sendMail(realm, {.to = ended.holder,
+                     .title = plainLine(loser, "pvpMail_title", names),
+                     .text = filled(nextLine(ended.attacker, ended.outcome == TAKEN ? "toLoser" : "toPayer"), names) +
+                             "\n\n" + plainLine(loser, entry["why"].text(), entry),
+                     .sender = ended.attacker.uid(),
+                     .days = daysKept});
+}
+
+// Whoever gives his side its orders himself sees how it ends.
+void tellDefender(Realm& realm, const CityFight& ended)
+{
+    if (!realm.has(ended.holder) || Realm::isResident(ended.holder)) return;
+    if (ended.fight["nowTeam"][1]["inputControl"] != ended.holder)
+        notify(realm.player(ended.holder), rt::textOf("pvp_outcome", int(ended.outcome)),
+               rt::record({{"name", ended.attacker.name()}, {"city", ended.city}}));
+}
+
+// Once after each login: what the log has about him that he was not here to see.
+void writeWhatHeMissed(Player& player)
+{
+    Realm& realm = player.realm();
+    const Value seen = realm.peek("hidden" + player.uid()), log = seen["pvpLog"];
+    const std::int64_t told = rt::toInt64(seen["warToldUntil"]), newest = rt::toInt64(log[0]["ts"]);
+    if (newest <= told) return;
+    player.hidden().set("warToldUntil", newest);
+
+    const Value visits = player.block(4)["play"];
+    const std::int64_t left = rt::toInt64(visits["lastLogoutTimeStamp"]),
+                       back = rt::toInt64(visits["lastLoginTimeStamp"]);
+    std::vector<std::string> lines;
+    for (const Value entry : log.items()) {
+        const std::int64_t time = rt::toInt64(entry["ts"]);
+        if (time <= told || time < left || time >= back || entry["attacker"] == player.uid()) continue;
+        lines.insert(lines.begin(), dateOf(time) + clockTime(time) + "　" + lineOf(player, entry));
+        if (std::ssize(lines) == mostLinesInLetter) break;
+    }
+    if (lines.empty()) return;
+    std::string all;
+    for (const std::string& line : lines)
+        all += line + "\n";
+    sendMail(realm, {.to = player.uid(),
+                     .title = plainLine(player, "pvpMail_missed"),
+                     .text = all + "\n" + plainLine(player, "pvpMail_more"),
+                     .days = daysKept});
+}
+
+} // namespace
+
+void tellOfAttack(const Player& attacker, const std::string& holder, const std::string& city)
+{
+    if (Realm& realm = attacker.realm(); realm.has(holder) && !Realm::isResident(holder))
+        notify(realm.player(holder), "pvp_attacked", rt::record({{"name", attacker.name()}, {"city", city}}));
+}
+
+void tellOfFight(const CityFight& ended)
+{
+    Realm& realm = ended.attacker.realm();
+    const Value entry = entryOf(ended);
+    if (realm.has(ended.holder)) {
+        writeWarLog(ended.attacker, realm.player(ended.holder), ended.outcome, entry);
+    } else {
+        entry.set("ts", ended.attacker.now());
+        entry.set("outcome", int(ended.outcome));
+        entry.set("attacker", ended.attacker.uid());
+        entry.set("attackerName", ended.attacker.name());
+    }
+    if (realm.has(ended.holder) || ended.outcome == TAKEN) realm.area(keeper).set(ended.cityKey, rt::deepCopy(entry));
+    announceTo(realm, ended, entry);
+    letOneOfThemSpeak(realm, ended, entry);
+    writeToLoser(realm, ended, entry);
+    tellDefender(realm, ended);
+}
+
+Value lastFightFor(const Realm& realm, const Key& cityKey) { return realm.peek(keeper)[cityKey]; }
+
+std::string dayAndTime(const Player& reader, std::int64_t ts)
+{
+    const int days = Clock::calendar.daysBetween(reader.now(), ts);
+    return (days > 1 ? dateOf(ts) : plainLine(reader, days ? "Yesterday" : "Today")) + clockTime(ts);
+}
+
+extern const Feature warNews;
+const Feature warNews{.name = "warNews", .second = &writeWhatHeMissed};
+
+} // namespace server

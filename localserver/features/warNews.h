@@ -1,0 +1,26 @@
+// What is told of the war in the shared world: to everybody in the chat, to whom it befalls at once, and once more when
+// he comes back.
+#pragma once
+
+#include "localserver/Arena.h"
+
+namespace server {
+
+void tellOfAttack(const Player& attacker, const std::string& holder, const std::string& city);
+
+struct CityFight // that has ended
+{
+    const Player& attacker;
+    std::string holder; // "": it was nobody's
+    rt::Key cityKey;
+    std::string city;
+    Outcome outcome;
+    rt::Value fight; // its record
+};
+void tellOfFight(const CityFight& ended);
+
+// What happened to a city last: {ts, outcome, winner, loser, city, ...}, only to be read.
+rt::Value lastFightFor(const Realm& realm, const rt::Key& cityKey);
+std::string dayAndTime(const Player& reader, std::int64_t ts); // "昨日14:05"
+
+} // namespace server
