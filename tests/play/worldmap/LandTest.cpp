@@ -87,6 +87,17 @@ TEST_F(Land, ATapCollectsTaxesAndTheNextOneOffersMore)
     EXPECT_FALSE(CityMiniDetail::instance().showing());
 }
 
+TEST_F(Land, WithFullStoresATapOpensACityWhoseTaxIsDue)
+{
+    enter(1);
+    for (const char* wealth : {"food", "gameMoney"})
+        act(rt::textOf(R"(control {"give": {"uid": "@", "rewards": {"type": 9, "num": 9000000, "id": ")", wealth,
+                       "\"}}}"));
+    act("expect personal@.9.gameMoney 9020000\nframes 2");
+    EXPECT_TRUE(city("cC4_6").canTax());
+    act("city cC4_6\nuntil screen CityDetail");
+}
+
 TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)
 {
     enter();

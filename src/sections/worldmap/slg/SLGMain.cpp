@@ -6,6 +6,7 @@
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "core/Sections.h"
 #include "sections/fightshowA/FightShowA.h"
@@ -166,7 +167,9 @@ void SLGMain::onCity(CitySpr& sprite) const
     if (MapState::state() == MapState::CANMOUSE) return ChoseCity::instance().changeCity(sprite);
     if (city.isHide()) return FlyBox::addFlyMsg(say("map_hidden"), NAME);
 
-    if (sprite.canTax()) {
+    // Taxes that find no room wait, and do not keep him from the place where he can spend what he has.
+    const bool areStoresFull = UCofferBarn::instance().isCofferFull() && UCofferBarn::instance().isBarnFull();
+    if (sprite.canTax() && (city.isPvpCity() || !areStoresFull)) {
         MapMarker::play({city.isPvpCity() ? "qmlz255" : "qmlz254"}, sprite.clickObj()->pointer());
         return sendTo(nowArea, NetCCmdType::DISPATCH_TAX, {});
     }
