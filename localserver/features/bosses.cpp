@@ -1,7 +1,8 @@
 // Bosses keep their wounds from one attacker to the next: those of the whole server, and those that guilds open. Each
 // opening is a hunt of its own, kept in what no client sees:
 //
-//     {day, fightId, title, createTime, closeTime, roleCfg, life: by enemy key, damage: by uid, raids, isPaid}
+//     {day, fightId, title, huntedSince, createTime, closeTime, roleCfg, life: by enemy key, damage: by uid, raids,
+//     isPaid}
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/rules/Missions.h"
@@ -77,8 +78,8 @@ void letResidentsRaid(Realm& realm, const Value& hunt, std::vector<Player> hunte
 {
     std::erase_if(hunters, [](const Player& one) { return !Realm::isResident(one.uid()); });
     const auto until = std::min(realm.clock().seconds(), rt::toInt64(hunt["closeTime"]));
-    const auto due = std::min<std::int64_t>(raidsAtOnce + (until - rt::toInt64(hunt["createTime"])) / secondsPerRaid,
-                                            std::ssize(hunters));
+    const auto begun = rt::toInt64(hunt["huntedSince"].orElse(hunt["createTime"]));
+    const auto due = std::min<std::int64_t>(raidsAtOnce + (until - begun) / secondsPerRaid, std::ssize(hunters));
     const double whole = hunt["wholeLife"].number();
     for (int raid = rt::toInt(hunt["raids"]); raid < due && !hunt["isPaid"].truthy(); hunt.set("raids", ++raid)) {
         const auto who = std::size_t(raid + rt::toInt(hunt["day"]) % raidsAtOnce) % hunters.size();
@@ -133,10 +134,16 @@ Value newHunt(Player& player, const Key& missId, const Value& fightId)
     const Value roleCfg = grows ? grownFighters(realm, entry["enemy0"]) : Value();
     for (const Value role : sideOfFighters(realm, entry["enemy0"], roleCfg).roleArr.items())
         troops.set(keyOf(role["gid"]), role["hp"]);
-    const auto closeTime = missionsOf(standing, config).searchTime(missId, {.isDaily = true});
+    const rules::Missions missions = missionsOf(standing, config);
+    const auto closeTime = missions.searchTime(missId, {.isDaily = true});
+    const auto openTime =
+        isOfGuild(config)
+            ? rt::toInt64(guildOf(player)["bossOpen"]["beginTime"])
+            : missions.searchTime(missId, {.direction = rules::Missions::Search::BEGINNING, .isDaily = true});
     return rt::record({{"day", realm.clock().dayOf(standing.now)},
                        {"fightId", fightId},
                        {"title", config["name"]},
+                       {"huntedSince", openTime ? openTime : standing.now}, // also before somebody looks at it
                        {"createTime", standing.now},
                        {"closeTime", closeTime ? closeTime : standing.now}, // only its ranking is left
                        {"roleCfg", roleCfg},
@@ -245,6 +252,7 @@ void letLoose(const Realm& realm, const Value& guild, int hardLevel)
     guild.set("bossOpen",
               rt::record({{"fightId", guildSettings(realm)["boss"]["fightId"][hardLevel]},
                           {"hardLevel", hardLevel},
+                          {"beginTime", realm.clock().seconds()},
                           {"endTime", Clock::calendar.startOf(Calendar::DAY, realm.clock().seconds(), 1)}}));
 }
 

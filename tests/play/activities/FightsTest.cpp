@@ -218,7 +218,9 @@ TEST_F(ActivityFights, TheBossOfTheSharedWorldComesFromTheServerAndGoesWhenItDie
     act("tap WorldBoss_ok");
     sendAll();
     fightOut();
-    act("tap GBtnList_zhugongboss\nuntil text 我的名次：1\nrest\nback");
+    act("tap GBtnList_zhugongboss\nuntil text 我的名次：1\nuntil text 已伏诛\nrest");
+    EXPECT_TRUE(play::whereIs("WorldBoss_can") && !play::whereIs("WorldBoss_ok"));
+    act("back");
     EXPECT_EQ(lifeLeft(), 0);
     EXPECT_FALSE(WorldBoss::isMissBossExist("tongmian"));
     EXPECT_EQ(refusalOfFight("tongmian", "tongmian"), "the boss is dead or gone");

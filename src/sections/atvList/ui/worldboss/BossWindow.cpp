@@ -81,9 +81,16 @@ void BossWindow::refreshUi()
     team_ = sheet->enemies(mission->name(), enemies_.list);
     sheet->rewards(curFight["worldBoss"]["zsRwd"].orFalsy("worldbossZS"));
     addAttemptsAndPlace(*sheet);
-    const bool isRankOnly = mission->id() != missId();
-    open(title(), {"yanwutai_bangdan", isRankOnly ? nullptr : "trainFight_detail_fight"});
+    openFor(true);
     topSprite()->setVisible(!isHidden);
+}
+
+// Against a dead one, and in a mission that only shows the ranking, there is no fight.
+void BossWindow::openFor(bool isAlive)
+{
+    const bool isRankOnly = mission->id() != missId();
+    open(isAlive ? title() : title() + say("worldboss_dead"),
+         {"yanwutai_bangdan", isRankOnly || !isAlive ? nullptr : "trainFight_detail_fight"});
 }
 
 void BossWindow::addCountdown(FightSheet& sheet) const
@@ -141,6 +148,11 @@ void BossWindow::showLife(const Value& lifeObj)
         ++seat;
     if (list[seat]) team_->setSltGen(list[seat]);
     team_->changeToTarTeam(int(seat - 1) / MEMBER_NUM_PER_TEAM);
+    for (const Value enemy : enemies_.map.items())
+        if (enemy["hp"].number() > 0) return;
+    const bool wasVisible = topSprite()->visible();
+    openFor(false);
+    topSprite()->setVisible(wasVisible);
 }
 
 } // namespace game

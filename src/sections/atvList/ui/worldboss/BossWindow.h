@@ -51,6 +51,7 @@ private:
     void addCountdown(FightSheet& sheet) const;
     void addAttemptsAndPlace(FightSheet& sheet);
     void showLife(const rt::Value& lifeObj);
+    void openFor(bool isAlive);
     void showPlace(int index) const;
 
     const rt::Key notice_; // that brings the server's replies
