@@ -246,12 +246,8 @@ void noteLogin(const Player& player, const Value& client)
 
 void noteLogout(const Player& player)
 {
-    const Value play = player.block(4).ensure("play");
-    const std::int64_t now = player.now();
-    const double played = double(now) - rt::finiteOr(play["lastLoginTimeStamp"], double(now));
-    play.set("playDuration", rt::finiteOr(play["playDuration"], 0) + played);
-    play.set("lastPlayTimeStamp", now);
-    play.set("lastLogoutTimeStamp", now);
+    countTimeOfPlay(player, true);
+    player.block(4).ensure("play").set("lastLogoutTimeStamp", player.now());
 }
 
 } // namespace

@@ -101,7 +101,7 @@ Value openPrivilege(Player& player, const Value& ask, const Key&)
 
 extern const Feature dailyRewards;
 const Feature dailyRewards{.name = "dailyRewards",
-                           .second = [](Player& player) { countDayOfPlay(player); },
+                           .second = [](Player& player) { countTimeOfPlay(player); },
                            .events = {{RollCall::EVENT, &rollCall}, {privileges, &openPrivilege}}};
 
 } // namespace server

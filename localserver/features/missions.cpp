@@ -73,7 +73,7 @@ void act(Player& player, const Value& ask)
     const int type = wholeNumber(ask["type"]);
     if (type == Action::TYPE_CHECK_RF_TIME) return settleMissions(player);
     if (type == Action::TYPE_REFRESH_USR_MISSLIST) {
-        countDayOfPlay(player); // he may ask before the first second of a new day has been counted
+        countTimeOfPlay(player); // he may ask before the first second of a new day has been counted
         return settleMissions(player, keyOf(ask["gpKeyLmt"].orFalsy({})));
     }
     const Key id = keyOf(ask["missId"]);

@@ -135,7 +135,8 @@ TEST_F(Profile, CountsAndTheGuildFollowHisData)
     EXPECT_EQ(valueOf("今日域外出征"), "0/5") << "on a Monday";
     act(R"(control {"clock": "+4d"})");
     act("frames 30");
-    EXPECT_EQ(valueOf("今日域外出征"), "0/5(+3)") << "a week ends with free fights";
+    EXPECT_TRUE(valueOf("累计在线").starts_with("4天")) << "he has not left since";
+    EXPECT_EQ(valueOf("今日争霸出征"), "0/5(+3)") << "a week ends with free fights";
 
     act("profile\nframes 15\nhome");
     control("guild", R"("id": "gang1_2")");
