@@ -166,7 +166,7 @@ void DianMao::addSignView()
                                     GDate::STYLE_MMLdd);
     };
     all->addChild(makeImage("fk_card4_grid_touying", NAME, head));
-    addLine(*all, QmTFStyle::Atv_Title, rt::textOf(training["name"], "(", date(0), "-", date(call.days()), ")"),
+    addLine(*all, QmTFStyle::Atv_Title, rt::textOf(training["name"], "(", date(0), "-", date(call.days() - 1), ")"),
             {head.x, head.y + Ui::px(30), head.width, Ui::px(70)}, OnPaper::WINE);
     addLine(*all, QmTFStyle::Atv_Mainbody, rt::textOf(say("Dm_ComProcessTip"), call.signedDays(), "/", call.days()),
             {head.x, head.y + Ui::px(100), head.width, Ui::px(56)});

@@ -79,9 +79,15 @@ TEST_F(DailyRewards, ATrainingIsSignedBoughtBackAndCompleted)
     open("dianmao");
     tapUntil("tap 今日点卯\nuntil text 步卒操典（5天）\ntap 确定", [&] { return days() == "[0,0,0,0,0]"; });
     EXPECT_TRUE(refusesEvent("dianmao", "dianmao", R"({"actType": 0, "data": {"trainId": "bow"}})", "is running"));
+    const auto dateIn = [](int days) {
+        return GDate::getTsDateName(GTimer::instance().getTimeStamp() + days * rules::Calendar::day,
+                                    GDate::STYLE_MMLdd);
+    };
+    const std::string fiveDays = rt::textOf("步卒操典(", dateIn(0), "-", dateIn(4), ")");
     const int food = held("food"), gold = held("userMoney");
-    tapUntil("tap 今日点卯\nuntil text 今日尚未点卯\ntap day1_QmBoxButton\nuntil text 还没到那一日\n"
-             "tap day0_QmBoxButton\ntap 下田助耕（粮草）\ntap 确定",
+    tapUntil(rt::textOf("tap 今日点卯\nuntil text ", fiveDays) +
+                 "\nuntil text 今日尚未点卯\ntap day1_QmBoxButton\nuntil text 还没到那一日\n"
+                 "tap day0_QmBoxButton\ntap 下田助耕（粮草）\ntap 确定",
              [&] { return days() == "[1,0,0,0,0]"; });
     EXPECT_EQ(held("food"), food + 4000) << "the plan that he chose, wherever it stood";
     EXPECT_FALSE(DianMao::canDianMao());
