@@ -89,8 +89,8 @@ Entrants entrantsFor(const Player& asker)
             if (turn % oneIsAbsentIn && team["roleArr"].size())
                 residents.push_back({player, team, powerOfTeam(player, team), slogans[turn % std::size(slogans)]});
         } else if (rules::hasSignedUp(seenRun(player), period.version)) {
-            const Value notes = notesOf(player);
-            players.push_back({player, livingTeam(player, notes["team"]), rt::toInt(notes["power"]),
+            const Value notes = notesOf(player), team = livingTeam(player, notes["team"]);
+            players.push_back({player, team, team["roleArr"].size() ? powerOfTeam(player, team) : 0,
                                rules::textOrEmpty(notes["slogan"]), rt::toInt(seenRun(player)["rounds"]),
                                rt::toInt(notes["revivals"])});
         }

@@ -106,6 +106,15 @@ Value defenceOf(const Player& holder, const Ladder& ladder, const Value& place)
     return team["roleArr"].size() ? team : bestTeam(holder, ladder.generals(tablesOf(holder.realm())), ladder.teams());
 }
 
+// Those of players have gone on learning since they took the place.
+int powerOf(Realm& realm, const Ladder& ladder, const Value& place)
+{
+    if (Realm::isResident(place["uid"].text())) return rt::toInt(place["power"]);
+    const Player holder = realm.player(rt::toText(place["uid"]));
+    const Value team = defenceOf(holder, ladder, place);
+    return team["roleArr"].size() ? powerOfTeam(holder, team) : 0;
+}
+
 // --- Scores
 
 int scoreForPlace(const Ladder& ladder, int place)
@@ -143,12 +152,13 @@ Value scoresOf(Realm& realm)
 
 void sendOverview(Player& player, const Value& = {})
 {
+    Realm& realm = player.realm();
     const Value all = rt::record();
     bool hasScore = false;
-    for (const auto& [key, places] : laddersOf(player.realm()).entries()) {
+    for (const auto& [key, places] : laddersOf(realm).entries()) {
         const Value uids = rt::array(), powers = rt::array();
         for (const Value place : places.items())
-            uids.push(place["uid"]), powers.push(place["power"]);
+            uids.push(place["uid"]), powers.push(powerOf(realm, *Ladder::ofKey(key.text()), place));
         hasScore = hasScore || uids.indexOf(player.uid()) >= 0;
         all.set(key, rt::record({{"uids", uids}, {"topFiveInUids", uids.slice(0, topShown)}, {"fightPowers", powers}}));
     }
@@ -157,9 +167,11 @@ void sendOverview(Player& player, const Value& = {})
 
 void sendRows(Player& player, const Ladder& ladder)
 {
+    Realm& realm = player.realm();
     const Value rows = rt::array();
-    for (const Value place : laddersOf(player.realm())[ladder.key()].items())
-        rows.push(rt::record({{"name", place["uid"]}, {"index", rows.size()}, {"power", place["power"]}}));
+    for (const Value place : laddersOf(realm)[ladder.key()].items())
+        rows.push(
+            rt::record({{"name", place["uid"]}, {"index", rows.size()}, {"power", powerOf(realm, ladder, place)}}));
     tell(player, "rankList", rt::record({{"ladder", ladder.key()}, {"list", rows}}));
 }
 

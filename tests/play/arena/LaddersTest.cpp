@@ -141,6 +141,11 @@ TEST_F(Ladders, HeFoundsALadderFindsTheListWhereItWasAndGivesHisPlaceUp)
     tapRow(categories, int(std::ranges::find(sorted, model) - sorted.begin()));
     waitFor("YanWuTaiRankListBox");
     EXPECT_EQ(ownPlace(), 0);
+    const int power = rt::toInt(rows()[0]["power"]);
+    act(R"(control {"drill": {"uid": "@"}})");
+    store().netForRanAllList();
+    until([&] { return model->totalPower > power; });
+    EXPECT_GT(model->totalPower, power) << "his general has learnt since he took the place";
     openTeam(0);
     act("until text 「王舟榜」位列第1\ntap YanWuTaiTeamBox_giveUp");
     until([] { return ownPlace() < 0; });
