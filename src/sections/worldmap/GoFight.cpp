@@ -211,7 +211,8 @@ void GoFight::pickTeam()
 {
     const Key home = source_ ? area_ : UserData::pveKey();
     const rules::War war = mapWar::in(home);
-    const auto generals = mapWar::freeGenerals(home, source_ ? war.roads().reachable(source_) : war.ownCities());
+    const auto generals =
+        source_ ? mapWar::freeGenerals(home, war.roads().reachable(source_)) : mapWar::freeToLeave(home);
     if (generals.empty()) return void(allows("map_fight_noGen"));
 
     const rt::Point seen = draw().getCitySprXY(source_ ? source_ : target_).value_or(rt::Point());

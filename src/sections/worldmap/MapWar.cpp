@@ -6,6 +6,8 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
+#include "basic/usrdtsystem/otherclass/GDate.h"
+#include "basic/usrdtsystem/rules/Generals.h"
 #include "sections/message/FlyBox.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
@@ -60,3 +62,12 @@ Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys)
 }
 
 } // namespace game::mapWar
+// The king rules at home.
+Generals freeToLeave(const rt::Key& area)
+{
+    Generals generals = freeGenerals(area, in(area).ownCities());
+    if (area == UserData::pveKey())
+        std::erase_if(generals, [](const auto& one) { return one->genObj()["id"] == rules::customKingId; });
+    return generals;
+}
+

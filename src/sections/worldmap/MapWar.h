@@ -15,4 +15,5 @@ rules::GenKeys keysOf(const Generals& generals);
 rt::Value listOf(const rules::GenKeys& genKeys);
 Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys);
 
+Generals freeToLeave(const rt::Key& area); // for the other area
 } // namespace game::mapWar

@@ -180,12 +180,15 @@ void MoveTo::changeArea()
 
 void MoveTo::pick(const Key& from)
 {
-    const Generals generals = mapWar::freeGenerals(from, mapWar::in(from).ownCities());
-    if (generals.empty()) return void(allows("map_fight_noGen"));
-    const char* title = from == UserData::pveKey() ? "map_pvp_inTitle" : "map_pvp_outTitle";
+    const bool areSentIn = from == UserData::pveKey();
+    const Generals generals = mapWar::freeToLeave(from);
+    const int most =
+        std::min(int(generals.size()), areSentIn ? mapWar::in(from).generalsAtHome() - 1 : int(generals.size()));
+    if (most <= 0) return void(allows(generals.empty() ? "map_fight_noGen" : "map_pvp_lastGen"));
+    const char* title = areSentIn ? "map_pvp_inTitle" : "map_pvp_outTitle";
     Sections::actSection(GeneralSltWindow::NAME,
                          GeneralSltWindow::createParam({.genVec = generals,
-                                                        .maxSltNum = int(generals.size()),
+                                                        .maxSltNum = most,
                                                         .upTxt = say(title),
                                                         .confirmClickFun = rt::handler(this, &MoveTo::onPicked),
                                                         .cancelClickFun = rt::handler(&GeneralSltWindow::close),

@@ -135,6 +135,7 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     ASSERT_FALSE(camp.empty());
 
     act("tap GBtnList_pvpArea\ntap GBtnList_diaobing\nuntil screen GenReadyFightWindow\nrest");
+    EXPECT_FALSE(play::whereIs(rt::textOf("KivMltUiItem::icon_", rules::customKingId))) << "he rules at home";
     act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定");
     act("until screen ChoseCity\ncity " + camp + "\ntap 确定\nuntil screen RewardListBox\nhome");
     EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());

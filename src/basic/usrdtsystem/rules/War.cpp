@@ -64,6 +64,14 @@ int War::generalsIn(const Key& key) const
     return count;
 }
 
+int War::generalsAtHome() const
+{
+    int count = 0;
+    for (const Key& key : ownCities())
+        count += generalsIn(key);
+    return count;
+}
+
 int War::roomIn(const Key& key) const
 {
     const int limit = generalLimit(tables.settings("city"), rt::toInt(city(key)["lv"]), isPvp);
@@ -240,12 +248,9 @@ Why War::whyNotLeave(const GenKeys& genKeys) const
     if (const Why why = whyNotTeam(genKeys, {}, 0)) return why;
     if (isPvp) return nullptr;
 
-    int atHome = 0;
-    for (const Key& key : ownCities())
-        atHome += generalsIn(key);
     if (std::ranges::any_of(genKeys, [&](const Key& key) { return generals()[key]["id"] == customKingId; }))
         return "map_pvp_king";
-    return atHome > std::ssize(genKeys) ? nullptr : "map_pvp_lastGen";
+    return generalsAtHome() > std::ssize(genKeys) ? nullptr : "map_pvp_lastGen";
 }
 
 } // namespace game::rules

@@ -43,6 +43,7 @@ struct War
     std::vector<rt::Key> ownCities() const;
     RoadNet roads() const; // his cities are open
     int generalsIn(const rt::Key& key) const;
+    int generalsAtHome() const; // in all his cities
     int roomIn(const rt::Key& key) const;
     double shareLeft(const rt::Key& key) const; // of a resource city
 
