@@ -37,6 +37,21 @@ rules::Why whyNeverTarget(const rules::War& war, const Key& cityKey)
     return why == rules::War::undeclared ? war.whyNotDeclare(cityKey) : why;
 }
 
+// When one of its neighbours can be attacked later, he hears why and when.
+void tellOfNoTarget(const rules::War& war, const Key& source)
+{
+    rules::Why why = "map_fight_noTarget";
+    Key soonest;
+    for (const Key& key : rules::roadsFrom(war.row(source))) {
+        const rules::Why now = whyNeverTarget(war, key);
+        const auto wait = war.waitFor(now, key);
+        if (!wait || (soonest && war.waitFor(why, soonest) <= wait)) continue;
+        why = now;
+        soonest = key;
+    }
+    allows(war, why, soonest);
+}
+
 } // namespace
 
 // --- Teams
@@ -137,7 +152,7 @@ void GoFight::begin()
         source_ = touched_;
         auto targets = rules::roadsFrom(war.row(source_));
         std::erase_if(targets, [&](const Key& key) { return whyNeverTarget(war, key); });
-        return targets.empty() ? void(allows("map_fight_noTarget")) : choose(ChoseCity::ATTACK, std::move(targets));
+        return targets.empty() ? tellOfNoTarget(war, source_) : choose(ChoseCity::ATTACK, std::move(targets));
     }
 
     target_ = touched_;
@@ -170,7 +185,7 @@ void GoFight::onChoosing(ChoseCity::State state, const Key& cityKey, bool, Chose
     rules::Why why = mode == ChoseCity::ATTACK ? whyNeverTarget(war, cityKey) : nullptr;
     if (mode != ChoseCity::ATTACK && !war.isOwn(cityKey)) why = "map_fight_notOwn";
     if (!why && !std::ranges::count(candidates_, cityKey)) why = "map_fight_noConnet";
-    ChoseCity::instance().setChoseCityId(allows(why) ? cityKey : Key());
+    ChoseCity::instance().setChoseCityId(allows(war, why, cityKey) ? cityKey : Key());
 }
 
 void GoFight::onChosen(bool isAccepted, const Key& cityKey, ChoseCity::Mode mode)
@@ -184,7 +199,8 @@ void GoFight::onChosen(bool isAccepted, const Key& cityKey, ChoseCity::Mode mode
 bool GoFight::mayAttack()
 {
     const rules::War war = mapWar::in(area_);
-    if (!allows(whyNeverTarget(war, target_)) || !UMissCanFightCity::instance().canFightCity(area_, target_))
+    if (!allows(war, whyNeverTarget(war, target_), target_) ||
+        !UMissCanFightCity::instance().canFightCity(area_, target_))
         return false;
     if (war.whyNotTarget(target_) != rules::War::undeclared) return true;
 

@@ -44,6 +44,14 @@ bool allows(rules::Why why)
     return !why;
 }
 
+bool allows(const rules::War& war, rules::Why why, const rt::Key& target)
+{
+    const std::int64_t wait = war.waitFor(why, target);
+    if (!wait) return allows(why);
+    FlyBox::addFlyMsg(say(rt::textOf(why, "_wait"), rt::record({{"time", GDate::getDurNameMinute(wait)}})), NAME);
+    return false;
+}
+
 rules::GenKeys keysOf(const Generals& generals)
 {
     rules::GenKeys keys;
@@ -61,7 +69,6 @@ Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys)
         {.area = area, .masterId = UserData::uid(), .cityKeyObj = cityKeys, .extSltCallFun = &UGenList::canFightMove});
 }
 
-} // namespace game::mapWar
 // The king rules at home.
 Generals freeToLeave(const rt::Key& area)
 {
@@ -71,3 +78,4 @@ Generals freeToLeave(const rt::Key& area)
     return generals;
 }
 
+} // namespace game::mapWar

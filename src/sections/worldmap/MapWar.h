@@ -9,11 +9,12 @@ namespace game::mapWar {
 using Generals = std::vector<rt::Ref<General>>; // of a team: with empty seats
 
 rules::War in(const rt::Key& area);
-bool allows(rules::Why why); // or else tells him why not
+bool allows(rules::Why why);                                               // or else tells him why not
+bool allows(const rules::War& war, rules::Why why, const rt::Key& target); // and for how long, where that will pass
 
 rules::GenKeys keysOf(const Generals& generals);
 rt::Value listOf(const rules::GenKeys& genKeys);
 Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys);
-
 Generals freeToLeave(const rt::Key& area); // for the other area
+
 } // namespace game::mapWar

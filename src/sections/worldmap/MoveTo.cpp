@@ -164,10 +164,13 @@ void MoveTo::changeArea()
 {
     const rules::War war = mapWar::in(UserData::pvpKey());
     if (UCityList::instance().pvpCanFightIn()) {
-        for (const auto& [key, city] : war.area["citys"].entries())
-            if (war.isStartCity(key) && !war.isUnderTruce(war.ownerOf(key)))
-                return WorldMap::instance().forceToCity(key);
-        return void(allows("map_pvp_truce"));
+        Key spared;
+        for (const auto& [key, city] : war.area["citys"].entries()) {
+            if (!war.isStartCity(key)) continue;
+            if (!war.isUnderTruce(war.ownerOf(key))) return WorldMap::instance().forceToCity(key);
+            spared = key;
+        }
+        return void(allows(war, "map_pvp_truce", spared));
     }
 
     if (war.isNewcomer()) return pick(UserData::pveKey());

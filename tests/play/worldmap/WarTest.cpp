@@ -5,10 +5,13 @@
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UKingdomList.h"
+#include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "sections/worldmap/MapWar.h"
+#include "tests/localserver/TestClient.h"
 #include "tests/play/data/InGame.h"
 
 using namespace game;
@@ -52,6 +55,49 @@ struct War : InGame
         control(R"({"drill": {"uid": "@"}})");
         moveClock(rt::textOf("+", shared().season().end() + 12 * 3600 - now(), "s"));
         ASSERT_TRUE(client->until([] { return shared().season().state() == rules::Season::FIGHT; }));
+    }
+
+    // The second has all his men; the first is left to its people.
+    void holdTwoCities()
+    {
+        control(R"({"drill": {"uid": "@"}})");
+        beginSeason();
+        const Key area = UserData::pvpKey();
+        DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+        moveClock("+11m");
+        ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "roleArr": ["r1", "r2"]})"), "");
+        fightOut(area, "cC0_0");
+        ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "gids": ["r1", "r2"]})"), "");
+    }
+    void loseTheFirst()
+    {
+        const Key area = UserData::pvpKey();
+        const auto fights = [area] { return UserData::allData()[area]["fightDataAll"]; };
+        control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+        EXPECT_EQ(fights().size(), 2); // this one may end within a second
+        for (int turns = 0; shared().isOwn("cC1_0") && turns < 12; ++turns) {
+            const Value before = rt::deepCopy(fights());
+            moveClock("+20s");
+            client->until([&] { return rt::json::write(fights()) != rt::json::write(before); });
+        }
+        ASSERT_FALSE(shared().isOwn("cC1_0"));
+    }
+
+    int port() const { return rt::toInt(rt::json::parse(realm.ask("/serverList.php", ""))["servers"][0]["port"]); }
+    static int timesIn(std::string_view text, std::string_view word) { return int(rt::split(text, word).size()) - 1; }
+    static std::string chatOf(test::TestClient& one)
+    {
+        one.command(83, rt::record({{"type", 1}}));
+        for (;;)
+            if (const Value answer = one.awaitPush(83)["value"][0]; answer.has("lines"))
+                return rt::json::write(answer["lines"]);
+    }
+    static std::string mailTitles()
+    {
+        std::string all;
+        for (const auto& mail : UMail::instance().normalMailVec())
+            all += mail->title() + " ";
+        return all;
     }
 
     int refusals = 0;
@@ -228,28 +274,22 @@ TEST_F(War, WhoHasAPassMarchesInTheSharedWorldForNothing)
     EXPECT_EQ(points("r1p"), others - rules::marchPoints(clientTables()));
 }
 
-TEST_F(War, ANeighbourTakesACityOfHis)
+TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
 {
-    control(R"({"drill": {"uid": "@"}})");
-    beginSeason();
-    const Key area = UserData::pvpKey();
-    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
-    moveClock("+11m");
-    ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "roleArr": ["r1", "r2"]})"), "");
-    fightOut(area, "cC0_0");
-    ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "gids": ["r1", "r2"]})"), ""); // nobody is left to defend the first
+    test::TestClient other(port());
+    other.join("otherAccount");
+    holdTwoCities();
+    EXPECT_EQ(UKingdomList::instance().getPvpUserKingdom()->flag(), 16) << "fifteen lords have flags already";
 
-    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
-    EXPECT_EQ(UserData::allData()[area]["fightDataAll"].size(), 2); // this one may end within a second
-    for (int turns = 0; shared().isOwn("cC1_0") && turns < 12; ++turns) {
-        const Value before = rt::deepCopy(UserData::allData()[area]["fightDataAll"]);
-        moveClock("+20s");
-        client->until(
-            [&] { return rt::json::write(UserData::allData()[area]["fightDataAll"]) != rt::json::write(before); });
-    }
-    EXPECT_FALSE(shared().isOwn("cC1_0"));
-    EXPECT_EQ(UCityList::instance().getMainCityKey(area, UserData::uid()), "cC0_0");
+    loseTheFirst();
+    EXPECT_EQ(UCityList::instance().getMainCityKey(UserData::pvpKey(), UserData::uid()), "cC0_0");
+    moveClock("+40s");
+    const std::string heard = chatOf(other);
+    EXPECT_NE(heard.find("夺下了"), heard.npos);
+    EXPECT_GE(timesIn(heard, "北地"), 2) << "one of the two has something to say";
+    EXPECT_EQ(timesIn(mailTitles(), "北地一战"), 1);
 
+    EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
     static Value log;
     Notice::addEventListener("Test", "PVPLOGsEVENT",
                              rt::handler(+[](const Key&, const Value& entries) { log = entries; }));
@@ -257,4 +297,65 @@ TEST_F(War, ANeighbourTakesACityOfHis)
     client->until([] { return log.isArray(); });
     EXPECT_EQ(log[0]["defender"], UserData::uid());
     EXPECT_EQ(log[0]["cityName"], "北地");
+    EXPECT_EQ(log[0]["why"], "pvpLog_why_empty");
+    sync();
+    EXPECT_FALSE(UPvpArea::instance().hasUnreadLog());
+
+    other.command(83, rt::record({{"channel", 0}, {"text", "谁打了北地？"}}));
+    moveClock("+40s");
+    EXPECT_EQ(timesIn(chatOf(other), "北地是我打下来的，今日"), 1);
+}
+
+TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
+{
+    test::TestClient other(port()); // for nothing happens where nobody is
+    other.join("otherAccount");
+    holdTwoCities();
+    moveClock("+40s");
+    const std::string uid = UserData::uid();
+    UserData::cleanUser();
+    for (const char* verb : {R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})", R"({"clock": "+5m"})"})
+        realm.ask("/control", rt::replaceAll(verb, "@", uid));
+    for (int turns = 0; turns < 20; ++turns)
+        realm.ask("/control", R"({"clock": "+30s"})");
+    enter();
+    EXPECT_TRUE(client->until([&] { return timesIn(mailTitles(), "主公不在时的军情") == 1; }));
+    EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
+}
+
+TEST_F(War, TheOtherLordsLetANewcomerSettle)
+{
+    control(R"({"drill": {"uid": "@"}})");
+    beginSeason();
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    const auto attacks = [&] {
+        int count = 0;
+        for (const Value fight : UserData::allData()[UserData::pvpKey()]["fightDataAll"].items())
+            count += fight["startTeam"][1]["id"] == UserData::uid();
+        return count;
+    };
+    const auto passWars = [&](int wars) {
+        int seen = 0;
+        for (; wars > 0 && !seen; --wars) {
+            moveClock("+21m");
+            seen = attacks();
+        }
+        return seen;
+    };
+    EXPECT_EQ(passWars(9), 0);
+    moveClock("+2d");
+    EXPECT_GT(passWars(9), 0);
+}
+
+TEST_F(War, ARefusalThatWillPassSaysWhen)
+{
+    beginSeason();
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    sync();
+    EXPECT_EQ(shared().waitFor(shared().whyNotTarget("cC0_0"), "cC0_0"), 600);
+    moveClock("+13h"); // to one in the morning
+    const std::string_view why = shared().whyNotTarget("cC0_0");
+    EXPECT_EQ(why, "map_pvp_hours");
+    EXPECT_NEAR(double(shared().waitFor(why.data(), "cC0_0")), 7 * 3600, 120);
+    EXPECT_EQ(shared().waitFor("map_fight_own", "cC1_0"), 0);
 }

@@ -243,6 +243,35 @@ Why War::whyNotSendIn(int count, const Key& to) const
     return count > roomIn(to) ? "map_move_full" : nullptr;
 }
 
+std::int64_t War::waitFor(Why why, const Key& target) const
+{
+    const std::string_view what = why ? why : "";
+    const auto after = [&](const Value& since, int pause) {
+        return std::max<std::int64_t>(rt::toInt64(since) + pause - now, 0);
+    };
+    const Value counts = pvpBlock["pvpNewData"];
+    if (what == "map_pvp_truce") return truceLeft(tables.settings("pvp"), kingdom(ownerOf(target)), now);
+    if (what == "map_pvp_ownTruce") return truceLeft(tables.settings("pvp"), kingdom(uid), now);
+    if (what == "map_pvp_newcomer") return after(pvpBlock["pvpData"]["pvpStateTS"], setting("jinru_jinzhan"));
+    if (what == "map_pvp_emptyWait")
+        return after(counts["fightCityKTs"], privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute));
+    if (what == "map_fight_wait")
+        return yieldsDropOuts(typeOf(target))
+                   ? after(city(target)["lianjiAttckTs"], rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
+                   : after(counts["fightPveToPvpTs"], setting("pveFightToPvpCDTime"));
+    if (what == "map_pvp_hours") return waitUntil(&Season::canFight);
+    return what == "map_pvp_declareHours" ? waitUntil(&Season::canDeclareWar) : 0;
+}
+
+// To the full minute.
+std::int64_t War::waitUntil(bool (Season::*holds)() const) const
+{
+    constexpr std::int64_t longest = 8 * Calendar::day;
+    for (std::int64_t wait = Calendar::minute - now % Calendar::minute; wait < longest; wait += Calendar::minute)
+        if ((Season(tables.settings("pvp"), area["basic"]["pvpPeriodObj"], now + wait, calendar).*holds)()) return wait;
+    return 0;
+}
+
 Why War::whyNotLeave(const GenKeys& genKeys) const
 {
     if (const Why why = whyNotTeam(genKeys, {}, 0)) return why;

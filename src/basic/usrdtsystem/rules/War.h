@@ -59,8 +59,8 @@ struct War
     // --- The shared world
     // Nothing else stands in the way. It is known by its address, which each copy of a literal has for itself.
     static constexpr char undeclared[] = "map_pvp_undeclared";
-    Season season() const;
     static constexpr auto UNREAD_LOG = "unreadLog"; // of "pvpNewData": the war log has news for him
+    Season season() const;
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
     bool isStartCity(const rt::Key& key) const;
@@ -71,10 +71,14 @@ struct War
     Why whyNotSendIn(int count, const rt::Key& to) const;
     Why whyNotLeave(const GenKeys& genKeys) const; // for the other area; asked of the one that they are in
 
+    // How many seconds until that refusal has passed by itself; 0: it does not. The target is what was asked about.
+    std::int64_t waitFor(Why why, const rt::Key& target) const;
+
 private:
     Why whyNotYet(const rt::Key& target) const;
     Why whyNotSharedTarget(const rt::Key& target) const;
     bool hasDeclared(const std::string& owner) const;
+    std::int64_t waitUntil(bool (Season::*holds)() const) const;
     int setting(const rt::Key& name) const { return rt::toInt(tables.settings("pvp")[name]); }
     int privilege(const rt::Key& name) const;
 };
