@@ -67,7 +67,8 @@ void Choujiang3D::init(const rt::Ref<rt::scene::View>& view, const rt::Ref<rt::S
     container->addChild(overlay_);
     TouchObjects::add(ground_.get(), NAME, "choujiang3d", {0, 0, Ui::stageW(), Ui::stageH()},
                       rt::handler(this, &Choujiang3D::onTouch));
-    frameKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, &Choujiang3D::actUpdate));
+    lastFrameMs_ = rt::App::instance().now();
+    frameKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, &Choujiang3D::onFrame));
 }
 
 void Choujiang3D::dispose()
@@ -85,6 +86,17 @@ void Choujiang3D::dispose()
     walkEnd_ = {};
     isWalking_ = false;
     askForFrames(false);
+}
+
+// A machine that draws fewer frames takes no longer for a move.
+void Choujiang3D::onFrame()
+{
+    constexpr int mostSteps = 8;
+    const rt::App& app = rt::App::instance();
+    const auto passed = double(app.now() - std::exchange(lastFrameMs_, app.now()));
+    for (int left = std::clamp(int(std::lround(passed * app.frameRate() / 1000)), 1, mostSteps); left > 0 && scene_;
+         --left)
+        actUpdate();
 }
 
 void Choujiang3D::actUpdate()

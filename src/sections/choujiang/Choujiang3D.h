@@ -49,7 +49,8 @@ private:
         int collecting = 0; // frames left in which it flies away
     };
 
-    void actUpdate();
+    void onFrame();
+    void actUpdate(); // a step of all that moves
     void refreshBox(int cell, bool laysAnew);
     void onTouch(const rt::Key& key, const rt::Key& type, int x, int y);
     void stepWalk();
@@ -66,6 +67,7 @@ private:
     rt::Ref<rt::Sprite> ground_, overlay_, bubble_; // what takes the taps, and what lies over the board
     rt::Ref<QmTextfield> stepsLeft_;
     DelayCall::Key frameKey_ = 0;
+    std::int64_t lastFrameMs_ = 0;
     int frame_ = 0, selected_ = -1;
 
     WalkEnd walkEnd_;
