@@ -178,29 +178,41 @@ std::vector<Picture> pictures()
 
 // --- Prizes: for a week on foot, and for a day on horseback
 
-constexpr std::array weekKills{50, 300, 800, 1600, 3000}, dayKills{1, 150, 400, 700, 1000};
+struct Tier
+{
+    int kills;
+    double worth;
+};
+constexpr Tier ofAWeek[]{{50, 1},     {150, 1.5}, {300, 2},    {500, 2.5}, {800, 3},
+                         {1200, 3.5}, {1600, 4},  {2200, 4.5}, {3000, 5}},
+    ofADay[]{{1, 1}, {30, 1.2}, {60, 1.4}, {100, 1.7}, {150, 2}, {250, 2.5}, {400, 3}, {550, 3.5}, {700, 4}, {1000, 5}};
 
 std::string prizeId(const EventLook& event, std::size_t tier) { return rt::textOf(event.name, "_prize", tier); }
 
 Value packages()
 {
     const Value all = rt::record();
-    for (std::size_t tier = 0; tier < weekKills.size(); ++tier) {
-        const int worth = int(tier) + 1;
-        all.set(prizeId(onFoot, tier), package({money(3000 * worth), gold(20 * worth), item("prop1016", 2 * worth)}));
-        all.set(prizeId(onHorse, tier), package({food(1500 * worth), gold(5 * worth), item("prop1009", worth)}));
+    for (std::size_t tier = 0; tier < std::size(ofAWeek); ++tier) {
+        const double worth = ofAWeek[tier].worth;
+        all.set(prizeId(onFoot, tier),
+                package({money(int(3000 * worth)), gold(int(20 * worth)), item("prop1016", int(2 * worth))}));
+    }
+    for (std::size_t tier = 0; tier < std::size(ofADay); ++tier) {
+        const double worth = ofADay[tier].worth;
+        all.set(prizeId(onHorse, tier),
+                package({food(int(1500 * worth)), gold(int(5 * worth)), item("prop1009", int(worth))}));
     }
     return all;
 }
 
-Value settingsOf(const EventLook& event, std::span<const int> kills)
+Value settingsOf(const EventLook& event, std::span<const Tier> tiers)
 {
     const Value played = rt::array(), prizes = rt::array();
     for (const Level& level : levels)
         if (std::string_view(level.event) == event.name)
             played.push(rt::record({{"url", level.url}, {"name", level.name}, {"mostKills", level.mostKills()}}));
-    for (std::size_t tier = 0; tier < kills.size(); ++tier)
-        prizes.push(rt::record({{"killNum", kills[tier]}, {"rwdId", prizeId(event, tier)}}));
+    for (std::size_t tier = 0; tier < tiers.size(); ++tier)
+        prizes.push(rt::record({{"killNum", tiers[tier].kills}, {"rwdId", prizeId(event, tier)}}));
     return event.settingsWith(
         {{"maxDayTimes", 5}, {"killsPerSecond", 4}, {"rankNum", 20}, {"levels", played}, {"prizes", prizes}});
 }
@@ -208,14 +220,14 @@ Value settingsOf(const EventLook& event, std::span<const int> kills)
 // The horse event is open on the prize day, so that a level can be entered on every day.
 Value footSettings()
 {
-    const Value all = settingsOf(onFoot, weekKills);
+    const Value all = settingsOf(onFoot, ofAWeek);
     all["atvList"][onFoot.name].set("prizeDay", 0);
     return all;
 }
 
 Value horseSettings()
 {
-    const Value all = settingsOf(onHorse, dayKills);
+    const Value all = settingsOf(onHorse, ofADay);
     all["atvList"][onHorse.name].set(
         "fixedGen", rt::array({"g1001", "g1037", "g1352", "g1103", "g1102", "g1000", "g1115", "g1302"}));
     return all;
