@@ -31,6 +31,7 @@ struct Event
     Rules::ActionType action = Rules::ACTION_TYPE_RUN_MODULE;
     const char* intro = ""; // under the title, where the screen has no line of its own
     Values show = {};       // terms, without which it runs unseen
+    const char* times = ""; // in other words than the calendar's
 };
 constexpr auto screen = Rules::ACTION_TYPE_RUN_MODULE, trial = Rules::ACTION_TYPE_TRAIN_FIGHT,
                boss = Rules::ACTION_TYPE_WORLD_BOSS;
@@ -56,7 +57,7 @@ const std::vector<Event> calendar{
     {"gangBoss_rank", "GangBoss", Quest::limited, "g1903", "赤发魔战榜", "1234567", 23, 24, screen, "帮中谁出力最多", {whether("hasGangBoss", true)}},
     {"edicts", "yidaizhao", Quest::welfare, "g1342", "衣带诏"},
     {"quiz", "shishuoxinyu", Quest::limited, "g1030", "世说新语", "2467"},
-    {"hjws", "huangjinwushuang", Quest::welfare, "g1134", "黄巾无双"},
+    {"hjws", "huangjinwushuang", Quest::welfare, "g1134", "黄巾无双", "1234567", 0, 24, screen, "", {}, "周二至周日出战，周一领赏"},
     {"hhws", "horsewushuang", Quest::limited, "g1037", "日行千里", "135", 0, 24, screen, "单骑闯阵，次日领赏"},
     {"hhws_prize", "horsewushuang", Quest::limited, "g1037", "千里论功", "246", 0, 24, screen, "昨日斩敌，今日领赏"},
     {"demonPower", "taipingyaoshu", Quest::limited, "g1106", "太平妖术", "357"},
@@ -73,6 +74,9 @@ const std::vector<Event> calendar{
     {"payGuilds_prize", "PayAtv", Quest::limited, "g1201", "众志成城·领赏", "456"},
     {"payPlayers", "PayAtv", Quest::limited, "g1202", "金榜题名", "456"},
     {"payPlayers_prize", "PayAtv", Quest::limited, "g1202", "金榜题名·领赏", "7"},
+    {"ennoblement_signUp", "FengHouSectionView", Quest::limited, "g1302", "封侯战·报名", "14", 0, 24, screen, "选好两队武将，次日登台"},
+    {"ennoblement", "FengHouSectionView", Quest::limited, "g1302", "封侯战·交战", "256", 0, 24, screen, "一轮强过一轮，胜者封侯"},
+    {"ennoblement_prize", "FengHouSectionView", Quest::limited, "g1302", "封侯战·论功", "37", 0, 24, screen, "按名次领封赏，过期不候"},
     {"dianmao", "dianmao", Quest::welfare, "g1352", "校场点卯"},
     {"shengxia", "shengxia", Quest::welfare, "g1106", "锦屏生霞"},
     {"HuoyueTequan", "HuoyueTequan", Quest::welfare, "g1034", "活跃特权"},
@@ -86,6 +90,7 @@ const std::vector<Event> calendar{
 
 std::string timesOf(const Event& event)
 {
+    if (*event.times) return event.times;
     const std::string words = weekDayNames(event.days);
     const bool isAllDay = event.until - event.from == 24;
     return isAllDay ? words + " 全天" : rt::textOf(words, " ", event.from, ":00–", event.until, ":00");

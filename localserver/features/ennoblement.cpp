@@ -10,6 +10,7 @@
 #include "localserver/Arena.h"
 #include "localserver/Feature.h"
 #include "localserver/Names.h"
+#include "localserver/features/chat.h"
 #include "localserver/features/training.h"
 
 namespace server {
@@ -338,13 +339,22 @@ constexpr Feature::Command requests[]{&signUp,        &sendEntrants, &sendTeam, 
 // {type, ...}
 void act(Player& player, const Value& ask) { requests[choiceAmong(ask["type"], std::size(requests))](player, ask); }
 
+// Everybody hears once of each period.
+void tellOfPeriod(Realm& realm, const WarPeriod& period)
+{
+    const std::string now = rt::textOf(period.version, " ", int(period.state));
+    if (realm.peek("hiddenall")["fenghouTold"] == now) return;
+    realm.hidden().set("fenghouTold", now);
+    announce(realm, systemLine(realm, rt::textOf("fenghou_news", int(period.state))));
+}
+
 // A fight that outlasts the battle days is lost: nothing leads back into it, and it would bar all others.
 void second(Player& player)
 {
+    const WarPeriod period = periodOf(player);
+    tellOfPeriod(player.realm(), period);
     const Value run = seenRun(player);
-    if (!run["fightId"].truthy()) return;
-    if (const WarPeriod period = periodOf(player);
-        period.state != WarPeriod::BATTLE || run["version"] != period.version)
+    if (run["fightId"].truthy() && (period.state != WarPeriod::BATTLE || run["version"] != period.version))
         Fight(player.realm(), player.worldKey(), run["fightId"]).giveUp(0);
 }
 
