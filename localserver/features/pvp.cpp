@@ -57,7 +57,7 @@ void rewardLeaders(Realm& realm)
         if (!realm.has(uid) || Realm::isResident(uid)) continue;
         sendMail(realm,
                  {.to = uid,
-                  .title = "中原结算",
+                  .title = "争霸结算",
                   .text = rt::textOf("本轮主公据有", holder["cityNum"], "城，位列诸侯第", rank, "。些许赏赐，请笑纳。"),
                   .rewards = rolledPackage(realm, prize)});
     }

@@ -212,10 +212,10 @@ TEST_F(Ennoblement, TheLeadersOfTheSharedWorldGetALetterWhenItsFightsAreOver)
     act(rt::textOf(R"(control {"clock": ")", std::max<std::int64_t>(sundayNight - now, 0), R"("})"));
     sync();
     EXPECT_EQ(TipManager::periodTips().size(), 4);
-    act("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\nuntil text 中原结算");
+    act("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\nuntil text 争霸结算");
     act(R"(control {"clock": "+10s"})");
     sync();
     EXPECT_EQ(std::ranges::count_if(UMail::instance().normalMailVec(),
-                                    [](const auto& mail) { return mail->title() == "中原结算"; }),
+                                    [](const auto& mail) { return mail->title() == "争霸结算"; }),
               1);
 }

@@ -98,7 +98,7 @@ TEST_F(Profile, ListsWhatFitsTheBuildTheServerAndTheChannel)
         act("profile\nframes 15");
         std::string all;
         for (const char* words :
-             {"各城赋税", "武将人数", "域外武将", "今日奇袭", "尚未加入", "帮会等级", "礼包码", "stageW"})
+             {"各城赋税", "武将人数", "争霸武将", "今日奇袭", "尚未加入", "帮会等级", "礼包码", "stageW"})
             all += lists(words) ? "+" : "-";
         all += " ";
         for (const char* button :
@@ -132,7 +132,7 @@ TEST_F(Profile, CountsAndTheGuildFollowHisData)
     EXPECT_EQ(valueOf("武将人数", limit - 1), rt::textOf(limit - 1, "/", limit));
     EXPECT_EQ(valueOf("武将人数", limit), rt::textOf("<#FF0000>", limit, "/", limit, "</#>"));
     EXPECT_EQ(valueOf("贵宾等级") + valueOf("酒坊等级") + valueOf("钱库等级"), "无11");
-    EXPECT_EQ(valueOf("今日域外出征"), "0/5") << "on a Monday";
+    EXPECT_EQ(valueOf("今日争霸出征"), "0/5") << "on a Monday";
     act(R"(control {"clock": "+4d"})");
     act("frames 30");
     EXPECT_TRUE(valueOf("累计在线").starts_with("4天")) << "he has not left since";
