@@ -18,7 +18,7 @@ constexpr double turn = 2 * std::numbers::pi;
 constexpr double townRadius = 330, cloudBreadth = 620;
 constexpr double letterSize = 92, letterRoom = 105; // of names: between the middle of one and a road
 constexpr Spot atItsSide{-395, 80};
-constexpr Spot beforeTheWalls[]{{-265, 140}, {300, 200}}; // of the largest town: where a name may begin
+constexpr Spot beforeTheWalls[]{{-300, 112}, {300, 115}}; // of the largest town: where a name may begin
 constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
 constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
 constexpr Color track = rgb(0xEED8A4), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
