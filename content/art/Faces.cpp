@@ -1,25 +1,14 @@
-// Faces: their outline, what eyes, brows and mouth say, beards and marks.
+// Faces: what eyes, brows and mouth say, noses, beards and marks.
 #include "content/art/Figure.h"
 #include "content/art/Ornaments.h"
+
+#include <numbers>
 
 namespace content::art {
 
 namespace {
 
 constexpr Color crease = rgb(0x8A4A36), lips = rgb(0xC9403C), blush = rgb(0xEE6A62);
-
-constexpr const char* outlines[] = {
-    "|0,-66 38,-56 50,-20 49,14 42,42 24,65 0,75",       // oval
-    "|0,-66 38,-56 51,-20 55,18 50,46 30,67 0,74",       // round
-    "|0,-66 38,-56 51,-20 52,14 50,48 26,73 0,77",       // square
-    "|0,-66 37,-56 48,-20 49,12 40,38 36,56 17,77 0,81", // lean
-    "|0,-66 38,-56 50,-20 48,14 39,42 14,70 0,77",       // pointed
-};
-constexpr const char* womensOutlines[] = {
-    "|0,-66 38,-56 49,-20 48,14 39,41 18,62 0,69", "|0,-66 38,-56 50,-20 51,18 43,44 22,62 0,67",
-    "|0,-66 38,-56 50,-20 50,14 44,44 20,65 0,70", "|0,-66 37,-56 48,-20 47,12 37,42 16,66 0,72",
-    "|0,-66 38,-56 49,-20 47,14 36,41 12,64 0,70",
-};
 
 struct Expression
 {
@@ -37,6 +26,9 @@ constexpr Expression expressions[] = {
     {4, -1.5, "8,-18 22,-17 40,-9", "-11,52 -3,50 4,50 11,52"},                 // weary
 };
 
+// Where the eyes go, by mood: most meet the viewer's.
+constexpr Spot glances[] = {{-1.2, 0}, {-2, 0}, {0.8, 0.3}, {0, 0}, {-3.4, 0.4}, {0.8, -0.8}, {0.6, 1.2}};
+
 void eye(Ink& ink, const Sitter& sitter, const Expression& says, double side)
 {
     const bool isWoman = sitter.isWoman;
@@ -45,86 +37,115 @@ void eye(Ink& ink, const Sitter& sitter, const Expression& says, double side)
             return Spot{side * (23 + s.x), 3 + s.y};
         },
         [&] {
-            if (says.open == 0) return ink.line("-12,3 -4,-4 5,-4 14,3", 4.4);
+            if (says.open == 0) {
+                ink.line("-12,3 -4,-4 5,-4 14,3", 4.4);
+                return ink.line("-8,-7 1,-10 11,-6", 1.3, crease);
+            }
             const double up = says.open * (isWoman ? 1.22 : 1), rise = says.slant;
-            const Line lid{{-12, 2.5}, {-5, -up * 0.8}, {5, -up * 0.85 - rise * 0.3}, {13, -rise * 0.8}};
+            const Line lid{{-12, 3}, {-5, -up * 0.8}, {5, -up * 0.9 - rise * 0.3}, {14, -rise * 0.8}};
             const Path white(
-                {{lid[0], true}, {lid[1]}, {lid[2]}, {lid[3], true}, {{7, up * 0.5}}, {{-3, up * 0.55 + 1}}});
+                {{lid[0], true}, {lid[1]}, {lid[2]}, {lid[3], true}, {{8, up * 0.45}}, {{-3, up * 0.55 + 1}}});
             if (isWoman) ink.line(Line{{-8, -up * 0.7}, {6, -up - 2}, {20, -rise - 4}}, 9, blush.faded(0.4));
             ink.flat(white, rgb(0xFFFAF0));
             ink.inside(white, [&] {
-                const double x = -side * 1.5, radius = isWoman ? 7 : sitter.looks.mood == Mood::fierce ? 4.6 : 6;
-                ink.flat(oval(x, -0.5, radius),
-                         sitter.quality == 4 ? darker(sitter.looks.accent, 0.35) : rgb(0x5A3622));
-                ink.flat(oval(x, -1.2, radius * 0.62), palette::ink);
-                ink.line(lid, 7, palette::ink.faded(0.2));
-                ink.flat(oval(x - side * 2.2, -up * 0.28, 1.8), rgb(0xFFFFFF));
+                const Spot glance = glances[int(sitter.looks.mood)];
+                const double x = side * glance.x, y = glance.y - 0.6, radius = isWoman ? 7 : says.open > 6.5 ? 5 : 6;
+                const Color iris = sitter.quality == 4 ? darker(sitter.looks.accent, 0.35) : rgb(0x5A3622);
+                ink.flat(oval(x, y, radius), darker(iris, 0.5));
+                ink.flat(oval(x, y + 0.8, radius * 0.78), lighter(iris, 0.12));
+                ink.flat(oval(x, y - 0.3, radius * 0.5), palette::ink);
+                ink.line(lid, 7, palette::ink.faded(0.3));
+                ink.flat(oval(x - side * 2.2, y - up * 0.25, isWoman ? 2 : 1.6), rgb(0xFFFFFF));
             });
-            ink.line(Line{lid[0], lid[1], lid[2], lid[3], {isWoman ? 19.0 : 16.0, -rise - (isWoman ? 2.5 : 0)}},
-                     isWoman ? 4.2 : 3.6);
-            ink.line(Line{{-6, up * 0.55 + 1.4}, {6, up * 0.55 + 0.6}, {13, -rise * 0.6}}, 1.3, crease);
-            ink.line(Line{{-8, -up - 1.5}, {3, -up - 4}, {12, -up - 1 - rise * 0.4}}, 1.1, crease);
+            ink.line(Line{lid[0], lid[1], lid[2], lid[3], {isWoman ? 20.0 : 17.0, -rise - (isWoman ? 3 : 0.5)}},
+                     isWoman ? 4.4 : 4);
+            ink.line(Line{{-6, up * 0.55 + 1.4}, {6, up * 0.5 + 0.6}, {14, -rise * 0.6}}, 1.4, crease);
+            ink.line(Line{{-9, -up - 1}, {3, -up - 4.4}, {15, -up + 1 - rise * 0.5}}, 1.3, crease);
         });
 }
+
+struct Brow
+{
+    double inner, middle, outer, width; // how much each part is lowered
+};
+constexpr Brow browsOf[] = {{1, 1, 1, 6},  {2, -4, 3, 5.4}, {0, -1, 0, 4},
+                            {1, 0, 2, 10}, {2, -1, -6, 8},  {-4, -1, 6, 7}};
 
 void brows(Ink& ink, const Sitter& sitter, const Expression& says)
 {
-    const bool isHeavy = sitter.looks.build >= Build::broad;
-    const double width = sitter.isWoman ? 3.4 : isHeavy ? 9.5 : 6.4;
+    const Brow& kind = browsOf[int(sitter.looks.brows)];
+    Path way = says.brow;
+    const double much = sitter.isWoman ? 0.4 : 1;
+    way.points[0].spot.y += kind.inner * much;
+    way.points[1].spot.y += kind.middle * much;
+    way.points[2].spot.y += kind.outer * much;
     ink.both([&] {
-        if (sitter.age < 2 || sitter.isWoman) return ink.line(says.brow, width, darker(sitter.hair(), 0.3));
-        ink.lock(says.brow, width + 2, sitter.hair());
-        if (sitter.looks.beard == Beard::flowing) ink.lock("30,-19 46,-12 54,10", 7, sitter.hair());
+        if (sitter.isWoman) return ink.line(way, 2.2 + kind.width * 0.2, darker(sitter.hair(), 0.3));
+        const double width = kind.width + (sitter.age == 2 ? 2 : 0);
+        ink.lock(way, width, sitter.hair());
+        if (sitter.looks.brows == Brows::bushy)
+            for (std::size_t i = 0; i < 3; ++i) {
+                const Spot at = way.points[i].spot;
+                ink.line(Line{{at.x - 2, at.y + 3}, {at.x + 2, at.y - 2}, {at.x + 6, at.y - 8}}, 3, sitter.hair());
+            }
+        if (sitter.age == 2 && sitter.looks.beard == Beard::flowing) ink.lock("30,-19 46,-12 54,10", 7, sitter.hair());
     });
 }
 
-void nose(Ink& ink, const Sitter& sitter)
+// Its ridge is seen against the far cheek. Lean: how far what stands out is moved aside.
+void nose(Ink& ink, const Sitter& sitter, double lean)
 {
-    if (sitter.isWoman) return ink.line("4,18 7,28 2,32", 2, crease);
-    const double wide = sitter.looks.build >= Build::broad ? 1.35 : 1;
-    ink.warped(
-        [wide](Spot s) {
-            return Spot{s.x * wide, s.y};
-        },
-        [&] {
-            ink.flat("4,-4! 7,14 12,29 4,36! 9,28 4,14", crease.faded(0.3));
-            ink.line("3,2 5,16 9,29 2,34", 2.2, crease);
-            ink.line("-6,27 -9,31 -3,33", 2, crease);
-        });
+    const FaceForm form(sitter);
+    const bool isWoman = sitter.isWoman;
+    const double end = form.noseEnds(), tip = end - 7,
+                 wide = sitter.looks.nose == Nose::fleshy ? 1.35
+                        : isWoman                         ? 0.75
+                                                          : 1;
+    const auto ridge = [&](double y) { return Spot{1 + form.noseAt(y) * lean, y}; };
+    Line bridge;
+    for (double y = isWoman ? 14 : -4; y <= tip; y += 4)
+        bridge.push_back(ridge(y));
+    ink.line(bridge, isWoman ? 1.3 : 2, crease.faded(isWoman ? 0.7 : 0.9));
+    const Spot point = ridge(tip);
+    ink.line(Line{{point.x - 0.4, tip - 3}, {point.x + 0.6, tip + 1}, {point.x * 0.75, end - 1}, {1, end}},
+             isWoman ? 2 : 2.8, crease);
+    ink.flat(oval(-4.5 * wide, end - 1.5, 2.6 * wide, 1.4), rgb(0x5E2422, 0.75));
+    if (!isWoman) ink.line(Line{{-9 * wide, end - 10}, {-13 * wide, end - 4}, {-8 * wide, end}}, 2, crease);
 }
 
 void mouth(Ink& ink, const Sitter& sitter, const Expression& says)
 {
     const bool isWoman = sitter.isWoman;
-    ink.at({0,
-            isWoman      ? 8.0
-            : sitter.age ? 0.0
-                         : -2.5,
-            0, isWoman ? 0.76 : 1},
-           [&] {
-               if (says.isMouthOpen) {
-                   ink.tile(says.mouth, rgb(0x7A2428));
-                   return ink.inside(says.mouth, [&] { ink.even("-16,47 0,48.5 16,47", 8, ivory); });
-               }
-               if (isWoman)
-                   ink.flat("|0,46! 4,44 11,49.5! 6,56 0,57.5", sitter.age == 2 ? mix(lips, crease, 0.6) : lips);
-               ink.line(says.mouth, 2.6, rgb(0x5E2422));
-               if (!isWoman) ink.line("-5,57 0,58 5,57", 2.6, crease.faded(0.5));
-           });
+    const double smile = isWoman && sitter.looks.mood != Mood::weary && sitter.looks.mood != Mood::fierce ? 2.6 : 0;
+    const auto placed = [=](Spot s) {
+        const double y = s.y - smile * s.x * s.x / 121;
+        return isWoman ? Spot{s.x * 0.8, 8 + y * 0.76} : Spot{s.x, y - (sitter.age ? 0 : 2.5)};
+    };
+    ink.warped(placed, [&] {
+        if (says.isMouthOpen) {
+            ink.tile(says.mouth, rgb(0x7A2428));
+            return ink.inside(says.mouth, [&] { ink.even("-16,47 0,48.5 16,47", 8, ivory); });
+        }
+        const Color color = sitter.age == 2 ? mix(lips, crease, 0.6) : lips;
+        ink.flat("|0,46! 4,44 12,49.5! 6,56 0,57.5", color.faded(isWoman ? 1 : 0.28));
+        if (isWoman) ink.line("-5,53 -1,54 4,53", 2, rgb(0xFFFFFF, 0.5));
+        ink.line(says.mouth, 2.8, rgb(0x5E2422));
+    });
 }
 
 void years(Ink& ink, const Sitter& sitter)
 {
-    const Color thin = crease.faded(0.7);
-    if (sitter.age >= 1 && sitter.looks.beard != Beard::none)
-        ink.both([&] { ink.line("13,30 20,39 22,50", 1.5, thin); });
+    if (sitter.age < (sitter.isWoman ? 2 : 1)) return;
+    const Color thin = crease.faded(sitter.isWoman ? 0.35 : 0.6);
+    ink.both([&] { ink.line("14,31 21,38 24,49", 1.6, thin); });
     if (sitter.age < 2) return;
-    for (const char* furrow : {"-22,-31 0,-34 22,-31", "-16,-38 0,-41 16,-38"})
+    for (const char* furrow : {"-24,-31 0,-34 24,-31", "-17,-38 0,-41 17,-38"})
         ink.line(furrow, 1.5, thin);
     ink.both([&] {
-        ink.line("14,13 24,17 35,12", 1.5, thin);
-        ink.line("39,4 45,8", 1.5, thin);
-        ink.line("41,22 34,32 33,46", 1.5, thin);
+        ink.line("12,14 23,18 34,13", 1.6, thin);
+        ink.line("39,5 45,9", 1.4, thin);
+        ink.line("39,1 46,1", 1.4, thin);
+        ink.line("17,54 18,60 15,65", 1.6, thin);
     });
 }
 
@@ -136,8 +157,11 @@ void complexion(Ink& ink, const Sitter& sitter)
         for (const double size : {14, 11, 8})
             ink.both([&] { ink.flat(oval(31, 25, size, size * 0.65), blush.faded(0.1)); });
     if (sitter.looks.beard != Beard::none && sitter.looks.beard != Beard::moustache && sitter.age < 2)
-        ink.flat("|0,36 14,37 24,48 40,36 52,4! 62,90! 0,90",
-                 sitter.hair().faded(sitter.looks.beard == Beard::stubble ? 0.3 : 0.08));
+        for (double size = 1.04; size > 0.6; size -= 0.06) // it thins out upwards
+            ink.at({0, 92 * (1 - size), 0, size}, [&] {
+                ink.flat("|0,33 16,35 26,44 40,28 52,0! 66,96! 0,96",
+                         sitter.hair().faded(sitter.looks.beard == Beard::stubble ? 0.045 : 0.014));
+            });
     switch (sitter.looks.mark) {
     case Mark::warPaint:
         return ink.both([&] {
@@ -169,7 +193,7 @@ void marks(Ink& ink, const Sitter& sitter)
         ink.even("-54,10 -20,-6 42,-42", 4.5, palette::ink);
         return ink.shape("-38,-6 -22,-11 -8,-7 -11,11 -24,17 -35,11", dye::black);
     case Mark::halfMask:
-        return ink.shape("|0,15! 24,21 51,14! 46,46 22,72 0,82!", sitter.looks.accent,
+        return ink.shape("|0,15! 24,21 45,17! 43,46 22,70 0,80!", sitter.looks.accent,
                          [&] { ink.both([&] { ink.line("4,30 22,42 42,38", 2, darker(sitter.looks.accent, 0.5)); }); });
     case Mark::earring: return ink.cord("-55,25 -63,36 -56,46 -48,37 -53,27", 3.6, brass);
     default:
@@ -181,30 +205,39 @@ void marks(Ink& ink, const Sitter& sitter)
 
 } // namespace
 
-void face(Ink& ink, const Sitter& sitter)
+void face(Ink& ink, const Sitter& sitter, const Bearing& bearing)
 {
-    ink.shape("44,-4 53,-6 54,10 46,24", sitter.skin());
-    ink.shape("-44,-2 -55,-8 -61,2 -57,18 -46,27", sitter.skin(), [&] { ink.line("-51,0 -56,3 -51,17", 1.8, crease); });
-    const double jaw = sitter.age == 0 && !sitter.isWoman ? 0.9 : 1; // it fills out with the years
+    const FaceForm form(sitter);
+    const Spot ear = form.ear(bearing);
+    const double wide = 1 + bearing.turned / 50; // it turns towards the viewer
     ink.warped(
-        [jaw](Spot s) {
-            return s.y < 14 ? s : Spot{s.x * (1 - (1 - jaw) * (s.y - 14) / 36), 14 + (s.y - 14) * jaw};
+        [=](Spot s) {
+            return Spot{ear.x + 3 + (s.x + 47) * wide, ear.y + s.y};
         },
         [&] {
-            ink.skin((sitter.isWoman ? womensOutlines : outlines)[int(sitter.looks.face)], sitter.skin(),
-                     [&] { complexion(ink, sitter); });
+            ink.skin("-44,-4 -53,-9 -60,0 -57,16 -50,27 -44,26", sitter.skin(), [&] {
+                ink.line("-47,-3 -54,-4 -56,4 -53,15 -49,20", 1.8, crease);
+                ink.line("-47,4 -50,8 -47,14", 2.6, crease.faded(0.7));
+            });
         });
-    features(ink, sitter);
+    const Path outline = form.outline(bearing);
+    for (const double drop : {9, 15, 21}) // the chin's, on neck and collar
+        ink.at({drop * 0.5, drop}, [&] { ink.shadow(outline, 0.11); });
+    ink.skin(outline, sitter.skin(), [&] {
+        form.paint(ink, sitter.skin(), bearing);
+        ink.warped(form.features(bearing), [&] { complexion(ink, sitter); });
+    });
+    ink.warped(form.features(bearing), [&] { features(ink, sitter, bearing); });
 }
 
-void features(Ink& ink, const Sitter& sitter)
+void features(Ink& ink, const Sitter& sitter, const Bearing& bearing)
 {
     const Expression& says = expressions[int(sitter.looks.mood)];
     years(ink, sitter);
+    nose(ink, sitter, std::tan(bearing.turned * std::numbers::pi / 180));
     for (const double side : {-1, 1})
         eye(ink, sitter, says, side);
     brows(ink, sitter, says);
-    nose(ink, sitter);
     const bool isShouting = sitter.looks.mood == Mood::fierce; // which suits only a beard
     mouth(ink, sitter, isShouting && sitter.looks.beard == Beard::none ? expressions[int(Mood::keen)] : says);
     marks(ink, sitter);

@@ -1,6 +1,7 @@
 // Bodies: their build, their dress, how they hold what they carry, and what makes the great ones grand.
 #include "content/art/Figure.h"
 
+#include "content/art/Hands.h"
 #include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
 #include "content/art/Weapons.h"
@@ -45,19 +46,38 @@ Grip gripOf(Held what)
 }
 
 // What the other hand does.
-enum class Gesture
-{
-    rests,
-    onHip,
-    clenches,
-    offers,
-    points
-};
-Gesture gestureOf(Mood mood, bool isRobed)
+Gesture gestureOf(const Sitter& sitter, bool isRobed)
 {
     using enum Gesture;
     constexpr Gesture armed[] = {rests, onHip, clenches, offers, onHip, clenches, rests};
     constexpr Gesture robed[] = {offers, points, points, offers, rests, points, rests};
+    constexpr Gesture ladies[] = {blooms, points, points, offers, blooms, offers, rests};
+    return (!isRobed ? armed : sitter.isWoman ? ladies : robed)[int(sitter.looks.mood)];
+}
+bool isFine(Held what) // so that it is held with care
+{
+    return what == Held::fan || what == Held::roundFan || what == Held::flute || what == Held::whisk ||
+           what == Held::brush;
+}
+
+// Nobody looks straight ahead of his shoulders. Some noses are best seen from the side.
+Bearing bearingOf(const Looks& looks)
+{
+    constexpr Bearing moods[] = {{19, 0}, {24, 3}, {15, 8}, {22, -5}, {27, 3}, {17, -4}, {26, 7}};
+    constexpr double noses[] = {0, 4, -3, -3, 2};
+    const auto [turned, lowered] = moods[int(looks.mood)];
+    return {turned + noses[int(looks.nose)], lowered};
+}
+
+// How far his shoulders are turned to the right, and how much the far one is raised.
+struct Shoulders
+{
+    double turned, slope;
+};
+Shoulders shouldersOf(Mood mood, bool isRobed)
+{
+    constexpr Shoulders armed[] = {{9, 0.03}, {-4, 0.05}, {2, -0.03}, {14, 0.07}, {-6, 0.06}, {4, 0.04}, {15, 0}};
+    constexpr Shoulders robed[] = {{16, 0.03}, {4, 0.05}, {8, -0.02}, {17, 0.06}, {0, 0.07}, {12, 0.04}, {20, 0}};
     return (isRobed ? robed : armed)[int(mood)];
 }
 
@@ -82,14 +102,16 @@ public:
           armour(armourOf(quality, cloth)),
           tanned(mix(hide, cloth, 0.35)),
           grip(gripOf(looks.held)),
-          gesture(gestureOf(looks.mood, isRobed())),
+          gesture(gestureOf(sitter, isRobed())),
+          bearing(bearingOf(looks)),
+          shoulders(shouldersOf(looks.mood, isRobed())),
           isWhole(extent == Extent::halfBody)
     {}
 
     void draw()
     {
         splendour();
-        head([&] { behindHead(ink, sitter); });
+        head([&] { ink.warped(wornBehind(bearing), [&] { behindHead(ink, sitter); }); });
         body([&] {
             hasWideFarSleeve() ? wideFarArm() : upperArm({104, 172}, farElbow());
             if (!isRobed()) upperArm({-102, 172}, nearElbow);
@@ -105,9 +127,11 @@ public:
         });
         if (isWhole && isShouldered) hand();
         head([&] {
-            face(ink, sitter);
-            beard(ink, sitter);
-            onHead(ink, sitter);
+            face(ink, sitter, bearing);
+            ink.warped(worn(bearing), [&] {
+                beard(ink, sitter);
+                onHead(ink, sitter);
+            });
         });
         if (isWhole && !isShouldered) hand();
     }
@@ -120,7 +144,7 @@ private:
         const double belly = std::exp(-std::pow((s.y - 345) / 95, 2)) * (1 - smooth(100, 170, std::abs(s.x)));
         const double girth = looks.build == Build::stout ? 0.3 : sitter.isWoman ? -0.14 : 0;
         const double width = widths[int(looks.build)] * (sitter.isWoman ? 0.86 : 1) * (1 + girth * belly);
-        return {turned(s.x, 110, 13) * width, s.y - 10 - s.x * 0.035};
+        return {turned(s.x, 110, shoulders.turned) * width, s.y - 10 - s.x * shoulders.slope};
     }
     void body(const Ink::Do& drawing)
     {
@@ -129,9 +153,7 @@ private:
     void head(const Ink::Do& drawing)
     {
         constexpr double tilts[] = {1, 3, 5, -5, -4, -2, 3}; // by mood
-        ink.at({4, 0, tilts[int(looks.mood)], 1.12}, [&] {
-            ink.warped([](Spot s) { return Spot{turned(s.x, 58, 12 * smooth(-125, -50, s.y) - 2), s.y}; }, drawing);
-        });
+        ink.at({4, 0, tilts[int(looks.mood)], 1.12}, drawing);
     }
     bool isRobed() const { return looks.dress >= Dress::robe && looks.dress <= Dress::gown; }
     bool hasWideFarSleeve() const { return isRobed() || looks.dress == Dress::sashed; }
@@ -216,8 +238,9 @@ private:
     }
     void neck()
     {
-        ink.shape("|0,40 26,40! 27,96 46,122! 0,190!", sitter.skin(),
-                  [&] { ink.flat("-40,40! 40,40! 40,96! 10,108 -40,78!", rgb(0x8A4A36, 0.3)); });
+        ink.skin("-41,20! -38,92 -58,120! 0,190! 44,122! 20,96 18,40!", sitter.skin(), [&] {
+            if (!sitter.isWoman) ink.line("-27,66 -15,100 -4,126", 2.6, rgb(0x8A4A36, 0.4));
+        });
     }
     void crossedCollar(const Color& color)
     {
@@ -275,6 +298,16 @@ private:
     // --- The trunk, by dress
     static constexpr const char* torso = "|0,104 36,104 72,122 112,142! 104,230 89,335 96,385 116,500! 0,500!";
     void trunk()
+    {
+        dressedTrunk();
+        ink.inside(torso, [&] { // the light comes from his other side
+            for (const char* shade :
+                 {"120,90! 40,90 56,200 44,300 62,510 140,510!", "120,90! 60,90 72,200 62,300 80,510 140,510!",
+                  "120,90! 78,90 88,200 78,300 96,510 140,510!"})
+                ink.flat(shade, rgb(0x3A1830, 0.09));
+        });
+    }
+    void dressedTrunk()
     {
         if (looks.dress == Dress::bare) return bareChest();
         woven(torso, looks.dress == Dress::mantle ? accent : cloth,
@@ -468,11 +501,9 @@ private:
     }
     void farHand(Spot wrist)
     {
-        constexpr double degrees[] = {180, 222, 22, 64, 20}; // by gesture
+        constexpr double degrees[] = {180, 222, 22, 64, 20, 30}; // by gesture
         ink.at({wrist.x, wrist.y, degrees[int(gesture)], sitter.isWoman ? 0.88 : 1}, [&] {
-            if (gesture >= Gesture::offers) return ink.at({0, -12}, [&] { openHand(gesture == Gesture::points); });
-            ink.skin(limb({0, 14}, {0, -20}, 15, 15), sitter.skin());
-            ink.at({0, -38, 90}, [&] { fist(); });
+            ink.at({0, -12}, [&] { art::hand(ink, gesture, sitter.skin()); });
         });
     }
     Color cuff() const { return looks.dress == Dress::gown ? lighter(accent, 0.45) : accent; }
@@ -503,36 +534,14 @@ private:
                     : looks.build >= Build::broad ? 1.1
                                                   : 0.95},
                    [&] {
-                       ink.warped([&](Spot s) { return Spot{grip.isOut ? s.x : -s.x, s.y}; }, [&] { fist(); });
+                       ink.warped(
+                           [&](Spot s) {
+                               return Spot{grip.isOut ? s.x : -s.x, s.y};
+                           },
+                           [&] { art::grip(ink, sitter.skin(), isFine(looks.held)); });
                    });
         });
     }
-    void fist()
-    {
-        ink.skin("-4,-24 20,-24 31,-2 26,22 0,26", sitter.skin());
-        for (const double y : {19, 7, -5, -17})
-            ink.skin(limb({-15 + std::abs(y) * 0.15, y}, {8, y + 1}, 7, 7), sitter.skin());
-        ink.skin(limb({20, -16}, {-2, -28}, 9, 6.5), sitter.skin());
-    }
-    // Upright, from the wrist. Who points raises two fingers, as with a sword.
-    void openHand(bool isPointing)
-    {
-        const auto finger = [&](Spot from, Spot to) { ink.skin(limb(from, to, 6.5, 5.2), sitter.skin()); };
-        if (!isPointing) {
-            finger({14, -36}, {25, -62});
-            finger({5, -40}, {12, -74});
-            finger({-12, -14}, {-36, -36});
-        }
-        finger({-3, -40}, {isPointing ? -2.0 : 0.0, -80});
-        finger({-12, -38}, {-13, -75});
-        ink.skin("-13,26! -14,2 -20,-20 -18,-41 2,-45 20,-37 19,-16 13,2 13,26!", sitter.skin(),
-                 [&] { ink.line("-13,-30 -4,-20 -3,-6", 1.8, rgb(0x8A4A36, 0.6)); });
-        if (!isPointing) return;
-        finger({16, -40}, {13, -22});
-        finger({7, -44}, {4, -22});
-        finger({-16, -12}, {1, -27});
-    }
-
     Ink& ink;
     const Sitter& sitter;
     const Looks& looks;
@@ -540,11 +549,13 @@ private:
     const Color cloth, accent, fitting, armour, tanned;
     const Grip grip;
     const Gesture gesture;
+    const Bearing bearing;
+    const Shoulders shoulders;
     const bool isWhole;
 };
 
 // Nobody stands like a post: the bold lean forward, the sly lean back, and women carry their weight on one hip.
-Ink::Warp bearingOf(const Sitter& sitter)
+Ink::Warp stanceOf(const Sitter& sitter)
 {
     constexpr double leans[] = {6, -14, -24, 14, 22, 10, -12}; // by mood: how far the hips are from under the head
     const double lean = leans[int(sitter.looks.mood)], sway = sitter.isWoman ? 13 : 4;
@@ -561,7 +572,7 @@ void show(Canvas& canvas, const Sitter& sitter, Extent extent, const Box& seen, 
     const double scale = canvas.width() / seen.width;
     Ink::draw(canvas, weight, [&](Ink& ink) {
         ink.at({-seen.x * scale, -seen.y * scale, 0, scale},
-               [&] { ink.warped(bearingOf(sitter), [&] { Tailor(ink, sitter, extent).draw(); }); });
+               [&] { ink.warped(stanceOf(sitter), [&] { Tailor(ink, sitter, extent).draw(); }); });
     });
 }
 
@@ -569,11 +580,11 @@ void show(Canvas& canvas, const Sitter& sitter, Extent extent, const Box& seen, 
 
 void halfBody(Canvas& canvas, const Sitter& sitter)
 {
-    show(canvas, sitter, Extent::halfBody, {-320, -256, 640, 720}, canvas.width() / 270.0);
+    show(canvas, sitter, Extent::halfBody, {-320, -256, 640, 720}, canvas.width() / 295.0);
 }
 void headOf(Canvas& canvas, const Sitter& sitter)
 {
-    show(canvas, sitter, Extent::head, {-134, -150, 280, 280}, canvas.width() / 110.0);
+    show(canvas, sitter, Extent::head, {-134, -150, 280, 280}, canvas.width() / 118.0);
 }
 
 } // namespace content::art

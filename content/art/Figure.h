@@ -3,22 +3,21 @@
 // The origin lies between the eyes; a face is 100 wide, the shoulders are at 140 and the belt at 350.
 #pragma once
 
-#include "content/art/Ink.h"
-#include "content/art/Looks.h"
+#include "content/art/FaceForm.h"
 
 namespace content::art {
 
 void halfBody(Canvas& canvas, const Sitter& sitter); // down to the hips, on a canvas of about 7 to 8
 void headOf(Canvas& canvas, const Sitter& sitter);   // on a square; the face is whole in the circle within it
 
-// --- The parts, in the order in which they are drawn. Those of the head are drawn from the front and turned.
+// --- The parts, in the order in which they are drawn: all from the front, but for the face.
 void behindHead(Ink& ink, const Sitter& sitter);
-void face(Ink& ink, const Sitter& sitter);
+void face(Ink& ink, const Sitter& sitter, const Bearing& bearing);
 void beard(Ink& ink, const Sitter& sitter);
 void onHead(Ink& ink, const Sitter& sitter);
 
 // --- Of a face, what lies on any skin: its colours, then eyes, brows, nose, mouth and marks.
 void complexion(Ink& ink, const Sitter& sitter);
-void features(Ink& ink, const Sitter& sitter);
+void features(Ink& ink, const Sitter& sitter, const Bearing& bearing); // which moves only the nose
 
 } // namespace content::art

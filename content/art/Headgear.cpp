@@ -24,6 +24,12 @@ public:
     {}
 
     // --- Hair
+    void gloss() // where the light from above glides over the crown
+    {
+        const Path arc = sitter.isWoman ? "-52,-36 -34,-60 0,-69 34,-60 52,-36" : "-50,-34 -33,-55 0,-63 33,-55 50,-34";
+        for (const double wide : {13, 8, 4})
+            ink.even(arc, wide, lighter(shine, 0.2).faded(0.13));
+    }
     void tress(const Path& path, double width)
     {
         ink.lock(path, width, hair, [&] { ink.line(path, 2, shine); });
@@ -39,6 +45,7 @@ public:
     void swept()
     {
         ink.shape("|0,-80 40,-70 56,-36 52,8! 46,-8 43,-30! 25,-45 0,-43!", hair, [&] {
+            gloss();
             ink.both([&] {
                 for (const char* strand : {"8,-48 7,-62 3,-76", "24,-50 20,-64 10,-76", "46,-36 38,-58 22,-72"})
                     ink.line(strand, 2.2, shine);
@@ -55,6 +62,7 @@ public:
     void parted()
     {
         ink.shape("|0,-82 42,-72 60,-32 54,16! 46,-8 28,-33 0,-48!", hair, [&] {
+            gloss();
             ink.both([&] {
                 for (const char* strand : {"6,-56 32,-42 52,-10", "8,-68 36,-56 55,-26"})
                     ink.line(strand, 3, shine);

@@ -10,7 +10,7 @@ namespace content::art {
 namespace {
 
 constexpr double pi = std::numbers::pi;
-constexpr Color shadow = rgb(0x3A1830), light = rgb(0xFFF6DC);
+constexpr Color dusk = rgb(0x3A1830), light = rgb(0xFFF6DC);
 
 Spot towards(Spot from, Spot to, double share)
 {
@@ -48,7 +48,7 @@ void mottle(Canvas& canvas, double size)
     const Noise noise(pools.dice);
     pools.shade(pools.box(), [&](double x, double y) {
         const double wet = noise.layers(x / 5, y / 9, 3);
-        return wet > 0 ? shadow.faded(wet * 0.1) : light.faded(-wet * 0.12);
+        return wet > 0 ? dusk.faded(wet * 0.1) : light.faded(-wet * 0.12);
     });
     const Saved saved(canvas);
     cairo_set_operator(canvas, CAIRO_OPERATOR_ATOP);
@@ -207,7 +207,36 @@ void Ink::shape(const Path& path, const Color& color, const Do& on) { body(place
 void Ink::metal(const Path& path, const Color& color, const Do& on) { body(placed(path.traced(true)), color, 0.6, on); }
 void Ink::skin(const Path& path, const Color& color, const Do& on)
 {
-    body(placed(path.traced(true)), color, 0.08, on, true);
+    body(placed(path.traced(true)), color, 0.08, on, Kind::skin);
+}
+
+void Ink::finger(const Path& path, double width, const Color& color)
+{
+    const Line way = path.traced(false);
+    const Spot tip = way.back(), heading = normalOf(way[way.size() - 2], tip); // to its side
+    Line edge;
+    const auto side = [&](std::size_t i, double half) {
+        const Spot out = normalOf(way[i ? i - 1 : 0], way[std::min(i + 1, way.size() - 1)]);
+        half *= 1 - 0.14 * double(i) / double(way.size());
+        edge.push_back({way[i].x + out.x * half, way[i].y + out.y * half});
+    };
+    for (std::size_t i = 0; i < way.size(); ++i)
+        side(i, width / 2);
+    for (double turn = 0.15; turn < 0.9; turn += 0.15) {
+        const double cos = std::cos(turn * pi) * width * 0.43, sin = std::sin(turn * pi) * width * 0.43;
+        edge.push_back({tip.x + heading.x * cos + heading.y * sin, tip.y + heading.y * cos - heading.x * sin});
+    }
+    for (std::size_t i = way.size(); i-- > 0;)
+        side(i, -width / 2);
+    edge = placed(std::move(edge));
+    body(edge, color, 0.08, {}, Kind::finger);
+    if (measured_) return;
+    cairo_new_path(canvas_); // it grows out of what lies beneath its knuckle
+    for (const Spot& spot : edge)
+        cairo_line_to(canvas_, spot.x, spot.y);
+    canvas_.use(palette::ink);
+    cairo_set_line_width(canvas_, weight_ * 0.62);
+    cairo_stroke(canvas_);
 }
 
 void Ink::tile(const Path& path, const Color& color)
@@ -229,6 +258,40 @@ void Ink::flat(const Path& path, const Color& color)
     cairo_fill(canvas_);
 }
 
+void Ink::shadow(const Path& path, double depth)
+{
+    const Line edge = placed(path.traced(true));
+    if (measured_) return;
+    const Saved saved(canvas_);
+    cairo_set_operator(canvas_, CAIRO_OPERATOR_ATOP);
+    trace(edge);
+    canvas_.use(dusk.faded(depth));
+    cairo_fill(canvas_);
+}
+
+void Ink::net(int columns, Line spots, const std::vector<Color>& tones)
+{
+    spots = placed(std::move(spots));
+    if (measured_) return;
+    const int rows = int(spots.size()) / columns;
+    cairo_pattern_t* surface = cairo_pattern_create_mesh();
+    for (int x = columns - 2; x >= 0; --x)
+        for (int y = 0; y + 1 < rows; ++y) {
+            const int first = y * columns + x;
+            cairo_mesh_pattern_begin_patch(surface);
+            for (unsigned corner = 0; const int i : {first, first + 1, first + columns + 1, first + columns}) {
+                const auto& [spot, tone] = std::pair(spots[std::size_t(i)], tones[std::size_t(i)]);
+                (corner ? cairo_mesh_pattern_line_to : cairo_mesh_pattern_move_to)(surface, spot.x, spot.y);
+                cairo_mesh_pattern_set_corner_color_rgba(surface, corner++, tone.red, tone.green, tone.blue,
+                                                         tone.alpha);
+            }
+            cairo_mesh_pattern_end_patch(surface);
+        }
+    cairo_set_source(canvas_, surface);
+    cairo_paint(canvas_);
+    cairo_pattern_destroy(surface);
+}
+
 void Ink::gem(double x, double y, double radius, const Color& color)
 {
     tile(oval(x, y, radius), color);
@@ -240,7 +303,7 @@ void Ink::glow(double x, double y, double radius, const Color& color)
     if (!measured_) glows_.push_back({placed({{x, y}})[0], radius * scale_, color});
 }
 
-void Ink::body(const Line& edge, const Color& color, double gleam, const Do& on, bool isSkin)
+void Ink::body(const Line& edge, const Color& color, double gleam, const Do& on, Kind kind)
 {
     if (measured_) return;
     const Box box = boundsOf(edge);
@@ -248,11 +311,11 @@ void Ink::body(const Line& edge, const Color& color, double gleam, const Do& on,
     for (std::size_t i = 1; i < edge.size(); ++i)
         length += distance(edge[i - 1], edge[i]);
     const double depth = std::min(std::abs(areaOf(edge)) / length * 0.6, weight_ * 8); // thin things have thin shades
-    {
+    if (kind != Kind::finger) {
         const Saved saved(canvas_); // its shadow on what is there already
         cairo_set_operator(canvas_, CAIRO_OPERATOR_ATOP);
         trace(edge, std::min(depth, weight_ * 1.6), std::min(depth * 1.4, weight_ * 2.8));
-        canvas_.use(shadow.faded(0.24));
+        canvas_.use(dusk.faded(0.24));
         cairo_fill(canvas_);
     }
     {
@@ -270,11 +333,12 @@ void Ink::body(const Line& edge, const Color& color, double gleam, const Do& on,
             canvas_.use(tone);
             cairo_fill(canvas_);
         };
-        isSkin ? crescent(-depth * 0.55, -depth * 0.2, rgb(0xB0503C, 0.22))
-               : crescent(-depth, -depth * 0.55, shadow.faded(0.24));
+        for (const double share : {1.0, 0.6}) // darker towards the edge
+            kind != Kind::plain ? crescent(-depth * 0.55 * share, -depth * 0.2 * share, rgb(0xB0503C, 0.12))
+                                : crescent(-depth * share, -depth * 0.55 * share, dusk.faded(0.135));
         crescent(weight_ * 0.5 + depth * 0.2, weight_ * 0.5 + depth * 0.2, light.faded(gleam));
     }
-    outline(edge, 1);
+    if (kind != Kind::finger) outline(edge, 1);
 }
 
 void Ink::outline(const Line& edge, double share)

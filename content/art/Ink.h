@@ -46,8 +46,12 @@ public:
     void shape(const Path& path, const Color& color, const Do& on = {});
     void metal(const Path& path, const Color& color, const Do& on = {}); // with a gleam
     void skin(const Path& path, const Color& color, const Do& on = {});  // with a soft, warm shade
+    void finger(const Path& path, double width, const Color& color);     // skin along a path, round at its end
     void tile(const Path& path, const Color& color);                     // one of many: a thin line, no shade
     void flat(const Path& path, const Color& color);
+    void shadow(const Path& path, double depth); // falls only on what is there already
+    // A curved surface: a net of points, row by row, each with its tone. Where it folds, its left side lies in front.
+    void net(int columns, Line spots, const std::vector<Color>& tones);
     void gem(double x, double y, double radius, const Color& color);
     void glow(double x, double y, double radius, const Color& color); // fades outwards; stays behind the bold line
 
@@ -75,7 +79,13 @@ private:
     Line placed(Line line);
     Line band(const Path& path, const std::function<double(double share)>& width);
     void trace(const Line& line, double x = 0, double y = 0);
-    void body(const Line& edge, const Color& color, double gleam, const Do& on, bool isSkin = false);
+    enum class Kind
+    {
+        plain,
+        skin,
+        finger // without a line around it
+    };
+    void body(const Line& edge, const Color& color, double gleam, const Do& on, Kind kind = Kind::plain);
     void outline(const Line& edge, double share);
 
     struct Glow

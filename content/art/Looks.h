@@ -20,6 +20,23 @@ enum class Face
     lean,
     pointed
 };
+enum class Nose
+{
+    straight,
+    hooked,
+    snub,
+    fleshy,
+    sharp
+};
+enum class Brows
+{
+    level,
+    arched,
+    thin,
+    bushy,
+    winged,
+    sloping
+};
 enum class Mood
 {
     calm,
@@ -135,6 +152,8 @@ struct Looks
 {
     Build build = Build::regular;
     Face face = Face::oval;
+    Nose nose = Nose::straight;
+    Brows brows = Brows::level;
     Mood mood = Mood::calm;
     Beard beard = Beard::none;
     Head head = Head::topknot;
