@@ -106,8 +106,8 @@ private:
                          {Person::alongArm(1), 13 * thick, 11 * thick},
                          {Person::alongArm(17), 15 * thick, 13 * thick}},
                         mail("shoulder"), {"arm_R"}, {.sides = 8, .closedTop = true});
-        person.wear({girth(156, 9.5, 10), girth(148, 14, 15), girth(143, 16, 17)},
-                    cloth("scarf", {.color = looks.accent, .folds = 5}), {"chest"}, {.sides = 7});
+        person.wear({girth(157, 8.4, 9), girth(152.5, 10.4, 12.4), girth(149, 12.4, 18), girth(146, 13.8, 22.2, 2.3)},
+                    cloth("scarf", {.color = looks.accent, .folds = 7}), {"chest"});
         if (sitter.quality >= 2) person.addCape(mix(looks.accent, palette::ink, 0.15));
     }
 

@@ -76,6 +76,24 @@ double heightAt(const Edge& edge, double degrees)
     return edge.back().second;
 }
 
+// Where the hair of a bare head ends.
+Edge hairline(const art::Sitter& sitter)
+{
+    if (sitter.isWoman) return {{0, -56}, {15, -47}, {45, -20}, {60, 10}, {75, 34}, {90, 46}, {180, 56}};
+    if (sitter.age == 0 && sitter.looks.head < Head::softCap)
+        return {{0, -34}, {18, -18}, {36, -34}, {54, -14}, {72, 6}, {90, 12}, {108, 28}, {180, 42}};
+    return {{0, -44}, {30, -41}, {45, -34}, {60, -14}, {75, 8}, {90, 10}, {105, 30}, {180, 42}};
+}
+void softenHairline(art::Ink& ink, const art::Sitter& sitter) // with what grows thinly beneath it
+{
+    art::Dice dice("hairline");
+    for (double degrees = -78; degrees <= 78; degrees += 2.5) {
+        const double y = heightAt(hairline(sitter), degrees), x = 51 * std::sin(glm::radians(degrees));
+        const double reach = dice.between(3, 10), aside = dice.between(-2, 2) + x * 0.04;
+        ink.line(art::Line{{x * 0.97, y - 7}, {x, y}, {x + aside, y + reach}}, 2.6, sitter.hair().faded(0.75));
+    }
+}
+
 class Hatter
 {
 public:
@@ -105,17 +123,19 @@ public:
 private:
     // --- Forms
     void wear(const Sheet& sheet, const Coat& coat) { person.wear({{sheet, coat}}, {"head"}); }
-    void cover(const Edge& edge, double out, const Coat& coat, double top = 0) // like a cap, from the crown down
+    // Like a cap, from the crown down. Rim: how much of its thickness is left at its edge.
+    void cover(const Edge& edge, double out, const Coat& coat, double top = 0, double rim = 1)
     {
         const double from = crown - (top > 0 ? top : out);
-        wear(
-            sheet(sides, rows,
-                  [&](double u, double v) {
-                      const double degrees = -180 + 360 * u;
-                      const double y = std::lerp(from, heightAt(edge, degrees), 1 - std::cos(v * std::numbers::pi / 2));
-                      return skull.at(y, degrees, top > 0 && y < temple ? std::lerp(out, top, (temple - y) / 60) : out);
-                  }),
-            coat);
+        wear(sheet(sides, rows,
+                   [&](double u, double v) {
+                       const double degrees = -180 + 360 * u;
+                       const double y =
+                           std::lerp(from, heightAt(edge, degrees), 1 - std::cos(v * std::numbers::pi / 2));
+                       const double thick = top > 0 && y < temple ? std::lerp(out, top, (temple - y) / 60) : out;
+                       return skull.at(y, degrees, thick * std::lerp(1, rim, v * v * v));
+                   }),
+             coat);
     }
     void band(double y, double high, double out, const Coat& coat, double rise = 0) // rise: of its front
     {
@@ -204,12 +224,22 @@ private:
                     skin);
                 ink.warped(placed, [&] {
                     art::complexion(ink, sitter);
-                    art::features(ink, sitter);
+                    art::features(ink, sitter, {}); // but for the nose, which stands out
                     art::beard(ink, sitter);
+                    if (sitter.looks.head != Head::bald) softenHairline(ink, sitter);
                 });
             });
         };
         wear(form, {.name = "face", .draw = paint, .detail = 2.2, .shadows = 0.3});
+        Coat nose = plain("nose", mix(skin, rgb(0xB0604C), 0.12));
+        nose.shadows = 0.35;
+        nose.ink = 0.5;
+        const double size = sitter.isWoman ? 0.75 : looks.nose == art::Nose::fleshy ? 1.15 : 1;
+        string({{49, -2, 0, 2, 2.5},
+                {52, 12, 0, 5 * size, 4 * size},
+                {54, 27, 0, 8.5 * size, 6.5 * size},
+                {52, 34, 0, 4, 6 * size}},
+               nose, {"head"}, {.sides = 8, .closedTop = true, .closedBottom = true});
         both({{2, -6, 51, 5, 3}, {0, 2, 55, 8, 4.5}, {0, 14, 54, 7, 4}, {2, 24, 49, 4, 3}}, plain("ear", skin),
              {.sides = 6, .closedTop = true, .closedBottom = true});
         Coat neck = plain("neck", mix(skin, rgb(0x8C4A32), 0.22));
@@ -241,14 +271,20 @@ private:
     Coat combed() const { return hair("hair", hairColor); }
     void ownHair()
     {
-        if (sitter.isWoman) {
-            cover({{0, -56}, {15, -47}, {45, -20}, {60, 10}, {75, 34}, {90, 46}, {180, 56}}, 5, combed());
-            both({{22, 20, 51, 6, 3}, {20, 54, 50, 6, 3}, {22, 92, 52, 2, 2}}, hair("lock", hairColor));
-        } else if (sitter.age == 0 && looks.head < Head::softCap) {
-            cover({{0, -34}, {18, -18}, {36, -34}, {54, -14}, {72, 6}, {90, 12}, {108, 28}, {180, 42}}, 6, combed());
-        } else {
-            cover({{0, -44}, {30, -41}, {45, -34}, {60, -14}, {75, 8}, {90, 10}, {105, 30}, {180, 42}}, 4, combed());
-        }
+        cover(hairline(sitter), sitter.age == 0 && !sitter.isWoman ? 5 : 4, combed(), 0, 0.3);
+        if (sitter.isWoman)
+            return both({{22, 20, 51, 6, 3}, {20, 54, 50, 6, 3}, {22, 92, 52, 2, 2}}, hair("lock", hairColor));
+        if (sitter.age > 0) return;
+        struct Lock
+        {
+            double roots, middle, tip, ends; // degrees to the left, and its lower end
+        };
+        for (const auto& [roots, middle, tip, ends] :
+             {Lock{-20, -50, -72, -2}, {6, 44, 70, 2}, {-6, 14, 26, -20}, {-4, -14, -10, -24}, {-10, -30, -38, -16}})
+            person.wear({{skull.at(-70, roots, 3), 3 * unit, 9 * unit},
+                         {skull.at((ends - 66) / 2, middle, 5), 3.5 * unit, 8 * unit},
+                         {skull.at(ends, tip, 3), 0.5 * unit, 0.5 * unit}},
+                        hair("fringe", hairColor), {"head"}, {.sides = 6, .closedTop = true, .closedBottom = true});
     }
     void loose()
     {

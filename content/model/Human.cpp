@@ -84,8 +84,15 @@ void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const a
     wearPair({ring(-6, 5), ring(3, 8.8), ring(19, 9), ring(33, 8.6), ring(43, 7)}, sleeve, {"arm_R", "fore_R"},
              {.sides = 7});
     wearPair({ring(38, 7.9), ring(56, 5.7)}, cuff, {"fore_R"}, {.sides = 7});
-    wearPair({ring(55, 3.8), ring(61.5, 6.4), ring(69.5, 3.7)}, plain("hand", skin), {"hand_R"},
-             {.sides = 5, .closedBottom = true});
+    const auto knuckles = [=](double way, double deep, double across) {
+        return Ring{alongArm(way), deep * thick, across * thick, 2.6};
+    };
+    wearPair({knuckles(54, 3.6, 3.4), knuckles(59, 6.2, 4.2), knuckles(66, 6.6, 4.8), knuckles(70.5, 4.6, 3.6)},
+             plain("hand", skin), {"hand_R"}, {.sides = 8, .closedBottom = true});
+    wearPair({{alongArm(57.5) + Point(4.5, 0, 0), 1.8, 1.8},
+              {alongArm(61) + Point(7.6, 0, 1.5), 2.6, 2.4},
+              {alongArm(67) + Point(7.4, 0, 3.4), 1.9, 1.8}},
+             plain("thumb", skin), {"hand_R"}, {.sides = 6, .closedTop = true, .closedBottom = true});
 }
 
 void Person::addCape(const art::Color& color)
