@@ -1,5 +1,6 @@
 #include "content/art/Bystanders.h"
 
+#include "content/art/Hands.h"
 #include "content/art/Ornaments.h"
 
 namespace content::art {
@@ -15,8 +16,10 @@ void head(Ink& ink, const Attire& attire)
         ink.flat("-24,16 -24,-16 0,-30 24,-16 20,-10! 2,-12 -8,-2! -13,16!", attire.hair);
         ink.flat(oval(4, 10, 5, 3), rgb(0xE88A7A, 0.45));
     });
-    for (const double x : {3.0, 15.0})
-        ink.line(Line{{x - 3.5, 1}, {x, 2}, {x + 3.5, 1}}, 2.2);
+    for (const double x : {3.0, 14.5}) {
+        ink.line(Line{{x - 4, 1}, {x, -1.4}, {x + 4, 0}}, 2);
+        ink.flat(oval(x + 0.6, 1.8, 1.6, 2.2), palette::ink);
+    }
     ink.line("7,15 10,16 13,15", 2, palette::darkVermilion);
     if (attire.hasBeard) ink.lock("9,19 10,34 6,52", 13, attire.hair);
 }
@@ -75,32 +78,64 @@ void lady(Ink& ink, const Attire& attire, const Ink::Do& inHand)
     });
 }
 
+namespace {
+
+constexpr Color mane = rgb(0x2E262C);
+
+// At a gallop, with all its feet in the air.
+void galloper(Ink& ink, const Color& coat)
+{
+    const Color far = darker(coat, 0.32), deep = darker(coat, 0.6);
+    const auto hoof = [&](const Path& path) { ink.shape(path, rgb(0x4A3C38)); };
+    hoof("172,-126! 158,-114! 142,-112! 148,-130!");
+    ink.shape(
+        "98,-196 146,-196 180,-194 196,-182 190,-156 180,-134 172,-122! 152,-130! 164,-148 166,-162 142,-158 104,-146",
+        far);
+    hoof("-150,-42! -170,-26! -186,-22! -184,-40!");
+    ink.shape("-66,-152 -84,-124 -108,-100 -124,-78 -144,-48 -152,-34! -172,-42! -162,-66 -146,-96 -142,-122 -132,-170",
+              far);
+    for (const char* lock : {"-128,-214 -190,-246 -244,-218 -304,-226", "-130,-206 -190,-222 -240,-186 -286,-184",
+                             "-128,-200 -176,-204 -216,-168 -250,-152"})
+        ink.lock(lock, 30, mane, [&] { ink.line(lock, 2, lighter(mane, 0.3)); });
+    for (const char* lock : {"146,-326 112,-344 74,-334 40,-348", "124,-306 90,-322 56,-308 26,-316",
+                             "102,-286 70,-298 40,-284 12,-288", "78,-266 50,-276 24,-262 2,-264"})
+        ink.lock(lock, 26, mane, [&] { ink.line(lock, 2, lighter(mane, 0.3)); });
+    hoof("246,-134! 262,-134! 284,-110! 254,-108!");
+    hoof("-212,-52! -222,-36! -244,-28! -250,-50! -230,-60!");
+    ink.shape("146,-322! 146,-356 160,-330!", far);
+    ink.shape(
+        "44,-246 86,-272 122,-306 146,-329 164,-331 188,-304 212,-272 228,-254 231,-241 219,-230 204,-234 186,-248 "
+        "166,-256 149,-252! 138,-232 130,-210 126,-192 142,-184 170,-178 190,-174 206,-168 215,-158 228,-151 240,-148 "
+        "249,-141 258,-131! 250,-118! 240,-123 230,-131 218,-138 206,-142 194,-146 172,-149 146,-146 118,-144 "
+        "94,-141 50,-134 0,-132 -40,-138 -66,-147! -92,-126 -128,-108 -154,-104 -168,-100 -180,-84 -195,-70 "
+        "-207,-52 -220,-42! -232,-54! -224,-66 -206,-82 -192,-102 -188,-119 -176,-128 -158,-140 -148,-166 "
+        "-142,-206 -122,-236 -84,-250 -46,-246 -8,-236 22,-238",
+        coat, [&] {
+            for (const char* muscle :
+                 {"-64,-150 -74,-178 -100,-206", "98,-143 82,-172 90,-212 104,-232", "-158,-103 -172,-106 -184,-116",
+                  "200,-145 206,-154 205,-166", "160,-256 156,-278 170,-296", "134,-212 110,-250 96,-262"})
+                ink.line(muscle, 2.6, deep);
+            ink.line("226,-238 214,-244 208,-243", 2.4, deep);
+            ink.flat(oval(221, -251, 2.6, 3.6), palette::ink);
+            ink.line("-116,-236 -84,-243 -50,-240", 8, lighter(coat, 0.5));
+            ink.line("160,-322 184,-298 204,-272", 6, lighter(coat, 0.6));
+        });
+    ink.shape("152,-324! 160,-362 174,-328!", coat);
+    ink.lock("158,-332 178,-326 186,-306", 11, mane);
+    ink.flat(oval(177, -296, 5.6, 4.6), deep);
+    ink.gem(177, -296, 4, palette::ink);
+}
+
+} // namespace
+
 void rider(Ink& ink, const Color& coat, const Color& cloak)
 {
-    constexpr Color mane = rgb(0x2E262C);
-    const auto leg = [&](Spot hip, Spot knee, Spot hoof, const Color& color) {
-        ink.shape(limb(knee, hoof, 11, 7), color);
-        ink.shape(limb(hip, knee, 30, 12), color);
-        ink.shape(oval(hoof.x, hoof.y, 13, 10), mane);
-    };
-    leg({-96, -150}, {-130, -78}, {-196, -30}, darker(coat, 0.3));
-    leg({84, -150}, {156, -128}, {142, -62}, darker(coat, 0.3));
-    for (const char* lock : {"-136,-196 -210,-222 -290,-196", "-136,-190 -204,-190 -270,-150"})
-        ink.lock(lock, 34, mane);
-    for (const char* lock : {"160,-300 120,-318 78,-312", "140,-276 100,-290 56,-278", "116,-246 80,-256 44,-242"})
-        ink.lock(lock, 30, mane);
-    ink.shape("162,-300! 160,-332! 180,-304!", coat);
-    ink.shape("-146,-180 -110,-216 -20,-204 70,-218 124,-270 166,-306 196,-296 246,-246 240,-226 218,-226 178,-246! "
-              "150,-196 122,-136 "
-              "60,-112 -40,-118 -120,-130",
-              coat, [&] { ink.line("178,-246 168,-262 172,-280", 2.4); });
-    ink.gem(196, -276, 4.5, palette::ink);
-    leg({-108, -166}, {-170, -112}, {-252, -92}, coat);
-    leg({92, -156}, {176, -160}, {244, -118}, coat);
+    galloper(ink, coat);
     ink.shape("=-56,-208 48,-214 46,-140 -52,-136", cloak, [&] { ink.cord("-52,-142 46,-146", 8, brass); });
-    ink.cord("48,-196 100,-186 140,-178", 7, coral);
-    ink.cord("216,-274 212,-230", 5, coral);
-    ink.cord("212,-236 140,-236 72,-268", 4, hide);
+    ink.cord("48,-194 92,-184 128,-186", 7, coral);
+    ink.cord("156,-314 178,-274 206,-262", 4.5, coral);
+    ink.cord("212,-274 200,-256 200,-236", 4.5, coral);
+    ink.cord("202,-242 140,-244 70,-276", 4, hide);
 
     ink.shape("14,-326! -50,-344 -120,-330 -190,-352! -164,-304 -196,-270! -110,-262 -20,-268!", cloak,
               [&] { ink.line("0,-312 -80,-306 -160,-300", 2.4); });
@@ -119,7 +154,7 @@ void rider(Ink& ink, const Color& coat, const Color& cloak)
     tassel(ink, {292, -348, 50, 0.8}, coral);
     ink.metal("=294,-350 312,-368 366,-370 318,-344", steel);
     ink.shape(limb({20, -304}, {66, -286}, 16, 10), cloak);
-    ink.skin(oval(72, -290, 10), complexion);
+    ink.at({74, -291, 75, 0.5}, [&] { grip(ink, complexion, false); });
 }
 
 } // namespace content::art

@@ -30,10 +30,10 @@ struct Leg
     double step; // and in a walk's
 };
 const Leg legs[]{
-    {"hind_R", "hock_R", "hoof_HR", {-56, 132, -13}, {-76, 74, -14}, {-68, 15, -14}, -1, 0.00, 0.00},
-    {"hind_L", "hock_L", "hoof_HL", {-56, 132, 13}, {-76, 74, 14}, {-68, 15, 14}, -1, 0.14, 0.50},
-    {"fore_R", "knee_R", "hoof_FR", {50, 122, -13}, {52, 68, -13}, {50, 15, -13}, 1, 0.44, 0.25},
-    {"fore_L", "knee_L", "hoof_FL", {50, 122, 13}, {52, 68, 13}, {50, 15, 13}, 1, 0.60, 0.75},
+    {"hind_R", "hock_R", "hoof_HR", {-56, 132, -13}, {-76, 73, -14}, {-69, 22, -14}, -1, 0.00, 0.00},
+    {"hind_L", "hock_L", "hoof_HL", {-56, 132, 13}, {-76, 73, 14}, {-69, 22, 14}, -1, 0.14, 0.50},
+    {"fore_R", "knee_R", "hoof_FR", {48, 122, -13}, {52, 68, -13}, {50, 22, -13}, 1, 0.44, 0.25},
+    {"fore_L", "knee_L", "hoof_FL", {48, 122, 13}, {52, 68, 13}, {50, 22, 13}, 1, 0.60, 0.75},
 };
 
 const Rig& rig()
@@ -53,7 +53,7 @@ const Rig& rig()
         for (const auto& leg : legs) {
             bones.push_back({leg.upper, leg.bend < 0 ? "Bip001" : "chest", leg.top, leg.knee});
             bones.push_back({leg.lower, leg.upper, leg.knee, leg.fetlock});
-            bones.push_back({leg.hoof, leg.lower, leg.fetlock, leg.fetlock + Point(6, -13, 0)});
+            bones.push_back({leg.hoof, leg.lower, leg.fetlock, leg.fetlock + Point(8, -20, 0)});
         }
         return Rig(bones);
     }();
@@ -88,8 +88,8 @@ void step(Posture& pose, const Leg& leg, const Gait& gait, double phase)
     pose.turnTo(leg.hoof, Angles{.forward = fold}.turn());
 }
 
-// With less effort he comes nearer to standing.
-void gallop(Posture& pose, double phase, double effort = 1)
+// With less effort he comes nearer to standing. Aside: where he looks, in degrees.
+void gallop(Posture& pose, double phase, double effort = 1, double aside = 0)
 {
     const double up = std::cos((phase - 0.9) * turnOf);     // 1 while no hoof touches the ground
     const double pitch = std::cos((phase - 0.42) * turnOf); // 1: down on the fore legs
@@ -97,8 +97,8 @@ void gallop(Posture& pose, double phase, double effort = 1)
     pose.move("Bip001", {0, (7 * up - 8) * effort, 0});
     pose.turn("Bip001", Angles{.forward = (5 * pitch - 3 * reach) * effort}.turn());
     pose.turn("chest", Angles{.forward = 6 * reach * effort}.turn());
-    pose.turn("neck", Angles{.forward = (17 - 9 * pitch) * effort}.turn());
-    pose.turn("head", Angles{.forward = (-8 + 6 * pitch) * effort}.turn());
+    pose.turn("neck", Angles{.forward = (17 - 9 * pitch) * effort, .left = aside}.turn());
+    pose.turn("head", Angles{.forward = (-8 + 6 * pitch) * effort, .left = aside * 0.6}.turn());
     for (const auto& leg : legs)
         step(pose, leg, {62 * effort, 46 * effort, 0.24, &Leg::beat}, phase);
 }
@@ -113,11 +113,12 @@ void walk(Posture& pose, double phase)
         step(pose, leg, {26, 15, 0.62, &Leg::step}, phase);
 }
 
+// He never stands quite straight: from the front and from behind he would hide his rider, or be hidden by him.
 void stand(Posture& pose, double phase)
 {
     const double breath = std::sin(phase * turnOf), look = std::sin((phase - 0.1) * turnOf);
     pose.move("Bip001", {0, 0.7 * breath - 1.5, 0});
-    pose.turn("neck", Angles{.forward = 2 + 3 * look, .left = 4 * look}.turn());
+    pose.turn("neck", Angles{.forward = 4 + 3 * look, .left = 10 + 4 * look}.turn());
     pose.turn("head", Angles{.forward = 2 - 3 * breath, .left = 3 * look}.turn());
     for (const auto& leg : legs) {
         const bool rests = leg.upper == legs[1].upper; // on the tip of one hoof
@@ -125,6 +126,7 @@ void stand(Posture& pose, double phase)
                    {leg.bend, 0, 0});
         pose.turnTo(leg.hoof, Angles{.forward = rests ? 30.0 : 0.0}.turn());
     }
+    pose.turn("ground", Angles{.left = 20}.turn());
 }
 
 // Up on his hind legs, by a share of the whole way.
@@ -174,7 +176,7 @@ void carry(Posture& pose, const Timing& timing, double frame)
 
 void joust(Posture& pose, const Ride& ride)
 {
-    ride.rearing > 0.02 ? rear(pose, ride.rearing) : gallop(pose, ride.phase, ride.effort);
+    ride.rearing > 0.02 ? rear(pose, ride.rearing) : gallop(pose, ride.phase, ride.effort, 16);
     pose.move("ground", ride.at);
     pose.turn("ground", ride.turn);
 }
@@ -235,45 +237,53 @@ Coat hide(std::string name, const Look& look, double dark = 0) // dark: how much
             }};
 }
 
+constexpr int headRings = 9; // each takes as much of the paint's height as the next
+
 Coat horseHead(const Look& look)
 {
     auto coat = hide("head", look);
-    coat.detail = 1.5;
+    coat.detail = 1.8;
     coat.draw = [look, skin = coat.draw](art::Canvas& canvas,
                                          const art::Box& box) { // unrolled; the forehead in the middle
         skin(canvas, box);
         const double middle = box.width / 2, wide = box.width, high = box.height;
-        art::flick(canvas, {middle, high * 0.15}, {middle, high * 0.75}, 5, rgb(0xF3E7CF), 0); // the blaze
-        canvas.use(mix(look.mane, rgb(0x6A5048), 0.4));
-        cairo_rectangle(canvas, 0, high * 0.84, wide, high);
-        cairo_fill(canvas);
-        for (const double side : {-1.0, 1.0}) {
-            const double x = middle + side * wide * 0.19, y = high * 0.36;
-            canvas.use(palette::ink);
-            cairo_save(canvas);
+        const auto row = [&](double ring) { return high * (ring + 1) / (headRings + 1); };
+        art::flick(canvas, {middle, row(1.2)}, {middle, row(6)}, 5, rgb(0xF3E7CF), 0); // the blaze
+        auto* dark = cairo_pattern_create_linear(0, row(4.6), 0, row(6.4));
+        const art::Color muzzle = mix(look.mane, rgb(0x6A5048), 0.4);
+        cairo_pattern_add_color_stop_rgba(dark, 0, muzzle.red, muzzle.green, muzzle.blue, 0);
+        cairo_pattern_add_color_stop_rgba(dark, 1, muzzle.red, muzzle.green, muzzle.blue, 0.85);
+        cairo_set_source(canvas, dark);
+        cairo_pattern_destroy(dark);
+        cairo_paint(canvas);
+        const auto spot = [&](double x, double y, double across, double down, const art::Color& color) {
+            const art::Saved saved(canvas);
             cairo_translate(canvas, x, y);
-            cairo_scale(canvas, 2.3, 3.2);
+            cairo_scale(canvas, across, down);
             cairo_arc(canvas, 0, 0, 1, 0, turnOf);
-            cairo_restore(canvas);
+            canvas.use(color);
             cairo_fill(canvas);
-            canvas.use(rgb(0xFFF6E0));
-            cairo_arc(canvas, x - side * 0.7, y - 1, 0.8, 0, turnOf);
-            cairo_fill(canvas);
-            canvas.use(palette::ink);
-            cairo_arc(canvas, middle + side * wide * 0.11, high * 0.93, 1.5, 0, turnOf);
-            cairo_fill(canvas);
+        };
+        for (const double side : {-1.0, 1.0}) {
+            const double x = middle + side * wide * 0.165, y = row(2.3);
+            spot(x, y, 3.6, 3.6, mix(look.coat, palette::ink, 0.45));
+            spot(x, y, 2.6, 2.4, palette::ink);
+            spot(x - side * 0.8, y - 0.9, 0.8, 0.8, rgb(0xFFF6E0));
+            spot(middle + side * wide * 0.1, row(6.7), 1.5, 2.1, palette::ink); // nostrils
+            art::flick(canvas, {middle + side * wide * 0.27, row(6.2)}, {middle + side * wide * 0.3, row(8)}, 1.1,
+                       palette::ink);
             canvas.use(look.cloth); // the bridle
             cairo_set_line_width(canvas, 2.4);
-            cairo_move_to(canvas, middle + side * wide * 0.28, 0);
-            cairo_line_to(canvas, middle + side * wide * 0.27, high * 0.66);
+            cairo_move_to(canvas, middle + side * wide * 0.25, row(0.6));
+            cairo_line_to(canvas, middle + side * wide * 0.25, row(5));
             cairo_stroke(canvas);
         }
-        for (const double y : {0.2, 0.66}) {
+        for (const double y : {row(1.3), row(4.7)}) {
             canvas.use(look.cloth);
-            cairo_rectangle(canvas, 0, high * y, wide, 2.6);
+            cairo_rectangle(canvas, 0, y, wide, 2.6);
             cairo_fill(canvas);
             canvas.use(palette::gold);
-            cairo_rectangle(canvas, 0, high * y + 0.8, wide, 0.9);
+            cairo_rectangle(canvas, 0, y + 0.8, wide, 0.9);
             cairo_fill(canvas);
         }
     };
@@ -284,53 +294,70 @@ Coat horseHead(const Look& look)
 
 const Point up(0, 1, 0);
 
+// From the tail to the chest; deep is half its height.
+const std::vector<Ring> barrel{{{-95, 160, 0}, 6, 6},     {{-90, 155, 0}, 16, 14},   {{-80, 151, 0}, 26, 21.5},
+                               {{-66, 149, 0}, 31, 25.5}, {{-44, 147, 0}, 30, 26.5}, {{-18, 142, 0}, 29.5, 26},
+                               {{10, 139, 0}, 32, 26.5},  {{34, 141, 0}, 34, 25},    {{54, 147, 0}, 33, 21.5},
+                               {{70, 150, 0}, 24, 17},    {{80, 149, 0}, 11, 8}};
+
+Ring around(double x, double out) // the barrel there, with something on it
+{
+    std::size_t i = 1;
+    while (i + 1 < barrel.size() && barrel[i].at.x < x)
+        ++i;
+    const Ring &behind = barrel[i - 1], &ahead = barrel[i];
+    const double share = (x - behind.at.x) / (ahead.at.x - behind.at.x);
+    return {glm::mix(behind.at, ahead.at, share), std::lerp(behind.deep, ahead.deep, share) + out,
+            std::lerp(behind.across, ahead.across, share) + out};
+}
+
 void addTrunk(Sculpture& horse, const Look& look)
 {
     const auto& bones = rig();
-    const auto skin = hide("neck", look);
-    auto barrel = hide("barrel", look);
-    barrel.draw = [look, skin = barrel.draw](art::Canvas& canvas, const art::Box& box) { // unrolled from rump to chest
+    auto trunk = hide("barrel", look);
+    trunk.draw = [look, skin = trunk.draw](art::Canvas& canvas, const art::Box& box) { // unrolled from rump to chest
         skin(canvas, box);
-        const auto strap = [&](double at) {
-            for (const auto& [wide, color] :
-                 {std::pair{7.0, palette::ink}, std::pair{5.6, look.cloth}, std::pair{1.4, palette::gold}})
-            {
-                canvas.use(color);
-                cairo_rectangle(canvas, 0, box.height * at - wide / 2, box.width, wide);
-                cairo_fill(canvas);
-            }
-        };
-        strap(0.82);
+        for (const auto& [wide, color] :
+             {std::pair{7.0, palette::ink}, std::pair{5.6, look.cloth}, std::pair{1.4, palette::gold}})
+        {
+            canvas.use(color); // the breast strap
+            cairo_rectangle(canvas, 0, box.height * 0.8 - wide / 2, box.width, wide);
+            cairo_fill(canvas);
+        }
     };
-
-    horse.add({{loft({{{-88, 152, 0}, 10, 9},
-                      {{-80, 148, 0}, 24, 20},
-                      {{-58, 146, 0}, 31, 25.5},
-                      {{-25, 141, 0}, 28, 24.5},
-                      {{8, 139, 0}, 29, 25},
-                      {{38, 142, 0}, 31, 24},
-                      {{60, 146, 0}, 27, 20},
-                      {{74, 148, 0}, 15, 12}},
-                     {.sides = 12, .front = up, .closedTop = true, .closedBottom = true}),
-                barrel}},
+    horse.add({{loft(barrel, {.sides = 14, .front = up, .closedTop = true, .closedBottom = true}), trunk}},
               bones.follow({"Bip001", "chest"}, 3));
-    horse.add({{loft({{{100, 216, 0}, 13, 9.5},
-                      {{90, 204, 0}, 17, 11},
-                      {{77, 185, 0}, 22, 13.5},
-                      {{60, 160, 0}, 31, 18},
-                      {{48, 142, 0}, 27, 17}},
-                     {.sides = 10}),
-                skin}},
+    horse.add({{loft({{{101, 217, 0}, 11, 8.5},
+                      {{95, 206, 0}, 14, 9.5},
+                      {{84, 191, 0}, 18.5, 11.5},
+                      {{71, 173, 0}, 26, 15},
+                      {{57, 156, 0}, 32, 18},
+                      {{46, 142, 0}, 28, 16}},
+                     {.sides = 12}),
+                hide("neck", look)}},
               bones.follow({"neck", "chest"}, 4));
-    horse.add({{loft({{{91, 223, 0}, 8, 8},
-                      {{103, 215, 0}, 15, 11},
-                      {{117, 204, 0}, 13.5, 9.6},
-                      {{133, 191, 0}, 9.4, 7.4},
-                      {{145, 181, 0}, 8.4, 7}},
-                     {.sides = 10, .front = up, .closedTop = true, .closedBottom = true}),
-                horseHead(look)}},
+    // Flat at the cheeks, narrow at the nose, and round again at the lips.
+    const std::vector<Ring> head{
+        {{90, 226, 0}, 7, 7.5, 2, 8},       {{98, 220, 0}, 11, 10.5, 2.2, 18}, {{109, 210, 0}, 11, 11, 2.3, 17},
+        {{121, 199, 0}, 9.5, 9, 2.2, 11.5}, {{132, 189, 0}, 8, 7.2, 2, 8},     {{141, 181, 0}, 7.8, 7.2, 2, 8},
+        {{148, 174, 0}, 8, 7.6, 2, 8.6},    {{153, 169, 0}, 6.6, 6.6, 2, 7.4}, {{156, 166, 0}, 3.4, 4, 2, 4}};
+    static_assert(headRings == 9);
+    horse.add({{loft(head, {.sides = 14, .front = up, .closedTop = true, .closedBottom = true}), horseHead(look)}},
               follow(bones["head"]));
 }
+
+// From the shoulder or the hip down to the knee or the hock, and from there to the fetlock. The rings' fronts are
+// ahead; a hock has its point behind.
+const std::vector<Ring> forearm{{{46, 152, -12}, 18, 9},     {{47, 130, -15.5}, 17, 10},  {{48, 112, -15}, 13, 8.6},
+                                {{50.5, 93, -14}, 9.6, 7.2}, {{52, 78, -13.5}, 6.8, 5.8}, {{53, 68, -13}, 7.4, 6.6},
+                                {{52.5, 61, -13}, 5.6, 5.2}},
+    foreCannon{{{53, 69, -13}, 6.8, 6.1}, {{52.5, 59, -13}, 5.4, 4.9},         {{51.5, 45, -13}, 4.6, 4.2},
+               {{51, 32, -13}, 4.9, 4.5}, {{50.5, 23, -13}, 5.6, 5.6, 2, 7.6}, {{52, 17, -13}, 5, 5}},
+    thigh{{{-57, 158, -11}, 24, 11},       {{-57, 136, -16.5}, 24, 12.5}, {{-54, 114, -17}, 20, 11},
+          {{-60, 97, -15.5}, 13.5, 8.6},   {{-68, 84, -14.5}, 9, 6.8},    {{-75, 73, -14}, 6.6, 6.4, 2, 9.5},
+          {{-75, 65, -14}, 5.8, 5.4, 2, 7}},
+    hindCannon{{{-75.5, 75, -14}, 6.2, 6, 2, 10}, {{-75, 64, -14}, 5.8, 5.2, 2, 7.4}, {{-72.5, 48, -14}, 4.9, 4.4},
+               {{-70.5, 33, -14}, 5, 4.6},        {{-69, 23, -14}, 5.8, 5.7, 2, 7.8}, {{-67, 17, -14}, 5, 5}};
 
 void addLegs(Sculpture& horse, const Look& look)
 {
@@ -346,50 +373,61 @@ void addLegs(Sculpture& horse, const Look& look)
             }
         };
         const std::string name = hind ? "hind" : "fore";
-        const std::vector<Ring> thigh = hind ? std::vector<Ring>{{{-52, 152, -12}, 22, 10},
-                                                                 {{-56, 126, -15}, 21, 11},
-                                                                 {{-62, 100, -14}, 15, 9.5},
-                                                                 {{-76, 69, -14}, 7.6, 6.4}}
-                                             : std::vector<Ring>{{{48, 146, -12}, 17, 9},
-                                                                 {{50, 122, -14}, 14, 9},
-                                                                 {{52, 96, -13}, 11, 8.5},
-                                                                 {{52, 63, -13}, 6.6, 6.2}};
         // Each ends inside the other, so that the joint bends without an edge.
-        both(loft(thigh, {.sides = 7, .closedTop = true, .closedBottom = true}), hide(name + " thigh", look),
-             {leg.upper, hind ? "Bip001" : "chest"});
-        both(loft({{leg.knee + Point(0, 5, 0), 7, 6.4},
-                   {glm::mix(leg.knee, leg.fetlock, 0.35), 6, 5.4},
-                   {glm::mix(leg.knee, leg.fetlock, 0.8), 5.6, 5.2},
-                   {leg.fetlock, 7.6, 7}},
-                  {.sides = 7, .closedTop = true}),
-             hide(name + " shin", look, 0.7), {leg.lower});
-        both(turned(leg.fetlock - Point(-1, 15, 0), {{17, 5.5}, {9, 7}, {0, 10}}, {.sides = 7}),
-             plain("hoof", rgb(0x3A2E2A), palette::cream, 0), {leg.hoof});
+        both(loft(hind ? thigh : forearm, {.sides = 9, .closedTop = true, .closedBottom = true}),
+             hide(name + " thigh", look), {leg.upper, hind ? "Bip001" : "chest"});
+        both(loft(hind ? hindCannon : foreCannon, {.sides = 8, .closedTop = true}), hide(name + " shin", look, 0.6),
+             {leg.lower});
+        const Point foot = leg.fetlock;
+        both(loft({{foot + Point(0, 2, 0), 5.2, 5.2, 2, 6.4},
+                   {foot + Point(4, -7, 0), 4.9, 4.9},
+                   {foot + Point(7, -12, 0), 6, 6}},
+                  {.sides = 8, .closedTop = true}),
+             plain(name + " pastern", mix(look.coat, look.mane, 0.75)), {leg.hoof});
+        both(loft({{foot + Point(6, -11, 0), 6.8, 6.6},
+                   {foot + Point(9.5, -21, 0), 10.4, 9},
+                   {foot + Point(9.5, -22, 0), 9.6, 8.4}},
+                  {.sides = 9, .closedTop = true, .closedBottom = true}),
+             plain("hoof", rgb(0x3E322E), palette::cream, 0), {leg.hoof});
     }
 }
 
 void addEarsManeAndTail(Sculpture& horse, const Look& look)
 {
     const auto& bones = rig();
-    const auto ear = loft({{{101, 243, -8}, 0.5, 0.5}, {{101, 234, -8}, 4, 3}, {{102, 222, -6}, 4, 3.4}}, {.sides = 5});
+    const auto ear =
+        loft({{{95, 247, -9}, 0.4, 0.4}, {{95, 241, -9.5}, 3, 2.4}, {{95, 233, -8}, 3.8, 3.2}, {{96, 225, -6}, 3.4, 3}},
+             {.sides = 6});
     horse.add({{ear, plain("ear", look.coat)}}, follow(bones["head"]));
     horse.add({{mirrored(ear), plain("ear", look.coat)}}, follow(bones["head"]));
-    horse.add({{loft({{{116, 213, 0}, 4, 3},
-                      {{105, 224, 0}, 7, 4},
-                      {{86, 218, 0}, 14, 6},
-                      {{66, 203, 0}, 15, 6.5},
-                      {{46, 182, 0}, 11, 5},
-                      {{36, 172, 0}, 3, 3}},
-                     {.sides = 6, .front = up, .closedTop = true, .closedBottom = true}),
-                hair("mane", look.mane)}},
+
+    // Over the crest, down both sides, in locks.
+    static constexpr art::Spot crest[]{{99, 231}, {91, 229}, {81, 219}, {69, 206}, {56, 192}, {43, 181}, {30, 174}};
+    constexpr int across = 6, locks = 12;
+    const auto mane = sheet(across, locks, [](double u, double v) {
+        const double along = v * (std::size(crest) - 1), side = 2 * u - 1;
+        const auto i = std::min(std::size_t(along), std::size(crest) - 2);
+        const double share = along - double(i);
+        const Point top(std::lerp(crest[i].x, crest[i + 1].x, share), std::lerp(crest[i].y, crest[i + 1].y, share), 0);
+        const double away = std::abs(side), thick = 10 + 6 * v;
+        const double falls = away * away * (std::lround(v * locks) % 2 ? 26 : 17) * std::min(v * 6 + 0.4, 1.0);
+        return top + Point(falls * 0.25, 3 - falls, thick * std::copysign(std::pow(away, 0.6), side));
+    });
+    horse.add(lined(reversed(mane), hair("mane", look.mane), hair("mane inside", look.mane)),
               bones.follow({"neck", "head", "chest"}, 5));
-    horse.add({{loft({{{-84, 161, 0}, 4, 4},
-                      {{-98, 156, 0}, 6, 6},
-                      {{-110, 136, 0}, 9, 8},
-                      {{-118, 106, 0}, 10, 9},
-                      {{-122, 80, 0}, 7, 7},
-                      {{-123, 62, 0}, 1.5, 1.5}},
-                     {.sides = 7, .closedTop = true, .closedBottom = true}),
+    horse.add(
+        {{loft({{{97, 235, 0}, 3, 5}, {{106, 229, 0}, 3.5, 5.5}, {{113, 220, 0}, 2.6, 4}, {{118, 211, 0}, 0.6, 1}},
+               {.sides = 6, .front = up, .closedTop = true, .closedBottom = true}),
+          hair("forelock", look.mane)}},
+        follow(bones["head"]));
+    horse.add({{loft({{{-88, 164, 0}, 4, 4},
+                      {{-99, 159, 0}, 6.5, 6},
+                      {{-111, 140, 0}, 10, 8.5},
+                      {{-119, 110, 0}, 12, 10},
+                      {{-123, 82, 0}, 10, 8.5},
+                      {{-126, 58, 0}, 5, 5},
+                      {{-127, 46, 0}, 0.8, 0.8}},
+                     {.sides = 8, .closedTop = true, .closedBottom = true}),
                 hair("tail", look.mane)}},
               bones.follow({"tail1", "tail2", "tail3"}, 4));
 }
@@ -397,21 +435,17 @@ void addEarsManeAndTail(Sculpture& horse, const Look& look)
 void addSaddle(Sculpture& horse, const Look& look)
 {
     const auto& bones = rig();
-    const auto around = [&](double x, double deep, double across, double y) {
-        return Ring{{x, y, 0}, deep, across, 2};
-    };
     horse.add(
-        lined(
-            loft({around(-34, 31, 28, 141), around(-12, 31, 28, 141), around(14, 32, 28, 140), around(32, 33, 28, 142)},
-                 {.sides = 10, .front = up, .from = -112, .to = 112}),
-            cloth("saddlecloth", {.color = look.cloth, .folds = 0, .hem = palette::gold, .hemWidth = 4, .collar = 4}),
-            plain("lining", palette::ink)),
+        lined(loft({around(-34, 1.6), around(-12, 1.8), around(14, 1.8), around(31, 1.6)},
+                   {.sides = 12, .front = up, .from = -112, .to = 112}),
+              cloth("saddlecloth", {.color = look.cloth, .folds = 0, .hem = palette::gold, .hemWidth = 4, .collar = 4}),
+              plain("lining", palette::ink)),
         follow(bones["chest"]));
-    horse.add({{loft({{{-24, 176, 0}, 9, 13},
-                      {{-16, 171, 0}, 5, 16},
-                      {{2, 170, 0}, 4, 17},
-                      {{16, 172, 0}, 6, 14},
-                      {{22, 177, 0}, 9, 7}},
+    horse.add({{loft({{{-24, 177, 0}, 9, 13},
+                      {{-16, 172, 0}, 5, 16},
+                      {{2, 171, 0}, 4, 17},
+                      {{16, 173, 0}, 6, 14},
+                      {{22, 178, 0}, 9, 7}},
                      {.sides = 8, .front = up, .closedTop = true, .closedBottom = true}),
                 plain("saddle", rgb(0x4A3226), palette::gold)}},
               follow(bones["chest"]));
