@@ -247,32 +247,56 @@ Sculpture::Result stones()
 
 // --- The boxes hover a little above their stones.
 
+// Boards with their grain and joints, of the length of the box.
+Coat boards(const char* name, const Color& wood, int joints)
+{
+    Coat coat = pictured(name, 76, 44, [=](Canvas& canvas) {
+        const Noise grain(canvas.dice);
+        canvas.shade(canvas.box(), [&](double x, double y) {
+            const double board = std::floor(y / 44 * joints), within = y / 44 * joints - board;
+            const double vein = grain.layers(x / 34 + 9 * board, y / 2.2, 3) + 0.25 * std::sin(7 * board);
+            return mix(mix(lighter(wood, 0.14), darker(wood, 0.16), smooth(-0.5, 0.5, vein)), palette::ink,
+                       0.75 * smooth(0.11, 0.03, std::min(within, 1 - within)));
+        });
+    });
+    coat.shade = Shade::byFace;
+    coat.ink = 1;
+    return coat;
+}
+
+// Of plain wood and iron, of dark wood and bronze, or lacquered and gilt. Its front looks at the player.
 Sculpture::Result casket(int worth)
 {
-    constexpr Color colors[]{rgb(0xC88A44), rgb(0x3F86C4), palette::cinnabar};
-    const Color fitting = worth ? brass : rgb(0x4A4440);
-    const double size = 42 + 5 * worth;
-    Coat banded = pictured("casket", 64, 48, [=](Canvas& canvas) {
-        canvas.use(colors[worth]);
-        cairo_paint(canvas);
-        canvas.use(fitting);
-        for (const double x : {8.0, 49.0})
-            cairo_rectangle(canvas, x, 0, 7, 48);
-        cairo_fill(canvas);
-        canvas.use(palette::ink);
-        cairo_rectangle(canvas, 0, 0, 64, 48);
-        cairo_stroke(canvas);
-    });
-    banded.shade = Shade::byFace;
-    banded.ink = 1;
+    constexpr Color woods[]{rgb(0xA9743F), rgb(0x3F6E9A), rgb(0xB03A2C)},
+        metals[]{rgb(0x5A5C62), rgb(0xC08A4C), rgb(0xE2B349)};
+    const double deep = 20 + 2 * worth, wide = 31 + 3 * worth, foot = -40, lid = -17, high = 15;
+    const Coat planks = boards("planks", woods[worth], 3), cover = boards("lid", darker(woods[worth], 0.08), 5);
+    Coat metal = plain("metal", metals[worth], darker(metals[worth], 0.55), 0.8);
+    metal.shade = Shade::byFace;
 
     Sculpture made(rt::textOf("casket", worth), 2, 512);
     made.sun = glm::normalize(Point(-0.6, 0.8, 0.2));
-    made.line = 1.6;
-    made.add(dressed(box({0, -40, 0}, {size, 24, size * 1.4}), banded));
-    made.add(dressed(box({0, -16, 0}, {size + 4, 15, size * 1.4 + 4}, 0.8), banded));
-    made.add(dressed(box({-size / 2 - 2, -25, 0}, {4, 15, 13}), plain("lock", brass)));
-    if (worth == 2) made.add({{turned({0, -1, 0}, {{13, 0.5}, {9, 7}, {4, 8}, {0, 5}}), plain("jewel", jadeGreen)}});
+    made.line = 1.3;
+    const auto hoop = [&](double from, double to, double out,
+                          const Coat& coat) { // over the lid, from one side to the other
+        made.add(
+            {{loft({{{0, lid, to}, high + out, deep + out}, {{0, lid, from}, high + out, deep + out}},
+                   {.sides = 8, .front = {0, 1, 0}, .from = -90, .to = 90, .closedTop = true, .closedBottom = true}),
+              coat}});
+    };
+    made.add(dressed(box({0, foot, 0}, {2 * deep, lid - foot, 2 * wide}), planks));
+    hoop(-wide, wide, 0, cover);
+    for (const double side : {-1.0, 1.0}) {
+        const double at = side * wide * 0.62;
+        made.add(dressed(box({0, foot - 0.5, at}, {2 * deep + 3, lid - foot, 8}), metal));
+        hoop(at - 4, at + 4, 1.6, metal);
+        for (const double corner : {-1.0, 1.0})
+            made.add(dressed(box({corner * (deep - 2), foot - 0.8, side * (wide - 2)}, {7, 8, 7}), metal));
+    }
+    made.add(dressed(box({0, lid - 2.5, 0}, {2 * deep + 2.4, 5, 2 * wide + 2.4}), metal)); // where it opens
+    made.add(dressed(box({-deep - 2, lid - 10, 0}, {5, 13, 12}),
+                     plain("lock", worth ? brass : rgb(0x8C8E92), palette::ink, 1)));
+    if (worth == 2) made.add({{turned({0, -3, 0}, {{13, 0.5}, {9, 7}, {4, 8}, {0, 5}}), plain("jewel", jadeGreen)}});
     return made.finish();
 }
 
