@@ -38,7 +38,9 @@ constexpr struct
 } kinds[]{{"", "shade"},
           {"", "texture(picture, inTexture)"},
           {"", "shade * texture(picture, inTexture)"},
-          {"flat", "shade * texture(picture, inTexture) * texture(mask, inMask).a"}};
+          {"flat", "shade * texture(picture, inTexture) * texture(mask, inMask).a"},
+          {"", "shade * vec4(vec3(dot(texture(picture, inTexture).rgb, vec3(0.3, 0.59, 0.11))), texture(picture, "
+               "inTexture).a)"}};
 
 constexpr const char* fragmentShader = R"(
 SHADING in vec4 shade;
@@ -170,7 +172,10 @@ void Renderer2D::picture(const GpuTexture& texture, const Rect& where, const std
         return quad({}, where, {}, shade(product(color, *plain & neutral), (*plain >> 24) / 255.0));
     const Shade tint = shade(color);
     const bool isTinted = std::ranges::count(tint, 255) < 4;
-    picture(isTinted ? Kind::tinted : Kind::picture, texture, where, corners, tint, repeat);
+    picture(state_.isGrey ? Kind::grey
+            : isTinted    ? Kind::tinted
+                          : Kind::picture,
+            texture, where, corners, tint, repeat);
 }
 
 void Renderer2D::picture(Kind kind, const GpuTexture& texture, const Rect& where, const std::array<Point, 4>& corners,

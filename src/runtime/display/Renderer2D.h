@@ -28,6 +28,7 @@ public:
     // For the rest of this node's drawing, its children included.
     bool clip(const Rect& rect); // false when nothing is left to see
     void mask(const Texture& texture, const Transform2D& toPicture);
+    void inGrey() { state_.isGrey = true; } // pictures lose their colours, but for those under a mask
 
     // --- For the stage
     void create(); // the programs and buffers, on the present context
@@ -72,7 +73,8 @@ private:
         plain,
         picture,
         tinted, // texts too, whatever their colour, so that they share their calls
-        masked
+        masked,
+        grey
     };
     struct Look // what one draw call has in common
     {
@@ -118,6 +120,7 @@ private:
         double alpha = 1;
         std::uint32_t tint = 0xFFFFFF;
         int mask = -1; // of masks_
+        bool isGrey = false;
     };
     using Shade = std::array<std::uint8_t, 4>;
 
@@ -144,7 +147,7 @@ private:
         std::uint32_t name = 0;
         int scale = -1;
     };
-    std::array<Program, 4> programs_; // by kind
+    std::array<Program, 5> programs_; // by kind
     std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0;
     std::array<std::uint32_t, 2> samplers_{}; // clamped, repeating
     std::size_t indexedQuads_ = 0;

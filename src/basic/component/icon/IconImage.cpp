@@ -4,6 +4,7 @@
 #include "basic/component/icon/Base64TextureLoad.h"
 #include "basic/component/img/PubMask.h"
 #include "component/UiBaseConfig.h"
+#include "runtime/display/Renderer2D.h"
 
 namespace game {
 
@@ -54,6 +55,7 @@ void IconImage::drawPicture(const std::string& key)
     }
     mainSpr_->setClipRect(isTall ? std::optional(rt::Rect{0, 0, side, normalImgHeight()}) : std::nullopt);
     disableMask();
+    setGrey(false);
     if (std::size_t(style_) < masks.size() && masks[std::size_t(style_)])
         PubMask::put(*mainSpr_, *masks[std::size_t(style_)], side, normalImgHeight());
     addChild(mainSpr_);
@@ -67,6 +69,14 @@ void IconImage::setColor(std::uint32_t rgb)
 }
 
 void IconImage::setColorType(int type) { setColor(type == 1 ? UiBaseConfig::GRAY() : UiBaseConfig::WHITE()); }
+
+void IconImage::setGrey(bool isGrey) { mainSpr_->isGrey = isGrey; }
+
+void IconImage::Ground::draw(rt::Renderer2D& renderer)
+{
+    if (isGrey) renderer.inGrey();
+    Sprite::draw(renderer);
+}
 
 void IconImage::disableMask() { mainSpr_->setMask(nullptr); }
 

@@ -48,7 +48,8 @@ public:
     // --- Look
     void setColor(std::uint32_t rgb) override;
     void setColorType(int type); // 1: grey; any other: white
-    void disableMask();          // until the next picture
+    void setGrey(bool isGrey);   // until the next picture: without any colour but its tint
+    void disableMask();          // the same
 
     // --- Size
     static double normalImgWidth();
@@ -69,7 +70,14 @@ private:
     int style_ = STYLE_SQUARE_SQUAREMASK;
     std::string base64Str_; // that is registered
     rt::Ref<rt::Texture> base64Texture_;
-    const rt::Ref<rt::Sprite> mainSpr_ = rt::make<rt::Sprite>();
+    struct Ground final : rt::Sprite
+    {
+        bool isGrey = false;
+
+    protected:
+        void draw(rt::Renderer2D& renderer) override;
+    };
+    const rt::Ref<Ground> mainSpr_ = rt::make<Ground>();
     std::array<rt::Borrowed<QmImage>, 2> pictures_;
 };
 
