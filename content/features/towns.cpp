@@ -323,10 +323,10 @@ Sculpture::Result veil()
     return cloud.finish();
 }
 
-// One who sits in a saddle, which is his origin. He is small on the map, so he is drawn broadly.
-Sculpture::Result rider()
+// One who sits in a saddle, which is his origin. He is small on the map, so he is drawn broadly, in his lord's colour.
+Sculpture::Result rider(const art::Color& dye)
 {
-    const Coat armour = plates("armour", {rgb(0x56626C), palette::vermilion, 9, 11});
+    const Coat armour = plates("armour", {mix(dye, rgb(0x56626C), 0.25), mix(dye, palette::cream, 0.65), 9, 11});
     Sculpture man("rider", 1.2, 256);
     man.line = 2.2;
     man.add({{loft({{{12, 78, 0}, 12, 20}, {{10, 62, 0}, 21, 31}, {{3, 26, 0}, 17, 22}, {{0, -2, 0}, 24, 30}},
@@ -334,7 +334,7 @@ Sculpture::Result rider()
               armour}});
     man.add({{turned({15, 76, 0}, {{30, 14}, {14, 17}, {0, 10}}), face("face", {.moustache = 1})}});
     man.add({{turned({14, 98, 0}, {{26, 0}, {18, 12}, {0, 20}}), plain("helmet", palette::gold, palette::darkGold)}});
-    man.add({{turned({12, 122, 0}, {{24, 0}, {14, 9}, {0, 2}}), plain("plume", palette::vermilion)}});
+    man.add({{turned({12, 122, 0}, {{24, 0}, {14, 9}, {0, 2}}), plain("plume", dye)}});
     for (const Sheet& limb : {loft({{{6, 6, -20}, 15, 12}, {{28, -20, -33}, 12, 10}, {{16, -66, -32}, 10, 8}}),
                               loft({{{10, 70, -29}, 12, 11}, {{24, 42, -33}, 9, 9}, {{50, 30, -14}, 7, 7}})})
     {
@@ -343,7 +343,7 @@ Sculpture::Result rider()
     }
     const auto cape =
         sheet(3, 3, [](double u, double v) { return Point(-6 - 84 * v, 74 - 34 * v * v, (u - 0.5) * (44 + 40 * v)); });
-    const Coat silk = cloth("cape", {.color = palette::vermilion, .hem = palette::gold});
+    const Coat silk = cloth("cape", {.color = mix(dye, palette::cream, 0.12), .hem = palette::gold});
     man.add(lined(cape, silk, silk));
     return man.finish();
 }
@@ -496,10 +496,15 @@ Files files()
     };
     for (const auto& [name, make] : places)
         addModel(folder + name, "city.kv9", make);
-    addModel("fight/map/rider", "rider.kv9", &rider);
+    const std::string man = "fight/map/rider/";
     for (const auto& silk : silks)
         jobs.push_back([&](Files& made) {
             const auto body = flag(silk);
+            if (!isKingdoms(silk)) {
+                const auto horseman = rider(rgb(silk.dye));
+                if (&silk == silks) made[man + "rider.kv9"] = {modelFile(horseman), true};
+                made[man + textureOf(silk) + ".atf"] = {encoded(*horseman.texture, false)};
+            }
             if (&silk == silks) made[folder + "flag/flag.kv9"] = {modelFile(body, &flagRig(), flagClips()), true};
             made[folder + "flag/" + textureOf(silk) + ".atf"] = {encoded(*body.texture, true)};
         });
@@ -509,12 +514,15 @@ Files files()
     for (const auto& [name, make] : places)
         files[folder + name + "/data"] =
             descriptor({.mesh = "city.kv9", .textures = {{"pic", "pic.atf"}}, .more = {{"texture", softGround}}});
-    files["fight/map/rider/data"] = descriptor({.mesh = "rider.kv9", .textures = {{"pic", "pic.atf"}}});
 
-    Role waving{.mesh = folder + "flag/flag.kv9", .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}};
+    Role riding{.mesh = "rider.kv9"},
+        waving{.mesh = folder + "flag/flag.kv9", .more = {{"skeletonJoints", 3}, {"dfAniDataList", 1}}};
     for (const auto& silk : silks)
-        if (!isKingdoms(silk))
+        if (!isKingdoms(silk)) {
             waving.textures.emplace_back(textureOf(silk), folder + "flag/" + textureOf(silk) + ".atf");
+            riding.textures.emplace_back(textureOf(silk), textureOf(silk) + ".atf");
+        }
+    files[man + "data"] = descriptor(riding);
     files[folder + "flag/data"] = descriptor(waving);
     waving.textures.resize(1); // a kingdom's is put on it
     files[folder + "flag1/data"] = descriptor(waving);

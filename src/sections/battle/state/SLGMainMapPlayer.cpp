@@ -38,8 +38,9 @@ constexpr const char* ringOfMove[]{nullptr, "acting", "ride", "join", "attack"};
 
 constexpr MapMarker::Look prize{.name = "qmlz133", .scale = 2.2, .offsetY = 1};
 constexpr double ringRadius = 300, tapReach = 380, modelNorth = 110, riderSouth = 120, chargeGap = 330;
-constexpr double badgeHeight = 72; // pixels of the design: what hangs under a rider
-constexpr double wideScale = 1.3, tallDistance = 1.15, longestFrameMs = 200, ringBeatMs = 260;
+constexpr double badgeHeight = 72;    // pixels of the design: what hangs under a rider
+const Vec3 fromAbove{0, 6250, -1800}; // on a tall stage, where the field would be a strip
+constexpr double wideScale = 1.3, longestFrameMs = 200, ringBeatMs = 260;
 
 SLGBattle& window() { return SLGBattle::instance(); }
 SlgCamera& camera() { return SlgCamera::getInstance(); }
@@ -87,7 +88,7 @@ void SLGCameraCtrl::init(const rt::Rect& places, const Tap& tap)
     tap_ = tap;
     scaleBefore_ = camera().realScale();
     const bool isWide = Ui::isHorVersionClient();
-    camera().nowCityPianPos = SlgCamera::usualOffset * (isWide ? 1 : tallDistance);
+    camera().nowCityPianPos = isWide ? SlgCamera::usualOffset : fromAbove;
     camera().nowCityVec = {places.x + places.width / 2, 0, places.y + places.height / 2 - riderSouth / 2};
     camera().init(window().bottomView3D(), places);
     camera().setScale(isWide ? wideScale : SlgCamera::FARTHEST);

@@ -32,6 +32,7 @@ void SLGRider::show(const std::vector<rt::Ref<General>>& generals, double health
                     const CirIconBase::Handler& tap)
 {
     general_ = generals.front();
+    figure_->takeHorse(general_->genObj()["isMain"].truthy()); // a leader is known by his white one
     parts_.giveBackAll();
     const double left = -Ui::px(leaderSide + barWidth) / 2, barLeft = left + Ui::px(leaderSide - 6);
 

@@ -68,15 +68,28 @@ void Rider::mount()
     if (man_) return;
     const auto saddle = horse_->GetSkeletonPoseSprite("Bone_Saddle");
     man_.show(id_ + "_man", "fight/map/rider", saddle);
+    inHisColour(man_);
 
     pennant_.show(id_ + "_pennant", "fight/map/city/flag", saddle);
     pennant_->moveTo({-24, 20, 0});
     pennant_->PlayAction("ready2", {.angle = 90});
-    const auto dress = [this] {
-        pennant_->SetOneTextureByName(textOrEmpty(FlagTextureManager::rowOfOwner(lord_)["texture"]), "body", 0);
+    inHisColour(pennant_);
+    takeHorse(isWhite_);
+}
+
+void Rider::inHisColour(MapModel& model)
+{
+    const auto dress = [this, &model] {
+        model->SetOneTextureByName(textOrEmpty(FlagTextureManager::rowOfOwner(lord_)["texture"]), "body", 0);
     };
-    if (pennant_->body()) dress();
-    pennant_->addEventListener("complete", rt::handler(this, dress));
+    if (model->body()) dress();
+    model->addEventListener("complete", rt::handler(this, dress));
+}
+
+void Rider::takeHorse(bool isWhite)
+{
+    isWhite_ = isWhite;
+    if (horse_->body()) horse_->SetOneTextureByName(isWhite ? "PIC1.PNG" : "PIC.PNG", {}, -1);
 }
 
 void Rider::standAt(const rt::scene::Vec3& place, int east)

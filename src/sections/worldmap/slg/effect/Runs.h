@@ -15,6 +15,7 @@ public:
     Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord);
     ~Rider() override;
 
+    void takeHorse(bool isWhite);
     void standAt(const rt::scene::Vec3& place, int east); // he looks that way: 1 or -1
     void setOff(std::vector<rt::scene::Vec3> way);
     bool ride(double ms); // false once he has arrived, and while he stands
@@ -22,12 +23,13 @@ public:
 
 private:
     void mount();
+    void inHisColour(MapModel& model);
     void put(const rt::scene::Vec3& place, const rt::scene::Vec3& heading);
 
     std::optional<Route> route_;
     const std::string id_, lord_;
     double ms_ = 0;
-    bool facesWest_ = false;
+    bool facesWest_ = false, isWhite_ = false;
     const rt::Ref<rt::scene::Container> stand_ = rt::make<rt::scene::Container>();
     MapModel horse_, man_, pennant_;
     MapMarker dust_;
