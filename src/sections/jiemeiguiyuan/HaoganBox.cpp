@@ -50,7 +50,6 @@ void HaoganBox::drawBox(int index, rt::Rect cell)
 
     auto box = QmBoxButton::borrow(rt::textOf("HaoganBox", index));
     box->resetBtn(state);
-    box->setAlpha(state == QmBoxButton::CLOSED ? 0.6 : 1);
     box->callBackFun(rt::handler(this, [this, index](ButtonBase&) {
         baoxiangIndex_ = index;
         callBackFun_();
