@@ -6,6 +6,7 @@
 #include "ani3d/LayerAni3DResource.h"
 #include "basic/fight/CameraBase.h"
 #include "basic/fight/SceneBae.h"
+#include "content/art/Places.h"
 #include "content/make/Atlas.h"
 #include "content/make/Roles.h"
 #include "runtime/value/Amf3.h"
@@ -57,26 +58,27 @@ Files parade()
                rt::make<PlaneGeometry>(7000, 5400));
     addPainted(files, {"sky", 2400, 1000, &Scenery::paintSky, {.painting = true}},
                rt::make<PlaneGeometry>(9000, 3750, true));
+    addPainted(files, {"city", 1600, 460, [](art::Canvas& canvas) { art::city(canvas, canvas.box(), 0.2); }},
+               rt::make<PlaneGeometry>(2600, 750, true));
     addPainted(files, {"grass", 104, 80, &Scenery::paintTuft}, scenery.grass(1500));
 
     const auto flame = rt::record({{"className", "qmlz156"}, {"contain", "Bone_weapon_R"}, {"scale", 0.22}, {"y", 12}});
     files["show/rider/data"] = general("gm1000", Form::compact, {{"particle", rt::array({flame})}});
     files["show/guard/data"] = general("gm1001", Form::amf);
     files["show/broken/data"] = descriptor({.mesh = "lost.kv9"});
-    files["show/data"] =
-        sceneFile({.items = {{.role = "fight/role/hongma", .x = -420, .tweens = {{"x", 900, 14}}},
-                             {.role = "show/broken"},
-                             {.role = "show/rider"},
-                             {.role = "show/guard", .x = 330, .z = 380},
-                             {.role = "fight/map/city/flag", .x = -230, .z = 800, .scale = 1.2},
-                             {.role = "fight/map/city/flag1", .x = 640, .z = 800, .scale = 1.2},
-                             {.role = "fight/map/city/city3", .x = 230, .y = 1, .z = 2000, .scale = 2.6},
-                             {.effect = "qmlz257", .x = 330, .z = 380},
-                             {.role = "show/ground", .y = -1, .z = 1350},
-                             {.role = "show/grass", .more = {{"bothside", true}}},
-                             {.role = "show/sky", .y = 700, .z = 4200, .more = {{"noMethod", true}}}},
-                   .fog = ShowScene::Fog{0xF0E3C8, 1800, 7000},
-                   .form = Form::compact});
+    files["show/data"] = sceneFile({.items = {{.role = "fight/role/hongma", .x = -420, .tweens = {{"x", 900, 14}}},
+                                              {.role = "show/broken"},
+                                              {.role = "show/rider"},
+                                              {.role = "show/guard", .x = 330, .z = 380},
+                                              {.role = "fight/map/city/flag", .x = -230, .z = 800, .scale = 1.2},
+                                              {.role = "fight/map/city/flag1", .x = 640, .z = 800, .scale = 1.2},
+                                              {.role = "show/city", .x = 230, .y = 372, .z = 2700},
+                                              {.effect = "qmlz257", .x = 330, .z = 380},
+                                              {.role = "show/ground", .y = -1, .z = 1350},
+                                              {.role = "show/grass", .more = {{"bothside", true}}},
+                                              {.role = "show/sky", .y = 700, .z = 4200, .more = {{"noMethod", true}}}},
+                                    .fog = ShowScene::Fog{0xF0E3C8, 1800, 7000},
+                                    .form = Form::compact});
     return files;
 }
 
