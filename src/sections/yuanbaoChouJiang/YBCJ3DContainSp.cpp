@@ -7,7 +7,8 @@ namespace game {
 namespace {
 
 constexpr auto folder = "fight/section/yuanbaochoujiang/";
-constexpr double tileTop = 12, bagOffset = 16; // the signs lie below the bag
+constexpr double tileTop = 12, bagOffset = 16;      // the signs lie below the bag
+constexpr double horseScale = 0.58, horseLean = 50; // degrees: from right above only his back would show
 
 } // namespace
 
@@ -49,13 +50,21 @@ void YBCJ3DView::refreshBagId(const std::string& rwdId)
 
 YBCJ3DContainSp::YBCJ3DContainSp(const rt::Ref<rt::scene::Container>& board)
     : board_(board),
-      horse_("ybcjHorse", board, GenBase::HORSE_MODEL),
+      horse_("ybcjHorse", stand_, GenBase::HORSE_MODEL),
       frameKey_(DelayCall::addFrameEvtFun("YBCJ3DContainSp", rt::handler(this, [this] {
                                               if (isHorseShown()) horse_.step();
                                           })))
 {
-    horse_.setScale(0.75);
+    stand_->setRotationX(horseLean);
+    board_->addChild(stand_);
+    horse_.setScale(horseScale);
     hideHorse();
+}
+
+YBCJ3DContainSp::~YBCJ3DContainSp()
+{
+    DelayCall::dlt(frameKey_);
+    stand_->removeFromParent();
 }
 
 void YBCJ3DContainSp::refreshViewList(std::span<const YBCJModel> models)

@@ -41,7 +41,7 @@ class YBCJ3DContainSp final : public rt::Counted
 {
 public:
     explicit YBCJ3DContainSp(const rt::Ref<rt::scene::Container>& board);
-    ~YBCJ3DContainSp() override { DelayCall::dlt(frameKey_); }
+    ~YBCJ3DContainSp() override;
 
     void refreshViewList(std::span<const YBCJModel> models);
     rt::Ref<YBCJ3DView> getYbcj3DView(int index) const; // none outside the board
@@ -51,11 +51,11 @@ public:
     void showHorse() const { horse_->setVisible(true); }
     void hideHorse() const { horse_->setVisible(false); }
     bool isHorseShown() const { return horse_->visible(); }
-    void setHorseXYZ(const rt::scene::Vec3& place) const { horse_->moveTo(place); }
+    void setHorseXYZ(const rt::scene::Vec3& place) const { stand_->setPosition(place); }
     void playHorseAction(double angle) const { horse_->PlayAction("run", {.angle = angle}); }
 
 private:
-    const rt::Ref<rt::scene::Container> board_;
+    const rt::Ref<rt::scene::Container> board_, stand_ = rt::make<rt::scene::Container>();
     BoardPiece horse_;
     DelayCall::Key frameKey_;
 };
