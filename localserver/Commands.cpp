@@ -4,6 +4,7 @@
 
 namespace server {
 
+using game::NetCCmdType;
 using rt::Value;
 
 namespace {
@@ -27,8 +28,11 @@ void returnTexts(Player& player, const Value& ask)
     for (const Value& fields : {ask, ask["data"]})
         for (const char* typed : {"text", "notice", "mailMsg", "msg"})
             if (!fields[typed].text().empty()) texts.set(typed, fields[typed]);
-    if (texts.size()) player.signal(game::NetCCmdType::WORLD_NOTICE, rt::record({{"returned", texts}}));
+    if (texts.size()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"returned", texts}}));
 }
+
+// Until it begins, the client that has asked for a fight takes no touches.
+bool opensFight(int number) { return number == NetCCmdType::MAP_FIGHT || number == NetCCmdType::START_MISSION_KEY; }
 
 Feature::Command handlerOf(const std::vector<const Feature*>& features, int number)
 {
@@ -43,15 +47,17 @@ Feature::Command handlerOf(const std::vector<const Feature*>& features, int numb
 void obey(const std::vector<const Feature*>& features, Player& player, int number, const std::string& area,
           const Value& ask)
 {
-    if (!player.sees(area)) refuse("not his area: " + area);
-    if (isOutOfBounds(ask)) refuse("a list is too long, or a number is none");
-    player.area = area;
     try {
+        if (!player.sees(area)) refuse("not his area: " + area);
+        if (isOutOfBounds(ask)) refuse("a list is too long, or a number is none");
+        player.area = area;
         handlerOf(features, number)(player, ask);
     } catch (Refusal& refusal) {
-        if (refusal.textKey)
-            refusal.answer = [&player, ask, said = refusal] {
+        if (refusal.textKey || opensFight(number))
+            refusal.answer = [&player, number, ask, said = refusal] {
                 if (said.answer) said.answer();
+                if (opensFight(number)) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"refused", number}}));
+                if (!said.textKey) return;
                 notify(player, said.textKey, said.names);
                 returnTexts(player, ask);
             };

@@ -1,4 +1,5 @@
 // Attacks and marches by taps, from the map into the fight and back.
+#include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -93,6 +94,11 @@ TEST_F(Attack, CancelledRefusedAndLostOnesLeaveAUsableMap)
     setOff();
     act("until screen WittingFight");
     expectUsableMap();
+    for (const auto ask : {&FightCmd::goMapFight, &FightCmd::goTrainFight}) {
+        act("open WittingFight {}");
+        ask(UserData::pveKey(), rt::record());
+        EXPECT_TRUE(until([] { return screen() == "worldMap"; }, 15)) << "it does not hear of the refusal";
+    }
 
     act("city cC3_4\ntap 攻打\nuntil screen GenReadyFightWindow\nrest");
     const auto stood = camera().nowCityVec;

@@ -76,6 +76,7 @@ constexpr Row rows[] = {
     {GANGBOSS_INFO, only, Logic96Editor::EVENT},
     {WORLD_NOTICE, [](const Pushed& push) {
          if (push.value.has("returned")) return ReturnedTexts::put(push.value["returned"]);
+         if (push.value.has("refused")) return void(Notice::dispatchEvent(Logic99Editor::FIGHT_REFUSED));
          const std::string text = rt::toText(push.value["msg"].orElse("")); // what is for him alone must not queue
          push.value["fly"].truthy() ? push.fly(text) : GameShell::addNotice(text, push.requester); }},
     {DISPATCH_UIDLIST_FROM_NICKNAME, only, Logic101Editor::EVENT},

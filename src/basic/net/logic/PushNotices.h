@@ -24,6 +24,7 @@ struct Logic92Editor { static constexpr auto EVENT = "Logic92Editor"; }; // abou
 struct Logic94Editor { static constexpr auto EVENT = "Logic94EditorEvent"; }; // the world boss
 struct Logic95Editor { static constexpr auto EVENT = "Logic95EditorEvent"; }; // stars
 struct Logic96Editor { static constexpr auto EVENT = "Logic96EditorEvent"; }; // a guild's boss
+struct Logic99Editor { static constexpr auto FIGHT_REFUSED = "fightRefused"; }; // the one that he has asked for
 struct Logic101Editor { static constexpr auto EVENT = "Logic101EditorEvent"; }; // the uids that a search has found
 struct Logic105Editor { static constexpr auto ATV_LIST_DISPATCH_EVT = "atvlistdispatchevt"; }; // {atvId, data}
 struct Logic106Editor { static constexpr auto ARPG_DISPATCH_EVT = "arpgdispatchect"; };

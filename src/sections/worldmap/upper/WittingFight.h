@@ -1,13 +1,14 @@
 // The wait between the request for a fight and its start: nothing can be touched, and no other screen opens. The
-// fight's start closes it; when none comes it closes itself.
+// fight's start closes it; when the server refuses, or none comes, it closes itself.
 #pragma once
 
+#include "basic/net/logic/PushNotices.h"
 #include "core/InputBlock.h"
-#include "utils/DelayCall.h"
+#include "utils/Subscriptions.h"
 
 namespace game {
 
-class WittingFight final : public Section
+class WittingFight final : public Section, private Subscriptions
 {
 public:
     static constexpr auto NAME = "WittingFight";
@@ -15,15 +16,17 @@ public:
 
     bool reset(const rt::Value&) override
     {
+        endSubscriptions();
         if (!block_) block_.emplace();
-        DelayCall::dlt(timeOut_);
-        timeOut_ = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &WittingFight::onTimeOut), 1, patienceMs);
+        const auto timeOut = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &WittingFight::leave), 1, patienceMs);
+        atEnd([timeOut] { DelayCall::dlt(timeOut); });
+        listen(Logic99Editor::FIGHT_REFUSED, rt::handler(this, &WittingFight::leave));
         return true;
     }
 
     void stop(bool) override
     {
-        DelayCall::dlt(std::exchange(timeOut_, 0));
+        endSubscriptions();
         block_.reset();
     }
 
@@ -36,14 +39,9 @@ private:
 
     static constexpr int patienceMs = 5000;
 
-    void onTimeOut()
-    {
-        timeOut_ = 0;
-        Sections::backSection();
-    }
+    void leave() { Sections::clearSection(NAME); }
 
     std::optional<InputBlock> block_;
-    DelayCall::Key timeOut_ = 0;
 };
 
 } // namespace game
