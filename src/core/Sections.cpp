@@ -7,6 +7,7 @@
 #include "utils/DelayCall.h"
 #include "utils/Log.h"
 #include "utils/Notice.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/text/InputText.h"
 
 #include <deque>
@@ -96,6 +97,11 @@ bool agrees(const SectionRef& section, Hook hook, const Args&... args)
 void handBack(const SectionRef& section, const rt::Value& actPar)
 {
     if (section && !actPar.isNothing()) rt::guarded(section->name().text(), [&] { section->disActPar(actPar); });
+}
+
+bool isBox(const Section& section) // others are still seen around it
+{
+    return section.type() >= SectionType::POPUP || section.screenType() == ScreenType::HALF;
 }
 
 void becomeCurrent(const SectionRef& section)
@@ -203,6 +209,7 @@ Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
         return Answer::OPENED;
     }
     if (below && below->type() == SectionType::TOP && section->type() < SectionType::TOP) leaveStage(*below);
+    if (isBox(*section)) KeptPlace::boxOpened();
     all.stack.push_back({section, request->actPar, ++all.serials});
     becomeCurrent(section);
     Notice::dispatchEvent(Sections::SECTION_ACTIVE, request->modName);
@@ -248,6 +255,7 @@ void remove(const Entry& entry)
 {
     auto& all = state();
     if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
+    if (isBox(*entry.section)) KeptPlace::boxClosed();
     handBack(entry.section, entry.actPar);
     Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
 }

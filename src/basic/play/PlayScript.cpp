@@ -5,6 +5,7 @@
 #include "runtime/media/Picture.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
+#include "utils/events/KeptPlace.h"
 
 #include <csignal>
 #include <fstream>
@@ -41,6 +42,8 @@ void tap(rt::Driver& driver, const Words& words)
     else if (!play::waitFor(
                  driver, [&] { return bool(place = play::whereIs(words[0])); }, patience))
         throw rt::Error("there is nothing of that name that a player could reach now");
+    play::waitFor(
+        driver, [&] { return !KeptPlace::holds(*place); }, patience);
     driver.tap(place->x, place->y);
     driver.step();
 }

@@ -146,15 +146,6 @@ void share(bool isWithAFriend)
     MsgBoxV1::showMsg(NAME, "请把我们的游戏分享给好友吧！！！！");
 }
 
-// Who taps quickly through a story taps once too often, and would open whatever the map has in that place.
-void swallowLastTap()
-{
-    using Block = std::optional<InputBlock>;
-    constexpr int frames = 5;
-    rt::singleton<Block>().emplace();
-    DelayCall::addFrameEvtFun(NAME, rt::handler(+[] { rt::singleton<Block>().reset(); }), 1, frames);
-}
-
 // Where a button leads, once the story has closed.
 void leaveFor(GotoAction action, const Key& guideId, const Value& gotoPars)
 {
@@ -265,7 +256,6 @@ void AtvStoryPlayer::endStory(int code)
     }
     telling->isComplete = true;
     Sections::clearSection(NAME, true);
-    swallowLastTap();
     if (isReported) WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"mission"});
 
     if (code != StPart::END_COMPLETE)

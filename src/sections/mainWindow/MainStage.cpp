@@ -8,6 +8,7 @@
 #include "sections/mainWindow/otherclass/LeftEvtMask.h"
 #include "sections/worldmap/WorldMap.h"
 #include "utils/Notice.h"
+#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -24,6 +25,26 @@ void show(Bar& bar, const rt::Ref<Section>& owner, const rt::Ref<Section>& befor
     if (!owner || owner != before || owner == Sections::nearActSection()) bar.follow(owner);
 }
 
+// --- Taps
+
+void letTap(const Section& screen, bool isOn)
+{
+    for (const auto& root : {screen.bottomSprite(), screen.topSprite()})
+        TouchObjects::setTouchable(root.get(), isOn);
+}
+
+void letTap(std::span<const rt::Ref<Section>> stack, const rt::Ref<Section>& only)
+{
+    for (const auto& screen : stack)
+        letTap(*screen, !only);
+    if (only) letTap(*only, true);
+    const bool isUnderBox = only && only->type() >= SectionType::POPUP;
+    letTap(TopBar::instance(), !isUnderBox);
+    letTap(BottomBar::instance(), !isUnderBox);
+}
+
+// --- The whole
+
 void apply()
 {
     Sections::tryDispatchEvt(); // who heard of the change before may have opened the next screen
@@ -39,6 +60,7 @@ void apply()
     WorldMap::instance().follow(plan);
     HalfWinMask::instance().setShown(plan.map == StagePlan::Map::frozen);
     LeftEvtMask::instance().shadeAround(plan.panel, plan.before);
+    letTap(stack, plan.takesTaps);
     show(TopBar::instance(), plan.topBar, before.topBar);
     show(BottomBar::instance(), plan.bottomBar, before.bottomBar);
 }
@@ -55,6 +77,8 @@ void MainStage::dispose()
 {
     Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply));
     current() = {};
+    for (const auto& screen : Sections::registered())
+        letTap(*screen, true);
 }
 
 const StagePlan& MainStage::plan() { return current(); }

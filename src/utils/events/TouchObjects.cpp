@@ -170,20 +170,21 @@ private:
         isChanged_ = true;
     }
 
-    // Areas below stay registered: each comes back when its own object is shown again.
+    // Areas below stay registered: each comes back when its own object is shown again. So do containers that are
+    // switched off, or they would come back switched on.
     void scatter(TouchObject& node)
     {
         for (TouchObject* child : std::exchange(node.children, {})) {
             child->parent = nullptr;
             scatter(*child);
         }
-        if (!node.key) letGo(node);
+        if (!node.key && node.options.touchable) letGo(node);
     }
 
     // Takes away what is neither an area nor a way to one, from here upwards.
     void prune(rt::Ref<TouchObject> node)
     {
-        while (node && !node->isRoot && !node->key && node->children.empty()) {
+        while (node && !node->isRoot && !node->key && node->children.empty() && node->options.touchable) {
             const rt::Ref<TouchObject> above(node->parent);
             if (above) above->removeChild(*node);
             letGo(*node);

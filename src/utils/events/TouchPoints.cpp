@@ -4,6 +4,7 @@
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
 #include "runtime/value/Convert.h"
+#include "utils/events/KeptPlace.h"
 
 namespace game {
 
@@ -63,6 +64,7 @@ private:
         const Touch touch = touchOf(Touch::down, event);
         const auto free = std::ranges::find(dots_, false, &Dot::isDown);
         if (!isOn || find(touch.id) || free == dots_.end()) return;
+        if (KeptPlace::takes({double(touch.x), double(touch.y)})) return;
         *free = {touch.id, touch.x, touch.y, true, false};
         listeners.call(touch);
     }

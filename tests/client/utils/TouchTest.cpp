@@ -7,6 +7,7 @@
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Pools.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
 
@@ -142,6 +143,11 @@ TEST(Touch, TheFrontAreaStopsWhatIsBehindAndContainersHearAllTheSame)
 
     TouchObjects::setTouchable(inner.get(), false);
     EXPECT_EQ(press(80, 80), "window:began ground:began");
+    const auto areas = inner->children();
+    inner->removeAll();
+    for (const auto& area : areas)
+        inner->addChild(area);
+    EXPECT_EQ(press(80, 80), "window:began ground:began") << "what comes anew is switched off as well";
     TouchObjects::setTouchable(inner.get(), true);
 
     TouchObjects::setTouchSize(window.get(), {});
@@ -320,6 +326,50 @@ TEST(Touch, TheTutorialHoldsBackClicksThatItDoesNotExpect)
     EXPECT_EQ(layers->tap(210, 10), "iconOptionsDragSpr:began iconOptionsDragSpr:ended iconOptionsDragSpr:click");
     TouchGuideManager::isForce = false;
     EXPECT_EQ(layers->tap(110, 10), "other:began other:ended other:click");
+}
+
+TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
+{
+    const auto layers = rt::make<Layers>();
+    const std::string map = "map:began map:ended map:click", ok = "ok:began ok:ended ok:click";
+    layers->area(layers->bottom, "map", {0, 0, 400, 400});
+    rt::Ref<Sprite> box;
+    const auto open = [&] {
+        KeptPlace::boxOpened();
+        box = layers->area(layers->top, "ok", {100, 100, 50, 20});
+    };
+    layers->deeds["ok:click"] = [&] {
+        box->removeFromParent();
+        KeptPlace::boxClosed();
+    };
+    const auto pause = [&](int ms) {
+        for (const auto end = rt::App::instance().now() + ms; rt::App::instance().now() < end;)
+            layers->driver.step();
+    };
+
+    open();
+    EXPECT_EQ(layers->tap(110, 110), ok);
+    EXPECT_EQ(layers->tap(114, 110), "");
+    pause(250);
+    EXPECT_EQ(layers->tap(110, 114), "");
+    pause(250);
+    EXPECT_EQ(layers->tap(110, 110), "") << "he has not paused";
+    pause(450);
+    EXPECT_EQ(layers->tap(110, 110), map);
+
+    open();
+    EXPECT_EQ(layers->tap(110, 110), ok);
+    EXPECT_EQ(layers->tap(200, 110), map) << "he means another place";
+    open();
+    EXPECT_EQ(layers->tap(110, 110), ok);
+    open();
+    EXPECT_EQ(layers->tap(110, 110), ok) << "the next box answers at once";
+    pause(450);
+    EXPECT_EQ(layers->tap(110, 110), map);
+    open();
+    box->removeFromParent();
+    KeptPlace::boxClosed();
+    EXPECT_EQ(layers->tap(110, 110), map) << "nobody has tapped the box";
 }
 
 TEST(Touch, AreasAreFoundByTheirNames)

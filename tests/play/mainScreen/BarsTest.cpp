@@ -179,14 +179,16 @@ TEST(Bars, ShowWhatEachScreenAsksFor)
     const auto screen = rt::make<Blank>(SectionRow{"Other"});
     const auto state = [&] {
         std::string shown;
-        for (const auto& [sign, name] : {std::pair{"gold ", "MoneyFoodEtcBar::TopBar_0_0back"},
-                                         {"guild ", "MoneyFoodEtcBar::TopBar_1_1back"},
-                                         {"help ", "TopBar_help"},
-                                         {"search ", "TopBariconBtnSearch"}})
-            if (home->canPress(name)) shown += sign;
-        return shown + (home->canPress("KivBottomBar::back0")
-                            ? rt::toText(BottomBar::instance().buttons().selectIndex())
-                            : "-");
+        const auto isThere = [](const char* module, const char* key) { // also where a box keeps taps from it
+            return TouchObjects::getTouchRectObj(key, module).has_value();
+        };
+        for (const auto& [sign, module, key] : {std::tuple{"gold ", "MoneyFoodEtcBar", "TopBar_0_0back"},
+                                                {"guild ", "MoneyFoodEtcBar", "TopBar_1_1back"},
+                                                {"help ", "ButtonBase", "TopBar_help_buttonBk"},
+                                                {"search ", "ButtonBase", "TopBariconBtnSearch_buttonBk"}})
+            if (isThere(module, key)) shown += sign;
+        return shown +
+               (isThere("KivBottomBar", "back0") ? rt::toText(BottomBar::instance().buttons().selectIndex()) : "-");
     };
     EXPECT_EQ(state(), "gold 0");
     home->show(*screen);

@@ -129,6 +129,21 @@ TEST(MsgBoxV1, KeepsItsPlaceInALongTextBeneathTheDetailOfAnItem)
     EXPECT_EQ(home->notes, "confirm on worldMap; ");
 }
 
+TEST(Boxes, TakeAllTapsAndNothingBeneathThemAny)
+{
+    const auto home = rt::make<Home>();
+    const rt::Point head{40, 40}, hall = play::whereIs("KivBottomBar::back1").value();
+    const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP, ScreenType::HALF});
+    box->bottom = BotBarType::TIANXIA; // both bars show, and it has no mask
+    home->show(*box);
+    for (const rt::Point place : {head, hall})
+        home->pressAt(place.x, place.y);
+    EXPECT_EQ(home->stack(), "worldMap Box");
+    home->back();
+    home->pressAt(head.x, head.y);
+    EXPECT_EQ(home->stack(), "worldMap UsrMainDetail");
+}
+
 TEST(MsgBox, TellsItsHandlersOfButtonAndOption)
 {
     const auto home = rt::make<Home>();

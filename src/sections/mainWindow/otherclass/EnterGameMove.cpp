@@ -3,6 +3,7 @@
 #include "ani2d/AniManager.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
+#include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/view/View.h"
 
@@ -27,6 +28,8 @@ void EnterGameMove::show()
     setScale(*moveAni_, isWide ? filling : std::max(Ui::standardScale(), filling));
     moveAni_->setX((Ui::stageW() - moveAni_->realWidth()) / 2);
     View::getContainByKey("topSprite")->addChild(moveAni_);
+    TouchObjects::add(moveAni_.get(), NAME, "film",
+                      {0, 0, Ui::stageW(), Ui::stageH()}); // nobody sees what lies beneath
     moveAni_->addEventListener(Ani::COMPLETE, rt::handler(this, &EnterGameMove::hide));
     timeKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(&strikeGong), 1, gongAfterMs);
 }
@@ -34,6 +37,7 @@ void EnterGameMove::show()
 void EnterGameMove::hide()
 {
     DelayCall::dlt(std::exchange(timeKey_, 0));
+    TouchObjects::remove(moveAni_.get());
     AniManager::disposeAni(std::exchange(moveAni_, nullptr));
 }
 

@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/general/General.h"
 #include "component/Placing.h"
 #include "runtime/display/Quad.h"
+#include "utils/events/TouchObjects.h"
 #include "utils/textures/Textures.h"
 #include "utils/view/View.h"
 
@@ -47,6 +48,7 @@ void DeiTianXiaMove::showMove()
     banner->resetImgPlan("dtx_di");
     banner->setY(kingHeight - banner->height() + Ui::verSpace0());
     addChild(banner);
+    TouchObjects::add(banner.get(), NAME, "banner", {0, 0, banner->width(), boxOf(*banner).bottom()}); // to no end
     addStamp(boxOf(*banner));
 
     moveTo(-Ui::stageW(), (Ui::stageH() - kingHeight) * 0.4);
