@@ -19,12 +19,11 @@ const std::map<std::string_view, int> ranks = {
     {"basic/TextureID.", 2},
     {"basic/verifying/", 2},
 
+    {"ane/", 2}, // downloads and sound ask the phone
+    {"camera/", 2},
     {"deviceInformation/", 2},
-    {"ane/", 3},
-    {"ane/NativeLibrary.", 2}, // downloads and sound ask the device
-    {"ane/kivpubfun.", 2},
-    {"camera/", 3},
-    {"manager/", 3},
+    {"manager/", 2},
+
     {"particle/", 3},
     {"script/", 3},
     {"slg/", 3},
