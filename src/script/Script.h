@@ -16,7 +16,6 @@ public:
 
     static rt::Value getDef(const rt::Key& name); // a class or function that scripts may use, else undefined
 
-    static rt::Ref<GenTree> loadFromString(std::string_view code) { return GenTree::parse(code); }
     static rt::Ref<DY> make(const rt::Key& className, Values arguments = {}); // throws for an unknown class
 
     // Methods of the global class as functions, the same one each time until it is disposed.

@@ -106,12 +106,6 @@ bool OptionButton::isMulti() const
     return group && group->isMulti;
 }
 
-int OptionButton::multiMax() const
-{
-    const Group* group = membersOf(groupName_);
-    return group && group->most ? group->most : 1;
-}
-
 void OptionButton::setGroupName(const rt::Key& group)
 {
     if (group == groupName_) return;

@@ -40,7 +40,6 @@ public:
     bool enabled() const { return enabled_; }
     virtual void setEnabled(bool isEnabled); // without it nothing changes the selection
     bool isMulti() const;
-    int multiMax() const;
 
     // --- Look
     void setStyleImgA(const rt::Ref<rt::Node2D>& image); // the box; both stay the caller's

@@ -178,11 +178,6 @@ void KivScrollUiBase::setScrollEnable(bool isOn)
         area_->setNoOutside(true);
 }
 
-void KivScrollUiBase::setAreaScrollEnable(bool isOn)
-{
-    if (area_) area_->setScrollEnable(isOn);
-}
-
 void KivScrollUiBase::setStopEvt(bool isOn)
 {
     if (area_) area_->setStopEvt(isOn);

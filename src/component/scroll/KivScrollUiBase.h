@@ -58,7 +58,6 @@ public:
     // --- Switches
     void setScrollEnable(bool isOn);                      // off: it cannot be pulled beyond its ends
     void setDragEnable(bool isOn) { dragEnable_ = isOn; } // short content gives way too, from the next size on
-    void setAreaScrollEnable(bool isOn);                  // off: it takes no drags at all
     void setStopEvt(bool isOn);                           // off: what lies behind it gets its touches as well
     void setLockDirection(bool isOn);                     // a drag that begins across its axis is not for it
     void setThumbVisible(bool isVisible);
