@@ -10,11 +10,10 @@ namespace server {
 namespace rules = game::rules;
 using rt::Key;
 using rt::Value;
+using rules::GeneralRecord;
 using rules::War;
 
 namespace {
-
-const Key cityId{"cityId"};
 
 // Who holds a place without a garrison, unless the story says otherwise: more of them, and of a higher rank, the
 // greater it is.
@@ -30,13 +29,14 @@ Side militia(Realm& realm, int level, bool guardsResources)
 
 Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
 {
-    const Value city = realm.peek(area)["citys"][cityKey], saved = city["sceneObj"];
-    const std::string holder = rules::textOrEmpty(city["masterId"]);
-    const Value fellows = realm.peek(area)["roles"]["uR" + holder];
-    const auto isThere = [&](const Key& key) { return rules::keyOf(fellows[key][cityId]) == cityKey; };
+    const auto city = realm.peek(area).city(cityKey);
+    const Value saved = city.battleArray();
+    const std::string holder = city.owner();
+    const Value fellows = realm.peek(area).generalsOf(holder);
+    const auto isThere = [&](const Key& key) { return GeneralRecord(fellows[key]).city() == cityKey; };
 
     if (saved["rolesArr"].size() && std::ranges::all_of(genKeysOf(saved["rolesArr"]), isThere)) {
-        const Value star = isThere(rules::keyOf(city["starGen"])) ? city["starGen"] : Value();
+        const Value star = isThere(city.starGeneral()) ? Value(city.starGeneral()) : Value();
         return sideOfGenerals(
             realm, area, holder,
             rt::record({{"roleArr", saved["rolesArr"]}, {"scene", saved["scene"]}, {"masterId", star}}));
@@ -45,9 +45,9 @@ Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
     if (garrison.roleArr.size()) return garrison;
 
     const Value row =
-        realm.content().table("cityCon")[city["id"]].orElse(realm.content().table("pvpCityCon")[city["id"]]);
+        realm.content().table("cityCon")[city.id()].orElse(realm.content().table("pvpCityCon")[city.id()]);
     if (row["militia"].isRecord()) return sideOfFighters(realm, row["militia"]);
-    return militia(realm, rt::toInt(city["lv"]), rules::yieldsDropOuts(rt::toInt(row["type"])));
+    return militia(realm, city.level(), rules::yieldsDropOuts(rt::toInt(row["type"])));
 }
 
 double charmBonus(Realm& realm, const std::string& uid)
@@ -67,19 +67,19 @@ Value sharedRows(const Realm& realm, const Value& area)
 War warOf(const Player& player, const std::string& area)
 {
     Realm& realm = player.realm();
-    const Value tree = realm.area(area);
+    const auto tree = realm.area(area);
     const bool isPvp = area != player.worldKey();
     const Value rows = isPvp ? sharedRows(realm, tree) : realm.content().table("cityCon");
     return {realm.content().tables(),
             tree,
-            [tree, rows](const Key& key) { return rows[tree["citys"][key]["id"]]; },
+            [tree, rows](const Key& key) { return rows[tree.city(key).id()]; },
             isPvp,
             player.uid(),
             player.block(4),
             player.vipLevel(),
             realm.clock().seconds(),
             Clock::calendar,
-            player.block(9)["mission"]};
+            player.main().missions()};
 }
 
 void require(rules::Why why)
@@ -111,10 +111,10 @@ void spendPoints(const War& war, const rules::GenKeys& genKeys, int points)
 
 void moveGeneral(const War& from, const Key& genKey, const War& to, const Key& cityKey)
 {
-    const Value here = from.generals(), there = to.area.ensure("roles", "uR" + to.uid);
+    const Value here = from.generals(), there = rules::AreaTree(to.area).ensureGeneralsOf(to.uid);
     for (const auto& [key, general] : here.entries()) {
-        if (key != genKey && rules::keyOf(general["chiefKey"]) != genKey) continue;
-        general.set(cityId, cityKey);
+        if (key != genKey && GeneralRecord(general).chief() != genKey) continue;
+        GeneralRecord(general).moveTo(cityKey);
         if (here == there) continue;
         there.set(key, general);
         here.erase(key);
@@ -124,11 +124,10 @@ void moveGeneral(const War& from, const Key& genKey, const War& to, const Key& c
 void occupy(const War& from, const rules::GenKeys& winners, const War& to, const Key& cityKey)
 {
     for (const Key& key : winners) {
-        const Value general = from.generals()[key];
+        const GeneralRecord general = from.generals()[key];
         if (!general.isRecord() || to.roomIn(cityKey) <= 0) continue;
-        if (!to.isPvp && general["id"] == rules::customKingId) continue; // he rules from where he is
-        const bool mayGo =
-            from.isPvp == to.isPvp ? from.generalsIn(rules::keyOf(general[cityId])) > 1 : !from.whyNotLeave({key});
+        if (!to.isPvp && general.isA(rules::customKingId)) continue; // he rules from where he is
+        const bool mayGo = from.isPvp == to.isPvp ? from.generalsIn(general.city()) > 1 : !from.whyNotLeave({key});
         if (mayGo) moveGeneral(from, key, to, cityKey);
     }
 }
@@ -137,13 +136,13 @@ void occupy(const War& from, const rules::GenKeys& winners, const War& to, const
 Side defendersOf(Realm& realm, const std::string& area, const Key& cityKey)
 {
     Side side = whoStandsIn(realm, area, cityKey);
-    const Value tree = realm.peek(area), city = tree["citys"][cityKey];
+    const auto tree = realm.peek(area);
+    const auto city = tree.city(cityKey);
     if (!area.starts_with("pvp")) return side;
 
-    const Value row = sharedRows(realm, tree)[city["id"]];
-    const double bonus =
-        rules::sharedDefenceBonus(realm.content().tables(), rt::toInt(city["lv"]), row["extType"].truthy()) +
-        charmBonus(realm, rules::textOrEmpty(city["masterId"]));
+    const Value row = sharedRows(realm, tree)[city.id()];
+    const double bonus = rules::sharedDefenceBonus(realm.content().tables(), city.level(), row["extType"].truthy()) +
+                         charmBonus(realm, city.owner());
     for (const Value role : side.roleArr.items())
         for (const Key name : {"str", "dfs", "ats", "adf", "zhanli"})
             role.set(name, rt::toInt(role[name].number() * (1 + bonus)));

@@ -67,11 +67,12 @@ Value writeBack(const Value& generals, const Value& start, const Value& now, boo
 {
     const Value gains = rt::record();
     for (int i = 0; i < now["member"].size(); ++i) {
-        const Value role = now["member"][i], general = generals[role["gid"]];
+        const Value role = now["member"][i];
+        const rules::GeneralRecord general = generals[role["gid"]];
         if (!general.isRecord()) continue;
         const double share = role["hp"].number() / role["maxHp"].number(), gain = role["expAdd"].number();
         if (leavesWounds && share < 1) wound(general, start["member"][i]["hp"].number(), share, time);
-        if (gain) general.set("exp", general["exp"].number() + gain);
+        if (gain) general.setExperience(general.experience() + gain);
         gains.set(rules::keyOf(role["gid"]), gain);
     }
     return gains;
@@ -115,7 +116,8 @@ Value openFight(Realm& realm, const Opening& opening, const Side& attacker, cons
         team.set("roleMove", 0);
     }
 
-    const Value area = realm.area(opening.area), city = area["citys"][opening.city];
+    const auto area = realm.area(opening.area);
+    const auto city = area.city(opening.city);
     area.ensure(fightDataAll).set(id, fight);
     if (city.isRecord()) city.ensure("addObj", "fightIds").set(id, rt::record({{"status", "start"}}));
     hidden.ensure(fights).set(id, rt::record({{"area", opening.area},
@@ -218,7 +220,7 @@ void Fight::close()
 {
     const Key id = rules::keyOf(f_["id"]);
     const Value kept = realm_.hidden()[fights][id], gains = rt::array();
-    const Value open = realm_.area(area_)["citys"][f_["cityId"]]["addObj"]["fightIds"];
+    const Value open = realm_.area(area_).city(rules::keyOf(f_["cityId"]))["addObj"]["fightIds"];
     realm_.hidden()[fights].erase(id);
     if (open.isRecord()) open.erase(id);
 
@@ -227,8 +229,7 @@ void Fight::close()
     f_.set("winType", std::ranges::count_if(troopsForGrade, [&](double share) { return left >= share; }));
     for (const int team : {0, 1}) {
         const std::string home = kept["homes"][team].text();
-        const Value generals =
-            home.empty() ? Value() : realm_.area(home)["roles"][rt::textOf("uR", nowTeam(team)["id"])];
+        const Value generals = home.empty() ? Value() : realm_.area(home).generalsOf(rt::toText(nowTeam(team)["id"]));
         gains.push(writeBack(generals, startTeam(team), nowTeam(team), kept["leavesWounds"].truthy(),
                              realm_.clock().seconds()));
     }

@@ -59,7 +59,7 @@ Value giveWhatFits(Player& player, const Value& goods)
 {
     const Value given = rt::array();
     for (const Value part : goods.items()) {
-        const auto held = [&] { return rt::toInt(player.block(9)[part["id"]]); };
+        const auto held = [&] { return rt::toInt(player.main()[part["id"]]); };
         const int before = held();
         player.give(part, Caps::hold);
         const Value fitting = rt::deepCopy(part);

@@ -36,7 +36,7 @@ public:
           standing_(player.standing()),
           checks_(standing_.tables, areaType),
           area_(areaType == MissionChecks::PVP ? player.realm().area(player.pvpKey()) : player.world()),
-          root_(areaType == MissionChecks::PVP ? area_.ensure("missionsDtIndex") : player.block(9)),
+          root_(areaType == MissionChecks::PVP ? area_.ensure("missionsDtIndex") : player.main()),
           missions_(standing_, root_.ensure("mission"))
     {}
     Board(const Board&) = delete;
@@ -205,7 +205,7 @@ void Board::noteChoices(const Key& id, const Value& choices) const
 
 void Board::markSmallReward(const Key& id) const
 {
-    const Value taken = player_.block(9).ensure("guideMiss", id);
+    const Value taken = player_.main().ensure("guideMiss", id);
     addTo(taken, "g");
     taken.set("gLastTimeStamp", standing_.now);
 }
@@ -223,7 +223,7 @@ Value Board::anyOwnCity(const Value& except) const
 {
     const Value own = rt::array();
     for (const auto& [key, city] : area_["citys"].entries())
-        if (city["masterId"] == player_.uid() && !(except == key.text())) own.push(key);
+        if (game::rules::CityRecord(city).isOf(player_.uid()) && !(except == key.text())) own.push(key);
     if (own.size()) return own[rt::randomIndex(own.size())];
     return except.orElse(standing_.tables.settings("city")["usrMainCityKey"]);
 }
@@ -274,7 +274,7 @@ void settleMissions(Player& player, const Key& group) { Board(player, MissionChe
 
 void settleSharedMissions(Player& player)
 {
-    if (player.realm().peek(player.pvpKey())["citys"].size()) Board(player, MissionChecks::PVP).settle();
+    if (player.realm().peek(player.pvpKey()).cities().size()) Board(player, MissionChecks::PVP).settle();
 }
 
 void requireRunning(Player& player, const Key& id) { Board(player, areaTypeOf(player, id)).requireRunning(id); }
@@ -320,7 +320,7 @@ void claimChapterPrize(Player& player, int index)
     const Board missions(player, MissionChecks::PVE);
     missions.settle();
     const Value chapters = player.realm().content().table("chapterMiss")[missions->chapterList()];
-    const Value progress = player.block(9).ensure("chapter"), claimed = progress["list"].orElse(rt::array());
+    const Value progress = player.main().ensure("chapter"), claimed = progress["list"].orElse(rt::array());
     if (index != claimed.size() || index >= chapters.size())
         refuse(rt::textOf("chapter ", index, " is not the present one"));
     if (!missions->isChapterDone(chapters[index])) refuse(rt::textOf("chapter ", index, " is not done"));

@@ -28,26 +28,28 @@ bool Player::sees(std::string_view area) const
 
 Value Player::block(int number) const { return realm_->area(personalKey()).ensure(rt::textOf(number)); }
 
+game::rules::MainBlock Player::seenMain() const { return realm_->peek(personalKey())["9"]; }
+
 Value Player::cities() const { return world().ensure("citys"); }
 
-Value Player::generals() const { return world().ensure("roles", "uR" + uid_); }
+Value Player::generals() const { return world().ensureGeneralsOf(uid_); }
 
 bool Player::hasGeneral(const Key& genId) const
 {
     for (const std::string& key : {worldKey(), pvpKey()})
-        for (const Value general : realm_->peek(key)["roles"]["uR" + uid_].items())
-            if (general["id"] == genId.text()) return true;
+        for (const game::rules::GeneralRecord general : realm_->peek(key).generalsOf(uid_).items())
+            if (general.isA(genId.text())) return true;
     return false;
 }
 
-std::string Player::name() const { return game::Base64::decodeString(rt::toText(block(9)["nickName"].orElse(""))); }
+std::string Player::name() const { return game::Base64::decodeString(rt::toText(main()["nickName"].orElse(""))); }
 
 Value Player::texts(std::string_view table) const
 {
     return realm_->content().tableFor(hidden()["language"].text(), table);
 }
 
-int Player::vipLevel() const { return game::rules::vipLevel(realm_->content().tables(), block(9)); }
+int Player::vipLevel() const { return game::rules::vipLevel(realm_->content().tables(), main()); }
 
 namespace {
 Value listOf(const Value& records) { return records.isArray() ? records : rt::array({records}); }
@@ -55,7 +57,7 @@ Value listOf(const Value& records) { return records.isArray() ? records : rt::ar
 Stock stockOf(const Player& player)
 {
     const Realm& realm = player.realm();
-    return {player.block(9), player.block(3), realm.content().tables(), realm.clock().seconds()};
+    return {player.main(), player.block(3), realm.content().tables(), realm.clock().seconds()};
 }
 
 [[noreturn]] void refuseAsLacking(const Player& player, const Value& cost)
@@ -85,13 +87,13 @@ Value Player::give(const Value& reward, Caps caps)
 {
     const Stock stock = stockOf(*this);
     const Value joined = rt::array();
-    for (const Value part : listOf(reward).items()) {
-        if (rt::toInt(part["type"]) != game::GRwdCost::TYPE_GENERAL) {
+    for (const game::rules::ThingRecord part : listOf(reward).items()) {
+        if (part.type() != game::GRwdCost::TYPE_GENERAL) {
             stock.add(part, caps);
             continue;
         }
-        for (int i = 0; i < rt::toInt(part["num"]); ++i)
-            joined.push(recruit(*this, rt::toText(part["id"]), part["data"]));
+        for (int i = 0; i < int(part.num()); ++i)
+            joined.push(recruit(*this, part.id(), part.extras()));
     }
     return joined;
 }
@@ -103,9 +105,9 @@ void Player::countToday(const Key& deed, int more) { countFor(Deeds::FOR_THE_DAY
 // The gold, and the two items that serve as money.
 void Player::countSpent(const Value& cost)
 {
-    for (const Value part : listOf(cost).items()) {
-        const std::string id = rt::toText(part["id"]);
-        const int num = rt::toInt(part["num"]);
+    for (const game::rules::ThingRecord part : listOf(cost).items()) {
+        const std::string id = part.id();
+        const int num = int(part.num());
         if (id == game::GRwdCost::ID_USER_MONEY) count("userMoneyCost", num);
         if (Deeds::isCurrency(id)) countFor(Deeds::FOR_GOOD, id + "Cost", num);
     }
@@ -115,15 +117,12 @@ void Player::countSpent(const Value& cost)
 void Player::countFor(Deeds::Span span, const Key& deed, int more)
 {
     const Deeds all = deeds();
-    for (const auto& [mission, counter] : block(9)["ims"].entries())
+    for (const auto& [mission, counter] : main()["ims"].entries())
         all.renewValue(mission);
     all.count(deed, more, span);
 }
 
-Deeds Player::deeds() const
-{
-    return {block(9), realm_->content().tables(), Clock::calendar, realm_->clock().seconds()};
-}
+Deeds Player::deeds() const { return {main(), realm_->content().tables(), Clock::calendar, realm_->clock().seconds()}; }
 
 game::rules::Standing Player::standing() const
 {

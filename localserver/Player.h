@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/rules/Standing.h"
+#include "basic/usrdtsystem/rules/records/MainBlock.h"
 #include "localserver/Realm.h"
 #include "localserver/Stock.h"
 #include "runtime/value/Convert.h"
@@ -27,12 +28,14 @@ public:
     bool sees(std::string_view area) const;
 
     // --- His data
-    rt::Value block(int number) const;
-    rt::Value world() const { return realm_->area(worldKey()); }
+    game::rules::MainBlock main() const { return block(9); }
+    game::rules::MainBlock seenMain() const; // only to be read: it is not looked through for changes
+    rt::Value block(int number) const;       // 3: what he holds, 4: his days of play, 7: battles, 11: truces
+    game::rules::AreaTree world() const { return realm_->area(worldKey()); }
     rt::Value cities() const;   // of his world, by key, other lords' too
     rt::Value generals() const; // his own, by key
     rt::Value hidden() const { return realm_->hidden(uid_); }
-    rt::Value eventRecord(const rt::Key& event) const { return block(9).ensure("atvList", event); }
+    rt::Value eventRecord(const rt::Key& event) const { return main().ensureEvent(event); }
     game::rules::Bag bag() const { return {tables(), block(3).ensure("props"), now()}; }
     bool hasGeneral(const rt::Key& genId) const; // in either world
     std::string name() const;

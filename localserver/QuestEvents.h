@@ -7,9 +7,6 @@
 
 namespace server {
 
-// For what is asked each second: it is only read, so nothing is looked through for changes.
-inline rt::Value peekMain(const Player& player) { return player.realm().peek(player.personalKey())["9"]; }
-
 // A number from 0 to 1 that is always the same for the same words: what the players whom nobody plays have done.
 inline double fixedChance(std::string_view words)
 {

@@ -51,9 +51,9 @@ Area& Realm::touch(const std::string& key)
     return area;
 }
 
-Value Realm::area(const std::string& key) { return touch(key).tree; }
+game::rules::AreaTree Realm::area(const std::string& key) { return touch(key).tree; }
 
-Value Realm::peek(const std::string& key) const
+game::rules::AreaTree Realm::peek(const std::string& key) const
 {
     const auto found = areas_.find(key);
     return found == areas_.end() ? Value() : found->second.tree;

@@ -2,6 +2,7 @@
 // must not see. A handler only changes the trees; afterwards all of it travels and is saved, or nothing.
 #pragma once
 
+#include "basic/usrdtsystem/rules/records/AreaTree.h"
 #include "localserver/Content.h"
 #include "localserver/Ledger.h"
 #include "localserver/Publisher.h"
@@ -25,9 +26,9 @@ public:
     const Clock& clock() const { return clock_; }
     const Content& content() const { return content_; }
 
-    rt::Value area(const std::string& key);           // made when missing
-    rt::Value peek(const std::string& key) const;     // only to be read: it is not looked through for changes
-    rt::Value hidden(const std::string& uid = "all"); // of a player, or of the whole server
+    game::rules::AreaTree area(const std::string& key);       // made when missing
+    game::rules::AreaTree peek(const std::string& key) const; // only to be read: it is not looked through for changes
+    rt::Value hidden(const std::string& uid = "all");         // of a player, or of the whole server
 
     // --- Players
     bool has(std::string_view uid) const;

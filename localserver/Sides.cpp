@@ -70,7 +70,7 @@ Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& ui
 {
     const auto& tables = realm.content().tables();
     const auto now = realm.clock().seconds();
-    const Value fellows = realm.peek(area)["roles"]["uR" + uid], keys = team["roleArr"];
+    const Value fellows = realm.peek(area).generalsOf(uid), keys = team["roleArr"];
     const bool isPlayer = realm.has(uid);
     const auto own = [&](const Value& key) {
         if (!key.isText() || !rules::isGeneralLegal(tables, fellows[key], now))
@@ -96,10 +96,10 @@ Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& ui
 
 Side sideOfCity(Realm& realm, const std::string& area, const Key& cityKey)
 {
-    const std::string holder = rules::textOrEmpty(realm.peek(area)["citys"][cityKey]["masterId"]);
+    const std::string holder = realm.peek(area).city(cityKey).owner();
     const Value keys = rt::array();
-    for (const auto& [key, general] : realm.peek(area)["roles"]["uR" + holder].entries())
-        if (general["cityId"] == cityKey.text() && !general["chiefKey"].truthy()) keys.push(key);
+    for (const auto& [key, general] : realm.peek(area).generalsOf(holder).entries())
+        if (const rules::GeneralRecord he = general; he.isIn(cityKey.text()) && !he.isAssistant()) keys.push(key);
     return keys.size() ? sideOfGenerals(realm, area, holder, rt::record({{"roleArr", keys}})) : Side{.uid = holder};
 }
 

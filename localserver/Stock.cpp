@@ -22,12 +22,12 @@ bool isWealth(const Key& id)
 
 } // namespace
 
-void Stock::add(const Value& reward, Caps caps) const
+void Stock::add(const rules::ThingRecord& reward, Caps caps) const
 {
-    const int amount = rules::saturated(std::abs(rt::finiteOr(reward["num"], 0))), type = rt::toInt(reward["type"]);
-    const Key id = rules::keyOf(reward["id"]);
+    const int amount = rules::saturated(std::abs(rt::finiteOr(reward["num"], 0))), type = reward.type();
+    const Key id = reward.id();
     if (type == GRwdCost::TYPE_PROP && tables.item(id).isRecord())
-        bag().change(id, amount, reward["data"]);
+        bag().change(id, amount, reward.extras());
     else if (type == GRwdCost::TYPE_GEN_PIECE)
         rules::changePieces(things.ensure("genPieces"), id, amount);
     else if (type == GRwdCost::TYPE_WEALTH && isWealth(id))
@@ -36,13 +36,13 @@ void Stock::add(const Value& reward, Caps caps) const
         throw rt::Error(rt::textOf("nobody can hold ", reward["type"], " ", id));
 }
 
-bool Stock::take(const Value& cost) const
+bool Stock::take(const rules::ThingRecord& cost) const
 {
     const int amount = rules::saturated(rt::finiteOr(cost["num"], 0));
-    const Key id = rules::keyOf(cost["id"]);
+    const Key id = cost.id();
     if (amount < 0) return false;
-    switch (rt::toInt(cost["type"])) {
-    case GRwdCost::TYPE_PROP: return takeItems(id, amount, cost["data"]);
+    switch (cost.type()) {
+    case GRwdCost::TYPE_PROP: return takeItems(id, amount, cost.extras());
     case GRwdCost::TYPE_GEN_PIECE: return rules::changePieces(things.ensure("genPieces"), id, -amount) == -amount;
     case GRwdCost::TYPE_WEALTH: return takeWealth(id, amount);
     default: return false;
@@ -66,7 +66,7 @@ bool Stock::takeItems(const Key& id, int amount, const Value& extras) const
 
 bool Stock::takeWealth(const Key& id, int amount) const
 {
-    if (id == gold) return rules::spendGold(main, amount);
+    if (id == gold) return main.spendGold(amount);
     if (id == rechargedGold || !isWealth(id) || rt::toInt(main[id]) < amount) return false;
     main.set(id, rt::toInt(main[id]) - amount);
     return true;

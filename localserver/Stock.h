@@ -2,6 +2,8 @@
 #pragma once
 
 #include "basic/usrdtsystem/rules/Bag.h"
+#include "basic/usrdtsystem/rules/records/MainBlock.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 
 namespace server {
 
@@ -13,13 +15,14 @@ enum class Caps
 
 struct Stock
 {
-    rt::Value main, things; // blocks 9 and 3
+    game::rules::Purse main;
+    rt::Value things; // block 3
     const game::rules::Tables& tables;
     std::int64_t now; // seconds
 
     // One record {type, id, num, data}. Errors: a kind that cannot be held here.
-    void add(const rt::Value& reward, Caps caps) const;
-    bool take(const rt::Value& cost) const; // false when it is not there; some of it may be gone then
+    void add(const game::rules::ThingRecord& reward, Caps caps) const;
+    bool take(const game::rules::ThingRecord& cost) const; // false when it is not there; some of it may be gone then
 
     game::rules::Bag bag() const { return {tables, things.ensure("props"), now}; }
 

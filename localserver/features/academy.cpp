@@ -33,7 +33,7 @@ struct Lesson
 std::vector<Lesson> lessonsFor(const Trainee& she, int skillType)
 {
     std::vector<Lesson> all;
-    const Value lists = she.record["skillList"], learnt = she.record["skillDtList"];
+    const Value lists = she.record.skillLists(), learnt = she.record.skills();
     for (const Value id : settings(she)["skills"][skillType].items()) {
         const int slot = rules::slotOf(she.tables.table("fightSkill")[id]);
         for (int i = 0; i < lists.size() && !learnt[id].isRecord(); ++i) {
@@ -50,7 +50,7 @@ void forgetLastLesson(const Trainee& she)
 {
     const Value last = she.record["learnSkillId"];
     if (!last.truthy()) return;
-    for (const Value list : she.record["skillList"].items())
+    for (const Value list : she.record.skillLists().items())
         if (const int slot = list.indexOf(last); slot >= 0) list.set(slot, "");
     she.record.ensure("skillDtList").erase(rules::keyOf(last));
 }
@@ -98,7 +98,7 @@ void act(Player& player, const Value& ask)
     if (index < 0 ||
         index >= std::min(slots, rt::toInt(rules::vipValue(she.tables, "skillStudyNum", player.vipLevel()))))
         refuse("the slot is locked", "refusal_vip");
-    const Value academy = player.block(9).ensure("femaleSkillLearn");
+    const Value academy = player.main().ensure("femaleSkillLearn");
     const Key slot = rt::textOf("skill_", index);
     if (ask["act"] == 0) return start(she, academy, slot, ask["skillType"] == 1);
     if (ask["act"] == 1) return complete(she, academy, slot);
@@ -108,11 +108,11 @@ void act(Player& player, const Value& ask)
 void freeSlotsOfTheGone(Player& player)
 {
     const auto isThere = [&](const std::string& area, const Value& genKey) {
-        return player.realm().peek(area)["roles"]["uR" + player.uid()][genKey].isRecord();
+        return player.realm().peek(area).generalsOf(player.uid())[genKey].isRecord();
     };
-    for (const auto& [slot, study] : player.realm().peek(player.personalKey())["9"]["femaleSkillLearn"].entries())
+    for (const auto& [slot, study] : player.seenMain()["femaleSkillLearn"].entries())
         if (!isThere(player.worldKey(), study["genKey"]) && !isThere(player.pvpKey(), study["genKey"]))
-            player.block(9)["femaleSkillLearn"].erase(slot);
+            player.main()["femaleSkillLearn"].erase(slot);
 }
 
 } // namespace

@@ -76,7 +76,7 @@ Value generalsOf(const Player& player) // of both his areas
 {
     const Value all = rt::record();
     for (const std::string& area : {player.pvpKey(), player.worldKey()})
-        for (const auto& [key, general] : player.realm().area(area)["roles"]["uR" + player.uid()].entries())
+        for (const auto& [key, general] : player.realm().area(area).generalsOf(player.uid()).entries())
             all.set(key, general);
     return all;
 }
@@ -265,9 +265,9 @@ void Battle::settleFight(const FightEnd& end)
 void Battle::teachThoseAbroad(const FightEnd& end) const
 {
     for (const Value role : end.fight["nowTeam"][0]["member"].items()) {
-        const Value general = player_.realm().area(player_.pvpKey())["roles"]["uR" + player_.uid()][role["gid"]];
+        const auto general = player_.realm().area(player_.pvpKey()).general(player_.uid(), rules::keyOf(role["gid"]));
         if (!general.isRecord()) continue;
-        general.set("exp", rt::toInt(general["exp"]) + rt::toInt(role["expAdd"]));
+        general.setExperience(general.experience() + rt::toInt(role["expAdd"]));
         end.result["exp"].set(rules::keyOf(role["gid"]), rt::toInt(role["expAdd"]));
     }
 }

@@ -51,11 +51,11 @@ void lay(const Player& player, const Value& board)
 
 Value boardOf(const Player& player)
 {
-    if (!player.block(9).has("choujiang")) {
-        player.block(9).set("choujiang", rt::record({{"nowPos", 0}, {"step", noMove}, {"stepList", rt::array()}}));
-        lay(player, player.block(9)["choujiang"]);
+    if (!player.main().has("choujiang")) {
+        player.main().set("choujiang", rt::record({{"nowPos", 0}, {"step", noMove}, {"stepList", rt::array()}}));
+        lay(player, player.main()["choujiang"]);
     }
-    return player.block(9)["choujiang"];
+    return player.main()["choujiang"];
 }
 
 Value pathFrom(int start, int steps, int direction, bool mayCross)

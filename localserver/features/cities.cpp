@@ -13,10 +13,12 @@ namespace server {
 namespace {
 
 using game::NetCCmdType;
+using game::rules::CityRecord;
+using game::rules::GeneralRecord;
 using rt::Key;
 using rt::Value;
 
-const Key masterId{"masterId"}, cityId{"cityId"}, cityWinners{"cityWinners"};
+const Key cityWinners{"cityWinners"};
 
 // By city that he may have to attack: the fight power and the troops of those who defend it, garrison or raiders, and
 // how many players have taken it.
@@ -25,7 +27,8 @@ Value defences(const Player& player)
     Realm& realm = player.realm();
     const Value all = rt::record(), rows = realm.content().table("cityCon");
     for (const auto& [key, city] : player.cities().entries()) {
-        if (city[masterId] == player.uid() || rows[city["id"]]["type"] == int(game::rules::CITY_ARENA)) continue;
+        if (CityRecord(city).isOf(player.uid()) || rows[CityRecord(city).id()]["type"] == int(game::rules::CITY_ARENA))
+            continue;
         double power = 0, troops = 0;
         for (const Value role : defendersOf(realm, player.worldKey(), key).roleArr.items())
             power += role["zhanli"].number(), troops += role["hp"].number();
@@ -49,17 +52,17 @@ void cityAction(Player& player, const Value& ask)
 
 // A beaten garrison is gone, or each conquest would make the next one harder. Only the lord himself flees, to another
 // of his cities.
-void scatter(const Player& player, const Value& loser, const Key& lost)
+void scatter(const Player& player, const std::string& loser, const Key& lost)
 {
     Key refuge;
     for (const auto& [key, city] : player.cities().entries())
-        if (city[masterId] == loser) refuge = key;
+        if (CityRecord(city).isOf(loser)) refuge = key;
 
-    const Value defenders = player.world()["roles"][rt::textOf("uR", loser)];
+    const Value defenders = player.world().generalsOf(loser);
     for (const auto& [key, general] : defenders.entries()) {
-        if (!(general[cityId] == lost.text())) continue;
+        if (!GeneralRecord(general).isIn(lost.text())) continue;
         if (refuge && loser == key.text())
-            general.set(cityId, refuge);
+            GeneralRecord(general).moveTo(refuge);
         else
             defenders.erase(key);
     }
@@ -76,13 +79,14 @@ void conquerVerb(Realm& realm, const Value& ask)
 
 void takeCity(Player& player, const Key& cityKey)
 {
-    const Value city = player.cities()[cityKey];
+    const CityRecord city = player.cities()[cityKey];
     if (!city.isRecord()) refuse("no such city: " + cityKey.text());
-    if (city[masterId] == player.uid()) return;
-    const Value loser = city[masterId], rows = player.realm().content().table("cityCon");
-    city.set(masterId, player.uid());
+    if (city.isOf(player.uid())) return;
+    const std::string loser = city.owner();
+    const Value rows = player.realm().content().table("cityCon");
+    city.setOwner(player.uid());
     scatter(player, loser, cityKey);
-    for (const Key& near : game::rules::roadsFrom(rows[city["id"]]))
+    for (const Key& near : game::rules::roadsFrom(rows[city.id()]))
         if (player.cities()[near].isRecord()) player.cities()[near].erase("hide");
 
     const Value winners = player.realm().hidden().ensure(cityWinners);

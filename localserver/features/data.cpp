@@ -34,7 +34,7 @@ void join(Player& player)
     for (const auto& [block, names] : emptyRecords)
         for (const auto& name : rt::split(names, " "))
             player.block(block).ensure(name);
-    const Value main = player.block(9);
+    const Value main = player.main();
     const auto name = "主公" + player.uid().substr(player.uid().size() - 4);
     main.set("nickName", game::Base64::encodeString(name));
     main.set("iconId", "1000");
@@ -95,7 +95,7 @@ void areaRoots(Player& player, const Value& ask)
 // {} asks for every city of the area, else the keys name some.
 void cities(Player& player, const Value& ask)
 {
-    const Value all = player.realm().area(player.area)["citys"];
+    const Value all = player.realm().area(player.area).cities();
     Push answer{.number = AREA_CITYS, .area = player.area, .uid = player.uid()};
     for (const auto& [key, ignored] : (ask.size() ? ask : all).entries())
         if (key != Key("uid")) answer.add(key.text(), all[key].orElse(nullptr));
@@ -107,8 +107,8 @@ void generals(Player& player, const Value& ask)
 {
     Push answer{.number = DISPATCH_AREA_GENERAL_CHANGE, .area = player.area, .uid = player.uid()};
     for (const auto& [uid, held] : ask.entries()) {
-        const std::string owner = "uR" + uid.text();
-        const Value all = player.realm().area(player.area)["roles"][owner];
+        const std::string owner = game::ConKingdomKey::getGenURKey(uid.text()).text();
+        const Value all = player.realm().area(player.area).generalsOf(uid.text());
         for (const auto& [key, general] : all.entries())
             if (!held.has(key) || !rt::looseEquals(held[key][timeStamp], general[timeStamp]))
                 answer.add(owner + "." + key.text(), general);

@@ -37,8 +37,8 @@ void renewSlots(const DemonPower& power, const Value& record)
 
 void offerUp(Player& player, const DemonPower& power, const rt::Key& genKey, DemonPower::Qualities wanted)
 {
-    const Value general = player.generals()[genKey];
-    if (general["id"] == rules::customKingId) refuse("the ruler cannot be offered up");
+    const rules::GeneralRecord general = player.generals()[genKey];
+    if (general.isA(rules::customKingId)) refuse("the ruler cannot be offered up");
     if (const char* why = obstacleToLeaving(player, genKey)) refuse(rt::textOf(genKey, " ", why), "refusal_hasToStay");
     const int quality = rt::toInt(rules::configOf(power.player.tables, general)["quality"]);
     if (!rules::isWithin(quality, wanted.least, wanted.most)) refuse(rt::textOf(genKey, " is of another quality"));

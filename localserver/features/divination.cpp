@@ -66,7 +66,7 @@ void claimBox(Player& player, const Divination& now, const Value& index)
 
 void claimExtraBox(Player& player, const Divination& now)
 {
-    const game::rules::Missions missions(now.player, player.block(9).ensure("mission"));
+    const game::rules::Missions missions(now.player, player.main().ensure("mission"));
     for (const Value id : now.settings["vipTaskIdArr"].items())
         if (!missions.isComplete(keyOf(id))) refuse("other boxes come first", "refusal_notEarned");
     if (now.cities() < now.citiesForExtraBox()) refuse("he has not taken enough cities", "refusal_notEarned");

@@ -66,7 +66,7 @@ void dropUnknown(const Edicts& edicts, const Value& record)
 void forgetMission(Player& player, const Key& missId)
 {
     for (const char* root : {"mission", "ims"})
-        if (player.block(9)[root].has(missId)) player.block(9)[root].erase(missId);
+        if (player.main()[root].has(missId)) player.main()[root].erase(missId);
 }
 
 // {actType, missId}. Only the request to tidy up may come from a window that was never opened, and so without a

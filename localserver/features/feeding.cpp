@@ -133,7 +133,7 @@ void heal(Player& player)
 {
     constexpr double healingMinutes = 60;
     for (const std::string& area : {player.worldKey(), player.pvpKey()})
-        for (const Value general : player.realm().peek(area)["roles"]["uR" + player.uid()].items()) {
+        for (const Value general : player.realm().peek(area).generalsOf(player.uid()).items()) {
             const Value wound = general["wound"];
             const std::int64_t minutes = (player.now() - rt::toInt64(wound["since"])) / 60;
             if (!wound.isRecord() || minutes <= 0) continue;
@@ -178,7 +178,7 @@ void banquet(Player& player, const Value& ask)
     const auto& tables = player.tables();
     const auto standing = player.standing();
     const int kind = choiceAmong(ask["cmdType"], 3);
-    const bool isPrivileged = player.block(9)["privilege"]["dyqcExtNumLmt"] == 1;
+    const bool isPrivileged = player.main().privilege("dyqcExtNumLmt") == 1;
 
     if (ask["gids"].size() > rules::banquetFor(tables, rules::Holdings(standing).cities(), isPrivileged).guests)
         refuse("too many guests");

@@ -185,8 +185,7 @@ Value work(Player& player, const Value& ask, const Key& /*missId*/)
     const Order order{player, tables, player.now(), tables.table("synCfg")[rules::keyOf(ask["hechengId"])], ask};
     const int act = craft::actOf(order.recipe);
     if (!order.recipe.isRecord() || ask["actType"] != act) refuse("no such recipe");
-    if (craft::secondsToCool(tables, craft::lastActOf(player.block(9)), order.now) > 0)
-        refuseAloud("hecheng_notCooled");
+    if (craft::secondsToCool(tables, craft::lastActOf(player.main()), order.now) > 0) refuseAloud("hecheng_notCooled");
     if (player.today(craft::dayCounter) >= rt::toInt(rules::vipValue(tables, craft::dayLimit, player.vipLevel())))
         refuseAloud("hecheng_doneForToday");
 

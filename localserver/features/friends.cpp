@@ -26,7 +26,7 @@ Value settingsOf(const Player& player, const Key& list) { return player.tables()
 // A copy. A list that was not written for longer than it lasts is empty.
 Value uidsIn(const Player& player, const Key& list)
 {
-    const Value stored = player.realm().peek(player.personalKey())["9"]["social"][list];
+    const Value stored = player.seenMain()["social"][list];
     const std::int64_t lasts = rt::toInt64(settingsOf(player, list)["dur"]);
     const bool isOver = lasts > 0 && player.now() - rt::toInt64(stored["timeStamp"]) > lasts;
     return isOver || !stored["uidArr"].isArray() ? rt::array() : stored["uidArr"].slice(0);
@@ -51,7 +51,7 @@ void put(const Player& player, const Key& list, const std::string& uid, bool isI
     const int place = uids.indexOf(uid);
     if (isIn == (place >= 0)) return;
     isIn ? uids.push(uid) : void(uids.removeAt(place));
-    player.block(9).ensure("social").set(list, rt::record({{"uidArr", uids}, {"timeStamp", player.now()}}));
+    player.main().ensure("social").set(list, rt::record({{"uidArr", uids}, {"timeStamp", player.now()}}));
 }
 
 void putOnBothSides(const Player& one, const Player& other, const Key& list, bool isIn)

@@ -44,7 +44,7 @@ void removeIllegal(Player& player, const Value& ask)
 {
     if (rules::isGeneralLegal(player.tables(), ownGeneral(player, ask), player.now()))
         refuse("nothing is wrong with this general");
-    removeGeneral(player, player.realm().area(rt::toText(ask["genArea"]))["roles"]["uR" + player.uid()],
+    removeGeneral(player, player.realm().area(rt::toText(ask["genArea"])).generalsOf(player.uid()),
                   rt::toText(ask["genKey"]));
 }
 
@@ -89,7 +89,8 @@ void relieve(const Player& player, const Key& genId, const Value& quality)
     if (!likeHim.empty()) others = likeHim;
     for (std::size_t next = 0; const auto& [side, generals] : player.world()["roles"].entries())
         for (const auto& [key, general] : generals.entries())
-            if (side.text() != "uR" + player.uid() && general["id"] == genId.text() && !others.empty())
+            if (game::ConKingdomKey::getMasterId(side) != player.uid() &&
+                rules::GeneralRecord(general).isA(genId.text()) && !others.empty())
                 general.set("id", others[next++ % others.size()]);
 }
 
@@ -110,7 +111,7 @@ Value newGeneral(const Player& player, const Key& genId, const Value& row)
     const auto now = player.now();
     const Value general = rt::record({{"id", genId},
                                       {"masterId", player.uid()},
-                                      {"cityId", player.world()["users"]["uU" + player.uid()]["mainCity"]},
+                                      {"cityId", player.world().kingdomOf(player.uid())["mainCity"]},
                                       {"hp", rules::healthCap(tables, 0)},
                                       {"tl", rules::StaminaRules(tables).firstCap},
                                       {"tlLastTime", now},
@@ -165,7 +166,7 @@ Value ownGeneral(Player& player, const Value& ask)
 {
     const std::string area = rt::toText(ask["genArea"]);
     if (!player.sees(area)) refuse("not his area: " + area);
-    const Value general = player.realm().area(area)["roles"]["uR" + player.uid()][rt::toText(ask["genKey"])];
+    const Value general = player.realm().area(area).generalsOf(player.uid())[rt::toText(ask["genKey"])];
     if (!general.isRecord()) refuse(rt::textOf("not his general: ", ask["genKey"]));
     return general;
 }
@@ -190,10 +191,10 @@ void noteInRoster(Player& player, const Key& list, const Value& genId)
 {
     using game::rules::Roster;
     const auto he = player.standing();
-    const Value today = player.block(9).ensure(Roster::TODAY);
+    const Value today = player.main().ensure(Roster::TODAY);
     if (!he.isToday(rt::toInt64(today["ts"]))) today.clear();
     today.set("ts", he.now);
-    for (const Value& lists : {player.block(9).ensure(Roster::EVER), today}) {
+    for (const Value& lists : {player.main().ensure(Roster::EVER), today}) {
         if (!lists.has(list)) lists.set(list, rt::array());
         if (lists[list].indexOf(genId) < 0) lists[list].push(genId);
     }

@@ -29,7 +29,7 @@ Value ownTeam(const Player& player)
     const Value team = rt::record({{"masterId", player.uid()}});
     int count = 0;
     for (const auto& [key, general] : player.generals().entries()) {
-        if (count == std::ssize(startRows) || general["chiefKey"].truthy()) continue;
+        if (count == std::ssize(startRows) || game::rules::GeneralRecord(general).isAssistant()) continue;
         const Value role = game::rules::roleOfGeneral(player.tables(), player.generals(), key, player.now());
         const Value member = team.ensure(Grid::getMKey(count));
         for (const char* field : {"id", "gid", "name", "cfg", "roleType", "periodIndex", "mainWpnPropId", "hp", "cmd",

@@ -49,15 +49,15 @@ Key listedGuild(const Player& player, const Value& named)
 Player fellowOf(const Player& player, const Value& ask)
 {
     const std::string uid = rt::toText(ask["uid"]);
-    if (uid == player.uid() || !guildOf(player)["memList"].has(uid)) refuseAloud("refusal_noFellow");
+    if (uid == player.uid() || !guildOf(player).members().has(uid)) refuseAloud("refusal_noFellow");
     return player.realm().player(uid);
 }
 
 std::string guildNameIn(const Player& player, const Value& ask)
 {
     std::vector<std::string> taken;
-    for (const Value guild : guildsOf(player.realm()).items())
-        taken.push_back(guild["gangName"].text());
+    for (const rules::GuildRecord guild : guildsOf(player.realm()).items())
+        taken.push_back(guild.name());
     const std::string name = freeName(player, ask["name"], rt::toInt(settingsFor(player)["gangNmMaxChar"]), taken);
     if (!rules::guilds::isNameWidthRight(settingsFor(player), name)) refuseAloud("refusal_noName");
     return name;
@@ -118,7 +118,7 @@ void apply(Player& player, const Value& ask)
     needSeat(player, id);
     if (hasApplied(guildsOf(player.realm())[id], player.uid())) refuse("he has applied already", "refusal_applied");
     applyTo(player, id);
-    notify(player, "guild_applied", rt::record({{"name", guildsOf(player.realm())[id]["gangName"]}}));
+    notify(player, "guild_applied", rt::record({{"name", rules::GuildRecord(guildsOf(player.realm())[id]).name()}}));
 }
 
 // {uid or uidArr, type: 0 accepts, 1 refuses}. Those for whom no seat is left go on waiting.
@@ -149,16 +149,16 @@ void invite(Player& player, const Value& ask)
         refuse("he needs no invitation", "refusal_noInvitation");
     needSeat(player, id);
     if (Realm::isResident(guest.uid())) return joinGuild(guest, id); // he reads no letters
-    const Key mail = sendMail(
-        realm, {.to = guest.uid(),
-                .title = "入帮之邀",
-                .text = rt::textOf("久仰大名。「", guildOf(player)["gangName"], "」虚席以待，愿与阁下共图大业。"),
-                .sender = player.uid(),
-                .days = daysOfInvitation,
-                .type = Letter::INVITATION,
-                .buttons = {{.name = "Gang_btnAcceptInvite"}},
-                .feature = featureName,
-                .notes = rt::record({{"invitedTo", id}})});
+    const Key mail =
+        sendMail(realm, {.to = guest.uid(),
+                         .title = "入帮之邀",
+                         .text = rt::textOf("久仰大名。「", guildOf(player).name(), "」虚席以待，愿与阁下共图大业。"),
+                         .sender = player.uid(),
+                         .days = daysOfInvitation,
+                         .type = Letter::INVITATION,
+                         .buttons = {{.name = "Gang_btnAcceptInvite"}},
+                         .feature = featureName,
+                         .notes = rt::record({{"invitedTo", id}})});
     invitations.set(id,
                     rt::record({{"mail", mail}, {"until", player.now() + daysOfInvitation * rules::Calendar::day}}));
 }
@@ -187,23 +187,23 @@ void askToJoin(Player& player, const Value& ask)
 {
     Realm& realm = player.realm();
     const Key host = listedGuild(player, ask["gangId"]), id = guildIdOf(player);
-    const Value guild = guildOf(player);
+    const auto guild = guildOf(player);
     if (positionOf(player) != Gang::MASTER || host == id) refuse("only a master asks, and only another guild");
-    if (player.isToday(guild["joinGang"]["sendTime"])) refuse("the guild has asked today", "refusal_doneToday");
+    if (player.isToday(guild.request()["sendTime"])) refuse("the guild has asked today", "refusal_doneToday");
     closeRequest(realm, id);
     guild.set("joinGang", rt::record({{"sendTime", player.now()}, {"gangId", host}}));
 
     const std::string master = masterOf(guildsOf(realm)[host]);
     const Letter::Button button{"Gang_btnTakeIn", rules::Mails::BTN_ACT_TYPE_ACCEPT_BATCH_JOIN_GANG, "Gang_AskTakeIn"};
-    const Key mail = sendMail(realm, {.to = master,
-                                      .title = "举帮来投",
-                                      .text = rt::textOf("「", guild["gangName"], "」上下", guild["memList"].size(),
-                                                         "人，愿并入贵帮，听凭调遣。"),
-                                      .sender = player.uid(),
-                                      .days = 1,
-                                      .buttons = {button},
-                                      .feature = featureName,
-                                      .notes = rt::record({{"askedBy", id}})});
+    const Key mail = sendMail(
+        realm, {.to = master,
+                .title = "举帮来投",
+                .text = rt::textOf("「", guild.name(), "」上下", guild.members().size(), "人，愿并入贵帮，听凭调遣。"),
+                .sender = player.uid(),
+                .days = 1,
+                .buttons = {button},
+                .feature = featureName,
+                .notes = rt::record({{"askedBy", id}})});
     guildPapers(realm, id).set("request", rt::record({{"to", master}, {"id", mail}}));
 }
 
@@ -235,7 +235,7 @@ void dissolve(Player& player, const Value&) { dissolveGuild(player.realm(), guil
 void leave(Player& player)
 {
     needRight(player, GGangList::EXITPOW);
-    if (guildOf(player)["memList"].size() == 1) return dissolveGuild(player.realm(), guildIdOf(player));
+    if (guildOf(player).members().size() == 1) return dissolveGuild(player.realm(), guildIdOf(player));
     if (positionOf(player) == Gang::MASTER) refuse("a master hands over before he leaves", "refusal_handOverFirst");
     leaveGuild(player);
 }
@@ -247,9 +247,9 @@ void expelOrLeave(Player& player, const Value& ask)
     needRight(player, GGangList::KICKMEM);
     Player fellow = fellowOf(player, ask);
     if (positionOf(fellow) <= positionOf(player)) refuse("that one does not stand below him", "refusal_noRight");
-    const Value guild = guildOf(player);
+    const auto guild = guildOf(player);
     const int expelled = player.isToday(guild["expelTime"]) ? rt::toInt(guild["expelNum"]) : 0;
-    if (expelled >= rules::guilds::expelLimit(settingsFor(player), rt::toInt(guild["level"])))
+    if (expelled >= rules::guilds::expelLimit(settingsFor(player), guild.level()))
         refuse("no more may be expelled today", "refusal_doneToday");
     guild.set("expelNum", expelled + 1);
     guild.set("expelTime", player.now());
@@ -258,12 +258,12 @@ void expelOrLeave(Player& player, const Value& ask)
 
 // --- Positions
 
-void place(const Player& member, int position) { guildOf(member)["memList"][member.uid()].set("type", position); }
+void place(const Player& member, int position) { guildOf(member).member(member.uid()).set("type", position); }
 
 bool lacksDeputy(const Player& member)
 {
     int deputies = 0;
-    for (const Value each : guildOf(member)["memList"].items())
+    for (const Value each : guildOf(member).members().items())
         deputies += each["type"] == int(Gang::DEPUTY);
     return deputies < rt::toInt(settingsFor(member)["deputyLimit"]);
 }

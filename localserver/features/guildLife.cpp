@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 using game::Gang;
+using game::rules::GuildRecord;
 using rt::Key;
 using rt::Value;
 
@@ -50,10 +51,10 @@ struct Donation
     std::int64_t time;
     std::string uid;
 };
-std::vector<Donation> donationsBetween(const Value& guild, std::int64_t after, std::int64_t until)
+std::vector<Donation> donationsBetween(const GuildRecord& guild, std::int64_t after, std::int64_t until)
 {
     std::vector<Donation> all;
-    for (const auto& [uid, member] : guild["memList"].entries()) {
+    for (const auto& [uid, member] : guild.members().entries()) {
         if (!isAwake(uid.text())) continue;
         const std::int64_t from = std::max(after, rt::toInt64(member["joinTime"]));
         for (auto number = Clock::calendar.dayOf(from); number <= Clock::calendar.dayOf(until); ++number)
@@ -68,13 +69,14 @@ std::vector<Donation> donationsBetween(const Value& guild, std::int64_t after, s
 
 void writePast(Realm& realm, const Sample& sample, const Key& id)
 {
-    const Value guild = guildsOf(realm)[id], log = guildPapers(realm, id)["log"];
+    const GuildRecord guild = guildsOf(realm)[id];
+    const Value log = guildPapers(realm, id)["log"];
     const auto members = membersOf(realm, guild);
     const std::int64_t founded = realm.begun() - (8 + 6 * sample.level) * day;
     guild.set("createTime", founded);
     for (int i = 0; i < log.size(); ++i) { // so far it tells who came
         log[i].set("time", founded + i * 97 * minute);
-        guild["memList"][members[std::size_t(i)].uid()].set("joinTime", log[i]["time"]);
+        guild.members()[members[std::size_t(i)].uid()].set("joinTime", log[i]["time"]);
     }
     writeLog(members[1], "GangLog_UpPos", rt::record({{"other", members[0].name()}, {"post", int(Gang::DEPUTY)}}),
              founded + day);
@@ -100,15 +102,14 @@ void found(Realm& realm, const Sample& sample)
             id = foundGuild(member, sample.name, sample.icon);
         else
             joinGuild(member, id, std::min<int>(rank, Gang::MEMBER));
-        guildOf(member)["memList"][member.uid()].set("score",
-                                                     sample.score * 2 * (count - rank) / (count * (count + 1)));
+        guildOf(member).member(member.uid()).set("score", sample.score * 2 * (count - rank) / (count * (count + 1)));
     }
-    const Value guild = guildsOf(realm)[id];
+    const GuildRecord guild = guildsOf(realm)[id];
     guild.set("notice", sample.notice);
-    guild.set("level", sample.level);
+    guild.setLevel(sample.level);
     guild.set("score", sample.score);
     for (const int index : sample.applicants) // without a time: nobody is in a hurry to answer him
-        guild["server"]["pendingList"].push(rt::record({{"uid", realm.resident(index).uid()}}));
+        guild.applications().push(rt::record({{"uid", realm.resident(index).uid()}}));
     writePast(realm, sample, id);
 }
 
@@ -134,7 +135,7 @@ void noteVisit(const Player& resident, std::int64_t time)
 void donate(Realm& realm, const Donation& donation)
 {
     const Player donor = realm.player(donation.uid);
-    const Value guild = guildOf(donor);
+    const GuildRecord guild = guildOf(donor);
     noteVisit(donor, donation.time);
     if (!isReadyToRise(realm, guild)) contribute(donor, donation.time);
     if (isReadyToRise(realm, guild) && isAwake(masterOf(guild)))
@@ -148,16 +149,16 @@ bool isDue(const Realm& realm, const Value& asked)
     return asked.truthy() && realm.clock().seconds() >= rt::toInt64(asked) + timeToAnswer;
 }
 
-void answerApplications(Realm& realm, const Key& id, const Value& guild)
+void answerApplications(Realm& realm, const Key& id, const GuildRecord& guild)
 {
-    for (const Value application : rt::deepCopy(guild["server"]["pendingList"]).items())
+    for (const Value application : rt::deepCopy(guild.applications()).items())
         if (isDue(realm, application["time"]))
             answerApplication(realm.player(rt::toText(application["uid"])), id, freeSeatsOf(realm, guild) > 0);
 }
 
-void answerRequest(Realm& realm, const Key& id, const Value& guild, const std::string& hostMaster)
+void answerRequest(Realm& realm, const Key& id, const GuildRecord& guild, const std::string& hostMaster)
 {
-    if (!isDue(realm, guild["joinGang"]["sendTime"]) || takeInGuild(realm, id)) return;
+    if (!isDue(realm, guild.request()["sendTime"]) || takeInGuild(realm, id)) return;
     closeRequest(realm, id);
     sendMail(realm, {.to = masterOf(guild),
                      .title = "恕难从命",
@@ -167,7 +168,7 @@ void answerRequest(Realm& realm, const Key& id, const Value& guild, const std::s
 
 // --- Those without a guild apply to those of the players
 
-std::optional<Player> nextSuitor(Realm& realm, const Value& guild, const Value& asked)
+std::optional<Player> nextSuitor(Realm& realm, const GuildRecord& guild, const Value& asked)
 {
     for (const Player& player : realm.players())
         if (Realm::isResident(player.uid()) && !guildIdOf(player) && !hasApplied(guild, player.uid()) &&
@@ -176,7 +177,7 @@ std::optional<Player> nextSuitor(Realm& realm, const Value& guild, const Value& 
     return {};
 }
 
-void sendSuitors(Realm& realm, const Key& id, const Value& guild)
+void sendSuitors(Realm& realm, const Key& id, const GuildRecord& guild)
 {
     const std::int64_t now = realm.clock().seconds();
     auto next =
@@ -185,7 +186,7 @@ void sendSuitors(Realm& realm, const Key& id, const Value& guild)
     const Value suitors = realm.area(life).ensure("suitors", id), asked = suitors.ensure("asked");
     for (; next <= now; next += nextApplicant) {
         const auto suitor = nextSuitor(realm, guild, asked);
-        if (!suitor || guild["server"]["pendingList"].size() >= freeSeatsOf(realm, guild)) {
+        if (!suitor || guild.applications().size() >= freeSeatsOf(realm, guild)) {
             next = now;
             continue;
         }
@@ -197,14 +198,14 @@ void sendSuitors(Realm& realm, const Key& id, const Value& guild)
 
 // --- Each day at noon they open the boss of a guild in which somebody plays
 
-bool isPlayedIn(const Value& guild)
+bool isPlayedIn(const GuildRecord& guild)
 {
-    for (const auto& [uid, member] : guild["memList"].entries())
+    for (const auto& [uid, member] : guild.members().entries())
         if (!Realm::isResident(uid.text())) return true;
     return false;
 }
 
-void openBoss(Realm& realm, const Key& id, const Value& guild)
+void openBoss(Realm& realm, const Key& id, const GuildRecord& guild)
 {
     constexpr std::int64_t opens = 12 * hour, closes = 23 * hour;
     const std::int64_t now = realm.clock().seconds(), time = Clock::calendar.secondOfDay(now);

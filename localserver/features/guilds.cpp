@@ -10,14 +10,15 @@ namespace {
 
 namespace guilds = game::rules::guilds;
 using game::Gang;
+using game::rules::GuildRecord;
 using rt::Key;
 using rt::Value;
 
 constexpr int longestLog = 200;
 
-void withdrawApplication(const Value& guild, std::string_view uid)
+void withdrawApplication(const GuildRecord& guild, std::string_view uid)
 {
-    const Value pending = guild["server"]["pendingList"];
+    const Value pending = guild.applications();
     for (int i = pending.size() - 1; i >= 0; --i)
         if (pending[i]["uid"] == uid) pending.removeAt(i);
 }
@@ -32,40 +33,40 @@ Value guildSettings(const Realm& realm) { return realm.content().tables().settin
 
 Key guildIdOf(const Player& player)
 {
-    const Value id = player.realm().peek(player.personalKey())["9"]["gang"]["id"];
+    const Value id = player.seenMain().guildId();
     return id.truthy() ? Key(rt::toText(id)) : Key();
 }
 
-Value guildOf(const Player& player) { return guildsOf(player.realm())[guildIdOf(player)]; }
+GuildRecord guildOf(const Player& player) { return guildsOf(player.realm())[guildIdOf(player)]; }
 
 int positionOf(const Player& player)
 {
-    return rt::toInt(guildOf(player)["memList"][player.uid()]["type"].orElse(int(Gang::NO_GANG)));
+    return rt::toInt(guildOf(player).member(player.uid())["type"].orElse(int(Gang::NO_GANG)));
 }
 
-std::vector<Player> membersOf(Realm& realm, const Value& guild)
+std::vector<Player> membersOf(Realm& realm, const GuildRecord& guild)
 {
     std::vector<Player> members;
-    for (const auto& [uid, member] : guild["memList"].entries())
+    for (const auto& [uid, member] : guild.members().entries())
         members.push_back(realm.player(uid.text()));
     return members;
 }
 
-std::string masterOf(const Value& guild)
+std::string masterOf(const GuildRecord& guild)
 {
-    for (const auto& [uid, member] : guild["memList"].entries())
+    for (const auto& [uid, member] : guild.members().entries())
         if (member["type"] == int(Gang::MASTER)) return uid.text();
     return {};
 }
 
-int freeSeatsOf(const Realm& realm, const Value& guild)
+int freeSeatsOf(const Realm& realm, const GuildRecord& guild)
 {
-    return guilds::memberLimit(guildSettings(realm), rt::toInt(guild["level"])) - guild["memList"].size();
+    return guilds::memberLimit(guildSettings(realm), guild.level()) - guild.members().size();
 }
 
-bool isReadyToRise(const Realm& realm, const Value& guild)
+bool isReadyToRise(const Realm& realm, const GuildRecord& guild)
 {
-    return guilds::isReadyToRise(guildSettings(realm), rt::toInt(guild["level"]), rt::toInt64(guild["score"]));
+    return guilds::isReadyToRise(guildSettings(realm), guild.level(), guild.score());
 }
 
 // --- Coming and going
@@ -92,17 +93,17 @@ Key foundGuild(Player& master, const std::string& name, const std::string& icon)
 void joinGuild(Player& player, const Key& guildId, int position)
 {
     const Value all = guildsOf(player.realm()), members = all[guildId].ensure("memList");
-    for (const Value guild : all.items())
+    for (const GuildRecord guild : all.items())
         withdrawApplication(guild, player.uid());
     members.set(player.uid(), rt::record({{"type", position}, {"score", 0}, {"joinTime", player.now()}}));
-    player.block(9).ensure("gang").set("id", guildId);
+    player.main().ensure("gang").set("id", guildId);
     if (members.size() > 1) return writeLog(player, "GangLog_NewMem");
-    writeLog(player, "GangLog_Create", rt::record({{"text", all[guildId]["gangName"]}}));
+    writeLog(player, "GangLog_Create", rt::record({{"text", GuildRecord(all[guildId]).name()}}));
 }
 
 void leaveGuild(Player& player, const Player* expelledBy)
 {
-    const Value membership = player.block(9)["gang"];
+    const Value membership = player.main()["gang"];
     if (expelledBy) {
         writeLog(player, "GangLog_BeKicked", rt::record({{"other", expelledBy->name()}}));
         notify(player, "guild_expelled", rt::record({{"name", expelledBy->name()}}));
@@ -110,7 +111,7 @@ void leaveGuild(Player& player, const Player* expelledBy)
     } else {
         writeLog(player, "GangLog_Exit");
     }
-    guildOf(player)["memList"].erase(player.uid());
+    guildOf(player).members().erase(player.uid());
     membership.set("id", "");
 }
 
@@ -120,7 +121,7 @@ void dissolveGuild(Realm& realm, const Key& guildId)
     for (const auto& [id, guild] : guildsOf(realm).entries())
         if (hostAskedBy(guild) == guildId) closeRequest(realm, id);
     for (const Player& member : membersOf(realm, guildsOf(realm)[guildId]))
-        member.block(9)["gang"].set("id", "");
+        member.main()["gang"].set("id", "");
     guildsOf(realm).erase(guildId);
     guildPapers(realm, guildId).clear();
 }
@@ -128,12 +129,12 @@ void dissolveGuild(Realm& realm, const Key& guildId)
 void applyTo(const Player& player, const Key& guildId)
 {
     const Value application = rt::record({{"uid", player.uid()}, {"time", player.now()}});
-    guildsOf(player.realm())[guildId]["server"]["pendingList"].push(application);
+    GuildRecord(guildsOf(player.realm())[guildId]).applications().push(application);
 }
 
-bool hasApplied(const Value& guild, std::string_view uid)
+bool hasApplied(const GuildRecord& guild, std::string_view uid)
 {
-    for (const Value application : guild["server"]["pendingList"].items())
+    for (const Value application : guild.applications().items())
         if (application["uid"] == uid) return true;
     return false;
 }
@@ -143,22 +144,22 @@ void answerApplication(Player applicant, const Key& guildId, bool isAccepted)
     withdrawApplication(guildsOf(applicant.realm())[guildId], applicant.uid());
     if (isAccepted) joinGuild(applicant, guildId);
     notify(applicant, isAccepted ? "guild_accepted" : "guild_declined",
-           rt::record({{"name", guildsOf(applicant.realm())[guildId]["gangName"]}}));
+           rt::record({{"name", GuildRecord(guildsOf(applicant.realm())[guildId]).name()}}));
 }
 
 // --- Requests of whole guilds
 
-Key hostAskedBy(const Value& guild)
+Key hostAskedBy(const GuildRecord& guild)
 {
-    const Value request = guild["joinGang"];
+    const Value request = guild.request();
     return request.has("cancleTime") ? Key() : game::rules::keyOf(request["gangId"]);
 }
 
 void closeRequest(Realm& realm, const Key& guildId)
 {
-    const Value guild = guildsOf(realm)[guildId];
+    const GuildRecord guild = guildsOf(realm)[guildId];
     if (!hostAskedBy(guild)) return;
-    guild["joinGang"].set("cancleTime", realm.clock().seconds());
+    guild.request().set("cancleTime", realm.clock().seconds());
     const Value papers = guildPapers(realm, guildId), mail = papers["request"];
     if (mail.isRecord()) withdrawMail(realm.player(rt::toText(mail["to"])), rt::toText(mail["id"]));
     papers.erase("request");
@@ -166,9 +167,9 @@ void closeRequest(Realm& realm, const Key& guildId)
 
 bool takeInGuild(Realm& realm, const Key& guildId)
 {
-    const Value guild = guildsOf(realm)[guildId];
+    const GuildRecord guild = guildsOf(realm)[guildId];
     const Key host = hostAskedBy(guild);
-    if (freeSeatsOf(realm, guildsOf(realm)[host]) < guild["memList"].size()) return false;
+    if (freeSeatsOf(realm, guildsOf(realm)[host]) < guild.members().size()) return false;
     auto members = membersOf(realm, guild);
     dissolveGuild(realm, guildId);
     for (Player& member : members)
@@ -181,17 +182,17 @@ bool takeInGuild(Realm& realm, const Key& guildId)
 void contribute(const Player& member, std::int64_t time)
 {
     const int points = rt::toInt(guildSettings(member.realm())["donateScore"]);
-    const Value guild = guildOf(member);
-    for (const Value& holder : {guild, guild["memList"][member.uid()]})
+    const GuildRecord guild = guildOf(member);
+    for (const Value& holder : {Value(guild), guild.member(member.uid())})
         holder.set("score", rt::toInt64(holder["score"]) + points);
     writeLog(member, "GangLog_Donate", rt::record({{"num", points}}), time);
 }
 
 void raiseGuild(const Player& member, std::int64_t time)
 {
-    const Value guild = guildOf(member);
-    const int level = rt::toInt(guild["level"]) + 1;
-    guild.set("level", level);
+    const GuildRecord guild = guildOf(member);
+    const int level = guild.level() + 1;
+    guild.setLevel(level);
     writeLog(member, "GangLog_LvUp", rt::record({{"num", level + 1}}), time);
 }
 

@@ -3,20 +3,21 @@
 #pragma once
 
 #include "basic/usrdtsystem/gang/Gang.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "localserver/Player.h"
 
 namespace server {
 
 // --- Reading
-rt::Value guildsOf(Realm& realm);            // records by id, as clients hold them
-rt::Value guildSettings(const Realm& realm); // "gang" of the general settings
-rt::Key guildIdOf(const Player& player);     // none without a guild
-rt::Value guildOf(const Player& player);     // undefined without one
-int positionOf(const Player& player);        // a Gang::Position: NO_GANG without one
-std::vector<Player> membersOf(Realm& realm, const rt::Value& guild);
-std::string masterOf(const rt::Value& guild);
-int freeSeatsOf(const Realm& realm, const rt::Value& guild);
-bool isReadyToRise(const Realm& realm, const rt::Value& guild);
+rt::Value guildsOf(Realm& realm);                       // records by id, as clients hold them
+rt::Value guildSettings(const Realm& realm);            // "gang" of the general settings
+rt::Key guildIdOf(const Player& player);                // none without a guild
+game::rules::GuildRecord guildOf(const Player& player); // undefined without one
+int positionOf(const Player& player);                   // a Gang::Position: NO_GANG without one
+std::vector<Player> membersOf(Realm& realm, const game::rules::GuildRecord& guild);
+std::string masterOf(const game::rules::GuildRecord& guild);
+int freeSeatsOf(const Realm& realm, const game::rules::GuildRecord& guild);
+bool isReadyToRise(const Realm& realm, const game::rules::GuildRecord& guild);
 
 // --- Coming and going. Each writes its line into the log.
 rt::Key foundGuild(Player& master, const std::string& name, const std::string& icon);      // gives its id
@@ -25,11 +26,11 @@ void leaveGuild(Player& player, const Player* expelledBy = nullptr);
 void dissolveGuild(Realm& realm, const rt::Key& guildId);
 
 void applyTo(const Player& player, const rt::Key& guildId);
-bool hasApplied(const rt::Value& guild, std::string_view uid);
+bool hasApplied(const game::rules::GuildRecord& guild, std::string_view uid);
 void answerApplication(Player applicant, const rt::Key& guildId, bool isAccepted);
 
 // --- One guild's request that another take in all its members. It is open until it is answered or withdrawn.
-rt::Key hostAskedBy(const rt::Value& guild); // none while there is no open request
+rt::Key hostAskedBy(const game::rules::GuildRecord& guild); // none while there is no open request
 void closeRequest(Realm& realm, const rt::Key& guildId);
 bool takeInGuild(Realm& realm, const rt::Key& guildId); // false, and nothing changes, when its host has no room
 

@@ -20,9 +20,9 @@ bool hasComeFarEnough(const Player& player, const Key& genId)
     const auto& tables = player.tables();
     int grade = 0, period = 0;
     for (const std::string& area : {player.worldKey(), player.pvpKey()}) {
-        for (const Value general : player.realm().peek(area)["roles"]["uR" + player.uid()].items()) {
-            if (general["id"] != genId.text()) continue;
-            grade = std::max(grade, rt::toInt(general["grade"]));
+        for (const rules::GeneralRecord general : player.realm().peek(area).generalsOf(player.uid()).items()) {
+            if (!general.isA(genId.text())) continue;
+            grade = std::max(grade, general.grade());
             period = std::max(period, rules::periodOf(tables, general, rules::configOf(tables, general)));
         }
     }

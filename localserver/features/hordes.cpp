@@ -109,7 +109,7 @@ void end(Player& player, const Horde& horde, const Value& record, const Value& r
 // Once in each period, the last one is reckoned up. A prize that he has not fetched waits until he earns the next.
 void reckon(Player& player, const Key& event)
 {
-    const Value seen = peekMain(player)["atvList"][event];
+    const Value seen = player.seenMain().event(event);
     const std::int64_t present = periodStart(player, event);
     if (!seen["startTime"].truthy() || seen["reckonTime"] == present) return;
     const Horde horde(player.standing(), event, {});

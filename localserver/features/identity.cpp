@@ -27,7 +27,7 @@ bool isPartOfKing(Player& player, const Value& ask, const Key& what)
 {
     if (!ask["createKing"].truthy()) return false;
     const Value used = player.hidden().ensure("freeWithKing");
-    const bool isFree = !used.has(what) || !player.block(9)["masterGen"]["genKey"].truthy();
+    const bool isFree = !used.has(what) || !player.main()["masterGen"]["genKey"].truthy();
     used.set(what, 1);
     return isFree;
 }
@@ -54,10 +54,9 @@ void rename(Player& player, const Value& ask)
         player.count(rules::renameCounter);
     }
     // His king bears it too, unless he has been given a name of his own.
-    if (const Value king = player.generals()[rules::keyOf(player.block(9)["masterGen"]["genKey"])];
-        king["cfg"]["xing"] == player.name())
+    if (const Value king = player.generals()[player.main().king()]; king["cfg"]["xing"] == player.name())
         king["cfg"].set("xing", name);
-    player.block(9).set("nickName", game::Base64::encodeString(name));
+    player.main().set("nickName", game::Base64::encodeString(name));
 }
 
 // → {data}: a name that nobody has.
@@ -84,7 +83,7 @@ void payForHead(Player& player, const Value& ask)
 // {iconId}
 void takeListedHead(Player& player, const Value& ask)
 {
-    const Value main = player.block(9);
+    const Value main = player.main();
     const std::string id = rt::toText(ask["iconId"]);
     bool isListed = false;
     for (const char* list : rules::headLists)
@@ -106,9 +105,9 @@ void takeOwnPicture(Player& player, const Value& ask)
     if (!picture || picture->width() != rules::ownHeadSide || picture->height() != rules::ownHeadSide)
         refuse("no JPEG of the size of a head", "refusal_picture");
     const std::string text = game::Base64::encodeByteArray(file);
-    if (player.block(9)["iconData"] == text) refuse("that is his head", "refusal_asItIs");
+    if (player.main()["iconData"] == text) refuse("that is his head", "refusal_asItIs");
     payForHead(player, ask);
-    player.block(9).set("iconData", text);
+    player.main().set("iconData", text);
 }
 
 // {type}. The message also repeats the members of earlier ones.
@@ -127,11 +126,11 @@ void setReminders(Player& player, const Value& ask)
     if (ask["type"] != byTextMessage) return;
     const bool isOn = ask["value"].truthy();
     if (isOn && !rules::isPhoneNumber(ask["msgPhone"].text())) refuse("no telephone number");
-    player.block(9).set("sendMsgTipOpt", int(isOn));
-    player.block(9).set("msgPhone", isOn ? ask["msgPhone"] : Value(""));
+    player.main().set("sendMsgTipOpt", int(isOn));
+    player.main().set("msgPhone", isOn ? ask["msgPhone"] : Value(""));
 }
 
-void join(Player& player) { player.block(9).set("showVip", true); }
+void join(Player& player) { player.main().set("showVip", true); }
 
 } // namespace
 

@@ -22,7 +22,7 @@ using Steps = std::vector<Value>;
 
 constexpr int firstTickets = 3;
 
-Value recordOf(const Player& player) { return player.block(9).ensure("ybcjData"); }
+Value recordOf(const Player& player) { return player.main().ensure("ybcjData"); }
 
 void pay(Player& player, rules::IngotRequest request)
 {

@@ -37,13 +37,13 @@ Value birthOf(const Player& player, const Value& sent)
 void takeHead(Player& player, const Value& cfg)
 {
     const Value head = player.realm().content().tables().table("createGen")["head"][cfg["iconId"]]["userIcon"];
-    player.block(9).set("iconId", rt::toText(head));
+    player.main().set("iconId", rt::toText(head));
 }
 
 // {general, yeWang, equip, xiaoYan, extNum}
 void create(Player& player, const Value& ask)
 {
-    const Value crown = player.block(9).ensure("masterGen"), sent = ask["general"];
+    const Value crown = player.main().ensure("masterGen"), sent = ask["general"];
     if (crown["genKey"].truthy()) refuse("he has a king");
     const rules::KingRequest request{sent, wholeNumber(ask["yeWang"]), ask["equip"], rt::toInt(ask["xiaoYan"]),
                                      rt::toInt(ask["extNum"])};

@@ -29,7 +29,7 @@ void requireTurnToday(const Player& player, const Key& batId, bool isKingFight)
         if (player.today("bioBatRFTimes") >= rt::toInt(settings["bioBatDayRFTimesLmt"].orElse(5)))
             refuse("no more battles again today", "refusal_doneToday");
     } else {
-        const bool isPrivileged = player.block(9)["privilege"]["biographyExtCompNum"].truthy();
+        const bool isPrivileged = player.main().privilege("biographyExtCompNum").truthy();
         const int most = rt::toInt(rules::vipValue(tables, "liezhuanDayTimes", player.vipLevel())) +
                          (isPrivileged ? rt::toInt(settings["tqExtComNumLmt"]) : 0);
         if (player.today("bioBatComNum") >= most) refuse("no more new battles today", "refusal_doneToday");
@@ -43,9 +43,9 @@ std::map<int, Trainee> armyOf(Player& player, const Value& ask, const Value& ids
     std::map<int, Trainee> army;
     for (int i = 0; i < ids.size(); ++i) {
         const Trainee he(player, ask["gids"][i], rt::toText(ask["areas"][i]));
-        const int place = ids.indexOf(he.record["id"]);
+        const int place = ids.indexOf(he.record.id());
         if (place < 0 || army.contains(place)) refuse("these are not its generals");
-        if (he.record["chiefKey"].truthy()) refuse("an assistant cannot go by himself");
+        if (he.record.isAssistant()) refuse("an assistant cannot go by himself");
         if (he.number("grade") < rules::gradeForBiography(he.tables, he.cfg))
             refuse("his grade is too low", "refusal_levelLow");
         army.emplace(place, he);
@@ -70,7 +70,7 @@ void payAndBegin(Player& player, const Value& ask)
     std::vector<rules::Entrant> army;
     for (const auto& [place, he] : armyOf(player, ask, ids)) {
         keys.push_back(he.key);
-        army.push_back({rules::keyOf(he.record["id"]), he.cfg});
+        army.push_back({he.record.id(), he.cfg});
     }
     player.pay(rules::entryCost(tables, batId, bioId, army, isKingFight).list());
     beginBattle(player, batId, keys, isKingFight);

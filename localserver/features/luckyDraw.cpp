@@ -23,7 +23,7 @@ Value draws(const Realm& realm) { return realm.content().table("limitDecimation"
 
 bool runs(const Player& player, const Value& draw)
 {
-    const Value main = player.realm().peek(player.personalKey())["9"];
+    const Value main = player.seenMain();
     return main["mission"][rules::keyOf(draw["missId"])]["running"].truthy();
 }
 

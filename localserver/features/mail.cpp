@@ -210,8 +210,8 @@ void writeWhatIsDue(Player& player)
 {
     Realm& realm = player.realm();
     int cities = 0;
-    for (const Value city : realm.peek(player.worldKey())["citys"].items())
-        cities += city["masterId"] == player.uid();
+    for (const rules::CityRecord city : realm.peek(player.worldKey()).cities().items())
+        cities += city.isOf(player.uid());
     for (const auto& [name, row] : player.texts("letters")["personal"].entries()) {
         if (cities < rt::toInt(row["cities"]) || peekBox(realm, player.uid())["written"].has(name)) continue;
         boxOf(realm, player.uid()).ensure("written").set(name, 1);

@@ -39,10 +39,10 @@ Value entryOf(const Player& player, const Value& fightId)
 // The request does not name it: it is where they all stand.
 Key sourceOf(const rules::War& war, const rules::GenKeys& team)
 {
-    const Key city = keyOf(war.generals()[team.front()]["cityId"]);
+    const auto cityOf = [&](const Key& key) { return rules::GeneralRecord(war.generals()[key]).city(); };
+    const Key city = cityOf(team.front());
     for (const Key& key : team)
-        if (keyOf(war.generals()[key]["cityId"]) != city || !war.isOwn(city))
-            refuse("they do not stand in one city of his");
+        if (cityOf(key) != city || !war.isOwn(city)) refuse("they do not stand in one city of his");
     return city;
 }
 
@@ -59,8 +59,8 @@ void requireFitGenerals(const rules::War& war, const Value& entry, const rules::
     const Value choice = rules::stepOf(entry, "chooseGen");
     rules::GenIds ids;
     for (const Key& key : team) {
-        const Value general = war.generals()[key];
-        ids.push_back(rt::toText(general["id"]));
+        const rules::GeneralRecord general = war.generals()[key];
+        ids.push_back(general.id().text());
         if (!rules::isOffered(entry, ids.back(), rules::configOf(war.tables, general)["kingSign"].truthy()))
             refuse(key.text() + " may not go");
     }
@@ -121,7 +121,7 @@ Key marchOut(Player& player, const Value& ask, bool isPricedBySource)
     const Value entry = entryOf(player, ask["fightId"]);
     const Key missId = keyOf(ask["missionId"]);
     const bool isMoving = configOf(player, missId)["moveType"].truthy(), hasLeader = ask["masterId"].truthy();
-    const Value records = war.isPvp ? war.area["missionsDtIndex"]["mission"] : player.block(9)["mission"];
+    const Value records = war.isPvp ? war.area["missionsDtIndex"]["mission"] : player.main().missions();
     const Key target = keyOf(isMoving ? records[missId]["cityKey"] : entry["city"]);
 
     rules::GenKeys team = genKeysOf(ask["roleArr"]);
@@ -134,8 +134,8 @@ Key marchOut(Player& player, const Value& ask, bool isPricedBySource)
     if (rules::stepOf(entry, "chooseGen")["autoChooseGen"].truthy()) return target; // no picker has shown him a price
 
     require(war.whyNotTeam(team, from, rules::attackPoints));
-    player.pay(
-        rules::attackCost(war.tables, int(team.size()), rt::toInt(war.city(isPricedBySource ? from : target)["lv"])));
+    player.pay(rules::attackCost(war.tables, int(team.size()),
+                                 rules::CityRecord(war.city(isPricedBySource ? from : target)).level()));
     spendPoints(war, team, rules::attackPoints);
     return target;
 }

@@ -133,7 +133,7 @@ void Edition::settle() const
             drawn.push(rolledPackage(realm_, config_["prizeId"][tier]));
         }
         const Player winner = realm_.player(lists["rank"][place]["name"].text());
-        winner.block(9).ensure("atvList").set(
+        winner.main().ensure("atvList").set(
             id_, rt::record({{"prizeId", ids}, {"showPrizeArr", drawn}, {"hasPrizeTime", now_}}));
     }
     for (const Value guild : lists["gangRank"].items())
@@ -145,7 +145,7 @@ void Edition::settle() const
 
 Value Edition::waitingPrizes(const Player& player) const
 {
-    const Value record = player.block(9)["atvList"][id_];
+    const Value record = player.main().event(id_);
     if (!isOver() || !rules::isPrizeWaiting(record) || !isOfThisWeek(record))
         refuse("no prize is waiting", "refusal_nothingWaits");
     return record;
@@ -154,8 +154,8 @@ Value Edition::waitingPrizes(const Player& player) const
 // A prize can be had until the end of its week, and his client goes by the month.
 void Edition::withdrawLapsed(Player& player) const
 {
-    const Value record = player.realm().peek(player.personalKey())["9"]["atvList"][id_];
-    if (rules::isPrizeWaiting(record) && !isOfThisWeek(record)) player.block(9)["atvList"].erase(id_);
+    const Value record = player.seenMain().event(id_);
+    if (rules::isPrizeWaiting(record) && !isOfThisWeek(record)) player.main()["atvList"].erase(id_);
 }
 
 void Edition::claim(Player& player) const

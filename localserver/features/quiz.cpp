@@ -111,7 +111,7 @@ Value act(Player& player, const Value& ask, const rt::Key&)
 
 void second(Player& player)
 {
-    if (!peekMain(player)["atvList"][Quiz::EVENT]["isRun"].truthy()) return;
+    if (!player.seenMain().event(Quiz::EVENT)["isRun"].truthy()) return;
     const Quiz quiz(player.standing());
     if (quiz.player.now > quiz.deadline() + lingering) closeRound(player, quiz.record());
 }

@@ -96,7 +96,7 @@ void judge(Player& player, const Rating& rating, const Value& ask)
     rating.record().set("judgeMonthTimes", rating.judgeTimes() + 1);
     rating.record().set("judgeTime", rating.player.now);
 
-    const bool isDoubled = player.block(9)["privilege"]["ydpPingJiaRwdDouble"].truthy();
+    const bool isDoubled = player.main().privilege("ydpPingJiaRwdDouble").truthy();
     payOut(player, rolledPackages(realm, rating.settings()["judgeRwdId"], isDoubled ? 2 : 1));
 }
 
@@ -139,7 +139,7 @@ Value act(Player& player, const Value& ask, const Key&)
 void second(Player& player)
 {
     const std::int64_t month = monthStart(player.realm(), thisMonth);
-    if (peekMain(player)["atvList"][Rating::EVENT]["month"] == month) return;
+    if (player.seenMain().event(Rating::EVENT)["month"] == month) return;
     player.eventRecord(Rating::EVENT).set("month", month);
     const Rating rating(player.standing());
     if (rating.placeIn(listOf(player.realm(), rating, lastMonth)) >= 0)

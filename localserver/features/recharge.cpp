@@ -37,13 +37,13 @@ rules::Buyer buyerOf(const Player& player)
                         {"ver", Build::CLIENT_VER},
                         {"server", rt::textOf(player.realm().id())},
                         {"plantform", play["clientSystem"]}}),
-            player.block(9)["any"]};
+            player.main()["any"]};
 }
 
 // {week_0, week_1}: what he has done in this week and in the last.
 Value weeksOf(const Player& player)
 {
-    const Value counts = player.block(9).ensure("anyPrd");
+    const Value counts = player.main().ensure("anyPrd");
     const std::int64_t now = player.now();
     if (const int passed = Clock::calendar.weeksBetween(now, rt::toInt64(counts["weekTimeStamp_0"]))) {
         counts.set("week_1", passed == 1 ? rt::deepCopy(counts.ensure("week_0")) : rt::record());
@@ -125,7 +125,7 @@ void act(Player& player, const Value& ask)
     switch (wholeNumber(ask["type"])) {
     case rules::VIP_GIFT: return takeGift(player, ask["level"]);
     case rules::TIER: return takeTier(player, ask["lingquType"], ask["zhouType"]);
-    case rules::SHOW_VIP: return player.block(9).set("showVip", ask["showVip"].truthy());
+    case rules::SHOW_VIP: return player.main().set("showVip", ask["showVip"].truthy());
     case rules::RECHARGE:
         if (!player.realm().content().table("srvdiff")[rules::PRETENDED].truthy())
             refuse("there is no recharging here", "refusal_noRecharge");
@@ -162,7 +162,7 @@ Value recharge(Player& player, const Key& itemKey, std::int64_t time)
     noteInLedger(player, amount, time);
     for (const auto& [stock, more] :
          {std::pair{"userMoneyReal", amount}, {"vipIntegral", amount}, {"userMoney", bonus}})
-        addTo(player.block(9), stock, more);
+        addTo(player.main(), stock, more);
 
     const Value extras = rolledPackage(realm, item["rwdId"]),
                 gains = rt::array({wealth(GRwdCost::ID_USER_MONEY, amount + bonus)});

@@ -50,7 +50,7 @@ void hire(Player& player, const Value& ask)
     const auto& kind = rules::recruitKinds[choiceAmong(ask["act"], std::size(rules::recruitKinds))];
     const auto& tables = player.tables();
     const auto now = player.now();
-    const Value pool = tables.settings("recruit")[kind.key], main = player.block(9), gids = rt::array();
+    const Value pool = tables.settings("recruit")[kind.key], main = player.main(), gids = rt::array();
 
     const int today = rules::recruitsToday(kind, main, Clock::calendar, now), count = rt::toInt(pool["num"]);
     if (today >= rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo")))
@@ -71,10 +71,11 @@ bool answersCalls(const Player& player, const Key& genId)
 {
     const Value bringer = player.tables().settings("recruit")["after"][genId];
     if (player.tables().general(genId)["inNoPool"].truthy() ||
-        (bringer.truthy() && player.block(9)["mission"][bringer]["finishLastTime"].isNothing()))
+        (bringer.truthy() && player.main().mission(rules::keyOf(bringer))["finishLastTime"].isNothing()))
         return false;
     for (const auto& [side, generals] : player.world()["roles"].entries())
-        if (generals[side.text().substr(2)]["id"] == genId.text()) return false; // a lord goes by the name of his side
+        if (generals[game::ConKingdomKey::getMasterId(side)]["id"] == genId.text())
+            return false; // a lord goes by the name of his side
     return true;
 }
 

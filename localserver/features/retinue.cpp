@@ -96,17 +96,16 @@ void treatCell(Player& player, const Value& ask)
 bool isFree(const Trainee& he)
 {
     const auto isServed = [&](int type) { return bool(rules::assistantKeyOf(he.record, type)); };
-    return !he.record["chiefKey"].truthy() && !he.number("status") && !he.holdsOffice() &&
+    return !he.record.isAssistant() && !he.record.isOnTask() && !he.holdsOffice() &&
            std::ranges::none_of(rules::assistantTypes, isServed);
 }
 
 void install(const Trainee& chief, const Trainee& he, int type)
 {
-    const auto born = [](const Trainee& one) { return rules::Born{rules::keyOf(one.record["id"]), one.cfg}; };
+    const auto born = [](const Trainee& one) { return rules::Born{one.record.id(), one.cfg}; };
     if (rules::assistantKeyOf(chief.record, type)) refuse("the place is taken");
-    if (chief.record["chiefKey"].truthy() || he.key == chief.key || !isFree(he))
-        refuse("he is not free", "refusal_notFree");
-    if (!(he.record["cityId"] == chief.record["cityId"])) refuse("he is in another city", "refusal_otherCity");
+    if (chief.record.isAssistant() || he.key == chief.key || !isFree(he)) refuse("he is not free", "refusal_notFree");
+    if (he.record.city() != chief.record.city()) refuse("he is in another city", "refusal_otherCity");
     if (rules::canServe(he.tables, born(chief), born(he), type, he.player.vipLevel()) != rules::INSTALL_RST_LEGAL)
         refuse("he may not serve there");
     chief.record.set(rules::assistantListKey(type), rt::array({he.key}));
@@ -125,7 +124,7 @@ void release(const Trainee& chief, int type)
     chief.record.erase(rules::assistantListKey(type));
     he.record.erase("chiefKey");
     he.record.erase("instLastTime");
-    he.record.set("cityId", chief.record["cityId"]);
+    he.record.moveTo(chief.record.city());
 }
 
 // {act 0, gid, type, genKey} or {act 1, gid, type}

@@ -18,6 +18,7 @@ namespace {
 namespace rules = game::rules;
 using rt::Key;
 using rt::Value;
+using rules::GeneralRecord;
 
 constexpr int runningBattle = 1; // its "state"
 
@@ -36,8 +37,8 @@ bool isInBattle(const Player& player, const Key& genKey)
 const char* obstacleTo(const Player& player, const Key& genKey)
 {
     const auto& tables = player.tables();
-    const Value general = player.generals()[genKey];
-    if (general.isRecord() && general["id"] != rules::customKingId &&
+    const rules::GeneralRecord general = player.generals()[genKey];
+    if (general.isRecord() && !general.isA(rules::customKingId) &&
         !rules::isDismissableQuality(tables, rt::toInt(rules::configOf(tables, general)["quality"])))
         return "is too good";
     return obstacleToLeaving(player, genKey);
@@ -55,7 +56,7 @@ void dismiss(Player& player, const Value& ask)
         souls += rules::soulsOfDismissal(player.tables(), player.generals()[genKey]);
         noteInRoster(player, rules::Roster::DISMISSED, player.generals()[genKey]["id"]);
         removeGeneral(player, player.generals(), genKey);
-        if (const Value king = player.block(9)["masterGen"]; king["genKey"] == genKey.text()) {
+        if (const Value king = player.main()["masterGen"]; king["genKey"] == genKey.text()) {
             king.set("genKey", "");
             king.set("destoryTime", player.now());
         }
@@ -67,34 +68,33 @@ void dismiss(Player& player, const Value& ask)
 // --- Strays
 
 // Those of one owner in that city, if it is not his, go to his seat or else to any city that he has.
-void sendHome(const Value& area, const std::string& owner, const Value& cityKey)
+void sendHome(const rules::AreaTree& area, const std::string& owner, const Key& cityKey)
 {
-    const Value cities = area["citys"];
-    if (!cityKey.isText() || cities[cityKey]["masterId"] == owner) return;
-    Value home = area["users"]["uU" + owner]["mainCity"];
-    for (const auto& [key, city] : cities.entries())
-        if (cities[home]["masterId"] != owner) home = key;
-    if (cities[home]["masterId"] != owner) return;
-    for (const Value general : area["roles"]["uR" + owner].items())
-        if (general["cityId"] == cityKey && cities[cityKey].isRecord()) general.set("cityId", home);
+    if (!area.city(cityKey).isRecord() || area.city(cityKey).isOf(owner)) return;
+    Key home = area.kingdomOf(owner).mainCity();
+    for (const auto& [key, city] : area.cities().entries())
+        if (!area.city(home).isOf(owner)) home = key;
+    if (!area.city(home).isOf(owner)) return;
+    for (const rules::GeneralRecord general : area.generalsOf(owner).items())
+        if (general.isIn(cityKey.text())) general.moveTo(home);
 }
 
 // {cityId, masterId}
 void checkCity(Player& player, const Value& ask)
 {
-    const Value area = player.realm().area(player.area);
-    if (area["citys"][rt::toText(ask["cityId"])]["masterId"] != player.uid())
-        refuse("not his city", "refusal_cityLost");
-    sendHome(area, rt::toText(ask["masterId"]), ask["cityId"]);
+    const auto area = player.realm().area(player.area);
+    const Key city = rt::toText(ask["cityId"]);
+    if (!area.city(city).isOf(player.uid())) refuse("not his city", "refusal_cityLost");
+    sendHome(area, rt::toText(ask["masterId"]), city);
 }
 
 // --- For tests
 
 void marry(Player& player, const Key& husband, const Key& wifeId)
 {
-    const Value general = player.generals()[husband], wife = player.generals()[recruit(player, wifeId)];
+    const rules::GeneralRecord general = player.generals()[husband], wife = player.generals()[recruit(player, wifeId)];
     wife.set("chiefKey", husband);
-    wife.set("cityId", general["cityId"]);
+    wife.moveTo(general.city());
     general.set(rules::assistantListKey(10), rt::array({rt::textOf("r", player.hidden()["recruited"])}));
 }
 
@@ -107,18 +107,18 @@ void muster(Realm& realm, const Value& ask)
     conquer(player, 3);
     std::vector<Key> cities, ids, women;
     for (const auto& [key, city] : player.cities().entries())
-        if (city["masterId"] == player.uid()) cities.push_back(key);
+        if (rules::CityRecord(city).isOf(player.uid())) cities.push_back(key);
     for (const auto& [id, row] : realm.content().table("genCon").entries())
         if (row.isRecord()) (row["sex"] == 1 ? women : ids).push_back(id);
 
     for (std::size_t i = 0; std::cmp_less(i, rt::toInt(ask["num"])); ++i) {
         const Key key = recruit(player, i % 10 == 9 ? women.at(i / 10 % women.size()) : ids.at(i * 11 % ids.size()));
-        const Value general = player.generals()[key];
+        const rules::GeneralRecord general = player.generals()[key];
         general.set("cityId", ask["city"].orElse(cities[i % cities.size()]));
         general.set("exp", tables.settings("general")["genTotalExpArr"][int(i * 3 % 9)]);
         if (i % 20 == 2) marry(player, key, women.at(0));
         if (i % 11 == 5) general.set("tl", 0);
-        if (i % 13 == 3) player.cities()[general["cityId"]].set("agricSec", rt::array({key}));
+        if (i % 13 == 3) player.cities()[general.city()].set("agricSec", rt::array({key}));
         if (i % 13 == 6 || i % 13 == 8) { // a task that is done, and one that is not
             general.set("status", 10);
             general.set("taskStartTime", now - 3600);
@@ -131,24 +131,25 @@ void muster(Realm& realm, const Value& ask)
 
 const char* whyHeIsNeeded(const Player& player, const Key& genKey)
 {
-    const Value general = player.generals()[genKey];
-    if (general["chiefKey"].truthy()) return "is an assistant";
-    if (rules::holdsPost(player.cities()[general["cityId"]], genKey)) return "holds a post";
-    if (general["status"].truthy()) return "is on a task";
+    const rules::GeneralRecord general = player.generals()[genKey];
+    if (general.isAssistant()) return "is an assistant";
+    if (rules::holdsPost(player.cities()[general.city()], genKey)) return "holds a post";
+    if (general.isOnTask()) return "is on a task";
     if (isInBattle(player, genKey)) return "is in a battle";
     for (const auto& [key, other] : player.generals().entries())
-        if (key != genKey && other["cityId"] == general["cityId"] && !other["chiefKey"].truthy()) return nullptr;
+        if (key != genKey && GeneralRecord(other).city() == general.city() && !GeneralRecord(other).isAssistant())
+            return nullptr;
     return "is the last of his city";
 }
 
 const char* obstacleToLeaving(const Player& player, const Key& genKey)
 {
-    const Value general = player.generals()[genKey];
+    const rules::GeneralRecord general = player.generals()[genKey];
     const auto wears = [&](const Key& cell) { return cell.text() != "sword" && general[cell].isRecord(); };
     const auto isServed = [&](int type) { return player.generals()[rules::assistantKeyOf(general, type)].isRecord(); };
     if (!general.isRecord()) return "is not his";
     if (std::ranges::any_of(rules::equipmentCells, wears)) return "wears equipment";
-    if (general["chiefKey"].truthy() || std::ranges::any_of(rules::assistantTypes, isServed))
+    if (general.isAssistant() || std::ranges::any_of(rules::assistantTypes, isServed))
         return "is an assistant, or has one";
     return whyHeIsNeeded(player, genKey);
 }
@@ -157,8 +158,8 @@ void checkOwnerOfCity(Player& player, const Value& ask)
 {
     const std::string areaKey = rt::toText(ask["genArea"]), owner = rt::toText(ask["masterId"]);
     if (!player.sees(areaKey)) refuse("not his area: " + areaKey);
-    const Value area = player.realm().area(areaKey);
-    sendHome(area, owner, area["roles"]["uR" + owner][rt::toText(ask["genKey"])]["cityId"]);
+    const auto area = player.realm().area(areaKey);
+    sendHome(area, owner, area.general(owner, rt::toText(ask["genKey"])).city());
 }
 
 extern const Feature roster;

@@ -31,7 +31,7 @@ bool isFixed(const Trainee& he, const Value& skillId)
 // In a list, or waiting behind a lent one.
 bool has(const Trainee& he, const Value& skillId)
 {
-    for (const Value slots : he.record["skillList"].items())
+    for (const Value slots : he.record.skillLists().items())
         for (const Value id : slots.items())
             if (id == skillId || learnt(he)[id]["instead"] == skillId) return true;
     return false;
@@ -55,7 +55,7 @@ void lock(Player& player, const Value& ask)
 // The first unlit skill in the high slots or in the others: of the list that fights, if that has one.
 std::pair<Value, int> unlit(const Trainee& he, bool isHigh)
 {
-    const Value lists = he.record["skillList"];
+    const Value lists = he.record.skillLists();
     for (int i = 0; i < lists.size(); ++i) {
         const Value slots = lists[(he.number("skillSltIndex") + i) % lists.size()];
         for (int slot = 0; slot < slots.size(); ++slot)
@@ -82,13 +82,13 @@ void light(Player& player, const Value& ask)
 void redraw(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["gid"]);
-    if (he.record["skillList"].size() < 2) refuse("he has one list only");
+    if (he.record.skillLists().size() < 2) refuse("he has one list only");
     const bool hasItem = player.bag().count(rules::redrawItemId) > 0;
     const int price = rules::redrawPrice.in(he.tables);
     player.pay(hasItem ? game::GRwdCost::addPropToParam(rules::redrawItemId, 1) : rules::goldCost(price));
 
     const Value pools = he.tables.settings("general")["skillPools"][he.roleType()];
-    for (const Value slots : he.record["skillList"].items()) {
+    for (const Value slots : he.record.skillLists().items()) {
         for (int slot = 0; slot < slots.size(); ++slot) {
             if (!slots[slot].truthy() || isFixed(he, slots[slot]) || pools[slot].size() == 0) continue;
             const Value drawn = pools[slot][rt::randomIndex(pools[slot].size())];
@@ -122,7 +122,7 @@ void raise(Player& player, const Value& ask)
 void choose(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["genKey"]);
-    he.record.set("skillSltIndex", choiceAmong(ask["skillSelectIndex"], he.record["skillList"].size()));
+    he.record.set("skillSltIndex", choiceAmong(ask["skillSelectIndex"], he.record.skillLists().size()));
     player.signal(NetCCmdType::SKILL_LIST_SELECT);
 }
 
@@ -139,8 +139,8 @@ void resetSkills(Player& player, const Value& ask)
         wasRaised = true;
     }
     if (!wasRaised) refuse("he has raised no skill", "refusal_nothingToReset");
-    const Value chief = player.realm().area(he.area)["roles"]["uR" + player.uid()][he.record["chiefKey"]];
-    for (const Value skill : chief["skillDtList"].items()) // or its level would come back to her with it
+    const auto chief = player.realm().area(he.area).general(player.uid(), he.record.chief());
+    for (const Value skill : chief.skills().items()) // or its level would come back to her with it
         if (skill.has("asstType") && rules::assistantKeyOf(chief, rt::toInt(skill["asstType"])) == he.key)
             skill.set("lv", 1);
     he.refund(rules::skillReset);
@@ -151,8 +151,8 @@ void resetSkills(Player& player, const Value& ask)
 // One of hers that he lacks, into its slot of the list that fights.
 void lendSkill(const Trainee& chief, const Trainee& spouse, int type, const Key& notThis)
 {
-    const Value slots = chief.record["skillList"][chief.number("skillSltIndex")], offers = rt::array();
-    for (const Value list : spouse.record["skillList"].items()) {
+    const Value slots = chief.record.skillLists()[chief.number("skillSltIndex")], offers = rt::array();
+    for (const Value list : spouse.record.skillLists().items()) {
         for (const Value id : list.items()) {
             const int slot = rules::slotOf(rowOf(chief, id));
             const bool fits = slot >= 0 && slot < slots.size() && !isFixed(chief, slots[slot]);
@@ -171,7 +171,7 @@ Key takeLentSkillBack(const Trainee& chief, const Trainee& spouse, int type)
 {
     for (const auto& [id, skill] : learnt(chief).entries()) {
         if (!(skill["asstType"] == type)) continue;
-        for (const Value slots : chief.record["skillList"].items())
+        for (const Value slots : chief.record.skillLists().items())
             if (const int slot = slots.indexOf(id); slot >= 0) slots.set(slot, skill["instead"]);
         if (rt::toInt(skill["lv"]) > std::max(rt::toInt(learnt(spouse)[id]["lv"]), 1))
             learnt(spouse).ensure(id).set("lv", skill["lv"]);

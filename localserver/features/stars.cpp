@@ -14,12 +14,12 @@ using rt::Value;
 
 Value starOf(const Trainee& he) { return he.record.ensure("starSkill"); }
 int levelOf(const Trainee& he) { return rt::toInt(starOf(he)["lv"]); }
-Key idOf(const Trainee& he) { return rules::keyOf(he.record["id"]); }
+Key idOf(const Trainee& he) { return he.record.id(); }
 
 void start(const Trainee& he, const Key& field, const Key& costId, int seconds)
 {
     for (const std::string& area : {he.player.worldKey(), he.player.pvpKey()})
-        if (rules::whoseStarWaits(he.player.realm().peek(area)["roles"]["uR" + he.player.uid()], field))
+        if (rules::whoseStarWaits(he.player.realm().peek(area).generalsOf(he.player.uid()), field))
             refuseAloud("refusal_otherStar");
     he.player.pay(packageOf(he.tables, costId));
     starOf(he).set(field, he.now + seconds);

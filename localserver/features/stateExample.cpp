@@ -43,7 +43,7 @@ Value gift(Player& player)
 void answer(Player& player, const Value& ask)
 {
     const auto goTo = [&](int stage, const std::vector<Value>& steps) {
-        const Value record = player.block(9).ensure("stateModZL");
+        const Value record = player.main().ensure("stateModZL");
         record.set("state", 1);
         record.set("stage", stage);
         writeAct(player, record, steps);

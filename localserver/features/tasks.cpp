@@ -21,7 +21,7 @@ void startTask(const Trainee& he, int status)
     const int seconds = status % 10 == 0 ? rules::taskSeconds(he.tables, he.roleType(), status / 10 - 1) : 0;
     if (seconds <= 0) refuse("no such task");
     if (he.area != he.player.worldKey()) refuse("no tasks in the shared world");
-    if (he.number("status") || he.record["chiefKey"].truthy()) refuse("he is not free", "refusal_notFree");
+    if (he.record.isOnTask() || he.record.isAssistant()) refuse("he is not free", "refusal_notFree");
     const int food = rules::taskFood(rules::levelOf(he.tables, he.record), seconds);
     he.player.pay(GRwdCost::getMoneyFoodParam(food * rules::taskMoneyPerFood, 0, food));
     he.record.set("status", status);
@@ -46,7 +46,7 @@ Value collect(const Trainee& he)
     const int hours = rules::taskSeconds(he.tables, he.roleType(), index) / hour;
     const Value totals = he.tables.settings("general")["genTotalExpArr"];
     const int gain = hours * experienceAnHour * (2 + rules::levelOf(he.tables, he.record)) / 2;
-    he.record.set("exp", std::min(he.number("exp") + gain, rt::toInt(totals[totals.size() - 1])));
+    he.record.setExperience(std::min(he.record.experience() + gain, rt::toInt(totals[totals.size() - 1])));
     he.add("srvPt", hours * serviceAnHour);
     const Value finds = packageOf(he.tables, rt::textOf("genTask_", rules::taskKeys[he.roleType() != 0][index]));
     he.player.give(finds);

@@ -24,13 +24,10 @@ Trainee Trainee::of(Player& player, const Value& ask) { return {player, ask["gen
 
 std::string Trainee::name() const
 {
-    return record["reName"].truthy() ? rt::toText(record["reName"]) : rt::textOf(cfg["xing"], cfg["ming"]);
+    return record.givenName().empty() ? rt::textOf(cfg["xing"], cfg["ming"]) : record.givenName();
 }
 
-bool Trainee::holdsOffice() const
-{
-    return rules::holdsPost(player.realm().area(area)["citys"][record["cityId"]], key);
-}
+bool Trainee::holdsOffice() const { return rules::holdsPost(player.realm().area(area).city(record.city()), key); }
 
 rules::Stamina Trainee::stamina() const { return rules::staminaOf(tables, record, cfg, player.vipLevel(), now); }
 

@@ -54,7 +54,7 @@ void raiseGrade(Player& player, const Value& ask)
     if (grade >= he.tables.settings("general")["grade"]["toGradeExtCost"].size())
         refuse("the top grade", "refusal_topLevel");
     if (!rules::hasLevelForNextGrade(he.tables, he.record)) refuse("his level is too low", "refusal_levelLow");
-    he.payFor(rules::levelReset, rules::gradeCost(he.tables, rules::keyOf(he.record["id"]), he.cfg, grade,
+    he.payFor(rules::levelReset, rules::gradeCost(he.tables, he.record.id(), he.cfg, grade,
                                                   player.bag().count(rules::lesserGradeOrderId)));
     he.add("grade", 1);
     const Value told = rt::record({{"gid", he.key}});
@@ -78,10 +78,10 @@ void rename(Player& player, const Value& ask)
     const Trainee he = Trainee::of(player, ask);
     if (!ask["name"].isText()) refuse("no name");
     const std::string name(rt::trim(ask["name"].text()));
-    if (name == rules::textOrEmpty(he.record["reName"])) refuseAloud("refusal_asItIs");
+    if (name == he.record.givenName()) refuseAloud("refusal_asItIs");
     std::vector<std::string> taken;
-    for (const Value fellow : player.generals().items())
-        if (fellow != he.record) taken.push_back(fellow["reName"].text());
+    for (const rules::GeneralRecord fellow : player.generals().items())
+        if (fellow != he.record) taken.push_back(fellow.givenName());
     if (!name.empty()) freeName(player, name, rules::longestGeneralName(he.tables), taken);
     if (player.deeds().total(rules::renameCounter) > 0) player.pay(rules::goldCost(rules::renamePrice.in(he.tables)));
     player.count(rules::renameCounter);
@@ -99,7 +99,7 @@ void resetLevel(Player& player, const Value& ask)
         he.add(key + "ExtLmt", -gained);
         he.record.set(key, rules::trainedValue(he.tables, he.record, key) - gained);
     }
-    he.record.set("exp", 0);
+    he.record.setExperience(0);
     he.record.set("grade", 0);
 }
 

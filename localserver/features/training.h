@@ -20,7 +20,8 @@ struct Trainee
     const std::int64_t now;
     const std::string area;
     const rt::Key key;
-    const rt::Value record, cfg;
+    const game::rules::GeneralRecord record;
+    const rt::Value cfg;
 
     int number(const rt::Key& field) const { return rt::toInt(record[field]); }
     void add(const rt::Key& field, int more) const { record.set(field, number(field) + more); }

@@ -80,12 +80,13 @@ public:
     void complete() const
     {
         requireEnded();
-        const Value general = running(), state = general.ensure("mh"), genKey = get("GenKey");
+        const rules::GeneralRecord general = running();
+        const Value state = general.ensure("mh"), genKey = get("GenKey");
         for (const std::string key : attributes)
             for (const std::string& field : {key, key + "ExtLmt"})
                 general.set(field, rt::toInt(general[field]) + rt::toInt(get("Status")[key]));
         state.set("times", rt::toInt(state["times"]) + 1);
-        state.set("skillId", rules::transformationSkill(tables_, rules::keyOf(general["id"])));
+        state.set("skillId", rules::transformationSkill(tables_, general.id()));
         end();
         tell("khmhComplete", rt::record({{"kmType", kind_}, {"genKey", genKey}, {"kmLevel", state["times"]}}));
     }
@@ -95,7 +96,7 @@ public:
     {
         const bool isAtHome = player_.generals()[ask_["genKey"]].isRecord();
         const Trainee he(player_, ask_["genKey"], isAtHome ? player_.worldKey() : player_.pvpKey());
-        const Value state = he.record["mh"], skill = tables_.table("fightSkill")[state["skillId"]];
+        const Value state = he.record.transformation(), skill = tables_.table("fightSkill")[state["skillId"]];
         const int level = rt::toInt(state["skillLv"]) + 1;
         if (!skill.isRecord()) refuse("he has no such skill");
         if (level >= rt::toInt(skill["topLvLmt"])) refuse("the top level", "refusal_topLevel");
@@ -107,11 +108,11 @@ public:
 private:
     Value get(const char* field) const
     {
-        return player_.block(9)["khmoData"][rules::transformationPrefix(kind_) + field];
+        return player_.main()["khmoData"][rules::transformationPrefix(kind_) + field];
     }
     void set(const char* field, const Value& value) const
     {
-        player_.block(9).ensure("khmoData").set(rules::transformationPrefix(kind_) + field, value);
+        player_.main().ensure("khmoData").set(rules::transformationPrefix(kind_) + field, value);
     }
     int setting(const char* field) const { return rt::toInt(rules::transformationSettings(tables_)[field]); }
     void tell(const char* key, const Value& value = rt::record()) const
@@ -122,8 +123,7 @@ private:
     Value running() const // he may have moved to the shared world
     {
         const Value own = player_.generals()[get("GenKey")];
-        return own.isRecord() ? own
-                              : player_.realm().area(player_.pvpKey())["roles"]["uR" + player_.uid()][get("GenKey")];
+        return own.isRecord() ? own : player_.realm().area(player_.pvpKey()).generalsOf(player_.uid())[get("GenKey")];
     }
 
     void requireEnded() const
@@ -141,8 +141,8 @@ private:
         {
             left.push(id);
             int count = 0;
-            for (const Value general : player_.generals().items())
-                count += general["id"] == id.text();
+            for (const rules::GeneralRecord general : player_.generals().items())
+                count += general.isA(id.text());
             if (count > 1) doubles.push(id);
         }
         if (doubles.size()) drawn.push(left.removeAt(left.indexOf(doubles[rt::randomIndex(doubles.size())])));
@@ -195,8 +195,7 @@ void veteran(Realm& realm, const Value& ask)
     Player player = realm.player(rt::toText(ask["uid"]));
     const auto& tables = realm.content().tables();
     const Key id = rules::keyOf(ask["id"]);
-    const Key key =
-        id == Key(rules::customKingId) ? rules::keyOf(player.block(9)["masterGen"]["genKey"]) : recruit(player, id);
+    const Key key = id == Key(rules::customKingId) ? player.main().king() : recruit(player, id);
     const Value general = player.generals()[key];
     general.set("exp", tables.settings("general")["genTotalExpArr"][topLevelOf(tables)]);
     for (const char* attribute : attributes)

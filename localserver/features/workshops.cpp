@@ -32,7 +32,7 @@ struct House
     const rules::Workshop& shop = rules::workshops[kind];
     const rules::Tables& tables = player.tables();
     const Value config = tables.table("jfdlCon");
-    const Value record = player.block(9).ensure(shop.record), offers = player.hidden().ensure(shop.record);
+    const Value record = player.main().ensure(shop.record), offers = player.hidden().ensure(shop.record);
     const std::int64_t now = player.now();
 
     rules::WorkshopLevel level() const { return rules::workshopLevel(config, shop, rt::toInt(record["exp"])); }
@@ -41,7 +41,7 @@ struct House
         const int limit = rt::toInt(rules::vipValue(tables, shop.makesADay, player.vipLevel()));
         return rules::dayMakes(record, limit, Clock::calendar, now);
     }
-    bool runs(const char* mission) const { return player.block(9)["mission"][mission]["running"].truthy(); }
+    bool runs(const char* mission) const { return player.main().runs(mission); }
     Value package(const std::string& id) const { return rolledPackage(player.realm(), id); }
 
     std::int64_t secondsLeft() const { return std::max<std::int64_t>(rt::toInt64(record["cdEndNewTime"]) - now, 0); }
@@ -191,7 +191,7 @@ void prepare(Realm& realm, const Value& ask)
 {
     const Player player = realm.player(rt::toText(ask["uid"]));
     for (const rules::Workshop& shop : rules::workshops)
-        if (ask.has("exp")) player.block(9).ensure(shop.record).set("exp", ask["exp"]);
+        if (ask.has("exp")) player.main().ensure(shop.record).set("exp", ask["exp"]);
     for (const rt::Key luck : {"quizKind", "quizRight"})
         if (ask.has(luck)) player.hidden().set(luck, ask[luck]);
 }

@@ -1,11 +1,10 @@
 #include "basic/language/TalkText.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
 #include "utils/configure/Configures.h"
-#include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -88,7 +87,7 @@ std::optional<std::string> replacementOf(std::string_view placeholder, const Tal
     const std::string name(placeholder.substr(1, placeholder.size() - 2));
     if (name == "name" || name == "xing" || name == "ming" || name == "zi") return rt::toText(talk.general[name]);
     if (name == "gameMoney" || name == "userMoney" || name == "food")
-        return rt::toText(double(rt::toInt64(UserData::getPersonalData(RootKey::MONEY)[name])));
+        return rt::toText(double(rt::toInt64(mainBlock()[name])));
     if (name == "oneself" && !talk.isInsideLine) return speak({"oneself", "oneself", talk.general, {}, true});
     if (name == "sourceCity" && !talk.scene.sourceCity.isNothing()) return rt::toText(talk.scene.sourceCity["name"]);
     if (name == "targetCity" && !talk.scene.targetCity.isNothing()) return rt::toText(talk.scene.targetCity["name"]);

@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 
 namespace game {
 
@@ -53,16 +54,16 @@ int reportIllegal(int logic, const std::string& what)
     return 0;
 }
 
-int apply(const Value& record, int amount, int logic)
+int apply(const rules::ThingRecord& thing, int amount, int logic)
 {
-    const std::string id = textOrEmpty(record["id"]);
-    switch (rt::toInt(record["type"])) {
-    case GRwdCost::TYPE_PROP: return UPropList::instance().changePropNum(id, amount, record["data"]);
+    const std::string id = thing.id();
+    switch (thing.type()) {
+    case GRwdCost::TYPE_PROP: return UPropList::instance().changePropNum(id, amount, thing.extras());
     case GRwdCost::TYPE_GEN_PIECE: return UGenPieceList::instance().changeGenPieceNum(id, amount, logic);
     case GRwdCost::TYPE_GENERAL: return amount; // only the server makes generals
     case GRwdCost::TYPE_WEALTH:
         return wealthOf(id) ? wealthOf(id)->change(amount, logic) : reportIllegal(logic, "id = " + id);
-    default: return reportIllegal(logic, "type = " + UsrDtSystem::getDtEncode(record["type"]));
+    default: return reportIllegal(logic, "type = " + UsrDtSystem::getDtEncode(thing["type"]));
     }
 }
 
@@ -87,15 +88,16 @@ bool GRwdCost::isListLegal(const rt::Value& list)
 
 bool GRwdCost::isEnough(const Value& record)
 {
-    return getStockNum(rt::toInt(record["type"]), textOrEmpty(record["id"])) >= rt::toInt64(record["num"]);
+    const rules::ThingRecord thing = record;
+    return getStockNum(thing.type(), thing.id()) >= thing.num();
 }
 
 std::optional<std::vector<GRwdCost::Lack>> GRwdCost::getLackIfNotEnough(const Value& costArr)
 {
     std::vector<Lack> needs;
-    for (const Value record : costArr.items()) {
-        const int type = rt::toInt(record["type"]), num = rules::saturated(rt::toNumber(record["num"]));
-        const std::string id = textOrEmpty(record["id"]);
+    for (const rules::ThingRecord thing : costArr.items()) {
+        const int type = thing.type(), num = rules::saturated(rt::toNumber(thing["num"]));
+        const std::string id = thing.id();
         if (num < 0 || (type != TYPE_PROP && type != TYPE_GEN_PIECE && type != TYPE_WEALTH) || id == ID_USER_MONEY_REAL)
             return {};
         const auto same =

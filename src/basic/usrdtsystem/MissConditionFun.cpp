@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConSrvCoreBase.h"
 #include "basic/usrdtsystem/rules/Holdings.h"
+#include "basic/usrdtsystem/rules/records/AreaTree.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -88,14 +89,15 @@ int MissConditionFun::genHasEquipLvCmpFun(const Key& genId, const Key& cell) con
 
 int MissConditionFun::getGenNumFromKeyGenCity(const Key& area, std::string_view masterId, const Key& genId) const
 {
-    return Present()->generalsBeside(UserData::allData()[area], masterId, genId.text());
+    return Present()->generalsBeside(UserData::allData()[area], std::string(masterId), genId.text());
 }
 
 rt::Ref<General> MissConditionFun::getPveKeyIdGeneral(const Key& genId) const
 {
     const rt::Value record = Present()->keyGeneral(genId.text());
     for (const Key& area : {UserData::pveKey(), UserData::pvpKey()})
-        for (const auto& [key, general] : UserData::allData()[area]["roles"]["uR" + UserData::uid()].entries())
+        for (const auto& [key, general] :
+             rules::AreaTree(UserData::allData()[area]).generalsOf(UserData::uid()).entries())
             if (general == record) return UGenList::instance().getGeneral(NAME, area, UserData::uid(), key);
     return {};
 }

@@ -3,6 +3,7 @@
 #include "basic/ApplicationConfigure.h"
 #include "basic/LocalResPath.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/rules/Recharge.h"
 #include "runtime/value/Sort.h"
 #include "utils/Channel.h"
@@ -25,7 +26,7 @@ recharge::Buyer buyer()
                         {"server", UserData::serverId()},
                         {"payType", Channel::sourceObj()["platFormType"].orElse(nullptr)},
                         {"plantform", ApplicationConfigure::PLANT_FORM}}),
-            UserData::getPersonalData("9")["any"]};
+            mainBlock()["any"]};
 }
 
 Value table(const rt::Key& name) { return Configures::getConfigure(name, PeiConfig::NAME); }

@@ -4,6 +4,7 @@
 #include "basic/language/Languages.h"
 #include "basic/language/TalkText.h"
 #include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -16,7 +17,6 @@
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
 #include "utils/Cookie.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -62,7 +62,7 @@ void taxes()
 void workshops()
 {
     const auto left = [](const Key& workshop) -> Seconds {
-        const Seconds end = rt::toInt64(UserData::getPersonalData("9")[workshop]["cdEndTime"]);
+        const Seconds end = rt::toInt64(mainBlock()[workshop]["cdEndTime"]);
         return end ? end - now() : 0;
     };
     const Seconds furnace = left("danlu"), brewery = left("jiufang");

@@ -1,10 +1,9 @@
 #include "basic/usrdtsystem/UAny.h"
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
-#include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -52,8 +51,7 @@ void UAny::initEvtFun()
 
 bool UAny::doUsrChangeIfRelated(const DataChange& change)
 {
-    const bool isHere = change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9 &&
-                        (change.childKey.text().empty() || change.childKey == any);
+    const bool isHere = changesMainBlock(change) && (change.childKey.text().empty() || change.childKey == any);
     const Value counters = change.value[any];
     return isHere && (counters[day].isRecord() || counters[dayLastTime].truthy());
 }

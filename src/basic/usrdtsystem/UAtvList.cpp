@@ -1,6 +1,6 @@
 #include "basic/usrdtsystem/UAtvList.h"
 
-#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 
 namespace game {
@@ -13,7 +13,7 @@ void UAtvList::initEvtFun()
 
 rt::Value UAtvList::getUsrAtvObj(const rt::Key& atvId) const
 {
-    const rt::Value main = uDtBase->data9();
+    const rt::Value main = mainBlock();
     return main.isRecord() ? main.ensure("atvList", atvId) : rt::record();
 }
 

@@ -2,7 +2,7 @@
 
 #include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/AreaMission.h"
-#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "utils/user/UserData.h"
 
@@ -12,7 +12,7 @@ using rt::Value;
 
 namespace {
 
-Value progress() { return UsrDtSystem::instance().data9()["chapter"]; }
+Value progress() { return mainBlock()["chapter"]; }
 
 bool isClaimed(int index) { return progress()["list"][index]["getRwdTime"].truthy(); }
 

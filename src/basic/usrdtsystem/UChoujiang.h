@@ -1,7 +1,8 @@
 // The player's board in the board game. Only the server writes it.
 #pragma once
 
-#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/MainBlock.h"
+#include "basic/usrdtsystem/base/UDtBase.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ public:
 private:
     friend UChoujiang& rt::singleton<UChoujiang>();
     UChoujiang() = default;
-    static rt::Value field(const rt::Key& key) { return uDtBase->data9()["choujiang"][key]; }
+    static rt::Value field(const rt::Key& key) { return mainBlock()["choujiang"][key]; }
 };
 
 } // namespace game

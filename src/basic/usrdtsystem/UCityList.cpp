@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/UCityList.h"
 
 #include "basic/GameShell.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
@@ -19,18 +20,18 @@ using rt::Value;
 
 namespace {
 
-const Key idKey{"id"}, masterIdKey{"masterId"};
+const Key idKey{"id"};
 
 Value citiesOf(const Key& area) { return UserData::allData()[area][RootKey::CITYS]; }
 
-Value attackTarget() { return UserData::getPersonalData(RootKey::DATA_INDEX9)["attackCityObj"]; }
+Value attackTarget() { return mainBlock()["attackCityObj"]; }
 
 int freePvpCities()
 {
     int free = 0;
-    for (const Value city : citiesOf(UserData::pvpKey()).items()) {
-        const Value type = ConCityBase::instance().getPvpCityCfgKeyVal(keyOf(city[idKey]), "type", 0);
-        free += type == int(rules::CITY_ORDINARY) && !city[masterIdKey].truthy();
+    for (const rules::CityRecord city : citiesOf(UserData::pvpKey()).items()) {
+        const Value type = ConCityBase::instance().getPvpCityCfgKeyVal(keyOf(city.id()), "type", 0);
+        free += type == int(rules::CITY_ORDINARY) && city.isFree();
     }
     return free;
 }
@@ -183,7 +184,7 @@ UCityList::Counts UCityList::countGenerals(const Key& areaKey)
             Log::pushLogToNet(rt::textOf(areaKey, "_", cityKey, "_error", general->genKey(),
                                          " genObj = ", rt::json::write(general->genObj())));
         else
-            counts[cityKey] += city[masterIdKey] == general->masterId();
+            counts[cityKey] += rules::CityRecord(city).isOf(general->masterId());
     }
     return counts;
 }

@@ -1,5 +1,6 @@
 #include "basic/usrdtsystem/UCofferBarn.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConCofferBarn.h"
@@ -25,16 +26,16 @@ const UCofferBarn::Building UCofferBarn::barn{rules::barn, "food", "setUsrBarnLv
 std::string UCofferBarn::getUsrCofferUpLvCost() const { return conCofferBarnBase->getCofferUpLvCost(getUsrCofferLv()); }
 std::string UCofferBarn::getUsrBarnUpLvCost() const { return conCofferBarnBase->getBarnUpLvCost(getUsrBarnLv()); }
 
-int UCofferBarn::levelOf(const Building& building) { return rt::toInt(uDtBase->data9()[building.house.level]); }
+int UCofferBarn::levelOf(const Building& building) { return rt::toInt(mainBlock()[building.house.level]); }
 
 int UCofferBarn::capOf(const Building& building, int level)
 {
-    return rules::capOf(clientTables(), building.house, uDtBase->data9(), level);
+    return rules::capOf(clientTables(), building.house, mainBlock(), level);
 }
 
 bool UCofferBarn::isFull(const Building& building)
 {
-    return rt::toInt(uDtBase->data9()[building.holds]) >= capOf(building, OWN_LEVEL);
+    return rt::toInt(mainBlock()[building.holds]) >= capOf(building, OWN_LEVEL);
 }
 
 int UCofferBarn::canRise(const Building& building)

@@ -1,8 +1,8 @@
 #include "basic/usrdtsystem/UGang.h"
 
 #include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
-#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
 #include "utils/user/UserData.h"
 
@@ -11,7 +11,7 @@ namespace game {
 using rt::Value;
 
 namespace {
-Value membership() { return UsrDtSystem::instance().data9()["gang"]; }
+Value membership() { return mainBlock()["gang"]; }
 } // namespace
 
 void UGang::initEvtFun()

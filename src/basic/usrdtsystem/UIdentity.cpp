@@ -1,7 +1,7 @@
 #include "basic/usrdtsystem/UIdentity.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
-#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/otherclass/UsrInfo.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-rt::Value field(const rt::Key& key) { return UsrDtSystem::instance().data9()[key]; }
+rt::Value field(const rt::Key& key) { return mainBlock()[key]; }
 std::string textOr(const rt::Value& value, std::string_view otherwise) { return rt::toText(value.orFalsy(otherwise)); }
 } // namespace
 

@@ -2,13 +2,13 @@
 
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 #include "manager/TalkingDataManager.h"
-#include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -45,7 +45,6 @@ constexpr Way goldShop{Way::WORLD_MAP, "Shop", 1}, copperShop{Way::WORLD_MAP, "S
     treasure{Way::HERE, "TongqianBaocang"}, recharge{Way::WORLD_MAP, "PayList"},
     guild{Way::MAIN_WINDOW, "GangMainWindow"}, draw{Way::WORLD_MAP, "liubozhengxiong"};
 
-Value mainBlock() { return UsrDtSystem::instance().data9(); }
 int held(const Key& key) { return rt::toInt(mainBlock()[key]); }
 
 void record(const Key& key) { UsrDtSystem::instance().setDtChanged(block, held(key), key); }
@@ -97,7 +96,7 @@ void UMoneyFoodEtc::initEvtFun()
 
 bool UMoneyFoodEtc::doUsrChangeIfRelated(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey != RootKey::MONEY) return false;
+    if (!changesMainBlock(change)) return false;
     for (std::size_t i = 0; i < lastGold_.size(); ++i) {
         const auto& [key, gain, loss] = goldParts[i];
         if (!change.value.has(key)) continue;
@@ -108,11 +107,11 @@ bool UMoneyFoodEtc::doUsrChangeIfRelated(const DataChange& change)
                                [&](const Key& key) { return change.value.has(key); });
 }
 
-int UMoneyFoodEtc::getGameMoney() const { return held(gameMoney); }
+int UMoneyFoodEtc::getGameMoney() const { return mainBlock().gameMoney(); }
 
-int UMoneyFoodEtc::getFood() const { return held(food); }
+int UMoneyFoodEtc::getFood() const { return mainBlock().food(); }
 
-int UMoneyFoodEtc::getUserMoney() const { return rules::goldOf(mainBlock()); }
+int UMoneyFoodEtc::getUserMoney() const { return mainBlock().gold(); }
 
 int UMoneyFoodEtc::getUserMoneyReal() const { return held(recharged); }
 
@@ -136,7 +135,7 @@ int UMoneyFoodEtc::changeUserMoney(int numOffset, int logicIndex)
     if (numOffset > 0) {
         uDtBase->setUsrPathData(rules::saturated(double(ordinaryBefore) + numOffset), block, ordinary);
     } else {
-        rules::spendGold(mainBlock(), -numOffset);
+        mainBlock().spendGold(-numOffset);
         record(recharged);
         if (held(ordinary) != ordinaryBefore) record(ordinary);
     }
@@ -173,9 +172,8 @@ bool UMoneyFoodEtc::isOverFlowIfRwdGot(const Value& rwdArr, const Action& sureFo
 {
     const auto sumOf = [&](const Key& id) {
         std::int64_t sum = 0;
-        for (const Value part : rwdArr.items())
-            if (rt::toInt(part["type"]) == GRwdCost::TYPE_WEALTH && part["id"] == id.text())
-                sum += rt::toInt(part["num"]);
+        for (const rules::ThingRecord part : rwdArr.items())
+            if (part.type() == GRwdCost::TYPE_WEALTH && part.id() == id.text()) sum += part.num();
         return sum;
     };
     const auto inFood = sumOf(food), inGameMoney = sumOf(gameMoney);

@@ -1,7 +1,8 @@
 // What the player has been granted beyond his VIP level: each a count, or 1 for a right.
 #pragma once
 
-#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/MainBlock.h"
+#include "basic/usrdtsystem/base/UDtBase.h"
 #include "runtime/value/Convert.h"
 
 namespace game {
@@ -18,7 +19,7 @@ public:
                           JPSX_200YB = "jpsx200YB", DM_RWD_DOUBLE = "dmRwdDouble",
                           YDP_PINGJIA_RWD_DOUBLE = "ydpPingJiaRwdDouble";
 
-    int getPrivilege(const rt::Key& key) const { return rt::toInt(uDtBase->data9()["privilege"][key]); }
+    int getPrivilege(const rt::Key& key) const { return rt::toInt(mainBlock().privilege(key)); }
 
 private:
     friend UPrivilege& rt::singleton<UPrivilege>();

@@ -1,7 +1,8 @@
 // The levels of the brewery and of the pill furnace, and what a cup or a pill is worth.
 #pragma once
 
-#include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/MainBlock.h"
+#include "basic/usrdtsystem/base/UDtBase.h"
 #include "basic/usrdtsystem/gcondt/ConDrugBase.h"
 #include "basic/usrdtsystem/gcondt/ConWineBase.h"
 
@@ -15,7 +16,7 @@ protected:
     // Screens read both fields of a workshop's record directly, so it is completed here.
     static int experienceOf(const rt::Key& workshop)
     {
-        const rt::Value record = uDtBase->data9()[workshop];
+        const rt::Value record = mainBlock()[workshop];
         for (const char* key : {"exp", "cdEndTime"})
             if (record.isRecord() && record[key].isNothing()) record.set(key, 0);
         return rt::toInt(record["exp"]);

@@ -1,9 +1,9 @@
 #include "basic/usrdtsystem/UShopping.h"
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UVip.h"
-#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
 
 namespace game {
@@ -11,7 +11,7 @@ namespace game {
 rules::BuyState UShopping::getUsrBuyGoodState(const rt::Key& goodId, int times) const
 {
     return rules::buyState(conGoodBase->getOffer(goodId), times,
-                           {.main = uDtBase->data9(),
+                           {.main = mainBlock(),
                             .day = today(),
                             .runDay = gTimerBase->getGameRealRunDayIndex(),
                             .vipLevel = uVipBase->getUsrVipLv(),
@@ -20,18 +20,18 @@ rules::BuyState UShopping::getUsrBuyGoodState(const rt::Key& goodId, int times) 
 
 rules::BuyState UShopping::getGoodSellLmtState(const rt::Key& goodId, int times) const
 {
-    return rules::limitState(conGoodBase->getOffer(goodId), times, uDtBase->data9(), today());
+    return rules::limitState(conGoodBase->getOffer(goodId), times, mainBlock(), today());
 }
 
 int UShopping::getGoodBuyRecordNum(const rt::Key& goodId) const
 {
-    return rules::boughtSoFar(conGoodBase->getOffer(goodId), uDtBase->data9(), today());
+    return rules::boughtSoFar(conGoodBase->getOffer(goodId), mainBlock(), today());
 }
 
 void UShopping::recordUsrPurchaseHistory(const rt::Key& goodId, int times)
 {
     const rules::Offer offer = conGoodBase->getOffer(goodId);
-    if (!rules::countPurchase(offer, times, uDtBase->data9(), today())) return;
+    if (!rules::countPurchase(offer, times, mainBlock(), today())) return;
     const rules::Tally counted = rules::tallyOf(offer);
     recordChange(counted.table, counted.id);
 }

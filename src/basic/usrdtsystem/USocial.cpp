@@ -4,8 +4,8 @@
 #include "basic/language/Languages.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UVip.h"
-#include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConSocialBase.h"
 #include "utils/Notice.h"
 
@@ -22,7 +22,7 @@ void USocial::initEvtFun()
 
 // --- The lists
 
-Value USocial::getSocialObj() const { return uDtBase->data9()["social"].orElse(nullptr); }
+Value USocial::getSocialObj() const { return mainBlock()["social"].orElse(nullptr); }
 
 Value USocial::getScKeyUidArr(const Key& list) const
 {

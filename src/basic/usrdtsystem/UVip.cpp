@@ -1,8 +1,8 @@
 #include "basic/usrdtsystem/UVip.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -21,10 +21,10 @@ void UVip::initEvtFun()
 
 bool UVip::doUsrChangeIfRelated(const DataChange& change)
 {
-    return change.rootKey == RootKey::MONEY && change.value.has(points);
+    return changesMainBlock(change) && change.value.has(points);
 }
 
-int UVip::getUsrVipIntegral() const { return rt::toInt(uDtBase->data9()[points]); }
+int UVip::getUsrVipIntegral() const { return mainBlock().vipPoints(); }
 
 int UVip::getUsrVipLv() const { return conVipBase->getVipLvFromVipIntergral(getUsrVipIntegral()); }
 

@@ -4,6 +4,7 @@
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/net/command/MissionCommands.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/ULogin.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -97,7 +98,7 @@ void BtlDengLuLiBao::initEvtFun()
 
 void BtlDengLuLiBao::onData(const DataChange& change)
 {
-    if (change.rootKey == RootKey::DATA_INDEX9) refreshUi();
+    if (changesMainBlock(change)) refreshUi();
 }
 
 void BtlDengLuLiBao::refreshUi()

@@ -11,6 +11,7 @@
 #include "basic/component/window/GoldWindow.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -164,7 +165,7 @@ void Chapter::stop(bool)
 
 void Chapter::onData(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey.text() != "9") return;
+    if (!changesMainBlock(change)) return;
     // Not at each news of a mission, which would take the list back to its start.
     if (!change.value.has("chapter") && completeRows(chapter_) == complete_) return;
     const int before = chapter_.index();

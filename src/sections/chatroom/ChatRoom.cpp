@@ -6,6 +6,7 @@
 #include "basic/language/Say.h"
 #include "basic/language/StringFilterUtils.h"
 #include "basic/net/logic/ReturnedTexts.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "component/Placing.h"
@@ -24,7 +25,6 @@
 #include "sections/user/USocialWindow.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/text/InputText.h"
-#include "utils/user/RootKey.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -49,7 +49,7 @@ bool ChatRoom::isAllRedPointFun() { return USocialWindow::isSocialRedPoint() || 
 
 bool ChatRoom::concernsRedPoints(const DataChange& change)
 {
-    return change.rootKey == RootKey::DATA_INDEX9 && (change.value.has("chat") || change.value.has("social"));
+    return changesMainBlock(change) && (change.value.has("chat") || change.value.has("social"));
 }
 
 // --- Life

@@ -1,12 +1,12 @@
 #include "sections/chatroom/MsgListManager.h"
 
 #include "basic/Application.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
 #include "sections/chatroom/ChatRoom.h"
 #include "utils/ApplicationState.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/RootKey.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -143,10 +143,7 @@ void MsgListManager::sendMsgPerson(const std::string& text, const std::string& o
     DoChatAction::say(text, ChatMsgModel::PERSIONAL, otherId);
 }
 
-bool MsgListManager::hasRedPoint()
-{
-    return UserData::getPersonalData(RootKey::DATA_INDEX9)["chat"]["chatPerson"] == 1;
-}
+bool MsgListManager::hasRedPoint() { return mainBlock()["chat"]["chatPerson"] == 1; }
 
 void MsgListManager::removeRedPoint()
 {

@@ -3,6 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UChoujiang.h"
@@ -345,7 +346,7 @@ bool Choujiang::canPay(int kind)
 void Choujiang::dataChangeHandler(const DataChange& change)
 {
     const Value pushed = change.value["choujiang"];
-    if (change.rootKey.text() != "9" || !pushed.truthy()) return;
+    if (!changesMainBlock(change) || !pushed.truthy()) return;
     const bool isNewBoard = pushed["choujiangRwdList"].truthy();
     refreshUI(isNewBoard);
     if (isNewBoard) SoundManager::instance().PlaySound("sou_rxql_1");

@@ -3,6 +3,7 @@
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
 #include "basic/usrdtsystem/gcondt/ConCofferBarn.h"
@@ -150,7 +151,7 @@ void CofferBarn::raise() const
 
 void CofferBarn::onData(const DataChange& change)
 {
-    if (change.rootKey.text() != "9") return;
+    if (!changesMainBlock(change)) return;
     const Store& store = stores[type_];
     const int before = level_;
     resetCurModule();

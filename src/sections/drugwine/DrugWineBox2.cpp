@@ -4,6 +4,7 @@
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCdTime.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -249,7 +250,7 @@ Value DrugWineBox2::getCosumeArr(int batch) const
 
 void DrugWineBox2::onData(const DataChange& change)
 {
-    if (change.rootKey.text() == "9") refreshUi();
+    if (changesMainBlock(change)) refreshUi();
 }
 
 // {act, quiz: {wineDrugType, type, propLevel}}; the quiz comes with some makes.

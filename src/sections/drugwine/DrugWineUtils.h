@@ -4,6 +4,7 @@
 #pragma once
 
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/rules/Workshops.h"
 
 namespace game {
@@ -32,7 +33,7 @@ struct DrugWineUtils
 
     // --- For the screens of the family
     static const rules::Workshop& workshop(int type) { return rules::workshops[type != rules::FURNACE]; }
-    static rt::Value recordOf(int type) { return UserData::getPersonalData("9")[workshop(type).record]; }
+    static rt::Value recordOf(int type) { return mainBlock()[workshop(type).record]; }
     static std::int64_t coolDownEnd(int type) { return rt::toInt64(recordOf(type)["cdEndNewTime"]); }
     static rules::DayMakes dayMakes(int type);
     static int accelerations(int type);

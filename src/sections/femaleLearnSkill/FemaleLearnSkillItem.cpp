@@ -2,6 +2,7 @@
 
 #include "basic/component/button/QmButtonStyle.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -10,8 +11,6 @@
 #include "component/UiBaseConfig.h"
 #include "sections/message/Sheet.h"
 #include "utils/events/TouchObjects.h"
-#include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -45,8 +44,7 @@ void FemaleLearnSkillItem::init(double width, double height, int index, const Ca
 
 void FemaleLearnSkillItem::refresh()
 {
-    const rt::Value study =
-        UserData::getPersonalData(RootKey::DATA_INDEX9)["femaleSkillLearn"][rt::textOf("skill_", index_)];
+    const rt::Value study = mainBlock()["femaleSkillLearn"][rt::textOf("skill_", index_)];
     const auto left = std::max<std::int64_t>(rt::toInt64(study["endTs"]) - now(), 0);
     const bool isLocked = index_ >= rt::toInt(UVip::instance().getUsrVipKeyIndexVal("skillStudyNum"));
     state_ = isLocked ? LOCK : !study["genKey"].truthy() ? NO_USE : left > 0 ? USING : COMPELTE;

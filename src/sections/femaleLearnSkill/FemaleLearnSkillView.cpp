@@ -6,6 +6,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
@@ -18,7 +19,6 @@
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/MsgPm.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -135,7 +135,7 @@ void FemaleLearnSkillView::drawSlots(Sheet& sheet)
 
 void FemaleLearnSkillView::onData(const DataChange& change)
 {
-    if (change.rootKey != RootKey::DATA_INDEX9 || !change.value.has("femaleSkillLearn")) return;
+    if (!changesMainBlock(change) || !change.value.has("femaleSkillLearn")) return;
     for (const auto& slot : slots_)
         slot->refresh();
 }

@@ -5,6 +5,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/verifying/BanHaoVerifying.h"
@@ -75,7 +76,7 @@ struct GameSetting::Switch
 const GameSetting::Switch GameSetting::switches[]{
     {"enterGameAni", [] { return storedChoice(Cookie::basic(), entryAnimation, 1) != 0; },
      nullptr, &Cookie::basic, entryAnimation},
-    {.text = "showVip", .isOn = [] { return UserData::getPersonalData("9")["showVip"].orElse(true).truthy(); },
+    {.text = "showVip", .isOn = [] { return mainBlock()["showVip"].orElse(true).truthy(); },
      .tapped = [](bool isOn) { sendHome(NetCCmdType::VIP, {{"showVip", isOn}, {"type", 1}}); }, .sharesLine = true},
     {"showHelpOpt", [] { return storedChoice(Cookie::user(), MapSwitches::HELP, 1) != 0; },
      nullptr, &Cookie::user, MapSwitches::HELP},

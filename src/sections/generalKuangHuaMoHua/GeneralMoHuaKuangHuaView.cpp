@@ -7,6 +7,7 @@
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/component/window/Title.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -22,7 +23,6 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/MsgPm.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -104,7 +104,7 @@ int GeneralMoHuaKuangHuaView::kind() const
 
 Value GeneralMoHuaKuangHuaView::stored(const char* field) const
 {
-    return UserData::getPersonalData(RootKey::DATA_INDEX9)["khmoData"][rules::transformationPrefix(kind()) + field];
+    return mainBlock()["khmoData"][rules::transformationPrefix(kind()) + field];
 }
 
 // --- The three views

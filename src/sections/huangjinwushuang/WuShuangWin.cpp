@@ -1,5 +1,6 @@
 #include "sections/huangjinwushuang/WuShuangWin.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "sections/huangjinwushuang/HjwsDetail.h"
 
@@ -34,7 +35,7 @@ void WuShuangWin::onAnswer(const rt::Value& data)
 
 void WuShuangWin::onData(const DataChange& change)
 {
-    if (change.rootKey.text() == "9") refreshSoon(rt::handler(this, &WuShuangWin::refreshDetail));
+    if (changesMainBlock(change)) refreshSoon(rt::handler(this, &WuShuangWin::refreshDetail));
 }
 
 // --- Pages

@@ -3,6 +3,7 @@
 #include "basic/component/back/Scenery.h"
 #include "basic/component/opt/TabTFOptions.h"
 #include "basic/net/command/EventCommands.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UPrivilege.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -77,7 +78,7 @@ void HuoyueTequan::dropPage()
 
 void HuoyueTequan::onData(const DataChange& change)
 {
-    if (change.rootKey != RootKey::DATA_INDEX9 || !change.value.has("privilege")) return;
+    if (!changesMainBlock(change) || !change.value.has("privilege")) return;
     const double scrolled = panel_->itemY();
     refreshCards();
     panel_->setItemY(scrolled);

@@ -1,6 +1,7 @@
 #include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
 
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
@@ -61,7 +62,7 @@ void JieMeiGuiYuan::runCurModFun()
 
 void JieMeiGuiYuan::onData(const DataChange& change)
 {
-    if (change.rootKey.text() == "9") refreshSoon(rt::handler(this, &JieMeiGuiYuan::refresh));
+    if (changesMainBlock(change)) refreshSoon(rt::handler(this, &JieMeiGuiYuan::refresh));
 }
 
 // --- What it shows

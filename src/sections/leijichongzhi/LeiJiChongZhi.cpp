@@ -1,8 +1,8 @@
 #include "sections/leijichongzhi/LeiJiChongZhi.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/rules/RechargeRewards.h"
 #include "sections/leijichongzhi/LeiChongUI.h"
-#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -28,7 +28,7 @@ void LeiJiChongZhi::runCurModFun()
 
 void LeiJiChongZhi::onData(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey != RootKey::DATA_INDEX9) return;
+    if (!changesMainBlock(change)) return;
     const rt::Value counters = change.value["any"];
     if (counters[rules::recharge::TIERS_TAKEN].truthy() || counters[rules::recharge::WEEKLY_CLAIMS].truthy())
         LeiChongUI::instance().show(bottomSprite(), LeiChongUI::instance().uiType());

@@ -2,6 +2,7 @@
 
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
@@ -24,10 +25,9 @@ constexpr double springMs = 200, hangMs = 160, flyMs = 400, apartMs = 15;
 constexpr double side = 64, nearest = 70, farthest = 130; // pixels of the design
 
 // Wealth comes as a handful, one for each figure of its amount.
-int countOf(const Value& reward)
+int countOf(const rules::ThingRecord& reward)
 {
-    const bool isWealth = rt::toInt(reward["type"]) == GRwdCost::TYPE_WEALTH;
-    return isWealth ? int(rt::textOf(rt::toInt(reward["num"])).size()) : 1;
+    return reward.type() == GRwdCost::TYPE_WEALTH ? int(std::to_string(reward.num()).size()) : 1;
 }
 
 Point between(Point from, Point to, double share)
@@ -54,7 +54,8 @@ void SmallRwdFly::playSmallRwd(const Value& rewards, int mode)
 void SmallRwdFly::launch(const Value& reward, Point from)
 {
     constexpr double goldenTurn = 2.39996; // however many follow each other, they spread evenly
-    const std::string picture = GRwdCost::getIconImgUrl(rt::toInt(reward["type"]), rt::toText(reward["id"]));
+    const rules::ThingRecord thing = reward;
+    const std::string picture = GRwdCost::getIconImgUrl(thing.type(), thing.id());
     if (picture.empty()) return;
     const double angle = ++launched_ * goldenTurn, reach = Ui::px(std::lerp(nearest, farthest, launched_ % 3 / 2.0));
     const Point hanging{from.x + reach * std::cos(angle), from.y + reach * (0.6 * std::sin(angle) - 0.4)};

@@ -5,6 +5,7 @@
 #include "basic/component/player/PlayerHead.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -209,7 +210,7 @@ void TopBar::refreshCounters() const
 void TopBar::onData(const DataChange& change)
 {
     if (change.area != UserData::personalKey()) return;
-    if (change.rootKey == RootKey::DATA_INDEX9 || (change.rootKey == RootKey::DATA_INDEX3 && change.value.has("props")))
+    if (changesMainBlock(change) || (change.rootKey == RootKey::DATA_INDEX3 && change.value.has("props")))
         refreshSoon(rt::handler(this, &TopBar::refreshCounters));
 }
 

@@ -3,6 +3,7 @@
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/UGang.h"
@@ -75,8 +76,7 @@ int PayAtv::getHuodongState(const rt::Key&, const rt::Key& missionId) const
 {
     if (!ranking::isPrizePhase(missionId.text())) return 0;
     const std::string edition = ranking::editionOf(missionId.text());
-    const Value record = UserData::getPersonalData(RootKey::DATA_INDEX9)["atvList"][rt::Key(edition)],
-                granted = record["hasPrizeTime"];
+    const Value record = mainBlock().event(rt::Key(edition)), granted = record["hasPrizeTime"];
     if (ranking::isPrizeWaiting(record) &&
         (!granted.truthy() || GTimer::instance().isTmsSameMonth(rt::toInt64(granted), now())))
         return 1;

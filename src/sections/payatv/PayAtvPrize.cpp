@@ -6,6 +6,7 @@
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/gang/Gang.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "sections/message/FlyBox.h"
@@ -93,7 +94,7 @@ void PayAtvPrize::rankDataRefresh(const Value& guilds)
 
 void PayAtvPrize::onData(const DataChange& change)
 {
-    if (canPrize_ && change.rootKey == RootKey::DATA_INDEX9) refresh(index_, Value(row_), kind_);
+    if (canPrize_ && changesMainBlock(change)) refresh(index_, Value(row_), kind_);
 }
 
 bool PayAtvPrize::mayClaim() const

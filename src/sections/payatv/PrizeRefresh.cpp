@@ -5,6 +5,7 @@
 #include "basic/component/otherclass/ArrowAni.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/component/window/GoldWindow.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/gcondt/ConAtvPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -82,7 +83,7 @@ void PrizeRefresh::disposeUiFun()
 
 void PrizeRefresh::onData(const DataChange& change)
 {
-    if (change.rootKey == RootKey::DATA_INDEX9) refresh();
+    if (changesMainBlock(change)) refresh();
 }
 
 // --- The page of one prize

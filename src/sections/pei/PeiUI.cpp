@@ -10,6 +10,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/PeiConfig.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -126,7 +127,7 @@ rt::Sprite& PeiUI::renew(const rt::Key& group)
 
 void PeiUI::onData(const DataChange& change)
 {
-    if (change.rootKey == RootKey::DATA_INDEX9 && (change.value.has("any") || change.value.has("vipIntegral")))
+    if (changesMainBlock(change) && (change.value.has("any") || change.value.has("vipIntegral")))
         refreshSoon(rt::handler(this, &PeiUI::refresh));
 }
 

@@ -6,13 +6,13 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "sections/recruit/RecruitUtils.h"
-#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -52,8 +52,6 @@ constexpr double leastBand = 0.3; // of the map's height, for the block
 constexpr auto usualHost = "g1263";
 
 const Panel& panelOf(int type) { return panels[type >= 0 && type < std::ssize(panels) ? type : 0]; }
-
-Value mainBlock() { return UserData::getPersonalData(RootKey::DATA_INDEX9); }
 
 int countOf(int act)
 {

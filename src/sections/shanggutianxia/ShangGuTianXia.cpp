@@ -6,6 +6,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -166,7 +167,7 @@ void ShangGuTianXia::onMarket(const rt::Key& notice, const Value& key)
 void ShangGuTianXia::usrDtChangeEvtFun(const DataChange& change)
 {
     if (change.area != UserData::personalKey()) return;
-    isRefreshPending_ |= (change.rootKey == "9" && change.value["atvList"].has(NAME)) ||
+    isRefreshPending_ |= (changesMainBlock(change) && change.value["atvList"].has(NAME)) ||
                          (change.rootKey == "3" && change.value.has("props"));
 }
 

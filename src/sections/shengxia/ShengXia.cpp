@@ -4,6 +4,7 @@
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/component/otherclass/ArrowAni.h"
 #include "basic/net/command/EventCommands.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UAtvList.h"
@@ -116,7 +117,7 @@ void ShengXia::clickCloseBtnEvt(ButtonBase& button)
 
 void ShengXia::onData(const DataChange& change)
 {
-    if (change.rootKey == RootKey::DATA_INDEX9 && change.value["atvList"].has(NAME)) showView(view_);
+    if (changesMainBlock(change) && change.value["atvList"].has(NAME)) showView(view_);
 }
 
 // --- What the views share

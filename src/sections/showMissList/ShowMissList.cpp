@@ -5,6 +5,7 @@
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
@@ -376,7 +377,7 @@ void ShowMissList::fillRow(KivChildItem& cell)
 
 void ShowMissList::onData(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey.text() != "9") return;
+    if (!changesMainBlock(change)) return;
     for (const Value entry : entries_[tabIndex_].items())
         if (change.value["mission"].has(idOf(entry)))
             return refreshSoon(rt::handler(this, &ShowMissList::showTabAgain));

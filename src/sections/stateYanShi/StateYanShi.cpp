@@ -1,6 +1,7 @@
 #include "sections/stateYanShi/StateYanShi.h"
 
 #include "basic/net/command/EventCommands.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "runtime/display/Quad.h"
 #include "sections/rwdBox/RwdGetAnis.h"
@@ -93,7 +94,7 @@ std::span<const StateRow> StateYanShi::STATES_CFG() const { return states; }
 
 Value StateYanShi::modObj() const
 {
-    const Value main = UserData::getPersonalData("9");
+    const Value main = mainBlock();
     return main.isRecord() ? main.ensure("stateModZL") : Value();
 }
 

@@ -1,5 +1,6 @@
 #include "sections/taipingyaoshu/TaiPingYaoShu.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "sections/taipingyaoshu/TpysDetail.h"
 
@@ -38,7 +39,7 @@ void TaiPingYaoShu::runCurModFun()
 
 void TaiPingYaoShu::onData(const DataChange& change)
 {
-    if (change.rootKey.text() == "9") refreshSoon(rt::handler(this, &TaiPingYaoShu::followRecord));
+    if (changesMainBlock(change)) refreshSoon(rt::handler(this, &TaiPingYaoShu::followRecord));
 }
 
 void TaiPingYaoShu::followRecord()

@@ -1,6 +1,7 @@
 #include "sections/tongqianbaocang/TongqianBaocang.h"
 
 #include "basic/component/back/BackGround.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/ULogin.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -72,8 +73,7 @@ void TongqianBaocang::runCurModFun()
 
 void TongqianBaocang::onData(const DataChange& change)
 {
-    if (change.rootKey == RootKey::DATA_INDEX9 && change.value["any"]["day"][recharge::TREASURES_TODAY].truthy())
-        refreshCount();
+    if (changesMainBlock(change) && change.value["any"]["day"][recharge::TREASURES_TODAY].truthy()) refreshCount();
 }
 
 void TongqianBaocang::refreshCount() const

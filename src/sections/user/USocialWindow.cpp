@@ -6,13 +6,13 @@
 #include "basic/component/otherclass/WinPromptText.h"
 #include "basic/component/player/PLogTStamp.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "sections/user/PlayerRow.h"
 #include "sections/user/UsrDetail.h"
 #include "utils/events/TouchObject.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -87,7 +87,7 @@ void USocialWindow::initEvtFun()
 
 void USocialWindow::onData(const DataChange& change)
 {
-    if (change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9 && change.value.has("social"))
+    if (changesMainBlock(change) && change.value.has("social"))
         refreshSoon(rt::handler(this, &USocialWindow::resetCurModule));
 }
 

@@ -1,6 +1,7 @@
 #include "sections/worldmap/WorldMap.h"
 
 #include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -28,7 +29,6 @@
 #include "utils/events/TouchGuideManager.h"
 #include "utils/math/MathEx.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/RootKey.h"
 #include "utils/view/View.h"
 #include "world/lib/DelayExec.h"
 
@@ -386,9 +386,7 @@ void WorldMap::resetGuideObj(const Value& step) { draw().resetAotuCityXY(cityOfS
 
 void WorldMap::doUsrChangeIfRelated(const DataChange& change)
 {
-    const bool isOfThisArea = engine().showsCampaign()
-                                  ? change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9
-                                  : change.rootKey == "missionsDtIndex";
+    const bool isOfThisArea = engine().showsCampaign() ? changesMainBlock(change) : change.rootKey == "missionsDtIndex";
     const Value lastCities = AreaMission::instance().lastCityKeyObj;
     if (!isOfThisArea || !lastCities.isRecord()) return;
 

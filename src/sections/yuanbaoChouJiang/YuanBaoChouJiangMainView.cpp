@@ -3,6 +3,7 @@
 #include "basic/component/button/TipHelpBtn.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
@@ -232,7 +233,7 @@ void View::startAnimation(const rules::Cards& cards) const
 // Tickets and VIP levels show in the count and the price, too.
 void View::onData(const DataChange& change)
 {
-    const bool bringsLock = change.rootKey.text() == "9" && change.value["ybcjData"].has("lockIndex");
+    const bool bringsLock = changesMainBlock(change) && change.value["ybcjData"].has("lockIndex");
     if (change.area == UserData::personalKey()) bringsLock ? refreshLockIndex() : refreshTimeView();
 }
 
@@ -269,7 +270,7 @@ std::span<const StateRow> View::STATES_CFG() const { return states; }
 
 Value View::modObj() const
 {
-    const Value main = UserData::getPersonalData("9");
+    const Value main = mainBlock();
     return main.isRecord() ? main.ensure("ybcjData") : Value();
 }
 

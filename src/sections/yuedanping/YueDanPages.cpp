@@ -3,6 +3,7 @@
 #include "basic/component/button/QmBoxButton.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "component/Taps.h"
 #include "sections/atvList/PlayerRow.h"
 #include "sections/message/FlyBox.h"
@@ -116,7 +117,7 @@ YueDanPingPrize::YueDanPingPrize(int place, Value entry) : place_(place), entry_
 
 void YueDanPingPrize::onData(const DataChange& change)
 {
-    if (change.rootKey.text() == "9") refreshSoon(rt::handler(this, [this] { refresh(); }));
+    if (changesMainBlock(change)) refreshSoon(rt::handler(this, [this] { refresh(); }));
 }
 
 void YueDanPingPrize::compose()

@@ -1,6 +1,7 @@
 // A new player gets into the game by one touch, and back into it when his connection is lost.
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/app/Device.h"
 #include "runtime/app/Facts.h"
 #include "tests/client/account/Client.h"
@@ -29,7 +30,7 @@ struct Game
         client->driver.step(); // what the client still does when he is in
         return isDone;
     }
-    static Value food() { return UserData::getPersonalData("9")["food"]; }
+    static Value food() { return mainBlock()["food"]; }
     static bool isConnected() { return StreamManager::instance().connected(); }
     void drop()
     {

@@ -1,6 +1,7 @@
 // Players with a bad line, evening after evening: they log in, lose the connection and come back, while the server
 // fails in any way it can. What they do is done once, and their client does not grow.
 #include "basic/ApplicationConfigure.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "tests/client/account/Client.h"
 #include "tests/client/user/GameFolders.h"
 #include "tests/localserver/TestClient.h"
@@ -146,7 +147,7 @@ struct Soak
         player->deed();
         world.control(rt::record({{"kick", rt::record({{"uid", UserData::uid()}})}}));
         player->look(); // brings him back, and what he has missed comes by itself
-        EXPECT_EQ(rt::toInt(UserData::getPersonalData("9")[deeds]), player->known);
+        EXPECT_EQ(rt::toInt(mainBlock()[deeds]), player->known);
         player->deed();
         done[who] += 2;
         UserData::cleanUser();

@@ -1,6 +1,7 @@
 // The whole client from its first turn to the login screen, into the game and back, with a few tables as its content
 // and recorders in the place of screens and services.
 #include "basic/StartUp.h"
+#include "basic/usrdtsystem/MainBlock.h"
 
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
@@ -127,7 +128,7 @@ TEST(StartUp, LeadsIntoTheGameAndBackOut)
                                     "100% in 300 app_initWorld; hide; enter main window; role 1; ");
     client.diary->whenHidden();
     EXPECT_EQ(client.diary->take(), "") << "he has to make his king first";
-    UserData::getPersonalData("9").ensure("masterGen").set("genKey", "k1");
+    mainBlock().ensure("masterGen").set("genKey", "k1");
     client.diary->hide();
     EXPECT_EQ(client.diary->take(), "entry; ");
     EXPECT_TRUE(Application::isLogin());

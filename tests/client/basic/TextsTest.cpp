@@ -3,6 +3,7 @@
 #include "basic/TextureID.h"
 #include "basic/language/Languages.h"
 #include "basic/language/TalkText.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/value/Json.h"
 #include "tests/runtime/io/Folders.h"
 #include "utils/configure/Configures.h"
@@ -41,7 +42,7 @@ TEST(TalkText, PicksTheLineThatSuitsBest)
             "empty": [], "textless": [{}]},
         "oneself": {"oneself": [{"text":"I, [xing] [oneself]","repArr":["[xing]","[oneself]"]}]}})"));
     UserData::setUser("1", "AA1f1", "", "");
-    UserData::getPersonalData("9").set("food", 12.9);
+    mainBlock().set("food", 12.9);
     const auto general = parse(R"({"id":"g1","sex":"1","quality":3,"name":"Lu Bu","xing":"Lu","zi":"Fengxian"})"),
                other = parse(R"({"id":"g2","sex":1})");
     const auto say = [](const char* group, const rt::Value& speaker, const TalkScene& scene = {}) {

@@ -1,6 +1,7 @@
 // The client's side of missions: what their records mean, when it asks the server, and what it runs by itself.
 #include "basic/GameShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
 #include "basic/usrdtsystem/UMissCanFightCity.h"
@@ -214,9 +215,9 @@ TEST_F(Missions, CompletionHasThreeRules)
     EXPECT_FALSE(UGuideMiss::instance().isSmallRwdGot("daily"));
 
     EXPECT_TRUE(AreaMission::instance().getMissObj(UserData::pveKey(), "gap").isNull());
-    EXPECT_FALSE(UsrDtSystem::instance().data9()["mission"].has("gap"));
+    EXPECT_FALSE(mainBlock()["mission"].has("gap"));
     EXPECT_EQ(write(missions.getMissObj("gap")), "{}");
-    EXPECT_TRUE(UsrDtSystem::instance().data9()["mission"].has("gap"));
+    EXPECT_TRUE(mainBlock()["mission"].has("gap"));
 }
 
 TEST_F(Missions, TermsEndAtAGapAndEachAreaHasItsRecords)

@@ -1,5 +1,6 @@
 // The terms of missions: every mode and every function gives the known answer for one sample player, in the client and
 // on the server alike.
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UAny.h"
@@ -235,7 +236,7 @@ TEST(Terms, ClientAndServerGiveTheKnownAnswers)
     EXPECT_EQ(rules::functionNames().size(), 107u);
     for (const auto name : rules::functionNames())
         EXPECT_TRUE(asked.contains(std::string(name))) << name;
-    EXPECT_EQ(UsrDtSystem::instance().data9()["any"]["day"]["tries"], 0); // reading it has begun the new day
+    EXPECT_EQ(mainBlock()["any"]["day"]["tries"], 0); // reading it has begun the new day
 }
 
 TEST(Terms, ARuleByItselfHasItsOwnAnswersForWhatItLacks)

@@ -12,6 +12,7 @@
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "tests/client/account/Client.h"
 #include "tests/client/user/GameFolders.h"
 #include "tests/localserver/TestWorld.h"
@@ -33,8 +34,7 @@ struct Senders : testing::Test
     void enter()
     {
         client->quickLogin();
-        EXPECT_TRUE(client->until(
-            [] { return UsrDtSystem::instance().running() && UserData::getPersonalData("9").has("food"); }));
+        EXPECT_TRUE(client->until([] { return UsrDtSystem::instance().running() && mainBlock().has("food"); }));
         arrived();
     }
 
@@ -152,8 +152,8 @@ const std::pair<void (*)(), const char*> calls[] = {
     SENDS(DoMailAction::dispatchRfMailListCmd(some(), list()), "81 {type:0,server:{x:1},personal:[1]}"),
     SENDS(DoMailAction::dispatchSetMailReadCmd({"l"}, true), "81 {type:1,ids:[l],all:true}"),
     SENDS(DoMailAction::dispatchDoMailAction("l", 1), "81 {type:2,mailId:l,index:1}"),
-    SENDS(UserData::getPersonalData("9").erase("cofferLv"); DoCofferBarnAction::dispatchCofferUpLv(), "89 {type:0,curLv:0}"),
-    SENDS(UserData::getPersonalData("9").set("barnLv", 3); DoCofferBarnAction::dispatchBarnUpLv(), "89 {type:1,curLv:3}"),
+    SENDS(mainBlock().erase("cofferLv"); DoCofferBarnAction::dispatchCofferUpLv(), "89 {type:0,curLv:0}"),
+    SENDS(mainBlock().set("barnLv", 3); DoCofferBarnAction::dispatchBarnUpLv(), "89 {type:1,curLv:3}"),
     SENDS(DoTongjiAction::activateTongji(DoTongjiAction::TYPE_SENDMSG), "204 {type:2,value:0,msgPhone:}"),
     SENDS(DoNewPlayerActAny::newPlayerActAny("s"), "205 {mark:s}"),
     SENDS(DoNewPlayerActAny::sendCreateMasterTime(9), "205 {time:9}"),

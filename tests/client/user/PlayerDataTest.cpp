@@ -6,6 +6,7 @@
 #include "basic/play/PlayScript.h"
 #include "basic/play/PlayVerbs.h"
 #include "basic/usrdtsystem/GSrvAny.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "runtime/app/Driver.h"
 #include "stream/StreamManager.h"
@@ -231,7 +232,7 @@ TEST(PlayerData, RequestsTellWhatIsHeld)
     EXPECT_TRUE(run.driver.stepUntil([&] { return run.screen->counted == "m1001 0"; }, 2000));
     const Value block = rt::json::parse(asked(world, 1000).at(1));
     EXPECT_EQ(rt::json::write(block["indexArr"]), R"(["9"])");
-    EXPECT_EQ(block["timeStampArr"][0], UserData::getPersonalData("9")["timeStamp"]);
+    EXPECT_EQ(block["timeStampArr"][0], mainBlock()["timeStamp"]);
     EXPECT_EQ(asked(world, 91).size(), timesBefore + 1);
 }
 

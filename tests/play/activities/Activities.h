@@ -1,6 +1,7 @@
 // A player among stories, trials and bosses.
 #pragma once
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "sections/fightshowA/ui/FightUI.h"
@@ -18,7 +19,7 @@ struct AmongActivities : OnTheMap
         act("tap FightResult_reward_get_SureBtn\nuntil closed FightShowA\nframes 10");
     }
 
-    static rt::Value block9() { return game::UserData::getPersonalData("9"); }
+    static rt::Value block9() { return game::mainBlock(); }
     static int held(const char* wealth) { return rt::toInt(block9()[wealth]); }
 
     std::vector<rt::Value> journal(std::string_view what) // "command" or "refusal", once all has been answered

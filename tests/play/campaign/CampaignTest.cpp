@@ -7,6 +7,7 @@
 // With CAMPAIGN_TYPED=day6, build/release/test_play reads that day from the standard input; "use" begins a paragraph.
 // `./play --data build/campaign/day5 --script -` plays on by hand. The line in its file "morning" sets the clock.
 #include "tests/play/campaign/Campaign.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "utils/SystemTime.h"
 
@@ -149,7 +150,7 @@ TEST_F(CampaignLong, NineDaysWithEveryFeatureToTheEndOfTheStory)
         play(rt::textOf("day", day));
         if (day == days) {
             EXPECT_TRUE(UChapter::instance().isChapterCom());
-            EXPECT_EQ(rt::toInt(UserData::getPersonalData("9")["vipIntegral"]), 0) << "the story needs no recharge";
+            EXPECT_EQ(rt::toInt(mainBlock()["vipIntegral"]), 0) << "the story needs no recharge";
             play("recharge");
         }
         sleepAfter(day);

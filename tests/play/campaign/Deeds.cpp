@@ -1,5 +1,6 @@
 // What the player of the campaign does again and again: stories, feasts and fights.
 #include "basic/play/Sight.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -167,8 +168,7 @@ void Campaign::goTo(const Key& id)
 void Campaign::takePrize(int chapter)
 {
     act("until screen Chapter\nframes 90\nrest\ntap Chapter_prize\nuntil text 获得\nframes 90");
-    if (!until([=] { return UserData::getPersonalData("9")["chapter"]["list"].size() > chapter; }))
-        throw rt::Error("he has not got it");
+    if (!until([=] { return mainBlock()["chapter"]["list"].size() > chapter; })) throw rt::Error("he has not got it");
 }
 
 // The first tap on his own may collect its tax.

@@ -1,4 +1,5 @@
 // How the campaign knows that a use has had its effect.
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "runtime/value/Merge.h"
@@ -18,7 +19,7 @@ void add(const Value& sums, const rt::Key& key, double amount) { sums.set(key, r
 // All that can be measured, each under the first word of its name.
 Value stock()
 {
-    const Value all = rt::deepCopy(UserData::getPersonalData("9")), goods = all.ensure("goods");
+    const Value all = rt::deepCopy(mainBlock()), goods = all.ensure("goods");
     for (const char* block : blocks)
         all.set(block, rt::deepCopy(UserData::getPersonalData(block)));
     for (const char* purse : purses)

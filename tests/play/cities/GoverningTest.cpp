@@ -2,6 +2,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/play/Pace.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
@@ -34,7 +35,7 @@ struct Governing : Mustered
         openCity("cC0_0", "pvpAllUser1");
         act("until text ◥60\ntap 详情\nuntil screen CityMainDetailWindow");
     }
-    static int held(const char* wealth) { return rt::toInt(UsrDtSystem::instance().data9()[wealth]); }
+    static int held(const char* wealth) { return rt::toInt(mainBlock()[wealth]); }
     void expectHeld(const char* wealth, int amount) { act(rt::textOf("expect personal@.9.", wealth, " ", amount)); }
 };
 

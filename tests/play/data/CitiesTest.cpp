@@ -3,6 +3,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -287,6 +288,6 @@ TEST_F(Cities, ShowOnlyTheMissionsThatRunThere)
         city->cityObj().ensure("addObj").set("storyMissArr", rt::array({"unknown", id}));
     EXPECT_EQ(here->cityMissList().getMissList().size(), 1u);
     EXPECT_TRUE(elsewhere->cityMissList().isMissExist() && elsewhere->cityMissList().getMissList().empty());
-    UserData::getPersonalData("9")["mission"][id].set("running", 0);
+    mainBlock()["mission"][id].set("running", 0);
     EXPECT_TRUE(here->cityMissList().getMissList().empty());
 }

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/PushNotificationUtils.h"
 #include "basic/usrdtsystem/UAtvList.h"
@@ -30,7 +31,7 @@ namespace {
 struct People : InGame
 {
     static std::string resident(int index) { return rt::textOf("AA1f", 90'000'001 + index); }
-    static Value main() { return UsrDtSystem::instance().data9(); } // tests write here what only later features send
+    static Value main() { return mainBlock(); } // tests write here what only later features send
 
     std::vector<std::string> sent(int number)
     {

@@ -1,4 +1,5 @@
 // A player's way from his own king to a transformed general, by taps. Pictures go into build/pictures/worldmap/.
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/genStar/GenStarBox.h"
@@ -23,7 +24,7 @@ using namespace ways;
 struct Growth : SmallMap
 {
     static rt::Ref<General> general(const Key& key) { return UGenList::instance().getMyGeneral("Test", key); }
-    static rt::Value main() { return UserData::getPersonalData("9"); }
+    static rt::Value main() { return mainBlock(); }
     static int money() { return GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_GAME_MONEY); }
 
     void moveClock(int hours)

@@ -1,6 +1,7 @@
 // What the server refuses of a general's growth, and what a leader's star does in a fight.
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
@@ -123,7 +124,7 @@ TEST_F(GrowthRefusals, ATransformationKeepsItsOfferAndAllItsRules)
 {
     while (KuangHuaMoHuaManager::instance().getCurShiQi() != 1)
         moveClock("+1d");
-    const auto offer = [] { return UserData::getPersonalData("9")["khmoData"]["kuanghuaGenIdList"].join(" "); };
+    const auto offer = [] { return mainBlock()["khmoData"]["kuanghuaGenIdList"].join(" "); };
     expect(132, {{R"({"type":0,"kmType":1})"}});
     const std::string offered = offer(), id = offered.substr(0, 5);
     expect(132, std::vector<Case>(4, {R"({"type":0,"kmType":1})"}));

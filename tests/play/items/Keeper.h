@@ -4,6 +4,7 @@
 #include "basic/language/Languages.h"
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/Sections.h"
@@ -40,7 +41,7 @@ struct Keeper : testing::Test, LiveGame
 
     static rt::Value block(int number)
     {
-        return number == 3 ? game::UsrDtSystem::instance().data3() : game::UsrDtSystem::instance().data9();
+        return number == 3 ? game::UsrDtSystem::instance().data3() : game::mainBlock();
     }
     static int money() { return rt::toInt(block(9)["gameMoney"]); }
     static int held(const rt::Key& propId) { return game::UPropList::instance().getPropNum(propId); }

@@ -3,6 +3,7 @@
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Languages.h"
 #include "basic/play/Pace.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
@@ -256,7 +257,7 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     const auto tip = [&](const char* busyWorkshops) {
         for (const char* workshop : {"danlu", "jiufang"}) {
             const bool isBusy = std::string_view(busyWorkshops).find(workshop) != std::string_view::npos;
-            UserData::getPersonalData("9").ensure(workshop).set("cdEndNewTime", isBusy * (now() + 600));
+            mainBlock().ensure(workshop).set("cdEndNewTime", isBusy * (now() + 600));
         }
         redraw(*home);
         home->driver.step(30);

@@ -3,6 +3,7 @@
 
 #include "basic/SectionRegister.h"
 #include "basic/play/Sight.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "core/ModWinBase.h"
 #include "runtime/value/Text.h"
 #include "sections/Screens.h"
@@ -31,7 +32,7 @@ struct Home : Hall
         game::enterScreens();
         game::SectionRegister::init();
         owner::logInAt(*this);
-        game::UserData::getPersonalData("9").ensure("masterGen").set("genKey", "k1"); // or the wizard would come first
+        game::mainBlock().ensure("masterGen").set("genKey", "k1"); // or the wizard would come first
         if (!enters) return;
         game::MainWindow::resetMainWindow({}, true);
         driver.step(8);

@@ -1,4 +1,5 @@
 // The windows of mail and of guide rewards, played by taps.
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
 #include "basic/usrdtsystem/UMail.h"
@@ -137,7 +138,7 @@ TEST_F(Post, TheBubbleOnTheMapCollectsAPrizeAndTellsOfTheNextMission)
     };
     redraw();
     EXPECT_FALSE(reads("开府之资")) << "before the last chapter is done";
-    UserData::getPersonalData("9").set("chapter", rt::json::parse(R"({"list": [], "listOkTime": 1})"));
+    mainBlock().set("chapter", rt::json::parse(R"({"list": [], "listOkTime": 1})"));
     redraw();
     EXPECT_TRUE(reads("开府之资"));
 

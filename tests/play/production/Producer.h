@@ -3,6 +3,7 @@
 
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "tests/play/roster/Mustered.h"
 
 struct Producer : Mustered
@@ -19,7 +20,7 @@ struct Producer : Mustered
         driver.savePicture("build/pictures/production/" + name + ".png");
     }
 
-    static rt::Value own(const char* key) { return game::UserData::getPersonalData("9")[key]; }
+    static rt::Value own(const char* key) { return game::mainBlock()[key]; }
     static int held(const std::string& id)
     {
         using game::GRwdCost;

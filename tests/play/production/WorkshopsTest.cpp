@@ -1,6 +1,7 @@
 // The furnace and the brewery, their quiz and its rewards.
 #include "basic/usrdtsystem/BINOBJ/BINgenCon.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "sections/drugwine/DrugWineBox2.h"
@@ -208,7 +209,7 @@ TEST_F(Workshops, QuestionsAreFairAndRedPointsWaitForSixCities)
         if (owned++ < 10) city.set("masterId", UserData::uid());
     EXPECT_TRUE(DrugWineEntry::cfAniShowRedFun() && DrugWineEntry::cfAniShowRed3Fun());
     EXPECT_FALSE(DrugWineEntry::cfAniShowRed2Fun()); // he has never used the furnace
-    UserData::getPersonalData("9").ensure("jiufang").set("cdEndNewTime", now() + 60);
+    mainBlock().ensure("jiufang").set("cdEndNewTime", now() + 60);
     EXPECT_FALSE(DrugWineEntry::hjAniShowRedFun());
 }
 

@@ -1,6 +1,7 @@
 // A player in the running game, for the tests of his profile and settings.
 #pragma once
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/media/Picture.h"
 #include "tests/play/post/AtHome.h"
 
@@ -16,7 +17,7 @@ struct AtDesk : AtHome
         driver.type(text);
         driver.step(3);
     }
-    static rt::Value own(const rt::Key& key) { return game::UserData::getPersonalData("9")[key]; }
+    static rt::Value own(const rt::Key& key) { return game::mainBlock()[key]; }
 
     // Green in its middle square, and blue beside that.
     static rt::Bytes wideFlag()

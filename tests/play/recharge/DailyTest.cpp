@@ -1,4 +1,5 @@
 // What waits for a player every day: his gift, his roll call, his divination, and the privileges that they earn.
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/ULogin.h"
 #include "basic/usrdtsystem/UMission.h"
@@ -208,9 +209,7 @@ TEST_F(DailyRewards, TheBoxesOfAVipComeInOrderAndThenWithoutAList)
 
 TEST_F(DailyRewards, APrivilegeOpensLevelByLevelAndHasItsEffect)
 {
-    const auto cap = [] {
-        return rules::gameMoneyCap(MissCondition::standing().tables, UserData::getPersonalData("9"));
-    };
+    const auto cap = [] { return rules::gameMoneyCap(MissCondition::standing().tables, mainBlock()); };
     arrive();
     const int before = cap();
     EXPECT_TRUE(refusesEvent("HuoyueTequan", "HuoyueTequan", R"({"actType": 0, "key": "jpsx200YB", "level": 1})",

@@ -2,6 +2,7 @@
 #include "basic/component/bar/QmFlyBar.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/play/Sight.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/FlyBox.h"
@@ -110,9 +111,9 @@ TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)
 
     conquer(2);
     act("back\nuntil screen GameSetting\nhome");
-    const int food = rt::toInt(UserData::getPersonalData("9")["food"]);
+    const int food = rt::toInt(mainBlock()["food"]);
     act("follow\nframes 30");
-    EXPECT_GT(rt::toInt(UserData::getPersonalData("9")["food"]), food);
+    EXPECT_GT(rt::toInt(mainBlock()["food"]), food);
     act("follow\nuntil screen Chapter");
 }
 

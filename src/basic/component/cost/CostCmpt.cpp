@@ -3,6 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 #include "component/UiBaseConfig.h"
 
 namespace game {
@@ -34,11 +35,11 @@ void CostCmpt::resetItems(const rt::Value& records, bool showFullNum, bool showL
         none_ = words(say("pinyin_wu"));
         return layOut();
     }
-    for (const auto& record : records.items()) {
+    for (const rules::ThingRecord record : records.items()) {
         const auto& item = items_.emplace_back(CostItem::borrow());
         item->setShowStyle(showStyle_);
         item->setShowLeft(showLeft);
-        item->resetData(rt::toInt(record["type"]), rt::toText(record["id"]), rt::toInt64(record["num"]), showFullNum);
+        item->resetData(record.type(), record.id(), record.num(), showFullNum);
         item->setShowNum(showNum_);
         addChild(item.ref());
     }

@@ -1,6 +1,7 @@
 #include "basic/component/good/GoodCard.h"
 
 #include "basic/component/cost/IconItemBase.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 #include "component/Placing.h"
 
 namespace game {
@@ -14,10 +15,10 @@ void GoodCard::resetGoodCard(const rt::Ref<Good>& good)
     if (!good) return;
     if (good->portionNum() > 1) icon_->setNum(good->portionNum());
     setTitle(good->name());
-    const rt::Value cost = ConGoodBase::instance().getGoodCost(good->id())[0];
+    const rules::ThingRecord cost = ConGoodBase::instance().getGoodCost(good->id())[0];
     if (!cost.isRecord()) return;
     const auto price = put("price", MIDDLE, IconItemBase::borrow());
-    price->resetData(rt::toInt(cost["type"]), rt::toText(cost["id"]), rt::toInt64(cost["num"]));
+    price->resetData(cost.type(), cost.id(), cost.num());
     centreIn(*price, nameBox());
 }
 

@@ -1,7 +1,7 @@
 #include "basic/component/player/PlayerHead.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
-#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -51,7 +51,7 @@ void PlayerHead::onInfo(const std::string& uid)
 
 void PlayerHead::onOwnData(const DataChange& change)
 {
-    if (change.rootKey != RootKey::DATA_INDEX9) return;
+    if (!changesMainBlock(change)) return;
     for (const char* field : {"vipIntegral", "iconId", "iconData", "nickName"})
         if (!change.value[field].isUndefined()) return refresh();
 }

@@ -1,8 +1,8 @@
 #include "basic/net/command/PlayerCommands.h"
 
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/value/Convert.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -27,8 +27,7 @@ void sendSocial(DoSocialing::Type type, const Key& member, const Value& value)
 
 void raiseStore(DoCofferBarnAction::Type type, const Key& level)
 {
-    sendHome(NetCCmdType::DO_COFFER_BARN_ACTION,
-             {{"type", type}, {"curLv", rt::toInt(UserData::getPersonalData(RootKey::MONEY)[level])}});
+    sendHome(NetCCmdType::DO_COFFER_BARN_ACTION, {{"type", type}, {"curLv", rt::toInt(mainBlock()[level])}});
 }
 
 } // namespace

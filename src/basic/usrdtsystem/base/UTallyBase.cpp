@@ -1,9 +1,8 @@
 #include "basic/usrdtsystem/base/UTallyBase.h"
 
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
-#include "utils/user/RootKey.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -20,18 +19,15 @@ void UTallyBase::initEvtFun()
 
 bool UTallyBase::doUsrChangeIfRelated(const DataChange& change)
 {
-    return change.area == UserData::personalKey() && change.rootKey == RootKey::MONEY &&
-           (change.childKey.text().empty() || change.childKey == section_) && change.value.has(section_);
+    return changesMainBlock(change) && (change.childKey.text().empty() || change.childKey == section_) &&
+           change.value.has(section_);
 }
 
-Value UTallyBase::tallies(const Key& table) const
-{
-    return uDtBase->data9().orElse(rt::record()).ensure(section_, table);
-}
+Value UTallyBase::tallies(const Key& table) const { return mainBlock().orElse(rt::record()).ensure(section_, table); }
 
 int UTallyBase::tally(const Key& table, const Key& id, std::string_view numType) const
 {
-    const Value record = uDtBase->data9()[section_][table][id];
+    const Value record = mainBlock()[section_][table][id];
     if (numType == NUM_TYPE_TODAY) return rules::countedToday(record, today());
     return numType == NUM_TYPE_TOTAL ? rt::toInt(record[numType]) : 0;
 }

@@ -19,7 +19,6 @@ using rt::Value;
 namespace {
 
 constexpr ConPart settings{"basicPub", "city"};
-const Key masterIdKey{"masterId"};
 
 } // namespace
 
@@ -73,11 +72,7 @@ int City::ptZ() const { return rt::toInt(cityCfg()["ppZ"]); }
 int City::element() const { return rt::toInt(cityCfg()["element"].orElse(-1)); }
 bool City::isEmptyElement() const { return element() == -1; }
 
-int City::lv() const
-{
-    static const Key level{"lv"};
-    return rt::toInt(cityObj_[level]);
-}
+int City::lv() const { return cityObj_.level(); }
 
 // --- Its pictures
 
@@ -89,13 +84,13 @@ std::string City::nameUrl() const
     return isPveCity() ? LocalResPath::getCityNamePath(id_.text()) : LocalResPath::getPvpCityNamePath(id_.text());
 }
 
-bool City::isHide() const { return cityObj_["hide"] == 1; }
+bool City::isHide() const { return cityObj_.isHidden(); }
 
 // --- Its owner
 
-std::string City::masterId() const { return textOrEmpty(cityObj_[masterIdKey]); }
-std::string City::plunderId() const { return textOrEmpty(cityObj_["plunderId"]); }
-bool City::isUsrMaster() const { return cityObj_[masterIdKey] == UserData::uid(); }
+std::string City::masterId() const { return cityObj_.owner(); }
+std::string City::plunderId() const { return cityObj_.tributeTaker(); }
+bool City::isUsrMaster() const { return cityObj_.isOf(UserData::uid()); }
 
 // A lord is one of his own generals, under his uid as the key.
 rt::Ref<General> City::masterGen() const

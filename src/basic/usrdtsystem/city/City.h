@@ -30,7 +30,7 @@ public:
     const rt::Key& area() const { return area_; }
     bool isPveCity() const; // of the player's own world
     bool isPvpCity() const; // of his present shared one
-    const rt::Value& cityObj() const { return cityObj_; }
+    const rules::CityRecord& cityObj() const { return cityObj_; }
     rt::Value cityCfg() const;
 
     // --- What the tables say
@@ -98,7 +98,8 @@ private:
     friend class UCityList; // which passes on the changes of this city
 
     rt::Key id_, cityKey_, area_;
-    rt::Value cityObj_, ownCfg_;
+    rules::CityRecord cityObj_;
+    rt::Value ownCfg_;
 };
 
 } // namespace game

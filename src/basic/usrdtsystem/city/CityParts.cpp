@@ -31,7 +31,7 @@ CityExtBase::CityExtBase(const CityExtBase&) = default;
 CityExtBase& CityExtBase::operator=(const CityExtBase&) = default;
 CityExtBase::~CityExtBase() = default;
 
-const Value& CityExtBase::cityObj() const { return curCity->cityObj(); }
+const rules::CityRecord& CityExtBase::cityObj() const { return curCity->cityObj(); }
 Value CityExtBase::addObj() const { return cityObj()["addObj"]; }
 
 // --- Level

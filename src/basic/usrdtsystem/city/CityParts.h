@@ -3,6 +3,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/records/CityRecord.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ public:
     ~CityExtBase();
 
 protected:
-    const rt::Value& cityObj() const;
+    const rules::CityRecord& cityObj() const;
     rt::Value addObj() const; // what the server attaches to it
 
     rt::Ref<const City> curCity;

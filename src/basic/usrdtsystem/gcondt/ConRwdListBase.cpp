@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/gcondt/ConLanguageBase.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 
 namespace game {
 
@@ -51,13 +52,11 @@ Value ConRwdListBase::getPreViewRwdList(const rt::Key& rwdId) const
 std::string ConRwdListBase::getStrByArr(const Value& list) const
 {
     std::string all;
-    for (const Value record : list.items()) {
-        const auto id = rt::toText(record["id"]);
-        const auto type = rt::toInt(record["type"]);
-        std::string name(SpecialObj(id));
-        if (name.empty()) name = nameOf(type, id);
+    for (const rules::ThingRecord thing : list.items()) {
+        std::string name(SpecialObj(thing.id()));
+        if (name.empty()) name = nameOf(thing.type(), thing.id());
         if (!name.empty())
-            all += rt::textOf(all.empty() ? "" : " ", name, record["num"]); // or "2000" and "一品酒" run together
+            all += rt::textOf(all.empty() ? "" : " ", name, thing["num"]); // or "2000" and "一品酒" run together
     }
     return all;
 }

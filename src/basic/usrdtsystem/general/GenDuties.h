@@ -42,7 +42,7 @@ struct GenGovPst : GenExtBase
     int govPstExtIndex() const { return govPstVal() % rules::postsPerLevel; } // which of the level's titles
     std::string name() const;
     int genHpTopLmt() const { return rules::healthCap(clientTables(), govPstLv()); }
-    int srvPt() const { return rt::toInt(genObj()["srvPt"]); }
+    int srvPt() const { return genObj().service(); }
 
     rules::PostTest getCanGenObjGovPstLvUp(int tarGovPstLv) const // whatever it costs
     {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/gcondt/ConDtBase.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 
 namespace game {
 
@@ -14,7 +15,7 @@ public:
     GenExtBase(const GenExtBase&) = delete;
 
     General& curGen() const { return general_; }
-    const rt::Value& genObj() const;
+    const rules::GeneralRecord& genObj() const;
     rt::Value genCfg() const;
 
 protected:

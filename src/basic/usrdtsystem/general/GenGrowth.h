@@ -10,7 +10,7 @@ struct GenLv : GenExtBase
 {
     using GenExtBase::GenExtBase;
 
-    int exp() const { return rt::toInt(genObj()["exp"]); }
+    int exp() const { return genObj().experience(); }
     int lv() const { return rules::levelOf(clientTables(), genObj()); }
     int curLvExp() const;    // gained within this level
     int curLvMaxExp() const; // that this level spans; at least 1
@@ -41,7 +41,7 @@ struct GenGrade : GenExtBase
         GRADE_UP_GEN_LV_NOT_ENOUGH = -3
     };
 
-    int grade() const { return rt::toInt(genObj()["grade"]); }
+    int grade() const { return genObj().grade(); }
     Result getCanGenObjUpGrade() const; // whatever it costs
     bool canGradeUp(bool checkCost = false) const;
 };
@@ -74,7 +74,7 @@ public:
     bool isInClear() const { return clearTS() > now(); }
 
 private:
-    rt::Value star() const { return genObj()["starSkill"]; }
+    rt::Value star() const { return genObj().star(); }
 };
 
 } // namespace game

@@ -25,14 +25,11 @@ GenSkillList::Skills viewsOf(const Value& slots, const Value& learnt = {})
 
 } // namespace
 
-int GenSkillList::skListSltIndex() const
-{
-    return std::clamp(rt::toInt(genObj()["skillSltIndex"]), 0, std::max(skillListMaxNum() - 1, 0));
-}
+int GenSkillList::skListSltIndex() const { return genObj().chosenSkillList(); }
 
 GenSkillList::Skills GenSkillList::getFightSkillList(int skListIndex) const
 {
-    return viewsOf(lists()[skListIndex], genObj()["skillDtList"]);
+    return viewsOf(lists()[skListIndex], genObj().skills());
 }
 
 std::vector<GenSkillList::Skills> GenSkillList::defSkillVec() const
@@ -45,7 +42,7 @@ std::vector<GenSkillList::Skills> GenSkillList::defSkillVec() const
 
 rt::Ref<FightSkill> GenSkillList::getSkill(const Key& skillId) const
 {
-    return hasSkill(skillId) ? viewOf(skillId, genObj()["skillDtList"]) : nullptr;
+    return hasSkill(skillId) ? viewOf(skillId, genObj().skills()) : nullptr;
 }
 
 bool GenSkillList::hasSkill(const Key& skillId) const

@@ -23,7 +23,7 @@ public:
     bool hasSkill(const rt::Key& skillId) const;
 
 private:
-    rt::Value lists() const { return genObj()["skillList"]; }
+    rt::Value lists() const { return genObj().skillLists(); }
 };
 
 } // namespace game

@@ -30,7 +30,7 @@ bool holdsOffice(const General& general, rt::Ref<General> (CitySec::*holderOf)()
 
 } // namespace
 
-const Value& GenExtBase::genObj() const { return general_.genObj(); }
+const rules::GeneralRecord& GenExtBase::genObj() const { return general_.genObj(); }
 
 Value GenExtBase::genCfg() const { return general_.genCfg(); }
 
@@ -90,7 +90,7 @@ void General::disposeFun()
     forgetGeneral();
     id_ = genKey_ = area_ = ownerKey_ = {};
     masterId_.clear();
-    genObj_ = nullptr;
+    genObj_ = Value(nullptr);
     notes_ = {};
     isWatching_ = false;
     PooledView::disposeFun();
@@ -169,9 +169,9 @@ int General::oH() const
 
 Key General::chiefKey() const
 {
-    const Key key = keyOf(genObj_["chiefKey"]);
-    const Value chief = uGenBase->getGenObj(area_, masterId_, key);
-    return !chief.isNull() && keyOf(chief["cityId"]) == cityKey() ? key : Key();
+    const Key key = genObj_.chief();
+    const rules::GeneralRecord chief = uGenBase->getGenObj(area_, masterId_, key);
+    return !chief.isNull() && chief.city() == cityKey() ? key : Key();
 }
 
 void General::setStartGen(const rt::Ref<General>& star)

@@ -38,8 +38,8 @@ public:
     const rt::Key& area() const { return area_; }
     const std::string& masterId() const { return masterId_; }
     const rt::Key& genKingdomSaveKey() const { return ownerKey_; }
-    const rt::Value& genObj() const { return genObj_; } // null without a record
-    rt::Value genCfg() const;                           // null for an id that the table lacks
+    const rules::GeneralRecord& genObj() const { return genObj_; } // null without a record
+    rt::Value genCfg() const;                                      // null for an id that the table lacks
 
     bool isUsrMaster() const;
     rt::Ref<General> masterGen() const; // the lord whom he serves; none for the player's own
@@ -58,7 +58,7 @@ public:
 
     // --- Words
     std::string name() const; // the one that the player gave him, or the server, or his parents
-    std::string reName() const { return textOrEmpty(genObj_["reName"]); }
+    std::string reName() const { return genObj_.givenName(); }
     std::string nameFromCfg() const { return conGenBase->getGenName(id_, genCfg()); }
     std::string fullNameXMZ() const;
     std::string genPieceName() const { return conGenBase->getGenPieceName(id_, genCfg()); }
@@ -96,11 +96,11 @@ public:
     int getPLD() const { return 100 - oH(); } // how tired he is
     int fightingHorse() const { return rt::toInt(genObj_["fightingHorse"]); }
     std::int64_t installedLastTime() const { return rt::toInt64(genObj_["instLastTime"]); }
-    int mhTimes() const { return rt::toInt(genObj_["mh"]["times"]); } // transformations
-    int mhSkillLv() const { return rt::toInt(genObj_["mh"]["skillLv"]); }
+    int mhTimes() const { return rt::toInt(genObj_.transformation()["times"]); } // transformations
+    int mhSkillLv() const { return rt::toInt(genObj_.transformation()["skillLv"]); }
     bool isGenPvpTongXing() const { return rt::toInt(genObj_["isPvpTongXing"]) == 1; }
-    rt::Value skillList() const { return genObj_["skillList"].orElse(nullptr); }
-    rt::Value skillDtList() const { return genObj_["skillDtList"].orElse(nullptr); }
+    rt::Value skillList() const { return genObj_.skillLists().orElse(nullptr); }
+    rt::Value skillDtList() const { return genObj_.skills().orElse(nullptr); }
     int getFightPower() const { return genStatus_.getFightPower(); }
 
     // --- His sides
@@ -118,7 +118,7 @@ public:
     GenStatus& genStatus() const { return genStatus_; }
 
     // --- Where he stands, and his office there
-    rt::Key cityKey() const { return keyOf(genObj_["cityId"]); }
+    rt::Key cityKey() const { return genObj_.city(); }
     rt::Ref<City> city() const; // or none
     bool isAgricSec() const;
     bool isBizSec() const;
@@ -126,8 +126,8 @@ public:
     bool isStarSec() const;
     bool isAdviserSec() const;
 
-    bool isChiefGen() const { return !genObj_["chiefKey"].truthy(); } // he is nobody's assistant
-    rt::Key chiefKey() const;                                         // none unless his chief is in the same city
+    bool isChiefGen() const { return !genObj_.isAssistant(); } // he is nobody's assistant
+    rt::Key chiefKey() const;                                  // none unless his chief is in the same city
 
     // The star general of his team, for as long as somebody holds that view.
     rt::Ref<General> startGen() const { return startGen_.lock(); }
@@ -163,7 +163,8 @@ private:
 
     rt::Key id_, genKey_, area_, ownerKey_;
     std::string masterId_;
-    rt::Value genObj_ = nullptr, notes_;
+    rules::GeneralRecord genObj_ = rt::Value(nullptr);
+    rt::Value notes_;
     rt::Weak<General> startGen_;
     bool isWatching_ = false;
 

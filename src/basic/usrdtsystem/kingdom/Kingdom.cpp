@@ -27,13 +27,8 @@ void Kingdom::resetKingdom(const rt::Value& record, const std::string& masterId,
     init();
 }
 
-rt::Key Kingdom::mainCityKey() const
-{
-    const rt::Value key = record_["mainCity"];
-    return key.truthy() ? rt::Key(rt::toText(key)) : rt::Key();
-}
-
-int Kingdom::flag() const { return rt::toInt(record_["flag"]); }
+rt::Key Kingdom::mainCityKey() const { return record_.mainCity(); }
+int Kingdom::flag() const { return record_.flag(); }
 
 int Kingdom::getKingdomTaxGameMoney() const { return sumOverCities(*this, &CityTax::getTaxGameMoney); }
 int Kingdom::getKingdomTaxFood() const { return sumOverCities(*this, &CityTax::getTaxFood); }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/usrdtsystem/base/UDtBase.h"
+#include "basic/usrdtsystem/rules/records/KingdomRecord.h"
 
 namespace game {
 
@@ -24,13 +25,13 @@ public:
     // --- War. The records hold the time at which each thing ends, and are null when there never was any.
     int mianZhanTime() const; // seconds that are left of its truce
     bool mianZhan() const { return mianZhanTime() > 0; }
-    rt::Value xzUsers() const { return record_["xzUsers"].orElse(nullptr); } // on whom it has declared war, by uid
+    rt::Value xzUsers() const { return record_.declarations().orElse(nullptr); } // on whom it has declared war, by uid
     bool hasDeclared(const std::string& uid) const;
-    rt::Value getSpyCitys() const { return record_["spyCitys"].orElse(nullptr); } // by city key
+    rt::Value getSpyCitys() const { return record_.spies().orElse(nullptr); } // by city key
     std::int64_t getSpyCityTime(const rt::Key& cityKey) const;
 
 private:
-    rt::Value record_;
+    rules::KingdomRecord record_;
     std::string masterId_;
     rt::Key area_;
 };

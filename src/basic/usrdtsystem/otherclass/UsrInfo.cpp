@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/otherclass/UsrInfo.h"
 
 #include "basic/LocalResPath.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -62,7 +63,7 @@ bool UsrInfo::isOwn() const { return uid_ == UserData::uid(); }
 // What others see of him has changed, so his own public record is fetched again.
 void UsrInfo::onOwnChange(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey != rt::Key("9")) return;
+    if (!changesMainBlock(change)) return;
     const auto isChanged = [&](const char* key) { return change.value.has(key); };
     if (std::ranges::any_of(std::array{"vipIntegral", "nickName", "iconId", "iconData"}, isChanged) ||
         change.value["gang"].has("id"))
@@ -88,7 +89,7 @@ std::string UsrInfo::iconUrl() const
 
 std::string UsrInfo::iconData() const { return isOwn() ? uIdentityBase->getUsrIconData() : text("iconData"); }
 int UsrInfo::vipLv() const { return isOwn() ? uVipBase->getUsrVipLv() : number("vipLv"); }
-bool UsrInfo::showVip() const { return (isOwn() ? uDtBase->data9() : record_)["showVip"].truthy(); }
+bool UsrInfo::showVip() const { return (isOwn() ? mainBlock() : record_)["showVip"].truthy(); }
 
 rt::Ref<General> UsrInfo::pveMasterGen() const
 {

@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/rules/Arena.h"
 
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "basic/usrdtsystem/rules/records/CityRecord.h"
 #include "runtime/value/Text.h"
 
 namespace game::rules {
@@ -214,8 +215,8 @@ WarPrize warPrizeOf(int rank)
 Value holdersOf(const Value& cities)
 {
     std::map<std::string, int> counts;
-    for (const Value city : cities.items())
-        if (city["masterId"].truthy()) ++counts[rt::toText(city["masterId"])];
+    for (const CityRecord city : cities.items())
+        if (!city.isFree()) ++counts[city.owner()];
     std::vector<Value> holders;
     for (const auto& [uid, count] : counts)
         holders.push_back(rt::record({{"uid", uid}, {"cityNum", count}}));

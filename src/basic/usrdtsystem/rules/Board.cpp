@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/rules/Board.h"
 
 #include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 
 namespace game::rules {
 
@@ -21,7 +22,7 @@ std::vector<Key> Board::generalsAt(const Key& place) const
 {
     std::vector<Key> keys;
     for (const auto& [key, general] : battle["gens"].entries())
-        if (keyOf(general["cityId"]) == place && general["hp"].orElse(1).number() > 0) keys.push_back(key);
+        if (GeneralRecord(general).city() == place && general["hp"].orElse(1).number() > 0) keys.push_back(key);
     return keys;
 }
 

@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/rules/Cities.h"
 
 #include "basic/usrdtsystem/rules/Tables.h"
+#include "basic/usrdtsystem/rules/records/CityRecord.h"
 
 namespace game::rules {
 
@@ -40,8 +41,8 @@ std::vector<Key> roadsFrom(const Value& row)
 
 CityUp canRise(const Value& settings, const Value& city, std::string_view uid, int topLv, std::optional<int> owned)
 {
-    const int level = rt::toInt(city["lv"]);
-    if (!(city["masterId"] == uid)) return CITY_UP_CITY_NOT_MINE;
+    const int level = CityRecord(city).level();
+    if (!CityRecord(city).isOf(uid)) return CITY_UP_CITY_NOT_MINE;
     if (level >= topLv) return CITY_UP_IS_TOP_LV;
     if (owned && *owned < rt::toInt(settings[cityLevels][level + 1]["pveCityNum"])) return CITY_UP_PVE_CITY_NUM_MIN;
     return CITY_UP_LEGAL;
@@ -74,7 +75,7 @@ int soulTaxOf(const Value& pvpSettings, int level)
 
 int taxWait(const Value& settings, const Value& city, std::int64_t now)
 {
-    const auto last = rt::toInt64(city["taxLastTime"]);
+    const auto last = CityRecord(city).lastTax();
     return last ? rt::toInt(last + rt::toInt(settings["taxCdTime"]) - now) : 0;
 }
 

@@ -11,7 +11,7 @@ using rt::Value;
 
 RollCall::RollCall(const Standing& player)
     : settings(player.tables.settings("atvList")[EVENT]),
-      record(player.main()["atvList"][EVENT]),
+      record(player.main().event(EVENT)),
       today(player.calendar.daysBetween(player.now, rt::toInt64(record["startTime"])))
 {}
 
@@ -37,7 +37,7 @@ bool RollCall::canDianMao() const { return !record["startTime"].truthy() || reco
 Divination::Divination(const Standing& player)
     : player(player),
       settings(player.tables.settings("atvList")[EVENT]),
-      record(player.main()["atvList"][EVENT])
+      record(player.main().event(EVENT))
 {}
 
 Divination::Window Divination::goldWindow() const
@@ -69,13 +69,13 @@ Divination::State Divination::reliefState() const
 {
     if (copperState() != IDLE) return copperState();
     const auto limit = [&](const Key& key, int usual) { return setting(key) > 0 ? setting(key) : usual; };
-    const bool isRich = rt::toInt(player.main()["gameMoney"]) >= limit("minTongqian", 1'000'000);
+    const bool isRich = player.main().gameMoney() >= limit("minTongqian", 1'000'000);
     return isRich || player.deeds().today(RELIEFS) >= limit("LingquTongqianMaxTimes", 5) ? NOT_ALLOWED : IDLE;
 }
 
 double Divination::factor(const Key& key) const
 {
-    return player.main()["privilege"][PRIVILEGE].truthy() ? std::max(rt::finiteOr(settings[key], 1), 1.0) : 1;
+    return player.main().privilege(PRIVILEGE).truthy() ? std::max(rt::finiteOr(settings[key], 1), 1.0) : 1;
 }
 
 Divination::State Divination::stateOf(const Key& begun, const Key& claimed, const Window& window) const

@@ -1,5 +1,7 @@
 #include "basic/usrdtsystem/rules/Dismissal.h"
 
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
+
 #include "runtime/value/Convert.h"
 
 namespace game::rules {
@@ -20,7 +22,7 @@ bool isDismissableQuality(const Tables& tables, int quality)
 
 int soulsOfDismissal(const Tables& tables, const rt::Value& general)
 {
-    if (general["id"] == customKingId) return 0;
+    if (GeneralRecord(general).isA(customKingId)) return 0;
     const int quality = std::clamp<int>(rt::toInt(configOf(tables, general)["quality"]), 0, soulsByQuality.size() - 1);
     return soulsByQuality[std::size_t(quality)] + (levelOf(tables, general) + 1) / levelsPerSoul;
 }

@@ -10,7 +10,7 @@ struct EventRecord
     EventRecord(const Standing& player, const rt::Key& event) : player(player), event(event) {}
 
     rt::Value settings() const { return player.tables.settings("atvList")[event]; }
-    rt::Value record() const { return player.main()["atvList"][event]; }
+    rt::Value record() const { return player.main().event(event); }
 
     // Of a time stamp in the record; false without it.
     bool isIn(Calendar::Period period, const rt::Key& stamp) const

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Attribute.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 
 namespace game::rules {
 
@@ -11,7 +12,7 @@ using rt::Value;
 
 namespace {
 
-const Key idKey{"id"}, cfgKey{"cfg"}, expKey{"exp"}, qualityKey{"quality"}, endTimeStamp{"endTimeStamp"};
+const Key idKey{"id"}, cfgKey{"cfg"}, qualityKey{"quality"}, endTimeStamp{"endTimeStamp"};
 const Key bornLimitKeys[] = {"cmdLmt", "frcLmt", "iqLmt", "agiLmt"};
 const Key gainedLimitKeys[] = {"cmdExtLmt", "frcExtLmt", "iqExtLmt", "agiExtLmt"};
 
@@ -67,13 +68,13 @@ bool isGeneralLegal(const Tables& tables, const Value& general, std::int64_t now
 int levelOf(const Tables& tables, const Value& general)
 {
     static const Key totals{"genTotalExpArr"};
-    return reachedLevel(setting(tables, totals), rt::toInt(general[expKey]));
+    return reachedLevel(setting(tables, totals), GeneralRecord(general).experience());
 }
 
 std::optional<int> skillLevelOf(const Value& general, const Key& skillId)
 {
-    for (const Value slots : general["skillList"].items())
-        if (slots.isArray() && slots.indexOf(skillId) >= 0) return rt::toInt(general["skillDtList"][skillId]["lv"]);
+    for (const Value slots : GeneralRecord(general).skillLists().items())
+        if (slots.isArray() && slots.indexOf(skillId) >= 0) return GeneralRecord(general).skillLevel(skillId);
     return {};
 }
 
@@ -154,7 +155,7 @@ int levelsPerGrade(const Tables& tables) { return rt::toInt(setting(tables, "gra
 
 bool hasLevelForNextGrade(const Tables& tables, const Value& general)
 {
-    return levelOf(tables, general) >= levelForGrade(tables, rt::toInt(general["grade"]) + 1);
+    return levelOf(tables, general) >= levelForGrade(tables, GeneralRecord(general).grade() + 1);
 }
 
 Value gradeCost(const Tables& tables, const Key& genId, const Value& cfg, int grade, int lesserOrdersHeld)
@@ -182,7 +183,7 @@ PostTest canTakePost(const Tables& tables, const Value& general, int level)
 {
     const Value service = tables.settings("govLvTotalSrvPtArr");
     if (level < 0 || level >= service.size()) return SET_GOV_TAR_GOV_LV_INLEGAL;
-    if (level > reachedLevel(service, rt::toInt(general["srvPt"]))) return SET_GOV_SRV_NOT_ENOUGH;
+    if (level > reachedLevel(service, GeneralRecord(general).service())) return SET_GOV_SRV_NOT_ENOUGH;
     return level == postLevelOf(general) ? SET_GOV_SRV_JUST_CUR_GOV_LV : SET_GOV_LEGAL;
 }
 

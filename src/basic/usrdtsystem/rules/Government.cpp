@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "basic/usrdtsystem/rules/records/CityRecord.h"
 
 namespace game::rules {
 
@@ -55,7 +56,7 @@ bool holdsPost(const rt::Value& city, const rt::Key& genKey)
 
 int defendingTeamLimit(const Value& city)
 {
-    return std::max(city["sceneObj"]["scene"].size(), rt::toInt(city["lv"]) + 3);
+    return std::max(CityRecord(city).battleArray()["scene"].size(), CityRecord(city).level() + 3);
 }
 
 double sharedDefenceBonus(const Tables& tables, int level, bool isPass)

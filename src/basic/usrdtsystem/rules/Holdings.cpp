@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "basic/usrdtsystem/rules/records/ThingRecord.h"
 #include "runtime/value/Text.h"
 
 namespace game::rules {
@@ -18,7 +19,7 @@ using rt::Value;
 
 namespace {
 
-const Key citys{"citys"}, masterKey{"masterId"}, id{"id"}, cityId{"cityId"}, chiefKey{"chiefKey"}, lv{"lv"};
+const Key id{"id"};
 
 Bag bagOf(const Standing& player) { return {player.tables, player.block(3)["props"], player.now}; }
 
@@ -26,24 +27,24 @@ Bag bagOf(const Standing& player) { return {player.tables, player.block(3)["prop
 
 // --- Cities
 
-int Holdings::citiesIn(const Value& area, int leastLevel) const
+int Holdings::citiesIn(const AreaTree& area, int leastLevel) const
 {
     int count = 0;
-    for (const Value record : area[citys].items())
-        count += record[masterKey] == player_.uid && rt::toInt(record[lv]) >= leastLevel;
+    for (const CityRecord city : area.cities().items())
+        count += city.isOf(player_.uid) && city.level() >= leastLevel;
     return count;
 }
 
-Value Holdings::city(std::string_view cityKey) const { return player_.pve[citys][cityKey]; }
+CityRecord Holdings::city(std::string_view cityKey) const { return player_.pve.cities()[cityKey]; }
 
-Value Holdings::needCity(std::string_view cityKey) const
+CityRecord Holdings::needCity(std::string_view cityKey) const
 {
-    const Value record = city(cityKey);
+    const CityRecord record = city(cityKey);
     if (!record.isRecord()) throw rt::Error(rt::textOf("there is no city ", cityKey));
     return record;
 }
 
-bool Holdings::ownsCity(std::string_view cityKey) const { return needCity(cityKey)[masterKey] == player_.uid; }
+bool Holdings::ownsCity(std::string_view cityKey) const { return needCity(cityKey).isOf(player_.uid); }
 
 bool Holdings::hasWonTheLand() const
 {
@@ -57,42 +58,37 @@ int Holdings::generalsIn(std::string_view cityKey) const
     return ownersGeneralsIn(player_.pve, cityKey);
 }
 
-int Holdings::ownersGeneralsIn(const Value& area, std::string_view cityKey) const
+int Holdings::ownersGeneralsIn(const AreaTree& area, std::string_view cityKey) const
 {
-    const auto all = leaders(area, textOrEmpty(area[citys][cityKey][masterKey]), {});
-    return int(std::ranges::count_if(all, [&](const Value& general) { return general[cityId] == cityKey; }));
+    const auto all = leaders(area, area.city(cityKey).owner(), {});
+    return int(std::ranges::count_if(all, [&](const GeneralRecord& general) { return general.isIn(cityKey); }));
 }
 
-int Holdings::generalsBeside(const Value& area, std::string_view masterId, std::string_view genId) const
+int Holdings::generalsBeside(const AreaTree& area, const std::string& masterId, std::string_view genId) const
 {
     const auto found = genId.empty() ? std::vector<Value>() : leaders(area, masterId, genId);
-    return found.empty() ? 0 : ownersGeneralsIn(area, textOrEmpty(found.front()[cityId]));
+    return found.empty() ? 0 : ownersGeneralsIn(area, GeneralRecord(found.front()).city().text());
 }
 
 bool Holdings::isStationed(std::string_view genId, std::string_view cityKey) const
 {
-    for (const Value general : fellows().items())
-        if (!general[chiefKey].truthy() && general[id] == genId && general[cityId] == cityKey) return true;
+    for (const GeneralRecord general : fellows().items())
+        if (!general.isAssistant() && general.isA(genId) && general.isIn(cityKey)) return true;
     return false;
 }
 
 // --- Generals
 
-Value Holdings::recordsOf(const Value& area, std::string_view masterId) const
-{
-    return area["roles"][rt::textOf("uR", masterId)];
-}
-
 // As every list of generals has them: no assistants, nobody whose time is up, nobody whom an event has hidden.
-std::vector<Value> Holdings::leaders(const Value& area, std::string_view masterId, std::string_view genId) const
+std::vector<Value> Holdings::leaders(const AreaTree& area, const std::string& masterId, std::string_view genId) const
 {
-    const Value all = recordsOf(area, masterId);
+    const Value all = area.generalsOf(masterId);
     const std::string hidden = ConMissionBase::atvDefCityKey(player_.tables.settings("mission"));
     std::vector<Value> found;
-    for (const Value general : all.items()) {
-        if (!genId.empty() && !(general[id] == genId)) continue;
-        if (general[chiefKey].truthy() && all[general[chiefKey]].isRecord()) continue;
-        if (area == player_.pve && general[cityId] == hidden) continue;
+    for (const GeneralRecord general : all.items()) {
+        if (!genId.empty() && !general.isA(genId)) continue;
+        if (general.isAssistant() && all[general.chief()].isRecord()) continue;
+        if (area == player_.pve && general.isIn(hidden)) continue;
         if (isGeneralLegal(player_.tables, general, player_.now)) found.push_back(general);
     }
     return found;
@@ -130,8 +126,8 @@ int Holdings::ofLevel(int leastLevel) const
 int Holdings::records() const
 {
     int count = 0;
-    for (const Value& area : {player_.pve, player_.pvp})
-        for (const Value general : recordsOf(area, player_.uid).items()) {
+    for (const AreaTree& area : {player_.pve, player_.pvp})
+        for (const Value general : area.generalsOf(player_.uid).items()) {
             ++count;
             for (const int type : assistantTypes)
                 count += general[assistantListKey(type)].size() > 0;
@@ -158,8 +154,8 @@ Value Holdings::general(std::string_view genId) const
 // He may have marched into the shared world.
 Value Holdings::king() const
 {
-    const Key key = keyOf(player_.main()["masterGen"]["genKey"]);
-    return key ? fellows()[key].orElse(recordsOf(player_.pvp, player_.uid)[key]) : Value();
+    const Key key = player_.main().king();
+    return key ? fellows()[key].orElse(player_.pvp.general(player_.uid, key)) : Value();
 }
 
 int Holdings::skillLevel(std::string_view genId, std::string_view skillId) const
@@ -182,7 +178,7 @@ int Holdings::equipmentLevel(std::string_view genId, std::string_view cell) cons
     for (const Value& one : leaders(genId)) {
         const Value piece = worn(one, cell);
         if (!piece.isRecord()) continue;
-        const int level = rt::toInt(piece["data"][lv]);
+        const int level = rt::toInt(piece["data"]["lv"]);
         const int top = topLevelOf(player_.tables.item(keyOf(piece[id]))) + rt::toInt(piece["data"]["extTopLvLmt"]);
         best = std::max(best, level >= top ? AT_THE_TOP : level + 1);
     }
@@ -210,7 +206,7 @@ bool Holdings::canGradeUp(const Value& general) const
 {
     const Tables& tables = player_.tables;
     return hasLevelForNextGrade(tables, general) &&
-           canPay(gradeCost(tables, keyOf(general[id]), configOf(tables, general), rt::toInt(general["grade"]),
+           canPay(gradeCost(tables, keyOf(general[id]), configOf(tables, general), gradeOf(general),
                             items(lesserGradeOrderId)));
 }
 
@@ -233,22 +229,22 @@ int Holdings::cardDays(std::string_view propId, std::int64_t moment) const
     return end ? player_.calendar.daysBetween(end, moment) + 1 : 0;
 }
 
-int Holdings::gold() const { return goldOf(player_.main()); }
+int Holdings::gold() const { return player_.main().gold(); }
 
 int Holdings::vipLevel() const { return rules::vipLevel(player_.tables, player_.main()); }
 
 bool Holdings::canPay(const Value& cost) const
 {
-    const auto held = [&](const Value& part) {
-        const std::string what = textOrEmpty(part[id]);
-        switch (rt::toInt(part["type"])) {
+    const auto held = [&](const ThingRecord& part) {
+        const std::string what = part.id();
+        switch (part.type()) {
         case GRwdCost::TYPE_PROP: return items(what);
         case GRwdCost::TYPE_GEN_PIECE: return rt::toInt(player_.block(3)["genPieces"][what]);
         default: return what == GRwdCost::ID_USER_MONEY ? gold() : rt::toInt(player_.main()[what]);
         }
     };
-    for (const Value part : cost.items())
-        if (held(part) < rt::toInt(part["num"])) return false;
+    for (const ThingRecord part : cost.items())
+        if (held(part) < part.num()) return false;
     return true;
 }
 

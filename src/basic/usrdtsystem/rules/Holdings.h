@@ -17,11 +17,11 @@ public:
     // --- Cities
     int cities(int leastLevel = 0) const { return citiesIn(player_.pve, leastLevel); }
     int pvpCities() const { return citiesIn(player_.pvp, 0); }
-    rt::Value city(std::string_view cityKey) const; // of his world; undefined when there is none
-    bool ownsCity(std::string_view cityKey) const;  // throws when there is none
-    bool hasWonTheLand() const;                     // now, or once
-    int generalsIn(std::string_view cityKey) const; // of the city's owner; throws when there is no such city
-    int generalsBeside(const rt::Value& area, std::string_view masterId, std::string_view genId) const; // with him
+    CityRecord city(std::string_view cityKey) const; // of his world; undefined when there is none
+    bool ownsCity(std::string_view cityKey) const;   // throws when there is none
+    bool hasWonTheLand() const;                      // now, or once
+    int generalsIn(std::string_view cityKey) const;  // of the city's owner; throws when there is no such city
+    int generalsBeside(const AreaTree& area, const std::string& masterId, std::string_view genId) const; // with him
     bool isStationed(std::string_view genId, std::string_view cityKey) const;
 
     // --- Generals with their assistants
@@ -43,7 +43,7 @@ public:
 
     // --- One general, by his record
     int hpOf(const rt::Value& general) const;
-    int gradeOf(const rt::Value& general) const { return rt::toInt(general["grade"]); }
+    int gradeOf(const rt::Value& general) const { return GeneralRecord(general).grade(); }
     int postOf(const rt::Value& general) const { return postLevelOf(general); }
     int powerOf(const rt::Value& general) const;
     int sexOf(const rt::Value& general) const;
@@ -60,18 +60,17 @@ public:
     int biographyBattlesWon() const;
 
 private:
-    int citiesIn(const rt::Value& area, int leastLevel) const;
-    rt::Value needCity(std::string_view cityKey) const;
+    int citiesIn(const AreaTree& area, int leastLevel) const;
+    CityRecord needCity(std::string_view cityKey) const;
     rt::Value worn(const rt::Value& general, const rt::Key& cell) const;
     bool canPay(const rt::Value& cost) const;
-    rt::Value fellows() const { return recordsOf(player_.pve, player_.uid); }
-    rt::Value recordsOf(const rt::Value& area, std::string_view masterId) const;
-    std::vector<rt::Value> leaders(const rt::Value& area, std::string_view masterId, std::string_view genId) const;
+    rt::Value fellows() const { return player_.pve.generalsOf(player_.uid); }
+    std::vector<rt::Value> leaders(const AreaTree& area, const std::string& masterId, std::string_view genId) const;
     std::vector<rt::Value> leaders(std::string_view genId = {}) const
     {
         return leaders(player_.pve, player_.uid, genId);
     }
-    int ownersGeneralsIn(const rt::Value& area, std::string_view cityKey) const;
+    int ownersGeneralsIn(const AreaTree& area, std::string_view cityKey) const;
     int withAssistants(const std::function<bool(const rt::Value& general)>& counts) const;
 
     const Standing& player_;

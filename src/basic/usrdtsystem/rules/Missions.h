@@ -13,7 +13,7 @@ struct MissionChecks;
 class Missions
 {
 public:
-    explicit Missions(const Standing& player) : Missions(player, player.main()["mission"]) {} // of his own world
+    explicit Missions(const Standing& player) : Missions(player, player.main().missions()) {} // of his own world
     Missions(const Standing& player, rt::Value records);
 
     rt::Value record(const rt::Key& id) const { return records_[id]; }

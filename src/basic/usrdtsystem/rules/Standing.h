@@ -3,6 +3,8 @@
 #pragma once
 
 #include "basic/usrdtsystem/rules/Deeds.h"
+#include "basic/usrdtsystem/rules/records/AreaTree.h"
+#include "basic/usrdtsystem/rules/records/MainBlock.h"
 
 namespace game::rules {
 
@@ -23,7 +25,9 @@ struct Standing
     std::string uid;
 
     // --- The trees of his areas
-    rt::Value blocks = {}, pve = {}, pvp = {}, server = {};
+    rt::Value blocks = {}; // his own, by number
+    AreaTree pve = {}, pvp = {};
+    rt::Value server = {};
 
     struct Server
     {
@@ -36,7 +40,7 @@ struct Standing
     Deeds::Noted noted = nullptr;
 
     rt::Value block(int number) const;
-    rt::Value main() const { return block(9); }
+    MainBlock main() const { return block(9); }
     Deeds deeds() const { return {main(), tables, calendar, now, noted}; }
     bool isToday(std::int64_t ts) const { return calendar.isSameDay(ts, now); }
 };

@@ -1,5 +1,7 @@
 #include "basic/usrdtsystem/rules/Stars.h"
 
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
+
 #include <algorithm>
 
 namespace game::rules {
@@ -53,7 +55,7 @@ Key starRaisingCostId(const Tables& tables, int level)
 Key whoseStarWaits(const Value& generals, const Key& field)
 {
     for (const auto& [key, general] : generals.entries())
-        if (general["starSkill"][field].truthy()) return key;
+        if (GeneralRecord(general).star()[field].truthy()) return key;
     return {};
 }
 

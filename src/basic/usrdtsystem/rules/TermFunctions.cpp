@@ -55,7 +55,7 @@ struct Question
     Holdings has() const { return Holdings(player); }
     Missions missions() const { return Missions(player); }
     Value play() const { return player.block(4)["play"]; }
-    Value guild() const { return player.server["gang"][player.main()["gang"]["id"].orElse("")]; }
+    Value guild() const { return player.server["gang"][player.main().guildId().orElse("")]; }
     int ofMembership(const char* field) const;
     std::int64_t started() const { return missions().startTime(subject()); }
     std::int64_t finished() const { return missions().finishTime(subject()); }
@@ -178,8 +178,8 @@ bool timesChosen(Q q)
 
 bool cityLevel(Q q)
 {
-    const Value city = q.has().city(q.piece(0));
-    return city.isRecord() && q.packedIs(rt::toInt(city["lv"]));
+    const CityRecord city = q.has().city(q.piece(0));
+    return city.isRecord() && q.packedIs(city.level());
 }
 
 bool targetTaken(Q q)

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 
 #include <algorithm>
 
@@ -15,7 +16,7 @@ namespace {
 
 constexpr const char* daysOfLevel[transformationLevels] = {"kmLevelOne", "kmLevelTwo", "kmLevelThree"};
 
-int timesOf(const Value& general) { return rt::toInt(general["mh"]["times"]); }
+int timesOf(const Value& general) { return rt::toInt(GeneralRecord(general).transformation()["times"]); }
 
 bool isFullyTrained(const Tables& tables, const Value& general)
 {

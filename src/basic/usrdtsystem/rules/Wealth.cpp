@@ -7,7 +7,7 @@ using rt::Value;
 
 namespace {
 
-const Key ordinary{"userMoney"}, recharged{"userMoneyReal"}, vipIntegral{"vipIntegral"};
+const Key vipIntegral{"vipIntegral"};
 
 Value byLevel(const Tables& tables, const Key& privilege) { return tables.table("vipInfo")[privilege]["data"]; }
 
@@ -18,22 +18,11 @@ int capacityAt(const Tables& tables, const Storehouse& house, int level)
     return rt::toInt(atLevel(tables.settings(house.settings)[house.capacities], level));
 }
 
-int capOf(const Tables& tables, const Storehouse& house, const Value& main, int level)
+int capOf(const Tables& tables, const Storehouse& house, const Purse& main, int level)
 {
     const double step = rt::toInt(tables.settings(house.settings)["tqExtLmt"]);
     const int capacity = capacityAt(tables, house, level == -1 ? rt::toInt(main[house.level]) : level);
     return saturated(capacity + step * rt::toInt(main["privilege"][house.privilege]));
-}
-
-int goldOf(const Value& main) { return saturated(double(rt::toInt(main[ordinary])) + rt::toInt(main[recharged])); }
-
-bool spendGold(const Value& main, int amount)
-{
-    if (amount > goldOf(main)) return false;
-    const int held = rt::toInt(main[recharged]), first = std::min(held, amount);
-    if (first) main.set(recharged, held - first);
-    if (first < amount) main.set(ordinary, rt::toInt(main[ordinary]) - (amount - first));
-    return true;
 }
 
 int vipTopLevel(const Tables& tables)
@@ -48,7 +37,7 @@ int vipLevelAt(const Tables& tables, int points)
     return std::min(reachedLevel(byLevel(tables, vipIntegral), points), vipTopLevel(tables));
 }
 
-int vipLevel(const Tables& tables, const Value& main) { return vipLevelAt(tables, rt::toInt(main[vipIntegral])); }
+int vipLevel(const Tables& tables, const Purse& main) { return vipLevelAt(tables, main.vipPoints()); }
 
 Value vipValue(const Tables& tables, const Key& privilege, int level)
 {

@@ -1,8 +1,7 @@
-// A player's purse: the caps on what he holds, how gold is spent, and what his VIP points are worth. "main" is his
-// block 9.
+// The caps on what a player holds, and what his VIP points are worth.
 #pragma once
 
-#include "basic/usrdtsystem/rules/Tables.h"
+#include "basic/usrdtsystem/rules/records/MainBlock.h"
 
 namespace game::rules {
 
@@ -15,19 +14,15 @@ struct Storehouse
 inline constexpr Storehouse coffer{"coffer", "gameMoneyLmtArr", "cofferLv", "cofferExtLmt"};
 inline constexpr Storehouse barn{"barn", "foodLmtArr", "barnLv", "barnExtLmt"};
 
-int capacityAt(const Tables& tables, const Storehouse& house, int level);                        // without privileges
-int capOf(const Tables& tables, const Storehouse& house, const rt::Value& main, int level = -1); // -1: his own
-inline int gameMoneyCap(const Tables& tables, const rt::Value& main) { return capOf(tables, coffer, main); }
-inline int foodCap(const Tables& tables, const rt::Value& main) { return capOf(tables, barn, main); }
-
-// --- Gold has an ordinary and a recharged part, and the recharged one pays first.
-int goldOf(const rt::Value& main);
-bool spendGold(const rt::Value& main, int amount); // false, and nothing changes, when he has less
+int capacityAt(const Tables& tables, const Storehouse& house, int level);                    // without privileges
+int capOf(const Tables& tables, const Storehouse& house, const Purse& main, int level = -1); // -1: his own
+inline int gameMoneyCap(const Tables& tables, const Purse& main) { return capOf(tables, coffer, main); }
+inline int foodCap(const Tables& tables, const Purse& main) { return capOf(tables, barn, main); }
 
 // --- VIP
 int vipTopLevel(const Tables& tables);
 int vipLevelAt(const Tables& tables, int points);
-int vipLevel(const Tables& tables, const rt::Value& main);
+int vipLevel(const Tables& tables, const Purse& main);
 rt::Value vipValue(const Tables& tables, const rt::Key& privilege, int level);
 
 // --- Free speed-ups: so many a day, counted under this name among the day's counters

@@ -1,6 +1,7 @@
 #include "sections/chapter/ui/ChapterIteam.h"
 
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "component/Placing.h"
 
@@ -22,9 +23,7 @@ void ChapterIteam::setData(const OneMissKeys& row, double width, const Go& go)
 
 void ChapterIteam::onData(const DataChange& change)
 {
-    if (button_ && change.area == UserData::personalKey() && change.rootKey.text() == "9" &&
-        change.value.has("mission"))
-        refresh();
+    if (button_ && changesMainBlock(change) && change.value.has("mission")) refresh();
 }
 
 void ChapterIteam::refresh()

@@ -2,9 +2,9 @@
 
 #include "basic/fight/Fight.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "sections/fenghou/FengHouBoxes.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -125,7 +125,7 @@ void FengHouDataMananger::refreshUserInfo(const Value& answer)
 
 // --- His own record
 
-Value FengHouDataMananger::record() { return UserData::getPersonalData(RootKey::DATA_INDEX9)["fenghouDt"]; }
+Value FengHouDataMananger::record() { return mainBlock()["fenghouDt"]; }
 std::string FengHouDataMananger::cityKey() { return ConMissionBase::instance().getMissAtvDefCityKey(); }
 
 bool FengHouDataMananger::showFight(int background)

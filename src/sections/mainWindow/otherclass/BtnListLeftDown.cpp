@@ -1,12 +1,12 @@
 #include "sections/mainWindow/otherclass/BtnListLeftDown.h"
 
 #include "ani2d/AniManager.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
 #include "core/Sections.h"
 #include "sections/chapter/Chapter.h"
 #include "sections/worldmap/CityMiniDetail.h"
-#include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -52,8 +52,7 @@ void BtnListLeftDown::disposeUiFun()
 
 void BtnListLeftDown::onData(const DataChange& change)
 {
-    if (change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9 && change.value.has("mission"))
-        showChapterBar();
+    if (changesMainBlock(change) && change.value.has("mission")) showChapterBar();
 }
 
 // --- The chapter's bar, which comes out from under its button

@@ -3,6 +3,7 @@
 #include "basic/component/bar/AnimationBar.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UChapter.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGuideMiss.h"
@@ -17,7 +18,6 @@
 #include "utils/Cookie.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -215,7 +215,7 @@ void BtnListR::onReward(const rt::Key&, const rt::Value& entry)
 
 void BtnListR::onData(const DataChange& change)
 {
-    if (change.area != UserData::personalKey() || change.rootKey != RootKey::DATA_INDEX9) return;
+    if (!changesMainBlock(change)) return;
     if (isMissWordShown() && change.value["mission"].has(tip_.id)) refreshMissWord();
     if (change.value.has("mission")) refreshSoon(rt::handler(this, &BtnListR::followMissions));
 }

@@ -5,6 +5,7 @@
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "sections/worldmap/GoFight.h"
@@ -12,7 +13,6 @@
 #include "sections/yanwutai/YanWuTaiTeamBox.h"
 #include "sections/yanwutai/model/YwtModelListManager.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/RootKey.h"
 
 namespace game {
 
@@ -94,8 +94,7 @@ void YanWuTaiRanListManager::refreshCurType(int ownPlace, int targetPlace, std::
 
 rules::ArenaRecord YanWuTaiRanListManager::record()
 {
-    return {clientTables(), UserData::getPersonalData(RootKey::DATA_INDEX9)["ywtList"], GTimer::instance().calendar(),
-            now()};
+    return {clientTables(), mainBlock()["ywtList"], GTimer::instance().calendar(), now()};
 }
 
 Value YanWuTaiRanListManager::challenges()

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Stars.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 
 namespace game::rules {
 
@@ -15,17 +16,16 @@ namespace {
 constexpr int passiveSkill = 2;
 
 // Those of his chosen list that he has woken, and that of his transformation.
-void addSkills(const Tables& tables, const Value& general, const Value& role)
+void addSkills(const Tables& tables, const GeneralRecord& general, const Value& role)
 {
-    const Value lists = general["skillList"], active = rt::array(), passive = rt::array();
-    const int chosen = std::clamp(rt::toInt(general["skillSltIndex"]), 0, std::max(lists.size() - 1, 0));
-    for (const Value id : lists[chosen].items()) {
+    const Value active = rt::array(), passive = rt::array();
+    for (const Value id : general.skillLists()[general.chosenSkillList()].items()) {
         const Value row = tables.table("fightSkill")[id];
-        const int level = rt::toInt(general["skillDtList"][id]["lv"]);
+        const int level = general.skillLevel(keyOf(id));
         if (level > 0 && row.isRecord())
             (row["type"] == passiveSkill ? passive : active).push(rt::record({{"id", id}, {"level", level}}));
     }
-    if (const Value changed = general["mh"]; tables.table("fightSkill")[changed["skillId"]].isRecord())
+    if (const Value changed = general.transformation(); tables.table("fightSkill")[changed["skillId"]].isRecord())
         passive.push(rt::record({{"id", changed["skillId"]}, {"level", rt::toInt(changed["skillLv"]) + 1}}));
     role.set("skillList", active);
     role.set("skillListB", passive);
@@ -44,21 +44,22 @@ void addEquipment(const Tables& tables, const Value& general, const Value& role,
     if (wears("horse")) role.set("fightingHorse", 1);
 }
 
-void addStarEffects(const Tables& tables, const Value& leader, int seat, const Strength& own, Attributes& changes)
+void addStarEffects(const Tables& tables, const GeneralRecord& leader, int seat, const Strength& own,
+                    Attributes& changes)
 {
-    const Value star = leader["starSkill"];
+    const Value star = leader.star();
     if (!star["lv"].truthy()) return;
     for (const auto& [key, percent] :
-         starEffects(tables, keyOf(leader["id"]), seat, rt::toInt(star["lv"]), star["isClearSkill"] == 1))
+         starEffects(tables, leader.id(), seat, rt::toInt(star["lv"]), star["isClearSkill"] == 1))
         if (const auto attribute = attributeOf(key))
             changes[*attribute] += rt::toInt(own.value[*attribute] * percent / 100);
 }
 
 // A grade opens the next levels; the last of all opens none.
-Value mostExperience(const Tables& tables, const Value& general)
+Value mostExperience(const Tables& tables, const GeneralRecord& general)
 {
     const Value totals = tables.settings("general")["genTotalExpArr"];
-    const int barred = levelForGrade(tables, rt::toInt(general["grade"]) + 1) + 1;
+    const int barred = levelForGrade(tables, general.grade() + 1) + 1;
     return barred < totals.size() ? Value(totals[barred].number() - 1) : atLevel(totals, barred);
 }
 
@@ -67,7 +68,8 @@ Value mostExperience(const Tables& tables, const Value& general)
 Value roleOfGeneral(const Tables& tables, const Value& fellows, const Key& genKey, std::int64_t now,
                     const Key& leaderKey, int seat)
 {
-    const Value general = fellows[genKey], cfg = configOf(tables, general);
+    const GeneralRecord general = fellows[genKey];
+    const Value cfg = configOf(tables, general);
     Strength strength = strengthOf(tables, general, fellows, now);
     if (leaderKey && leaderKey != genKey) {
         const Strength leader = strengthOf(tables, fellows[leaderKey], fellows, now);
@@ -80,10 +82,10 @@ Value roleOfGeneral(const Tables& tables, const Value& fellows, const Key& genKe
     const Value role = rt::record({{"id", general["id"]},
                                    {"gid", genKey},
                                    {"roleType", rt::toInt(cfg["roleType"])},
-                                   {"exp", rt::toInt(general["exp"])},
+                                   {"exp", general.experience()},
                                    {"expMax", mostExperience(tables, general)},
-                                   {"grade", rt::toInt(general["grade"])},
-                                   {"mhTimes", rt::toInt(general["mh"]["times"])},
+                                   {"grade", general.grade()},
+                                   {"mhTimes", rt::toInt(general.transformation()["times"])},
                                    {"periodIndex", periodOf(tables, general, cfg)},
                                    {"hp", std::max(trainedValue(tables, general, "hp"), 1)},
                                    {"moraleCoef", 1},
