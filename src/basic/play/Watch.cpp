@@ -1,5 +1,6 @@
 #include "basic/play/Watch.h"
 
+#include "basic/ApplicationShell.h"
 #include "basic/play/Sight.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/media/Bitmap.h"
@@ -23,7 +24,7 @@ Fields fieldsOf(const rt::Bitmap& picture)
 {
     Fields fields{};
     std::array<int, std::size_t(across * down)> counts{};
-    constexpr int step = 3; // every third pixel will do
+    constexpr int step = 2; // every other pixel will do
     for (int y = 0; y < picture.height(); y += step)
         for (int x = 0; x < picture.width(); x += step) {
             const auto field = std::size_t(y * down / picture.height() * across + x * across / picture.width());
@@ -49,7 +50,8 @@ struct Frame
 {
     rt::Ref<rt::Bitmap> picture;
     Fields fields;
-    std::map<std::string, rt::Rect> things; // that a player could read or press, if there is one of that name
+    bool isLoading = false;                      // the loading screen lies over all things
+    std::map<std::string, rt::Rect> things = {}; // that a player could read or press, if there is one of that name
 };
 
 class Watcher final : public rt::Counted
@@ -98,13 +100,11 @@ private:
     void look()
     {
         if (rt::GpuStage::instance().keepsFrame() && !frames_.empty()) return frames_.push_back(Frame(frames_.back()));
-        const auto picture = driver_.picture();
-        Frame frame{.picture = rt::make<rt::Bitmap>(picture->width() / 2, picture->height() / 2),
-                    .fields = fieldsOf(*picture),
-                    .things = {}};
-        frame.picture->draw(*picture, 0.5, 0.5, 0, 0);
+        const auto picture = rt::GpuStage::instance().sketch(0.5);
+        if (!picture) return;
+        Frame frame{.picture = picture, .fields = fieldsOf(*picture), .isLoading = ApplicationShell::isProgressShown()};
         std::set<std::string> several;
-        for (const Seen& one : play::look()) {
+        for (const Seen& one : frame.isLoading ? std::vector<Seen>() : play::look()) {
             if (one.isScrolled || one.text.empty()) continue;
             if (std::ranges::any_of(one.text, [](char c) { return c >= '0' && c <= '9'; }) && !one.isButton) continue;
             if (one.isButton) buttons_.insert(one.text);
@@ -142,6 +142,11 @@ private:
         }
     }
 
+    static bool isNear(const rt::Rect& one, const rt::Rect& other)
+    {
+        return std::hypot(one.x - other.x, one.y - other.y) < farOff;
+    }
+
     struct Run // of frames in which a thing stands still, or is not there
     {
         std::optional<rt::Rect> place;
@@ -156,7 +161,7 @@ private:
             const auto place = found == frames_[i].things.end() ? std::nullopt : std::optional(found->second);
             const auto isThere = [&](const Run& run) {
                 if (!run.place || !place) return run.place.has_value() == place.has_value();
-                return std::hypot(run.place->x - place->x, run.place->y - place->y) < farOff;
+                return isNear(*run.place, *place);
             };
             if (runs.empty() || !isThere(runs.back())) runs.push_back({place, i, 0});
             runs.back().place = place; // it may glide
@@ -166,7 +171,9 @@ private:
         for (std::size_t i = 1; i + 1 < runs.size() && runs.size() <= mostRuns; ++i) {
             const Run &last = runs[i - 1], &run = runs[i], &next = runs[i + 1];
             if (run.length > moment) continue;
-            if (!run.place) blame(run.begin, rt::textOf("\"", name, "\" is gone for ", run.length, " frames"));
+            const bool isGone = !run.place && !frames_[run.begin].isLoading;
+            if (isGone && isNear(*last.place, *next.place)) // elsewhere it is another one of that name
+                blame(run.begin, rt::textOf("\"", name, "\" is gone for ", run.length, " frames"));
             if (run.place && !last.place && !next.place && buttons_.contains(name)) // a text may be out of date
                 blame(run.begin, rt::textOf("\"", name, "\" is there for ", run.length, " frames"));
             if (run.place && next.place && run.length > 1 && next.length > 1)

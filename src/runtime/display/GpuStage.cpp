@@ -141,7 +141,7 @@ void GpuStage::drawFrame()
 
 void GpuStage::awaitPictures() { awaitsUntil_ = App::instance().now() + longestWait; }
 
-void GpuStage::keepFrame(int ms) { keepsUntil_ = ms ? App::instance().now() + ms : 0; }
+void GpuStage::keepFrame(int ms) { keepsUntil_ = ms ? std::max(keepsUntil_, App::instance().now() + ms) : 0; }
 
 bool GpuStage::keepsFrame() const { return App::instance().now() < keepsUntil_; }
 
@@ -331,6 +331,15 @@ void soften(const Sheet& sheet, int steps)
     half.showOn(sheet);
 }
 
+std::vector<std::uint8_t> readPixels(int width, int height) // of the bound framebuffer, the lowest row first
+{
+    std::vector<std::uint8_t> pixels(std::size_t(width) * std::size_t(height) * 4);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
 int scaled(int side, double scale)
 {
     return int(std::clamp(std::round(side * finiteOr(scale, 1)), 1.0, double(largestPicture)));
@@ -348,10 +357,7 @@ Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& r
         return bitmap;
     }
     const Canvas& canvas = paintCanvas(withOverlay);
-    std::vector<std::uint8_t> pixels(std::size_t(canvas.width) * std::size_t(canvas.height) * 4);
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glPixelStorei(GL_PACK_ROW_LENGTH, 0);
-    glReadPixels(0, 0, canvas.width, canvas.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    const auto pixels = readPixels(canvas.width, canvas.height);
     if (across == canvas.width && down == canvas.height)
         copyUpright(pixels, *bitmap);
     else
@@ -359,15 +365,30 @@ Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& r
     return bitmap;
 }
 
+// Not below a half, at which each pixel is still the mean of four: fine patterns would shimmer.
+void GpuStage::paintSmall(double scale, bool withOverlay)
+{
+    paintScale_ = std::clamp(finiteOr(scale, 1), 0.5, 1.0);
+    small_.fit(scaled(width(), paintScale_), scaled(height(), paintScale_), 1);
+    paint(small_, withOverlay);
+    paintScale_ = 1;
+}
+
+Ref<Bitmap> GpuStage::sketch(double scale)
+{
+    if (!prepare() || width() <= 0 || height() <= 0) return {};
+    paintSmall(scale, true);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
+    const auto picture = make<Bitmap>(small_.width, small_.height);
+    copyUpright(readPixels(small_.width, small_.height), *picture);
+    return picture;
+}
+
 Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
 {
     if (!prepare() || width() <= 0 || height() <= 0) return {};
     const int across = scaled(width(), scale), down = scaled(height(), scale);
-    // Not below a half, at which each pixel is still the mean of four: fine patterns would shimmer.
-    paintScale_ = std::clamp(finiteOr(scale, 1), 0.5, 1.0);
-    small_.fit(scaled(width(), paintScale_), scaled(height(), paintScale_), 1);
-    paint(small_, false);
-    paintScale_ = 1;
+    paintSmall(scale, false);
 
     const auto texture = GpuTexture::target(std::move(name), across, down);
     glDisable(GL_SCISSOR_TEST);

@@ -53,6 +53,8 @@ public:
     // Draws the stage as it is now and gives it at a scale, opaque as on the screen. A bitmap of the right size is used
     // again.
     Ref<Bitmap> capture(double scaleX = 1, double scaleY = 1, const Ref<Bitmap>& reuse = {}, bool withOverlay = false);
+    // With the overlay, and drawn small from the start: rough, but in a fraction of the time.
+    Ref<Bitmap> sketch(double scale);
     // The same without the overlay, for a picture that is only shown: it never leaves the GPU, so it costs about
     // a frame. None while the context is lost; it does not come back after a loss.
     Ref<GpuTexture> freeze(double scale, std::string name);
@@ -88,6 +90,7 @@ private:
     void bind(bool withDepth);
     void paint(const Canvas& canvas, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);
+    void paintSmall(double scale, bool withOverlay);
 
     Renderer2D renderer_;
     Ref<Sprite> overlay_ = make<Sprite>(), underlay_ = make<Sprite>();

@@ -2,6 +2,7 @@
 
 #include "core/Sections.h"
 #include "runtime/display/GpuStage.h"
+#include "runtime/io/Network.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/TopBar.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
@@ -16,7 +17,25 @@ namespace {
 
 const rt::Key NAME{"MainStage"};
 
-StagePlan& current() { return rt::singleton<StagePlan>(); }
+struct Shown
+{
+    StagePlan plan;
+    std::size_t screens = 0;
+    std::uint64_t orders = 0; // to the server, until the last frame
+};
+Shown& shown() { return rt::singleton<Shown>(); }
+
+// Who closes a screen with an order to the server often gets the next one with the answer. What lies beneath would only
+// flash up.
+void awaitAnswer(std::size_t screens)
+{
+    constexpr int answerMs = 60; // less than a frame, and more than a server nearby needs
+    const bool isFewer = screens < std::exchange(shown().screens, screens);
+    if (isFewer && rt::Network::instance().ordersGiven() != shown().orders)
+        rt::GpuStage::instance().keepFrame(answerMs);
+}
+
+void countOrders() { shown().orders = rt::Network::instance().ordersGiven(); }
 
 // A pop-up that leaves a bar to the screen beneath leaves it as it is, with all that the player has typed there.
 template <class Bar>
@@ -54,9 +73,10 @@ void apply()
     for (const auto& screen : stack)
         layers.push_back(Layer::of(screen));
     const StagePlan plan = planOf(layers, UiBaseConfig::isHorVersionClient());
-    const StagePlan before = std::exchange(current(), plan);
+    const StagePlan before = std::exchange(shown().plan, plan);
 
     rt::GpuStage::instance().awaitPictures();
+    awaitAnswer(stack.size());
     WorldMap::instance().follow(plan);
     HalfWinMask::instance().setShown(plan.map == StagePlan::Map::frozen);
     LeftEvtMask::instance().shadeAround(plan.panel, plan.before);
@@ -69,18 +89,20 @@ void apply()
 
 void MainStage::init()
 {
-    constexpr int last = -1;
-    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply), last);
+    constexpr int afterOthers = -1, atTheEnd = -2;
+    Notice::addEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply), afterOthers);
+    rt::App::instance().addEventListener(rt::App::frame, rt::handler(&countOrders), atTheEnd);
 }
 
 void MainStage::dispose()
 {
     Notice::removeEventListener(NAME, Sections::SECTIONS_CHANGED, rt::handler(&apply));
-    current() = {};
+    rt::App::instance().removeEventListener(rt::App::frame, rt::handler(&countOrders));
+    shown() = {};
     for (const auto& screen : Sections::registered())
         letTap(*screen, true);
 }
 
-const StagePlan& MainStage::plan() { return current(); }
+const StagePlan& MainStage::plan() { return shown().plan; }
 
 } // namespace game

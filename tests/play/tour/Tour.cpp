@@ -44,13 +44,13 @@ std::string linesOf(const Tour& tour, const Stop& stop, const Shape& shape)
                       pictureOf(tour, stop, shape).string(), "\ncheck\nproofread\n", leaving);
 }
 
-// All that a player does there, watched.
+// All that a player does there, watched. He opens no screen by its name.
 std::string watchedLinesOf(const Tour&, const Stop& stop, const Shape&)
 {
     std::string lines = rt::textOf("say stop ", titleOf(stop), "\n");
     const auto add = [&](const std::string& way) {
         for (const std::string& line : rt::split(way, "\n")) {
-            const bool isDeed = std::ranges::any_of(std::array{"tap ", "back", "home", "city ", "pick ", "open "},
+            const bool isDeed = std::ranges::any_of(std::array{"tap ", "back", "home", "city ", "pick "},
                                                     [&](const char* verb) { return line.starts_with(verb); });
             lines += (isDeed ? "watch " : "") + line + "\n";
         }
