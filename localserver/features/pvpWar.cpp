@@ -4,6 +4,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Strength.h"
 #include "localserver/Arena.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
@@ -25,6 +26,7 @@ using rules::War;
 
 constexpr int outside = 1, atWar = 2;                           // a player's pvpState
 constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
+constexpr double noMatch = 4;                                   // so much stronger is the other one
 constexpr int daysToSettle = 2;                                 // in which those whom nobody plays let a player be
 
 enum News // of push 110
@@ -197,8 +199,21 @@ bool isSettling(Realm& realm, const std::string& uid)
     return realm.clock().seconds() < standing["pvpStateTS"].number() + daysToSettle * rules::Calendar::day;
 }
 
-// With the garrison of one of its neighbours. False when none of them can.
-bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target)
+// Whether the player has generals enough there, wherever they stand.
+bool isMatchFor(const Side& attacker, const War& seen, const std::string& holder)
+{
+    double own = 0, his = 0;
+    for (const Value role : attacker.roleArr.items())
+        own += role["zhanli"].number();
+    const Value army = seen.area["roles"]["uR" + holder];
+    for (const Value general : army.items())
+        if (!general["chiefKey"].truthy()) his += rules::fightPower(seen.tables, general, army, seen.now);
+    return own <= noMatch * his;
+}
+
+// With the garrison of one of its neighbours. False when none of them can, or wants to: by their own choice they spare
+// a player who is no match.
+bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target, bool isByChoice)
 {
     const std::string holder = seen.ownerOf(target);
     if (holder.empty() || seen.isUnderTruce(holder) || seen.city(target)["addObj"]["fightIds"].size()) return false;
@@ -208,6 +223,7 @@ bool attackByResident(Realm& realm, const War& seen, const std::string& area, co
         if (uid == holder || !realm.has(uid) || !realm.isResident(uid) || seen.isUnderTruce(uid)) continue;
         const Side side = sideOfCity(realm, area, source);
         if (!side.roleArr.size() || fightOfAttacker(realm, uid).isRecord()) continue;
+        if (isByChoice && !Realm::isResident(holder) && !isMatchFor(side, seen, holder)) continue;
 
         const Value team = rt::array();
         for (const Value role : side.roleArr.items())
@@ -250,7 +266,8 @@ void second(Player& player)
         if (war.isOwn(key) == (number % againstPlayers == 0) && !isSettling(realm, war.ownerOf(key)))
             targets.push_back(key);
     for (std::size_t i = 0; i < targets.size(); ++i)
-        if (attackByResident(realm, war, player.pvpKey(), targets[(i + std::size_t(number) * 7) % targets.size()]))
+        if (attackByResident(realm, war, player.pvpKey(), targets[(i + std::size_t(number) * 7) % targets.size()],
+                             true))
             return;
 }
 
@@ -258,7 +275,7 @@ void second(Player& player)
 void besiegeVerb(Realm& realm, const Value& ask)
 {
     const Player player = realm.player(rt::toText(ask["uid"]));
-    if (!attackByResident(realm, sharedWar(player), player.pvpKey(), rules::keyOf(ask["cityKey"])))
+    if (!attackByResident(realm, sharedWar(player), player.pvpKey(), rules::keyOf(ask["cityKey"]), false))
         refuse("nobody can attack it");
 }
 
