@@ -135,8 +135,9 @@ std::optional<Known> aboutCity(const Player& asker, std::string_view question)
         if (name.empty() || question.find(name) == question.npos) continue;
 
         const std::string holder = rules::textOrEmpty(city["masterId"]);
-        Value last = lastFightFor(realm, key);
-        if (last["outcome"] == int(TAKEN) && last["attacker"] != holder) last = {}; // he has left it since
+        const Value fights = fightsFor(realm, key), taken = fights["taken"], held = fights["held"];
+        const bool isSince = held["ts"].number() > taken["ts"].number() && holder == asker.uid();
+        const Value last = taken["attacker"] == holder && !isSince ? taken : held; // he may have left it since
         const Value names = rt::record({{"city", name},
                                         {"holder", realm.has(holder) ? realm.player(holder).name() : ""},
                                         {"attacker", last["attackerName"].orFalsy("")},

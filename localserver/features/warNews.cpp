@@ -19,7 +19,7 @@ using rt::Value;
 constexpr int mostLinesInLetter = 12, daysKept = 7;
 constexpr double clearlyStronger = 1.15;
 
-const std::string keeper = "warNews"; // the area: by city, what happened to it last
+const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
 
 double powerOf(const Value& team)
 {
@@ -167,14 +167,15 @@ void tellOfFight(const CityFight& ended)
         entry.set("attacker", ended.attacker.uid());
         entry.set("attackerName", ended.attacker.name());
     }
-    if (realm.has(ended.holder) || ended.outcome == TAKEN) realm.area(keeper).set(ended.cityKey, rt::deepCopy(entry));
+    if (realm.has(ended.holder) || ended.outcome == TAKEN)
+        realm.area(keeper).ensure(ended.cityKey).set(ended.outcome == TAKEN ? "taken" : "held", rt::deepCopy(entry));
     announceTo(realm, ended, entry);
     letOneOfThemSpeak(realm, ended, entry);
     writeToLoser(realm, ended, entry);
     tellDefender(realm, ended);
 }
 
-Value lastFightFor(const Realm& realm, const Key& cityKey) { return realm.peek(keeper)[cityKey]; }
+Value fightsFor(const Realm& realm, const Key& cityKey) { return realm.peek(keeper)[cityKey]; }
 
 std::string dayAndTime(const Player& reader, std::int64_t ts)
 {

@@ -19,8 +19,9 @@ struct CityFight // that has ended
 };
 void tellOfFight(const CityFight& ended);
 
-// What happened to a city last: {ts, outcome, winner, loser, city, ...}, only to be read.
-rt::Value lastFightFor(const Realm& realm, const rt::Key& cityKey);
+// {taken, held}: how the city changed hands last, and the last attack that it has withstood, as in the war log. Only to
+// be read.
+rt::Value fightsFor(const Realm& realm, const rt::Key& cityKey);
 std::string dayAndTime(const Player& reader, std::int64_t ts); // "昨日14:05"
 
 } // namespace server
