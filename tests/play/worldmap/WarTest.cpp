@@ -150,6 +150,8 @@ TEST_F(War, AResourceCityPaysUntilItIsEmptyAndStaysNobodys)
         EXPECT_EQ(purse()["gameMoney"], money + spoils);
     }
     EXPECT_REFUSED(ask(UserData::pveKey(), raid), "map_fight_empty");
+    const auto wait = home().waitFor("map_fight_empty", "cC4_4");
+    EXPECT_TRUE(wait > 0 && home().calendar.secondOfDay(home().now + wait) < 60) << "it is full again the next day";
     EXPECT_EQ(home().ownerOf("cC4_4"), "");
 }
 

@@ -259,16 +259,24 @@ std::int64_t War::waitFor(Why why, const Key& target) const
         return yieldsDropOuts(typeOf(target))
                    ? after(city(target)["lianjiAttckTs"], rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
                    : after(counts["fightPveToPvpTs"], setting("pveFightToPvpCDTime"));
-    if (what == "map_pvp_hours") return waitUntil(&Season::canFight);
-    return what == "map_pvp_declareHours" ? waitUntil(&Season::canDeclareWar) : 0;
+    constexpr std::pair<std::string_view, bool (*)(const War&, const Key&)> ends[]{
+        {"map_pvp_hours", [](const War& later, const Key&) { return later.season().canFight(); }},
+        {"map_pvp_declareHours", [](const War& later, const Key&) { return later.season().canDeclareWar(); }},
+        {"map_fight_empty", [](const War& later, const Key& place) { return later.shareLeft(place) > 0; }}};
+    for (const auto& [refusal, holds] : ends)
+        if (what == refusal) return waitUntil(holds, target);
+    return 0;
 }
 
 // To the full minute.
-std::int64_t War::waitUntil(bool (Season::*holds)() const) const
+std::int64_t War::waitUntil(bool (*holds)(const War&, const Key&), const Key& target) const
 {
     constexpr std::int64_t longest = 8 * Calendar::day;
-    for (std::int64_t wait = Calendar::minute - now % Calendar::minute; wait < longest; wait += Calendar::minute)
-        if ((Season(tables.settings("pvp"), area["basic"]["pvpPeriodObj"], now + wait, calendar).*holds)()) return wait;
+    War later = *this;
+    for (std::int64_t wait = Calendar::minute - now % Calendar::minute; wait < longest; wait += Calendar::minute) {
+        later.now = now + wait;
+        if (holds(later, target)) return wait;
+    }
     return 0;
 }
 

@@ -78,7 +78,7 @@ private:
     Why whyNotYet(const rt::Key& target) const;
     Why whyNotSharedTarget(const rt::Key& target) const;
     bool hasDeclared(const std::string& owner) const;
-    std::int64_t waitUntil(bool (Season::*holds)() const) const;
+    std::int64_t waitUntil(bool (*holds)(const War& later, const rt::Key& target), const rt::Key& target) const;
     int setting(const rt::Key& name) const { return rt::toInt(tables.settings("pvp")[name]); }
     int privilege(const rt::Key& name) const;
 };
