@@ -4,6 +4,8 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/rules/Cities.h"
+#include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
@@ -12,6 +14,7 @@ namespace server {
 
 namespace {
 
+namespace rules = game::rules;
 using game::NetCCmdType;
 using game::rules::CityRecord;
 using game::rules::GeneralRecord;
@@ -20,20 +23,22 @@ using rt::Value;
 
 const Key cityWinners{"cityWinners"};
 
-// By city that he may have to attack: the fight power and the troops of those who defend it, garrison or raiders, and
-// how many players have taken it.
+// By city that he may have to attack: the fight power that is a match for those who defend it, garrison or raiders; the
+// troops that four unwounded generals have; and how many players have taken it.
 Value defences(const Player& player)
 {
+    constexpr double unwounded = 0.9;
     Realm& realm = player.realm();
+    double own = rules::healthCap(player.tables(), 0);
+    for (const Value general : player.generals().items())
+        own = std::max(own, double(rules::trainedValue(player.tables(), general, "hp")));
     const Value all = rt::record(), rows = realm.content().table("cityCon");
     for (const auto& [key, city] : player.cities().entries()) {
         if (CityRecord(city).isOf(player.uid()) || rows[CityRecord(city).id()]["type"] == int(game::rules::CITY_ARENA))
             continue;
-        double power = 0, troops = 0;
-        for (const Value role : defendersOf(realm, player.worldKey(), key).roleArr.items())
-            power += role["zhanli"].number(), troops += role["hp"].number();
-        all.set(key,
-                rt::record({{"pow", power}, {"hp", troops}, {"winners", realm.hidden()[cityWinners][key].number()}}));
+        all.set(key, rt::record({{"pow", rules::powerToMatch(defendersOf(realm, player.worldKey(), key).roleArr, own)},
+                                 {"hp", std::round(rules::seatsInTeam * unwounded * own)},
+                                 {"winners", realm.hidden()[cityWinners][key].number()}}));
     }
     return all;
 }

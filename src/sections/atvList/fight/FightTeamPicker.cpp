@@ -52,11 +52,12 @@ std::string whereTheyStand(const City& source)
 
 int powerAgainst(const rt::Value& entry)
 {
-    int power = 0;
+    const rt::Value roles = rt::array();
     for (const rt::Value member : entry["enemy0"]["member"].items())
-        power += rt::toInt(rules::roleOfFighter(ConFtAttr::instance().createOneObj(
-            rules::keyOf(member["id"]), member["basicRatio"].orElse(1).number(), 1))["zhanli"]);
-    return power;
+        roles.push(rules::roleOfFighter(ConFtAttr::instance().createOneObj(rules::keyOf(member["id"]),
+                                                                           member["basicRatio"].orElse(1).number(),
+                                                                           member["hpRatio"].orElse(1).number())));
+    return rules::powerToMatch(roles);
 }
 
 GenSltRequest requestFor(const rt::Value& entry, Generals candidates, const rt::Ref<City>& priced)

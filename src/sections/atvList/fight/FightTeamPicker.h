@@ -9,7 +9,7 @@ namespace game::fightTeam {
 
 constexpr int XINGDONGLI = 2; // the action points that each general needs
 
-int powerAgainst(const rt::Value& entry); // what is recommended: as much as all who stand against him have
+int powerAgainst(const rt::Value& entry); // what is recommended
 Generals standingIn(const City& city, bool mustBeFree);
 
 // What both pickers ask. The march is priced by that city.

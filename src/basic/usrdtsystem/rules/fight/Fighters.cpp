@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Stars.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 
 namespace game::rules {
@@ -122,6 +123,15 @@ Value roleOfFighter(const Value& fighter, double basicRatio, double hpRatio)
     role.set("hp", std::max(role["hp"].number(), 1.0));
     role.set("moraleCoef", role["moraleCoef"].orElse(1));
     return role;
+}
+
+int powerToMatch(const Value& roleArr, double troops)
+{
+    const double count = std::max(roleArr.size(), 1);
+    double power = 0, against = 0;
+    for (const Value role : roleArr.items())
+        power += role["zhanli"].number(), against += role["hp"].number() / count;
+    return saturated(power * std::max(seatsInTeam / count, 1.0) * std::cbrt(std::max(against / troops, 1.0)));
 }
 
 } // namespace game::rules

@@ -14,4 +14,8 @@ rt::Value roleOfGeneral(const Tables& tables, const rt::Value& fellows, const rt
 rt::Value scaledFighter(const rt::Value& fighter, double basicRatio, double hpRatio);
 rt::Value roleOfFighter(const rt::Value& fighter, double basicRatio = 1, double hpRatio = 1);
 
+// The fight power with which four generals of so many troops each are a match for these roles. Who is outnumbered by
+// them counts for more, and so does who lasts longer.
+int powerToMatch(const rt::Value& roleArr, double troops = 1000);
+
 } // namespace game::rules
