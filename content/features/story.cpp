@@ -168,7 +168,7 @@ Quests aReply()
          .story = {ifFinished(1, 4),
                    either(0, at(wuyin, say(shen, "还差一座便是五城。舞阴空着，旧旗都褪色了，顺手的事。", leave)),
                              at(anzhong, say(shen, "邓县已得，再添一座便是五城。安众无主，最是省力。", leave))),
-                   at(dengxian, say(shen, "邓县必取，五座城才连得成一片。这不是兵法，是算术。", leave))},
+                   at(dengxian, say(shen, "邓县必取，五座城才连得成一片。守军里有个文士，教武将对上他，一个抵两个。这也是算术。", leave))},
          .facts = {owns(anzhong)}},
         scene("m1103", "封条", fan, after("m1102"), {money(6000), food(6000), item("prop1016", 2), wine(1, 10), piecesOf(lu)},
               {at(dengxian, say(fan, "十八座仓，座座是满的，座座贴着谯郡田家的封条。")),
@@ -196,7 +196,7 @@ Quests theLooseDoor()
                 say(shen, "只试门，不攻城。踹完就回来，不要同守军讲道理。")}, meng),
         task("m1104", "攻取襄阳", "m1204", {owns(shangyong), owns(xiangyang)},
              at(shangyong, say(lu, "上庸是韩彻的退路，不能留给他。", leave)),
-             at(xiangyang, say(lu, "退路已断，该打襄阳了。韩彻亲自守城，人带足，兵补满。", leave))),
+             at(xiangyang, say(lu, "退路已断，该打襄阳了。人带足，兵补满。韩彻身边两个谋士，教武将先冲他们。", leave))),
         scene("m1105", "主人让座", su, after("m1104"), {money(10000), food(10000), gold(50), pills(1, 12), piecesOf(meng)},
               {at(xiangyang, say(han, "老夫守城三十年……是左边那扇门吧？早说要修的，没钱。")),
                say(han, "郡守的朱印丢了二十年，十二城的地契便都成了废纸。田弘肯收废纸放债，老夫只求安生，就借了。"),
@@ -223,7 +223,7 @@ Quests thePriceOfMedicine()
                {say(lu, "两道关。前一道别把力气用完。")}),
         task("m1305", "进据宛城", "m1304", {owns(anzhong), owns(wancheng)},
              at(anzhong, say(shen, "山贼的钱从宛城汇来，经安众过手。两处都要拿下，一文也不给他留。", leave)),
-             at(wancheng, say(shen, "山贼的钱是从宛城汇来的。安众已在手里，再取宛城，这条财路就断了。", leave))),
+             at(wancheng, say(shen, "山贼的钱是从宛城汇来的。安众已在手里，再取宛城，这条财路就断了。铁铺的账房会写假书，教人自相残杀，先打他。", leave))),
         scene("m1306", "两本账", shen, after("m1305"), {money(8000), food(12000), wine(1, 10), pills(1, 12), piecesOf(shen)},
               {at(wancheng, say(shen, "田家铁铺有两本账。一本卖刀给韩彻，一本卖盾给公孙岳，日子都是同一天。")),
                say(gongsun, "新野听令：宛城的铁，是我军定下的。三日内交出，否则自取。"),
@@ -249,7 +249,7 @@ Quests theFlute()
                {riding(wuyin, anzhong, say(feng, "就是那几辆！过了安众就追不上了。")),
                 say(su, "哪座城有兵，就从哪座城出。要快。")}),
         task("m1405", "攻取鲁阳", "m1404", {owns(luyang)},
-             at(luyang, say(feng, "笛声响三下，便是小路到了。鲁阳的守军只看着大路。", leave))),
+             at(luyang, say(feng, "笛声响三下，便是小路到了。鲁阳的守军只看着大路。那个画舆图的会放水，别教他闲着。", leave))),
         scene("m1406", "每人二十亩", su, after("m1405"), {money(8000), food(14000), wine(1, 10), pills(1, 14)},
               {at(luyang, say(lu, "俘虏怀里都有一张纸。每人二十亩，画着押，没有印。")),
                say(gongsun, "三万人跟了我十二年，我许他们每人二十亩。地在哪里，我就打到哪里。"),
@@ -273,7 +273,7 @@ Quests allies()
               {riding(anzhong, home, say(wang, "盐来了！帮里各家匀的，一家一把，装了三船。")),
                say(gongsun, "无盐而不乱，可以一战。叶县，明日，辰时。")}),
         task("m1804", "攻取叶县", "m1803", {owns(yexian)},
-             at(yexian, say(lu, "叶县是骑兵。八个人都带上，分作两队。", leave))),
+             at(yexian, say(lu, "叶县是骑兵。八个人都带上，分作两队。伤重的，别对着顾昭。", leave))),
         scene("m1805", "不退的人", gu, after("m1804"), {joins(gu), money(9000), food(15000), pills(1, 14)},
               {at(yexian, say(gu, "末将顾昭，奉命守到午时。现在是未时，可以降了。")),
                choose(su, "降卒三千，都攥着那张二十亩的纸。主公认是不认？",
@@ -303,7 +303,7 @@ Quests thePickleStone()
         battle("m1604", "护印", gu, "m1603", home, "huyin",
                {say(gu, "来的是田家重金请的死士。这方印关着三万人的田，末将来守。")}, gu),
         task("m1605", "攻取陈留", "m1604", {owns(chenliu)},
-             at(chenliu, say(shen, "田弘的总账房在陈留。打下它，他就只剩记性了。", leave))),
+             at(chenliu, say(shen, "田弘的总账房在陈留。打下它，他就只剩记性了。守城的两个文士，站在武将中间，主公自会挑人去对。", leave))),
         scene("m1606", "债", shen, after("m1605"), {money(10000), food(18000), wine(1, 8), wine(2, 12), pills(1, 10)},
               {at(chenliu, say(shen, "十二城的借据都在这里，堆了七间屋。本钱一间，利钱六间。")),
                choose(su, "主公，这些借据怎么办？",
@@ -331,7 +331,7 @@ Quests theSeal()
                at(xuchang, say(gongsun, "印是真的。可守不住的地，分了也是害他们。")),
                say(gongsun, "传令：全军列阵，不许留手。他打得赢我，才护得住你们的田。")}),
         task("m1704", "十二城归一", "m1703", heartland,
-             at(xuchang, say(su, "许昌是最后一座。十二城都插上主公的旗，这方印才盖得下去。", leave))),
+             at(xuchang, say(su, "许昌是最后一座。他不留手，我们也不必。谁对着谁，请主公一回合一回合地排。", leave))),
         scene("m1705", "朱印", su, after("m1704"), {joinsAsHeFought(gongsun), money(30000), food(30000), gold(100)},
               {at(xuchang, say(gongsun, "传令：卸甲，排队，领田。……我排最后一个。")),
                either(0, say(han, "来的都是客，茶管够。老夫就说，那扇门松得有道理。"),
@@ -407,19 +407,19 @@ Value fights()
         return row;
     };
     const Value fight = step("fight", rt::record({{"failStoryId", "storyFightLost"}}));
-    const Value door = fightRow("襄阳的城门，据说左边那扇是松的。", xiangyang, home, "cj_1", 3, {{"kou5_0"}},
+    const Value door = fightRow("襄阳的城门，据说左边那扇是松的。", xiangyang, home, "cj_1", 3, {{{"kou5_0", 4}, {"kou4_0", 2}}},
                                 {told("m1204"), step("detail", rt::record({{"winTip", "踹开城门"}})), step("chooseGen"),
                                  step("fight", rt::record({{"winStoryId", "doorKicked"}, {"failStoryId", "storyFightLost"}}))});
     door["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", 0.4}}));
     return rt::record({
-        {"yexi", fightRow("韩彻的「回礼」到了，前头两位，后头还跟着一位，都带着家伙。", home, home, "cj_5", 3, {{{"kou5_0", 2}, {"kou4_0", 2}}, {{"kou3_0", 2}}},
+        {"yexi", fightRow("韩彻的「回礼」到了，前头两位，后头还跟着一位，都带着家伙。", home, home, "cj_5", 3, {{{"kou5_0", 4}, {"kou4_0", 4}}, {{"kou3_0", 4}, {"kou2_0", 4}}},
                           {told("m1108"), step("chooseGen", rt::record({{"autoChooseGen", 1}})), fight})},
         {"chuaimen", with(door, {{"fixedGen", rt::array({meng})}, {"rewardId", "storySpoils"}})},
-        {"zhuiche", with(fightRow("田家的车队连夜东去，前后各有一拨护卫。要赶在天亮之前打完。", wuyin, wuyin, "cj_5", 4, {{"kou5_0", "kou4_0"}, {"kou1_1", "kou4_1"}},
+        {"zhuiche", with(fightRow("田家的车队连夜东去，前后各有一拨护卫。要赶在天亮之前打完。", wuyin, wuyin, "cj_5", 4, {{{"kou5_0", 5}, {"kou4_0", 5}}, {{"kou1_0", 5}, {"kou2_1", 2}}},
                                   {told("m1404"), step("detail", rt::record({{"cityTip", "战场：舞阴，可自邻城出兵"}})),
                                    step("chooseCity"), step("chooseGen"), fight}),
                          {{"maxTrun", 10}, {"rewardId", "storySpoils"}})},
-        {"huyin", with(fightRow("田弘请的死士到了新野城下，要的是那方印。", home, home, "cj_5", 4, {{"kou5_1", "kou4_0"}, {"kou3_1", "kou4_0"}},
+        {"huyin", with(fightRow("田弘请的死士到了新野城下，要的是那方印。", home, home, "cj_5", 4, {{{"kou5_0", 5}, {"kou4_0", 5}}, {{"kou3_1", 1.5}, {"kou2_1", 1.5}}},
                                 {told("m1604"), step("detail"), step("chooseGen", rt::record({{"sltNoGenStar", 1}})), fight}),
                        {{"fixedGen", rt::array({gu})}, {"rewardId", "storySpoils"}})},
     });
@@ -429,6 +429,7 @@ Value afterFights()
 {
     return rt::record({
         {"storyFightLost", rt::record({{"s0", leads("toBanquet", say(su, "敌军战力[enemyPower]，我军[ownPower]。[cause]"))}})},
+        {"siegeLost", rt::record({{"s0", leads("toBanquet", say(su, "[cause]摆一席酒，丹补兵力，酒长本事，再去不迟。"))}})},
         {"strongholdTaken", rt::record({{"s0", say(lu, "寨主招了。新刀新鞋都是宛城送来的，账上写作「路途损耗」。", leave)}})},
         {"doorKicked", rt::record({{"s0", say(meng, "看见没有？我又给它安回去了，等你们来了再踹。", leave)}})}});
 }
@@ -498,7 +499,13 @@ Value settings()
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
         {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})},
         {"toShop", rt::array({button("worldMap", "GBtnList_shop", "guide_here")})}});
-    return rt::record({{"guide", guides}});
+    const auto line = [](const char* speaker, int team, const char* text) {
+        return rt::record({{"gid", speaker}, {"team", team}, {"tip", text}});
+    };
+    const Value talk = rt::array({line("g1007", 1, "韩公的回礼，请收好！"),
+                                  line(shen, 0, "后头跟着个师爷。武将对上文士，一刀抵两刀；文士对上武将，也是一样。"),
+                                  line(shen, 0, "众将只打眼前的人。谁对着谁，主公来排，每回合可换一次位。")});
+    return rt::record({{"guide", guides}, {"fightTalk", rt::record({{"yexi", talk}})}});
 }
 
 // clang-format on

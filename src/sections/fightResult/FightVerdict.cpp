@@ -50,18 +50,6 @@ int indexOfLargest(const Value& numbers, int from) // -1 when none is above 0
     return found;
 }
 
-Value powersOf(const Value& fight)
-{
-    const auto sum = [&](int team) {
-        double power = 0;
-        for (const auto& role : fight["startTeam"][team]["member"].items())
-            power += role["zhanli"].number();
-        return power;
-    };
-    const int attacker = rt::toInt(fight["attacker"]);
-    return rt::record({{"ownPower", sum(attacker)}, {"enemyPower", sum(1 - attacker)}});
-}
-
 // He was strong enough, so it lay in what he met.
 Keys causesInRecord(const Value& record)
 {
@@ -114,7 +102,8 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     const auto& settings = ConBasicPubBase::instance();
     if (type != FIGHT || fight.isNothing()) return {};
     if (fight["fightType"] == "PVE") {
-        if (!isWon(fight)) return {say("fighResult_failTip", powersOf(fight)), causesOfDefeat(fight)};
+        if (!isWon(fight))
+            return {say("fighResult_failTip", defeatOf(fight, rt::toInt(fight["attacker"]))), causesOfDefeat(fight)};
         const auto key = rt::textOf(ConBasicPubBase::WINPVE, fight["cityId"]);
         return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}}
                                                                  : Tips{};
@@ -124,6 +113,23 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
         fight["maxTurn"].number() > 0)
         return {say("fighResult_huihedao"), {"huihedao"}};
     return {};
+}
+
+// Too little power, too few troops, or else his orders.
+Value FightVerdict::defeatOf(const Value& fight, int team)
+{
+    constexpr double fewTroops = 0.7;
+    const auto sum = [&](int side, const rt::Key& name) {
+        double all = 0;
+        for (const auto& role : fight["startTeam"][side]["member"].items())
+            all += role[name].number();
+        return all;
+    };
+    const double own = sum(team, "zhanli"), enemy = sum(1 - team, "zhanli");
+    const char* cause = sum(team, "hp") < fewTroops * sum(team, "maxHp") ? "fight_lost_troops"
+                        : own < enemy                                    ? "fight_lost_power"
+                                                                         : "fight_lost_orders";
+    return rt::record({{"ownPower", own}, {"enemyPower", enemy}, {"cause", say(cause)}});
 }
 
 bool FightVerdict::hasResultTip(const Value& fight, std::string_view type)

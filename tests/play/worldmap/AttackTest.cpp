@@ -104,6 +104,7 @@ TEST_F(Attack, CancelledRefusedAndLostOnesLeaveAUsableMap)
     const auto stood = camera().nowCityVec;
     setOff();
     fightOut();
+    act("until text 摆一席酒\nrest\nback"); // the adviser knows what to do now
     expectUsableMap();
     EXPECT_FALSE(city("cC3_4").isSelfCity());
     EXPECT_LT((camera().nowCityVec - stood).length(), 1200); // it has followed the rider for one road

@@ -102,18 +102,4 @@ std::string FightData::showStoryId()
     return {};
 }
 
-// Why he has lost: too little power, too few troops, or else his orders.
-Value FightData::wordsForStory()
-{
-    constexpr double fewTroops = 0.7;
-    const int own = getZhanliByTeam(myTeamIndex), enemy = getZhanliByTeam(rules::otherTeam(myTeamIndex));
-    double troops = 0, most = 0;
-    for (const Value role : fightData()["startTeam"][myTeamIndex]["member"].items())
-        troops += role["hp"].number(), most += role["maxHp"].number();
-    const char* cause = troops < fewTroops * most ? "fight_lost_troops"
-                        : own < enemy             ? "fight_lost_power"
-                                                  : "fight_lost_orders";
-    return rt::record({{"ownPower", own}, {"enemyPower", enemy}, {"cause", say(cause)}});
-}
-
 } // namespace game

@@ -96,7 +96,6 @@ public:
     // --- Advice for a young lord (FightAdvice.cpp)
     static rt::Value showGenMissTip(const rt::Key& genKey); // {tip, self}, or null
     static std::string showStoryId();                       // to be played on the map afterwards; "" for none
-    static rt::Value wordsForStory();                       // which may ask for [ownPower], [enemyPower] and [cause]
 
 private:
     static rt::Value storyRule(const rt::Key& name, const rt::Value& otherwise);

@@ -3,7 +3,9 @@
 #include "basic/fight/Fight.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UMission.h"
+#include "basic/usrdtsystem/rules/fight/FightRules.h"
 #include "core/Sections.h"
+#include "sections/fightResult/FightVerdict.h"
 #include "sections/fightResult/ResultShow.h"
 #include "sections/fightshowA/FightShowA.h"
 #include "sections/fightshowA/FightShowUi.h"
@@ -47,6 +49,16 @@ void showResult()
     ResultShow::show(FightData::fightData(), FightData::fightResult, rt::handler(&showOver));
 }
 
+// Whoever has lost a siege in his own world is shown the way on as after any fight of the story.
+std::string storyAfterwards()
+{
+    const rt::Value fight = FightData::fightData();
+    const bool isLostSiege = !FightData::isWin() && fight["finishType"] != int(rules::FightRules::BY_RETREAT) &&
+                             fight["fightType"] == "PVE" && FightData::nowArea == UserData::pveKey();
+    const auto storyId = FightData::showStoryId();
+    return storyId.empty() && isLostSiege ? "siegeLost" : storyId;
+}
+
 void showWinners()
 {
     const auto& stage = FightShowUi::instance();
@@ -62,9 +74,11 @@ void showWinners()
     SoundManager::instance().StopBgm();
     ending().delayCallFrame.afterMs(resultAfterMs, rt::handler(&showResult));
 
-    if (const auto storyId = FightData::showStoryId(); !storyId.empty())
+    if (const auto storyId = storyAfterwards(); !storyId.empty())
         Fight::addBackMapDo(
-            rt::record({{"type", "story_play"}, {"storyId", storyId}, {"words", FightData::wordsForStory()}}));
+            rt::record({{"type", "story_play"},
+                        {"storyId", storyId},
+                        {"words", FightVerdict::defeatOf(FightData::fightData(), FightData::myTeamIndex)}}));
     if (isWin && FightData::fightData()["fightType"] == "PVE") UMission::instance().doPveCityMissListRefreshCmd(true);
 }
 
