@@ -33,6 +33,7 @@ struct Trial
     bool isToHoldOut = false; // he wins when the turns are over
 };
 constexpr int ranks[difficulties]{0, 2, 4}, worths[difficulties]{1, 3, 6}, attempts = 2;
+constexpr double troops[difficulties]{4, 0.65, 0.6}; // so that it takes a few rounds
 
 // clang-format off
 const Trial trials[]{
@@ -51,7 +52,7 @@ void addTrial(const Value& fights, const Value& packages, const Trial& trial, in
     for (const auto& wave : trial.waves) {
         waves.emplace_back();
         for (const char* kind : wave)
-            waves.back().emplace_back(rt::textOf(kind, "_", ranks[difficulty]));
+            waves.back().emplace_back(rt::textOf(kind, "_", ranks[difficulty]), troops[difficulty]);
     }
     const Value choice = trial.isWithoutLeader ? rt::record({{"sltNoGenStar", 1}, {"sltGidOnce", 1}}) : rt::record();
     const Value row = fightRow(trial.intro, home, home, trial.scene, 4, waves,

@@ -38,6 +38,12 @@ const Enemy champions[] = {
     {"g1224", "神射",   2,   {"sk11034", "sk11015"}, {"sk13003"}, true},
     {"g1106", "方士",   fan, {"sk12020", "sk12033"}, {"sk13006"}},
 };
+const Enemy smiths[] = { // of 宛城
+    {"g1105", "铁匠",   3,   {"sk11008"}, {"sk13007"}},
+    {"g1109", "账房",   fan, {"sk12010"}},
+    {"g1035", "甲匠",   0,   {"sk11020", "sk11005"}},
+    {"g1107", "炉工",   3,   {"sk11025"}},
+};
 const Enemy giants[] = {
     {"g1901", "山魈王", 3,   {"sk11063", "sk11008"}, {"sk13007"}},
     {"g1902", "铜面鬼", 1,   {"sk11025", "sk11019"}, {"sk13004"}},
@@ -90,6 +96,14 @@ Value fighters(std::span<const Enemy> enemies, const char* prefix, int trainingP
     return all;
 }
 Value bandits() { return fighters(raiders, "kou", 55); }
+Value workshop()
+{
+    constexpr int rank = 1, training = 115;
+    const Value all = rt::record();
+    for (int index = 0; const Enemy& smith : smiths)
+        all.set(rt::textOf("tie", index++), fighter(smith, rank, training));
+    return all;
+}
 Value bosses() { return fighters(champions, "jiang", 110); }
 Value monsters() { return fighters(giants, "ju", 70); }
 
@@ -249,6 +263,7 @@ Value settings()
 extern const Feature fights;
 const Feature fights{.name = "fights",
                      .tables = {{"roleAttribute0", &bandits},
+                                {"roleAttribute0", &workshop},
                                 {"roleAttribute1", &bosses},
                                 {"roleAttribute1", &monsters},
                                 {"mergeConfig", &merges},

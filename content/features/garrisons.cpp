@@ -12,19 +12,29 @@ namespace {
 
 using rt::Value;
 
-// --- The cities of the story, each with the mean attribute of its generals. StoryFightsLong in tests/localserver
-// measures the odds: whoever sends his four strongest and looks away loses the last city of a chapter more often than
-// not.
+// --- The cities of the story, each with the mean attribute of its generals, who take their places in this order.
+//
+// The last one of a chapter is won by who faces whom: warriors fell scholars, whose armour is thin, and scholars fell
+// warriors, who fear no plot. Generals left to themselves strike at whomever they see, so a player who looks away loses
+// more often than not. StoryFightsLong in tests/localserver measures the odds.
 
 struct Stand
 {
     std::string_view city;
-    int generals, training, troops = 1900; // of each
-    const char* leader = nullptr;          // whom the story meets there, where no lord does
+    std::array<const char*, 4> men;
+    int training, troops = 1900; // of each
 };
-constexpr Stand ofTheStory[]{{"樊城", 2, 76, 1000}, {"邓县", 2, 124}, {"上庸", 3, 100},
-                             {"襄阳", 3, 124},      {"鲁阳", 3, 150}, {"叶县", 3, 144, 1900, quest::gu},
-                             {"陈留", 3, 166},      {"许昌", 3, 162}};
+// clang-format off
+constexpr Stand ofTheStory[]{
+    {"樊城", {"g1006", "g1007"}, 76, 1800},
+    {"邓县", {"g1004", "g1020", "g1021", "g1009"}, 98, 2300},
+    {"上庸", {"g1005", "g1039", "g1036"}, 100},
+    {"襄阳", {"g1013", "g1008", "g1034", "g1010"}, 100, 2750},
+    {"鲁阳", {"g1031", "g1030", "g1037", "g1033"}, 123, 2400},
+    {"叶县", {"g1035", "g1115", "g1032", "g1038"}, 124},
+    {"陈留", {"g1100", "g1106", "g1103", "g1102"}, 136, 2500},
+    {"许昌", {"g1107", "g1104", "g1101", "g1011"}, 135, 2450}};
+// clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
 
 // --- The campaign after it. A garrison's training is the sum of its generals' mean attributes.
@@ -128,13 +138,13 @@ Value garrisons()
             training *= isSeat ? growthAtSeat : growthPerCity;
             if (stage.generals > stageAt(place - 1).generals) training *= growthPerGeneral;
         }
-        const int generals = isOfTheStory ? stand->generals : stage.generals, level = place * 19 / 31;
+        const int generals = isOfTheStory ? int(std::ranges::count_if(stand->men, std::identity())) : stage.generals;
+        const int level = place * 19 / 31;
         for (int rank = 0; rank < generals; ++rank) {
-            const bool isLord = isSeat && rank == 0;
-            const General& general = isLord ? generalNamed(lord->general)
-                                     : isOfTheStory && stand->leader && rank == 0
-                                         ? generalNamed(stand->leader)
-                                         : muster.next(stage.quality + (place && rank == 0));
+            const General& general = isOfTheStory      ? generalNamed(stand->men.at(std::size_t(rank)))
+                                     : isSeat && !rank ? generalNamed(lord->general)
+                                                       : muster.next(stage.quality + (place && rank == 0));
+            const bool isLord = isSeat && general.id == std::string_view(lord->general);
             const double own = isOfTheStory ? stand->training : training / generals;
             const int troops =
                 isOfTheStory ? stand->troops : std::max(10 * int(troopsPerTraining * own / 10), leastTroops);
@@ -162,9 +172,9 @@ Value lordAsHeFights(const char* genId)
 Value militiaOf(const City& city)
 {
     static const std::pair<std::string_view, Waves> militias[]{
-        {"舞阴", {{{"kou5_0", 4}, {"kou4_0", 4}}}},
-        {"安众", {{{"kou3_0", 5}, {"kou4_0", 5}, {"kou5_0", 5}}}},
-        {"宛城", {{"kou3_1", "kou0_1", "kou4_1", "kou2_1"}, {"kou0_1", "kou2_1", "kou3_1", "kou4_1"}}}};
+        {"舞阴", {{{"kou5_0", 7}, {"kou4_0", 7}}}},
+        {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
+        {"宛城", {{{"tie0", 2}, {"tie1", 2}, {"tie2", 2}, {"tie3", 2}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }

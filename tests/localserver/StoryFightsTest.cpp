@@ -10,69 +10,72 @@ using namespace test;
 
 namespace {
 
-constexpr int players = 3;
+constexpr int players = 8;
 constexpr const char* lastOfTheirChapter[]{"cC3_5", "cC3_6", "cC5_4", "cC5_3", "cC6_4", "cC7_4", "cC7_5"};
-
-bool isLast(const Ordeal& one) { return std::ranges::count(lastOfTheirChapter, one.fight); }
 
 } // namespace
 
-TEST(StoryFights, AskForMoreThanTheStrongestFourAtTheEndOfAChapter)
+// Whoever sends his four strongest and looks away loses it more often than not. Who does as the story has taught him by
+// then wins.
+TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
 {
     std::map<std::string, std::array<double, leads>> won;
     for (int seed = 1; seed <= players; ++seed) {
-        StoryPlayer story({.fightsToAFeast = 2, .times = 20, .plannedTimes = 4}, seed);
+        StoryPlayer story({.fightsToAFeast = 2, .times = 12}, seed);
         EXPECT_TRUE(story.play());
         for (const Ordeal& one : story.ordeals)
             for (std::size_t lead = 0; lead < leads; ++lead)
-                won[isLast(one) ? "last" : one.fight][lead] +=
-                    one.courses[lead].won / players / (isLast(one) ? std::size(lastOfTheirChapter) : 1);
+                won[one.fight][lead] += one.courses[lead].won / players;
     }
-    const auto& [oneTap, strongest, planned] = won["last"];
-    EXPECT_LT(oneTap, 0.75);
-    EXPECT_GT(planned, 0.75);
-    for (const auto& [fight, shares] : won)
-        if (fight != "last") EXPECT_GT(shares[std::size_t(Lead::strongest)], 0.6) << fight;
+    for (const auto& [fight, shares] : won) {
+        const auto& [oneTap, strongest, planned] = shares;
+        EXPECT_GT(planned, 0.8) << fight;
+        if (std::ranges::count(lastOfTheirChapter, fight)) {
+            EXPECT_LT(oneTap, 0.6) << fight;
+        } else {
+            EXPECT_GT(strongest, 0.7) << fight;
+        }
+    }
 }
 
 // But not before it has taught him how.
 TEST(StoryFights, StopWhoeverTrainsNobody)
 {
     for (int seed = 1; seed <= players; ++seed) {
-        StoryPlayer story({.fare = StoryPlayer::pills}, seed);
+        StoryPlayer story({.fare = StoryPlayer::pills, .times = 1}, seed);
         EXPECT_FALSE(story.play());
         EXPECT_GE(story.ordeals.back().chapter, 1) << story.ordeals.back().fight;
     }
 }
 
-// Prints how each fight goes, as the ground for all tuning, also into build/fights.txt. Other enemies can be tried out
-// before they stand in the tables, as StoryPlayer::changeEnemies has it:
+// Prints how each fight goes, as the ground for all tuning, also into build/fights.txt. A boss has only wounds to show.
+// Other enemies can be tried out before they stand in the tables, as StoryPlayer::changeEnemies has it:
 //
 //     FIGHTS_TRIAL='{"garrisons": {"cC3_6": [1.5, 2]}}' ./test localserver/StoryFightsLong
 TEST(StoryFightsLong, AreMeasured)
 {
     const char* changes = std::getenv("FIGHTS_TRIAL");
-    const int seeds = 4;
+    constexpr int seeds = 12;
     std::map<std::string, std::vector<Ordeal>> rows;
     std::vector<std::string> order;
     for (int seed = 1; seed <= seeds; ++seed) {
         StoryPlayer story({.fightsToAFeast = 2,
-                           .times = 40,
-                           .plannedTimes = 10,
-                           .meetsTrials = !std::getenv("STORY_ONLY"),
+                           .times = 24,
+                           .goesOn = true,
+                           .meetsEvents = !std::getenv("STORY_ONLY"),
                            .changes = rt::json::parse(changes ? changes : "{}")},
                           seed);
         EXPECT_TRUE(story.play());
-        for (const auto* list : {&story.ordeals, &story.trials})
+        for (const auto* list : {&story.ordeals, &story.events})
             for (const Ordeal& one : *list) {
-                const auto name = rt::textOf(list == &story.trials ? "trial " : "", one.fight, " @", one.chapter);
+                const auto name = rt::textOf(list == &story.events ? "event " : "", one.fight, " @", one.chapter);
                 if (rows[name].empty()) order.push_back(name);
                 rows[name].push_back(one);
             }
     }
     std::ostringstream table;
-    table << "fight                 enemy |  4 alone: power won% rounds lost% |  all alone: power won% rounds lost% |  "
-             "planned: won% rounds lost%\n";
+    table << "                      enemy |  4 alone: power won% felled% rounds lost% |  all alone: the same |  "
+             "planned\n";
     for (const std::string& name : order) {
         const auto& all = rows[name];
         const auto mean = [&](const auto& of) {
@@ -84,11 +87,15 @@ TEST(StoryFightsLong, AreMeasured)
         table << std::left << std::setw(20) << name << std::right << std::fixed << std::setprecision(0) << std::setw(7)
               << mean([](auto& one) { return one.enemysPower; });
         for (const Lead lead : {Lead::oneTap, Lead::strongest, Lead::planned}) {
-            table << " | " << std::setprecision(0) << std::setw(7)
-                  << mean([&](auto& one) { return one.by(lead).power; }) << std::setw(6)
-                  << 100 * mean([&](auto& one) { return one.by(lead).won; }) << std::setprecision(1) << std::setw(6)
-                  << mean([&](auto& one) { return one.by(lead).rounds; }) << std::setprecision(0) << std::setw(5)
-                  << 100 * mean([&](auto& one) { return one.by(lead).lost; });
+            const auto column = [&](int width, double value) { table << std::setw(width) << value; };
+            table << " |";
+            column(7, mean([&](auto& one) { return one.by(lead).power; }));
+            column(5, 100 * mean([&](auto& one) { return one.by(lead).won; }));
+            column(5, 100 * mean([&](auto& one) { return one.by(lead).felled; }));
+            table << std::setprecision(1);
+            column(5, mean([&](auto& one) { return one.by(lead).rounds; }));
+            table << std::setprecision(0);
+            column(4, 100 * mean([&](auto& one) { return one.by(lead).lost; }));
         }
         table << "\n";
     }

@@ -18,6 +18,7 @@
 #include "runtime/value/Json.h"
 #include "runtime/value/Random.h"
 #include "runtime/value/Text.h"
+#include "tests/localserver/Placing.h"
 
 using namespace server;
 using game::NetCCmdType;
@@ -42,22 +43,15 @@ constexpr std::pair<std::string_view, const char*> errands[]{
     {"m1602", R"({"deed": {"uid": "@", "key": "trialWin"}})"},
     {"m1802", R"({"guild": {"uid": "@"}})"}};
 
-constexpr const char* trialFights[]{"hubiao0",   "hubiao1",    "hubiao2",    "jieliang0", "jieliang1",
-                                    "jieliang2", "jiaochang0", "jiaochang1", "jiaochang2"};
+constexpr const char* eventFights[]{"hubiao0",   "hubiao1",    "hubiao2",    "jieliang0",  "jieliang1",
+                                    "jieliang2", "jiaochang0", "jiaochang1", "jiaochang2", "shanxiao",
+                                    "tongmian",  "chifa0",     "chifa1",     "chifa2"};
 
 constexpr auto home = "cC4_5";
 constexpr std::int64_t aMorning = 2'065'132'800; // a Monday's, so that no calendar makes a difference
 constexpr int mostTries = 6;
 
 // --- Orders
-
-void playOut(const Value& fight, const rules::Tables& tables, std::int64_t now)
-{
-    while (!(fight["status"] == "over")) {
-        rules::FightRules moves(tables, fight, now);
-        moves.playTurn(rules::chooseInputs(moves, moves.turn()));
-    }
-}
 
 double troopsOf(const Value& team)
 {
@@ -67,53 +61,25 @@ double troopsOf(const Value& team)
     return troops;
 }
 
-// What a player can see before he beats the drum: who stands where, what each skill will hit, and what he has to save.
-class Planner
+// The adviser chooses the skills, and he sees to it who faces whom. One change of places a round.
+void playPlanned(const Value& fight, const rules::Tables& tables, std::int64_t now)
 {
-public:
-    Planner(const rules::Tables& tables, std::int64_t now) : tables_(tables), now_(now) {}
+    rules::FightRules moves(tables, fight, now);
+    if (const int place = bestChange(moves); place >= 0)
+        moves.swapPositions(0, rules::openPositions[std::size_t(place)], rules::openPositions[std::size_t(place) + 1]);
+    moves.playTurn(rules::chooseInputs(moves, 0));
+}
 
-    void play(const Value& fight)
-    {
-        struct Plan
-        {
-            int swap; // with the next of his line; -1: nobody
-            bool savesPoints, isReversed;
-        };
-        constexpr Plan plans[]{{-1, false, false}, {-1, true, false}, {-1, false, true},
-                               {0, false, false},  {1, false, false}, {2, false, false}};
-        constexpr int looks = 8;
-        const Plan* best = plans;
-        double bestWorth = -1;
-        for (const Plan& plan : plans) {
-            double worth = 0;
-            for (int look = 0; look < looks; ++look) {
-                const Value copy = rt::deepCopy(fight);
-                order(copy, plan.swap, plan.savesPoints, plan.isReversed);
-                playOut(copy, tables_, now_);
-                worth += copy["winner"] == 0 ? 1 + troopsOf(copy["nowTeam"][0]) / troopsOf(copy["startTeam"][0]) : 0;
-            }
-            if (worth > bestWorth) bestWorth = worth, best = &plan;
-        }
-        order(fight, best->swap, best->savesPoints, best->isReversed);
+void playOut(const Value& fight, const rules::Tables& tables, std::int64_t now, bool isPlanned)
+{
+    while (!(fight["status"] == "over")) {
+        rules::FightRules moves(tables, fight, now);
+        if (isPlanned && moves.turn() == 0)
+            playPlanned(fight, tables, now);
+        else
+            moves.playTurn(rules::chooseInputs(moves, moves.turn()));
     }
-
-private:
-    void order(const Value& fight, int swap, bool savesPoints, bool isReversed) const
-    {
-        rules::FightRules moves(tables_, fight, now_);
-        if (swap >= 0) {
-            const int pos = rules::openPositions[std::size_t(swap)], next = rules::openPositions[std::size_t(swap) + 1];
-            if (moves.holds({0, pos}) && moves.holds({0, next})) moves.swapPositions(0, pos, next);
-        }
-        auto inputs = savesPoints ? rules::plainInputs(moves, 0) : rules::chooseInputs(moves, 0);
-        if (isReversed) std::ranges::reverse(inputs);
-        moves.playTurn(std::move(inputs));
-    }
-
-    const rules::Tables& tables_;
-    const std::int64_t now_;
-};
+}
 
 void healed(Player& he, const Value& key)
 {
@@ -214,13 +180,13 @@ bool StoryPlayer::play()
 {
     const Value chapters = realm_->content().table("chapterMiss")["list"];
     for (chapter_ = 0; chapter_ < chapters.size(); ++chapter_) {
-        if (habit_.meetsTrials) meetTrials();
+        if (habit_.meetsEvents) meetEvents();
         for (const Value row : chapters[chapter_]["missList"].items())
             for (const Value id : row["missKeys"].items())
                 if (!playMission(std::string(id.text()))) return false;
         act([&](Player& he) { claimChapterPrize(he, chapter_); });
     }
-    if (habit_.meetsTrials) meetTrials();
+    if (habit_.meetsEvents) meetEvents();
     return true;
 }
 
@@ -242,14 +208,14 @@ bool StoryPlayer::playMission(const std::string& id)
     return true;
 }
 
-void StoryPlayer::meetTrials()
+void StoryPlayer::meetEvents()
 {
-    for (const char* id : trialFights) {
-        const Value team = teamOf(rules::seatsInTeam); // whom he has called home
+    for (const char* id : eventFights) {
+        const Value team = teamOf(rules::mostGenerals(realm_->content().table("activefight")[id])); // all called home
         const auto open = [&](Player& he, const Value& sent) {
             return openStoryFight(he, id, sent, {.area = he.worldKey()});
         };
-        trials.push_back(tryOut(id, open, {team, team, team}));
+        events.push_back(tryOut(id, open, {team, team, team}));
     }
 }
 
@@ -318,13 +284,15 @@ Value StoryPlayer::teamFor(const Key& fightId, int most) const
 
 bool StoryPlayer::winFight(const Key& id)
 {
-    const int most = rt::toInt(realm_->content().table("activefight")[id]["fightGenMax"]);
+    const Value entry = realm_->content().table("activefight")[id];
+    const int most = rules::mostGenerals(entry);
     const auto open = [&](Player& he, const Value& team) {
         return openStoryFight(he, id, team, {.area = he.worldKey()});
     };
     prepare();
     const Value team = teamFor(id, most);
-    ordeals.push_back(tryOut(id.text(), open, {team, team, team}));
+    const bool hasTime = !rules::stepOf(entry, "chooseGen")["autoChooseGen"].truthy(); // to call the best
+    ordeals.push_back(tryOut(id.text(), open, {team, team, hasTime ? teamOf(most, {}, entry["fixedGen"]) : team}));
     fight(open, team);
     return true;
 }
@@ -343,9 +311,9 @@ bool StoryPlayer::take(const Key& city)
         prepare();
         const Value all = teamOf(rules::seatsInTeam * rules::teamsInAttack);
         if (!tries) ordeals.push_back(tryOut(city.text(), open, {teamOf(rules::seatsInTeam), all, all}));
-        fight(open, all);
+        fight(open, all, tries > 0); // after a defeat he knows what to do
     }
-    if (!owns(city) && habit_.plannedTimes) { // the measure wants to see the rest too
+    if (!owns(city) && habit_.goesOn) { // the measure wants to see the rest too
         std::cout << city.text() << " cannot be taken" << std::endl;
         act([&](Player& he) {
             takeCity(he, city);
@@ -365,7 +333,7 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
         const bool isPlanned = Lead(lead) == Lead::planned;
         for (const Value key : teams[lead]["roleArr"].items())
             if (isPlanned) healed(he, key);
-        const int times = isPlanned ? habit_.plannedTimes : habit_.times;
+        const int times = habit_.times;
         const Value begun = rt::deepCopy(open(he, teams[lead]));
         realm_->revert();
         Course& course = ordeal.courses[lead];
@@ -374,13 +342,10 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
         int won = 0;
         for (int i = 0; i < times; ++i) {
             const Value copy = rt::deepCopy(begun);
-            while (isPlanned && !(copy["status"] == "over")) {
-                rules::FightRules moves(tables, copy, he.now());
-                moves.turn() ? void(moves.playTurn(rules::chooseInputs(moves, 1)))
-                             : Planner(tables, he.now()).play(copy);
-            }
-            playOut(copy, tables, he.now());
+            copy.set("turn", i % 2); // without leaders it is a toss-up
+            playOut(copy, tables, he.now(), isPlanned);
             course.rounds += copy["nowTeam"][0]["attackCount"].number() / times;
+            course.felled += (1 - troopsOf(copy["nowTeam"][1]) / troopsOf(begun["startTeam"][1])) / times;
             if (!(copy["winner"] == 0)) continue;
             ++won;
             course.lost += 1 - troopsOf(copy["nowTeam"][0]) / troopsOf(begun["startTeam"][0]);
@@ -391,12 +356,17 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
     return ordeal;
 }
 
-void StoryPlayer::fight(const Opening& open, const Value& team)
+void StoryPlayer::fight(const Opening& open, const Value& team, bool isPlanned)
 {
     act([&](Player& he) {
         const Value id = open(he, team)["id"];
-        for (Fight real(*realm_, he.worldKey(), id); !real.isOver();)
+        for (Fight real(*realm_, he.worldKey(), id); !real.isOver();) {
+            const int place = isPlanned && !real.turn() ? bestChange(real) : -1;
+            if (place >= 0)
+                real.swapPositions(0, rules::openPositions[std::size_t(place)],
+                                   rules::openPositions[std::size_t(place) + 1]);
             real.play(rules::chooseInputs(real, real.turn()));
+        }
     });
 }
 

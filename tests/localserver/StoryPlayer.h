@@ -13,6 +13,7 @@ struct Course
 {
     double won = 0, rounds = 0; // share of all times; on average
     double lost = 0;            // the share of his troops, where he has won
+    double felled = 0;          // the share of the enemy's, on average
     int power = 0;              // of his team
 };
 
@@ -20,7 +21,7 @@ enum class Lead
 {
     oneTap,    // the strongest four, left to themselves
     strongest, // as many as may go, left to themselves
-    planned,   // the same, with thought-out orders: skills, their sequence, and who changes places
+    planned,   // healed, and placed round by round as the story teaches it
 };
 inline constexpr int leads = 3;
 
@@ -65,20 +66,20 @@ public:
         Fare fare = wineAndPills;
         int fightsToAFeast = 1;
         int times = 50;           // that each fight is fought on trial
-        int plannedTimes = 0;     // the same with thought-out orders, which take their time
-        bool meetsTrials = false; // he looks at the calendar's in each chapter
+        bool goesOn = false;      // past a city that he cannot take
+        bool meetsEvents = false; // he looks at the calendar's in each chapter
         rt::Value changes = {};   // to try out, before the content is made anew: see changeEnemies()
     };
     StoryPlayer(const Habit& habit, int seed);
 
     bool play(); // false when there is a fight that he cannot win
 
-    std::vector<Ordeal> ordeals, trials; // in order
+    std::vector<Ordeal> ordeals, events; // in order
 
 private:
     void changeEnemies() const;
     bool playMission(const std::string& id);
-    void meetTrials();
+    void meetEvents();
 
     std::vector<rt::Key> strongestFirst(const rt::Value& city = {}) const;
     void prepare();
@@ -89,7 +90,7 @@ private:
     bool winFight(const rt::Key& id);
     bool take(const rt::Key& city);
     Ordeal tryOut(const std::string& name, const Opening& open, const std::array<rt::Value, leads>& teams);
-    void fight(const Opening& open, const rt::Value& team);
+    void fight(const Opening& open, const rt::Value& team, bool isPlanned = false);
 
     const Habit habit_;
     int chapter_ = 0, prepared_ = 0;

@@ -21,7 +21,7 @@
 //     feast                   # all wine and pills go to the strongest, who then sleep it off
 //     send                    # the strongest of the open picker; then as "fight"
 //     fight                   # to its end, as the lessons ask or left to the generals
-//     take cC3_5              # that city; a lost fight is fought again after a feast
+//     take cC3_5              # that city; after a defeat he feasts, and leads the next fight himself
 //     win m1404 cC4_5         # the fight of that mission in the same way, from that city if he is asked for one
 //     hero                    # the level that is beginning, left to the hero, who has to win it
 //     battle bat1001_1        # on its small map, which has opened, until it is won
@@ -67,6 +67,7 @@ private:
     void send();
     void fight();
     void swapTwo();
+    void orderRound();
     void take(const rt::Key& cityKey);
     void win(const rt::Key& id, const std::string& from);
     void leadHero();
@@ -77,5 +78,6 @@ private:
     void typeCode();
 
     bool hasWon_ = false, hasWonAtTheFair_ = false;
-    rt::Value before_; // what he had when the paragraph began
+    bool leadsHimself_ = false; // as after a defeat
+    rt::Value before_;          // what he had when the paragraph began
 };

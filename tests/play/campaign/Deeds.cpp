@@ -7,6 +7,7 @@
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/help/WebWindow.h"
+#include "tests/localserver/Placing.h"
 #include "tests/play/campaign/Campaign.h"
 #include "tests/play/levels/InLevel.h"
 #include "utils/events/TouchGuideManager.h"
@@ -246,7 +247,10 @@ void Campaign::fight()
     for (int turns = 0; screen() != "FightResult"; ++turns) {
         if (turns == 1000) throw rt::Error("the fight does not end");
         const bool isByHand = FightData::storyId() == "chuzhen";
-        if (!isByHand && !FightUI::isAutoChosen() && play::whereIs("FightUI_auto")) act("tap FightUI_auto");
+        const bool isLeftToThem = !isByHand && !leadsHimself_;
+        if (!isByHand && FightUI::isAutoChosen() != isLeftToThem && play::whereIs("FightUI_auto"))
+            act("tap FightUI_auto");
+        if (leadsHimself_ && !isByHand) orderRound();
         if (isByHand && TouchGuideManager::pointsAt) act("follow");
         if (isByHand && TouchGuideManager::isSpecial) swapTwo();
         if (isByHand && !TouchGuideManager::isGuide && play::whereIs("FightUI_fight")) act("tap FightUI_fight");
@@ -256,7 +260,21 @@ void Campaign::fight()
     std::cout << FightData::tongJiId() << (hasWon_ ? " won" : " lost") << ", "
               << FightData::getZhanliByTeam(FightData::myTeamIndex) << " against "
               << FightData::getZhanliByTeam(rules::otherTeam(FightData::myTeamIndex)) << std::endl;
+    leadsHimself_ = false;
     act("tap FightResult_reward_get_SureBtn\nuntil closed FightShowA\nframes 10");
+}
+
+// He sees to it who faces whom, and leaves the rest to the adviser.
+void Campaign::orderRound()
+{
+    if (!FightUI::instance().canMyAttack() || FightData::witness()) return;
+    rules::FightRules moves(clientTables(), rt::deepCopy(FightData::fightData()), now());
+    if (const int place = test::bestChange(moves); place >= 0 && !FightData::roleMove()) {
+        FightShowUi::instance().changePos(rules::openPositions[std::size_t(place)],
+                                          rules::openPositions[std::size_t(place) + 1]);
+        act("frames 20");
+    }
+    if (play::whereIs("suggestBtn")) act("tap suggestBtn");
 }
 
 // Exactly as the hand shows it: its clip reaches from one figure to the other.
@@ -272,6 +290,7 @@ void Campaign::take(const Key& cityKey)
     for (int tries = 0; act("home"), !city(cityKey).isSelfCity(); ++tries) {
         if (tries == mostTries) throw rt::Error("it cannot be taken");
         if (tries) feast();
+        leadsHimself_ = tries;
         visit(cityKey, "攻打");
         if (screen() == "ChoseCity") act("city " + mapWar::in(UserData::pveKey()).sourcesFor(cityKey).front().text());
         send();
@@ -284,6 +303,7 @@ void Campaign::win(const Key& id, const std::string& from)
     for (int tries = 0; !isDone(id); ++tries) {
         if (tries == mostTries) throw rt::Error("it cannot be won");
         if (tries) feast();
+        leadsHimself_ = tries;
         goTo(id);
         act("hear");
         if (screen() == "FightDetailUi") act("tap FightDetailUi_ok\nrest");
