@@ -448,11 +448,6 @@ Value city(const char* key, const char* text = "guide_city")
     step.set("cityKey", key);
     return step;
 }
-Value later(const Value& step) // when the coins have arrived
-{
-    step.set("afterMs", 2200);
-    return step;
-}
 Value speaker(const char* id) { return tapOn("worldMap", "CirIconBase", rt::textOf("GenCIconBtn_", id), "guide_speaker"); }
 Value chapterButton(const char* text) { return button("worldMap", "GBtnList_juQing", text); }
 Value go(const char* id) { return button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"); }
@@ -482,7 +477,7 @@ Value settings()
         {"toThieves", rt::array({chapterButton("guide_thieves"), go("m1006"), speaker("m1006"),
                                  button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
         {"attackFancheng", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
-        {"toTax", rt::array({city(home, "guide_tax"), later(city(wuyin, "guide_afterTax")), storm()})},
+        {"toTax", rt::array({city(home, "guide_tax"), city(wuyin, "guide_afterTax"), storm()})},
         {"attackWuyin", rt::array({city(wuyin), storm()})},
         {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, 
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),

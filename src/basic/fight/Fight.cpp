@@ -69,14 +69,19 @@ void clearScreens(const Value& keptNames, int background, int frames)
     Fight::clearListForFight(names, background, frames);
 }
 
+bool isBoxOpen()
+{
+    const auto screens = Sections::curSecVec();
+    return !screens.empty() && screens.back()->type() >= SectionType::POPUP;
+}
+
 // A prize that comes at the threshold of a level is looked at first: it would lie there unseen, or be closed in the
 // place of the level. Who loses the connection meanwhile begins on the map.
 bool waitsForBox()
 {
-    const auto screens = Sections::curSecVec();
-    const bool isBoxOpen = !screens.empty() && screens.back()->type() >= SectionType::POPUP;
-    if (isBoxOpen && !StreamManager::instance().connected()) Gate::instance().crossing.cancel();
-    return isBoxOpen;
+    if (!isBoxOpen()) return false;
+    if (!StreamManager::instance().connected()) Gate::instance().crossing.cancel();
+    return true;
 }
 
 void cross(const rt::Function& work) // which cancels the crossing once it has come about
@@ -87,7 +92,7 @@ void cross(const rt::Function& work) // which cancels the crossing once it has c
 
 void arrive()
 {
-    if (ProgressBar::instance().show()) return;
+    if (ProgressBar::instance().show() || isBoxOpen()) return;
     Gate::instance().arrival.cancel();
     for (const rt::Function& work : std::exchange(Gate::instance().whenLeft, {}))
         work({});
@@ -187,6 +192,8 @@ void Fight::whenLeft(const rt::Function& work)
     if (!GameShell::isFightShown()) return void(work({}));
     Gate::instance().whenLeft.push_back(work);
 }
+
+bool Fight::hasNews() { return Gate::instance().arrival && !Gate::instance().whenLeft.empty(); }
 
 void Fight::addBackMapDo(const Value& action)
 {

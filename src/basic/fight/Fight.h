@@ -28,6 +28,7 @@ public:
     // {type: "story_play", storyId, words}.
     static void addBackMapDo(const rt::Value& action);
     static void whenLeft(const rt::Function& work); // at once while no fight is shown
+    static bool hasNews(); // he has left it, and there is something that he has not been told yet
 
     // --- Levels, in which the player steers one hero
     static void startArpg(const rt::Value& other, const rt::Value& master, const std::string& resource);

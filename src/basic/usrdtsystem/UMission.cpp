@@ -141,8 +141,11 @@ Value UMission::getCustCityKeyMissArr(const Key& cityKey) const
 
 void UMission::tryRunSectionMiss(const Key& custMissId)
 {
-    if (GameShell::curSectionName() != worldMap || !GameShell::createWindowShowed() || GameShell::isWaitingListExist())
+    if (GameShell::curSectionName() != worldMap || !GameShell::createWindowShowed()) return;
+    if (GameShell::isWaitingListExist()) { // then others speak first
+        policy_.missChgRunningAutoRunGuideBol = true;
         return;
+    }
     const Key cityKey = getCustCityKey(worldMap);
     if (cityKey.text().empty() || TouchGuideManager::isGuide || GameShell::isNormalFightExist()) return;
     const Value ids = getCustCityKeyMissArr(cityKey);

@@ -4,7 +4,10 @@
 #include "basic/component/msg/GenWordCard.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
+#include "sections/guide/FreePlace.h"
 #include "sections/message/MsgPm.h"
+#include "sections/message/Turns.h"
+#include "utils/events/TouchObjects.h"
 
 namespace game {
 
@@ -34,6 +37,7 @@ GuidePointer::GuidePointer(const std::string& sentence)
         const auto adviser = General::ofId(MsgPm::DEF_GEN_ID());
         card_ = GenWordCard::getWordCard(adviser, sentence, adviser ? adviser->name() : "");
         addChild(card_);
+        TouchObjects::add(card_.get(), NAME, "card", boxOf(*card_));
     }
     addChild(ring_);
     addChild(hand_);
@@ -63,13 +67,16 @@ void GuidePointer::pointAt(const rt::Rect& target)
 
     // Its fingertip is at the upper left of its box. Near the stage's edges it comes from the other side.
     setScale(*hand_, Ui::standardScale());
-    const double length = hand_->realHeight();
-    if (middle.x + hand_->realWidth() > Ui::stageW()) hand_->setScaleX(-Ui::standardScale());
-    if (middle.y + length > Ui::stageH()) hand_->setScaleY(-Ui::standardScale());
+    const double length = hand_->realHeight(), width = hand_->realWidth();
+    const bool isAtRight = middle.x + width > Ui::stageW(), isAtBottom = middle.y + length > Ui::stageH();
+    if (isAtRight) hand_->setScaleX(-Ui::standardScale());
+    if (isAtBottom) hand_->setScaleY(-Ui::standardScale());
     hand_->moveTo(middle.x, middle.y);
-    const double half = std::max(target.height, across) / 2,
-                 above = hand_->scaleY() < 0 ? std::max(half, length) : half;
-    placeCard({middle.x, middle.y - above, 0, above + std::max(half, length)});
+
+    const double halfX = std::max(target.width, across) / 2, halfY = std::max(target.height, across) / 2;
+    const double handX = std::max(halfX, width), handY = std::max(halfY, length);
+    placeCard({middle.x - (isAtRight ? handX : halfX), middle.y - (isAtBottom ? handY : halfY), halfX + handX,
+               halfY + handY});
 }
 
 void GuidePointer::dimAround(const rt::Rect& opening)
@@ -88,14 +95,16 @@ void GuidePointer::dimAround(const rt::Rect& opening)
     opening_->setHeight(opening.height);
 }
 
-// Above or below what ring and hand take, whichever has more room.
-void GuidePointer::placeCard(const rt::Rect& taken) const
+// It stays where it is while the target does, whatever comes and goes around it.
+void GuidePointer::placeCard(const rt::Rect& taken)
 {
     if (!card_) return;
-    const double gap = Ui::verSpace2(), width = card_->width(), height = card_->height();
-    const double y = taken.y > Ui::stageH() - taken.bottom() ? taken.y - gap - height : taken.bottom() + gap;
-    card_->moveTo(std::max(std::min(taken.x - width / 2, Ui::stageW() - gap - width), gap),
-                  std::max(std::min(y, Ui::stageH() - height), 0.0));
+    card_->setVisible(isTurnOf(Turn::ADVISER));
+    if (std::hypot(taken.x - taken_.x, taken.y - taken_.y) < Ui::px(4)) return;
+    taken_ = taken;
+    const rt::Point place = freePlaceBeside(taken, card_->width(), card_->height());
+    card_->moveTo(place.x, place.y);
+    TouchObjects::setTouchSize(card_.get(), boxOf(*card_));
 }
 
 } // namespace game

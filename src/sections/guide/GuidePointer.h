@@ -1,5 +1,6 @@
 // What the player sees of a guide's step: the stage is dim except for a soft opening over the target, where a ring
-// pulses and a hand points, and the adviser says his sentence where there is room. It takes no touches.
+// pulses and a hand points, and the adviser says his sentence where there is room. Only his words keep touches from
+// what they cover.
 #pragma once
 
 #include "ani2d/Ani.h"
@@ -23,12 +24,13 @@ private:
     static constexpr int flashFrames = 8;
 
     void dimAround(const rt::Rect& opening);
-    void placeCard(const rt::Rect& taken) const;
+    void placeCard(const rt::Rect& taken); // by the target, the ring and the hand
 
     std::array<rt::Ref<rt::Quad>, 4> shades_;
     rt::Ref<QmImage> opening_;
     rt::Ref<Ani> ring_, hand_;
     rt::Ref<rt::Sprite> card_;
+    rt::Rect taken_{-1e6, 0, 0, 0};
     int flashing_ = 0;
 };
 

@@ -5,6 +5,7 @@
 #include "core/Sections.h"
 #include "runtime/app/App.h"
 #include "runtime/value/Json.h"
+#include "sections/message/Turns.h"
 #include "utils/Log.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
@@ -17,6 +18,7 @@ namespace {
 using Guide = TouchGuideManager;
 
 constexpr auto storyPlayer = "AtvStoryPlayer";
+constexpr int answerMs = 300; // so soon one hears and sees what the last tap has brought
 constexpr int patienceMs = 10'000;
 constexpr int mostStrayTaps = 2; // beside a step that forces nothing: then he has a plan of his own
 
@@ -99,20 +101,17 @@ void TouchGuide::onFrame()
     const rt::Value step = Guide::recordParam;
     // In frames, so that a stall of the game is not counted against the step.
     const int passedMs = int(1000 / rt::App::instance().frameRate());
-    if (step_.waitedMs < rt::toInt(step["afterMs"])) {
-        step_.waitedMs += passedMs;
-        return;
-    }
     const auto current = screen();
-    if (current && !std::exchange(step_.hasBegun, true)) {
+    const bool isEarly = !step_.hasBegun && ((step_.waitedMs += passedMs) < answerMs || !isTurnOf(Turn::ADVISER));
+    if (current && !isEarly && !std::exchange(step_.hasBegun, true)) {
         rt::guarded(NAME, [&] { current->resetGuideObj(step); });
         rt::guarded(NAME, [&] { current->moduleDoTimer(step); });
         if (Guide::recordParam != step) return; // the screen had nothing to play
     }
 
-    const bool isSpecial = current && says("special");
+    const bool isSpecial = current && !isEarly && says("special");
     const auto target = current && !isSpecial ? targetOn(*current) : std::nullopt;
-    point(target);
+    point(isEarly ? std::nullopt : target);
     Guide::isSpecial = isSpecial;
     Guide::isForce = (target || isSpecial) && says("force");
     if (std::exchange(step_.isTapped, false) && pointer_) {
@@ -120,7 +119,7 @@ void TouchGuide::onFrame()
         step_.strayTaps += !Guide::isForce;
     }
 
-    const bool isMissing = !target && !isSpecial && !Sections::isJumpBackExist(storyPlayer);
+    const bool isMissing = !isEarly && !target && !isSpecial && !Sections::isJumpBackExist(storyPlayer);
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
     if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps) return;
     steps_.clear();

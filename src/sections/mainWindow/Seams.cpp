@@ -10,6 +10,7 @@
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/mainWindow/SmallRwdFly.h"
 #include "sections/mainWindow/TipMainBtns.h"
+#include "sections/message/Turns.h"
 #include "utils/Notice.h"
 
 namespace game {
@@ -27,6 +28,8 @@ void onSections()
     const auto section = Sections::nearActSection();
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
+
+bool doesSomethingComeFirst() { return Sections::isWaitingListExist() || !isTurnOf(Turn::STORY); }
 
 bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }
 void tellAnalytics() { Application::talkingDataUpdate(); }
@@ -50,7 +53,7 @@ void fillMainWindowSeams()
     GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
     GameShell::curSectionName = rt::handler(&curSectionName);
-    GameShell::isWaitingListExist = rt::handler(&Sections::isWaitingListExist);
+    GameShell::isWaitingListExist = rt::handler(&doesSomethingComeFirst);
     GameShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToCustSection = rt::handler(&Sections::backToCustSection);
     GameShell::showSection = rt::handler(&showSection);

@@ -15,6 +15,7 @@ public:
 
     // Rewards are {type, id, num}; in the mode GameShell::FROM_CITY each also names its cityId. The list is not kept.
     void playSmallRwd(const rt::Value& rewards, int mode = 0);
+    bool isFlying() const { return !icons_.empty(); }
 
 private:
     friend SmallRwdFly& rt::singleton<SmallRwdFly>();

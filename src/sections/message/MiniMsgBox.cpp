@@ -6,6 +6,7 @@
 #include "component/Placing.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
+#include "sections/message/Turns.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/SlgCamera.h"
 #include "utils/events/TouchObjects.h"
@@ -49,7 +50,7 @@ bool MiniMsgBox::isExcuteEnable()
     const auto stack = Sections::curSecVec();
     if (stack.empty() || stack.back() != Sections::nearActSection()) return false;
     const std::string& top = stack.back()->name().text();
-    return top == "worldMap" || top == "AtvStoryPlayer";
+    return top == "AtvStoryPlayer" || (top == "worldMap" && isTurnOf(Turn::STORY));
 }
 
 // --- The map

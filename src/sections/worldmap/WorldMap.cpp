@@ -11,6 +11,7 @@
 #include "core/TopBars.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/chapter/Chapter.h"
+#include "sections/message/Turns.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "sections/showani/ShowAni.h"
@@ -168,11 +169,9 @@ void WorldMap::standBehindPanel()
 
 // --- Leaving
 
-bool WorldMap::dormant(const Key& next)
+bool WorldMap::dormant(const Key&)
 {
     if (EffectState::state()) return false;
-    const bool hasBanner = hasGetCityMov_ || DeiTianXiaMove::instance().isShowing();
-    if (hasBanner && next == AtvStoryPlayer::NAME) return false; // the banner would cover the story's words
     SlgCamera::getInstance().stopAllButZoom(); // the zoom of a story goes on from one of its boxes to the next
     return true;
 }
@@ -223,6 +222,7 @@ void WorldMap::follow(const StagePlan& plan)
         draw().showAllCityMissTag();
     } else {
         CityMiniDetail::instance().hide();
+        DeiTianXiaMove::instance().hideMove();
     }
 
     const bool isSeen = plan.map != StagePlan::Map::off;
@@ -281,9 +281,11 @@ void WorldMap::startPlayCityMov(const Key& area, const Key& cityKey)
     eachFrame(rt::handler(this, &WorldMap::checkPlayCityMov));
 }
 
+bool WorldMap::hasBanner() const { return hasGetCityMov_ || DeiTianXiaMove::instance().isShowing(); }
+
 void WorldMap::checkPlayCityMov()
 {
-    if (++checkTimes_ < 3 || !isOnTop()) return;
+    if (++checkTimes_ < 3 || !isOnTop() || !isTurnOf(Turn::BANNER)) return;
     if (const auto sprite = draw().getCitySpr(playCityMovCityKey_); sprite && sprite->clickObj()) {
         MapMarker::play({"qmlz244", 5, 200}, sprite->clickObj()->pointer());
         SoundManager::instance().PlaySound("map_gong");

@@ -26,6 +26,7 @@ public:
     void dispatchCityKeyMissChange(const rt::Key& cityKey);
     void startPlayCityMov(const rt::Key& area, const rt::Key& cityKey);
     void refreshGuideMiss();
+    bool hasBanner() const;             // of a conquest: it is due, or shows
     void follow(const StagePlan& plan); // what other screens leave of it
 
     bool reset(const rt::Value& actPar) override;

@@ -9,13 +9,13 @@
 //      "tongPei": 1,                                      the key is only the beginning of the area's
 //      "text": "guide_roster",                            the key of what the adviser says
 //      "force": 1,                                        no other click counts
-//      "afterMs": 2000,                                   it waits, so that what the last one set off is seen
 //      "special": 1,                                      the screen plays it itself, and ends it with nextStep
 //      "cityKey": ..., "gid": ..., "tabIndex": ...}       whatever the screen's hooks read (Section.h)
 //
-// While its screen or its target is not there a step neither shows nor forces anything, and after ten seconds of that
-// the guide ends, unless a story is being told. It also ends at the second tap beside a step that forces nothing. Each
-// end raises the notice HIDE_TOUCH_GUIDE. The work is done in sections/guide/.
+// Each waits until the player has seen what his last tap brought. While its screen or its target is not there a step
+// neither shows nor forces anything, and after ten seconds of that the guide ends, unless a story is being told. It
+// also ends at the second tap beside a step that forces nothing. Each end raises the notice HIDE_TOUCH_GUIDE. The work
+// is done in sections/guide/.
 #pragma once
 
 #include "runtime/app/Stage.h"

@@ -1,5 +1,7 @@
 // The hand that leads a new player, and the way into the game as he sees it.
 #include "basic/component/button/QmButton.h"
+#include "component/Placing.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "tests/play/Play.h"
 #include "tests/play/mainScreen/Home.h"
@@ -48,7 +50,7 @@ struct Pupil : Home
     void start(std::string_view steps)
     {
         Guide::startGuideArr(owner::json(steps));
-        driver.step(2);
+        driver.step(8);
     }
     void follow() { pressAt(Guide::pointsAt.value().x, Guide::pointsAt.value().y); }
 
@@ -122,6 +124,33 @@ TEST(TouchGuide, NeverTrapsAnybody)
     EXPECT_TRUE(Guide::isGuide);
     UserData::cleanUser();
     EXPECT_FALSE(Guide::isGuide);
+}
+
+TEST(TouchGuide, SpeaksWhenOthersAreSilentAndWhereNoWordsStand)
+{
+    const auto pupil = rt::make<Pupil>();
+    const auto card = [] { return TouchObjects::getTouchRectObj("card", "GuidePointer"); };
+    pupil->show(*pupil->camp);
+    std::vector<rt::Rect> words;
+    for (const double y : {40, 330}) { // above and below what he points at
+        const auto line = makeText(QmTFStyle::GenFight_TipTF, "营中新到粮草三百车，兵士欢呼");
+        line->moveTo(150, y);
+        pupil->camp->topSprite()->addChild(line);
+        words.push_back(boxOf(*line));
+    }
+    FlyBox::addFlyMsg("钱粮入库", "Test");
+    pupil->start(R"([{"actMode": "Camp", "module": "ButtonBase", "key": "drill_buttonBk", "text": "guide_here"}])");
+    EXPECT_FALSE(Guide::pointsAt);
+    pupil->driver.step(45);
+    ASSERT_TRUE(Guide::pointsAt && card());
+    for (const rt::Rect& line : words)
+        EXPECT_TRUE(card()->bottom() <= line.y || card()->y >= line.bottom() || card()->x >= line.right());
+
+    FlyBox::addFlyMsg("又有一车", "Test");
+    pupil->driver.step(2);
+    EXPECT_TRUE(Guide::pointsAt && !card());
+    pupil->driver.step(45);
+    EXPECT_TRUE(card());
 }
 
 TEST(MainScreen, APlayerEntersSeesHisMoneyReadsTheNewsAndFollowsTheHand)

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
+#include "sections/message/FlyBox.h"
 #include "sections/worldmap/GoFight.h"
 #include "sections/worldmap/MoveTo.h"
 #include "sections/worldmap/deitianxia/DeiTianXiaMove.h"
@@ -54,8 +55,10 @@ TEST_F(Attack, AWinBringsRewardBoxAndBannerAndAGeneralMarchesThere)
 
     act("until screen RewardListBox 900\nrest");
     EXPECT_FALSE(DeiTianXiaMove::instance().parent());
-    act("home");
+    FlyBox::addFlyMsg("钱粮入库", "Test");
+    act("back");
     ASSERT_TRUE(until([] { return DeiTianXiaMove::instance().parent(); }));
+    EXPECT_FALSE(FlyBox::instance().isFlying());
     driver.step(14);
     save("banner");
     ASSERT_TRUE(until([] { return !DeiTianXiaMove::instance().parent(); }));

@@ -5,7 +5,6 @@
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UIdentity.h"
-#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/general/General.h"
 #include "component/Placing.h"
@@ -89,7 +88,7 @@ void DeiTianXiaMove::play(double restX, double bannerWidth)
 {
     const double step = (restX + 1.2 * bannerWidth) / slideFrames;
     Timeline timeline{PAniPms::getFunCall(stampFrame, rt::handler(this, &DeiTianXiaMove::stamp)),
-                      PAniPms::getPlayFunCall(lastFrame, rt::handler(this, &DeiTianXiaMove::leave), true)};
+                      PAniPms::getPlayFunCall(lastFrame, rt::handler(this, &DeiTianXiaMove::hideMove), true)};
     for (int frame = 0; frame <= slideFrames; ++frame) {
         timeline.push_back(
             PAniPms::getSetAttVal(frame, rt::Ref(this), "x", restX - step * (slideFrames - frame), true));
@@ -103,13 +102,6 @@ void DeiTianXiaMove::stamp() const
     if (!stamp_) return;
     stamp_->setVisible(true);
     stamp_->gotoAndPlay(0);
-}
-
-// The story that follows a conquest has waited for this.
-void DeiTianXiaMove::leave()
-{
-    hideMove();
-    UMission::instance().tryRunSectionMiss();
 }
 
 void DeiTianXiaMove::hideMove()

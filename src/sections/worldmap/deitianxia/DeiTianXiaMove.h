@@ -25,7 +25,6 @@ private:
     void addStamp(const rt::Rect& banner);
     void play(double restX, double bannerWidth);
     void stamp() const;
-    void leave();
 
     rt::Ref<Ani> king_, stamp_;
     rt::Ref<BattlePlayer> player_;

@@ -1,0 +1,18 @@
+// One voice at a time. What answers a tap comes at once; whoever speaks unasked waits until all are silent who come before
+// him in this list.
+#pragma once
+
+namespace game {
+
+enum class Turn
+{
+    LINES,   // that fly
+    PRIZES,  // icons on their way to the top bar, and what a fight has brought
+    BANNER,  // after a conquest
+    STORY,   // that begins by itself, and who reports from a march
+    ADVISER, // with the touch guide
+};
+
+bool isTurnOf(Turn who);
+
+} // namespace game
