@@ -3,7 +3,6 @@
 #include "runtime/value/Error.h"
 
 #include <SDL.h>
-#include <atomic>
 
 namespace rt {
 
@@ -15,7 +14,7 @@ std::vector<Worker*>& awaited() // known to the main thread only
 }
 } // namespace
 
-Worker::Worker(Jobs jobs)
+Worker::Worker(Jobs jobs, std::size_t threads) : mostThreads_(threads)
 {
     if (jobs == Jobs::brief) awaited().push_back(this);
 }
@@ -45,7 +44,8 @@ void Worker::end()
         ending_ = true;
     }
     changed_.notify_all();
-    if (thread_.joinable()) thread_.join();
+    for (std::thread& thread : std::exchange(threads_, {}))
+        thread.join();
     ending_ = false;
 }
 
@@ -54,7 +54,7 @@ void Worker::add(std::function<void()> job)
     {
         const std::lock_guard held(lock_);
         jobs_.push_back(std::move(job));
-        if (!thread_.joinable()) thread_ = std::thread([this] { run(); });
+        if (threads_.size() < std::min(mostThreads_, busy_ + jobs_.size())) threads_.emplace_back([this] { run(); });
     }
     changed_.notify_all();
 }
@@ -62,7 +62,7 @@ void Worker::add(std::function<void()> job)
 void Worker::finish()
 {
     std::unique_lock held(lock_);
-    changed_.wait(held, [this] { return jobs_.empty() && !busy_; });
+    changed_.wait(held, [this] { return jobs_.empty() && busy_ == 0; });
 }
 
 void Worker::run()
@@ -73,27 +73,14 @@ void Worker::run()
         if (jobs_.empty()) return SDL_TLSCleanup(); // SDL frees what it keeps for a thread only for its own
         auto job = std::move(jobs_.front());
         jobs_.pop_front();
-        busy_ = true;
+        ++busy_;
         held.unlock();
         guarded("Worker", job);
         job = nullptr; // whatever it held ends here, not under the lock
         held.lock();
-        busy_ = false;
+        --busy_;
         changed_.notify_all();
     }
-}
-
-void doAtOnce(std::size_t count, const std::function<void(std::size_t)>& job)
-{
-    std::atomic<std::size_t> next = 0;
-    const auto work = [&] {
-        for (std::size_t i = next++; i < count; i = next++)
-            guarded("Worker", [&] { job(i); });
-    };
-    std::vector<std::jthread> others;
-    for (std::size_t i = 1; i < std::min<std::size_t>(count, std::thread::hardware_concurrency()); ++i)
-        others.emplace_back(work);
-    work();
 }
 
 } // namespace rt

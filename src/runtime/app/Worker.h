@@ -1,4 +1,5 @@
-// One thread that works through a queue. Jobs hold plain data only; what they find goes back through App::post.
+// A thread that works through a queue, or several. Jobs hold plain data only; what they find goes back through
+// App::post.
 #pragma once
 
 #include "runtime/prelude.h"
@@ -21,10 +22,10 @@ public:
         brief,
         endless
     };
-    explicit Worker(Jobs jobs = Jobs::brief);
-    ~Worker(); // finishes what is queued
+    explicit Worker(Jobs jobs = Jobs::brief, std::size_t threads = 1); // several end their jobs in any order
+    ~Worker();                                                         // finishes what is queued
 
-    void add(std::function<void()> job); // the thread starts with the first one
+    void add(std::function<void()> job); // a thread starts when none is idle
     void finish();                       // waits until nothing is queued or running
 
     // For all workers with brief jobs:
@@ -38,12 +39,9 @@ private:
     std::mutex lock_;
     std::condition_variable changed_;
     std::deque<std::function<void()>> jobs_;
-    bool busy_ = false, ending_ = false;
-    std::thread thread_;
+    std::size_t mostThreads_, busy_ = 0;
+    bool ending_ = false;
+    std::vector<std::thread> threads_;
 };
-
-// Does a job for each number below the count, on all processors, and comes back when the last is done. Jobs hold plain
-// data only.
-void doAtOnce(std::size_t count, const std::function<void(std::size_t)>& job);
 
 } // namespace rt

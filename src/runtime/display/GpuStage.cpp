@@ -160,8 +160,7 @@ void GpuStage::setViewport(int left, int bottom, int width, int height, bool wit
 
 void GpuStage::paint(const Canvas& canvas, bool withOverlay)
 {
-    const bool decodesLate = std::exchange(GpuTexture::decodesLate, false); // what drawing asks for is needed now
-    if (decodesLate) GpuTexture::decodeAllDue();
+    GpuTexture::decodeAllDue();
     awaitDecodes(1000 / App::instance().frameRate() / 3); // most pictures need less than what is left of the frame
     painted_ = &canvas;
     bind(false);
@@ -177,7 +176,6 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
     if (hasContext_ && visible) dispatchEvent(frame);
     if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
     painted_ = nullptr;
-    GpuTexture::decodesLate = decodesLate;
 }
 
 GpuStage::Canvas& GpuStage::paintCanvas(bool withOverlay)

@@ -59,7 +59,8 @@ public:
     // a frame. None while the context is lost; it does not come back after a loss.
     Ref<GpuTexture> freeze(double scale, std::string name);
 
-    void drawFrame(); // into the window
+    void drawFrame();                           // into the window
+    bool isDrawing() const { return painted_; } // then what is asked for is needed at once
     // Other screens have opened. The last frame stays in the window until all that is seen of them has its pictures,
     // but not longer than a second.
     void awaitPictures();

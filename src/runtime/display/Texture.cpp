@@ -6,16 +6,25 @@
 
 #include <GLES3/gl3.h>
 #include <bit>
+#include <future>
 
 namespace rt {
 
 namespace {
 
+struct Decoded
+{
+    Ref<Bitmap> bitmap; // none for an unreadable file
+    bool hasAlpha = true;
+};
+
 struct Ledgers
 {
     GpuTexture::Ledger made, disposed;
     std::vector<GpuTexture*> living; // so that a loss of the context reaches all
-    std::uint32_t lastId = 0;
+    std::uint32_t lastId = 0, lastContent = 0;
+    std::unordered_map<std::uint32_t, std::uint32_t> contents; // by the GPU's names
+    std::unordered_map<const GpuTexture*, std::future<Decoded>> underWay;
 };
 Ledgers& ledgers() { return singleton<Ledgers>(); }
 
@@ -41,24 +50,22 @@ bool isOpaque(std::span<const std::uint8_t> pixels)
     return true;
 }
 
-std::uint8_t times(std::uint32_t color, std::uint32_t alpha)
+// The GPU blends colours that their alpha was multiplied into. Each is rounded to the nearest.
+void premultiply(std::span<std::uint8_t> pixels)
 {
-    const std::uint32_t product = color * alpha + 128;
-    return std::uint8_t((product + (product >> 8)) >> 8);
+    constexpr std::uint32_t redAndBlue = 0x00FF00FF, halves = 0x00800080;
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        std::uint32_t pixel = 0;
+        std::memcpy(&pixel, &pixels[i], 4);
+        const std::uint32_t alpha = pixel >> 24;
+        const std::uint32_t sides = (pixel & redAndBlue) * alpha + halves, green = (pixel >> 8 & 0xFF) * alpha + 128;
+        pixel = (pixel & 0xFF000000) | ((sides + (sides >> 8 & redAndBlue)) >> 8 & redAndBlue) |
+                ((green + (green >> 8)) & 0xFF00);
+        std::memcpy(&pixels[i], &pixel, 4);
+    }
 }
 
-// The GPU blends colours that their alpha was multiplied into.
-Bytes premultiplied(std::span<const std::uint8_t> pixels)
-{
-    Bytes result(pixels.begin(), pixels.end());
-    for (std::uint8_t *pixel = result.data(), *end = pixel + result.size(); pixel != end; pixel += 4)
-        if (const std::uint32_t alpha = pixel[3]; alpha != 255)
-            for (int i = 0; i < 3; ++i)
-                pixel[i] = times(pixel[i], alpha);
-    return result;
-}
-
-void swapRedAndBlue(Bytes& pixels)
+void swapRedAndBlue(std::span<std::uint8_t> pixels)
 {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         std::uint32_t pixel = 0;
@@ -68,7 +75,46 @@ void swapRedAndBlue(Bytes& pixels)
     }
 }
 
+Bytes premultiplied(std::span<const std::uint8_t> pixels)
+{
+    Bytes result(pixels.begin(), pixels.end());
+    premultiply(result);
+    return result;
+}
+
+bool hasRedFirst() { return GpuStage::instance().pixelOrder() == GL_RGBA; }
+
+void makeFit(std::span<std::uint8_t> pixels, bool hasAlpha, bool isRedFirst)
+{
+    if (hasAlpha) premultiply(pixels);
+    if (!isRedFirst) swapRedAndBlue(pixels);
+}
+
+// By a worker, and made fit for the GPU there.
+std::future<Decoded> decodeBeside(Bytes file, bool isFlat)
+{
+    static auto& workers = *new Worker(Worker::Jobs::brief, std::thread::hardware_concurrency());
+    // Nobody else knows the bitmap yet, so the worker may count it. Its one reference then changes hands.
+    const auto job =
+        std::make_shared<std::packaged_task<Decoded()>>([isFlat, isRedFirst = hasRedFirst(), file = std::move(file)] {
+            Decoded made;
+            guarded("Texture", [&] { made.bitmap = decodeNow(file); }); // there may be no memory for it
+            if (!made.bitmap || !isFlat) return made;
+            made.hasAlpha = !isOpaque(made.bitmap->pixels());
+            makeFit(made.bitmap->pixels(), made.hasAlpha, isRedFirst);
+            return made;
+        });
+    workers.add([job] { (*job)(); });
+    return job->get_future();
+}
+
 } // namespace
+
+std::uint32_t contentOf(std::uint32_t glName)
+{
+    const auto known = ledgers().contents.find(glName);
+    return known == ledgers().contents.end() ? 0 : known->second;
+}
 
 // --- Texture
 
@@ -102,7 +148,8 @@ Ref<GpuTexture> GpuTexture::fromFile(ByteView bytes, std::string name, bool asyn
 {
     const auto size = pictureSize(bytes);
     if (!isFit(size.width, size.height, use)) return {};
-    const bool isNow = !async && !decodesLate;
+    constexpr std::size_t small = 8192; // bytes, which take no longer than it takes to hand them over
+    const bool isNow = !async && (GpuStage::instance().isDrawing() || (!decodesLate && bytes.size() < small));
     const auto bitmap = isNow ? decodeNow(bytes) : Ref<Bitmap>();
     if (isNow && !bitmap) return {};
 
@@ -166,6 +213,7 @@ void GpuTexture::dispose()
     isUploaded_ = false;
     kept_ = nullptr;
     due_ = Bytes();
+    ledgers().underWay.erase(this);
     if (isEntered_) guarded("Texture", [&] { ledgers().disposed(*this); });
 }
 
@@ -203,9 +251,11 @@ bool GpuTexture::createOnGpu()
     isUploaded_ = false;
     color_.reset();
     due_ = Bytes();
+    ledgers().underWay.erase(this);
     if (isDisposed_ || !GpuStage::isLive()) return false;
     const GLenum target = isCube() ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
     if (!glName_) glGenTextures(1, &glName_);
+    ledgers().contents[glName_] = ++ledgers().lastContent;
     glBindTexture(target, glName_);
     for (const auto& [parameter, value] : {std::pair{GL_TEXTURE_MIN_FILTER, GL_LINEAR},
                                            {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
@@ -249,13 +299,9 @@ void GpuTexture::upload(const Bitmap& bitmap)
     if (isCube()) {
         uploadFaces(bitmap);
     } else {
-        const bool hasRedFirst = GpuStage::instance().pixelOrder() == GL_RGBA;
         Bytes converted;
-        if (hasAlpha_)
-            converted = premultiplied(bitmap.pixels());
-        else if (!hasRedFirst)
-            converted.assign(bitmap.pixels().begin(), bitmap.pixels().end());
-        if (!hasRedFirst) swapRedAndBlue(converted);
+        if (hasAlpha_ || !hasRedFirst()) converted.assign(bitmap.pixels().begin(), bitmap.pixels().end());
+        makeFit(converted, hasAlpha_, hasRedFirst());
         store(converted.empty() ? bitmap.pixels().data() : converted.data());
     }
     isUploaded_ = true;
@@ -313,24 +359,33 @@ void GpuTexture::decodeWhenDrawn(ByteView bytes)
 {
     hasAlpha_ = pictureSize(bytes).hasAlpha;
     isUploaded_ = createOnGpu();
-    if (isUploaded_) due_.assign(bytes.begin(), bytes.end());
+    if (!isUploaded_) return;
+    due_.assign(bytes.begin(), bytes.end());
+    if (!decodesLate) ledgers().underWay.emplace(this, decodeBeside(std::exchange(due_, {}), !isCube()));
 }
 
 void GpuTexture::decodeAllDue()
 {
-    constexpr std::size_t atOnce = 16; // all of them would take too much memory
+    constexpr std::size_t ahead = 16; // all of them would take too much memory
+    auto& underWay = ledgers().underWay;
     std::vector<GpuTexture*> due;
-    std::ranges::copy_if(ledgers().living, std::back_inserter(due), [](auto* one) { return !one->due_.empty(); });
-    for (std::span<GpuTexture*> rest(due); !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
-        const auto textures = rest.first(std::min(atOnce, rest.size()));
-        std::array<Ref<Bitmap>, atOnce> pictures;
-        doAtOnce(textures.size(), [&](std::size_t i) { pictures[i] = decodeNow(textures[i]->due_); });
-        for (std::size_t i = 0; i < textures.size(); ++i) {
-            textures[i]->due_ = Bytes();
-            if (pictures[i])
-                textures[i]->upload(*pictures[i]);
-            else
-                report("Texture", Error("unreadable picture: " + textures[i]->name_));
+    std::ranges::copy_if(ledgers().living, std::back_inserter(due),
+                         [&](GpuTexture* one) { return !one->due_.empty() || underWay.contains(one); });
+    for (std::size_t i = 0, begun = 0; i < due.size(); ++i) {
+        for (; begun < std::min(i + ahead, due.size()); ++begun)
+            if (GpuTexture& next = *due[begun]; !next.due_.empty())
+                underWay.emplace(&next, decodeBeside(std::exchange(next.due_, {}), !next.isCube()));
+        GpuTexture& texture = *due[i];
+        const auto [bitmap, hasAlpha] = underWay.extract(&texture).mapped().get();
+        if (!bitmap) {
+            texture.clear(0);
+            report("Texture", Error("unreadable picture: " + texture.name_));
+        } else if (texture.isCube()) {
+            texture.upload(*bitmap);
+        } else {
+            texture.hasAlpha_ = hasAlpha;
+            texture.isUploaded_ = texture.createOnGpu();
+            if (texture.isUploaded_) texture.store(bitmap->pixels().data());
         }
     }
 }
@@ -358,6 +413,7 @@ void GpuTexture::uploadCoverage(int top, int bottom, ByteView coverage)
 
 void GpuTexture::loseAll()
 {
+    ledgers().underWay.clear();
     for (GpuTexture* texture : ledgers().living) {
         if (texture->glName_) glDeleteTextures(1, &texture->glName_);
         texture->glName_ = 0;
