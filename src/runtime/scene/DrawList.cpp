@@ -35,7 +35,6 @@ void DrawList::collect(View& view, const Matrix3D& viewProjection)
     jointRows.clear();
     particlePoints.clear();
     boxed.clear();
-    things = {1, 1, -1, -1};
 
     camera_ = view.camera().get();
     viewProjection_ = viewProjection;
@@ -77,7 +76,7 @@ void DrawList::add(Mesh& mesh)
     const Bounds box = mesh.worldBounds();
     const Vec3 middle = mesh.particleAnimator() ? mesh.sceneTransform().position() : box.center();
     const double distance = (middle - eye_).dot(axis_);
-    bool isAnyDrawn = false, isAnySolid = false;
+    bool isAnyDrawn = false;
     for (std::size_t i = 0; i < ranges.size() && i < mesh.subMeshes().size(); ++i) {
         const SubMesh& part = *mesh.subMeshes()[i];
         const Material* material = part.material ? part.material.get() : mesh.material().get();
@@ -85,7 +84,6 @@ void DrawList::add(Mesh& mesh)
         if (!part.visible || !material || !material->canBeDrawn() || range.count == 0) continue;
         listFor(mesh, *material).push_back({&mesh, material, range, std::uint32_t(places.size()), distance});
         isAnyDrawn = true;
-        isAnySolid |= !material->isSeeThrough() || material->isFading();
     }
     if (!isAnyDrawn) return;
 
@@ -93,27 +91,11 @@ void DrawList::add(Mesh& mesh)
     Place place{viewProjection_ * world, world.glm(), world.determinant() < 0};
     place.toWorld[3] -= glm::dvec4(eye_.xyz(), 0);
     place.isThing = !mesh.particleAnimator() && (mesh.skeletonAnimator() || !isLand(box, eye_));
-    if (place.isThing && isAnySolid) addToThings(box);
     if (mesh.particleAnimator()) place.firstParticlePoint = firstParticlePoint;
     const auto* skeleton = mesh.skeletonAnimator();
     if (skeleton && skeleton->poseJoints() > 0 && mesh.geometry()->isSkinned())
         place.firstJointRow = addJoints(*skeleton);
     places.push_back(place);
-}
-
-void DrawList::addToThings(const Bounds& box)
-{
-    for (int corner = 0; corner < 8; ++corner) {
-        const glm::dvec4 at =
-            viewProjection_.glm() * glm::dvec4(corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
-                                               corner & 4 ? box.min.z : box.max.z, 1);
-        if (at.w <= 0) { // it reaches behind the eye
-            things = {-1, -1, 1, 1};
-            return;
-        }
-        things = {std::min(things.left, at.x / at.w), std::min(things.bottom, at.y / at.w),
-                  std::max(things.right, at.x / at.w), std::max(things.top, at.y / at.w)};
-    }
 }
 
 Geometry::Range DrawList::addParticles(Mesh& mesh)

@@ -43,10 +43,6 @@ public:
     std::vector<Item> seeThrough; // far to near, greater z offsets later
     std::vector<Item> onTop;      // the same, but nothing hides them
     std::vector<Place> places;
-    struct // where things are seen that hide what is behind them, from -1 to 1; nowhere when left > right
-    {
-        double left, bottom, right, top;
-    } things;
     std::vector<glm::vec4> jointRows; // of all figures
     std::vector<ParticlePoint> particlePoints;
     std::vector<Mesh*> boxed;        // whose bounds are shown
@@ -55,7 +51,6 @@ public:
 private:
     void collect(View& view, const Matrix3D& viewProjection);
     std::vector<Item>& listFor(const Mesh& mesh, const Material& material);
-    void addToThings(const Bounds& box);
     Geometry::Range addParticles(Mesh& mesh);
     std::uint32_t addJoints(const SkeletonAnimator& animator);
 

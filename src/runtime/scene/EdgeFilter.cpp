@@ -47,20 +47,45 @@ void main()
 }
 )";
 
-// Of the window, where things are seen, and as much around them as the filter looks at.
-std::array<int, 4> partOf(const std::array<int, 4>& window, const DrawList& list)
-{
-    constexpr int reach = 5;
-    const auto& [left, bottom, right, top] = list.things;
-    const auto pixel = [&](double at, int side, int more) {
-        const double inWindow = (std::clamp(at, -1.0, 1.0) + 1) / 2 * window[std::size_t(side)];
-        return std::clamp(int(inWindow) + more, 0, window[std::size_t(side)]);
-    };
-    const int x = pixel(left, 2, -reach), y = pixel(bottom, 3, -reach);
-    return {window[0] + x, window[1] + y, pixel(right, 2, reach) - x, pixel(top, 3, reach) - y};
-}
-
 } // namespace
+
+// Where things are seen, and as much around them as the filter looks at. The whole between them would cost more than
+// the things themselves.
+std::vector<EdgeFilter::Window> EdgeFilter::partsOf(const Window& window, std::span<const Area> areas)
+{
+    constexpr int cell = 16, reach = 5; // pixels
+    const auto& [left, bottom, width, height] = window;
+    const int columns = (width + cell - 1) / cell, rows = (height + cell - 1) / cell;
+    std::vector<char> isSeen(std::size_t(columns * rows));
+    const auto cellAt = [](double place, int pixels, int more) {
+        const int pixel = int((std::clamp(place, -1.0, 1.0) + 1) / 2 * pixels) + more;
+        return std::clamp(pixel, 0, pixels - 1) / cell;
+    };
+    for (const Area& thing : areas) {
+        if (thing.right < -1 || thing.left > 1 || thing.top < -1 || thing.bottom > 1) continue;
+        const int from = cellAt(thing.left, width, -reach), to = cellAt(thing.right, width, reach);
+        for (int row = cellAt(thing.bottom, height, -reach); row <= cellAt(thing.top, height, reach); ++row)
+            std::fill_n(isSeen.begin() + row * columns + from, to - from + 1, 1);
+    }
+
+    std::vector<Window> parts;
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const int first = column;
+            while (column < columns && isSeen[std::size_t(row * columns + column)])
+                ++column;
+            if (column == first) continue;
+            const int x = left + first * cell, y = bottom + row * cell;
+            const int wide = std::min(column * cell, width) - first * cell, high = std::min(cell, height - row * cell);
+            const auto below = std::ranges::find_if(
+                parts, [&](const Window& part) { return part[0] == x && part[2] == wide && part[1] + part[3] == y; });
+            if (below != parts.end())
+                (*below)[3] += high;
+            else
+                parts.push_back({x, y, wide, high});
+        }
+    return parts;
+}
 
 void EdgeFilter::mark(bool isThing)
 {
@@ -72,22 +97,21 @@ void EdgeFilter::mark(bool isThing)
 
 void EdgeFilter::stopMarking() { glDisable(GL_STENCIL_TEST); }
 
-void EdgeFilter::smooth(const View& view, const DrawList& list)
+void EdgeFilter::smooth(const View& view, std::span<const Area> areas)
 {
     GLint samples = 0;
     Window window{};
     glGetIntegerv(GL_SAMPLES, &samples);
     glGetIntegerv(GL_VIEWPORT, window.data());
     const bool isFullSize = window[2] == int(std::lround(view.width())); // a smaller picture is softened as a whole
-    const auto part = partOf(window, list);
-    if (samples > 1 || !isFullSize || part[2] <= 0 || part[3] <= 0) return;
+    const auto parts = partsOf(window, areas);
+    if (samples > 1 || !isFullSize || parts.empty()) return;
     if (!program_) {
         program_ = std::make_unique<Program>(vertexText, fragmentText);
         glGenVertexArrays(1, &noPoints_);
     }
-    copy(window, part);
+    copy(window, parts);
 
-    glScissor(part[0], part[1], part[2], part[3]);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
@@ -101,14 +125,17 @@ void EdgeFilter::smooth(const View& view, const DrawList& list)
     glBindTexture(GL_TEXTURE_2D, copy_);
     glBindSampler(0, 0);
     glBindVertexArray(noPoints_);
-    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    for (const auto& [left, bottom, width, height] : parts) {
+        glScissor(left, bottom, width, height);
+        glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    }
     glDisable(GL_STENCIL_TEST);
     glEnable(GL_DEPTH_TEST);
     glScissor(window[0], window[1], window[2], window[3]);
 }
 
 // The copy lies in memory as the target does, which makes it a plain one.
-void EdgeFilter::copy(const Window& window, const Window& part)
+void EdgeFilter::copy(const Window& window, const std::vector<Window>& parts)
 {
     GLint target = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
@@ -131,11 +158,13 @@ void EdgeFilter::copy(const Window& window, const Window& part)
             glTexParameteri(GL_TEXTURE_2D, GLenum(parameter), value);
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy_, 0);
     }
-    const int left = part[0] - window[0], bottom = part[1] - window[1];
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target));
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(part[0], part[1], part[0] + part[2], part[1] + part[3], left, bottom, left + part[2],
-                      bottom + part[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    for (const auto& [x, y, width, height] : parts) {
+        const int left = x - window[0], bottom = y - window[1];
+        glBlitFramebuffer(x, y, x + width, y + height, left, bottom, left + width, bottom + height, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+    }
     glEnable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
 }

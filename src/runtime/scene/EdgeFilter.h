@@ -10,15 +10,22 @@ namespace rt::scene {
 class EdgeFilter
 {
 public:
+    struct Area // of the view, from -1 to 1
+    {
+        double left, bottom, right, top;
+    };
+
     static void mark(bool isThing); // the pixels that are drawn from now on
     static void stopMarking();
 
-    void smooth(const View& view, const DrawList& list); // in the view's window, which is open
+    // In the view's window, which is open. The areas hold all that was marked.
+    void smooth(const View& view, std::span<const Area> areas);
     void lose();
 
 private:
     using Window = std::array<int, 4>; // left, bottom, width, height
-    void copy(const Window& window, const Window& part);
+    static std::vector<Window> partsOf(const Window& window, std::span<const Area> areas);
+    void copy(const Window& window, const std::vector<Window>& parts);
 
     std::unique_ptr<Program> program_;
     std::uint32_t framebuffer_ = 0, copy_ = 0, noPoints_ = 0;

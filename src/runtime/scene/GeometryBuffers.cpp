@@ -65,6 +65,14 @@ GeometryBuffers::GeometryBuffers(const Geometry::Data& data)
     const auto indexes = bytesIn(data.indexes);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size()), indexes.data(), GL_STATIC_DRAW);
     living().push_back(this);
+
+    std::map<int, BoundsSum> sums;
+    for (std::size_t i = 0; i < data.joints.size(); ++i) {
+        const float* at = &data.positions[i / 4 * 3];
+        if (data.weights[i]) sums[data.joints[i]].add(Vec3(at[0], at[1], at[2]));
+    }
+    for (const auto& [joint, sum] : sums)
+        ofJoints_[joint] = sum.box();
 }
 
 GeometryBuffers::~GeometryBuffers()
@@ -80,6 +88,24 @@ void GeometryBuffers::free()
     glDeleteBuffers(1, &points_);
     glDeleteBuffers(1, &indexes_);
     array_ = points_ = indexes_ = 0;
+}
+
+// Each point lies between the places that its joints would give it.
+Bounds GeometryBuffers::posedBox(std::span<const glm::vec4> jointRows) const
+{
+    BoundsSum sum;
+    for (const auto& [joint, box] : ofJoints_) {
+        const auto rows = jointRows.subspan(std::size_t(joint) * 3, 3);
+        const glm::dvec3 middle = box.center().xyz(), half = (box.max - box.min).xyz() * 0.5;
+        glm::dvec3 center, reach;
+        for (int i = 0; i < 3; ++i) {
+            const glm::dvec3 row(rows[std::size_t(i)]);
+            center[i] = glm::dot(row, middle) + double(rows[std::size_t(i)].w);
+            reach[i] = glm::dot(glm::abs(row), half);
+        }
+        sum.add({Vec3(center - reach), Vec3(center + reach)});
+    }
+    return sum.box();
 }
 
 void GeometryBuffers::bind() const { glBindVertexArray(array_); }

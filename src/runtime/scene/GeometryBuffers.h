@@ -18,6 +18,9 @@ public:
     void bindIndexes() const; // alone, to points that come from elsewhere
     static void loseAll();
 
+    // The box around all points as their joints hold them now, by the rows of those joints' matrices.
+    Bounds posedBox(std::span<const glm::vec4> jointRows) const;
+
     // Where the shaders find the data of a point.
     enum Attribute : std::uint32_t
     {
@@ -33,6 +36,7 @@ public:
 
 private:
     void free();
+    std::map<int, Bounds> ofJoints_; // the points that hang on each
     std::uint32_t array_ = 0, points_ = 0, indexes_ = 0;
 };
 

@@ -93,6 +93,8 @@ void Renderer::draw(View& view)
 
     view_ = &view;
     eye_ = view.camera()->sceneTransform().position();
+    marked_.clear();
+    lastMarked_ = DrawList::none;
     prepare();
     openWindow(view);
     drawShadows(view);
@@ -102,7 +104,7 @@ void Renderer::draw(View& view)
     drawSilhouettes();
     drawSolid(list_.figures);
     drawSeeThrough(list_.seeThrough);
-    edges_.smooth(view, list_);
+    edges_.smooth(view, marked_);
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
@@ -208,7 +210,7 @@ void Renderer::drawSolid(const std::vector<Item>& items)
     (isFaded ? glEnable : glDisable)(GL_BLEND);
     setBlend(Blend::normal);
     for (const Item& item : items) {
-        EdgeFilter::mark(list_.places[item.place].isThing);
+        mark(item);
         drawItem(list_, item, lookOf(*item.material));
     }
     EdgeFilter::stopMarking();
@@ -271,9 +273,11 @@ void Renderer::layDepth(const std::vector<Item>& items, std::size_t first)
 {
     glDepthMask(GL_TRUE);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    EdgeFilter::mark(true);
-    for (std::size_t i = first; i < items.size() && items[i].mesh == items[first].mesh; ++i)
-        if (items[i].material->isFading()) drawItem(list_, items[i], Look::depth);
+    for (std::size_t i = first; i < items.size() && items[i].mesh == items[first].mesh; ++i) {
+        if (!items[i].material->isFading()) continue;
+        mark(items[i]);
+        drawItem(list_, items[i], Look::depth);
+    }
     EdgeFilter::stopMarking();
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
@@ -311,6 +315,32 @@ void Renderer::drawBounds()
 }
 
 // --- One surface
+
+// Whether its edges are to be smoothed, and where it is seen.
+void Renderer::mark(const Item& item)
+{
+    const DrawList::Place& place = list_.places[item.place];
+    EdgeFilter::mark(place.isThing);
+    if (!place.isThing || std::exchange(lastMarked_, item.place) == item.place) return;
+
+    const Geometry& geometry = *item.mesh->geometry();
+    const bool isPosed = place.firstJointRow != DrawList::none && geometry.buffers_;
+    const Bounds box =
+        isPosed ? geometry.buffers_->posedBox(std::span(list_.jointRows).subspan(place.firstJointRow)) : geometry.box();
+    EdgeFilter::Area area{1, 1, -1, -1};
+    for (int corner = 0; corner < 8; ++corner) {
+        const glm::dvec4 at =
+            place.toPicture.glm() * glm::dvec4(corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
+                                               corner & 4 ? box.min.z : box.max.z, 1);
+        if (at.w <= 0) { // it reaches behind the eye
+            area = {-1, -1, 1, 1};
+            break;
+        }
+        area = {std::min(area.left, at.x / at.w), std::min(area.bottom, at.y / at.w), std::max(area.right, at.x / at.w),
+                std::max(area.top, at.y / at.w)};
+    }
+    marked_.push_back(area);
+}
 
 void Renderer::drawItem(const DrawList& list, const Item& item, Look look)
 {

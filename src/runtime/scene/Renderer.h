@@ -35,6 +35,7 @@ private:
     void layDepth(const std::vector<Item>& items, std::size_t first);
     void drawBounds();
 
+    void mark(const Item& item);
     void drawItem(const DrawList& list, const Item& item, Look look);
     void bindPoints(const DrawList& list, const Item& item);
     void bindTexture(int unit, const Ref<Texture>& texture, std::uint32_t sampler);
@@ -48,6 +49,8 @@ private:
     Backdrop backdrop_;
     ShadowMap shadowMap_;
     EdgeFilter edges_;
+    std::vector<EdgeFilter::Area> marked_; // where there are things with edges
+    std::uint32_t lastMarked_ = DrawList::none;
     const DirectionalLight* shadowLight_ = nullptr;                      // whose shadows are in the map
     std::unordered_map<std::string, std::unique_ptr<Program>> programs_; // by what they can do
     std::array<std::uint32_t, 4> samplers_{};                            // smooth + 2 * repeat
