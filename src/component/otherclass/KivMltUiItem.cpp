@@ -1,5 +1,6 @@
 #include "component/otherclass/KivMltUiItem.h"
 
+#include "runtime/display/Renderer2D.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -125,6 +126,12 @@ void KivMltUiItem::refreshUi()
     if (!showing()) return;
     back_->resize(width(), height());
     doExtraRefreshUiFun();
+}
+
+void KivMltUiItem::draw(rt::Renderer2D& renderer)
+{
+    const auto drawn = [&] { PooledDisplay::draw(renderer); };
+    isItemChild() ? renderer.drawWhole(*this, drawn) : drawn();
 }
 
 // --- Steps

@@ -126,6 +126,7 @@ protected:
     void disposeEvtFun() override;
     void disposeUiFun() override;
     void disposeFun() override;
+    void draw(rt::Renderer2D& renderer) override;
 
     rt::Value itemDt_;
 

@@ -86,6 +86,15 @@ GLuint link(const std::string& shading, const std::string& color)
     throw Error(std::string("a GPU program cannot be built: ") + log.data());
 }
 
+void setStates()
+{
+    for (const GLenum off : {GL_DEPTH_TEST, GL_STENCIL_TEST, GL_SCISSOR_TEST, GL_CULL_FACE})
+        glDisable(off);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glBlendEquation(GL_FUNC_ADD);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
 std::uint32_t product(std::uint32_t one, std::uint32_t other)
 {
     if ((one & neutral) == neutral) return other;
@@ -104,13 +113,23 @@ void Renderer2D::drawTree(Node2D& root, int width, int height) { drawSheet(colle
 
 Renderer2D::Sheet Renderer2D::collect(Node2D& root, int width, int height)
 {
+    dropUnseen(false);
     stage_ = {0, 0, double(width), double(height)};
-    isStageCovered_ = false;
+    isStageCovered_ = isInWhole_ = false;
+    recorded_ = nullptr;
     batches_.clear();
     masks_.clear();
     state_ = {};
     state_.clip = {0, 0, double(width), double(height)};
-    draw(root);
+    if (GpuStage::instance().isSoftware()) {
+        std::vector<Quad> quads;
+        recorded_ = &quads;
+        draw(root);
+        recorded_ = nullptr;
+        enterLayer(root, std::move(quads));
+    } else {
+        draw(root);
+    }
     std::erase_if(batches_, [](const Batch& batch) { return batch.vertices.empty(); });
     return {std::move(batches_), stage_, isStageCovered_};
 }
@@ -186,7 +205,13 @@ void Renderer2D::picture(Kind kind, const GpuTexture& texture, const Rect& where
     std::array<Point, 4> shares;
     for (std::size_t i = 0; i < 4; ++i)
         shares[i] = {corners[i].x * u, corners[i].y * v};
-    quad({kind, repeat, texture.hasAlpha(), texture.glName(), 0, !texture.isDataUploaded()}, where, shares, shade);
+    quad({.kind = kind,
+          .repeat = repeat,
+          .blend = texture.hasAlpha(),
+          .texture = texture.glName(),
+          .content = contentOf(texture.glName()),
+          .isComing = !texture.isDataUploaded()},
+         where, shares, shade);
 }
 
 void Renderer2D::glyphs(std::span<const GlyphQuad> glyphs)
@@ -238,7 +263,11 @@ void Renderer2D::quad(Look look, const Rect& where, const std::array<Point, 4>& 
             corner[i].maskU = inTexture.x;
             corner[i].maskV = inTexture.y;
         }
-        look = {Kind::masked, look.repeat, true, look.texture ? look.texture : white_, mask.texture, look.isComing};
+        look.kind = Kind::masked;
+        look.blend = true;
+        if (!look.texture) look.texture = white_;
+        look.mask = mask.texture;
+        look.maskContent = contentOf(mask.texture);
     }
     if (polygon.count > 2) add(look, polygon, shade);
 }
@@ -279,29 +308,42 @@ void Renderer2D::Polygon::cutAt(double Corner::*axis, double limit, double side)
 
 void Renderer2D::add(const Look& look, const Polygon& polygon, const Shade& shade)
 {
-    const auto& corners = polygon.corners;
-    Area area{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
-    for (std::size_t i = 1; i < polygon.count; ++i)
-        area.add({corners[i].x, corners[i].y, corners[i].x, corners[i].y});
-    const auto isCorner = [&](const Corner& corner) {
-        return (corner.x == area.left || corner.x == area.right) && (corner.y == area.top || corner.y == area.bottom);
-    };
-    if (!look.blend && polygon.count == 4 && (area.right - area.left) * (area.bottom - area.top) >= leastCover &&
-        std::all_of(corners.begin(), corners.begin() + 4, isCorner))
-        cover(area);
-    auto& vertices = batchFor(look, area).vertices;
     const auto vertex = [&](std::size_t i) {
-        const Corner& corner = corners[std::min(i, polygon.count - 1)];
-        vertices.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), float(corner.maskU),
-                            float(corner.maskV), shade});
+        const Corner& corner = polygon.corners[std::min(i, polygon.count - 1)];
+        return Vertex{float(corner.x),
+                      float(corner.y),
+                      float(corner.u),
+                      float(corner.v),
+                      float(corner.maskU),
+                      float(corner.maskV),
+                      shade};
     };
     for (std::size_t i = 1; i + 1 < polygon.count; i += 2) { // a fan of quads
-        vertex(0);
-        vertex(i);
-        vertex(i + 1);
-        vertex(i + 2);
-        ++figures.quads;
+        const Quad quad{look, {vertex(0), vertex(i), vertex(i + 1), vertex(i + 2)}};
+        if (recorded_)
+            recorded_->push_back(quad);
+        else
+            enter(quad);
     }
+}
+
+Renderer2D::Area Renderer2D::Quad::area() const
+{
+    Area area{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+    for (const Vertex& one : std::span(corners).subspan(1))
+        area.add({one.x, one.y, one.x, one.y});
+    return area;
+}
+
+void Renderer2D::enter(const Quad& quad)
+{
+    const Area area = quad.area();
+    if (!quad.look.blend && (area.right - area.left) * (area.bottom - area.top) >= leastCover &&
+        uprightArea(quad.corners))
+        cover(area);
+    auto& vertices = batchFor(quad.look, area).vertices;
+    vertices.insert(vertices.end(), quad.corners.begin(), quad.corners.end());
+    ++figures.quads;
 }
 
 // The earliest of the open batches with this look above which nothing lies in the way. So a list whose rows alternate
@@ -388,17 +430,17 @@ void Renderer2D::drawSheet(const Sheet& sheet)
     if (batches.empty() || !isCreated()) return;
     const int width = int(sheet.stage.right), height = int(sheet.stage.bottom);
     GpuStage::instance().setViewport(0, 0, width, height, false);
-    for (const GLenum off : {GL_DEPTH_TEST, GL_STENCIL_TEST, GL_SCISSOR_TEST, GL_CULL_FACE})
-        glDisable(off);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glBlendEquation(GL_FUNC_ADD);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-
+    setStates();
     if (clearsWith(batches.front(), sheet.stage)) {
         batches = batches.subspan(1);
         ++figures.calls;
     }
+    drawBatches(batches, width, height);
+}
 
+void Renderer2D::drawBatches(std::span<const Batch> batches, int width, int height)
+{
+    setStates();
     glBindVertexArray(vertexArray_);
     std::size_t count = 0;
     for (const Batch& batch : batches)
@@ -521,6 +563,9 @@ void Renderer2D::create()
 void Renderer2D::lose()
 {
     if (!isCreated()) return;
+    dropUnseen(true);
+    glDeleteFramebuffers(1, &pictureTarget_);
+    pictureTarget_ = 0;
     for (const Program& program : programs_)
         glDeleteProgram(program.name);
     glDeleteSamplers(2, samplers_.data());

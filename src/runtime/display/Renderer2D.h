@@ -12,6 +12,9 @@ inline std::array<Point, 4> cornersOf(const Rect& part)
     return {{{part.x, part.y}, {part.right(), part.y}, {part.x, part.bottom()}, {part.right(), part.bottom()}}};
 }
 
+// Another number for each picture that a texture of the GPU has ever had: its names are given again.
+std::uint32_t contentOf(std::uint32_t texture);
+
 class Renderer2D
 {
 public:
@@ -29,6 +32,9 @@ public:
     bool clip(const Rect& rect); // false when nothing is left to see
     void mask(const Texture& texture, const Transform2D& toPicture);
     void inGrey() { state_.isGrey = true; } // pictures lose their colours, but for those under a mask
+    // For cards and rows of long lists. Without a graphics card all that this draws becomes one picture, as soon as it
+    // looks the same for the second time, and that is drawn for as long as nothing in it changes.
+    void drawWhole(const Sprite& sprite, const std::function<void()>& draw);
 
     // --- For the stage
     void create(); // the programs and buffers, on the present context
@@ -55,6 +61,7 @@ private:
     {
         float x, y, u, v, maskU, maskV;
         std::array<std::uint8_t, 4> color; // alpha is multiplied in
+        bool operator==(const Vertex&) const = default;
     };
     struct Corner
     {
@@ -81,12 +88,14 @@ private:
         Kind kind = Kind::plain;
         bool repeat = false, blend = false;
         std::uint32_t texture = 0, mask = 0;
-        bool isComing = false; // the texture has no picture yet
+        std::uint32_t content = 0, maskContent = 0; // of those, as contentOf tells
+        bool isComing = false;                      // the texture has no picture yet
         bool operator==(const Look&) const = default;
     };
     struct Area // of the stage
     {
         double left, top, right, bottom;
+        bool operator==(const Area&) const = default;
         void add(const Area& other)
         {
             left = std::min(left, other.left), top = std::min(top, other.top);
@@ -100,6 +109,13 @@ private:
         {
             return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
         }
+    };
+    struct Quad
+    {
+        Look look;
+        std::array<Vertex, 4> corners;
+        Area area() const;
+        bool operator==(const Quad&) const = default;
     };
     struct Batch // quads of one look, and what they cover together
     {
@@ -133,7 +149,48 @@ private:
     void cover(const Area& area);
     static bool cutAway(const Area& covered, std::span<Vertex, 4> quad); // true when nothing is left
     static std::optional<Area> uprightArea(std::span<const Vertex, 4> quad);
+    void enter(const Quad& quad);
     static bool clearsWith(const Batch& batch, const Area& stage);
+    void drawBatches(std::span<const Batch> batches, int width, int height);
+
+    // --- What stays the same for a while, as pictures of which each stands for many quads: OnePicture.cpp
+    struct Part // of a picture: the empty ones between them are not drawn
+    {
+        Area area;
+        bool isOpaque;
+    };
+    struct Picture
+    {
+        std::uint32_t texture = 0, content = 0;
+        Area area{}; // in whole pixels
+        std::vector<Part> parts;
+    };
+    struct Whole // a sprite as it looked last, from its own corner
+    {
+        std::vector<Quad> quads;
+        Picture picture;
+        std::int64_t seenAt = 0;
+    };
+    struct Run // of quads at the back or in front of a layer
+    {
+        std::size_t count = 0, least = 0; // in the picture; the same in each frame since the last choice
+        Picture picture;
+    };
+    struct Layer // as it looked last
+    {
+        std::vector<Quad> quads;
+        Run back, front;
+        int frames = 0; // since its runs were chosen
+        std::int64_t seenAt = 0;
+    };
+    void enterLayer(const Node2D& root, std::vector<Quad> quads);
+    void chooseRuns(Layer& layer);
+    Picture putTogether(std::span<const Quad> quads); // none while it lacks something
+    static std::vector<Part> partsOf(std::span<const Quad> quads, const Area& area);
+    void addPicture(const Picture& picture, const Point& corner);
+    static void drop(Picture& picture);
+    void dropUnseen(bool all);
+
     void growIndices(std::size_t quads);
 
     State state_;
@@ -141,6 +198,10 @@ private:
     std::vector<Batch> batches_;
     Area stage_{};
     bool isStageCovered_ = false;
+    std::vector<Quad>* recorded_ = nullptr; // where quads go before they are entered
+    bool isInWhole_ = false;
+    std::unordered_map<const Node2D*, Whole> wholes_;
+    std::unordered_map<const Node2D*, Layer> layers_;
 
     struct Program
     {
@@ -148,7 +209,8 @@ private:
         int scale = -1;
     };
     std::array<Program, 5> programs_; // by kind
-    std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0;
+    std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0, pictureTarget_ = 0,
+                  lastPicture_ = 0;
     std::array<std::uint32_t, 2> samplers_{}; // clamped, repeating
     std::size_t indexedQuads_ = 0;
 };

@@ -20,7 +20,16 @@ struct Layer
     rt::Ref<rt::scene::View> deep; // or that
     bool isDrawn = true;
 
-    bool hidesAllBehind() const { return isDrawn && flat && flat->hidesAllBehind(); }
+    bool hidesAllBehind() const
+    {
+        if (!isDrawn) return false;
+        if (flat) return flat->hidesAllBehind();
+        const auto& gpu = rt::GpuStage::instance();
+        const bool isWhole = deep->x <= 0 && deep->y <= 0 && deep->x + deep->width() >= gpu.width() &&
+                             deep->y + deep->height() >= gpu.height();
+        return deep->visible && !rt::scene::View::skipDrawing && !deep->layeredView && deep->backgroundAlpha >= 1 &&
+               isWhole;
+    }
     void render() const
     {
         if (flat)
