@@ -61,8 +61,8 @@ StagePlan planOf(std::span<const Layer> stack, bool isWide)
         const auto isWindow = [](const Layer& layer) {
             return !layer.isRightSide && layer.type >= SectionType::MDIFORM && layer.type <= SectionType::POPUP;
         };
-        for (const Layer& layer : std::span(ground.base(), stack.end())) // the rearmost, since some wait unseen
-            if (isWindow(layer) && (!plan.before || layer.type < plan.before->type())) plan.before = layer.screen;
+        const auto window = std::find_if(stack.rbegin(), ground, isWindow);
+        if (window != ground) plan.window = window->screen;
     }
     if (!stack.empty() && stack.back().covers != ScreenType::NONE) plan.takesTaps = stack.back().screen;
     return plan;

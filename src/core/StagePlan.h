@@ -30,7 +30,7 @@ struct StagePlan
     };
     Map map = Map::frozen;
     rt::Ref<Section> panel;  // at the right side of a wide stage; what it leaves free is dark, and leads back
-    rt::Ref<Section> before; // the panel stands a window that covers a part of it: the rest is dark, too
+    rt::Ref<Section> window; // before the panel, of which it covers a part: all that lies beneath it is dark
     rt::Ref<Section> topBar, bottomBar; // whose wishes they show; none: hidden
     rt::Ref<Section> takesTaps;         // and nothing beneath it; none: the map does, too
 };

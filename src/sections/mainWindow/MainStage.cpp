@@ -79,7 +79,7 @@ void apply()
     awaitAnswer(stack.size());
     WorldMap::instance().follow(plan);
     HalfWinMask::instance().setShown(plan.map == StagePlan::Map::frozen);
-    LeftEvtMask::instance().shadeAround(plan.panel, plan.before);
+    LeftEvtMask::instance().shadeAround(plan.panel, plan.window);
     letTap(stack, plan.takesTaps);
     show(TopBar::instance(), plan.topBar, before.topBar);
     show(BottomBar::instance(), plan.bottomBar, before.bottomBar);

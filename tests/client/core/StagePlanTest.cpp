@@ -34,8 +34,8 @@ std::string read(const StagePlan& plan)
 {
     const auto name = [](const rt::Ref<Section>& screen) { return screen ? screen->name().text() : "-"; };
     const char* const maps[]{"live", "frozen", "off"};
-    return rt::textOf(maps[int(plan.map)], " beside ", name(plan.panel), plan.before ? " under " : "",
-                      plan.before ? name(plan.before) : "", ", bars ", name(plan.topBar), " ", name(plan.bottomBar),
+    return rt::textOf(maps[int(plan.map)], " beside ", name(plan.panel), plan.window ? " under " : "",
+                      plan.window ? name(plan.window) : "", ", bars ", name(plan.topBar), " ", name(plan.bottomBar),
                       ", taps ", name(plan.takesTaps));
 }
 

@@ -21,12 +21,13 @@ void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Secti
     shades_.clear();
     if (!panel || !panel->bottomSprite()->parent()) return;
 
-    const double start = panel->modStageStartX(), top = UiBaseConfig::topH1();
-    const auto beside = addShade({0, 0, start, UiBaseConfig::stageH()}, *panel->bottomSprite());
+    const double wide = UiBaseConfig::stageW(), high = UiBaseConfig::stageH(), top = UiBaseConfig::topH1();
+    const auto beside = addShade({0, 0, panel->modStageStartX(), high}, *panel->bottomSprite());
     onTap(*beside, NAME, "leftEsc", beside->contentBounds(), [] { Sections::tryDoBackSection(); });
     if (!window) return;
+    beside->setAlpha(0);
     const auto& root = window->topSprite()->childCount() ? window->topSprite() : window->bottomSprite();
-    addShade({start, top, UiBaseConfig::stageW() - start, UiBaseConfig::stageH() - top}, *root);
+    addShade({0, top, wide, high - top}, *root);
 }
 
 rt::Ref<rt::Quad> LeftEvtMask::addShade(const rt::Rect& box, rt::Sprite& below)

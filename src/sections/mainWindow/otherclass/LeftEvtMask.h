@@ -1,5 +1,5 @@
-// On a wide stage, what a screen at the right side leaves free is darkened, and a tap there leads back. The screen
-// itself is darkened while a window stands before it.
+// On a wide stage, what a screen at the right side leaves free is darkened, and a tap there leads back. While
+// a window stands before that screen, all beneath the window is as dark.
 #pragma once
 
 #include "core/ModWinBase.h"
