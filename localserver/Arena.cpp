@@ -26,7 +26,7 @@ bool isFit(const Player& owner, const Value& general)
 
 // --- Teams
 
-Value armyOf(const Player& owner) { return owner.realm().peek(owner.worldKey())["roles"]["uR" + owner.uid()]; }
+Value armyOf(const Player& owner) { return owner.realm().peek(owner.worldKey()).generalsOf(owner.uid()); }
 
 Value teamIn(const Value& ask, int mostWaves)
 {
@@ -62,7 +62,8 @@ Value bestTeam(const Player& owner, const std::vector<Key>& genIds, int waves)
     std::vector<std::pair<std::pair<bool, int>, Key>> found;
     for (const auto& [key, general] : army.entries()) {
         const Key id = rules::keyOf(general["id"]);
-        if (general["chiefKey"].truthy() || !(genIds.empty() || std::ranges::count(genIds, id))) continue;
+        if (rules::GeneralRecord(general).isAssistant() || !(genIds.empty() || std::ranges::count(genIds, id)))
+            continue;
         if (!isFit(owner, general)) continue;
         const int power = rules::fightPower(owner.tables(), general, army, owner.now());
         found.push_back({{!genIds.empty() && id == genIds.front(), power}, key});

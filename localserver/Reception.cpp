@@ -169,7 +169,7 @@ Value Reception::rolesOf(const Value& account) const
         if (!realm) continue;
         const Player player = realm->player(std::string(uid.text()));
         roles.set(uid.text(), rt::record({{"server", Realm::serverOf(uid.text())},
-                                          {"icon", player.block(9)["iconId"].orElse("")},
+                                          {"icon", player.main()["iconId"].orElse("")},
                                           {"nick", player.name()},
                                           {"vipLv", player.vipLevel()}}));
     }

@@ -111,7 +111,7 @@ void fetch(Player& player, const Value& ask)
 
 void markSeen(Player& player)
 {
-    player.block(9).ensure("chat").set("chatPerson", 0);
+    player.main().ensure("chat").set("chatPerson", 0);
     chatOf(player.realm()).ensure("unread").erase(player.uid());
 }
 
@@ -151,7 +151,7 @@ void say(const Player& speaker, int channel, const std::string& text, const std:
         line.set("to", receiver);
         keep(chat.ensure("talks"), talkOf(speaker.uid(), receiver), line);
         chat.ensure("unread", receiver).set(speaker.uid(), 1);
-        realm.player(receiver).block(9).ensure("chat").set("chatPerson", 1);
+        realm.player(receiver).main().ensure("chat").set("chatPerson", 1);
         deliver(realm, line,
                 [&](const Player& player) { return player.uid() == receiver || player.uid() == speaker.uid(); });
     }

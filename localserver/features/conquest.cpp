@@ -119,7 +119,7 @@ void requireOpenGate(const Player& player, const War& war, const Key& target)
     const rules::Missions missions(standing);
     if (war.isPvp || missions.isOnMainList()) return;
 
-    const Value lord = war.area["roles"]["uR" + war.ownerOf(target)][war.ownerOf(target)]["id"];
+    const Value lord = rules::AreaTree(war.area).generalsOf(war.ownerOf(target))[war.ownerOf(target)]["id"];
     for (const char* list : {"msgs", "msgs1"})
         for (const Value entry : gate[list].items())
             if (entry["miss"].truthy() && !missions.isComplete(rules::keyOf(entry["miss"])) &&

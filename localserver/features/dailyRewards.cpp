@@ -57,8 +57,8 @@ void signDay(Player& player, const RollCall& call, const Value& data)
 
     if (day < call.today) player.pay(GRwdCost::addUMoneyToParam(rt::toInt(call.settings["signCost"])));
     call.record["trainArr"].set(day, 1);
-    payOut(player, multiplied(rolledPackage(player.realm(), plan),
-                              player.block(9)["privilege"]["dmRwdDouble"].truthy() ? 2 : 1));
+    payOut(player,
+           multiplied(rolledPackage(player.realm(), plan), player.main().privilege("dmRwdDouble").truthy() ? 2 : 1));
 }
 
 // {actType, data}
@@ -87,7 +87,7 @@ constexpr auto privileges = "HuoyueTequan";
 Value openPrivilege(Player& player, const Value& ask, const Key&)
 {
     const auto& tables = player.tables();
-    const Value entry = tables.settings("privilege")[ask["key"]], held = player.block(9).ensure("privilege");
+    const Value entry = tables.settings("privilege")[ask["key"]], held = player.main().ensure("privilege");
     const int level = wholeNumber(ask["level"]);
     if (ask["actType"] != 0 || level <= rt::toInt(held[ask["key"]]) || level > rt::toInt(entry["times"]))
         refuse("that level is not to be opened", "refusal_topLevel");

@@ -35,8 +35,8 @@ constexpr const char* slogans[]{
 // clang-format on
 
 WarPeriod periodOf(const Player& player) { return WarPeriod::at(player.tables(), Clock::calendar, player.now()); }
-Value seenRun(const Player& player) { return player.realm().peek(player.personalKey())["9"]["fenghouDt"]; }
-Value runOf(const Player& player) { return player.block(9)["fenghouDt"]; }
+Value seenRun(const Player& player) { return player.seenMain()["fenghouDt"]; }
+Value runOf(const Player& player) { return player.main()["fenghouDt"]; }
 Value notesOf(const Player& player) { return player.hidden().ensure("fenghou"); }
 void tell(Player& player, std::string_view key, const Value& value)
 {
@@ -231,12 +231,12 @@ void signUp(Player& player, const Value& ask)
     notes.set("power", powerOfTeam(player, team));
     notes.set("team", team);
     notes.set("revivals", 0);
-    player.block(9).set("fenghouDt", rt::record({{"version", period.version},
-                                                 {"inList", 1},
-                                                 {"fightId", ""},
-                                                 {"rounds", 0},
-                                                 {"roundIndex", 0},
-                                                 {"reward", 0}}));
+    player.main().set("fenghouDt", rt::record({{"version", period.version},
+                                               {"inList", 1},
+                                               {"fightId", ""},
+                                               {"rounds", 0},
+                                               {"roundIndex", 0},
+                                               {"reward", 0}}));
     heal(player);
     sendEntrants(player);
     sendSeason(player);
@@ -312,7 +312,7 @@ void revive(Player& player, const Value&)
 {
     require(player, WarPeriod::BATTLE);
     if (survivorsOf(player)["roleArr"].size()) refuse("his team is not beaten");
-    const int forFree = rt::toInt(player.block(9)["privilege"]["fhtFuHuoExtTimesLmt"]); // in each war
+    const int forFree = rt::toInt(player.main().privilege("fhtFuHuoExtTimesLmt")); // in each war
     if (rt::toInt(notesOf(player)["revivals"]) >= forFree)
         player.pay(rules::goldCost(rt::toInt(player.tables().settings("fenghou")["aliveCost"])));
     heal(player);

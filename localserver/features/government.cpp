@@ -21,6 +21,8 @@ namespace {
 namespace rules = game::rules;
 using game::GRwdCost;
 using game::NetCCmdType;
+using game::rules::CityRecord;
+using game::rules::GeneralRecord;
 using rt::Key;
 using rt::Value;
 
@@ -30,26 +32,26 @@ constexpr int cellsOfATeam = 8;
 bool isAtHome(const Player& player) { return player.area == player.worldKey(); }
 Key keyIn(const Value& ask) { return rt::toText(ask["cityKey"]); }
 
-Value cityIn(const Player& player, const Value& ask)
+CityRecord cityIn(const Player& player, const Value& ask)
 {
-    const Value city = player.realm().area(player.area)["citys"][keyIn(ask)];
-    if (!city.isRecord() || city["hide"].truthy()) refuse("no such city: " + keyIn(ask).text());
+    const CityRecord city = player.realm().area(player.area).city(keyIn(ask));
+    if (!city.isRecord() || city.isHidden()) refuse("no such city: " + keyIn(ask).text());
     return city;
 }
 
-Value ownCity(const Player& player, const Value& ask, const std::string& area)
+CityRecord ownCity(const Player& player, const Value& ask, const std::string& area)
 {
-    const Value city = cityIn(player, ask);
+    const CityRecord city = cityIn(player, ask);
     if (player.area != area) refuse("that is not done in this area");
-    if (city["masterId"] != player.uid()) refuse("not his city", "refusal_cityLost");
+    if (!city.isOf(player.uid())) refuse("not his city", "refusal_cityLost");
     return city;
 }
 
 // One of his, who stands in that city and serves nobody.
-Value residentOf(const Player& player, const Value& ask, const Value& genKey)
+GeneralRecord residentOf(const Player& player, const Value& ask, const Value& genKey)
 {
-    const Value general = player.realm().area(player.area)["roles"]["uR" + player.uid()][rt::toText(genKey)];
-    if (!general.isRecord() || general["cityId"] != ask["cityKey"] || general["chiefKey"].truthy())
+    const auto general = player.realm().area(player.area).general(player.uid(), rt::toText(genKey));
+    if (!general.isRecord() || general.city() != keyIn(ask) || general.isAssistant())
         refuse(rt::textOf(genKey, " does not stand in this city"), "refusal_otherCity");
     return general;
 }
@@ -60,26 +62,27 @@ Value residentOf(const Player& player, const Value& ask, const Value& genKey)
 void raiseCity(Player& player, const Value& ask)
 {
     const auto& tables = player.tables();
-    const Value city = cityIn(player, ask), settings = tables.settings("city");
-    const int level = rt::toInt(city["lv"]);
+    const CityRecord city = cityIn(player, ask);
+    const Value settings = tables.settings("city");
+    const int level = city.level();
     int top = settings["upLvCostArr"].size();
     std::optional<int> owned;
     if (isAtHome(player)) {
         owned = 0;
-        for (const Value other : player.cities().items())
-            *owned += other["masterId"] == player.uid();
-    } else if (const int own = rt::toInt(tables.table("pvpCityCon")[city["id"]]["maxLv"])) {
+        for (const CityRecord other : player.cities().items())
+            *owned += other.isOf(player.uid());
+    } else if (const int own = rt::toInt(tables.table("pvpCityCon")[city.id()]["maxLv"])) {
         top = own;
     }
     if (const auto why = rules::canRise(settings, city, player.uid(), top, owned))
         refuse(rt::textOf("the city cannot rise: ", int(why)));
 
     if (!owned || !rules::isRiseFree(settings, level, *owned)) {
-        const bool isHalf = player.block(9)["mission"][rules::halfPriceMission]["running"].truthy();
+        const bool isHalf = player.main().runs(rules::halfPriceMission);
         player.pay(GRwdCost::getMultiParam(packageOf(player.tables(), rules::keyOf(settings["upLvCostArr"][level])),
                                            isHalf ? 0.5 : 1));
     }
-    city.set("lv", level + 1);
+    city.setLevel(level + 1);
 }
 
 // {type, curLv}: the level that he sees has to be the present one.
@@ -89,13 +92,13 @@ void raiseStorehouse(Player& player, const Value& ask)
     if (!isCoffer && ask["type"] != int(game::DoCofferBarnAction::BARNLVUP)) refuse("no such storehouse");
     const auto& house = isCoffer ? rules::coffer : rules::barn;
     const Value settings = player.tables().settings(house.settings);
-    const int level = rt::toInt(player.block(9)[house.level]);
+    const int level = rt::toInt(player.main()[house.level]);
     if (ask["curLv"] != level) refuse("it has another level by now");
     if (level >= rt::toInt(settings["topLv"])) refuse("it has its top level", "refusal_topLevel");
     if (level + 1 >= rt::toInt(rules::vipValue(player.tables(), "warehouseMaxLvNum", player.vipLevel())))
         refuse("his VIP level allows no more", "refusal_vip");
     player.pay(packageOf(player.tables(), rules::keyOf(settings["upLvCostArr"][level])));
-    player.block(9).set(house.level, level + 1);
+    player.main().set(house.level, level + 1);
 }
 
 // --- Spies
@@ -104,17 +107,18 @@ void raiseStorehouse(Player& player, const Value& ask)
 void spy(Player& player, const Value& ask)
 {
     const auto& tables = player.tables();
-    const Value city = cityIn(player, ask), kingdom = player.realm().area(player.area)["users"]["uU" + player.uid()];
+    const CityRecord city = cityIn(player, ask);
+    const auto kingdom = player.realm().area(player.area).kingdomOf(player.uid());
     const std::int64_t now = player.now();
     const std::int64_t knownUntil =
         isAtHome(player)
             ? rt::toInt64(city["spyLastTime"]) + rules::spyHours(tables, player.vipLevel()) * rules::Calendar::hour
-            : rt::toInt64(kingdom["spyCitys"][keyIn(ask)]);
-    if (city["masterId"] == player.uid()) refuse("it is his own city");
+            : rt::toInt64(kingdom.spies()[keyIn(ask)]);
+    if (city.isOf(player.uid())) refuse("it is his own city");
     if (!isAtHome(player) && !kingdom.isRecord()) refuse("he has no part in the shared world");
     if (knownUntil > now) refuse("his last spy is still there", "refusal_spyThere");
 
-    const auto price = rules::spyPriceOf(tables.settings("city"), rt::toInt(city["lv"]));
+    const auto price = rules::spyPriceOf(tables.settings("city"), city.level());
     player.pay(GRwdCost::getMoneyFoodParam(price.gameMoney, price.userMoney, price.food));
     const bool isCaught = rt::random() >= rules::spySuccessRate(tables, player.vipLevel());
     player.signal(NetCCmdType::CITY_SPY, rt::record({{"cityKey", keyIn(ask)}, {"caught", isCaught}}));
@@ -150,14 +154,14 @@ void appointSecretary(Player& player, const Value& ask)
 void enfeoff(Realm& realm, const Value& ask)
 {
     const Player player = realm.player(rt::toText(ask["uid"]));
-    const Value area = realm.area(player.pvpKey()), city = area["citys"][keyIn(ask)];
-    const Value garrison = area.ensure("roles", "uR" + player.uid()),
-                kingdom = area.ensure("users", "uU" + player.uid());
+    const auto area = realm.area(player.pvpKey());
+    const auto city = area.city(keyIn(ask));
+    const Value garrison = area.ensureGeneralsOf(player.uid()), kingdom = area.ensureKingdomOf(player.uid());
     for (const auto& [key, general] : player.generals().entries()) {
         garrison.set(key.text() + "p", rt::deepCopy(general));
         garrison[key.text() + "p"].set("cityId", keyIn(ask));
     }
-    city.set("masterId", player.uid());
+    city.setOwner(player.uid());
     city.set("taxLastTime", realm.clock().seconds());
     kingdom.set("mainCity", keyIn(ask));
     dealFlags(area);
@@ -173,7 +177,7 @@ void enfeoff(Realm& realm, const Value& ask)
 void appointInSharedWorld(Player& player, const Value& ask)
 {
     using Action = game::DoPvpAction;
-    const Value city = ownCity(player, ask, player.pvpKey());
+    const CityRecord city = ownCity(player, ask, player.pvpKey());
     const int type = wholeNumber(ask["type"]);
     if (type < Action::SET_MEDIC || type > Action::SET_ADVISER) refuse(rt::textOf("no such post: ", type));
     const auto post = rules::Post(int(rules::POST_MEDIC) + type - Action::SET_MEDIC);
@@ -183,8 +187,8 @@ void appointInSharedWorld(Player& player, const Value& ask)
 
 void releaseTribute(Player& player, const Value& ask)
 {
-    const Value city = ownCity(player, ask, player.pvpKey());
-    if (!city["plunderId"].truthy()) refuse("it pays no tribute");
+    const CityRecord city = ownCity(player, ask, player.pvpKey());
+    if (city.tributeTaker().empty()) refuse("it pays no tribute");
     player.pay(packageOf(player.tables(), rules::keyOf(player.tables().settings("pvp")["jiechu"])));
     city.set("plunderId", "");
 }
@@ -217,7 +221,7 @@ void renameCity(Player& player, const Value& ask)
 {
     const Value city = ownCity(player, ask, player.pvpKey()), rows = player.tables().table("pvpCityCon");
     std::vector<std::string> taken;
-    for (const Value other : player.realm().area(player.area)["citys"].items())
+    for (const Value other : player.realm().area(player.area).cities().items())
         taken.push_back(other["name"].orFalsy(rows[other["id"]]["name"]).text());
     const std::string name = freeName(player, rt::trim(ask["name"].text()), longestName, taken);
     player.pay(packageOf(player.tables(), "pvpcity_gaiming"));

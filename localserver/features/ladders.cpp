@@ -206,7 +206,7 @@ void sendTeam(Player& player, const Value& ask)
 
 rules::ArenaRecord recordOf(const Player& player)
 {
-    return {tablesOf(player.realm()), player.block(9).ensure("ywtList"), Clock::calendar, player.now()};
+    return {tablesOf(player.realm()), player.main().ensure("ywtList"), Clock::calendar, player.now()};
 }
 
 void changePlaces(Realm& realm, const Ladder& ladder, const Value& places, int lower, int upper)
@@ -293,8 +293,8 @@ void fight(Player& player, const Value& ask)
     const Side challenger = sideOfTeam(player, team);
     if (!ladder.admits(tablesOf(realm), idsIn(player, team)) || (team["masterId"].truthy() && !ladder.isGroup()))
         refuse("these generals do not fit the ladder");
-    const Value city = realm.peek(player.worldKey())["citys"][ask["cityId"]];
-    if (realm.content().table("cityCon")[city["id"]]["type"] != int(rules::CITY_ARENA)) refuse("that is no arena");
+    const auto city = realm.peek(player.worldKey()).city(rules::keyOf(ask["cityId"]));
+    if (realm.content().table("cityCon")[city.id()]["type"] != int(rules::CITY_ARENA)) refuse("that is no arena");
     if (fightOfAttacker(realm, player.uid()).isRecord()) refuseAloud("ywt_no_secondFight");
     if (!places.size()) return settle(player, ladder, team, {}, true);
 

@@ -24,7 +24,7 @@ using Guide = game::DoGuideMissAction;
 void join(Player& player)
 {
     for (const char* roster : {Roster::EVER, Roster::TODAY})
-        player.block(9).ensure(roster);
+        player.main().ensure(roster);
     settleMissions(player);
 }
 
@@ -45,7 +45,7 @@ void second(Player& player)
 void noteCheck(Player& player, const Key& id)
 {
     if (!player.realm().content().table("storyConfigMerge")[id].isRecord()) return;
-    const Value record = player.block(9).ensure("mission", id);
+    const Value record = player.main().ensureMission(id);
     record.set("checkTime", std::max(player.realm().clock().blockStamp(), rt::toInt64(record["checkTime"]) + 1));
 }
 
@@ -120,7 +120,7 @@ void deed(Realm& realm, const Value& ask)
 void finishAll(Player& player, const Value& ids)
 {
     for (const Value id : ids.items()) {
-        player.block(9).ensure("mission", keyOf(id)).set("running", 1);
+        player.main().ensureMission(keyOf(id)).set("running", 1);
         completeMission(player, keyOf(id));
     }
 }

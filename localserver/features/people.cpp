@@ -107,7 +107,7 @@ void raiseArmy(Player& player, const std::vector<Key>& toWin, double progress, s
 
     std::vector<Key> cities;
     for (const auto& [key, city] : player.cities().entries())
-        if (city["masterId"] == player.uid()) cities.push_back(key);
+        if (game::rules::CityRecord(city).isOf(player.uid())) cities.push_back(key);
     for (std::size_t rank = 0; const Value general : army.items()) {
         general.set("cityId", cities[rank / 4 % cities.size()]);
         train(player, general, progress * (1 - 0.035 * double(rank++)));
@@ -147,7 +147,7 @@ void settle(Realm& realm, std::size_t index, const std::vector<Key>& toWin)
     for (const auto* feature : allFeatures())
         if (feature->join) feature->join(player);
 
-    const Value main = player.block(9);
+    const Value main = player.main();
     main.set("nickName",
              game::Base64::encodeString(index == withOddName && realm.isForTests ? oddName : resident.name));
     main.set("iconId", rt::textOf(resident.head));
@@ -185,12 +185,14 @@ void second(Player& player)
 Value publicRecord(const Player& player)
 {
     Realm& realm = player.realm();
-    const Value blocks = realm.peek(player.personalKey()), world = realm.peek(player.worldKey());
-    const Value main = blocks["9"], play = blocks["4"]["play"], shared = blocks["4"]["pvpData"];
-    const Value guild = realm.peek(realm.serverKey())["gang"][main["gang"]["id"]];
+    const Value blocks = realm.peek(player.personalKey());
+    const auto world = realm.peek(player.worldKey());
+    const auto main = player.seenMain();
+    const Value play = blocks["4"]["play"], shared = blocks["4"]["pvpData"];
+    const Value guild = realm.peek(realm.serverKey())["gang"][main.guildId()];
     int cities = 0;
-    for (const Value city : world["citys"].items())
-        cities += city["masterId"] == player.uid();
+    for (const game::rules::CityRecord city : world.cities().items())
+        cities += city.isOf(player.uid());
     return rt::record({{"uid", player.uid()},
                        {"nickName", player.name()},
                        {"vipLv", player.vipLevel()},
@@ -198,10 +200,10 @@ Value publicRecord(const Player& player)
                        {"iconId", main["iconId"]},
                        {"iconData", main["iconData"]},
                        {"ownCityNum", cities},
-                       {"ownGenNum", world["roles"]["uR" + player.uid()].size()},
+                       {"ownGenNum", world.generalsOf(player.uid()).size()},
                        {"ownPvpCityNum", shared["cityNum"]},
                        {"ownPvpGenNum", shared["genNum"]},
-                       {"gangId", main["gang"]["id"]},
+                       {"gangId", main.guildId()},
                        {"gangName", guild["gangName"]},
                        {"gangLv", guild["level"]},
                        {"loginTs", play["lastLoginTimeStamp"]},

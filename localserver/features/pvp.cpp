@@ -18,7 +18,6 @@ using rt::Key;
 using rt::Value;
 
 const std::string areaName = "pvpAllUser1";
-const Key masterId{"masterId"};
 
 constexpr int atWar = 2; // a player's pvpState
 constexpr std::size_t mostHolders = 15;
@@ -52,7 +51,7 @@ void rewardLeaders(Realm& realm)
     if (realm.hidden()["rewardedPeriod"] == period) return;
     realm.hidden().set("rewardedPeriod", period);
 
-    for (int rank = 0; const Value holder : holdersOf(realm.peek(areaName)["citys"]).slice(0, leaders).items()) {
+    for (int rank = 0; const Value holder : holdersOf(realm.peek(areaName).cities()).slice(0, leaders).items()) {
         const std::string uid = rt::toText(holder["uid"]), prize = rt::textOf("pvpLeader", rank++);
         if (!realm.has(uid) || Realm::isResident(uid)) continue;
         sendMail(realm,
@@ -94,9 +93,9 @@ Key nextFor(const Value& rows, const Value& kingdom, const std::vector<Key>& fre
 }
 
 // His garrisons are doubles of his generals at home, who stay there for whatever else he takes part in.
-void station(Player& holder, const Value& area, const Key& cityKey)
+void station(Player& holder, const AreaTree& area, const Key& cityKey)
 {
-    const Value there = area.ensure("roles", "uR" + holder.uid()), standing = holder.block(4).ensure("pvpData");
+    const Value there = area.ensureGeneralsOf(holder.uid()), standing = holder.block(4).ensure("pvpData");
     int passed = 0, placed = 0;
     for (const auto& [key, general] : holder.generals().entries()) {
         if (placed == garrison) break;
@@ -108,24 +107,24 @@ void station(Player& holder, const Value& area, const Key& cityKey)
         there.set(key.text() + "p", twin);
         ++placed;
     }
-    area["citys"][cityKey].set(masterId, holder.uid());
+    area.city(cityKey).setOwner(holder.uid());
     standing.set("pvpState", atWar);
     standing.set("genNum", there.size());
     standing.set("cityNum", standing["cityNum"].number() + 1);
 }
 
 // The players with the most generals take a seat each, and then one more city beside it as far as there is any.
-void settle(Realm& realm, const Value& area)
+void settle(Realm& realm, const AreaTree& area)
 {
     std::vector<Player> holders = realm.players();
     rt::sortBy(
         holders, [](const Player& player) { return player.generals().size(); }, rt::Order::falling);
     if (holders.size() > mostHolders) holders.erase(holders.begin() + mostHolders, holders.end());
-    std::vector<Key> free = citiesToHold(realm, area["citys"]);
+    std::vector<Key> free = citiesToHold(realm, area.cities());
     for (int round = 0; round < 2; ++round)
         for (Player& holder : holders) {
             if (free.empty()) return;
-            const Value kingdom = area.ensure("users", "uU" + holder.uid());
+            const Value kingdom = area.ensureKingdomOf(holder.uid());
             const Key cityKey = nextFor(realm.content().table("pvpCityCon"), kingdom, free);
             if (!cityKey) continue;
             std::erase(free, cityKey);

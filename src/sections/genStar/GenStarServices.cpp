@@ -1,6 +1,7 @@
 #include "sections/genStar/GenStarServices.h"
 
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/constdt/ConKingdomKey.h"
 #include "basic/usrdtsystem/gcondt/ConGenStarBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "utils/user/UserData.h"
@@ -12,7 +13,10 @@ using rt::Value;
 
 namespace {
 
-Value generalsIn(const Key& area) { return UGenList::instance().getOwnerObj(area, "uR" + UserData::uid()); }
+Value generalsIn(const Key& area)
+{
+    return UGenList::instance().getOwnerObj(area, ConKingdomKey::getGenURKey(UserData::uid()));
+}
 
 } // namespace
 

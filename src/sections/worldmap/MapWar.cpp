@@ -2,6 +2,7 @@
 
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -35,7 +36,7 @@ rules::War in(const rt::Key& area)
             UVip::instance().getUsrVipLv(),
             now(),
             GTimer::instance().calendar(),
-            UserData::getPersonalData("9")["mission"]};
+            mainBlock().missions()};
 }
 
 bool allows(rules::Why why)
