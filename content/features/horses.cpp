@@ -84,6 +84,7 @@ void step(Posture& pose, const Leg& leg, const Gait& gait, double phase)
         to.y += gait.lift * std::pow(std::sin(t * turnOf / 2), 0.8) * (leg.bend > 0 ? 1.15 : 0.9);
         fold = 30 + 55 * std::sin(t * turnOf / 2) - 40 * ease;
     }
+    to.y += 0.27 * std::clamp(fold, 0.0, 30.0); // a hoof that tips stands on its toe
     pose.reach(leg.upper, leg.lower, to, {leg.bend, 0, 0}, {leg.bend, 0, 0});
     pose.turnTo(leg.hoof, Angles{.forward = fold}.turn());
 }
@@ -113,7 +114,7 @@ void walk(Posture& pose, double phase)
         step(pose, leg, {26, 15, 0.62, &Leg::step}, phase);
 }
 
-// He never stands quite straight: from the front and from behind he would hide his rider, or be hidden by him.
+// He never stands or rears quite straight: from the front and from behind he would hide his rider, or be hidden by him.
 void stand(Posture& pose, double phase)
 {
     const double breath = std::sin(phase * turnOf), look = std::sin((phase - 0.1) * turnOf);
@@ -122,7 +123,7 @@ void stand(Posture& pose, double phase)
     pose.turn("head", Angles{.forward = 2 - 3 * breath, .left = 3 * look}.turn());
     for (const auto& leg : legs) {
         const bool rests = leg.upper == legs[1].upper; // on the tip of one hoof
-        pose.reach(leg.upper, leg.lower, leg.fetlock + (rests ? Point(12, 3, 0) : Point{}), {leg.bend, 0, 0},
+        pose.reach(leg.upper, leg.lower, leg.fetlock + (rests ? Point(12, 8, 0) : Point{}), {leg.bend, 0, 0},
                    {leg.bend, 0, 0});
         pose.turnTo(leg.hoof, Angles{.forward = rests ? 30.0 : 0.0}.turn());
     }
@@ -134,7 +135,7 @@ void rear(Posture& pose, double up)
 {
     pose.move("Bip001", {-6 * up, -1.5 + 6 * up, 0});
     pose.turn("Bip001", Angles{.forward = -30 * up}.turn());
-    pose.turn("neck", Angles{.forward = 2 + 10 * up}.turn());
+    pose.turn("neck", Angles{.forward = 2 + 10 * up, .left = 16 * up}.turn());
     pose.turn("head", Angles{.forward = 2 + 12 * up}.turn());
     for (const auto& leg : legs) {
         const bool isFore = leg.bend > 0;
@@ -143,6 +144,7 @@ void rear(Posture& pose, double up)
                    {leg.bend, 0, 0});
         pose.turnTo(leg.hoof, Angles{.forward = isFore ? 70 * up : 0}.turn());
     }
+    pose.turn("ground", Angles{.left = 20 + 8 * up}.turn());
 }
 
 // His legs fold under him, the fore legs first.
@@ -237,7 +239,7 @@ Coat hide(std::string name, const Look& look, double dark = 0) // dark: how much
             }};
 }
 
-constexpr int headRings = 9; // each takes as much of the paint's height as the next
+constexpr int headRings = 6; // each takes as much of the paint's height as the next
 
 Coat horseHead(const Look& look)
 {
@@ -248,8 +250,8 @@ Coat horseHead(const Look& look)
         skin(canvas, box);
         const double middle = box.width / 2, wide = box.width, high = box.height;
         const auto row = [&](double ring) { return high * (ring + 1) / (headRings + 1); };
-        art::flick(canvas, {middle, row(1.2)}, {middle, row(6)}, 5, rgb(0xF3E7CF), 0); // the blaze
-        auto* dark = cairo_pattern_create_linear(0, row(4.6), 0, row(6.4));
+        art::flick(canvas, {middle, row(0.8)}, {middle, row(3.9)}, 5, rgb(0xF3E7CF), 0); // the blaze
+        auto* dark = cairo_pattern_create_linear(0, row(2.9), 0, row(4.1));
         const art::Color muzzle = mix(look.mane, rgb(0x6A5048), 0.4);
         cairo_pattern_add_color_stop_rgba(dark, 0, muzzle.red, muzzle.green, muzzle.blue, 0);
         cairo_pattern_add_color_stop_rgba(dark, 1, muzzle.red, muzzle.green, muzzle.blue, 0.85);
@@ -265,20 +267,20 @@ Coat horseHead(const Look& look)
             cairo_fill(canvas);
         };
         for (const double side : {-1.0, 1.0}) {
-            const double x = middle + side * wide * 0.165, y = row(2.3);
+            const double x = middle + side * wide * 0.165, y = row(1.45);
             spot(x, y, 3.6, 3.6, mix(look.coat, palette::ink, 0.45));
             spot(x, y, 2.6, 2.4, palette::ink);
             spot(x - side * 0.8, y - 0.9, 0.8, 0.8, rgb(0xFFF6E0));
-            spot(middle + side * wide * 0.1, row(6.7), 1.5, 2.1, palette::ink); // nostrils
-            art::flick(canvas, {middle + side * wide * 0.27, row(6.2)}, {middle + side * wide * 0.3, row(8)}, 1.1,
+            spot(middle + side * wide * 0.1, row(4.35), 1.5, 2.1, palette::ink); // nostrils
+            art::flick(canvas, {middle + side * wide * 0.27, row(4)}, {middle + side * wide * 0.3, row(5)}, 1.1,
                        palette::ink);
             canvas.use(look.cloth); // the bridle
             cairo_set_line_width(canvas, 2.4);
-            cairo_move_to(canvas, middle + side * wide * 0.25, row(0.6));
-            cairo_line_to(canvas, middle + side * wide * 0.25, row(5));
+            cairo_move_to(canvas, middle + side * wide * 0.25, row(0.3));
+            cairo_line_to(canvas, middle + side * wide * 0.25, row(3.1));
             cairo_stroke(canvas);
         }
-        for (const double y : {row(1.3), row(4.7)}) {
+        for (const double y : {row(0.75), row(2.95)}) {
             canvas.use(look.cloth);
             cairo_rectangle(canvas, 0, y, wide, 2.6);
             cairo_fill(canvas);
@@ -295,10 +297,9 @@ Coat horseHead(const Look& look)
 const Point up(0, 1, 0);
 
 // From the tail to the chest; deep is half its height.
-const std::vector<Ring> barrel{{{-95, 160, 0}, 6, 6},     {{-90, 155, 0}, 16, 14},   {{-80, 151, 0}, 26, 21.5},
-                               {{-66, 149, 0}, 31, 25.5}, {{-44, 147, 0}, 30, 26.5}, {{-18, 142, 0}, 29.5, 26},
-                               {{10, 139, 0}, 32, 26.5},  {{34, 141, 0}, 34, 25},    {{54, 147, 0}, 33, 21.5},
-                               {{70, 150, 0}, 24, 17},    {{80, 149, 0}, 11, 8}};
+const std::vector<Ring> barrel{{{-94, 159, 0}, 8, 8},     {{-83, 152, 0}, 24, 20},  {{-64, 149, 0}, 31, 25.5},
+                               {{-22, 142, 0}, 29.5, 26}, {{10, 139, 0}, 32, 26.5}, {{36, 141, 0}, 34, 25},
+                               {{60, 148, 0}, 30, 20},    {{77, 150, 0}, 16, 11}};
 
 Ring around(double x, double out) // the barrel there, with something on it
 {
@@ -325,39 +326,45 @@ void addTrunk(Sculpture& horse, const Look& look)
             cairo_fill(canvas);
         }
     };
-    horse.add({{loft(barrel, {.sides = 14, .front = up, .closedTop = true, .closedBottom = true}), trunk}},
+    horse.add({{loft(barrel, {.sides = 10, .front = up, .closedTop = true, .closedBottom = true}), trunk}},
               bones.follow({"Bip001", "chest"}, 3));
     horse.add({{loft({{{101, 217, 0}, 11, 8.5},
-                      {{95, 206, 0}, 14, 9.5},
-                      {{84, 191, 0}, 18.5, 11.5},
+                      {{88, 197, 0}, 17, 11},
                       {{71, 173, 0}, 26, 15},
                       {{57, 156, 0}, 32, 18},
                       {{46, 142, 0}, 28, 16}},
-                     {.sides = 12}),
+                     {.sides = 8}),
                 hide("neck", look)}},
               bones.follow({"neck", "chest"}, 4));
     // Flat at the cheeks, narrow at the nose, and round again at the lips.
-    const std::vector<Ring> head{
-        {{90, 226, 0}, 7, 7.5, 2, 8},       {{98, 220, 0}, 11, 10.5, 2.2, 18}, {{109, 210, 0}, 11, 11, 2.3, 17},
-        {{121, 199, 0}, 9.5, 9, 2.2, 11.5}, {{132, 189, 0}, 8, 7.2, 2, 8},     {{141, 181, 0}, 7.8, 7.2, 2, 8},
-        {{148, 174, 0}, 8, 7.6, 2, 8.6},    {{153, 169, 0}, 6.6, 6.6, 2, 7.4}, {{156, 166, 0}, 3.4, 4, 2, 4}};
-    static_assert(headRings == 9);
-    horse.add({{loft(head, {.sides = 14, .front = up, .closedTop = true, .closedBottom = true}), horseHead(look)}},
+    const std::vector<Ring> head{{{91, 225, 0}, 8, 8.5, 2, 11},      {{103, 215, 0}, 11.5, 11, 2.3, 18},
+                                 {{120, 200, 0}, 9.7, 9.2, 2.2, 12}, {{134, 187, 0}, 7.9, 7.2, 2, 8},
+                                 {{147, 175, 0}, 8.2, 7.7, 2, 8.7},  {{155, 167, 0}, 4.8, 5.2, 2, 5.4}};
+    static_assert(headRings == 6);
+    horse.add({{loft(head, {.sides = 9, .front = up, .closedTop = true, .closedBottom = true}), horseHead(look)}},
               follow(bones["head"]));
 }
 
 // From the shoulder or the hip down to the knee or the hock, and from there to the fetlock. The rings' fronts are
 // ahead; a hock has its point behind.
-const std::vector<Ring> forearm{{{46, 152, -12}, 18, 9},     {{47, 130, -15.5}, 17, 10},  {{48, 112, -15}, 13, 8.6},
-                                {{50.5, 93, -14}, 9.6, 7.2}, {{52, 78, -13.5}, 6.8, 5.8}, {{53, 68, -13}, 7.4, 6.6},
-                                {{52.5, 61, -13}, 5.6, 5.2}},
-    foreCannon{{{53, 69, -13}, 6.8, 6.1}, {{52.5, 59, -13}, 5.4, 4.9},         {{51.5, 45, -13}, 4.6, 4.2},
-               {{51, 32, -13}, 4.9, 4.5}, {{50.5, 23, -13}, 5.6, 5.6, 2, 7.6}, {{52, 17, -13}, 5, 5}},
-    thigh{{{-57, 158, -11}, 24, 11},       {{-57, 136, -16.5}, 24, 12.5}, {{-54, 114, -17}, 20, 11},
-          {{-60, 97, -15.5}, 13.5, 8.6},   {{-68, 84, -14.5}, 9, 6.8},    {{-75, 73, -14}, 6.6, 6.4, 2, 9.5},
-          {{-75, 65, -14}, 5.8, 5.4, 2, 7}},
-    hindCannon{{{-75.5, 75, -14}, 6.2, 6, 2, 10}, {{-75, 64, -14}, 5.8, 5.2, 2, 7.4}, {{-72.5, 48, -14}, 4.9, 4.4},
-               {{-70.5, 33, -14}, 5, 4.6},        {{-69, 23, -14}, 5.8, 5.7, 2, 7.8}, {{-67, 17, -14}, 5, 5}};
+const std::vector<Ring> forearm{{{46, 152, -12}, 18, 9},
+                                {{47.5, 121, -15.5}, 15, 9.5},
+                                {{50, 94, -14}, 9.8, 7.4},
+                                {{52, 77, -13.5}, 6.6, 5.8},
+                                {{52.5, 64, -13}, 7, 6.2}},
+    foreCannon{{{53, 69, -13}, 6.8, 6.2},
+               {{51.5, 48, -13}, 4.6, 4.2},
+               {{51, 33, -13}, 4.9, 4.5},
+               {{50.5, 22, -13}, 5.7, 5.7, 2, 7.6}},
+    thigh{{{-57, 158, -11}, 24, 11},
+          {{-55, 122, -17}, 22, 12},
+          {{-60, 97, -15.5}, 13.5, 8.6},
+          {{-69, 82, -14.5}, 8.4, 6.6},
+          {{-75, 68, -14}, 6.2, 6, 2, 8}},
+    hindCannon{{{-75.5, 75, -14}, 6.4, 6.2, 2, 10.5},
+               {{-73.5, 54, -14}, 5.1, 4.6, 2, 6},
+               {{-70.5, 34, -14}, 5, 4.6},
+               {{-69, 22, -14}, 5.8, 5.8, 2, 7.8}};
 
 void addLegs(Sculpture& horse, const Look& look)
 {
@@ -374,36 +381,36 @@ void addLegs(Sculpture& horse, const Look& look)
         };
         const std::string name = hind ? "hind" : "fore";
         // Each ends inside the other, so that the joint bends without an edge.
-        both(loft(hind ? thigh : forearm, {.sides = 9, .closedTop = true, .closedBottom = true}),
-             hide(name + " thigh", look), {leg.upper, hind ? "Bip001" : "chest"});
-        both(loft(hind ? hindCannon : foreCannon, {.sides = 8, .closedTop = true}), hide(name + " shin", look, 0.6),
-             {leg.lower});
+        both(loft(hind ? thigh : forearm, {.sides = 6, .closedTop = true}), hide(name + " thigh", look),
+             {leg.upper, hind ? "Bip001" : "chest"});
+        both(loft(hind ? hindCannon : foreCannon, {.sides = 6}), hide(name + " shin", look, 0.6), {leg.lower});
         const Point foot = leg.fetlock;
-        both(loft({{foot + Point(0, 2, 0), 5.2, 5.2, 2, 6.4},
-                   {foot + Point(4, -7, 0), 4.9, 4.9},
-                   {foot + Point(7, -12, 0), 6, 6}},
-                  {.sides = 8, .closedTop = true}),
-             plain(name + " pastern", mix(look.coat, look.mane, 0.75)), {leg.hoof});
-        both(loft({{foot + Point(6, -11, 0), 6.8, 6.6},
-                   {foot + Point(9.5, -21, 0), 10.4, 9},
-                   {foot + Point(9.5, -22, 0), 9.6, 8.4}},
-                  {.sides = 9, .closedTop = true, .closedBottom = true}),
-             plain("hoof", rgb(0x3E322E), palette::cream, 0), {leg.hoof});
+        const auto pasternAndHoof = [look](art::Canvas& canvas, const art::Box& box) {
+            canvas.use(mix(look.coat, look.mane, 0.75));
+            cairo_paint(canvas);
+            canvas.use(rgb(0x3E322E));
+            cairo_rectangle(canvas, 0, box.height * 0.52, box.width, box.height);
+            cairo_fill(canvas);
+        };
+        both(loft({{foot + Point(0, 3, 0), 5, 5, 2, 6.2},
+                   {foot + Point(5, -8, 0), 4.9, 4.9},
+                   {foot + Point(7, -12, 0), 7, 6.8},
+                   {foot + Point(9.5, -22, 0), 10.2, 8.8}},
+                  {.sides = 6, .closedBottom = true}),
+             {.name = "hoof", .draw = pasternAndHoof}, {leg.hoof});
     }
 }
 
 void addEarsManeAndTail(Sculpture& horse, const Look& look)
 {
     const auto& bones = rig();
-    const auto ear =
-        loft({{{95, 247, -9}, 0.4, 0.4}, {{95, 241, -9.5}, 3, 2.4}, {{95, 233, -8}, 3.8, 3.2}, {{96, 225, -6}, 3.4, 3}},
-             {.sides = 6});
+    const auto ear = loft({{{95, 247, -9}, 0.4, 0.4}, {{95, 237, -9}, 3.8, 3}, {{96, 225, -6}, 3.4, 3}}, {.sides = 5});
     horse.add({{ear, plain("ear", look.coat)}}, follow(bones["head"]));
     horse.add({{mirrored(ear), plain("ear", look.coat)}}, follow(bones["head"]));
 
     // Over the crest, down both sides, in locks.
     static constexpr art::Spot crest[]{{99, 231}, {91, 229}, {81, 219}, {69, 206}, {56, 192}, {43, 181}, {30, 174}};
-    constexpr int across = 6, locks = 12;
+    constexpr int across = 4, locks = 8;
     const auto mane = sheet(across, locks, [](double u, double v) {
         const double along = v * (std::size(crest) - 1), side = 2 * u - 1;
         const auto i = std::min(std::size_t(along), std::size(crest) - 2);
@@ -413,21 +420,19 @@ void addEarsManeAndTail(Sculpture& horse, const Look& look)
         const double falls = away * away * (std::lround(v * locks) % 2 ? 26 : 17) * std::min(v * 6 + 0.4, 1.0);
         return top + Point(falls * 0.25, 3 - falls, thick * std::copysign(std::pow(away, 0.6), side));
     });
-    horse.add(lined(reversed(mane), hair("mane", look.mane), hair("mane inside", look.mane)),
-              bones.follow({"neck", "head", "chest"}, 5));
+    horse.add({{reversed(mane), hair("mane", look.mane)}}, bones.follow({"neck", "head", "chest"}, 5));
+    Coat forelock = hair("forelock", look.mane);
+    forelock.ink = 0;
     horse.add(
-        {{loft({{{97, 235, 0}, 3, 5}, {{106, 229, 0}, 3.5, 5.5}, {{113, 220, 0}, 2.6, 4}, {{118, 211, 0}, 0.6, 1}},
-               {.sides = 6, .front = up, .closedTop = true, .closedBottom = true}),
-          hair("forelock", look.mane)}},
+        {{loft({{{97, 236, 0}, 3, 5}, {{107, 229, 0}, 3.5, 5.5}, {{118, 211, 0}, 0.6, 1}}, {.sides = 5, .front = up}),
+          forelock}},
         follow(bones["head"]));
-    horse.add({{loft({{{-88, 164, 0}, 4, 4},
-                      {{-99, 159, 0}, 6.5, 6},
-                      {{-111, 140, 0}, 10, 8.5},
-                      {{-119, 110, 0}, 12, 10},
-                      {{-123, 82, 0}, 10, 8.5},
-                      {{-126, 58, 0}, 5, 5},
-                      {{-127, 46, 0}, 0.8, 0.8}},
-                     {.sides = 8, .closedTop = true, .closedBottom = true}),
+    horse.add({{loft({{{-88, 163, 0}, 5, 5},
+                      {{-101, 157, 0}, 7, 6.5},
+                      {{-113, 134, 0}, 11, 9},
+                      {{-122, 92, 0}, 11.5, 9.5},
+                      {{-127, 47, 0}, 0.8, 0.8}},
+                     {.sides = 6, .closedTop = true}),
                 hair("tail", look.mane)}},
               bones.follow({"tail1", "tail2", "tail3"}, 4));
 }
@@ -436,17 +441,17 @@ void addSaddle(Sculpture& horse, const Look& look)
 {
     const auto& bones = rig();
     horse.add(
-        lined(loft({around(-34, 1.6), around(-12, 1.8), around(14, 1.8), around(31, 1.6)},
-                   {.sides = 12, .front = up, .from = -112, .to = 112}),
-              cloth("saddlecloth", {.color = look.cloth, .folds = 0, .hem = palette::gold, .hemWidth = 4, .collar = 4}),
-              plain("lining", palette::ink)),
+        lined(
+            loft({around(-34, 2), around(-6, 2.2), around(31, 2)}, {.sides = 9, .front = up, .from = -112, .to = 112}),
+            cloth("saddlecloth", {.color = look.cloth, .folds = 0, .hem = palette::gold, .hemWidth = 4, .collar = 4}),
+            plain("lining", palette::ink)),
         follow(bones["chest"]));
     horse.add({{loft({{{-24, 177, 0}, 9, 13},
                       {{-16, 172, 0}, 5, 16},
                       {{2, 171, 0}, 4, 17},
                       {{16, 173, 0}, 6, 14},
                       {{22, 178, 0}, 9, 7}},
-                     {.sides = 8, .front = up, .closedTop = true, .closedBottom = true}),
+                     {.sides = 6, .front = up, .closedTop = true, .closedBottom = true}),
                 plain("saddle", rgb(0x4A3226), palette::gold)}},
               follow(bones["chest"]));
 }

@@ -106,7 +106,7 @@ private:
                          {Person::alongArm(1), 13 * thick, 11 * thick},
                          {Person::alongArm(17), 15 * thick, 13 * thick}},
                         mail("shoulder"), {"arm_R"}, {.sides = 8, .closedTop = true});
-        person.wear({girth(157, 8.4, 9), girth(152.5, 10.4, 12.4), girth(149, 12.4, 18), girth(146, 13.8, 22.2, 2.3)},
+        person.wear({girth(157, 8.4, 9), girth(151, 11.4, 15), girth(146, 13.8, 22.2, 2.3)},
                     cloth("scarf", {.color = looks.accent, .folds = 7}), {"chest"});
         if (sitter.quality >= 2) person.addCape(mix(looks.accent, palette::ink, 0.15));
     }

@@ -232,16 +232,13 @@ private:
         };
         wear(form, {.name = "face", .draw = paint, .detail = 2.2, .shadows = 0.3});
         Coat nose = plain("nose", mix(skin, rgb(0xB0604C), 0.12));
-        nose.shadows = 0.35;
-        nose.ink = 0.5;
+        nose.shade = Shade::none; // or it would darken the whole face
+        nose.ink = 0;
         const double size = sitter.isWoman ? 0.75 : looks.nose == art::Nose::fleshy ? 1.15 : 1;
-        string({{49, -2, 0, 2, 2.5},
-                {52, 12, 0, 5 * size, 4 * size},
-                {54, 27, 0, 8.5 * size, 6.5 * size},
-                {52, 34, 0, 4, 6 * size}},
-               nose, {"head"}, {.sides = 8, .closedTop = true, .closedBottom = true});
+        string({{50, 2, 0, 3, 3}, {54, 27, 0, 8.5 * size, 6.5 * size}, {51, 35, 0, 4, 6 * size}}, nose, {"head"},
+               {.sides = 4, .closedBottom = true});
         both({{2, -6, 51, 5, 3}, {0, 2, 55, 8, 4.5}, {0, 14, 54, 7, 4}, {2, 24, 49, 4, 3}}, plain("ear", skin),
-             {.sides = 6, .closedTop = true, .closedBottom = true});
+             {.sides = 5, .closedTop = true, .closedBottom = true});
         Coat neck = plain("neck", mix(skin, rgb(0x8C4A32), 0.22));
         neck.shadows = 0.25;
         person.wear({{{0, 161, 0}, 6.5, 6.5}, {{0, 148, 0}, 7.5, 8}}, neck, {"head"}, {.sides = 7});
@@ -275,6 +272,9 @@ private:
         if (sitter.isWoman)
             return both({{22, 20, 51, 6, 3}, {20, 54, 50, 6, 3}, {22, 92, 52, 2, 2}}, hair("lock", hairColor));
         if (sitter.age > 0) return;
+        Coat fringe = hair("fringe", hairColor);
+        fringe.shade = Shade::none; // like the nose
+        fringe.ink = 0;
         struct Lock
         {
             double roots, middle, tip, ends; // degrees to the left, and its lower end
@@ -284,7 +284,7 @@ private:
             person.wear({{skull.at(-70, roots, 3), 3 * unit, 9 * unit},
                          {skull.at((ends - 66) / 2, middle, 5), 3.5 * unit, 8 * unit},
                          {skull.at(ends, tip, 3), 0.5 * unit, 0.5 * unit}},
-                        hair("fringe", hairColor), {"head"}, {.sides = 6, .closedTop = true, .closedBottom = true});
+                        fringe, {"head"}, {.sides = 4});
     }
     void loose()
     {

@@ -87,12 +87,12 @@ void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const a
     const auto knuckles = [=](double way, double deep, double across) {
         return Ring{alongArm(way), deep * thick, across * thick, 2.6};
     };
-    wearPair({knuckles(54, 3.6, 3.4), knuckles(59, 6.2, 4.2), knuckles(66, 6.6, 4.8), knuckles(70.5, 4.6, 3.6)},
-             plain("hand", skin), {"hand_R"}, {.sides = 8, .closedBottom = true});
-    wearPair({{alongArm(57.5) + Point(4.5, 0, 0), 1.8, 1.8},
-              {alongArm(61) + Point(7.6, 0, 1.5), 2.6, 2.4},
-              {alongArm(67) + Point(7.4, 0, 3.4), 1.9, 1.8}},
-             plain("thumb", skin), {"hand_R"}, {.sides = 6, .closedTop = true, .closedBottom = true});
+    wearPair({knuckles(54, 3.6, 3.4), knuckles(61, 6.6, 4.6), knuckles(70, 4.8, 3.8)}, plain("hand", skin), {"hand_R"},
+             {.sides = 5, .closedBottom = true});
+    Coat thumb = plain("thumb", skin);
+    thumb.ink = 0;
+    wearPair({{alongArm(58) + Point(5, 0, 0), 2.2, 2.2}, {alongArm(66) + Point(7.4, 0, 3), 2.2, 2}}, thumb, {"hand_R"},
+             {.sides = 4});
 }
 
 void Person::addCape(const art::Color& color)
