@@ -133,7 +133,7 @@ double FaceForm::depthAt(Spot s) const
     const double wide = below == side_.end() ? 12 : std::max(below->x, 1.0),
                  share = std::min(std::abs(s.x) / wide, 1.0);
     const double round = std::pow(1 - std::pow(share, 2.5), 0.45);
-    double z = std::lerp(along(edges, y), along(middles, y), round) + sumOf(everybodys, {s.x, y}) * round * softness();
+    double z = std::lerp(along(edges, y), along(middles, y), round) + sumOf(everybodys, {s.x, y}) * round * carved();
     if (!sitter_.isWoman) z += sumOf(mens, {s.x, y}) * round;
     if (sitter_.looks.face == Face::lean || (sitter_.age == 2 && sitter_.looks.build != Build::stout))
         z += sumOf(lean, {s.x, y}) * round * (sitter_.isWoman ? 0.6 : 1);
@@ -158,8 +158,7 @@ Ink::Warp FaceForm::features(const Bearing& bearing) const
     };
 }
 
-// Years and wind carve a face.
-double FaceForm::softness() const { return sitter_.isWoman ? (sitter_.age == 2 ? 0.75 : 0.4) : sitter_.age ? 1 : 0.7; }
+double FaceForm::carved() const { return sitter_.isWoman ? (sitter_.age == 2 ? 0.75 : 0.4) : sitter_.age ? 1 : 0.7; }
 
 Spot FaceForm::ear(const Bearing& bearing) const
 {
@@ -196,11 +195,21 @@ Path FaceForm::outline(const Bearing& bearing) const
     return Path(all, true);
 }
 
+// Of the light from the upper left, by the neighbours of a point.
+double FaceForm::lightOn(const Point& left, const Point& right, const Point& above, const Point& below)
+{
+    const Point across{right.x - left.x, right.y - left.y, right.z - left.z},
+        down{below.x - above.x, below.y - above.y, below.z - above.z};
+    const Point out{across.y * down.z - across.z * down.y, across.z * down.x - across.x * down.z,
+                    across.x * down.y - across.y * down.x};
+    return (out.x * -0.62 + out.y * -0.48 + out.z * 0.62) / std::max(std::hypot(out.x, out.y, out.z), 1e-9);
+}
+
 void FaceForm::paint(Ink& ink, const Color& skin, const Bearing& bearing) const
 {
+    const Color deep{skin.red * 0.84, skin.green * 0.66, skin.blue * 0.62}, bright = lighter(skin, 0.5);
+    const Color shade = mix(skin, deep, 0.45 + 0.55 * carved());
     const auto points = net(bearing);
-    const Color deep{skin.red * 0.84, skin.green * 0.66, skin.blue * 0.62}, light = lighter(skin, 0.5);
-    const Color shade = mix(skin, deep, 0.45 + 0.55 * softness());
     const int rows = int(points.size()) / columns;
     Line spots;
     std::vector<Color> tones;
@@ -210,15 +219,9 @@ void FaceForm::paint(Ink& ink, const Color& skin, const Bearing& bearing) const
                 return points[std::size_t(std::clamp(row + y, 0, rows - 1) * columns +
                                           std::clamp(column + x, 0, columns - 1))];
             };
-            const Point left = at(-1, 0), right = at(1, 0), above = at(0, -1), below = at(0, 1), here = at(0, 0);
-            const Point across{right.x - left.x, right.y - left.y, right.z - left.z},
-                down{below.x - above.x, below.y - above.y, below.z - above.z};
-            const Point out{across.y * down.z - across.z * down.y, across.z * down.x - across.x * down.z,
-                            across.x * down.y - across.y * down.x};
-            const double length = std::max(std::hypot(out.x, out.y, out.z), 1e-9);
-            const double lit = (out.x * -0.62 + out.y * -0.48 + out.z * 0.62) / length;
-            tones.push_back(mix(mix(shade, skin, smooth(-0.05, 0.42, lit)), light, 0.55 * smooth(0.8, 1.0, lit)));
-            spots.push_back({here.x, here.y});
+            const double light = lightOn(at(-1, 0), at(1, 0), at(0, -1), at(0, 1));
+            tones.push_back(mix(mix(shade, skin, smooth(-0.05, 0.42, light)), bright, 0.55 * smooth(0.8, 1.0, light)));
+            spots.push_back({at(0, 0).x, at(0, 0).y});
         }
     ink.net(columns, std::move(spots), tones);
 }

@@ -35,11 +35,12 @@ private:
     {
         double x, y, z;
     };
-    double softness() const;
+    double carved() const;        // by years and wind, 0 to 1
     double depthAt(Spot s) const; // without the nose
     double noseAt(Spot s) const;
     Point held(Spot s, double z, const Bearing& bearing) const;
     std::vector<Point> net(const Bearing& bearing) const;
+    static double lightOn(const Point& left, const Point& right, const Point& above, const Point& below);
 
     const Sitter& sitter_;
     Line side_; // the right half of its outline, from the crown to the chin
