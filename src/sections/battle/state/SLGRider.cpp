@@ -12,12 +12,13 @@ using Ui = UiBaseConfig;
 namespace {
 
 constexpr double leaderSide = 68, followerSide = 46, followerStep = 36, barWidth = 104; // pixels of the design
+constexpr double tallSize = 1.5; // of the figure, since a tall stage shows the field from farther away
 
 } // namespace
 
 SLGRider::SLGRider(const rt::Ref<rt::scene::Container>& land, rt::Sprite& layer, const std::string& side)
     : isEnemy_(side == rules::Board::enemy),
-      figure_(rt::make<Rider>(land, side))
+      figure_(rt::make<Rider>(land, side, Ui::isHorVersionClient() ? 1 : tallSize))
 {
     layer.addChild(badge_);
 }

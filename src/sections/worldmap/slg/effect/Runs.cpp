@@ -41,12 +41,13 @@ std::string nextId()
 
 // --- One rider
 
-Rider::Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord)
+Rider::Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord, double size)
     : id_(nextId()),
       lord_(lord),
       horse_(60)
 {
-    stand_->setScale(riderScale, riderScale, riderScale);
+    size *= riderScale;
+    stand_->setScale(size, size, size);
     stand_->setRotationX(riderLean);
     land->addChild(stand_);
 

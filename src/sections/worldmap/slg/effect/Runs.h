@@ -12,7 +12,7 @@ namespace game {
 class Rider final : public rt::Counted
 {
 public:
-    Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord);
+    Rider(const rt::Ref<rt::scene::Container>& land, const std::string& lord, double size = 1);
     ~Rider() override;
 
     void takeHorse(bool isWhite);
