@@ -21,8 +21,8 @@ constexpr int rejoicing = 2500; // ms
 
 const rules::BoardCell& cellAt(int cell) { return rules::boardCells[std::size_t(cell)]; }
 // The general stands beside the box, to the player's left.
-Vec3 footing(int cell) { return {cellAt(cell).x - 22, rules::boardHeight - 60, cellAt(cell).z + 26}; }
-Vec3 boxPlace(int cell) { return {cellAt(cell).x - 46, rules::boardHeight, cellAt(cell).z - 24}; }
+Vec3 footing(int cell) { return {cellAt(cell).x - 22, rules::boardHeight - 60, cellAt(cell).z + 32}; }
+Vec3 boxPlace(int cell) { return {cellAt(cell).x - 46, rules::boardHeight, cellAt(cell).z - 15}; }
 
 const UChoujiang& record() { return UChoujiang::instance(); }
 bool isTaken(int cell) { return record().choujiangRwdRecordList()[cell].truthy(); }
