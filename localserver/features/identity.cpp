@@ -40,7 +40,7 @@ std::vector<std::string> namesIn(Realm& realm)
 {
     std::vector<std::string> names;
     for (const Player& one : realm.players())
-        names.push_back(game::Base64::decodeString(realm.peek(one.personalKey())["9"]["nickName"].text()));
+        names.push_back(game::Base64::decodeString(one.seenMain()["nickName"].text()));
     return names;
 }
 

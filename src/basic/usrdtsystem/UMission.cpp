@@ -4,6 +4,7 @@
 #include "basic/GameShell.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/AreaMission.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/Now.h"
@@ -259,7 +260,7 @@ void UMission::setAutoRfPveMissNextSecond(const Key& gpKeyLmt, int delaySecond)
 // One mission's start or end often lets the next of its group begin.
 bool UMission::doUsrChangeIfRelated(const DataChange& change)
 {
-    if (change.rootKey != RootKey::DATA_INDEX9 || change.area != UserData::personalKey()) return false;
+    if (!changesMainBlock(change)) return false;
     const Value records = change.value["mission"];
     if (!records.isRecord()) return false;
 

@@ -2,6 +2,7 @@
 
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
@@ -186,9 +187,6 @@ void UPvpArea::initEvtFun()
     initUDtChangedEvt();
 }
 
-bool UPvpArea::doUsrChangeIfRelated(const DataChange& change)
-{
-    return change.area == UserData::personalKey() && change.rootKey == RootKey::DATA_INDEX9;
-}
+bool UPvpArea::doUsrChangeIfRelated(const DataChange& change) { return changesMainBlock(change); }
 
 } // namespace game

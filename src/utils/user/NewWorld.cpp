@@ -1,5 +1,7 @@
 #include "utils/user/NewWorld.h"
 
+#include "utils/user/UserAreaData.h"
+
 namespace game {
 
 namespace {
@@ -33,7 +35,7 @@ void fillNewWorld(const Value& area, const Value& cityData, const Value& genData
     for (const auto& [key, row] : cityData.entries()) {
         if (!isRow(key, row)) continue;
         const Value city = ownCopy(row, uid);
-        if (row[masterId] == "user0") fill(users.ensure("uU" + uid), "mainCity", key);
+        if (row[masterId] == "user0") fill(users.ensure(UserAreaData::USERPRE + uid), "mainCity", key);
         for (const Key& field : {Key("timeStamp"), Key("nearTime"), Key("lockTime"), Key("status")})
             city.set(field, 0);
         city.set("addObj", rt::record());
@@ -43,9 +45,9 @@ void fillNewWorld(const Value& area, const Value& cityData, const Value& genData
         if (!isRow(key, row)) continue;
         const Value general = ownCopy(row, uid);
         const std::string owner(general[masterId].text());
-        if (owner != uid) users.ensure("uU" + owner);
+        if (owner != uid) users.ensure(UserAreaData::USERPRE + owner);
         general.set("timeStamp", 0);
-        fill(area.ensure("roles", "uR" + owner), key, general);
+        fill(area.ensure("roles", UserAreaData::ROLEPRE + owner), key, general);
     }
     fill(area.ensure("basic"), "maxX", 10);
     fill(area.ensure("basic"), "maxY", 10);

@@ -1,5 +1,6 @@
 #include "basic/usrdtsystem/base/UDtBase.h"
 
+#include "basic/usrdtsystem/MainBlock.h"
 #include "runtime/value/Text.h"
 #include "utils/user/UserData.h"
 
@@ -34,8 +35,8 @@ void UDtBase::onUserData(const DataChange& change)
 
 bool UDtBase::isOfMainBlock(const DataChange& change, const rt::Key& member)
 {
-    return change.area == UserData::personalKey() && change.rootKey == rt::Key("9") &&
-           (change.childKey.text().empty() || change.childKey == member) && change.value.has(member);
+    return changesMainBlock(change) && (change.childKey.text().empty() || change.childKey == member) &&
+           change.value.has(member);
 }
 
 void UDtBase::dispatchDtChangedEvt(const DataChange& change)
