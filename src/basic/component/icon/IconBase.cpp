@@ -201,7 +201,7 @@ void IconBase::fitNameLabel() const
     if (!label) return;
     const rt::Rect box = label->contentBounds();
     const double end = count && count->parent() ? count->contentBounds().x : imgBox().right();
-    const double scale = std::min((end - box.x) / box.width, 1.0);
+    const double scale = std::clamp((end - box.x) / box.width, 0.5, 1.0);
     setScale(*label, scale);
     label->moveTo(box.x * (1 - scale), box.bottom() * (1 - scale));
 }
