@@ -219,8 +219,9 @@ void Renderer2D::glyphs(std::span<const GlyphQuad> glyphs)
     Transform2D& place = state_.place;
     const Transform2D exact = place;
     if (place.a == 1 && place.b == 0 && place.c == 0 && place.d == 1) {
-        place.tx = std::round(place.tx);
-        place.ty = std::round(place.ty);
+        constexpr double half = 0.5 + 1e-6; // a sum that should end in a half may fall a little short of it
+        place.tx = std::floor(place.tx + half);
+        place.ty = std::floor(place.ty + half);
     }
     for (const GlyphQuad& glyph : glyphs)
         if (glyph.texture)
