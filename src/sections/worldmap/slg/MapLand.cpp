@@ -16,6 +16,7 @@ namespace {
 constexpr ConPart layouts{"worldMapLand"};
 const std::string folder = "fight/map/land/";
 
+constexpr double tilesAhead = 500;                   // how far beyond the view they are loaded
 constexpr double groundHeight = -8, peakLean = 0.88; // the sine of the camera's pitch: peaks show their whole face
 
 constexpr double beyondWide = 1250, beyondDeep = 1000, beyondReach = 3000; // of the clouds around the land
@@ -209,7 +210,7 @@ void MapLand::showRealms(const std::vector<Claim>& cities)
 
 void MapLand::update(double ms, const rt::scene::Camera& camera)
 {
-    loadTilesInView(camera);
+    loadTiles(camera);
     for (const auto& bank : mist_) {
         const double way = std::fmod(bank->x() - ground_.x + ms * mistSpeed, ground_.width);
         bank->setX(ground_.x + way);
@@ -217,18 +218,37 @@ void MapLand::update(double ms, const rt::scene::Camera& camera)
     }
 }
 
-void MapLand::loadTilesInView(const rt::scene::Camera& camera)
+// What is seen, at once. While the map rests its neighbours follow, one in a frame: a finger that drags it would have
+// to wait for several of them.
+void MapLand::loadTiles(const rt::scene::Camera& camera)
 {
     const auto frustum = camera.frustumPlanes();
+    const auto isWithin = [&](double around) {
+        return [&frustum, around](const Tile& tile) {
+            const auto& [x, z, wide, deep] = tile.ground;
+            return rt::scene::meets(
+                frustum, {{x - around, groundHeight, z - around}, {x + wide + around, 0, z + deep + around}});
+        };
+    };
+    const auto seen = std::ranges::stable_partition(waitingTiles_, std::not_fn(isWithin(0)));
+    for (const Tile& tile : seen)
+        load(tile);
+    waitingTiles_.erase(seen.begin(), seen.end());
+
+    const bool rests = std::exchange(eye_, camera.position()) == camera.position();
+    if (!rests || rt::GpuTexture::decodesLate) return; // then nobody drags it either
+    const auto next = std::ranges::find_if(waitingTiles_, isWithin(tilesAhead));
+    if (next == waitingTiles_.end()) return;
+    load(*next);
+    waitingTiles_.erase(next);
+}
+
+void MapLand::load(const Tile& tile)
+{
     const double margin = layout_["tileMargin"].number();
-    std::erase_if(waitingTiles_, [&](const Tile& tile) {
-        const auto& [x, z, wide, deep] = tile.ground;
-        if (!rt::scene::meets(frustum, {{x, groundHeight, z}, {x + wide, 0, z + deep}})) return false;
-        MapCards card;
-        card.addLying(tile.ground, groundHeight, {margin, margin, 1 - 2 * margin, 1 - 2 * margin});
-        addChild(card.mesh(Textures::getTextureByUrl(NAME, tile.url, false, false), MapCards::OPAQUE));
-        return true;
-    });
+    MapCards card;
+    card.addLying(tile.ground, groundHeight, {margin, margin, 1 - 2 * margin, 1 - 2 * margin});
+    addChild(card.mesh(Textures::getTextureByUrl(NAME, tile.url, false, false), MapCards::OPAQUE));
 }
 
 } // namespace game

@@ -58,11 +58,13 @@ private:
     void addBeyond();
     void addPeaks(const rt::Value& peaks);
     void addMist();
-    void loadTilesInView(const rt::scene::Camera& camera);
+    void loadTiles(const rt::scene::Camera& camera);
+    void load(const Tile& tile);
 
     const rt::Value layout_;
     rt::Rect ground_;
     std::vector<Tile> waitingTiles_;
+    rt::scene::Vec3 eye_; // in the last frame
     rt::Ref<rt::scene::Mesh> realms_;
     std::vector<rt::Ref<rt::scene::Mesh>> mist_;
 };
