@@ -27,6 +27,9 @@
 #include "pushnotifications/PushManager.h"
 #include "runtime/app/App.h"
 #include "runtime/app/Stage.h"
+#include "runtime/display/DecodeAhead.h"
+#include "runtime/display/Texture.h"
+#include "runtime/value/ByteBuffer.h"
 #include "runtime/value/Convert.h"
 #include "script/ScriptManager.h"
 #include "utils/ApplicationError.h"
@@ -72,6 +75,18 @@ constexpr void (*ofTheChannel[])() = {
         if (Channel::sourceObj()["autoLogin"].truthy()) ApplicationShell::logInByChannel();
     },
 };
+
+// The login screen's pictures, while the stage settles.
+void decodeLoginPictures()
+{
+    if (rt::GpuTexture::decodesLate) return;
+    const bool isWide = rt::Stage::instance().width() > rt::Stage::instance().height();
+    for (const std::string atlas : {isWide ? "pc_login_back0" : "login_back0", "login", "common", "buttons"}) {
+        const auto file =
+            Resources::readData(Application::NAME, "textures/textureAtlas/" + atlas + ".atf", DataType::binary);
+        if (const auto bytes = file.as<rt::ByteBuffer>()) rt::decodeAhead(bytes->view());
+    }
+}
 
 // --- Services that need no display, in the order in which they need each other
 
@@ -147,6 +162,7 @@ constexpr void (*services[])() = {
     [] { BufferManager::instance().init(); },
     &Application::refreshPackInfo,
     &PushManager::init,
+    &decodeLoginPictures,
 };
 
 // --- What stands on the display
@@ -298,6 +314,7 @@ private:
     {
         Timings::end("fonts");
         run(opening);
+        rt::endDecodingAhead();
         isDone = true;
         Timings::end("login screen");
         Timings::print();

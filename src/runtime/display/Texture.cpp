@@ -1,6 +1,7 @@
 #include "runtime/display/Texture.h"
 
 #include "runtime/app/Worker.h"
+#include "runtime/display/DecodeAhead.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/media/Picture.h"
 
@@ -25,6 +26,7 @@ struct Ledgers
     std::uint32_t lastId = 0, lastContent = 0;
     std::unordered_map<std::uint32_t, std::uint32_t> contents; // by the GPU's names
     std::unordered_map<const GpuTexture*, std::future<Decoded>> underWay;
+    std::vector<std::pair<Bytes, std::future<Decoded>>> ahead; // by their files
 };
 Ledgers& ledgers() { return singleton<Ledgers>(); }
 
@@ -109,6 +111,15 @@ std::future<Decoded> decodeBeside(Bytes file, bool isFlat)
 }
 
 } // namespace
+
+void decodeAhead(ByteView file)
+{
+    Bytes bytes(file.begin(), file.end());
+    auto decoded = decodeBeside(bytes, true);
+    ledgers().ahead.emplace_back(std::move(bytes), std::move(decoded));
+}
+
+void endDecodingAhead() { ledgers().ahead.clear(); }
 
 std::uint32_t contentOf(std::uint32_t glName)
 {
@@ -360,6 +371,14 @@ void GpuTexture::decodeWhenDrawn(ByteView bytes)
     hasAlpha_ = pictureSize(bytes).hasAlpha;
     isUploaded_ = createOnGpu();
     if (!isUploaded_) return;
+    auto& ahead = ledgers().ahead;
+    const auto decoded =
+        std::ranges::find_if(ahead, [&](const auto& one) { return !isCube() && std::ranges::equal(one.first, bytes); });
+    if (decoded != ahead.end()) {
+        ledgers().underWay.emplace(this, std::move(decoded->second));
+        ahead.erase(decoded);
+        return;
+    }
     due_.assign(bytes.begin(), bytes.end());
     if (!decodesLate) ledgers().underWay.emplace(this, decodeBeside(std::exchange(due_, {}), !isCube()));
 }
