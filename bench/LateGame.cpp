@@ -6,6 +6,7 @@
 
 #include <GLES3/gl3.h>
 #include <sys/wait.h>
+#include <thread>
 
 using namespace game;
 using wandering::control;
@@ -75,4 +76,25 @@ void LateGame::drawFrame()
 {
     rt::GpuStage::instance().drawFrame();
     glFinish();
+}
+
+void LateGame::keepPace()
+{
+    real_.emplace();
+    begun_ = rt::App::instance().now();
+    lastFrame_ = 0;
+    rt::Driver::setPace(rt::handler(this, &LateGame::waitForFrame));
+}
+
+void LateGame::waitForFrame(rt::Driver&)
+{
+    const double now = real_->ms(), worked = now - lastFrame_;
+    atWork += worked;
+    longestFrame = std::max(longestFrame, worked);
+    const double ahead = double(rt::App::instance().now() - begun_) - now;
+    if (ahead > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(ahead));
+    else
+        begun_ += std::int64_t(ahead); // nothing has to catch up
+    lastFrame_ = real_->ms();
 }

@@ -19,4 +19,15 @@ struct LateGame : LiveGame
     void endCampaign();  // every city is his and the story is told
 
     void drawFrame(); // and waits for the GPU
+
+    // From now on frames come as they do for a player: none before its time on the real clock.
+    void keepPace();
+    double atWork = 0, longestFrame = 0; // ms, of the real clock, without the waits; they may be set back
+
+private:
+    void waitForFrame(rt::Driver&);
+
+    std::optional<Stopwatch> real_;
+    std::int64_t begun_ = 0;
+    double lastFrame_ = 0;
 };

@@ -49,6 +49,20 @@ void enterAndLeave()
     battle().giveUp();
 }
 
+// What all threads do together: a software GPU shares out the pixels.
+void work()
+{
+    strikeAll();
+    double best = 1e9;
+    for (int i = 0; i < 5; ++i) {
+        const Stopwatch used(CLOCK_PROCESS_CPUTIME_ID);
+        strikeAll();
+        best = std::min(best, used.ms() / frames);
+    }
+    Trial::tell("fight: all threads' work in a frame in which all are struck", best, 50, "ms");
+}
+const Trial working("fight: work", &work);
+
 const Measure striking("30 frames of a fight in which all are struck", "33 ms each", 1, &strikeAll,
                        [] { spend(33ms * frames); });
 const Measure entering("from a fight's record to its first input, and out again", "3 s", 1, &enterAndLeave,

@@ -1,8 +1,7 @@
-// From the start of the program to the map, and the map when nobody plays. The game's clock is stepped, so what it
-// waits for by rule takes no time here.
+// From the start of the program to the map, the map when nobody plays, and the first touches.
 #include "bench/LateGame.h"
 
-#include <thread>
+#include <csignal>
 
 namespace {
 
@@ -37,16 +36,37 @@ void start()
     Trial::tell("game: start to the login screen", best, 400, "ms");
 }
 
-// All threads, while the frames keep the pace of the real clock.
-double shareOfACore(LateGame& game)
+// From the double click, on a screen of its own: the second in which the stage settles counts here.
+void startInAWindow()
 {
-    const Stopwatch real, used(CLOCK_PROCESS_CPUTIME_ID);
-    for (const auto begun = rt::App::instance().now(); real.ms() < idleMs;) {
-        game.driver.step();
-        const double ahead = double(rt::App::instance().now() - begun) - real.ms();
-        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(ahead));
+    const auto run = [](const std::string& command) { // its first line is the number of its process
+        return std::unique_ptr<FILE, int (*)(FILE*)>(popen(("echo $$; exec " + command).c_str(), "r"), &pclose);
+    };
+    const auto numberIn = [](FILE* output) {
+        std::array<char, 200> line{};
+        return std::fgets(line.data(), int(line.size()), output) ? std::atoi(line.data()) : 0;
+    };
+    const auto screen = run("Xvfb -displayfd 1 -nolisten tcp -screen 0 1400x900x24 2>/dev/null");
+    const int screenProcess = numberIn(screen.get());
+    const std::string display = ":" + std::to_string(numberIn(screen.get()));
+
+    const Play game;
+    const auto quoted = [](const std::filesystem::path& file) { return " '" + file.string() + "'"; };
+    double best = 1e9;
+    for (int i = 0; i < tries; ++i) {
+        const auto client =
+            run("env SDL_VIDEODRIVER=x11 DISPLAY=" + display + quoted(Play::built() / "vermilion") +
+                " --timings --content" + quoted(Play::content() / "app") + " --data" + quoted(game.path / "player") +
+                " --services" + quoted(game.path / "realm/services.json"));
+        const int process = numberIn(client.get());
+        for (std::array<char, 200> line; std::fgets(line.data(), int(line.size()), client.get());)
+            if (std::strstr(line.data(), "in all")) {
+                best = std::min(best, std::atof(line.data()));
+                kill(process, SIGTERM);
+            }
     }
-    return used.ms() / real.ms();
+    kill(screenProcess, SIGTERM);
+    Trial::tell("game: double click to the login screen, by the clock on the wall", best, 1200, "ms");
 }
 
 // Every frame on the way is drawn, also those that only pass the time.
@@ -65,14 +85,34 @@ void logInAndIdle()
     rt::App::instance().setDrawing(draw);
     game->act("rest");
     game->driver.setDrawEvery(1);
-    const Stopwatch watch;
+    game->keepPace();
+    game->atWork = 0;
+    const Stopwatch login;
     game->act("enter");
-    Trial::tell("game: from the tap on the login screen to the map", watch.ms(), 2000, "ms");
+    Trial::tell("game: from the tap on the login screen to the map, by the clock on the wall", login.ms(), 2400, "ms");
+    Trial::tell("game: the work in it", game->atWork, 2000, "ms");
 
+    game->act("rest\nframes 30");
+    const Stopwatch real, used(CLOCK_PROCESS_CPUTIME_ID); // all threads
+    while (real.ms() < idleMs)
+        game->driver.step();
+    Trial::tell("game: the map, left alone, of one core", 100 * used.ms() / real.ms(), 12, "%");
+
+    const auto longestOf = [&](const std::function<void()>& deed) {
+        game->longestFrame = 0;
+        deed();
+        return game->longestFrame;
+    };
+    Trial::tell("game: the first frames of a dragged map", longestOf([&] {
+                    game->driver.drag({640, 400}, {400, 400}, 4);
+                }),
+                33, "ms");
     game->act("rest");
-    Trial::tell("game: the map, left alone, of one core", 100 * shareOfACore(*game), 50, "%");
+    Trial::tell("game: a frame in which a list of new pictures opens",
+                longestOf([&] { game->act("tap KivBottomBar::back4\nrest"); }), 30, "ms");
 }
 
-const Trial starting("game: start", &start), loggingIn("game: login", &logInAndIdle);
+const Trial starting("game: start", &start), window("game: start in a window", &startInAWindow),
+    loggingIn("game: login", &logInAndIdle);
 
 } // namespace
