@@ -153,6 +153,7 @@ void GpuStage::bind(bool withDepth)
 void GpuStage::setViewport(int left, int bottom, int width, int height, bool withDepth)
 {
     if (painted_) bind(withDepth);
+    if (painted_ && !std::exchange(isCleared_, true)) clear();
     const auto at = [this](int pixels) { return GLint(std::lround(pixels * paintScale_)); };
     glViewport(at(left), at(bottom), at(width), at(height));
     glScissor(at(left), at(bottom), at(width), at(height));
@@ -163,7 +164,20 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
     GpuTexture::decodeAllDue();
     awaitDecodes(1000 / App::instance().frameRate() / 3); // most pictures need less than what is left of the frame
     painted_ = &canvas;
+    isCleared_ = false;
     bind(false);
+    if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
+    if (hasContext_ && visible) dispatchEvent(frame);
+    if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
+    if (!isCleared_) {
+        bind(false);
+        clear();
+    }
+    painted_ = nullptr;
+}
+
+void GpuStage::clear() const
+{
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     // The screen is opaque: a colour that lets something through lets black through.
@@ -171,11 +185,6 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
     const float alpha = float(argb >> 24) / 255, part = alpha / 255;
     glClearColor(float(argb >> 16 & 0xFF) * part, float(argb >> 8 & 0xFF) * part, float(argb & 0xFF) * part, 1);
     glClear(GL_COLOR_BUFFER_BIT); // each view clears the depth for itself
-
-    if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
-    if (hasContext_ && visible) dispatchEvent(frame);
-    if (withOverlay) renderer_.drawTree(*overlay_, width(), height());
-    painted_ = nullptr;
 }
 
 GpuStage::Canvas& GpuStage::paintCanvas(bool withOverlay)

@@ -31,6 +31,7 @@ public:
     // With the scissor's box, in stage pixels. Layers set it here, since a frozen picture is drawn smaller. What needs
     // no depth buffer is drawn without one.
     void setViewport(int left, int bottom, int width, int height, bool withDepth);
+    void coverAll() { isCleared_ = true; } // the next one fills the whole picture, which is not cleared for it
 
     // Disposed: every GL object is gone; delete your own, the calls are still allowed. Recreated: programs, glyph pages
     // and the textures that keep their pixels are back.
@@ -89,6 +90,7 @@ private:
     void renew();
     void sendFrame();
     void bind(bool withDepth);
+    void clear() const;
     void paint(const Canvas& canvas, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);
     void paintSmall(double scale, bool withOverlay);
@@ -102,6 +104,7 @@ private:
     int width_ = 0, height_ = 0, failures_ = 0;
     std::int64_t awaitsUntil_ = 0, keepsUntil_ = 0; // ms
     bool isRequested_ = false, hasContext_ = false, isLost_ = false;
+    bool isCleared_ = false; // the picture that is painted now: by the first layer that is drawn
     std::optional<bool> isSoftware_;
 };
 

@@ -17,6 +17,13 @@ GLint integerOf(GLenum name)
 
 } // namespace
 
+bool Backdrop::showKept(const View& view, const DrawList& list)
+{
+    if (!isKept_ || list.backdrop.empty() || sightOf(view, list) != last_) return false;
+    copyBack(std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING)));
+    return true;
+}
+
 // It is kept at its second showing, so a camera that moves pays for no copies.
 void Backdrop::show(const View& view, const DrawList& list, const std::function<void()>& draw)
 {
@@ -24,8 +31,6 @@ void Backdrop::show(const View& view, const DrawList& list, const std::function<
     const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
     Sight now = sightOf(view, list);
     const bool isSame = now == last_;
-    if (isSame && isKept_) return copyBack(target);
-
     draw();
     last_ = std::move(now);
     isKept_ = false;

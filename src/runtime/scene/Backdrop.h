@@ -10,7 +10,9 @@ namespace rt::scene {
 class Backdrop
 {
 public:
-    // Into the view's window, which is open. The function draws the list's backdrop, which has to cover that window.
+    // Into the view's window, which is open. The first is false when there is no picture of what the list has now. The
+    // function of the second draws the list's backdrop, which has to cover that window.
+    bool showKept(const View& view, const DrawList& list);
     void show(const View& view, const DrawList& list, const std::function<void()>& draw);
     void lose();
 

@@ -96,10 +96,10 @@ void Renderer::draw(View& view)
     marked_.clear();
     lastMarked_ = DrawList::none;
     prepare();
-    openWindow(view);
+    const bool hasBackdrop = openWindow(view);
     drawShadows(view);
     upload(list_);
-    if (!list_.backdrop.empty()) backdrop_.show(view, list_, [this] { drawBackdrop(); });
+    if (!hasBackdrop && !list_.backdrop.empty()) backdrop_.show(view, list_, [this] { drawBackdrop(); });
     drawSolid(list_.ground);
     drawSilhouettes();
     drawSolid(list_.figures);
@@ -112,21 +112,26 @@ void Renderer::draw(View& view)
     view_ = nullptr;
 }
 
-// Cuts the view's own rectangle out of the picture and clears the depth there.
-void Renderer::openWindow(const View& view)
+// Cuts the view's own rectangle out of the picture and clears the depth there. True when the backdrop was copied into
+// it: before all else, since a software GPU first has to end what it was told before.
+bool Renderer::openWindow(const View& view)
 {
+    auto& stage = GpuStage::instance();
     const int left = int(std::lround(view.x)), width = int(std::lround(view.width()));
-    const int bottom = GpuStage::instance().height() - int(std::lround(view.y + view.height()));
+    const int bottom = stage.height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
-    GpuStage::instance().setViewport(left, bottom, width, height, true);
+    const bool isWhole = left <= 0 && bottom <= 0 && left + width >= stage.width() && bottom + height >= stage.height();
+    if (isWhole && !view.layeredView && view.backgroundAlpha >= 1) stage.coverAll();
+    stage.setViewport(left, bottom, width, height, true);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    const bool hasBackdrop = backdrop_.showKept(view, list_);
     glDepthMask(GL_TRUE);
     glDepthRangef(0, 1);
     glClearDepthf(1);
     GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT; // they share their pixels: both is cheaper than one
-    if (!view.layeredView) {
+    if (!view.layeredView && !hasBackdrop) {
         const float alpha = float(std::clamp(view.backgroundAlpha, 0.0, 1.0));
         const auto color = rgbOf(view.backgroundColor) * alpha;
         glClearColor(color.r, color.g, color.b, alpha);
@@ -137,6 +142,7 @@ void Renderer::openWindow(const View& view)
     glDepthFunc(GL_LEQUAL);
     glFrontFace(GL_CW);
     glBlendEquation(GL_FUNC_ADD);
+    return hasBackdrop;
 }
 
 // Others set what they need, but some states are seldom thought of.

@@ -23,7 +23,7 @@ private:
 
     void prepare();
     void lose();
-    void openWindow(const View& view);
+    bool openWindow(const View& view);
     void closeWindow();
     void upload(DrawList& list);
 
