@@ -118,8 +118,11 @@ TEST(MainWindow, ReachesMapAndBarsByFrameFive)
         home->driver.step(7);
         home->save(rt::textOf("EnterGameMove-", moment));
     }
-    home->driver.step(15);
-    EXPECT_FALSE(MainWindow::isEntering());
+    int frames = 14;
+    for (; MainWindow::isEntering() && frames < 60; ++frames)
+        home->driver.step();
+    constexpr int gong = 1500 * 15 / 1000;
+    EXPECT_TRUE(frames > gong && frames <= gong + 3) << "they end at the gong, which would be lost before: " << frames;
 }
 
 TEST(MainWindow, ALogoutOnTheWayInStopsTheRest)
