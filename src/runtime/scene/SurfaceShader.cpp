@@ -252,9 +252,10 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& 
     if (place.firstJointRow != DrawList::none)
         addPart(jointParts[std::min(item.mesh->skeletonAnimator()->animationSet()->jointsPerPoint(),
                                     item.mesh->geometry()->jointsPerPoint())]);
-    if (material.picture()) {
+    if (const GpuTexture* picture = material.picture()) {
         addPart("PICTURE");
-        if (std::max(material.alphaThreshold, material.alphaThreshold2) > 0) addPart("CUT");
+        // Where nothing can be left out, the GPU looks first whether the pixel is hidden.
+        if (picture->hasAlpha() && std::max(material.alphaThreshold, material.alphaThreshold2) > 0) addPart("CUT");
     }
     if (isTinted && look != Look::depth) addPart("TINTED");
     if (look != Look::full) {
