@@ -27,12 +27,12 @@ struct Stand
 // clang-format off
 constexpr Stand ofTheStory[]{
     {"樊城", {"g1006", "g1007"}, 76, 1800},
-    {"邓县", {"g1004", "g1020", "g1021", "g1009"}, 98, 2300},
+    {"邓县", {"g1004", "g1020", "g1021", "g1009"}, 95, 2300},
     {"上庸", {"g1005", "g1039", "g1036"}, 100},
     {"襄阳", {"g1013", "g1008", "g1034", "g1010"}, 100, 2750},
     {"鲁阳", {"g1031", "g1030", "g1037", "g1033"}, 123, 2400},
     {"叶县", {"g1035", "g1115", "g1032", "g1038"}, 124},
-    {"陈留", {"g1100", "g1106", "g1103", "g1102"}, 136, 2500},
+    {"陈留", {"g1100", "g1106", "g1103", "g1102"}, 134, 2500},
     {"许昌", {"g1107", "g1104", "g1101", "g1011"}, 135, 2450}};
 // clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
@@ -174,7 +174,7 @@ Value militiaOf(const City& city)
     static const std::pair<std::string_view, Waves> militias[]{
         {"舞阴", {{{"kou5_0", 7}, {"kou4_0", 7}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
-        {"宛城", {{{"tie0", 2}, {"tie1", 2}, {"tie2", 2}, {"tie3", 2}}}}};
+        {"宛城", {{{"tie0", 2.1}, {"tie1", 2.1}, {"tie2", 2.1}, {"tie3", 2.1}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }

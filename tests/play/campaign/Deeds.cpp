@@ -270,8 +270,9 @@ void Campaign::orderRound()
     if (!FightUI::instance().canMyAttack() || FightData::witness()) return;
     rules::FightRules moves(clientTables(), rt::deepCopy(FightData::fightData()), now());
     if (const int place = test::bestChange(moves); place >= 0 && !FightData::roleMove()) {
-        FightShowUi::instance().changePos(rules::openPositions[std::size_t(place)],
-                                          rules::openPositions[std::size_t(place) + 1]);
+        int from = rules::openPositions[std::size_t(place)], to = rules::openPositions[std::size_t(place) + 1];
+        if (!moves.holds({0, from})) std::swap(from, to);
+        FightShowUi::instance().changePos(from, to);
         act("frames 20");
     }
     if (play::whereIs("suggestBtn")) act("tap suggestBtn");
