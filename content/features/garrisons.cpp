@@ -172,7 +172,7 @@ Value lordAsHeFights(const char* genId)
 Value militiaOf(const City& city)
 {
     static const std::pair<std::string_view, Waves> militias[]{
-        {"舞阴", {{{"kou5_0", 7}, {"kou4_0", 7}}}},
+        {"舞阴", {{{"kou5_0", 5}, {"kou4_0", 5}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
         {"宛城", {{{"tie0", 2.1}, {"tie1", 2.1}, {"tie2", 2.1}, {"tie3", 2.1}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
