@@ -35,6 +35,7 @@ struct Gate final : rt::Counted
     std::vector<rt::Function> whenLeft;
     Appointment startDelay{Fight::NAME}, crossing{Fight::NAME}; // into a level, or out of it or a fight
     Appointment arrival{Fight::NAME};                           // on the map, once nothing covers that any more
+    int quietFrames = 0;                                        // since then
 };
 
 template <class Work>
@@ -69,19 +70,14 @@ void clearScreens(const Value& keptNames, int background, int frames)
     Fight::clearListForFight(names, background, frames);
 }
 
-bool isBoxOpen()
-{
-    const auto screens = Sections::curSecVec();
-    return !screens.empty() && screens.back()->type() >= SectionType::POPUP;
-}
-
 // A prize that comes at the threshold of a level is looked at first: it would lie there unseen, or be closed in the
 // place of the level. Who loses the connection meanwhile begins on the map.
 bool waitsForBox()
 {
-    if (!isBoxOpen()) return false;
-    if (!StreamManager::instance().connected()) Gate::instance().crossing.cancel();
-    return true;
+    const auto screens = Sections::curSecVec();
+    const bool isBoxOpen = !screens.empty() && screens.back()->type() >= SectionType::POPUP;
+    if (isBoxOpen && !StreamManager::instance().connected()) Gate::instance().crossing.cancel();
+    return isBoxOpen;
 }
 
 void cross(const rt::Function& work) // which cancels the crossing once it has come about
@@ -90,9 +86,21 @@ void cross(const rt::Function& work) // which cancels the crossing once it has c
     Gate::instance().crossing.afterFrames(2, rt::handler(&Gate::instance(), begin));
 }
 
+bool isToldSomething()
+{
+    constexpr std::string_view boxes[]{"RewardListBox", "MsgBox", "MsgBoxV1", "MiniMsgBox", "MovingMsgBox"};
+    const auto screens = Sections::curSecVec();
+    return !screens.empty() && std::ranges::count(boxes, screens.back()->name().text());
+}
+
+// A box that tells of the same may open a frame or two later, and goes first.
 void arrive()
 {
-    if (ProgressBar::instance().show() || isBoxOpen()) return;
+    constexpr int quiet = 3;
+    int& frames = Gate::instance().quietFrames;
+    frames = ProgressBar::instance().show() || isToldSomething() ? 0 : frames + 1;
+    if (frames < quiet) return;
+    frames = 0;
     Gate::instance().arrival.cancel();
     for (const rt::Function& work : std::exchange(Gate::instance().whenLeft, {}))
         work({});
@@ -189,8 +197,9 @@ void Fight::overFight()
 
 void Fight::whenLeft(const rt::Function& work)
 {
-    if (!GameShell::isFightShown()) return void(work({}));
-    Gate::instance().whenLeft.push_back(work);
+    auto& gate = Gate::instance();
+    gate.whenLeft.push_back(work);
+    if (!GameShell::isFightShown()) gate.arrival.eachFrame(rt::handler(&arrive));
 }
 
 bool Fight::hasNews() { return Gate::instance().arrival && !Gate::instance().whenLeft.empty(); }

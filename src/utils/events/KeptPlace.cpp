@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 
-constexpr int pauseMs = 400;
+constexpr int pauseMs = 500;
 constexpr double reach = 2; // as far as two clicks may be off
 
 std::optional<rt::Point> lastPress; // since a box has opened

@@ -354,7 +354,7 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
     EXPECT_EQ(layers->tap(110, 114), "");
     pause(250);
     EXPECT_EQ(layers->tap(110, 110), "") << "he has not paused";
-    pause(450);
+    pause(550);
     EXPECT_EQ(layers->tap(110, 110), map);
 
     open();
@@ -364,7 +364,7 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
     EXPECT_EQ(layers->tap(110, 110), ok);
     open();
     EXPECT_EQ(layers->tap(110, 110), ok) << "the next box answers at once";
-    pause(450);
+    pause(550);
     EXPECT_EQ(layers->tap(110, 110), map);
     open();
     box->removeFromParent();
