@@ -99,8 +99,8 @@ public:
 private:
     void look()
     {
-        if (rt::GpuStage::instance().keepsFrame() && !frames_.empty()) return frames_.push_back(Frame(frames_.back()));
         const auto picture = rt::GpuStage::instance().sketch(0.5);
+        if (!picture && !frames_.empty()) frames_.push_back(Frame(frames_.back()));
         if (!picture) return;
         Frame frame{.picture = picture, .fields = fieldsOf(*picture), .isLoading = ApplicationShell::isProgressShown()};
         std::set<std::string> several;

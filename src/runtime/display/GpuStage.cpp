@@ -130,8 +130,7 @@ void GpuStage::drawFrame()
     if (keepsFrame() || !prepare()) return;
     renderer_.lacksPictures = false;
     const Canvas& canvas = paintCanvas(true);
-    if (renderer_.lacksPictures && App::instance().now() < awaitsUntil_) return;
-    awaitsUntil_ = 0;
+    if (isIncomplete()) return;
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -140,6 +139,13 @@ void GpuStage::drawFrame()
 }
 
 void GpuStage::awaitPictures() { awaitsUntil_ = App::instance().now() + longestWait; }
+
+bool GpuStage::isIncomplete()
+{
+    if (renderer_.lacksPictures && App::instance().now() < awaitsUntil_) return true;
+    awaitsUntil_ = 0;
+    return false;
+}
 
 void GpuStage::keepFrame(int ms) { keepsUntil_ = ms ? std::max(keepsUntil_, App::instance().now() + ms) : 0; }
 
@@ -383,8 +389,10 @@ void GpuStage::paintSmall(double scale, bool withOverlay)
 
 Ref<Bitmap> GpuStage::sketch(double scale)
 {
-    if (!prepare() || width() <= 0 || height() <= 0) return {};
+    if (keepsFrame() || !prepare() || width() <= 0 || height() <= 0) return {};
+    renderer_.lacksPictures = false;
     paintSmall(scale, true);
+    if (isIncomplete()) return {};
     glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
     const auto picture = make<Bitmap>(small_.width, small_.height);
     copyUpright(readPixels(small_.width, small_.height), *picture);

@@ -54,11 +54,12 @@ public:
     // Draws the stage as it is now and gives it at a scale, opaque as on the screen. A bitmap of the right size is used
     // again.
     Ref<Bitmap> capture(double scaleX = 1, double scaleY = 1, const Ref<Bitmap>& reuse = {}, bool withOverlay = false);
-    // With the overlay, and drawn small from the start: rough, but in a fraction of the time.
-    Ref<Bitmap> sketch(double scale);
     // The same without the overlay, for a picture that is only shown: it never leaves the GPU, so it costs about
     // a frame. None while the context is lost; it does not come back after a loss.
     Ref<GpuTexture> freeze(double scale, std::string name);
+    // What the window is to show now, drawn small from the start: rough, but in a fraction of the time. None while the
+    // last frame stays there.
+    Ref<Bitmap> sketch(double scale);
 
     void drawFrame();                           // into the window
     bool isDrawing() const { return painted_; } // then what is asked for is needed at once
@@ -68,7 +69,6 @@ public:
     // Something else is about to show, and what lies beneath would only flash up. The last frame stays for that long at
     // most; 0 ends it.
     void keepFrame(int ms);
-    bool keepsFrame() const;
 
 private:
     friend GpuStage& singleton<GpuStage>();
@@ -94,6 +94,8 @@ private:
     void paint(const Canvas& canvas, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);
     void paintSmall(double scale, bool withOverlay);
+    bool keepsFrame() const;
+    bool isIncomplete();
 
     Renderer2D renderer_;
     Ref<Sprite> overlay_ = make<Sprite>(), underlay_ = make<Sprite>();
