@@ -39,8 +39,8 @@ constexpr struct
           {"", "texture(picture, inTexture)"},
           {"", "shade * texture(picture, inTexture)"},
           {"flat", "shade * texture(picture, inTexture) * texture(mask, inMask).a"},
-          {"", "shade * vec4(vec3(dot(texture(picture, inTexture).rgb, vec3(0.3, 0.59, 0.11))), texture(picture, "
-               "inTexture).a)"}};
+          {"", "vec4(vec3(dot(texture(picture, inTexture).rgb, vec3(0.3, 0.59, 0.11)) * max(shade.r, max(shade.g, "
+               "shade.b))), shade.a * texture(picture, inTexture).a)"}};
 
 constexpr const char* fragmentShader = R"(
 SHADING in vec4 shade;

@@ -31,7 +31,7 @@ public:
     // For the rest of this node's drawing, its children included.
     bool clip(const Rect& rect); // false when nothing is left to see
     void mask(const Texture& texture, const Transform2D& toPicture);
-    void inGrey() { state_.isGrey = true; } // pictures lose their colours, but for those under a mask
+    void inGrey() { state_.isGrey = true; } // pictures and their tint lose all colour, but for those under a mask
     // For cards and rows of long lists. Without a graphics card all that this draws becomes one picture, as soon as it
     // looks the same for the second time, and that is drawn for as long as nothing in it changes.
     void drawWhole(const Sprite& sprite, const std::function<void()>& draw);

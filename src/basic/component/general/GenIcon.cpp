@@ -16,7 +16,6 @@ using Ui = UiBaseConfig;
 
 constexpr auto qltBkAniKey = "gen_head_back", qltBkAniGround = "17574_1745447126";
 constexpr std::uint32_t extTextGround = 0x1F0F09, extTextColor = 0xFFE6C2;
-constexpr std::uint32_t inkWash = 0x0A78D7; // what a brown tint lacks to be the grey of ink
 
 rt::Ref<rt::Quad> makeQuad(const rt::Rect& box, std::uint32_t color, double alpha)
 {
@@ -236,8 +235,6 @@ void GenIcon::setIconGray(bool isGray)
     if (const auto& picture = insideIconImg()) picture->setGrey(isGray); // a tint alone would burn his skin
     if (const auto ground = iconBk_.lock()) ground->setTextureName(isGray ? "genback" : groundOfQuality());
     setColor(isGray ? Ui::GRAY1() : Ui::WHITE());
-    drop("wash");
-    if (isGray) put("wash", MIDDLE, makeQuad(imgBox(), inkWash, 0.18), 1);
 }
 
 void GenIcon::setAnonymousIcon() { setIconImg(LocalResPath::getAnonIconPath()); }

@@ -48,7 +48,7 @@ public:
     // --- Look
     void setColor(std::uint32_t rgb) override;
     void setColorType(int type); // 1: grey; any other: white
-    void setGrey(bool isGrey);   // until the next picture: without any colour but its tint
+    void setGrey(bool isGrey);   // until the next picture
     void disableMask();          // the same
 
     // --- Size
