@@ -1,5 +1,5 @@
-// One voice at a time. What answers a tap comes at once; whoever speaks unasked waits until all are silent who come before
-// him in this list.
+// One voice at a time. What answers a tap comes at once; whoever speaks unasked waits until all are silent who come
+// before him in this list.
 #pragma once
 
 namespace game {

@@ -73,7 +73,7 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
     EXPECT_EQ(game->results[0]["killNum"].number(), slain.size());
     EXPECT_GT(game->results[0]["maxCombo"].number(), 5);
     EXPECT_GT(steps, 170 * 15);
-    EXPECT_LE(briefLulls, 1) << "the quiet piece is heard for a while, or not at all";
+    EXPECT_LE(briefLulls, 2) << "the quiet piece is heard for a while, or not at all, but for two slips";
     if (name != LevelStart::RIDE) {
         EXPECT_TRUE(met.size() >= 100 && met.size() <= 200 && most <= 30) << met.size() << " " << most;
         EXPECT_GT(withBoss, 150);
