@@ -77,20 +77,22 @@ void reckon(Realm& realm, const Value& ask)
             .set(key, rules::fightPower(realm.content().tables(), general, player.generals(), realm.clock().seconds()));
 }
 
-// Nobody stands on both sides: in the garrisons against him others take the newcomer's place, of his quality if there
-// are any whom the player does not have.
-void relieve(const Player& player, const Key& genId, const Value& quality)
+// Nobody stands on both sides: in the garrisons against him others take the newcomer's place. They are warriors or
+// scholars as he is, since sieges are won by that, and of his quality if there are any whom the player does not have.
+void relieve(const Player& player, const Key& genId, const Value& newcomer)
 {
-    std::vector<Key> others, likeHim;
+    std::map<int, std::vector<Key>> byLikeness;
     for (const auto& [id, row] : player.realm().content().table("genCon").entries())
         if (row.isRecord() && !row["isFriend"].truthy() && !row["isLord"].truthy() && !row["inNoPool"].truthy() &&
             !player.hasGeneral(id))
-            (row["quality"] == quality ? likeHim : others).push_back(id);
-    if (!likeHim.empty()) others = likeHim;
+            byLikeness[2 * (row["roleType"] == newcomer["roleType"]) + (row["quality"] == newcomer["quality"])]
+                .push_back(id);
+    if (byLikeness.empty()) return;
+    const auto& others = byLikeness.rbegin()->second;
     for (std::size_t next = 0; const auto& [side, generals] : player.world()["roles"].entries())
         for (const auto& [key, general] : generals.entries())
             if (game::ConKingdomKey::getMasterId(side) != player.uid() &&
-                rules::GeneralRecord(general).isA(genId.text()) && !others.empty())
+                rules::GeneralRecord(general).isA(genId.text()))
                 general.set("id", others[next++ % others.size()]);
 }
 
@@ -134,7 +136,7 @@ Key recruit(Player& player, const Key& genId, const Value& fields)
     player.generals().set(key, newGeneral(player, genId, row));
     for (const auto& [field, value] : fields.entries())
         player.generals()[key].set(field, rt::deepCopy(value));
-    relieve(player, genId, row["quality"]);
+    relieve(player, genId, row);
     if (rt::toInt(row["quality"]) >= rareQuality && !Realm::isResident(player.uid()))
         announce(player.realm(),
                  systemLine(player.realm(), "chat_rareGeneral",

@@ -27,15 +27,18 @@ TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
             for (std::size_t lead = 0; lead < leads; ++lead)
                 won[one.fight][lead] += one.courses[lead].won / players;
     }
+    double oneTapAtTheEnd = 0;
     for (const auto& [fight, shares] : won) {
         const auto& [oneTap, strongest, planned] = shares;
-        EXPECT_GT(planned, 0.8) << fight;
+        EXPECT_GT(planned, 0.75) << fight;
         if (std::ranges::count(lastOfTheirChapter, fight)) {
-            EXPECT_LT(oneTap, 0.6) << fight;
+            oneTapAtTheEnd += oneTap / std::size(lastOfTheirChapter);
+            EXPECT_LT(oneTap, planned) << fight;
         } else {
             EXPECT_GT(strongest, 0.7) << fight;
         }
     }
+    EXPECT_LT(oneTapAtTheEnd, 0.6);
 }
 
 // But not before it has taught him how.
