@@ -83,11 +83,13 @@ void LateGame::keepPace()
     real_.emplace();
     begun_ = rt::App::instance().now();
     lastFrame_ = 0;
-    rt::Driver::setPace(rt::handler(this, &LateGame::waitForFrame));
+    rt::App::instance().setDrawing(rt::handler(this, &LateGame::drawInTime));
+    driver.setDrawEvery(1);
 }
 
-void LateGame::waitForFrame(rt::Driver&)
+void LateGame::drawInTime()
 {
+    drawFrame();
     const double now = real_->ms(), worked = now - lastFrame_;
     atWork += worked;
     longestFrame = std::max(longestFrame, worked);

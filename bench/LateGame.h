@@ -20,12 +20,12 @@ struct LateGame : LiveGame
 
     void drawFrame(); // and waits for the GPU
 
-    // From now on frames come as they do for a player: none before its time on the real clock.
+    // From now on each frame is drawn, and comes as it does for a player: not before its time on the real clock.
     void keepPace();
     double atWork = 0, longestFrame = 0; // ms, of the real clock, without the waits; they may be set back
 
 private:
-    void waitForFrame(rt::Driver&);
+    void drawInTime();
 
     std::optional<Stopwatch> real_;
     std::int64_t begun_ = 0;

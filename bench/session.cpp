@@ -69,11 +69,9 @@ void startInAWindow()
     Trial::tell("game: double click to the login screen, by the clock on the wall", best, 1200, "ms");
 }
 
-// Every frame on the way is drawn, also those that only pass the time.
 void logInAndIdle()
 {
     const auto game = rt::make<LateGame>();
-    const auto draw = rt::handler(game.get(), &LateGame::drawFrame);
     game->inAnEarlierRun([&] {
         game->open();
         game->act("enter");
@@ -82,9 +80,7 @@ void logInAndIdle()
         game->endCampaign();
     });
     game->open();
-    rt::App::instance().setDrawing(draw);
     game->act("rest");
-    game->driver.setDrawEvery(1);
     game->keepPace();
     game->atWork = 0;
     const Stopwatch login;
