@@ -523,7 +523,7 @@ std::vector<Picture> pictures()
         {"LightLine_LR", 640, 18, &glow},
         {"cz_fengexian", 640, 14, &knotted},
 
-        {"genback", 162, 162, with(&figureGround, rgb(0xA88450))}, // grey under a brown tint and a wash of ink
+        {"genback", 162, 162, with(&figureGround, rgb(0x6F93D8))}, // blue, which a brown tint turns grey
         {"genback_green", 162, 162, with(&figureGround, palette::pine)},
         {"genback_blue", 162, 162, with(&figureGround, palette::azurite)},
         {"genback_purper", 162, 162, with(&figureGround, palette::plum)},
