@@ -3,6 +3,7 @@
 #include "basic/TextureID.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConResortUsrValue.h"
+#include "component/Placing.h"
 #include "component/UiBaseConfig.h"
 #include "component/text/CustSignText.h"
 #include "utils/events/TouchObjects.h"
@@ -25,21 +26,23 @@ void MoneyFoodEtcBar::resetMoneyFoodEtcBar(int type, const std::string& id, std:
     id_ = id;
     extKey_ = extKey;
     show();
-    const auto write = [&](const std::string& amount) {
-        amount_->setText(CustSignText::getTypeIdText(type, id) + " " + amount);
-        return amount_->textWidth();
-    };
+    sign_->setText(CustSignText::getTypeIdText(type, id) + " ");
+    sign_->moveTo(Ui::leftGap4(), (height() - sign_->height()) / 2 + Ui::px(3));
     amount_->setType(isTopLmt ? 1 : 0);
     plus_->setVisible(addSign);
 
-    // In one size for all, at which the plus covers no last digit.
-    const double room = (addSign ? plus_->x() : width()) - Ui::verSpace0() - Ui::leftGap4();
+    // All amounts have the size at which the longest one fits beside a plus.
+    const auto write = [&](const std::string& amount) {
+        amount_->setText(amount);
+        return amount_->textWidth();
+    };
+    const double begin = sign_->x() + sign_->width(), besidePlus = plus_->x() - Ui::verSpace0();
+    const double end = addSign ? besidePlus : width() - Ui::leftGap4();
     const double longest = write(ConResortUsrValue::getSortedNumTxt(longestAmount));
     const double own = write(numAutoSort ? ConResortUsrValue::getSortedNumTxt(num) : rt::toText(num));
-    const double scale = std::min(room / std::max(longest, own), 1.0);
-    amount_->setScaleX(scale);
-    amount_->setScaleY(scale);
-    amount_->moveTo(Ui::leftGap4(), (height() - amount_->height()) / 2 + Ui::px(3) * scale);
+    const double scale = std::min({1.0, (besidePlus - begin) / longest, (end - begin) / own});
+    setScale(*amount_, scale);
+    amount_->moveTo(end - own * scale, (height() - amount_->height()) / 2 + Ui::px(3) * scale);
 }
 
 // --- Its parts
@@ -53,12 +56,14 @@ void MoneyFoodEtcBar::initUiFun()
     card_ = QmImage::borrow("fk_card20", NAME);
     card_->setWidth(width());
     card_->setHeight(height());
+    sign_ = QmTextfield::borrow(QmTFStyle::Currency_TF);
     amount_ = QmTextfield::borrow(QmTFStyle::Currency_TF);
     plus_ = QmImage::borrow("sign_plus", NAME);
     plus_->setWidth(height());
     plus_->setHeight(height());
     plus_->setX(width() - height() * 2 / 3);
     addChild(card_.ref());
+    addChild(sign_.ref());
     addChild(amount_.ref());
     addChild(plus_.ref());
 }
@@ -67,6 +72,7 @@ void MoneyFoodEtcBar::disposeUiFun()
 {
     plus_.reset();
     amount_.reset();
+    sign_.reset();
     card_.reset();
     tap_ = {};
 }
@@ -102,7 +108,7 @@ void MoneyFoodEtcBar::showName()
     name_ = QmTextfield::borrow(QmTFStyle::Proper_TF2);
     name_->setText(GRwdCost::getTypeIdName(type_, id_));
     bubble_ = QmImage::borrow(TextureID::textBubbleBk(), NAME);
-    bubble_->moveTo(amount_->x(), amount_->y() + amount_->height());
+    bubble_->moveTo(sign_->x(), sign_->y() + sign_->height());
     bubble_->setWidth(name_->width() + 2 * Ui::textGap());
     bubble_->setHeight(name_->height() + Ui::textGap());
     name_->moveTo(bubble_->x() + Ui::textGap(), bubble_->y() + Ui::textGap() / 2);

@@ -45,7 +45,7 @@ private:
     std::string id_, extKey_;
     Tap tap_;
     rt::Borrowed<QmImage> card_, plus_, bubble_;
-    rt::Borrowed<QmTextfield> amount_, name_;
+    rt::Borrowed<QmTextfield> sign_, amount_, name_;
     DelayCall::Key nameKey_ = 0; // while the name shows
 };
 
