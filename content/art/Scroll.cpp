@@ -16,9 +16,10 @@ namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
 constexpr double townRadius = 330, cloudBreadth = 620;
-constexpr double letterSize = 92, letterRoom = 105; // of names: between the middle of one and a road
-constexpr Spot atItsSide{-395, 80};
+constexpr double letterSize = 92, letterRoom = 105;       // of names: between the middle of one and what else is there
 constexpr Spot beforeTheWalls[]{{-300, 112}, {300, 115}}; // of the largest town: where a name may begin
+constexpr Spot atItsSides[]{{-395, 80}, {470, 80}};       // and where its middle may be
+constexpr Box flag[]{{285, -535, 400, 290}, {285, -245, 120, 230}}; // what the cloth and the pole of a town's flag need
 constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
 constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
 constexpr Color track = rgb(0xEED8A4), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
@@ -234,8 +235,8 @@ ScrollPainter::ScrollPainter(Scroll scroll) : scroll_(std::move(scroll))
                               lake.deep * (0.6 - 0.32 * out)});
         }
     }
-    for (Scroll::Town& town : scroll_.towns)
-        town.nameSpot = spotOfName(town);
+    for (const auto& town : scroll_.towns)
+        nameSpots_.push_back(spotOfName(town));
     raisePeaks();
 }
 
@@ -279,23 +280,43 @@ double ScrollPainter::toRoad(Spot spot) const
     return least;
 }
 
+double ScrollPainter::toFlag(Spot spot) const
+{
+    double least = 1e9;
+    for (const auto& [at, name, isWalled] : scroll_.towns) {
+        if (!isWalled) continue;
+        for (const Box& part : flag)
+            least = std::min(least, distance(spot, {std::clamp(spot.x, at.x + part.x, at.x + part.right()),
+                                                    std::clamp(spot.y, at.y + part.y, at.y + part.bottom())}));
+    }
+    return least;
+}
+
 Spot ScrollPainter::spotOfName(const Scroll::Town& town) const
 {
     if (town.name.empty()) return town.spot;
-    if (scroll_.nameOffset || !town.isWalled) {
-        const Spot offset = scroll_.nameOffset.value_or(atItsSide);
-        return {town.spot.x + offset.x, town.spot.y + offset.y};
-    }
+    if (const auto& offset = scroll_.nameOffset) return {town.spot.x + offset->x, town.spot.y + offset->y};
     const double half = double(rt::toCodePoints(town.name).size()) * letterSize / 2;
     Spot best;
     double most = -1;
-    for (const Spot& start : beforeTheWalls) {
-        const Spot middle{town.spot.x + start.x, town.spot.y + start.y + half};
+    const auto tryAt = [&](double x, double y) {
         double free = letterRoom;
-        for (const double up : {-0.7, 0.0, 0.7})
-            free = std::min(free, toRoad({middle.x, middle.y + up * half}));
-        if (free > most) most = free, best = middle;
-    }
+        for (const double up : {-0.7, 0.0, 0.7}) {
+            const Spot letter{town.spot.x + x, town.spot.y + y + up * half};
+            free = std::min({free, toRoad(letter), toFlag(letter)});
+            for (const Spot& name : nameSpots_)
+                free = std::min(free, distance(letter, name) - letterSize);
+        }
+        if (free > most) most = free, best = {town.spot.x + x, town.spot.y + y};
+    };
+    const auto tryBefore = [&] {
+        for (const Spot& start : beforeTheWalls)
+            tryAt(start.x, start.y + half);
+    };
+    if (town.isWalled) tryBefore();
+    for (const Spot& side : atItsSides)
+        tryAt(side.x, side.y);
+    if (!town.isWalled) tryBefore();
     return best;
 }
 
@@ -303,7 +324,9 @@ double ScrollPainter::toTown(Spot spot) const // or to its name
 {
     double least = 1e9;
     for (const auto& town : scroll_.towns)
-        least = std::min({least, distance(spot, town.spot) - townRadius, distance(spot, town.nameSpot) - 140});
+        least = std::min(least, distance(spot, town.spot) - townRadius);
+    for (const Spot& name : nameSpots_)
+        least = std::min(least, distance(spot, name) - 140);
     return least;
 }
 
@@ -524,8 +547,8 @@ void ScrollPainter::country(Canvas& canvas, const Box& part) const
 void ScrollPainter::names(Canvas& canvas) const
 {
     const Letters letters{.size = letterSize, .bold = true, .upright = true};
-    for (const auto& town : scroll_.towns) {
-        lettersPath(canvas, town.name, town.nameSpot, letters);
+    for (std::size_t i = 0; i < nameSpots_.size(); ++i) {
+        lettersPath(canvas, scroll_.towns[i].name, nameSpots_[i], letters);
         canvas.use(palette::paper.faded(0.75));
         cairo_set_line_width(canvas, 24);
         cairo_stroke_preserve(canvas);

@@ -34,7 +34,6 @@ struct Scroll
         Spot spot;
         std::string name;
         bool isWalled = true;
-        Spot nameSpot = {}; // its middle; the painter finds it
     };
 
     std::string name;
@@ -45,7 +44,7 @@ struct Scroll
     double coast = 1e9; // east of it lies the sea
     std::vector<Town> towns = {};
     std::vector<Line> roads = {};
-    std::optional<Spot> nameOffset = {}; // from a town to its name; none: before its walls, or else at its side
+    std::optional<Spot> nameOffset = {}; // from a town to its name; none: wherever it is free around the town
 };
 
 // It stands upright on its foot, and hides neither a town nor a road nor water.
@@ -76,6 +75,7 @@ private:
     Region regionAt(Spot spot) const;
     double toShore(Spot spot) const; // below 0 in the water
     double toRoad(Spot spot) const;
+    double toFlag(Spot spot) const;
     Spot spotOfName(const Scroll::Town& town) const;
     double toTown(Spot spot) const;
     double coastAt(double y) const;
@@ -90,6 +90,7 @@ private:
 
     Scroll scroll_;
     std::vector<Pool> pools_;
+    std::vector<Spot> nameSpots_; // the middle of each town's name
     std::vector<Peak> peaks_;
 };
 
