@@ -59,6 +59,9 @@ TEST(StagePlan, FollowsFromTheStackAndTheShape)
         {"worldMap DianJiangTai MsgBox",
          "frozen beside DianJiangTai under MsgBox, bars DianJiangTai DianJiangTai, taps MsgBox",
          "live beside -, bars DianJiangTai DianJiangTai, taps MsgBox"},
+        {"worldMap DianJiangTai MsgBox CityDetail", // beneath the foremost window the other one is dark, too
+         "frozen beside DianJiangTai under CityDetail, bars DianJiangTai DianJiangTai, taps CityDetail",
+         "live beside -, bars DianJiangTai DianJiangTai, taps CityDetail"},
         {"worldMap Shop GangLogView", "off beside -, bars GangLogView -, taps GangLogView"},
         {"worldMap GangLogView Shop", "off beside Shop, bars Shop -, taps Shop",
          "off beside -, bars Shop -, taps Shop"},
