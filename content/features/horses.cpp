@@ -239,7 +239,10 @@ Coat hide(std::string name, const Look& look, double dark = 0) // dark: how much
             }};
 }
 
-constexpr int headRings = 6; // each takes as much of the paint's height as the next
+// Flat at the cheeks, narrow at the nose, and round again at the lips. Each takes as much of the paint's height.
+const std::vector<Ring> headRings{{{91, 225, 0}, 8, 8.5, 2, 11},      {{103, 215, 0}, 11.5, 11, 2.3, 18},
+                                  {{120, 200, 0}, 9.7, 9.2, 2.2, 12}, {{134, 187, 0}, 7.9, 7.2, 2, 8},
+                                  {{147, 175, 0}, 8.2, 7.7, 2, 8.7},  {{155, 167, 0}, 4.8, 5.2, 2, 5.4}};
 
 Coat horseHead(const Look& look)
 {
@@ -249,7 +252,7 @@ Coat horseHead(const Look& look)
                                          const art::Box& box) { // unrolled; the forehead in the middle
         skin(canvas, box);
         const double middle = box.width / 2, wide = box.width, high = box.height;
-        const auto row = [&](double ring) { return high * (ring + 1) / (headRings + 1); };
+        const auto row = [&](double ring) { return high * (ring + 1) / double(headRings.size() + 1); };
         art::flick(canvas, {middle, row(0.8)}, {middle, row(3.9)}, 5, rgb(0xF3E7CF), 0); // the blaze
         auto* dark = cairo_pattern_create_linear(0, row(2.9), 0, row(4.1));
         const art::Color muzzle = mix(look.mane, rgb(0x6A5048), 0.4);
@@ -336,12 +339,7 @@ void addTrunk(Sculpture& horse, const Look& look)
                      {.sides = 8}),
                 hide("neck", look)}},
               bones.follow({"neck", "chest"}, 4));
-    // Flat at the cheeks, narrow at the nose, and round again at the lips.
-    const std::vector<Ring> head{{{91, 225, 0}, 8, 8.5, 2, 11},      {{103, 215, 0}, 11.5, 11, 2.3, 18},
-                                 {{120, 200, 0}, 9.7, 9.2, 2.2, 12}, {{134, 187, 0}, 7.9, 7.2, 2, 8},
-                                 {{147, 175, 0}, 8.2, 7.7, 2, 8.7},  {{155, 167, 0}, 4.8, 5.2, 2, 5.4}};
-    static_assert(headRings == 6);
-    horse.add({{loft(head, {.sides = 9, .front = up, .closedTop = true, .closedBottom = true}), horseHead(look)}},
+    horse.add({{loft(headRings, {.sides = 9, .front = up, .closedTop = true, .closedBottom = true}), horseHead(look)}},
               follow(bones["head"]));
 }
 
