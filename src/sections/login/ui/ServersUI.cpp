@@ -193,7 +193,8 @@ void ServersUI::refreshServerList()
             addCard(servers[std::size_t(i)], left + i % perRow * (width + gap), y + i / perRow * step);
         y += (count + perRow - 1) / perRow * step + Ui::verSpace2();
     }
-    cards_->setY(std::max((scroll_->showHeight() - y) / 3, 0.0)); // a few stand above the middle
+    if (Ui::isHorVersionClient()) // a few stand near the middle
+        cards_->setY(std::max((scroll_->showHeight() - y) / 3, 0.0));
     scroll_->setItemSize(0, 0, Ui::stageW(), y);
 }
 
