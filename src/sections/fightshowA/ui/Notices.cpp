@@ -21,7 +21,7 @@ void SkillDesUI::show(rt::Sprite& contain, const std::string& text, double y, bo
 {
     dispose();
     const bool isColumn = isBetweenArmies && Ui::isHorVersionClient(); // they stand beside each other
-    const double widest = isColumn ? Ui::px(250) : Ui::standardStageWidth1();
+    const double widest = isColumn ? Ui::px(310) : Ui::standardStageWidth1();
     const auto words = makeText(QmTFStyle::Fight_genName_TF, text, 2);
     if (words->width() > widest) {
         words->setMultiLine(true);
