@@ -49,7 +49,7 @@ void SkillCard::refresh(const rt::Ref<FightSkill>& skill)
     if (isTaught) back->setColor(ofAssistant);
     const rt::Rect room{0, Ui::px(25), width(), Ui::px(80)};
     const auto name = makeName(skill->name(), isTaught);
-    setScale(*name, std::min({1.0, room.height / name->height(), 0.9 * room.width / name->width()}));
+    setScale(*name, std::min({1.0, room.height / name->height(), 0.8 * room.width / name->width()}));
     centreIn(*name, room);
     name->setAlpha(isLearnt ? 1 : 0.7);
     addChild(name);
