@@ -118,9 +118,9 @@ void LevelUpGetMovieWindow::addGeneral(const rt::Ref<General>& general)
     const auto name = add(*plaque, rt::make<SpecialNameText>());
     name->setName(general->name(), general->zi());
     setScale(*name, Ui::standardScale());
-    const double covered = 0.35 * face->width(), rim = Ui::verSpace2();
+    const double covered = 0.3 * face->width(), rim = Ui::leftGap3();
     name->moveTo(covered, rim);
-    plaque->insertChild(makeImage("word_bubble", NAME, {0, 0, covered + name->width() + rim, name->height() + 2 * rim}),
+    plaque->insertChild(makeImage("fk_card0_1", NAME, {0, 0, covered + name->width() + rim, name->height() + 2 * rim}),
                         0);
     plaque->moveTo(face->x() + 0.7 * face->width(), face->y() - plaque->height() / 2);
     insertBelow(plaque, *face);
