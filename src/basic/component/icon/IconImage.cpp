@@ -72,7 +72,7 @@ void IconImage::setColorType(int type) { setColor(type == 1 ? UiBaseConfig::GRAY
 
 void IconImage::setGrey(bool isGrey) { mainSpr_->isGrey = isGrey; }
 
-void IconImage::Ground::draw(rt::Renderer2D& renderer)
+void IconImage::Holder::draw(rt::Renderer2D& renderer)
 {
     if (isGrey) renderer.inGrey();
     Sprite::draw(renderer);

@@ -48,8 +48,8 @@ public:
     // --- Look
     void setColor(std::uint32_t rgb) override;
     void setColorType(int type); // 1: grey; any other: white
-    void setGrey(bool isGrey);   // until the next picture
-    void disableMask();          // the same
+    void setGrey(bool isGrey);   // in shades of grey, until the next picture
+    void disableMask();          // not cut to its shape, until the next picture
 
     // --- Size
     static double normalImgWidth();
@@ -70,14 +70,14 @@ private:
     int style_ = STYLE_SQUARE_SQUAREMASK;
     std::string base64Str_; // that is registered
     rt::Ref<rt::Texture> base64Texture_;
-    struct Ground final : rt::Sprite
+    struct Holder final : rt::Sprite
     {
         bool isGrey = false;
 
     protected:
         void draw(rt::Renderer2D& renderer) override;
     };
-    const rt::Ref<Ground> mainSpr_ = rt::make<Ground>();
+    const rt::Ref<Holder> mainSpr_ = rt::make<Holder>();
     std::array<rt::Borrowed<QmImage>, 2> pictures_;
 };
 
