@@ -32,6 +32,7 @@ float light(vec4 color) { return dot(color.rgb, vec3(0.299, 0.587, 0.114)); }
 void main()
 {
     vec2 up = pixel * vec2(0.5, 0.5), down = pixel * vec2(0.5, -0.5);
+    // The corners: a and b above, c and d below, from the left to the right.
     float a = light(look(-down)), b = light(look(up)), c = light(look(-up)), d = light(look(down));
     vec4 here = look(vec2(0.0));
     float own = light(here);
@@ -117,7 +118,7 @@ void EdgeFilter::smooth(const View& view, std::span<const Area> areas)
     glDisable(GL_CULL_FACE);
     glEnable(GL_STENCIL_TEST);
     glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-    glStencilFunc(GL_EQUAL, 1, 0x7F); // the last bit is that of outlines
+    glStencilFunc(GL_EQUAL, 1, ~outlineBit);
     program_->use();
     program_->set("picture", 0);
     program_->set("pixel", glm::vec2(1.0f / float(width_), 1.0f / float(height_)));

@@ -15,6 +15,8 @@ public:
         double left, bottom, right, top;
     };
 
+    static constexpr int outlineBit = 0x80; // of the stencil, for the renderer; all others are the filter's
+
     static void mark(bool isThing); // the pixels that are drawn from now on
     static void stopMarking();
 

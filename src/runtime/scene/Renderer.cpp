@@ -13,7 +13,6 @@ namespace {
 
 constexpr float outlineWidth = 3; // in pixels, of the line around figures that are hidden
 constexpr double outlineAlpha = 0.6;
-constexpr int outlineBit = 0x80; // of the stencil
 
 constexpr std::size_t jointBlockRows = 3 * 128; // as the shaders declare it
 
@@ -235,8 +234,8 @@ void Renderer::drawSilhouettes()
     glEnable(GL_STENCIL_TEST);
     glDepthMask(GL_FALSE);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilMask(outlineBit); // the others are the edge filter's
-    glStencilFunc(GL_ALWAYS, outlineBit, outlineBit);
+    glStencilMask(EdgeFilter::outlineBit);
+    glStencilFunc(GL_ALWAYS, EdgeFilter::outlineBit, EdgeFilter::outlineBit);
     glStencilOp(GL_KEEP, GL_REPLACE, GL_REPLACE);
     for (const auto* part : parts)
         drawItem(list_, *part, Look::depth);
@@ -244,7 +243,7 @@ void Renderer::drawSilhouettes()
 
     glEnable(GL_BLEND);
     setBlend(Blend::normal);
-    glStencilFunc(GL_EQUAL, 0, outlineBit);
+    glStencilFunc(GL_EQUAL, 0, EdgeFilter::outlineBit);
     glStencilOp(GL_KEEP, GL_KEEP, GL_INVERT);
     glDepthFunc(GL_GREATER);
     glEnable(GL_POLYGON_OFFSET_FILL); // the ground at his feet hides nothing
