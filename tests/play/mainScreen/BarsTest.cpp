@@ -114,11 +114,13 @@ TEST(MainWindow, ReachesMapAndBarsByFrameFive)
     const auto first = EnterGameMove::instance().moveAni();
     MainWindow::showEnterGameMove();
     EXPECT_FALSE(first->parent());
+    constexpr int between = 4, perPicture = 5; // frames, of which saving takes its own
+    int frames = 0;
     for (const char* moment : {"closed", "opening"}) {
-        home->driver.step(7);
+        home->driver.step(between);
         home->save(rt::textOf("EnterGameMove-", moment));
+        frames += between + perPicture;
     }
-    int frames = 14;
     for (; MainWindow::isEntering() && frames < 60; ++frames)
         home->driver.step();
     constexpr int gong = 1500 * 15 / 1000;
