@@ -1,5 +1,6 @@
 // Faces: what eyes, brows and mouth say, noses, beards and marks.
 #include "content/art/Figure.h"
+#include "content/art/Noise.h"
 #include "content/art/Ornaments.h"
 
 #include <numbers>
@@ -149,6 +150,22 @@ void years(Ink& ink, const Sitter& sitter)
     });
 }
 
+// What grows under the skin. It fades out towards the cheeks.
+void shadowOfBeard(Ink& ink, const Color& hair)
+{
+    constexpr int columns = 25;
+    Line spots;
+    std::vector<Color> tones;
+    for (double y = -24; y <= 92; y += 4)
+        for (int column = 0; column < columns; ++column) {
+            const double x = 5.0 * column - 60, beside = std::max(std::abs(x) - 20, 0.0) / 28;
+            const double edge = 38 + 8 * smooth(12, 24, std::abs(x)) - 36 * std::pow(beside, 1.7);
+            spots.push_back({x, y});
+            tones.push_back(hair.faded(smooth(edge - 9, edge + 15, y)));
+        }
+    ink.net(columns, std::move(spots), tones);
+}
+
 } // namespace
 
 void complexion(Ink& ink, const Sitter& sitter)
@@ -157,11 +174,7 @@ void complexion(Ink& ink, const Sitter& sitter)
         for (const double size : {14, 11, 8})
             ink.both([&] { ink.flat(oval(31, 25, size, size * 0.65), blush.faded(0.1)); });
     if (sitter.looks.beard != Beard::none && sitter.looks.beard != Beard::moustache && sitter.age < 2)
-        for (double size = 1.04; size > 0.6; size -= 0.06) // it thins out upwards
-            ink.at({0, 92 * (1 - size), 0, size}, [&] {
-                ink.flat("|0,33 16,35 26,44 40,28 52,0! 66,96! 0,96",
-                         sitter.hair().faded(sitter.looks.beard == Beard::stubble ? 0.045 : 0.014));
-            });
+        shadowOfBeard(ink, sitter.hair().faded(sitter.looks.beard == Beard::stubble ? 0.34 : 0.1));
     switch (sitter.looks.mark) {
     case Mark::warPaint:
         return ink.both([&] {
@@ -227,19 +240,23 @@ void face(Ink& ink, const Sitter& sitter, const Bearing& bearing)
         form.paint(ink, sitter.skin(), bearing);
         ink.warped(form.features(bearing), [&] { complexion(ink, sitter); });
     });
-    ink.warped(form.features(bearing), [&] { features(ink, sitter, bearing); });
+    ink.warped(form.features(bearing), [&] {
+        nose(ink, sitter, std::tan(bearing.turned * std::numbers::pi / 180));
+        features(ink, sitter);
+    });
 }
 
-void features(Ink& ink, const Sitter& sitter, const Bearing& bearing)
+void features(Ink& ink, const Sitter& sitter)
 {
     const Expression& says = expressions[int(sitter.looks.mood)];
     years(ink, sitter);
-    nose(ink, sitter, std::tan(bearing.turned * std::numbers::pi / 180));
     for (const double side : {-1, 1})
         eye(ink, sitter, says, side);
     brows(ink, sitter, says);
-    const bool isShouting = sitter.looks.mood == Mood::fierce; // which suits only a beard
-    mouth(ink, sitter, isShouting && sitter.looks.beard == Beard::none ? expressions[int(Mood::keen)] : says);
+    Mood said = sitter.looks.mood;
+    if (said == Mood::fierce && sitter.looks.beard == Beard::none) said = Mood::keen; // only a beard suits shouting
+    if (said == Mood::sly && sitter.isWoman) said = Mood::calm;                       // and only men a smirk
+    mouth(ink, sitter, expressions[int(said)]);
     marks(ink, sitter);
 }
 

@@ -16,8 +16,8 @@ void face(Ink& ink, const Sitter& sitter, const Bearing& bearing);
 void beard(Ink& ink, const Sitter& sitter);
 void onHead(Ink& ink, const Sitter& sitter);
 
-// --- Of a face, what lies on any skin: its colours, then eyes, brows, nose, mouth and marks.
-void complexion(Ink& ink, const Sitter& sitter);
-void features(Ink& ink, const Sitter& sitter, const Bearing& bearing); // which moves only the nose
+// --- Of a face, what is painted on any skin, also on that of a figure in 3D, which has a solid nose
+void complexion(Ink& ink, const Sitter& sitter); // its colours
+void features(Ink& ink, const Sitter& sitter);   // eyes, brows, mouth, wrinkles and marks
 
 } // namespace content::art

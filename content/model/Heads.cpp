@@ -224,16 +224,23 @@ private:
                     skin);
                 ink.warped(placed, [&] {
                     art::complexion(ink, sitter);
-                    art::features(ink, sitter, {}); // but for the nose, which stands out
+                    art::features(ink, sitter);
                     art::beard(ink, sitter);
                     if (sitter.looks.head != Head::bald) softenHairline(ink, sitter);
                 });
             });
         };
         wear(form, {.name = "face", .draw = paint, .detail = 2.2, .shadows = 0.3});
-        Coat nose = plain("nose", mix(skin, rgb(0xB0604C), 0.12));
-        nose.shade = Shade::none; // or it would darken the whole face
-        nose.ink = 0;
+        const auto flanks = [skin = skin](art::Canvas& canvas, const art::Box& box) { // the far one lies in shade
+            const Color crease = rgb(0x8A4A36);
+            for (const auto& [x, y, shade] : {std::tuple{0.0, 0.0, 0.06}, {0.5, 0.0, 0.3}, {0.0, 0.8, 0.5}}) {
+                canvas.use(mix(skin, crease, shade));
+                cairo_rectangle(canvas, box.width * x, box.height * y, box.width, box.height);
+                cairo_fill(canvas);
+            }
+        };
+        // Shaded by its place it would darken the whole face.
+        const Coat nose{.name = "nose", .draw = flanks, .shade = Shade::none, .detail = 2, .ink = 0};
         const double size = sitter.isWoman ? 0.75 : looks.nose == art::Nose::fleshy ? 1.15 : 1;
         string({{50, 2, 0, 3, 3}, {54, 27, 0, 8.5 * size, 6.5 * size}, {51, 35, 0, 4, 6 * size}}, nose, {"head"},
                {.sides = 4, .closedBottom = true});
