@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* sides[] = {
     "0,-66! 38,-56 50,-20 50,14 43,42 25,67 0,76!",       // oval
-    "0,-66! 38,-56 51,-20 54,14 53,42 34,66 0,73!",       // round
+    "0,-66! 38,-56 51,-20 53,14 49,42 31,65 0,73!",       // round
     "0,-66! 39,-56 50,-20 51,14 50,46 31,71 12,78 0,78!", // square
     "0,-66! 37,-56 48,-20 47,12 39,40 31,60 15,80 0,84!", // lean
     "0,-66! 38,-56 50,-20 49,14 39,42 16,70 0,79!",       // pointed
@@ -62,7 +62,7 @@ constexpr Mound everybodys[] = {{23, 3, 15, 9, -6}, {23, 4, 9, 6, 3.5}, {35, 19,
                                 {0, 47, 17, 9, 3},  {0, 59, 11, 4, -3}, {0, 70, 12, 7, 3}};
 constexpr Mound mens[] = {{21, -11, 18, 5, 4}, {41, -4, 8, 9, -3}};
 constexpr Mound lean[] = {{33, 42, 11, 13, -6}, {42, -8, 8, 12, -3}, {36, 19, 11, 7, 2}};
-constexpr Mound stout[] = {{32, 40, 16, 18, 5}};
+constexpr Mound stout[] = {{27, 38, 14, 14, 2}};
 
 constexpr double pivot = 10; // how far behind the eyes' edge the neck carries it
 
@@ -97,7 +97,7 @@ FaceForm::FaceForm(const Sitter& sitter)
 {
     // Jaws fill out with the years, and cheeks with good food.
     const double jaw = sitter.age == 0 && !sitter.isWoman ? 0.93 : 1;
-    const double cheeks = sitter.looks.build == Build::stout ? 4 : sitter.looks.build == Build::slight ? -1.5 : 0;
+    const double cheeks = sitter.looks.build == Build::stout ? 2 : sitter.looks.build == Build::slight ? -1.5 : 0;
     for (Spot& s : side_) {
         if (sitter.looks.head == Head::bald && s.y < -20) { // nothing else covers his crown
             const double up = (-20 - s.y) / 46 * std::numbers::pi / 2;
@@ -111,7 +111,7 @@ FaceForm::FaceForm(const Sitter& sitter)
 
 double FaceForm::noseAt(double y) const
 {
-    const double size = sitter_.isWoman ? 0.72 : sitter_.age == 0 ? 0.85 : 1;
+    const double size = sitter_.isWoman ? 0.64 : sitter_.age == 0 ? 0.85 : 1;
     return along(noses[int(sitter_.looks.nose)], y / (sitter_.isWoman ? 0.94 : 1)) * size;
 }
 double FaceForm::noseEnds() const { return ends[int(sitter_.looks.nose)] * (sitter_.isWoman ? 0.94 : 1); }

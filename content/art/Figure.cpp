@@ -61,12 +61,12 @@ bool isFine(Held what) // so that it is held with care
 }
 
 // Nobody looks straight ahead of his shoulders. Some noses are best seen from the side.
-Bearing bearingOf(const Looks& looks)
+Bearing bearingOf(const Sitter& sitter)
 {
     constexpr Bearing moods[] = {{19, 0}, {24, 3}, {15, 8}, {22, -5}, {27, 3}, {17, -4}, {26, 7}};
     constexpr double noses[] = {0, 4, -3, -3, 2};
-    const auto [turned, lowered] = moods[int(looks.mood)];
-    return {turned + noses[int(looks.nose)], lowered};
+    const auto [turned, lowered] = moods[int(sitter.looks.mood)];
+    return {(turned + noses[int(sitter.looks.nose)]) * (sitter.isWoman ? 0.85 : 1), lowered};
 }
 
 // How far his shoulders are turned to the right, and how much the far one is raised.
@@ -103,7 +103,7 @@ public:
           tanned(mix(hide, cloth, 0.35)),
           grip(gripOf(looks.held)),
           gesture(gestureOf(sitter, isRobed())),
-          bearing(bearingOf(looks)),
+          bearing(bearingOf(sitter)),
           shoulders(shouldersOf(looks.mood, isRobed())),
           isWhole(extent == Extent::halfBody)
     {}

@@ -177,7 +177,7 @@ constexpr General people[] = {
      {broad, square, hooked, bushy, calm, full, plumeHelmet, plate, halberd, navy, white, 2},
      "戍边四十载，胡马不敢南望。朝廷忘了他，他没忘朝廷。"},
     {"g1202", "洛", "绮", "云裳", woman, young, 3, scholar, {66, 42, 90, 84}, {12008, 12020, 12025},
-     {slight, oval, sharp, arched, sly, shaven, loops, gown, roundFan, rose, jade, 0, Mark::blossom},
+     {slight, oval, straight, arched, sly, shaven, loops, gown, roundFan, rose, jade, 0, Mark::blossom},
      "一舞倾城，是真的倾了一座城：守将看舞那夜，城门开了。"},
     {"g1203", "祝", "焰", "", woman, grown, 3, warrior, {78, 88, 60, 78}, {11025, 11002, 13001},
      {regular, pointed, hooked, winged, fierce, shaven, braid, leather, axe, wine, orange, 3, Mark::warPaint, rust},
