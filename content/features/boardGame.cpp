@@ -269,7 +269,7 @@ Sculpture::Result casket(int worth)
 {
     constexpr Color woods[]{rgb(0xA9743F), rgb(0x3F6E9A), rgb(0xB03A2C)},
         metals[]{rgb(0x5A5C62), rgb(0xC08A4C), rgb(0xE2B349)};
-    const double deep = 20 + 2 * worth, wide = 31 + 3 * worth, foot = -40, lid = -17, high = 15;
+    const double deep = 15 + 1.5 * worth, wide = 23 + 2 * worth, foot = -40, lid = -23, high = 11;
     const Coat planks = boards("planks", woods[worth], 3), cover = boards("lid", darker(woods[worth], 0.08), 5);
     Coat metal = plain("metal", metals[worth], darker(metals[worth], 0.55), 0.8);
     metal.shade = Shade::byFace;
@@ -288,15 +288,15 @@ Sculpture::Result casket(int worth)
     hoop(-wide, wide, 0, cover);
     for (const double side : {-1.0, 1.0}) {
         const double at = side * wide * 0.62;
-        made.add(dressed(box({0, foot - 0.5, at}, {2 * deep + 3, lid - foot, 8}), metal));
-        hoop(at - 4, at + 4, 1.6, metal);
+        made.add(dressed(box({0, foot - 0.5, at}, {2 * deep + 2.4, lid - foot, 6}), metal));
+        hoop(at - 3, at + 3, 1.3, metal);
         for (const double corner : {-1.0, 1.0})
-            made.add(dressed(box({corner * (deep - 2), foot - 0.8, side * (wide - 2)}, {7, 8, 7}), metal));
+            made.add(dressed(box({corner * (deep - 2), foot - 0.8, side * (wide - 2)}, {5, 6, 5}), metal));
     }
-    made.add(dressed(box({0, lid - 2.5, 0}, {2 * deep + 2.4, 5, 2 * wide + 2.4}), metal)); // where it opens
-    made.add(dressed(box({-deep - 2, lid - 10, 0}, {5, 13, 12}),
+    made.add(dressed(box({0, lid - 2, 0}, {2 * deep + 2, 4, 2 * wide + 2}), metal)); // where it opens
+    made.add(dressed(box({-deep - 1.5, lid - 7.5, 0}, {4, 10, 9}),
                      plain("lock", worth ? brass : rgb(0x8C8E92), palette::ink, 1)));
-    if (worth == 2) made.add({{turned({0, -3, 0}, {{13, 0.5}, {9, 7}, {4, 8}, {0, 5}}), plain("jewel", jadeGreen)}});
+    if (worth == 2) made.add({{turned({0, -13, 0}, {{10, 0.5}, {7, 5.5}, {3, 6}, {0, 4}}), plain("jewel", jadeGreen)}});
     return made.finish();
 }
 

@@ -20,11 +20,16 @@ constexpr int firstHopFrame = 6, lastHopFrame = 19, hopFrames = 21, collectFrame
 constexpr int rejoicing = 2500; // ms
 
 const rules::BoardCell& cellAt(int cell) { return rules::boardCells[std::size_t(cell)]; }
-// The general stands beside the box, to the player's left.
-Vec3 footing(int cell) { return {cellAt(cell).x - 22, rules::boardHeight - 60, cellAt(cell).z + 32}; }
-Vec3 boxPlace(int cell) { return {cellAt(cell).x - 46, rules::boardHeight, cellAt(cell).z - 15}; }
-
 const UChoujiang& record() { return UChoujiang::instance(); }
+
+// The box on his stone makes room for the general.
+constexpr double besideBox = 20, roomForHim = 28; // to the player's left, and to his right
+Vec3 footing(int cell) { return {cellAt(cell).x - 22, rules::boardHeight - 60, cellAt(cell).z + besideBox}; }
+Vec3 boxPlace(int cell)
+{
+    return {cellAt(cell).x - 46, rules::boardHeight, cellAt(cell).z - (cell == record().nowPos() ? roomForHim : 0)};
+}
+
 bool isTaken(int cell) { return record().choujiangRwdRecordList()[cell].truthy(); }
 rt::Key displayId(int cell)
 {
@@ -159,6 +164,7 @@ void Choujiang3D::refreshBox(int cell, bool laysAnew)
         box->setY(box->y() + 30);
         box->scaleTo(--collecting / 50.0);
     }
+    box->setZ(nearer(box->z(), home.z, 4));
     box->setVisible(!isTaken(cell));
 
     if (!collecting && box->y() > home.y) {
