@@ -16,10 +16,10 @@ namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
 constexpr double townRadius = 330, cloudBreadth = 620;
-constexpr double letterSize = 92, letterRoom = 105;       // of names: between the middle of one and what else is there
-constexpr Spot beforeTheWalls[]{{-300, 112}, {300, 115}}; // of the largest town: where a name may begin
-constexpr Spot atItsSides[]{{-395, 80}, {470, 80}};       // and where its middle may be
-constexpr Box flag[]{{285, -535, 400, 290}, {285, -245, 120, 230}}; // what the cloth and the pole of a town's flag need
+constexpr double letterSize = 92, letterRoom = 105; // of names: between the middle of one and what else is there
+// Around the largest town: where a name may begin, or have its middle, and what the cloth and the pole of a flag need.
+constexpr Spot beforeTheWalls[]{{-300, 112}, {300, 115}, {-290, 170}, {290, 170}}, atItsSides[]{{-395, 80}, {470, 80}};
+constexpr Box flag[]{{230, -545, 380, 275}, {230, -270, 105, 250}};
 constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
 constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
 constexpr Color track = rgb(0xEED8A4), trackInk = rgb(0x6E4C2C), timber = rgb(0xA3402E);
@@ -305,7 +305,7 @@ Spot ScrollPainter::spotOfName(const Scroll::Town& town) const
             const Spot letter{town.spot.x + x, town.spot.y + y + up * half};
             free = std::min({free, toRoad(letter), toFlag(letter)});
             for (const Spot& name : nameSpots_)
-                free = std::min(free, distance(letter, name) - letterSize);
+                free = std::min(free, distance(letter, name) - 1.5 * letterSize);
         }
         if (free > most) most = free, best = {town.spot.x + x, town.spot.y + y};
     };
