@@ -13,9 +13,9 @@ struct Bearing
 {
     double turned = 0, lowered = 0;
 };
-// Carries what is drawn from the front to where it is seen on a head held like that.
-Ink::Warp worn(const Bearing& bearing);       // hair, hats and beards
-Ink::Warp wornBehind(const Bearing& bearing); // what hangs behind the head
+// They carry hair, hats and beards, drawn from the front, to where they are seen on a head held like that.
+Ink::Warp worn(const Bearing& bearing);
+Ink::Warp wornBehind(const Bearing& bearing); // for what hangs behind the head
 
 class FaceForm
 {
