@@ -99,11 +99,11 @@ TEST(Counters, OfItemsShowTheirNameForAMoment)
         return Trial::wordsOn(*bar);
     };
     bar->resetMoneyFoodEtcBar(9, "gameMoney", 1'280'000);
-    EXPECT_EQ(tap(1), "▽ 128万");
+    EXPECT_EQ(tap(1), "▽128万");
     bar->resetMoneyFoodEtcBar(3, "prop1000", 1'280'000, false, false);
-    EXPECT_EQ(tap(49), "◥ 1280000" + GRwdCost::getTypeIdName(3, "prop1000"));
+    EXPECT_EQ(tap(49), "◥1280000" + GRwdCost::getTypeIdName(3, "prop1000"));
     trial->driver.step();
-    EXPECT_EQ(Trial::wordsOn(*bar), "◥ 1280000");
+    EXPECT_EQ(Trial::wordsOn(*bar), "◥1280000");
     EXPECT_EQ(trial->heard(), "gameMoney prop1000 ");
     EXPECT_EQ(trial->reports, "");
 }

@@ -14,8 +14,8 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr int DEF_FADE_DELAY = 50;              // frames from a tap until the name goes
-constexpr std::int64_t longestAmount = 888'000; // of those that are shortened
+constexpr int DEF_FADE_DELAY = 50;                // frames from a tap until the name goes
+constexpr std::int64_t longestAmount = 8'888'000; // of those that are shortened
 
 } // namespace
 
@@ -26,7 +26,7 @@ void MoneyFoodEtcBar::resetMoneyFoodEtcBar(int type, const std::string& id, std:
     id_ = id;
     extKey_ = extKey;
     show();
-    sign_->setText(CustSignText::getTypeIdText(type, id) + " ");
+    sign_->setText(CustSignText::getTypeIdText(type, id));
     sign_->moveTo(Ui::leftGap4(), (height() - sign_->height()) / 2 + Ui::px(3));
     amount_->setType(isTopLmt ? 1 : 0);
     plus_->setVisible(addSign);
