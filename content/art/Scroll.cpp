@@ -18,7 +18,7 @@ constexpr double turn = 2 * std::numbers::pi;
 constexpr double townRadius = 330, cloudBreadth = 620;
 constexpr double letterSize = 92, letterRoom = 105; // of names: between the middle of one and what else is there
 // Around the largest town: where a name may begin, or have its middle, and what the cloth and the pole of a flag need.
-constexpr Spot beforeTheWalls[]{{-300, 112}, {300, 115}, {-290, 170}, {290, 170}}, atItsSides[]{{-395, 80}, {470, 80}};
+constexpr Spot beforeTheWalls[]{{-300, 112}, {300, 115}, {-290, 170}, {290, 170}}, atItsSides[]{{-425, 80}, {470, 80}};
 constexpr Box flag[]{{230, -545, 380, 275}, {230, -270, 105, 250}};
 constexpr Color shade = rgb(0x24404E), sunlit = rgb(0xF2E898);
 constexpr Color shallow = rgb(0xA4D0C6), deep = rgb(0x5A9CB2), bank = rgb(0x3E5A5C), sand = rgb(0xE6D6A8);
