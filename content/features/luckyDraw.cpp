@@ -16,7 +16,7 @@ using namespace art;
 using rt::Value;
 
 constexpr auto drawId = "1";
-constexpr int width = EventLook::width, height = EventLook::height;
+constexpr int width = EventLook::width;
 
 struct Prize
 {

@@ -321,7 +321,6 @@ void beginSharedAttack(Player& player, const Key& cityKey)
 
 void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys& team, bool isWon, const Value& fight)
 {
-    Realm& realm = attacker.realm();
     const War war = sharedWar(attacker);
     const std::string holder = war.ownerOf(cityKey);
     war.city(cityKey).set("inFightType", 0);
