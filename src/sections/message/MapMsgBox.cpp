@@ -47,8 +47,8 @@ bool MapMsgBox::isOnTheMap(const rt::Key& cityKey)
 
 rt::Ref<rt::Sprite> MapMsgBox::makeSpeaker(double foot)
 {
-    const auto& gen = *param_->genPm;
-    const std::string text = MsgPm::isNullMsg(param_->msg) ? "" : param_->msg;
+    const auto& gen = *param_->speaker;
+    const std::string text = MsgPm::isNullMsg(param_->text) ? "" : param_->text;
     if (text.empty() && gen.general) {
         const auto tag = keep(rt::make<HeadTag>());
         tag->setGeneral(gen.general);
@@ -56,13 +56,13 @@ rt::Ref<rt::Sprite> MapMsgBox::makeSpeaker(double foot)
     }
     if (text.empty() && gen.iconUrl.text().empty()) return {};
     const auto card = keep(GenWordCard::borrow());
-    card->resetGenWordCard(gen.general, text, param_->title(), {gen.hR, gen.hF, gen.iconUrl}, foot);
+    card->resetGenWordCard(gen.general, text, param_->headline(), {gen.hR, gen.hF, gen.iconUrl}, foot);
     return card;
 }
 
 int MapMsgBox::addAnimation()
 {
-    const auto& gen = *param_->genPm;
+    const auto& gen = *param_->speaker;
     if (gen.showType != MsgPm::GEN_FORCE_ANI || !AniResource::hasAniKey(gen.aniId)) return -1;
     const auto film = keep(AniMovie::borrow());
     film->resetAniMovie(gen.aniId);

@@ -30,7 +30,7 @@ protected:
 
     rt::Handler<void()> whileThisOneShows(std::function<void()> work) const; // for what the map calls back
     void closeAfter(int frames);                                             // with "confirm"
-    void answer(const std::string& tag) const { param_->answer(tag, name(), true); }
+    void answer(const std::string& tag) const { param_->closeWith(tag, name(), true); }
 
     void runCurModFun() override;
     void stopCurModFun() override;

@@ -22,27 +22,32 @@ constexpr double roofs = 95;
 
 // --- Asking
 
+void MiniMsgBox::ask(const rt::Key& requester, Question question)
+{
+    if (question.buttons.isNothing())
+        question.buttons = QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1, QmBtnPm::BTN_CONFIRM());
+    rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
+}
+
 void MiniMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
                          const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::City& cityPm,
                          int clickOutType)
 {
-    const auto confirm = [] { return QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1, QmBtnPm::BTN_CONFIRM()); };
-    MsgRequest request{.msg = msg,
-                       .titlePm = titlePm,
-                       .genPm = genPm,
-                       .btnListPm = btnListPm ? btnListPm : MsgPm::getBtnList(confirm()),
-                       .cityPm = cityPm,
-                       .clickOut = clickOutType};
-    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+    Question question = questionOf(msg, titlePm, genPm, {}, {}, {}, btnListPm);
+    question.city = cityPm;
+    question.clickOut = clickOutType;
+    ask(modKeyName, std::move(question));
 }
 
 void MiniMsgBox::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm,
                                 const MsgPm::BtnCall& cancelCallPm, const MsgPm::Title& titlePm,
                                 const MsgPm::Gen& genPm, const MsgPm::City& cityPm, int clickOutType)
 {
-    const auto buttons = MsgParam::confirmButtons(sureCallPm, cancelCallPm, QmBtnPm::NOR_BTN_STYLE_D, 1);
-    MsgRequest request{msg, titlePm, genPm, {}, {}, {}, buttons, sureCallPm, cancelCallPm, cityPm, {}, clickOutType};
-    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+    Question question = questionOf(msg, titlePm, genPm, {}, {}, {});
+    question.buttons = QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1, QmBtnPm::BTN_CANCEL(), QmBtnPm::BTN_CONFIRM());
+    question.city = cityPm;
+    question.clickOut = clickOutType;
+    ask(modKeyName, confirmationOf(sureCallPm, cancelCallPm, std::move(question)));
 }
 
 bool MiniMsgBox::isExcuteEnable()
@@ -58,23 +63,23 @@ bool MiniMsgBox::isExcuteEnable()
 void MiniMsgBox::runCurModFun()
 {
     MapMsgBox::runCurModFun();
-    if (param().genPm->showType == MsgPm::GEN_FORCE_MAP_SCALE) return scaleMap();
-    if (!param().cityPm) return refreshUi();
-    const rt::Key city = param().cityPm->cityKey;
+    if (param().speaker->showType == MsgPm::GEN_FORCE_MAP_SCALE) return scaleMap();
+    if (!param().city) return refreshUi();
+    const rt::Key city = param().city->cityKey;
     if (!isOnTheMap(city)) return onArrival();
     SLGDraw::getInstance().cameraMoveToCity(city, whileThisOneShows([this] { onArrival(); }));
 }
 
 void MiniMsgBox::stopCurModFun()
 {
-    if (param().cityPm) SLGDraw::getInstance().hideOneCityName(param().cityPm->cityKey);
+    if (param().city) SLGDraw::getInstance().hideOneCityName(param().city->cityKey);
     SLGDraw::getInstance().showChoseCityPar({});
     MapMsgBox::stopCurModFun();
 }
 
 void MiniMsgBox::scaleMap()
 {
-    const std::string& scale = param().genPm->mapMoveKey.text();
+    const std::string& scale = param().speaker->mapMoveKey.text();
     if (scale == "mScaleSmall") SlgCamera::getInstance().refreshScaleCamera(1.7);
     if (scale == "mScaleMiddle") SlgCamera::getInstance().autoMove();
     if (scale == "mScaleBig") SlgCamera::getInstance().refreshScaleCamera(0.8);
@@ -83,10 +88,10 @@ void MiniMsgBox::scaleMap()
 
 void MiniMsgBox::onArrival()
 {
-    const auto& gen = *param().genPm;
+    const auto& gen = *param().speaker;
     const bool isNobody =
         gen.showType == MsgPm::GEN_NONE || (gen.showType == MsgPm::GEN_FORCE_ICON_URL && gen.iconUrl.text().empty());
-    param().msg.empty() && isNobody ? closeAfter(1) : refreshUi();
+    param().text.empty() && isNobody ? closeAfter(1) : refreshUi();
 }
 
 // --- Look
@@ -106,19 +111,19 @@ void MiniMsgBox::refreshUi()
     placeAnchor({box->x(), box->y(), width, height});
 
     const int frames = addAnimation();
-    if (frames >= 0 && param().msg.empty())
+    if (frames >= 0 && param().text.empty())
         closeAfter(frames > 0 ? frames : int(2 * rt::App::instance().frameRate()));
     else if (frames < 0 && height == 0)
         closeAfter(1); // there is nothing that the player could see and answer
     SoundManager::instance().PlaySound("tongyong");
 }
 
-bool MiniMsgBox::hasText() const { return !param().msg.empty() && !MsgPm::isNullMsg(param().msg); }
+bool MiniMsgBox::hasText() const { return !param().text.empty() && !MsgPm::isNullMsg(param().text); }
 
 bool MiniMsgBox::hasButtons() const
 {
-    const bool closesByItself = param().msg.empty() && param().genPm->showType == MsgPm::GEN_FORCE_ANI;
-    return (hasText() && param().btnListPm->btnList["btnPmObjVec"].size() > 1) ||
+    const bool closesByItself = param().text.empty() && param().speaker->showType == MsgPm::GEN_FORCE_ANI;
+    return (hasText() && param().buttons["btnPmObjVec"].size() > 1) ||
            (param().clickOut == OUT_NOTHING && !closesByItself);
 }
 
@@ -136,7 +141,7 @@ void MiniMsgBox::inviteTap(rt::Sprite& box, const rt::Rect& card)
 
 rt::Ref<rt::Sprite> MiniMsgBox::makeBox()
 {
-    const rt::Value buttons = param().btnListPm->btnList;
+    const rt::Value buttons = param().buttons;
     rt::Ref<QmBtnList> row;
     if (hasButtons()) {
         row = keep(QmBtnList::borrow());
@@ -162,7 +167,7 @@ rt::Ref<rt::Sprite> MiniMsgBox::makeBox()
 void MiniMsgBox::placeAnchor(const rt::Rect& box)
 {
     std::optional<rt::Point> place;
-    if (const auto& city = param().cityPm; city && isOnTheMap(city->cityKey)) {
+    if (const auto& city = param().city; city && isOnTheMap(city->cityKey)) {
         place = SLGDraw::getInstance().getCitySprXY(city->cityKey);
         SLGDraw::getInstance().showChoseCityWithName(city->cityKey);
         SLGDraw::getInstance().showOneCityName(city->cityKey);

@@ -1,6 +1,6 @@
 // Somebody speaks above a city of the map, or in the middle of the stage:
 //
-//     MiniMsgBox::showMsg(NAME, text, {}, MsgPm::getGen(genId), {}, MsgPm::getCity(cityKey));
+//     MiniMsgBox::ask(NAME, {.text = text, .speaker = MsgPm::getGen(genId), .city = MsgPm::getCity(cityKey)});
 //
 // It opens only over the map and the story player. Until then it waits, and so does every request behind it.
 #pragma once
@@ -22,6 +22,7 @@ public:
         OUT_CONFIRM
     };
     // A single button is drawn only where a tap beside the box does nothing.
+    static void ask(const rt::Key& requester, Question question);
     static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
                         const MsgPm::Gen& genPm = {}, const MsgPm::BtnList& btnListPm = {},
                         const MsgPm::City& cityPm = {}, int clickOutType = OUT_CANCEL);

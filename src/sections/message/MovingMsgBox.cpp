@@ -13,9 +13,9 @@ constexpr double horseman = 90; // his height, with his pennant
 void MovingMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
                            const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::MovePath& movePathPm)
 {
-    MsgRequest request{
-        .msg = msg, .titlePm = titlePm, .genPm = genPm, .btnListPm = btnListPm, .movePathPm = movePathPm};
-    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+    Question question = questionOf(msg, titlePm, genPm, {}, {}, {}, btnListPm);
+    question.path = movePathPm;
+    ask(modKeyName, std::move(question));
 }
 
 void MovingMsgBox::initEvtFun()
@@ -28,7 +28,7 @@ void MovingMsgBox::runCurModFun()
 {
     MapMsgBox::runCurModFun();
     refreshUi();
-    const auto& path = param().movePathPm;
+    const auto& path = param().path;
     if (!path || !isOnTheMap(path->startCity) || !isOnTheMap(path->endCity)) return closeAfter(1);
     SLGDraw::getInstance().showHorseEffect(path->startCity, path->endCity,
                                            whileThisOneShows([this] { closeAfter(1); }));
@@ -39,7 +39,7 @@ void MovingMsgBox::refreshUi()
     halfCard_ = 0;
     if (const auto speaker = makeSpeaker()) {
         halfCard_ = speaker->width() / 2;
-        const double gap = param().msg.empty() ? Ui::verSpace3() : Ui::verSpace4();
+        const double gap = param().text.empty() ? Ui::verSpace3() : Ui::verSpace4();
         speaker->moveTo(-speaker->width() / 2, -speaker->height() - gap);
         anchor()->addChild(speaker);
     }

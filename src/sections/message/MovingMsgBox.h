@@ -1,8 +1,7 @@
 // Somebody speaks while he rides from one city of the map to another. When he has arrived the box closes by itself,
-// and the callback of its button list hears "confirm".
+// and who asked hears "confirm".
 //
-//     MovingMsgBox::showMsg(NAME, text, {}, MsgPm::getGen(genId), MsgPm::getBtnList({}, next), MsgPm::getMovePath(a,
-//     b));
+//     MovingMsgBox::ask(NAME, {.text = text, .speaker = MsgPm::getGen(genId), .path = MsgPm::getMovePath(a, b)});
 #pragma once
 
 #include "sections/message/MapMsgBox.h"
@@ -15,6 +14,10 @@ public:
     static const rt::Key NAME;
     static MovingMsgBox& instance() { return rt::singleton<MovingMsgBox>(); }
 
+    static void ask(const rt::Key& requester, Question question)
+    {
+        rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
+    }
     static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
                         const MsgPm::Gen& genPm = {}, const MsgPm::BtnList& btnListPm = {},
                         const MsgPm::MovePath& movePathPm = {});

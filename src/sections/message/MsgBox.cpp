@@ -12,25 +12,28 @@ namespace game {
 
 const rt::Key MsgBox::NAME{"MsgBox"};
 
-// The record has {msg, title, btns, ops: {allOps, default}, showType, forceShowHead, headUrl; genId, or genKey, area
-// and masterId; rwdTitle, rwdId, rwdList, and the same for the cost}. Data open the box with such a record alone.
+// A question in MsgWindow, which tells its buttons by their places.
 struct MsgBox::Plain final : MsgParam
 {
-    Plain(const rt::Value& record, const Handler& handler, const rt::Ref<General>& general = {})
-        : MsgParam({.msg = textOrEmpty(record["msg"]), .genPm = MsgPm::getNoneGen()}),
-          record(record),
-          handler(handler),
-          general(general)
+    Plain(Question question, const rt::Value& btns, const Handler& handler)
+        : MsgParam(std::move(question)),
+          btns(btns.size() > 0 ? btns : placed(buttons)),
+          handler(handler)
     {}
-    std::string text(const rt::Key& field) const { return textOrEmpty(record[field]); }
-    MsgWindow::Row row(const std::string& kind) const
+    static rt::Value placed(const rt::Value& row)
     {
-        return {text(kind + "Title"), text(kind + "Id"), record[kind + "List"]};
+        const rt::Value buttons = QmBtnPm::copyBtnArrPm(row)["btnPmObjVec"];
+        for (const rt::Value& button : buttons.items())
+            button.erase("tag");
+        return buttons;
+    }
+    std::string tagOf(int button) const
+    {
+        return button < 0 ? BTN_CANCEL : rt::toText(buttons["btnPmObjVec"][button]["tag"]);
     }
 
-    const rt::Value record;
+    const rt::Value btns; // records, as addMsg takes them
     const Handler handler;
-    const rt::Ref<General> general;
 };
 
 namespace {
@@ -53,23 +56,17 @@ std::string defaultHead(int showType)
 
 std::string defaultTitle() { return aide() ? aide()->name() : "军师"; }
 
-// --- Records
+// --- Plain arguments as parts
 
-rt::Value recordOf(const std::string& msg, const std::string& title, const rt::Value& btns, const rt::Value& options,
-                   int defaultOption)
+// A general, or else the adviser, or else nobody.
+MsgPm::Gen speakerOf(const rt::Ref<General>& general, int showType, bool isAdviser, const std::string& picture = "")
 {
-    const rt::Value ops = rt::record({{"allOps", options}, {"default", defaultOption}});
-    return rt::record({{"msg", msg}, {"title", title}, {"btns", btns}, {"ops", ops}});
-}
-
-void addRow(const rt::Value& record, const std::string& kind, const MsgWindow::Row& row, int showType,
-            bool forceShowHead)
-{
-    record.set(kind + "Title", row.title);
-    record.set(kind + "Id", row.id);
-    record.set(kind + "List", row.list);
-    record.set("showType", showType);
-    record.set("forceShowHead", forceShowHead);
+    const auto speaker = MsgPm::getNoneGen();
+    if (general || isAdviser)
+        speaker->showType = showType == MsgWindow::HEAD ? MsgPm::GEN_FORCE_ICON : MsgPm::GEN_AUTO_CHOSE_BEST;
+    speaker->general = general;
+    speaker->iconUrl = picture;
+    return speaker;
 }
 
 rt::Ref<General> playersGeneral(const rt::Key& genKey, const rt::Key& area, const std::string& masterId)
@@ -78,29 +75,84 @@ rt::Ref<General> playersGeneral(const rt::Key& genKey, const rt::Key& area, cons
     return UGenList::instance().getGeneral(MsgBox::NAME, area, masterId, genKey);
 }
 
+rt::Value recordsOf(const std::vector<std::string>& options)
+{
+    const rt::Value records = rt::array();
+    for (const auto& option : options)
+        records.push(rt::record({{"info", option}}));
+    return records;
+}
+
+MsgPm::Option choiceOf(const rt::Value& options, int chosen)
+{
+    if (options.size() == 0) return {};
+    MsgPm::Opts texts;
+    for (const auto& option : options.items())
+        texts.options.push_back(rt::toText(option["info"].orElse("")));
+    return MsgPm::getSlgOpts(std::move(texts), {}, chosen);
+}
+
+MsgPm::Rwd rewardOf(const std::string& title, const rt::Key& id, const rt::Value& list)
+{
+    if (id.text().empty() && list.isNothing()) return {};
+    const auto reward = id.text().empty() ? MsgPm::getCustRwd(list) : MsgPm::getIndexRwd(id);
+    reward->title = title;
+    return reward;
+}
+
+MsgPm::Cost costOf(const std::string& title, const rt::Key& id, const rt::Value& list)
+{
+    if (id.text().empty() && list.isNothing()) return {};
+    return id.text().empty() ? MsgPm::getCustCost(list, title) : MsgPm::getIndexCost(id, title);
+}
+
+// Data open the box with a record {msg, title, btns, ops: {allOps, default}, showType, forceShowHead, headUrl; genId,
+// or genKey, area and masterId; rwdTitle, rwdId, rwdList, and the same for the cost}.
+Question questionOfRecord(const rt::Value& record)
+{
+    const auto text = [&](const char* field) { return textOrEmpty(record[field]); };
+    const auto own = playersGeneral(text("genKey"), text("area"), text("masterId"));
+    const int showType = rt::toInt(record["showType"].orElse(MsgWindow::HALF_BODY));
+    const bool isAdviser = record["forceShowHead"].orElse(true).truthy();
+    return {.text = text("msg"),
+            .title = text("title"),
+            .speaker = speakerOf(own ? own : General::ofId(text("genId")), showType, isAdviser, text("headUrl")),
+            .options = choiceOf(record["ops"]["allOps"], rt::toInt(record["ops"]["default"])),
+            .reward = rewardOf(text("rwdTitle"), text("rwdId"), record["rwdList"]),
+            .cost = costOf(text("costTitle"), text("costId"), record["costList"])};
+}
+
 } // namespace
 
-// --- Asking with plain arguments
+// --- Asking
+
+void MsgBox::askPlain(Id requester, Question question, List btns, const Handler& handler, Id addParentName)
+{
+    if (requester.text().empty()) return;
+    rt::make<Plain>(std::move(question), btns, handler)->ask(NAME, requester, addParentName);
+}
+
+void MsgBox::ask(Id requester, Question question)
+{
+    const bool isAboutGoods = question.reward || question.cost;
+    if (!question.speaker) question.speaker = speakerOf({}, MsgWindow::HALF_BODY, !isAboutGoods);
+    askPlain(requester, std::move(question));
+}
 
 void MsgBox::addMsg(Text msg, Id requester, Text title, List btns, List options, int defaultOption,
                     const Handler& handler, Text headUrl, bool forceShowHead, Id addParentName)
 {
-    if (requester.text().empty()) return;
-    const rt::Value record = recordOf(msg, title, btns, options, defaultOption);
-    record.set("headUrl", headUrl);
-    record.set("forceShowHead", forceShowHead);
-    rt::make<Plain>(record, handler)->ask(NAME, requester, addParentName);
+    const auto speaker = speakerOf({}, MsgWindow::HALF_BODY, forceShowHead, headUrl);
+    askPlain(requester, {.text = msg, .title = title, .speaker = speaker, .options = choiceOf(options, defaultOption)},
+             btns, handler, addParentName);
 }
 
 void MsgBox::addGenMsg(Text msg, Id requester, Text title, List btns, List options, int defaultOption,
                        const Handler& handler, const Speaker& inGenDt, int showType)
 {
-    if (requester.text().empty()) return;
-    const auto& general = inGenDt.general;
-    const rt::Value record =
-        recordOf(msg, title.empty() && general ? general->name() : title, btns, options, defaultOption);
-    record.set("showType", showType);
-    rt::make<Plain>(record, handler, general)->ask(NAME, requester);
+    const auto speaker = speakerOf(inGenDt.general, showType, true);
+    askPlain(requester, {.text = msg, .title = title, .speaker = speaker, .options = choiceOf(options, defaultOption)},
+             btns, handler);
 }
 
 void MsgBox::addConfirmMsg(Text msg, Id requester, Text title, const OptionHandler& confirmHandler,
@@ -119,40 +171,36 @@ void MsgBox::addConfirmMsg(Text msg, Id requester, Text title, const OptionHandl
 void MsgBox::addGenRwdMsg(Text msg, Id requester, Text title, Id genId, Id area, Text masterId, Text rwdTitle, Id rwdId,
                           List rwdList, List btns, const Handler& handler, int showType, bool forceShowHead)
 {
-    if (requester.text().empty()) return;
-    const rt::Value record = recordOf(msg, title, btns, {}, 0);
-    addRow(record, "rwd", {rwdTitle, rwdId, rwdList}, showType, forceShowHead);
-    rt::make<Plain>(record, handler, playersGeneral(genId, area, masterId))->ask(NAME, requester);
+    const auto speaker = speakerOf(playersGeneral(genId, area, masterId), showType, forceShowHead);
+    askPlain(requester, {.text = msg, .title = title, .speaker = speaker, .reward = rewardOf(rwdTitle, rwdId, rwdList)},
+             btns, handler);
 }
 
 void MsgBox::addGenOptCostMsg(Text msg, Id requester, Text title, Id genId, Id area, Text masterId, List options,
                               int defaultOption, Text costTitle, Id costId, List costList, List btns,
                               const Handler& handler, int showType, bool forceShowHead)
 {
-    if (requester.text().empty()) return;
-    const rt::Value record = recordOf(msg, title, btns, options, defaultOption);
-    addRow(record, "cost", {costTitle, costId, costList}, showType, forceShowHead);
-    rt::make<Plain>(record, handler, playersGeneral(genId, area, masterId))->ask(NAME, requester);
+    askPlain(requester,
+             {.text = msg,
+              .title = title,
+              .speaker = speakerOf(playersGeneral(genId, area, masterId), showType, forceShowHead),
+              .options = choiceOf(options, defaultOption),
+              .cost = costOf(costTitle, costId, costList)},
+             btns, handler);
 }
-
-// --- Asking with parts
 
 void MsgBox::showMsg(Id modKeyName, Text msg, const MsgPm::Title& titlePm, const MsgPm::Gen& genPm,
                      const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm, const MsgPm::Cost& costPm,
                      const MsgPm::BtnList& btnListPm)
 {
-    rt::make<MsgParam>(MsgRequest{msg, titlePm, genPm, optionPm, rwdPm, costPm, btnListPm})->ask(NAME, modKeyName);
+    rt::make<MsgParam>(questionOf(msg, titlePm, genPm, optionPm, rwdPm, costPm, btnListPm))->ask(NAME, modKeyName);
 }
 
 void MsgBox::showConfirmMsg(Id modKeyName, Text msg, const MsgPm::BtnCall& sureCallPm,
                             const MsgPm::BtnCall& cancelCallPm, const MsgPm::Title& titlePm)
 {
-    MsgRequest request{.msg = msg,
-                       .titlePm = titlePm,
-                       .btnListPm = MsgParam::confirmButtons(sureCallPm, cancelCallPm, QmBtnPm::NOR_BTN_STYLE_C, 0),
-                       .sureCallPm = sureCallPm,
-                       .cancelCallPm = cancelCallPm};
-    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+    Question question = questionOf(msg, titlePm, {}, {}, {}, {});
+    rt::make<MsgParam>(confirmationOf(sureCallPm, cancelCallPm, std::move(question)))->ask(NAME, modKeyName);
 }
 
 // --- Look
@@ -160,7 +208,7 @@ void MsgBox::showConfirmMsg(Id modKeyName, Text msg, const MsgPm::BtnCall& sureC
 rt::Ref<MsgParam> MsgBox::paramOf(const rt::Value& actPar) const
 {
     if (actPar.isObject()) return actPar.as<MsgParam>();
-    return rt::make<Plain>(actPar, Handler());
+    return rt::make<Plain>(questionOfRecord(actPar), actPar["btns"], Handler());
 }
 
 MsgBox::Plain* MsgBox::plain() const { return dynamic_cast<Plain*>(&param()); }
@@ -171,12 +219,11 @@ void MsgBox::unsetUi() { MsgWindow::instance().release(true); }
 
 void MsgBox::refreshType0Ui(const Plain& asked)
 {
-    const auto own = playersGeneral(asked.text("genKey"), asked.text("area"), asked.text("masterId"));
-    const auto named = own ? own : General::ofId(asked.text("genId"));
-    const int showType = rt::toInt(asked.record["showType"].orElse(MsgWindow::HALF_BODY));
-    std::string head = asked.text("headUrl"), title = asked.text("title");
-    if (title.empty() && named) title = named->name();
-    if (asked.record["forceShowHead"].orElse(true).truthy()) {
+    const auto& speaker = *asked.speaker;
+    const bool isHead = speaker.showType == MsgPm::GEN_FORCE_ICON || speaker.showType == MsgPm::GEN_FORCE_ICON_URL;
+    const int showType = isHead ? MsgWindow::HEAD : MsgWindow::HALF_BODY;
+    std::string head = speaker.iconUrl.text(), title = asked.headline();
+    if (speaker.showType != MsgPm::GEN_NONE) {
         if (head.empty()) head = defaultHead(showType);
         if (title.empty()) title = showType ? defaultTitle() : say("MsgBox_DefTitle");
     }
@@ -184,16 +231,15 @@ void MsgBox::refreshType0Ui(const Plain& asked)
     auto& window = MsgWindow::instance();
     atNextLogout(rt::handler(&window, &MsgWindow::sclear));
     window.setHandler(rt::handler(this, &MsgBox::clickBtnOptionCallBack));
-    if (const auto general = named ? named : asked.general)
-        window.resetWinByGen(title, general, showType);
+    if (speaker.general)
+        window.resetWinByGen(title, speaker.general, showType);
     else
         window.resetWin(title, head, -1, showType);
-    const rt::Value ops = asked.record["ops"];
-    window.refreshMsg(asked.msg, ops["allOps"].isNothing() && !asked.row("rwd") && !asked.row("cost"));
-    window.refreshOptions(ops["allOps"], rt::toInt(ops["default"]));
-    window.refreshCost(asked.row("cost"));
-    window.refreshRwd(asked.row("rwd"));
-    window.refreshBtn(asked.record["btns"]);
+    window.refreshMsg(asked.text, !asked.options && !asked.reward && !asked.cost);
+    if (asked.options) window.refreshOptions(recordsOf(asked.options->options), asked.options->selectIndex);
+    if (const auto& cost = asked.cost) window.refreshCost({cost->title, cost->costId, cost->custCostArr});
+    if (const auto& reward = asked.reward) window.refreshRwd({reward->title, reward->rwdId, reward->custRwdArr});
+    window.refreshBtn(asked.btns);
     topSprite()->addChild(rt::Ref(&window));
     window.showAnim(WinFrame::OPEN); // which a frame does once
 }
@@ -207,7 +253,7 @@ void MsgBox::refreshDowPubUi()
     FrameContents contents = frameContents({.maxHeight = downPubWin_->getAutoSetMinHeight()});
     contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
     downPubWin_->open(*topSprite(), contents);
-    if (hasFigure()) keep(rt::make<MsgFigure>(param().genPm->general))->standOn(*downPubWin_);
+    if (hasFigure()) keep(rt::make<MsgFigure>(param().speaker->general))->standOn(*downPubWin_);
 }
 
 // --- The answer
@@ -221,11 +267,12 @@ bool MsgBox::tryDoEscapeEvtFun()
 void MsgBox::clickBtnOptionCallBack(int button, int option)
 {
     const rt::Ref<Plain> asked(plain());
-    const rt::Value pressed = asked->record["btns"][button];
+    const rt::Value pressed = asked->btns[button];
     if (pressed["act"].truthy()) Utils::executeCall(pressed["act"]);
     Sections::clearSection(NAME);
     asked->handler(button, option);
     pressed["handler"].function()({option});
+    asked->tell(asked->tagOf(button), option);
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 // Tells the player something, or asks him, before he can go on:
 //
-//     MsgBox::addMsg(Languages::getLanguage("login_wrongPassword"), NAME);
-//     MsgBox::addConfirmMsg(Languages::getLanguage("login_quit"), NAME, "", rt::handler(&Application::exit));
+//     MsgBox::addMsg(say("login_wrongPassword"), NAME);
+//     MsgBox::ask(NAME, {.text = say("login_quit"), .confirm = {rt::handler(&Application::exit)}});
 //
 // The requester is the screen that asks; without one nothing happens. Boxes that are asked for while one is open wait
 // for it; one that is asked for while a screen starts or stops is dropped. Answers come when the box has closed.
@@ -23,7 +23,10 @@ public:
     static const rt::Key NAME;
     static MsgBox& instance() { return rt::singleton<MsgBox>(); }
 
-    // --- From plain arguments.
+    // The adviser asks, unless another speaker is given. Beside a reward or a cost nobody stands.
+    static void ask(Id requester, Question question);
+
+    // --- The same from plain arguments, for data and for what stands in them.
     // Buttons are records {bType: 0 sure, 1 cancel, 2 yes, 3 no, 4 another with a name and a colour type; handler, a
     // function of the option; act, for Utils::executeCall}; without them there is one to confirm. Options are records
     // {info}. Show type 1 is the half body, 0 the head. With forceShowHead the adviser speaks if nobody else does.
@@ -78,7 +81,7 @@ public:
                       forceShowHead);
     }
 
-    // --- From the parts of MsgPm. A tap beside the box, its close button and the back key answer "cancel".
+    // --- From the parts of MsgPm, in the frame of MsgBoxV1.
     static void showMsg(Id modKeyName, Text msg, const MsgPm::Title& titlePm = {}, const MsgPm::Gen& genPm = {},
                         const MsgPm::Option& optionPm = {}, const MsgPm::Rwd& rwdPm = {},
                         const MsgPm::Cost& costPm = {}, const MsgPm::BtnList& btnListPm = {});
@@ -98,6 +101,8 @@ private:
 
     struct Plain;
     Plain* plain() const; // none for a box of parts
+    static void askPlain(Id requester, Question question, List btns = {}, const Handler& handler = {},
+                         Id addParentName = {});
     void refreshType0Ui(const Plain& asked);
     void refreshDowPubUi();
     void clickBtnOptionCallBack(int button, int option);

@@ -42,14 +42,14 @@ void MsgBoxBase::doSecAutoStart()
 void MsgBoxBase::resetCostPm(const MsgPm::Cost& costPm)
 {
     if (!param_) return;
-    param_->costPm = costPm;
+    param_->cost = costPm;
     resetCurModule();
 }
 
 void MsgBoxBase::resetRwdPm(const MsgPm::Rwd& rwdPm)
 {
     if (!param_) return;
-    param_->rwdPm = rwdPm;
+    param_->reward = rwdPm;
     resetCurModule();
 }
 
@@ -57,13 +57,13 @@ void MsgBoxBase::resetRwdPm(const MsgPm::Rwd& rwdPm)
 
 bool MsgBoxBase::hasFigure() const
 {
-    const auto& gen = *param_->genPm;
+    const auto& gen = *param_->speaker;
     return gen.showType == MsgPm::GEN_AUTO_CHOSE_BEST && gen.general && MsgFigure::exists(*gen.general);
 }
 
 rt::Ref<rt::Node2D> MsgBoxBase::makeIcon()
 {
-    const auto& gen = *param_->genPm;
+    const auto& gen = *param_->speaker;
     const bool isPicture = gen.showType == MsgPm::GEN_FORCE_ICON_URL;
     if (hasFigure() || !(gen.general || isPicture)) return {};
     const auto icon = keep(GenIcon::borrow());
@@ -87,37 +87,36 @@ FrameContents MsgBoxBase::frameContents(const MsgText::Look& look)
     };
 
     MsgText::Look textLook = look;
-    textLook.isBig = !asked.optionPm && !asked.rwdPm && !asked.costPm;
-    const auto text = keep(rt::make<MsgText>(asked.msg, textLook));
-    if (!asked.msg.empty()) add(text, Ui::leftGap1());
+    textLook.isBig = !asked.options && !asked.reward && !asked.cost;
+    const auto text = keep(rt::make<MsgText>(asked.text, textLook));
+    if (!asked.text.empty()) add(text, Ui::leftGap1());
     endsWithScrollingText_ = text->scrolls() && textLook.isBig;
 
     if (const auto options = makeOptions())
-        add(options,
-            (Ui::downPubWin_Width() - (asked.optionPm->autoWrap ? options->width() : options->rowWidth())) / 2);
-    if (asked.rwdPm) {
+        add(options, (Ui::downPubWin_Width() - (asked.options->autoWrap ? options->width() : options->rowWidth())) / 2);
+    if (asked.reward) {
         const auto title = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-        title->setText(asked.rwdPm->title);
+        title->setText(asked.reward->title);
         add(title);
     }
-    const bool hasReward = asked.rwdPm && !asked.rwdPm->custRwdArr.isNothing();
+    const bool hasReward = asked.reward && !asked.reward->custRwdArr.isNothing();
     if (hasReward) {
         const auto row = keep(RwdCmpt::borrow());
-        row->resetRwdCmpt(RwdCmpt::LINE, asked.rwdPm->custRwdArr);
+        row->resetRwdCmpt(RwdCmpt::LINE, asked.reward->custRwdArr);
         add(row);
     }
-    const bool hasCost = asked.costPm && !asked.costPm->custCostArr.isNothing();
+    const bool hasCost = asked.cost && !asked.cost->custCostArr.isNothing();
     if (hasCost) {
         const auto row = keep(CostCmpt::borrow());
-        row->resetItems(asked.costPm->custCostArr);
+        row->resetItems(asked.cost->custCostArr);
         row->setShowTitle(true);
-        row->setCostTitle(asked.costPm->title);
+        row->setCostTitle(asked.cost->title);
         add(row, Ui::leftGap1());
     }
-    return {.title = asked.title(),
+    return {.title = asked.headline(),
             .icon = makeIcon(),
             .content = content,
-            .buttons = MsgWindow::numbered(asked.btnListPm->btnList),
+            .buttons = MsgWindow::numbered(asked.buttons),
             .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
             .showLine = hasReward || hasCost};
 }
@@ -126,8 +125,8 @@ FrameContents MsgBoxBase::frameContents(const MsgText::Look& look)
 
 rt::Ref<MsgOptions> MsgBoxBase::makeOptions()
 {
-    if (!param_->optionPm || param_->optionPm->options.empty()) return {};
-    auto& choice = *param_->optionPm;
+    if (!param_->options || param_->options->options.empty()) return {};
+    auto& choice = *param_->options;
     const auto isNone = [&](int index) { return index < 0 || index >= std::ssize(choice.options); };
     std::erase_if(choice.multiSltIndexs, isNone);
     if (isNone(choice.selectIndex)) choice.selectIndex = 0;
@@ -148,7 +147,7 @@ void MsgBoxBase::onSelectedOption()
         selected = options->selected(); // and let go: who is told may have the box drawn anew
     else
         return;
-    const MsgPm::Option choice = param_->optionPm;
+    const MsgPm::Option choice = param_->options;
     if (choice->multi) return choice->multiChangeFun(choice->multiSltIndexs = selected);
     const int index = selected.empty() ? -1 : selected.front();
     if (std::exchange(choice->selectIndex, index) != index) choice->optionChangeFun(index);

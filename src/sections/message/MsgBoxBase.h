@@ -37,7 +37,7 @@ protected:
     FrameContents frameContents(const MsgText::Look& look); // with the icon, unless there is a figure
     bool endsWithScrollingText() const { return endsWithScrollingText_; }
 
-    void clickKeyBtnEvent(const std::string& tag) const { param_->answer(tag, name()); }
+    void clickKeyBtnEvent(const std::string& tag) const { param_->closeWith(tag, name()); }
 
     void doSecAutoStart() final;
     void runCurModFun() final;

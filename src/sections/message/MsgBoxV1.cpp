@@ -17,9 +17,9 @@ void MsgBoxV1::showMsg(const rt::Key& modKeyName, const std::string& msg, const 
                        const MsgPm::Gen& genPm, const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm,
                        const MsgPm::Cost& costPm, const MsgPm::BtnList& btnListPm, int clickOutCancel)
 {
-    MsgRequest request{msg, titlePm, genPm, optionPm, rwdPm, costPm, btnListPm};
-    request.clickOut = clickOutCancel;
-    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+    Question question = questionOf(msg, titlePm, genPm, optionPm, rwdPm, costPm, btnListPm);
+    question.clickOut = clickOutCancel;
+    ask(modKeyName, std::move(question));
 }
 
 void MsgBoxV1::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm,
@@ -27,10 +27,9 @@ void MsgBoxV1::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg,
                               const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm, const MsgPm::Cost& costPm,
                               int clickOutCancel)
 {
-    const auto buttons = MsgParam::confirmButtons(sureCallPm, cancelCallPm, QmBtnPm::NOR_BTN_STYLE_C, 0);
-    MsgRequest request{msg, titlePm, genPm, optionPm, rwdPm, costPm, buttons, sureCallPm, cancelCallPm};
-    request.clickOut = clickOutCancel;
-    rt::make<MsgParam>(std::move(request))->ask(NAME, modKeyName);
+    Question question = questionOf(msg, titlePm, genPm, optionPm, rwdPm, costPm);
+    question.clickOut = clickOutCancel;
+    ask(modKeyName, confirmationOf(sureCallPm, cancelCallPm, std::move(question)));
 }
 
 bool MsgBoxV1::tryDoEscapeEvtFun()
@@ -55,12 +54,12 @@ void MsgBoxV1::refreshUi()
     if (endsWithScrollingText())
         downPopWin_->setDownBtnVec(contents.buttons, contents.click, false, {}, {}, {}, -MsgText::fadeHeight() / 2);
     if (addFigure()) downPopWin_->setTitleXType(atTheLeft);
-    if (const auto& title = param().titlePm; title && title->pstType != -1) downPopWin_->setTitleXType(title->pstType);
+    if (param().titlePlace != -1) downPopWin_->setTitleXType(param().titlePlace);
 }
 
 bool MsgBoxV1::addFigure()
 {
-    const auto& gen = *param().genPm;
+    const auto& gen = *param().speaker;
     if (hasFigure()) {
         keep(rt::make<MsgFigure>(gen.general))->standOn(*downPopWin_, {Ui::verSpace2(), gen.hR, gen.hF});
         return true;

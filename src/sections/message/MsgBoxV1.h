@@ -1,8 +1,10 @@
-// The box in which most features tell the player something, ask him, or let him choose. Its parts come from MsgPm:
+// The box in which most features tell the player something, ask him, or let him choose:
 //
-//     MsgBoxV1::showMsg(NAME, Languages::getLanguage("shop_soldOut"));
-//     MsgBoxV1::showConfirmMsg(NAME, question, MsgPm::getBtnCall(rt::handler(this, &Shop::buy)), {}, {}, {}, {},
-//                              MsgPm::getCustRwd(goods), MsgPm::getIndexCost(costId));
+//     MsgBoxV1::showMsg(NAME, say("shop_soldOut"));
+//     MsgBoxV1::ask(NAME, {.text = say("shop_sure"),
+//                          .reward = MsgPm::getCustRwd(goods),
+//                          .cost = MsgPm::getIndexCost(costId),
+//                          .confirm = {rt::handler(this, &Shop::buy)}});
 //
 // The first argument is the screen that asks. Boxes that are asked for while one is open wait for it; one that is asked
 // for while a screen starts or stops is dropped. Answers come when the box has closed. Scripts tap "MsgBox_0"
@@ -26,6 +28,10 @@ public:
         TAP_AND_KEY_CANCEL, // a tap beside the frame, and the back key
         KEY_CANCELS
     };
+    static void ask(const rt::Key& requester, Question question)
+    {
+        rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
+    }
     static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
                         const MsgPm::Gen& genPm = {}, const MsgPm::Option& optionPm = {}, const MsgPm::Rwd& rwdPm = {},
                         const MsgPm::Cost& costPm = {}, const MsgPm::BtnList& btnListPm = {},

@@ -9,70 +9,101 @@ namespace game {
 
 namespace {
 
-rt::Value buttonOf(const MsgPm::BtnCall& call, const rt::Value& usual)
+constexpr auto buttonsIn = "btnPmObjVec";
+
+// With the labels and colours that the question has for "cancel" and "confirm".
+rt::Value labelled(const rt::Value& row, const Question& question)
 {
-    if (!call || (call->btnName.empty() && call->btnColorType == -1)) return usual;
-    const int color = call->btnColorType == -1 ? rt::toInt(usual["type"]) : call->btnColorType;
-    return QmBtnPm::getSglBtn(color, call->btnName, usual["tag"].text());
+    const rt::Value copy = QmBtnPm::copyBtnArrPm(row), buttons = copy[buttonsIn];
+    for (int i = 0; i < buttons.size(); ++i) {
+        const std::string tag = rt::toText(buttons[i]["tag"]);
+        if (tag != MsgParam::BTN_CONFIRM && tag != MsgParam::BTN_CANCEL) continue;
+        const Question::Reply& reply = tag == MsgParam::BTN_CONFIRM ? question.confirm : question.cancel;
+        if (reply.btnName.empty() && reply.btnColorType == -1) continue;
+        const int color = reply.btnColorType == -1 ? rt::toInt(buttons[i]["type"]) : reply.btnColorType;
+        buttons.set(i, QmBtnPm::getSglBtn(color, reply.btnName, tag));
+    }
+    return copy;
 }
+
+bool isGiven(const Question::Reply& reply) { return reply.fun || !reply.btnName.empty() || reply.btnColorType != -1; }
 
 } // namespace
 
 // --- Asking
 
-MsgParam::MsgParam(MsgRequest request) : MsgRequest(std::move(request))
+MsgParam::MsgParam(Question question) : Question(std::move(question))
 {
-    if (!genPm) genPm = MsgPm::getDefGen();
-    if (btnListPm && btnListPm->btnList["btnPmObjVec"].size() > 0) return;
-    btnListPm = MsgPm::getBtnList(QmBtnPm::getAtsBtns(QmBtnPm::BTN_CONFIRM()),
-                                  btnListPm ? btnListPm->callBackEvtFun : MsgPm::Answer());
+    if (!speaker) speaker = MsgPm::getDefGen();
+    if (buttons[buttonsIn].size() == 0)
+        buttons = isGiven(confirm) || isGiven(cancel) ? QmBtnPm::getCancelConfirmBtns() : QmBtnPm::getDefConfirmBtns();
+    buttons = labelled(buttons, *this);
 }
 
 rt::Ref<MsgParam> MsgParam::of(const rt::Value& actPar)
 {
     if (const auto param = actPar.as<MsgParam>()) return param;
-    MsgRequest request{textOrEmpty(actPar["msg"]), MsgPm::getTitle(textOrEmpty(actPar["title"]))};
-    if (actPar["genId"].truthy()) request.genPm = MsgPm::getGen(rt::toText(actPar["genId"]));
-    if (actPar["cityKey"].truthy()) request.cityPm = MsgPm::getCity(rt::toText(actPar["cityKey"]));
+    Question question{.text = textOrEmpty(actPar["msg"]), .title = textOrEmpty(actPar["title"])};
+    if (actPar["genId"].truthy()) question.speaker = MsgPm::getGen(rt::toText(actPar["genId"]));
+    if (actPar["cityKey"].truthy()) question.city = MsgPm::getCity(rt::toText(actPar["cityKey"]));
     if (actPar["endCity"].truthy())
-        request.movePathPm = MsgPm::getMovePath(rt::toText(actPar["startCity"]), rt::toText(actPar["endCity"]));
-    return rt::make<MsgParam>(std::move(request));
+        question.path = MsgPm::getMovePath(rt::toText(actPar["startCity"]), rt::toText(actPar["endCity"]));
+    return rt::make<MsgParam>(std::move(question));
 }
 
-MsgPm::BtnList MsgParam::confirmButtons(const MsgPm::BtnCall& sure, const MsgPm::BtnCall& cancel,
-                                        std::string_view style, int verSpaceType)
+Question questionOf(const std::string& text, const MsgPm::Title& title, const MsgPm::Gen& speaker,
+                    const MsgPm::Option& options, const MsgPm::Rwd& reward, const MsgPm::Cost& cost,
+                    const MsgPm::BtnList& buttons)
 {
-    return MsgPm::getBtnList(QmBtnPm::getBtns(style, verSpaceType, buttonOf(cancel, QmBtnPm::BTN_CANCEL()),
-                                              buttonOf(sure, QmBtnPm::BTN_CONFIRM())));
+    return {.text = text,
+            .title = title ? title->title : "",
+            .titlePlace = title ? title->pstType : -1,
+            .speaker = speaker,
+            .options = options,
+            .reward = reward,
+            .cost = cost,
+            .buttons = buttons ? buttons->btnList : rt::Value(),
+            .answer = buttons ? buttons->callBackEvtFun : MsgPm::Answer()};
+}
+
+Question confirmationOf(const MsgPm::BtnCall& confirm, const MsgPm::BtnCall& cancel, Question question)
+{
+    if (question.buttons.isNothing()) question.buttons = QmBtnPm::getCancelConfirmBtns();
+    if (confirm) question.confirm = *confirm;
+    if (cancel) question.cancel = *cancel;
+    return question;
 }
 
 void MsgParam::ask(const rt::Key& box, const rt::Key& requester, const rt::Key& addParentName)
 {
     if (Sections::actSection(box, rt::Ref(this), requester, {.addParentName = addParentName})) return;
-    if (!Sections::isWaiting(box)) Log::save(box.text(), "dropped, since a screen was starting or stopping: " + msg);
+    if (!Sections::isWaiting(box)) Log::save(box.text(), "dropped, since a screen was starting or stopping: " + text);
 }
 
-std::string MsgParam::title() const
+std::string MsgParam::headline() const
 {
-    if (titlePm && !titlePm->title.empty()) return titlePm->title;
-    return genPm->general ? genPm->general->name() : "";
+    if (!title.empty()) return title;
+    return speaker->general ? speaker->general->name() : "";
 }
 
 // --- The answer
 
-void MsgParam::answer(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull) const
+void MsgParam::closeWith(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull) const
 {
-    if (tag != BTN_CANCEL && optionPm && optionPm->multi && std::ssize(optionPm->multiSltIndexs) < optionPm->minSltNum)
-    {
-        const rt::Value least = rt::record({{"minSltNum", optionPm->minSltNum}});
+    if (tag != BTN_CANCEL && options && options->multi && std::ssize(options->multiSltIndexs) < options->minSltNum) {
+        const rt::Value least = rt::record({{"minSltNum", options->minSltNum}});
         return FlyBox::addFlyMsg(say("MsgBox_MultiOptsMinSltNumPrompt", least), box);
     }
-    // Closing may be the end of this parameter.
-    const MsgPm::Answer callBack = btnListPm->callBackEvtFun;
-    const MsgPm::BtnCall call = tag == BTN_CONFIRM ? sureCallPm : tag == BTN_CANCEL ? cancelCallPm : nullptr;
+    const rt::Ref<const MsgParam> kept(this); // the box lets go of it when it closes
     Sections::backSection(autoWorldMapIfNull);
-    callBack(tag);
-    if (call) call->fun();
+    tell(tag, options ? options->selectIndex : 0);
+}
+
+void MsgParam::tell(const std::string& tag, int option) const
+{
+    answer(tag, option);
+    if (tag == BTN_CONFIRM) confirm.fun();
+    if (tag == BTN_CANCEL) cancel.fun();
 }
 
 } // namespace game

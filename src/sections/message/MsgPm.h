@@ -139,8 +139,9 @@ public:
         return getMultiOpts(optsOf(inOptions), optionChangeFun, minSltNum, maxSltNum, defOptTitle, autoWrap);
     }
 
-    // --- Buttons. All functions are called when the box has closed, so they may open the next one.
-    using Answer = rt::Handler<void(const std::string& tag)>;
+    // --- Buttons. All functions are called when the box has closed, so they may open the next one. The option is the
+    // chosen one of several; with more than one chosen, their record has them.
+    using Answer = rt::Handler<void(const std::string& tag, int option)>;
     struct BtnListFields
     {
         rt::Value btnList; // a row of QmBtnPm, or nothing
@@ -151,9 +152,9 @@ public:
 
     struct BtnCallFields
     {
-        rt::Handler<void()> fun; // with its arguments, if it is a lambda
-        std::string btnName;
-        int btnColorType; // -1: the usual one. A colour without a name gives a button without a label.
+        rt::Handler<void()> fun = {}; // with its arguments, if it is a lambda
+        std::string btnName = {};
+        int btnColorType = -1; // -1: the usual one. A colour without a name gives a button without a label.
     };
     using BtnCall = Handle<BtnCallFields>;
     static BtnCall getBtnCall(const rt::Handler<void()>& fun = {}, const std::string& btnName = "",

@@ -23,8 +23,7 @@ using Choice = GameShell::Choice;
 void tell(const rt::Key& text) { MsgBox::addMsg(say(text), Application::NAME); }
 void ask(const rt::Key& text, const rt::Handler<void()>& confirmed)
 {
-    MsgBox::addConfirmMsg(say(text), Application::NAME, "",
-                          rt::handler(&MsgBox::instance(), [confirmed] { confirmed(); }));
+    MsgBox::ask(Application::NAME, {.text = say(text), .confirm = {confirmed}});
 }
 void addMsg(const std::string& text, std::string_view requester, const rt::Value& buttons,
             const rt::Handler<void(int)>& answer)
@@ -34,7 +33,7 @@ void addMsg(const std::string& text, std::string_view requester, const rt::Value
 }
 void tellFor(const std::string& text, const rt::Key& requester, const rt::Handler<void()>& closed)
 {
-    MsgBox::addMsg(text, requester, "", {}, {}, 0, rt::handler(&MsgBox::instance(), [closed] { closed(); }));
+    MsgBox::ask(requester, {.text = text, .answer = rt::handler(&MsgBox::instance(), [closed] { closed(); })});
 }
 void sayLine(const rt::Key& module, const std::string& text, const rt::Value& general)
 {
@@ -46,14 +45,14 @@ void sayLine(const rt::Key& module, const std::string& text, const rt::Value& ge
 
 void showMsg(const std::string& text, const rt::Key& requester, const rt::Key& genId)
 {
-    MsgBoxV1::showMsg(requester, text, {}, genId ? MsgPm::getGen(genId) : nullptr);
+    MsgBoxV1::ask(requester, {.text = text, .speaker = genId ? MsgPm::getGen(genId) : nullptr});
 }
 
 std::string labelOf(const Choice& choice) { return choice.tag ? say(choice.tag) : ""; }
 
 void showConfirmMsg(const std::string& text, const rt::Key& requester, const Choice& confirm)
 {
-    MsgBoxV1::showConfirmMsg(requester, text, MsgPm::getBtnCall(confirm.chosen, labelOf(confirm)));
+    MsgBoxV1::ask(requester, {.text = text, .confirm = {confirm.chosen, labelOf(confirm)}});
 }
 
 void showChoiceMsg(const std::string& text, const rt::Key& requester, const Choice& green, const Choice& red)
@@ -65,15 +64,15 @@ void showChoiceMsg(const std::string& text, const rt::Key& requester, const Choi
         for (const Choice& choice : {green, red})
             if (tag == choice.tag.text()) choice.chosen();
     };
-    MsgBoxV1::showMsg(requester, text, {}, {}, {}, {}, {},
-                      MsgPm::getBtnList(buttons, rt::handler(&MsgBoxV1::instance(), answer)));
+    MsgBoxV1::ask(requester, {.text = text, .buttons = buttons, .answer = rt::handler(&MsgBoxV1::instance(), answer)});
 }
 
 void showMiniMsg(const GameShell::MiniMsg& said)
 {
     const auto own = UGenList::instance().getGeneral(MiniMsgBox::NAME, said.area, UserData::uid(), said.genKey);
-    MiniMsgBox::showMsg("NetworkBasic", said.text, {}, MsgPm::getGen(said.genId, own), {},
-                        said.cityKey ? MsgPm::getCity(said.cityKey) : nullptr);
+    MiniMsgBox::ask("NetworkBasic", {.text = said.text,
+                                     .speaker = MsgPm::getGen(said.genId, own),
+                                     .city = said.cityKey ? MsgPm::getCity(said.cityKey) : nullptr});
 }
 
 // --- What needs no answer

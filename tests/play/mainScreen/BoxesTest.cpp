@@ -48,10 +48,11 @@ TEST(MsgBoxV1, RefusesTooFewPicksThenAnswersInOrderAndLetsTheNextBoxOpen)
         home->noting("sure")();
         MsgBoxV1::showMsg(map, "遵命");
     };
-    MsgRequest request{
-        .msg = question, .optionPm = choice, .sureCallPm = MsgPm::getBtnCall(rt::handler(home.get(), next))};
-    request.btnListPm = MsgPm::getBtnList(QmBtnPm::getCancelConfirmBtns(), answers(*home));
-    rt::make<MsgParam>(request)->ask(MsgBoxV1::NAME, map);
+    MsgBoxV1::ask(map, {.text = question,
+                        .options = choice,
+                        .buttons = QmBtnPm::getCancelConfirmBtns(),
+                        .answer = answers(*home),
+                        .confirm = {rt::handler(home.get(), next)}});
     MsgBoxV1::showMsg(map, "还有一事");
     home->driver.step(8);
     EXPECT_FALSE(home->reads("水军"));
@@ -160,12 +161,17 @@ TEST(MsgBox, TellsItsHandlersOfButtonAndOption)
     for (const auto& way : ways) {
         MsgBox::addMsg(question, map, "", owner::json(R"([{"bType": 3}, {"bType": 2}])"), options, 7, both);
         MsgBox::addConfirmMsg(question, map, "", hearing("yes"), hearing("no"), {}, options, 1);
-        for (int box = 0; box < 2; ++box) {
+        const auto answered = [&](const std::string& tag, int option) { heard += rt::textOf(tag, option, " "); };
+        MsgBox::ask(map, {.text = question,
+                          .options = MsgPm::getSlgOpts(MsgPm::getOpts("步兵", "骑兵"), {}, 1),
+                          .answer = rt::handler(home.get(), answered),
+                          .confirm = {rt::handler(home.get(), [&] { heard += "go "; }), "出发"}});
+        for (int box = 0; box < 3; ++box) {
             home->driver.step(8);
             way();
         }
     }
-    EXPECT_EQ(heard, "0/2 no1 1/0 yes0 -1/2 -1/-1 ");
+    EXPECT_EQ(heard, "0/2 no1 cancel1 1/0 yes0 confirm0 go -1/2 cancel1 -1/-1 cancel-1 ");
     MsgBox::addMsg("nobody asks", {});
     EXPECT_EQ(home->stack(), "worldMap");
     EXPECT_EQ(home->reports, "");

@@ -1,0 +1,38 @@
+// What a message box shows, and who hears the answer. All four boxes take one:
+//
+//     MsgBoxV1::ask(NAME, {.text = say("shop_sure"),
+//                          .cost = MsgPm::getIndexCost(costId),
+//                          .confirm = {rt::handler(this, &Shop::buy)}});
+//
+// All but the text may be left out. Answers come when the box has closed, so they may open the next one.
+#pragma once
+
+#include "sections/message/MsgPm.h"
+
+namespace game {
+
+struct Question
+{
+    std::string text = {};
+    std::string title = {};     // or else the speaker's name
+    int titlePlace = -1;        // as MsgPm::getTitle has it
+    MsgPm::Gen speaker = {};    // or else the adviser
+    MsgPm::Option options = {}; // the player chooses among them before he answers
+    MsgPm::Rwd reward = {};
+    MsgPm::Cost cost = {};
+
+    // --- The answer. Each button has a tag. Who leaves without pressing one has said "cancel". A box without `buttons`
+    // has one to confirm, and one to cancel as well if `confirm` or `cancel` is given.
+    rt::Value buttons = {};    // a row of QmBtnPm
+    MsgPm::Answer answer = {}; // hears every answer
+    using Reply = MsgPm::BtnCallFields;
+    Reply confirm = {}, cancel = {}; // hear only their own, and may give their buttons another label and colour
+
+    // --- For the boxes on the map
+    MsgPm::City city = {};
+    MsgPm::MovePath path = {};
+
+    int clickOut = 1; // what a tap beside the box and the back key do; each box tells its numbers
+};
+
+} // namespace game
