@@ -281,25 +281,30 @@ void AtvStoryPlayer::showInfo(StPart& part)
     const MsgPm::Option choices = offerChoices(part);
     const std::string text = Languages::getReplaceStr(
         fillStoryWords(part.sText(), telling_->mission ? telling_->mission->id() : Key()), telling_->words);
-    const MsgPm::Gen speaker = speakerOf(part);
     const Buttons& mode = buttonsOf(part);
-    const MsgPm::Answer answer = rt::handler(this, &AtvStoryPlayer::msgBoxBtnClickBtnEvt);
-    const MsgPm::BtnList buttons = MsgPm::getBtnList(rowOf(mode), answer);
-    if (speaker->showType == MsgPm::GEN_FORCE_MAP_SCALE)
-        return MiniMsgBox::showMsg(NAME, text, {}, speaker, buttons, {}, MiniMsgBox::OUT_CONFIRM);
+    Question said{.text = text,
+                  .title = part.sName(),
+                  .speaker = speakerOf(part),
+                  .buttons = rowOf(mode),
+                  .answer = rt::handler(this, &AtvStoryPlayer::msgBoxBtnClickBtnEvt)};
+    if (said.speaker->showType == MsgPm::GEN_FORCE_MAP_SCALE) {
+        said.clickOut = MiniMsgBox::OUT_CONFIRM;
+        return MiniMsgBox::ask(NAME, said);
+    }
 
-    const MsgPm::Title title = MsgPm::getTitle(part.sName());
     const std::vector<Key> cities = part.cityID();
     if (cities.empty()) {
-        MsgBoxV1::showMsg(NAME, text, title, speaker, choices, {}, {}, buttons,
-                          telling_->story->isClickOutCancelPlay());
+        said.options = choices;
+        said.clickOut = telling_->story->isClickOutCancelPlay();
+        MsgBoxV1::ask(NAME, said);
         refreshCmpTimes();
     } else if (cities.size() == 1) {
-        MiniMsgBox::showMsg(NAME, text, title, speaker, buttons, MsgPm::getCity(cities[0]),
-                            mode.canCancel ? MiniMsgBox::OUT_CANCEL : MiniMsgBox::OUT_CONFIRM);
+        said.city = MsgPm::getCity(cities[0]);
+        said.clickOut = mode.canCancel ? MiniMsgBox::OUT_CANCEL : MiniMsgBox::OUT_CONFIRM;
+        MiniMsgBox::ask(NAME, said);
     } else {
-        MovingMsgBox::showMsg(NAME, text, title, speaker, MsgPm::getBtnList({}, answer),
-                              MsgPm::getMovePath(cities[0], cities[1]));
+        said.path = MsgPm::getMovePath(cities[0], cities[1]);
+        MovingMsgBox::ask(NAME, said);
     }
     dub(part);
 }

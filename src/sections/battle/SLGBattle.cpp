@@ -211,23 +211,24 @@ bool SLGBattle::tryDoEscapeEvtFun()
     if (!SLGState::isTouchEnable()) return true;
     if (!battle_->isBatRunning()) return closeCurWindow(), true;
 
-    msgOptIndex_ = 0;
-    MsgBoxV1::showMsg(
-        asideName(), say("battle_withDrawOrJustGoOutMsg"), MsgPm::getTitle(battle_->name()), MsgPm::getDefGen(),
-        MsgPm::getSlgOpts(MsgPm::getOpts(say("battle_JustBackToMainMap"), say("battle_SurrenderToMainMap")),
-                          rt::handler(this, [this](int index) { msgOptIndex_ = index; }), 0, say("battle_backStyle")),
-        {}, {}, MsgPm::getBtnList(QmBtnPm::getCancelConfirmBtns(), rt::handler(this, &SLGBattle::onLeaveAnswered)));
+    MsgBoxV1::ask(asideName(), {.text = say("battle_withDrawOrJustGoOutMsg"),
+                                .title = battle_->name(),
+                                .speaker = MsgPm::getDefGen(),
+                                .options = MsgPm::getSlgOpts(
+                                    MsgPm::getOpts(say("battle_JustBackToMainMap"), say("battle_SurrenderToMainMap")),
+                                    {}, 0, say("battle_backStyle")),
+                                .buttons = QmBtnPm::getCancelConfirmBtns(),
+                                .answer = rt::handler(this, &SLGBattle::onLeaveAnswered)});
     return true;
 }
 
-void SLGBattle::onLeaveAnswered(const std::string& tag)
+void SLGBattle::onLeaveAnswered(const std::string& tag, int option)
 {
     if (tag != QmBtnPm::BTN_KEY_CONFIRM || !battle_) return;
-    if (msgOptIndex_ != surrender) return closeCurWindow();
-    MsgBoxV1::showConfirmMsg(
-        NAME, say("battle_cancelAskMsg"),
-        MsgPm::getBtnCall(rt::handler(&SLGMainMap::instance(), &SLGMainMap::confirmWithDrawFromBattle)), {},
-        MsgPm::getTitle(battle_->name()));
+    if (option != surrender) return closeCurWindow();
+    MsgBoxV1::ask(NAME, {.text = say("battle_cancelAskMsg"),
+                         .title = battle_->name(),
+                         .confirm = {rt::handler(&SLGMainMap::instance(), &SLGMainMap::confirmWithDrawFromBattle)}});
 }
 
 // A screen that has opened in this frame is not told as the current one yet.

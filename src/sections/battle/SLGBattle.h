@@ -57,11 +57,10 @@ private:
     void rfDataFrameEvtFun();
     void aiFrameEvtFun() const;
     void onButton(ButtonBase& button);
-    void onLeaveAnswered(const std::string& tag);
+    void onLeaveAnswered(const std::string& tag, int option);
 
     rt::Ref<Battle> battle_;
     double timeStamp_ = 0; // of the version that is shown
-    int msgOptIndex_ = -1;
     bool ftSleeping_ = false;
     DelayCall::Key progressKey_ = 0;
 };

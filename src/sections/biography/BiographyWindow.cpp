@@ -142,9 +142,9 @@ bool BiographyWindow::mayFightToday(const rt::Ref<BiographyBattle>& battle)
 {
     const bool isWon = battle->isComplete();
     if (isWon && !battle->isKingFtComplete() && UIdentity::instance().kingMasterGen()) {
-        MsgBoxV1::showConfirmMsg(NAME, say("bioBat_kingGenGotoFt"), MsgPm::getBtnCall(rt::handler(this, [this, battle] {
-                                     trySendGensToBattle(battle, WITH_KING);
-                                 })));
+        MsgBoxV1::ask(NAME,
+                      {.text = say("bioBat_kingGenGotoFt"),
+                       .confirm = {rt::handler(this, [this, battle] { trySendGensToBattle(battle, WITH_KING); })}});
         return false;
     }
     const int most = isWon ? table().getBioBatDayRFTimesLmt() : UBiography::instance().getDayBatComNumLmt();
@@ -213,8 +213,8 @@ void BiographyWindow::onPickConfirmed()
         if (std::ranges::count_if(picked, [&](const auto& other) { return other->id() == general->id(); }) > 1)
             return fly("bioGoBattleSltGenOnlyOnceLmt", "genName", ConGenBase::instance().getGenName(general->id()));
     if (!GRwdCost::isUsrWealthEnough(costOfPicked(fightType_).list(), true)) return;
-    MsgBoxV1::showConfirmMsg(NAME, say("battleSltGensConfirmMsg"),
-                             MsgPm::getBtnCall(rt::handler(this, &BiographyWindow::confirmGotoBattle)));
+    MsgBoxV1::ask(NAME, {.text = say("battleSltGensConfirmMsg"),
+                         .confirm = {rt::handler(this, &BiographyWindow::confirmGotoBattle)}});
 }
 
 void BiographyWindow::confirmGotoBattle()

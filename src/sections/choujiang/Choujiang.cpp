@@ -37,7 +37,7 @@ constexpr struct
           {"_directBtn", "choujiang_two", 1, "choujiang_title1", "choujiang_zhixingCost1"},
           {"_returnLastBtn", "choujiang_three", 0, "choujiang_title2", "choujiang_zhixingCost2"}};
 
-constexpr int secondsBetweenRefreshes = 60, secondsToStop = 5, confirm = 1;
+constexpr int secondsBetweenRefreshes = 60, secondsToStop = 5;
 
 const UChoujiang& record() { return UChoujiang::instance(); }
 const ConChoujiangBase& config() { return ConChoujiangBase::instance(); }
@@ -48,11 +48,6 @@ bool isHalfTaken() { return rules::isHalfTaken(record().getBox(), record().maxBo
 Value costOf(int kind)
 {
     return GRwdCost::addPropToParam(config().getChoujiangCostId(), config().getChoujiangConstNum(kind));
-}
-
-Value cancelAnd(const Value& other = rt::record({{"bType", 0}}))
-{
-    return rt::array({rt::record({{"bType", 1}}), other});
 }
 
 void sendRolled(int kind)
@@ -293,13 +288,16 @@ void Choujiang::makeSureDialog(int kind)
     if (kind == rules::MOVE_ROLLED) return sendRolled(kind);
 
     showStop();
-    MsgBox::addCostMsg(say(moves[kind].question), NAME, say(moves[kind].title), "", {}, costOf(kind), cancelAnd(),
-                       rt::handler(opening_.get(), [this](int button) { confirmFun(button); }));
+    MsgBox::ask(NAME, {.text = say(moves[kind].question),
+                       .title = say(moves[kind].title),
+                       .cost = MsgPm::getCustCost(costOf(kind)),
+                       .buttons = QmBtnPm::getCancelConfirmBtns(),
+                       .answer = rt::handler(opening_.get(), [this](const std::string& tag) { confirmFun(tag); })});
 }
 
-void Choujiang::confirmFun(int button)
+void Choujiang::confirmFun(const std::string& tag)
 {
-    if (!canUseLingjian() || button != confirm || !canPay(optStepType_)) {
+    if (!canUseLingjian() || tag != MsgBox::BTN_CONFIRM || !canPay(optStepType_)) {
         moveBand_->setVisible(true);
         stop_->setVisible(false);
         hideXingjunButton();
@@ -335,11 +333,9 @@ bool Choujiang::canUseLingjian() const
 bool Choujiang::canPay(int kind)
 {
     if (GRwdCost::isUsrWealthEnough(costOf(kind))) return true;
-    MsgBox::addMsg(say("choujiang_jumpToPay"), NAME, "",
-                   cancelAnd(rt::record({{"bType", 4}, {"name", say("choujiang_likehuoqu")}})), {}, 0,
-                   rt::handler(opening_.get(), [this](int button) {
-                       if (button == confirm) Sections::show("PayList", asideName(), rt::record({{"showType", 0}}));
-                   }));
+    const auto recharge = [this] { Sections::show("PayList", asideName(), rt::record({{"showType", 0}})); };
+    MsgBox::ask(NAME, {.text = say("choujiang_jumpToPay"),
+                       .confirm = {rt::handler(opening_.get(), recharge), say("choujiang_likehuoqu")}});
     return false;
 }
 
@@ -402,13 +398,13 @@ void Choujiang::askToRefresh()
     if (now() - refreshTime_ < secondsBetweenRefreshes) return FlyBox::addFlyMsg(say("choujiang_refreshPinfan"), NAME);
 
     const std::string price = ConRwdListBase::instance().getStrById(config().refreshCostMoney());
-    MsgBox::addMsg(say(isHalfTaken() || isFirstRefresh() ? "choujiang_freeRefresh" : "choujiang_costRefresh",
-                       rt::record({{"costStr", price}})),
-                   NAME, "", cancelAnd(), {}, 0, rt::handler(opening_.get(), [this](int button) {
-                       if (button != confirm) return;
-                       Action::dispatchCommand(Action::REFRESHDATA);
-                       refreshTime_ = now();
-                   }));
+    const auto refresh = [this] {
+        Action::dispatchCommand(Action::REFRESHDATA);
+        refreshTime_ = now();
+    };
+    const char* const question = isHalfTaken() || isFirstRefresh() ? "choujiang_freeRefresh" : "choujiang_costRefresh";
+    MsgBox::ask(NAME, {.text = say(question, rt::record({{"costStr", price}})),
+                       .confirm = {rt::handler(opening_.get(), refresh)}});
 }
 
 } // namespace game

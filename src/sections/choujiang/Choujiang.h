@@ -52,7 +52,7 @@ private:
     void clickFun(ButtonBase& button);
     void march();
     void makeSureDialog(int kind);
-    void confirmFun(int button);
+    void confirmFun(const std::string& tag);
     bool canUseLingjian() const;
     bool canPay(int kind);
     void dataChangeHandler(const DataChange& change);

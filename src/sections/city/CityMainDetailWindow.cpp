@@ -336,8 +336,8 @@ void CityMainDetailWindow::addTruceRows(Rows& rows)
 void CityMainDetailWindow::shanggongJiechuBtnHandler()
 {
     const rt::Key costId = rules::keyOf(ConPvpBase::instance().getPvpConfig()["jiechu"]);
-    MsgBox::addConfirmMsg(say("city_jiechuCost") + ConRwdListBase::instance().getStrById(costId), NAME, "",
-                          rt::handler(this, &CityMainDetailWindow::jiechuShanggongFun));
+    MsgBox::ask(NAME, {.text = say("city_jiechuCost") + ConRwdListBase::instance().getStrById(costId),
+                       .confirm = {rt::handler(this, &CityMainDetailWindow::jiechuShanggongFun)}});
 }
 
 void CityMainDetailWindow::jiechuShanggongFun()

@@ -51,8 +51,8 @@ void CityOfficials::clickToAddOrRemoveGeneral(rules::Post post)
 {
     post_ = post;
     if (holderOf(post))
-        return MsgBox::addConfirmMsg(say(offices[post].dismissal), screen, "",
-                                     rt::handler(this, &CityOfficials::removeGeneralCommand));
+        return MsgBox::ask(screen, {.text = say(offices[post].dismissal),
+                                    .confirm = {rt::handler(this, &CityOfficials::removeGeneralCommand)}});
     const Generals fit = candidates();
     if (fit.empty()) return MsgBox::addMsg(say(offices[post].nobody), screen);
     Sections::show(GenSltWindow::NAME, screen,
@@ -90,8 +90,8 @@ bool CityOfficials::genConfirmFun(const Generals& selection)
         send(selection[0]->genKey());
         return genCancelFun();
     }
-    MsgBox::addConfirmMsg(say("cityMainDetal_Noweiren_sureClose"), screen, "",
-                          rt::handler(this, [] { genCancelFun(); }));
+    MsgBox::ask(screen, {.text = say("cityMainDetal_Noweiren_sureClose"),
+                         .confirm = {rt::handler(this, [] { genCancelFun(); })}});
     return false;
 }
 

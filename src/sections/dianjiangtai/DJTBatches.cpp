@@ -42,7 +42,7 @@ bool refuse(const std::string& why)
 
 void ask(const rt::Key& question, const rt::Handler<void()>& sure)
 {
-    MsgBoxV1::showConfirmMsg(DJTMainWindow::NAME, say(question), MsgPm::getBtnCall(sure));
+    MsgBoxV1::ask(DJTMainWindow::NAME, {.text = say(question), .confirm = {sure}});
 }
 
 // --- Dismissing

@@ -180,8 +180,9 @@ void DJTGenMiniDetail::onLocation()
     };
     group_->setVisible(false);
     TouchObjects::setTouchable(group_.get(), false);
-    MsgBoxV1::showConfirmMsg(NAME, say("DJT_askGotoGenCityMsg"), MsgPm::getBtnCall(rt::handler(this, go)),
-                             MsgPm::getBtnCall(rt::handler(this, showAgain)));
+    MsgBoxV1::ask(NAME, {.text = say("DJT_askGotoGenCityMsg"),
+                         .confirm = {rt::handler(this, go)},
+                         .cancel = {rt::handler(this, showAgain)}});
 }
 
 // A tap on another general goes on to the list, which brings the card there.

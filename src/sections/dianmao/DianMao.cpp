@@ -14,6 +14,8 @@
 #include "sections/pei/PeiList.h"
 #include "sections/pei/RewardWidgets.h"
 
+#include <numeric>
+
 namespace game {
 
 namespace {
@@ -23,15 +25,10 @@ using rt::Value;
 using rules::RollCall;
 
 constexpr auto page = "page", strip = "strip";
-constexpr int confirm = 1, cardKinds = std::ssize(RollCall::cards);
+constexpr int cardKinds = std::ssize(RollCall::cards);
 constexpr const char* daysAround[]{"DayBeforeYesterday", "Yesterday", "Today", "Tommorow", "DayAfterTommorow"};
 
 RollCall present() { return RollCall(MissCondition::standing()); }
-
-Value cancelAnd(const Value& other = rt::record({{"bType", 0}}))
-{
-    return rt::array({rt::record({{"bType", 1}}), other});
-}
 
 // Those that he has never completed come first; the rest is drawn.
 Value drawOffer(const RollCall& call)
@@ -144,10 +141,17 @@ void DianMao::onStartButton(ButtonBase& button)
 void DianMao::offerTrainings()
 {
     const Value offer = drawOffer(present());
-    MsgBox::addMsg(say("Dm_BoxTip"), NAME, say("Dm_BoxTitle"), cancelAnd(), offer, 0,
-                   rt::handler(this, [this, offer](int button, int option) {
-                       if (button == confirm) send(RollCall::START, rt::record({{"trainId", offer[option]["id"]}}));
-                   }));
+    MsgPm::Opts trainings;
+    for (const Value& training : offer.items())
+        trainings.options.push_back(training["info"].text());
+    const auto start = [this, offer](const std::string& tag, int option) {
+        if (tag == MsgBox::BTN_CONFIRM) send(RollCall::START, rt::record({{"trainId", offer[option]["id"]}}));
+    };
+    MsgBox::ask(NAME, {.text = say("Dm_BoxTip"),
+                       .title = say("Dm_BoxTitle"),
+                       .options = MsgPm::getSlgOpts(trainings),
+                       .buttons = QmBtnPm::getCancelConfirmBtns(),
+                       .answer = rt::handler(this, start)});
 }
 
 // --- The days
@@ -208,32 +212,34 @@ void DianMao::rollCall(int day)
     if (day > call.today) return FlyBox::addFlyMsg(say("DianMao_CanNotPreSign_Tip"), NAME);
     if (day == call.days()) return sign(day, 0);
     if (day == call.today) return pickPlan(day, false);
-    MsgBox::addCostMsg(say("Dm_ReSignTip"), NAME, say("Dm_ReSignTitle"), "", {},
-                       GRwdCost::addUMoneyToParam(rt::toInt(call.settings["signCost"])), cancelAnd(),
-                       rt::handler(this, [this, day](int button, int) {
-                           if (button == confirm) pickPlan(day, true);
-                       }));
+    const int fee = rt::toInt(call.settings["signCost"]);
+    MsgBox::ask(NAME, {.text = say("Dm_ReSignTip"),
+                       .title = say("Dm_ReSignTitle"),
+                       .cost = MsgPm::getCustCost(GRwdCost::addUMoneyToParam(fee)),
+                       .confirm = {rt::handler(this, [this, day] { pickPlan(day, true); })}});
 }
 
 // Midnight may pass while he chooses. Then the day costs its fee, and he is asked.
 void DianMao::pickPlan(int day, bool isFeeAgreed)
 {
     const Value plans = getAtvConfig()["trainPlans"];
-    std::vector<Value> shuffled;
-    for (const Value plan : plans.items())
-        shuffled.push_back(rt::record({{"info", plan}}));
-    for (Value& option : shuffled)
-        std::swap(option, shuffled[std::size_t(rt::randomIndex(plans.size()))]);
-    const Value options = rt::array(std::move(shuffled));
-    MsgBox::addMsg(say("Dm_SltPlanTip"), NAME, say("Dm_SltTitle"), cancelAnd(), options, 0,
-                   rt::handler(this, [=, this](int button, int option) {
-                       if (button != confirm) return;
-                       if (!isFeeAgreed && day != present().today) return rollCall(day);
-                       int index = std::max(plans.size() - 1, 0);
-                       while (index > 0 && plans[index] != options[option]["info"])
-                           --index;
-                       sign(day, index);
-                   }));
+    std::vector<int> shuffled(std::size_t(plans.size()));
+    std::iota(shuffled.begin(), shuffled.end(), 0);
+    for (int& plan : shuffled)
+        std::swap(plan, shuffled[std::size_t(rt::randomIndex(plans.size()))]);
+    MsgPm::Opts options;
+    for (const int plan : shuffled)
+        options.options.push_back(rt::toText(plans[plan]));
+    const auto signAs = [=, this](const std::string& tag, int option) {
+        if (tag != MsgBox::BTN_CONFIRM) return;
+        if (!isFeeAgreed && day != present().today) return rollCall(day);
+        sign(day, shuffled.empty() ? 0 : shuffled[std::size_t(option)]);
+    };
+    MsgBox::ask(NAME, {.text = say("Dm_SltPlanTip"),
+                       .title = say("Dm_SltTitle"),
+                       .options = MsgPm::getSlgOpts(options),
+                       .buttons = QmBtnPm::getCancelConfirmBtns(),
+                       .answer = rt::handler(this, signAs)});
 }
 
 void DianMao::sign(int day, int planIndex) const
@@ -270,12 +276,11 @@ void DianMao::takeCardReward(int kind)
         return send(RollCall::CARD, rt::record({{"missId", card.missId}}));
     }
     const Value daily = ConRwdListBase::instance().getPreViewRwdList(card.rwdId)[0]["num"].orElse(0);
-    const Value buy = rt::record({{"bType", 4}, {"type", 0}, {"name", say(rt::textOf("btn_Buy", card.tag))}});
-    MsgBox::addRwdMsg(say(rt::textOf(card.tag, "_Box_Msg"), rt::record({{"num", daily}})), NAME,
-                      say(rt::textOf(card.tag, "_Tip")), say(rt::textOf(card.tag, "_RwdTitle")), card.rwdId, {},
-                      cancelAnd(buy), rt::handler(this, [this, kind](int button, int) {
-                          if (button == confirm) renewCard(kind);
-                      }));
+    MsgBox::ask(NAME, {.text = say(rt::textOf(card.tag, "_Box_Msg"), rt::record({{"num", daily}})),
+                       .title = say(rt::textOf(card.tag, "_Tip")),
+                       .reward = MsgPm::getIndexRwd(card.rwdId, say(rt::textOf(card.tag, "_RwdTitle"))),
+                       .confirm = {rt::handler(this, [this, kind] { renewCard(kind); }),
+                                   say(rt::textOf("btn_Buy", card.tag))}});
 }
 
 void DianMao::renewCard(int) { Sections::show(PeiList::NAME, asideName(), PeiList::createParam()); }

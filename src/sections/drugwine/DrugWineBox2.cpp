@@ -338,12 +338,12 @@ void DrugWineBox2::accelerate()
                         allowance.getCurCdTime() < allowance.getMaxCdTime();
     if (isFree || !house.asksAgain(rt::toInt64(Cookie::user()[house.confirmedKey]))) return send();
 
-    MsgBox::addConfirmMsg(sayNum("dayFirstXiaoHaoYBJS", rules::accelerationPrice), NAME, "",
-                          rt::handler(this, [&house, send] {
-                              Cookie::user().set(house.confirmedKey, now());
-                              Cookie::flush();
-                              send();
-                          }));
+    MsgBox::ask(NAME, {.text = sayNum("dayFirstXiaoHaoYBJS", rules::accelerationPrice),
+                       .confirm = {rt::handler(this, [&house, send] {
+                           Cookie::user().set(house.confirmedKey, now());
+                           Cookie::flush();
+                           send();
+                       })}});
 }
 
 } // namespace game

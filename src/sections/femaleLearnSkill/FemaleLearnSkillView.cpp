@@ -159,8 +159,7 @@ void FemaleLearnSkillView::onButton(int index)
     const auto onKind = rt::handler(this, [this, general, index](const std::string& tag) {
         if (tag != QmBtnPm::BTN_KEY_CANCEL) confirmStudy(general, index, tag == "beidong");
     });
-    MsgBoxV1::showMsg(NAME, say("femaleLearnSkill_zhubeidongMsgTitle"), {}, {}, {}, {}, {},
-                      MsgPm::getBtnList(kinds, onKind));
+    MsgBoxV1::ask(NAME, {.text = say("femaleLearnSkill_zhubeidongMsgTitle"), .buttons = kinds, .answer = onKind});
 }
 
 void FemaleLearnSkillView::confirmStudy(const rt::Ref<General>& general, int index, bool isPassive)
@@ -168,14 +167,15 @@ void FemaleLearnSkillView::confirmStudy(const rt::Ref<General>& general, int ind
     const int wording = !general->genObj()["learnSkillId"].truthy()              ? 0
                         : UPropList::instance().getPropNum(forgettingBookId) > 0 ? 2
                                                                                  : 1;
-    MsgBoxV1::showConfirmMsg(NAME, say(questions[wording][isPassive]), MsgPm::getBtnCall(rt::handler(this, [=] {
-                                 sendHome(NetCCmdType::FEMALE_LEARN_SKILL_ACTION, {{"act", START_STUDY},
-                                                                                   {"genArea", general->area()},
-                                                                                   {"genKey", general->genKey()},
-                                                                                   {"localIndex", index},
-                                                                                   {"skillType", int(isPassive)},
-                                                                                   {"isNewVersion", 1}});
-                             })));
+    MsgBoxV1::ask(NAME, {.text = say(questions[wording][isPassive]),
+                         .confirm = {rt::handler(this, [=] {
+                             sendHome(NetCCmdType::FEMALE_LEARN_SKILL_ACTION, {{"act", START_STUDY},
+                                                                               {"genArea", general->area()},
+                                                                               {"genKey", general->genKey()},
+                                                                               {"localIndex", index},
+                                                                               {"skillType", int(isPassive)},
+                                                                               {"isNewVersion", 1}});
+                         })}});
 }
 
 // --- A slot's card

@@ -167,8 +167,8 @@ void FengHouMain2View::onButton()
     if (war.state != War::FENGHOU_STATE_BATTLE) return;
     if (!isAlive()) {
         const auto price = rt::record({{"num", ConBasicPubBase::instance().getBasicPubKeyVal("fenghou")["aliveCost"]}});
-        return MsgBoxV1::showConfirmMsg(NAME, say("fenghou_c_dousile", price),
-                                        MsgPm::getBtnCall(rt::handler(&War::aliveFengHouGen)));
+        return MsgBoxV1::ask(
+            NAME, {.text = say("fenghou_c_dousile", price), .confirm = {rt::handler(&War::aliveFengHouGen)}});
     }
     opponentIndex() < 0 ? War::getSelectToFightList() : War::startFight(opponentIndex());
 }

@@ -220,11 +220,14 @@ void FightShowA::showChooseAutoFight()
     };
     const auto text = [](const char* key) { return say(key); };
     choose(1);
-    MsgBoxV1::showMsg(NAME, text("fight_auto_msg"), MsgPm::getTitle(text("fight_auto_title"), 0), {},
-                      MsgPm::getSlgOpts(MsgPm::getOpts(text("fight_auto_tip0"), text("fight_auto_tip1")),
-                                        rt::handler(this, choose), 1),
-                      {}, {}, MsgPm::getBtnList(QmBtnPm::getDefConfirmBtns(), rt::handler(this, confirm)),
-                      MsgBoxV1::NOTHING_CANCELS);
+    MsgBoxV1::ask(NAME, {.text = text("fight_auto_msg"),
+                         .title = text("fight_auto_title"),
+                         .titlePlace = 0,
+                         .options = MsgPm::getSlgOpts(MsgPm::getOpts(text("fight_auto_tip0"), text("fight_auto_tip1")),
+                                                      rt::handler(this, choose), 1),
+                         .buttons = QmBtnPm::getDefConfirmBtns(),
+                         .answer = rt::handler(this, confirm),
+                         .clickOut = MsgBoxV1::NOTHING_CANCELS});
 }
 
 void FightShowA::showController()

@@ -270,14 +270,14 @@ void GameSetting::tryExchangeGameLanguage()
     const auto askAgain = [this, languages, choice] {
         const std::string language = languages.at(std::size_t(choice->selectIndex));
         if (language == ApplicationConfigure::LANGUAGE) return;
-        MsgBoxV1::showConfirmMsg(NAME, say("game_confirmToChangeGameLanguageMsg"),
-                                 MsgPm::getBtnCall(rt::handler(this, [this, language] {
-                                     store();
-                                     Application::forceSetGameLanguage(language);
-                                 })));
+        MsgBoxV1::ask(
+            NAME, {.text = say("game_confirmToChangeGameLanguageMsg"), .confirm = {rt::handler(this, [this, language] {
+                                                                           store();
+                                                                           Application::forceSetGameLanguage(language);
+                                                                       })}});
     };
-    MsgBoxV1::showConfirmMsg(NAME, say("game_changeGameLanguageMsg"), MsgPm::getBtnCall(rt::handler(this, askAgain)),
-                             {}, {}, {}, choice);
+    MsgBoxV1::ask(
+        NAME, {.text = say("game_changeGameLanguageMsg"), .options = choice, .confirm = {rt::handler(this, askAgain)}});
 }
 
 void GameSetting::onButton(ButtonBase& button)

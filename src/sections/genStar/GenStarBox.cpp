@@ -344,7 +344,7 @@ bool GenStarBox::onPickConfirmed(const Generals& selection)
         general_ = selection.front();
         return closePicker();
     }
-    MsgBox::addConfirmMsg(say(kind_.confirmNobody), name(), "", rt::handler(this, [] { closePicker(); }));
+    MsgBox::ask(name(), {.text = say(kind_.confirmNobody), .confirm = {rt::handler(this, [] { closePicker(); })}});
     return false;
 }
 

@@ -50,7 +50,7 @@ void offer(const std::string& text, const MsgPm::Gen& speaker, const std::string
 {
     const Value buttons =
         QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, button, tag));
-    MsgBoxV1::showMsg(GenCommands::NAME, text, {}, speaker, {}, {}, {}, MsgPm::getBtnList(buttons, answer));
+    MsgBoxV1::ask(GenCommands::NAME, {.text = text, .speaker = speaker, .buttons = buttons, .answer = answer});
 }
 
 void openPromotion(const std::string& tag)
@@ -125,8 +125,8 @@ void GenCommands::startCommand(const rt::Ref<General>& general, int command, boo
     const int points = general->tl(), stock = takesAll ? UPropList::instance().getPropNum(fare.id(isSuper)) : 0;
     const int num = takesAll ? std::min(points / each, stock) : points > (isWine ? each : 0);
     if (num == 0 && points < each && general->genAct().xiuzhengTimes() == 0)
-        return MsgBox::addConfirmMsg(say(isWine ? "eatWine_mianfeiXiuzheng" : "eatDrug_mianfeiXiuzheng"), NAME, "",
-                                     rt::handler(&openRest));
+        return MsgBox::ask(NAME, {.text = say(isWine ? "eatWine_mianfeiXiuzheng" : "eatDrug_mianfeiXiuzheng"),
+                                  .confirm = {rt::handler(&openRest)}});
     if (num == 0 && stock > 0 && UPropList::instance().getPropNum(staminaItem) > 0)
         return offer(say("eatDrugWine_useYDL"), MsgPm::getGen(general->id(), general), "使用", "useYDL",
                      rt::handler(&openStaminaItem));

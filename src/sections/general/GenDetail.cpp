@@ -302,9 +302,9 @@ void GenDetail::onButton(const std::string& tag)
     if (tag == "speed") return speedUp();
     if (tag == "com") return GenCommands::taskReqCommand(he, GenCommands::COMPLETE);
     if (tag == "stop")
-        return MsgBox::addConfirmMsg(say("GenTask_GiveUp"), NAME, "", rt::handler(this, [he] {
-                                         GenCommands::taskReqCommand(he, GenCommands::GIVE_UP);
-                                     }));
+        return MsgBox::ask(
+            NAME, {.text = say("GenTask_GiveUp"),
+                   .confirm = {rt::handler(this, [he] { GenCommands::taskReqCommand(he, GenCommands::GIVE_UP); })}});
     if (tag == "move") return move();
     if (tag == "unInstallFun") return removeDeputy();
     if (tag == "tujianActive") DoManualAction::activateGenManual(he->id());
@@ -325,11 +325,12 @@ void GenDetail::speedUp()
     const auto send = [he = general()] { GenCommands::taskReqCommand(he, GenCommands::SPEED_UP); };
     const bool costsGold = UCdTime::instance().getCurCdTime() >= UCdTime::instance().getMaxCdTime();
     if (!costsGold || general()->genTask().remainTime() <= rules::secondsOfASpeedUp) return send();
-    MsgBox::addConfirmMsg(sayNum("dayFirstXiaoHaoYBJS", rules::speedUpPrice), NAME, "", rt::handler(this, [send] {
-                              Cookie::user().set("cdTimePlusGenTaskTs", now());
-                              Cookie::flush();
-                              send();
-                          }));
+    MsgBox::ask(NAME, {.text = sayNum("dayFirstXiaoHaoYBJS", rules::speedUpPrice),
+                       .confirm = {rt::handler(this, [send] {
+                           Cookie::user().set("cdTimePlusGenTaskTs", now());
+                           Cookie::flush();
+                           send();
+                       })}});
 }
 
 void GenDetail::move() const
@@ -356,10 +357,11 @@ void GenDetail::removeDeputy()
     const auto left =
         rules::secondsOfService(UVip::instance().getUsrVipKeyIndexVal("clearMenTimeDisLim") == 1) - served;
     if (left < 0) return send();
-    MsgBox::addConfirmMsg(
-        say(rules::isSpouse(type) ? "genViceList_equXieZaiCostYB1" : "genViceList_equXieZaiCostYB",
-            rt::record({{"timeStr", GDate::getDurName(left)}, {"num", rules::dismissPrice.in(clientTables())}})),
-        NAME, "", rt::handler(this, send));
+    MsgBox::ask(
+        NAME, {.text = say(
+                   rules::isSpouse(type) ? "genViceList_equXieZaiCostYB1" : "genViceList_equXieZaiCostYB",
+                   rt::record({{"timeStr", GDate::getDurName(left)}, {"num", rules::dismissPrice.in(clientTables())}})),
+               .confirm = {rt::handler(this, send)}});
 }
 
 void GenDetail::openLarge()

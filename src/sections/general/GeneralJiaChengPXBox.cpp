@@ -61,7 +61,7 @@ SheetBox::Look GeneralJiaChengPXBox::draw(Sheet& sheet)
 void GeneralJiaChengPXBox::confirm()
 {
     const auto change = [chief = generalAt("gen")] { DoGenAction::changeQiQiePXFun(chief->area(), chief->genKey()); };
-    MsgBox::addConfirmMsg("确认要修改", NAME, "", rt::handler(this, change));
+    MsgBox::ask(NAME, {.text = "确认要修改", .confirm = {rt::handler(this, change)}});
 }
 
 } // namespace game

@@ -75,7 +75,8 @@ void GeneralQiQieSkillBox::onButton(const std::string& tag)
 {
     if (tag != "xiangqing") return close();
     const auto general = generalAt("asstGeneral");
-    MsgBoxV1::showMsg(NAME, general->intro(), {}, MsgPm::getGen(general->id(), general, MsgPm::GEN_FORCE_ICON));
+    MsgBoxV1::ask(NAME,
+                  {.text = general->intro(), .speaker = MsgPm::getGen(general->id(), general, MsgPm::GEN_FORCE_ICON)});
 }
 
 } // namespace game

@@ -54,8 +54,8 @@ rt::Rect squareAt(double x, double y, double side) { return {x - side / 2, y - s
 
 void ask(const char* textKey, const rt::Handler<void()>& confirm, const std::string& cancelText = "")
 {
-    MsgBoxV1::showConfirmMsg(GeneralMoHuaKuangHuaView::NAME, say(textKey), MsgPm::getBtnCall(confirm),
-                             cancelText.empty() ? nullptr : MsgPm::getBtnCall({}, cancelText));
+    MsgBoxV1::ask(GeneralMoHuaKuangHuaView::NAME,
+                  {.text = say(textKey), .confirm = {confirm}, .cancel = {.btnName = cancelText}});
 }
 
 void tell(const char* textKey) { MsgBoxV1::showMsg(GeneralMoHuaKuangHuaView::NAME, say(textKey)); }
@@ -295,7 +295,7 @@ void GeneralMoHuaKuangHuaView::begin() const
 
 void GeneralMoHuaKuangHuaView::describe(const Key& genId) const
 {
-    MsgBoxV1::showMsg(NAME, say(rt::textOf("kuangmostate_", genId)), {}, MsgPm::getGen(genId));
+    MsgBoxV1::ask(NAME, {.text = say(rt::textOf("kuangmostate_", genId)), .speaker = MsgPm::getGen(genId)});
 }
 
 } // namespace game

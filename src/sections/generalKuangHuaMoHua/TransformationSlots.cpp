@@ -61,7 +61,7 @@ void GeneralMoHuaKuangHuaView::offerPicker(const Key& textKey, const rt::Handler
                                       {"wujaing", ConGenBase::instance().getGenName(selectGid_)},
                                       {"wuqi1", namesOf(manager.getPropIdWithGid(selectGid_, kind()))},
                                       {"wuqi2", namesOf(manager.getPropIdWithGid3(selectGid_, kind()))}});
-    MsgBoxV1::showConfirmMsg(NAME, say(textKey, filling), MsgPm::getBtnCall(open), {}, {}, MsgPm::getGen(selectGid_));
+    MsgBoxV1::ask(NAME, {.text = say(textKey, filling), .speaker = MsgPm::getGen(selectGid_), .confirm = {open}});
 }
 
 // --- Generals
@@ -93,8 +93,8 @@ void GeneralMoHuaKuangHuaView::pickGeneral(Slot slot)
 bool GeneralMoHuaKuangHuaView::takeGeneral(Slot slot, const Generals& selection)
 {
     if (selection.empty()) {
-        MsgBox::addConfirmMsg(say("khmhC_NochooseGen2"), NAME, "",
-                              rt::handler(this, [] { Sections::clearSection(GenSltWindow::NAME); }));
+        MsgBox::ask(NAME, {.text = say("khmhC_NochooseGen2"),
+                           .confirm = {rt::handler(this, [] { Sections::clearSection(GenSltWindow::NAME); })}});
         return false;
     }
     const General& general = *selection[0];

@@ -99,7 +99,7 @@ void EquipFenjieMod::confirm()
     if (pieces_.empty()) return tell("duanzao_notFenjieSelected");
     if (std::ranges::none_of(pieces_, [](const auto& piece) { return piece->quality() >= preciousQuality; }))
         return askAndSend();
-    MsgBox::addConfirmMsg(say("duanzao_equipHigh"), NAME, "", rt::handler(this, &Self::askAndSend));
+    MsgBox::ask(NAME, {.text = say("duanzao_equipHigh"), .confirm = {rt::handler(this, &Self::askAndSend)}});
 }
 
 void EquipFenjieMod::askAndSend()

@@ -152,7 +152,7 @@ void HuoyueTequan::onCard(const Value& record)
             NAME, rt::record({{"actType", 0}, {"key", record["key"]}, {"level", rt::toInt(record["level"]) + 1}}),
             textOrEmpty(sectionSwitch()["missId"]));
     };
-    MsgBoxV1::showConfirmMsg(NAME, textOrEmpty(record["des"]), MsgPm::getBtnCall(rt::handler(this, open)));
+    MsgBoxV1::ask(NAME, {.text = textOrEmpty(record["des"]), .confirm = {rt::handler(this, open)}});
 }
 
 } // namespace game

@@ -111,20 +111,16 @@ void JieMeiGuiYuan::onBox()
     if (sisters().isReady(task)) return claim(task["taskId"].text());
     if (sisters().isDone(task)) return;
     boxes.setVisible(false);
-    const Value buttons =
-        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"name", say("vip_chongzhi1")}})});
-    MsgBox::addRwdMsg(boxes.getNowDes() + "\n\n" + say("jm_lingjiangDes"), NAME, say("jm_lingjiang"),
-                      say("jm_lingjiang"), Mission::ofId(task["taskId"].text())->rewardId(), {}, buttons,
-                      rt::handler(this, &JieMeiGuiYuan::onBoxAnswer));
+    const rt::Key reward = Mission::ofId(task["taskId"].text())->rewardId();
+    MsgBox::ask(NAME, {.text = boxes.getNowDes() + "\n\n" + say("jm_lingjiangDes"),
+                       .title = say("jm_lingjiang"),
+                       .reward = MsgPm::getIndexRwd(reward, say("jm_lingjiang")),
+                       .confirm = {rt::handler(this, &JieMeiGuiYuan::openRecharge), say("vip_chongzhi1")}});
     setCloseBtnVisible(false);
 }
 
 // The window has been run again by now, and shows its boxes.
-void JieMeiGuiYuan::onBoxAnswer(int button, int)
-{
-    constexpr int recharge = 1;
-    if (button == recharge) Sections::show("PayList", asideName(), rt::record());
-}
+void JieMeiGuiYuan::openRecharge() { Sections::show("PayList", asideName(), rt::record()); }
 
 void JieMeiGuiYuan::claim(const rt::Key& taskId) const
 {

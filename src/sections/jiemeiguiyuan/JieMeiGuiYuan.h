@@ -35,7 +35,7 @@ private:
     void showFigure();
 
     void onBox();
-    void onBoxAnswer(int button, int option);
+    void openRecharge();
     void claim(const rt::Key& taskId) const;
 };
 

@@ -23,7 +23,7 @@ void GuestLogin::enter()
 
 void GuestLogin::ask(const char* question, void (GuestLogin::*agreed)())
 {
-    MsgBox::addConfirmMsg(say(question), screen_, "", rt::handler(this, agreed));
+    MsgBox::ask(screen_, {.text = say(question), .confirm = {rt::handler(this, agreed)}});
 }
 
 void GuestLogin::beginAnew()

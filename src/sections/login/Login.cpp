@@ -61,7 +61,7 @@ bool Login::tryDoEscapeEvtFun()
     if (SelectAccount::instance().cancel() || ServersUI::instance().close() || LoginAccountUI::instance().close())
         return true;
     if (!Channel::sourceObj()["loginQuit"].truthy()) return false;
-    MsgBox::addConfirmMsg(say("login_quit"), NAME, "", rt::handler(&Application::exit));
+    MsgBox::ask(NAME, {.text = say("login_quit"), .confirm = {rt::handler(&Application::exit)}});
     return true;
 }
 

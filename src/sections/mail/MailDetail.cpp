@@ -212,8 +212,8 @@ void MailDetail::press(int index, bool force)
         return;
     }
     if (question.isNothing()) return send(mail_->id(), index);
-    MsgBoxV1::showConfirmMsg(NAME, say(rt::toText(question.orFalsy("mail_defBtnActAskMsg"))),
-                             MsgPm::getBtnCall(rt::handler(this, [id = mail_->id(), index] { send(id, index); })));
+    MsgBoxV1::ask(NAME, {.text = say(rt::toText(question.orFalsy("mail_defBtnActAskMsg"))),
+                         .confirm = {rt::handler(this, [id = mail_->id(), index] { send(id, index); })}});
 }
 
 bool MailDetail::wouldOverflow(int index)

@@ -198,9 +198,9 @@ void PayAtvPrize::onMain()
 {
     if (!mayClaim()) return kind_ == GUILD ? window().showPayAtvGangRank() : window().showPayAtvRank();
     if (kind_ == GUILD)
-        return MsgBox::addConfirmMsg(
-            say("payAtv_prize_gangGet_msg", rt::record({{"donateLmt", window().config()["score"]}})), NAME, "",
-            rt::handler(this, [](int) { window().send(ranking::CLAIM_FOR_GUILD); }));
+        return MsgBox::ask(
+            NAME, {.text = say("payAtv_prize_gangGet_msg", rt::record({{"donateLmt", window().config()["score"]}})),
+                   .confirm = {rt::handler(this, [] { window().send(ranking::CLAIM_FOR_GUILD); })}});
 
     const Value ids = window().atvUserData()["prizeId"];
     if (ids.size() < 2 && PrizeRefresh::isCertain(ids[0])) return window().send(ranking::CLAIM);

@@ -222,16 +222,15 @@ void PeiUI::onItem(const rt::Key&, const rt::Key& type, int, int, KivChildItem& 
 {
     if (type != TouchType::CLICK) return;
     if (!isPretended()) return FlyBox::addFlyMsg(say("pay_unavailable"), NAME);
-    constexpr int confirm = 1;
     const Value item = cell.itemDt();
-    const Value buttons = rt::array(
-        {rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"type", 0}, {"name", say("pay_btn_pretend")}})});
-    const auto answered = [key = item["key"]](int button, int) {
-        if (button == confirm) sendHome(NetCCmdType::VIP, {{"type", int(recharge::RECHARGE)}, {"key", key}});
+    const auto recharge = [key = item["key"]] {
+        sendHome(NetCCmdType::VIP, {{"type", int(recharge::RECHARGE)}, {"key", key}});
     };
-    MsgBox::addRwdMsg(sayNum("pay_confirm", recharge::amountOf(clientTables(), item)), PeiList::instance().asideName(),
-                      PeiConfig::txtFilter(textOrEmpty(item["name"])), say("pay_confirm_gains"), {}, gainsOf(item),
-                      buttons, rt::handler(this, answered));
+    MsgBox::ask(PeiList::instance().asideName(),
+                {.text = sayNum("pay_confirm", recharge::amountOf(clientTables(), item)),
+                 .title = PeiConfig::txtFilter(textOrEmpty(item["name"])),
+                 .reward = MsgPm::getCustRwd(gainsOf(item), say("pay_confirm_gains")),
+                 .confirm = {rt::handler(this, recharge), say("pay_btn_pretend")}});
 }
 
 // --- The levels

@@ -211,7 +211,7 @@ bool Shop::fitsStorehouse(const rt::Ref<Good>& good, int times)
     if (good->type() != GRwdCost::TYPE_WEALTH || house == std::end(storehouses)) return true;
     const auto ask = [&](const char* text, const auto& sure) {
         Sections::clearSection(GoodDetail::NAME);
-        MsgBox::addConfirmMsg(say(text), NAME, "", rt::handler(this, sure));
+        MsgBox::ask(NAME, {.text = say(text), .confirm = {rt::handler(this, sure)}});
         return false;
     };
     const U& houses = U::instance();

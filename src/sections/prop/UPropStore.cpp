@@ -120,12 +120,13 @@ void UPropStore::askToSell(const rt::Ref<Prop>& prop, int num)
     if (!GModuleOpen::instance().isModuleOpened("propStoreSell", true)) return;
     const Value rewards = USelling::instance().getPropObjSellRwd(prop->propObj(), num);
     const rt::Handler<void()> sale = rt::handler(this, [key = prop->propKey(), num] { sell(key, num); });
-    const auto onAnswer = [=](int button) {
-        if (button == 1 && !UMoneyFoodEtc::instance().isOverFlowIfRwdGot(rewards, sale)) sale();
+    const auto sellUnlessFull = [=] {
+        if (!UMoneyFoodEtc::instance().isOverFlowIfRwdGot(rewards, sale)) sale();
     };
-    MsgBox::addRwdMsg(say("propSell_defAskMsg", rt::record({{"name", prop->name()}, {"sellNum", num}})), NAME,
-                      say("propSell_title"), say("propSell_rwdTitle"), {}, rewards,
-                      rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})}), rt::handler(this, onAnswer));
+    MsgBox::ask(NAME, {.text = say("propSell_defAskMsg", rt::record({{"name", prop->name()}, {"sellNum", num}})),
+                       .title = say("propSell_title"),
+                       .reward = MsgPm::getCustRwd(rewards, say("propSell_rwdTitle")),
+                       .confirm = {rt::handler(this, sellUnlessFull)}});
 }
 
 // --- Using
@@ -138,8 +139,8 @@ void UPropStore::doPropUseAction(const rt::Ref<Prop>& prop, int num)
     if (!prop->askUsingMsg()) return use();
     const Key own = "propUse_askMsg_" + prop->id().text();
     const Key question = say(own) != own.text() ? own : Key("propUse_defAskMsg");
-    MsgBox::addConfirmMsg(say(question, rt::record({{"name", prop->name()}, {"useNum", num}})), NAME, "",
-                          rt::handler(this, use));
+    MsgBox::ask(NAME, {.text = say(question, rt::record({{"name", prop->name()}, {"useNum", num}})),
+                       .confirm = {rt::handler(this, use)}});
 }
 
 bool UPropStore::tryPropUsing(const rt::Ref<Prop>& prop, int num)

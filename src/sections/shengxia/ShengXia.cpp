@@ -54,6 +54,14 @@ bool areAllTaken(const Divination& now)
     return now.settings["vipTaskIdArr"].isArray();
 }
 
+// Without a heading, since the message's own title says it.
+MsgPm::Rwd contentOf(const Value& rwdId)
+{
+    const auto content = MsgPm::getIndexRwd(textOrEmpty(rwdId));
+    content->title.clear();
+    return content;
+}
+
 } // namespace
 
 // --- What others ask
@@ -356,18 +364,16 @@ void ShengXia::onVipBox()
     const Divination now = present();
     if (!areAllTaken(now)) {
         if (mayClaim(now, boxIndex_)) return send(Divination::CLAIM_BOX, boxIndex_);
-        return MsgBox::addRwdMsg(say("jpsx_viprewardDes"), NAME, say("jm_lingjiang"), "",
-                                 textOrEmpty(now.settings["vipReward"][boxIndex_]));
+        return MsgBox::ask(NAME, {.text = say("jpsx_viprewardDes"),
+                                  .title = say("jm_lingjiang"),
+                                  .reward = contentOf(now.settings["vipReward"][boxIndex_])});
     }
     if (now.cities() >= now.citiesForExtraBox()) return send(Divination::CLAIM_EXTRA_BOX);
-    constexpr int claim = 1;
-    const Value buttons =
-        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"type", 0}, {"name", say("jm_lingjiang")}})});
-    MsgBox::addRwdMsg(say("jm_lingjiangYuwaiWin"), NAME, say("jm_lingjiang"), "",
-                      textOrEmpty(now.settings["yuwaiVipRewardBagId"]), {}, buttons,
-                      rt::handler(this, [this](int button, int) {
-                          if (button == claim) send(Divination::CLAIM_EXTRA_BOX);
-                      }));
+    const auto claim = [this] { send(Divination::CLAIM_EXTRA_BOX); };
+    MsgBox::ask(NAME, {.text = say("jm_lingjiangYuwaiWin"),
+                       .title = say("jm_lingjiang"),
+                       .reward = contentOf(now.settings["yuwaiVipRewardBagId"]),
+                       .confirm = {rt::handler(this, claim), say("jm_lingjiang")}});
 }
 
 void ShengXia::send(Divination::Action action, const Value& index) const

@@ -215,8 +215,10 @@ void ShiShuoXinYu::onButton(ButtonBase& button)
 void ShiShuoXinYu::claim()
 {
     if (quiz().isReached()) return ask(Quiz::CLAIM, rt::record());
-    MsgBox::addRwdMsg(say("Ssxy_RwdPreView_Tip"), NAME, say("ssxy_lingjiang"), say("Ssxy_Preview_GetTip"),
-                      ConAtvPubBase::instance().getAtvRwdId(Quiz::TIERS, quiz().lastClaimed()));
+    const rt::Key next = ConAtvPubBase::instance().getAtvRwdId(Quiz::TIERS, quiz().lastClaimed());
+    MsgBox::ask(NAME, {.text = say("Ssxy_RwdPreView_Tip"),
+                       .title = say("ssxy_lingjiang"),
+                       .reward = MsgPm::getIndexRwd(next, say("Ssxy_Preview_GetTip"))});
 }
 
 void ShiShuoXinYu::onAnswered(const std::vector<int>& answers)
@@ -227,8 +229,7 @@ void ShiShuoXinYu::onAnswered(const std::vector<int>& answers)
 
 void ShiShuoXinYu::onOvertime()
 {
-    MsgBox::addGenMsg(say("Ssxy_OverTimeTip"), NAME, "", {}, {}, 0,
-                      rt::handler(this, [this](int, int) { showView(COVER); }));
+    MsgBox::ask(NAME, {.text = say("Ssxy_OverTimeTip"), .answer = rt::handler(this, [this] { showView(COVER); })});
 }
 
 } // namespace game

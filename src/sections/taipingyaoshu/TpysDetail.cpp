@@ -124,16 +124,14 @@ void TpysDetail::pick(DemonPower::Qualities qualities, int sortType, const rt::K
 
 void TpysDetail::showPrize()
 {
-    const Value buttons =
-        rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 4}, {"name", say("tpys_deatil_but_get")}})});
-    MsgBox::addRwdMsg(say("tpys_prize_info"), NAME, say("tpys_prize_title"), say("tpys_deatil_chanchu"),
-                      power().settings()["rwdId"].text(), {}, buttons, rt::handler(this, &TpysDetail::onPrizeAnswer));
+    MsgBox::ask(NAME, {.text = say("tpys_prize_info"),
+                       .title = say("tpys_prize_title"),
+                       .reward = MsgPm::getIndexRwd(power().settings()["rwdId"].text(), say("tpys_deatil_chanchu")),
+                       .confirm = {rt::handler(this, &TpysDetail::takePrize), say("tpys_deatil_but_get")}});
 }
 
-void TpysDetail::onPrizeAnswer(int button, int)
+void TpysDetail::takePrize()
 {
-    constexpr int take = 1;
-    if (button != take) return;
     if (power().getYaoLiBi() < 1) return fly(say("tpys_detail_ylno"));
     if (!power().isPrize()) window().getPrize();
 }

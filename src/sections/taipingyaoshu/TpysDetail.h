@@ -23,7 +23,7 @@ private:
     using Offer = std::function<void(const rt::Key& genKey)>;
     void pick(rules::DemonPower::Qualities qualities, int sortType, const rt::Key& downText, const Offer& offer);
     void showPrize();
-    void onPrizeAnswer(int button, int option);
+    void takePrize();
 };
 
 } // namespace game

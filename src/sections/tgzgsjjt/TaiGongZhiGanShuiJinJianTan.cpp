@@ -153,8 +153,8 @@ void TaiGongZhiGanShuiJinJianTan::onBuy(ButtonBase& button)
     const int index = sellsBoxes() ? item.goodIndex : row;
     const Value filling =
         rt::record({{"castNum", item.price()}, {"curNum", item.curSaleNum}, {"maxNum", shop().limit}});
-    MsgBox::addConfirmMsg(say(sellsBoxes() ? "tgzgCastSureDes" : "tgzgGouMaiSuiPian", filling), NAME, "",
-                          rt::handler(this, [this, index](int) { send(twins::BUY, index); }));
+    MsgBox::ask(NAME, {.text = say(sellsBoxes() ? "tgzgCastSureDes" : "tgzgGouMaiSuiPian", filling),
+                       .confirm = {rt::handler(this, [this, index] { send(twins::BUY, index); })}});
 }
 
 } // namespace game

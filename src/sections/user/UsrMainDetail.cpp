@@ -310,7 +310,7 @@ void UsrMainDetail::btnClick(const std::string& label)
 {
     if (label == Line::SWITCH) return LoginPay::AneLogout();
     if (label == Line::TRUCE)
-        return MsgBox::addConfirmMsg(say("usr_endTruce"), NAME, "", rt::handler(&DoPvpAction::clearFightMZTs));
+        return MsgBox::ask(NAME, {.text = say("usr_endTruce"), .confirm = {rt::handler(&DoPvpAction::clearFightMZTs)}});
     if (label == Line::BIND) {
         Sections::show(BindEmailWin::NAME, NAME,
                        BindEmailWin::createParam(rt::function(this, &UsrMainDetail::refreshUi)));

@@ -35,10 +35,10 @@ bool isOffered()
     return (wasAsked && isBoxOpen) || UpdateWindow::instance().isShown();
 }
 
-void onAnswer(int button)
+void onAnswer(const std::string& tag)
 {
     wasAsked = false;
-    if (!record()["forced"].truthy() && button != 1) return;
+    if (!record()["forced"].truthy() && tag != MsgBox::BTN_CONFIRM) return;
     const int way = rt::toInt(record()["updateWay"]);
     if (way == IN_THE_BROWSER) rt::Device::instance().openAddress(record()["updateUrl"].text());
     if (way == IN_THE_GAME) UpdateWindow::instance().show(*View::getContainByKey("topSprite"), record());
@@ -63,10 +63,11 @@ void VersionUpdate::cheak(const rt::Value& data, int type)
     if (isOffered()) return;
     wasAsked = true;
     const bool isForced = update["forced"].truthy();
-    const auto cancelAndSure = rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})});
-    MsgBox::addMsg(say(isForced ? "verUpdate_force_tip" : "verUpdate_noForce_tip"), requester,
-                   say(isForced ? "verUpdate_force_title" : "verUpdate_noForce_title"),
-                   isForced ? rt::Value() : cancelAndSure, {}, 0, rt::handler(&onAnswer), "", false);
+    MsgBox::ask(requester, {.text = say(isForced ? "verUpdate_force_tip" : "verUpdate_noForce_tip"),
+                            .title = say(isForced ? "verUpdate_force_title" : "verUpdate_noForce_title"),
+                            .speaker = MsgPm::getNoneGen(),
+                            .buttons = isForced ? QmBtnPm::getDefConfirmBtns() : QmBtnPm::getCancelConfirmBtns(),
+                            .answer = rt::handler(&onAnswer)});
 }
 
 } // namespace game

@@ -122,12 +122,10 @@ void WeiWuYouYou::clickBuy(const rt::Key& slotKey)
 void WeiWuYouYou::askToPay(Action action, const rt::Key& slotKey, const rt::Key& text, const std::string& title,
                            const Value& costId)
 {
-    constexpr int confirm = 1;
-    const Value buttons = rt::array({rt::record({{"bType", 1}}), rt::record({{"bType", 0}})});
-    MsgBox::addCostMsg(say(text), NAME, title, "", textOrEmpty(costId), {}, buttons,
-                       rt::handler(this, [=, this](int button, int) {
-                           if (button == confirm) send(action, slotKey);
-                       }));
+    MsgBox::ask(NAME, {.text = say(text),
+                       .title = title,
+                       .cost = MsgPm::getIndexCost(textOrEmpty(costId)),
+                       .confirm = {rt::handler(this, [=, this] { send(action, slotKey); })}});
 }
 
 void WeiWuYouYou::send(Action action, const Value& slotKey) const

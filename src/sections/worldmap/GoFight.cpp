@@ -204,8 +204,8 @@ bool GoFight::mayAttack()
         return false;
     if (war.whyNotTarget(target_) != rules::War::undeclared) return true;
 
-    MsgBox::addConfirmMsg(say("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})), NAME, "",
-                          rt::handler(this, &GoFight::declareWar));
+    MsgBox::ask(NAME, {.text = say("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})),
+                       .confirm = {rt::handler(this, &GoFight::declareWar)}});
     return false;
 }
 

@@ -53,8 +53,8 @@ void YanWuTaiAddBox::onButton(const std::string& tag)
 {
     if (tag != "createRank") return close();
     if (!chosen_)
-        return MsgBox::addConfirmMsg(say("ywt_addbox_clickCancelDes"), NAME, "",
-                                     rt::handler(this, [this] { close(); }));
+        return MsgBox::ask(
+            NAME, {.text = say("ywt_addbox_clickCancelDes"), .confirm = {rt::handler(this, [this] { close(); })}});
     YanWuTaiRanListManager::send("createRankList", rt::record({{"genKey", chosen_->genKey()},
                                                                {"listType", rules::Ladder::SINGLE},
                                                                {"smallType", sectionSwitch()["type"]}}));
@@ -92,8 +92,8 @@ bool YanWuTaiAddBox::onPicked(const Selection& selection)
 {
     onSelection(selection);
     if (!chosen_)
-        MsgBox::addConfirmMsg(say("ywt_addbox_NoChooseCancel"), NAME, "",
-                              rt::handler(this, [] { Sections::clearSection(GenSltWindow::NAME); }));
+        MsgBox::ask(NAME, {.text = say("ywt_addbox_NoChooseCancel"),
+                           .confirm = {rt::handler(this, [] { Sections::clearSection(GenSltWindow::NAME); })}});
     return bool(chosen_);
 }
 

@@ -223,9 +223,9 @@ void YiDaiZhao::start()
 void YiDaiZhao::askToRefresh()
 {
     if (!edicts().refreshCosts()) return refreshList();
-    MsgBoxV1::showConfirmMsg(asideName(), say("yidaizhao_missRfMsg"),
-                             MsgPm::getBtnCall(rt::handler(this, &YiDaiZhao::refreshList)), {}, {}, {}, {}, {},
-                             MsgPm::getIndexCost(edicts().refreshCostId()));
+    MsgBoxV1::ask(asideName(), {.text = say("yidaizhao_missRfMsg"),
+                                .cost = MsgPm::getIndexCost(edicts().refreshCostId()),
+                                .confirm = {rt::handler(this, &YiDaiZhao::refreshList)}});
 }
 
 void YiDaiZhao::refreshList() const
@@ -237,8 +237,8 @@ void YiDaiZhao::refreshList() const
 void YiDaiZhao::askToCancel()
 {
     const auto cancel = [this, id = runningId_] { act(Edicts::ACT_TYPE_CANCEL_MISS, id); };
-    MsgBoxV1::showConfirmMsg(asideName(), say("yidaizhao_sureToCancelMissOrNot"),
-                             MsgPm::getBtnCall(rt::handler(this, cancel)));
+    MsgBoxV1::ask(asideName(),
+                  {.text = say("yidaizhao_sureToCancelMissOrNot"), .confirm = {rt::handler(this, cancel)}});
 }
 
 void YiDaiZhao::act(Edicts::Action action, const rt::Key& id)

@@ -242,11 +242,11 @@ void View::onRefresh()
     const auto ask = [this] {
         const std::string price =
             ConRwdListBase::instance().getStrByArr(rules::ingotPrice(clientTables(), rules::INGOT_REFRESH));
-        MsgBox::addConfirmMsg(say("yuanbaozhoujiang_refresh", rt::record({{"costStr", price}})), NAME, "",
-                              rt::handler(this, [this] { request(&YBCJServerManager::getRefreshState); }));
+        MsgBox::ask(NAME, {.text = say("yuanbaozhoujiang_refresh", rt::record({{"costStr", price}})),
+                           .confirm = {rt::handler(this, [this] { request(&YBCJServerManager::getRefreshState); })}});
     };
     if (const auto [used, limit] = drawsToday(); used < limit) return ask();
-    MsgBox::addConfirmMsg(say("yuanbaozhoujiang_noCiShuRefresh"), NAME, "", rt::handler(this, ask));
+    MsgBox::ask(NAME, {.text = say("yuanbaozhoujiang_noCiShuRefresh"), .confirm = {rt::handler(this, ask)}});
 }
 
 void View::onShop()

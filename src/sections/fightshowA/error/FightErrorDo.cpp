@@ -20,7 +20,7 @@ void tell(const char* textKey, const char* report)
     if (FightData::fightData().isNothing()) return;
     Log::pushLogToNet(report, true);
     if (std::exchange(FightErrorDo::isTelling, true)) return; // both teams may be wrong, and one message is enough
-    MsgBox::addMsg(say(textKey), FightErrorDo::NAME, "", {}, {}, 0, rt::handler(&leave));
+    MsgBox::ask(FightErrorDo::NAME, {.text = say(textKey), .answer = rt::handler(&leave)});
 }
 
 } // namespace

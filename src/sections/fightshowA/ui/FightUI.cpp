@@ -317,8 +317,9 @@ void FightUI::askToGiveUp()
     const auto answers = defends
                              ? QmBtnPm::getAtsBtns(choice("fd_escapeLook", "escapeLook"), choice("fd_giveUp", "giveUp"))
                              : QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), QmBtnPm::BTN_CONFIRM());
-    MsgBoxV1::showMsg(NAME, say(defends ? "fg_defferEscape" : "fg_qdzdzhd"), {}, {}, {}, {}, {},
-                      MsgPm::getBtnList(answers, rt::handler(this, &FightUI::onEscapeAnswer)));
+    MsgBoxV1::ask(NAME, {.text = say(defends ? "fg_defferEscape" : "fg_qdzdzhd"),
+                         .buttons = answers,
+                         .answer = rt::handler(this, &FightUI::onEscapeAnswer)});
 }
 
 void FightUI::onEscapeAnswer(const std::string& tag)

@@ -162,8 +162,8 @@ void GenSkillPanel::redraw() const
         Cookie::flush();
         send(*general, NetCCmdType::JINENG_REFRESH_COMMAND);
     };
-    MsgBox::addConfirmMsg(sayNum("genDetain_skillNoPropAsk", rules::redrawPrice.in(clientTables())), Screen::NAME, "",
-                          rt::handler(&Screen::instance(), consent));
+    MsgBox::ask(Screen::NAME, {.text = sayNum("genDetain_skillNoPropAsk", rules::redrawPrice.in(clientTables())),
+                               .confirm = {rt::handler(&Screen::instance(), consent)}});
 }
 
 void GenSkillPanel::resetSkills() const

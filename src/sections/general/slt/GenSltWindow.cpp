@@ -122,7 +122,7 @@ void GenSltWindow::onButton(const std::string& tag)
         return;
     }
     if (!param_->confirmFun || param_->confirmMsg.empty()) return confirm();
-    MsgBox::addConfirmMsg(param_->confirmMsg, asideName(), "", rt::handler(this, &GenSltWindow::confirm));
+    MsgBox::ask(asideName(), {.text = param_->confirmMsg, .confirm = {rt::handler(this, &GenSltWindow::confirm)}});
 }
 
 void GenSltWindow::confirm()

@@ -311,7 +311,8 @@ void LoginMainUI::onTouchAccountBtn()
 {
     if (!Channel::isKiv()) return logInByChannel();
     if (!isGuest(rememberedUser()) && !GuestLogin::isKnown()) return openAccountDialog();
-    MsgBox::addConfirmMsg(say("login_dropQuickAccount"), NAME, "", rt::handler(this, &LoginMainUI::openAccountDialog));
+    MsgBox::ask(
+        NAME, {.text = say("login_dropQuickAccount"), .confirm = {rt::handler(this, &LoginMainUI::openAccountDialog)}});
 }
 
 void LoginMainUI::openAccountDialog()
@@ -343,8 +344,8 @@ void LoginMainUI::onDialogClosed(bool isCreate)
 
 void LoginMainUI::repaireClientMsg()
 {
-    MsgBoxV1::showConfirmMsg(NAME, say("Client_Repair"), MsgPm::getBtnCall(rt::handler(&repair)), {}, {},
-                             MsgPm::getNoneGen());
+    MsgBoxV1::ask(NAME,
+                  {.text = say("Client_Repair"), .speaker = MsgPm::getNoneGen(), .confirm = {rt::handler(&repair)}});
 }
 
 // --- Accounts of others

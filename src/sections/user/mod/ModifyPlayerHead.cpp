@@ -71,10 +71,10 @@ void ModifyPlayerHead::onPicture(int state, const std::string& text)
 
 void ModifyPlayerHead::askToPay(const rt::Handler<void()>& send)
 {
-    MsgBox::addConfirmMsg(headPriceText(), NAME, "", rt::handler(this, [this, send] {
-                              send();
-                              close();
-                          }));
+    MsgBox::ask(NAME, {.text = headPriceText(), .confirm = {rt::handler(this, [this, send] {
+                                                    send();
+                                                    close();
+                                                })}});
 }
 
 // A picker may fail while the window is still being opened, and then it cannot be closed yet.

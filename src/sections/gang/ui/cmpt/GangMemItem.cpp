@@ -93,8 +93,9 @@ GangRow::Action GangMemItem::asking(const char* label, const char* text, const c
 {
     const auto ask = [this, text, question, send] {
         const rt::Value holes = rt::record({{"name", rt::plainText(person().nickName())}});
-        MsgBox::addConfirmMsg(say(question, holes), NAME, say(text),
-                              rt::handler(&UGang::instance(), [send, uid = usrId()] { send(uid); }));
+        MsgBox::ask(NAME, {.text = say(question, holes),
+                           .title = say(text),
+                           .confirm = {rt::handler(&UGang::instance(), [send, uid = usrId()] { send(uid); })}});
     };
     return {label, text, rt::handler(this, ask), red};
 }

@@ -1,6 +1,7 @@
 #include "sections/gang/ui/modSp/GangInfoSp.h"
 
 #include "basic/component/icon/GangIcon.h"
+#include "basic/component/msg/MsgWindow.h"
 #include "basic/component/player/PName.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/splitComponent/SplitComponent.h"
@@ -240,7 +241,7 @@ void GangInfoSp::onTyped(const std::string& text)
         if (gang::checkWords(text, NAME)) DoGangAction::changeNotice(text);
     };
     MsgBox::addConfirmMsg(sayNum("Gang_ChangeNoticeTip", GGangList::gangCfg()["changeNoticePrice"]), NAME,
-                          say("Gang_ChangNoticeTitle"), rt::handler(this, send), {}, {}, {}, 0, 0);
+                          say("Gang_ChangNoticeTitle"), rt::handler(this, send), {}, {}, {}, 0, MsgWindow::HEAD);
 }
 
 // However the question was left, the notice is the server's again.
