@@ -507,21 +507,30 @@ constexpr sound::Score music{.name = "sec_rxql", .tonic = 220, .beat = 0.44, .be
 
 constexpr sound::Strokes strokes[]{
     {"sou_rxql_2", {{{&bell, 1568, 0.9, 0, 0.5}, {&bell, 2093, 0.9, 0.1, 0.3}}}, sound::Kind::faint}, // the plate glows
-    {"sou_rxql_3",
-     {{{&sound::wood, 980, 0.05, 0, 1}, {&sound::wood, 820, 0.05, 0.1, 0.8}}},
-     sound::Kind::faint},                                                                   // it turns
-    {"sou_rxql_4", {{{&sound::wood, 620, 0.1, 0, 1}, {&bell, 880, 1.2, 0.02, 0.7}}}},       // and settles
-    {"sou_rxql_5", {{{&drum, 140, 0.16, 0, 0.8}, {&sound::bubble, 520, 0.14, 0.03, 0.5}}}}, // a hop
-    {"sou_rxql_6",                                                                          // a box is won
+    {"sou_rxql_4", {{{&sound::wood, 620, 0.1, 0, 1}, {&bell, 880, 1.2, 0.02, 0.7}}}},                 // and settles
+    {"sou_rxql_5", {{{&drum, 140, 0.16, 0, 0.8}, {&sound::bubble, 520, 0.14, 0.03, 0.5}}}},           // a hop
+    {"sou_rxql_6",                                                                                    // a box is won
      {{{&zither, 588, 0.5, 0, 0.7},
        {&zither, 784, 0.5, 0.1, 0.7},
        {&zither, 880, 0.5, 0.2, 0.7},
        {&bell, 1176, 1.3, 0.3, 0.6}}},
      sound::Kind::ceremony}};
 
+// The plate turns, for as long as it does.
+sound::Tape ticking()
+{
+    constexpr double tick = 0.1; // seconds
+    sound::Tape tape(2 * tick, true);
+    sound::Dice dice("ticking");
+    tape.add(sound::wood(dice, 980, 0.05), 0);
+    tape.add(sound::wood(dice, 820, 0.05), tick, 0.8);
+    return tape;
+}
+
 std::vector<Sound> sounds()
 {
-    return soundsOf(strokes, {{music.name, [] { return sound::play(music); }, sound::Kind::music}});
+    return soundsOf(strokes, {{music.name, [] { return sound::play(music); }, sound::Kind::music},
+                              {"sou_rxql_3", &ticking, sound::Kind::faint}});
 }
 
 } // namespace

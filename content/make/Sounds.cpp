@@ -39,7 +39,11 @@ void addSounds(Game& game, const std::vector<Cached<Sound>>& sounds)
         recorded[i] = sounds[i].cache.get(pathOf(sound), [&] {
             sound::Tape tape = sound.play();
             if (sound.kind == sound::Kind::blow || sound.kind == sound::Kind::ceremony) tape.addRoom(littleRoom);
+            const auto length = tape.sides()[0].size();
             master(tape.sides(), sound.kind);
+            if (tape.isLoop() && sound.kind == sound::Kind::faint) // it repeats, and the silence at its end is its beat
+                for (sound::Wave& side : tape.sides())
+                    side.resize(length);
             return isMusic(sounds[i].row) ? tape.ogg(musicQuality) : tape.ogg();
         });
     });

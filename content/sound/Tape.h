@@ -20,6 +20,7 @@ public:
 
     const std::array<Wave, 2>& sides() const { return sides_; }
     std::array<Wave, 2>& sides() { return sides_; }
+    bool isLoop() const { return isLoop_; }
     rt::Bytes ogg(double quality = 0.35) const; // the same bytes every time
 
 private:

@@ -54,3 +54,8 @@ TEST(Sounds, AreAsLoudAsTheirKindAndClean)
             expectSound(sound), ++count;
     EXPECT_GT(count, 100);
 }
+
+TEST(Sounds, ThePlatesTicksKeepTheirBeatWhenTheyRepeat)
+{
+    EXPECT_EQ(decoded(Play::content() / "plain/sounds/sou_rxql_3.mp3")[0].size(), std::size_t(rate / 5));
+}
