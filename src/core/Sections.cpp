@@ -8,6 +8,7 @@
 #include "utils/Log.h"
 #include "utils/Notice.h"
 #include "utils/events/KeptPlace.h"
+#include "utils/sound/ModuleSoundManager.h"
 #include "utils/text/InputText.h"
 
 #include <deque>
@@ -303,6 +304,14 @@ void onChangeCheck(rt::Event&)
     if (std::exchange(state().isChangeDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
 }
 
+std::vector<rt::Key> openNames()
+{
+    std::vector<rt::Key> names;
+    for (const Entry& entry : state().stack)
+        names.push_back(entry.section->name());
+    return names;
+}
+
 void onEscape()
 {
     if (Sections::canEsc) Sections::tryDoBackSection();
@@ -343,6 +352,7 @@ void Sections::init()
 {
     auto& all = state();
     if (all.frameKey) return;
+    ModuleSoundManager::openScreens = &openNames;
     all.frameKey = DelayCall::addFrameEvtFun(NAME, rt::handler(&onFrame));
     // Last in the frame: a screen may open the next one a moment after it has closed, and no bar shows up in between.
     rt::App::instance().addEventListener(rt::App::frame, rt::handler(&onChangeCheck), -1);

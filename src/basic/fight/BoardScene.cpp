@@ -1,6 +1,7 @@
 #include "basic/fight/BoardScene.h"
 
 #include "runtime/scene/Pools.h"
+#include "utils/sound/ModuleSoundManager.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/styles/UIStyle.h"
 #include "world/effect/BaseParticle.h"
@@ -35,8 +36,7 @@ void BoardPiece::step() const
 }
 
 BoardScene::BoardScene(const char* path, const rt::Ref<rt::scene::View>& view, const Vec3& eye, const Vec3& lookAt)
-    : pieces(rt::scene::Pools::containers().take()),
-      formerMusic_(SoundManager::instance().bgmResource())
+    : pieces(rt::scene::Pools::containers().take())
 {
     view->x = view->y = 0;
     view->setWidth(UIStyle::stageWidth());
@@ -56,7 +56,7 @@ BoardScene::~BoardScene()
     rt::scene::Pools::containers().giveBack(pieces);
     camera->dispose();
     scene->dispose();
-    if (formerMusic_.truthy()) SoundManager::instance().PlayBgm(formerMusic_);
+    ModuleSoundManager::instance().goOn();
 }
 
 // The view is shared: a screen that covers this one may look through it with a camera of its own.

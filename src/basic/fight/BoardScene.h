@@ -1,5 +1,4 @@
-// What a game on a board shows in 3D: a scene, its own camera and music, and a container for its pieces. When it ends,
-// the former music comes back.
+// What a game on a board shows in 3D: a scene, its own camera and music, and a container for its pieces.
 #pragma once
 
 #include "basic/fight/CameraBase.h"
@@ -41,9 +40,6 @@ public:
     const rt::Ref<SceneBae> scene = rt::make<SceneBae>();
     const rt::Ref<CameraBase> camera = rt::make<CameraBase>();
     const rt::Ref<rt::scene::Container> pieces;
-
-private:
-    const rt::Value formerMusic_;
 };
 
 } // namespace game

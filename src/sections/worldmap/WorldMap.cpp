@@ -29,6 +29,7 @@
 #include "utils/Cookie.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/math/MathEx.h"
+#include "utils/sound/ModuleSoundManager.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/view/View.h"
 #include "world/lib/DelayExec.h"
@@ -143,7 +144,7 @@ void WorldMap::enterMap(const Key& area)
     watchUserData(rt::handler(this, &WorldMap::doUsrChangeIfRelated));
     eachSecond(rt::handler(this, [] { TopDeiTianXia::instance().followDay(); }));
     isDisposed_ = false;
-    SoundManager::instance().PlayBgm("map_music");
+    ModuleSoundManager::instance().playGround("map_music");
     after(3, [] { TopDeiTianXia::instance().setTopBarShow(*instance().topSprite()); });
     after(1, [] { Sections::tryDispatchEvt(true); });
 }

@@ -12,7 +12,13 @@ namespace {
 
 constexpr auto opened = "SECTION_ACTIVE", closed = "SECTION_UNACTIVE";
 constexpr double quietMusic = 0.15;
-constexpr int musicFade = 3000; // ms
+
+std::string soundOf(const rt::Value& screen) { return "sec_" + rt::toText(screen); }
+
+rt::Value rowOf(const char* table, const rt::Value& screen)
+{
+    return Configures::getConfigure("fightSoundEffect", ModuleSoundManager::NAME)[table][soundOf(screen)];
+}
 
 } // namespace
 
@@ -30,41 +36,39 @@ void ModuleSoundManager::dispose()
 
 void ModuleSoundManager::activeModule(const rt::Key&, const rt::Value& name)
 {
-    const auto sound = "sec_" + rt::toText(name);
-    const auto rows = Configures::getConfigure("fightSoundEffect", NAME);
-    if (rows["bgm"][sound].truthy()) return playMusic(name, sound);
-    const auto row = rows["yinxiao"][sound];
+    followScreens();
+    const auto row = rowOf("yinxiao", name);
     if (!row.truthy()) return;
     clearCurModule();
     moduleName_ = name;
     auto& manager = SoundManager::instance();
-    soundKey_ = manager.PlaySound(sound, {.callBack = rt::handler(this, &ModuleSoundManager::playCom)});
+    soundKey_ = manager.PlaySound(soundOf(name), {.callBack = rt::handler(this, &ModuleSoundManager::playCom)});
     manager.setModuleVolume(rt::finiteOr(row["moduleVolume"], quietMusic));
 }
 
 void ModuleSoundManager::unactiveModule(const rt::Key&, const rt::Value& name)
 {
     if (name == moduleName_) clearCurModule();
-    if (name == musicalModule_) giveMusicBack();
+    followScreens();
 }
 
-void ModuleSoundManager::playMusic(const rt::Value& name, const std::string& music)
+void ModuleSoundManager::playGround(const rt::Value& music)
 {
-    auto& manager = SoundManager::instance();
-    if (manager.bgmResource() == music) return;
-    musicalModule_ = name;
-    formerPlace_ = manager.StopBgm();
-    formerMusic_ = manager.bgmResource();
-    manager.PlayBgm(music);
+    ground_ = music;
+    goOn();
 }
 
-// A fight that began meanwhile keeps its own.
-void ModuleSoundManager::giveMusicBack()
+void ModuleSoundManager::goOn()
 {
-    const auto music = "sec_" + rt::toText(std::exchange(musicalModule_, {}));
-    auto& manager = SoundManager::instance();
-    if (manager.bgmResource() == music && formerMusic_.truthy())
-        manager.PlayBgm(formerMusic_, {}, musicFade, 1, formerPlace_);
+    chosen_ = ground_;
+    for (const auto& screen : openScreens())
+        if (rowOf("bgm", screen).truthy()) chosen_ = soundOf(screen);
+    if (chosen_.truthy()) SoundManager::instance().continueBgm(chosen_);
+}
+
+void ModuleSoundManager::followScreens()
+{
+    if (SoundManager::instance().bgmResource() == chosen_) goOn();
 }
 
 void ModuleSoundManager::clearCurModule()

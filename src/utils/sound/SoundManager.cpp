@@ -69,7 +69,10 @@ void SoundManager::PlayBgm(const rt::Value& res, std::string_view soundNode, int
 
 int SoundManager::StopBgm(bool release, int startShade)
 {
-    if (const auto key = std::exchange(bgmKey_, 0)) bgmCurTime_ = engine_.stop(key, startShade, release);
+    if (const auto key = std::exchange(bgmKey_, 0)) {
+        bgmCurTime_ = engine_.stop(key, startShade, release);
+        if (bgmRes_.isText()) places_.set(rt::Key(bgmRes_.text()), bgmCurTime_);
+    }
     if (release) {
         bgmCurTime_ = 0;
         bgmRes_ = {};

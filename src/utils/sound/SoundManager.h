@@ -23,6 +23,10 @@ public:
     // is named. A start of 0 is where it was stopped.
     void PlayBgm(const rt::Value& res = {}, std::string_view soundNode = {}, int startShade = 3000, double volume = 1,
                  int startTime = 0);
+    void continueBgm(const rt::Value& res) // also when another one was heard meanwhile
+    {
+        PlayBgm(res, {}, 3000, 1, rt::toInt(places_[res]));
+    }
     int StopBgm(bool release = false, int startShade = 3000); // released: it will begin anew. Gives where it will go on
     Key bgmKey() const { return bgmKey_; }
     const rt::Value& bgmResource() const { return bgmRes_; } // to give back to PlayBgm later
@@ -65,8 +69,8 @@ private:
     SoundBase& engine_ = SoundBase::instance();
     rt::Value soundCfg_;
     Volume bgm_, sound_;
-    rt::Value bgmRes_;
-    Key bgmKey_ = 0; // 0 while no music is playing
+    rt::Value bgmRes_, places_ = rt::record(); // where each was stopped, in ms
+    Key bgmKey_ = 0;                           // 0 while no music is playing
     int bgmCount_ = 0, bgmCurTime_ = 0;
     double nowBgmVolume_ = 1, moduleVolume_ = 1;
     std::vector<rt::Key> reasons_; // for silence

@@ -221,7 +221,7 @@ void Map::startMusic()
     if (level) level->removeEventListener(WorldEvent::GAME_INIT_PROCESS_BAR_HIDE, rt::handler(this, &Map::startMusic));
     musicDelayID_ = 0;
     if (!backMusic_.truthy()) return;
-    SoundManager::instance().PlayBgm(backMusic_);
+    SoundManager::instance().continueBgm(backMusic_); // calm and fight take turns, and neither begins anew each time
     if (level && level->isInScript) SoundManager::instance().StopBgm();
 }
 

@@ -10,12 +10,14 @@
 #include "utils/Cookie.h"
 #include "utils/Notice.h"
 #include "utils/Session.h"
+#include "utils/sound/ModuleSoundManager.h"
 
 using namespace game;
 
 namespace {
 
 const std::string music(rt::textIn(tone(8000)));
+constexpr auto opened = "SECTION_ACTIVE", closed = "SECTION_UNACTIVE";
 
 struct SoundManagerTest : testing::Test
 {
@@ -61,8 +63,8 @@ TEST_F(SoundManagerTest, MusicFadesInGivesWayToScreensAndGoesOnWhereItStopped)
         const char *notice, *screen;
         double share;
     } rows[]{
-        {"SECTION_ACTIVE", "Shop", 0.15},  {"SECTION_ACTIVE", "Silent", 0.15}, {"SECTION_UNACTIVE", "Silent", 0.15},
-        {"SECTION_ACTIVE", "Battle", 0.5}, {"SECTION_UNACTIVE", "Shop", 0.5},  {"SECTION_UNACTIVE", "Battle", 1},
+        {opened, "Shop", 0.15},  {opened, "Silent", 0.15}, {closed, "Silent", 0.15},
+        {opened, "Battle", 0.5}, {closed, "Shop", 0.5},    {closed, "Battle", 1},
     };
     for (const auto& row : rows) {
         Notice::dispatchEvent(row.notice, row.screen);
@@ -91,27 +93,37 @@ TEST_F(SoundManagerTest, MusicFadesInGivesWayToScreensAndGoesOnWhereItStopped)
     EXPECT_TRUE(manager().bgmResource().isUndefined());
 }
 
-TEST_F(SoundManagerTest, AScreensOwnMusicTakesThePlaceOfTheFormerUntilItIsClosed)
+TEST_F(SoundManagerTest, MusicFollowsTheOpenScreensAndWhoPlaysHisOwnIsLeftInPeace)
 {
     assets.start();
-    manager().PlayBgm("sec_login", "", 0);
+    std::vector<rt::Key> open;
+    ModuleSoundManager::openScreens = [&] { return open; };
+    const auto tell = [&](const char* notice, const rt::Key& screen) {
+        notice == closed ? void(std::erase(open, screen)) : open.push_back(screen);
+        Notice::dispatchEvent(notice, screen);
+        driver.step(5);
+    };
+    auto& screens = ModuleSoundManager::instance();
+    const std::string fight = "res/public/fight/bgm/war.mp3";
+
+    screens.playGround("sec_login");
     driver.step(10);
     const int place = heard(manager().bgmKey()).position();
-    Notice::dispatchEvent("SECTION_ACTIVE", "City");
-    driver.step(5);
+    tell(opened, "City");
     EXPECT_EQ(manager().bgmResource(), "sec_City");
-    Notice::dispatchEvent("SECTION_ACTIVE", "Silent"); // opened above it
-    Notice::dispatchEvent("SECTION_UNACTIVE", "Silent");
+    tell(opened, "Silent");          // above it
+    screens.playGround("sec_login"); // entered anew, far below
     EXPECT_EQ(manager().bgmResource(), "sec_City");
-    Notice::dispatchEvent("SECTION_UNACTIVE", "City");
+
+    manager().PlayBgm(fight);
+    tell(closed, "Silent");
+    tell(closed, "City");
+    EXPECT_EQ(manager().bgmResource(), fight);
+    manager().StopBgm(true);
+    screens.goOn();
     driver.step();
     EXPECT_EQ(manager().bgmResource(), "sec_login");
     EXPECT_GE(heard(manager().bgmKey()).position(), place);
-
-    Notice::dispatchEvent("SECTION_ACTIVE", "City");
-    manager().PlayBgm("res/public/fight/bgm/war.mp3"); // a fight begins
-    Notice::dispatchEvent("SECTION_UNACTIVE", "City");
-    EXPECT_EQ(manager().bgmResource(), "res/public/fight/bgm/war.mp3");
 }
 
 TEST_F(SoundManagerTest, MusicThatCannotBeReadMayBeAskedForAgainAndReviewsHearNone)

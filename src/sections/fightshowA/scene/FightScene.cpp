@@ -2,7 +2,7 @@
 
 #include "basic/usrdtsystem/gcondt/ConFightBase.h"
 #include "sections/fightshowA/data/FightData.h"
-#include "utils/sound/SoundManager.h"
+#include "utils/sound/ModuleSoundManager.h"
 #include "world/object/DisplayObject.h"
 
 namespace game {
@@ -21,7 +21,6 @@ void fly(world::DisplayObject& flag, const rt::Key& owner) { flag.SetOneTextureB
 
 void FightScene::init(const rt::Value& url, const rt::Ref<rt::scene::View>& view)
 {
-    musicBefore_ = SoundManager::instance().bgmResource();
     rt::guarded(NAME, [&] { SceneBae::init(url, view); }); // a fight can do without its scenery
     if (!sceneData.isRecord()) sceneData = rt::record();
     for (const auto& item : sceneData["show"].items())
@@ -48,8 +47,9 @@ void FightScene::init(const rt::Value& url, const rt::Ref<rt::scene::View>& view
 
 void FightScene::dispose()
 {
+    if (!contain3d) return;
     SceneBae::dispose();
-    if (musicBefore_.truthy()) SoundManager::instance().PlayBgm(std::exchange(musicBefore_, {}));
+    ModuleSoundManager::instance().goOn();
 }
 
 void FightScene::update() const

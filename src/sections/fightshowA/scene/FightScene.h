@@ -22,7 +22,6 @@ public:
 
 private:
     std::vector<rt::Value> items_; // of the models
-    rt::Value musicBefore_;
 };
 
 } // namespace game
