@@ -428,7 +428,7 @@ Value fights()
 Value afterFights()
 {
     return rt::record({
-        {"storyFightLost", rt::record({{"s0", leads("toBanquet", say(su, "敌军战力[enemyPower]，我军[ownPower]。[cause]"))}})},
+        {"storyFightLost", rt::record({{"s0", leads("toBanquet", say(su, "我军战力[ownPower]，敌军[enemyPower]，推荐[advisedPower]。[cause]"))}})},
         {"siegeLost", rt::record({{"s0", leads("toBanquet", say(su, "[cause]摆一席酒，丹补兵力，酒长本事，再去不迟。"))}})},
         {"strongholdTaken", rt::record({{"s0", say(lu, "寨主招了。新刀新鞋都是宛城送来的，账上写作「路途损耗」。", leave)}})},
         {"doorKicked", rt::record({{"s0", say(meng, "看见没有？我又给它安回去了，等你们来了再踹。", leave)}})}});

@@ -4,6 +4,8 @@
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "basic/usrdtsystem/rules/War.h"
+#include "basic/usrdtsystem/rules/fight/Fighters.h"
 
 namespace game {
 
@@ -70,20 +72,52 @@ Keys causesInRecord(const Value& record)
     return keys;
 }
 
-Keys causesOfDefeat(const Value& fight)
+// By how much he was above what the picker had recommended, as a share of it. A fight of the story recommends what its
+// own picker shows.
+struct Margins
 {
-    const auto margin = [](double had, double recommended) { return recommended > 0 ? had / recommended - 1 : 0; };
+    double recommended, power, hp;
+};
+
+double sumOf(const Value& fight, int team, const rt::Key& field)
+{
+    double all = 0;
+    for (const auto& role : fight["startTeam"][team]["member"].items())
+        all += role[field].number();
+    return all;
+}
+
+Margins marginsOf(const Value& fight, int team)
+{
+    constexpr double unwounded = 0.9;
+    const auto above = [](double had, double recommended) { return recommended > 0 ? had / recommended - 1 : 0; };
+    const double matching = rules::powerToMatch(fight["startTeam"][1 - team]["member"]);
+    if (fight["fightType"] != "PVE")
+        return {matching, above(sumOf(fight, team, "zhanli"), matching),
+                above(sumOf(fight, team, "hp"), unwounded * sumOf(fight, team, "maxHp"))};
+
     const auto& advice = CityPowRecommendManager::instance();
     const auto city = keyOf(fight["cityId"]);
-    const auto team = fight["startTeam"][fight["attacker"]];
-    const int generals = team.truthy() ? team["member"].size() : 1;
-    const double power = margin(fight["attackFightTotoalPower"].number(), advice.cityPowRecommend(city));
-    const double hp =
-        margin(generals ? fight["attackFightTotoalHp"].number() / generals : 0, advice.cityHpRecommend(city) / 4.0);
+    const double power = advice.cityPowRecommend(city);
+    const Value attackers = fight["startTeam"][fight["attacker"]];
+    const int generals = attackers.truthy() ? attackers["member"].size() : 1;
+    return {power > 0 ? power : matching, above(fight["attackFightTotoalPower"].number(), power),
+            above(generals ? fight["attackFightTotoalHp"].number() / generals : 0,
+                  advice.cityHpRecommend(city) / double(rules::seatsInTeam))};
+}
 
-    if (power >= 0 && hp >= 0) return causesInRecord(teamOfPlayer(fight["nowTeam"])["record"]);
+Keys shortagesOf(const Margins& margins)
+{
+    const auto& [recommended, power, hp] = margins;
+    if (power >= 0 && hp >= 0) return {};
     if (power < farBelow && hp < farBelow) return {tooLittlePower, tooLittleHp};
     return {hp < power ? tooLittleHp : tooLittlePower};
+}
+
+Keys causesOfDefeat(const Value& fight)
+{
+    const Keys shortages = shortagesOf(marginsOf(fight, rt::toInt(fight["attacker"])));
+    return shortages.empty() ? causesInRecord(teamOfPlayer(fight["nowTeam"])["record"]) : shortages;
 }
 
 } // namespace
@@ -115,21 +149,19 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     return {};
 }
 
-// Too little power, too few troops, or else his orders.
+// The sentence agrees with the rows of the result.
 Value FightVerdict::defeatOf(const Value& fight, int team)
 {
-    constexpr double fewTroops = 0.7;
-    const auto sum = [&](int side, const rt::Key& name) {
-        double all = 0;
-        for (const auto& role : fight["startTeam"][side]["member"].items())
-            all += role[name].number();
-        return all;
-    };
-    const double own = sum(team, "zhanli"), enemy = sum(1 - team, "zhanli");
-    const char* cause = sum(team, "hp") < fewTroops * sum(team, "maxHp") ? "fight_lost_troops"
-                        : own < enemy                                    ? "fight_lost_power"
-                                                                         : "fight_lost_orders";
-    return rt::record({{"ownPower", own}, {"enemyPower", enemy}, {"cause", say(cause)}});
+    const Margins margins = marginsOf(fight, team);
+    const Keys shortages = shortagesOf(margins);
+    const char* cause = shortages.empty()                  ? "fight_lost_orders"
+                        : shortages.front() == tooLittleHp ? "fight_lost_troops"
+                        : margins.power < farBelow         ? "fight_lost_power"
+                                                           : "fight_lost_narrowly";
+    return rt::record({{"ownPower", sumOf(fight, team, "zhanli")},
+                       {"enemyPower", sumOf(fight, 1 - team, "zhanli")},
+                       {"advisedPower", margins.recommended},
+                       {"cause", say(cause)}});
 }
 
 bool FightVerdict::hasResultTip(const Value& fight, std::string_view type)

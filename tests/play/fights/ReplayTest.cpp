@@ -1,5 +1,6 @@
 // The stage, the replay and the camera, with lists of commands that are written here.
 #include "basic/fight/Fight.h"
+#include "basic/language/Say.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "sections/fightResult/FightVerdict.h"
 #include "sections/fightshowA/SinglePlay.h"
@@ -249,17 +250,24 @@ TEST(FightVerdict, NamesWhatWasLacking)
                        R"("nowTeam": [{"id": "@", "record": )", record, "}]}"),
             "@", UserData::uid()));
     };
-    const std::pair<rt::Value, Texts> cases[] = {
-        {lost(110, 95), {"xueliangtishi"}},
-        {lost(80, 85), {"zhanlitishi", "xueliangtishi"}},
-        {lost(80, 90), {"zhanlitishi"}},
-        {lost(95, 70), {"xueliangtishi"}},
-        {lost(100, 100), {}},
-        {lost(100, 100, R"({"antFire": 2, "antEarth": 2, "skill": [9, 3, 1]})"), {"enemyKangHuo", "enemyGongNu"}},
-        {lost(100, 100, R"({"skill": [0, 1, 5], "element": [1, 0, 4]})"), {"enemyShuiSkill"}},
+    const std::tuple<rt::Value, Texts, const char*> cases[] = {
+        {lost(110, 95), {"xueliangtishi"}, "troops"},
+        {lost(80, 85), {"zhanlitishi", "xueliangtishi"}, "power"},
+        {lost(80, 90), {"zhanlitishi"}, "power"},
+        {lost(95, 100), {"zhanlitishi"}, "narrowly"},
+        {lost(95, 70), {"xueliangtishi"}, "troops"},
+        {lost(100, 100), {}, "orders"},
+        {lost(100, 100, R"({"antFire": 2, "antEarth": 2, "skill": [9, 3, 1]})"),
+         {"enemyKangHuo", "enemyGongNu"},
+         "orders"},
+        {lost(100, 100, R"({"skill": [0, 1, 5], "element": [1, 0, 4]})"), {"enemyShuiSkill"}, "orders"},
     };
-    for (const auto& [fight, keys] : cases)
-        EXPECT_EQ(FightVerdict::tipsFor(fight, FightVerdict::FIGHT).keys, keys) << rt::json::write(fight);
+    for (const auto& [fight, keys, cause] : cases) {
+        const auto tips = FightVerdict::tipsFor(fight, FightVerdict::FIGHT);
+        EXPECT_EQ(tips.keys, keys) << rt::json::write(fight);
+        EXPECT_NE(tips.remark.find("推荐100"), tips.remark.npos) << "the rows compare him with that: " << tips.remark;
+        EXPECT_EQ(FightVerdict::defeatOf(fight, 0)["cause"], say(std::string("fight_lost_") + cause)) << cause;
+    }
 }
 
 } // namespace
