@@ -1,6 +1,8 @@
 #include "sections/message/MovingMsgBox.h"
 
+#include "runtime/value/Text.h"
 #include "sections/worldmap/slg/SLGDraw.h"
+#include "utils/DelayCall.h"
 
 namespace game {
 
@@ -8,7 +10,8 @@ const rt::Key MovingMsgBox::NAME{"MovingMsgBox"};
 
 using Ui = UiBaseConfig;
 
-constexpr double horseman = 90; // his height, with his pennant
+constexpr double horseman = 90;               // his height, with his pennant
+constexpr int toLookMs = 600, toReadMs = 120; // him, and one letter
 
 void MovingMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
                            const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::MovePath& movePathPm)
@@ -30,8 +33,15 @@ void MovingMsgBox::runCurModFun()
     refreshUi();
     const auto& path = param().path;
     if (!path || !isOnTheMap(path->startCity) || !isOnTheMap(path->endCity)) return closeAfter(1);
-    SLGDraw::getInstance().showHorseEffect(path->startCity, path->endCity,
-                                           whileThisOneShows([this] { closeAfter(1); }));
+
+    // He may be there before one has read what he says.
+    awaited_ = 2;
+    const auto oneIsDone = [this] {
+        if (--awaited_ == 0) closeAfter(1);
+    };
+    DelayCall::addTimeEvtFun(NAME, rt::handler(anchor().get(), oneIsDone), 1,
+                             toLookMs + toReadMs * rt::unitCount(param().text));
+    SLGDraw::getInstance().showHorseEffect(path->startCity, path->endCity, whileThisOneShows(oneIsDone));
 }
 
 void MovingMsgBox::refreshUi()

@@ -1,5 +1,5 @@
-// Somebody speaks while he rides from one city of the map to another. When he has arrived the box closes by itself,
-// and who asked hears "confirm".
+// Somebody speaks while he rides from one city of the map to another. When he has arrived and his words can have been
+// read, the box closes by itself, and who asked hears "confirm".
 //
 //     MovingMsgBox::ask(NAME, {.text = text, .speaker = MsgPm::getGen(genId), .path = MsgPm::getMovePath(a, b)});
 #pragma once
@@ -36,6 +36,7 @@ private:
     void follow();
 
     double halfCard_ = 0;
+    int awaited_ = 0; // his arrival, and the time to read
 };
 
 } // namespace game

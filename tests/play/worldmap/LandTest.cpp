@@ -256,8 +256,9 @@ TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)
     enter();
     int closed = 0;
     const auto ride = [&](const MsgPm::MovePath& path) {
-        MovingMsgBox::showMsg("Test", "军情紧急，快马加鞭！", {}, MsgPm::getGen("g1080"),
-                              MsgPm::getBtnList({}, rt::handler(this, [&] { ++closed; })), path);
+        MovingMsgBox::showMsg("Test", "军情紧急，快马加鞭！城外来了三路人马，都打着韩家的旗号，请主公早做打算！", {},
+                              MsgPm::getGen("g1080"), MsgPm::getBtnList({}, rt::handler(this, [&] { ++closed; })),
+                              path);
         driver.step(4);
     };
     ride(MsgPm::getMovePath("cC4_5", "cC4_6"));
@@ -265,6 +266,9 @@ TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)
     ASSERT_EQ(screen(), "MovingMsgBox");
     const auto card = Hall::find<GenWordCard>(*MovingMsgBox::instance().topSprite());
     EXPECT_NEAR(card->localToStage(card->width() / 2, 0).x, draw().getCameraHorseV3d()->x, 10);
+    EXPECT_TRUE(until([&] { return !HorseRunManager::instance().isRunning(); }));
+    driver.step(4);
+    EXPECT_EQ(closed, 0) << "nobody has read so much by then";
     EXPECT_TRUE(until([&] { return closed == 1 && screen() == "worldMap"; }));
 
     ride(MsgPm::getMovePath("cC4_6", "cC4_5"));
