@@ -486,7 +486,7 @@ Value settings()
                                  tapOn("DrugWineEntry", "DrugWineEntry", "dyqcAniClick", "guide_banquet")})},
         {"toFurnace", rt::array({tapOn("worldMap", "KivBottomBar", "back3", "guide_yard"),
                                  tapOn("DrugWineEntry", "DrugWineEntry", "cdAniClick", "guide_furnace"),
-                                 button("DrugWineBox2", "DrugWineBox2_levelUp", "guide_strengthen"),
+                                 button("DrugWineBox2", "DrugWineBox2DrugWineBox2_levelUp", "guide_strengthen"),
                                  button("DrugWineLevelUp", "DrugWineLevelUp_qianghua", "guide_fire")})},
         {"toMissions", rt::array({button("worldMap", "GBtnList_cityMissions", "guide_missions")})},
         {"toHome", rt::array({city(home, "guide_home"), button("CityDetail", "PubWinCityDetail_gotoLvUp", "guide_raise")})},

@@ -153,6 +153,13 @@ TEST_F(Stories, TextsAreFilledAndBoxesStandOnTheMap)
     act("until text 特殊统计节点缺失m1001\nrest\nback\nuntil text 计0");
 }
 
+TEST_F(Stories, AfterADefeatTheHandLeadsToTheFeastAndToALargerFurnace)
+{
+    enter();
+    act("guide toBanquet\nfollow\nfollow\nuntil screen GeneralDaYaQunChenBox\nhome\n"
+        "guide toFurnace\nfollow\nfollow\nfollow\nfollow\nuntil text 可炼二品丹");
+}
+
 TEST_F(Stories, AButtonEndsTheStoryAndLeadsElsewhere)
 {
     enter();
