@@ -456,7 +456,7 @@ Value storm() { return button("CityDetail", "PubWinCityDetail_attachThisCity", "
 Value team() { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxbatchToFight", "guide_team"); }
 Value setOff(const char* text) { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxconfirm", text); }
 
-// The king stays at home, so he is there for the fight that comes next.
+// The king stays at home and rests, so he is there, and fit, for the fights that come next.
 Value toWine()
 {
     constexpr auto roster = "DianJiangTai", page = "GenMainDetailWindow2";
@@ -466,7 +466,9 @@ Value toWine()
                       button(roster, "DJTGenMiniDetail_btn_up", "guide_train"),
                       tapOn(page, "TFTab", "GenMainDetailWindow2_tab2", "guide_cellar"),
                       drink("guide_drink"), drink("guide_drinkOn"),
-                      tapOn(page, "KivBottomBar", "back0", "guide_stronger"),
+                      tapOn(page, page, "xiuzhengImage", "guide_stronger"),
+                      button("GeneralXiuZhengBox", "GeneralXiuZhengBox_confirm", "guide_rest"),
+                      tapOn(page, "KivBottomBar", "back0", "guide_likewise"),
                       tapOn(roster, "KivBottomBar", "back0", "guide_map")});
 }
 

@@ -15,7 +15,7 @@ SheetBox::Look GeneralXiuZhengBox::draw(Sheet& sheet)
         say("generalXiuZheng_TimesDes", rt::record({{"curTimes", rests}, {"maxTime", rules::restsADay.in(tables)}})));
     sheet.line();
     sheet.cost(rules::goldCost(rests < rules::freeRests.in(tables) ? 0 : rules::restPrice.in(tables)));
-    return {.title = say("generalXiuZheng_Title")};
+    return {.title = say("generalXiuZheng_Title"), .buttons = ownButtons()};
 }
 
 void GeneralXiuZhengBox::confirm()
