@@ -228,11 +228,11 @@ bool isShortAndPlain(const Value& told)
 void noteLogin(const Player& player, const Value& client)
 {
     const Clock& clock = player.realm().clock();
-    const Value play = player.block(4).ensure("play");
+    const auto play = playOf(player);
     const std::int64_t now = clock.seconds();
     countDayOfPlay(player);
     if (!play.has("regTimeStamp")) play.set("regTimeStamp", now);
-    play.set("lastLoginTimeStamp", now);
+    play.setLastLogin(now);
     play.set("lastPlayTimeStamp", now);
     player.hidden().set("language", client["language"].text());
     player.block(4).set("webKey", rt::digest::hex(rt::secureBytes(16))); // proves that a web request is his
@@ -247,7 +247,7 @@ void noteLogin(const Player& player, const Value& client)
 void noteLogout(const Player& player)
 {
     countTimeOfPlay(player, true);
-    player.block(4).ensure("play").set("lastLogoutTimeStamp", player.now());
+    playOf(player).setLastLogout(player.now());
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
+#include "localserver/PlayDays.h"
 
 namespace server {
 
@@ -46,7 +47,7 @@ void claim(Player& player, const Value& ask)
     if (!entry.isRecord() || key.find('_') != key.npos) refuse("there is no pack " + key); // a variant is none
     if (player.today(key) >= packs::claimsADay(key, entry)) refuse("it was claimed today", "refusal_claimed");
 
-    const int playDays = rt::toInt(player.block(4)["play"]["playDays"]);
+    const int playDays = playOf(player).days();
     const Value goods = key == packs::PIECES                       ? chosenPiece(player, entry, ask["gid"])
                         : key == packs::GEAR || key == packs::ARMS ? chosenThings(player, key, entry, ask)
                         : key == packs::DAILY ? rolledPackage(player.realm(), packs::rewardOfDay(playDays))

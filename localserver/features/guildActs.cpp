@@ -10,6 +10,7 @@
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
 #include "localserver/Names.h"
+#include "localserver/PlayDays.h"
 #include "localserver/features/guilds.h"
 #include "localserver/features/mail.h"
 #include "runtime/value/Charset.h"
@@ -308,9 +309,8 @@ void retake(Player& player, const Value& ask)
     const Player master = fellowOf(player, ask);
     if (positionOf(player) != Gang::DEPUTY || positionOf(master) != Gang::MASTER)
         refuse("only a deputy takes a master's place");
-    const Value play = master.block(4)["play"];
-    if (!rules::guilds::hasStayedAway(rt::toInt64(play["lastLoginTimeStamp"]), rt::toInt64(play["lastLogoutTimeStamp"]),
-                                      player.now()))
+    const auto play = playOf(master);
+    if (!rules::guilds::hasStayedAway(play.lastLogin(), play.lastLogout(), player.now()))
         refuse("the master has not been away for long", "refusal_masterAround");
     makeMaster(player);
     writeLog(player, "GangLog_Retake", rt::record({{"other", master.name()}}));

@@ -2,6 +2,7 @@
 // while nobody played is made up for when somebody comes.
 #include "basic/usrdtsystem/rules/Guilds.h"
 #include "localserver/Feature.h"
+#include "localserver/PlayDays.h"
 #include "localserver/features/guilds.h"
 #include "localserver/features/mail.h"
 #include "localserver/features/missionFights.h"
@@ -125,11 +126,10 @@ void begin(Realm& realm)
 // Whoever donates has been in the game, so no deputy can take his place.
 void noteVisit(const Player& resident, std::int64_t time)
 {
-    const Value play = resident.block(4)["play"];
-    const std::int64_t left = rt::toInt64(play["lastLogoutTimeStamp"]);
-    if (left < rt::toInt64(play["lastLoginTimeStamp"]) || time <= left) return;
-    play.set("lastLoginTimeStamp", time - hour);
-    play.set("lastLogoutTimeStamp", time);
+    const auto play = playOf(resident);
+    if (play.isThere() || time <= play.lastLogout()) return;
+    play.setLastLogin(time - hour);
+    play.setLastLogout(time);
 }
 
 void donate(Realm& realm, const Donation& donation)

@@ -12,6 +12,7 @@
 #include "basic/usrdtsystem/rules/Mails.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
+#include "localserver/PlayDays.h"
 
 namespace server {
 
@@ -36,10 +37,7 @@ Value boxWith(const Player& player, const Key& id)
     return peekBox(player.realm(), isPersonal(player, id) ? player.uid() : everybody);
 }
 
-std::int64_t registered(const Player& player)
-{
-    return rt::toInt64(player.realm().peek(player.personalKey())["4"]["play"]["regTimeStamp"]);
-}
+std::int64_t registered(const Player& player) { return seenPlayOf(player).registered(); }
 
 // --- A mail as one player sees it
 

@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "localserver/Feature.h"
+#include "localserver/PlayDays.h"
 #include "localserver/features/cities.h"
 #include "localserver/features/generals.h"
 #include "runtime/value/Sort.h"
@@ -122,15 +123,15 @@ void noteVisit(const Player& player, const Resident& resident)
     const std::int64_t rhythm = stay + (away ? 2 * away : shortBreak);
     const std::int64_t since = (player.now() - begun + (away ? stay + away : 60 * resident.progress)) % rhythm;
     const std::int64_t login = player.now() - since, logout = since < stay ? login - rhythm + stay : login + stay;
-    const Value play = player.block(4).ensure("play");
-    play.set("lastLoginTimeStamp", login);
-    play.set("lastLogoutTimeStamp", logout);
+    const auto play = playOf(player);
+    play.setLastLogin(login);
+    play.setLastLogout(logout);
     play.set("lastPlayTimeStamp", since < stay ? player.now() : logout);
 }
 
 void noteVisits(const Player& player, const Resident& resident)
 {
-    const Value play = player.block(4).ensure("play");
+    const auto play = playOf(player);
     const std::int64_t days = 1 + resident.progress / 3;
     play.set("regTimeStamp", player.now() - resident.hoursAway * hour - days * day);
     play.set("playDays", days);
@@ -236,11 +237,7 @@ void noteStep(Player&, const Value&) {}
 
 Voice voiceOf(const Player& resident) { return rowOf(resident).voice; }
 
-bool isThere(const Player& player)
-{
-    const Value play = player.realm().peek(player.personalKey())["4"]["play"];
-    return rt::toInt64(play["lastLoginTimeStamp"]) > rt::toInt64(play["lastLogoutTimeStamp"]);
-}
+bool isThere(const Player& player) { return seenPlayOf(player).isThere(); }
 
 extern const Feature people;
 const Feature people{.name = "people",

@@ -9,6 +9,7 @@
 #include "basic/usrdtsystem/rules/RechargeRewards.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
+#include "localserver/PlayDays.h"
 
 namespace server {
 
@@ -31,7 +32,7 @@ Value wealth(const char* id, int num)
 rules::Buyer buyerOf(const Player& player)
 {
     using Build = game::ApplicationConfigure;
-    const Value play = player.block(4)["play"];
+    const Value play = playOf(player);
     return {rt::record({{"game", Build::GAME_TYPE},
                         {"source", play["clientSource"]},
                         {"ver", Build::CLIENT_VER},
@@ -68,7 +69,7 @@ Value copperTreasure(Player& player)
     const Value settings = player.tables().settings(rules::TREASURE);
     if (player.today(rules::TREASURES_TODAY) >= rules::treasuresADay(settings)) return {};
     player.countToday(rules::TREASURES_TODAY);
-    const int stage = rules::treasureStage(settings, rt::toInt(player.block(4)["play"]["playDays"]));
+    const int stage = rules::treasureStage(settings, playOf(player).days());
     return wealth(GRwdCost::ID_GAME_MONEY, rt::toInt(settings["baocangCopper"][stage]));
 }
 

@@ -2,6 +2,7 @@
 
 #include "basic/net/command/PlayerCommands.h"
 #include "localserver/Feature.h"
+#include "localserver/PlayDays.h"
 #include "localserver/features/chat.h"
 #include "localserver/features/mail.h"
 #include "localserver/features/neighbours.h"
@@ -127,13 +128,12 @@ void writeWhatHeMissed(Player& player)
     if (newest <= told) return;
     player.hidden().set("warToldUntil", newest);
 
-    const Value visits = player.block(4)["play"];
-    const std::int64_t left = rt::toInt64(visits["lastLogoutTimeStamp"]),
-                       back = rt::toInt64(visits["lastLoginTimeStamp"]);
+    const auto play = playOf(player);
     std::vector<std::string> lines;
     for (const Value entry : log.items()) {
         const std::int64_t time = rt::toInt64(entry["ts"]);
-        if (time <= told || time < left || time >= back || entry["attacker"] == player.uid()) continue;
+        if (time <= told || time < play.lastLogout() || time >= play.lastLogin() || entry["attacker"] == player.uid())
+            continue;
         lines.insert(lines.begin(), dateOf(time) + clockTime(time) + "　" + lineOf(player, entry));
         if (std::ssize(lines) == mostLinesInLetter) break;
     }

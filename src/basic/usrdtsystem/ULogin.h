@@ -3,6 +3,7 @@
 
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
+#include "basic/usrdtsystem/rules/records/PlayRecord.h"
 #include "runtime/value/Convert.h"
 
 namespace game {
@@ -22,12 +23,13 @@ public:
     }
     rt::Value getValueByKey(const rt::Key& key) const { return getPlayKeyVal(key); }
 
-    int getRegTimeStamp() const { return number("regTimeStamp"); }
+    rules::PlayRecord play() const { return rules::PlayRecord::of(UsrDtSystem::instance().getIndexDt(curPyDtIndex)); }
+    int getRegTimeStamp() const { return int(play().registered()); }
     int getLastPlayTimeStamp() const { return rt::toInt(getPlayKeyVal("lastPlayTimeStamp", now())); }
-    int getUsrLastLoginTimeStamp() const { return number("lastLoginTimeStamp"); }
-    int getUsrLastLogoutTimeStamp() const { return number("lastLogoutTimeStamp"); }
+    int getUsrLastLoginTimeStamp() const { return int(play().lastLogin()); }
+    int getUsrLastLogoutTimeStamp() const { return int(play().lastLogout()); }
     int getUsrPlayDuration() const { return number("playDuration"); } // seconds
-    int getUsrPlayDays() const { return number("playDays"); }
+    int getUsrPlayDays() const { return play().days(); }
     int getPlayDays() const { return getUsrPlayDays(); }
     int getContinuePlayDays() const { return number("contLoginDays"); }
 

@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/rules/Quiz.h"
 #include "basic/usrdtsystem/rules/Season.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
+#include "basic/usrdtsystem/rules/records/PlayRecord.h"
 
 namespace game::rules {
 
@@ -54,7 +55,7 @@ struct Question
     // --- Where to look
     Holdings has() const { return Holdings(player); }
     Missions missions() const { return Missions(player); }
-    Value play() const { return player.block(4)["play"]; }
+    PlayRecord play() const { return PlayRecord::of(player.block(4)); }
     Value guild() const { return player.server["gang"][player.main().guildId().orElse("")]; }
     int ofMembership(const char* field) const;
     std::int64_t started() const { return missions().startTime(subject()); }
@@ -120,7 +121,7 @@ bool fromServers(Q q)
 
 bool minutesFromLogin(Q q)
 {
-    const std::int64_t login = rt::toInt64(q.play()["lastLoginTimeStamp"]);
+    const std::int64_t login = q.play().lastLogin();
     return q.player.calendar.isSameDay(login, q.term.moment) && q.is(double(q.term.moment - login) / Calendar::minute);
 }
 

@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/CalendarUtils.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
+#include "basic/usrdtsystem/rules/records/PlayRecord.h"
 #include "utils/Log.h"
 
 namespace game::rules {
@@ -114,7 +115,7 @@ bool inCycle(const Standing& player, const Term& term)
     const Value cycle = listIn(term.mainPar);
     const double on = rt::toNumber(cycle[0]), length = on + rt::toNumber(cycle[1]);
     if (!std::isfinite(length) || length == 0) return false;
-    const auto since = term.moment - rt::toInt64(player.block(4)["play"]["regTimeStamp"]);
+    const auto since = term.moment - PlayRecord::of(player.block(4)).registered();
     return std::trunc(std::fmod(double(since), length)) < on;
 }
 
