@@ -63,7 +63,6 @@ namespace {
 
 using Configure = ApplicationConfigure;
 
-constexpr double stageSettlesMs = 1000;
 constexpr double clickToleranceCm = 0.5;
 
 // --- As soon as the channel is known
@@ -76,9 +75,10 @@ constexpr void (*ofTheChannel[])() = {
     },
 };
 
-// The login screen's pictures, while the stage settles.
-void decodeLoginPictures()
+// What the login screen needs, while the stage settles.
+void readLoginPictures()
 {
+    Fonts::prepareInitBitmapFonts({});
     if (rt::GpuTexture::decodesLate) return;
     const bool isWide = rt::Stage::instance().width() > rt::Stage::instance().height();
     for (const std::string atlas : {isWide ? "pc_login_back0" : "login_back0", "login", "common", "buttons"}) {
@@ -162,7 +162,7 @@ constexpr void (*services[])() = {
     [] { BufferManager::instance().init(); },
     &Application::refreshPackInfo,
     &PushManager::init,
-    &decodeLoginPictures,
+    &readLoginPictures,
 };
 
 // --- What stands on the display
@@ -272,9 +272,9 @@ private:
         const rt::Value gameType = Channel::sourceObj()["gameType"];
         if (gameType.truthy()) Configure::GAME_TYPE = rt::toText(gameType);
         Timings::end("choices");
+        UIStyle::init(rt::handler(this, &Chain::fetchExpansion)); // the services start while the stage settles
         run(services);
         Timings::end("services");
-        UIStyle::init(rt::handler(this, &Chain::fetchExpansion));
     }
 
     void fetchExpansion()
@@ -285,7 +285,7 @@ private:
 
     void createLayers()
     {
-        Timings::end("stage settled", stageSettlesMs);
+        Timings::end("stage settled", true);
         UiBaseConfig::init();
         TouchObjects::setClickTolerance(UIStyle::translateCmToPx(clickToleranceCm));
         View::init(rt::handler(this, &Chain::createTextures), UIStyle::stageWidth(), UIStyle::stageHeight());

@@ -13,7 +13,8 @@ namespace {
 struct Row
 {
     std::string stage;
-    double ms, waitMs;
+    double ms;
+    bool isWait;
 };
 
 std::vector<Row>& rows()
@@ -44,12 +45,12 @@ double startOfProcess()
 
 } // namespace
 
-void Timings::end(std::string_view stage, double waitMs)
+void Timings::end(std::string_view stage, bool isWait)
 {
     if (!isOn) return;
     static double last = startOfProcess();
     const double now = sinceBoot(), ms = now - std::exchange(last, now);
-    rows().push_back({std::string(stage), ms, ms >= waitMs ? waitMs : 0}); // a stepped clock waits for nothing
+    rows().push_back({std::string(stage), ms, isWait});
 }
 
 void Timings::print()
@@ -57,11 +58,9 @@ void Timings::print()
     if (!isOn) return;
     double all = 0, waits = 0;
     for (const Row& row : rows()) {
-        std::printf("%7.0f ms  %s", row.ms, row.stage.c_str());
-        if (row.waitMs > 0) std::printf(", of which %.0f ms are waited by rule", row.waitMs);
-        std::printf("\n");
+        std::printf("%7.0f ms  %s%s\n", row.ms, row.stage.c_str(), row.isWait ? ", waited by rule" : "");
         all += row.ms;
-        waits += row.waitMs;
+        waits += row.isWait ? row.ms : 0;
     }
     std::printf("%7.0f ms  in all, %.0f ms without the waits\n", all, all - waits);
     std::fflush(stdout);

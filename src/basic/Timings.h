@@ -10,8 +10,8 @@ class Timings
 public:
     static inline bool isOn = false;
 
-    // A stage is over. Where it had to wait for so long by rule, that is told apart.
-    static void end(std::string_view stage, double waitMs = 0);
+    // A stage is over. Where it only waited by rule, that is told apart.
+    static void end(std::string_view stage, bool isWait = false);
     static void print(); // on standard output
 };
 
