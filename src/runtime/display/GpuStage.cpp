@@ -302,17 +302,18 @@ void copyUpright(const std::vector<std::uint8_t>& source, Bitmap& target)
 
 struct Sheet // a texture that is drawn on
 {
-    Sheet(int width, int height, GLuint given = 0) : width(width), height(height)
+    Sheet(int width, int height, GLuint given = 0) : width(width), height(height), texture(given)
     {
         if (!given) {
             const GLenum order = GpuStage::instance().pixelOrder();
-            glGenTextures(1, &own);
-            glBindTexture(GL_TEXTURE_2D, own);
+            glGenTextures(1, &texture);
+            glBindTexture(GL_TEXTURE_2D, texture);
             glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
+            own = texture;
         }
         glGenFramebuffers(1, &framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, given ? given : own, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     }
     ~Sheet()
     {
@@ -322,15 +323,16 @@ struct Sheet // a texture that is drawn on
     Sheet(const Sheet&) = delete;
     Sheet& operator=(const Sheet&) = delete;
 
-    void showOn(const Sheet& other) const
+    // As the window is drawn: for a copy to another size a software GPU would first compile programs of its own.
+    void show(GLuint picture, bool isUpsideDown = false) const
     {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.framebuffer);
-        glBlitFramebuffer(0, 0, width, height, 0, 0, other.width, other.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+        GpuStage::instance().renderer().drawCanvas(picture, {0, 0, double(width), double(height)}, width, height,
+                                                   isUpsideDown);
     }
 
     int width, height;
-    GLuint framebuffer = 0, own = 0;
+    GLuint texture, framebuffer = 0, own = 0;
 };
 
 // Halved again and again and doubled as often, it is out of focus: no letter in it can be guessed.
@@ -339,9 +341,9 @@ void soften(const Sheet& sheet, int steps)
 {
     if (steps == 0) return;
     const Sheet half((sheet.width + 1) / 2, (sheet.height + 1) / 2);
-    sheet.showOn(half);
+    half.show(sheet.texture);
     soften(half, steps - 1);
-    half.showOn(sheet);
+    sheet.show(half.texture);
 }
 
 std::vector<std::uint8_t> readPixels(int width, int height) // of the bound framebuffer, the lowest row first
@@ -406,12 +408,8 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
     paintSmall(scale, false);
 
     const auto texture = GpuTexture::target(std::move(name), across, down);
-    glDisable(GL_SCISSOR_TEST);
     const Sheet whole(across, down, texture->glName());
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, whole.framebuffer);
-    // Upside down: a texture has its highest row first.
-    glBlitFramebuffer(0, 0, small_.width, small_.height, 0, down, across, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    whole.show(small_.color, true); // a texture has its highest row first
     if (across < small_.width) soften(whole, softeningSteps);
     return texture;
 }

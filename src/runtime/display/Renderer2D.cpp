@@ -485,17 +485,18 @@ void Renderer2D::drawBatches(std::span<const Batch> batches, int width, int heig
     glBindSampler(1, 0);
 }
 
-void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width, int height)
+void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, bool isUpsideDown)
 {
     const Area window{0, 0, double(width), double(height)}, picture{where.x, where.y, where.right(), where.bottom()};
-    const auto quad = [](const Area& area, std::uint8_t light) {
+    const float first = isUpsideDown ? 0 : 1, last = 1 - first;
+    const auto quad = [&](const Area& area, std::uint8_t light) {
         const Shade shade{light, light, light, 255};
         const auto left = float(area.left), top = float(area.top), right = float(area.right),
                    bottom = float(area.bottom);
-        return std::vector<Vertex>{{left, top, 0, 1, 0, 0, shade},
-                                   {right, top, 1, 1, 0, 0, shade},
-                                   {right, bottom, 1, 0, 0, 0, shade},
-                                   {left, bottom, 0, 0, 0, 0, shade}};
+        return std::vector<Vertex>{{left, top, 0, first, 0, 0, shade},
+                                   {right, top, 1, first, 0, 0, shade},
+                                   {right, bottom, 1, last, 0, 0, shade},
+                                   {left, bottom, 0, last, 0, 0, shade}};
     };
     Sheet sheet{{}, window, true};
     if (!picture.holds(window)) sheet.batches.push_back({{}, window, quad(window, 0)});
