@@ -67,6 +67,7 @@ void keepFreedMemory()
 {
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // pictures too; both would grow to this by themselves, but late or never
+    mallopt(M_ARENA_MAX, 1);             // what a worker has decoded makes room for the texture that it becomes
 }
 
 } // namespace
