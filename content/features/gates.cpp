@@ -13,7 +13,7 @@ namespace {
 using namespace art;
 
 constexpr int panelWidth = 320, panelHeight = 360, edgeWidth = 44;
-constexpr int sealed = 12, opening = 22, frames = 48; // the gong is struck at frame 45, or 47 where each counts double
+constexpr int sealed = 12, opening = 22, frames = 46; // the gong is struck at frame 45
 
 // --- Pictures
 

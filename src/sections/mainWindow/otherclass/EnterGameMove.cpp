@@ -30,8 +30,15 @@ void EnterGameMove::show()
     View::getContainByKey("topSprite")->addChild(moveAni_);
     TouchObjects::add(moveAni_.get(), NAME, "film",
                       {0, 0, Ui::stageW(), Ui::stageH()}); // nobody sees what lies beneath
-    moveAni_->addEventListener(Ani::COMPLETE, rt::handler(this, &EnterGameMove::hide));
+    moveAni_->addEventListener(Ani::COMPLETE, rt::handler(this, &EnterGameMove::onOpen));
     timeKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(&strikeGong), 1, gongAfterMs);
+}
+
+// In the frame in which the gong is due, and nobody knows which of the two comes first.
+void EnterGameMove::onOpen()
+{
+    if (DelayCall::dlt(std::exchange(timeKey_, 0))) strikeGong();
+    hide();
 }
 
 void EnterGameMove::hide()

@@ -20,6 +20,7 @@ public:
 private:
     friend EnterGameMove& rt::singleton<EnterGameMove>();
     EnterGameMove() = default;
+    void onOpen();
 
     rt::Ref<Ani> moveAni_;
     DelayCall::Key timeKey_ = 0;
