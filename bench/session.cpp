@@ -82,6 +82,7 @@ void logInAndIdle()
     game->open();
     game->act("rest");
     game->keepPace();
+    game->act("frames 5"); // the player sees the screen that he taps on
     game->atWork = 0;
     const Stopwatch login;
     game->act("enter");
