@@ -129,13 +129,33 @@ void GpuStage::drawFrame()
 {
     if (keepsFrame() || !prepare()) return;
     renderer_.lacksPictures = false;
-    const Canvas& canvas = paintCanvas(true);
-    if (isIncomplete()) return;
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    renderer_.drawCanvas(canvas.color, Stage::instance().outputRect(), across, down);
+    const Rect where = Stage::instance().outputRect();
+    const bool isWhole = width() == across && height() == down && where == Rect{0, 0, double(across), double(down)};
+    const Canvas& canvas = isWhole && isSoftware() ? paintWindow() : paintCanvas(true);
+    if (isIncomplete()) return;
+    if (!std::exchange(isOnWindow_, false)) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        renderer_.drawCanvas(canvas.color, where, across, down);
+    }
     Stage::instance().present();
+}
+
+// What is flat and lies before all that is deep goes into the window itself, over a copy of the rest: a software GPU
+// wakes all its threads for each target. How many deep drawings there are is known from the last frame. When another
+// one comes, the frame is painted anew.
+GpuStage::Canvas& GpuStage::paintWindow()
+{
+    canvas_.fit(width(), height(), 1);
+    isForWindow_ = true;
+    do {
+        isOnWindow_ = isLate_ = false;
+        paint(canvas_, true);
+        deepBefore_ = deepDrawings_;
+    } while (isLate_);
+    isForWindow_ = false;
+    return canvas_;
 }
 
 void GpuStage::awaitPictures() { awaitsUntil_ = App::instance().now() + longestWait; }
@@ -153,7 +173,17 @@ bool GpuStage::keepsFrame() const { return App::instance().now() < keepsUntil_; 
 
 void GpuStage::bind(bool withDepth)
 {
+    deepDrawings_ += withDepth;
+    isLate_ |= withDepth && isOnWindow_;
+    if (!withDepth && isForWindow_ && deepDrawings_ >= deepBefore_) return bindWindow();
     glBindFramebuffer(GL_FRAMEBUFFER, withDepth || !isSoftware() ? painted_->deep : painted_->flat);
+}
+
+void GpuStage::bindWindow()
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    if (std::exchange(isOnWindow_, true) || !isCleared_) return;
+    renderer_.drawCanvas(painted_->color, {0, 0, double(width()), double(height())}, width(), height());
 }
 
 void GpuStage::setViewport(int left, int bottom, int width, int height, bool withDepth)
@@ -171,7 +201,8 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
     awaitDecodes(1000 / App::instance().frameRate() / 3); // most pictures need less than what is left of the frame
     painted_ = &canvas;
     isCleared_ = false;
-    bind(false);
+    deepDrawings_ = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.flat);
     if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
     if (hasContext_ && visible) dispatchEvent(frame);
     if (withOverlay) renderer_.drawTree(*overlay_, width(), height());

@@ -90,9 +90,11 @@ private:
     void renew();
     void sendFrame();
     void bind(bool withDepth);
+    void bindWindow();
     void clear() const;
     void paint(const Canvas& canvas, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);
+    Canvas& paintWindow();
     void paintSmall(double scale, bool withOverlay);
     bool keepsFrame() const;
     bool isIncomplete();
@@ -106,7 +108,9 @@ private:
     int width_ = 0, height_ = 0, failures_ = 0;
     std::int64_t awaitsUntil_ = 0, keepsUntil_ = 0; // ms
     bool isRequested_ = false, hasContext_ = false, isLost_ = false;
-    bool isCleared_ = false; // the picture that is painted now: by the first layer that is drawn
+    bool isCleared_ = false;                // the picture that is painted now: by the first layer that is drawn
+    int deepDrawings_ = 0, deepBefore_ = 0; // those with a depth buffer: in this picture, and in the last window's
+    bool isForWindow_ = false, isOnWindow_ = false, isLate_ = false; // this picture; its rest; another deep one came
     std::optional<bool> isSoftware_;
 };
 

@@ -106,6 +106,46 @@ TEST(SceneLayers, BetweenTwoLayersOf2D)
     EXPECT_EQ(stage.capture()->pixel(110, 130), 0xFF404040);
 }
 
+TEST(SceneLayers, TheWindowShowsWhatACaptureDoes)
+{
+    const auto layers = make<Layers>();
+    auto& stage = GpuStage::instance();
+    const auto highest = make<View>();
+    highest->setWidth(120);
+    highest->setHeight(120);
+    highest->layeredView = true;
+    highest->scene()->addChild(make<Mesh>(makeBox(400, 400, 400), make<ColorMaterial>(0x00FF00)));
+    highest->camera()->setPosition({0, 0, -900});
+    stage.addEventListener(GpuStage::frame, handler(highest.get(), &View::render));
+
+    const std::pair<const char*, std::function<void()>> changes[]{
+        {"a view above all", [] {}},
+        {"none above", [&] { highest->visible = false; }},
+        {"the same", [] {}},
+        {"one comes", [&] { highest->visible = true; }},
+        {"the lower one goes", [&] { layers->view->visible = false; }},
+        {"no view at all", [&] { highest->visible = false; }},
+        {"both come", [&] { highest->visible = layers->view->visible = true; }},
+    };
+    for (const auto& [what, change] : changes) {
+        change();
+        stage.drawFrame();
+        std::vector<std::uint8_t> window(300 * 200 * 4);
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glReadPixels(0, 0, 300, 200, GL_RGBA, GL_UNSIGNED_BYTE, window.data());
+        const auto picture = stage.capture();
+        int others = 0;
+        for (int y = 0; y < 200; ++y)
+            for (int x = 0; x < 300; ++x) {
+                const std::uint8_t* pixel = &window[std::size_t((199 - y) * 300 + x) * 4];
+                const std::uint32_t color = picture->pixel(x, y);
+                others += std::abs(pixel[0] - int(color >> 16 & 0xFF)) > 1 ||
+                          std::abs(pixel[1] - int(color >> 8 & 0xFF)) > 1 || std::abs(pixel[2] - int(color & 0xFF)) > 1;
+            }
+        EXPECT_EQ(others, 0) << what;
+    }
+}
+
 TEST(Backdrop, LiesBehindAllElseAndIsKeptOnlyUntilItChanges)
 {
     const auto studio = make<Studio>();
