@@ -135,6 +135,27 @@ public:
         });
         if (isWhole && !isShouldered) hand();
     }
+    void dressedTrunk()
+    {
+        if (looks.dress == Dress::bare) return bareChest();
+        woven(torso, looks.dress == Dress::mantle ? accent : cloth,
+              {"-70,230 -58,290 -40,330", "72,230 62,290 44,330", "-56,380 -70,490", "60,380 76,490"});
+        neck();
+        switch (looks.dress) {
+        case Dress::court: return court();
+        case Dress::mantle: return mantle();
+        case Dress::gown: return gown();
+        case Dress::leather: return leather();
+        case Dress::scales:
+        case Dress::plate:
+        case Dress::sashed: return cuirass();
+        case Dress::fur: crossedCollar(accent); return belt();
+        default:
+            if (quality == 0) ink.tile("=38,250 70,246 73,280 41,284", lighter(cloth, 0.25)); // a patch
+            crossedCollar(accent);
+            sash(340, darker(accent, 0.15));
+        }
+    }
 
 private:
     // --- Where things are
@@ -306,27 +327,6 @@ private:
                   "120,90! 78,90 88,200 78,300 96,510 140,510!"})
                 ink.flat(shade, rgb(0x3A1830, 0.09));
         });
-    }
-    void dressedTrunk()
-    {
-        if (looks.dress == Dress::bare) return bareChest();
-        woven(torso, looks.dress == Dress::mantle ? accent : cloth,
-              {"-70,230 -58,290 -40,330", "72,230 62,290 44,330", "-56,380 -70,490", "60,380 76,490"});
-        neck();
-        switch (looks.dress) {
-        case Dress::court: return court();
-        case Dress::mantle: return mantle();
-        case Dress::gown: return gown();
-        case Dress::leather: return leather();
-        case Dress::scales:
-        case Dress::plate:
-        case Dress::sashed: return cuirass();
-        case Dress::fur: crossedCollar(accent); return belt();
-        default:
-            if (quality == 0) ink.tile("=38,250 70,246 73,280 41,284", lighter(cloth, 0.25)); // a patch
-            crossedCollar(accent);
-            sash(340, darker(accent, 0.15));
-        }
     }
     void bareChest()
     {
@@ -577,6 +577,8 @@ void show(Canvas& canvas, const Sitter& sitter, Extent extent, const Box& seen, 
 }
 
 } // namespace
+
+void attire(Ink& ink, const Sitter& sitter) { Tailor(ink, sitter, Extent::halfBody).dressedTrunk(); }
 
 void halfBody(Canvas& canvas, const Sitter& sitter)
 {

@@ -21,3 +21,6 @@ void complexion(Ink& ink, const Sitter& sitter); // its colours
 void features(Ink& ink, const Sitter& sitter);   // eyes, brows, mouth, wrinkles and marks
 
 } // namespace content::art
+// --- What the trunk wears, from the neck to the thighs; it lies around that of a figure in 3D as well
+void attire(Ink& ink, const Sitter& sitter);
+

@@ -1,7 +1,6 @@
 // Generals: their looks, which share one skeleton and its clips, and what they fight with.
 #include "content/features/figures.h"
 
-#include "content/art/Brush.h"
 #include "content/features/cast.h"
 #include "content/features/skills.h"
 #include "content/make/Atlas.h"
@@ -9,167 +8,44 @@
 #include "content/model/Arms.h"
 #include "content/model/Coats.h"
 #include "content/model/Folk.h"
-#include "content/model/Heads.h"
+#include "content/model/Human.h"
 
 namespace content {
 
 namespace {
 
 using namespace model;
-using art::mix, art::rgb;
-namespace palette = art::palette;
+using art::rgb;
 
-constexpr art::Color steel = rgb(0x46505C), cinnabar = rgb(0xB03A2C), leather = rgb(0x4A3226);
-const Person::Bones legs{"Bip001", "thigh_R", "thigh_L", "shin_R", "shin_L"}; // what a long coat hangs on
-
-// --- A regular build: a plumed helmet, plates over a red coat, and a long cape
+constexpr art::Color cinnabar = rgb(0xB03A2C), leather = rgb(0x4A3226);
 
 } // namespace
+
+// --- Two who stand for anybody: a captain, and a giant in a tiger's skin
 
 Sculpture::Result general()
 {
-    Person person("gm1000");
-    const auto skin = rgb(0xE3B58C);
-    const auto armour = [](const char* name) {
-        return plates(name, {.color = steel, .lace = cinnabar, .width = 9, .height = 11});
-    };
-
-    person.addBoots(1, plain("boot", leather, palette::darkGold), leather);
-    person.wear({{{0, 100, 0}, 16, 20}, {{0, 78, 0}, 18, 23}, {{0, 52, 0}, 20, 26}, {{0, 26, 0}, 22, 29}},
-                cloth("coat", {.color = cinnabar, .folds = 9, .hem = palette::gold, .hemWidth = 4}), legs);
-    person.wear({{{0, 152, 0}, 8, 9},
-                 {{-0.5, 146, 0}, 12, 20, 2.4},
-                 {{0, 134, 0}, 15, 22, 2.4},
-                 {{0, 120, 0}, 13.5, 19, 2.2},
-                 {{0, 107, 0}, 12, 16}},
-                armour("breast"), {"chest", "Bip001"});
-    person.wear({{{0, 110, 0}, 13.5, 17.5}, {{0, 106, 0}, 14.5, 18.5}, {{0, 102, 0}, 14, 18.5}},
-                plain("belt", leather, palette::gold, 2), {"Bip001"});
-    person.wear({{{0, 104, 0}, 15, 19}, {{0, 86, 0}, 20, 25}, {{0, 64, 0}, 23, 29}}, armour("skirt"),
-                {"Bip001", "thigh_R", "thigh_L"});
-
-    person.addArms(1, cloth("sleeve", {.color = cinnabar, .folds = 4}),
-                   plates("bracer", {.color = steel, .lace = leather, .width = 5, .height = 18}), skin);
-    person.wearPair({{{0, 152, -20}, 5, 5},
-                     {Person::alongArm(2), 14, 12},
-                     {Person::alongArm(12), 15, 13},
-                     {Person::alongArm(23), 16, 14}},
-                    armour("shoulder"), {"arm_R"}, {.sides = 8, .closedTop = true});
-
-    person.wear({{{0, 155, 0}, 9.5, 10}, {{0.5, 147, 0}, 13, 15}, {{0.5, 142, 0}, 15.5, 17}},
-                cloth("scarf", {.color = cinnabar, .folds = 5}), {"chest"}, {.sides = 7});
-    addHead(person,
-            {.looks = {.mood = art::Mood::keen,
-                       .beard = art::Beard::moustache,
-                       .head = art::Head::plumeHelmet,
-                       .cloth = cinnabar,
-                       .accent = cinnabar},
-             .quality = 2},
-            skin);
-    person.addCape(cinnabar);
-    return person.finish();
+    return figureOf("gm1000", {.looks = {.mood = art::Mood::keen,
+                                         .beard = art::Beard::moustache,
+                                         .head = art::Head::plumeHelmet,
+                                         .dress = art::Dress::scales,
+                                         .cloth = cinnabar,
+                                         .accent = cinnabar},
+                               .quality = 2});
 }
-
-namespace {
-
-// --- A heavy build: a broad belly under a blue coat, a long beard, and a tiger's skin over the shoulders
-
-Coat crossed(Coat robe) // one side lies over the other, both with a light border
-{
-    robe.draw = [cloth = robe.draw](art::Canvas& canvas, const art::Box& box) {
-        cloth(canvas, box);
-        const double middle = box.width / 2;
-        for (const double side : {-1.0, 1.0}) {
-            for (const auto& [wide, color] : {std::pair{7.5, palette::ink}, std::pair{5.5, palette::paper}}) {
-                canvas.use(color);
-                cairo_set_line_width(canvas, wide);
-                cairo_move_to(canvas, middle + side * 15, 0);
-                cairo_line_to(canvas, middle - (side > 0 ? 12 : 3), box.height * (side > 0 ? 0.92 : 0.45));
-                cairo_stroke(canvas);
-            }
-        }
-    };
-    return robe;
-}
-
-Coat buckled(Coat belt)
-{
-    belt.draw = [leather = belt.draw](art::Canvas& canvas, const art::Box& box) {
-        leather(canvas, box);
-        for (const auto& [size, color] : {std::pair{0.52, palette::ink}, std::pair{0.46, palette::gold},
-                                          std::pair{0.26, palette::darkGold}, std::pair{0.2, palette::lightGold}})
-        {
-            canvas.use(color);
-            cairo_arc(canvas, box.width / 2, box.height / 2, box.height * size, 0, 7);
-            cairo_fill(canvas);
-        }
-    };
-    return belt;
-}
-
-void tigerSkin(art::Canvas& canvas, const art::Box& box)
-{
-    canvas.use(rgb(0xC98F3E));
-    cairo_paint(canvas);
-    for (int i = 0; i < 11; ++i) {
-        for (const double side : {-1.0, 1.0}) {
-            const double y = box.height * (i + canvas.dice.between(0.2, 0.8)) / 11, middle = box.width / 2;
-            art::flick(canvas, {middle + side * box.width * 0.5, y - 3},
-                       {middle + side * box.width * canvas.dice.between(0.06, 0.22), y + 4}, 4.2, palette::ink,
-                       side * 2);
-        }
-    }
-    canvas.use(palette::paper);
-    cairo_rectangle(canvas, 0, box.height - 5, box.width, 5);
-    cairo_fill(canvas);
-}
-
-void addTigerSkin(Person& person)
-{
-    person.wear(
-        {{{0, 161, 0}, 12, 13}, {{0, 157, 0}, 19, 29, 2.3}, {{0, 146, 0}, 28, 46, 2.3}, {{0, 133, 0}, 30, 50, 2.3}},
-        {.name = "collar", .draw = &tigerSkin}, {"chest", "arm_R", "arm_L"});
-    const auto pelt = sheet(6, 4, [](double u, double v) { // seen from behind
-        const double side = 1 - 2 * u;
-        return Point(-24 - 5 * v + 8 * side * side, 142 - 70 * v, (28 - 8 * v * v) * side);
-    });
-    person.wear(lined(pelt, {.name = "pelt", .draw = &tigerSkin}, plain("pelt inside", leather)), {"cape1", "cape2"});
-}
-
-} // namespace
 
 Sculpture::Result giant()
 {
-    Person person("gm1001");
-    const auto azurite = rgb(0x2C6288), skin = rgb(0xD9A273);
-
-    person.addBoots(1.3, cloth("boot", {.color = leather, .folds = 3}), leather);
-    person.wear({{{1, 100, 0}, 23, 25}, {{1, 78, 0}, 24, 29}, {{0, 52, 0}, 24, 31}, {{0, 28, 0}, 25, 32}},
-                cloth("coat", {.color = azurite, .folds = 9, .hem = palette::gold, .hemWidth = 5}), legs);
-    person.wear({{{0, 156, 0}, 11, 13},
-                 {{-1, 149, 0}, 17, 28, 2.4},
-                 {{1, 134, 0}, 21, 29, 2.3},
-                 {{3, 118, 0}, 24, 27, 2.1, 19},
-                 {{3, 102, 0}, 24, 26, 2.1, 19}},
-                crossed(cloth("breast", {.color = azurite, .folds = 5})), {"chest", "Bip001"});
-    person.wear({{{2, 111, 0}, 26.5, 28, 2, 20.5}, {{2, 103, 0}, 27.5, 29, 2, 21}, {{2, 95, 0}, 26, 28.5, 2, 21}},
-                buckled(plates("belt", {.color = leather, .lace = leather, .width = 22, .height = 30, .edgeWidth = 3})),
-                {"Bip001"});
-    person.addArms(1.38, plain("arm", skin),
-                   plates("bracer", {.color = leather, .lace = azurite, .width = 7, .height = 9}), skin);
-    addTigerSkin(person);
-
-    addHead(person,
-            {.looks = {.build = art::Build::stout,
-                       .face = art::Face::square,
-                       .mood = art::Mood::fierce,
-                       .beard = art::Beard::bristles,
-                       .head = art::Head::headband,
-                       .cloth = azurite,
-                       .accent = cinnabar,
-                       .tan = 2}},
-            skin);
-    return person.finish();
+    return figureOf("gm1001", {.looks = {.build = art::Build::stout,
+                                         .face = art::Face::square,
+                                         .mood = art::Mood::fierce,
+                                         .beard = art::Beard::bristles,
+                                         .head = art::Head::headband,
+                                         .dress = art::Dress::fur,
+                                         .cloth = rgb(0x2C6288),
+                                         .accent = cinnabar,
+                                         .tan = 2},
+                               .quality = 1});
 }
 
 namespace {

@@ -206,7 +206,9 @@ private:
             const double y = heights[row];
             return row == steps ? place(20, y, 0) : skull.at(y, -180 + 360 * u);
         });
-        const auto paint = [sitter = sitter, skin = skin, skull = skull](art::Canvas& canvas, const art::Box& box) {
+        art::Sitter painted = sitter;
+        if (looks.beard == Beard::strands) painted.looks.beard = Beard::goatee; // they hang free, so they are solid
+        const auto paint = [sitter = painted, skin = skin, skull = skull](art::Canvas& canvas, const art::Box& box) {
             canvas.use(skin);
             cairo_paint(canvas);
             const auto placed = [&](art::Spot s) {
@@ -480,12 +482,20 @@ private:
         person.wear(
             dressed(box(foot, {178 * unit, 9 * unit, 116 * unit}, 1), plain("board", gauze, palette::gold, 0.9)),
             {"head"});
+        const Coat beads{.name = "beads", .draw = [](art::Canvas& canvas, const art::Box& box) {
+                             canvas.use(palette::ink);
+                             cairo_paint(canvas);
+                             constexpr Color kinds[] = {ivory, coral, rgb(0x5DB890)};
+                             for (int bead = 0; bead < 9; ++bead) {
+                                 canvas.use(kinds[bead % 3]);
+                                 cairo_rectangle(canvas, 0, box.height * (bead + 0.08) / 9, box.width, box.height / 11);
+                                 cairo_fill(canvas);
+                             }
+                         }};
         for (const double ahead : {88.0, -78.0})
             for (const double side : {-44.0, -26.0, -9.0, 9.0, 26.0, 44.0})
-                string({{ahead, -126, side, 3}, {ahead, -62 + std::abs(side) * 0.2, side, 3.4}},
-                       std::abs(side) < 20 ? plain("pearls", ivory, palette::gold, 2)
-                                           : plain("corals", coral, palette::gold, 2),
-                       {"head"}, {.sides = 4, .closedBottom = true});
+                string({{ahead, -126, side, 3.2}, {ahead, -56 + std::abs(side) * 0.2, side, 3.2}}, beads, {"head"},
+                       {.sides = 4, .closedBottom = true});
     }
 
     // --- Soldiers

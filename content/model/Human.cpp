@@ -1,5 +1,6 @@
 #include "content/model/Human.h"
 
+#include "content/art/Brush.h"
 #include "content/model/Coats.h"
 
 namespace content::model {
@@ -87,7 +88,16 @@ void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const a
     const auto knuckles = [=](double way, double deep, double across) {
         return Ring{alongArm(way), deep * thick, across * thick, 2.6};
     };
-    wearPair({knuckles(54, 3.6, 3.4), knuckles(61, 6.6, 4.6), knuckles(70, 4.8, 3.8)}, plain("hand", skin), {"hand_R"},
+    Coat hand = plain("hand", skin);
+    hand.draw = [skin](art::Canvas& canvas, const art::Box& box) {
+        canvas.use(skin);
+        cairo_paint(canvas);
+        for (int finger = 0; finger < 10; ++finger) { // between two of them it is dark
+            const double x = box.width * (finger + 0.5) / 10;
+            art::flick(canvas, {x, box.height * 0.42}, {x, box.height * 0.98}, 1.1, art::rgb(0x8A4A36, 0.75), 0);
+        }
+    };
+    wearPair({knuckles(54, 3.6, 3.4), knuckles(61, 6.6, 4.6), knuckles(70, 4.8, 3.8)}, hand, {"hand_R"},
              {.sides = 5, .closedBottom = true});
     Coat thumb = plain("thumb", skin);
     thumb.ink = 0;
