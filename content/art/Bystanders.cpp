@@ -100,7 +100,7 @@ void galloper(Ink& ink, const Color& coat)
     for (const char* lock : {"146,-326 112,-344 74,-334 40,-348", "124,-306 90,-322 56,-308 26,-316",
                              "102,-286 70,-298 40,-284 12,-288", "78,-266 50,-276 24,-262 2,-264"})
         ink.lock(lock, 26, mane, [&] { ink.line(lock, 2, lighter(mane, 0.3)); });
-    hoof("246,-134! 262,-134! 284,-110! 254,-108!");
+    hoof("258,-134! 277,-121! 257,-103! 244,-119!");
     hoof("-212,-52! -222,-36! -244,-28! -250,-50! -230,-60!");
     ink.shape("146,-322! 146,-356 160,-330!", far);
     ink.shape(
@@ -120,8 +120,9 @@ void galloper(Ink& ink, const Color& coat)
             ink.line("-116,-236 -84,-243 -50,-240", 8, lighter(coat, 0.5));
             ink.line("160,-322 184,-298 204,-272", 6, lighter(coat, 0.6));
         });
-    ink.shape("152,-324! 160,-362 174,-328!", coat);
-    ink.lock("158,-332 178,-326 186,-306", 11, mane);
+    for (const char* forelock : {"154,-328 178,-322 202,-286", "154,-328 168,-321 182,-309"})
+        ink.lock(forelock, 10, mane);
+    ink.shape("150,-322! 158,-362 174,-326!", coat);
     ink.flat(oval(177, -296, 5.6, 4.6), deep);
     ink.gem(177, -296, 4, palette::ink);
 }
