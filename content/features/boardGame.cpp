@@ -267,9 +267,9 @@ Coat boards(const char* name, const Color& wood, int joints)
 // Of plain wood and iron, of dark wood and bronze, or lacquered and gilt. Its front looks at the player.
 Sculpture::Result casket(int worth)
 {
-    constexpr Color woods[]{rgb(0xA9743F), rgb(0x3F6E9A), rgb(0xB03A2C)},
-        metals[]{rgb(0x5A5C62), rgb(0xC08A4C), rgb(0xE2B349)};
-    const double deep = 15 + 1.5 * worth, wide = 23 + 2 * worth, foot = -40, lid = -23, high = 11;
+    constexpr Color woods[]{rgb(0xD6994F), rgb(0x4A8AC4), rgb(0xCF4230)},
+        metals[]{rgb(0x5E6168), rgb(0xD69E58), rgb(0xF0C455)};
+    const double deep = 16.5 + 1.5 * worth, wide = 25.5 + 2 * worth, foot = -40, lid = -21, high = 12;
     const Coat planks = boards("planks", woods[worth], 3), cover = boards("lid", darker(woods[worth], 0.08), 5);
     Coat metal = plain("metal", metals[worth], darker(metals[worth], 0.55), 0.8);
     metal.shade = Shade::byFace;
