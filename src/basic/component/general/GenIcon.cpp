@@ -232,7 +232,7 @@ void GenIcon::addDisToWMaskExtSp(const rt::Ref<rt::Node2D>& display)
 void GenIcon::setIconGray(bool isGray)
 {
     if (isGray) disableMask();
-    if (const auto& picture = insideIconImg()) picture->setGrey(isGray); // a tint alone would burn his skin
+    if (const auto& picture = insideIconImg()) picture->setIconGray(isGray); // a tint alone would burn his skin
     if (const auto ground = iconBk_.lock()) ground->setTextureName(isGray ? "genback" : groundOfQuality());
     setColor(isGray ? Ui::GRAY1() : Ui::WHITE());
 }

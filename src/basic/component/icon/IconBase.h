@@ -27,7 +27,7 @@ public:
     void setIconImg(const std::string& key = {});
     void unsetIconImg();
     void setIconImgSizeType(int sizeType = 0); // 1: a little larger
-    void setIconColorType(int type);           // 1: grey
+    void setIconColorType(int type);           // 1: dimmed
     void setColor(std::uint32_t rgb) override;
     void disableMask();
     const rt::Ref<IconImage>& insideIconImg() const { return picture_.ref(); } // none before the first

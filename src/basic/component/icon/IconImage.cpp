@@ -55,7 +55,7 @@ void IconImage::drawPicture(const std::string& key)
     }
     mainSpr_->setClipRect(isTall ? std::optional(rt::Rect{0, 0, side, normalImgHeight()}) : std::nullopt);
     disableMask();
-    setGrey(false);
+    setIconGray(false);
     if (std::size_t(style_) < masks.size() && masks[std::size_t(style_)])
         PubMask::put(*mainSpr_, *masks[std::size_t(style_)], side, normalImgHeight());
     addChild(mainSpr_);
@@ -70,11 +70,11 @@ void IconImage::setColor(std::uint32_t rgb)
 
 void IconImage::setColorType(int type) { setColor(type == 1 ? UiBaseConfig::GRAY() : UiBaseConfig::WHITE()); }
 
-void IconImage::setGrey(bool isGrey) { mainSpr_->isGrey = isGrey; }
+void IconImage::setIconGray(bool isGray) { mainSpr_->isGray = isGray; }
 
 void IconImage::Holder::draw(rt::Renderer2D& renderer)
 {
-    if (isGrey) renderer.inGrey();
+    if (isGray) renderer.inGrey();
     Sprite::draw(renderer);
 }
 

@@ -47,9 +47,9 @@ public:
 
     // --- Look
     void setColor(std::uint32_t rgb) override;
-    void setColorType(int type); // 1: grey; any other: white
-    void setGrey(bool isGrey);   // in shades of grey, until the next picture
-    void disableMask();          // not cut to its shape, until the next picture
+    void setColorType(int type);   // 1: dimmed; any other: as it is
+    void setIconGray(bool isGray); // without colour, until the next picture
+    void disableMask();            // not cut to its shape, until the next picture
 
     // --- Size
     static double normalImgWidth();
@@ -72,7 +72,7 @@ private:
     rt::Ref<rt::Texture> base64Texture_;
     struct Holder final : rt::Sprite
     {
-        bool isGrey = false;
+        bool isGray = false;
 
     protected:
         void draw(rt::Renderer2D& renderer) override;
