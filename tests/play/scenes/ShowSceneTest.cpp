@@ -58,8 +58,8 @@ Files parade()
                rt::make<PlaneGeometry>(7000, 5400));
     addPainted(files, {"sky", 2400, 1000, &Scenery::paintSky, {.painting = true}},
                rt::make<PlaneGeometry>(9000, 3750, true));
-    addPainted(files, {"city", 1600, 460, [](art::Canvas& canvas) { art::city(canvas, canvas.box(), 0.2); }},
-               rt::make<PlaneGeometry>(2600, 750, true));
+    addPainted(files, {"city", 3900, 460, [](art::Canvas& canvas) { art::city(canvas, canvas.box(), 0.2); }},
+               rt::make<PlaneGeometry>(6340, 750, true)); // its wall ends where nobody looks
     addPainted(files, {"grass", 104, 80, &Scenery::paintTuft}, scenery.grass(1500));
 
     const auto flame = rt::record({{"className", "qmlz156"}, {"contain", "Bone_weapon_R"}, {"scale", 0.22}, {"y", 12}});
