@@ -42,7 +42,7 @@ void eye(Ink& ink, const Sitter& sitter, const Expression& says, double side)
                 ink.line("-12,3 -4,-4 5,-4 14,3", 4.4);
                 return ink.line("-8,-7 1,-10 11,-6", 1.3, crease);
             }
-            const double up = says.open * (isWoman ? 1.22 : 1), rise = says.slant;
+            const double up = isWoman ? std::max(says.open * 1.22, 6.2) : says.open, rise = says.slant;
             const Line lid{{-12, 3}, {-5, -up * 0.8}, {5, -up * 0.9 - rise * 0.3}, {14, -rise * 0.8}};
             const Path white(
                 {{lid[0], true}, {lid[1]}, {lid[2]}, {lid[3], true}, {{8, up * 0.45}}, {{-3, up * 0.55 + 1}}});
@@ -104,13 +104,13 @@ void nose(Ink& ink, const Sitter& sitter, double lean)
                                                           : 1;
     const auto ridge = [&](double y) { return Spot{1 + form.noseAt(y) * lean, y}; };
     Line bridge;
-    for (double y = isWoman ? 14 : -4; y <= tip; y += 4)
+    for (double y = isWoman ? 16 : -4; y <= tip; y += 4)
         bridge.push_back(ridge(y));
-    ink.line(bridge, isWoman ? 1.3 : 2, crease.faded(isWoman ? 0.7 : 0.9));
+    ink.line(bridge, isWoman ? 1.2 : 2, crease.faded(isWoman ? 0.45 : 0.9));
     const Spot point = ridge(tip);
     ink.line(Line{{point.x - 0.4, tip - 3}, {point.x + 0.6, tip + 1}, {point.x * 0.75, end - 1}, {1, end}},
-             isWoman ? 2 : 2.8, crease);
-    ink.flat(oval(-4.5 * wide, end - 1.5, 2.6 * wide, 1.4), rgb(0x5E2422, 0.75));
+             isWoman ? 1.7 : 2.8, crease.faded(isWoman ? 0.8 : 1));
+    ink.flat(oval(-4.5 * wide, end - 1.5, 2.6 * wide, 1.4), rgb(0x5E2422, isWoman ? 0.5 : 0.75));
     if (!isWoman) ink.line(Line{{-9 * wide, end - 10}, {-13 * wide, end - 4}, {-8 * wide, end}}, 2, crease);
 }
 

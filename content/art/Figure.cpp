@@ -66,7 +66,7 @@ Bearing bearingOf(const Sitter& sitter)
     constexpr Bearing moods[] = {{19, 0}, {24, 3}, {15, 8}, {22, -5}, {27, 3}, {17, -4}, {26, 7}};
     constexpr double noses[] = {0, 4, -3, -3, 2};
     const auto [turned, lowered] = moods[int(sitter.looks.mood)];
-    return {(turned + noses[int(sitter.looks.nose)]) * (sitter.isWoman ? 0.85 : 1), lowered};
+    return {(turned + noses[int(sitter.looks.nose)]) * (sitter.isWoman ? 0.75 : 1), lowered};
 }
 
 // How far his shoulders are turned to the right, and how much the far one is raised.
