@@ -195,20 +195,22 @@ Path FaceForm::outline(const Bearing& bearing) const
     return Path(all, true);
 }
 
-// Of the light from the upper left, by the neighbours of a point.
-double FaceForm::lightOn(const Point& left, const Point& right, const Point& above, const Point& below)
+// By the neighbours of a point.
+double FaceForm::lightOn(const Point& left, const Point& right, const Point& above, const Point& below,
+                         const Point& sun)
 {
     const Point across{right.x - left.x, right.y - left.y, right.z - left.z},
         down{below.x - above.x, below.y - above.y, below.z - above.z};
     const Point out{across.y * down.z - across.z * down.y, across.z * down.x - across.x * down.z,
                     across.x * down.y - across.y * down.x};
-    return (out.x * -0.62 + out.y * -0.48 + out.z * 0.62) / std::max(std::hypot(out.x, out.y, out.z), 1e-9);
+    return (out.x * sun.x + out.y * sun.y + out.z * sun.z) / std::max(std::hypot(out.x, out.y, out.z), 1e-9);
 }
 
 void FaceForm::paint(Ink& ink, const Color& skin, const Bearing& bearing) const
 {
     const Color deep{skin.red * 0.84, skin.green * 0.66, skin.blue * 0.62}, bright = lighter(skin, 0.5);
     const Color shade = mix(skin, deep, 0.45 + 0.55 * carved());
+    const Point sun{bearing.isMirrored ? 0.62 : -0.62, -0.48, 0.62}; // seen from the picture's upper left
     const auto points = net(bearing);
     const int rows = int(points.size()) / columns;
     Line spots;
@@ -219,7 +221,7 @@ void FaceForm::paint(Ink& ink, const Color& skin, const Bearing& bearing) const
                 return points[std::size_t(std::clamp(row + y, 0, rows - 1) * columns +
                                           std::clamp(column + x, 0, columns - 1))];
             };
-            const double light = lightOn(at(-1, 0), at(1, 0), at(0, -1), at(0, 1));
+            const double light = lightOn(at(-1, 0), at(1, 0), at(0, -1), at(0, 1), sun);
             tones.push_back(mix(mix(shade, skin, smooth(-0.05, 0.42, light)), bright, 0.55 * smooth(0.8, 1.0, light)));
             spots.push_back({at(0, 0).x, at(0, 0).y});
         }

@@ -8,10 +8,12 @@
 
 namespace content::art {
 
-// How a head is held, in degrees: turned to the right, and its chin lowered.
+// How a head is held, in degrees: turned to the right, and its chin lowered. Where the whole picture is mirrored, so
+// that he looks to the left, the light comes from the other side of his face.
 struct Bearing
 {
     double turned = 0, lowered = 0;
+    bool isMirrored = false;
 };
 // They carry hair, hats and beards, drawn from the front, to where they are seen on a head held like that.
 Ink::Warp worn(const Bearing& bearing);
@@ -40,7 +42,8 @@ private:
     double noseAt(Spot s) const;
     Point held(Spot s, double z, const Bearing& bearing) const;
     std::vector<Point> net(const Bearing& bearing) const;
-    static double lightOn(const Point& left, const Point& right, const Point& above, const Point& below);
+    static double lightOn(const Point& left, const Point& right, const Point& above, const Point& below,
+                          const Point& sun);
 
     const Sitter& sitter_;
     Line side_; // the right half of its outline, from the crown to the chin

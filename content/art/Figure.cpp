@@ -61,12 +61,13 @@ bool isFine(Held what) // so that it is held with care
 }
 
 // Nobody looks straight ahead of his shoulders. Some noses are best seen from the side.
-Bearing bearingOf(const Sitter& sitter)
+Bearing bearingOf(const Sitter& sitter, Facing facing)
 {
     constexpr Bearing moods[] = {{19, 0}, {24, 3}, {15, 8}, {22, -5}, {27, 3}, {17, -4}, {26, 7}};
     constexpr double noses[] = {0, 4, -3, -3, 2};
-    const auto [turned, lowered] = moods[int(sitter.looks.mood)];
-    return {(turned + noses[int(sitter.looks.nose)]) * (sitter.isWoman ? 0.75 : 1), lowered};
+    const Bearing mood = moods[int(sitter.looks.mood)];
+    return {(mood.turned + noses[int(sitter.looks.nose)]) * (sitter.isWoman ? 0.75 : 1), mood.lowered,
+            facing == Facing::left};
 }
 
 // How far his shoulders are turned to the right, and how much the far one is raised.
@@ -91,7 +92,7 @@ enum class Extent
 class Tailor
 {
 public:
-    Tailor(Ink& ink, const Sitter& sitter, Extent extent)
+    Tailor(Ink& ink, const Sitter& sitter, Extent extent, Facing facing = Facing::right)
         : ink(ink),
           sitter(sitter),
           looks(sitter.looks),
@@ -103,7 +104,7 @@ public:
           tanned(mix(hide, cloth, 0.35)),
           grip(gripOf(looks.held)),
           gesture(gestureOf(sitter, isRobed())),
-          bearing(bearingOf(sitter)),
+          bearing(bearingOf(sitter, facing)),
           shoulders(shouldersOf(looks.mood, isRobed())),
           isWhole(extent == Extent::halfBody)
     {}
@@ -321,11 +322,14 @@ private:
     void trunk()
     {
         dressedTrunk();
-        ink.inside(torso, [&] { // the light comes from his other side
-            for (const char* shade :
-                 {"120,90! 40,90 56,200 44,300 62,510 140,510!", "120,90! 60,90 72,200 62,300 80,510 140,510!",
-                  "120,90! 78,90 88,200 78,300 96,510 140,510!"})
-                ink.flat(shade, rgb(0x3A1830, 0.09));
+        const auto away = [side = bearing.isMirrored ? -1 : 1](Spot s) { return Spot{s.x * side, s.y}; };
+        ink.inside(torso, [&] { // on the side that the light doesn't reach
+            ink.warped(away, [&] {
+                for (const char* shade :
+                     {"120,90! 40,90 56,200 44,300 62,510 140,510!", "120,90! 60,90 72,200 62,300 80,510 140,510!",
+                      "120,90! 78,90 88,200 78,300 96,510 140,510!"})
+                    ink.flat(shade, rgb(0x3A1830, 0.09));
+            });
         });
     }
     void bareChest()
@@ -567,12 +571,18 @@ Ink::Warp stanceOf(const Sitter& sitter)
 }
 
 // So much of the figure lies on the canvas.
-void show(Canvas& canvas, const Sitter& sitter, Extent extent, const Box& seen, double weight)
+void show(Canvas& canvas, const Sitter& sitter, Extent extent, const Box& seen, double weight,
+          Facing facing = Facing::right)
 {
-    const double scale = canvas.width() / seen.width;
+    const double scale = canvas.width() / seen.width, side = facing == Facing::left ? -1 : 1;
+    const double left = side < 0 ? -seen.right() : seen.x;
+    const auto faced = [side, stance = stanceOf(sitter)](Spot s) {
+        s = stance(s);
+        return Spot{s.x * side, s.y};
+    };
     Ink::draw(canvas, weight, [&](Ink& ink) {
-        ink.at({-seen.x * scale, -seen.y * scale, 0, scale},
-               [&] { ink.warped(stanceOf(sitter), [&] { Tailor(ink, sitter, extent).draw(); }); });
+        ink.at({-left * scale, -seen.y * scale, 0, scale},
+               [&] { ink.warped(faced, [&] { Tailor(ink, sitter, extent, facing).draw(); }); });
     });
 }
 
@@ -584,9 +594,9 @@ void halfBody(Canvas& canvas, const Sitter& sitter)
 {
     show(canvas, sitter, Extent::halfBody, {-320, -256, 640, 720}, canvas.width() / 295.0);
 }
-void headOf(Canvas& canvas, const Sitter& sitter)
+void headOf(Canvas& canvas, const Sitter& sitter, Facing facing)
 {
-    show(canvas, sitter, Extent::head, {-134, -150, 280, 280}, canvas.width() / 118.0);
+    show(canvas, sitter, Extent::head, {-134, -150, 280, 280}, canvas.width() / 118.0, facing);
 }
 
 } // namespace content::art

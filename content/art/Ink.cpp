@@ -408,11 +408,12 @@ void Ink::ribbon(const Path& path, double width, const Color& color)
 
 void Ink::write(std::string_view text, double x, double y, double size, const Color& color)
 {
-    const Line spots = placed({{x, y}, {x + 1, y}});
+    const Line spots = placed({{x, y}, {x + 1, y}, {x, y + 1}});
     if (measured_) return;
+    const double side = areaOf(spots) < 0 ? -1 : 1; // on what is mirrored it can still be read
     const Saved saved(canvas_);
     cairo_translate(canvas_, spots[0].x, spots[0].y);
-    cairo_rotate(canvas_, std::atan2(spots[1].y - spots[0].y, spots[1].x - spots[0].x));
+    cairo_rotate(canvas_, std::atan2(side * (spots[1].y - spots[0].y), side * (spots[1].x - spots[0].x)));
     cairo_new_path(canvas_);
     lettersPath(canvas_, text, {0, 0}, {.size = size * scale_, .bold = true, .upright = true});
     canvas_.use(color);

@@ -4,8 +4,10 @@
 #include "content/art/Materials.h"
 #include "content/art/Things.h"
 #include "content/features/cast.h"
+#include "content/features/speakers.h"
 #include "content/make/Clips.h"
 #include "content/make/With.h"
+#include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
 
 #include <numbers>
@@ -20,8 +22,18 @@ constexpr int headSide = 200, bodyWidth = 720, bodyHeight = 810;
 
 // --- Generals
 
-// The advisers speak in most messages.
-bool isAlive(const General& general) { return general.quality == 4 || general.id == "g1342" || general.id == "g1000"; }
+bool isAdviser(const General& general) // they speak in most messages
+{
+    return general.id == quest::su || general.id == quest::fan || general.id == quest::lu;
+}
+bool isAlive(const General& general) { return general.quality == 4 || isAdviser(general); }
+
+// On a page of cards some look to the left, always the same ones. Heads of advisers and kings stand before texts.
+art::Facing facingOf(const General& general)
+{
+    const bool isFree = !isAdviser(general) && general.id < "g2000";
+    return isFree && rt::digest::crc32(rt::bytesOf(general.id)) % 5 < 2 ? art::Facing::left : art::Facing::right;
+}
 
 std::string halfBodyOf(const General& general) { return game::LocalResPath::getGenHalfBodyPath(general.iconId()); }
 
@@ -29,7 +41,7 @@ void addPictures(std::vector<Picture>& all, const General& general)
 {
     const art::Sitter sitter = general.sitter();
     all.push_back({game::LocalResPath::getGenIconPath(general.iconId()), headSide, headSide,
-                   [=](Canvas& canvas) { headOf(canvas, sitter); }});
+                   [=, facing = facingOf(general)](Canvas& canvas) { headOf(canvas, sitter, facing); }});
     all.push_back({halfBodyOf(general), bodyWidth, bodyHeight, [=](Canvas& canvas) { halfBody(canvas, sitter); }});
 }
 
