@@ -7,40 +7,60 @@ namespace game {
 
 namespace {
 
-constexpr int pauseMs = 500;
+constexpr int pauseMs = 500, pauseInARowMs = 1500;
 constexpr double reach = 2; // as far as two clicks may be off
 
-std::optional<rt::Point> lastPress; // since a box has opened
-std::int64_t keptUntil = 0;
+struct
+{
+    rt::Point place;
+    bool isInTheBox = false; // that was open then
+    bool hasClosedIt = false;
+} lastPress;
+int closedInARow = 0; // by presses at that place
+int leftMs = 0;       // of the pause
+
+bool isThere(rt::Point place)
+{
+    const double dx = place.x - lastPress.place.x, dy = place.y - lastPress.place.y;
+    return dx * dx + dy * dy <= reach * reach * TouchPoints::tolerancePow2();
+}
+
+void beginPause() { leftMs = closedInARow > 1 ? pauseInARowMs : pauseMs; }
 
 } // namespace
 
 void KeptPlace::boxOpened()
 {
-    lastPress.reset();
-    keptUntil = 0;
+    lastPress.isInTheBox = false;
+    leftMs = 0;
 }
 
 void KeptPlace::boxClosed()
 {
-    if (lastPress) keptUntil = rt::App::instance().now() + pauseMs;
+    if (!lastPress.isInTheBox) return;
+    closedInARow += !std::exchange(lastPress.hasClosedIt, true);
+    beginPause();
 }
 
-bool KeptPlace::holds(rt::Point place)
-{
-    if (!lastPress || rt::App::instance().now() >= keptUntil) return false;
-    const double dx = place.x - lastPress->x, dy = place.y - lastPress->y;
-    return dx * dx + dy * dy <= reach * reach * TouchPoints::tolerancePow2();
-}
+bool KeptPlace::holds(rt::Point place) { return leftMs > 0 && isThere(place); }
 
 bool KeptPlace::takes(rt::Point press)
 {
-    const bool isTaken = holds(press);
-    if (isTaken)
-        boxClosed(); // he goes on tapping
-    else
-        lastPress = press, keptUntil = 0;
-    return isTaken;
+    if (holds(press)) {
+        beginPause(); // he goes on tapping
+        return true;
+    }
+    if (!lastPress.hasClosedIt || !isThere(press)) closedInARow = 0;
+    lastPress = {.place = press, .isInTheBox = true};
+    leftMs = 0;
+    return false;
+}
+
+// In frames, since he cannot know that the box has gone before one has shown it. While no touch counts, the last view
+// may stay in the window.
+void KeptPlace::onFrame()
+{
+    if (leftMs > 0 && TouchPoints::isTouchable()) leftMs -= int(1000 / rt::App::instance().frameRate());
 }
 
 } // namespace game

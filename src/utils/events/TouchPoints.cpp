@@ -1,6 +1,7 @@
 #include "utils/events/TouchPoints.h"
 
 #include "basic/ApplicationConfigure.h"
+#include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
 #include "runtime/value/Convert.h"
@@ -24,6 +25,7 @@ public:
     void start()
     {
         if (std::exchange(isStarted_, true)) return;
+        rt::App::instance().addEventListener(rt::App::frame, rt::handler(&KeptPlace::onFrame));
         if (rt::Facts::instance().touch && ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::MOBILE) {
             listen(rt::Input::touchBegin, &Source::press);
             listen(rt::Input::touchMove, &Source::move);
@@ -63,8 +65,8 @@ private:
     {
         const Touch touch = touchOf(Touch::down, event);
         const auto free = std::ranges::find(dots_, false, &Dot::isDown);
-        if (!isOn || find(touch.id) || free == dots_.end()) return;
-        if (KeptPlace::takes({double(touch.x), double(touch.y)})) return;
+        if (find(touch.id) || free == dots_.end()) return;
+        if (KeptPlace::takes({double(touch.x), double(touch.y)}) || !isOn) return;
         *free = {touch.id, touch.x, touch.y, true, false};
         listeners.call(touch);
     }

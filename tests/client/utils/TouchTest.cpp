@@ -364,12 +364,28 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
     EXPECT_EQ(layers->tap(110, 110), ok);
     open();
     EXPECT_EQ(layers->tap(110, 110), ok) << "the next box answers at once";
-    pause(550);
+    pause(1600);
     EXPECT_EQ(layers->tap(110, 110), map);
     open();
     box->removeFromParent();
     KeptPlace::boxClosed();
     EXPECT_EQ(layers->tap(110, 110), map) << "nobody has tapped the box";
+
+    for (int part = 0; part < 3; ++part) { // of a talk
+        open();
+        pause(900);
+        EXPECT_EQ(layers->tap(110, 110), ok);
+    }
+    for (int tap = 0; tap < 2; ++tap) {
+        pause(900);
+        EXPECT_EQ(layers->tap(110, 110), "") << "he goes on in the same rhythm";
+    }
+    TouchPoints::setTouchable(false); // the server is asked what comes next, and the talk is still seen
+    pause(2000);
+    TouchPoints::setTouchable(true);
+    EXPECT_EQ(layers->tap(110, 110), "");
+    pause(1600);
+    EXPECT_EQ(layers->tap(110, 110), map);
 }
 
 TEST(Touch, AreasAreFoundByTheirNames)
