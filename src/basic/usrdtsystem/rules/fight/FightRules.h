@@ -114,6 +114,7 @@ private:
     void add_pre_cmd(Place actor, const Skill& skill, const Targets& targets);
     void add_after_cmd(Place actor, const Skill& skill, Place target);
     void addMotion(Place actor, const Skill& skill, const Targets& targets, int repeat);
+    void addSound(Place striker, const Skill& skill, int atFrame, int index);
     void addFlinch(const Blow& blow, Place taker, const rt::Value& action);
     void restore_turn_cmd(Place place);
 

@@ -105,7 +105,17 @@ void FightRules::addMotion(Place actor, const Skill& skill, const Targets& targe
                  {skillId, skill.id()}});
         frame_ += flight;
     }
-    add("sound", actor, {{skillId, skill.id()}});
+}
+
+// A blow is heard only if it has struck somebody. That is known when its commands are in the list, so the sound goes
+// before them.
+void FightRules::addSound(Place striker, const Skill& skill, int atFrame, int index)
+{
+    cmds_.insert(index, rt::record({{type, "sound"},
+                                    {frame, atFrame},
+                                    {teamKey, striker.team},
+                                    {roleKey, striker.pos},
+                                    {skillId, skill.id()}}));
 }
 
 void FightRules::addFlinch(const Blow& blow, Place taker, const Value& action)

@@ -33,9 +33,10 @@ FightRules::Code FightRules::execute(Place& actor, int skillPos, Targets targets
             if (repeat == 0) add_pre_cmd(actor, skill, targets);
             addMotion(actor, skill, targets, repeat++);
         }
-        const int next = int(cmds_.size());
+        const Place striker = actor; // who may change places meanwhile
+        const int begin = frame_, next = int(cmds_.size());
         result = std::max(result, execute_once(actor, skill, entry["action"], targets));
-        if (mode != ACTION_MODE_TURN && hasMissed(next, targets)) cmds_.removeAt(next - 1); // the sound of the blow
+        if (mode != ACTION_MODE_TURN && !hasMissed(next, targets)) addSound(striker, skill, begin, next);
         std::erase_if(targets, [&](Place target) { return !holds(target); });
         if (result >= WAVE_DIED || targets.empty() || !holds(actor)) break;
     }
