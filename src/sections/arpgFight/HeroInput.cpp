@@ -134,7 +134,7 @@ void HeroInput::onKey(const std::string& key)
     const auto before = hero->action();
     moves_->dispatchEvent(WorldEvent::COMBINE_KEY, key);
     if (hero->action() != before) return forgetClicks();
-    if (!hero->isBreakOff() && !hero->IsJumping() && !isAutoFight()) keptKey_ = key, keptSteps_ = keySteps;
+    if (!hero->isBreakOff() && !hero->motion.IsJumping() && !isAutoFight()) keptKey_ = key, keptSteps_ = keySteps;
 }
 
 void HeroInput::onFlick(const rt::Event& event)

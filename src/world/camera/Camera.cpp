@@ -29,7 +29,7 @@ double between(double least, double most, double share)
 bool isMoving(const DisplayObject& model)
 {
     const auto* fighter = dynamic_cast<const SceneObject*>(&model);
-    return fighter && fighter->x() != fighter->destpos.x;
+    return fighter && fighter->x() != fighter->motion.destpos().x;
 }
 
 } // namespace
@@ -160,7 +160,8 @@ rt::scene::Vec3 Camera::glide(const Vec3& now, const Vec3& goal, double speed) c
 {
     if (speed <= 0) {
         const auto fighter = rt::refCast<SceneObject>(target());
-        speed = fighter && fighter->maxSpeed() > slowTarget ? timesAsFast * fighter->maxSpeed() : maxCameraSpeed;
+        speed = fighter && fighter->motion.maxSpeed() > slowTarget ? timesAsFast * fighter->motion.maxSpeed()
+                                                                   : maxCameraSpeed;
     }
     const auto way = goal - now;
     if (moveType == MOVETYPE_DIRECT || way.length() <= speed) return goal;

@@ -103,7 +103,7 @@ void CameraAuto::checkdest(const Vec3& at)
     if (cvamerastate == PLACE_BLOCKED_NEARING && std::hypot(offset.goal.x, offset.goal.z) < basexz_)
         return stayBehind(at);
     next_ = atHeight(fixdest, at.y);
-    if (const auto fighter = rt::refCast<SceneObject>(target()); fighter && fighter->ignoreMapHeight) return;
+    if (const auto fighter = rt::refCast<SceneObject>(target()); fighter && fighter->motion.ignoreMapHeight) return;
 
     const auto moved = at - lastTarget_, sight = at - next_, eye = atHeight(nowPosition(), at.y);
     const bool isNearing = moved.x * sight.x < 0 && moved.z * sight.z < 0;

@@ -47,7 +47,7 @@ void slowRunaway(DisplayObject& model, const DisplayObject& rival)
     if (!fighter) return;
     const double apart2 = MathFun::groundDistance2(model.position(), rival.position());
     const bool flees = MathFun::angleGap(model.angle(), MathFun::bearing(rival.position(), model.position())) < 90;
-    fighter->speedFactor = flees && apart2 > MAXSPEEDDIS * MAXSPEEDDIS ? 0.5 + MAXSPEEDDIS / 2 / apart2 : 1;
+    fighter->motion.setSpeedFactor(flees && apart2 > MAXSPEEDDIS * MAXSPEEDDIS ? 0.5 + MAXSPEEDDIS / 2 / apart2 : 1);
 }
 
 } // namespace

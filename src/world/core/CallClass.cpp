@@ -44,7 +44,7 @@ rt::Ref<Bullet> CallClass::Shoot(SceneObject& shooter, const rt::Value& entry)
         (*bullet).*field = rt::toInt(entry[key].orElse((*bullet).*field));
     bullet->removeEffect = entry["removeEffect"];
     bullet->rotationSpeed = entry["rotationSpeed"].number();
-    bullet->setMaxSpeed(bullet->maxSpeedOrg = entry["speed"].number());
+    bullet->motion.setMaxSpeed(bullet->maxSpeedOrg = entry["speed"].number());
 
     const double facing = shooter.actionAngle();
     const auto start = Collision::pointOf(entry) * shooter.scaleX();

@@ -34,7 +34,7 @@ struct Cue
     }
     void reel(const std::string& action) const
     {
-        target.Stop(false);
+        target.motion.Stop(false);
         target.PlayAction(action, {.angle = std::fmod(away() + 180, 360), .beginFrame = -1, .times = 0});
     }
 };
@@ -51,14 +51,14 @@ void playAction(const Cue& cue)
 void pushBack(const Cue& cue)
 {
     const auto speed = MathFun::ahead(cue.away(), cue.number("speed", 0));
-    cue.target.JumpHor(speed.x, speed.z, cue.number("friction", usualFriction));
+    cue.target.motion.JumpHor(speed.x, speed.z, cue.number("friction", usualFriction));
 }
 
 void throwUp(const Cue& cue)
 {
     if (cue.isOnEnemy) cue.reel(cue.target.isBeAttackFly ? SceneObject::ACTION_PICKUP : Actions::HIT_ACTIONS[0].data());
     if (!cue.isOnEnemy || cue.target.isBeAttackFly)
-        cue.target.JumpVec(
+        cue.target.motion.JumpVec(
             {.speed = cue.number("speed", 0), .weight = cue.number("weight", notGiven), .forceSpeed = true});
 }
 

@@ -39,8 +39,8 @@ public:
         body_->setUseShadow(DisplayObject::SHADOW_NONE);
         body_->setScale(soulScale, soulScale, soulScale);
         body_->aiValid = body_->isBeAttacked = body_->isBeAttackedOrg = body_->isAttack = 0;
-        body_->fly = body_->igoreHeightArea = true;
-        body_->accelerationY = 0;
+        body_->motion.fly = body_->motion.igoreHeightArea = true;
+        body_->motion.StopAcceleY();
         body_->SetPosition(request.place, true);
         body_->SetURL("world/prop/flysoul");
         SceneManager::instance().AddObject(body_);
@@ -82,30 +82,30 @@ private:
     {
         if (steps_ % 2) body_->SetPosition(body_->position() + Vec3{aroundZero(jitter), 0, aroundZero(jitter)}, true);
         if (!hasLasted(hoveringSteps)) return;
-        body_->fly = false;
-        body_->JumpVec({.speed = hopSpeed, .weight = -3 + aroundZero(1), .factor = 1, .forceSpeed = true});
+        body_->motion.fly = false;
+        body_->motion.JumpVec({.speed = hopSpeed, .weight = -3 + aroundZero(1), .factor = 1, .forceSpeed = true});
         const Vec3 drift{hopDrift(), 0, hopDrift()};
-        body_->JumpHor(drift.x, drift.z, 0);
+        body_->motion.JumpHor(drift.x, drift.z, 0);
         enter(&FlySoul::hop);
     }
 
     void hop()
     {
-        if (body_->jumpTimes <= 1 && body_->IsJumping()) return;
-        const int stepsToTop = std::max(rt::toInt(std::abs(body_->speedY / body_->accelerationY)), 1);
+        if (body_->motion.jumpTimes() <= 1 && body_->motion.IsJumping()) return;
+        const int stepsToTop = std::max(rt::toInt(body_->motion.stepsToTop()), 1);
         const auto speed = (own->position() - body_->position()) * (0.5 / stepsToTop);
-        body_->ignoreMapHeight = true;
-        body_->JumpHor(speed.x, speed.z, 0);
+        body_->motion.ignoreMapHeight = true;
+        body_->motion.JumpHor(speed.x, speed.z, 0);
         speed_ = std::hypot(speed.x, speed.z);
         enter(&FlySoul::leap, "sound_yaohun02");
     }
 
     void leap()
     {
-        if (body_->speedY * (body_->speedY + body_->accelerationY) > 0) return;
-        body_->StopAcceleXZ();
-        body_->StopAcceleY();
-        body_->fly = true;
+        if (!body_->motion.isAtTop()) return;
+        body_->motion.StopAcceleXZ();
+        body_->motion.StopAcceleY();
+        body_->motion.fly = true;
         enter(&FlySoul::home, "sound_yaohun01");
     }
 

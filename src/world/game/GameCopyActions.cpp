@@ -145,12 +145,13 @@ void ActionPlayAction(Action a, SceneObject& fighter)
 
 void ActionJumpHor(Action a, SceneObject& fighter)
 {
-    fighter.JumpHor(a.number("speedX", 0), a.number("speedZ", 0), a.number("acceleration", 0));
+    fighter.motion.JumpHor(a.number("speedX", 0), a.number("speedZ", 0), a.number("acceleration", 0));
 }
 
 void ActionJumpVec(Action a, SceneObject& fighter)
 {
-    fighter.JumpVec({.speed = a.number("speed", 0), .weight = a.number("weight"), .stayTime = a.number("stayTime", 0)});
+    fighter.motion.JumpVec(
+        {.speed = a.number("speed", 0), .weight = a.number("weight"), .stayTime = a.number("stayTime", 0)});
 }
 
 // By points, by a share of what he has, or by a share of all of it. The dying get up with what they are given.
@@ -291,17 +292,18 @@ void GameCopyBase::ActionSetRoad(Action a)
     const auto fighter = a.fighter();
     if (!fighter) return;
     endErrand(*fighter);
-    errands_[fighter->id] = {fighter->isBeAttackedOrg, fighter->ignoreMapHeight, a.record};
+    errands_[fighter->id] = {fighter->isBeAttackedOrg, fighter->motion.ignoreMapHeight, a.record};
 
     const double more = a.number("speedScale", 1) - 1;
-    const double pace = fighter->speed / fighter->maxSpeed() * fighter->maxSpeedOrg * more;
+    const double pace = fighter->motion.speed() / fighter->motion.maxSpeed() * fighter->maxSpeedOrg * more;
     const auto faster = rt::record({{"attri", "maxSpeed"}, {"op", "*"}, {"value", more}});
     fighter->isBeAttackedOrg = rt::toInt(a["isBeAttacked"]); // from which buffs work out isBeAttacked
     fighter->AddBuffer(
         rt::record({{"id", roadBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({faster})}}));
-    fighter->ignoreMapHeight |= a.flag("ignoreMapHeight");
-    fighter->speed = pace > 0 ? pace : fighter->maxSpeed(); // the buff above has set the speed to the top
-    errands_[fighter->id].pace = rt::finiteOr(fighter->speed / fighter->maxSpeed(), 1);
+    fighter->motion.ignoreMapHeight |= a.flag("ignoreMapHeight");
+    fighter->motion.setSpeed(pace > 0 ? pace
+                                      : fighter->motion.maxSpeed()); // the buff above has set the speed to the top
+    errands_[fighter->id].pace = rt::finiteOr(fighter->motion.speed() / fighter->motion.maxSpeed(), 1);
     fighter->aiValid = 0;
 
     Road road{.action = a["action"].orElse(Actions::ACTION_MOVE).text(),
@@ -312,7 +314,7 @@ void GameCopyBase::ActionSetRoad(Action a)
         road.points.push_back({Collision::pointOf(point), point["forceAction"].orElse(road.points.empty()).truthy(),
                                rt::toNumber(point["actionAngle"]), rt::toInt(point["forceFrame"].orElse(-2))});
     fighter->addEventListener(WorldEvent::ROAD_MOVE_STOP, rt::handler(this, &GameCopyBase::OnActionMoveOver));
-    fighter->SetRoad(std::move(road));
+    fighter->journey.SetRoad(std::move(road));
 }
 
 std::string GameCopyBase::ActionJumpTo(Action a)
@@ -325,25 +327,25 @@ std::string GameCopyBase::ActionJumpTo(Action a)
     errands_[id] = {fighter->isBeAttackedOrg, false, a.record};
     fighter->setInputEnabled(false);
     fighter->isBeAttacked = fighter->isBeAttackedOrg = fighter->aiValid = 0;
-    fighter->ignoreMapHeight = true;
+    fighter->motion.ignoreMapHeight = true;
 
     const double time = std::max(steps(a.number("time", 1)), 1.0), gravity = a.number("acceleration", 0);
     const Vec3 goal(a.number("destX", 0) + (a.flag("xOnPlayer") ? masterPlace().x : 0), 0,
                     a.number("destZ", 0) + (a.flag("zOnPlayer") ? masterPlace().z : 0));
     fighter->PlayAction(a["action"].orElse(Actions::ACTION_JUMP).text(),
                         {.angle = MathFun::bearing(fighter->position(), goal)});
-    if (gravity != 0) fighter->JumpVec({.speed = -time * gravity, .weight = gravity});
-    fighter->speed = MathFun::groundDistance(fighter->position(), goal) / time;
-    errands_[id].pace = rt::finiteOr(fighter->speed / fighter->maxSpeed(), 1);
+    if (gravity != 0) fighter->motion.JumpVec({.speed = -time * gravity, .weight = gravity});
+    fighter->motion.setSpeed(MathFun::groundDistance(fighter->position(), goal) / time);
+    errands_[id].pace = rt::finiteOr(fighter->motion.speed() / fighter->motion.maxSpeed(), 1);
     fighter->addEventListener(WorldEvent::ROAD_MOVE_STOP, rt::handler(this, &GameCopyBase::OnActionMoveOver));
-    fighter->MoveToAI(goal, {.action = Actions::ACTION_RUN});
+    fighter->journey.MoveToAI(goal, {.action = Actions::ACTION_RUN});
     return id;
 }
 
 void GameCopyBase::OnActionMoveOver(const rt::Event& event)
 {
     auto& fighter = dynamic_cast<SceneObject&>(*event.target);
-    if (!fighter.isRoadBroken()) endErrand(fighter);
+    if (!fighter.journey.isRoadBroken()) endErrand(fighter);
 }
 
 // A buff, a talk, an enemy's grip or a fall interrupts a fighter on his errand, and may hand him back to the player or
@@ -354,9 +356,9 @@ void GameCopyBase::goOnWithErrands()
         const auto fighter = SceneManager::instance().GetFighter(id);
         if (!fighter || !fighter->isAlive()) continue;
         if (fighter->input() && fighter->input()->isActive()) fighter->setInputEnabled(false);
-        if (!fighter->isRoadBroken()) continue;
-        fighter->speed = errand.pace * fighter->maxSpeed();
-        fighter->ResumeRoad();
+        if (!fighter->journey.isRoadBroken()) continue;
+        fighter->motion.setSpeed(errand.pace * fighter->motion.maxSpeed());
+        fighter->journey.ResumeRoad();
     }
 }
 
@@ -366,12 +368,12 @@ void GameCopyBase::endErrand(SceneObject& fighter)
     if (!ended) return;
     const auto& [isBeAttacked, ignoreMapHeight, action, pace] = ended.mapped();
     fighter.isBeAttacked = fighter.isBeAttackedOrg = isBeAttacked;
-    fighter.ignoreMapHeight = ignoreMapHeight;
+    fighter.motion.ignoreMapHeight = ignoreMapHeight;
     fighter.aiValid = 1;
     fighter.DelBuffer(roadBuffer);
 
     const bool wasJump = action["type"] == "jumpTo";
-    fighter.speed = wasJump ? fighter.maxSpeed() : 0;
+    fighter.motion.setSpeed(wasJump ? fighter.motion.maxSpeed() : 0);
     if (wasJump && !action["stopInput"].truthy()) fighter.setInputEnabled(true);
     DoActionArr(action["overAction"], rt::record({{"id", fighter.id}}));
 }

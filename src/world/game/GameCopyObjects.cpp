@@ -218,7 +218,7 @@ void GameCopyBase::ActionAddSceneLine(Action action)
     if (line["auto"] == 3) line = movedTo(line["param"].number() + masterPlace().x);
     if (camera && (line["auto"] == 1 || line["auto"] == 2))
         line = movedTo(camera->pivot().x + (line["auto"] == 1 ? -halfView : halfView));
-    (owner ? owner->sceneLineSet : Map::instance().sceneLineSet).Add(id, line);
+    (owner ? owner->motion.sceneLineSet : Map::instance().sceneLineSet).Add(id, line);
 
     if (const double shift = rt::toInt(halfView) + line["cameraLineOffset"].number();
         camera && line["cameraLine"].truthy())
@@ -235,7 +235,7 @@ void GameCopyBase::ActionDelSceneLine(Action action)
     if (!std::erase(sceneLines_, id)) return;
 
     if (!action.flag("target")) Map::instance().sceneLineSet.Delete(id);
-    if (const auto owner = action.fighter("target")) owner->sceneLineSet.Delete(id);
+    if (const auto owner = action.fighter("target")) owner->motion.sceneLineSet.Delete(id);
     if (const auto& camera = SceneManager::instance().camera) camera->sceneLineSet.Delete(id);
     if (!line["object"].truthy()) return;
     findEdgeObject(line);

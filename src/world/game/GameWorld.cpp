@@ -128,7 +128,7 @@ std::optional<GameWorld::Vec3> GameWorld::getCamaraCenter()
 bool GameWorld::getIsArrived(const std::string& id, const Vec3& goal, const Vec3& start)
 {
     const auto fighter = SceneManager::instance().GetFighter(id);
-    return (fighter && fighter->ignoreMapHeight) || Map::instance().IsArrived(goal, start, id).can;
+    return (fighter && fighter->motion.ignoreMapHeight) || Map::instance().IsArrived(goal, start, id).can;
 }
 
 void GameWorld::setIsBeAttacked(const std::string& id, int steps)

@@ -12,7 +12,7 @@ namespace {
 using Vec3 = rt::scene::Vec3;
 constexpr std::string_view axisNames[] = {"x", "y", "z"};
 constexpr double Vec3::*coordinates[] = {&Vec3::x, &Vec3::y, &Vec3::z};
-constexpr void (SceneObject::*stops[])() = {&SceneObject::StopX, &SceneObject::StopY, &SceneObject::StopZ};
+constexpr void (Motion::*stops[])() = {&Motion::StopX, &Motion::StopY, &Motion::StopZ};
 
 rt::Point pointOf(const rt::Value& record) { return {record["x"].number(), record["z"].number()}; }
 
@@ -54,7 +54,7 @@ void SceneLineSet::Delete(const std::string& id)
     for (auto& list : lines_)
         if (list) std::erase_if(*list, [&](const SceneLine& line) { return line.id == id; });
     for (const auto& fighter : SceneManager::instance().fighters())
-        fighter->monsterStopX = fighter->monsterStopZ = false;
+        fighter->motion.barAxes(false, false);
 }
 
 // --- Moves
@@ -69,11 +69,11 @@ bool SceneLineSet::Process(SceneObject& object, Axis axis, double next) const
         if (object.y() >= line.maxHeight) continue;
         const bool takesAll = line.side < 0 || line.side > 2;
         if (!takesAll && !(line.zb ? check(line, object, blocksOtherAxis) : crossesAxisLine(line, now, next))) continue;
-        if (line.stop && !std::exchange(isStopped, true)) line.zb ? object.StopXZ() : std::invoke(stops[axis], object);
+        if (line.stop && !std::exchange(isStopped, true))
+            line.zb ? object.motion.StopXZ() : std::invoke(stops[axis], object.motion);
         crossed.push_back(line.id);
     }
-    object.monsterStopZ = blocksOtherAxis && axis == AXIS_X;
-    object.monsterStopX = blocksOtherAxis && axis != AXIS_X;
+    object.motion.barAxes(blocksOtherAxis && axis != AXIS_X, blocksOtherAxis && axis == AXIS_X);
     for (const auto& id : crossed)
         object.dispatchEvent(WorldEvent::SCENE_LINE, id);
     return isStopped;
@@ -90,7 +90,7 @@ bool SceneLineSet::crossesAxisLine(const SceneLine& line, double now, double nex
 bool SceneLineSet::check(const SceneLine& line, const SceneObject& object, bool& blocksOtherAxis)
 {
     const auto& [a, b] = *line.zb;
-    const rt::Point now{object.x(), object.z()}, next{object.nextX, object.nextZ};
+    const rt::Point now{object.x(), object.z()}, next{object.motion.next().x, object.motion.next().z};
     const double before = sideOf(now, a, b), after = sideOf(next, a, b);
     const bool crosses = line.side == 0 ? before * after <= 0 : before * after < 0 && (before > 0) == (line.side == 1);
     blocksOtherAxis |= crosses;

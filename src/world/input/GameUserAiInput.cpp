@@ -83,7 +83,7 @@ bool GameUserAiInput::findsStep() const
 void GameUserAiInput::jump()
 {
     const auto fighter = target();
-    if (!fighter->isBreakOff() || fighter->IsJumping()) return;
+    if (!fighter->isBreakOff() || fighter->motion.IsJumping()) return;
     const auto* directed = jumpsByDirection[targetEnemy() ? direction() : 0];
     clickTimes = 0;
     fighter->PlayAction(fighter->HasAction(directed) ? directed : Actions::ACTION_JUMP);

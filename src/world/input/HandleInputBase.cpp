@@ -101,7 +101,7 @@ void HandleInputBase::ClearButtonDown(bool isStop)
         button.down = false;
     moveObj_.clear();
     setIsDown(false);
-    if (const auto fighter = target(); fighter && isStop) fighter->Stop();
+    if (const auto fighter = target(); fighter && isStop) fighter->motion.Stop();
 }
 
 void HandleInputBase::UpdateButton(const std::string& id, Status status)

@@ -52,7 +52,7 @@ void HandleInputBase::UpdateJoystick(double newAngle, double newPower, double or
     setPower(newPower);
     orgAngle_ = rt::finiteOr(orgAngle, newAngle);
     if (hengBanAngle >= 0) setAngle(alongAxis(newAngle, hengBanAngle));
-    if (!fighter->playerControlMove() || !fighter->isCanRun) return;
+    if (!fighter->playerControlMove() || !fighter->motion.isCanRun) return;
 
     if (newPower != 0 && !fighter->fixedBody) {
         UpdateTarget(angle_, newPower);
@@ -60,7 +60,7 @@ void HandleInputBase::UpdateJoystick(double newAngle, double newPower, double or
         startSlide();
     } else {
         if (fighter->action() == Actions::ACTION_RUN) runFrame = rt::toInt(fighter->currentFrame());
-        fighter->Stop();
+        fighter->motion.Stop();
     }
     ResetReadyActionTime();
     ResetPauseTime();
@@ -71,7 +71,7 @@ void HandleInputBase::UpdateTarget(double angle, double power, int step)
     const auto fighter = target();
     if (!fighter || step <= 0) return;
     if (power > maxpower) power = 1;
-    fighter->speed = power * (fighter->horse() ? fighter->horse() : fighter)->maxSpeed();
+    fighter->motion.setSpeed(power * (fighter->horse() ? fighter->horse() : fighter)->motion.maxSpeed());
     double heading = CheckAngle(angle);
     Move how{.action = moveActionFor(power), .playReady = false};
 
@@ -90,8 +90,8 @@ void HandleInputBase::UpdateTarget(double angle, double power, int step)
     if (hengBanAngle >= 0)
         how.actionAngle = heading == hengBanAngle || heading == hengBanAngle + 180 ? heading : fighter->actionAngle();
 
-    const auto way = MathFun::ahead(heading, fighter->speed * step);
-    fighter->MoveTo(fighter->position() + MathFun::Vec3(withoutDust(way.x), 0, withoutDust(way.z)), how);
+    const auto way = MathFun::ahead(heading, fighter->motion.speed() * step);
+    fighter->motion.MoveTo(fighter->position() + MathFun::Vec3(withoutDust(way.x), 0, withoutDust(way.z)), how);
 }
 
 std::string HandleInputBase::moveActionFor(double power) const
@@ -107,9 +107,11 @@ void HandleInputBase::startSlide()
 {
     const auto fighter = target();
     fighter->PlayAction(skating);
-    fighter->JumpHor(fighter->speedX, fighter->speedZ, slideFriction);
+    const auto pace = fighter->motion.velocity();
+    fighter->motion.JumpHor(pace.x, pace.z, slideFriction);
+    const auto slide = fighter->motion.velocity();
     DelayExec::DeleteDelayAction(slideCallId_);
-    slideCallId_ = DelayExec::DelayCall(std::hypot(fighter->speedX, fighter->speedZ) / slideFriction,
+    slideCallId_ = DelayExec::DelayCall(std::hypot(slide.x, slide.z) / slideFriction,
                                         rt::handler(this, &HandleInputBase::endSlide));
 }
 
@@ -118,7 +120,7 @@ void HandleInputBase::endSlide()
     slideCallId_ = 0;
     const auto fighter = target();
     if (!fighter || fighter->action() != skating) return;
-    fighter->HasAction(skated) ? void(fighter->PlayAction(skated)) : fighter->Stop();
+    fighter->HasAction(skated) ? void(fighter->PlayAction(skated)) : fighter->motion.Stop();
 }
 
 // --- What a mind wants
@@ -150,7 +152,7 @@ void HandleInputBase::playOnce(const std::string& action, bool force) const
 {
     const auto fighter = target();
     fighter->PlayAction(action, {.forcePlay = force, .times = 0});
-    if (!fighter->playerControlMove()) fighter->Stop(false);
+    if (!fighter->playerControlMove()) fighter->motion.Stop(false);
 }
 
 // --- Angles

@@ -139,12 +139,12 @@ bool SceneManager::MoveToObject(const std::string& id, const rt::scene::Vec3& of
                                 const rt::Handler<void()>& arrived, const std::string& moveID) const
 {
     const auto mover = fighterOrMaster(moveID);
-    return mover && SceneObject::master.lock() && mover->MoveToObject(GetFighter(id), offset, arrived);
+    return mover && SceneObject::master.lock() && mover->journey.MoveToObject(GetFighter(id), offset, arrived);
 }
 
 void SceneManager::StopObject(const std::string& id) const
 {
-    if (const auto fighter = fighterOrMaster(id)) fighter->Stop();
+    if (const auto fighter = fighterOrMaster(id)) fighter->motion.Stop();
 }
 
 void SceneManager::PlayAction(const std::string& id, const std::string& action, const ActionPlay& how) const

@@ -18,7 +18,7 @@ constexpr int stepsBetweenAims = 3;
 
 Bullet::Bullet()
 {
-    fly = ignoreMapHeight = true;
+    motion.fly = motion.ignoreMapHeight = true;
     aiValid = isBeAttacked = isBeAttackedOrg = 0;
     beAimed = false;
     addEventListener(WorldEvent::LOAD_ERROR, rt::handler(this, &Bullet::remove)); // without a model it would never age
@@ -28,13 +28,13 @@ void Bullet::ParseResourcePlayOK()
 {
     SceneObject::ParseResourcePlayOK();
     turnTo(zidanAngle);
-    if (speed != 0 && !followed) flyTowards(zidanAngle);
+    if (motion.speed() != 0 && !followed) flyTowards(zidanAngle);
 }
 
 void Bullet::flyTowards(double angle)
 {
     const auto way = MathFun::ahead(angle, farAway);
-    MoveTo({x() + std::trunc(way.x), destpos.y, z() + std::trunc(way.z)}, {.action = ACTION_READY});
+    motion.MoveTo({x() + std::trunc(way.x), motion.destpos().y, z() + std::trunc(way.z)}, {.action = ACTION_READY});
 }
 
 void Bullet::remove() { SceneManager::instance().RemoveObject(std::string(id)); }
@@ -71,7 +71,8 @@ void Bullet::steer()
     if (angleLock > 0) {
         if (--angleLock != 0 && !prey && !angleSce.lock()) angleSce = AutoAim1(sight, allAround, 0, false, false);
     } else if (prey) {
-        if (prey->valid() && survivalTime % stepsBetweenAims == 0) MoveTo({prey->x(), destpos.y, prey->z()});
+        if (prey->valid() && survivalTime % stepsBetweenAims == 0)
+            motion.MoveTo({prey->x(), motion.destpos().y, prey->z()});
     } else if (angleSce != rt::Weak<SceneObject>()) {
         turnToTarget();
     }
@@ -86,7 +87,7 @@ void Bullet::turnToTarget()
     if (std::abs(gap) <= closeEnough) return;
     const bool growsAngle = gap > 0 ? gap > 180 : gap >= -180;
     // By its speed, since the angle that a model keeps is cut to whole degrees.
-    flyTowards(std::round(GetMoveAngle()) + (growsAngle ? turnInOneStep : -turnInOneStep));
+    flyTowards(std::round(motion.GetMoveAngle()) + (growsAngle ? turnInOneStep : -turnInOneStep));
 }
 
 void Bullet::roll()

@@ -179,6 +179,7 @@ public:
     double frameRateOrg = 1;
     void SetActionFrameRate(const std::string& action, double rate = 1);
     void UpdateFrameRate();
+    double realFrameRate() const { return realFrameRate_; } // with that of its action
 
     // --- The descriptor's records
     rt::Value GetActionDataArr(const std::string& action, double angle = notGiven, bool checkAngle = false) const;

@@ -19,7 +19,7 @@ struct FighterFields
     bool isBoss = false, interest = false; // the second one: it shows its poses for the village
 
     // --- Attributes. Each time they are worked out anew from the bases, which end in "Org".
-    double attack = notGiven, defence = notGiven, crit = notGiven, critFactor = notGiven, speed = 13;
+    double attack = notGiven, defence = notGiven, crit = notGiven, critFactor = notGiven;
     double sDmgRdc = 0, sDmgAmp = 0;     // shares taken off the extra of critical blows, and added to every blow
     double upLife = 0, upLifeFactor = 0; // healed each second: points, and a share
     double skillBufferAdd = 0;
@@ -65,17 +65,8 @@ struct FighterFields
     int hitedTimes = 0, flySoulNum = 0, nowDieIndex = 0, isNowActionCrit = 0;
 
     // --- Motion, in units for each step
-    rt::scene::Vec3 destpos;
-    double speedX = 0, speedY = 0, speedZ = 0, accelerationY = 0, acceleScale = notGiven, speedFactor = 1;
-    double nextX = notGiven, nextZ = notGiven; // where it means to be at the end of this step
-    double fixY = notGiven;                    // the ground for it, whatever the map says
-    double jumpTimes = 0;                      // the arcs of this jump so far
-    bool needjump = false;                     // a move also rises or sinks, in a straight line
-    bool fly = false;                          // the ground for it is the height of its destination
-    bool canJumpAdd = true, jumpByOther = true, moveByOther = true, moveEnable = true;
-    int isCanRun = 1, beThrow = 0;
-    bool ignoreMapHeight = false, ignoreLine = false, igoreHeightArea = false, stopAtForbidden = false;
-    bool monsterStopX = false, monsterStopZ = false, isMonsterStop = false;
+    double acceleScale = notGiven;
+    bool jumpByOther = true, moveByOther = true, isMonsterStop = false;
 
     // --- For its mind. Distances but guardDis are squared.
     rt::Value charCfg, activeAreas; // the areas: {x, z, width, depth} from their lowest corner

@@ -74,8 +74,8 @@ void Master::ChangeMaster(const rt::Ref<Master>& oldMaster, const rt::Ref<Master
 {
     const auto from = oldMaster, to = newMaster;
     if (!from || !to || from == to || from->totalData().isNothing() || to->totalData().isNothing()) return;
-    from->Stop();
-    to->Stop();
+    from->motion.Stop();
+    to->motion.Stop();
     to->record = std::exchange(from->record, 0);
     to->online = std::exchange(from->online, 0);
     from->setHongxue(0);

@@ -75,7 +75,7 @@ void Monster::breakArmor()
     const auto weakness = rt::record({{"attri", "defence"}, {"op", "*"}, {"value", -defendReduction}});
     AddBuffer(rt::record({{"id", bareBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({weakness})}}));
     HideAttackRange();
-    Stop(false);
+    motion.Stop(false);
     PlayAction(HasAction(ACTION_STUN0) ? ACTION_STUN0 : HIT_ACTIONS[0].data(), {.beginFrame = -1, .times = 0});
     stepsUntilGrowth_ = rt::toInt(secondsBare * DefResObj::instance().frameTime);
 }
@@ -118,9 +118,9 @@ void Monster::tellArmor()
 void Monster::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
 {
     if (const auto camera = SceneManager::instance().camera; isBoss && camera && valid() && !hasDied()) {
-        if (!isInFrustum() && y() > GetHeight() + highInTheAir && !ignoreMapHeight) {
-            StopAcceleXZ();
-            StopAcceleY();
+        if (!isInFrustum() && y() > GetHeight() + highInTheAir && !motion.ignoreMapHeight) {
+            motion.StopAcceleXZ();
+            motion.StopAcceleY();
             SetPosition(position(), true, true, true);
         }
         camera->setTarget(rt::Ref(this));

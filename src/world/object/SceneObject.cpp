@@ -29,7 +29,6 @@ constexpr int mostCharacters = 16;
 
 SceneObject::SceneObject() : head_(rt::make<HeadDisplay>())
 {
-    accelerationY = Map::instance().gravity();
     hitednored = !EquipPerforJudge::CouldPlay("SceneObjectHITED");
 }
 
@@ -85,7 +84,7 @@ void SceneObject::Release(double resourceKeepTime)
 {
     if (release_ || std::exchange(isReleasing_, true)) return;
     const rt::Ref<SceneObject> alive(this);
-    removeEventListener(WorldEvent::CHANGE_ACTION, rt::handler(this, &SceneObject::onSlideAction));
+    motion.keepSliding();
     for (auto* delayed : {&delayDeleteAllBuffer_, &hitedDelayID_, &hideLifeDelayID_, &comboHitDelayID_})
         DelayExec::DeleteDelayAction(std::exchange(*delayed, 0));
 
@@ -98,12 +97,11 @@ void SceneObject::Release(double resourceKeepTime)
     DelAllBaseSkill();
     DelAllProp(false, true);
     setInput(nullptr);
-    StopAutoMove();
-    sceneLineSet.Release();
+    journey.Release();
+    motion.sceneLineSet.Release();
     releaseShown();
 
     // Others may still hold this fighter for long, so he lets go of all whom he holds.
-    moveToCallBack_ = {};
     killer = nullptr;
     general = nullptr;
     teamAttri_ = nullptr;
@@ -185,36 +183,42 @@ void SceneObject::SetActionParam(const rt::Key& key, const rt::Value& value, int
 
 // --- Its place
 
-bool SceneObject::refusesMove(SceneLineSet::Axis axis, double next)
-{
-    const bool isLevel = axis != SceneLineSet::AXIS_Y;
-    if (isLevel && ignoreMapHeight) return false;
-    const bool isExempt = isLevel && (ignoreLine || catchMaster.lock() || human());
-    if (!isExempt &&
-        (sceneLineSet.Process(*this, axis, next) || Map::instance().sceneLineSet.Process(*this, axis, next)))
-        return true;
-    return isLevel && (axis == SceneLineSet::AXIS_X ? monsterStopX : monsterStopZ);
-}
-
 void SceneObject::setX(double x)
 {
-    if (refusesMove(SceneLineSet::AXIS_X, x)) return;
+    if (motion.refuses(SceneLineSet::AXIS_X, x)) return;
     if (horse_) horse_->setX(x);
     DisplayObject::setX(x);
 }
 
 void SceneObject::setY(double y)
 {
-    if (refusesMove(SceneLineSet::AXIS_Y, y)) return;
+    if (motion.refuses(SceneLineSet::AXIS_Y, y)) return;
     if (horse_) horse_->setY(y);
     DisplayObject::setY(y);
 }
 
 void SceneObject::setZ(double z)
 {
-    if (refusesMove(SceneLineSet::AXIS_Z, z)) return;
+    if (motion.refuses(SceneLineSet::AXIS_Z, z)) return;
     if (horse_) horse_->setZ(z);
     DisplayObject::setZ(z);
 }
+
+// --- The ground
+
+double SceneObject::GetHeight() const
+{
+    if (motion.fly) return motion.destpos().y;
+    return std::isnan(motion.fixY) ? DisplayObject::GetHeight() + GetMapOffsetY() : motion.fixY;
+}
+
+double SceneObject::GetMapOffsetY() const
+{
+    const auto offset = totalData()["fight"]["mapOffsetY"];
+    if (offset.isNothing() || actionRecord()["useMapOffsetY"] == 0) return 0;
+    return rt::toNumber(actionRecord()["actionMapOffsetY"].orFalsy(offset));
+}
+
+bool SceneObject::InInvalidMap() const { return DisplayObject::GetHeight() == Map::INVALID_HEIGHT; }
 
 } // namespace game::world

@@ -21,9 +21,9 @@
 //     props         what it always wears
 #pragma once
 
-#include "world/game/SceneLineSet.h"
 #include "world/object/DisplayObject.h"
 #include "world/object/FighterFields.h"
+#include "world/object/fighter/Journey.h"
 
 namespace rt {
 class Sprite;
@@ -54,42 +54,6 @@ struct Blow
     int killScore = 0;
     bool isBuffer = false, isCrit = false;
     rt::Value hitParam{};
-};
-
-struct Move
-{
-    std::string action = Actions::ACTION_FASTRUN;
-    bool playReady = true;    // on arrival
-    bool forceAction = false; // also out of an action that is neither standing nor moving
-    double actionAngle = notGiven;
-    int forceFrame = -2;
-};
-
-struct Jump
-{
-    double speed;
-    double weight = notGiven; // gravity, below 0; else the map's
-    double factor = 0;        // the share of its speed with which it bounces
-    double stayTime = 0;      // at the top
-    bool stayOnce = true;
-    bool forceSpeed = false; // in place of the speed that it has; else in the air it adds less
-    bool stopsInput = false; // until it lands
-};
-
-struct Road
-{
-    struct Waypoint
-    {
-        rt::scene::Vec3 place;
-        bool forceAction = false;
-        double actionAngle = notGiven;
-        int forceFrame = -2;
-    };
-    std::vector<Waypoint> points;
-    std::string action = Actions::ACTION_FASTRUN;
-    bool playReady = true;
-    bool cameraControl = true, inputControl = true; // else taken away until the last point is reached
-    int stayTime = 3;                               // at each point but the last
 };
 
 class SceneObject : public DisplayObject, public FighterFields
@@ -126,6 +90,10 @@ public:
         return std::ranges::find(actions, action) != actions.end();
     }
 
+    // === His sides, each with a state of its own
+    Motion motion{*this};
+    Journey journey{*this};
+
     // === Its life in the scene (SceneObject.cpp)
 
     SceneObject();
@@ -149,7 +117,14 @@ public:
     void setX(double x) override;
     void setY(double y) override;
     void setZ(double z) override;
-    SceneLineSet sceneLineSet;
+    void SetPosition(const Vec3& place, bool force = false, bool backHeight = false, bool forceHei = false)
+    {
+        motion.SetPosition(place, force, backHeight, forceHei);
+    }
+    double GetHeight() const override;
+    double GetMapOffsetY() const;
+    bool InInvalidMap() const;
+    int GetActionAngleFaceTo(const DisplayObject& target) const { return x() < target.x() ? 0 : 180; }
 
     const rt::Value& character() const { return character_; } // a name, or {charNum, ver, char0, char1, ...}
     virtual void setCharacter(const rt::Value& character);
@@ -166,8 +141,6 @@ public:
     double life() const { return life_; }
     virtual void setLife(double life);
     bool isAlive() const { return life_ > 0; }
-    double maxSpeed() const { return maxSpeed_; }
-    void setMaxSpeed(double speed); // stops a runner, and so does every change of buffs
     int mAttackWei() const { return wushuangFactor > 1 || suckBlood > 0 || doubleAttack > 0 || dieNowUpLife > 0; }
 
     const std::vector<rt::Ref<PropData>>& props() const { return props_; }
@@ -241,48 +214,10 @@ public:
 
     const rt::Ref<SceneObject>& horse() const { return horse_; } // none on foot
     void setHorse(const rt::Ref<SceneObject>& horse);
-    rt::Ref<SceneObject> human() const { return human_.lock(); } // its rider
+    rt::Ref<SceneObject> human() const { return human_.lock(); }                     // its rider
+    void noteTurnOnHorseback(const std::string& action) { zdhorseaction_ = action; } // which his horse is then to play
     bool canBeRide() const { return canBeRide_ && !human(); }
     void setCanBeRide(bool can);
-
-    // === Motion (SceneObjectMotion.cpp)
-
-    void MoveTo(const Vec3& place, const Move& how = {}); // if its action lets it
-    void BuildMove();
-    double GetMoveAngle() const;
-    int GetActionAngleFaceTo(const DisplayObject& target) const { return x() < target.x() ? 0 : 180; }
-    bool IsMoving() const { return IsHorMoving() || (!road_ && y() != destpos.y); } // not on a road
-    bool IsHorMoving() const { return !road_ && (x() != destpos.x || z() != destpos.z); }
-    void Stop(bool playReady = true);
-    void StopX() { destpos.x = x(), speedX = 0; }
-    void StopY() { destpos.y = y(), speedY = 0; }
-    void StopZ() { destpos.z = z(), speedZ = 0; }
-    void StopXZ() { StopX(), StopZ(); }
-    void StopAcceleXZ() { accelerationX_ = accelerationZ_ = 0, StopXZ(); }
-    void StopAcceleY() { accelerationY = 0, StopY(); }
-    // With force lines do not count; with backHeight it is lifted out of the ground, with forceHei put on it.
-    void SetPosition(const Vec3& place, bool force = false, bool backHeight = false, bool forceHei = false);
-
-    void JumpVec(const Jump& jump);
-    void StopJumpVec();
-    bool IsJumping() const { return speedY != 0 || y() > GetHeight(); }
-    // A slide. It also ends with its action if that is asked for; with 2 not when the same one is played again.
-    void JumpHor(double speedX, double speedZ, double acceleration, int overOnChangeAction = 0);
-    double GetHeight() const override;
-    double GetMapOffsetY() const;
-    bool InInvalidMap() const;
-
-    // --- Roads (SceneObjectRoads.cpp). At the end of each it sends "roadMoveStop".
-    using Arrived = rt::Handler<void()>; // also called when the next such move begins
-    void SetRoad(Road road);
-    void MoveToAI(const Vec3& place, const Move& how = {}, const Arrived& callBack = {}, int stayTime = 3);
-    bool MoveToObject(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, const Arrived& callBack = {});
-    bool MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3& offset = {}, int seconds = 0,
-                           bool checkCondition = false); // the last one: five steps later still
-    void StopAutoMove();
-    // A stop, a catcher or a horse has broken off his road. Whoever sent him may have him go on: false until he can.
-    bool isRoadBroken() const { return isRoadBroken_; }
-    bool ResumeRoad();
 
     // === One step (SceneObjectStep.cpp)
 
@@ -386,7 +321,6 @@ protected:
 
 private:
     // --- Its life in the scene
-    bool refusesMove(SceneLineSet::Axis axis, double next);
     void freeCaught();
 
     std::string groupID_;
@@ -406,7 +340,7 @@ private:
     void switchWushuang(bool on);
     void clearComboHit();
 
-    double life_ = notGiven, maxLife_ = 0, maxSpeed_ = 13, skillBufferNow_ = 0, skillAppBufferNow_ = 450;
+    double life_ = notGiven, maxLife_ = 0, skillBufferNow_ = 0, skillAppBufferNow_ = 450;
     rt::Ref<PropAttriData> teamAttri_;
     std::vector<rt::Ref<PropData>> props_;
     bool arePropsHeld_ = false, arePropsHidden_ = false, restoreShadow_ = false, isWushuangDue_ = false;
@@ -429,45 +363,10 @@ private:
     std::string groupBeforeRide_, zdhorseaction_;
     bool canBeRide_ = false, isSuiHorse_ = false;
 
-    // --- Motion
-    double playerMove() const { return actionRecord()["playerMove"].number(); }
-    void setPace();
-    void ProcessMove();
-    void arrive();
-    void standStill();
-    Vec3 nextPlace(const Vec3& step);
-    bool findWay(Vec3& next, const Vec3& step) const;
-    bool reachesDestination(const Vec3& step) const;
-    void slowDown();
-    void onSlideAction(const rt::Event& event);
-    void ProcessJump();
-    void flyOn(double speed, double ground);
-    bool bounce(double ground);
-    void land(double ground);
-
-    double accelerationX_ = 0, accelerationZ_ = 0, realSpeed_ = 0, jumpStayTimeLeft_ = 0;
-    Jump jump_{0};
-    Move move_;
-    int overOnChangeAction_ = 0;
-
-    // --- Roads
-    bool processRoad();
-    void endRoad();
-    void tellArrival() { std::exchange(moveToCallBack_, {})(); }
-    int hasWaited();
-
-    std::optional<Road> road_; // with the points that it has not set out for
-    Road way_;                 // the same, from the point that it is on the way to
-    bool isRoadBroken_ = false;
-    int moveRoadNowFrame_ = 0, delayMoveID_ = 0, delayConditionCount_ = 0;
-    bool moveRoadCheck_ = false, moveRoadRestoreCamera_ = false, moveRoadRestoreInput_ = false;
-    Arrived moveToCallBack_;
-
     // --- One step
     void stepWhilePaused();
     void holdCaught() const;
     void followCatcher(const SceneObject& catcher);
-    void displace(double distance);
     int takeJumps(const rt::Value& logic);
     int jumpTo(const rt::Value& jumpInfo, const ActionPlay::Callback& callback, double clickAngle);
     double jumpAngle(const rt::Value& jumpInfo, double clickAngle) const;

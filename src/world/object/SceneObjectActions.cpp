@@ -79,7 +79,7 @@ std::string SceneObject::leadHorse(std::string action, ActionPlay& how)
     }
     if (!horse->HasAction(ofHorse)) ofHorse = horse->action();
     const bool isBusy = rideOnlyReady && !horse->isStanding() && !horse->isRunning();
-    if (!isIn(READY_ACTIONS, ofHorse) || !(isBusy || IsHorMoving())) {
+    if (!isIn(READY_ACTIONS, ofHorse) || !(isBusy || motion.IsHorMoving())) {
         auto along = how;
         along.callback = {};
         horse->PlayAction(ofHorse, along);
@@ -139,7 +139,7 @@ bool SceneObject::isBreakOff() const { return isOwnBreakOff() && (!horse_ || !ri
 bool SceneObject::isSkillBreakOff() const
 {
     const auto rule = currentData()["breakoff_self_skill"].orElse(actionRecord()["breakoff_action_self_skill"]);
-    return rule.isNothing() ? !fixedBody && !IsJumping() && !isIn(PICKUP_ACTIONS, action_) : rule.truthy();
+    return rule.isNothing() ? !fixedBody && !motion.IsJumping() && !isIn(PICKUP_ACTIONS, action_) : rule.truthy();
 }
 
 bool SceneObject::isSuoDiAngle() const
@@ -173,12 +173,12 @@ void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
     if (horse == horse_) return;
     const rt::Ref<SceneObject> alive(this);
     auto next = horse;
-    StopAutoMove();
+    journey.StopAutoMove();
     if (const auto old = std::exchange(horse_, nullptr)) {
         if (old->HasMethod(xrayMethod())) old->RemoveMethod(xrayMethod());
         old->setHuman(nullptr);
         SetPosition(old->position(), true, true);
-        MoveTo(old->destpos);
+        motion.MoveTo(old->motion.destpos());
     }
     if (const auto other = next ? next->human() : nullptr) other->setHorse(nullptr);
     if (next && !(valid() && next->valid())) next = nullptr; // a listener has taken one of the two away
@@ -201,7 +201,7 @@ void SceneObject::setHuman(const rt::Ref<SceneObject>& rider)
         setGroupID(rider->groupID());
         isBeAttacked = isBeAttackedOrg = isOnMastersSide();
     }
-    igoreHeightArea = !rider;
+    motion.igoreHeightArea = !rider;
     setHighLightShadow(canBeRide() ? HighLightManager::aroundHorse : 0);
     dispatchEvent(WorldEvent::RIDE, rider);
 }
@@ -213,7 +213,7 @@ void SceneObject::letDown(SceneObject& rider)
     // the air.
     rider.PlayAction(rider.HasAction(action_) ? action_ : ACTION_READY, {.angle = double(angle())});
     if (World::defaultView && rider.pointer()) World::defaultView->scene()->addChild(rider.pointer());
-    Stop();
+    motion.Stop();
     setGroupID(groupBeforeRide_);
     isBeAttacked = isBeAttackedOrg = 0;
 }
@@ -244,7 +244,7 @@ void SceneObject::setCanBeRide(bool can)
     canBeRide_ = can;
     if (!can) return;
     setHighLightShadow(human() ? 0 : HighLightManager::aroundHorse);
-    igoreHeightArea = !human();
+    motion.igoreHeightArea = !human();
 }
 
 } // namespace game::world

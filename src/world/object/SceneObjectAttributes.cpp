@@ -59,7 +59,7 @@ void SceneObject::InitFightAttri(const rt::Value& record, bool canprop)
     if (canprop) addProps(record["props"]);
     UpdateAttri();
     setLife(shareOf(rt::toNumber(record["life"]), rt::toNumber(record["maxLife"])) * maxLife_);
-    speed = maxSpeedOrg;
+    motion.setSpeed(maxSpeedOrg);
 
     if (horse_ || (arePropsHeld_ && (interest || action_ == ACTION_SHOW_VILLAGE))) SetPropVisible(false, true);
     HideSkelenSpByName(std::vector(hideSkeletonArr()));
@@ -117,7 +117,7 @@ void SceneObject::addUpAttributes()
     critFactor = total(PropAttriData::critFactor);
     sDmgRdc = total(PropAttriData::sDmgRdc);
     setMaxLife(total(PropAttriData::maxLife));
-    setMaxSpeed(total(PropAttriData::maxSpeed));
+    motion.setMaxSpeed(total(PropAttriData::maxSpeed));
 }
 
 void SceneObject::applyBuffer(const Buffer& buffer)
@@ -136,7 +136,7 @@ void SceneObject::applyWushuang()
     attack *= wushuangValueAttackFactor;
     defence *= wushuangValueDefenceFactor;
     setFrameRate(frameRate() * wushuangFrameRateFactor);
-    setMaxSpeed(maxSpeed_ * rt::finiteOr(wushuangSpeedFactor, 1));
+    motion.setMaxSpeed(motion.maxSpeed() * rt::finiteOr(wushuangSpeedFactor, 1));
 }
 
 void SceneObject::setMaxLife(double life)
@@ -152,12 +152,6 @@ void SceneObject::setLife(double life)
     life_ = life < 0 || hasDied_ ? 0 : life > maxLife_ ? maxLife_ : life;
     dispatchEvent(changeLife);
     UpdateLife();
-}
-
-void SceneObject::setMaxSpeed(double top)
-{
-    speed = maxSpeed_ = top;
-    if (isRunning()) Stop();
 }
 
 void SceneObject::ProcessAttri()

@@ -156,7 +156,7 @@ void SceneObject::fall()
     if (const auto rider = human()) rider->setHorse(nullptr);
     nowDieIndex = horse_ ? 0 : rt::randomIndex(GetDieNum());
     const auto action = nowDieIndex == 0 ? std::string(ACTION_DIE) : rt::textOf(ACTION_DIE, nowDieIndex);
-    if (accelerationX_ == 0 && accelerationZ_ == 0) Stop(false); // a blow's push carries him on, his own will does not
+    if (!motion.isSliding()) motion.Stop(false); // a blow's push carries him on, his own will does not
     if (!horse_ && PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::Die)}))
         return;
 
@@ -164,7 +164,7 @@ void SceneObject::fall()
     DelayExec::DelayCall(fallFromHorseSteps, rt::handler(this, &SceneObject::Die));
     if (!horse_) return;
     setHorse(nullptr);
-    JumpVec({.speed = -2});
+    motion.JumpVec({.speed = -2});
 }
 
 int SceneObject::GetDieNum() const
@@ -217,7 +217,7 @@ void SceneObject::BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offse
     catchOffsetX = held.x;
     catchOffsetY = held.y;
     catchOffsetZ = held.z;
-    StopAutoMove();
+    journey.StopAutoMove();
     setInputEnabled(false);
     dispatchEvent(WorldEvent::BE_CATCH);
 }
@@ -227,7 +227,7 @@ void SceneObject::Drop()
     const auto caught = std::exchange(catchSlave, {}).lock();
     if (!caught) return;
     caught->catchMaster = {};
-    caught->JumpVec({.speed = 0, .weight = -5});
+    caught->motion.JumpVec({.speed = 0, .weight = -5});
     if (caught->isAlive()) {
         caught->PlayAction(ACTION_PICKUP_THROW);
         caught->setInputEnabled(true);

@@ -115,7 +115,7 @@ void SceneObject::DisplayFrame(int frame)
 
 void SceneObject::warn(int frame)
 {
-    if (moveRoadRestoreInput_ || isReleasing_ || !isAlive() || !body() || groupID_.empty()) return;
+    if (journey.holdsInput() || isReleasing_ || !isAlive() || !body() || groupID_.empty()) return;
     if (!master.lock() || isOnMastersSide()) return;
     if (ignoMonsterWarn) {
         getDistance();

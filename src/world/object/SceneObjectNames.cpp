@@ -4,19 +4,11 @@
 #include "runtime/scene/Fields.h"
 #include "world/lib/MathFun.h"
 
-#include <variant>
-
 namespace game::world {
 
 namespace {
 
 using Self = SceneObject;
-
-struct Field
-{
-    const char* name;
-    std::variant<double Self::*, int Self::*, bool Self::*, std::string Self::*, rt::Value Self::*> member;
-};
 
 template <class T, class Class>
 constexpr T Self::*ofFighter(T Class::*member)
@@ -26,10 +18,10 @@ constexpr T Self::*ofFighter(T Class::*member)
 
 // clang-format off
 #define FIELD(name) {#name, ofFighter(&Self::name)}
-constexpr Field fields[] = {
+constexpr NamedField<Self> fields[] = {
     FIELD(name), FIELD(classID), FIELD(uid), FIELD(headPic), FIELD(areaID), FIELD(masterID), FIELD(currentGroupID),
     FIELD(noAttackGroupID), FIELD(level), FIELD(online), FIELD(isBoss), FIELD(interest), FIELD(attack),
-    FIELD(defence), FIELD(crit), FIELD(critFactor), FIELD(speed), FIELD(sDmgRdc), FIELD(sDmgAmp), FIELD(upLife),
+    FIELD(defence), FIELD(crit), FIELD(critFactor), FIELD(sDmgRdc), FIELD(sDmgAmp), FIELD(upLife),
     FIELD(upLifeFactor), FIELD(skillBufferAdd), FIELD(attackOrg), FIELD(defenceOrg), FIELD(critOrg),
     FIELD(critFactorOrg), FIELD(sDmgRdcOrg), FIELD(maxLifeOrg), FIELD(maxSpeedOrg), FIELD(upLifeOrg),
     FIELD(upLifeFactorOrg), FIELD(sDmgAmpOrg), FIELD(skillBufferAddOrg), FIELD(isBeAttackedOrg),
@@ -49,11 +41,7 @@ constexpr Field fields[] = {
     FIELD(wushuangFrameRateFactor), FIELD(wushuangGlobalFrameRateFactor), FIELD(wushuangValueAttackFactor),
     FIELD(wushuangValueDefenceFactor), FIELD(wushuangSpeedFactor), FIELD(skillBufferTime), FIELD(skillBufferSpeed),
     FIELD(score), FIELD(attackTime), FIELD(attackInfo), FIELD(hitedTimes), FIELD(flySoulNum), FIELD(nowDieIndex),
-    FIELD(isNowActionCrit), FIELD(speedX), FIELD(speedY), FIELD(speedZ), FIELD(accelerationY), FIELD(acceleScale),
-    FIELD(speedFactor), FIELD(nextX), FIELD(nextZ), FIELD(fixY), FIELD(jumpTimes), FIELD(needjump), FIELD(fly),
-    FIELD(canJumpAdd), FIELD(jumpByOther), FIELD(moveByOther), FIELD(moveEnable), FIELD(isCanRun), FIELD(beThrow),
-    FIELD(ignoreMapHeight), FIELD(ignoreLine), FIELD(igoreHeightArea), FIELD(stopAtForbidden), FIELD(monsterStopX),
-    FIELD(monsterStopZ), FIELD(isMonsterStop), FIELD(charCfg), FIELD(activeAreas), FIELD(markV3d), FIELD(guardDis),
+    FIELD(isNowActionCrit), FIELD(acceleScale), FIELD(jumpByOther), FIELD(moveByOther), FIELD(isMonsterStop), FIELD(charCfg), FIELD(activeAreas), FIELD(markV3d), FIELD(guardDis),
     FIELD(canAttackDis), FIELD(warnDis), FIELD(attackDis), FIELD(showradius), FIELD(warnAngle),
     FIELD(minSuperEnemyDis), FIELD(minMasterDis), FIELD(isRandom), FIELD(ignoMonsterWarn), FIELD(sGangId),
     FIELD(comGangArr), FIELD(isGangAttack), FIELD(canRide), FIELD(isCanOutRide), FIELD(rideOnlyReady),
@@ -72,23 +60,36 @@ constexpr Field fields[] = {
 #undef FIELD
 // clang-format on
 
-// The plain fields are entered by one loop: a call of property() for each of them takes minutes to compile.
+// Plain fields are entered by one loop: a call of property() for each of them takes minutes to compile.
 class Table : public rt::Description<Self>
 {
 public:
     Table() : Description("SceneObject", &DisplayObject::classInfo())
     {
-        for (const auto& [name, member] : fields)
-            std::visit([this, name = name](auto field) { add(name, field); }, member);
+        enter(NamedFields<Self>(fields), [](Self& self) -> Self& { return self; });
+    }
+
+    template <class Side>
+    Table& with(Side Self::*side)
+    {
+        enter(Side::named(), [side](Self& self) -> Side& { return self.*side; });
+        return *this;
     }
 
 private:
-    template <class T>
-    void add(const rt::Key& name, T Self::*field)
+    template <class Side, class Find>
+    void enter(NamedFields<Side> list, Find find)
     {
-        property(name, field);
-        members_.back().second.set = [field](rt::Object& object, const rt::Value& value) {
-            static_cast<Self&>(object).*field = rt::fromValue<T>(value);
+        for (const auto& [name, member] : list)
+            std::visit([&, name = name](auto field) { add(name, find, field); }, member);
+    }
+
+    template <class Find, class T, class Side>
+    void add(const rt::Key& name, Find find, T Side::*field)
+    {
+        property(name, [find, field](const Self& self) -> rt::Value { return find(const_cast<Self&>(self)).*field; });
+        members_.back().second.set = [find, field](rt::Object& object, const rt::Value& value) {
+            find(static_cast<Self&>(object)).*field = rt::fromValue<T>(value);
         };
     }
 };
@@ -99,11 +100,14 @@ const rt::ClassInfo& SceneObject::classInfo()
 {
     static const auto info =
         Table()
+            .with(&Self::motion)
             .property("groupID", &Self::groupID, &Self::setGroupID)
             .property("character", &Self::character, &Self::setCharacter)
             .property("life", &Self::life, &Self::setLife)
             .property("maxLife", &Self::maxLife, &Self::setMaxLife)
-            .property("maxSpeed", &Self::maxSpeed, &Self::setMaxSpeed)
+            .property(
+                "maxSpeed", [](const Self& self) { return self.motion.maxSpeed(); },
+                [](Self& self, double speed) { self.motion.setMaxSpeed(speed); })
             .property("mAttackWei", &Self::mAttackWei)
             .property("wushuang", &Self::wushuang, &Self::setWushuang)
             .property("skillBufferNow", &Self::skillBufferNow, &Self::setSkillBufferNow)
@@ -122,7 +126,7 @@ const rt::ClassInfo& SceneObject::classInfo()
             .property("playerControlMove", &Self::playerControlMove)
             .property("isBreakOff", &Self::isBreakOff)
             .property("isSkillBreakOff", &Self::isSkillBreakOff)
-            .property("isJumping", &Self::IsJumping)
+            .property("isJumping", [](const Self& self) { return self.motion.IsJumping(); })
             .property("facingX", [](const Self& self) { return MathFun::ahead(self.actionAngle()).x; })
             .property("facingZ", [](const Self& self) { return MathFun::ahead(self.actionAngle()).z; })
             .property("horse", &Self::horse, &Self::setHorse)

@@ -43,8 +43,7 @@ int SceneObject::Update()
     if (const auto catcher = catchMaster.lock()) {
         followCatcher(*catcher);
     } else if (!human()) {
-        ProcessJump();
-        if (moveEnable) ProcessMove();
+        motion.step();
     }
     ProcessBuffer();
     if (life_ == 0 && maxLife_ > 0) SetDie(); // whatever has taken the last of it
@@ -63,9 +62,8 @@ int SceneObject::Update()
 // While his action is paused a fighter still falls and slides. Once a step, although each blow at him asks for it.
 void SceneObject::stepWhilePaused()
 {
-    if (release_ || std::exchange(isUpdate, true) || catchMaster.lock() || human() || !moveEnable) return;
-    ProcessJump();
-    ProcessMove();
+    if (release_ || std::exchange(isUpdate, true) || catchMaster.lock() || human() || !motion.isEnabled()) return;
+    motion.step();
 }
 
 void SceneObject::holdCaught() const
@@ -92,7 +90,7 @@ int SceneObject::ProcessFrame(int frame)
     if (attackRange_) attackRange_->update(frame);
     if (!logic.isRecord()) return 0;
     if (!logic["attacState"].isNothing()) attacState = rt::toInt(logic["attacState"]);
-    if (logic["distance"].truthy()) displace(rt::toNumber(logic["distance"]));
+    if (logic["distance"].truthy()) motion.displace(rt::toNumber(logic["distance"]));
 
     if (const auto triggers = logic["frame_trigger"]; triggers.truthy()) {
         frameTrigger = true;
@@ -103,16 +101,6 @@ int SceneObject::ProcessFrame(int frame)
     const auto action = action_;
     if (Fight::instance().Process(*this, frame) == Fight::JUMPED || release_) return 1;
     return action == action_ ? takeJumps(logic) : 1; // struck back, the fighter may be in another action by now
-}
-
-void SceneObject::displace(double distance)
-{
-    auto place = position() + MathFun::ahead(actionAngle(), distance);
-    if (!ignoreMapHeight) place = Map::instance().CoordAvaible(position(), place, id, igoreHeightArea);
-    if (!IsHorMoving()) return SetPosition(place);
-    nextX = place.x;
-    nextZ = place.z;
-    moveTo(place);
 }
 
 int SceneObject::takeJumps(const rt::Value& logic)

@@ -29,7 +29,7 @@ TEST_F(LevelBlows, AttributesAreWorkedOutAnewFromBasesPropsAndBuffs)
     const auto fighter =
         put("fighter", {}, "'life':50,'attack':100,'props':[{'type':'ring','life':100,'attack_factor':0.5}]");
     EXPECT_EQ(fighter->life(), 100);
-    fighter->MoveTo({300, 0, 0});
+    fighter->motion.MoveTo({300, 0, 0});
     fighter->AddBuffer(tree("{'id':'rage','mode':1,'time':3,'action':[{'attri':'attack','op':'*','value':0.2}]}"));
     EXPECT_EQ(fighter->attack, 170);
     EXPECT_EQ(fighter->action(), "ready");
@@ -197,9 +197,9 @@ TEST_F(LevelFighters, AnyOrdersLeavePairsSoundAndNobodyBehind)
     using Orders = void (*)(const rt::Ref<SceneObject>& one, const rt::Ref<SceneObject>& other);
     constexpr Orders orders[] = {
         [](const auto& one, const auto&) {
-            one->MoveTo({rt::random() * 900 - 450, 0, rt::random() * 400});
+            one->motion.MoveTo({rt::random() * 900 - 450, 0, rt::random() * 400});
         },
-        [](const auto& one, const auto&) { one->JumpVec({30}); },
+        [](const auto& one, const auto&) { one->motion.JumpVec({30}); },
         [](const auto& one, const auto& other) {
             if (one != other && !one->human() && !other->horse()) one->setHorse(other);
         },

@@ -40,7 +40,7 @@ TEST_F(Cameras, TheFightCameraLagsBehindAWalkAndHardlyRisesWithAJump)
 {
     const auto camera = use();
     EXPECT_EQ(place(), "-162 340 -629");
-    hero->MoveTo({260, 0, 0}, {.action = "run"});
+    hero->motion.MoveTo({260, 0, 0}, {.action = "run"});
     step(15);
     EXPECT_NEAR(hero->x() - 162 - camera->nowPosition().x, 20, 2);
     step(20);
@@ -116,7 +116,7 @@ TEST_F(Cameras, ThePlainOneStopsAtItsLinesAndNeverRetreats)
                                  met.insert(std::string(event.data.text()));
                              }));
     for (const double x : {400, -300}) {
-        hero->MoveTo({x, 0, 0}, {.action = "run"});
+        hero->motion.MoveTo({x, 0, 0}, {.action = "run"});
         step(60);
         EXPECT_NEAR(camera->nowPosition().x, 193, 7);
     }

@@ -25,8 +25,8 @@ TEST_F(LevelGround, AWalkerSlidesAlongAWallClimbs49AndIsRefusedAt50)
                           {"under the deck", {800, 0, 0}, {800, 0, 400}, {800, 0, 400}, {800, 0, 400}}};
     for (const auto& [what, from, to, min, max] : walks) {
         const auto walker = put(what, from);
-        walker->MoveTo(to);
-        EXPECT_LT(stepsUntil([&] { return !walker->IsHorMoving(); }), 100) << what;
+        walker->motion.MoveTo(to);
+        EXPECT_LT(stepsUntil([&] { return !walker->motion.IsHorMoving(); }), 100) << what;
         step();
         const auto end = walker->position();
         EXPECT_TRUE(end.x >= min.x && end.x <= max.x && end.y == min.y && end.z >= min.z && end.z <= max.z)
@@ -44,9 +44,9 @@ TEST_F(LevelGround, TheFloorThatCountsIsChosenByHeightAndALowCeilingSinksNobody)
         EXPECT_EQ(map.GetHeight(800, height, 400), floor) << height;
 
     const auto jumper = put("jumper", {800, 0, 400});
-    jumper->JumpVec({40});
+    jumper->motion.JumpVec({40});
     double highest = 0;
-    stepsUntil([&] { return highest = std::max(highest, jumper->y()), !jumper->IsJumping(); });
+    stepsUntil([&] { return highest = std::max(highest, jumper->y()), !jumper->motion.IsJumping(); });
     EXPECT_EQ(highest, 50);
 
     auto low = yardGround();
@@ -54,7 +54,7 @@ TEST_F(LevelGround, TheFloorThatCountsIsChosenByHeightAndALowCeilingSinksNobody)
     for (const auto& [name, bytes] : content::terrainFiles(low))
         world.putFile("yard/" + name, rt::textIn(bytes));
     setMap();
-    jumper->JumpVec({40});
+    jumper->motion.JumpVec({40});
     EXPECT_EQ(stepsUntil([&] { return jumper->y() < 0; }, 30), 30);
 }
 
@@ -78,7 +78,7 @@ TEST_F(LevelGround, LinesStopAndTell)
         const auto walker = put("walker", {from, 0, 0});
         map.sceneLineSet.Add("gate", tree(rt::textOf("{'type':'x',", line, "}")));
         world.listen(*walker, WorldEvent::SCENE_LINE);
-        walker->MoveTo({to, 0, 0});
+        walker->motion.MoveTo({to, 0, 0});
         step(20);
         EXPECT_EQ(walker->x(), end) << line;
         EXPECT_EQ(world.news(), news) << line;
@@ -177,27 +177,27 @@ TEST_F(LevelGround, ALevelTakesItsCallersMonstersByTheirIds)
 TEST_F(LevelMotion, RunsJumpsSlidesAndRoadsTakeTheStepsThatTheirSpeedsGive)
 {
     const auto runner = put("runner", {-450, 0, 50});
-    runner->MoveTo({550, 0, 50});
+    runner->motion.MoveTo({550, 0, 50});
     EXPECT_EQ(stepsUntil([&] { return runner->x() == 550; }), 77);
     step();
     EXPECT_EQ(runner->action(), "ready");
 
     world.listen(*runner, WorldEvent::JUMP_DOWN);
-    runner->JumpVec({30});
-    EXPECT_EQ(stepsUntil([&] { return !runner->IsJumping(); }), 11);
-    runner->JumpVec({.speed = 30, .stayTime = 4});
-    EXPECT_EQ(stepsUntil([&] { return !runner->IsJumping(); }), 15);
+    runner->motion.JumpVec({30});
+    EXPECT_EQ(stepsUntil([&] { return !runner->motion.IsJumping(); }), 11);
+    runner->motion.JumpVec({.speed = 30, .stayTime = 4});
+    EXPECT_EQ(stepsUntil([&] { return !runner->motion.IsJumping(); }), 15);
     EXPECT_EQ(world.news(), "jumpDown jumpDown ");
 
-    runner->JumpHor(-10, 0, 2);
-    runner->MoveTo({0, 0, 0}); // refused while he slides
+    runner->motion.JumpHor(-10, 0, 2);
+    runner->motion.MoveTo({0, 0, 0}); // refused while he slides
     step(10);
     EXPECT_EQ(runner->x(), 520);
 
     runner->SetPosition({0, 0, 0});
     runner->setInput(rt::make<InputBase>());
     world.listen(*runner, WorldEvent::ROAD_MOVE_STOP);
-    runner->SetRoad({.points = {{{130, 0, 0}}, {{130, 0, 130}}}, .inputControl = false});
+    runner->journey.SetRoad({.points = {{{130, 0, 0}}, {{130, 0, 130}}}, .inputControl = false});
     EXPECT_FALSE(runner->input()->isActive());
     EXPECT_EQ(stepsUntil([&] { return !world.heard.empty(); }), 10 + 4 + 10 + 1);
     EXPECT_EQ(runner->position(), rt::scene::Vec3(130, 0, 130));

@@ -182,7 +182,7 @@ TEST_F(Runner, ADeathAnAreaALineAZoneAndATimerLeadToTheWin)
           "'sceneStop':{'gate':{'type':'x','param':0,'stop':1,'object':'wall'},'mark':{'type':'x','param':100}},"
           "'sceneArea':{'goal':{'time':1,'minX':200,'maxX':450,'minY':-9,'maxY':99,'minZ':-99,'maxZ':99}}");
     const auto walk = [&] {
-        fighter()->MoveTo({300, 0, 0}, {.action = "run"});
+        fighter()->motion.MoveTo({300, 0, 0}, {.action = "run"});
         stepsUntil([&] { return fighter()->x() == 300; }, 40);
     };
     world.news();
@@ -253,14 +253,15 @@ TEST_F(Runner, CopiesDropsAndErrands)
     EXPECT_FALSE(fighter("box_dynamic_2") || fighter("single"));
 
     // The second errand breaks into the first, and he can be struck again after it.
-    fighter()->speed = 15;
+    fighter()->motion.setSpeed(15);
     run("{'type':'setRoad','id':'uid','action':'run','speedScale':2,'road':[{'x':400,'y':0,'z':100}]}");
     step(3);
-    EXPECT_EQ(rt::textOf(fighter()->maxSpeed(), " ", fighter()->speed, " ", fighter()->isBeAttacked), "40 15 0");
+    EXPECT_EQ(rt::textOf(fighter()->motion.maxSpeed(), " ", fighter()->motion.speed(), " ", fighter()->isBeAttacked),
+              "40 15 0");
     run("{'type':'jumpTo','id':'hero','destX':-200,'destZ':100,'time':10,'action':'run','overAction':[{'type':'win'}]"
         "}");
     EXPECT_NEAR(stepsUntil([] { return level()->gameOver; }), 11, 2);
-    EXPECT_EQ(rt::textOf(fighter()->x(), " ", fighter()->maxSpeed(), " ", fighter()->isBeAttacked), "-200 20 1");
+    EXPECT_EQ(rt::textOf(fighter()->x(), " ", fighter()->motion.maxSpeed(), " ", fighter()->isBeAttacked), "-200 20 1");
     EXPECT_EQ(world.scene.camera->target(), fighter());
 }
 

@@ -37,8 +37,8 @@ void BaseObject::runCFrameRBDClass()
               .curSpeedV3d = before ? fighter.position() - before->curVector3d.value : Vec3(),
               .life = rt::toInt(fighter.life()),
               .maxLife = rt::toInt(fighter.maxLife()),
-              .speed = fighter.speed,
-              .maxSpeed = fighter.maxSpeed()};
+              .speed = fighter.motion.speed(),
+              .maxSpeed = fighter.motion.maxSpeed()};
     follow(&RRecordClass::curVector3d, fighter.position());
     follow(&RRecordClass::hitTimes, fighter.hitTimes());
     follow(&RRecordClass::beatenTimes, fighter.hitedTimes);
@@ -49,8 +49,8 @@ void BaseObject::runCFrameRBDClass()
 
     // Of the ground alone: the map's own test would have a heavy fighter push others by a step that he never takes.
     if (time % stepsBetweenLooksAhead == 0)
-        nextV3dState =
-            fighter.ignoreMapHeight || WarGroundMap::isClear(place(), place() + record.curSpeedV3d * stepsLookedAhead);
+        nextV3dState = fighter.motion.ignoreMapHeight ||
+                       WarGroundMap::isClear(place(), place() + record.curSpeedV3d * stepsLookedAhead);
     teamId = fighter.groupID().empty() ? "neutrality" : fighter.groupID();
     acceptCtrl = fighter.totalData().truthy() &&
                  (fighter.playerControlMove() || fighter.isBreakOff() || fighter.isSkillBreakOff());

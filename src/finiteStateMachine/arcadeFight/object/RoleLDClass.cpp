@@ -106,7 +106,7 @@ void RoleLDClass::resetRCtrlFps()
 
 void RoleLDClass::charChangeFun()
 {
-    if (roleClass->isRunning()) roleClass->Stop();
+    if (roleClass->isRunning()) roleClass->motion.Stop();
     AcdRoleGroup::instance().pushExtrasCtrl(roleTag, KeyBoardCtrl::getDoNothingCtrl());
 }
 

@@ -1,11 +1,11 @@
-// Moves that a fighter makes by himself: from point to point, or to somebody else.
-#include "world/object/SceneObject.h"
+#include "world/object/fighter/Journey.h"
 
 #include "world/camera/Camera.h"
 #include "world/constant/DefResObj.h"
 #include "world/input/InputBase.h"
 #include "world/lib/DelayExec.h"
 #include "world/manager/SceneManager.h"
+#include "world/object/SceneObject.h"
 
 namespace game::world {
 
@@ -13,15 +13,21 @@ namespace {
 constexpr int stepsOfWaiting = 5;
 }
 
-void SceneObject::SetRoad(Road road)
+void Journey::Release()
 {
-    if (const auto& camera = SceneManager::instance().camera; !road.cameraControl && camera && camera->target() == this)
-    {
+    StopAutoMove();
+    moveToCallBack_ = {};
+}
+
+void Journey::SetRoad(Road road)
+{
+    const auto& camera = SceneManager::instance().camera;
+    if (!road.cameraControl && camera && camera->target() == &fighter_) {
         camera->setTarget(nullptr);
         moveRoadRestoreCamera_ = true;
     }
-    if (!road.inputControl && input_) {
-        setInputEnabled(false);
+    if (!road.inputControl && fighter_.input()) {
+        fighter_.setInputEnabled(false);
         moveRoadRestoreInput_ = true;
     }
     moveRoadNowFrame_ = road.stayTime;
@@ -29,11 +35,10 @@ void SceneObject::SetRoad(Road road)
     road_.reset();
     isRoadBroken_ = false;
     if (!moveRoadCheck_) road_ = std::move(road);
-    processRoad();
+    goOn();
 }
 
-// At each arrival. Whether a road goes on.
-bool SceneObject::processRoad()
+bool Journey::goOn()
 {
     if (!road_) {
         if (std::exchange(moveRoadCheck_, false)) endRoad();
@@ -50,19 +55,19 @@ bool SceneObject::processRoad()
         road_.reset();
         moveRoadCheck_ = true;
     }
-    MoveTo(point.place, how);
+    fighter_.motion.MoveTo(point.place, how);
     return true;
 }
 
-void SceneObject::endRoad()
+void Journey::endRoad()
 {
     const auto& camera = SceneManager::instance().camera;
-    if (std::exchange(moveRoadRestoreCamera_, false) && camera) camera->setTarget(rt::Ref(this));
-    if (std::exchange(moveRoadRestoreInput_, false)) setInputEnabled(true);
-    dispatchEvent(WorldEvent::ROAD_MOVE_STOP, id);
+    if (std::exchange(moveRoadRestoreCamera_, false) && camera) camera->setTarget(rt::Ref(&fighter_));
+    if (std::exchange(moveRoadRestoreInput_, false)) fighter_.setInputEnabled(true);
+    fighter_.dispatchEvent(WorldEvent::ROAD_MOVE_STOP, fighter_.id);
 }
 
-void SceneObject::MoveToAI(const Vec3& place, const Move& how, const Arrived& callBack, int stayTime)
+void Journey::MoveToAI(const Vec3& place, const Move& how, const Arrived& callBack, int stayTime)
 {
     const Road road{.points = {{place, how.forceAction, how.actionAngle, how.forceFrame}},
                     .action = how.action,
@@ -73,14 +78,15 @@ void SceneObject::MoveToAI(const Vec3& place, const Move& how, const Arrived& ca
     SetRoad(road);
 }
 
-bool SceneObject::MoveToObject(const rt::Ref<DisplayObject>& target, const Vec3& offset, const Arrived& callBack)
+bool Journey::MoveToObject(const rt::Ref<DisplayObject>& target, const Vec3& offset, const Arrived& callBack)
 {
-    if (target) MoveToAI(target->position() + offset, {move_.action, move_.playReady}, callBack);
+    const auto& last = fighter_.motion.lastMove();
+    if (target) MoveToAI(target->position() + offset, {last.action, last.playReady}, callBack);
     return bool(target);
 }
 
-bool SceneObject::MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3& offset, int seconds,
-                                    bool checkCondition)
+bool Journey::MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3& offset, int seconds,
+                                bool checkCondition)
 {
     if (seconds == 0 && checkCondition && !hasWaited()) return false;
     StopAutoMove();
@@ -92,22 +98,25 @@ bool SceneObject::MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const 
         MoveToObject(goal.lock(), offset);
     };
     delayMoveID_ = DelayExec::DelayConditionCall(seconds * DefResObj::instance().frameTime,
-                                                 rt::handler(this, &SceneObject::hasWaited), rt::handler(this, setOut));
+                                                 rt::handler(&fighter_, [this] { return hasWaited(); }),
+                                                 rt::handler(&fighter_, setOut));
     return true;
 }
 
-int SceneObject::hasWaited() { return ++delayConditionCount_ > stepsOfWaiting; }
+int Journey::hasWaited() { return ++delayConditionCount_ > stepsOfWaiting; }
 
-void SceneObject::StopAutoMove()
+void Journey::StopAutoMove()
 {
     isRoadBroken_ |= road_ || moveRoadCheck_;
     road_.reset();
     DelayExec::DeleteDelayAction(std::exchange(delayMoveID_, 0));
 }
 
-bool SceneObject::ResumeRoad()
+bool Journey::ResumeRoad()
 {
-    if (!isRoadBroken_ || !isAlive() || catchMaster.lock() || !isBreakOff() || playerMove() == 0) return false;
+    if (!isRoadBroken_ || !fighter_.isAlive() || fighter_.catchMaster.lock() || !fighter_.isBreakOff() ||
+        !fighter_.motion.isAllowed())
+        return false;
     auto rest = way_;
     rest.points.front().forceAction = true;
     SetRoad(std::move(rest));

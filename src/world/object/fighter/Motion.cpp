@@ -1,11 +1,11 @@
-// How a fighter gets about: steps towards a destination, slides, and jumps.
-#include "world/object/SceneObject.h"
+#include "world/object/fighter/Motion.h"
 
 #include "utils/math/MathEx.h"
 #include "world/constant/DefResObj.h"
 #include "world/input/InputBase.h"
 #include "world/lib/MathFun.h"
 #include "world/map/Map.h"
+#include "world/object/SceneObject.h"
 
 namespace game::world {
 
@@ -20,158 +20,234 @@ bool passes(double from, double step, double goal) { return (from - goal) * (fro
 
 } // namespace
 
-// --- Orders
+Motion::Motion(SceneObject& fighter) : fighter_(fighter), accelerationY_(Map::instance().gravity()) {}
 
-void SceneObject::MoveTo(const Vec3& place, const Move& how)
+NamedFields<Motion> Motion::named()
 {
-    const bool slides = (accelerationX_ != 0 || accelerationZ_ != 0) && IsHorMoving();
-    if (slides || playerMove() == 0) return;
+    static constexpr NamedField<Motion> fields[] = {{"speed", &Motion::speed_},
+                                                    {"speedX", &Motion::speedX_},
+                                                    {"speedY", &Motion::speedY_},
+                                                    {"speedZ", &Motion::speedZ_},
+                                                    {"speedFactor", &Motion::speedFactor_},
+                                                    {"accelerationY", &Motion::accelerationY_},
+                                                    {"nextX", &Motion::nextX_},
+                                                    {"nextZ", &Motion::nextZ_},
+                                                    {"jumpTimes", &Motion::jumpTimes_},
+                                                    {"needjump", &Motion::needjump_},
+                                                    {"fly", &Motion::fly},
+                                                    {"fixY", &Motion::fixY},
+                                                    {"canJumpAdd", &Motion::canJumpAdd_},
+                                                    {"moveEnable", &Motion::moveEnable_},
+                                                    {"isCanRun", &Motion::isCanRun},
+                                                    {"beThrow", &Motion::beThrow_},
+                                                    {"ignoreMapHeight", &Motion::ignoreMapHeight},
+                                                    {"ignoreLine", &Motion::ignoreLine},
+                                                    {"igoreHeightArea", &Motion::igoreHeightArea},
+                                                    {"stopAtForbidden", &Motion::stopAtForbidden_},
+                                                    {"monsterStopX", &Motion::monsterStopX_},
+                                                    {"monsterStopZ", &Motion::monsterStopZ_}};
+    return fields;
+}
+
+void Motion::step()
+{
+    ProcessJump();
+    if (moveEnable_) ProcessMove();
+}
+
+// --- Towards a destination
+
+void Motion::MoveTo(const Vec3& place, const Move& how)
+{
+    if ((isSliding() && IsHorMoving()) || playerMove() == 0) return;
     auto move = how;
-    if (!move.forceAction && move.action == ACTION_RUN && HasBuffer("war_0")) move.action = ACTION_WALK;
-    destpos = place;
+    if (!move.forceAction && move.action == Actions::ACTION_RUN && fighter_.HasBuffer("war_0"))
+        move.action = Actions::ACTION_WALK;
+    destpos_ = place;
     move_ = move;
     setPace();
 
-    const bool isThere = speedX == 0 && speedZ == 0; // and has no direction to face
-    const double facing = rt::finiteOr(move.actionAngle, isThere ? angle() : GetMoveAngle());
-    const bool turns = angle() != facing;
-    if (move.forceAction || isStanding() || (isRunning() && (turns || move.action != action_))) {
-        const int resumed = move.action == ACTION_RUN && input_ && input_->runFrame ? input_->runFrame : -2;
+    const bool isThere = speedX_ == 0 && speedZ_ == 0; // and has no direction to face
+    const double facing = rt::finiteOr(move.actionAngle, isThere ? fighter_.angle() : GetMoveAngle());
+    const bool turns = fighter_.angle() != facing;
+    if (move.forceAction || fighter_.isStanding() ||
+        (fighter_.isRunning() && (turns || move.action != fighter_.action()))) {
+        const int resumed = move.action == Actions::ACTION_RUN && fighter_.input() && fighter_.input()->runFrame
+                                ? fighter_.input()->runFrame
+                                : -2;
         const int first = move.forceFrame >= 0 ? move.forceFrame : resumed;
-        PlayAction(move.action, {.angle = facing, .beginFrame = first, .forceBeginFirst = first < 0 ? -1 : 0});
+        fighter_.PlayAction(move.action, {.angle = facing, .beginFrame = first, .forceBeginFirst = first < 0 ? -1 : 0});
         setPace();
     } else if (turns) {
-        if (horse_) zdhorseaction_ = move.action;
-        PlayAction(std::string(action_), {.angle = facing, .beginFrame = rt::toInt(currentFrame())});
+        if (fighter_.horse()) fighter_.noteTurnOnHorseback(move.action);
+        fighter_.PlayAction(std::string(fighter_.action()),
+                            {.angle = facing, .beginFrame = rt::toInt(fighter_.currentFrame())});
     }
 }
 
-void SceneObject::setPace()
+void Motion::setPace()
 {
-    realSpeed_ = speed * playerMove() * speedFactor;
+    realSpeed_ = speed_ * playerMove() * speedFactor_;
     BuildMove();
 }
 
-void SceneObject::BuildMove()
+void Motion::BuildMove()
 {
-    const double distance = MathFun::groundDistance(position(), destpos);
-    const auto velocity = (destpos - position()) * (distance > 0 ? realSpeed_ / distance : 0);
-    speedX = velocity.x;
-    speedZ = velocity.z;
+    const double distance = MathFun::groundDistance(fighter_.position(), destpos_);
+    const auto velocity = (destpos_ - fighter_.position()) * (distance > 0 ? realSpeed_ / distance : 0);
+    speedX_ = velocity.x;
+    speedZ_ = velocity.z;
     accelerationX_ = accelerationZ_ = 0;
-    if (!needjump) return;
-    speedY = velocity.y;
-    accelerationY = 0;
+    if (!needjump_) return;
+    speedY_ = velocity.y;
+    accelerationY_ = 0;
 }
 
-double SceneObject::GetMoveAngle() const { return MathFun::angleOf(speedX, speedZ); }
+double Motion::GetMoveAngle() const { return MathFun::angleOf(speedX_, speedZ_); }
 
-void SceneObject::Stop(bool playReady)
+void Motion::Stop(bool playReady)
 {
-    StopAutoMove();
-    if (input_) input_->Clear();
-    destpos = position(); // not by SetPosition: standing still crosses no line
-    if (horse_) horse_->destpos = destpos;
+    fighter_.journey.StopAutoMove();
+    if (fighter_.input()) fighter_.input()->Clear();
+    destpos_ = fighter_.position(); // not by SetPosition: standing still crosses no line
+    if (fighter_.horse()) fighter_.horse()->motion.destpos_ = destpos_;
     if (playReady) standStill();
 }
 
-void SceneObject::standStill()
+void Motion::standStill()
 {
-    if (isRunning())
-        PlayAction(ACTION_READY, {.angle = double(angle())});
-    else if (horse_ && horse_->isRunning())
-        horse_->PlayAction(ACTION_READY, {.angle = double(angle())});
+    if (fighter_.isRunning())
+        fighter_.PlayAction(Actions::ACTION_READY, {.angle = double(fighter_.angle())});
+    else if (fighter_.horse() && fighter_.horse()->isRunning())
+        fighter_.horse()->PlayAction(Actions::ACTION_READY, {.angle = double(fighter_.angle())});
 }
 
-void SceneObject::SetPosition(const Vec3& place, bool force, bool backHeight, bool forceHei)
+void Motion::SetPosition(const Vec3& place, bool force, bool backHeight, bool forceHei)
 {
     const auto wanted = place;
     const bool ignoredMap = std::exchange(ignoreMapHeight, ignoreMapHeight || force);
-    nextX = wanted.x;
-    nextZ = wanted.z;
-    moveTo(wanted);
-    if (forceHei || (backHeight && y() < GetHeight())) setY(GetHeight());
-    destpos = position();
-    if (horse_) horse_->destpos = wanted;
+    nextX_ = wanted.x;
+    nextZ_ = wanted.z;
+    fighter_.moveTo(wanted);
+    if (forceHei || (backHeight && fighter_.y() < fighter_.GetHeight())) fighter_.setY(fighter_.GetHeight());
+    destpos_ = fighter_.position();
+    if (fighter_.horse()) fighter_.horse()->motion.destpos_ = wanted;
     ignoreMapHeight = ignoredMap;
+}
+
+void Motion::displace(double distance)
+{
+    auto place = fighter_.position() + MathFun::ahead(fighter_.actionAngle(), distance);
+    if (!ignoreMapHeight)
+        place = Map::instance().CoordAvaible(fighter_.position(), place, fighter_.id, igoreHeightArea);
+    if (!IsHorMoving()) return SetPosition(place);
+    nextX_ = place.x;
+    nextZ_ = place.z;
+    fighter_.moveTo(place);
+}
+
+bool Motion::IsMoving() const
+{
+    return IsHorMoving() || (!fighter_.journey.isUnderWay() && fighter_.y() != destpos_.y);
+}
+
+bool Motion::IsHorMoving() const
+{
+    return !fighter_.journey.isUnderWay() && (fighter_.x() != destpos_.x || fighter_.z() != destpos_.z);
+}
+
+void Motion::StopX() { destpos_.x = fighter_.x(), speedX_ = 0; }
+
+void Motion::StopY() { destpos_.y = fighter_.y(), speedY_ = 0; }
+
+void Motion::StopZ() { destpos_.z = fighter_.z(), speedZ_ = 0; }
+
+void Motion::setMaxSpeed(double top)
+{
+    speed_ = maxSpeed_ = top;
+    if (fighter_.isRunning()) Stop();
 }
 
 // --- A step on the ground
 
-void SceneObject::ProcessMove()
+double Motion::playerMove() const { return fighter_.actionRecord()["playerMove"].number(); }
+
+void Motion::ProcessMove()
 {
-    if (x() == destpos.x && z() == destpos.z) return arrive();
-    const auto giveUp = [this] { destpos.set(x(), destpos.y, z()); };
+    if (fighter_.x() == destpos_.x && fighter_.z() == destpos_.z) return arrive();
+    const auto giveUp = [this] { destpos_.set(fighter_.x(), destpos_.y, fighter_.z()); };
     if (playerMove() == 0) return giveUp();
 
-    Vec3 step(speedX, 0, speedZ);
-    if (const auto factor = currentData()["frameMove"]; !factor.isNothing()) {
+    Vec3 step(speedX_, 0, speedZ_);
+    if (const auto factor = fighter_.currentData()["frameMove"]; !factor.isNothing()) {
         if (!factor.truthy()) return;
-        destpos += step * (rt::toNumber(factor) - 1);
+        destpos_ += step * (rt::toNumber(factor) - 1);
         step *= rt::toNumber(factor);
     }
-    step *= globalFrameRate * DefResObj::instance().frameRateScale * realFrameRate_;
+    step *= DisplayObject::globalFrameRate * DefResObj::instance().frameRateScale * fighter_.realFrameRate();
 
     if (step != Vec3()) {
         auto next = nextPlace(step);
         if (!ignoreMapHeight && !findWay(next, step)) return giveUp();
-        nextX = next.x;
-        nextZ = next.z;
-        setX(next.x);
-        setZ(next.z);
+        nextX_ = next.x;
+        nextZ_ = next.z;
+        fighter_.setX(next.x);
+        fighter_.setZ(next.z);
     }
     slowDown();
-    if (speedX == 0 && speedZ == 0) Stop(false);
+    if (speedX_ == 0 && speedZ_ == 0) Stop(false);
 }
 
-void SceneObject::arrive()
+void Motion::arrive()
 {
-    if (processRoad()) return;
-    const bool lies = action_.find(ACTION_PICKUP) != action_.npos && speedY == 0 && y() == GetHeight();
-    if (lies && HasAction(action_ + JUMPCONTIUEADD))
-        PlayAction(action_ + JUMPCONTIUEADD);
+    if (fighter_.journey.goOn()) return;
+    const bool lies = fighter_.action().find(SceneObject::ACTION_PICKUP) != fighter_.action().npos && speedY_ == 0 &&
+                      fighter_.y() == fighter_.GetHeight();
+    if (lies && fighter_.HasAction(fighter_.action() + SceneObject::JUMPCONTIUEADD))
+        fighter_.PlayAction(fighter_.action() + SceneObject::JUMPCONTIUEADD);
     else if (!lies && move_.playReady)
         standStill();
-    tellArrival();
+    fighter_.journey.tellArrival();
 }
 
-bool SceneObject::reachesDestination(const Vec3& step) const
+bool Motion::reachesDestination(const Vec3& step) const
 {
-    return step.x != 0 ? passes(x(), step.x, destpos.x) : passes(z(), step.z, destpos.z);
+    return step.x != 0 ? passes(fighter_.x(), step.x, destpos_.x) : passes(fighter_.z(), step.z, destpos_.z);
 }
 
-SceneObject::Vec3 SceneObject::nextPlace(const Vec3& step)
+rt::scene::Vec3 Motion::nextPlace(const Vec3& step)
 {
-    auto next = position() + step;
+    auto next = fighter_.position() + step;
     if (reachesDestination(step)) {
-        const bool isNear = MathFun::groundDistance(position(), destpos) < snapDistance;
-        if (!isNear) (step.x != 0 ? speedX : speedZ) = 0;
-        next.x = destpos.x;
-        if (isNear || step.x == 0 || step.z > snapDistance) next.z = destpos.z;
-    } else if (step.z != 0 && passes(z(), step.z, destpos.z)) {
-        speedZ = 0;
-        next.z = destpos.z;
+        const bool isNear = MathFun::groundDistance(fighter_.position(), destpos_) < snapDistance;
+        if (!isNear) (step.x != 0 ? speedX_ : speedZ_) = 0;
+        next.x = destpos_.x;
+        if (isNear || step.x == 0 || step.z > snapDistance) next.z = destpos_.z;
+    } else if (step.z != 0 && passes(fighter_.z(), step.z, destpos_.z)) {
+        speedZ_ = 0;
+        next.z = destpos_.z;
     }
     return next;
 }
 
 // Whether the fighter gets to the next place, or slides along the edge that bars the way. Then `next` is changed.
-bool SceneObject::findWay(Vec3& next, const Vec3& step) const
+bool Motion::findWay(Vec3& next, const Vec3& step) const
 {
     const auto ask = [&](const Vec3& place) {
-        return Map::instance().IsArrived(place, position(), id, igoreHeightArea);
+        return Map::instance().IsArrived(place, fighter_.position(), fighter_.id, igoreHeightArea);
     };
     auto passage = ask(next);
-    if (passage.can) return step.length() <= 2 * maxSpeed_ || ask((position() + next) * 0.5).can; // or leaps a wall
+    if (passage.can)
+        return step.length() <= 2 * maxSpeed_ || ask((fighter_.position() + next) * 0.5).can; // or leaps a wall
 
     for (int slides = 0; !passage.can; ++slides) {
-        const bool isDestination = next.x == destpos.x && next.z == destpos.z;
-        if (isDestination || !passage.edge || slides == mostSlides || stopAtForbidden) return false;
+        const bool isDestination = next.x == destpos_.x && next.z == destpos_.z;
+        if (isDestination || !passage.edge || slides == mostSlides || stopAtForbidden_) return false;
         const auto& [point0, point1] = *passage.edge;
         auto along = MathEx::GetComponent(point0.x - point1.x, 0, point0.y - point1.y, realSpeed_);
         if (!(along.dot(step) > 0)) along *= -1;
         if (along.length() == 0 || reachesDestination(along)) return false;
-        next = position() + along;
+        next = fighter_.position() + along;
         passage = ask(next);
     }
     return true;
@@ -179,147 +255,155 @@ bool SceneObject::findWay(Vec3& next, const Vec3& step) const
 
 // --- Slides
 
-void SceneObject::JumpHor(double alongX, double alongZ, double acceleration, int overOnChangeAction)
+void Motion::JumpHor(double alongX, double alongZ, double acceleration, int overOnChangeAction)
 {
     const double scale = DefResObj::instance().frameRateScale;
     const auto speedOf = [&](double given) {
         return std::abs(given) < noSpeed ? 0 : given / (acceleration ? scale : 1);
     };
-    speedX = speedOf(alongX);
-    speedZ = speedOf(alongZ);
-    realSpeed_ = std::hypot(speedX, speedZ); // along a wall it goes no faster than it came
-    const auto braking = MathEx::GetComponent(-speedX, 0, -speedZ, acceleration / (scale * scale));
+    speedX_ = speedOf(alongX);
+    speedZ_ = speedOf(alongZ);
+    realSpeed_ = std::hypot(speedX_, speedZ_); // along a wall it goes no faster than it came
+    const auto braking = MathEx::GetComponent(-speedX_, 0, -speedZ_, acceleration / (scale * scale));
     accelerationX_ = braking.x;
     accelerationZ_ = braking.z;
-    destpos.set(x() - slideLead * speedX, destpos.y, z() - slideLead * speedZ);
+    destpos_.set(fighter_.x() - slideLead * speedX_, destpos_.y, fighter_.z() - slideLead * speedZ_);
 
     overOnChangeAction_ = overOnChangeAction;
-    const rt::EventHandler listener = rt::handler(this, &SceneObject::onSlideAction);
-    removeEventListener(WorldEvent::CHANGE_ACTION, listener);
-    if (overOnChangeAction) addEventListener(WorldEvent::CHANGE_ACTION, listener);
+    listenForAction(overOnChangeAction);
 }
 
-void SceneObject::slowDown()
+void Motion::slowDown()
 {
     const auto ends = [](double speed, double braking) { return braking != 0 && speed * (speed + braking) <= 0; };
-    const bool isOver = ends(speedX, accelerationX_) || ends(speedZ, accelerationZ_);
-    speedX = isOver ? 0 : speedX + accelerationX_;
-    speedZ = isOver ? 0 : speedZ + accelerationZ_;
+    const bool isOver = ends(speedX_, accelerationX_) || ends(speedZ_, accelerationZ_);
+    speedX_ = isOver ? 0 : speedX_ + accelerationX_;
+    speedZ_ = isOver ? 0 : speedZ_ + accelerationZ_;
 }
 
-void SceneObject::onSlideAction(const rt::Event& event)
+void Motion::listenForAction(bool listens)
+{
+    if (onAction_) fighter_.removeEventListener(WorldEvent::CHANGE_ACTION, std::exchange(onAction_, {}));
+    if (!listens) return;
+    onAction_ = rt::handler(&fighter_, [this](const rt::Event& event) { onSlideAction(event); });
+    fighter_.addEventListener(WorldEvent::CHANGE_ACTION, onAction_);
+}
+
+void Motion::onSlideAction(const rt::Event& event)
 {
     if (overOnChangeAction_ == 2 && event.data["oldAction"] == event.data["newAction"]) return;
-    removeEventListener(WorldEvent::CHANGE_ACTION, rt::handler(this, &SceneObject::onSlideAction));
+    listenForAction(false);
     Stop();
 }
 
 // --- Jumps
 
-void SceneObject::JumpVec(const Jump& jump)
+void Motion::JumpVec(const Jump& jump)
 {
     const auto& map = Map::instance();
     const double scale = DefResObj::instance().frameRateScale;
     const double gravity = rt::finiteOr(jump.weight, map.weightDefault) * map.weightFactor;
     if (gravity < 0)
-        accelerationY = gravity;
-    else if (!std::isnormal(accelerationY))
-        accelerationY = map.gravity();
-    accelerationY /= scale * scale;
+        accelerationY_ = gravity;
+    else if (!std::isnormal(accelerationY_))
+        accelerationY_ = map.gravity();
+    accelerationY_ /= scale * scale;
 
-    speedY = jump.forceSpeed ? jump.speed / scale : speedY + jump.speed * (IsJumping() ? shareOfJumpInAir : 1) / scale;
+    speedY_ =
+        jump.forceSpeed ? jump.speed / scale : speedY_ + jump.speed * (IsJumping() ? shareOfJumpInAir : 1) / scale;
     jump_ = jump;
     jump_.factor = rt::finiteOr(jump.factor, 0);
-    if (jump.stopsInput && input_ && input_->isActive()) setInputEnabled(false);
-    jumpTimes = 1;
+    if (jump.stopsInput && fighter_.input() && fighter_.input()->isActive()) fighter_.setInputEnabled(false);
+    jumpTimes_ = 1;
     jumpStayTimeLeft_ = 0;
 }
 
-void SceneObject::StopJumpVec()
+bool Motion::IsJumping() const { return speedY_ != 0 || fighter_.y() > fighter_.GetHeight(); }
+
+void Motion::StopJumpVec()
 {
-    speedY = accelerationY = 0;
-    setY(destpos.y = GetHeight());
+    speedY_ = accelerationY_ = 0;
+    fighter_.setY(destpos_.y = fighter_.GetHeight());
 }
 
-void SceneObject::ProcessJump()
+void Motion::ProcessJump()
 {
-    const double ground = GetHeight();
-    if (!fly && ground > y() && speedY == 0) {
-        if (ground - y() <= DefResObj::maxStepY) setY(ground);
+    const double ground = fighter_.GetHeight();
+    if (!fly && ground > fighter_.y() && speedY_ == 0) {
+        if (ground - fighter_.y() <= DefResObj::maxStepY) fighter_.setY(ground);
         return;
     }
-    if (speedY == 0 && y() <= ground) return;
+    if (speedY_ == 0 && fighter_.y() <= ground) return;
     if (jumpStayTimeLeft_ > 0) {
         --jumpStayTimeLeft_;
         return;
     }
 
     // StopJumpVec takes the gravity away; whoever then walks off an edge must still fall.
-    if (!fly && !needjump && accelerationY == 0 && speedY == 0) accelerationY = Map::instance().gravity();
-    if (const double next = speedY + accelerationY; y() + next > ground) return flyOn(next, ground);
+    if (!fly && !needjump_ && accelerationY_ == 0 && speedY_ == 0) accelerationY_ = Map::instance().gravity();
+    if (const double next = speedY_ + accelerationY_; fighter_.y() + next > ground) return flyOn(next, ground);
 
-    if (isAlive() && std::exchange(jump_.stopsInput, false)) setInputEnabled(true);
+    if (fighter_.isAlive() && std::exchange(jump_.stopsInput, false)) fighter_.setInputEnabled(true);
     if (!bounce(ground)) land(ground);
-    if (canJumpAdd && isAlive() && HasAction(action_ + JUMPCONTIUEADD)) PlayAction(action_ + JUMPCONTIUEADD);
-    beThrow = 0;
+    if (canJumpAdd_ && fighter_.isAlive() && fighter_.HasAction(fighter_.action() + SceneObject::JUMPCONTIUEADD))
+        fighter_.PlayAction(fighter_.action() + SceneObject::JUMPCONTIUEADD);
+    beThrow_ = 0;
 }
 
-void SceneObject::flyOn(double next, double ground)
+void Motion::flyOn(double next, double ground)
 {
-    const bool isAtTop = (speedY != 0 && speedY * next <= 0) || std::abs(next) < noSpeed;
-    double height = y() + next;
+    const bool isAtTop = (speedY_ != 0 && speedY_ * next <= 0) || std::abs(next) < noSpeed;
+    double height = fighter_.y() + next;
     if (!isAtTop && !ignoreMapHeight)
-        height = std::max(ForbiddenArea::instance().getMaxHight(x(), height, z(), bodyHeight, next).hightNum, ground);
-    setY(height);
-    speedY = next;
+        height = std::max(
+            ForbiddenArea::instance().getMaxHight(fighter_.x(), height, fighter_.z(), bodyHeight, next).hightNum,
+            ground);
+    fighter_.setY(height);
+    speedY_ = next;
     if (!isAtTop) return;
-    if (jumpTimes == 1 || !jump_.stayOnce) jumpStayTimeLeft_ = jump_.stayTime;
+    if (jumpTimes_ == 1 || !jump_.stayOnce) jumpStayTimeLeft_ = jump_.stayTime;
     if (!fly) return;
-    destpos.y = y();
-    accelerationY = notGiven;
+    destpos_.y = fighter_.y();
+    accelerationY_ = notGiven;
 }
 
 // The fighter meets the ground somewhere within this step, and flies upwards for the rest of the step.
-bool SceneObject::bounce(double ground)
+bool Motion::bounce(double ground)
 {
-    if ((ground > y() && speedY > 0) || accelerationY == 0) return false;
-    const double impact = -std::sqrt(2 * accelerationY * (ground - y()) + speedY * speedY);
-    const double rebound = -impact * jump_.factor, rest = 1 - (impact - speedY) / accelerationY;
-    if (impact == 0 || !(rebound + accelerationY > 0)) return false;
-    setY(std::max(rebound * rest + accelerationY * rest * rest / 2, 0.0) + ground);
-    speedY = rebound + accelerationY * rest;
-    ++jumpTimes;
+    if ((ground > fighter_.y() && speedY_ > 0) || accelerationY_ == 0) return false;
+    const double impact = -std::sqrt(2 * accelerationY_ * (ground - fighter_.y()) + speedY_ * speedY_);
+    const double rebound = -impact * jump_.factor, rest = 1 - (impact - speedY_) / accelerationY_;
+    if (impact == 0 || !(rebound + accelerationY_ > 0)) return false;
+    fighter_.setY(std::max(rebound * rest + accelerationY_ * rest * rest / 2, 0.0) + ground);
+    speedY_ = rebound + accelerationY_ * rest;
+    ++jumpTimes_;
     return true;
 }
 
-void SceneObject::land(double ground)
+void Motion::land(double ground)
 {
-    speedY = 0;
-    setY(destpos.y = ground);
-    accelerationY = Map::instance().gravity();
+    speedY_ = 0;
+    fighter_.setY(destpos_.y = ground);
+    accelerationY_ = Map::instance().gravity();
     jump_.factor = jump_.stayTime = 0; // the next fall off an edge is none of this jump's
-    if (isAlive() && action_ == ACTION_JUMP)
-        PlayAction(ACTION_FASTRUN);
-    else if (isAlive() && action_ == ACTION_SHOW_UP)
-        PlayAction(ACTION_SHOW_DOWN);
-    dispatchEvent(WorldEvent::JUMP_DOWN);
+    if (fighter_.isAlive() && fighter_.action() == Actions::ACTION_JUMP)
+        fighter_.PlayAction(Actions::ACTION_FASTRUN);
+    else if (fighter_.isAlive() && fighter_.action() == Actions::ACTION_SHOW_UP)
+        fighter_.PlayAction(Actions::ACTION_SHOW_DOWN);
+    fighter_.dispatchEvent(WorldEvent::JUMP_DOWN);
 }
 
-// --- The ground
+// --- What bars his way
 
-double SceneObject::GetHeight() const
+bool Motion::refuses(SceneLineSet::Axis axis, double next)
 {
-    if (fly) return destpos.y;
-    return std::isnan(fixY) ? DisplayObject::GetHeight() + GetMapOffsetY() : fixY;
+    const bool isLevel = axis != SceneLineSet::AXIS_Y;
+    if (isLevel && ignoreMapHeight) return false;
+    const bool isExempt = isLevel && (ignoreLine || fighter_.catchMaster.lock() || fighter_.human());
+    if (!isExempt &&
+        (sceneLineSet.Process(fighter_, axis, next) || Map::instance().sceneLineSet.Process(fighter_, axis, next)))
+        return true;
+    return isLevel && (axis == SceneLineSet::AXIS_X ? monsterStopX_ : monsterStopZ_);
 }
-
-double SceneObject::GetMapOffsetY() const
-{
-    const auto offset = totalData()["fight"]["mapOffsetY"];
-    if (offset.isNothing() || actionRecord()["useMapOffsetY"] == 0) return 0;
-    return rt::toNumber(actionRecord()["actionMapOffsetY"].orFalsy(offset));
-}
-
-bool SceneObject::InInvalidMap() const { return DisplayObject::GetHeight() == Map::INVALID_HEIGHT; }
 
 } // namespace game::world
