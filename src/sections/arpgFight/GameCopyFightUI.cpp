@@ -219,7 +219,7 @@ void Self::showState()
 {
     const auto hero = rt::refCast<Master>(SceneObject::master.lock());
     if (!hero || !hero->valid() || gameOver) return;
-    const int combo = (hero->horse() ? *hero->horse() : *hero).comboHit(); // a horse strikes for its rider
+    const int combo = (hero->horse() ? *hero->horse() : *hero).tally.comboHit(); // a horse strikes for its rider
     maxCombo_ = std::max(maxCombo_, combo);
     contain->addChild(hud_); // above the bars that have come since
     hud_->step({.hero = *hero,

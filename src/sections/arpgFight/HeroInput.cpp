@@ -87,8 +87,8 @@ void HeroInput::Update()
     const auto hero = target();
     if (!hero || !isActive()) return;
     moves_->Update();
-    showGauge("K0", hero->skillBufferNow(), hero->skillBufferMax);
-    showGauge("K_special", hero->wushuangValue, hero->wushuangMax);
+    showGauge("K0", hero->skills.skillBufferNow(), hero->skills.skillBufferMax());
+    showGauge("K_special", hero->skills.wushuangValue(), hero->skills.wushuangMax());
     if (clickTimes > 0 && hero->isBreakOff() && !isAutoFight()) ClickAttack(true);
     if (keptSteps_ > 0 && --keptSteps_ >= 0 && hero->isBreakOff()) onKey(std::exchange(keptKey_, {}));
     mountNearHorse(*hero);

@@ -281,7 +281,7 @@ void LevelHud::addDamage(const SceneObject& struck, int life, bool isCrit)
         damages_.pop_front();
     }
     const auto color = isHero ? woundColor : isCrit ? Look::gold : Look::cream;
-    const double aside = (struck.hitedTimes % 3 - 1) * 36.0; // so that those of a combo can be told apart
+    const double aside = (struck.tally.hitedTimes() % 3 - 1) * 36.0; // so that those of a combo can be told apart
     damages_.push_back({Look::text(*damageLayer_, rt::toText(life), isCrit ? 40 : 26, color),
                         struck.position() + rt::scene::Vec3(aside, headHeight * struck.scaleY(), 0)});
 }

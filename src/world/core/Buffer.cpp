@@ -69,7 +69,7 @@ void Buffer::SetExtDel(const rt::Ref<SceneObject>& own, const rt::Value& extDel)
 void Buffer::onExtDel()
 {
     DelayExec::DelayCall(1, rt::handler(this, [this] {
-                             if (const auto holder = target.lock()) holder->DelThisBuffer(rt::Ref(this), true);
+                             if (const auto holder = target.lock()) holder->buffs.DelThisBuffer(rt::Ref(this), true);
                          }));
 }
 

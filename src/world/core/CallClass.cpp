@@ -9,11 +9,6 @@ namespace game::world {
 
 namespace {
 
-using Fields = FighterFields;
-constexpr std::pair<double Fields::*, double Fields::*> inherited[] = {{&Fields::attack, &Fields::attackOrg},
-                                                                       {&Fields::defence, &Fields::defenceOrg},
-                                                                       {&Fields::crit, &Fields::critOrg},
-                                                                       {&Fields::critFactor, &Fields::critFactorOrg}};
 constexpr std::pair<const char*, int Bullet::*> settings[] = {
     {"survivalTime", &Bullet::survivalTime},   {"hitRemove", &Bullet::hitRemove},
     {"oneAttacked", &Bullet::oneAttacked},     {"removeEffectTime", &Bullet::removeEffectTime},
@@ -28,8 +23,7 @@ void inherit(Bullet& bullet, SceneObject& shooter)
     bullet.noAttackGroupID = shooter.noAttackGroupID;
     bullet.isHit = shooter.isHit;
     bullet.breakOffEnemy = bullet.breakOffEnemyOrg = shooter.breakOffEnemy;
-    for (const auto& [attribute, base] : inherited)
-        bullet.*attribute = bullet.*base = shooter.*attribute;
+    bullet.attributes.inherit(shooter.attributes);
 }
 
 } // namespace
@@ -44,7 +38,8 @@ rt::Ref<Bullet> CallClass::Shoot(SceneObject& shooter, const rt::Value& entry)
         (*bullet).*field = rt::toInt(entry[key].orElse((*bullet).*field));
     bullet->removeEffect = entry["removeEffect"];
     bullet->rotationSpeed = entry["rotationSpeed"].number();
-    bullet->motion.setMaxSpeed(bullet->maxSpeedOrg = entry["speed"].number());
+    bullet->attributes.setMaxSpeedOrg(entry["speed"].number());
+    bullet->motion.setMaxSpeed(entry["speed"].number());
 
     const double facing = shooter.actionAngle();
     const auto start = Collision::pointOf(entry) * shooter.scaleX();

@@ -17,7 +17,7 @@ int Condition::Check(const SceneObject& object, const SceneObject* enemy, const 
 
 rt::Value Condition::read(const SceneObject* fighter, const rt::Value& record)
 {
-    if (fighter && record["attri"] == "hasBuffer") return int(fighter->HasBuffer(record["bufferID"].text()));
+    if (fighter && record["attri"] == "hasBuffer") return int(fighter->buffs.HasBuffer(record["bufferID"].text()));
     if (record["random"].truthy()) return rt::random();
     return fighter ? fighter->get(record["attri"].text()).orElse(nullptr) : nullptr;
 }

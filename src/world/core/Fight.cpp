@@ -132,7 +132,7 @@ void Fight::ProcessBuffer(const rt::Value& rules, bool isHit, const Duel& duel, 
         for (const auto& taker : isForSide ? alliesOf(*holder, rt::toInt(config["groupNum"])) : std::vector{holder}) {
             const auto buffer = CreateOneBuff(config, other, config["action"], killScore, attackPos);
             if (!isForSide) buffer->SetExtDel(holder, config["extDel"]);
-            taker->AddBuffer(buffer);
+            taker->buffs.AddBuffer(buffer);
         }
     };
     for (const auto& rule : rules.items()) {

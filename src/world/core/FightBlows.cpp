@@ -77,7 +77,7 @@ public:
           attackRules_(rules.ruleSet(logic["frameAttackRule"].orElse(ruleNameOf(attacker, "elementAttackRule")),
                                      "default_attack")),
           catches_(record_["catch"].truthy()),
-          isDouble_(attacker.doubleAttack != 0 && attacker.doubleAttack > rt::random()),
+          isDouble_(attacker.attributes.doubleAttack() != 0 && attacker.attributes.doubleAttack() > rt::random()),
           isCritAction_(attacker.isNowActionCrit)
     {}
 
@@ -142,13 +142,13 @@ private:
     std::string immunityOf(const SceneObject& defender) const
     {
         const auto entry = "r" + owner_->roleid;
-        return owner_->hasWeapon && defender.immune[entry]["weaponImmune"].truthy() ? entry : std::string();
+        return owner_->outfit.hasWeapon() && defender.immune[entry]["weaponImmune"].truthy() ? entry : std::string();
     }
 
     bool drawCrit() const
     {
         const double from = rt::random() / 2, drawn = rt::random();
-        return from < drawn && drawn < from + owner_->crit * (isCritAction_ ? 2 : 1);
+        return from < drawn && drawn < from + owner_->attributes.crit() * (isCritAction_ ? 2 : 1);
     }
 
     void reckon(Blow& blow, const Fight::Duel& duel) const
@@ -160,10 +160,12 @@ private:
             damage = std::max(std::trunc(rt::finiteOr(rules_.evaluate(formula, duel), 0)), 1.0);
             damage += damage < smallDamage ? rt::randomIndex(3) : std::trunc((rt::random() - 1) * damage * 0.1);
         }
-        damage = std::trunc(damage * (1 - defender.nDmgRdc));
+        damage = std::trunc(damage * (1 - defender.attributes.nDmgRdc()));
         blow.isCrit |= defender.action() == SceneObject::ACTION_PICKUP && defender.life() > damage &&
                        defender.life() < damage * finishingReach;
-        if (blow.isCrit) damage += damage * (rt::finiteOr(owner_->critFactor, 1) - 1) * (1 - defender.sDmgRdc);
+        if (blow.isCrit)
+            damage +=
+                damage * (rt::finiteOr(owner_->attributes.critFactor(), 1) - 1) * (1 - defender.attributes.sDmgRdc());
         blow.blood = rt::toInt(std::min(damage, double(std::numeric_limits<int>::max())));
         blow.hitParam = rt::record();
     }
@@ -183,11 +185,10 @@ private:
         const rt::Ref defender(&duel.defence.fighter);
         ++blows_;
         hasStruckBoss_ |= defender->isBoss || !defender->isBeAttackFly;
-        owner_->attackTime = SceneManager::instance().GetTimer();
-        owner_->attackInfo = record_;
+        owner_->tally.noteBlow(SceneManager::instance().GetTimer(), record_);
         affectOwner(blow, duel);
 
-        if (!catches_) owner_->score += rules_.evaluate(rules_.fightConfig["hitScore"], duel);
+        if (!catches_) owner_->tally.addScore(rules_.evaluate(rules_.fightConfig["hitScore"], duel));
         owner_->dispatchEvent(WorldEvent::HIT, rt::record({{"defencer", defender},
                                                            {"attackPos", Collision::recordOf(*blow.pos)},
                                                            {"life", blow.blood},
@@ -207,10 +208,11 @@ private:
     void affectOwner(const Blow& blow, const Fight::Duel& duel) const
     {
         auto& defender = duel.defence.fighter;
-        if (owner_->suckBlood != 0 && owner_->isAlive())
-            owner_->setLife(owner_->life() + blow.blood * owner_->suckBlood);
-        if (defender.unDmg != 0 && defender.unDmg > rt::random())
-            owner_->Hited({.attacker = rt::Ref(&defender), .blood = rt::toInt(blow.blood * defender.unDmgFactor)});
+        if (owner_->attributes.suckBlood() != 0 && owner_->isAlive())
+            owner_->setLife(owner_->life() + blow.blood * owner_->attributes.suckBlood());
+        if (defender.attributes.unDmg() != 0 && defender.attributes.unDmg() > rt::random())
+            owner_->Hited(
+                {.attacker = rt::Ref(&defender), .blood = rt::toInt(blow.blood * defender.attributes.unDmgFactor())});
         if (const auto formula = attackRules_["selfFormula"]; !formula.isNothing() && owner_->isAlive())
             owner_->setLife(std::max(rt::toInt(rt::toInt(rules_.evaluate(formula, duel)) + owner_->life()), 1));
     }
@@ -228,10 +230,11 @@ private:
     void countBlows() const
     {
         owner_->attackBoss = hasStruckBoss_;
-        if (owner_->isAlive()) owner_->AddWuShuangValue(blows_ * gaugeForEachBlow * owner_->wushuangFactor);
+        if (owner_->isAlive())
+            owner_->skills.AddWuShuangValue(blows_ * gaugeForEachBlow * owner_->attributes.wushuangFactor());
         if (owner_ != attacker_) attacker_->setHitTimes(attacker_->hitTimes() + blows_);
         owner_->setHitTimes(owner_->hitTimes() + blows_);
-        if (owner_->valid()) owner_->setComboHit(owner_->comboHit() + blows_);
+        if (owner_->valid()) owner_->tally.setComboHit(owner_->tally.comboHit() + blows_);
     }
 
     const Fight& rules_;

@@ -77,7 +77,7 @@ void addBuffer(const Cue& cue)
 {
     const auto config = Fight::instance().bufferConfig[cue.entry["buffer"]];
     if (config.truthy())
-        cue.target.AddBuffer(
+        cue.target.buffs.AddBuffer(
             Fight::CreateOneBuff(config, cue.isOnEnemy ? cue.object.owner() : nullptr, config["action"]));
 }
 

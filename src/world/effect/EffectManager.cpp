@@ -225,7 +225,7 @@ bool isDue(const Cue& cue, const Kind& kind)
     if (!isMaster && (kind.who == Kind::MASTER || cue.entry["isMaster"].truthy())) return false;
     if ((kind.needsTarget && !cue.target) || (cue.isAlly && kind.who != Kind::ANYBODY)) return false;
     return !cue.model || cue.model->visible() || cue.model->isTmpVisible() ||
-           (cue.fighter && cue.fighter->HasBuffer("self.isBeAttacked"));
+           (cue.fighter && cue.fighter->buffs.HasBuffer("self.isBeAttacked"));
 }
 
 } // namespace

@@ -84,12 +84,12 @@ void TimeSlowSingle::apply()
     if (!target || !target->valid()) return Release();
     isApplied_ = true;
     const auto action = rt::record({{"attri", "frameRate"}, {"value", rate_}, {"op", "="}});
-    target->AddBuffer(rt::record({{"id", slowBuffer},
-                                  {"mode", 1},
-                                  {"time", frame_},
-                                  {"target", "attack"},
-                                  {"cover", rt::array({slowBuffer})},
-                                  {"action", rt::array({action})}}));
+    target->buffs.AddBuffer(rt::record({{"id", slowBuffer},
+                                        {"mode", 1},
+                                        {"time", frame_},
+                                        {"target", "attack"},
+                                        {"cover", rt::array({slowBuffer})},
+                                        {"action", rt::array({action})}}));
     delayId_ = DelayExec::DelayCall(frame_ * DefResObj::instance().frameRateScale,
                                     rt::handler(this, &TimeSlowSingle::Release));
 }
@@ -99,7 +99,7 @@ void TimeSlowSingle::Release()
     const auto self = end();
     if (!self) return;
     DelayExec::DeleteDelayAction(delayId_);
-    if (const auto target = target_.lock(); target && isApplied_) target->DelBuffer(slowBuffer);
+    if (const auto target = target_.lock(); target && isApplied_) target->buffs.DelBuffer(slowBuffer);
 }
 
 // --- OtherTimeStop

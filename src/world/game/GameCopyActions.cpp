@@ -64,7 +64,7 @@ void ActionAddStaticTime(Action a)
 void ActionSetButtonOK(Action a)
 {
     if (const auto hero = SceneObject::master.lock(); hero && a["buttonID"] == "wushuang")
-        hero->AddWuShuangValue(hero->wushuangMax);
+        hero->skills.AddWuShuangValue(hero->skills.wushuangMax());
 }
 
 void ActionSetCamera(Action a)
@@ -171,7 +171,7 @@ void ActionLifeChange(Action a, SceneObject& fighter)
 void ActionAddBuffer(Action a, SceneObject& fighter)
 {
     if (const auto config = Fight::instance().bufferConfig[a["bufferID"]]; config.truthy())
-        fighter.AddBuffer(Fight::CreateOneBuff(config, rt::Ref(&fighter), config["action"]));
+        fighter.buffs.AddBuffer(Fight::CreateOneBuff(config, rt::Ref(&fighter), config["action"]));
 }
 
 constexpr std::pair<const char*, void (*)(Action, SceneObject&)> ofFighter[] = {
@@ -181,7 +181,7 @@ constexpr std::pair<const char*, void (*)(Action, SceneObject&)> ofFighter[] = {
     {"jumpVec", &ActionJumpVec},
     {"lifechange", &ActionLifeChange},
     {"addbuffer", &ActionAddBuffer},
-    {"deletebuffer", [](Action a, SceneObject& fighter) { fighter.DelBuffer(a.text("bufferID"), true); }}};
+    {"deletebuffer", [](Action a, SceneObject& fighter) { fighter.buffs.DelBuffer(a.text("bufferID"), true); }}};
 
 // --- Of the fight camera; with another one they do nothing
 
@@ -295,10 +295,10 @@ void GameCopyBase::ActionSetRoad(Action a)
     errands_[fighter->id] = {fighter->isBeAttackedOrg, fighter->motion.ignoreMapHeight, a.record};
 
     const double more = a.number("speedScale", 1) - 1;
-    const double pace = fighter->motion.speed() / fighter->motion.maxSpeed() * fighter->maxSpeedOrg * more;
+    const double pace = fighter->motion.speed() / fighter->motion.maxSpeed() * fighter->attributes.maxSpeedOrg() * more;
     const auto faster = rt::record({{"attri", "maxSpeed"}, {"op", "*"}, {"value", more}});
     fighter->isBeAttackedOrg = rt::toInt(a["isBeAttacked"]); // from which buffs work out isBeAttacked
-    fighter->AddBuffer(
+    fighter->buffs.AddBuffer(
         rt::record({{"id", roadBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({faster})}}));
     fighter->motion.ignoreMapHeight |= a.flag("ignoreMapHeight");
     fighter->motion.setSpeed(pace > 0 ? pace
@@ -370,7 +370,7 @@ void GameCopyBase::endErrand(SceneObject& fighter)
     fighter.isBeAttacked = fighter.isBeAttackedOrg = isBeAttacked;
     fighter.motion.ignoreMapHeight = ignoreMapHeight;
     fighter.aiValid = 1;
-    fighter.DelBuffer(roadBuffer);
+    fighter.buffs.DelBuffer(roadBuffer);
 
     const bool wasJump = action["type"] == "jumpTo";
     fighter.motion.setSpeed(wasJump ? fighter.motion.maxSpeed() : 0);

@@ -58,21 +58,17 @@ constexpr std::pair<const char*, int DisplayObject::*> wholeNumbers[] = {
     {"xRayNoActive", &DisplayObject::xRayNoActive},
     {"isShowAll", &DisplayObject::isShowAll}};
 
-constexpr std::pair<const char*, double FighterFields::*> squaredDistances[] = {
-    {"warnDis", &FighterFields::warnDis},
-    {"attackDis", &FighterFields::attackDis},
-    {"canAttackDis", &FighterFields::canAttackDis}};
+constexpr const char* squaredDistances[] = {"warnDis", "attackDis", "canAttackDis"};
 
 struct Gift
 {
-    const char *family, *flag, *name; // a quality of the family has the flag, and its level the value of that name
-    double FighterFields::*field;
+    const char *family, *flag, *name; // a quality of the family has the flag, and its level so much more of that name
 };
-constexpr Gift gifts[] = {{"mercy", "valueCfg", "suckBlood", &FighterFields::suckBlood},
-                          {"rage", "wushuangFactor", "wushuangFactor", &FighterFields::wushuangFactor},
-                          {"firm", "unDmgFactor", "unDmgFactor", &FighterFields::unDmgFactor},
-                          {"firm", "unDmg", "unDmg", &FighterFields::unDmg},
-                          {"brave", "doubleAttack", "doubleAttack", &FighterFields::doubleAttack}};
+constexpr Gift gifts[] = {{"mercy", "valueCfg", "suckBlood"},
+                          {"rage", "wushuangFactor", "wushuangFactor"},
+                          {"firm", "unDmgFactor", "unDmgFactor"},
+                          {"firm", "unDmg", "unDmg"},
+                          {"brave", "doubleAttack", "doubleAttack"}};
 
 constexpr std::pair<std::string_view, int> elementImmuneByRole[] = {
     {"0", 64}, {"1", 8}, {"2", 4}, {"3", 32}, {"4", 16}};
@@ -91,8 +87,8 @@ void ResetRoleId(const std::string& role, DisplayObject& model)
     if (!fighter) return;
     for (const auto& [id, immune] : elementImmuneByRole)
         if (id == role) fighter->elementImmune = immune;
-    if (role == "1" || role == "5") fighter->skillCritStatic = 0;
-    if (role == "2") fighter->hasHitAction = fighter->jumpByOther = false;
+    if (role == "1" || role == "5") fighter->skills.drawNoCrits();
+    if (role == "2") fighter->hasHitAction = 0, fighter->set("jumpByOther", false);
 }
 
 void light(DisplayObject& model, const rt::Value& record)
@@ -161,7 +157,7 @@ void GameCopyBase::ActiveMaster()
         return failToLoad(error.text());
     }
     SceneManager::instance().AddObject(hero);
-    hero->InitFightAttri(maData);
+    hero->attributes.InitFightAttri(maData);
 }
 
 void GameCopyBase::setUpMaster(Master& hero) const
@@ -235,27 +231,23 @@ void GameCopyBase::makeUnshakable(SceneObject& fighter) const
 void GameCopyBase::ResetSkillBuff(const rt::Value& skills, SceneObject& fighter) const
 {
     if (!skills.truthy() || !other_["arcadeskill"].truthy()) return;
-    fighter.skill = skills;
+    fighter.set("skill", skills);
     for (const auto& skill : skills.items()) {
         const auto row = other_["arcadeskill"][skill["id"]];
         if (!row.truthy() || !skill["state"].truthy()) continue;
-        const auto id = rt::toText(skill["id"]);
         const int level = rt::toInt(skill["lv"]);
         const double frames = row["effects"]["cd"]["effectValue"][level].number() * DefResObj::standFrameRate;
-        const double steps = frames * DefResObj::instance().frameRateScale;
+        const Skills::Learnt learnt{rt::toText(skill["id"]), level, frames * DefResObj::instance().frameRateScale};
 
         if (row["sType"] == 0) {
-            fighter.wushuangValue = fighter.wushuangMax = steps;
-            fighter.skillLevel = level, fighter.skillLevelId = id;
+            fighter.skills.learnWushuang(learnt);
         } else if (row["sType"] == 1) {
-            fighter.skillBufferTime = frames;
-            fighter.setSkillBufferNow(fighter.skillBufferMax = steps);
-            fighter.warLevel = level, fighter.warLevelId = id;
+            fighter.set("skillBufferTime", frames);
+            fighter.skills.learnSkill(learnt);
         } else if (row["sType"] == 2) {
-            fighter.setSkillAppBufferNow(fighter.skillAppBufferMax = steps);
-            fighter.skillAppLevel = level, fighter.skillAppLevelId = id;
+            fighter.skills.learnApproach(learnt);
         } else if (row["sType"] == 3) {
-            fighter.AddPassiveSkill(id, level, row);
+            fighter.AddPassiveSkill(learnt.id, level, row);
         }
     }
 }
@@ -263,11 +255,12 @@ void GameCopyBase::ResetSkillBuff(const rt::Value& skills, SceneObject& fighter)
 void GameCopyBase::ResetSpecialSkill(const rt::Value& speciality, SceneObject& fighter) const
 {
     if (speciality["mercy"].isNumber()) return; // an older form of the record
-    for (const auto& [family, flag, name, field] : gifts)
+    for (const auto& [family, flag, name] : gifts)
         for (int index = 0; index < speciality[family].size(); ++index) {
             const auto level = speciality[family][index];
             const auto quality = other_["equipspeciality"][family][rt::textOf("qlt", index)];
-            if (level.truthy() && quality[flag].truthy()) fighter.*field += quality["valueCfg"][level][name].number();
+            if (level.truthy() && quality[flag].truthy())
+                fighter.set(name, fighter.get(name).number() + quality["valueCfg"][level][name].number());
         }
 }
 
@@ -322,7 +315,7 @@ void GameCopyBase::ActiveMonster(MonsterData& record, int head)
 
     fighter->isBeAttackedOrg = rt::toInt(kind["isBeAttacked"]);
     fighter->isAttack = rt::toInt(kind["isAttack"]);
-    fighter->InitFightAttri(kind);
+    fighter->attributes.InitFightAttri(kind);
     fighter->setShowLifeMode(fighter->showLifeMode()); // he has a life to show only now
 }
 
@@ -341,8 +334,8 @@ void GameCopyBase::setUpFighter(SceneObject& fighter, const MonsterData& record)
     fighter.level = rt::toInt(kind["level"]);
     copy(ofFighterKind, kind, fighter);
     copy(ofFighterEntry, entry, fighter);
-    for (const auto& [name, field] : squaredDistances)
-        if (kind.has(name)) fighter.*field = kind[name].number() * kind[name].number();
+    for (const auto* name : squaredDistances)
+        if (kind.has(name)) fighter.set(name, kind[name].number() * kind[name].number());
     ResetSkillBuff(kind["skill"], fighter);
     ResetSpecialSkill(kind["speciality"], fighter);
     giveInput(fighter, kind);
@@ -351,7 +344,7 @@ void GameCopyBase::setUpFighter(SceneObject& fighter, const MonsterData& record)
     fighter.smallMapShowType = teamMateOnSmallMap;
     if (!dynamic_cast<Master*>(&fighter)) return;
     fighter.setShowLifeMode(SceneObject::SHOW_LIFE_MODE_ALLWAYS);
-    fighter.hitPickUp = 1;
+    fighter.set("hitPickUp", 1);
     makeUnshakable(fighter);
 }
 

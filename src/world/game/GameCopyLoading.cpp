@@ -342,7 +342,7 @@ void GameCopyBase::measureMonsters()
 
 int GameCopyBase::GetMaxBloodBySce(const SceneObject& fighter) const
 {
-    return rt::toInt(1.6 * maxMonsterAttack * maxMonsterAttack / fighter.defence / 13);
+    return rt::toInt(1.6 * maxMonsterAttack * maxMonsterAttack / fighter.attributes.defence() / 13);
 }
 
 void GameCopyBase::OnInitMonsterOk()

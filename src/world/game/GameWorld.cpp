@@ -29,11 +29,11 @@ void switchOff(const std::string& id, const char* bufferId, const char* attribut
 {
     const auto change = rt::record({{"attri", attribute}, {"value", 0}, {"op", "="}});
     if (const auto fighter = SceneManager::instance().GetFighter(id))
-        fighter->AddBuffer(rt::record({{"id", bufferId},
-                                       {"mode", 1},
-                                       {"time", steps},
-                                       {"cover", rt::array({bufferId})},
-                                       {"action", rt::array({change})}}));
+        fighter->buffs.AddBuffer(rt::record({{"id", bufferId},
+                                             {"mode", 1},
+                                             {"time", steps},
+                                             {"cover", rt::array({bufferId})},
+                                             {"action", rt::array({change})}}));
 }
 
 // The minds steer all who have a character and an input that is running.

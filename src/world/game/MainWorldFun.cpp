@@ -92,7 +92,7 @@ void setUpEngine(const rt::Value& other)
 {
     for (const auto& [name, table] : ruleTables)
         if (other[name].truthy()) Fight::instance().*table = other[name];
-    SceneObject::clearComboHitTime = 30;
+    Tally::clearComboHitTime = 30;
     DisplayObject::globalFrameRate = DefResObj::instance().realFrameRate();
     rt::scene::Globals::lightMapFactor = 1;
     rt::scene::Globals::lightMapThreshold = 0.5;

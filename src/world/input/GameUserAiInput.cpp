@@ -29,8 +29,8 @@ GameUserAiInput::GameUserAiInput() : CountingInput(heroKeys)
 void GameUserAiInput::setTarget(const rt::Ref<SceneObject>& fighter)
 {
     if (const auto last = target(); last && last != fighter) {
-        if (std::exchange(isInSkill1_, false)) last->isWuShuangUpStop = false;
-        if (std::exchange(hasHiddenProps_, false)) last->SetPropVisible(true);
+        if (std::exchange(isInSkill1_, false)) last->skills.stopWushuangGauge(false);
+        if (std::exchange(hasHiddenProps_, false)) last->outfit.SetPropVisible(true);
         isInSkill0_ = false;
     }
     CountingInput::setTarget(fighter);
@@ -52,11 +52,13 @@ void GameUserAiInput::onKey(std::string_view key)
     if (key == "jump") jump();
     if (key == "rush")
         play(Fighter::isIn(Actions::HIT_ACTIONS, fighter->action()) ? Fighter::SKILL21 : Fighter::SKILL2);
-    if (key == Fighter::SKILL0 && fighter->skillBufferNow() >= fighter->skillBufferMax && play(Fighter::SKILL0)) {
+    if (key == Fighter::SKILL0 && fighter->skills.skillBufferNow() >= fighter->skills.skillBufferMax() &&
+        play(Fighter::SKILL0))
+    {
         if (fighter->roleid == "0") setPropsShown(false), hasHiddenProps_ = true;
         ClickSceSkil0();
     }
-    if (key == Fighter::SKILL1 && fighter->GetWuShuangScale() >= 1 && play(Fighter::SKILL1)) ClickSceSkil1();
+    if (key == Fighter::SKILL1 && fighter->skills.GetWuShuangScale() >= 1 && play(Fighter::SKILL1)) ClickSceSkil1();
 }
 
 void GameUserAiInput::attack()
@@ -68,13 +70,13 @@ void GameUserAiInput::attack()
         return;
     }
     const auto aimed = fighter->remote == 0 ? fighter->AutoAim(aimRadius) : nullptr;
-    play(aimed && aimed->isBoss && fighter->HasBuffer(greatBuffer) ? "large_attack0" : Fighter::attack0);
+    play(aimed && aimed->isBoss && fighter->buffs.HasBuffer(greatBuffer) ? "large_attack0" : Fighter::attack0);
 }
 
 bool GameUserAiInput::findsStep() const
 {
     const auto fighter = target();
-    if (!fighter->HasAction(stepAction) || fighter->HasBuffer(greatBuffer)) return false;
+    if (!fighter->HasAction(stepAction) || fighter->buffs.HasBuffer(greatBuffer)) return false;
     if (fighter->remote == 0 && attackTimeFrame > 0 && attackTimeFrame < secondStepUntil) return false;
     const auto aimed = fighter->AutoAim(stepRadius);
     return aimed && aimed->stepState != 0;
@@ -108,14 +110,15 @@ bool GameUserAiInput::play(std::string action)
 
 void GameUserAiInput::ClickSceSkil0()
 {
-    target()->setSkillBufferNow(0);
+    target()->skills.setSkillBufferNow(0);
     isInSkill0_ = true;
 }
 
 void GameUserAiInput::ClickSceSkil1()
 {
-    target()->AddWuShuangValue(-target()->wushuangMax, true);
-    isInSkill1_ = target()->isWuShuangUpStop = true;
+    target()->skills.AddWuShuangValue(-target()->skills.wushuangMax(), true);
+    isInSkill1_ = true;
+    target()->skills.stopWushuangGauge(true);
 }
 
 std::string GameUserAiInput::bufferOfSkill(const std::string& skillId) const
@@ -129,18 +132,21 @@ void GameUserAiInput::endSkills()
     const auto fighter = isInSkill0_ || isInSkill1_ ? target() : nullptr;
     if (!fighter) return;
     const auto isOver = [&](const char* action, const std::string& skillId) {
-        return fighter->action() != action && !fighter->HasBuffer(bufferOfSkill(skillId));
+        return fighter->action() != action && !fighter->buffs.HasBuffer(bufferOfSkill(skillId));
     };
-    if (isInSkill0_ && isOver(Fighter::SKILL0, fighter->warLevelId)) {
+    if (isInSkill0_ && isOver(Fighter::SKILL0, fighter->skills.skillId())) {
         isInSkill0_ = false;
         if (std::exchange(hasHiddenProps_, false)) setPropsShown(true);
     }
-    if (isInSkill1_ && isOver(Fighter::SKILL1, fighter->skillLevelId)) isInSkill1_ = fighter->isWuShuangUpStop = false;
+    if (isInSkill1_ && isOver(Fighter::SKILL1, fighter->skills.wushuangId())) {
+        isInSkill1_ = false;
+        fighter->skills.stopWushuangGauge(false);
+    }
 }
 
 void GameUserAiInput::setPropsShown(bool shown) const
 {
-    target()->SetPropVisible(shown, !shown);
+    target()->outfit.SetPropVisible(shown, !shown);
     const auto state = rt::textOf("{\"SetPropVisible\":", int(shown), "}");
     StreamManager::instance().SendMessage({CWRoleState, rt::record({{"npcID", ""}, {"str", state}})});
 }

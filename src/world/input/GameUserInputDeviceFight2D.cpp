@@ -148,7 +148,7 @@ void Self::chooseAttack(SceneObject& fighter)
         return;
     }
     const auto ahead = remote() == 0 ? fighter.AutoAim(aimRadius) : nullptr;
-    if (ahead && ahead->isBoss && fighter.HasBuffer(greatBuffer)) return void(Attack(false, "large_attack0", 1));
+    if (ahead && ahead->isBoss && fighter.buffs.HasBuffer(greatBuffer)) return void(Attack(false, "large_attack0", 1));
     if (!ahead && !isDown())
         remote() == 0 ? fighter.AutoAim(radiusAllRound, 180) : fighter.AutoAim1(shootingRadius, 180);
     Attack(false, GetNowAttactAction());
@@ -156,7 +156,7 @@ void Self::chooseAttack(SceneObject& fighter)
 
 bool Self::findsStep(SceneObject& fighter) const
 {
-    if (!fighter.HasAction(stepAction) || fighter.HasBuffer(greatBuffer)) return false;
+    if (!fighter.HasAction(stepAction) || fighter.buffs.HasBuffer(greatBuffer)) return false;
     if (remote() == 0 && stepTimer_ > 0 && stepTimer_ < secondStepUntil) return false;
     const auto aimed = fighter.AutoAim(stepRadius);
     return aimed && aimed->stepState != 0;

@@ -76,7 +76,7 @@ void HandleInputBase::UpdateTarget(double angle, double power, int step)
     Move how{.action = moveActionFor(power), .playReady = false};
 
     renewLock(angle);
-    if (const auto prey = targetEnemy(); prey && !fighter->HasBuffer(slowBuffer) && fighter->isSuoDiAngle()) {
+    if (const auto prey = targetEnemy(); prey && !fighter->buffs.HasBuffer(slowBuffer) && fighter->isSuoDiAngle()) {
         how.actionAngle = heading = MathFun::bearing(fighter->position(), prey->position());
         how.action = Actions::ACTION_RUN;
     }
@@ -97,7 +97,7 @@ void HandleInputBase::UpdateTarget(double angle, double power, int step)
 std::string HandleInputBase::moveActionFor(double power) const
 {
     const auto fighter = target();
-    if (fighter->HasBuffer(slowBuffer)) return Actions::ACTION_WALK;
+    if (fighter->buffs.HasBuffer(slowBuffer)) return Actions::ACTION_WALK;
     if (fighter->horse()) return power <= walkdang ? Actions::ACTION_WALK : Actions::ACTION_RUN;
     if (power <= turningPower) return Actions::ACTION_TURNWALK;
     return power < runningPower ? Actions::ACTION_WALK : Actions::ACTION_RUN;

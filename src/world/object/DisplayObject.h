@@ -72,6 +72,7 @@ public:
 
     virtual void Release(double resourceKeepTime); // seconds; 0 frees what nobody else uses
     bool valid() const { return !id.empty(); }
+    bool isReleased() const { return release_; } // or is about to be
 
     const rt::Value& totalData() const { return totalData_; } // the descriptor
     AnimationType animatorType() const { return animatorType_; }

@@ -73,7 +73,8 @@ void Monster::setArmorVal(double armor)
 void Monster::breakArmor()
 {
     const auto weakness = rt::record({{"attri", "defence"}, {"op", "*"}, {"value", -defendReduction}});
-    AddBuffer(rt::record({{"id", bareBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({weakness})}}));
+    buffs.AddBuffer(
+        rt::record({{"id", bareBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({weakness})}}));
     HideAttackRange();
     motion.Stop(false);
     PlayAction(HasAction(ACTION_STUN0) ? ACTION_STUN0 : HIT_ACTIONS[0].data(), {.beginFrame = -1, .times = 0});
@@ -98,7 +99,7 @@ void Monster::mendArmor()
         if (armorVal_ < std::min(maxArmorVal, maxLife())) return;
         mayGrow_ = false;
         upArmorState = 0;
-        DelBuffer(bareBuffer);
+        buffs.DelBuffer(bareBuffer);
         tellArmor();
     } else if (!upArmorState && realUpArmorState && --noUpTime <= 0) {
         mayGrow_ = false;

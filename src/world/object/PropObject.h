@@ -26,9 +26,9 @@ public:
         canCatch = false;
         taker.setLife(taker.life() + gives["life"].number() * taker.maxLife());
         if (const double share = gives["gauge"].number(); share > 0) {
-            taker.AddWuShuangValue(share * taker.wushuangMax, true);
-            taker.setSkillBufferNow(
-                std::min(taker.skillBufferNow() + share * taker.skillBufferMax, taker.skillBufferMax));
+            taker.skills.AddWuShuangValue(share * taker.skills.wushuangMax(), true);
+            const double most = taker.skills.skillBufferMax();
+            taker.skills.setSkillBufferNow(std::min(taker.skills.skillBufferNow() + share * most, most));
         }
         Trigger::Play(gives["trigger"], taker, {.effectPos = position()});
         dispatchEvent(WorldEvent::CATCH, rt::Ref(&taker));

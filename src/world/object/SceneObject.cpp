@@ -58,7 +58,7 @@ void SceneObject::ParseResourcePlayOK()
     if (const auto box = bound(); box && animatorType() == ANIMATION_SKELETON && !groupID_.empty())
         boundRadius = (box->max.x - box->min.x) * radiusForWidth * scaleX();
     for (const auto& record : totalData()["props"].items())
-        AddProp(record, false, true);
+        outfit.AddProp(record, false, true);
     canRide = HasAction("readySideHorse");
     if (canRide) rideOnlyReady = rideNoScale = true;
     // Rider and horse may have come together before one of them was loaded.
@@ -75,8 +75,7 @@ void SceneObject::RemoveBody(double resourceKeepTime)
 
 void SceneObject::DoRemoveBody(double resourceKeepTime, bool isReplaced)
 {
-    for (const auto& prop : std::vector(props_))
-        if (prop->type == PropData::ownType) dropProp(prop, false);
+    outfit.dropOwn();
     DisplayObject::DoRemoveBody(resourceKeepTime, isReplaced);
 }
 
@@ -85,17 +84,18 @@ void SceneObject::Release(double resourceKeepTime)
     if (release_ || std::exchange(isReleasing_, true)) return;
     const rt::Ref<SceneObject> alive(this);
     motion.keepSliding();
-    for (auto* delayed : {&delayDeleteAllBuffer_, &hitedDelayID_, &hideLifeDelayID_, &comboHitDelayID_})
+    for (auto* delayed : {&hitedDelayID_, &hideLifeDelayID_})
         DelayExec::DeleteDelayAction(std::exchange(*delayed, 0));
+    tally.Release();
 
     if (const auto rider = human()) rider->setHorse(nullptr);
     setHorse(nullptr);
     if (saddleScale_) rt::scene::Pools::containers().giveBack(std::exchange(saddleScale_, nullptr));
     freeCaught();
 
-    DelAllBuffer(false);
-    DelAllBaseSkill();
-    DelAllProp(false, true);
+    buffs.DelAllBuffer(false);
+    skills.DelAllBaseSkill();
+    outfit.DelAllProp(false, true);
     setInput(nullptr);
     journey.Release();
     motion.sceneLineSet.Release();
@@ -104,7 +104,7 @@ void SceneObject::Release(double resourceKeepTime)
     // Others may still hold this fighter for long, so he lets go of all whom he holds.
     killer = nullptr;
     general = nullptr;
-    teamAttri_ = nullptr;
+    attributes.forgetTeam();
     DisplayObject::Release(resourceKeepTime);
 }
 

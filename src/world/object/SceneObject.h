@@ -23,7 +23,12 @@
 
 #include "world/object/DisplayObject.h"
 #include "world/object/FighterFields.h"
+#include "world/object/fighter/Attributes.h"
+#include "world/object/fighter/Buffs.h"
 #include "world/object/fighter/Journey.h"
+#include "world/object/fighter/Outfit.h"
+#include "world/object/fighter/Skills.h"
+#include "world/object/fighter/Tally.h"
 
 namespace rt {
 class Sprite;
@@ -36,15 +41,11 @@ namespace game::world {
 
 class AreaDebug;
 class AttackRange;
-class BaseSkill;
-class Buffer;
 class HandleInputBase;
 class HeadDisplay;
 class InputBase;
 class MonsterWarn;
-class PropData;
 class SceneObject;
-struct PropAttriData;
 
 struct Blow
 {
@@ -64,7 +65,6 @@ public:
 
     static inline rt::Weak<SceneObject> master; // whom the player steers; nobody outside of levels
     static inline rt::Value monsterCharCfg;     // the characters of minds, by name
-    static inline int clearComboHitTime = 0;
 
     static constexpr auto JUMPCONTIUEADD = "_1", ATTACKCONTIUEADD = "_2"; // endings of actions: landed, charged
     static constexpr auto SKILL0 = "K0", SKILL1 = "K_special", SKILL2 = "rush", SKILL21 = "rush1", SKILL3 = "danyao",
@@ -93,6 +93,11 @@ public:
     // === His sides, each with a state of its own
     Motion motion{*this};
     Journey journey{*this};
+    Attributes attributes{*this};
+    Buffs buffs{*this};
+    Skills skills{*this};
+    Outfit outfit{*this};
+    Tally tally{*this};
 
     // === Its life in the scene (SceneObject.cpp)
 
@@ -131,53 +136,17 @@ public:
     double GetExpressValue(std::string formula, const std::vector<std::string>& names) const; // longer names first
     void SetActionParam(const rt::Key& key, const rt::Value& value, int delay = 0); // at once: in place of all
     rt::Value GetActionParam(const rt::Key& key) const { return actionParam_[key]; }
+    const rt::Value& notes() const { return notes_; } // of level data; SceneObjectNames.cpp lists them
+    void note(const rt::Key& name, const rt::Value& value) { notes_.set(name, value); }
 
-    // === Attributes, props and gauges (SceneObjectAttributes.cpp)
-
-    void InitFightAttri(const rt::Value& record, bool canprop = true); // once
-    void setTeamAttri(const rt::Ref<PropAttriData>& attri);
+    // === His life
     double maxLife() const { return maxLife_; }
     void setMaxLife(double life);
     double life() const { return life_; }
     virtual void setLife(double life);
     bool isAlive() const { return life_ > 0; }
-    int mAttackWei() const { return wushuangFactor > 1 || suckBlood > 0 || doubleAttack > 0 || dieNowUpLife > 0; }
-
-    const std::vector<rt::Ref<PropData>>& props() const { return props_; }
-    void AddProp(const rt::Value& record, bool update = true, bool onebyone = false); // else in place of its like
-    void DelProp(const std::string& type, bool updateAttri = true, bool updateURL = true);
-    void DelAllProp(bool updateURL = true, bool delSelf = false);
-    void SetPropVisible(bool visible, bool keep = false); // kept: whatever becomes of the fighter's own visibility
-    void SetPropPaticeVisible(bool visible) const;
-    void HidePropBySkeleton(const std::string& joint) const;
-    void ShowPropBySkeleton(const std::string& joint) const;
-
-    // --- Gauges rise by 1 in each step.
-    int wushuang() const { return wushuang_; } // on for wushuangTime after "K_special"
-    void setWushuang(int state) { wushuang_ = state; }
-    void AddWuShuangValue(double num, bool force = false);
-    double GetWuShuangScale() const { return wushuangMax == 0 ? 0 : wushuangValue / wushuangMax; }
-    double skillBufferNow() const { return skillBufferNow_; }
-    void setSkillBufferNow(double value);
-    double skillAppBufferNow() const { return skillAppBufferNow_; }
-    void setSkillAppBufferNow(double value);
-    void AddSkillBufferTime(int steps);
-    void ResetSkillBuffer(double share = 1);
-    bool isInSkill() const { return isAlive() && (skillBufferNow_ == 0 || isWuShuangUpStop); }
-
-    // --- Counts
-    int propScore() const { return rt::toInt(score); }
-    void setPropScore(int value);
-    int hitTimes() const { return hitTimes_; }
+    int hitTimes() const { return hitTimes_; } // the blows that he has landed
     virtual void setHitTimes(int times) { hitTimes_ = times; }
-    int comboHit() const { return comboHit_; }
-    void setComboHit(int count); // back to 0 after clearComboHitTime
-    int wuShuangTimes() const { return wuShuangTimes_; }
-    int yuanZhuTimes() const { return yuanZhuTimes_; }
-    int skillTimes() const { return skillTimes_; }
-    void AddWuShuangTimes(int num) { wuShuangTimes_ += num; }
-    void AddYuanZhuTimes(int num) { yuanZhuTimes_ += num; }
-    void AddSkillTimes(int num) { skillTimes_ += num; }
 
     // === Actions and riding (SceneObjectActions.cpp)
 
@@ -252,19 +221,6 @@ public:
     void Drop();
     rt::Weak<SceneObject> catchSlave, catchMaster;
 
-    void AddBuffer(const rt::Ref<Buffer>& buffer);
-    void AddBuffer(const rt::Value& record); // one made of this template, whose values are numbers
-    bool HasBuffer(std::string_view id) const;
-    const std::vector<rt::Ref<Buffer>>& buffers() const { return buffers_; }
-    void DelBuffer(const std::string& id, bool notice = false); // the first of that id
-    void DelThisBuffer(rt::Ref<Buffer> buffer, bool notice);
-    void DelAllBuffer(bool notice = true);
-    void DelAllDebuffer();
-    void DelBufferAttacker(const rt::Ref<SceneObject>& attacker);
-
-    void AddBaseSkill(const rt::Ref<BaseSkill>& skill);
-    void DelBaseSkill(const rt::Ref<BaseSkill>& skill);
-    void DelAllBaseSkill();
     virtual void AddPassiveSkill(const std::string& /*id*/, int /*level*/, const rt::Value& /*record*/) {}
     virtual void ProcessPassiveSkill(const rt::Ref<SceneObject>& /*target*/, const std::string& /*realAction*/ = {}) {}
 
@@ -325,27 +281,12 @@ private:
 
     std::string groupID_;
     rt::Ref<InputBase> input_;
-    rt::Value character_, actionParam_ = rt::record();
+    rt::Value character_, actionParam_ = rt::record(), notes_ = rt::record();
     bool isReleasing_ = false;
 
-    // --- Attributes
-    void UpdateAttri();
-    void addUpAttributes();
-    void applyBuffer(const Buffer& buffer);
-    void applyWushuang();
-    void addProps(const rt::Value& records);
-    void dropProp(rt::Ref<PropData> prop, bool updateURL);
-    void ProcessAttri();
-    void processGauges();
-    void switchWushuang(bool on);
-    void clearComboHit();
-
-    double life_ = notGiven, maxLife_ = 0, skillBufferNow_ = 0, skillAppBufferNow_ = 450;
-    rt::Ref<PropAttriData> teamAttri_;
-    std::vector<rt::Ref<PropData>> props_;
-    bool arePropsHeld_ = false, arePropsHidden_ = false, restoreShadow_ = false, isWushuangDue_ = false;
-    int wushuang_ = 0, wushuangLeft_ = 0, hitTimes_ = 0, comboHit_ = 0, comboHitDelayID_ = 0;
-    int wuShuangTimes_ = 0, yuanZhuTimes_ = 0, skillTimes_ = 0;
+    // --- His life
+    double life_ = notGiven, maxLife_ = 0;
+    int hitTimes_ = 0;
 
     // --- Actions and riding
     std::string leadHorse(std::string action, ActionPlay& how);
@@ -377,15 +318,8 @@ private:
     void fall();
     int GetDieNum() const;
     void creditKill(const rt::Ref<SceneObject>& attacker, int killScore);
-    void coverBuffers(Buffer& buffer);
-    void showBuffer(Buffer& buffer);
-    void ProcessBuffer();
-    void tick(const rt::Ref<Buffer>& buffer);
-    void changeLifeBy(const Buffer& buffer, double change);
 
-    std::vector<rt::Ref<Buffer>> buffers_;
-    std::vector<rt::Ref<BaseSkill>> baseSkills_;
-    int hitedDelayID_ = 0, delayDeleteAllBuffer_ = 0;
+    int hitedDelayID_ = 0;
     bool hasDied_ = false;
 
     // --- What it shows
@@ -394,8 +328,6 @@ private:
     MonsterWarn& monsterWarn();
     void calmDown();
     void DisplayFrameExtension() const;
-    void forPropModels(const std::function<void(DisplayObject&)>& visit) const;
-    void dressProps() const;
     void releaseShown();
 
     rt::Ref<HeadDisplay> head_;

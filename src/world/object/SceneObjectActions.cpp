@@ -52,9 +52,9 @@ bool SceneObject::PlayAction(const std::string& wanted, const ActionPlay& given)
     if (const auto rider = human(); rider && rider->rideOnlyReady) leadRider(*rider, action);
     action = inStance(inPose(action));
 
-    if (action != action_) isNowActionCrit = crit > rt::random();
+    if (action != action_) isNowActionCrit = attributes.crit() > rt::random();
     const bool began = DisplayObject::PlayAction(action, how);
-    isWushuangDue_ |= began && action == SKILL1;
+    if (began && action == SKILL1) skills.beginWushuang();
     return began;
 }
 
@@ -188,7 +188,7 @@ void SceneObject::setHorse(const rt::Ref<SceneObject>& horse)
         if (HasMethod(xrayMethod())) next->AddMethod(xrayMethod());
         next->setHuman(alive);
     }
-    SetPropVisible(!next, bool(next));
+    outfit.SetPropVisible(!next, bool(next));
     dispatchEvent(WorldEvent::RIDE_HORSE, next);
 }
 

@@ -82,23 +82,41 @@ int SceneObject::remoteEnemyY()
     return enemy ? rt::toInt(enemy->y() + enemy->bodyExtY - y()) : 0;
 }
 
+// --- His life
+
+void SceneObject::setMaxLife(double life)
+{
+    maxLife_ = rt::toInt(life);
+    UpdateLife();
+}
+
+// The dying gain nothing: only Relife has them get up.
+void SceneObject::setLife(double life)
+{
+    static const rt::Key changeLife(WorldEvent::CHANGE_LIFE);
+    life_ = life < 0 || hasDied_ ? 0 : life > maxLife_ ? maxLife_ : life;
+    dispatchEvent(changeLife);
+    UpdateLife();
+}
+
 // --- Taking a blow
 
 void SceneObject::Hited(const Blow& blow)
 {
     if (release_ || hasDied_) return;
     const rt::Ref<SceneObject> alive(this);
-    const int taken = shareFactor > 0 ? rt::toInt(std::ceil(blow.blood * (1 - shareFactor))) : blow.blood;
-    const int extra = rt::toInt(taken * sDmgAmp);
+    const int taken =
+        attributes.shareFactor() > 0 ? rt::toInt(std::ceil(blow.blood * (1 - attributes.shareFactor()))) : blow.blood;
+    const int extra = rt::toInt(taken * attributes.sDmgAmp());
     setLife(life_ - taken);
-    ++hitedTimes;
+    tally.noteHited();
     if (visible()) SetShowLife(true);
     if (!blow.isBuffer) Drop();
-    if (sDmgAmp != 0) setLife(life_ - extra);
+    if (attributes.sDmgAmp() != 0) setLife(life_ - extra);
 
     tellHit(blow, taken, blow.hitParam);
     if (taken > 0 && !hitednored && body()) setIsHited(true);
-    if (sDmgAmp != 0) tellHit(blow, extra, hitParamOf(amplifiedElement));
+    if (attributes.sDmgAmp() != 0) tellHit(blow, extra, hitParamOf(amplifiedElement));
     if (release_ || !(life_ <= 0)) return;
     setPause(false);
     fixedBody = 0;
@@ -147,7 +165,7 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
     HideAttackRange();
     calmDown();
     setInputEnabled(false);
-    delayDeleteAllBuffer_ = DelayExec::DelayCall(1, rt::handler(this, [this] { DelAllBuffer(); }));
+    buffs.endSoon();
     dispatchEvent(WorldEvent::SETDIE);
 }
 
@@ -177,7 +195,7 @@ int SceneObject::GetDieNum() const
 
 void SceneObject::creditKill(const rt::Ref<SceneObject>& attacker, int killScore)
 {
-    attacker->score += killScore;
+    attacker->tally.addScore(killScore);
     killer = attacker->masterID.empty() ? attacker : SceneManager::instance().GetFighter(attacker->masterID);
     if (killer && dynamic_cast<Monster*>(this)) DieTxtChangeManager::instance().ProcessDieTxt(*this);
 }
@@ -191,14 +209,14 @@ void SceneObject::Die()
 
 void SceneObject::Relife(double share)
 {
-    if (delayDeleteAllBuffer_) DelAllBuffer(); // else his protection would go with the buffs of his last life
+    buffs.endNowIfDue(); // else his protection would go with the buffs of his last life
     hasDied_ = false;
     setLife(share * maxLife_);
     setShowLifeMode(showLifeMode_);
     PlayAction(ACTION_READY);
     setInputEnabled(true);
     if (const auto protection = Fight::instance().bufferConfig[protectionAfterRevival]; protection.truthy())
-        AddBuffer(protection);
+        buffs.AddBuffer(protection);
     dispatchEvent(WorldEvent::RELIFE);
 }
 
@@ -233,164 +251,6 @@ void SceneObject::Drop()
         caught->setInputEnabled(true);
     }
     if (isStanding() || isRunning()) PlayAction(isStanding() ? ACTION_READY : ACTION_RUN);
-}
-
-// --- Buffs
-
-void SceneObject::AddBuffer(const rt::Value& record)
-{
-    AddBuffer(Fight::CreateOneBuff(record, nullptr, record["action"]));
-}
-
-void SceneObject::AddBuffer(const rt::Ref<Buffer>& buffer)
-{
-    if (release_) return;
-    buffer->target = this;
-    coverBuffers(*buffer);
-    buffers_.push_back(buffer);
-    if (buffer->effect.truthy()) showBuffer(*buffer);
-    Trigger::Play(buffer->trigger, *this, {.effectPos = position(), .instances = &buffer->triggerInstances});
-    UpdateAttri();
-}
-
-void SceneObject::coverBuffers(Buffer& buffer)
-{
-    for (const auto& held : std::vector(buffers_)) {
-        if (!buffer.cover.isArray() || buffer.cover.indexOf(held->id) < 0) continue;
-        if (buffer.times != 0 && held->id == buffer.id) buffer.times += held->times;
-        DelThisBuffer(held, false);
-    }
-}
-
-void SceneObject::showBuffer(Buffer& buffer)
-{
-    const auto effect = buffer.effect;
-    if (effect["id"] == "lieobj") {
-        buffer.lieEffect = rt::make<LieObjEffect>(rt::Ref(this), rt::toInt(effect["time"]), nullptr,
-                                                  rt::toInt(effect["oneTotleTime"].orElse(LieObjEffect::usualPeriod)),
-                                                  rt::toInt(effect["hideTime"].orElse(LieObjEffect::usualHideTime)));
-    } else if (effect["id"].orElse("particle") == "particle") {
-        const bool replacesShadow = effect["hideShadow"].truthy();
-        if (replacesShadow && useShadow() == SHADOW_PLANE) {
-            setUseShadow(SHADOW_NONE);
-            restoreShadow_ = true;
-        }
-        const auto contain = replacesShadow ? "shadow" : rt::toText(effect["skeleton"].orFalsy("pointer"));
-        if (effect["className"].truthy())
-            buffer.effectPointer = AddParticle(contain, effect, {}, rt::toInt(effect["angle"]));
-    }
-}
-
-bool SceneObject::HasBuffer(std::string_view bufferId) const
-{
-    return std::ranges::any_of(buffers_, [&](const auto& buffer) { return buffer->id == bufferId; });
-}
-
-void SceneObject::DelBuffer(const std::string& bufferId, bool notice)
-{
-    const auto held = std::ranges::find_if(buffers_, [&](const auto& buffer) { return buffer->id == bufferId; });
-    if (held != buffers_.end()) return DelThisBuffer(*held, notice);
-    if (notice && !release_) dispatchEvent(WorldEvent::DELBUFFER, bufferId);
-}
-
-void SceneObject::DelThisBuffer(rt::Ref<Buffer> buffer, bool notice)
-{
-    if (!std::erase(buffers_, buffer)) return;
-    const rt::Ref<SceneObject> alive(this);
-    if (const auto closing = buffer->effect["overAction"].text(); !closing.empty() && isAlive()) {
-        const auto other = buffer->effect["overAction1"].text();
-        if (HasAction(closing) || !other.empty()) PlayAction(HasAction(closing) ? closing : other);
-    }
-    Trigger::Play(buffer->deleteTrigger, *this, {.effectPos = position()});
-    buffer->Release();
-    UpdateAttri();
-    if (notice) dispatchEvent(WorldEvent::DELBUFFER, buffer->id);
-}
-
-void SceneObject::DelAllBuffer(bool notice)
-{
-    DelayExec::DeleteDelayAction(std::exchange(delayDeleteAllBuffer_, 0));
-    for (const auto& buffer : std::vector(buffers_))
-        DelThisBuffer(buffer, notice);
-}
-
-void SceneObject::DelAllDebuffer()
-{
-    for (const auto& buffer : std::vector(buffers_))
-        if (buffer->isDebuff) DelThisBuffer(buffer, false);
-}
-
-void SceneObject::DelBufferAttacker(const rt::Ref<SceneObject>& attacker)
-{
-    for (const auto& buffer : std::vector(buffers_))
-        if (attacker && buffer->attacker == attacker) DelThisBuffer(buffer, true);
-}
-
-void SceneObject::ProcessBuffer()
-{
-    for (const auto& buffer : std::vector(buffers_)) {
-        if (!std::ranges::count(buffers_, buffer) || !(--buffer->leftTime <= 0)) continue;
-        if (buffer->mode == Buffer::MODE_PERIODIC) tick(buffer);
-        if (buffer->mode != Buffer::MODE_PERIODIC || --buffer->leftNum <= 0) {
-            DelThisBuffer(buffer, true);
-            continue;
-        }
-        buffer->wind();
-        for (const auto& entry : buffer->trigger.items())
-            if (entry["triPlayTime"] == -1) Trigger::Play(rt::array({entry}), *this, {.effectPos = position()});
-    }
-}
-
-void SceneObject::tick(const rt::Ref<Buffer>& buffer)
-{
-    for (const auto& change : buffer->action.items()) {
-        const auto attribute = change["attri"].text();
-        const double value = rt::toNumber(change["value"]);
-        const auto names = [&](std::string_view word) -> std::optional<double> {
-            return word == "value" ? value : word == "times" ? buffer->times : notGiven;
-        };
-        double amount = 0;
-        if (change["op"] == "+")
-            amount = change["valueStr"].truthy() ? Arithmetic::getStrResult(change["valueStr"].text(), names) : value;
-        if (change["op"] == "*") amount = value * rt::toNumber(get(attribute + "Org"));
-
-        if (attribute == "life")
-            changeLifeBy(*buffer, amount);
-        else
-            set(attribute, rt::toNumber(get(attribute)) + amount);
-    }
-}
-
-void SceneObject::changeLifeBy(const Buffer& buffer, double change)
-{
-    const int damage = !isHit ? 0 : rt::toInt(change) == 0 ? 1 : -rt::toInt(change); // no tick is without effect
-    const auto attacker = buffer.attacker;
-    const bool counts = damage > 0 && isAlive() && attacker && attacker->valid() && attacker->isAlive();
-    Hited({attacker, damage, buffer.fightPos, buffer.killScore, true, false, hitParamOf(buffer.element)});
-    if (!counts) return;
-    attacker->attackTime = SceneManager::instance().GetTimer();
-    attacker->setComboHit(attacker->comboHit() + 1);
-}
-
-// --- Skills
-
-void SceneObject::AddBaseSkill(const rt::Ref<BaseSkill>& learnt)
-{
-    if (!std::ranges::count(baseSkills_, learnt)) baseSkills_.push_back(learnt);
-}
-
-void SceneObject::DelBaseSkill(const rt::Ref<BaseSkill>& learnt)
-{
-    if (baseSkills_.empty()) return;
-    const auto leaving = learnt;
-    std::erase(baseSkills_, leaving);
-    leaving->Release();
-}
-
-void SceneObject::DelAllBaseSkill()
-{
-    for (const auto& learnt : std::exchange(baseSkills_, {}))
-        learnt->Release();
 }
 
 } // namespace game::world

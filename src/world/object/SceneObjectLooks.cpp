@@ -200,33 +200,17 @@ void SceneObject::releaseShown()
 
 // --- Looks
 
-void SceneObject::forPropModels(const std::function<void(DisplayObject&)>& visit) const
-{
-    for (const auto& prop : props_)
-        for (const auto& shown : prop->display)
-            visit(*shown.prop);
-}
-
-void SceneObject::dressProps() const
-{
-    forPropModels([&](DisplayObject& model) {
-        model.setUseShadow(useShadow() == SHADOW_CAST ? SHADOW_CAST : SHADOW_NONE);
-        model.SetLightShadows(GetLightShadows());
-        model.SetLightPicker(propLightPicker == 0 ? GetLightPicker() : propLightPicker == 2);
-    });
-}
-
 void SceneObject::setVisible(bool visible)
 {
     DisplayObject::setVisible(visible);
-    if (!arePropsHeld_) SetPropVisible(visible);
+    if (!outfit.isVisibilityKept()) outfit.SetPropVisible(visible);
     head_->setVisible(visible);
 }
 
 void SceneObject::setAlpha(double alpha)
 {
     DisplayObject::setAlpha(alpha);
-    forPropModels([&](DisplayObject& model) { model.setAlpha(alpha); });
+    outfit.forModels([&](DisplayObject& model) { model.setAlpha(alpha); });
     head_->setAlpha(alpha);
 }
 
@@ -240,30 +224,30 @@ void SceneObject::setReveal(int state)
 void SceneObject::setUseShadow(int mode)
 {
     DisplayObject::setUseShadow(mode);
-    dressProps();
+    outfit.shareLights();
 }
 
 void SceneObject::SetLightShadows(bool on, const std::string& meshID, bool yMeshOnly)
 {
     DisplayObject::SetLightShadows(on, meshID, yMeshOnly);
-    dressProps();
+    outfit.shareLights();
 }
 
 void SceneObject::SetLightPicker(bool on, const std::string& meshID, bool yMeshOnly)
 {
     DisplayObject::SetLightPicker(on, meshID, yMeshOnly);
-    dressProps();
+    outfit.shareLights();
 }
 
 void SceneObject::AddMethod(const rt::Ref<Method>& method)
 {
-    forPropModels([&](DisplayObject& model) { model.AddMethod(method); });
+    outfit.forModels([&](DisplayObject& model) { model.AddMethod(method); });
     DisplayObject::AddMethod(method);
 }
 
 void SceneObject::RemoveMethod(const rt::Ref<Method>& method)
 {
-    forPropModels([&](DisplayObject& model) { model.RemoveMethod(method); });
+    outfit.forModels([&](DisplayObject& model) { model.RemoveMethod(method); });
     DisplayObject::RemoveMethod(method);
 }
 
@@ -271,7 +255,7 @@ void SceneObject::SetMaterialAttri(const rt::Key& attribute, const rt::Value& va
                                    int subMesh)
 {
     const bool fitsOnlyTheBody = attribute.text() == "specularMap" || attribute.text() == "normalMap";
-    if (!fitsOnlyTheBody) forPropModels([&](DisplayObject& model) { model.SetMaterialAttri(attribute, value); });
+    if (!fitsOnlyTheBody) outfit.forModels([&](DisplayObject& model) { model.SetMaterialAttri(attribute, value); });
     DisplayObject::SetMaterialAttri(attribute, value, meshID, subMesh);
 }
 

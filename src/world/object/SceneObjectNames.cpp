@@ -19,46 +19,97 @@ constexpr T Self::*ofFighter(T Class::*member)
 // clang-format off
 #define FIELD(name) {#name, ofFighter(&Self::name)}
 constexpr NamedField<Self> fields[] = {
-    FIELD(name), FIELD(classID), FIELD(uid), FIELD(headPic), FIELD(areaID), FIELD(masterID), FIELD(currentGroupID),
-    FIELD(noAttackGroupID), FIELD(level), FIELD(online), FIELD(isBoss), FIELD(interest), FIELD(attack),
-    FIELD(defence), FIELD(crit), FIELD(critFactor), FIELD(sDmgRdc), FIELD(sDmgAmp), FIELD(upLife),
-    FIELD(upLifeFactor), FIELD(skillBufferAdd), FIELD(attackOrg), FIELD(defenceOrg), FIELD(critOrg),
-    FIELD(critFactorOrg), FIELD(sDmgRdcOrg), FIELD(maxLifeOrg), FIELD(maxSpeedOrg), FIELD(upLifeOrg),
-    FIELD(upLifeFactorOrg), FIELD(sDmgAmpOrg), FIELD(skillBufferAddOrg), FIELD(isBeAttackedOrg),
-    FIELD(breakOffEnemyOrg), FIELD(life_factor), FIELD(maxLife_factor), FIELD(attack_factor), FIELD(defence_factor),
-    FIELD(crit_factor), FIELD(critFactor_factor), FIELD(maxSpeed_factor), FIELD(sDmgRdc_factor),
+    FIELD(name), FIELD(classID), FIELD(masterID), FIELD(currentGroupID),
+    FIELD(noAttackGroupID), FIELD(level), FIELD(online), FIELD(isBoss), FIELD(interest), FIELD(isBeAttackedOrg),
+    FIELD(breakOffEnemyOrg),
     FIELD(attackAreaFactor), FIELD(defenceAreaFactor), FIELD(isAttack), FIELD(isBeAttacked), FIELD(isBeCatch),
     FIELD(isHit), FIELD(breakOffEnemy), FIELD(hasHitAction), FIELD(breakOffEnemyWeight), FIELD(hitPacent),
-    FIELD(beAimed), FIELD(isBeAttackFly), FIELD(attackBoss), FIELD(stepState), FIELD(hasWeapon),
-    FIELD(attackOutSelf), FIELD(attackOutOther), FIELD(noHitedLife), FIELD(hitPickUp), FIELD(isInFrustumActive),
-    FIELD(isInFrustumCash), FIELD(immune), FIELD(enemyTargetID), FIELD(igBufferType), FIELD(shareFactor),
-    FIELD(suckBlood), FIELD(nDmgRdc), FIELD(doubleAttack), FIELD(dieNowUpLife), FIELD(wushuangFactor), FIELD(unDmg),
-    FIELD(unDmgFactor), FIELD(skill), FIELD(skillLevel), FIELD(warLevel), FIELD(skillAppLevel), FIELD(grade),
-    FIELD(deify), FIELD(yuanFenLevel), FIELD(comboType), FIELD(skillLevelId), FIELD(warLevelId),
-    FIELD(skillAppLevelId), FIELD(wushuangValue), FIELD(wushuangMax), FIELD(skillBufferMax),
-    FIELD(skillAppBufferMax), FIELD(wushuangCritState), FIELD(skillCritState), FIELD(skillCritStatic),
-    FIELD(skillAppCritState), FIELD(isWuShuangUpStop), FIELD(wushuangTime), FIELD(yuanZhuFree),
-    FIELD(wushuangFrameRateFactor), FIELD(wushuangGlobalFrameRateFactor), FIELD(wushuangValueAttackFactor),
-    FIELD(wushuangValueDefenceFactor), FIELD(wushuangSpeedFactor), FIELD(skillBufferTime), FIELD(skillBufferSpeed),
-    FIELD(score), FIELD(attackTime), FIELD(attackInfo), FIELD(hitedTimes), FIELD(flySoulNum), FIELD(nowDieIndex),
-    FIELD(isNowActionCrit), FIELD(acceleScale), FIELD(jumpByOther), FIELD(moveByOther), FIELD(isMonsterStop), FIELD(charCfg), FIELD(activeAreas), FIELD(markV3d), FIELD(guardDis),
-    FIELD(canAttackDis), FIELD(warnDis), FIELD(attackDis), FIELD(showradius), FIELD(warnAngle),
-    FIELD(minSuperEnemyDis), FIELD(minMasterDis), FIELD(isRandom), FIELD(ignoMonsterWarn), FIELD(sGangId),
+    FIELD(beAimed), FIELD(isBeAttackFly), FIELD(attackBoss), FIELD(stepState), FIELD(isInFrustumActive),
+    FIELD(isInFrustumCash), FIELD(immune), FIELD(enemyTargetID), FIELD(igBufferType), FIELD(dieNowUpLife), FIELD(flySoulNum), FIELD(nowDieIndex),
+    FIELD(isNowActionCrit), FIELD(charCfg), FIELD(activeAreas), FIELD(markV3d), FIELD(guardDis), FIELD(warnDis), FIELD(attackDis), FIELD(showradius),
+    FIELD(minSuperEnemyDis), FIELD(minMasterDis), FIELD(ignoMonsterWarn), FIELD(sGangId),
     FIELD(comGangArr), FIELD(isGangAttack), FIELD(canRide), FIELD(isCanOutRide), FIELD(rideOnlyReady),
     FIELD(rideNoScale), FIELD(rideHorseReady), FIELD(catchOffsetX), FIELD(catchOffsetY), FIELD(catchOffsetZ),
-    FIELD(showLifeTime), FIELD(extensionSpY), FIELD(bodyExtY), FIELD(propLightPicker), FIELD(soundScale),
-    FIELD(frameTrigger), FIELD(hitednored), FIELD(revealEnable), FIELD(vipLevel), FIELD(extAiType), FIELD(men),
-    FIELD(playAttacked), FIELD(critPlayAttacked), FIELD(enemyPlayAttacked), FIELD(bulletIDIndex), FIELD(killNum),
-    FIELD(killNumTotal), FIELD(showVIP), FIELD(fightProcessed), FIELD(groupName), FIELD(showID),
-    FIELD(roleFightType), FIELD(chaoFengDis), FIELD(showvisible), FIELD(callMonster), FIELD(enemyFocusAction),
-    FIELD(immuneTipRecord),
+    FIELD(showLifeTime), FIELD(extensionSpY), FIELD(bodyExtY), FIELD(soundScale),
+    FIELD(frameTrigger), FIELD(hitednored), FIELD(revealEnable),
 
     FIELD(roleid), FIELD(gid), FIELD(remote), FIELD(element), FIELD(elementImmune), FIELD(aiValid), FIELD(attacState),
     FIELD(fixedBodyOrg), FIELD(revealStateOrg), FIELD(frameRateOrg), FIELD(boundScale), FIELD(boundRadius),
-    FIELD(showMoveDir), FIELD(attackWalkShadow), FIELD(smallMapShowType),
+    FIELD(showMoveDir), FIELD(smallMapShowType),
 };
 #undef FIELD
 // clang-format on
+
+// What only level data know of a fighter. They note it on him and ask for it again; until then it has this value.
+using Any = std::monostate;
+constexpr std::pair<const char*, std::variant<int, double, bool, std::string_view, Any>> notes[] = {
+    {"uid", std::string_view()},
+    {"headPic", std::string_view()},
+    {"areaID", std::string_view()},
+    {"groupName", std::string_view()},
+    {"showID", std::string_view()},
+    {"roleFightType", std::string_view()},
+    {"attackOutSelf", 1},
+    {"attackOutOther", 1},
+    {"noHitedLife", 0},
+    {"hitPickUp", 0},
+    {"grade", 0},
+    {"deify", 0},
+    {"yuanFenLevel", 0},
+    {"comboType", 0},
+    {"yuanZhuFree", 1},
+    {"isRandom", 0},
+    {"attackWalkShadow", 0},
+    {"vipLevel", 0},
+    {"extAiType", 0},
+    {"men", 0},
+    {"playAttacked", 1},
+    {"critPlayAttacked", 0},
+    {"enemyPlayAttacked", 1},
+    {"bulletIDIndex", 0},
+    {"killNum", 0},
+    {"killNumTotal", 0},
+    {"jumpByOther", true},
+    {"moveByOther", true},
+    {"isMonsterStop", false},
+    {"showVIP", false},
+    {"fightProcessed", false},
+    {"wushuangGlobalFrameRateFactor", 1.0},
+    {"skillBufferTime", notGiven},
+    {"skillBufferSpeed", notGiven},
+    {"acceleScale", notGiven},
+    {"canAttackDis", 40000.0},
+    {"warnAngle", 180.0},
+    {"chaoFengDis", 640000.0},
+    {"showvisible", 16000000.0},
+    {"skill", Any()},
+    {"callMonster", Any()},
+    {"enemyFocusAction", Any()},
+    {"immuneTipRecord", Any()}};
+
+rt::Value firstNote(const auto& beginning)
+{
+    return std::visit(
+        [](const auto& value) -> rt::Value {
+            if constexpr (std::same_as<decltype(value), const Any&>)
+                return {};
+            else
+                return value;
+        },
+        beginning);
+}
+
+rt::Value asNote(const auto& beginning, const rt::Value& value)
+{
+    return std::visit(
+        [&]<class T>(const T&) -> rt::Value {
+            if constexpr (std::same_as<T, Any>)
+                return value;
+            else
+                return rt::fromValue<std::conditional_t<std::same_as<T, std::string_view>, std::string, T>>(value);
+        },
+        beginning);
+}
 
 // Plain fields are entered by one loop: a call of property() for each of them takes minutes to compile.
 class Table : public rt::Description<Self>
@@ -67,6 +118,20 @@ public:
     Table() : Description("SceneObject", &DisplayObject::classInfo())
     {
         enter(NamedFields<Self>(fields), [](Self& self) -> Self& { return self; });
+    }
+
+    Table& withNotes()
+    {
+        for (const auto& [name, beginning] : notes) {
+            const rt::Key key(name);
+            property(key, [key, first = firstNote(beginning)](const Self& self) {
+                return self.notes().has(key) ? self.notes()[key] : first;
+            });
+            members_.back().second.set = [key, beginning](rt::Object& object, const rt::Value& value) {
+                static_cast<Self&>(object).note(key, asNote(beginning, value));
+            };
+        }
+        return *this;
     }
 
     template <class Side>
@@ -100,7 +165,12 @@ const rt::ClassInfo& SceneObject::classInfo()
 {
     static const auto info =
         Table()
+            .withNotes()
             .with(&Self::motion)
+            .with(&Self::attributes)
+            .with(&Self::skills)
+            .with(&Self::outfit)
+            .with(&Self::tally)
             .property("groupID", &Self::groupID, &Self::setGroupID)
             .property("character", &Self::character, &Self::setCharacter)
             .property("life", &Self::life, &Self::setLife)
@@ -108,19 +178,30 @@ const rt::ClassInfo& SceneObject::classInfo()
             .property(
                 "maxSpeed", [](const Self& self) { return self.motion.maxSpeed(); },
                 [](Self& self, double speed) { self.motion.setMaxSpeed(speed); })
-            .property("mAttackWei", &Self::mAttackWei)
-            .property("wushuang", &Self::wushuang, &Self::setWushuang)
-            .property("skillBufferNow", &Self::skillBufferNow, &Self::setSkillBufferNow)
-            .property("skillAppBufferNow", &Self::skillAppBufferNow, &Self::setSkillAppBufferNow)
-            .property("wushuangShare", &Self::GetWuShuangScale)
-            .property("skillShare", [](const Self& self) { return self.skillBufferNow() / self.skillBufferMax; })
-            .property("isInSkill", &Self::isInSkill)
-            .property("propScore", &Self::propScore, &Self::setPropScore)
+            .property("mAttackWei", [](const Self& self) { return self.attributes.mAttackWei(); })
+            .property(
+                "wushuang", [](const Self& self) { return self.skills.wushuang(); },
+                [](Self& self, int value) { self.skills.setWushuang(value); })
+            .property(
+                "skillBufferNow", [](const Self& self) { return self.skills.skillBufferNow(); },
+                [](Self& self, double value) { self.skills.setSkillBufferNow(value); })
+            .property(
+                "skillAppBufferNow", [](const Self& self) { return self.skills.skillAppBufferNow(); },
+                [](Self& self, double value) { self.skills.setSkillAppBufferNow(value); })
+            .property("wushuangShare", [](const Self& self) { return self.skills.GetWuShuangScale(); })
+            .property("skillShare",
+                      [](const Self& self) { return self.skills.skillBufferNow() / self.skills.skillBufferMax(); })
+            .property("isInSkill", [](const Self& self) { return self.skills.isInSkill(); })
+            .property(
+                "propScore", [](const Self& self) { return self.tally.propScore(); },
+                [](Self& self, int value) { self.tally.setPropScore(value); })
             .property("hitTimes", &Self::hitTimes, &Self::setHitTimes)
-            .property("comboHit", &Self::comboHit, &Self::setComboHit)
-            .property("wuShuangTimes", &Self::wuShuangTimes)
-            .property("yuanZhuTimes", &Self::yuanZhuTimes)
-            .property("skillTimes", &Self::skillTimes)
+            .property(
+                "comboHit", [](const Self& self) { return self.tally.comboHit(); },
+                [](Self& self, int value) { self.tally.setComboHit(value); })
+            .property("wuShuangTimes", [](const Self& self) { return self.tally.wuShuangTimes(); })
+            .property("yuanZhuTimes", [](const Self& self) { return self.tally.yuanZhuTimes(); })
+            .property("skillTimes", [](const Self& self) { return self.tally.skillTimes(); })
             .property("totalData", &Self::totalData)
             .property("currentFrame", &Self::currentFrame)
             .property("playerControlMove", &Self::playerControlMove)

@@ -45,17 +45,16 @@ int SceneObject::Update()
     } else if (!human()) {
         motion.step();
     }
-    ProcessBuffer();
+    buffs.step();
     if (life_ == 0 && maxLife_ > 0) SetDie(); // whatever has taken the last of it
     if (release_) return 0;
 
-    processGauges();
+    skills.step();
     if (isAlive() && SceneManager::instance().currentFrame % rt::toInt(DefResObj::instance().frameTime) == 0)
-        ProcessAttri();
+        attributes.heal();
     DisplayFrameExtension(); // at the place after this step, not at that of the frame shown before
     if (debug_Area) debug_Area->UpdateArea(*this);
-    for (const auto& prop : props_)
-        prop->Update(*this);
+    outfit.step();
     return 1;
 }
 
@@ -106,7 +105,7 @@ int SceneObject::ProcessFrame(int frame)
 int SceneObject::takeJumps(const rt::Value& logic)
 {
     static const auto noInput = rt::array({rt::record({{"attri", "attack"}, {"op", "=="}, {"value", 0}})});
-    if (logic["wushuangGoto"] == (wushuang_ ? 0 : 2)) return 0;
+    if (logic["wushuangGoto"] == (skills.wushuang() ? 0 : 2)) return 0;
     const auto steeredTo = [this](double wanted) { return playerControlMove() ? wanted : angle(); };
     if (const auto jump = logic["frame_goto"]; jump.truthy()) return FrameJump(jump, {}, steeredTo(notGiven));
 

@@ -30,12 +30,13 @@ TEST_F(LevelBlows, AttributesAreWorkedOutAnewFromBasesPropsAndBuffs)
         put("fighter", {}, "'life':50,'attack':100,'props':[{'type':'ring','life':100,'attack_factor':0.5}]");
     EXPECT_EQ(fighter->life(), 100);
     fighter->motion.MoveTo({300, 0, 0});
-    fighter->AddBuffer(tree("{'id':'rage','mode':1,'time':3,'action':[{'attri':'attack','op':'*','value':0.2}]}"));
-    EXPECT_EQ(fighter->attack, 170);
+    fighter->buffs.AddBuffer(
+        tree("{'id':'rage','mode':1,'time':3,'action':[{'attri':'attack','op':'*','value':0.2}]}"));
+    EXPECT_EQ(fighter->attributes.attack(), 170);
     EXPECT_EQ(fighter->action(), "ready");
     step(3);
-    fighter->DelProp("ring");
-    EXPECT_EQ(fighter->attack, 100);
+    fighter->outfit.DelProp("ring");
+    EXPECT_EQ(fighter->attributes.attack(), 100);
     EXPECT_EQ(put("odd", {}, "'maxLife':0,'props':[{'type':'ring','maxLife':40}]")->life(), 40);
 }
 
@@ -52,7 +53,7 @@ TEST_F(LevelBlows, AHeroKillsAMonsterOnceWithExactDamage)
     press(*hero, "attack");
     step(3);
     EXPECT_EQ(foe->action(), "hit");
-    hero->doubleAttack = 1;
+    hero->set("doubleAttack", 1);
     step(5);
     rules.skillConfig = tree("{'default_attack':{'formula':'attack.attack*2'}}");
     press(*hero, "attack");
@@ -62,7 +63,7 @@ TEST_F(LevelBlows, AHeroKillsAMonsterOnceWithExactDamage)
     EXPECT_TRUE(blows[0] >= 20 && blows[0] <= 22) << blows[0]; // 20.8, and up to 2 by chance
     EXPECT_TRUE(blows[1] > 234 && blows[1] <= 260) << blows[1];
     EXPECT_EQ(world.news(), "setdie die ");
-    EXPECT_EQ(hero->score, 30);
+    EXPECT_EQ(hero->tally.score(), 30);
     EXPECT_EQ(hero->hitTimes(), 2);
     EXPECT_EQ(foe->killer, hero);
     EXPECT_EQ(behind->life(), 100);
@@ -118,10 +119,10 @@ TEST_F(LevelBlows, AnArrowHitsEachOneOnceForItsShooterAndGoes)
 {
     const auto hero = put<Master>("hero", {});
     const auto near = put("near", {300, 0, 0}), far = put("far", {450, 0, 0});
-    hero->ResetSkillBuffer();
+    hero->skills.ResetSkillBuffer();
     press(*hero, "K0");
     step(20);
-    EXPECT_EQ(near->hitedTimes + 10 * far->hitedTimes, 11);
+    EXPECT_EQ(near->tally.hitedTimes() + 10 * far->tally.hitedTimes(), 11);
     EXPECT_EQ(hero->hitTimes(), 2);
     EXPECT_EQ(world.scene.GetAllObject().size(), 4u);
     step(15);
@@ -130,20 +131,20 @@ TEST_F(LevelBlows, AnArrowHitsEachOneOnceForItsShooterAndGoes)
 
 TEST_F(LevelBlows, APoisonTicksAt15And30And45AndOnlyThatBuffEnds)
 {
-    SceneObject::clearComboHitTime = 30;
+    Tally::clearComboHitTime = 30;
     const auto hero = put<Master>("hero", {});
     const auto foe = put("foe", {100, 0, 0}, "'maxLife':500");
     const auto poison =
         tree("{'id':'poison','mode':2,'time':15,'num':3,'action':[{'attri':'life','op':'+','value':-40}]}");
-    foe->AddBuffer(tree("{'id':'poison','times':2}"));
-    foe->AddBuffer(Fight::CreateOneBuff(poison, hero, poison["action"]));
+    foe->buffs.AddBuffer(tree("{'id':'poison','times':2}"));
+    foe->buffs.AddBuffer(Fight::CreateOneBuff(poison, hero, poison["action"]));
     for (const double life : {460, 420, 380})
         EXPECT_EQ(stepsUntil([&] { return foe->life() == life; }), 15);
-    EXPECT_EQ(hero->comboHit(), 3);
-    ASSERT_EQ(foe->buffers().size(), 1u);
+    EXPECT_EQ(hero->tally.comboHit(), 3);
+    ASSERT_EQ(foe->buffs.buffers().size(), 1u);
 
-    foe->AddBuffer(tree("{'id':'poison','times':1,'cover':['poison']}"));
-    EXPECT_EQ(foe->buffers().at(0)->times, 3);
+    foe->buffs.AddBuffer(tree("{'id':'poison','times':1,'cover':['poison']}"));
+    EXPECT_EQ(foe->buffs.buffers().at(0)->times, 3);
 }
 
 TEST_F(LevelBlows, RulesHandOutBuffsToTheWeakestAndNotToTheImmune)
@@ -156,8 +157,8 @@ TEST_F(LevelBlows, RulesHandOutBuffsToTheWeakestAndNotToTheImmune)
     immune->elementImmune = 8;
     press(*hero, "attack");
     step(4);
-    EXPECT_TRUE(weak->HasBuffer("aid") && foe->HasBuffer("frost"));
-    EXPECT_FALSE(hero->HasBuffer("aid") || immune->HasBuffer("frost"));
+    EXPECT_TRUE(weak->buffs.HasBuffer("aid") && foe->buffs.HasBuffer("frost"));
+    EXPECT_FALSE(hero->buffs.HasBuffer("aid") || immune->buffs.HasBuffer("frost"));
 }
 
 TEST_F(LevelFighters, OneWhoRisesIsProtectedAndDiesForGoodTheNextTime)
@@ -215,7 +216,7 @@ TEST_F(LevelFighters, AnyOrdersLeavePairsSoundAndNobodyBehind)
         [](const auto& one, const auto& other) {
             const auto poison =
                 tree("{'id':'p','mode':2,'time':2,'num':5,'action':[{'attri':'life','op':'+','value':-9}]}");
-            one->AddBuffer(Fight::CreateOneBuff(poison, other, poison["action"]));
+            one->buffs.AddBuffer(Fight::CreateOneBuff(poison, other, poison["action"]));
         },
         [](const auto& one, const auto&) { one->PlayAction("attack0"); },
         [](const auto& one, const auto&) { one->setInput(rt::make<GameUserAiInput>()); },
@@ -263,12 +264,12 @@ TEST_F(LevelFighters, ABossesArmourBreaksAndGrowsBack)
     EXPECT_FALSE(boss->CanReel());
     boss->Hited({.blood = 200});
     EXPECT_TRUE(boss->CanReel());
-    EXPECT_EQ(boss->defence, 75);
+    EXPECT_EQ(boss->attributes.defence(), 75);
     EXPECT_EQ(stepsUntil([&] { return boss->realUpArmorState; }), 45);
     EXPECT_EQ(stepsUntil([&] { return !boss->upArmorState; }), 91);
     boss->Hited({.blood = 100});
     EXPECT_EQ(boss->armorVal(), 250);
-    EXPECT_EQ(boss->defence, 100);
+    EXPECT_EQ(boss->attributes.defence(), 100);
     EXPECT_EQ(stepsUntil([&] { return !boss->realUpArmorState; }), 30);
 }
 
@@ -342,19 +343,19 @@ TEST_F(LevelFighters, ThePlayerTakesOverAnotherFighterAndPicksThingsUp)
 TEST_F(LevelFighters, TheWushuangEmptiesItsGaugeLastsItsTimeAndTheGaugeFillsAgain)
 {
     const auto hero = put<Master>("hero", {});
-    hero->wushuangTime = 20;
-    hero->wushuangValueAttackFactor = 2;
+    hero->set("wushuangTime", 20);
+    hero->set("wushuangValueAttackFactor", 2);
     press(*hero, "K_special");
     EXPECT_EQ(hero->action(), "ready");
-    hero->ResetSkillBuffer();
+    hero->skills.ResetSkillBuffer();
     press(*hero, "K_special");
     step(10);
-    EXPECT_EQ(hero->attack, 260);
-    EXPECT_EQ(hero->wushuangValue, 0);
+    EXPECT_EQ(hero->attributes.attack(), 260);
+    EXPECT_EQ(hero->skills.wushuangValue(), 0);
     EXPECT_EQ(hero->x(), 30);
     step(20);
-    EXPECT_EQ(hero->attack, 130);
-    EXPECT_EQ(hero->wushuangValue, 10);
+    EXPECT_EQ(hero->attributes.attack(), 130);
+    EXPECT_EQ(hero->skills.wushuangValue(), 10);
 }
 
 TEST_F(LevelFighters, SoulsFlyToTheSlayerFourAtATime)

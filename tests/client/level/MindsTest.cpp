@@ -85,7 +85,7 @@ TEST_F(LevelMinds, AMonsterFindsItsWayToTheDeckAndGoesHomeWhenItHasLostHim)
     const auto monster = rebel("rebel", {800, 0, -400}, 2000), sleeper = rebel("sleeper", {-300, 0, 0}, 0);
     step(2);
     EXPECT_EQ(GameWorld::getSuperEnemyDistance("sleeper"), 1410065408);
-    EXPECT_LT(stepsUntil([&] { return hero->hitedTimes >= 3; }, 500), 500);
+    EXPECT_LT(stepsUntil([&] { return hero->tally.hitedTimes() >= 3; }, 500), 500);
     EXPECT_EQ(monster->y(), 150);
     EXPECT_LT(sleeper->x(), 0);
 
@@ -103,7 +103,7 @@ TEST_F(LevelMinds, AMonsterChangesItsCharacterAndThinksAgainAfterARevival)
     monster->SetDie();
     step(10);
     monster->Relife();
-    EXPECT_LT(stepsUntil([&] { return hero->hitedTimes > 0; }), 300);
+    EXPECT_LT(stepsUntil([&] { return hero->tally.hitedTimes() > 0; }), 300);
 
     const auto& role = *finiteStateMachine::AcdRoleGroup::instance().find("rebel");
     EXPECT_EQ(role.charStnCtrlFps, 16);

@@ -101,7 +101,7 @@ struct Yard : InScene
         const auto record = tree("{'maxLife':100,'attack':130,'defence':100,'crit':0,'speed':13}");
         for (const auto& [key, value] : tree("{" + attributes + "}").entries())
             record.set(key, value);
-        fighter->InitFightAttri(record);
+        fighter->attributes.InitFightAttri(record);
         fighter->SetPosition(place, true);
         return fighter;
     }

@@ -290,7 +290,7 @@ TEST_F(SceneEffects, FightersAreSlowedAndStoppedOneByOne)
     for (const auto& fighter : {hero, foe})
         world.scene.AddObject(fighter);
     const auto rateOf = [](const auto& fighter) {
-        return fighter->HasBuffer("TimeSlowSingle") ? fighter->frameRate() : 0;
+        return fighter->buffs.HasBuffer("TimeSlowSingle") ? fighter->frameRate() : 0;
     };
     rt::make<TimeSlowSingle>(hero, 0.2, 2);
     rt::make<TimeSlowSingle>(hero, 0.3, 5);

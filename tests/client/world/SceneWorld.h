@@ -23,7 +23,7 @@ inline std::string framesOf(int count) // of an action
 // Without the motion and the logic of a fighter.
 struct TestFighter : SceneObject
 {
-    TestFighter() { InitFightAttri(rt::record({{"maxLife", 1}})); }
+    TestFighter() { attributes.InitFightAttri(rt::record({{"maxLife", 1}})); }
     int Update() override { return DisplayObject::Update(); }
     int FrameJump(const rt::Value& jump, const ActionPlay::Callback& callback = {}, double angle = notGiven,
                   bool syn = false) override

@@ -22,7 +22,7 @@ struct LevelFeel : testing::Test
         game->open(LevelStart::VILLAGE, 1, drill);
         step(3);
         hero = game->hero();
-        hero->crit = 0;
+        hero->set("crit", 0);
         start = {900, 0, -60};
         hero->SetPosition(start, true, true);
     }
@@ -46,13 +46,13 @@ TEST_F(LevelFeel, FourPressesGiveFourBlowsOfWhichTheFirstLandsAtOnce)
     const auto near = put("near", 110);
     for (const double rhythm : {0.15, 0.25, 0.35}) { // seconds from press to press
         std::vector<std::string> blows;
-        int landed = near->hitedTimes, firstAfter = 0;
+        int landed = near->tally.hitedTimes(), firstAfter = 0;
         for (int frame = 0, presses = 0; frame < 45; ++frame) {
             if (presses < 4 && frame >= presses * rhythm * 15) game->driver.key('J'), ++presses;
             step();
             near->SetPosition(start + rt::scene::Vec3(110, 0, 0), true, true);
             hero->SetPosition(start, true, true);
-            if (std::exchange(landed, near->hitedTimes) == near->hitedTimes) continue;
+            if (std::exchange(landed, near->tally.hitedTimes()) == near->tally.hitedTimes()) continue;
             if (blows.empty()) firstAfter = frame + 1;
             blows.push_back(hero->action());
         }
@@ -68,13 +68,13 @@ TEST_F(LevelFeel, SixteenPressesInFourSecondsGiveAtLeastElevenBlowsOnFootAndEigh
     for (const bool rides : {false, true}) {
         if (rides) hero->setHorse(put("horse", 0));
         step(30);
-        const int before = near->hitedTimes;
+        const int before = near->tally.hitedTimes();
         for (int frame = 0, presses = 0; frame < 60; ++frame) {
             if (frame >= presses * 0.25 * 15) game->driver.key('J'), ++presses;
             step();
             near->SetPosition(start + rt::scene::Vec3(110, 0, 0), true, true);
         }
-        EXPECT_GE(near->hitedTimes - before, rides ? 8 : 11);
+        EXPECT_GE(near->tally.hitedTimes() - before, rides ? 8 : 11);
         step(30);
     }
 }
@@ -89,11 +89,11 @@ TEST_F(LevelFeel, ABlowGoesToWhoeverIsWithinReachAndElseWhereTheStickPoints)
             hero->SetPosition(start, true, true);
             hero->turnTo(facing);
             step(12);
-            const int before = near->hitedTimes;
+            const int before = near->tally.hitedTimes();
             game->driver.key('J');
             step(8);
-            EXPECT_GT(near->hitedTimes, before) << facing << rides;
-            EXPECT_EQ(far->hitedTimes, 0);
+            EXPECT_GT(near->tally.hitedTimes(), before) << facing << rides;
+            EXPECT_EQ(far->tally.hitedTimes(), 0);
             step(12);
         }
     }
@@ -106,7 +106,7 @@ TEST_F(LevelFeel, AWaveGoesToThoseAtHisBackWhenNobodyIsAhead)
     step(2);
     game->driver.key('L');
     step(25);
-    EXPECT_GT(far->hitedTimes, 0);
+    EXPECT_GT(far->tally.hitedTimes(), 0);
 }
 
 } // namespace

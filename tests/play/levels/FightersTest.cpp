@@ -178,7 +178,7 @@ TEST_F(LevelFight, AHorseTramplesAtAGallopAndItsRiderStrikesToTheSides)
     order("attack", false);
     room->driver.step(5);
     save("horse-strike", horse->position(), {700, 450, -600});
-    EXPECT_EQ(beside->hitedTimes, 1);
+    EXPECT_EQ(beside->tally.hitedTimes(), 1);
     room->driver.step(12);
     EXPECT_EQ(game->hero->action() + " " + horse->action(), "readySideHorse ready");
 }

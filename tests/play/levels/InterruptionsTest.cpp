@@ -127,7 +127,7 @@ struct Interruptions : testing::Test
 TEST_F(Interruptions, ABuffThatComesAndGoes)
 {
     breakInto([&](State, const auto&) {
-        game->hero()->AddBuffer(rt::json::parse(
+        game->hero()->buffs.AddBuffer(rt::json::parse(
             R"({"id": "slow", "mode": 1, "time": 4, "action": [{"attri": "maxSpeed", "op": "*", "value": -0.5}]})"));
         step(5);
     });

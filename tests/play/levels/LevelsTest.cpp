@@ -60,7 +60,8 @@ TEST_P(Levels, AutoFightWinsAndEachSlainEnemyCountsOnce)
         most = std::max(most, int(game->foes(3000).size()));
         saveOnce("talk", steps == 20);
         saveOnce("start", steps == 95);
-        saveOnce("crowd", near >= (name == LevelStart::RIDE ? 9 : 15) && (hero->horse() || hero->comboHit() >= 5) &&
+        saveOnce("crowd", near >= (name == LevelStart::RIDE ? 9 : 15) &&
+                              (hero->horse() || hero->tally.comboHit() >= 5) &&
                               steps > (name == LevelStart::RIDE ? 2200 : 1200));
         saveOnce("bossTalk", withBoss == 30);
         saveOnce("boss", withBoss > 200 && hero->IsAttacking());

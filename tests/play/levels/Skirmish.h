@@ -48,7 +48,7 @@ struct Skirmish
         fight.bufferConfig = rules["bufferConfig"];
         fight.arcadeskill = rules["arcadeskill"];
         SceneObject::monsterCharCfg = table("monsterChar");
-        SceneObject::clearComboHitTime = 30;
+        Tally::clearComboHitTime = 30;
 
         const auto level = rt::make<Config>();
         level->Init("level", {.data = rt::record({{"targetPointArr", rt::array()}})});
@@ -77,7 +77,7 @@ struct Skirmish
         if (std::same_as<Kind, Master>) SceneObject::master = fighter.get();
         fighter->SetURL(record["url"].text());
         scene.AddObject(fighter);
-        fighter->InitFightAttri(rt::deepCopy(record));
+        fighter->attributes.InitFightAttri(rt::deepCopy(record));
         fighter->SetPosition({x, heightAt(x, z), z}, true);
         fighter->AddHeightAreaCircle({}, 30);
         return fighter;
@@ -93,7 +93,7 @@ struct Skirmish
                                        {"speed", 22}}),
                            0, 0);
         hero->setInput(rt::make<GameUserAiInput>());
-        hero->wushuangTime = 90;
+        hero->set("wushuangTime", 90);
     }
 
     // Half of them on the terrace and half behind the wall, with the boss.

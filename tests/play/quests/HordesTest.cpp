@@ -19,7 +19,7 @@ struct Hordes : Quester
         act("tap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定");
         until([] { return InLevel::level() && InLevel::level()->initOk(); });
         EXPECT_EQ(InLevel::hero()->name, "周平");
-        InLevel::hero()->maxSpeedOrg = 20; // a drilled one would run past everybody
+        InLevel::hero()->attributes.setMaxSpeedOrg(20); // a drilled one would run past everybody
         act(R"(control {"clock": "200"})");
         rt::seedRandom(1);
         driver.setDrawEvery(0);

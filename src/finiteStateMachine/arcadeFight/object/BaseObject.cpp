@@ -41,7 +41,7 @@ void BaseObject::runCFrameRBDClass()
               .maxSpeed = fighter.motion.maxSpeed()};
     follow(&RRecordClass::curVector3d, fighter.position());
     follow(&RRecordClass::hitTimes, fighter.hitTimes());
-    follow(&RRecordClass::beatenTimes, fighter.hitedTimes);
+    follow(&RRecordClass::beatenTimes, fighter.tally.hitedTimes());
     follow(&RRecordClass::curDirect, fighter.angle());
     follow(&RRecordClass::curActionKey, getActionKeyFromActName(fighter.action()));
     follow(&RRecordClass::caseInAtvArea, caseInvadeDomain(fighter.position()));

@@ -61,7 +61,7 @@ void Motion::MoveTo(const Vec3& place, const Move& how)
 {
     if ((isSliding() && IsHorMoving()) || playerMove() == 0) return;
     auto move = how;
-    if (!move.forceAction && move.action == Actions::ACTION_RUN && fighter_.HasBuffer("war_0"))
+    if (!move.forceAction && move.action == Actions::ACTION_RUN && fighter_.buffs.HasBuffer("war_0"))
         move.action = Actions::ACTION_WALK;
     destpos_ = place;
     move_ = move;
