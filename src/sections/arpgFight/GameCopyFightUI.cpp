@@ -50,7 +50,8 @@ SceneManager& scene() { return SceneManager::instance(); }
 // One that the player is here to beat.
 bool isFoe(const SceneObject& fighter)
 {
-    return dynamic_cast<const Monster*>(&fighter) && fighter.isAttack && !fighter.isOnMastersSide() && !fighter.canRide;
+    return dynamic_cast<const Monster*>(&fighter) && fighter.isAttack && !fighter.isOnMastersSide() &&
+           !fighter.riding.canRide();
 }
 
 // On the object of its "id", else at its x, y and z.

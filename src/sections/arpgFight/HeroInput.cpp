@@ -128,7 +128,7 @@ void HeroInput::onKey(const std::string& key)
     if (key == "jump" && hero->horse()) {
         if (isAutoFight()) return;
         leftHorse_ = hero->horse();
-        hero->setHorse(nullptr);
+        hero->riding.setHorse(nullptr);
         stepClear(*hero);
     }
     const auto before = hero->action();
@@ -177,12 +177,12 @@ void HeroInput::mountNearHorse(SceneObject& hero)
 {
     if (hero.horse() || !hero.isAlive()) return;
     for (const auto& horse : SceneManager::instance().fighters()) {
-        if (!horse->canBeRide() || !horse->isAlive()) continue;
+        if (!horse->riding.canBeRide() || !horse->isAlive()) continue;
         const bool isNear = MathFun::groundDistance(hero.position(), horse->position()) < mountingReach;
         if (horse == leftHorse_.lock()) {
             if (!isNear) leftHorse_ = {};
         } else if (isNear && (hero.isRunning() || hero.isStanding())) {
-            return hero.setHorse(horse);
+            return hero.riding.setHorse(horse);
         }
     }
 }

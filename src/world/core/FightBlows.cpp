@@ -91,7 +91,7 @@ public:
         };
         for (const auto& defender : SceneManager::instance().fighters()) {
             if ((!catches_ && !isNear(*defender)) || !attacker_->CouldAttack(*defender)) continue;
-            if (catches_ && (attacker_->catchSlave.lock() || !defender->isBeCatch || defender->catchSlave.lock()))
+            if (catches_ && (attacker_->grip.catchSlave() || !defender->isBeCatch || defender->grip.catchSlave()))
                 return Fight::NO_BLOW;
             if (const auto contact = contactOf(*attacker_, logic_["attack_area"], *defender))
                 if (!meet(*defender, *contact)) return Fight::NO_BLOW;
@@ -194,10 +194,10 @@ private:
                                                            {"life", blow.blood},
                                                            {"isCrit", catches_ ? rt::Value() : blow.isCrit}}));
         if (catches_) {
-            owner_->catchSlave = defender;
+            owner_->grip.hold(defender);
             const auto offset = [&](const char* key) { return rt::toInt(logic_[key]); };
-            return defender->BeCatch(attacker_,
-                                     Vec3(offset("catchOffsetX"), offset("catchOffsetY"), offset("catchOffsetZ")));
+            return defender->grip.BeCatch(attacker_,
+                                          Vec3(offset("catchOffsetX"), offset("catchOffsetY"), offset("catchOffsetZ")));
         }
         defender->Hited(blow);
         if (isDouble_) defender->Hited(blow);

@@ -42,7 +42,8 @@ struct Cue
 void playAction(const Cue& cue)
 {
     const auto action = cue.entry["action"].text();
-    if (cue.entry["target"] == "rider") return void(cue.target.PlayOnHorseback(action, {.beginFrame = -1, .times = 0}));
+    if (cue.entry["target"] == "rider")
+        return void(cue.target.riding.PlayOnHorseback(action, {.beginFrame = -1, .times = 0}));
     if (!cue.isOnEnemy) return void(cue.target.PlayAction(action, {.beginFrame = -1, .times = 0}));
     const bool isDown = cue.target.action().starts_with(SceneObject::ACTION_PICKUP); // and cannot flinch from there
     if (!isDown && !cue.target.horse() && !cue.target.human()) cue.reel(action);

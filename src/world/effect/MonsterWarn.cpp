@@ -25,7 +25,7 @@ void MonsterWarn::ShowMonsterLife(bool onlyInput)
 {
     const double distance = monster_.getDistance();
     monster_.getSuperEnemyDistance();
-    const bool isActive = distance <= monster_.showradius && !monster_.catchMaster.lock();
+    const bool isActive = distance <= monster_.showradius && !monster_.grip.catchMaster();
     if (monster_.input() && monster_.input()->isActive() != isActive) monster_.setInputEnabled(isActive);
     if (onlyInput) return;
 

@@ -99,7 +99,7 @@ bool GameUserAiInput::play(std::string action)
     const bool isSkill = Fighter::isIn(Fighter::SKILLACTIONS, action) || Fighter::isIn(Fighter::RUSHACTIONS, action);
     if (!(isSkill ? fighter->isSkillBreakOff() : fighter->isBreakOff())) return false;
     // A rider in his one pose plays what his horse has. A skill that nobody plays must not cost its gauge.
-    const auto& player = fighter->horse() && fighter->rideOnlyReady ? fighter->horse() : fighter;
+    const auto& player = fighter->horse() && fighter->riding.rideOnlyReady() ? fighter->horse() : fighter;
     if (!player->HasAction(action)) return false;
     clickTimes = 0;
     playOnce(action);

@@ -170,7 +170,7 @@ bool Self::Attack(bool force, const std::string& action, int frame)
     if (!fighter || (!force && !isSkill && !fighter->isBreakOff())) return false;
     if (!force && isSkill) extClickTime_ = false;
 
-    fighter->Drop();
+    fighter->grip.Drop();
     clickTimes = 0;
     fighter->PlayAction(action, {.beginFrame = frame, .forcePlay = force, .times = 0});
     if (!fighter->playerControlMove()) fighter->motion.Stop(false);

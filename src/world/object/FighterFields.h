@@ -48,12 +48,6 @@ struct FighterFields
     rt::Value comGangArr; // the gangs that wake with it
     int isGangAttack = 0; // how many have woken its own
 
-    // --- Riding and catching
-    bool canRide = false, isCanOutRide = true;
-    bool rideOnlyReady = false, rideNoScale = false; // it keeps one pose, and its own size
-    std::string rideHorseReady;                      // that pose
-    double catchOffsetX = 0, catchOffsetY = 0, catchOffsetZ = 0;
-
     // --- Looks
     int showLifeTime = 0, extensionSpY = 0, bodyExtY = 0;
     double soundScale = 1;

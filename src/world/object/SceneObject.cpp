@@ -59,11 +59,7 @@ void SceneObject::ParseResourcePlayOK()
         boundRadius = (box->max.x - box->min.x) * radiusForWidth * scaleX();
     for (const auto& record : totalData()["props"].items())
         outfit.AddProp(record, false, true);
-    canRide = HasAction("readySideHorse");
-    if (canRide) rideOnlyReady = rideNoScale = true;
-    // Rider and horse may have come together before one of them was loaded.
-    if (const auto rider = human()) seat(*rider);
-    if (horse_) horse_->seat(*this);
+    riding.takeBody();
     DisplayObject::ParseResourcePlayOK();
 }
 
@@ -88,10 +84,8 @@ void SceneObject::Release(double resourceKeepTime)
         DelayExec::DeleteDelayAction(std::exchange(*delayed, 0));
     tally.Release();
 
-    if (const auto rider = human()) rider->setHorse(nullptr);
-    setHorse(nullptr);
-    if (saddleScale_) rt::scene::Pools::containers().giveBack(std::exchange(saddleScale_, nullptr));
-    freeCaught();
+    riding.Release();
+    grip.letGo();
 
     buffs.DelAllBuffer(false);
     skills.DelAllBaseSkill();
@@ -106,15 +100,6 @@ void SceneObject::Release(double resourceKeepTime)
     general = nullptr;
     attributes.forgetTeam();
     DisplayObject::Release(resourceKeepTime);
-}
-
-void SceneObject::freeCaught()
-{
-    if (const auto caught = std::exchange(catchSlave, {}).lock()) {
-        caught->catchMaster = {};
-        if (caught->isAlive()) caught->setInputEnabled(true);
-    }
-    if (const auto catcher = std::exchange(catchMaster, {}).lock()) catcher->catchSlave = {};
 }
 
 // --- Its side
@@ -186,21 +171,21 @@ void SceneObject::SetActionParam(const rt::Key& key, const rt::Value& value, int
 void SceneObject::setX(double x)
 {
     if (motion.refuses(SceneLineSet::AXIS_X, x)) return;
-    if (horse_) horse_->setX(x);
+    if (horse()) horse()->setX(x);
     DisplayObject::setX(x);
 }
 
 void SceneObject::setY(double y)
 {
     if (motion.refuses(SceneLineSet::AXIS_Y, y)) return;
-    if (horse_) horse_->setY(y);
+    if (horse()) horse()->setY(y);
     DisplayObject::setY(y);
 }
 
 void SceneObject::setZ(double z)
 {
     if (motion.refuses(SceneLineSet::AXIS_Z, z)) return;
-    if (horse_) horse_->setZ(z);
+    if (horse()) horse()->setZ(z);
     DisplayObject::setZ(z);
 }
 

@@ -25,8 +25,10 @@
 #include "world/object/FighterFields.h"
 #include "world/object/fighter/Attributes.h"
 #include "world/object/fighter/Buffs.h"
+#include "world/object/fighter/Grip.h"
 #include "world/object/fighter/Journey.h"
 #include "world/object/fighter/Outfit.h"
+#include "world/object/fighter/Riding.h"
 #include "world/object/fighter/Skills.h"
 #include "world/object/fighter/Tally.h"
 
@@ -98,6 +100,8 @@ public:
     Skills skills{*this};
     Outfit outfit{*this};
     Tally tally{*this};
+    Riding riding{*this};
+    Grip grip{*this};
 
     // === Its life in the scene (SceneObject.cpp)
 
@@ -151,9 +155,8 @@ public:
     // === Actions and riding (SceneObjectActions.cpp)
 
     bool PlayAction(const std::string& action, const ActionPlay& how = {}) override; // the one that fits its state
-    bool PlayOnHorseback(const std::string& action, const ActionPlay& how = {});     // of which the horse knows nothing
-    int angle() const override { return horse_ ? horse_->angle() : angle_; }
-    double actionAngle() const override { return horse_ ? horse_->actionAngle() : actionAngle_; }
+    int angle() const override { return horse() ? horse()->angle() : angle_; }
+    double actionAngle() const override { return horse() ? horse()->actionAngle() : actionAngle_; }
     void turnTo(double angle) { PlayAction(std::string(action_), {.angle = angle}); }
 
     rt::Value actionRecord() const { return totalData()["baseAct"][action_]; }
@@ -181,12 +184,8 @@ public:
     void ChangeAreaType(const AreaChange& change) const;
     void RestoreAreaType(const AreaChange& change) const;
 
-    const rt::Ref<SceneObject>& horse() const { return horse_; } // none on foot
-    void setHorse(const rt::Ref<SceneObject>& horse);
-    rt::Ref<SceneObject> human() const { return human_.lock(); }                     // its rider
-    void noteTurnOnHorseback(const std::string& action) { zdhorseaction_ = action; } // which his horse is then to play
-    bool canBeRide() const { return canBeRide_ && !human(); }
-    void setCanBeRide(bool can);
+    const rt::Ref<SceneObject>& horse() const { return riding.horse(); } // none on foot
+    rt::Ref<SceneObject> human() const { return riding.human(); }        // his rider
 
     // === One step (SceneObjectStep.cpp)
 
@@ -216,10 +215,6 @@ public:
     void Relife(double share = 1);
     void setPause(bool pause) override; // the dead go on
     rt::Ref<SceneObject> killer;
-
-    void BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offset);
-    void Drop();
-    rt::Weak<SceneObject> catchSlave, catchMaster;
 
     virtual void AddPassiveSkill(const std::string& /*id*/, int /*level*/, const rt::Value& /*record*/) {}
     virtual void ProcessPassiveSkill(const rt::Ref<SceneObject>& /*target*/, const std::string& /*realAction*/ = {}) {}
@@ -277,7 +272,6 @@ protected:
 
 private:
     // --- Its life in the scene
-    void freeCaught();
 
     std::string groupID_;
     rt::Ref<InputBase> input_;
@@ -289,25 +283,12 @@ private:
     int hitTimes_ = 0;
 
     // --- Actions and riding
-    std::string leadHorse(std::string action, ActionPlay& how);
-    void leadRider(SceneObject& rider, const std::string& action);
     std::string inPose(const std::string& action) const;
     std::string inStance(const std::string& action) const;
     void forAreaFrames(const AreaChange& change, void (*visit)(const rt::Value& logic, const AreaChange&)) const;
-    void setHuman(const rt::Ref<SceneObject>& rider);
-    void letDown(SceneObject& rider);
-    void seat(SceneObject& rider);
-
-    rt::Ref<SceneObject> horse_;
-    rt::Weak<SceneObject> human_;
-    rt::Ref<Container> saddleScale_;
-    std::string groupBeforeRide_, zdhorseaction_;
-    bool canBeRide_ = false, isSuiHorse_ = false;
 
     // --- One step
     void stepWhilePaused();
-    void holdCaught() const;
-    void followCatcher(const SceneObject& catcher);
     int takeJumps(const rt::Value& logic);
     int jumpTo(const rt::Value& jumpInfo, const ActionPlay::Callback& callback, double clickAngle);
     double jumpAngle(const rt::Value& jumpInfo, double clickAngle) const;

@@ -111,7 +111,7 @@ void SceneObject::Hited(const Blow& blow)
     setLife(life_ - taken);
     tally.noteHited();
     if (visible()) SetShowLife(true);
-    if (!blow.isBuffer) Drop();
+    if (!blow.isBuffer) grip.Drop();
     if (attributes.sDmgAmp() != 0) setLife(life_ - extra);
 
     tellHit(blow, taken, blow.hitParam);
@@ -157,8 +157,8 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
     if (release_ || std::exchange(hasDied_, true)) return;
     const rt::Ref<SceneObject> alive(this);
     setLife(0);
-    Drop();
-    if (const auto catcher = catchMaster.lock()) catcher->Drop();
+    grip.Drop();
+    if (const auto catcher = grip.catchMaster()) catcher->grip.Drop();
     fall();
     if (release_) return; // by a listener
     if (attacker) creditKill(attacker, killScore);
@@ -171,17 +171,18 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
 
 void SceneObject::fall()
 {
-    if (const auto rider = human()) rider->setHorse(nullptr);
-    nowDieIndex = horse_ ? 0 : rt::randomIndex(GetDieNum());
+    if (const auto rider = human()) rider->riding.setHorse(nullptr);
+    nowDieIndex = horse() ? 0 : rt::randomIndex(GetDieNum());
     const auto action = nowDieIndex == 0 ? std::string(ACTION_DIE) : rt::textOf(ACTION_DIE, nowDieIndex);
     if (!motion.isSliding()) motion.Stop(false); // a blow's push carries him on, his own will does not
-    if (!horse_ && PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::Die)}))
+    if (!horse() &&
+        PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::Die)}))
         return;
 
     // A rider's fall has no action whose end could tell when he is down, so it takes a fixed time.
     DelayExec::DelayCall(fallFromHorseSteps, rt::handler(this, &SceneObject::Die));
-    if (!horse_) return;
-    setHorse(nullptr);
+    if (!horse()) return;
+    riding.setHorse(nullptr);
     motion.JumpVec({.speed = -2});
 }
 
@@ -223,34 +224,6 @@ void SceneObject::Relife(double share)
 void SceneObject::setPause(bool pause)
 {
     if (!pause || !(life_ <= 0)) DisplayObject::setPause(pause);
-}
-
-// --- Catching
-
-void SceneObject::BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offset)
-{
-    if (const auto last = catchMaster.lock(); last && last != catcher) last->catchSlave = {};
-    catchMaster = catcher;
-    const auto held = offset + Collision::pointOf(totalData()["fight"]["beCatchOffset"]);
-    catchOffsetX = held.x;
-    catchOffsetY = held.y;
-    catchOffsetZ = held.z;
-    journey.StopAutoMove();
-    setInputEnabled(false);
-    dispatchEvent(WorldEvent::BE_CATCH);
-}
-
-void SceneObject::Drop()
-{
-    const auto caught = std::exchange(catchSlave, {}).lock();
-    if (!caught) return;
-    caught->catchMaster = {};
-    caught->motion.JumpVec({.speed = 0, .weight = -5});
-    if (caught->isAlive()) {
-        caught->PlayAction(ACTION_PICKUP_THROW);
-        caught->setInputEnabled(true);
-    }
-    if (isStanding() || isRunning()) PlayAction(isStanding() ? ACTION_READY : ACTION_RUN);
 }
 
 } // namespace game::world

@@ -98,10 +98,10 @@ double SceneObject::headHeight() const
     if (animatorType() == ANIMATION_NONE) return y() + tall;
 
     double seat = y() + GetSkeletonPose(1).y;
-    if (const auto* saddle = horse_ ? pointer()->parent() : nullptr)
+    if (const auto* saddle = horse() ? pointer()->parent() : nullptr)
         seat = saddle->sceneTransform().transform(Vec3()).y;
     const auto given = GetActionDataArr(action_)[rt::toInt(currentFrame())]["extras"]["headNameOffset"]["y"];
-    return seat + (given.isNumber() ? given.number() * scaleY() : tall * (horse_ ? seatedShare : 1));
+    return seat + (given.isNumber() ? given.number() * scaleY() : tall * (horse() ? seatedShare : 1));
 }
 
 // --- Warnings

@@ -28,8 +28,7 @@ constexpr NamedField<Self> fields[] = {
     FIELD(isInFrustumCash), FIELD(immune), FIELD(enemyTargetID), FIELD(igBufferType), FIELD(dieNowUpLife), FIELD(flySoulNum), FIELD(nowDieIndex),
     FIELD(isNowActionCrit), FIELD(charCfg), FIELD(activeAreas), FIELD(markV3d), FIELD(guardDis), FIELD(warnDis), FIELD(attackDis), FIELD(showradius),
     FIELD(minSuperEnemyDis), FIELD(minMasterDis), FIELD(ignoMonsterWarn), FIELD(sGangId),
-    FIELD(comGangArr), FIELD(isGangAttack), FIELD(canRide), FIELD(isCanOutRide), FIELD(rideOnlyReady),
-    FIELD(rideNoScale), FIELD(rideHorseReady), FIELD(catchOffsetX), FIELD(catchOffsetY), FIELD(catchOffsetZ),
+    FIELD(comGangArr), FIELD(isGangAttack),
     FIELD(showLifeTime), FIELD(extensionSpY), FIELD(bodyExtY), FIELD(soundScale),
     FIELD(frameTrigger), FIELD(hitednored), FIELD(revealEnable),
 
@@ -171,6 +170,8 @@ const rt::ClassInfo& SceneObject::classInfo()
             .with(&Self::skills)
             .with(&Self::outfit)
             .with(&Self::tally)
+            .with(&Self::riding)
+            .with(&Self::grip)
             .property("groupID", &Self::groupID, &Self::setGroupID)
             .property("character", &Self::character, &Self::setCharacter)
             .property("life", &Self::life, &Self::setLife)
@@ -210,12 +211,15 @@ const rt::ClassInfo& SceneObject::classInfo()
             .property("isJumping", [](const Self& self) { return self.motion.IsJumping(); })
             .property("facingX", [](const Self& self) { return MathFun::ahead(self.actionAngle()).x; })
             .property("facingZ", [](const Self& self) { return MathFun::ahead(self.actionAngle()).z; })
-            .property("horse", &Self::horse, &Self::setHorse)
+            .property("horse", &Self::horse,
+                      [](Self& self, const rt::Ref<Self>& horse) { self.riding.setHorse(horse); })
             .property("human", &Self::human)
-            .property("canBeRide", &Self::canBeRide, &Self::setCanBeRide)
+            .property(
+                "canBeRide", [](const Self& self) { return self.riding.canBeRide(); },
+                [](Self& self, bool can) { self.riding.setCanBeRide(can); })
             .property("killer", &Self::killer)
-            .property("catchSlave", [](const Self& self) { return self.catchSlave.lock(); })
-            .property("catchMaster", [](const Self& self) { return self.catchMaster.lock(); })
+            .property("catchSlave", [](const Self& self) { return self.grip.catchSlave(); })
+            .property("catchMaster", [](const Self& self) { return self.grip.catchMaster(); })
             .property("suoDi", &Self::suoDi)
             .property("actionDefense", &Self::actionDefense)
             .property("brokenDefense", &Self::brokenDefense)

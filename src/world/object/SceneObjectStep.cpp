@@ -19,11 +19,6 @@ namespace game::world {
 
 namespace {
 
-constexpr std::tuple<const char*, const char*, double FighterFields::*> catchOffsets[] = {
-    {"catchOffsetX", "x", &FighterFields::catchOffsetX},
-    {"catchOffsetY", "y", &FighterFields::catchOffsetY},
-    {"catchOffsetZ", "z", &FighterFields::catchOffsetZ}};
-
 // A jump to another action takes a new direction only when that is to the left or to the right.
 bool isSideways(double angle) { return angle >= 292.5 || angle < 67.5 || (angle >= 112.5 && angle < 250.5); }
 
@@ -39,9 +34,9 @@ int SceneObject::Update()
     }
     if (release_) return 0;
     if (const auto input = input_) input->Update();
-    holdCaught();
-    if (const auto catcher = catchMaster.lock()) {
-        followCatcher(*catcher);
+    grip.moveCaught();
+    if (const auto catcher = grip.catchMaster()) {
+        grip.follow(*catcher);
     } else if (!human()) {
         motion.step();
     }
@@ -61,24 +56,8 @@ int SceneObject::Update()
 // While his action is paused a fighter still falls and slides. Once a step, although each blow at him asks for it.
 void SceneObject::stepWhilePaused()
 {
-    if (release_ || std::exchange(isUpdate, true) || catchMaster.lock() || human() || !motion.isEnabled()) return;
+    if (release_ || std::exchange(isUpdate, true) || grip.catchMaster() || human() || !motion.isEnabled()) return;
     motion.step();
-}
-
-void SceneObject::holdCaught() const
-{
-    const auto caught = catchSlave.lock();
-    if (!caught) return;
-    for (const auto& [key, axis, field] : catchOffsets)
-        if (const auto offset = currentData()[key]; !offset.isNothing())
-            (*caught).*field = rt::toNumber(offset) + caught->totalData()["fight"]["beCatchOffset"][axis].number();
-}
-
-void SceneObject::followCatcher(const SceneObject& catcher)
-{
-    const auto offset = MathFun::ahead(actionAngle(), catchOffsetX) + MathFun::ahead(actionAngle() - 90, catchOffsetZ);
-    if (actionAngle() != catcher.actionAngle()) turnTo(catcher.actionAngle());
-    SetPosition(catcher.position() + offset + Vec3(0, catchOffsetY, 0));
 }
 
 // --- The logic of a frame

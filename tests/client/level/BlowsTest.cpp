@@ -182,14 +182,14 @@ TEST_F(LevelFighters, WhoIsCaughtByAnotherLeavesTheFirst)
 {
     const auto first = put("first", {}), second = put("second", {}), caught = put("caught", {});
     for (const auto& catcher : {first, second}) {
-        catcher->catchSlave = caught;
-        caught->BeCatch(catcher, {40, 0, 0});
+        catcher->grip.hold(caught);
+        caught->grip.BeCatch(catcher, {40, 0, 0});
     }
-    EXPECT_FALSE(first->catchSlave.lock());
+    EXPECT_FALSE(first->grip.catchSlave());
     EXPECT_EQ(Condition::Check(*second, nullptr, tree("[{'attri':'catchSlave','op':'!=','value':null}]")),
               Condition::HOLDS);
     second->Hited({.blood = 1});
-    EXPECT_FALSE(second->catchSlave.lock() || caught->catchMaster.lock());
+    EXPECT_FALSE(second->grip.catchSlave() || caught->grip.catchMaster());
 }
 
 // Whoever hears of something may take anybody away, even the one whom it is about.
@@ -202,13 +202,13 @@ TEST_F(LevelFighters, AnyOrdersLeavePairsSoundAndNobodyBehind)
         },
         [](const auto& one, const auto&) { one->motion.JumpVec({30}); },
         [](const auto& one, const auto& other) {
-            if (one != other && !one->human() && !other->horse()) one->setHorse(other);
+            if (one != other && !one->human() && !other->horse()) one->riding.setHorse(other);
         },
-        [](const auto& one, const auto&) { one->setHorse(nullptr); },
+        [](const auto& one, const auto&) { one->riding.setHorse(nullptr); },
         [](const auto& one, const auto& other) {
-            if (one == other || one->catchSlave.lock() || other->catchSlave.lock()) return;
-            one->catchSlave = other;
-            other->BeCatch(one, {20, 0, 0});
+            if (one == other || one->grip.catchSlave() || other->grip.catchSlave()) return;
+            one->grip.hold(other);
+            other->grip.BeCatch(one, {20, 0, 0});
         },
         [](const auto& one, const auto& other) { one->Hited({.attacker = other, .blood = rt::randomIndex(70)}); },
         [](const auto& one, const auto& other) { one->SetDie(other); },
@@ -244,9 +244,9 @@ TEST_F(LevelFighters, AnyOrdersLeavePairsSoundAndNobodyBehind)
         orders[rt::randomIndex(int(std::size(orders)))](anybody(), anybody());
         step();
         for (const auto& one : world.scene.fighters()) {
-            const auto caught = one->catchSlave.lock();
+            const auto caught = one->grip.catchSlave();
             ASSERT_TRUE(!one->horse() || one->horse()->human() == one) << round;
-            ASSERT_TRUE(!caught || caught->catchMaster.lock() == one) << round;
+            ASSERT_TRUE(!caught || caught->grip.catchMaster() == one) << round;
             ASSERT_TRUE(std::isfinite(one->position().length()) && !(one->life() < 0)) << round;
         }
     }

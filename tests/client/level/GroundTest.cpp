@@ -217,10 +217,10 @@ TEST_F(LevelMotion, RiderAndHorseChangeSidesAndBack)
 {
     const auto hero = put<Master>("hero", {0, 0, 0});
     const auto horse = put("horse", {100, 0, 0}, "'speed':26");
-    horse->setCanBeRide(true);
-    hero->setHorse(horse);
+    horse->riding.setCanBeRide(true);
+    hero->riding.setHorse(horse);
     EXPECT_EQ(horse->groupID(), "master");
-    EXPECT_FALSE(horse->canBeRide());
+    EXPECT_FALSE(horse->riding.canBeRide());
 
     hero->setInput(rt::make<GameUserAiInput>());
     hero->handleInput()->ActiveOneAiCtrl(tree("{'up':{'isPressed':true,'value':1}}"));

@@ -238,7 +238,7 @@ TEST_F(SceneEffects, SoundsAreChosenAndSoftened)
     putSound("sounds/a.mp3");
     const auto hero = world.model(), foe = world.model();
     SceneObject::master = hero.get();
-    hero->setHorse(world.model());
+    hero->riding.setHorse(world.model());
     const std::tuple<const char*, double, double> cases[] = {
         {"'className':'sounds/a.mp3','awayMaster':400", 300, 0.5},
         {"'className':'sounds/a.mp3','awayMaster':400", 0, 2},

@@ -66,7 +66,7 @@ TEST_F(LevelFeel, SixteenPressesInFourSecondsGiveAtLeastElevenBlowsOnFootAndEigh
 {
     const auto near = put("near", 110);
     for (const bool rides : {false, true}) {
-        if (rides) hero->setHorse(put("horse", 0));
+        if (rides) hero->riding.setHorse(put("horse", 0));
         step(30);
         const int before = near->tally.hitedTimes();
         for (int frame = 0, presses = 0; frame < 60; ++frame) {
@@ -83,7 +83,7 @@ TEST_F(LevelFeel, ABlowGoesToWhoeverIsWithinReachAndElseWhereTheStickPoints)
 {
     const auto near = put("near", -20, 130), far = put("far", 460);
     for (const bool rides : {false, true}) {
-        if (rides) hero->setHorse(put("horse", 0));
+        if (rides) hero->riding.setHorse(put("horse", 0));
         for (const double facing : {0, 90, 180, 270}) {
             near->SetPosition(start + rt::scene::Vec3(-20, 0, 130), true, true);
             hero->SetPosition(start, true, true);

@@ -164,7 +164,7 @@ TEST_F(LevelFight, AHorseTramplesAtAGallopAndItsRiderStrikesToTheSides)
         -600);
     const auto ahead = game->put<Monster>("monster", game->kinds["rebelSword"], 0, -200);
     const auto beside = game->put<Monster>("monster", game->kinds["rebelSpear"], 180, -100);
-    game->hero->setHorse(horse);
+    game->hero->riding.setHorse(horse);
     const auto order = [&](const char* key, bool isPressed) {
         game->hero->handleInput()->ActiveOneAiCtrl(
             rt::record({{key, rt::record({{"isPressed", isPressed}, {"value", 1}})}}));

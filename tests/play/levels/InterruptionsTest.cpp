@@ -63,10 +63,10 @@ struct Interruptions : testing::Test
             break;
         case FALL: one.SetPosition(one.position() + rt::scene::Vec3(0, 600, 0), true); break;
         case CAPTURE:
-            other->catchSlave = &one;
-            one.BeCatch(other, {60, 0, 0});
+            other->grip.hold(rt::Ref(&one));
+            one.grip.BeCatch(other, {60, 0, 0});
             break;
-        case RIDE: one.setHorse(other); break;
+        case RIDE: one.riding.setHorse(other); break;
         case JUMP:
             run(rt::textOf(R"({"type": "jumpTo", )", place, R"("destX": )", x + 400,
                            R"(, "destZ": -60, "time": 14, "acceleration": -4, )", arrived, "}"));
@@ -115,7 +115,7 @@ struct Interruptions : testing::Test
             const auto other = begin(state, *game->hero());
             interrupt(state, other);
             step(2);
-            if (other && other->valid()) other->Drop();
+            if (other && other->valid()) other->grip.Drop();
             expectFree(state, before);
         }
         EXPECT_EQ(rt::reportedErrors(), 0);

@@ -151,7 +151,8 @@ private:
     {
         hasRidden_ |= bool(hero.horse());
         for (const auto& horse : SceneManager::instance().fighters())
-            if (!hasRidden_ && horse->canBeRide() && MathFun::groundDistance(hero.position(), horse->position()) < 600)
+            if (!hasRidden_ && horse->riding.canBeRide() &&
+                MathFun::groundDistance(hero.position(), horse->position()) < 600)
                 return horse;
         return {};
     }

@@ -114,7 +114,7 @@ void Journey::StopAutoMove()
 
 bool Journey::ResumeRoad()
 {
-    if (!isRoadBroken_ || !fighter_.isAlive() || fighter_.catchMaster.lock() || !fighter_.isBreakOff() ||
+    if (!isRoadBroken_ || !fighter_.isAlive() || fighter_.grip.catchMaster() || !fighter_.isBreakOff() ||
         !fighter_.motion.isAllowed())
         return false;
     auto rest = way_;

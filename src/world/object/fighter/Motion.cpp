@@ -79,7 +79,7 @@ void Motion::MoveTo(const Vec3& place, const Move& how)
         fighter_.PlayAction(move.action, {.angle = facing, .beginFrame = first, .forceBeginFirst = first < 0 ? -1 : 0});
         setPace();
     } else if (turns) {
-        if (fighter_.horse()) fighter_.noteTurnOnHorseback(move.action);
+        if (fighter_.horse()) fighter_.riding.noteTurn(move.action);
         fighter_.PlayAction(std::string(fighter_.action()),
                             {.angle = facing, .beginFrame = rt::toInt(fighter_.currentFrame())});
     }
@@ -399,7 +399,7 @@ bool Motion::refuses(SceneLineSet::Axis axis, double next)
 {
     const bool isLevel = axis != SceneLineSet::AXIS_Y;
     if (isLevel && ignoreMapHeight) return false;
-    const bool isExempt = isLevel && (ignoreLine || fighter_.catchMaster.lock() || fighter_.human());
+    const bool isExempt = isLevel && (ignoreLine || fighter_.grip.catchMaster() || fighter_.human());
     if (!isExempt &&
         (sceneLineSet.Process(fighter_, axis, next) || Map::instance().sceneLineSet.Process(fighter_, axis, next)))
         return true;
