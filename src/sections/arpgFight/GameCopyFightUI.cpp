@@ -89,7 +89,7 @@ void ActionCameraCallMethod(Action a)
 
 void ActionSetAttackDistance(Action a)
 {
-    if (const auto fighter = a.fighter()) fighter->guardDis = a.number("distance", fighter->guardDis);
+    if (const auto fighter = a.fighter()) fighter->mind.guardDis = a.number("distance", fighter->mind.guardDis);
 }
 
 } // namespace
@@ -286,7 +286,7 @@ void Self::OnCreate(const rt::Event& event)
     const rt::Ref fighter(dynamic_cast<SceneObject*>(event.target));
     GameCopyBase::OnCreate(event);
     if (!fighter || !fighter->valid()) return;
-    fighter->showLifeTime = barSteps;
+    fighter->set("showLifeTime", barSteps);
 
     if (rt::refCast<PropObject>(fighter))
         fighter->addEventListener(WorldEvent::CATCH, rt::handler(this, [this](rt::Event& caught) {

@@ -227,7 +227,7 @@ void LevelHud::showWay(const State& state) const
 // So that he is found in a crowd.
 void LevelHud::showHero(const SceneObject& hero) const
 {
-    const auto head = hero.CameraProject({hero.x(), hero.headHeight() - overHead, hero.z()});
+    const auto head = hero.CameraProject({hero.x(), hero.signs.headHeight() - overHead, hero.z()});
     here_->setVisible(hero.visible() && hero.life() > 0);
     here_->moveTo(head.x, head.y - px(30) - px(5) * wave(steps_, 16));
 }

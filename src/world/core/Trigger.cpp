@@ -84,7 +84,8 @@ void addBuffer(const Cue& cue)
 
 void attackRange(const Cue& cue)
 {
-    cue.target.ShowAttackRange(rt::toInt(cue.entry["mode"]), cue.entry["action"].text(), cue.entry["type"].text());
+    cue.target.signs.ShowAttackRange(rt::toInt(cue.entry["mode"]), cue.entry["action"].text(),
+                                     cue.entry["type"].text());
 }
 
 void shoot(const Cue& cue) { CallClass::Shoot(cue.object, cue.entry); }

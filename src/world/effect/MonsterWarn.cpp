@@ -23,18 +23,18 @@ struct Music
 
 void MonsterWarn::ShowMonsterLife(bool onlyInput)
 {
-    const double distance = monster_.getDistance();
-    monster_.getSuperEnemyDistance();
-    const bool isActive = distance <= monster_.showradius && !monster_.grip.catchMaster();
+    const double distance = monster_.mind.getDistance();
+    monster_.mind.getSuperEnemyDistance();
+    const bool isActive = distance <= monster_.mind.showradius && !monster_.grip.catchMaster();
     if (monster_.input() && monster_.input()->isActive() != isActive) monster_.setInputEnabled(isActive);
     if (onlyInput) return;
 
-    if (distance < monster_.warnDis) return stayAlert();
+    if (distance < monster_.mind.warnDis) return stayAlert();
     pulseTurns_ = 0;
     if (!isAlert_) return;
-    if (distance < monster_.attackDis) return blink();
+    if (distance < monster_.mind.attackDis) return blink();
     setAlert(false);
-    monster_.SetShowLife(false);
+    monster_.signs.SetShowLife(false);
 }
 
 void MonsterWarn::Release()
@@ -46,9 +46,9 @@ void MonsterWarn::Release()
 void MonsterWarn::stayAlert()
 {
     setAlert(true);
-    const auto& picture = monster_.head().showLifeOther;
-    if (!monster_.showLife()) {
-        monster_.SetShowLife(true);
+    const auto& picture = monster_.signs.head().showLifeOther;
+    if (!monster_.signs.showLife()) {
+        monster_.signs.SetShowLife(true);
     } else if (picture && pulseTurns_ == 0 && !pulseDelayID_) {
         picture->setAlpha(0);
         pulseDelayID_ = DelayExec::DelayCall(1, rt::handler(this, &MonsterWarn::pulse));
@@ -64,10 +64,10 @@ void MonsterWarn::setAlert(bool isAlert)
 
 void MonsterWarn::wakeGangs(int change) const
 {
-    if (monster_.comGangArr.size() == 0) return;
+    if (monster_.mind.comGangArr.size() == 0) return;
     for (const auto& other : SceneManager::instance().fighters())
-        if (!other->sGangId.empty() && monster_.comGangArr.indexOf(other->sGangId) >= 0)
-            other->isGangAttack = std::max(other->isGangAttack + change, 0); // he may have come later
+        if (!other->mind.sGangId.empty() && monster_.mind.comGangArr.indexOf(other->mind.sGangId) >= 0)
+            other->mind.countWoken(change);
 }
 
 // --- Music
@@ -91,7 +91,7 @@ void MonsterWarn::changeMusic(bool isAlert)
 
 void MonsterWarn::blink()
 {
-    const auto& picture = monster_.head().showLifeOther;
+    const auto& picture = monster_.signs.head().showLifeOther;
     if (!picture) return;
     DelayExec::DeleteDelayAction(std::exchange(pulseDelayID_, 0));
     picture->setScaleX(1);
@@ -102,7 +102,7 @@ void MonsterWarn::blink()
 void MonsterWarn::pulse()
 {
     pulseDelayID_ = 0;
-    const auto& picture = monster_.head().showLifeOther;
+    const auto& picture = monster_.signs.head().showLifeOther;
     if (!picture) return;
     if (const double alpha = picture->alpha(); alpha < pulseSpeed / 2 || alpha > 1 - pulseSpeed / 2) {
         pulseStep_ = alpha < 0.5 ? pulseSpeed : -pulseSpeed;

@@ -217,9 +217,9 @@ void GameCopyBase::ActionSetMapOK(const rt::Value& action)
 
     const auto hero = SceneObject::master.lock();
     if (hero) SetMasterForMap(*hero);
-    if (hero && hero->activeAreas.truthy()) { // his mind keeps to the map that it was woken on
+    if (hero && hero->mind.activeAreas.truthy()) { // his mind keeps to the map that it was woken on
         const auto range = Map::instance().GetRange();
-        hero->activeAreas =
+        hero->mind.activeAreas =
             rt::array({rt::record({{"x", range.x}, {"z", range.y}, {"width", range.width}, {"depth", range.height}})});
     }
     if (scene.camera) {

@@ -167,7 +167,7 @@ void GameCopyBase::setUpMaster(Master& hero) const
     copy(ofHero, maData, hero);
     copy(ofHeroInLevel, masterRecord(), hero);
     ResetRoleId(maData["roleid"].text(), hero);
-    hero.setShowLifeMode(SceneObject::SHOW_LIFE_MODE_NEVER);
+    hero.signs.setShowLifeMode(SHOW_LIFE_MODE_NEVER);
     makeUnshakable(hero);
     ResetSkillBuff(maData["skill"], hero);
     ResetSpecialSkill(maData["speciality"], hero);
@@ -316,7 +316,7 @@ void GameCopyBase::ActiveMonster(MonsterData& record, int head)
     fighter->isBeAttackedOrg = rt::toInt(kind["isBeAttacked"]);
     fighter->isAttack = rt::toInt(kind["isAttack"]);
     fighter->attributes.InitFightAttri(kind);
-    fighter->setShowLifeMode(fighter->showLifeMode()); // he has a life to show only now
+    fighter->signs.setShowLifeMode(fighter->signs.showLifeMode()); // he has a life to show only now
 }
 
 void GameCopyBase::setUpFighter(SceneObject& fighter, const MonsterData& record)
@@ -343,7 +343,7 @@ void GameCopyBase::setUpFighter(SceneObject& fighter, const MonsterData& record)
     if (!fighter.isOnMastersSide()) return;
     fighter.smallMapShowType = teamMateOnSmallMap;
     if (!dynamic_cast<Master*>(&fighter)) return;
-    fighter.setShowLifeMode(SceneObject::SHOW_LIFE_MODE_ALLWAYS);
+    fighter.signs.setShowLifeMode(SHOW_LIFE_MODE_ALLWAYS);
     fighter.set("hitPickUp", 1);
     makeUnshakable(fighter);
 }

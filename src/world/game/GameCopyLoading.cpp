@@ -429,7 +429,7 @@ void GameCopyBase::placeTeam()
         ++teamNum;
         if (!playAlone) continue;
         mate->setVisible(false);
-        mate->charCfg = {};
+        mate->mind.charCfg = {};
     }
 }
 

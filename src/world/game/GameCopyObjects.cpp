@@ -152,7 +152,7 @@ void GameCopyBase::showName(SceneObject& fighter, const MonsterData& record) con
                             ? formats["masterTitleFormat"]
                             : record.gameData["titleFormat"].orFalsy(
                                   formats[fighter.isBoss ? "bossTitleFormat" : "monsterTitleFormat"]);
-    fighter.UpdateName(fighter.TitleOf(format.text()), contain);
+    fighter.signs.UpdateName(fighter.signs.TitleOf(format.text()), contain);
 }
 
 void GameCopyBase::ActionAddProp(Action action)

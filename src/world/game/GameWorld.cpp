@@ -43,7 +43,7 @@ struct AIControl
     {
         std::vector<std::string> steered;
         for (const auto& fighter : SceneManager::instance().fighters())
-            if (fighter->charCfg.truthy() && fighter->handleInput() && fighter->input()->isActive())
+            if (fighter->mind.charCfg.truthy() && fighter->handleInput() && fighter->input()->isActive())
                 steered.push_back(fighter->id);
         for (const auto& [id, ctrl] : ArcadeFightAiCtrl::instance().getArcadeFightAiCtrl(steered))
             if (const auto fighter = SceneManager::instance().GetFighter(id); fighter && fighter->handleInput())
@@ -147,7 +147,7 @@ int GameWorld::getSuperEnemyDistance(const std::string& id)
 {
     const auto* role = finiteStateMachine::AcdRoleGroup::instance().find(id);
     const auto* enemy = role ? role->enemyLockOn() : nullptr;
-    return rt::toInt(enemy ? MathFun::groundDistance2(role->place(), enemy->place()) : SceneObject::noDistance);
+    return rt::toInt(enemy ? MathFun::groundDistance2(role->place(), enemy->place()) : Mind::noDistance);
 }
 
 int GameWorld::AddOnePropVec(const rt::Value& place)

@@ -105,7 +105,8 @@ void Self::onClick(rt::Event& event)
 // steers him.
 void Self::onKey(const std::string&)
 {
-    if (const auto fighter = target(); fighter && (!fighter->canXuLi || fighter->charCfg.truthy())) ClickAttack(true);
+    if (const auto fighter = target(); fighter && (!fighter->canXuLi || fighter->mind.charCfg.truthy()))
+        ClickAttack(true);
 }
 
 bool Self::acceptsInput() const

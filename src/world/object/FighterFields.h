@@ -1,57 +1,49 @@
-// The plain fields of a fighter. Buffs, conditions and formulas reach them by these names, through the table in
-// SceneObjectNames.cpp. Times are steps of the scene, and an empty text is none.
+// Who a fighter is, and by what rules he strikes and is struck. Buffs, conditions, formulas and level data read and
+// write these fields by name, through the table in SceneObjectNames.cpp. An empty text is none.
 #pragma once
 
-#include "runtime/scene/Vec3.h"
 #include "runtime/value/Value.h"
-#include "world/object/Actions.h"
 
 namespace game::world {
 
 struct FighterFields
 {
-    // --- Who it is
+    // --- Who he is
     std::string name, classID;
-    std::string masterID;       // whose bullet or helper it is: he has the credit
+    std::string masterID;       // whose bullet or helper he is: that one has the credit
     std::string currentGroupID; // the side that counts for blows; it follows groupID
-    rt::Value noAttackGroupID;
     int level = 1, online = 0;
-    bool isBoss = false, interest = false; // the second one: it shows its poses for the village
+    bool isBoss = false, interest = false; // the second one: he shows his poses for the village
+    int flySoulNum = 0;                    // the souls that rise when he dies
 
-    // --- Flags that buffs change and that go back to the values that end in "Org"
-    int isBeAttackedOrg = 1, breakOffEnemyOrg = 1;
-    double attackAreaFactor = 1, defenceAreaFactor = 1;
+    // --- Whom he strikes
+    int isAttack = 1;
+    int isHit = 1;                  // 0: his blows and his poisons do no harm
+    std::string enemyTargetID;      // nobody else
+    rt::Value noAttackGroupID;      // nobody of these sides
+    int isInFrustumActive = 0;      // only while he is seen,
+    int isInFrustumCash = 0;        // and he was seen in the last frame
+    double attackAreaFactor = 1;    // by which his blows reach farther
+    double breakOffEnemyWeight = 1; // the chance that they shake others
+    int isNowActionCrit = 0;        // critical blows are twice as likely in his present action
+    bool attackBoss = false;        // his last blow has struck a boss
 
-    // --- Whom it strikes, and how it takes blows
-    int isAttack = 1, isBeAttacked = 1, isBeCatch = 1;
-    int isHit = 1; // 0: its blows and its poisons do no harm
-    int breakOffEnemy = 1, hasHitAction = 1;
-    double breakOffEnemyWeight = 1, hitPacent = 1; // the chances that its blows shake others, and that it is shaken
-    bool beAimed = true, isBeAttackFly = true, attackBoss = false;
+    // --- How he takes blows. Buffs change some of these for a time; then they have the values that end in "Org" again.
+    int isBeAttacked = 1, isBeAttackedOrg = 1, isBeCatch = 1;
+    int breakOffEnemy = 1, breakOffEnemyOrg = 1;
+    int hasHitAction = 1;
+    double hitPacent = 1, defenceAreaFactor = 1; // the chance that he is shaken, and by what he is easier to strike
+    bool beAimed = true, isBeAttackFly = true;
+    int bodyExtY = 0; // how much higher than his place he is aimed at
     int stepState = 0;
-    int isInFrustumActive = 0, isInFrustumCash = 0; // it fights only while it is seen; it was seen last time
-    rt::Value immune;                               // by "r" and a role's id: {weaponImmune}
-    std::string enemyTargetID, igBufferType;
-
+    rt::Value immune; // by "r" and a role's id: {weaponImmune}
+    std::string igBufferType;
     double dieNowUpLife = 0; // the share of his life with which he gets up again, once
+    int nowDieIndex = 0;     // which of his deaths he dies
 
-    // --- Counts
-    int flySoulNum = 0, nowDieIndex = 0, isNowActionCrit = 0;
-
-    // --- For its mind. Distances but guardDis are squared.
-    rt::Value charCfg, activeAreas; // the areas: {x, z, width, depth} from their lowest corner
-    rt::Value markV3d;              // where the level put it
-    double guardDis = 0, warnDis = 400 * 400, attackDis = 1800 * 1800, showradius = 3000 * 3000;
-    double minSuperEnemyDis = notGiven, minMasterDis = notGiven;
-    bool ignoMonsterWarn = false;
-    std::string sGangId;
-    rt::Value comGangArr; // the gangs that wake with it
-    int isGangAttack = 0; // how many have woken its own
-
-    // --- Looks
-    int showLifeTime = 0, extensionSpY = 0, bodyExtY = 0;
+    // --- How he is seen and heard
     double soundScale = 1;
-    bool frameTrigger = false, hitednored = false, revealEnable = true;
+    bool frameTrigger = false, hitednored = false, revealEnable = true; // the second one: no flash at a blow
 };
 
 } // namespace game::world

@@ -95,9 +95,9 @@ void Master::ChangeMaster(const rt::Ref<Master>& oldMaster, const rt::Ref<Master
     from->setCharacter(from->tmpChar);
 
     to->showMoveDir = std::exchange(from->showMoveDir, false);
-    const int barMode = to->showLifeMode();
-    to->setShowLifeMode(from->showLifeMode());
-    from->setShowLifeMode(barMode);
+    const int barMode = to->signs.showLifeMode();
+    to->signs.setShowLifeMode(from->signs.showLifeMode());
+    from->signs.setShowLifeMode(barMode);
     from->smallMapShowType = teamMateOnSmallMap;
     to->smallMapShowType = 0;
     for (const auto& fighter : {to, from})
@@ -107,17 +107,17 @@ void Master::ChangeMaster(const rt::Ref<Master>& oldMaster, const rt::Ref<Master
 
 void Master::setAutoFight(bool on)
 {
-    if (autoFight_ == on && charCfg.truthy() == on) return;
+    if (autoFight_ == on && mind.charCfg.truthy() == on) return;
     autoFight_ = on;
     if (on && !monsterCharCfg[tmpChar].truthy()) return;
-    charCfg = on ? monsterCharCfg[tmpChar] : rt::Value();
+    mind.charCfg = on ? monsterCharCfg[tmpChar] : rt::Value();
 
     const auto stick = handleInput();
     if (on) {
         if (stick) stick->setJoystickEnabled(false);
         const auto range = Map::instance().GetRange();
-        if (activeAreas.size() == 0)
-            activeAreas = rt::array(
+        if (mind.activeAreas.size() == 0)
+            mind.activeAreas = rt::array(
                 {rt::record({{"x", range.x}, {"z", range.y}, {"width", range.width}, {"depth", range.height}})});
     } else if (stick && stick->isActive()) {
         stick->setJoystickEnabled(true);

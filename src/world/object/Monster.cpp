@@ -75,7 +75,7 @@ void Monster::breakArmor()
     const auto weakness = rt::record({{"attri", "defence"}, {"op", "*"}, {"value", -defendReduction}});
     buffs.AddBuffer(
         rt::record({{"id", bareBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({weakness})}}));
-    HideAttackRange();
+    signs.HideAttackRange();
     motion.Stop(false);
     PlayAction(HasAction(ACTION_STUN0) ? ACTION_STUN0 : HIT_ACTIONS[0].data(), {.beginFrame = -1, .times = 0});
     stepsUntilGrowth_ = rt::toInt(secondsBare * DefResObj::instance().frameTime);

@@ -1,22 +1,15 @@
-// A fighter from its making to its release: its model, its side, its input and its place.
+// A fighter from his making to his release: his model, his side, his input and his place.
 #include "world/object/SceneObject.h"
 
 #include "basic/fight/FightClassData.h"
 #include "basic/usrdtsystem/general/General.h"
-#include "runtime/scene/Pools.h"
 #include "runtime/value/Text.h"
 #include "world/constant/EquipPerforJudge.h"
-#include "world/core/Buffer.h"
-#include "world/debug/AreaDebug.h"
-#include "world/effect/AttackRange.h"
-#include "world/effect/MonsterWarn.h"
 #include "world/input/HandleInputBase.h"
 #include "world/lib/Arithmetic.h"
 #include "world/lib/DelayExec.h"
 #include "world/manager/SceneManager.h"
 #include "world/map/Map.h"
-#include "world/object/HeadDisplay.h"
-#include "world/object/PropData.h"
 
 namespace game::world {
 
@@ -27,10 +20,7 @@ constexpr int mostCharacters = 16;
 
 } // namespace
 
-SceneObject::SceneObject() : head_(rt::make<HeadDisplay>())
-{
-    hitednored = !EquipPerforJudge::CouldPlay("SceneObjectHITED");
-}
+SceneObject::SceneObject() { hitednored = !EquipPerforJudge::CouldPlay("SceneObjectHITED"); }
 
 SceneObject::~SceneObject() { SceneObject::Release(0); }
 
@@ -54,7 +44,7 @@ void SceneObject::ParseResourcePlayOK()
 {
     if (release_) return;
     if (input_) input_->setEnabled(input_->isEnabled());
-    if (attackRange_) attackRange_->hide();
+    signs.endBlow();
     if (const auto box = bound(); box && animatorType() == ANIMATION_SKELETON && !groupID_.empty())
         boundRadius = (box->max.x - box->min.x) * radiusForWidth * scaleX();
     for (const auto& record : totalData()["props"].items())
@@ -80,8 +70,7 @@ void SceneObject::Release(double resourceKeepTime)
     if (release_ || std::exchange(isReleasing_, true)) return;
     const rt::Ref<SceneObject> alive(this);
     motion.keepSliding();
-    for (auto* delayed : {&hitedDelayID_, &hideLifeDelayID_})
-        DelayExec::DeleteDelayAction(std::exchange(*delayed, 0));
+    DelayExec::DeleteDelayAction(std::exchange(hitedDelayID_, 0));
     tally.Release();
 
     riding.Release();
@@ -93,7 +82,7 @@ void SceneObject::Release(double resourceKeepTime)
     setInput(nullptr);
     journey.Release();
     motion.sceneLineSet.Release();
-    releaseShown();
+    signs.Release();
 
     // Others may still hold this fighter for long, so he lets go of all whom he holds.
     killer = nullptr;
@@ -143,12 +132,12 @@ void SceneObject::setCharacter(const rt::Value& character)
 {
     character_ = character;
     if (character["charNum"].isNothing()) {
-        charCfg = character.isText() ? monsterCharCfg[character] : rt::Value();
+        mind.charCfg = character.isText() ? monsterCharCfg[character] : rt::Value();
         return;
     }
-    charCfg = rt::record({{"charNum", character["charNum"]}, {"ver", character["ver"]}});
+    mind.charCfg = rt::record({{"charNum", character["charNum"]}, {"ver", character["ver"]}});
     for (int i = 0; i < std::min(rt::toInt(character["charNum"]), mostCharacters); ++i)
-        charCfg.set(rt::textOf("char", i), monsterCharCfg[character[rt::textOf("char", i)]]);
+        mind.charCfg.set(rt::textOf("char", i), monsterCharCfg[character[rt::textOf("char", i)]]);
 }
 
 double SceneObject::GetExpressValue(std::string formula, const std::vector<std::string>& names) const

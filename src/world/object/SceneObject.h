@@ -5,7 +5,7 @@
 //     guard->setGroupID("monster");
 //     guard->SetURL("fight/role/rebelSword");
 //     SceneManager::instance().AddObject(guard);
-//     guard->InitFightAttri(rt::record({{"maxLife", 60}, {"attack", 40}, {"defence", 30}, {"speed", 14}}));
+//     guard->attributes.InitFightAttri(rt::record({{"maxLife", 60}, {"attack", 40}, {"defence", 30}, {"speed", 14}}));
 //
 // One that was released stays whole for those who still hold it, and is no longer valid(). Of its descriptor, which it
 // shares with all of its role, it reads beyond what every model does:
@@ -27,26 +27,21 @@
 #include "world/object/fighter/Buffs.h"
 #include "world/object/fighter/Grip.h"
 #include "world/object/fighter/Journey.h"
+#include "world/object/fighter/Mind.h"
 #include "world/object/fighter/Outfit.h"
 #include "world/object/fighter/Riding.h"
+#include "world/object/fighter/Signs.h"
 #include "world/object/fighter/Skills.h"
 #include "world/object/fighter/Tally.h"
 
-namespace rt {
-class Sprite;
-}
 namespace game {
 class General;
 }
 
 namespace game::world {
 
-class AreaDebug;
-class AttackRange;
 class HandleInputBase;
-class HeadDisplay;
 class InputBase;
-class MonsterWarn;
 class SceneObject;
 
 struct Blow
@@ -92,29 +87,31 @@ public:
         return std::ranges::find(actions, action) != actions.end();
     }
 
-    // === His sides, each with a state of its own
-    Motion motion{*this};
-    Journey journey{*this};
-    Attributes attributes{*this};
+    // === His sides (fighter/). Each has a state of its own, and says what data may name of it.
+    Motion motion{*this};         // steps, slides and jumps
+    Journey journey{*this};       // moves that he makes by himself
+    Attributes attributes{*this}; // what he is worth
     Buffs buffs{*this};
-    Skills skills{*this};
-    Outfit outfit{*this};
-    Tally tally{*this};
+    Skills skills{*this}; // and the gauges for which they wait
+    Outfit outfit{*this}; // what he wears and carries
+    Tally tally{*this};   // what he has done
     Riding riding{*this};
-    Grip grip{*this};
+    Grip grip{*this};   // whom he holds, or who holds him
+    Signs signs{*this}; // what he shows over his head and on the ground
+    Mind mind{*this};   // what his mind goes by
 
-    // === Its life in the scene (SceneObject.cpp)
+    // === His life in the scene (SceneObject.cpp)
 
     SceneObject();
     ~SceneObject() override;
     void SetURL(const std::string& url, const ModelLoad& how = {}) override; // with a general or a gid: his model
     void Release(double resourceKeepTime) override;
+    bool isReleasing() const { return isReleasing_; }
     rt::Ref<General> general;
 
     const std::string& groupID() const { return groupID_; } // its side
     void setGroupID(const std::string& group);
     bool isOnMastersSide() const;
-    double headHeight() const;    // where his bar stands, in the scene
     rt::Ref<SceneObject> owner(); // the one named by masterID, else itself
 
     const rt::Ref<InputBase>& input() const { return input_; }
@@ -143,7 +140,7 @@ public:
     const rt::Value& notes() const { return notes_; } // of level data; SceneObjectNames.cpp lists them
     void note(const rt::Key& name, const rt::Value& value) { notes_.set(name, value); }
 
-    // === His life
+    // --- What is left of him
     double maxLife() const { return maxLife_; }
     void setMaxLife(double life);
     double life() const { return life_; }
@@ -152,7 +149,7 @@ public:
     int hitTimes() const { return hitTimes_; } // the blows that he has landed
     virtual void setHitTimes(int times) { hitTimes_ = times; }
 
-    // === Actions and riding (SceneObjectActions.cpp)
+    // === Actions (SceneObjectActions.cpp)
 
     bool PlayAction(const std::string& action, const ActionPlay& how = {}) override; // the one that fits its state
     int angle() const override { return horse() ? horse()->angle() : angle_; }
@@ -194,7 +191,7 @@ public:
                   bool syn = false) override;
     double GetAngleOnce(std::string_view formula) const; // in "angle" and "distance" of the nearest enemy
 
-    // === Blows, death and buffs (SceneObjectBlows.cpp)
+    // === Blows and death (SceneObjectBlows.cpp)
 
     virtual bool CouldAttack(const SceneObject& enemy, bool igdefen = false) const; // igdefen: with no area to strike
     // The nearest one within so many degrees of a direction, and the one most nearly ahead. It turns to him.
@@ -219,42 +216,14 @@ public:
     virtual void AddPassiveSkill(const std::string& /*id*/, int /*level*/, const rt::Value& /*record*/) {}
     virtual void ProcessPassiveSkill(const rt::Ref<SceneObject>& /*target*/, const std::string& /*realAction*/ = {}) {}
 
-    // === What it shows (SceneObjectLooks.cpp). Its props look as it does.
+    // === Looks (SceneObjectLooks.cpp)
 
-    enum ShowLifeMode
-    {
-        SHOW_LIFE_MODE_AUTO, // blows show the bar, for showLifeTime
-        SHOW_LIFE_MODE_NEVER,
-        SHOW_LIFE_MODE_ALLWAYS,
-        SHOW_LIFE_MODE_CUSTOM // while the player is near
-    };
-    int showLifeMode() const { return showLifeMode_; }
-    void setShowLifeMode(int mode);
-    bool showLife() const { return showLife_; }
-    void SetShowLife(bool shown, const rt::Ref<rt::Texture>& other = {}); // with a picture beside the bar
-    std::string TitleOf(std::string_view format) const; // markup with its name for "name", its level for "level"
-    void UpdateName(const std::string& title, const rt::Ref<rt::Sprite>& contain);
-    void ReleaseName();
-    void ShowUI(const rt::Ref<rt::Sprite>& sprite); // over its head; it stays the caller's
-    void HideUI();
-    HeadDisplay& head() const;
-
-    static constexpr double noDistance = 1e10;
-    double getDistance();           // squared, to the nearest of the player's side
-    double getSuperEnemyDistance(); // squared, to the enemy of its mind
-
-    void ShowAttackRange(int mode, const std::string& action = {}, const std::string& type = {}); // see AttackRange.h
-    void HideAttackRange(const rt::Value& reason = {});
     void SetFutureShowState(const rt::Value& state) override;
-    bool debug_showArea() const { return bool(debug_Area); }
-    void setDebug_showArea(bool show);
-    rt::Ref<AreaDebug> debug_Area;
-
     void setVisible(bool visible) override;
     void setAlpha(double alpha) override;
     void setReveal(int state) override; // the player's side is never hidden
     void setUseShadow(int mode) override;
-    void AddMethod(const rt::Ref<Method>& method) override;
+    void AddMethod(const rt::Ref<Method>& method) override; // his props look as he does
     void RemoveMethod(const rt::Ref<Method>& method) override;
     void SetMaterialAttri(const rt::Key& name, const rt::Value& value, const std::string& meshID = {},
                           int subMesh = -1) override;
@@ -271,18 +240,16 @@ protected:
     bool hasDied() const { return hasDied_; }
 
 private:
-    // --- Its life in the scene
-
     std::string groupID_;
     rt::Ref<InputBase> input_;
     rt::Value character_, actionParam_ = rt::record(), notes_ = rt::record();
     bool isReleasing_ = false;
 
-    // --- His life
+    // --- What is left of him
     double life_ = notGiven, maxLife_ = 0;
     int hitTimes_ = 0;
 
-    // --- Actions and riding
+    // --- Actions
     std::string inPose(const std::string& action) const;
     std::string inStance(const std::string& action) const;
     void forAreaFrames(const AreaChange& change, void (*visit)(const rt::Value& logic, const AreaChange&)) const;
@@ -302,21 +269,6 @@ private:
 
     int hitedDelayID_ = 0;
     bool hasDied_ = false;
-
-    // --- What it shows
-    void UpdateLife();
-    void warn(int frame);
-    MonsterWarn& monsterWarn();
-    void calmDown();
-    void DisplayFrameExtension() const;
-    void releaseShown();
-
-    rt::Ref<HeadDisplay> head_;
-    rt::Ref<MonsterWarn> monsterWarn_;
-    rt::Ref<AttackRange> attackRange_;
-    std::vector<rt::Weak<SceneObject>> masterObjTmpArr_;
-    int showLifeMode_ = SHOW_LIFE_MODE_AUTO, hideLifeDelayID_ = 0;
-    bool showLife_ = false;
 };
 
 } // namespace game::world

@@ -1,4 +1,4 @@
-// Which action a fighter really plays, what that action allows, and how rider and horse come together.
+// Which action a fighter really plays, and what that action allows.
 #include "world/object/SceneObject.h"
 
 #include "runtime/value/Random.h"

@@ -1,16 +1,11 @@
-// Whom a fighter may strike, what blows and buffs do to him, and how he dies.
+// Whom a fighter may strike, what blows do to him, and how he dies.
 #include "world/object/SceneObject.h"
 
 #include "runtime/value/Random.h"
 #include "world/constant/DefResObj.h"
-#include "world/core/Buffer.h"
 #include "world/core/Fight.h"
-#include "world/core/Trigger.h"
 #include "world/effect/DieTxtChangeManager.h"
 #include "world/effect/HitTxtChangeManager.h"
-#include "world/effect/LieObjEffect.h"
-#include "world/effect/SuperParticle.h"
-#include "world/lib/Arithmetic.h"
 #include "world/lib/Collision.h"
 #include "world/lib/DelayExec.h"
 #include "world/lib/MathFun.h"
@@ -28,7 +23,7 @@ rt::Value hitParamOf(int element) { return rt::record({{"element", element}}); }
 
 } // namespace
 
-// --- Whom it may strike
+// --- Whom he may strike
 
 bool SceneObject::CouldAttack(const SceneObject& enemy, bool igdefen) const
 {
@@ -87,7 +82,7 @@ int SceneObject::remoteEnemyY()
 void SceneObject::setMaxLife(double life)
 {
     maxLife_ = rt::toInt(life);
-    UpdateLife();
+    signs.UpdateLife();
 }
 
 // The dying gain nothing: only Relife has them get up.
@@ -96,7 +91,7 @@ void SceneObject::setLife(double life)
     static const rt::Key changeLife(WorldEvent::CHANGE_LIFE);
     life_ = life < 0 || hasDied_ ? 0 : life > maxLife_ ? maxLife_ : life;
     dispatchEvent(changeLife);
-    UpdateLife();
+    signs.UpdateLife();
 }
 
 // --- Taking a blow
@@ -110,7 +105,7 @@ void SceneObject::Hited(const Blow& blow)
     const int extra = rt::toInt(taken * attributes.sDmgAmp());
     setLife(life_ - taken);
     tally.noteHited();
-    if (visible()) SetShowLife(true);
+    if (visible()) signs.SetShowLife(true);
     if (!blow.isBuffer) grip.Drop();
     if (attributes.sDmgAmp() != 0) setLife(life_ - extra);
 
@@ -162,8 +157,8 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
     fall();
     if (release_) return; // by a listener
     if (attacker) creditKill(attacker, killScore);
-    HideAttackRange();
-    calmDown();
+    signs.HideAttackRange();
+    signs.calmDown();
     setInputEnabled(false);
     buffs.endSoon();
     dispatchEvent(WorldEvent::SETDIE);
@@ -213,7 +208,7 @@ void SceneObject::Relife(double share)
     buffs.endNowIfDue(); // else his protection would go with the buffs of his last life
     hasDied_ = false;
     setLife(share * maxLife_);
-    setShowLifeMode(showLifeMode_);
+    signs.setShowLifeMode(signs.showLifeMode());
     PlayAction(ACTION_READY);
     setInputEnabled(true);
     if (const auto protection = Fight::instance().bufferConfig[protectionAfterRevival]; protection.truthy())

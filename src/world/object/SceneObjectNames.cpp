@@ -26,10 +26,7 @@ constexpr NamedField<Self> fields[] = {
     FIELD(isHit), FIELD(breakOffEnemy), FIELD(hasHitAction), FIELD(breakOffEnemyWeight), FIELD(hitPacent),
     FIELD(beAimed), FIELD(isBeAttackFly), FIELD(attackBoss), FIELD(stepState), FIELD(isInFrustumActive),
     FIELD(isInFrustumCash), FIELD(immune), FIELD(enemyTargetID), FIELD(igBufferType), FIELD(dieNowUpLife), FIELD(flySoulNum), FIELD(nowDieIndex),
-    FIELD(isNowActionCrit), FIELD(charCfg), FIELD(activeAreas), FIELD(markV3d), FIELD(guardDis), FIELD(warnDis), FIELD(attackDis), FIELD(showradius),
-    FIELD(minSuperEnemyDis), FIELD(minMasterDis), FIELD(ignoMonsterWarn), FIELD(sGangId),
-    FIELD(comGangArr), FIELD(isGangAttack),
-    FIELD(showLifeTime), FIELD(extensionSpY), FIELD(bodyExtY), FIELD(soundScale),
+    FIELD(isNowActionCrit), FIELD(bodyExtY), FIELD(soundScale),
     FIELD(frameTrigger), FIELD(hitednored), FIELD(revealEnable),
 
     FIELD(roleid), FIELD(gid), FIELD(remote), FIELD(element), FIELD(elementImmune), FIELD(aiValid), FIELD(attacState),
@@ -172,6 +169,8 @@ const rt::ClassInfo& SceneObject::classInfo()
             .with(&Self::tally)
             .with(&Self::riding)
             .with(&Self::grip)
+            .with(&Self::signs)
+            .with(&Self::mind)
             .property("groupID", &Self::groupID, &Self::setGroupID)
             .property("character", &Self::character, &Self::setCharacter)
             .property("life", &Self::life, &Self::setLife)
@@ -223,9 +222,13 @@ const rt::ClassInfo& SceneObject::classInfo()
             .property("suoDi", &Self::suoDi)
             .property("actionDefense", &Self::actionDefense)
             .property("brokenDefense", &Self::brokenDefense)
-            .property("showLife", &Self::showLife)
-            .property("showLifeMode", &Self::showLifeMode, &Self::setShowLifeMode)
-            .property("debug_showArea", &Self::debug_showArea, &Self::setDebug_showArea);
+            .property("showLife", [](const Self& self) { return self.signs.showLife(); })
+            .property(
+                "showLifeMode", [](const Self& self) { return self.signs.showLifeMode(); },
+                [](Self& self, int mode) { self.signs.setShowLifeMode(mode); })
+            .property(
+                "debug_showArea", [](const Self& self) { return self.signs.debug_showArea(); },
+                [](Self& self, bool show) { self.signs.setDebug_showArea(show); });
     return info;
 }
 

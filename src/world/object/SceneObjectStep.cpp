@@ -6,14 +6,10 @@
 #include "world/core/Condition.h"
 #include "world/core/Fight.h"
 #include "world/core/Trigger.h"
-#include "world/debug/AreaDebug.h"
-#include "world/effect/AttackRange.h"
 #include "world/input/HandleInputBase.h"
 #include "world/lib/Arithmetic.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
-#include "world/map/Map.h"
-#include "world/object/PropData.h"
 
 namespace game::world {
 
@@ -29,7 +25,7 @@ int SceneObject::Update()
     const rt::Ref<SceneObject> alive(this);
     if (!DisplayObject::Update()) {
         if (pause()) stepWhilePaused();
-        if (pause() || showLife_) DisplayFrameExtension();
+        if (pause() || signs.showLife()) signs.follow();
         return 0;
     }
     if (release_) return 0;
@@ -47,8 +43,8 @@ int SceneObject::Update()
     skills.step();
     if (isAlive() && SceneManager::instance().currentFrame % rt::toInt(DefResObj::instance().frameTime) == 0)
         attributes.heal();
-    DisplayFrameExtension(); // at the place after this step, not at that of the frame shown before
-    if (debug_Area) debug_Area->UpdateArea(*this);
+    signs.follow(); // at the place after this step, not at that of the frame shown before
+    signs.showAreas();
     outfit.step();
     return 1;
 }
@@ -65,7 +61,7 @@ void SceneObject::stepWhilePaused()
 int SceneObject::ProcessFrame(int frame)
 {
     const auto logic = GetFrameData(frame);
-    if (attackRange_) attackRange_->update(frame);
+    signs.showBlow(frame);
     if (!logic.isRecord()) return 0;
     if (!logic["attacState"].isNothing()) attacState = rt::toInt(logic["attacState"]);
     if (logic["distance"].truthy()) motion.displace(rt::toNumber(logic["distance"]));

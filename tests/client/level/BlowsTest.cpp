@@ -278,14 +278,14 @@ TEST_F(LevelFighters, TheMusicChangesWhenAMonsterWakesAndReturnsWhenItDies)
     setMap("{'music':'calm','fightMusic':'drums'}");
     const auto hero = put<Master>("hero", {-400, 0, 0});
     const auto guard = put<Monster>("guard", {300, 0, 0}), comrade = put<Monster>("comrade", {900, 0, 0});
-    guard->setShowLifeMode(SceneObject::SHOW_LIFE_MODE_CUSTOM);
-    guard->comGangArr = rt::array({comrade->sGangId = "gate"});
+    guard->signs.setShowLifeMode(SHOW_LIFE_MODE_CUSTOM);
+    guard->mind.comGangArr = rt::array({comrade->mind.sGangId = "gate"});
     step(3);
     EXPECT_EQ(map.backMusic(), "calm");
     hero->SetPosition({0, 0, 0});
     step(3);
     EXPECT_EQ(map.backMusic(), "drums");
-    EXPECT_TRUE(guard->showLife() && comrade->isGangAttack);
+    EXPECT_TRUE(guard->signs.showLife() && comrade->mind.isWoken());
     guard->SetDie(hero);
     EXPECT_EQ(map.backMusic(), "calm");
 
@@ -337,7 +337,7 @@ TEST_F(LevelFighters, ThePlayerTakesOverAnotherFighterAndPicksThingsUp)
     EXPECT_FALSE(world.scene.GetObject("bun"));
 
     second->name = "<b>level";
-    EXPECT_EQ(second->TitleOf("name, level"), rt::escapeMarkup("<b>level") + ", 1");
+    EXPECT_EQ(second->signs.TitleOf("name, level"), rt::escapeMarkup("<b>level") + ", 1");
 }
 
 TEST_F(LevelFighters, TheWushuangEmptiesItsGaugeLastsItsTimeAndTheGaugeFillsAgain)

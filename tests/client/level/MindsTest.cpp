@@ -29,7 +29,7 @@ struct LevelMinds : Yard
     rt::Ref<Monster> rebel(const std::string& id, const rt::scene::Vec3& place, double guardDis)
     {
         const auto monster = put<Monster>(id, place);
-        monster->guardDis = guardDis;
+        monster->mind.guardDis = guardDis;
         monster->setCharacter("rebel");
         monster->setInput(rt::make<ArcadeInput>());
         return monster;
@@ -89,8 +89,8 @@ TEST_F(LevelMinds, AMonsterFindsItsWayToTheDeckAndGoesHomeWhenItHasLostHim)
     EXPECT_EQ(monster->y(), 150);
     EXPECT_LT(sleeper->x(), 0);
 
-    monster->guardDis = 0;
-    monster->attackDis = 900 * 900;
+    monster->mind.guardDis = 0;
+    monster->mind.attackDis = 900 * 900;
     hero->SetPosition({-900, 49, 400});
     EXPECT_LT(stepsUntil([&] { return monster->y() == 0 && monster->x() > 600 && monster->z() < -200; }, 400), 400);
 }

@@ -88,7 +88,7 @@ TEST_F(Runner, ALevelLoadsBehindARisingBarAndCanBeEnteredAgain)
         EXPECT_EQ(fighter()->position(), rt::scene::Vec3(-700, 49, 200));
         EXPECT_EQ(fighter("a")->position(), rt::scene::Vec3(-600, 50, -300));
         EXPECT_EQ(
-            rt::textOf(fighter("a")->attributes.attack(), " ", fighter("a")->isAttack, " ", fighter("a")->warnDis),
+            rt::textOf(fighter("a")->attributes.attack(), " ", fighter("a")->isAttack, " ", fighter("a")->mind.warnDis),
             "90 0 160000");
         EXPECT_FALSE(fighter("later"));
         step(2);

@@ -103,8 +103,8 @@ struct Skirmish
         for (int i = 0; i <= size; ++i) {
             const double away = 900 + i / 2 % 5 * 120, z = -750 + i / 10 * 140;
             const auto monster = put<Monster>("monster", kinds[i < size ? mix[i % 5] : boss], i % 2 ? -away : away, z);
-            monster->guardDis = 4000;
-            monster->showLifeTime = 45;
+            monster->mind.guardDis = 4000;
+            monster->set("showLifeTime", 45);
             monster->setInput(rt::make<ArcadeInput>());
             crowd.push_back(monster);
         }

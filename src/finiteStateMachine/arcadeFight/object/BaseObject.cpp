@@ -74,16 +74,16 @@ double BaseObject::getDistance2FromRole(const BaseObject* role) const
 
 Vec3 BaseObject::myInitV3d() const
 {
-    return roleClass->markV3d.truthy() ? world::Collision::pointOf(roleClass->markV3d) : firstPlace_;
+    return roleClass->mind.markV3d.truthy() ? world::Collision::pointOf(roleClass->mind.markV3d) : firstPlace_;
 }
 
 bool BaseObject::caseInvadeDomain(const Vec3& where) const
 {
-    for (const auto& area : roleClass->activeAreas.items())
+    for (const auto& area : roleClass->mind.activeAreas.items())
         if (world::SimpleGeometry::CasePointInRect(where.x, where.z, area["x"].number(), area["z"].number(),
                                                    area["width"].number(), area["depth"].number()))
             return true;
-    return roleClass->activeAreas.size() == 0 && MathFun::groundDistance(where, myInitV3d()) < aroundPost;
+    return roleClass->mind.activeAreas.size() == 0 && MathFun::groundDistance(where, myInitV3d()) < aroundPost;
 }
 
 // --- Its fighter

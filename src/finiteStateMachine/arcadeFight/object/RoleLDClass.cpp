@@ -63,7 +63,7 @@ bool RoleLDClass::canChangeToState(State state) const
 
 void RoleLDClass::stepCharacter()
 {
-    if (charGroup_.reset(custCharCfg_.orFalsy(roleClass->charCfg))) curChar = nullptr;
+    if (charGroup_.reset(custCharCfg_.orFalsy(roleClass->mind.charCfg))) curChar = nullptr;
     const int wanted = curChar ? curChar->goNextChar(roleClass->life() / roleClass->maxLife()) : 0;
     if (caseAlive() && (!curChar || wanted != curCharIndex) && charGroup_.getRoleIndexChar(wanted))
         takeCharacter(wanted);
@@ -181,14 +181,14 @@ bool RoleLDClass::isAfter(const RoleLDClass& enemy, bool isLocked) const
         const bool isOnTheWay = !next || distance2 < MathFun::distance2(place(), *next);
         return isLocked || isOnTheWay || distance2 < huntersSight * huntersSight;
     }
-    if (roleClass->isGangAttack > 0 || caseInvincibleTime() || caseRoleInvadeDomain(enemy)) return true;
-    return isLocked && distance2 < roleClass->attackDis;
+    if (roleClass->mind.isWoken() > 0 || caseInvincibleTime() || caseRoleInvadeDomain(enemy)) return true;
+    return isLocked && distance2 < roleClass->mind.attackDis;
 }
 
 bool RoleLDClass::caseRoleInvadeDomain(const BaseObject& role) const
 {
-    const double sight =
-        std::max(roleClass->guardDis, std::sqrt(roleClass->warnDis)) * (curChar ? curChar->guardAreaScale : 1);
+    const double sight = std::max(roleClass->mind.guardDis, std::sqrt(roleClass->mind.warnDis)) *
+                         (curChar ? curChar->guardAreaScale : 1);
     return getDistanceFromRole(&role) < sight || caseInvadeDomain(role.place());
 }
 

@@ -145,7 +145,7 @@ Ctrl walkTo(Role& role, const Vec3& goal, double power)
 Ctrl goHome(Role& role)
 {
     auto home = role.myInitV3d();
-    if (const auto area = role.roleClass->activeAreas[0]; !role.caseInvadeDomain(home))
+    if (const auto area = role.roleClass->mind.activeAreas[0]; !role.caseInvadeDomain(home))
         home.set(area["x"].number() + area["width"].number() / 2, home.y,
                  area["z"].number() + area["depth"].number() / 2);
     return walkTo(role, home, running);
