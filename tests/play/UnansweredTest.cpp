@@ -51,9 +51,9 @@ pick boardGame)",
                    {"a retreat",
                     R"(control {"fight": {"uid": "@", "fightId": "heifengzhai", "turn": 0}}
 join)",
-                    [] { return FightData::state == FightData::WAITC; },
+                    [] { return FightData::state() == FightData::WAITC; },
                     silence(26) + "tap FightUI_escape\nuntil screen MsgBoxV1\ntap MsgBox_1",
-                    [] { return FightData::isGiveUpFlag; }, "tap FightUI_fight\nuntil text 回合 2/"}};
+                    [] { return FightData::isGiveUpFlag(); }, "tap FightUI_fight\nuntil text 回合 2/"}};
 
 } // namespace
 

@@ -71,15 +71,9 @@ bool FightShowA::reset(const Value& actPar)
     canDoPreFight_ = isPlayVideoOk_ = false;
     for (const char* notice : {Logic25Editor::EVENT, Logic1012Editor::EVENT})
         Notice::addEventListener(NAME, notice, rt::handler(this, &FightShowA::onNotice));
-    FightData::nowCity = keyOf(actPar["city"]);
-    FightData::nowArea = keyOf(actPar["area"]);
-    FightData::state = FightData::IN;
-    FightData::fightResult = nullptr;
-    FightData::isGiveUpFlag = false;
-    FightData::updata(fight);
-    FightData::first = !(fight["inputTime"].number() > fight["startTime"].number());
+    FightData::open(keyOf(actPar["area"]), keyOf(actPar["city"]), fight);
     if (FightData::witness()) FightShowAInterface::enterWitness();
-    videoUrl_ = FightData::first ? getFightVideoUrl() : "";
+    videoUrl_ = FightData::first() ? getFightVideoUrl() : "";
 
     const auto exceptsNames = rt::array({NAME});
     if (actPar["exceptModName"].truthy()) exceptsNames.push(actPar["exceptModName"]);
@@ -94,7 +88,7 @@ bool FightShowA::reset(const Value& actPar)
 void FightShowA::onNotice(const rt::Key& notice, const Value& data)
 {
     if (notice.text() == Logic25Editor::EVENT) return playData(data);
-    FightData::fightResult = data;
+    FightData::takeResult(data);
 }
 
 void FightShowA::playData(const Value& commands)
@@ -112,8 +106,8 @@ void FightShowA::stopPlay() const { world::FightShowFrame::instance().stop(); }
 std::string FightShowA::getFightVideoUrl() const
 {
     std::string path;
-    if (FightData::fightData()["fightType"] == "PVE" && FightData::nowCity) {
-        path = rt::textOf(UiBaseConfig::isHorVersionClient() ? "h_city/" : "city/", FightData::nowCity, "_fight.mp4");
+    if (FightData::fightData()["fightType"] == "PVE" && FightData::nowCity()) {
+        path = rt::textOf(UiBaseConfig::isHorVersionClient() ? "h_city/" : "city/", FightData::nowCity(), "_fight.mp4");
     } else if (const auto url = FightData::fightSceneUrl(); Resources::hasData(url)) {
         rt::guarded(NAME, [&] {
             const auto bytes = Resources::readData(NAME, url, DataType::binary).as<rt::ByteBuffer>();
@@ -192,7 +186,7 @@ void FightShowA::doPreFightAction()
                                                         &FightShowA::showChooseAutoFight, &FightShowA::showController};
     if (!canDoPreFight_ || !isPlayVideoOk_ || isPreFightOver()) return;
     // Somebody who comes to watch may find the first turn begun. Then these steps are skipped.
-    if (!FightData::first || FightData::state != FightData::IN) preFightActionIndex_ = preFightSteps;
+    if (!FightData::first() || FightData::state() != FightData::IN) preFightActionIndex_ = preFightSteps;
     std::invoke(preFightAction[preFightActionIndex_++], this);
 }
 
@@ -234,7 +228,7 @@ void FightShowA::showController()
 {
     // A record that is over leaves nothing to control, unless its last turn is still playing: that ends the fight as
     // usual.
-    if (!FightData::isOver() || FightData::state != FightData::IN) return FightShowAInterface::showController();
+    if (!FightData::isOver() || FightData::state() != FightData::IN) return FightShowAInterface::showController();
     Log::pushLogToNet("战斗结束还进入战斗");
     FightOver::hide();
 }
@@ -247,7 +241,7 @@ bool FightShowA::dormant(const rt::Key& nextSecName)
     // the fight has closed all other screens, or it would close the question too.
     const bool isCutOff = controlSpContain && !StreamManager::instance().connected();
     if ((FightErrorDo::isTelling || isCutOff) && nextSecName == MsgBox::NAME) return true;
-    const int state = FightData::state;
+    const int state = FightData::state();
     if (state == FightData::IN || (state == FightData::PLAY && FightData::selfStation() != FightData::WITNESS))
         return false;
     return nextSecName.text() != "RewardListBox" || state == FightData::OVER;
@@ -258,7 +252,7 @@ bool FightShowA::dormant(const rt::Key& nextSecName)
 bool FightShowA::tryDoEscapeEvtFun()
 {
     if (FightData::fightData().isNothing()) return false;
-    if (FightData::state == FightData::OVER) FightOver::hide();
+    if (FightData::state() == FightData::OVER) FightOver::hide();
     return true;
 }
 

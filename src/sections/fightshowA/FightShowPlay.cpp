@@ -42,10 +42,10 @@ void FightShowPlay::updata(const rt::Value& commands)
 void FightShowPlay::beginList()
 {
     playList_ = std::exchange(waiting_, {});
-    if (playList_[0]["type"] == "fightId" && keyOf(playList_[0]["id"]) != FightData::id)
+    if (playList_[0]["type"] == "fightId" && keyOf(playList_[0]["id"]) != FightData::id())
         Log::pushLogToNet(
-            rt::textOf("战斗播放动画战斗id不对，turn  ", FightData::turn, "game_turn  ", FightData::game_turn));
-    FightData::state = FightData::PLAY;
+            rt::textOf("战斗播放动画战斗id不对，turn  ", FightData::turn(), "game_turn  ", FightData::game_turn()));
+    FightData::play();
     curentFrame_ = extFrame_ = 0;
 
     auto& stage = FightShowUi::instance();

@@ -79,7 +79,7 @@ void FightShowUi::refreshTeamPos()
 
 void FightShowUi::initTeam()
 {
-    teams_.resize(std::size_t(FightData::nowTeamArr.size()));
+    teams_.resize(std::size_t(FightData::nowTeamArr().size()));
     for (int team = 0; team < int(teams_.size()); ++team)
         refreshTeam(team, true);
     world::FightShowFrame::instance().addLastFun(rt::handler(this, &FightShowUi::onFrame));
@@ -210,7 +210,7 @@ std::optional<rt::Point> FightShowUi::getRolePoint(int pos, int team) const
 
 std::optional<rt::Point> FightShowUi::getRoleGuidClickVec(bool self, const rt::Key& genId) const
 {
-    for (const auto& role : getExistFigherByTeam(self ? FightData::myTeamIndex : FightData::enemyTeamIndex)) {
+    for (const auto& role : getExistFigherByTeam(self ? FightData::myTeamIndex() : FightData::enemyTeamIndex())) {
         if (!role->curGeneral() || role->curGeneral()->id() != genId) continue;
         const auto seen = project(role->position() + Vec3(0, 105, 0));
         return {{seen.x, seen.y}};
@@ -279,8 +279,8 @@ void FightShowUi::resetAllPos() const
 
 void FightShowUi::setTeamWin(int team) const
 {
-    refreshTeamData(FightData::myTeamIndex);
-    refreshTeamData(FightData::enemyTeamIndex);
+    refreshTeamData(FightData::myTeamIndex());
+    refreshTeamData(FightData::enemyTeamIndex());
     const auto winners = teamAt(team);
     if (!winners) return;
     for (const auto& one : FightData::isMyTeam(team) ? teams_ : decltype(teams_)()) {

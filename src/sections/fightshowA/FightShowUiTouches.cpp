@@ -63,7 +63,7 @@ void FightShowUi::touchButFun(const rt::Key&, const rt::Key& phase, int x, int y
         moved_ = false;
         down_ = {double(x), double(y)};
     }
-    if ((FightData::state == FightData::WAITC || FightData::selfStation() == FightData::WITNESS) &&
+    if ((FightData::state() == FightData::WAITC || FightData::selfStation() == FightData::WITNESS) &&
         !(tmpRole_ && camera.isEffect()) && guideCanContinue(phase))
     {
         if (phase == TouchType::DOWN && takeRole(x, y)) return;
@@ -174,7 +174,7 @@ int FightShowUi::getTmpRolePos() const
 
 void FightShowUi::refreshCanMove()
 {
-    if (!tmpRole_) eachOf(FightData::myTeamIndex, [](Fighter& role) { role.setDownState(0); });
+    if (!tmpRole_) eachOf(FightData::myTeamIndex(), [](Fighter& role) { role.setDownState(0); });
     for (std::size_t i = downMeshVec_.size(); tmpRole_ && i < line.size(); ++i) {
         const auto mark = downMeshVec_.emplace_back(TurnManager::getOneTurnMesh(TurnManager::OPEN));
         mark->setPosition({ownPoint(line[i]).x, 3, ownPoint(line[i]).z});
@@ -197,11 +197,11 @@ void FightShowUi::changePos(int from, int to)
     if (left == line.end()) return refuseChange(nullptr);
     if (taken == line.end() || std::abs(taken - left) != 1) return refuseChange("fightShowA_nearTurn");
 
-    FightCmd::changePos(FightData::nowArea, rt::record({{"city", FightData::nowCity},
-                                                        {"id", FightData::id},
-                                                        {"team", FightData::myTeamIndex},
-                                                        {"pos", from},
-                                                        {"destPos", to}}));
+    FightCmd::changePos(FightData::nowArea(), rt::record({{"city", FightData::nowCity()},
+                                                          {"id", FightData::id()},
+                                                          {"team", FightData::myTeamIndex()},
+                                                          {"pos", from},
+                                                          {"destPos", to}}));
     clearChangePosGuide();
 }
 
@@ -226,13 +226,13 @@ void FightShowUi::changePosOk(const rt::Key&, const Value& answer) const
 void FightShowUi::addChangePosGuide(const Value& pair)
 {
     const int from = rt::toInt(pair["pos0"]), to = rt::toInt(pair["pos1"]);
-    if (FightData::roleMove() > 0 || !getObjectByInt(from, FightData::myTeamIndex)) return clearChangePosGuide();
+    if (FightData::roleMove() > 0 || !getObjectByInt(from, FightData::myTeamIndex())) return clearChangePosGuide();
     posGuideParam_ = {from, to};
     if (posGuideAni_) return;
 
     // On the two figures themselves, since the player drags exactly where he is shown to.
     const auto chestAt = [&](int pos) {
-        const auto role = getObjectByInt(pos, FightData::myTeamIndex);
+        const auto role = getObjectByInt(pos, FightData::myTeamIndex());
         return role ? middleOf(*role) : project(ownPoint(pos) + Vec3(0, chestHeight, 0));
     };
     const auto start = chestAt(from), end = chestAt(to);

@@ -13,7 +13,7 @@ namespace {
 
 GameShell::Fight currentFight()
 {
-    return {FightData::nowArea, FightData::nowCity, FightData::id, FightData::myTeamIndex};
+    return {FightData::nowArea(), FightData::nowCity(), FightData::id(), FightData::myTeamIndex()};
 }
 
 bool isFightShown() { return FightShowA::instance().isShow; }

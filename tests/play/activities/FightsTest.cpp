@@ -136,7 +136,7 @@ TEST_F(ActivityFights, AWorldBossIsWoundedRankedPaidAndGoneTomorrow)
     act("tap WorldBoss_ok");
     sendAll();
     act("until screen FightShowA 3000\nuntil text 回合\nframes 60");
-    EXPECT_LT(FightData::startTeamArr[1]["member"].size(), 5);
+    EXPECT_LT(FightData::startTeamArr()[1]["member"].size(), 5);
     saveHere("boss");
     fightOut();
 

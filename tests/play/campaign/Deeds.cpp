@@ -258,8 +258,8 @@ void Campaign::fight()
     }
     hasWon_ = FightData::isWin(); // which forgets it when the fight closes
     std::cout << FightData::tongJiId() << (hasWon_ ? " won" : " lost") << ", "
-              << FightData::getZhanliByTeam(FightData::myTeamIndex) << " against "
-              << FightData::getZhanliByTeam(rules::otherTeam(FightData::myTeamIndex)) << std::endl;
+              << FightData::getZhanliByTeam(FightData::myTeamIndex()) << " against "
+              << FightData::getZhanliByTeam(rules::otherTeam(FightData::myTeamIndex())) << std::endl;
     leadsHimself_ = false;
     act("tap FightResult_reward_get_SureBtn\nuntil closed FightShowA\nframes 10");
 }

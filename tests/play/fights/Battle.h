@@ -35,7 +35,8 @@ struct Battle : LiveGame
     }
     bool untilHisMove() // or the end
     {
-        return until([] { return (Data::state == Data::WAITC && !replay().isPlay()) || Data::state == Data::OVER; });
+        return until(
+            [] { return (Data::state() == Data::WAITC && !replay().isPlay()) || Data::state() == Data::OVER; });
     }
     void leave()
     {

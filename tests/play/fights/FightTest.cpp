@@ -50,7 +50,7 @@ TEST(Fights, AStoryIsHeardAndTwoWavesAreBeatenByHand)
     Fight::addBackMapDo(rt::record({{"type", "nothing"}}));
 
     bool sawSecondWave = false;
-    for (int round = 0; round < 30 && FightData::state != FightData::OVER; ++round) {
+    for (int round = 0; round < 30 && FightData::state() != FightData::OVER; ++round) {
         sawSecondWave |= FightData::curEnemySceneNum() == 2;
         for (const int team : {0, 1})
             for (const auto& role : Battle::stage().getExistFigherByTeam(team))
@@ -94,7 +94,7 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     battle->save("preview");
 
     const int order = first->atkIndex;
-    const rt::Value team = FightData::myTeamObj;
+    const rt::Value team = FightData::myTeamObj();
     const rt::Value held = team["skillDot"];
     for (const int left : {skill.costDot, skill.costDot - 1}) {
         first->setSkillId(skill.id);
@@ -124,7 +124,7 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     EXPECT_EQ(FightData::myDot(), points - skill.costDot + 1) << "each turn brings one";
     battle->saveStrip("turn", 36, 6, 4);
     ASSERT_TRUE(battle->untilHisMove());
-    EXPECT_EQ(FightData::game_turn, 1);
+    EXPECT_EQ(FightData::game_turn(), 1);
 }
 
 TEST(Fights, TheFilesOfItsBattlefieldAreFetchedFirst)
@@ -149,12 +149,12 @@ TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)
     battle->act("back\nuntil screen FightShowA\ntap FightUI_help\nuntil screen HelpView\nrest");
     battle->save("help");
     battle->act("back\nuntil screen FightShowA\nrest\ntap FightUI_fight");
-    EXPECT_TRUE(battle->until([] { return FightData::game_turn == 1; }));
+    EXPECT_TRUE(battle->until([] { return FightData::game_turn() == 1; }));
 
     int told = 0;
     const std::function<void()> tell = [&] { ++told; };
     Fight::whenLeft(rt::handler(battle.get(), tell));
-    Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
+    Fight::giveUpFight(FightData::nowArea(), FightData::nowCity(), FightData::id());
     battle->act("until screen FightResult 9000\nback\nback\nuntil screen worldMap\nframes 20\ncheck");
     EXPECT_EQ(told, 1) << "an impatient player hears of his gains as well";
 }
@@ -169,7 +169,7 @@ TEST(Fights, EachAnnouncesItsFirstRound)
     for (int fight = 0; fight < 2; ++fight) {
         battle->open(Battle::bandits);
         battle->await(isAnnounced);
-        Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
+        Fight::giveUpFight(FightData::nowArea(), FightData::nowCity(), FightData::id());
         battle->act("until screen FightResult 9000\nback\nback\nuntil screen worldMap");
     }
 }
@@ -203,7 +203,7 @@ TEST(Fights, HeTakesOverWhileARoundPlays)
         battle->save("taking-over");
         ASSERT_TRUE(battle->untilHisMove());
         battle->act("frames 60");
-        EXPECT_EQ(FightData::state, FightData::WAITC) << "the computer has moved for him";
+        EXPECT_EQ(FightData::state(), FightData::WAITC) << "the computer has moved for him";
         battle->act("tap FightUI_fight");
     }
     battle->leave();
@@ -215,11 +215,11 @@ TEST(Fights, ASilentServerGivesTheMoveBackAfterSixSeconds)
     battle->fight();
     battle->act(R"(control {"fault": {"where": 25, "kind": "silence", "times": 1}})"
                 "\ntap FightUI_fight\nframes 140");
-    EXPECT_EQ(FightData::state, FightData::WAITS);
+    EXPECT_EQ(FightData::state(), FightData::WAITS);
     battle->act("frames 50");
-    EXPECT_EQ(FightData::state, FightData::WAITC);
+    EXPECT_EQ(FightData::state(), FightData::WAITC);
     battle->act("tap FightUI_fight");
-    EXPECT_TRUE(battle->until([] { return FightData::game_turn == 1; }));
+    EXPECT_TRUE(battle->until([] { return FightData::game_turn() == 1; }));
 }
 
 TEST(Fights, WhoIsCutOffWhileItOpensIsAskedWhetherToConnectAgain)

@@ -22,7 +22,7 @@ struct FullBattle : Battle
     }
     void giveUp()
     {
-        game::FightCmd::giveUpFight(Data::nowArea, rt::record({{"id", Data::id}}));
+        game::FightCmd::giveUpFight(Data::nowArea(), rt::record({{"id", Data::id()}}));
         leave();
     }
 

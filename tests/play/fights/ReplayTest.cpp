@@ -53,7 +53,7 @@ TEST(Replay, ShowsNumbersPosesAndDeathsAtTheirFrames)
     const auto striker = Battle::at(3), victim = Battle::at(5, 1);
     const double hp = victim->shownHp();
     auto list = rt::json::parse(aKill);
-    list[0].set("id", FightData::id);
+    list[0].set("id", FightData::id());
     FightShowA::instance().playData(list);
     const auto until = [&](int frame) { battle->driver.step(frame + 1 - Battle::replay().curentFrame()); };
 
@@ -91,7 +91,7 @@ TEST(Replay, TheCameraTakesTheShotsThatABattlefieldHasForAPairOfPlaces)
     field.set("attackMoveCamera", rt::json::parse(R"({
         "move3_5": {"pos": {"x": 0, "y": 500, "z": -2000}, "look": {"x": 0, "y": 0, "z": 0}},
         "pos3_5": {"pos": {"x": 900, "y": 500, "z": -2000}, "look": {"x": 0, "y": 0, "z": 0}}})"));
-    Battle::play(rt::replaceAll(aKill, R"("fightId")", rt::textOf(R"("fightId", "id": ")", FightData::id, "\"")));
+    Battle::play(rt::replaceAll(aKill, R"("fightId")", rt::textOf(R"("fightId", "id": ")", FightData::id(), "\"")));
     battle->driver.step(5);
     EXPECT_LT((FightCamera::instance().nowPostion() - Vec3(0, 500, -2000)).length(), 1);
     battle->driver.step(20);

@@ -22,13 +22,11 @@ struct FightStore : InGame
     static void show(const Value& fight, const rt::Key& city = "cC4_6")
     {
         FightData::clear();
-        FightData::nowArea = UserData::pveKey();
-        FightData::nowCity = city;
-        FightData::updata(fight);
+        FightData::open(UserData::pveKey(), city, fight);
     }
     void send(int number, const Value& ask)
     {
-        ask.set("id", FightData::id);
+        ask.set("id", FightData::id());
         ask.set("team", 0);
         NetworkBasic::putCommand(UserData::pveKey(), number, ask);
         sync();
@@ -46,7 +44,7 @@ TEST_F(FightStore, FollowsTheServerInPlace)
     EXPECT_TRUE(!FightData::canAotu() && !FightData::canQuit() && FightData::canSwitch());
     EXPECT_EQ(FightData::tongJiId(), "chuzhen");
 
-    const Value team = FightData::myTeamObj, role = FightData::enemyTeamObj["member"][0], acts = rt::array();
+    const Value team = FightData::myTeamObj(), role = FightData::enemyTeamObj()["member"][0], acts = rt::array();
     const auto ear = rt::make<rt::Counted>();
     AI::productAI(record, rt::handler(ear.get(), [&](const Value& chosen) { acts.append(chosen); }));
     const int dots = FightData::myDot();
@@ -58,10 +56,10 @@ TEST_F(FightStore, FollowsTheServerInPlace)
 
     record.set("timeStamp", 1); // as if pushes had been lost
     role.set("hp", -5);
-    FightCmd::fightDataError(UserData::pveKey(), "cC4_5", FightData::id);
+    FightCmd::fightDataError(UserData::pveKey(), "cC4_5", FightData::id());
     sync();
     EXPECT_GE(role["hp"].number(), 0);
-    EXPECT_EQ(UserData::getAreaData(UserData::pveKey(), "fightDataAll", FightData::id)["nowTeam"][0], team);
+    EXPECT_EQ(UserData::getAreaData(UserData::pveKey(), "fightDataAll", FightData::id())["nowTeam"][0], team);
 
     FightData::clear();
     EXPECT_TRUE(FightData::isOver() && FightData::witness() && !FightData::isMyControl() &&
@@ -91,7 +89,7 @@ TEST_F(FightStore, KnowsThePlayersPartAndTellsWhatItIsAbout)
             fight[teams][1].set("id", defender);
         }
         show(fight);
-        EXPECT_EQ(std::tuple(int(FightData::selfStation()), FightData::myTeamIndex, FightData::isShowEnemyHead(),
+        EXPECT_EQ(std::tuple(int(FightData::selfStation()), FightData::myTeamIndex(), FightData::isShowEnemyHead(),
                              FightData::fightTopTip(), FightData::witnessNum()),
                   std::tuple(station, myTeam, showsHead, tip, 1));
     }
@@ -106,7 +104,7 @@ TEST_F(FightStore, AdvisesOnlyALordOfSomeCities)
         send(26, rt::record());
         EXPECT_TRUE(FightData::isOver() && !FightData::isWin());
         EXPECT_EQ(FightData::showStoryId().starts_with("fightTipStory"), isAdvised) << conquered;
-        FightData::isGiveUpFlag = true;
+        FightData::setGivingUp(true);
         EXPECT_EQ(FightData::showStoryId(), "");
     }
 }

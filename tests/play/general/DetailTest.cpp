@@ -217,7 +217,7 @@ TEST_F(GeneralWindows, TheNextFightUsesTheChosenList)
     play("home\n"
          R"(control {"fight": {"uid": "@", "city": "cC4_6", "team": {"roleArr": ["r4"]}}})"
          "\njoin");
-    const std::string fighter = rt::json::write(FightData::startTeamArr[0]["member"]);
+    const std::string fighter = rt::json::write(FightData::startTeamArr()[0]["member"]);
     const auto fightsWithFirstOf = [&](int list) {
         return fighter.find(general("r4")->skillList()[list][0].text()) != fighter.npos;
     };

@@ -191,7 +191,7 @@ void FightCamera::playOverCamera(bool win)
     beginEnd();
     overDistance_ = MAXOVERSCALENUM;
     overTarget_ = {};
-    const auto living = FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex);
+    const auto living = FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex());
     if (!living.empty()) {
         const auto &first = *living.front(), &last = *living.back();
         const double spread = double(last.posIndex() - first.posIndex()) / (FightData::ZHENGXING.size() - 1);

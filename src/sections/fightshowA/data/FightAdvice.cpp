@@ -26,8 +26,8 @@ bool isGetGen = false;
 
 bool needsAdvice()
 {
-    if (FightData::nowArea != UserData::pveKey()) return false;
-    const int cities = UCityList::instance().getCityNum(FightData::nowArea, UserData::uid());
+    if (FightData::nowArea() != UserData::pveKey()) return false;
+    const int cities = UCityList::instance().getCityNum(FightData::nowArea(), UserData::uid());
     return cities > 7 && cities < 20;
 }
 
@@ -62,10 +62,10 @@ Value missTip(const Key& text, int self) { return rt::record({{"tip", say(text)}
 
 void FightData::borrowGenerals()
 {
-    if (std::exchange(isGetGen, true) || !(myTeamObj["id"] == UserData::uid()) || !needsAdvice()) return;
-    for (const Value role : myTeamObj["member"].items()) {
+    if (std::exchange(isGetGen, true) || !(myTeamObj_["id"] == UserData::uid()) || !needsAdvice()) return;
+    for (const Value role : myTeamObj_["member"].items()) {
         const Key key = rules::keyOf(role["gid"]);
-        if (const auto general = UGenList::instance().getGeneral(NAME, nowArea, UserData::uid(), key))
+        if (const auto general = UGenList::instance().getGeneral(NAME, nowArea_, UserData::uid(), key))
             generals.emplace_back(key, general);
     }
 }
@@ -90,7 +90,7 @@ Value FightData::showGenMissTip(const Key& genKey)
 
 std::string FightData::showStoryId()
 {
-    if (fightData().isNothing() || !isOver() || isGiveUpFlag) return {};
+    if (fightData().isNothing() || !isOver() || isGiveUpFlag_) return {};
     if (!isWin() && !generals.empty() && needsAdvice())
         if (const auto stories = adviceAfterDefeat(); !stories.empty())
             return stories[std::size_t(rt::randomIndex(int(stories.size())))];

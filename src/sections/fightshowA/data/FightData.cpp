@@ -87,37 +87,54 @@ std::string sceneOfCity(const Key& area, const Key& cityKey)
 
 } // namespace
 
+void FightData::open(const Key& area, const Key& city, const Value& fight)
+{
+    nowArea_ = area;
+    nowCity_ = city;
+    state_ = IN;
+    fightResult_ = nullptr;
+    isGiveUpFlag_ = false;
+    first_ = !(fight["inputTime"].number() > fight["startTime"].number());
+    updata(fight);
+}
+
+void FightData::beginMove()
+{
+    state_ = STARTING;
+    refreshTurn();
+}
+
 void FightData::updata(const Value& fight)
 {
     shown = fight;
-    id = rules::keyOf(fight["id"]);
-    startTeamArr = fight["startTeam"];
-    nowTeamArr = fight["nowTeam"];
+    id_ = rules::keyOf(fight["id"]);
+    startTeamArr_ = fight["startTeam"];
+    nowTeamArr_ = fight["nowTeam"];
     refreshTurn();
 
     const bool isWatching = selfStation() == WITNESS;
-    for (int team = 0; team < nowTeamArr.size(); ++team) {
-        const bool isMine = isWatching ? fight["attacker"] == team : nowTeamArr[team]["id"] == UserData::uid();
-        (isMine ? myTeamObj : enemyTeamObj) = nowTeamArr[team];
-        (isMine ? myTeamIndex : enemyTeamIndex) = team;
+    for (int team = 0; team < nowTeamArr_.size(); ++team) {
+        const bool isMine = isWatching ? fight["attacker"] == team : nowTeamArr_[team]["id"] == UserData::uid();
+        (isMine ? myTeamObj_ : enemyTeamObj_) = nowTeamArr_[team];
+        (isMine ? myTeamIndex_ : enemyTeamIndex_) = team;
     }
     if (!enemyInfo && isShowEnemyHead())
-        enemyInfo = UsrInfoList::instance().getUsrInfo(NAME, rules::textOrEmpty(enemyTeamObj["id"]));
+        enemyInfo = UsrInfoList::instance().getUsrInfo(NAME, rules::textOrEmpty(enemyTeamObj_["id"]));
     borrowGenerals();
 }
 
 void FightData::refreshTurn()
 {
-    turn = rt::toInt(shown["turn"]);
-    game_turn = rt::toInt(shown["gameTurn"]);
+    turn_ = rt::toInt(shown["turn"]);
+    game_turn_ = rt::toInt(shown["gameTurn"]);
 }
 
 void FightData::clear()
 {
     if (enemyInfo) UsrInfoList::instance().disposeUsrInfo(NAME, std::exchange(enemyInfo, nullptr));
-    shown = fightResult = nullptr;
-    nowCity = {};
-    isGiveUpFlag = false;
+    shown = fightResult_ = nullptr;
+    nowCity_ = {};
+    isGiveUpFlag_ = false;
     giveGeneralsBack();
 }
 
@@ -125,11 +142,11 @@ const Value& FightData::fightData() { return shown; }
 
 bool FightData::isOver() { return shown.isNothing() || rules::FightRecord(shown).isOver(); }
 
-bool FightData::isPvp() { return nowArea && nowArea == UserData::pvpKey(); }
+bool FightData::isPvp() { return nowArea_ && nowArea_ == UserData::pvpKey(); }
 
 std::string FightData::storyId() { return rules::textOrEmpty(shown["storyId"]); }
 
-std::string FightData::tongJiId() { return storyId().empty() ? nowCity.text() : storyId(); }
+std::string FightData::tongJiId() { return storyId().empty() ? nowCity_.text() : storyId(); }
 
 // --- The player's part in it
 
@@ -142,7 +159,7 @@ FightData::Station FightData::selfStation()
     return WITNESS;
 }
 
-bool FightData::isMyControl() { return shown["nowTeam"][turn]["inputControl"] == UserData::uid(); }
+bool FightData::isMyControl() { return shown["nowTeam"][turn_]["inputControl"] == UserData::uid(); }
 
 bool FightData::isMyBattle() { return anyTeamHas("id", UserData::uid()); }
 
@@ -158,12 +175,12 @@ int FightData::witnessNum()
 
 // --- The sides
 
-std::string FightData::getTeamId(int team) { return rules::textOrEmpty(startTeamArr[team]["id"]); }
+std::string FightData::getTeamId(int team) { return rules::textOrEmpty(startTeamArr_[team]["id"]); }
 
 int FightData::getZhanliByTeam(int team)
 {
     int sum = 0;
-    for (const Value role : startTeamArr[team]["member"].items())
+    for (const Value role : startTeamArr_[team]["member"].items())
         sum = rt::toInt(sum + role["zhanli"].number());
     return sum;
 }
@@ -178,7 +195,7 @@ Value FightData::storyRule(const Key& name, const Value& otherwise)
 std::string FightData::fightTopTip()
 {
     if (!shown["fightTopTip"].isUndefined()) return rules::textOrEmpty(shown["fightTopTip"]);
-    const auto city = [] { return UCityList::instance().getCityName(nowArea, nowCity); };
+    const auto city = [] { return UCityList::instance().getCityName(nowArea_, nowCity_); };
     if (isOverCity()) return withName(selfStation() == DEFENDER ? "fg_zhzgdn1" : "fg_zhzgdn", city());
     if (isOfType({"ShanZei"})) return withName("fg_zhzldn", city());
     if (isDuel() && enemyInfo && !enemyInfo->nickName().empty()) return withName("fg_zhztzn", enemyInfo->nickName());
@@ -195,7 +212,7 @@ bool FightData::isShowEnemyHead()
 bool FightData::noEnemyHead()
 {
     if (shown.isNothing()) return true;
-    const auto city = isOverCity() ? UCityList::instance().getCity(nowArea, nowCity) : nullptr;
+    const auto city = isOverCity() ? UCityList::instance().getCity(nowArea_, nowCity_) : nullptr;
     return city && city->type();
 }
 
@@ -207,7 +224,7 @@ std::string FightData::sceneOf(const Value& fight)
 std::string FightData::fightSceneUrl()
 {
     const auto urlOf = [](const std::string& key) { return LocalResPath::getCityFightScenePath(forThisStage(key)); };
-    for (const std::string& key : {sceneOf(shown), sceneOfCity(nowArea, nowCity)})
+    for (const std::string& key : {sceneOf(shown), sceneOfCity(nowArea_, nowCity_)})
         if (!key.empty() && Resources::hasData(urlOf(key))) return urlOf(key);
     return urlOf(defaultScene);
 }

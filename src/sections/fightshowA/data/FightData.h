@@ -28,52 +28,67 @@ public:
     };
     static constexpr auto ZHENGXING = rules::openPositions;
 
-    // --- Set by the screen, before it hands over the record
-    static inline rt::Key nowArea, nowCity;
-    static inline bool first = false; // nobody has moved yet
-    static inline int state = IN;
-    static inline rt::Value fightResult = nullptr;
-    static inline bool isGiveUpFlag = false; // set by the controls
-
+    // --- From one turn to the next. Whoever brings the fight on says so here, and the others ask for the state.
+    static void open(const rt::Key& area, const rt::Key& city, const rt::Value& fight);
     static void updata(const rt::Value& fight);
     static void refreshTurn(); // takes "turn" and "game_turn" anew, when the replay has caught up with the record
+    static void beginMove();
+    static void waitForMove() { state_ = isMyControl() ? WAITC : WAITC1; }
+    static void waitForServer() { state_ = WAITS; }
+    static void takeMoveBack() { state_ = WAITC; } // the server has not answered
+    static void play() { state_ = PLAY; }
+    static void end() { state_ = OVER; }
     static void clear();
+    static State state() { return state_; }
 
-    // --- Taken from the record. Who only watches has the attacker's side as his own.
-    static inline rt::Key id;
-    static inline int turn = 0, game_turn = 0;
-    static inline rt::Value startTeamArr, nowTeamArr, myTeamObj, enemyTeamObj;
-    static inline int myTeamIndex = 0, enemyTeamIndex = 1;
+    static void setGivingUp(bool givesUp) { isGiveUpFlag_ = givesUp; }
+    static bool isGiveUpFlag() { return isGiveUpFlag_; }
+    static void takeResult(const rt::Value& result) { fightResult_ = result; }
+    static const rt::Value& fightResult() { return fightResult_; }
+
+    // --- Which fight it is
+    static const rt::Key& nowArea() { return nowArea_; }
+    static const rt::Key& nowCity() { return nowCity_; }
+    static const rt::Key& id() { return id_; }
+    static bool first() { return first_; } // nobody had moved yet when it was opened
+    static int turn() { return turn_; }
+    static int game_turn() { return game_turn_; }
+    static const rt::Value& startTeamArr() { return startTeamArr_; }
+    static const rt::Value& nowTeamArr() { return nowTeamArr_; }
 
     static const rt::Value& fightData(); // null without a fight
     static bool isOver();
-    static bool isWin() { return rt::toInt(fightData()["winner"]) == myTeamIndex; }
+    static bool isWin() { return rt::toInt(fightData()["winner"]) == myTeamIndex_; }
     static bool isAI() { return !fightData()["type"].truthy(); }
     static bool isPvp();
     static int maxTurn() { return rt::toInt(fightData()["maxTurn"]); }
     static std::string storyId(); // "" without one
     static std::string tongJiId();
 
-    // --- The player's part in it
+    // --- The player's part in it. Who only watches has the attacker's side as his own.
     static bool witness(); // he is not the attacker
     static Station selfStation();
     static bool isMyControl(); // of the side that is to move
     static bool isMyBattle();
     static bool isMyControlBattle();
-    static bool isMyTurn() { return (turn == myTeamIndex) != isOver(); }
+    static bool isMyTurn() { return (turn_ == myTeamIndex_) != isOver(); }
     static int witnessNum();
 
     // --- The sides
-    static bool isMyTeam(int team) { return team == myTeamIndex; }
+    static const rt::Value& myTeamObj() { return myTeamObj_; }
+    static const rt::Value& enemyTeamObj() { return enemyTeamObj_; }
+    static int myTeamIndex() { return myTeamIndex_; }
+    static int enemyTeamIndex() { return enemyTeamIndex_; }
+    static bool isMyTeam(int team) { return team == myTeamIndex_; }
     static std::string getTeamId(int team);
     static int getZhanliByTeam(int team);
-    static int roleMove() { return rt::toInt(myTeamObj["roleMove"]); }
-    static int myDot() { return rt::toInt(myTeamObj["skillDot"]); }
-    static int myMaxDot() { return rt::toInt(myTeamObj["skillDotMax"]); }
-    static int enemyDot() { return rt::toInt(enemyTeamObj["skillDot"]); }
-    static int enemyMaxDot() { return rt::toInt(enemyTeamObj["skillDotMax"]); }
-    static int curEnemySceneNum() { return rt::toInt(enemyTeamObj["sceneNum"]) + 1; }
-    static int maxEnemySceneNum() { return enemyTeamObj["scene"].size(); }
+    static int roleMove() { return rt::toInt(myTeamObj_["roleMove"]); }
+    static int myDot() { return rt::toInt(myTeamObj_["skillDot"]); }
+    static int myMaxDot() { return rt::toInt(myTeamObj_["skillDotMax"]); }
+    static int enemyDot() { return rt::toInt(enemyTeamObj_["skillDot"]); }
+    static int enemyMaxDot() { return rt::toInt(enemyTeamObj_["skillDotMax"]); }
+    static int curEnemySceneNum() { return rt::toInt(enemyTeamObj_["sceneNum"]) + 1; }
+    static int maxEnemySceneNum() { return enemyTeamObj_["scene"].size(); }
 
     // --- What a story fight lays down
     static bool canAotu() { return storyRule("canAotu", true).truthy(); }
@@ -98,6 +113,12 @@ public:
     static std::string showStoryId();                       // to be played on the map afterwards; "" for none
 
 private:
+    static inline rt::Key nowArea_, nowCity_, id_;
+    static inline State state_ = IN;
+    static inline bool first_ = false, isGiveUpFlag_ = false;
+    static inline int turn_ = 0, game_turn_ = 0, myTeamIndex_ = 0, enemyTeamIndex_ = 1;
+    static inline rt::Value fightResult_ = nullptr, startTeamArr_, nowTeamArr_, myTeamObj_, enemyTeamObj_;
+
     static rt::Value storyRule(const rt::Key& name, const rt::Value& otherwise);
     static std::string sceneOf(const rt::Value& fight);
     static void borrowGenerals();

@@ -27,7 +27,7 @@ void tell(const char* textKey, const char* report)
 
 void FightErrorDo::overFightError()
 {
-    if (FightData::isOver() && !FightShowPlay::instance().isPlay() && FightData::state != FightData::OVER)
+    if (FightData::isOver() && !FightShowPlay::instance().isPlay() && FightData::state() != FightData::OVER)
         tell("fightError_hasOver", "进入结束检测错误了,已经结束，但状态不是结束");
 }
 

@@ -158,12 +158,12 @@ void Face::endFrameRateScale()
 
 void Face::enterWitness()
 {
-    FightCmd::enterWitness(FightData::nowArea, rt::record({{"city", FightData::nowCity}, {"id", FightData::id}}));
+    FightCmd::enterWitness(FightData::nowArea(), rt::record({{"city", FightData::nowCity()}, {"id", FightData::id()}}));
 }
 
 void Face::exitWitness()
 {
-    FightCmd::exitWitness(FightData::nowArea);
+    FightCmd::exitWitness(FightData::nowArea());
     Fight::over();
 }
 

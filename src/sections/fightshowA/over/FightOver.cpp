@@ -45,8 +45,8 @@ void showOver()
 
 void showResult()
 {
-    FightData::state = FightData::OVER;
-    ResultShow::show(FightData::fightData(), FightData::fightResult, rt::handler(&showOver));
+    FightData::end();
+    ResultShow::show(FightData::fightData(), FightData::fightResult(), rt::handler(&showOver));
 }
 
 // Whoever has lost a siege in his own world is shown the way on as after any fight of the story.
@@ -54,7 +54,7 @@ std::string storyAfterwards()
 {
     const rt::Value fight = FightData::fightData();
     const bool isLostSiege = !FightData::isWin() && fight["finishType"] != int(rules::FightRules::BY_RETREAT) &&
-                             fight["fightType"] == "PVE" && FightData::nowArea == UserData::pveKey();
+                             fight["fightType"] == "PVE" && FightData::nowArea() == UserData::pveKey();
     const auto storyId = FightData::showStoryId();
     return storyId.empty() && isLostSiege ? "siegeLost" : storyId;
 }
@@ -67,7 +67,7 @@ void showWinners()
     FightShowAInterface::endFrameRateScale();
     stage.setTeamWin(rt::toInt(FightData::fightData()["winner"]));
     stage.setSceneWin(isWin);
-    if (const auto hero = stage.showSkillAni ? nullptr : stage.getExistZhanLiByTeam(FightData::myTeamIndex))
+    if (const auto hero = stage.showSkillAni ? nullptr : stage.getExistZhanLiByTeam(FightData::myTeamIndex()))
         FightCamera::instance().playRoleOverCamera(isWin, hero->startVec);
     else
         FightCamera::instance().playOverCamera(isWin);
@@ -78,7 +78,7 @@ void showWinners()
         Fight::addBackMapDo(
             rt::record({{"type", "story_play"},
                         {"storyId", storyId},
-                        {"words", FightVerdict::defeatOf(FightData::fightData(), FightData::myTeamIndex)}}));
+                        {"words", FightVerdict::defeatOf(FightData::fightData(), FightData::myTeamIndex())}}));
     if (isWin && FightData::fightData()["fightType"] == "PVE") UMission::instance().doPveCityMissListRefreshCmd(true);
 }
 

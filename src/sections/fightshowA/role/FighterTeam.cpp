@@ -139,8 +139,8 @@ void FighterTeam::updateData(const Value& team, const Value& start)
     if (!FightData::witness()) return FightErrorDo::fightDataError();
 
     const rt::Ref<FighterTeam> replaced(this);
-    for (int index = 0; index < FightData::nowTeamArr.size(); ++index)
-        if (FightData::nowTeamArr[index]["id"] == team["id"]) FightShowUi::instance().refreshTeam(index, true);
+    for (int index = 0; index < FightData::nowTeamArr().size(); ++index)
+        if (FightData::nowTeamArr()[index]["id"] == team["id"]) FightShowUi::instance().refreshTeam(index, true);
 }
 
 bool FighterTeam::checkDataAndRole() const

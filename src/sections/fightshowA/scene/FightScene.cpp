@@ -34,7 +34,7 @@ void FightScene::init(const rt::Value& url, const rt::Ref<rt::scene::View>& view
         model.PlayAction(rt::toText(items_[i]["action"].orFalsy("ready")),
                          {.angle = 0, .beginFrame = int(i * 5 % 13), .forcePlay = true, .forceBeginFirst = 0});
         if (items_[i]["flagOf"] == "other") {
-            const auto flyTheirs = [&model] { fly(model, FightData::getTeamId(FightData::enemyTeamIndex)); };
+            const auto flyTheirs = [&model] { fly(model, FightData::getTeamId(FightData::enemyTeamIndex())); };
             flyTheirs();
             model.addEventListener(world::WorldEvent::COMPLETE, rt::handler(this, flyTheirs));
         }

@@ -61,15 +61,17 @@ void FightController::dispose()
 
 // --- A move
 
-Fighters FightController::ownFighters() { return FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex); }
+Fighters FightController::ownFighters()
+{
+    return FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex());
+}
 
 void FightController::beginMove()
 {
     for (auto* appointment : {&autoMove_, &retry_, &wait_})
         appointment->cancel();
     if (FightData::isOver()) return; // the list with its end is on its way
-    FightData::state = FightData::STARTING;
-    FightData::refreshTurn();
+    FightData::beginMove();
     for (const int team : {0, 1}) {
         FightShowUi::instance().refreshTeamData(team);
         for (const auto& role : FightShowUi::instance().getExistFigherByTeam(team)) {
@@ -85,11 +87,11 @@ void FightController::beginMove()
     auto& controls = FightUI::instance();
     const bool isMine = FightData::isMyControl();
     steers_ = FightData::isMyControlBattle();
-    FightData::state = isMine ? FightData::WAITC : FightData::WAITC1;
+    FightData::waitForMove();
     keepPayableChoices();
     controls.init(ownFighters(), contain_);
     if (!isMine) {
-        const bool isComputers = steers_ && !FightData::nowTeamArr[FightData::turn]["inputControl"].truthy();
+        const bool isComputers = steers_ && !FightData::nowTeamArr()[FightData::turn()]["inputControl"].truthy();
         if (isComputers && !FightShowUi::instance().showSkillAni) {
             controls.hideUI();
             wait_.afterFrames(quickAnswerFrames, rt::handler(this, &FightController::showWait));
@@ -99,13 +101,13 @@ void FightController::beginMove()
         if (isComputers) send(rt::record(), true);
         return;
     }
-    if (std::exchange(announcedRound_, FightData::game_turn) != FightData::game_turn) controls.showTurn();
+    if (std::exchange(announcedRound_, FightData::game_turn()) != FightData::game_turn()) controls.showTurn();
     if (controls.isAutoFight()) askForAutoMove();
 }
 
 void FightController::showWait()
 {
-    if (FightData::state != FightData::WAITC1) return;
+    if (FightData::state() != FightData::WAITC1) return;
     FightUI::instance().init(ownFighters(), contain_);
     if (!FightData::isMyTurn()) FightUI::instance().showWait();
 }
@@ -113,7 +115,7 @@ void FightController::showWait()
 // Each keeps his last skill as long as the points reach, in the order of attack.
 void FightController::keepPayableChoices()
 {
-    auto all = FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex, true);
+    auto all = FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex(), true);
     std::ranges::stable_sort(all, {}, [](const auto& fighter) { return fighter->atkIndex; });
     int left = FightData::myDot();
     for (const auto& fighter : all) {
@@ -134,8 +136,8 @@ void FightController::showAutoAttack()
 void FightController::askForAutoMove()
 {
     const auto ask = [this] {
-        if (FightData::state != FightData::WAITC || FightData::isGiveUpFlag) return;
-        FightData::state = FightData::WAITS;
+        if (FightData::state() != FightData::WAITC || FightData::isGiveUpFlag()) return;
+        FightData::waitForServer();
         send(rt::record({{"auto", 1}}), true);
     };
     autoMove_.afterMs(FightShowUi::instance().showSkillAni ? autoPauseMs : autoPauseForHiddenControlsMs,
@@ -144,26 +146,27 @@ void FightController::askForAutoMove()
 
 void FightController::submit()
 {
-    if (FightData::state != FightData::WAITC) return;
+    if (FightData::state() != FightData::WAITC) return;
     auto fighters = ownFighters();
     std::ranges::stable_sort(fighters, {}, [](const auto& fighter) { return fighter->atkIndex; });
     const auto acts = rt::array();
     for (const auto& fighter : fighters)
         if (const auto* skill = fighter->nowJinengObj())
             acts.push(rt::record({{"wuPos", fighter->pos}, {"jiPos", skill->index}}));
-    FightData::state = FightData::WAITS;
+    FightData::waitForServer();
     send(rt::record({{"acts", acts}}), false); // the controls watch over this one
 }
 
 void FightController::send(const Value& fields, bool retries)
 {
-    fields.set("city", FightData::nowCity);
-    fields.set("id", FightData::id);
-    fields.set("team", FightData::myTeamIndex);
+    fields.set("city", FightData::nowCity());
+    fields.set("id", FightData::id());
+    fields.set("team", FightData::myTeamIndex());
     FightCmd::sendFightController(fields);
     if (!retries) return;
     retry_.afterMs(retryMs, rt::handler(this, [this] {
-                       if (FightData::state == FightData::WAITS || FightData::state == FightData::WAITC1) beginMove();
+                       if (FightData::state() == FightData::WAITS || FightData::state() == FightData::WAITC1)
+                           beginMove();
                    }));
 }
 
@@ -181,7 +184,7 @@ void FightController::onFrame()
 void FightController::countDown()
 {
     const auto deadline = FightData::fightData()["inputDeadline"];
-    const bool runs = deadline.truthy() && FightData::state == FightData::WAITC;
+    const bool runs = deadline.truthy() && FightData::state() == FightData::WAITC;
     const int left = runs ? int(std::max<std::int64_t>(rt::toInt64(deadline) - now(), 0)) : -1;
     if (std::exchange(secondsLeft_, left) != left) FightUI::instance().refreshBtnText(left);
 }

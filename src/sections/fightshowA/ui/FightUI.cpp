@@ -72,7 +72,7 @@ FightUI::~FightUI() = default;
 void FightUI::init(const Fighters& wuArr, const rt::Ref<rt::Sprite>& topContain)
 {
     wuList_ = wuArr;
-    FightData::isGiveUpFlag = false;
+    FightData::setGivingUp(false);
     if (!contain_) {
         contain_ = rt::make<rt::Sprite>();
         headSpr_ = rt::make<rt::Sprite>();
@@ -160,10 +160,10 @@ void FightUI::showGuide()
     const auto guides = FightData::guideData();
     if (!canMyAttack() || isTakenOver()) return;
     // Once a round: a change of places builds the controls anew.
-    if (const auto ofRound = guides[rt::textOf("id", FightData::game_turn)];
+    if (const auto ofRound = guides[rt::textOf("id", FightData::game_turn())];
         ofRound.truthy() && FightData::roleMove() == 0)
         TouchGuideManager::show(keyOf(ofRound));
-    if (!guides["id0"].truthy() && guides["id"].truthy() && FightData::game_turn < 1 && std::exchange(isFir_, false))
+    if (!guides["id0"].truthy() && guides["id"].truthy() && FightData::game_turn() < 1 && std::exchange(isFir_, false))
         TouchGuideManager::show(keyOf(guides["id"]));
 }
 
@@ -207,8 +207,8 @@ void FightUI::dispose()
 
 bool FightUI::canMyAttack() const
 {
-    return isTakenOver() ||
-           (FightData::isMyTurn() && !isAutoFight_ && FightData::state == FightData::WAITC && FightData::isMyControl());
+    return isTakenOver() || (FightData::isMyTurn() && !isAutoFight_ && FightData::state() == FightData::WAITC &&
+                             FightData::isMyControl());
 }
 
 bool FightUI::canChangePos() const
@@ -224,7 +224,7 @@ void FightUI::fightTouchHandler()
 
 void FightUI::fightBtnHandler()
 {
-    if (FightData::isGiveUpFlag) return;
+    if (FightData::isGiveUpFlag()) return;
     rt::guarded(NAME, [&] {
         delayTime_ = now();
         submitWatch_ ? submitWatch_.cancel()
@@ -251,12 +251,12 @@ void FightUI::submit()
 
 void FightUI::fightBtnDelayHandler()
 {
-    if (FightData::state != FightData::WAITS) return submitWatch_.cancel();
+    if (FightData::state() != FightData::WAITS) return submitWatch_.cancel();
     if (now() - delayTime_ <= patienceSeconds) return;
-    FightData::state = FightData::WAITC;
+    FightData::takeMoveBack();
     submitWatch_.cancel();
     Face::showController();
-    Log::pushLogToNet(rt::textOf("提交战斗超时：", FightData::turn, "|", FightData::game_turn));
+    Log::pushLogToNet(rt::textOf("提交战斗超时：", FightData::turn(), "|", FightData::game_turn()));
 }
 
 void FightUI::refreshBtnText(int secondsLeft)
@@ -327,15 +327,15 @@ void FightUI::onEscapeAnswer(const std::string& tag)
     if (!contain_) return;
     if (tag == "escapeLook") return Face::exitWitness();
     if (tag != "giveUp" && tag != QmBtnPm::BTN_KEY_CONFIRM) return;
-    Fight::giveUpFight(FightData::nowArea, FightData::nowCity, FightData::id);
-    FightData::isGiveUpFlag = true;
+    Fight::giveUpFight(FightData::nowArea(), FightData::nowCity(), FightData::id());
+    FightData::setGivingUp(true);
     retreatWatch_.afterMs(patienceSeconds * 1000, rt::handler(this, &FightUI::fightOnUnlessOver));
 }
 
 // Until the controls are built anew he could not fight on.
 void FightUI::fightOnUnlessOver()
 {
-    if (FightData::isGiveUpFlag && !FightData::isOver()) Face::showController();
+    if (FightData::isGiveUpFlag() && !FightData::isOver()) Face::showController();
 }
 
 void FightUI::openSettings()
@@ -348,7 +348,7 @@ void FightUI::openSettings()
 
 void FightUI::openOrder()
 {
-    const auto living = FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex);
+    const auto living = FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex());
     if (living.size() < 2) return tell("fd_cannotswitch");
     if (!genList_) genList_ = rt::make<GenListUI>();
     contain_->addChild(genList_);

@@ -49,7 +49,7 @@ void FightUI::makeBands()
 void FightUI::refreshTopTexts()
 {
     const int limit = FightData::maxTurn(), waves = FightData::maxEnemySceneNum();
-    const auto round = rt::textOf(FightData::game_turn + 1, limit > 0 ? rt::textOf("/", limit) : "");
+    const auto round = rt::textOf(FightData::game_turn() + 1, limit > 0 ? rt::textOf("/", limit) : "");
     enemyDumpT_->setText(say("fd_bonum", rt::record({{"num0", FightData::curEnemySceneNum()}, {"num1", waves}})));
     turnT_->setText(sayNum("fd_turndes", round));
 
@@ -140,7 +140,7 @@ void FightUI::showTurn()
 {
     if (!contain_) return;
     if (!roundT_) roundT_ = KivRoundText::borrow();
-    roundT_->setText(rt::toText(FightData::game_turn + 1));
+    roundT_->setText(rt::toText(FightData::game_turn() + 1));
     roundT_->setY(Ui::roundNumY());
     contain_->addChild(roundT_.ref());
     turnEnd_.afterMs(turnMs, rt::handler(this, &FightUI::hideTurn));
@@ -169,7 +169,7 @@ void FightUI::showWait()
 
 void FightUI::hideWait()
 {
-    if (++waitFrame_ < MINTOTLEWAITFRAME || FightData::state == FightData::WAITC1) return;
+    if (++waitFrame_ < MINTOTLEWAITFRAME || FightData::state() == FightData::WAITC1) return;
     waitInt_.cancel();
     waitUI_.reset();
     AniManager::disposeAni(std::exchange(ani_, nullptr));
@@ -186,10 +186,10 @@ void FightUI::showHead()
         return head;
     };
     if (!enemyHead_ && FightData::isShowEnemyHead() && !FightData::noEnemyHead())
-        (enemyHead_ = card(FightData::enemyTeamIndex, true))->moveTo(Ui::leftGap4(), bandHeight() + Ui::verSpace1());
+        (enemyHead_ = card(FightData::enemyTeamIndex(), true))->moveTo(Ui::leftGap4(), bandHeight() + Ui::verSpace1());
     if (FightData::isMyBattle() || myHead_) return;
 
-    myHead_ = card(FightData::myTeamIndex, false);
+    myHead_ = card(FightData::myTeamIndex(), false);
     myHead_->moveTo(Ui::stageW() - Ui::leftGap4() - myHead_->width(),
                     FightLayout::halfBarY() - Ui::verSpace1() - myHead_->height());
     const auto banner = QmImage::getQmImage("pvpbattle_watchingtextbk", NAME),

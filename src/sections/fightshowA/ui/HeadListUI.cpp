@@ -30,7 +30,7 @@ void HeadListUI::init(const rt::Ref<rt::Sprite>& contain, const rt::Rect& gap, c
     if (heads_.empty()) makeHeads();
     drag_.reset();
     slots_ = {};
-    for (const auto& fighter : FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex, true))
+    for (const auto& fighter : FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex(), true))
         slots_[std::size_t(fighter->posIndex())] = fighter;
 
     const double width = heads_[0]->width(), pitch = width + UiBaseConfig::leftGap4();
@@ -163,7 +163,7 @@ FightGenIcon* HeadListUI::headAt(int pos) const
 void HeadListUI::showAttackAni(int pos) const
 {
     if (auto* head = headAt(pos)) {
-        head->showAni(true, FightData::turn == FightData::myTeamIndex);
+        head->showAni(true, FightData::turn() == FightData::myTeamIndex());
         toFront(*head);
     }
 }
@@ -208,12 +208,12 @@ void HeadListUI::onClick(std::size_t slot, FightGenIcon::Click click)
     SkillDesUI::instance().dispose();
     for (std::size_t other = 0; other < heads_.size(); ++other) {
         if (other != slot) heads_[other]->close();
-        if (slots_[other]) Face::hideSelected(FightData::myTeamIndex, slots_[other]->pos, true);
+        if (slots_[other]) Face::hideSelected(FightData::myTeamIndex(), slots_[other]->pos, true);
     }
     if (heads_[slot]->isAlive() && click == FightGenIcon::SELECT) {
         describe(*slots_[slot]);
         preview(*slots_[slot]);
-        Face::showSelected(FightData::myTeamIndex, slots_[slot]->pos, true);
+        Face::showSelected(FightData::myTeamIndex(), slots_[slot]->pos, true);
     }
     toFront(*heads_[slot]);
     clicked_();
@@ -237,10 +237,10 @@ void HeadListUI::preview(Fighter& fighter)
     if (!skill) return;
     rt::guarded(NAME, [&] {
         const auto commands = rt::array();
-        ServerFight::add_turn_cmds(commands, FightData::fightData(), FightData::turn, {fighter.pos, skill->index});
-        Face::setRolePlayState(fighter.pos, FightData::turn, commands[0]);
+        ServerFight::add_turn_cmds(commands, FightData::fightData(), FightData::turn(), {fighter.pos, skill->index});
+        Face::setRolePlayState(fighter.pos, FightData::turn(), commands[0]);
         const auto chances =
-            ServerSkill::get_hit_rand(FightData::fightData(), FightData::turn, fighter.pos, skill->index);
+            ServerSkill::get_hit_rand(FightData::fightData(), FightData::turn(), fighter.pos, skill->index);
         for (int pos = 0; pos < 8; ++pos)
             if (const auto chance = chances[Value(pos)]; chance.truthy())
                 Face::setRoleHitChance(pos, rt::toInt(chance["team"]), chance["rand"].number());
