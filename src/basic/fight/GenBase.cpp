@@ -109,7 +109,7 @@ void GenBase::ParseResourcePlayOK()
         baseParticles_.clear();
         if (isMH()) {
             size_ *= transformedSize;
-            if (const auto texture = MHTextureManager::getMHTexture(general_)) SetTexture(texture, "body");
+            if (const auto texture = MHTextureManager::getMHTexture(general_)) skin.SetTexture(texture, "body");
             addBaseParticle(rt::record({{"name", general_->isSecretary() ? "qmlz256" : "qmlz257"}}), "pointer");
         }
         applyScale();
@@ -132,7 +132,7 @@ void GenBase::setVisible(bool visible)
 void GenBase::setAlpha(double alpha)
 {
     DisplayObject::setAlpha(alpha);
-    for (const auto& weapon : weaponList())
+    for (const auto& weapon : carried.weaponList())
         weapon->setAlpha(alpha);
     for (const auto& part : {horse_, extWeapon_})
         if (part) part->setAlpha(alpha);
@@ -248,9 +248,9 @@ void GenBase::initHorse()
 
 void GenBase::mount()
 {
-    const auto seat = comingHorse_->GetSkeletonPoseSprite(saddle);
+    const auto seat = comingHorse_->carried.GetSkeletonPoseSprite(saddle);
     if (!seat) return comingHorse_->setVisible(false);
-    if (horseType == 1) comingHorse_->SetOneTextureByName("PIC1.PNG", {}, -1);
+    if (horseType == 1) comingHorse_->skin.SetOneTextureByName("PIC1.PNG", {}, -1);
     comingHorse_->moveTo(position());
     comingHorse_->setVisible(visible());
     const double facing = angle();
@@ -293,7 +293,7 @@ void GenBase::setBingHpScale(double share) const
 
 void GenBase::addBaseParticle(const Value& particle, const std::string& contain)
 {
-    const auto container = GetSkeletonPoseSprite(contain);
+    const auto container = carried.GetSkeletonPoseSprite(contain);
     if (!container) return;
     baseParticles_.emplace_back(particle, container, this).setVisible(isAuraShown_ && visible());
 }
@@ -312,7 +312,7 @@ void GenBase::setExtWeapon()
     if (extWeapon_ || !general_) return;
     const auto piece = general_->genEquList().extWpn();
     const auto hand =
-        piece || genData_["arrow"] == 1 ? GetSkeletonPoseSprite(FightClassData::extWeaponSkeleton) : nullptr;
+        piece || genData_["arrow"] == 1 ? carried.GetSkeletonPoseSprite(FightClassData::extWeaponSkeleton) : nullptr;
     if (!hand) return;
     extWeapon_ = FightClassData::getDisByProp(piece.get());
     extWeapon_->SetParentContain(hand);

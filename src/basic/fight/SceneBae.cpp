@@ -31,7 +31,7 @@ void setFog(const rt::Value& fog)
 
 void dress(DisplayObject& model, const rt::Value& item)
 {
-    if (item["ishide"].size() > 0) model.SetOneTextureByName("TIHUAN.PNG", {}, -1);
+    if (item["ishide"].size() > 0) model.skin.SetOneTextureByName("TIHUAN.PNG", {}, -1);
     if (item["alpha"].truthy()) model.setAlpha(rt::toNumber(item["alpha"]));
     if (item["zOffset"].truthy()) model.setZOffset(rt::toNumber(item["zOffset"]));
     if (item["bothside"].truthy()) model.SetMaterialAttri("bothSides", true);

@@ -73,7 +73,7 @@ void Squad::dress() const
     for (const auto& soldier : soldiers_) {
         if (!soldier || !soldier->body()) continue;
         soldier->setAnimatorSmooth(false);
-        if (!texture_.empty()) soldier->SetOneTextureByName(texture_, {}, -1);
+        if (!texture_.empty()) soldier->skin.SetOneTextureByName(texture_, {}, -1);
         advance(*soldier);
     }
 }

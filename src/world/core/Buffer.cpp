@@ -89,7 +89,7 @@ void Buffer::Release()
 {
     if (isOwnerExist) return;
     endLife(); // of its listener and of what it has delayed
-    if (const auto holder = std::exchange(target, {}).lock()) holder->DelParticle(effectPointer);
+    if (const auto holder = std::exchange(target, {}).lock()) holder->carried.DelParticle(effectPointer);
     if (lieEffect) triggerInstances.push_back(std::exchange(lieEffect, nullptr));
     for (const auto& instance : std::exchange(triggerInstances, {}))
         instance->Release();

@@ -87,7 +87,8 @@ Effect particle(const Cue& cue)
                      .targetObj = cue.model};
     if (std::isnan(how.angle)) return {};
     if (const auto joint = cue.entry["skeleton"]; follows)
-        how.contain3D = joint.truthy() ? cue.model->GetSkeletonPoseSprite(rt::toText(joint)) : cue.model->pointer();
+        how.contain3D =
+            joint.truthy() ? cue.model->carried.GetSkeletonPoseSprite(rt::toText(joint)) : cue.model->pointer();
     return SuperParticle::CreateParticle(cue.entry, how);
 }
 

@@ -22,7 +22,7 @@ public:
     void ChangeHitTxt(SceneObject& fighter) const
     {
         const auto& flash = fighter.isOnMastersSide() ? ownSide_ : common_;
-        if (flash) fighter.SetLightMapTexture(flash, {}, -1, strength);
+        if (flash) fighter.skin.SetLightMapTexture(flash, {}, -1, strength);
     }
 
 private:

@@ -109,7 +109,7 @@ void PlacedParticle::takeDown()
     if (seat_) std::exchange(seat_, nullptr)->removeFromParent();
     const auto container = std::exchange(givenContainer_, nullptr);
     const auto target = std::exchange(targetObj_, {}).lock();
-    if (target && container && config_["skeleton"].truthy()) target->PutSkeletonPosSprite(container);
+    if (target && container && config_["skeleton"].truthy()) target->carried.PutSkeletonPosSprite(container);
     config_ = {};
 }
 

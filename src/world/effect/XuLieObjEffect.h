@@ -33,7 +33,7 @@ private:
         if (!model) return Release();
         const auto keys = sequence_["textures"];
         const auto key = keys[ticks_++ / std::max(rt::toInt(sequence_["frames"]), 1) % keys.size()];
-        model->SetOneTextureByName(rt::toText(key), sequence_["mesh"].text(), -1);
+        model->skin.SetOneTextureByName(rt::toText(key), sequence_["mesh"].text(), -1);
     }
 
     rt::Weak<DisplayObject> model_;

@@ -110,7 +110,7 @@ void dress(DisplayObject& model, const rt::Value& kind)
     model.censusId = rt::toText(kind["censusId"].orElse(""));
     model.allowParticle = kind["allowParticle"].orElse(true).truthy();
     model.alphaRadiusNum = rt::finiteOr(kind["alphaRadiusNum"], model.alphaRadiusNum);
-    if (kind.has("heightAreaWeight")) model.setHeightAreaWeight(kind["heightAreaWeight"].number());
+    if (kind.has("heightAreaWeight")) model.heightAreas.setHeightAreaWeight(kind["heightAreaWeight"].number());
     if (kind.has("shadowScale")) model.shadowScale = kind["shadowScale"].number();
     if (kind.has("shadowScaleFix")) model.shadowScaleFix = kind["shadowScaleFix"].number();
 

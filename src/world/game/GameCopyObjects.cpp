@@ -25,15 +25,15 @@ void addHeightAreas(DisplayObject& model, const rt::Value& areas)
     const auto* fighter = dynamic_cast<const SceneObject*>(&model);
     if (areas.isArray()) {
         for (const auto& area : areas.items())
-            area.has("radius")
-                ? model.AddHeightAreaCircle(Collision::pointOf(area), area["radius"].number(),
-                                            rt::toInt(area["addHeight"]))
-                : model.AddHeightAreaRect(Collision::pointOf(area), sizeOf(area), rt::toInt(area["addHeight"]));
+            area.has("radius") ? model.heightAreas.AddHeightAreaCircle(
+                                     Collision::pointOf(area), area["radius"].number(), rt::toInt(area["addHeight"]))
+                               : model.heightAreas.AddHeightAreaRect(Collision::pointOf(area), sizeOf(area),
+                                                                     rt::toInt(area["addHeight"]));
         return;
     }
-    if (areas.truthy()) model.AddHeightAreaRect(Collision::pointOf(areas), sizeOf(areas));
+    if (areas.truthy()) model.heightAreas.AddHeightAreaRect(Collision::pointOf(areas), sizeOf(areas));
     if (fighter && (areas.truthy() ? fighter->isOnMastersSide() : fighter == SceneObject::master.lock().get()))
-        model.AddHeightAreaCircle({}, heroRadius);
+        model.heightAreas.AddHeightAreaCircle({}, heroRadius);
 }
 
 // One of weight 0 is chosen when chance gives 0.

@@ -33,7 +33,8 @@ Refusal meetBox(const DisplayObject& mover, const DisplayObject& owner, const Ar
     const auto holds = [&](const Vec3& place) {
         return place.x >= left && place.x < right && place.z >= near && place.z < far;
     };
-    if (holds(src) || !holds(dest) || mover.heightAreaWeight() > owner.heightAreaWeight()) return {};
+    if (holds(src) || !holds(dest) || mover.heightAreas.heightAreaWeight() > owner.heightAreas.heightAreaWeight())
+        return {};
     if (src.x < left) return {{{left, near}, {left, far}}};
     if (src.x > right) return {{{right, near}, {right, far}}};
     const double z = src.z < near ? near : far;
@@ -56,11 +57,12 @@ bool push(SceneObject& other, const Vec3& src, const Vec3& dest)
 Refusal meetCircle(const DisplayObject& mover, DisplayObject& owner, const AreaData& circle, const Vec3& src,
                    const Vec3& dest)
 {
-    const auto own = mover.CheckHeightArea(circle, dest);
+    const auto own = mover.heightAreas.CheckHeightArea(circle, dest);
     const auto place = owner.position();
     if (!own || MathFun::groundDistance2(dest, place) > MathFun::groundDistance2(src, place)) return {};
     auto* other = dynamic_cast<SceneObject*>(&owner);
-    if (other && mover.heightAreaWeight() > owner.heightAreaWeight() && !other->isRushing() && push(*other, src, dest))
+    if (other && mover.heightAreas.heightAreaWeight() > owner.heightAreas.heightAreaWeight() && !other->isRushing() &&
+        push(*other, src, dest))
         return {};
     const double dx = place.x + circle.x - mover.x() - own->x, dz = place.z + circle.z - mover.z() - own->z;
     return {{{-dz, dx}, {0, 0}}};

@@ -7,6 +7,8 @@
 #include "world/effect/ObjectAttri.h"
 #include "world/effect/SuperParticle.h"
 #include "world/manager/ResourceManager.h"
+#include "world/manager/SceneManager.h"
+#include "world/manager/data/ParticleData.h"
 #include "world/map/Map.h"
 #include "world/object/SceneObject.h"
 
@@ -42,6 +44,13 @@ std::optional<rt::scene::Bounds> boxOf(const rt::Value& box, const rt::scene::Ve
     };
     const auto corner = scaled("x", "y", "z");
     return rt::scene::Bounds{corner, corner + scaled("width", "height", "depth")};
+}
+
+rt::Ref<rt::scene::Mesh> makeDebugShape(const rt::Ref<rt::scene::Geometry>& shape, std::uint32_t color)
+{
+    const auto mesh = rt::make<rt::scene::Mesh>(shape, rt::make<rt::scene::ColorMaterial>(color, 0.5));
+    if (World::defaultView) World::defaultView->scene()->addChild(mesh);
+    return mesh;
 }
 
 bool isPointerEvent(const rt::Key& type) { return type.text().find("3d") != std::string::npos; }
@@ -153,9 +162,8 @@ void DisplayObject::LoadBodyOK(const std::string&, const rt::Ref<ModelCopy>& cop
         setUpMeshes();
         setUpAnimator();
     }
-    findJointsAnew();
-    for (const auto& entry : totalData_["particle"].items())
-        meshParticle_.push_back(AddParticle(rt::toText(entry["contain"].orFalsy("pointer")), entry));
+    if (const int hip = GetSkeletonIndex(BIP001); hip >= 0) shadowSkeletonIndex_ = hip;
+    carried.takeBody();
     applyLooks();
     ParseResourcePlayOK();
 }
@@ -198,7 +206,7 @@ void DisplayObject::ParseResourcePlayOK()
     loading_ = false;
     resumeAction();
     if (release_) return; // by whoever heard of the action
-    makeWeapons();
+    carried.makeWeapons();
     moveTo(position());
     dispatchEvent(WorldEvent::COMPLETE, rt::record({{"isFirst", int(isFirst)}}));
 }
@@ -248,15 +256,14 @@ void DisplayObject::onClipLoaded(const std::string& key)
 void DisplayObject::DoRemoveBody(double resourceKeepTime, bool)
 {
     releaseBodyParticle();
-    for (const auto& effect : std::exchange(meshParticle_, {}))
-        DelParticle(effect);
+    carried.dropOwn();
     for (const auto& key : std::exchange(loadAnimations_, {}))
         ResourceManager::instance().DelOwnLoad(key, rt::handler(this, &DisplayObject::onClipLoaded));
     removeOwnMethods();
     scaleBy(1 / std::exchange(pointerScale_, 1));
     bodyContainer_->setTransform({}); // sprite sheets and particle models move it
     ResourceData::ReleaseCopy(std::exchange(dataCopy_, nullptr));
-    tmpChangeTxt_.clear();
+    skin.dropTmpTxt();
     oldBump_ = nullptr;
     use_.giveBack(resourceKeepTime);
     totalData_ = {};
@@ -270,10 +277,13 @@ void DisplayObject::Release(double resourceKeepTime)
     if (std::exchange(loading_, false))
         ResourceManager::instance().DelOwnLoad(loadId_, rt::handler(this, &DisplayObject::LoadBodyOK));
     dropFade();
-    releaseCarried();
+    carried.Release();
+    heightAreas.Release();
+    for (auto* shape : {&debugArea_, &debugBall_})
+        if (*shape) std::exchange(*shape, nullptr)->dispose();
     RemoveBody(resourceKeepTime);
     releaseLooks();
-    for (auto* container : {&shadowContain_, &visibleCon_, &bodyContainer_, &pointer_})
+    for (auto* container : {&shadowContain_, &bodyContainer_, &pointer_})
         rt::scene::Pools::containers().giveBack(std::exchange(*container, nullptr));
 
     id.clear();
@@ -314,7 +324,7 @@ rt::scene::SkeletonAnimator* DisplayObject::skeleton() const
 void DisplayObject::setX(double x)
 {
     position_.x = x;
-    if (heightArea_) heightArea_->x = x;
+    heightAreas.followX(x);
     followPosition();
 }
 
@@ -327,7 +337,7 @@ void DisplayObject::setY(double y)
 void DisplayObject::setZ(double z)
 {
     position_.z = z;
-    if (heightArea_) heightArea_->y = z;
+    heightAreas.followZ(z);
     followPosition();
 }
 
@@ -343,7 +353,7 @@ void DisplayObject::followPosition()
     shadowDirty_ = true;
     if (igorePos || !pointer_ || pointer_->position() == position_) return;
     pointer_->setPosition(position_);
-    if (visibleCon_) visibleCon_->setPosition(position_);
+    carried.followPosition();
 }
 
 double DisplayObject::y2() const
@@ -376,7 +386,9 @@ void DisplayObject::setVisible(bool visible)
     shadowContain_->setVisible(visible);
     if (useShadow_ == SHADOW_PLANE && shadow_) shadow_->setVisible(visible && shadow_->material()->picture());
     shadowDirty_ = true; // a hidden one does not follow the model's size
-    showCarried();
+    setParticleVisible(visible);
+    carried.setVisible(visible);
+    heightAreas.setVisible(visible);
 }
 
 void DisplayObject::HideCach()
@@ -426,6 +438,68 @@ std::optional<rt::scene::Bounds> DisplayObject::bound() const
     if (animatorType_ == ANIMATION_SPRITE_SHEET || !body()) return {};
     const auto scale = animatorType_ == ANIMATION_NONE ? Vec3(scaleX(), scaleY(), scaleZ()) : Vec3(1, 1, 1);
     return boxOf(totalData_["fight"]["meshBound"], scale).value_or(body()->bounds());
+}
+
+// --- The body of a particle model
+
+void DisplayObject::createBodyParticle(int extendId)
+{
+    const auto effect = ParticleData::effectOf(totalData_);
+    if (!effect || release_) return;
+    particle_ = SuperParticle::CreateParticle(rt::record({{"className", effect->name}, {"extendId", extendId}}),
+                                              {.contain3D = bodyContainer_, .isShowAll = isShowAll});
+    if (!particle_) return;
+    if (particleRepleat)
+        particle_->addEventListener(WorldEvent::RELEASE, rt::handler(this, &DisplayObject::repeatBodyParticle));
+    if (mouseEnabled()) particle_->setMouseEnabled(true);
+    if (meshTop == 1) particle_->SetMeshTop(1);
+    if (zOffset_ != 0) particle_->setZOffset(zOffset_);
+    particle_->setVisible(visible_);
+}
+
+void DisplayObject::releaseBodyParticle()
+{
+    if (!particle_) return;
+    particle_->removeEventListener(WorldEvent::RELEASE, rt::handler(this, &DisplayObject::repeatBodyParticle));
+    std::exchange(particle_, nullptr)->Release();
+}
+
+void DisplayObject::setParticleVisible(bool visible)
+{
+    if (particle_) particle_->setVisible(visible);
+}
+
+// --- On the screen
+
+rt::scene::Vec3 DisplayObject::CameraProject(const Vec3& point, const rt::Ref<rt::scene::Camera>& camera) const
+{
+    const auto& eye = camera ? camera : SceneManager::instance().camera3D;
+    if (!eye) return {};
+    const auto& stage = DefResObj::instance();
+    const Vec3 seen = eye->project(point);
+    return {(seen.x + 1) * stage.projectX, (seen.y + 1) * stage.projectY, seen.z, seen.w};
+}
+
+void DisplayObject::setDebugShowHeightArea(bool show)
+{
+    const auto& area = heightAreas.heightArea();
+    if (show && !debugArea_ && area)
+        debugArea_ = makeDebugShape(rt::make<rt::scene::PlaneGeometry>(area->width, area->height), 0x0000FF);
+    if (debugArea_) debugArea_->setVisible(show);
+    moveDebugShapes();
+}
+
+void DisplayObject::showball(bool show, double radius, std::uint32_t color)
+{
+    if (debugBall_) debugBall_->dispose();
+    debugBall_ = show ? makeDebugShape(rt::scene::makeSphere(radius), color) : nullptr;
+    moveDebugShapes();
+}
+
+void DisplayObject::moveDebugShapes() const
+{
+    for (auto* shape : {debugArea_.get(), debugBall_.get()})
+        if (shape) shape->setPosition({x(), 0, z()});
 }
 
 void DisplayObject::setMouseEnabled(bool enabled)

@@ -27,6 +27,9 @@
 #include "world/manager/data/CacheDataBase.h"
 #include "world/map/AreaData.h"
 #include "world/object/Actions.h"
+#include "world/object/model/Carried.h"
+#include "world/object/model/HeightAreas.h"
+#include "world/object/model/Skin.h"
 
 namespace game::world {
 
@@ -56,6 +59,11 @@ public:
     static const rt::ClassInfo& classInfo();
     const rt::ClassInfo& info() const override { return classInfo(); }
 
+    // === Its sides (model/), each with a state of its own
+    Carried carried{*this};         // containers on its joints, effects, weapons
+    HeightAreas heightAreas{*this}; // the ground that it takes up
+    Skin skin{*this};               // its pictures and light maps
+
     // === The model (DisplayObject.cpp)
 
     DisplayObject(); // in the scene of the default view
@@ -82,7 +90,13 @@ public:
     const rt::Ref<Container>& shadowContain() const { return shadowContain_; } // beside the pointer, on the ground
     std::span<const rt::Ref<Mesh>> bodyList() const;
     rt::Ref<Mesh> body() const { return bodyList().empty() ? nullptr : bodyList()[0]; }
+    rt::scene::SkeletonAnimator* skeleton() const;
+    std::vector<rt::Ref<Material>> materials(const std::string& meshID = {}, int subMesh = -1) const;
+    rt::Ref<ResourceData> orgData() const;
+
     const rt::Ref<SuperParticle>& particle() const { return particle_; } // the body of a particle model
+    void setParticleVisible(bool visible);
+    bool particleRepleat = false; // it begins anew whenever it ends
 
     // --- Place
     virtual double x() const { return position_.x; }
@@ -170,6 +184,7 @@ public:
     double forceAngle = 0;
     virtual int angle() const { return angle_; }
     virtual double actionAngle() const { return actionAngle_; } // in which it is shown
+    double bodyAngle() const { return actionAngle_; }           // the same, whatever it sits on
     double GetActionAngle(double angle) const;
     int moveAngleMax() const; // in how many directions it can be steered; 0: any
 
@@ -237,21 +252,6 @@ public:
         if (oldBump_) setBump(oldBump_);
     }
 
-    // --- Textures
-    void SetTexture(const rt::Ref<rt::Texture>& texture, const std::string& meshID = {}, int subMesh = -1,
-                    const rt::Value& attributes = {});
-    void SetOneTextureByName(const std::string& textureId, const std::string& meshID, int subMesh,
-                             bool withAttributes = false);
-    rt::Ref<rt::Texture> GetTextureByTextureId(const std::string& id) const;
-    void SetTmpTxt(const std::string& id, const rt::Ref<rt::Texture>& texture) { tmpChangeTxt_[id] = texture; }
-    void RefreshTmpTxt();
-    void ResetPaticleTextureByName(const std::string& name, const rt::Ref<rt::Texture>& texture);
-    void SetLightMapTexture(const rt::Ref<rt::Texture>& texture, const std::string& meshID = {}, int subMesh = -1,
-                            double overLayState = 1);
-    void ResetLightMap(double overLayState = 0);
-    bool debugUseLightMap() const { return debugUseLightMap_; }
-    void setDebugUseLightMap(bool use);
-
     // --- Seeing through it
     double alpha() const;
     virtual void setAlpha(double alpha);
@@ -279,41 +279,12 @@ public:
     void SetMeshTop(int flag);      // 1: nothing hides a particle model
     int xRayNoActive = -1, meshTop = -1;
 
-    // === What it carries (DisplayObjectCarried.cpp)
-
-    // --- Joints. The container that follows one; also "pointer", "shadow", "body", "visibleCon" (never hidden),
-    // "null".
-    rt::Ref<Container> GetSkeletonPoseSprite(const std::string& name, bool add = true);
-    void PutSkeletonPosSprite(const rt::Ref<Container>& container); // it goes when it holds nothing
-    void HideSkelenSpByName(const std::vector<std::string>& names); // until the action changes
-    void ShowSkelenSpByName(std::vector<std::string> names);
-    const std::vector<std::string>& hideSkeletonArr() const { return hideSkeletonArr_; }
+    // === Joints, and what is seen where
     int GetSkeletonIndex(std::string_view joint) const;
     // From the model's place to a point of the joint; when set, as the model is turned and scaled.
     Vec3 GetSkeletonPose(int index, const Vec3& position = {}, bool set = true) const;
     Vec3 GetSkeletonPoseByName(std::string_view joint, bool set = true) const;
     void setAnimatorSmooth(bool on);
-
-    // --- Effects and weapons
-    rt::Ref<SuperParticle> AddParticle(const std::string& contain, const rt::Value& config, const Vec3& position = {},
-                                       double angle = 0, double times = 100000000);
-    void DelParticle(rt::Ref<SuperParticle> effect);
-    void DelAllParticle();
-    void setParticleVisible(bool visible);
-    bool particleRepleat = false; // the body of a particle model begins anew whenever it ends
-    const std::vector<rt::Ref<DisplayObject>>& weaponList() const { return weaponList_; }
-    void setWeapListVisible(bool visible);
-
-    // --- Height areas. The map knows them while the model is visible.
-    int AddHeightAreaCircle(const Vec3& offset, double radius, double addHeight = 0);
-    int AddHeightAreaRect(const Vec3& offset, const Vec3& size, double addHeight = 0);
-    void DelHeightArea(int id);
-    rt::Ref<AreaData> CheckHeightArea(const AreaData& area, const Vec3& place) const; // its blocking ball that meets it
-    const std::optional<rt::Rect>& heightArea() const { return heightArea_; }
-    void setHeightArea(const std::optional<rt::Rect>& area); // in place of the last one that was set so
-    int heightAreaID() const { return heightAreaID_; }
-    double heightAreaWeight() const { return heightAreaWeight_ * (fixedBody ? 3 : 1); }
-    void setHeightAreaWeight(double weight) { heightAreaWeight_ = weight; }
 
     // In pixels of the stage. Without a camera that of the level; without that, 0.
     Vec3 CameraProject(const Vec3& point, const rt::Ref<rt::scene::Camera>& camera = {}) const;
@@ -352,11 +323,9 @@ private:
     void followPosition();
     void scaleBy(double factor) { setScale(scaleX() * factor, scaleY() * factor, scaleZ() * factor); }
     void setSubmeshVisible(int index, const std::string& meshID, bool visible);
-    rt::Ref<ResourceData> orgData() const;
-    rt::scene::SkeletonAnimator* skeleton() const;
     std::span<const rt::Ref<Mesh>> meshes(const std::string& meshID) const; // the first of that id, or all
 
-    rt::Ref<Container> pointer_, bodyContainer_, shadowContain_, visibleCon_;
+    rt::Ref<Container> pointer_, bodyContainer_, shadowContain_;
     std::string url_, loadId_;
     ModelLoad load_;
     bool loading_ = false, firstLoad_ = true;
@@ -404,11 +373,7 @@ private:
     void DisplayFrameShadow();
     void scaleShadow();
     void lightMeshes(bool on, const std::string& meshID, void (*light)(Material&, bool on)) const;
-    std::vector<rt::Ref<Material>> materials(const std::string& meshID = {}, int subMesh = -1) const;
-    void showTextureById(int subMesh, const rt::Value& textureId);
-    void swapActionTextures(const std::string& oldAction);
     void setBump(const rt::Ref<rt::Texture>& normalMap);
-    void forLightMaps(const std::function<void(Material&, const rt::Ref<rt::Texture>&)>& visit) const;
 
     rt::Ref<Mesh> shadow_, highLightObject_;
     int useShadow_ = SHADOW_UNSET, highLightShadow_ = 0, shadowSkeletonIndex_ = 1, revealState_ = 1;
@@ -419,45 +384,16 @@ private:
     std::vector<rt::Ref<rt::scene::FogMethod>> selfMethodArr_;
     rt::Ref<rt::scene::XrayMethod> xrayMethod_;
     rt::Ref<rt::Texture> oldBump_;
-    std::map<std::string, rt::Ref<rt::Texture>> tmpChangeTxt_;
-    bool debugUseLightMap_ = false;
     double alphaRadius_ = 0;
     rt::Ref<ObjectAttri> fade_;
 
-    // --- What it carries
-    struct SkeletonSprite
-    {
-        std::string skeletonName;
-        int skeletonIndex;
-        rt::Ref<Container> sprite;
-    };
-    struct ParticleData2
-    {
-        rt::Ref<SuperParticle> particle;
-        rt::Ref<Container> skeletonSprite; // none on the model's own containers
-    };
-    void moveFollower(const SkeletonSprite& follower) const;
-    void findJointsAnew();
+    // --- The body of a particle model, and what developers see
     void createBodyParticle(int extendId);
     void repeatBodyParticle() { createBodyParticle(0); }
     void releaseBodyParticle();
-    void showCarried();
-    void makeWeapons();
-    void releaseWeapons();
-    void releaseCarried();
-    int addHeightArea(const rt::Ref<AreaData>& area);
     void moveDebugShapes() const;
 
-    std::vector<SkeletonSprite> skeletonSprite_;
-    std::vector<std::string> hideSkeletonArr_;
     rt::Ref<SuperParticle> particle_;
-    std::vector<ParticleData2> particles_;
-    std::vector<rt::Ref<SuperParticle>> meshParticle_; // those of the descriptor
-    std::vector<rt::Ref<DisplayObject>> weaponList_;
-    std::vector<rt::Ref<AreaData>> heightAreas_;
-    std::optional<rt::Rect> heightArea_;
-    int heightAreaID_ = 0;
-    double heightAreaWeight_ = 1;
     rt::Ref<Mesh> debugArea_, debugBall_;
 };
 

@@ -130,11 +130,11 @@ void DisplayObject::startAction(const std::string& action, double angle, const A
     shadowDirty_ = true;
     if (how.forceBeginFirst >= 0) animationBeginFrame_ = std::min(how.forceBeginFirst, animationEndFrame_ - 1);
     UpdateFrameRate();
-    if (!simple()) swapActionTextures(oldAction);
+    if (!simple()) skin.changeWithAction(oldAction);
 
     if (isAnother) {
         attacState = rt::toInt(GetFrameData(begin)["attacState"]);
-        ShowSkelenSpByName(hideSkeletonArr_);
+        carried.ShowSkelenSpByName(carried.hideSkeletonArr());
         if (std::exchange(isTmpVisible_, false)) setVisible(true);
     }
     tellChange(oldAction);
@@ -258,8 +258,7 @@ void DisplayObject::DisplayFrame(int frame)
         ProcessAngle();
         if (auto* animator = skeleton()) animator->update(currentDisplayFrame() * actionDataFrameScale_);
         body()->setRotationY(actionAngle_);
-        for (const auto& follower : skeletonSprite_)
-            moveFollower(follower);
+        carried.follow();
         return;
     default: throw rt::Error(rt::textOf("动画类型错误:", int(animatorType_)));
     }
@@ -369,6 +368,36 @@ int DisplayObject::GetActionFrameLength(const std::string& action) const
         }
     }
     return length;
+}
+
+// --- Joints
+
+int DisplayObject::GetSkeletonIndex(std::string_view joint) const
+{
+    return skeleton() ? skeleton()->indexOf(joint) : -1;
+}
+
+rt::scene::Vec3 DisplayObject::GetSkeletonPose(int index, const Vec3& position, bool set) const
+{
+    const auto* animator = skeleton();
+    if (!animator || animator->poseJoints() == 0) return position;
+    auto pose = animator->joint(index);
+    if (set) {
+        pose.appendRotation(angle(), {0, 1, 0});
+        pose.appendScale(scaleX(), scaleY(), scaleZ());
+    }
+    return pose.transform(position);
+}
+
+rt::scene::Vec3 DisplayObject::GetSkeletonPoseByName(std::string_view joint, bool set) const
+{
+    const int index = GetSkeletonIndex(joint);
+    return index < 0 ? Vec3() : GetSkeletonPose(index, {}, set);
+}
+
+void DisplayObject::setAnimatorSmooth(bool on)
+{
+    if (auto* animator = skeleton()) animator->smooth = on;
 }
 
 } // namespace game::world

@@ -1,4 +1,4 @@
-// How a model looks: its shadow, the lights on it, its textures, and how far one sees through it.
+// How a model looks: its shadow, the lights on it, its materials, and how far one sees through it.
 #include "world/object/DisplayObject.h"
 
 #include "runtime/scene/Pools.h"
@@ -14,22 +14,13 @@ namespace {
 constexpr auto shadowPath = "fight/atf/shadow.atf";
 constexpr double shadowAboveGround = 3, shadowLostPerUnit = 0.003, faintestShadow = 0.1;
 
-void showLightMap(const rt::scene::Material& material, const rt::Ref<rt::Texture>& texture, double overLayState)
-{
-    const auto method = material.firstMethod<rt::scene::LightMapMethod>();
-    if (!method) return;
-    method->texture = texture;
-    method->overLayState = overLayState;
-}
-
 } // namespace
 
 // --- With each body
 
 void DisplayObject::applyLooks()
 {
-    debugUseLightMap_ = std::ranges::any_of(
-        materials(), [](const rt::Ref<Material>& one) { return bool(one->firstMethod<rt::scene::LightMapMethod>()); });
+    skin.noteLightMaps();
 
     const auto described = totalData_["fight"]["useShadow"].orElse(totalData_["useShadow"]);
     const bool isLeftToRole = useShadow_ == shadowOfRole_;
@@ -246,102 +237,6 @@ void DisplayObject::setBump(const rt::Ref<rt::Texture>& normalMap)
         material->normalMap = normalMap;
 }
 
-// --- Textures
-
-void DisplayObject::SetTexture(const rt::Ref<rt::Texture>& texture, const std::string& meshID, int subMesh,
-                               const rt::Value& attributes)
-{
-    const bool takesAttributes = !attributes.isNothing() && !meshID.empty() && subMesh >= 0;
-    for (const auto& material : materials(meshID, subMesh)) {
-        material->set("texture", texture);
-        if (takesAttributes) orgData()->SetMaterialAttri(*material, attributes);
-    }
-}
-
-void DisplayObject::SetOneTextureByName(const std::string& textureId, const std::string& meshID, int subMesh,
-                                        bool withAttributes)
-{
-    if (const auto texture = GetTextureByTextureId(textureId))
-        SetTexture(texture, meshID, subMesh, withAttributes ? totalData_["texture"][textureId] : rt::Value());
-}
-
-rt::Ref<rt::Texture> DisplayObject::GetTextureByTextureId(const std::string& id) const
-{
-    const auto role = orgData();
-    return role ? role->GetTexture(id) : nullptr;
-}
-
-// On the first mesh; a temporary texture counts before the role's own.
-void DisplayObject::showTextureById(int subMesh, const rt::Value& textureId)
-{
-    const auto name = rt::toText(textureId);
-    const auto temporary = tmpChangeTxt_.find(name);
-    const auto texture = temporary == tmpChangeTxt_.end() ? GetTextureByTextureId(name) : temporary->second;
-    if (texture && body() && subMesh >= 0) SetTexture(texture, body()->id, subMesh);
-}
-
-void DisplayObject::RefreshTmpTxt()
-{
-    if (!body()) return;
-    const auto ids = totalData_["mesh_texture"][body()->name];
-    for (int i = 0; i < ids.size(); ++i)
-        showTextureById(i, ids[i]);
-}
-
-void DisplayObject::swapActionTextures(const std::string& oldAction)
-{
-    if (!body()) return;
-    const auto actions = totalData_["baseAct"], usual = totalData_["mesh_texture"][body()->name];
-    for (const auto& swap : actions[oldAction]["texture"].items())
-        showTextureById(rt::toInt(swap["subMesh"]), usual[rt::toInt(swap["subMesh"])].orElse(usual[0]));
-    for (const auto& swap : actions[action_]["texture"].items())
-        showTextureById(rt::toInt(swap["subMesh"]), swap["texture"]);
-}
-
-void DisplayObject::ResetPaticleTextureByName(const std::string& name, const rt::Ref<rt::Texture>& texture)
-{
-    if (particle_) particle_->ResetTextureByName(name, texture);
-}
-
-// --- Light maps
-
-void DisplayObject::SetLightMapTexture(const rt::Ref<rt::Texture>& texture, const std::string& meshID, int subMesh,
-                                       double overLayState)
-{
-    for (const auto& material : materials(meshID, subMesh))
-        showLightMap(*material, texture, overLayState);
-}
-
-void DisplayObject::ResetLightMap(double overLayState)
-{
-    if (overLayState == 0) overLayState = rt::toNumber(loadParam["overLayState"].orFalsy(1));
-    forLightMaps([&](Material& material, const auto& texture) { showLightMap(material, texture, overLayState); });
-}
-
-void DisplayObject::setDebugUseLightMap(bool use)
-{
-    if (!body() || std::exchange(debugUseLightMap_, use) == use) return;
-    for (const auto& material : materials())
-        while (const auto method = material->firstMethod<rt::scene::LightMapMethod>())
-            material->removeMethod(method);
-    if (!use) return;
-    forLightMaps([](Material& material, const auto& texture) {
-        material.addMethod(rt::make<rt::scene::LightMapMethod>(texture, "softLight"));
-    });
-}
-
-// Each material for which the descriptor names a light map.
-void DisplayObject::forLightMaps(const std::function<void(Material&, const rt::Ref<rt::Texture>&)>& visit) const
-{
-    for (const auto& mesh : bodyList()) {
-        const auto ids = totalData_["mesh_texture"][mesh->name];
-        for (int i = 0; const auto& material : materials(mesh->id)) {
-            const auto lightMap = totalData_["texture"][ids[i++]]["lightmap"];
-            if (const auto texture = GetTextureByTextureId(rt::toText(lightMap))) visit(*material, texture);
-        }
-    }
-}
-
 // --- Seeing through it
 
 double DisplayObject::alpha() const
@@ -356,10 +251,7 @@ void DisplayObject::setAlpha(double alpha)
     if (!body()) return;
     for (const auto& material : materials())
         material->alpha = alpha;
-    for (const auto& attached : particles_)
-        attached.particle->setAlpha(alpha);
-    for (const auto& weapon : weaponList_)
-        weapon->setAlpha(alpha);
+    carried.setAlpha(alpha);
     for (const auto& mark : {shadow_, highLightObject_})
         if (mark) mark->material()->alpha = alpha;
 }

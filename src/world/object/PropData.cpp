@@ -32,7 +32,7 @@ PropData::PropData(const rt::Value& record, DisplayObject& owner)
 void PropData::Update(DisplayObject& owner)
 {
     for (auto& shown : display) {
-        if (const auto joint = shown.isHung ? nullptr : owner.GetSkeletonPoseSprite(shown.skeleton)) {
+        if (const auto joint = shown.isHung ? nullptr : owner.carried.GetSkeletonPoseSprite(shown.skeleton)) {
             shown.prop->SetParentContain(joint);
             shown.isHung = true;
             setVisible(visible_);

@@ -134,7 +134,7 @@ void SceneObject::setIsHited(bool flashes)
 {
     const int pending = std::exchange(hitedDelayID_, 0);
     DelayExec::DeleteDelayAction(pending);
-    if (!flashes) return ResetLightMap();
+    if (!flashes) return skin.ResetLightMap();
     if (!pending) HitTxtChangeManager::instance().ChangeHitTxt(*this);
     hitedDelayID_ = DelayExec::DelayCall(flashSteps * DefResObj::instance().frameRateScale,
                                          rt::handler(this, &SceneObject::endFlash));

@@ -92,13 +92,13 @@ TEST_F(LevelGround, BodiesBlockEnemiesAndTheHeavierOnePushes)
     const auto hero = put<Master>("hero", {0, 0, 0});
     const auto foe = put("foe", {150, 0, 0}), comrade = put("comrade", {300, 0, 0});
     for (const auto& fighter : {rt::Ref<SceneObject>(hero), foe, comrade})
-        fighter->AddHeightAreaCircle({}, 30);
+        fighter->heightAreas.AddHeightAreaCircle({}, 30);
     EXPECT_FALSE(map.IsArrived({100, 0, 0}, {85, 0, 0}, "hero").can);
     EXPECT_TRUE(map.IsArrived({170, 0, 0}, {185, 0, 0}, "comrade").can);
-    hero->setHeightAreaWeight(2);
+    hero->heightAreas.setHeightAreaWeight(2);
     EXPECT_TRUE(map.IsArrived({100, 0, 0}, {85, 0, 0}, "hero").can);
     EXPECT_EQ(foe->x(), 165);
-    hero->setHeightAreaWeight(0);
+    hero->heightAreas.setHeightAreaWeight(0);
     EXPECT_FALSE(map.IsArrived({115, 0, 0}, {100, 0, 0}, "hero").can);
     foe->setLife(0);
     EXPECT_TRUE(map.IsArrived({115, 0, 0}, {100, 0, 0}, "hero").can) << "the fallen are in nobody's way";

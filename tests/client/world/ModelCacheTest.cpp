@@ -130,7 +130,7 @@ TEST_F(ModelCache, KeepTimesRunOnTheScenesClock)
     // What always stays gives up its textures on the GPU, but none that another role shows.
     world.putRole("role/green", "'texture':{'pic':{'url':'shared/green.atf'}}");
     auto other = world.model("role/green");
-    const rt::Weak<rt::Texture> texture = other->GetTextureByTextureId("pic");
+    const rt::Weak<rt::Texture> texture = other->skin.GetTextureByTextureId("pic");
     world.model("role/b100")->Release(0);
     EXPECT_EQ(world.figureColor(), green);
     other->Release(0);

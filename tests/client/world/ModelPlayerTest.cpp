@@ -47,8 +47,8 @@ TEST_F(ModelPlayer, ReleaseLeavesNothingWhateverWasUnderWay)
         for (const bool onlyLoad : {false, true}) {
             const auto other = onlyLoad ? world.model(url) : nullptr, model = world.model(url, {.onlyLoad = onlyLoad});
             EXPECT_EQ(SuperParticle::runningCount(), 1);
-            model->GetSkeletonPoseSprite("visibleCon");
-            model->AddHeightAreaCircle({}, 30);
+            model->carried.GetSkeletonPoseSprite("visibleCon");
+            model->heightAreas.AddHeightAreaCircle({}, 30);
             model->SetURL("role/man", {.syn = 0});
             world.listen(*model, WorldEvent::RELEASE);
             world.listen(*model, WorldEvent::COMPLETE);
@@ -245,24 +245,25 @@ TEST_F(ModelPlayer, FollowersStayWithTheirJointsWhileTheyHoldSomething)
 {
     world.putEffect("glow", -1);
     const auto model = world.model();
-    const auto one = model->AddParticle("Bone_weapon_R", tree("{'className':'glow'}"));
-    const auto two = model->AddParticle("Bone_weapon_R", tree("{'className':'glow'}"));
-    EXPECT_FALSE(model->AddParticle("null", tree("{'className':'glow'}")) || model->GetSkeletonPoseSprite("tail"));
-    const auto hand = model->GetSkeletonPoseSprite("Bone_weapon_R", false);
+    const auto one = model->carried.AddParticle("Bone_weapon_R", tree("{'className':'glow'}"));
+    const auto two = model->carried.AddParticle("Bone_weapon_R", tree("{'className':'glow'}"));
+    EXPECT_FALSE(model->carried.AddParticle("null", tree("{'className':'glow'}")) ||
+                 model->carried.GetSkeletonPoseSprite("tail"));
+    const auto hand = model->carried.GetSkeletonPoseSprite("Bone_weapon_R", false);
     model->PlayAction("walk", {.angle = 90});
     world.update(*model);
     game::particle::expectNear(hand->position(), {-30, 140, -330});
 
-    model->HideSkelenSpByName({"Bone_weapon_R"});
+    model->carried.HideSkelenSpByName({"Bone_weapon_R"});
     model->SetPointValue("visible", false);
     model->setVisible(true);
     EXPECT_FALSE(hand->visible());
     model->PlayAction("ready");
     EXPECT_TRUE(hand->visible());
 
-    model->DelParticle(one);
+    model->carried.DelParticle(one);
     EXPECT_TRUE(hand->parent());
-    model->DelParticle(two);
+    model->carried.DelParticle(two);
     EXPECT_FALSE(hand->parent());
 }
 
@@ -270,19 +271,19 @@ TEST_F(ModelPlayer, TheMapKnowsItsAreasWhileItIsShown)
 {
     const auto& areas = Map::instance().heightAreas();
     const auto model = world.model(), other = world.model();
-    model->setHeightArea(rt::Rect{0, 0, 10, 10});
-    model->setHeightArea(rt::Rect{0, 0, 20, 20});
+    model->heightAreas.setHeightArea(rt::Rect{0, 0, 10, 10});
+    model->heightAreas.setHeightArea(rt::Rect{0, 0, 20, 20});
     model->setVisible(false);
     EXPECT_EQ(areas.size(), 0U);
     model->setVisible(true);
     ASSERT_EQ(areas.size(), 1U);
-    EXPECT_EQ(areas.at(model->heightAreaID())->depth, 20);
+    EXPECT_EQ(areas.at(model->heightAreas.heightAreaID())->depth, 20);
 
-    model->AddHeightAreaCircle({}, 30);
+    model->heightAreas.AddHeightAreaCircle({}, 30);
     other->setScaleX(2);
-    const auto ball = areas.at(other->AddHeightAreaCircle({}, 10));
-    EXPECT_TRUE(model->CheckHeightArea(*ball, {49, 0, 0}));
-    EXPECT_FALSE(model->CheckHeightArea(*ball, {51, 0, 0}));
+    const auto ball = areas.at(other->heightAreas.AddHeightAreaCircle({}, 10));
+    EXPECT_TRUE(model->heightAreas.CheckHeightArea(*ball, {49, 0, 0}));
+    EXPECT_FALSE(model->heightAreas.CheckHeightArea(*ball, {51, 0, 0}));
 }
 
 TEST_F(ModelPlayer, AParticleModelRepeatsAndLeavesSharedFramesAlone)

@@ -146,8 +146,8 @@ TEST_F(SceneEffects, SomeGoWithTheirTarget)
     EXPECT_EQ(lifeOf(*whirl(40, 0), [&](int frame) { hero->setPause(frame >= 20 && frame < 30); }), "0 31 end 51");
     EXPECT_EQ(lifeOf(*whirl(21, 0), [&](int frame) { hero->setFrameRate(frame < 20 ? 0.5 : 1); }), "0 end 31");
 
-    const auto any = hero->AddParticle("pointer", tree("{'className':'glow','overOnChangeAction':1}"));
-    const auto other = hero->AddParticle("pointer", tree("{'className':'glow','overOnChangeAction':2}"));
+    const auto any = hero->carried.AddParticle("pointer", tree("{'className':'glow','overOnChangeAction':1}"));
+    const auto other = hero->carried.AddParticle("pointer", tree("{'className':'glow','overOnChangeAction':2}"));
     hero->PlayAction("ready", {.angle = 5});
     EXPECT_TRUE(!any->valid() && other->valid());
     hero->PlayAction("walk");
@@ -164,13 +164,13 @@ TEST_F(SceneEffects, TheyKeepTheirJointWhileTheyWaitAndDoNotOutlastIt)
 {
     const auto hero = world.model();
     const auto onJoint = tree("{'className':'burst','name':'burst','time':75,'skeleton':1}");
-    const auto hip = hero->GetSkeletonPoseSprite("Bip001");
+    const auto hip = hero->carried.GetSkeletonPoseSprite("Bip001");
     SuperParticle::CreateParticle(onJoint, {.contain3D = hip, .time = 2, .targetObj = hero.get()});
     const auto late = SuperParticle::CreateParticle(onJoint, {.contain3D = hip, .delay = 5, .targetObj = hero.get()});
     world.driver.step(6);
     EXPECT_TRUE(late->particleObj()->scene());
     late->Release();
-    EXPECT_FALSE(hero->GetSkeletonPoseSprite("Bip001", false));
+    EXPECT_FALSE(hero->carried.GetSkeletonPoseSprite("Bip001", false));
 
     const auto repeating = BaseParticle::createParticle(onJoint, hero->pointer());
     SuperParticle::SetCashParticle(onJoint, {.contain3D = hero->pointer(), .delay = 5});

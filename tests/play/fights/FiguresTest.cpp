@@ -50,7 +50,7 @@ TEST(FightFigures, EveryWeaponHasEveryActionOnFootAndMounted)
         battle->save("rest-" + seat);
         for (const int team : {0, 1}) {
             for (const auto& role : Battle::stage().getExistFigherByTeam(team)) {
-                EXPECT_EQ(role->weaponList().size(), 1u);
+                EXPECT_EQ(role->carried.weaponList().size(), 1u);
                 EXPECT_EQ(role->lifeBarExtY() > 220, isMounted);
                 for (const auto& [action, frames] : lengths.entries())
                     EXPECT_EQ(role->GetActionFrameLength(action.text() + (isMounted ? GenBase::HORSEOVER : "")),

@@ -132,7 +132,7 @@ TEST_P(ShowScenes, AGeneralRidesPastACity)
         show->showList[std::size_t(flag)]->PlayAction("ready",
                                                       {.angle = 90, .beginFrame = flag * 3, .forceBeginFirst = 0});
     ASSERT_TRUE(room->driver.stepUntil([&] { return !show->showList.back()->loading(); }, 10));
-    const auto saddle = horse->GetSkeletonPoseSprite("Bone_Saddle");
+    const auto saddle = horse->carried.GetSkeletonPoseSprite("Bone_Saddle");
     rider->SetParentContain(saddle);
     ASSERT_EQ(room->reports.size(), 1U);
     EXPECT_NE(room->reports[0].find("show/broken"), std::string::npos);
@@ -145,8 +145,8 @@ TEST_P(ShowScenes, AGeneralRidesPastACity)
     room->save(rt::textOf("striking-", shape));
     EXPECT_GT(saddle->sceneTransform().position().y, 100);
     EXPECT_LT(distance(*rider->body(), *saddle), 1e-6);
-    const auto hand = rider->GetSkeletonPoseSprite("Bone_weapon_R", false);
-    EXPECT_LT(distance(*rider->weaponList().at(0)->body(), *hand), 1e-6);
+    const auto hand = rider->carried.GetSkeletonPoseSprite("Bone_weapon_R", false);
+    EXPECT_LT(distance(*rider->carried.weaponList().at(0)->body(), *hand), 1e-6);
     EXPECT_EQ(SuperParticle::runningCount(), 2);
 
     guard->setHighLightShadow(1);

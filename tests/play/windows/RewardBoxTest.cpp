@@ -168,7 +168,7 @@ TEST_F(RewardBox, AFigureTurnsUnderTheFingerAndStrikesWhenItIsTapped)
     show->show();
     const auto model = show->model();
     ASSERT_TRUE(hall->driver.stepUntil([&] { return !model->loading(); }, 30));
-    EXPECT_EQ(model->weaponList().size(), 1U);
+    EXPECT_EQ(model->carried.weaponList().size(), 1U);
 
     hall->driver.drag({100, 300}, {300, 300}, 4);
     hall->driver.step(2);

@@ -123,7 +123,7 @@ void Face::setRoleObjState(Fighter& role, int state)
 {
     if (state < 0 || state > 2) return;
     if (state > 0) role.setExtWeapon();
-    role.setWeapListVisible(state == 0);
+    role.carried.setWeapListVisible(state == 0);
     role.setExtWeapListVisible(state > 0);
 }
 

@@ -267,7 +267,7 @@ void Fighter::fade()
 void Fighter::setOver()
 {
     if (bar_) bar_->remFrameFun();
-    setWeapListVisible(true);
+    carried.setWeapListVisible(true);
     setExtWeapListVisible(false);
     isOver_ = true;
 }

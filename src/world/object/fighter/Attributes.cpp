@@ -93,7 +93,7 @@ void Attributes::InitFightAttri(const rt::Value& record, bool canprop)
     const bool posesInVillage = fighter_.interest || fighter_.action() == Actions::ACTION_SHOW_VILLAGE;
     if (fighter_.horse() || (fighter_.outfit.isVisibilityKept() && posesInVillage))
         fighter_.outfit.SetPropVisible(false, true);
-    fighter_.HideSkelenSpByName(std::vector(fighter_.hideSkeletonArr()));
+    fighter_.carried.HideSkelenSpByName(std::vector(fighter_.carried.hideSkeletonArr()));
 }
 
 void Attributes::setTeamAttri(const rt::Ref<PropAttriData>& attri)

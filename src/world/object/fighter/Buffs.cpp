@@ -61,7 +61,7 @@ void Buffs::show(Buffer& buffer)
         }
         const auto contain = replacesShadow ? "shadow" : rt::toText(effect["skeleton"].orFalsy("pointer"));
         if (effect["className"].truthy())
-            buffer.effectPointer = fighter_.AddParticle(contain, effect, {}, rt::toInt(effect["angle"]));
+            buffer.effectPointer = fighter_.carried.AddParticle(contain, effect, {}, rt::toInt(effect["angle"]));
     }
 }
 

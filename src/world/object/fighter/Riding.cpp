@@ -89,7 +89,7 @@ void Riding::seat(SceneObject& rider)
     const auto seats = fighter_.totalData()["fight"]["humanReadyAction"];
     rider.riding.rideHorseReady_ =
         rt::toText((seats.isArray() ? seats[rt::randomIndex(seats.size())] : seats).orFalsy(usualSeat));
-    auto saddle = fighter_.GetSkeletonPoseSprite(SADDLE);
+    auto saddle = fighter_.carried.GetSkeletonPoseSprite(SADDLE);
     if (!saddle) saddle = fighter_.pointer();
     if (rider.riding.rideNoScale_) {
         if (!saddleScale_) saddleScale_ = rt::scene::Pools::containers().take();

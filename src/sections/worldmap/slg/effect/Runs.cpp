@@ -67,7 +67,7 @@ Rider::~Rider()
 void Rider::mount()
 {
     if (man_) return;
-    const auto saddle = horse_->GetSkeletonPoseSprite("Bone_Saddle");
+    const auto saddle = horse_->carried.GetSkeletonPoseSprite("Bone_Saddle");
     man_.show(id_ + "_man", "fight/map/rider", saddle);
     inHisColour(man_);
 
@@ -81,7 +81,7 @@ void Rider::mount()
 void Rider::inHisColour(MapModel& model)
 {
     const auto dress = [this, &model] {
-        model->SetOneTextureByName(textOrEmpty(FlagTextureManager::rowOfOwner(lord_)["texture"]), "body", 0);
+        model->skin.SetOneTextureByName(textOrEmpty(FlagTextureManager::rowOfOwner(lord_)["texture"]), "body", 0);
     };
     if (model->body()) dress();
     model->addEventListener("complete", rt::handler(this, dress));
@@ -90,7 +90,7 @@ void Rider::inHisColour(MapModel& model)
 void Rider::takeHorse(bool isWhite)
 {
     isWhite_ = isWhite;
-    if (horse_->body()) horse_->SetOneTextureByName(isWhite ? "PIC1.PNG" : "PIC.PNG", {}, -1);
+    if (horse_->body()) horse_->skin.SetOneTextureByName(isWhite ? "PIC1.PNG" : "PIC.PNG", {}, -1);
 }
 
 void Rider::standAt(const rt::scene::Vec3& place, int east)

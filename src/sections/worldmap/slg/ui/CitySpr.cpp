@@ -148,10 +148,10 @@ void CitySpr::makeFlag()
     qizi_.show(cityId().text() + "_qizi", folder + (isPvp ? "flag1" : "flag"), city_->pointer());
     const auto dress = [this, isPvp] {
         if (!isPvp)
-            qizi_->SetOneTextureByName(textOrEmpty(FlagTextureManager::rowOfOwner(cityObj_->masterId())["texture"]),
-                                       "body", 0);
+            qizi_->skin.SetOneTextureByName(
+                textOrEmpty(FlagTextureManager::rowOfOwner(cityObj_->masterId())["texture"]), "body", 0);
         else if (const auto silk = FlagTextureManager::getFlagTexture(flag_))
-            qizi_->SetTexture(silk, "body", 0);
+            qizi_->skin.SetTexture(silk, "body", 0);
     };
     if (qizi_->body()) dress();
     qizi_->addEventListener("complete", rt::handler(this, dress));
