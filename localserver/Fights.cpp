@@ -166,7 +166,7 @@ Fight::Fight(Realm& realm, std::string area, const Value& id)
 int Fight::teamOf(const std::string& uid) const
 {
     for (const int team : {0, 1})
-        if (nowTeam(team)["id"] == uid) return team;
+        if (nowTeam(team).uid() == uid) return team;
     return -1;
 }
 
@@ -188,7 +188,7 @@ bool Fight::allows(const Key& rule) const
 
 void Fight::play(std::vector<rules::Input> inputs)
 {
-    nowTeam(turn()).set("roleMove", 0);
+    nowTeam(turn()).setChangedPlaces(false);
     if (!playTurn(std::move(inputs))) refuse("these generals cannot do that");
     announce();
 }
@@ -229,7 +229,7 @@ void Fight::close()
     f_.set("winType", std::ranges::count_if(troopsForGrade, [&](double share) { return left >= share; }));
     for (const int team : {0, 1}) {
         const std::string home = kept["homes"][team].text();
-        const Value generals = home.empty() ? Value() : realm_.area(home).generalsOf(rt::toText(nowTeam(team)["id"]));
+        const Value generals = home.empty() ? Value() : realm_.area(home).generalsOf(nowTeam(team).uid());
         gains.push(writeBack(generals, startTeam(team), nowTeam(team), kept["leavesWounds"].truthy(),
                              realm_.clock().seconds()));
     }
@@ -251,7 +251,7 @@ void Fight::tell(int number, const Value& value, const std::string& uid) const
 // Only those who have it before them: a client plays whatever list it gets.
 void Fight::tellAll(int number, const Value& value) const
 {
-    std::set<std::string> present{nowTeam(0)["id"].text()};
+    std::set<std::string> present{nowTeam(0).uid()};
     for (const Value uid : f_[watchUids].items())
         present.insert(rt::toText(uid));
     for (const std::string& uid : present)

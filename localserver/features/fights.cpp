@@ -78,10 +78,10 @@ void swapPlaces(Player& player, const Value& ask)
     Fight fight = running(player, ask);
     const int team = teamToMove(player, fight, ask), from = wholeNumber(ask["pos"]), to = wholeNumber(ask["destPos"]);
     if (!fight.allows("canSwitch")) refuse("nobody changes places in this fight");
-    if (fight.nowTeam(team)["roleMove"].truthy()) refuse("one change of places a turn");
+    if (fight.nowTeam(team).hasChangedPlaces()) refuse("one change of places a turn");
     if (!fight.holds({team, from}) || !rules::areNeighbours(from, to)) refuse("no general with such a neighbour");
     fight.swapPositions(team, from, to);
-    fight.nowTeam(team).set("roleMove", 1);
+    fight.nowTeam(team).setChangedPlaces(true);
 }
 
 // {id, team, pos, destPos}: answered either way, since the general hangs where he was dropped until then.

@@ -1,4 +1,4 @@
-// What buffs, conditions, formulas and scripts may name on a fighter.
+// What buffs, conditions, formulas and scripts may name on a fighter: fields of his own and of his sides, and notes.
 #include "world/object/SceneObject.h"
 
 #include "runtime/scene/Fields.h"
@@ -19,14 +19,13 @@ constexpr T Self::*ofFighter(T Class::*member)
 // clang-format off
 #define FIELD(name) {#name, ofFighter(&Self::name)}
 constexpr NamedField<Self> fields[] = {
-    FIELD(name), FIELD(classID), FIELD(masterID), FIELD(currentGroupID),
-    FIELD(noAttackGroupID), FIELD(level), FIELD(online), FIELD(isBoss), FIELD(interest), FIELD(isBeAttackedOrg),
-    FIELD(breakOffEnemyOrg),
+    FIELD(name), FIELD(classID), FIELD(masterID), FIELD(currentGroupID), FIELD(noAttackGroupID), FIELD(level),
+    FIELD(online), FIELD(isBoss), FIELD(interest), FIELD(isBeAttackedOrg), FIELD(breakOffEnemyOrg),
     FIELD(attackAreaFactor), FIELD(defenceAreaFactor), FIELD(isAttack), FIELD(isBeAttacked), FIELD(isBeCatch),
     FIELD(isHit), FIELD(breakOffEnemy), FIELD(hasHitAction), FIELD(breakOffEnemyWeight), FIELD(hitPacent),
     FIELD(beAimed), FIELD(isBeAttackFly), FIELD(attackBoss), FIELD(stepState), FIELD(isInFrustumActive),
-    FIELD(isInFrustumCash), FIELD(immune), FIELD(enemyTargetID), FIELD(igBufferType), FIELD(dieNowUpLife), FIELD(flySoulNum), FIELD(nowDieIndex),
-    FIELD(isNowActionCrit), FIELD(bodyExtY), FIELD(soundScale),
+    FIELD(isInFrustumCash), FIELD(immune), FIELD(enemyTargetID), FIELD(igBufferType), FIELD(dieNowUpLife),
+    FIELD(flySoulNum), FIELD(nowDieIndex), FIELD(isNowActionCrit), FIELD(bodyExtY), FIELD(soundScale),
     FIELD(frameTrigger), FIELD(hitednored), FIELD(revealEnable),
 
     FIELD(roleid), FIELD(gid), FIELD(remote), FIELD(element), FIELD(elementImmune), FIELD(aiValid), FIELD(attacState),

@@ -159,7 +159,7 @@ FightData::Station FightData::selfStation()
     return WITNESS;
 }
 
-bool FightData::isMyControl() { return shown["nowTeam"][turn_]["inputControl"] == UserData::uid(); }
+bool FightData::isMyControl() { return rules::FightRecord(shown).nowTeam(turn_).isSteeredBy(UserData::uid()); }
 
 bool FightData::isMyBattle() { return anyTeamHas("id", UserData::uid()); }
 
@@ -180,7 +180,7 @@ std::string FightData::getTeamId(int team) { return rules::textOrEmpty(startTeam
 int FightData::getZhanliByTeam(int team)
 {
     int sum = 0;
-    for (const Value role : startTeamArr_[team]["member"].items())
+    for (const Value role : rules::SideRecord(startTeamArr_[team]).members().items())
         sum = rt::toInt(sum + role["zhanli"].number());
     return sum;
 }

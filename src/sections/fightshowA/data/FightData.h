@@ -75,20 +75,20 @@ public:
     static int witnessNum();
 
     // --- The sides
-    static const rt::Value& myTeamObj() { return myTeamObj_; }
-    static const rt::Value& enemyTeamObj() { return enemyTeamObj_; }
+    static const rules::SideRecord& myTeamObj() { return myTeamObj_; }
+    static const rules::SideRecord& enemyTeamObj() { return enemyTeamObj_; }
     static int myTeamIndex() { return myTeamIndex_; }
     static int enemyTeamIndex() { return enemyTeamIndex_; }
     static bool isMyTeam(int team) { return team == myTeamIndex_; }
     static std::string getTeamId(int team);
     static int getZhanliByTeam(int team);
-    static int roleMove() { return rt::toInt(myTeamObj_["roleMove"]); }
-    static int myDot() { return rt::toInt(myTeamObj_["skillDot"]); }
-    static int myMaxDot() { return rt::toInt(myTeamObj_["skillDotMax"]); }
-    static int enemyDot() { return rt::toInt(enemyTeamObj_["skillDot"]); }
-    static int enemyMaxDot() { return rt::toInt(enemyTeamObj_["skillDotMax"]); }
-    static int curEnemySceneNum() { return rt::toInt(enemyTeamObj_["sceneNum"]) + 1; }
-    static int maxEnemySceneNum() { return enemyTeamObj_["scene"].size(); }
+    static int roleMove() { return myTeamObj_.hasChangedPlaces(); }
+    static int myDot() { return myTeamObj_.points(); }
+    static int myMaxDot() { return myTeamObj_.mostPoints(); }
+    static int enemyDot() { return enemyTeamObj_.points(); }
+    static int enemyMaxDot() { return enemyTeamObj_.mostPoints(); }
+    static int curEnemySceneNum() { return enemyTeamObj_.wave() + 1; }
+    static int maxEnemySceneNum() { return enemyTeamObj_.waves(); }
 
     // --- What a story fight lays down
     static bool canAotu() { return storyRule("canAotu", true).truthy(); }
@@ -117,7 +117,8 @@ private:
     static inline State state_ = IN;
     static inline bool first_ = false, isGiveUpFlag_ = false;
     static inline int turn_ = 0, game_turn_ = 0, myTeamIndex_ = 0, enemyTeamIndex_ = 1;
-    static inline rt::Value fightResult_ = nullptr, startTeamArr_, nowTeamArr_, myTeamObj_, enemyTeamObj_;
+    static inline rt::Value fightResult_ = nullptr, startTeamArr_, nowTeamArr_;
+    static inline rules::SideRecord myTeamObj_, enemyTeamObj_;
 
     static rt::Value storyRule(const rt::Key& name, const rt::Value& otherwise);
     static std::string sceneOf(const rt::Value& fight);

@@ -144,7 +144,7 @@ int Fighter::posIndex() const
     return found == teamPosArr.end() ? 0 : int(found - teamPosArr.begin());
 }
 
-bool Fighter::isMyFighter() const { return genData_["masterId"] == FightData::myTeamObj()["id"]; }
+bool Fighter::isMyFighter() const { return genData_["masterId"] == FightData::myTeamObj().uid(); }
 
 std::string Fighter::genName() const
 {

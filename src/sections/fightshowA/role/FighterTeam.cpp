@@ -75,20 +75,20 @@ void FighterTeam::refreshData(const Value& team, const Value& start)
 {
     teamData_ = team;
     startTeamData_ = start;
-    teamId_ = textOrEmpty(team["id"]);
-    const auto table = team["roles_backup"];
+    teamId_ = teamData_.uid();
+    const auto table = teamData_.placesWithFallen();
     for (int pos = 0; pos < table.size() && isPosition(pos); ++pos) {
         const int index = rt::toInt(table[pos]);
         if (const auto role = getObjectByFlag(pos); role && role->index == index) continue;
         remObject(pos);
-        if (team["member"][index].truthy()) addObject(pos, index);
+        if (teamData_.member(index).truthy()) addObject(pos, index);
     }
 }
 
 void FighterTeam::addObject(int pos, int index)
 {
     const auto& stage = FightShowUi::instance();
-    const auto member = teamData_["member"][index];
+    const auto member = teamData_.member(index);
     const auto& point = side(teamFlag_).points.at(std::size_t(pos));
     remObject(pos);
 
@@ -102,7 +102,7 @@ void FighterTeam::addObject(int pos, int index)
     role->startVec = point;
     role->PlayAction(role->action(), {.angle = role->startAngle});
     role->goHome();
-    role->setData(member, startTeamData_["member"][index]);
+    role->setData(member, startTeamData_.member(index));
     role->soundVolChange = stage.soundVolChange;
     if (role->isMyFighter() && member["fightingHorse"].truthy()) role->horseType = 1;
     if (!stage.showBing) return;
@@ -133,8 +133,8 @@ void FighterTeam::updateData(const Value& team, const Value& start)
     startTeamData_ = start;
     if (checkDataAndRole())
         return each([&](Fighter& role) {
-            if (team["member"][role.index].truthy())
-                role.updateData(team["member"][role.index], start["member"][role.index]);
+            if (teamData_.member(role.index).truthy())
+                role.updateData(teamData_.member(role.index), startTeamData_.member(role.index));
         });
     if (!FightData::witness()) return FightErrorDo::fightDataError();
 
@@ -145,9 +145,10 @@ void FighterTeam::updateData(const Value& team, const Value& start)
 
 bool FighterTeam::checkDataAndRole() const
 {
-    const auto members = teamData_["member"];
+    const auto members = teamData_.members();
     return members.size() == 0 || std::ranges::all_of(allObject_, [&](const auto& role) {
-               return !role || (members[role->index].truthy() && teamData_["roles_backup"][role->pos] == role->index);
+               return !role ||
+                      (members[role->index].truthy() && teamData_.placesWithFallen()[role->pos] == role->index);
            });
 }
 

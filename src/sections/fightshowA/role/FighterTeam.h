@@ -1,6 +1,7 @@
 // One side of the battlefield: a fighter on each place that its record fills.
 #pragma once
 
+#include "basic/usrdtsystem/rules/records/SideRecord.h"
 #include "sections/fightshowA/role/Fighter.h"
 
 namespace game {
@@ -66,7 +67,7 @@ private:
 
     std::string teamId_;
     int teamFlag_ = SELF;
-    rt::Value teamData_, startTeamData_;
+    rules::SideRecord teamData_, startTeamData_;
     rt::Ref<rt::scene::Container> scParCtn_;
     std::array<rt::Ref<Fighter>, 8> allObject_;
 };

@@ -91,7 +91,7 @@ void FightController::beginMove()
     keepPayableChoices();
     controls.init(ownFighters(), contain_);
     if (!isMine) {
-        const bool isComputers = steers_ && !FightData::nowTeamArr()[FightData::turn()]["inputControl"].truthy();
+        const bool isComputers = steers_ && rules::SideRecord(FightData::nowTeamArr()[FightData::turn()]).isComputers();
         if (isComputers && !FightShowUi::instance().showSkillAni) {
             controls.hideUI();
             wait_.afterFrames(quickAnswerFrames, rt::handler(this, &FightController::showWait));

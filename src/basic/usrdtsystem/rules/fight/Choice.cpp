@@ -46,7 +46,7 @@ public:
     std::vector<Input> choose()
     {
         std::vector<Input> inputs;
-        points_ = rt::toInt(fight_.nowTeam(team_)["skillDot"]);
+        points_ = fight_.nowTeam(team_).points();
         while (const auto option = next()) {
             inputs.push_back(option->input);
             points_ -= option->cost;
@@ -81,10 +81,10 @@ private:
     // Not when the next point would be lost, nor when the fight will be over before it comes.
     bool canWait() const
     {
-        const Value enemy = fight_.nowTeam(otherTeam(team_));
-        const bool isLastWave = enemy["sceneNum"].number() + 1 >= enemy["scene"].size();
+        const SideRecord enemy = fight_.nowTeam(otherTeam(team_));
+        const bool isLastWave = enemy.wave() + 1 >= enemy.waves();
         const bool isEnding = isLastWave && std::reduce(left_.begin(), left_.end()) < 2 * blow_ * double(plain_.size());
-        return points_ < fight_.nowTeam(team_)["skillDotMax"].number() && !isEnding;
+        return points_ < fight_.nowTeam(team_).mostPoints() && !isEnding;
     }
 
     double gainPerPoint(const Option& option) const

@@ -7,8 +7,8 @@ using rt::Value;
 
 namespace {
 
-const Key nowTeamKey{"nowTeam"}, startTeamKey{"startTeam"}, member{"member"}, roles{"roles"}, buffer{"buffer"},
-    skillListKey{"skillList"}, skillListB{"skillListB"}, id{"id"}, die{"die"};
+const Key nowTeamKey{"nowTeam"}, startTeamKey{"startTeam"}, roles{"roles"}, buffer{"buffer"}, skillListKey{"skillList"},
+    skillListB{"skillListB"}, id{"id"}, die{"die"};
 
 int indexOfSkill(const Value& list, std::string_view skillId)
 {
@@ -51,9 +51,9 @@ double hasState(const Value& role, const Key& state)
     return isNamed ? 0 : rt::toNumber(role[state]);
 }
 
-Value FightRecord::nowTeam(int team) const { return f_[nowTeamKey][team]; }
+SideRecord FightRecord::nowTeam(int team) const { return f_[nowTeamKey][team]; }
 
-Value FightRecord::startTeam(int team) const { return f_[startTeamKey][team]; }
+SideRecord FightRecord::startTeam(int team) const { return f_[startTeamKey][team]; }
 
 // --- Roles
 
@@ -62,9 +62,9 @@ int FightRecord::memberAt(Place place) const
     return rt::toInt(nowTeam(place.team)[roles][place.pos].orElse(closedPosition));
 }
 
-Value FightRecord::role(Place place) const { return nowTeam(place.team)[member][memberAt(place)]; }
+Value FightRecord::role(Place place) const { return nowTeam(place.team).member(memberAt(place)); }
 
-Value FightRecord::startRole(Place place) const { return startTeam(place.team)[member][memberAt(place)]; }
+Value FightRecord::startRole(Place place) const { return startTeam(place.team).member(memberAt(place)); }
 
 int FightRecord::get_role_pos(int team, int index) const { return nowTeam(team)[roles].indexOf(index); }
 
@@ -83,7 +83,7 @@ bool FightRecord::is_scene_die(int team) const
 
 bool FightRecord::is_team_die(int team) const
 {
-    for (const Value one : nowTeam(team)[member].items())
+    for (const Value one : nowTeam(team).members().items())
         if (!(one[die] == 1)) return false;
     return true;
 }

@@ -28,7 +28,7 @@
 // enemy's row 3, row 1 his row 2, and so on.
 #pragma once
 
-#include "runtime/value/Convert.h"
+#include "basic/usrdtsystem/rules/records/SideRecord.h"
 
 namespace game::rules {
 
@@ -70,8 +70,8 @@ public:
     bool isOver() const { return f_["status"] == "over"; }
     int turn() const { return rt::toInt(f_["turn"]); }
 
-    rt::Value nowTeam(int team) const;
-    rt::Value startTeam(int team) const;
+    SideRecord nowTeam(int team) const;
+    SideRecord startTeam(int team) const;
 
     // --- Roles. Where nobody stands there is no record.
     int memberAt(Place place) const; // below 0: none

@@ -69,7 +69,7 @@ bool FightView::isUsable(Place place, int skillPos) const
 
 bool FightView::check_input(int team, std::span<const Input> inputs) const
 {
-    int budget = rt::toInt(nowTeam(team)["skillDot"]);
+    int budget = nowTeam(team).points();
     for (const auto& [wuPos, jiPos] : inputs) {
         const Place place{team, wuPos};
         if (!isUsable(place, jiPos) || std::ranges::count(inputs, wuPos, &Input::wuPos) > 1) return false;

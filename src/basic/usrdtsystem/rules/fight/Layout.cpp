@@ -60,7 +60,7 @@ Value FightRules::add(std::string_view kind, Place place, Fields more)
     return command;
 }
 
-void FightRules::add_skill_dot_cmd(int team) { add("skillDot", {team, 0}, {{"skillDot", nowTeam(team)["skillDot"]}}); }
+void FightRules::add_skill_dot_cmd(int team) { add("skillDot", {team, 0}, {{"skillDot", nowTeam(team).points()}}); }
 
 // He can run only to one of his targets: to the one in the middle.
 void FightRules::add_pre_cmd(Place actor, const Skill& skill, const Targets& targets)

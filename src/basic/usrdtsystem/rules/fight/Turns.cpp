@@ -48,7 +48,7 @@ bool FightRules::playTurn(std::vector<Input> inputs)
             update_team(side);
             const Place first = standing(side).at(0);
             add("refreshSceneRole", first,
-                {{"sceneNum", nowTeam(side)["sceneNum"]}, {"hasCity", rt::toInt(role(first)["isCity"])}});
+                {{"sceneNum", nowTeam(side).wave()}, {"hasCity", rt::toInt(role(first)["isCity"])}});
             frame_ += FRAME_NEW_WAVE;
         }
         add("input", {turn(), 0});
