@@ -3,6 +3,7 @@
 #include "world/game/GameWorld.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
+#include "world/object/SceneObject.h"
 
 namespace game::world {
 
