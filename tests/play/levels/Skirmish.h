@@ -79,7 +79,7 @@ struct Skirmish
         scene.AddObject(fighter);
         fighter->attributes.InitFightAttri(rt::deepCopy(record));
         fighter->SetPosition({x, heightAt(x, z), z}, true);
-        fighter->AddHeightAreaCircle({}, 30);
+        fighter->heightAreas.AddHeightAreaCircle({}, 30);
         return fighter;
     }
 
