@@ -17,8 +17,6 @@ using rt::Key;
 using rt::Value;
 using Table = game::ConMissionBase;
 
-const Key running{"running"}, cityKey{"cityKey"}, cityLastTime{"cityLastTime"}, startLastTime{"startLastTime"};
-
 // Whoever joins is shown as in the recruiting hall.
 void present(Player& player, const Value& joined)
 {
@@ -52,13 +50,14 @@ public:
 
 private:
     Value settings() const { return standing_.tables.settings("mission"); }
-    Value record(const Key& id) const { return root_.ensure("mission", id); }
+    game::rules::MissionRecord record(const Key& id) const { return root_.ensure("mission", id); }
     std::vector<Key> inOrder(const Key& group) const;
 
     void prepare(const Key& id) const;
     bool startsByItsCounter(const Key& id) const;
     void start(const Key& id) const;
-    void end(const Key& id, const Key& time) const;
+    void close(const Key& id) const;
+    void stopCounting(const Key& id) const;
     void noteChoices(const Key& id, const Value& choices) const;
 
     void place(const Key& id, const Value& city) const;
@@ -84,7 +83,7 @@ void Board::settle(const Key& group) const
     for (bool hasChanged = true; std::exchange(hasChanged, false);)
         for (const Key& id : ids) {
             if (!missions_.isDue(id)) continue;
-            missions_.isStarted(id) ? end(id, "closeLastTime") : start(id);
+            missions_.isStarted(id) ? close(id) : start(id);
             hasChanged = true;
         }
     for (const Key& id : ids)
@@ -109,7 +108,7 @@ std::vector<Key> Board::inOrder(const Key& group) const
 void Board::prepare(const Key& id) const
 {
     if (missions_.isDaily(id) && missions_.isStarted(id) && !standing_.isToday(missions_.startTime(id)))
-        record(id).set(running, 0);
+        record(id).run(false);
     const auto deeds = standing_.deeds();
     if (startsByItsCounter(id) && !deeds.isCounting(id) && !missions_.isComplete(id)) deeds.begin(id);
 }
@@ -124,19 +123,21 @@ bool Board::startsByItsCounter(const Key& id) const
 
 void Board::start(const Key& id) const
 {
-    const Value held = record(id), home = checks_.defCityObj[id];
-    held.set(running, 1);
-    held.set(startLastTime, standing_.now);
-    held.erase("abort");
+    const Value home = checks_.defCityObj[id];
+    record(id).start(standing_.now);
     place(id, home == Table::RANDOM_CITY_KEY ? anyOwnCity() : home);
     const auto deeds = standing_.deeds();
     if (deeds.hasRule(id)) deeds.isCounting(id) ? deeds.renewValue(id) : deeds.begin(id);
 }
 
-void Board::end(const Key& id, const Key& time) const
+void Board::close(const Key& id) const
 {
-    record(id).set(running, 0);
-    record(id).set(time, standing_.now);
+    record(id).close(standing_.now);
+    stopCounting(id);
+}
+
+void Board::stopCounting(const Key& id) const
+{
     if (standing_.deeds().isCounting(id)) standing_.deeds().clearIfDone(id);
 }
 
@@ -155,9 +156,8 @@ Value Board::complete(const Key& id, const Value& choices) const
     if (!missions_.can(TermKind::FINISH, id)) refuse(id.text() + " cannot be finished yet");
     const Value config = missions_.config(id), reward = rolled(player_, config["rewardId"]);
     player_.pay(rolled(player_, config["costId"])); // first: a fight that he has won stands, also when this refuses
-    if (!missions_.isStarted(id)) record(id).set(startLastTime, standing_.now);
-    end(id, "finishLastTime");
-    addTo(record(id), "finishTimes");
+    record(id).finish(standing_.now);
+    stopCounting(id);
     addTo(player_.realm().hidden().ensure("missCmpNum"), id);
     noteChoices(id, choices);
 
@@ -176,8 +176,8 @@ void Board::abort(const Key& id, const Value& choices) const
     if (!missions_.isStarted(id) || config["type"] == int(Table::MTYPE_MAIN_QUESTS) || isInGuideCity(id) ||
         MissionChecks::areaTypeOf(config) == MissionChecks::PVP)
         refuse(id.text() + " cannot be given up");
-    end(id, "closeLastTime");
-    record(id).set("abort", 1);
+    record(id).abort(standing_.now);
+    stopCounting(id);
     noteChoices(id, choices);
     settle();
 }
@@ -214,8 +214,8 @@ void Board::markSmallReward(const Key& id) const
 
 void Board::place(const Key& id, const Value& city) const
 {
-    record(id).set(cityKey, city);
-    if (missions_.config(id)["moveType"].truthy()) record(id).set(cityLastTime, standing_.now);
+    const bool isMoving = missions_.config(id)["moveType"].truthy();
+    isMoving ? record(id).move(city, standing_.now) : record(id).place(city);
 }
 
 // That one, or his first, when he has no other.
@@ -233,8 +233,8 @@ void Board::moveOn(const Key& id) const
     const Value config = missions_.config(id);
     if (!config["moveType"].truthy() || !missions_.isStarted(id)) return;
     const Value spans = Table::moveDataOf(config);
-    if (standing_.now >= rt::toInt64(record(id)[cityLastTime]) + rt::toInt(spans[0]) + rt::toInt(spans[1]))
-        place(id, anyOwnCity(record(id)[cityKey]));
+    if (standing_.now >= record(id).moved() + rt::toInt(spans[0]) + rt::toInt(spans[1]))
+        place(id, anyOwnCity(record(id).city()));
 }
 
 // Each city lists what runs there; cities that are on no map are listed beside the records.

@@ -14,6 +14,7 @@ namespace server {
 namespace {
 
 using game::rules::keyOf;
+using game::rules::MissionRecord;
 using game::rules::Roster;
 using rt::Key;
 using rt::Value;
@@ -120,7 +121,7 @@ void deed(Realm& realm, const Value& ask)
 void finishAll(Player& player, const Value& ids)
 {
     for (const Value id : ids.items()) {
-        player.main().ensureMission(keyOf(id)).set("running", 1);
+        MissionRecord(player.main().ensureMission(keyOf(id))).run(true);
         completeMission(player, keyOf(id));
     }
 }

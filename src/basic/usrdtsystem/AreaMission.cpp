@@ -71,7 +71,7 @@ void AreaMission::initFun()
     for (const Key& area : {UserData::pveKey(), UserData::pvpKey()}) {
         const Present missions(area);
         for (const auto& [id, record] : records(area).entries())
-            if (record["running"].truthy()) lastCityKeyObj.set(id, missions->cityKey(id));
+            if (rules::MissionRecord(record).isRunning()) lastCityKeyObj.set(id, missions->cityKey(id));
     }
 }
 

@@ -18,7 +18,9 @@ rt::Key sharedBossMission()
     for (const auto& [id, record] : AreaMission::instance().getMissions(UserData::pvpKey()).entries()) {
         const bool isOfABoss =
             ConMissionBase::instance().getMissCfg(id)["actionType"] == int(ConMissionBase::ACTION_TYPE_WORLD_BOSS);
-        if (isOfABoss && record["running"] == 1 && AreaMissU::instance().canMissShow(UserData::pvpKey(), id)) return id;
+        if (isOfABoss && rules::MissionRecord(record).isRunning() &&
+            AreaMissU::instance().canMissShow(UserData::pvpKey(), id))
+            return id;
     }
     return {};
 }

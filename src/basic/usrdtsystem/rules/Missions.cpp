@@ -9,8 +9,6 @@ using rt::Value;
 
 namespace {
 
-const Key running{"running"}, startLastTime{"startLastTime"}, finishLastTime{"finishLastTime"},
-    closeLastTime{"closeLastTime"};
 const Key ruleObj{"ruleObj"}, finishType{"finishType"}, groupKey{"group"}, city{"city"};
 
 // The search goes as far as it can in steps of each size. So it may step over a window that is shorter than a step.
@@ -49,15 +47,12 @@ bool Missions::isDaily(const Key& id) const
 
 // --- The record
 
-bool Missions::isStarted(const Key& id) const { return record(id)[running] == 1; }
-
 bool Missions::isComplete(const Key& id) const
 {
-    const Value held = record(id);
-    if (!held.isRecord()) return false;
-    if (!isDaily(id)) return !held[finishLastTime].isNothing() || !held[closeLastTime].isNothing();
-    const std::int64_t start = startTime(id);
-    return start && player_.isToday(start) && std::max(closeTime(id), finishTime(id)) >= start;
+    const MissionRecord held = record(id);
+    if (!isDaily(id)) return held.hasEverEnded();
+    const std::int64_t start = held.started();
+    return start && player_.isToday(start) && std::max(held.closed(), held.finished()) >= start;
 }
 
 bool Missions::isGuideComplete(const Key& id) const
@@ -71,17 +66,9 @@ bool Missions::isSmallRewardTaken(const Key& id) const
     return rt::toInt(taken["g"]) >= 1 && (!isDaily(id) || player_.isToday(rt::toInt64(taken["gLastTimeStamp"])));
 }
 
-std::int64_t Missions::startTime(const Key& id) const { return rt::toInt64(record(id)[startLastTime]); }
-
-std::int64_t Missions::finishTime(const Key& id) const { return rt::toInt64(record(id)[finishLastTime]); }
-
-std::int64_t Missions::closeTime(const Key& id) const { return rt::toInt64(record(id)[closeLastTime]); }
-
-int Missions::finishTimes(const Key& id) const { return rt::toInt(record(id)["finishTimes"]); }
-
 Key Missions::cityKey(const Key& id) const
 {
-    const Value key = record(id)["cityKey"].orFalsy(config(id)[city]);
+    const Value key = record(id).city().orFalsy(config(id)[city]);
     return key.truthy() ? Key(rt::toText(key)) : Key();
 }
 

@@ -1,10 +1,9 @@
 // The missions of one area as one player finds them: what their records say, and whether their terms hold. The server
 // starts and closes them by these answers, and the client asks it to when it gets the same.
-//
-//     record: {running, cityKey, startLastTime, finishLastTime, closeLastTime, finishTimes, abort}
 #pragma once
 
 #include "basic/usrdtsystem/rules/Terms.h"
+#include "basic/usrdtsystem/rules/records/MissionRecord.h"
 
 namespace game::rules {
 
@@ -16,21 +15,21 @@ public:
     explicit Missions(const Standing& player) : Missions(player, player.main().missions()) {} // of his own world
     Missions(const Standing& player, rt::Value records);
 
-    rt::Value record(const rt::Key& id) const { return records_[id]; }
+    MissionRecord record(const rt::Key& id) const { return records_[id]; }
     rt::Value config(const rt::Key& id) const { return table_[id]; }
     rt::Value rule(const rt::Key& id) const;
     bool isDaily(const rt::Key& id) const;
 
     // --- The record. What is missing is 0.
-    bool isStarted(const rt::Key& id) const;
+    bool isStarted(const rt::Key& id) const { return record(id).isRunning(); }
     bool isComplete(const rt::Key& id) const;      // finished or closed; a daily one after a start of today
     bool isGuideComplete(const rt::Key& id) const; // the same, but a daily one whenever it was started
-    bool isAborted(const rt::Key& id) const { return record(id)["abort"] == 1; }
+    bool isAborted(const rt::Key& id) const { return record(id).isAborted(); }
     bool isSmallRewardTaken(const rt::Key& id) const;
-    std::int64_t startTime(const rt::Key& id) const;
-    std::int64_t finishTime(const rt::Key& id) const;
-    std::int64_t closeTime(const rt::Key& id) const;
-    int finishTimes(const rt::Key& id) const;
+    std::int64_t startTime(const rt::Key& id) const { return record(id).started(); }
+    std::int64_t finishTime(const rt::Key& id) const { return record(id).finished(); }
+    std::int64_t closeTime(const rt::Key& id) const { return record(id).closed(); }
+    int finishTimes(const rt::Key& id) const { return record(id).timesFinished(); }
     rt::Key cityKey(const rt::Key& id) const; // where it is now; none without any
 
     int runningIn(std::string_view group) const { return countIn(group, &Missions::isStarted); }
