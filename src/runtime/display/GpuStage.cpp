@@ -354,12 +354,12 @@ struct Sheet // a texture that is drawn on
     Sheet(const Sheet&) = delete;
     Sheet& operator=(const Sheet&) = delete;
 
-    // As the window is drawn: for a copy to another size a software GPU would first compile programs of its own.
-    void show(GLuint picture, bool isUpsideDown = false) const
+    // Upside down. It is drawn as the window is: to copy it to another size, a software GPU would first compile
+    // programs of its own.
+    void show(GLuint picture) const
     {
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-        GpuStage::instance().renderer().drawCanvas(picture, {0, 0, double(width), double(height)}, width, height,
-                                                   isUpsideDown);
+        GpuStage::instance().renderer().drawCanvas(picture, {0, 0, double(width), double(height)}, width, height, true);
     }
 
     int width, height;
@@ -440,7 +440,7 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
 
     const auto texture = GpuTexture::target(std::move(name), across, down);
     const Sheet whole(across, down, texture->glName());
-    whole.show(small_.color, true); // a texture has its highest row first
+    whole.show(small_.color); // a texture has its highest row first
     if (across < small_.width) soften(whole, softeningSteps);
     return texture;
 }

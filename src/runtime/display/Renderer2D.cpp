@@ -500,7 +500,10 @@ void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width,
     };
     Sheet sheet{{}, window, true};
     if (!picture.holds(window)) sheet.batches.push_back({{}, window, quad(window, 0)});
-    sheet.batches.push_back({{.kind = Kind::picture, .texture = texture}, picture, quad(picture, 255)});
+    // Row by row, as software GPUs draw plain pictures, each copy of a copy would be darker.
+    const Look plain{.kind = Kind::picture, .texture = texture},
+        exact{.kind = Kind::masked, .texture = texture, .mask = white_};
+    sheet.batches.push_back({isUpsideDown ? exact : plain, picture, quad(picture, 255)});
     const Figures ofThePicture = figures;
     drawSheet(sheet);
     figures = ofThePicture;

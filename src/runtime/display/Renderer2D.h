@@ -45,7 +45,7 @@ public:
     struct Sheet;
     Sheet collect(Node2D& root, int width, int height);
     void drawSheet(const Sheet& sheet);
-    // A texture with its lowest row first, in a window of that size; black around it.
+    // A texture with its lowest row first, in a window of that size; black around it. Upside down no shade is lost.
     void drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, bool isUpsideDown = false);
 
     bool lacksPictures = false; // some that are seen are not there yet; kept until it is set back
