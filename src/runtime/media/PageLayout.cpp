@@ -67,6 +67,30 @@ std::string inPoints(std::string_view html)
     return page;
 }
 
+// litehtml may begin a line after every element. A mark that no line begins with moves into the one before it, unless
+// that would be underlined or has a ground of its own.
+std::string withMarksInside(std::string page)
+{
+    static const std::set<std::string, std::less<>> plain{"span", "b", "strong", "i", "em", "font", "small"};
+    constexpr std::size_t longestCharacter = 4;
+    for (auto tag = page.rfind("</"); tag != page.npos; tag = tag ? page.rfind("</", tag - 1) : page.npos) {
+        const auto end = page.find('>', tag);
+        if (end == page.npos || !plain.contains(page.substr(tag + 2, end - tag - 2))) continue;
+        for (auto closing = tag, after = end + 1; after < page.size();) {
+            const char32_t next = toCodePoints(page.substr(after, longestCharacter)).front();
+            if (next <= ' ' || next == '<' || mayPart(U'\u5b57', next)) break;
+            std::string character;
+            appendCodePoint(character, next);
+            const auto begin = page.begin();
+            std::rotate(begin + std::ptrdiff_t(closing), begin + std::ptrdiff_t(after),
+                        begin + std::ptrdiff_t(after + character.size()));
+            closing += character.size();
+            after += character.size();
+        }
+    }
+    return page;
+}
+
 // Laying out recurses, and a stranger's page must not use the stack up. Tags that end by themselves do not count.
 void requireShallow(std::string_view html)
 {
@@ -323,7 +347,7 @@ PageLayout::PageLayout(std::string_view html, const Point& view, double scale, P
         return &one;
     }();
     requireShallow(html);
-    engine_->document = lh::document::createFromUTF8(inPoints(html).c_str(), engine_.get(), &context);
+    engine_->document = lh::document::createFromUTF8(withMarksInside(inPoints(html)).c_str(), engine_.get(), &context);
     if (!engine_->document->root()) throw Error("the page cannot be read");
     engine_->forms = engine_->document->root()->select_all("form");
     layOut();

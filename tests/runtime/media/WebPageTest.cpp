@@ -5,6 +5,7 @@
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/display/NativeText.h"
+#include "runtime/media/PageLayout.h"
 #include "runtime/value/Text.h"
 #include "tests/runtime/display/StoredPicture.h"
 #include "tests/runtime/io/TestServer.h"
@@ -107,6 +108,23 @@ TEST_F(WebPageTest, ShowsChineseTextATableAndAPictureAtAScale)
     EXPECT_EQ(heard, "");
     EXPECT_EQ(answer(), "complete ");
     expectPicture(*GpuStage::instance().capture(1, 1, {}, true), "tests/runtime/media/pictures/page.png");
+}
+
+TEST_F(WebPageTest, NoLineBeginsWithAMarkThatClosesTheWordsBeforeIt)
+{
+    std::size_t lines = 0;
+    for (int width = 90; width < 130; width += 4) {
+        const PageLayout layout("<p>来军战力<b><i>36136</i></b>，守军<span class='x'>12053</span>。</p>",
+                                {double(width), 200}, 1, {});
+        double line = 0;
+        for (const auto& mark : layout.marks()) {
+            if (mark.kind != PageLayout::Mark::words || mark.box.y <= line + mark.box.height / 2) continue;
+            line = mark.box.y;
+            ++lines;
+            EXPECT_FALSE(mark.text.starts_with("，") || mark.text.starts_with("。")) << width << mark.text;
+        }
+    }
+    EXPECT_GT(lines, 10u);
 }
 
 TEST_F(WebPageTest, OpensAtItsAnchorAndScrollsByWheelAndDragWithinItsEnds)
