@@ -161,11 +161,12 @@ private:
         if (!winner) return;
         winner->countSpent(money(price()));
         tell(*winner, "AuctionAtv_won");
-        sendMail(realm_, {.to = winner->uid(),
-                          .title = "竞宝得手",
-                          .text = rt::textOf("三声锣响，无人再应。主公以", price(),
-                                             rules_.isInGold(round()) ? "元宝" : "铜钱", "拍得此物，随信奉上。"),
-                          .rewards = rt::array({rt::deepCopy(info()["saleProp"])})});
+        sendMail(realm_,
+                 {.to = winner->uid(),
+                  .title = plainLine(*winner, "auctionMail_title"),
+                  .text = plainLine(*winner, rules_.isInGold(round()) ? "auctionMail_gold" : "auctionMail_copper",
+                                    rt::record({{"num", price()}})),
+                  .rewards = rt::array({rt::deepCopy(info()["saleProp"])})});
     }
 
     void tell(const Player& bidder, const Key& textKey) const // wherever he is by now

@@ -101,10 +101,11 @@ void payIfOver(Realm& realm, const Value& hunt)
     for (const auto& [uid, dealt] : rankingOf(hunt)) {
         rank += ++place > rt::toInt(prizes[rank][0]) && rank + 1 < prizes.size();
         if (Realm::isResident(uid.text())) continue;
+        const Player hunter = realm.player(uid.text());
+        const Value what = rt::record({{"name", hunt["title"]}, {"num", dealt}, {"place", place}});
         sendMail(realm, {.to = uid.text(),
-                         .title = rt::textOf(hunt["title"], "·论功行赏"),
-                         .text = rt::textOf(isDead ? "强敌已然伏诛。" : "强敌负伤遁去。", "此役主公歼敌", Value(dealt),
-                                            "，名列第", place, "，封赏在此。"),
+                         .title = plainLine(hunter, "bossMail_title", what),
+                         .text = plainLine(hunter, isDead ? "bossMail_dead" : "bossMail_fled", what),
                          .rewards = rolledPackage(realm, prizes[rank][1])});
     }
 }

@@ -150,16 +150,16 @@ void invite(Player& player, const Value& ask)
         refuse("he needs no invitation", "refusal_noInvitation");
     needSeat(player, id);
     if (Realm::isResident(guest.uid())) return joinGuild(guest, id); // he reads no letters
-    const Key mail =
-        sendMail(realm, {.to = guest.uid(),
-                         .title = "入帮之邀",
-                         .text = rt::textOf("久仰大名。「", guildOf(player).name(), "」虚席以待，愿与阁下共图大业。"),
-                         .sender = player.uid(),
-                         .days = daysOfInvitation,
-                         .type = Letter::INVITATION,
-                         .buttons = {{.name = "Gang_btnAcceptInvite"}},
-                         .feature = featureName,
-                         .notes = rt::record({{"invitedTo", id}})});
+    const Key mail = sendMail(
+        realm, {.to = guest.uid(),
+                .title = plainLine(guest, "gangMail_invite"),
+                .text = plainLine(guest, "gangMail_inviteText", rt::record({{"gang", guildOf(player).name()}})),
+                .sender = player.uid(),
+                .days = daysOfInvitation,
+                .type = Letter::INVITATION,
+                .buttons = {{.name = "Gang_btnAcceptInvite"}},
+                .feature = featureName,
+                .notes = rt::record({{"invitedTo", id}})});
     invitations.set(id,
                     rt::record({{"mail", mail}, {"until", player.now() + daysOfInvitation * rules::Calendar::day}}));
 }
@@ -196,15 +196,16 @@ void askToJoin(Player& player, const Value& ask)
 
     const std::string master = masterOf(guildsOf(realm)[host]);
     const Letter::Button button{"Gang_btnTakeIn", rules::Mails::BTN_ACT_TYPE_ACCEPT_BATCH_JOIN_GANG, "Gang_AskTakeIn"};
-    const Key mail = sendMail(
-        realm, {.to = master,
-                .title = "举帮来投",
-                .text = rt::textOf("「", guild.name(), "」上下", guild.members().size(), "人，愿并入贵帮，听凭调遣。"),
-                .sender = player.uid(),
-                .days = 1,
-                .buttons = {button},
-                .feature = featureName,
-                .notes = rt::record({{"askedBy", id}})});
+    const Key mail =
+        sendMail(realm, {.to = master,
+                         .title = plainLine(realm.player(master), "gangMail_join"),
+                         .text = plainLine(realm.player(master), "gangMail_joinText",
+                                           rt::record({{"gang", guild.name()}, {"num", guild.members().size()}})),
+                         .sender = player.uid(),
+                         .days = 1,
+                         .buttons = {button},
+                         .feature = featureName,
+                         .notes = rt::record({{"askedBy", id}})});
     guildPapers(realm, id).set("request", rt::record({{"to", master}, {"id", mail}}));
 }
 
@@ -388,7 +389,7 @@ void mailAll(Player& player, const Value& ask)
     const std::string text = decentText(player, ask["mailMsg"], longestMail);
     if (text.empty()) refuse("the mail is empty");
     payGold(player, rules::guilds::mailPrice(settingsFor(player)));
-    writeToAll(player, {.title = "帮会传书", .text = text});
+    writeToAll(player, {.title = plainLine(player, "Title_Email"), .text = text});
 }
 
 // {type: which of the gifts, msg}
@@ -404,8 +405,8 @@ void sendWelfare(Player& player, const Value& ask)
     guild.set("welfareTimes", rt::toInt(guild["welfareTimes"]) + 1);
     guild.set("welfareLastTime", player.now());
     writeLog(player, "GangLog_Welfare", rt::record({{"num", price}}));
-    writeToAll(player, {.title = "帮会福利",
-                        .text = message.empty() ? "些许薄礼，与诸位同享。" : message,
+    writeToAll(player, {.title = plainLine(player, "Title_Welfare"),
+                        .text = message.empty() ? plainLine(player, "gangMail_welfare") : message,
                         .rewards = rolledPackage(player.realm(), settings["welfareRwdArr"][type])});
 }
 

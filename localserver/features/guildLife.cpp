@@ -160,9 +160,10 @@ void answerRequest(Realm& realm, const Key& id, const GuildRecord& guild, const 
 {
     if (!isDue(realm, guild.request()["sendTime"]) || takeInGuild(realm, id)) return;
     closeRequest(realm, id);
-    sendMail(realm, {.to = masterOf(guild),
-                     .title = "恕难从命",
-                     .text = "承蒙看重。只是敝帮屋舍有限，容不下诸位，且待来日。",
+    const Player master = realm.player(masterOf(guild));
+    sendMail(realm, {.to = master.uid(),
+                     .title = plainLine(master, "gangMail_noRoom"),
+                     .text = plainLine(master, "gangMail_noRoomText"),
                      .sender = hostMaster});
 }
 

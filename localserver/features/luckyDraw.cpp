@@ -50,9 +50,10 @@ bool award(Player& winner, const Key& id, int index)
 
     const Value rewards = rolledPackage(realm, prize["rwdId"]);
     handOut(winner, rewards);
-    const std::string news = rt::textOf(winner.name(), "鸿运当头，在“", draw["title"], "”中抽得", prize["name"], "！");
+    const Value names = rt::record({{"winner", winner.name()}, {"draw", draw["title"]}, {"prize", prize["name"]}});
     for (Player& player : realm.players())
-        if (!Realm::isResident(player.uid())) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", news}}));
+        if (!Realm::isResident(player.uid()))
+            player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", plainLine(player, "luckyDraw_news", names)}}));
     return true;
 }
 

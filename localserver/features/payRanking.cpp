@@ -184,8 +184,11 @@ void Edition::redraw(Player& player, const Value& asked) const
 
 void Edition::post(const std::string& uid, const char* why, const Value& rewards) const
 {
-    if (rewards.size() && realm_.has(uid))
-        sendMail(realm_, {.to = uid, .title = "金榜帮会赏", .text = why, .rewards = rewards});
+    if (!rewards.size() || !realm_.has(uid)) return;
+    const Player player = realm_.player(uid);
+    sendMail(
+        realm_,
+        {.to = uid, .title = plainLine(player, "payMail_title"), .text = plainLine(player, why), .rewards = rewards});
 }
 
 void Edition::claimForGuild(Player& master) const
@@ -205,17 +208,15 @@ void Edition::claimForGuild(Player& master) const
         const Value share = rules::hasPaidEnoughForAll(config_, place, row) ? prize(rules::FOR_ALL) : rt::array();
         if (const int gold = rules::extraGold(config_, place, row))
             share.push(game::GRwdCost::addUMoneyToParam(gold)[0]);
-        post(uid.text(), "本帮名列金榜，帮主已代全帮领赏，这是你的一份。", share);
+        post(uid.text(), "payMail_all", share);
     }
     const Value patrons = rt::array();
     for (const auto& [uid, amount] : row["payList"].entries())
         patrons.push(rt::record({{"name", uid}, {"pay", amount}}));
-    post(patrons[rt::randomIndex(patrons.size())]["name"].text(), "本帮名列金榜，抽签抽中了你。",
-         prize(rules::FOR_THE_LUCKY));
+    post(patrons[rt::randomIndex(patrons.size())]["name"].text(), "payMail_lucky", prize(rules::FOR_THE_LUCKY));
     rank(patrons, 2);
-    post(patrons[0]["name"].text(), "本帮名列金榜，帮中数你出力最多。", prize(rules::FOR_THE_FIRST));
-    if (patrons.size() > 1)
-        post(patrons[1]["name"].text(), "本帮名列金榜，你出的力在帮中排第二。", prize(rules::FOR_THE_SECOND));
+    post(patrons[0]["name"].text(), "payMail_first", prize(rules::FOR_THE_FIRST));
+    if (patrons.size() > 1) post(patrons[1]["name"].text(), "payMail_second", prize(rules::FOR_THE_SECOND));
     payOut(master, prize(rules::FOR_THE_MASTER));
 }
 

@@ -54,10 +54,11 @@ void rewardLeaders(Realm& realm)
     for (int rank = 0; const Value holder : holdersOf(realm.peek(areaName).cities()).slice(0, leaders).items()) {
         const std::string uid = rt::toText(holder["uid"]), prize = rt::textOf("pvpLeader", rank++);
         if (!realm.has(uid) || Realm::isResident(uid)) continue;
+        const Player leader = realm.player(uid);
         sendMail(realm,
                  {.to = uid,
-                  .title = "争霸结算",
-                  .text = rt::textOf("本轮主公据有", holder["cityNum"], "城，位列诸侯第", rank, "。些许赏赐，请笑纳。"),
+                  .title = plainLine(leader, "pvpMail_season"),
+                  .text = plainLine(leader, "pvpMail_place", rt::record({{"num", holder["cityNum"]}, {"place", rank}})),
                   .rewards = rolledPackage(realm, prize)});
     }
 }
