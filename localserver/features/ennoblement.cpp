@@ -190,11 +190,31 @@ void require(const Player& player, WarPeriod::State state)
         refuse("too few have signed up", "refusal_tooFewEntrants");
 }
 
+// Those of his team who are in the shared world. They fight again when they have come home.
+std::vector<Key> awayFrom(const Player& player)
+{
+    const Value there = player.realm().peek(player.pvpKey()).generalsOf(player.uid());
+    std::vector<Key> keys;
+    for (const Value key : notesOf(player)["team"]["roleArr"].items())
+        if (there.has(rules::keyOf(key))) keys.push_back(rules::keyOf(key));
+    return keys;
+}
+
+void tellWhoIsAway(const Player& player)
+{
+    const int away = int(awayFrom(player).size());
+    if (rt::toInt(notesOf(player)["toldAway"]) == away) return;
+    notesOf(player).set("toldAway", away);
+    if (away) notify(player, "fenghou_away", rt::record({{"num", away}}));
+}
+
 // Empty seats count as fallen, or a small team would never be beaten.
 void heal(const Player& player)
 {
     const Value blood = rt::record(), team = livingTeam(player, notesOf(player)["team"]);
     if (!team["roleArr"].size()) refuse("none of his team is left");
+    for (const Key& key : awayFrom(player))
+        blood.set(key, runOf(player)["bloodListObj"][key]);
     for (const Value role : sideOfTeam(player, team).roleArr.items())
         blood.set(rules::keyOf(role["gid"]), role["hp"]);
     while (blood.size() < rules::warSeats)
@@ -206,8 +226,9 @@ void heal(const Player& player)
 Value survivorsOf(const Player& player)
 {
     const Value blood = runOf(player)["bloodListObj"], living = livingTeam(player, notesOf(player)["team"]);
+    const auto away = awayFrom(player);
     for (const auto& [key, health] : blood.entries())
-        if (living["roleArr"].indexOf(key) < 0) blood.set(key, 0);
+        if (living["roleArr"].indexOf(key) < 0 && !std::ranges::count(away, key)) blood.set(key, 0);
     return teamWithout(living, [&](const Value& key) { return blood[key] == 0; });
 }
 
@@ -217,6 +238,7 @@ void sendOpponents(Player& player, const Value& = {})
     const int own = indexIn(entrants, player.uid());
     if (own < 0) refuse("he has not signed up");
     survivorsOf(player);
+    tellWhoIsAway(player);
     tell(player, "selectToAttackList",
          rt::record(
              {{"list", listOf(opponentsOf(player, entrants))}, {"selfObj", entrants[std::size_t(own)].record()}}));
@@ -260,6 +282,8 @@ void fight(Player& player, const Value&)
     const Value run = runOf(player), team = survivorsOf(player);
     const int rounds = rt::toInt(run["rounds"]);
     if (rounds >= rules::warRounds(player.tables())) refuseAloud("fenghou_no_round");
+    if (const auto away = awayFrom(player); !team["roleArr"].size() && !away.empty())
+        refuseAloud("fenghou_away", rt::record({{"num", away.size()}}));
     if (fightOfAttacker(player.realm(), player.uid()).isRecord()) refuseAloud("ywt_no_secondFight");
 
     const Side own = sideOfTeam(player, team);

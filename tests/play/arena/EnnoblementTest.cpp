@@ -1,4 +1,5 @@
 // The ennoblement war from signing up to the prize, and the news of the shared world.
+#include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UMail.h"
 #include "sections/fenghou/FengHouBoxes.h"
@@ -140,6 +141,23 @@ TEST(EnnoblementFight, IsFoundAgainAfterTheClientWasKilledAndIsLostWithTheBattle
         until screen worldMap 900)"),
               0)
         << game.output();
+}
+
+TEST_F(Ennoblement, WhoHasGoneToTheSharedWorldFightsAgainWhenHeIsBack)
+{
+    arriveAtArena();
+    begin(0);
+    send(126, R"({"type": 0, "roleArr": ["r1"]})");
+    const Value team = rt::array({"r1", "r2"});
+    DoPvpAction::sendIn("cC1_0", team);
+    begin(1);
+    EXPECT_TRUE(refuses(126, R"({"type": 6})", "fenghou_away"));
+    send(126, R"({"type": 5})");
+    sync();
+    EXPECT_GT(run()["bloodListObj"]["r1"].number(), 0);
+    DoPvpAction::bringHome(team);
+    send(126, R"({"type": 6})");
+    until([] { return run()["fightId"].truthy(); });
 }
 
 TEST_F(Ennoblement, RulesOfRoundsPlacesAndPrizes)
