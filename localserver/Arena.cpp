@@ -84,12 +84,17 @@ Side sideOfTeam(const Player& owner, const Value& team)
     return side;
 }
 
-int powerOfTeam(const Player& owner, const Value& team)
+double powerOf(const Value& roles)
 {
     double power = 0;
-    for (const Value role : sideOfTeam(owner, team).roleArr.items())
+    for (const Value role : roles.items())
         power += role["zhanli"].number();
-    return rules::saturated(power);
+    return power;
+}
+
+int powerOfTeam(const Player& owner, const Value& team)
+{
+    return rules::saturated(powerOf(sideOfTeam(owner, team).roleArr));
 }
 
 Value lineUpOf(const Player& owner, const Value& team)
@@ -127,20 +132,24 @@ void givePrize(Player& player, const Key& rwdKey, int position)
 
 // --- The war log
 
+void addToWarLog(const Player& player, const Value& entry)
+{
+    entry.set("ts", player.now());
+    const Value log = rt::array({rt::deepCopy(entry)});
+    for (const Value older : warLogOf(player).slice(0, longestLog - 1).items())
+        log.push(older);
+    player.hidden().set("pvpLog", log);
+}
+
 void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome, const Value& entry)
 {
-    entry.set("ts", attacker.now());
     entry.set("outcome", int(outcome));
     entry.set("attacker", attacker.uid());
     entry.set("attackerName", attacker.name());
     entry.set("defender", defender.uid());
     entry.set("defenderName", defender.name());
-    for (const Player* player : {&attacker, &defender}) {
-        const Value log = rt::array({rt::deepCopy(entry)});
-        for (const Value older : warLogOf(*player).slice(0, longestLog - 1).items())
-            log.push(older);
-        player->hidden().set("pvpLog", log);
-    }
+    for (const Player* player : {&attacker, &defender})
+        addToWarLog(*player, entry);
     if (!Realm::isResident(defender.uid())) defender.block(4).ensure("pvpNewData").set(rules::War::UNREAD_LOG, 1);
 }
 

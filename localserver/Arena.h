@@ -15,6 +15,7 @@ rt::Value livingTeam(const Player& owner, const rt::Value& team); // without tho
 rt::Value bestTeam(const Player& owner, const std::vector<rt::Key>& genIds, int waves);
 
 Side sideOfTeam(const Player& owner, const rt::Value& team);    // who bring home neither wounds nor experience
+double powerOf(const rt::Value& roles);                         // together
 int powerOfTeam(const Player& owner, const rt::Value& team);    // refuses one that is not his
 rt::Value lineUpOf(const Player& owner, const rt::Value& team); // as another player's client shows it
 
@@ -26,8 +27,10 @@ enum Outcome
     REPELLED,
     TAKEN,
     TRIBUTE,
-    PLACE_TAKEN
+    PLACE_TAKEN,
+    GIVEN_UP // by its holder himself
 };
+void addToWarLog(const Player& player, const rt::Value& entry); // with the time
 // Into the logs of both, with the further fields given: cityKey and cityName, or a ladder's name and a place.
 void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome, const rt::Value& entry);
 rt::Value warLogOf(const Player& player);

@@ -148,11 +148,13 @@ void bringHome(Player& player, const War& war, const Value& ask)
     requirePeace(player, war);
     require(war.whyNotLeave(genKeys));
 
+    if (war.isLastToLeave(genKeys))
+        for (const Key& key : war.ownCities()) {
+            changeHands(war.city(key), "");
+            tellOfWithdrawal(player, nameOf(war, key));
+        }
     for (const Key& key : genKeys)
         moveGeneral(war, key, home, rules::keyOf(home.kingdom(home.uid)[mainCity]));
-    if (!war.generals().size())
-        for (const Key& key : war.ownCities())
-            changeHands(war.city(key), "");
     takeStock(war);
     tell(player, rt::record({{"type", int(LEFT)}, {"gidArr", ask["gids"]}}));
 }

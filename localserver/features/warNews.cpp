@@ -22,20 +22,14 @@ constexpr double clearlyStronger = 1.15;
 
 const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
 
-double powerOf(const Value& team)
-{
-    double power = 0;
-    for (const Value role : team["member"].items())
-        power += role["zhanli"].number();
-    return power;
-}
-
 // The reason goes into the log with the figures that it names.
 Value entryOf(const CityFight& ended)
 {
     const Value teams = ended.fight["startTeam"];
-    const double attack = powerOf(teams[0]), defence = powerOf(teams[1]);
+    const double attack = powerOf(teams[0]["member"]), defence = powerOf(teams[1]["member"]);
+    const auto [winner, loser] = ended.outcome == REPELLED ? std::pair(defence, attack) : std::pair(attack, defence);
     const char* why = teams[1]["id"] != ended.holder       ? "pvpLog_why_empty"
+                      : loser > clearlyStronger * winner   ? "pvpLog_why_upset"
                       : attack > clearlyStronger * defence ? "pvpLog_why_weaker"
                       : defence > clearlyStronger * attack ? "pvpLog_why_stronger"
                                                            : "pvpLog_why_even";
@@ -49,7 +43,8 @@ Value entryOf(const CityFight& ended)
 std::string clockTime(std::int64_t ts)
 {
     const auto minute = Clock::calendar.secondOfDay(ts) / 60;
-    return rt::textOf(minute / 60, minute % 60 < 10 ? ":0" : ":", minute % 60);
+    const auto twoDigits = [](std::int64_t number) { return rt::textOf(number < 10 ? "0" : "", number); };
+    return twoDigits(minute / 60) + ":" + twoDigits(minute % 60);
 }
 
 std::string dateOf(std::int64_t ts)
@@ -173,6 +168,14 @@ void tellOfFight(const CityFight& ended)
     letOneOfThemSpeak(realm, ended, entry);
     writeToLoser(realm, ended, entry);
     tellDefender(realm, ended);
+}
+
+void tellOfWithdrawal(const Player& holder, const std::string& city)
+{
+    addToWarLog(holder, rt::record({{"outcome", int(GIVEN_UP)}, {"attacker", holder.uid()}, {"cityName", city}}));
+    announce(holder.realm(),
+             systemLine(holder.realm(), "chat_warGivenUp",
+                        rt::record({{"time", clockTime(holder.now())}, {"holder", holder.name()}, {"city", city}})));
 }
 
 Value fightsFor(const Realm& realm, const Key& cityKey) { return realm.peek(keeper)[cityKey]; }

@@ -19,6 +19,8 @@ struct CityFight // that has ended
 };
 void tellOfFight(const CityFight& ended);
 
+void tellOfWithdrawal(const Player& holder, const std::string& city); // who has called all his generals home
+
 // {taken, held}: how the city changed hands last, and the last attack that it has withstood, as in the war log. Only to
 // be read.
 rt::Value fightsFor(const Realm& realm, const rt::Key& cityKey);

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UMissCanFightCity.h"
 #include "basic/usrdtsystem/UWealth.h"
+#include "basic/usrdtsystem/otherclass/GDate.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "core/Sections.h"
 #include "sections/general/slt/GeneralSltWindow.h"
@@ -37,6 +38,16 @@ rules::Why whyNeverTarget(const rules::War& war, const Key& cityKey)
     return why == rules::War::undeclared ? war.whyNotDeclare(cityKey) : why;
 }
 
+// His own truce he can end.
+bool allowsTarget(const rules::War& war, rules::Why why, const Key& target)
+{
+    if (why != rules::War::ownTruce) return allows(war, why, target);
+    const auto left = GDate::getDurNameMinute(war.waitFor(why, target));
+    MsgBox::addConfirmMsg(say("map_pvp_endTruceAsk", rt::record({{"time", left}})), GoFight::NAME, "",
+                          rt::handler(&DoPvpAction::clearFightMZTs));
+    return false;
+}
+
 // When one of its neighbours can be attacked later, he hears why and when.
 void tellOfNoTarget(const rules::War& war, const Key& source)
 {
@@ -49,7 +60,7 @@ void tellOfNoTarget(const rules::War& war, const Key& source)
         why = now;
         soonest = key;
     }
-    allows(war, why, soonest);
+    allowsTarget(war, why, soonest);
 }
 
 } // namespace
@@ -80,7 +91,9 @@ bool GoFight::cheackCanFight(const Team& team, const City& target, const rt::Ref
     if (!getArrNum(team, false)) return allows("map_fight_listDown");
     const Key area = (*std::ranges::find_if(team, [](const auto& seat) { return bool(seat); }))->area();
     const Key from = source && source->isUsrMaster() && source->area() == area ? source->cityKey() : Key();
-    return allows(mapWar::in(area).whyNotTeam(mapWar::keysOf(team), from, points)) &&
+    const rules::War war = mapWar::in(area);
+    const auto keys = mapWar::keysOf(team);
+    return allows(war, war.whyNotTeam(keys, from, points), keys, points) &&
            (isFree || UWealth::instance().tryRemoveCostFromUsrWealth(
                           rules::attackCost(clientTables(), getArrNum(team), target.lv())));
 }
@@ -199,7 +212,7 @@ void GoFight::onChosen(bool isAccepted, const Key& cityKey, ChoseCity::Mode mode
 bool GoFight::mayAttack()
 {
     const rules::War war = mapWar::in(area_);
-    if (!allows(war, whyNeverTarget(war, target_), target_) ||
+    if (!allowsTarget(war, whyNeverTarget(war, target_), target_) ||
         !UMissCanFightCity::instance().canFightCity(area_, target_))
         return false;
     if (war.whyNotTarget(target_) != rules::War::undeclared) return true;

@@ -19,6 +19,13 @@ namespace {
 
 constexpr auto NAME = "MapWar";
 
+bool allowsAfter(std::int64_t wait, rules::Why why)
+{
+    if (!wait) return allows(why);
+    FlyBox::addFlyMsg(say(rt::textOf(why, "_wait"), rt::record({{"time", GDate::getDurNameMinute(wait)}})), NAME);
+    return false;
+}
+
 } // namespace
 
 rules::War in(const rt::Key& area)
@@ -47,10 +54,12 @@ bool allows(rules::Why why)
 
 bool allows(const rules::War& war, rules::Why why, const rt::Key& target)
 {
-    const std::int64_t wait = war.waitFor(why, target);
-    if (!wait) return allows(why);
-    FlyBox::addFlyMsg(say(rt::textOf(why, "_wait"), rt::record({{"time", GDate::getDurNameMinute(wait)}})), NAME);
-    return false;
+    return allowsAfter(war.waitFor(why, target), why);
+}
+
+bool allows(const rules::War& war, rules::Why why, const rules::GenKeys& team, int points)
+{
+    return allowsAfter(war.waitFor(why, team, points), why);
 }
 
 rules::GenKeys keysOf(const Generals& generals)

@@ -11,6 +11,7 @@ using Generals = std::vector<rt::Ref<General>>; // of a team: with empty seats
 rules::War in(const rt::Key& area);
 bool allows(rules::Why why);                                               // or else tells him why not
 bool allows(const rules::War& war, rules::Why why, const rt::Key& target); // and for how long, where that will pass
+bool allows(const rules::War& war, rules::Why why, const rules::GenKeys& team, int points);
 
 rules::GenKeys keysOf(const Generals& generals);
 rt::Value listOf(const rules::GenKeys& genKeys);

@@ -49,14 +49,17 @@ bool MoveTo::cheak(const Generals& generals) const
     if (!allows(whyNotTogether(generals))) return false;
     const rules::War war = mapWar::in(generals.front()->area());
     const auto isOpen = [&](const Key& city) { return !war.whyNotMarch(keysOf(generals), city); };
-    return allows(war.whyNotTeam(keysOf(generals), generals.front()->cityKey(), rules::marchPoints(war.tables))) &&
+    const int points = rules::marchPoints(war.tables);
+    return allows(war, war.whyNotTeam(keysOf(generals), generals.front()->cityKey(), points), keysOf(generals),
+                  points) &&
            allows(std::ranges::any_of(war.ownCities(), isOpen) ? nullptr : "map_move_nowhere");
 }
 
 bool MoveTo::checkMove(const Generals& generals, const Key& cityKey) const
 {
-    return allows(whyNotTogether(generals)) &&
-           allows(mapWar::in(generals.front()->area()).whyNotMarch(keysOf(generals), cityKey));
+    if (!allows(whyNotTogether(generals))) return false;
+    const rules::War war = mapWar::in(generals.front()->area());
+    return allows(war, war.whyNotMarch(keysOf(generals), cityKey), keysOf(generals), rules::marchPoints(war.tables));
 }
 
 void MoveTo::move(const Generals& generals)
@@ -206,8 +209,11 @@ void MoveTo::onPicked()
     const Key from = generals.front()->area();
     if (!allows(mapWar::in(from).whyNotLeave(keysOf(generals)))) return;
 
+    const auto bringHome = [generals] { DoPvpAction::bringHome(mapWar::listOf(keysOf(generals))); };
     GeneralSltWindow::close();
-    if (from == UserData::pvpKey()) return DoPvpAction::bringHome(mapWar::listOf(keysOf(generals)));
+    if (mapWar::in(from).isLastToLeave(keysOf(generals)))
+        return GameShell::showConfirmMsg(say("map_pvp_lastOut"), NAME, {.chosen = rt::handler(this, bringHome)});
+    if (from == UserData::pvpKey()) return bringHome();
     onTheMap(UserData::pvpKey(), [this, generals] { choose(generals); });
 }
 

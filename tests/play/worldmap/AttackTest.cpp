@@ -161,7 +161,9 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     save("shared");
 
     act("tap GBtnList_diaobing\ntap 班师\nuntil screen GenReadyFightWindow\nrest");
-    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil screen RewardListBox\nhome");
+    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text 只得弃守\ntap 确定\nuntil "
+        "screen "
+        "RewardListBox\nhome");
     EXPECT_EQ(general("r1")->area(), UserData::pveKey());
     expectUsableMap();
 }

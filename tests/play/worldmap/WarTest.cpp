@@ -94,6 +94,16 @@ struct War : InGame
     }
     static std::string mailTitles()
     {
+    Value warLog() const
+    {
+        static Value log;
+        log = {};
+        Notice::addEventListener("Test", "PVPLOGsEVENT",
+                                 rt::handler(+[](const Key&, const Value& entries) { log = entries; }));
+        DoPvpAction::getPvpLogs();
+        client->until([] { return log.isArray(); });
+        return log;
+    }
         std::string all;
         for (const auto& mail : UMail::instance().normalMailVec())
             all += mail->title() + " ";
@@ -198,10 +208,14 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
 
     DoPvpAction::bringHome(two);
     ASSERT_EQ(refusal(), "");
+    EXPECT_FALSE(shared().isLastToLeave({"r1"}));
+    EXPECT_TRUE(shared().isLastToLeave({"r1", "r2"})) << "or he would not be asked";
     EXPECT_EQ(home().generalsIn("cC4_5"), 3);
     EXPECT_TRUE(shared().isNewcomer());
 }
 
+    const Value log = warLog();
+    EXPECT_EQ(log[0]["outcome"], 4) << "a city that he has given up";
 TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
 {
     beginSeason();
@@ -292,11 +306,7 @@ TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
     EXPECT_EQ(timesIn(mailTitles(), "北地一战"), 1);
 
     EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
-    static Value log;
-    Notice::addEventListener("Test", "PVPLOGsEVENT",
-                             rt::handler(+[](const Key&, const Value& entries) { log = entries; }));
-    DoPvpAction::getPvpLogs();
-    client->until([] { return log.isArray(); });
+    const Value log = warLog();
     EXPECT_EQ(log[0]["defender"], UserData::uid());
     EXPECT_EQ(log[0]["cityName"], "北地");
     EXPECT_EQ(log[0]["why"], "pvpLog_why_empty");
@@ -361,3 +371,11 @@ TEST_F(War, ARefusalThatWillPassSaysWhen)
     EXPECT_NEAR(double(shared().waitFor(why.data(), "cC0_0")), 7 * 3600, 120);
     EXPECT_EQ(shared().waitFor("map_fight_own", "cC1_0"), 0);
 }
+
+    rules::War tired = shared();
+    tired.area = rt::deepCopy(tired.area);
+    tired.generals()["r2"].set("tl", 0);
+    tired.generals()["r2"].set("tlLastTime", tired.now - 1);
+    const rules::GenKeys team{"r1", "r2"};
+    EXPECT_EQ(tired.waitFor(tired.whyNotTeam(team, {}, rules::attackPoints), team, rules::attackPoints),
+              rules::attackPoints * rules::StaminaRules(clientTables()).secondsPerPoint - 1);

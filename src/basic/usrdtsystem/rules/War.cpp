@@ -134,7 +134,7 @@ Why War::whyNotSharedTarget(const Key& target) const
     if (isNewcomer())
         return waits(counts["fightPveToPvpTs"], setting("pveFightToPvpCDTime")) ? "map_fight_wait" : nullptr;
     if (waits(pvpBlock["pvpData"]["pvpStateTS"], setting("jinru_jinzhan"))) return "map_pvp_newcomer";
-    if (isUnderTruce(uid)) return "map_pvp_ownTruce";
+    if (isUnderTruce(uid)) return ownTruce;
 
     if (owner.empty()) {
         if (emptyCitiesToday() >= setting("fightKongDayNum")) return "map_pvp_emptyCount";
@@ -185,6 +185,8 @@ Why War::whyNotMarch(const GenKeys& genKeys, const Key& to) const
 // --- The shared world
 
 Season War::season() const { return {tables.settings("pvp"), area["basic"]["pvpPeriodObj"], now, calendar}; }
+
+bool War::isLastToLeave(const GenKeys& genKeys) const { return isPvp && generalsAtHome() == std::ssize(genKeys); }
 
 bool War::mayFightIn() const
 {
@@ -266,6 +268,19 @@ std::int64_t War::waitFor(Why why, const Key& target) const
     for (const auto& [refusal, holds] : ends)
         if (what == refusal) return waitUntil(holds, target);
     return 0;
+}
+
+std::int64_t War::waitFor(Why why, const GenKeys& team, int points) const
+{
+    std::int64_t longest = 0;
+    if (std::string_view(why ? why : "") != "map_gen_tired") return longest;
+    for (const Key& key : team) {
+        const Value general = generals()[key];
+        const Stamina stamina = staminaOf(tables, general, configOf(tables, general), vipLevel, now);
+        const int above = std::max(stamina.cap - points, 0) * StaminaRules(tables).secondsPerPoint;
+        if (stamina.points < points) longest = std::max<std::int64_t>(longest, stamina.secondsToFull - above);
+    }
+    return longest;
 }
 
 // To the full minute.

@@ -57,9 +57,11 @@ struct War
     Why whyNotMarch(const GenKeys& genKeys, const rt::Key& to) const;
 
     // --- The shared world
-    // Nothing else stands in the way. It is known by its address, which each copy of a literal has for itself.
+    // Refusals that he can do something about. They are known by their address, which each copy of a literal has for
+    // itself. The first one comes last: nothing else stands in the way.
     static constexpr char undeclared[] = "map_pvp_undeclared";
-    static constexpr auto UNREAD_LOG = "unreadLog"; // of "pvpNewData": the war log has news for him
+    static constexpr char ownTruce[] = "map_pvp_ownTruce"; // which he may end
+    static constexpr auto UNREAD_LOG = "unreadLog";        // of "pvpNewData": the war log has news for him
     Season season() const;
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
@@ -69,10 +71,12 @@ struct War
     int emptyCitiesToday() const;
     Why whyNotDeclare(const rt::Key& cityKey) const;
     Why whyNotSendIn(int count, const rt::Key& to) const;
-    Why whyNotLeave(const GenKeys& genKeys) const; // for the other area; asked of the one that they are in
+    Why whyNotLeave(const GenKeys& genKeys) const;    // for the other area; asked of the one that they are in
+    bool isLastToLeave(const GenKeys& genKeys) const; // without them he holds no city there any more
 
     // How many seconds until that refusal has passed by itself; 0: it does not. The target is what was asked about.
     std::int64_t waitFor(Why why, const rt::Key& target) const;
+    std::int64_t waitFor(Why why, const GenKeys& team, int points) const; // what was asked about a team
 
 private:
     Why whyNotYet(const rt::Key& target) const;
