@@ -26,7 +26,7 @@ using rules::War;
 
 constexpr int outside = 1, atWar = 2;                           // a player's pvpState
 constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
-constexpr double noMatch = 4;                                   // so much stronger is the other one
+constexpr double noMatch = 2;                                   // so much stronger is the other side
 constexpr int daysToSettle = 2;                                 // in which those whom nobody plays let a player be
 
 enum News // of push 110
@@ -201,20 +201,27 @@ bool isSettling(Realm& realm, const std::string& uid)
     return realm.clock().seconds() < standing["pvpStateTS"].number() + daysToSettle * rules::Calendar::day;
 }
 
-// Whether the player has generals enough there, wherever they stand.
-bool isMatchFor(const Side& attacker, const War& seen, const std::string& holder)
+// A lord whom nobody plays looks for a fair fight with a player, and for a new one each day: not with somebody whose
+// generals there are no match for his, wherever they stand, nor for a city that he cannot take or that pays him
+// tribute.
+bool isTempted(Realm& realm, const War& seen, const Key& target, const std::string& lord, const Side& side)
 {
-    double own = 0, his = 0;
-    for (const Value role : attacker.roleArr.items())
-        own += role["zhanli"].number();
+    const std::string holder = seen.ownerOf(target);
+    if (Realm::isResident(holder)) return true;
+    const Value last = fightsFor(realm, target)["held"];
+    if (seen.city(target)["plunderId"] == lord) return false;
+    if (last["attacker"] == lord && seen.calendar.isSameDay(rt::toInt64(last["ts"]), seen.now)) return false;
+
     const Value army = seen.area["roles"]["uR" + holder];
+    double his = 0;
     for (const Value general : army.items())
         if (!general["chiefKey"].truthy()) his += rules::fightPower(seen.tables, general, army, seen.now);
-    return own <= noMatch * his;
+    const double own = powerOf(side.roleArr),
+                 garrison = powerOf(defendersOf(realm, realm.player(lord).pvpKey(), target).roleArr);
+    return own <= noMatch * his && garrison <= noMatch * own;
 }
 
-// With the garrison of one of its neighbours. False when none of them can, or wants to: by their own choice they spare
-// a player who is no match.
+// With the garrison of one of its neighbours. False when none of them can, or wants to.
 bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target, bool isByChoice)
 {
     const std::string holder = seen.ownerOf(target);
@@ -225,7 +232,7 @@ bool attackByResident(Realm& realm, const War& seen, const std::string& area, co
         if (uid == holder || !realm.has(uid) || !realm.isResident(uid) || seen.isUnderTruce(uid)) continue;
         const Side side = sideOfCity(realm, area, source);
         if (!side.roleArr.size() || fightOfAttacker(realm, uid).isRecord()) continue;
-        if (isByChoice && !Realm::isResident(holder) && !isMatchFor(side, seen, holder)) continue;
+        if (isByChoice && !isTempted(realm, seen, target, uid, side)) continue;
 
         const Value team = rt::array();
         for (const Value role : side.roleArr.items())

@@ -14,6 +14,8 @@
 #include "tests/localserver/TestClient.h"
 #include "tests/play/data/InGame.h"
 
+#include <set>
+
 using namespace game;
 using rt::Key;
 using rt::Value;
@@ -92,8 +94,6 @@ struct War : InGame
             if (const Value answer = one.awaitPush(83)["value"][0]; answer.has("lines"))
                 return rt::json::write(answer["lines"]);
     }
-    static std::string mailTitles()
-    {
     Value warLog() const
     {
         static Value log;
@@ -104,6 +104,8 @@ struct War : InGame
         client->until([] { return log.isArray(); });
         return log;
     }
+    static std::string mailTitles()
+    {
         std::string all;
         for (const auto& mail : UMail::instance().normalMailVec())
             all += mail->title() + " ";
@@ -206,16 +208,16 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
         EXPECT_EQ(war.emptyCitiesToday(), count) << hoursAgo;
     }
 
-    DoPvpAction::bringHome(two);
-    ASSERT_EQ(refusal(), "");
     EXPECT_FALSE(shared().isLastToLeave({"r1"}));
     EXPECT_TRUE(shared().isLastToLeave({"r1", "r2"})) << "or he would not be asked";
+    DoPvpAction::bringHome(two);
+    ASSERT_EQ(refusal(), "");
     EXPECT_EQ(home().generalsIn("cC4_5"), 3);
     EXPECT_TRUE(shared().isNewcomer());
-}
-
     const Value log = warLog();
     EXPECT_EQ(log[0]["outcome"], 4) << "a city that he has given up";
+}
+
 TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
 {
     beginSeason();
@@ -335,11 +337,16 @@ TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
     EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
 }
 
-TEST_F(War, TheOtherLordsLetANewcomerSettle)
+// Not with a newcomer nor with one whom they cannot beat, and each of them once a day.
+TEST_F(War, TheOtherLordsLookForAFairFight)
 {
-    control(R"({"drill": {"uid": "@"}})");
-    beginSeason();
-    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    beginSeason(); // his first three are drilled
+    for (const char* id : {"g1115", "g1373", "g1080", "g1004"})
+        control(
+            rt::textOf(R"({"veteran": {"uid": "@", "with": {"cmd": 900, "frc": 900, "iq": 900, "agi": 900}, "id": ")",
+                       id, "\"}}"));
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2", "r4", "r5", "r6", "r7"}));
+    ASSERT_EQ(refusal(), "");
     const auto attacks = [&] {
         int count = 0;
         for (const Value fight : UserData::allData()[UserData::pvpKey()]["fightDataAll"].items())
@@ -356,7 +363,19 @@ TEST_F(War, TheOtherLordsLetANewcomerSettle)
     };
     EXPECT_EQ(passWars(9), 0);
     moveClock("+2d");
+    EXPECT_EQ(passWars(9), 0);
+    DoPvpAction::bringHome(rt::array({"r1", "r2"}));
+    ASSERT_EQ(refusal(), "");
     EXPECT_GT(passWars(9), 0);
+
+    for (int wars = 0; wars < 40; ++wars)
+        moveClock("+21m");
+    std::set<std::string> visits;
+    for (const Value entry : warLog().items()) {
+        const auto day = shared().calendar.startOfDay(rt::toInt64(entry["ts"]));
+        EXPECT_TRUE(visits.insert(rt::textOf(entry["attacker"], " ", day)).second);
+    }
+    EXPECT_FALSE(visits.empty());
 }
 
 TEST_F(War, ARefusalThatWillPassSaysWhen)
@@ -370,7 +389,6 @@ TEST_F(War, ARefusalThatWillPassSaysWhen)
     EXPECT_EQ(why, "map_pvp_hours");
     EXPECT_NEAR(double(shared().waitFor(why.data(), "cC0_0")), 7 * 3600, 120);
     EXPECT_EQ(shared().waitFor("map_fight_own", "cC1_0"), 0);
-}
 
     rules::War tired = shared();
     tired.area = rt::deepCopy(tired.area);
@@ -379,3 +397,4 @@ TEST_F(War, ARefusalThatWillPassSaysWhen)
     const rules::GenKeys team{"r1", "r2"};
     EXPECT_EQ(tired.waitFor(tired.whyNotTeam(team, {}, rules::attackPoints), team, rules::attackPoints),
               rules::attackPoints * rules::StaminaRules(clientTables()).secondsPerPoint - 1);
+}
