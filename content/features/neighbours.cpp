@@ -121,13 +121,15 @@ std::vector<Remark> ofToday()
 
 const Lines asking{"？", "?", "谁", "吗", "怎么", "什么", "哪", "几点", "何时", "多久", "如何"};
 
+const Lines attacked{"打我", "打了我", "攻打我", "偷袭"};
+
 struct Advice
 {
     Lines about;
     const char* text;
 };
 const Advice advice[]{
-    {{"打我", "打了我", "攻打我", "偷袭"}, "谁来打过你，争霸的“史记”里都记着。"},
+    {attacked, "谁来打过你，争霸的“史记”里都记着。"},
     {{"免战", "纳贡"}, "最后一城被攻破，只须纳贡，随后八个钟头谁也打不了你。"},
     {{"钱库", "铜钱满", "粮仓"}, "库满了就先扩建，或者拿去升城、练将。"},
     {{"突破"}, "武将每升五级就能突破。"},
@@ -179,6 +181,7 @@ Value chatLines()
     return rt::record({{"voices", voiceRows},
                        {"today", today},
                        {"asking", rt::array(asking)},
+                       {"attacked", rt::array(attacked)},
                        {"advice", advices},
                        {"cities", aboutCities()},
                        {"events", "[event]：[times]。"}});

@@ -4,12 +4,14 @@
 //     today    [{text, terms, mission}]: while the terms hold, and that mission of the shared world runs
 //     asking   the words that make a question
 //     advice   [{about, text}]: to a question that holds one of those words
+//     attacked the words with which somebody asks who has attacked him
 //     cities, events   the answers about these, with holes
 #include "localserver/features/neighbours.h"
 
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/rules/Missions.h"
+#include "localserver/Arena.h"
 #include "localserver/Feature.h"
 #include "localserver/features/chat.h"
 #include "localserver/features/friends.h"
@@ -124,6 +126,29 @@ struct Known
     std::string doer = {}, doersText = {}; // who did it himself, and how he puts it
 };
 
+// A fight for a city, as in the war log.
+Known aboutFight(const Player& asker, const std::string& city, const Value& entry)
+{
+    const Value texts = linesOf(asker.realm())["cities"],
+                names = rt::record({{"city", city},
+                                    {"attacker", entry["attackerName"].orFalsy("")},
+                                    {"defender", entry["defenderName"].orFalsy("")},
+                                    {"time", dayAndTime(asker, rt::toInt64(entry["ts"]))}});
+    const std::string what = entry["defender"].isText() ? rt::textOf(entry["outcome"]) : "Settled";
+    return {filled(rt::toText(texts[Key("fought" + what)]), names), rules::textOrEmpty(entry["attacker"]),
+            filled(rt::toText(texts[Key("own" + what)]), names)};
+}
+
+// Who has attacked him last.
+std::optional<Known> aboutHimself(const Player& asker, std::string_view question)
+{
+    if (!holdsOneOf(question, linesOf(asker.realm())["attacked"])) return {};
+    for (const Value entry : warLogOf(asker).items())
+        if (entry["defender"] == asker.uid() && entry["cityKey"].isText())
+            return aboutFight(asker, rt::toText(entry["cityName"]), entry);
+    return {};
+}
+
 // Who has fought for it last, or whose it is.
 std::optional<Known> aboutCity(const Player& asker, std::string_view question)
 {
@@ -138,15 +163,11 @@ std::optional<Known> aboutCity(const Player& asker, std::string_view question)
         const Value fights = fightsFor(realm, key), taken = fights["taken"], held = fights["held"];
         const bool isSince = held["ts"].number() > taken["ts"].number() && holder == asker.uid();
         const Value last = taken["attacker"] == holder && !isSince ? taken : held; // he may have left it since
-        const Value names = rt::record({{"city", name},
-                                        {"holder", realm.has(holder) ? realm.player(holder).name() : ""},
-                                        {"attacker", last["attackerName"].orFalsy("")},
-                                        {"defender", last["defenderName"].orFalsy("")},
-                                        {"time", last.isRecord() ? dayAndTime(asker, rt::toInt64(last["ts"])) : ""}});
-        if (!last.isRecord()) return Known{filled(rt::toText(texts[realm.has(holder) ? "held" : "free"]), names)};
-        const std::string what = last["defender"].isText() ? rt::textOf(last["outcome"]) : "Settled";
-        return Known{filled(rt::toText(texts[Key("fought" + what)]), names), rules::textOrEmpty(last["attacker"]),
-                     filled(rt::toText(texts[Key("own" + what)]), names)};
+        if (last.isRecord()) return aboutFight(asker, name, last);
+        const bool isHeld = realm.has(holder);
+        return Known{
+            filled(rt::toText(texts[isHeld ? "held" : "free"]),
+                   rt::record({{"city", name}, {"holder", isHeld ? realm.player(holder).name() : std::string()}}))};
     }
     return {};
 }
@@ -248,7 +269,7 @@ bool answerQuestion(const Player& asker, int channel, const std::string& text, c
     Realm& realm = asker.realm();
     if (!holdsOneOf(text, linesOf(realm)["asking"])) return false;
     std::optional<Known> known;
-    for (const auto& look : {&aboutCity, &aboutEvent, &advice})
+    for (const auto& look : {&aboutCity, &aboutHimself, &aboutEvent, &advice})
         if (!known) known = look(asker, text);
     if (!known) return false;
 
