@@ -7,6 +7,8 @@
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/atvList/fight/CityTrainFight.h"
 #include "sections/message/MsgBoxV1.h"
+#include "sections/worldmap/WorldMap.h"
+#include "sections/worldmap/slg/SLGMain.h"
 #include "utils/events/TouchGuideManager.h"
 
 namespace game {
@@ -21,6 +23,16 @@ bool tell(const Mission& mission)
     Sections::actSection(AtvStoryPlayer::NAME, AtvStoryPlayer::createParam(mission.id(), mission.storyId()), NAME,
                          {.ifRefused = Opening::HAND_BACK});
     return true;
+}
+
+// It begins on the map of its own area, from one of the cities there.
+void fight(const Mission& mission)
+{
+    const rt::Key area = mission.areaKey(), shown = SLGMain::getInstance().nowArea;
+    if (shown && shown != area)
+        WorldMap::goArea(area, rt::array({rt::record({{"type", "mission"}, {"missId", mission.id()}})}));
+    else
+        Sections::show(CityTrainFight::NAME, NAME, CityTrainFight::createParam(mission.id()));
 }
 
 bool openScreen(const Mission& mission, const rt::Key& requester)
@@ -47,9 +59,7 @@ bool AtvRunning::runUsrMission(const rt::Key& missId, const rt::Key& requester)
     switch (mission->actionType()) {
     case ConMissionBase::ACTION_TYPE_TRAIN_FIGHT:
     case ConMissionBase::ACTION_TYPE_SURVIVAL_MODE:
-    case ConMissionBase::ACTION_TYPE_WORLD_BOSS:
-        Sections::show(CityTrainFight::NAME, NAME, CityTrainFight::createParam(missId));
-        return true;
+    case ConMissionBase::ACTION_TYPE_WORLD_BOSS: fight(*mission); return true;
     case ConMissionBase::ACTION_TYPE_STORY: return tell(*mission);
     case ConMissionBase::ACTION_TYPE_RUN_MODULE: return openScreen(*mission, requester);
     case ConMissionBase::ACTION_TYPE_RUN_GUIDE: TouchGuideManager::show(mission->actionData()); return true;

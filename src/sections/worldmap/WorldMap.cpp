@@ -17,6 +17,7 @@
 #include "sections/showani/ShowAni.h"
 #include "sections/worldmap/CityMiniDetail.h"
 #include "sections/worldmap/GoFight.h"
+#include "sections/worldmap/GoToMission.h"
 #include "sections/worldmap/MoveTo.h"
 #include "sections/worldmap/deitianxia/DeiTianXiaMove.h"
 #include "sections/worldmap/deitianxia/TopDeiTianXia.h"
@@ -266,6 +267,8 @@ void WorldMap::runAction(const Value& action)
         Sections::actSection(AtvStoryPlayer::NAME,
                              AtvStoryPlayer::createParamWith(keyOf(action["storyId"]), action["words"]), NAME,
                              {.ifRefused = Opening::HAND_BACK});
+    } else if (action["type"] == "mission") {
+        goToMission(keyOf(action["missId"]), keyOf(action["cityKey"]), NAME);
     }
 }
 

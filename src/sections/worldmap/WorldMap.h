@@ -15,7 +15,8 @@ public:
     static WorldMap& instance() { return rt::singleton<WorldMap>(); }
 
     // The actions run in order once it is the current screen:
-    // {type "city_get", str, area, cityKey}, {type "tianxia_get"}, {type "story_play", storyId, words}
+    // {type "city_get", str, area, cityKey}, {type "tianxia_get"}, {type "story_play", storyId, words},
+    // {type "mission", missId, cityKey}
     static const rt::Key& currentArea();
     static void goArea(const rt::Key& area, const rt::Value& doArr = {});
     static void backCurrentArea(const rt::Value& doArr = {}) { goArea(currentArea(), doArr); }

@@ -118,7 +118,8 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
 TEST_F(ActivityFights, AnEscortOnlyHasToHoldOut)
 {
     enter();
-    act("pick hubiao\nuntil text 坚守8回合\nhome");
+    act("tap GBtnList_pvpArea\nuntil text 调兵"); // it leads home, where his cities are
+    act("pick hubiao\nuntil text 战场：新野\nuntil text 坚守8回合\nhome");
     ASSERT_EQ(refusalOfFight("hubiao", "hubiao0"), "");
     const auto fights = [] { return UserData::getAreaData(UserData::pveKey(), "fightDataAll"); };
     ASSERT_TRUE(until([&] { return fights().size() > 0; }));

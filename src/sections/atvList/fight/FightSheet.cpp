@@ -5,7 +5,6 @@
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConFightBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
-#include "sections/worldmap/slg/SLGMain.h"
 
 namespace game {
 
@@ -103,8 +102,8 @@ rt::Ref<GenTeam> FightSheet::enemies(const std::string& title, const FtMembers& 
 
 std::string FightSheet::placeOf(const Mission& mission, const Value& entry)
 {
-    const auto nameOf = [](const Value& key) {
-        return UCityList::instance().getCityName(SLGMain::getInstance().nowArea, rules::keyOf(key));
+    const auto nameOf = [&](const Value& key) {
+        return UCityList::instance().getCityName(mission.areaKey(), rules::keyOf(key));
     };
     const auto moving = mission.moveType() ? mission.city() : nullptr;
     const Value source = entry["sourceCity"], target = entry["city"];
