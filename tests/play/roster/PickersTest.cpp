@@ -143,6 +143,15 @@ TEST_F(Pickers, TicksOneKeyAndDraggingFillTwoTeams)
     EXPECT_EQ(taken, keysOf({king(), men[3], men[4], men[2], men[0], {}, {}, men[1], {}}));
 }
 
+TEST_F(Pickers, OneKeyNamesTheStrongestWhoIsTooWeary)
+{
+    const auto power = [](const rt::Ref<General>& one) { return one->genStatus().getFightPowerIncludeStar(); };
+    open(GeneralSltWindow::createReadyToFightParam(
+        {.genVec = men, .maxSltNum = 4, .extLmts = {GenExtLmt::getMinXdlLmt(999)}, .teamNum = 1}));
+    act("tap 一键出战");
+    expectText("genSlt_weary", rt::record({{"name", (*std::ranges::max_element(men, {}, power))->name()}}));
+}
+
 TEST_F(Pickers, ALockedLeaderStaysAndAForcedListIsCutToTheTeams)
 {
     men[1]->genObj().set("hp", 1);

@@ -144,10 +144,29 @@ void GeneralSltWindow::selectAll(bool isTicked)
 void GeneralSltWindow::oneKeyToFight()
 {
     chooseStrongest();
-    const auto wounded = std::ranges::count_if(selectVec_, [](auto& one) { return isWounded(*one); });
-    if (!wounded) return;
-    const auto first = std::ranges::find_if(selectVec_, [](auto& one) { return isWounded(*one); });
-    FlyBox::addFlyMsg(say("genSlt_wounded", rt::record({{"name", (*first)->name()}, {"num", int(wounded)}})), NAME);
+    if (const auto weary = strongestLeftWeary())
+        FlyBox::addFlyMsg(say("genSlt_weary", rt::record({{"name", weary->name()}})), NAME);
+    if (const auto wounded = std::ranges::count_if(selectVec_, [](auto& one) { return isWounded(*one); }))
+        FlyBox::addFlyMsg(sayNum("genSlt_wounded", int(wounded)), NAME);
+}
+
+// Who is stronger than one of the chosen, but has too few action points to go; or none.
+rt::Ref<General> GeneralSltWindow::strongestLeftWeary() const
+{
+    const auto power = [](const rt::Ref<General>& one) { return one->genStatus().getFightPowerIncludeStar(); };
+    const auto isWeary = [this](const rt::Ref<General>& one) {
+        return std::ranges::any_of(param_->extLmts, [&](const GenExtLmt& limit) {
+            return limit.lmtType == GenExtLmt::MIN_XDL && one->tl() < limit.minXdlLmt;
+        });
+    };
+    rt::Ref<General> strongest;
+    for (const auto& general : showGenVec_)
+        if (!isSelected(general) && isWeary(general) && (!strongest || power(general) > power(strongest)))
+            strongest = general;
+    const bool isMissed =
+        strongest && (std::ssize(selectVec_) < param_->oneKeyToFight ||
+                      std::ranges::any_of(selectVec_, [&](auto& one) { return power(one) < power(strongest); }));
+    return isMissed ? strongest : nullptr;
 }
 
 void GeneralSltWindow::chooseStrongest()

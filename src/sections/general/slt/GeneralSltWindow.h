@@ -129,6 +129,7 @@ private:
     void unselect(rt::Ref<General> general);
     void oneKeyToFight();
     void chooseStrongest();
+    rt::Ref<General> strongestLeftWeary() const;
     void tellChange();
 
     rt::Ref<Param> param_;
