@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
+#include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
 
@@ -87,18 +88,32 @@ double sumOf(const Value& fight, int team, const rt::Key& field)
     return all;
 }
 
+double forAllWaves(double recommended, const Value& fight, int team)
+{
+    std::vector<double> powers;
+    for (const Value wave : fight["nowTeam"][team]["scene"].items()) {
+        double power = 0;
+        for (const Value index : wave.items())
+            power += fight["startTeam"][team]["member"][index]["zhanli"].number();
+        powers.push_back(power);
+    }
+    return rules::powerInWaves(recommended, powers);
+}
+
 Margins marginsOf(const Value& fight, int team)
 {
     constexpr double unwounded = 0.9;
     const auto above = [](double had, double recommended) { return recommended > 0 ? had / recommended - 1 : 0; };
-    const double matching = rules::powerToMatch(fight["startTeam"][1 - team]["member"]);
-    if (fight["fightType"] != "PVE")
+    const double matching = forAllWaves(rules::powerToMatch(fight["startTeam"][1 - team]["member"]), fight, team);
+    if (fight["fightType"] != "PVE") {
+        const int members = fight["startTeam"][team]["member"].size();
         return {matching, above(sumOf(fight, team, "zhanli"), matching),
-                above(sumOf(fight, team, "hp"), unwounded * sumOf(fight, team, "maxHp"))};
+                above(sumOf(fight, team, "hp"), unwounded * members * rules::healthCap(clientTables(), 0))};
+    }
 
     const auto& advice = CityPowRecommendManager::instance();
     const auto city = keyOf(fight["cityId"]);
-    const double power = advice.cityPowRecommend(city);
+    const double power = forAllWaves(advice.cityPowRecommend(city), fight, team);
     const Value attackers = fight["startTeam"][fight["attacker"]];
     const int generals = attackers.truthy() ? attackers["member"].size() : 1;
     return {power > 0 ? power : matching, above(fight["attackFightTotoalPower"].number(), power),

@@ -268,6 +268,13 @@ TEST(FightVerdict, NamesWhatWasLacking)
         EXPECT_NE(tips.remark.find("推荐100"), tips.remark.npos) << "the rows compare him with that: " << tips.remark;
         EXPECT_EQ(FightVerdict::defeatOf(fight, 0)["cause"], say(std::string("fight_lost_") + cause)) << cause;
     }
+
+    const rt::Value twoWaves = lost(130, 200);
+    twoWaves["startTeam"][0].set("member", rt::json::parse(R"([{"zhanli": 60}, {"zhanli": 80}])"));
+    twoWaves["nowTeam"][0].set("scene", rt::json::parse("[[0], [1]]"));
+    const auto tips = FightVerdict::tipsFor(twoWaves, FightVerdict::FIGHT);
+    EXPECT_EQ(tips.keys, Texts{"zhanlitishi"});
+    EXPECT_NE(tips.remark.find("推荐140"), tips.remark.npos) << "one after the other they need more: " << tips.remark;
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
+#include "basic/usrdtsystem/rules/fight/Fighters.h"
 #include "component/Placing.h"
 #include "utils/events/TouchObjects.h"
 
@@ -324,12 +325,16 @@ void FtTeams::refreshTotalPow()
 {
     tPowChg_ = false;
     totalFtPower_ = 0;
-    for (const TeamPm& team : multiTeamPms_.teams)
+    teamPowers_.clear();
+    for (const TeamPm& team : multiTeamPms_.teams) {
+        const int before = totalFtPower_;
         for (const auto& member : team) {
             if (!member || member->hp() <= 0) continue;
             member->setStartGen(starGen());
             totalFtPower_ += member->genStatus().getFightPowerIncludeStar();
         }
+        teamPowers_.push_back(totalFtPower_ - before);
+    }
     refreshPowers();
 }
 
@@ -356,7 +361,8 @@ void FtTeams::refreshPowers()
 
     const auto ribbon = QmImage::getQmImage("tjzl", NAME);
     setScale(*ribbon, 1.1);
-    const auto advised = makeText(QmTFStyle::TuiJianZhanLi_TF, sayNum("genTeam_tjzl", *tjPow_));
+    const int needed = rules::powerInWaves(*tjPow_, teamPowers_);
+    const auto advised = makeText(QmTFStyle::TuiJianZhanLi_TF, sayNum("genTeam_tjzl", needed));
     const rt::Rect box{total->x() + total->width() + Ui::verSpace1(), total->y(), 1.1 * ribbon->width(),
                        total->height()};
     ribbon->moveTo(box.x, box.y + (box.height - 1.1 * ribbon->height()) / 2);

@@ -134,4 +134,12 @@ int powerToMatch(const Value& roleArr, double troops)
     return saturated(power * std::max(seatsInTeam / count, 1.0) * std::cbrt(std::max(against / troops, 1.0)));
 }
 
+int powerInWaves(double ofOne, std::span<const double> waves)
+{
+    double sum = 0, squares = 0;
+    for (const double power : waves)
+        sum += power, squares += power * power;
+    return saturated(sum > 0 ? ofOne * sum / std::sqrt(squares) : ofOne);
+}
+
 } // namespace game::rules

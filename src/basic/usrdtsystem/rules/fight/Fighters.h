@@ -18,4 +18,7 @@ rt::Value roleOfFighter(const rt::Value& fighter, double basicRatio = 1, double 
 // them counts for more, and so does who lasts longer.
 int powerToMatch(const rt::Value& roleArr, double troops = 1000);
 
+// What that many are for one wave, so many are for all of these together: each wave meets the enemy alone.
+int powerInWaves(double ofOne, std::span<const double> waves);
+
 } // namespace game::rules
