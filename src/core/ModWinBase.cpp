@@ -11,16 +11,13 @@ namespace {
 
 constexpr int paintedGround = 3;
 
-// Whether there is something to do. The flag is set before the hook runs, so a hook may call its own step.
-bool turn(bool& flag, bool to) { return std::exchange(flag, to) != to; }
-
 } // namespace
 
 // --- What the screen manager asks for
 
 bool ModWinBase::reset(const rt::Value&)
 {
-    if (showing_)
+    if (showing())
         doSecAutoStart();
     else
         show();
@@ -37,50 +34,10 @@ void ModWinBase::stop(bool dispose)
 
 // --- Steps
 
-void ModWinBase::init()
+// A refresh that was asked for while the window was hidden would find nothing to refresh.
+void ModWinBase::beforeUiGoes()
 {
-    if (turn(running_, true)) initFun();
-}
-
-void ModWinBase::release()
-{
-    if (turn(running_, false)) disposeFun();
-}
-
-void ModWinBase::show()
-{
-    if (showing_) return;
-    init();
-    if (turn(showing_, true)) showFun();
-}
-
-void ModWinBase::hide()
-{
-    if (turn(showing_, false)) hideFun();
-}
-
-void ModWinBase::initUi()
-{
-    if (turn(uiExist_, true)) initUiFun();
-}
-
-void ModWinBase::disposeUi()
-{
-    if (!turn(uiExist_, false)) return;
-    if (!evtExist_) endSubscriptions(); // a refresh that was asked for while hidden would find nothing to refresh
-    disposeUiFun();
-}
-
-void ModWinBase::initEvent()
-{
-    if (turn(evtExist_, true)) initEvtFun();
-}
-
-void ModWinBase::disposeEvent()
-{
-    if (!turn(evtExist_, false)) return;
-    endSubscriptions();
-    disposeEvtFun();
+    if (!evtExist()) endSubscriptions();
 }
 
 void ModWinBase::runCurModule()
@@ -100,20 +57,6 @@ void ModWinBase::resetCurModule()
 }
 
 // --- What the hooks do here
-
-void ModWinBase::disposeFun()
-{
-    hide();
-    disposeUi();
-}
-
-void ModWinBase::showFun()
-{
-    initUi();
-    initEvent();
-}
-
-void ModWinBase::hideFun() { disposeEvent(); }
 
 void ModWinBase::disposeUiFun()
 {
@@ -164,7 +107,7 @@ void ModWinBase::setBottomAlpha(double alpha)
 
 void ModWinBase::setNullSign(int type, const rt::Rect& area)
 {
-    if (!showing_) return;
+    if (!showing()) return;
     unsetNullSign();
     const double width = area.width > 0 ? area.width : modStageW();
     const double height = area.height > 0 ? area.height : UiBaseConfig::stageH();

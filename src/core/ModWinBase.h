@@ -1,41 +1,30 @@
-// The base of most windows. It turns starting and stopping into steps that each run only when they are due, with one
-// hook a step:
+// The base of most windows. It turns starting and stopping into the steps of LifeSteps.h, and adds one:
 //
-//     init, release          initFun, disposeFun         what lasts while the window is in use
-//     show, hide             showFun, hideFun
-//     initUi, disposeUi      initUiFun, disposeUiFun     what is drawn; it outlives hiding
-//     -                      initEvtFun, disposeEvtFun   who is listened to, while it is shown
 //     run-, stopCurModule    runCurModFun, stopCurModFun what the window shows at present
 //
-// A hook calls its base: first when it builds up, last when it takes down. Windows run their current module at the end
-// of showFun and stop it at the beginning of hideFun. Few need the hooks that take down: what initUiFun hands to keep,
-// and what initEvtFun subscribes to (Subscriptions.h), ends by itself.
+// Windows run their current module at the end of showFun and stop it at the beginning of hideFun. Few need the hooks
+// that take down: what initUiFun hands to keep, and what initEvtFun subscribes to (Subscriptions.h), ends by itself.
 #pragma once
 
 #include "component/base/BorrowedGroups.h"
+#include "component/base/LifeSteps.h"
 #include "core/Section.h"
 #include "utils/Subscriptions.h"
 
 namespace game {
 
-class ModWinBase : public Section, protected Subscriptions
+class ModWinBase : public Section, public LifeSteps, protected Subscriptions
 {
 public:
     bool reset(const rt::Value& actPar) override;
     void stop(bool dispose) override;
 
-    bool running() const { return running_; }
-    bool showing() const { return showing_; }
-    bool uiExist() const { return uiExist_; }
-    bool evtExist() const { return evtExist_; }
+    using LifeSteps::disposeUi;
+    using LifeSteps::hide;
+    using LifeSteps::initUi;
+    using LifeSteps::release;
+    using LifeSteps::show;
     bool curModRunning() const { return curModRunning_; }
-
-    void init();
-    void release();
-    void show();
-    void hide();
-    void initUi();
-    void disposeUi();
 
 protected:
     using Section::Section;
@@ -47,14 +36,9 @@ protected:
     // --- Hooks
     virtual void doSecAutoStart() { resetCurModule(); } // started while it is shown: it was covered, or opened again
     virtual void doSecAutoStop() { hide(); }            // stopped, but not released
-    virtual void initFun() {}
-    virtual void disposeFun();
-    virtual void showFun();
-    virtual void hideFun();
-    virtual void initUiFun() {}
-    virtual void disposeUiFun();
-    virtual void initEvtFun();
-    virtual void disposeEvtFun();
+    void disposeUiFun() override;
+    void initEvtFun() override;
+    void disposeEvtFun() override;
     virtual void runCurModFun() {}
     virtual void stopCurModFun() {}
 
@@ -88,11 +72,11 @@ protected:
     }
 
 private:
-    void initEvent();
-    void disposeEvent();
+    void beforeUiGoes() final;
+    void beforeEventsGo() final { endSubscriptions(); }
     void maskTouches();
 
-    bool running_ = false, showing_ = false, uiExist_ = false, evtExist_ = false, curModRunning_ = false;
+    bool curModRunning_ = false;
     rt::Ref<rt::Sprite> background_;
     rt::Ref<rt::Node2D> nullSign_;
     BorrowedGroups widgets_;

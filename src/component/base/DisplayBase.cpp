@@ -4,82 +4,22 @@
 
 namespace game {
 
-namespace {
-
-// Whether there is something to do. The flag is set before the hook runs, so a hook may call its own step.
-bool turn(bool& flag, bool to) { return std::exchange(flag, to) != to; }
-
-} // namespace
-
-// --- Steps
-
-void DisplayBase::init()
-{
-    if (turn(running_, true)) initFun();
-}
-
 void DisplayBase::clear()
 {
-    if (turn(running_, false)) disposeFun();
+    release();
     RedPointSprite::sclear();
 }
 
-void DisplayBase::show()
+void DisplayBase::beforeUiGoes()
 {
-    init();
-    if (!turn(showing_, true)) return;
-    setVisible(true);
-    showFun();
-}
-
-void DisplayBase::hide()
-{
-    if (!turn(showing_, false)) return;
-    setVisible(false);
-    hideFun();
-}
-
-void DisplayBase::initUi()
-{
-    if (turn(uiExist_, true)) initUiFun();
-}
-
-void DisplayBase::disposeUi()
-{
-    if (!turn(uiExist_, false)) return;
     takeOffRedPoint();
     redPointVisible_ = true;
-    disposeUiFun();
-}
-
-void DisplayBase::initEvent()
-{
-    if (turn(evtExist_, true)) initEvtFun();
-}
-
-void DisplayBase::disposeEvent()
-{
-    if (turn(evtExist_, false)) disposeEvtFun();
-}
-
-// --- What the hooks do here
-
-void DisplayBase::disposeFun()
-{
-    hide();
-    disposeUi();
-}
-
-void DisplayBase::showFun()
-{
-    initUi();
-    initEvent();
 }
 
 void DisplayBase::hideFun()
 {
     takeOffRedPoint();
-    disposeEvent();
+    LifeSteps::hideFun();
 }
 
 // --- Red point
