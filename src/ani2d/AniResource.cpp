@@ -1,8 +1,8 @@
 #include "ani2d/AniResource.h"
 
+#include "ani2d/AniCache.h"
 #include "basic/LocalResPath.h"
 #include "basic/verifying/BanHaoVerifying.h"
-#include "runtime/app/App.h"
 #include "utils/DelayCall.h"
 #include "utils/resource/Resources.h"
 #include "utils/textures/Textures.h"
@@ -13,30 +13,7 @@ namespace {
 
 constexpr auto NAME = "AniResouce";
 
-struct Entry
-{
-    rt::Ref<AniData> data;
-    std::optional<std::int64_t> dltTime; // set when the last user has given it back
-
-    bool isUsed() const { return data->holders() > 1; }
-};
-
-class Cache : public rt::Counted
-{
-public:
-    static Cache& instance() { return rt::singleton<Cache>(); }
-
-    void check()
-    {
-        const auto now = rt::App::instance().now();
-        std::erase_if(entries, [now](const auto& row) {
-            const Entry& entry = row.second;
-            return !entry.isUsed() && entry.dltTime && *entry.dltTime <= now;
-        });
-    }
-
-    std::unordered_map<rt::Key, Entry> entries;
-};
+using Cache = AniCache<AniData>;
 
 } // namespace
 
@@ -64,7 +41,7 @@ void AniData::setTexture(const rt::Key& pic, const rt::Ref<rt::Texture>& texture
 
 void AniResource::initTextureAtlas()
 {
-    DelayCall::addTimeEvtFun(NAME, rt::function(&Cache::instance(), &Cache::check), 0, CHECKTIME, CHECKTIME);
+    DelayCall::addTimeEvtFun(NAME, rt::function(&Cache::instance(), &Cache::sweep), 0, CHECKTIME, CHECKTIME);
 }
 
 std::string AniResource::getCfgUrl(const rt::Key& aniKey) { return LocalResPath::getAniPath(aniKey.text()); }
@@ -77,10 +54,10 @@ bool AniResource::hasAniKey(const rt::Key& aniKey)
 
 void AniResource::readyAniData(const rt::Key& aniKey, const rt::Handler<void(const rt::Key&)>& call)
 {
-    auto& entries = Cache::instance().entries;
-    if (!entries.contains(aniKey)) {
+    auto& cache = Cache::instance();
+    if (!cache.find(aniKey)) {
         const auto file = Resources::readData(NAME, getCfgUrl(aniKey), DataType::object);
-        if (file.isRecord()) entries[aniKey].data = rt::make<AniData>(file);
+        if (file.isRecord()) cache.put(aniKey, rt::make<AniData>(file));
     }
     call(aniKey);
 }
@@ -88,20 +65,14 @@ void AniResource::readyAniData(const rt::Key& aniKey, const rt::Handler<void(con
 rt::Ref<AniData> AniResource::getAniData(const rt::Key& aniKey)
 {
     readyAniData(aniKey);
-    const auto& entries = Cache::instance().entries;
-    const auto entry = entries.find(aniKey);
-    if (entry == entries.end()) throw rt::Error("there is no animation " + aniKey.text());
-    return entry->second.data;
+    if (const auto data = Cache::instance().find(aniKey)) return data;
+    throw rt::Error("there is no animation " + aniKey.text());
 }
 
 void AniResource::returnAniData(const rt::Key& aniKey, rt::Ref<AniData>&& data, int time)
 {
     rt::Ref<AniData>(std::move(data)) = nullptr;
-    auto& entries = Cache::instance().entries;
-    const auto entry = entries.find(aniKey);
-    if (entry != entries.end() && !entry->second.isUsed())
-        entry->second.dltTime = rt::App::instance().now() + (time < 0 ? CHECKTIME : time);
-    Cache::instance().check();
+    Cache::instance().giveBack(aniKey, time < 0 ? CHECKTIME : time);
 }
 
 } // namespace game

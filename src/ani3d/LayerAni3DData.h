@@ -16,6 +16,12 @@ public:
           atlas_(atlas),
           atfObjData_(atfObjData)
     {}
+    ~LayerAni3DData() override
+    {
+        for (const auto& [pic, material] : atfObj_)
+            if (material) material->dispose();
+        atlas_->Release();
+    }
 
     rt::Ref<rt::scene::Material> getTexture(const rt::Key& pic)
     {
@@ -42,16 +48,7 @@ public:
                 region[2].number() / texture->width(), region[3].number() / texture->height()};
     }
 
-    void dispos()
-    {
-        for (const auto& [pic, material] : std::exchange(atfObj_, {}))
-            if (material) material->dispose();
-        atlas_->Release();
-    }
-
     const AniConfig config;
-    int count = 0;                       // of the animations that use it
-    std::optional<std::int64_t> dltTime; // from when it may go without them
 
 private:
     static constexpr auto softPicture = "2281_2042999772"; // the only one whose edges blend

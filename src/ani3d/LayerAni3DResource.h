@@ -22,8 +22,9 @@ public:
 
     // Reads the files, if there are any, and calls at once in any case.
     static void readyAniData(const rt::Key& aniKey, const rt::Handler<void(const rt::Key& aniKey)>& call = {});
-    static rt::Ref<LayerAni3DData> getAniData(const rt::Key& aniKey);  // counts a use; none without a file
-    static void returnAniData(const rt::Key& aniKey, int keepMs = -1); // below 0: the usual time
+    static rt::Ref<LayerAni3DData> getAniData(const rt::Key& aniKey); // none without a file
+    // Once the user has let go of it. It is kept for the usual time where that is below 0.
+    static void returnAniData(const rt::Key& aniKey, int keepMs = -1);
 };
 
 } // namespace game

@@ -242,8 +242,11 @@ TEST(KeyedAnimations, SeenFromAboveAClipLooksAsIn2D)
         before = in2D;
     }
 
-    const rt::Weak<game::LayerAni3DData> data = LayerAni3DResource::getAniData("nothing");
+    auto used = LayerAni3DResource::getAniData("nothing");
+    const rt::Weak<game::LayerAni3DData> data = used;
     game::AniManager3D::disposeAni(deep);
+    EXPECT_TRUE(data.lock()) << "it has another user";
+    used = nullptr;
     LayerAni3DResource::returnAniData("nothing");
     room->driver.step(15 * 4);
     EXPECT_TRUE(data.lock());
