@@ -81,9 +81,33 @@ struct Host
     void (*emblem)(Ink&); // in his place on review servers
 };
 constexpr Host hosts[] = {
-    {"zhaoxian_1", "weicai", "g1008", &market, "唯才", "才", "铜钱", palette::pine, &emblems::abacus},
-    {"zhaoxian_2", "qiuxian", "g1202", &terrace, "求贤", "贤", "元宝", palette::cinnabar, &emblems::jadeSeal},
-    {"zhaoxian_3", "sangu", "g1300", &hermitage, "三顾", "顾", "招贤令", palette::azurite, &emblems::featherFan},
+    {.figure = "zhaoxian_1",
+     .scene = "weicai",
+     .general = "g1008",
+     .paint = &market,
+     .title = "唯才",
+     .seal = "才",
+     .currency = "铜钱",
+     .silk = palette::pine,
+     .emblem = &emblems::abacus},
+    {.figure = "zhaoxian_2",
+     .scene = "qiuxian",
+     .general = "g1202",
+     .paint = &terrace,
+     .title = "求贤",
+     .seal = "贤",
+     .currency = "元宝",
+     .silk = palette::cinnabar,
+     .emblem = &emblems::jadeSeal},
+    {.figure = "zhaoxian_3",
+     .scene = "sangu",
+     .general = "g1300",
+     .paint = &hermitage,
+     .title = "三顾",
+     .seal = "顾",
+     .currency = "招贤令",
+     .silk = palette::azurite,
+     .emblem = &emblems::featherFan},
 };
 
 // --- The gate

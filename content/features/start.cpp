@@ -162,8 +162,22 @@ struct Script
     std::array<const char*, 4> sizes;
 };
 constexpr Script scripts[]{
-    {"start/simplified/", "画面方向", "窗口大小", "横卷", "立轴", "确定", "照旧", {"全屏", "标准", "较小", "最小"}},
-    {"start/traditional/", "畫面方向", "視窗大小", "橫卷", "立軸", "確定", "照舊", {"全螢幕", "標準", "較小", "最小"}},
+    {.folder = "start/simplified/",
+     .style = "画面方向",
+     .resolution = "窗口大小",
+     .landscape = "横卷",
+     .portrait = "立轴",
+     .confirm = "确定",
+     .usual = "照旧",
+     .sizes = {"全屏", "标准", "较小", "最小"}},
+    {.folder = "start/traditional/",
+     .style = "畫面方向",
+     .resolution = "視窗大小",
+     .landscape = "橫卷",
+     .portrait = "立軸",
+     .confirm = "確定",
+     .usual = "照舊",
+     .sizes = {"全螢幕", "標準", "較小", "最小"}},
 };
 
 std::vector<Picture> pictures()

@@ -33,9 +33,19 @@ constexpr struct
     const char *tag, *text;
     int color;
     const char *title = nullptr, *question = nullptr;
-} moves[]{{"_randomBtn", "choujiang_one", 1},
-          {"_directBtn", "choujiang_two", 1, "choujiang_title1", "choujiang_zhixingCost1"},
-          {"_returnLastBtn", "choujiang_three", 0, "choujiang_title2", "choujiang_zhixingCost2"}};
+} moves[]{
+    {.tag = "_randomBtn", .text = "choujiang_one", .color = 1},
+    {.tag = "_directBtn",
+     .text = "choujiang_two",
+     .color = 1,
+     .title = "choujiang_title1",
+     .question = "choujiang_zhixingCost1"},
+    {.tag = "_returnLastBtn",
+     .text = "choujiang_three",
+     .color = 0,
+     .title = "choujiang_title2",
+     .question = "choujiang_zhixingCost2"},
+};
 
 constexpr int secondsBetweenRefreshes = 60, secondsToStop = 5;
 

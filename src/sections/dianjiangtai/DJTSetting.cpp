@@ -24,7 +24,7 @@ struct DJTSetting::Kind
 {
     Choices sorts, groupings;
     int firstGrouping;
-    const char *sortKey, *groupingKey, *appointKey, *autoHideKey;
+    const char *sortKey, *groupingKey, *appointKey, *autoHideKey = nullptr;
 };
 
 const DJTSetting::Kind& DJTSetting::kind() const
@@ -35,16 +35,19 @@ const DJTSetting::Kind& DJTSetting::kind() const
                                        {OPTION_TYPE_CITY, "Gen_Opt_City"},
                                        {OPTION_TYPE_MANUAL, "Gen_Opt_Manual"}};
     static constexpr Choice ofACity[]{ofAnArea[0], ofAnArea[1], ofAnArea[2], ofAnArea[4]};
-    static constexpr Kind normalAreaMyGens{
-        Choices(sortChoices).first(5), ofAnArea, OPTION_TYPE_CITY, "DJT_OptSort", "DJT_OptType", "DJT_ShowAppoint",
-        "DJT_AUTO_HIDE_CYGENS"};
-    static constexpr Kind normalAreaCityGens{Choices(sortChoices).subspan(1, 4),
-                                             ofACity,
-                                             OPTION_TYPE_QUALITY,
-                                             "City_DJT_OptSort",
-                                             "City_DJT_OptType",
-                                             "City_DJT_ShowAppoint",
-                                             nullptr};
+    static constexpr Kind normalAreaMyGens{.sorts = Choices(sortChoices).first(5),
+                                           .groupings = ofAnArea,
+                                           .firstGrouping = OPTION_TYPE_CITY,
+                                           .sortKey = "DJT_OptSort",
+                                           .groupingKey = "DJT_OptType",
+                                           .appointKey = "DJT_ShowAppoint",
+                                           .autoHideKey = "DJT_AUTO_HIDE_CYGENS"};
+    static constexpr Kind normalAreaCityGens{.sorts = Choices(sortChoices).subspan(1, 4),
+                                             .groupings = ofACity,
+                                             .firstGrouping = OPTION_TYPE_QUALITY,
+                                             .sortKey = "City_DJT_OptSort",
+                                             .groupingKey = "City_DJT_OptType",
+                                             .appointKey = "City_DJT_ShowAppoint"};
     return rosterType_ == 1 ? normalAreaCityGens : normalAreaMyGens;
 }
 

@@ -24,10 +24,20 @@ struct House
     const char *title, *intro, *halfPriceIntro, *nextLevel, *confirm, *atTop;
 };
 constexpr House houses[]{
-    {ModIcon::JIUDAN_DANLU, "drugWinelevelUp_danluTitle", "drugWinelevelUp_danluDes",
-     "drugWinelevelUp_danluLevelbanjia", "DanLuLvUp", "drugWinelevelUp_danlubtnSure", "drugWine_DanLuTopLevel"},
-    {ModIcon::JIUDAN_JIUFANG, "drugWinelevelUp_jiufangTitle", "drugWinelevelUp_jiufangDes",
-     "drugWinelevelUp_jiufangLevelbanjia", "JiuFangLvUp", "drugWinelevelUp_jiufangbtnSure", "drugWine_JiuFangTopLevel"},
+    {.icon = ModIcon::JIUDAN_DANLU,
+     .title = "drugWinelevelUp_danluTitle",
+     .intro = "drugWinelevelUp_danluDes",
+     .halfPriceIntro = "drugWinelevelUp_danluLevelbanjia",
+     .nextLevel = "DanLuLvUp",
+     .confirm = "drugWinelevelUp_danlubtnSure",
+     .atTop = "drugWine_DanLuTopLevel"},
+    {.icon = ModIcon::JIUDAN_JIUFANG,
+     .title = "drugWinelevelUp_jiufangTitle",
+     .intro = "drugWinelevelUp_jiufangDes",
+     .halfPriceIntro = "drugWinelevelUp_jiufangLevelbanjia",
+     .nextLevel = "JiuFangLvUp",
+     .confirm = "drugWinelevelUp_jiufangbtnSure",
+     .atTop = "drugWine_JiuFangTopLevel"},
 };
 
 rt::Value button(int look, const char* text, const char* tag)

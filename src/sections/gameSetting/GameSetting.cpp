@@ -55,12 +55,24 @@ struct GameSetting::Scale
     void (*chosen)(int position);
 };
 const GameSetting::Scale GameSetting::scales[]{
-    {"Sound", "SoundArr", "GameSettingsound", "soundVolumeIndex", 2,
-     [](int position) { SoundManager::instance().setBackSoundVolume(volumeAt(position), 0); }},
-    {"SoundEff", "SoundEffArr", "GameSettingsoundEff", "soundEffVolumeIndex", 2,
-     [](int position) { SoundManager::instance().setEffectSoundVolume(volumeAt(position), 0); }},
-    {"TextSize", "TextArr", "GameSettingtext", "standardPxScaleIndex", 1,
-     [](int) { instance().isTextSizeChanged_ = true; }},
+    {.header = "Sound",
+     .labels = "SoundArr",
+     .group = "GameSettingsound",
+     .key = "soundVolumeIndex",
+     .usual = 2,
+     .chosen = [](int position) { SoundManager::instance().setBackSoundVolume(volumeAt(position), 0); }},
+    {.header = "SoundEff",
+     .labels = "SoundEffArr",
+     .group = "GameSettingsoundEff",
+     .key = "soundEffVolumeIndex",
+     .usual = 2,
+     .chosen = [](int position) { SoundManager::instance().setEffectSoundVolume(volumeAt(position), 0); }},
+    {.header = "TextSize",
+     .labels = "TextArr",
+     .group = "GameSettingtext",
+     .key = "standardPxScaleIndex",
+     .usual = 1,
+     .chosen = [](int) { instance().isTextSizeChanged_ = true; }},
 };
 
 struct GameSetting::Switch

@@ -47,18 +47,19 @@ struct GenStarBox::Kind
 
     const char *name, *title, *withoutGeneral, *rises, *falls, *costTitle, *close;
     const char *pickTitle, *nobodyPicked, *picked, *confirmNobody;
-    const char* helpId;
-    bool showsEmptyTexts; // on the seats, without a general
+    const char* helpId = nullptr;
+    bool showsEmptyTexts = false; // on the seats, without a general
     GenSltTerm (*term)();
     Key (*costId)(const General& general);
     Button start;
-    std::optional<Wait> wait;
+    std::optional<Wait> wait = {};
 };
 
 namespace {
 
 using Ui = UiBaseConfig;
 using Term = GenSltTerm;
+using Wait = GenStarBox::Kind::Wait;
 
 constexpr int redrawAfter = 500; // ms, by when the general's record has followed the answer
 constexpr int overrun = 2;       // seconds that a countdown goes on, so that the server's clock has passed the end too
@@ -66,76 +67,94 @@ constexpr int overrun = 2;       // seconds that a countdown goes on, so that th
 const GenStarDataUtils& stars() { return GenStarDataUtils::instane(); }
 
 const GenStarBox::Kind lighting{
-    "GenStarDianLiangBox",
-    "genStar_dianliang_Title",
-    "genStar_dianliang_addGenDownTitle",
-    "genStar_dianliang_shangsheng",
-    "genStar_dianliang_xiajiang",
-    "genStar_dianliang_costTitle",
-    "genStar_dianliang_btnClose",
-    "genStar_dianliang_Choosedianliang",
-    "genStar_dianliang_NoChooseName",
-    "genStar_dianliang_ChooseName",
-    "genStar_dianliang_NoChooseSC",
-    "jingxing_dianhua",
-    false,
-    [] { return Term::getMultiTerm(Term::getIsGenStarOpen(0), Term::getCheckHidingCityGen()); },
-    [](const General& general) { return stars().getGenStarOpenCostId(general.id()); },
-    {"genStar_dianliang_btnDianliang", "dianLiangGen", "getDianLiangGen", rules::START_LIGHTING},
-    {{&GenStarDataUtils::getCurInDianLiangGen,
-      &GenStar::openTS,
-      [](const General& general) { return stars().getGenStarOpenTime(general.id(), general.genStar().isFirst()); },
-      "genStar_dianliang_cdTimePrev",
-      "genStar_dianliang_dianliangzhong",
-      "genStar_dianliang_dianliangCom",
-      {"genStar_dianliang_btnJiaoLing", "getDianLiangGen", "getDianLiangGen", rules::CLAIM_LIGHTING}}}};
+    .name = "GenStarDianLiangBox",
+    .title = "genStar_dianliang_Title",
+    .withoutGeneral = "genStar_dianliang_addGenDownTitle",
+    .rises = "genStar_dianliang_shangsheng",
+    .falls = "genStar_dianliang_xiajiang",
+    .costTitle = "genStar_dianliang_costTitle",
+    .close = "genStar_dianliang_btnClose",
+    .pickTitle = "genStar_dianliang_Choosedianliang",
+    .nobodyPicked = "genStar_dianliang_NoChooseName",
+    .picked = "genStar_dianliang_ChooseName",
+    .confirmNobody = "genStar_dianliang_NoChooseSC",
+    .helpId = "jingxing_dianhua",
+    .term = [] { return Term::getMultiTerm(Term::getIsGenStarOpen(0), Term::getCheckHidingCityGen()); },
+    .costId = [](const General& general) { return stars().getGenStarOpenCostId(general.id()); },
+    .start = {.text = "genStar_dianliang_btnDianliang",
+              .tag = "dianLiangGen",
+              .nameKey = "getDianLiangGen",
+              .act = rules::START_LIGHTING},
+    .wait = Wait{.whose = &GenStarDataUtils::getCurInDianLiangGen,
+                 .end = &GenStar::openTS,
+                 .seconds =
+                     [](const General& general) {
+                         return stars().getGenStarOpenTime(general.id(), general.genStar().isFirst());
+                     },
+                 .prefix = "genStar_dianliang_cdTimePrev",
+                 .whileRunning = "genStar_dianliang_dianliangzhong",
+                 .whenFinished = "genStar_dianliang_dianliangCom",
+                 .claim = {.text = "genStar_dianliang_btnJiaoLing",
+                           .tag = "getDianLiangGen",
+                           .nameKey = "getDianLiangGen",
+                           .act = rules::CLAIM_LIGHTING}},
+};
 
 const GenStarBox::Kind raising{
-    "GenStarLevelUpBox",
-    "genStar_levelup_Title",
-    "genStar_levelup_addGenDownTitle",
-    "genStar_levelup_shangsheng",
-    "genStar_levelup_xiajiang",
-    "genStar_levelup_CostTitle",
-    "genStar_levelup_btnClose",
-    "genStar_levelup_chooseTitle",
-    "genStar_levelup_noChoose",
-    "genStar_levelup_chooseName",
-    "genStar_levelup_msgNoChoose",
-    nullptr,
-    true,
-    [] { return Term::getIsGenStarOpen(1); },
-    [](const General& general) { return stars().getGenStarLevelUpCost(general.genStar().starLv()); },
-    {"genStar_levelup_btnLevelUp", "levelUpGen", "levelUpGen", rules::RAISE_STAR},
-    {}};
+    .name = "GenStarLevelUpBox",
+    .title = "genStar_levelup_Title",
+    .withoutGeneral = "genStar_levelup_addGenDownTitle",
+    .rises = "genStar_levelup_shangsheng",
+    .falls = "genStar_levelup_xiajiang",
+    .costTitle = "genStar_levelup_CostTitle",
+    .close = "genStar_levelup_btnClose",
+    .pickTitle = "genStar_levelup_chooseTitle",
+    .nobodyPicked = "genStar_levelup_noChoose",
+    .picked = "genStar_levelup_chooseName",
+    .confirmNobody = "genStar_levelup_msgNoChoose",
+    .showsEmptyTexts = true,
+    .term = [] { return Term::getIsGenStarOpen(1); },
+    .costId = [](const General& general) { return stars().getGenStarLevelUpCost(general.genStar().starLv()); },
+    .start = {.text = "genStar_levelup_btnLevelUp",
+              .tag = "levelUpGen",
+              .nameKey = "levelUpGen",
+              .act = rules::RAISE_STAR},
+};
 
 const GenStarBox::Kind clearing{
-    "GenStarClearFMBox",
-    "genStar_cFm_Title",
-    "genStar_cFm_addGenDownTitle",
-    "genStar_cFm_shangsheng",
-    "genStar_cFm_xiajiang",
-    "genStar_cFm_costTitle",
-    "genStar_cFm_BtnClose",
-    "genStar_cFm_ChooseTitle",
-    "genStar_cFm_NoChooseGenN",
-    "genStar_cFm_ChooseGenN",
-    "genStar_cFm_NoChooseSC",
-    nullptr,
-    true,
-    [] {
-        return Term::getMultiTerm(Term::getIsGenStarLv(ConGenStarBase::instance().genClearFMLvLmt()),
-                                  Term::getIsGenClearFM(1));
-    },
-    [](const General& general) { return stars().getGenStarClearCostId(general.id()); },
-    {"genStar_cFm_BtnClear", "clearGen", "getClearGen", rules::START_CLEARING},
-    {{&GenStarDataUtils::getCurInClearGen,
-      &GenStar::clearTS,
-      [](const General& general) { return stars().getGenStarClearTime(general.id()); },
-      "genStar_cFm_cdTimePre",
-      "genStar_cFm_ing",
-      "genStar_cFm_Comp",
-      {"genStar_cFm_BtnJiangLing", "getClearComGen", "getClearComGen", rules::CLAIM_CLEARING}}}};
+    .name = "GenStarClearFMBox",
+    .title = "genStar_cFm_Title",
+    .withoutGeneral = "genStar_cFm_addGenDownTitle",
+    .rises = "genStar_cFm_shangsheng",
+    .falls = "genStar_cFm_xiajiang",
+    .costTitle = "genStar_cFm_costTitle",
+    .close = "genStar_cFm_BtnClose",
+    .pickTitle = "genStar_cFm_ChooseTitle",
+    .nobodyPicked = "genStar_cFm_NoChooseGenN",
+    .picked = "genStar_cFm_ChooseGenN",
+    .confirmNobody = "genStar_cFm_NoChooseSC",
+    .showsEmptyTexts = true,
+    .term =
+        [] {
+            return Term::getMultiTerm(Term::getIsGenStarLv(ConGenStarBase::instance().genClearFMLvLmt()),
+                                      Term::getIsGenClearFM(1));
+        },
+    .costId = [](const General& general) { return stars().getGenStarClearCostId(general.id()); },
+    .start = {.text = "genStar_cFm_BtnClear",
+              .tag = "clearGen",
+              .nameKey = "getClearGen",
+              .act = rules::START_CLEARING},
+    .wait = Wait{.whose = &GenStarDataUtils::getCurInClearGen,
+                 .end = &GenStar::clearTS,
+                 .seconds = [](const General& general) { return stars().getGenStarClearTime(general.id()); },
+                 .prefix = "genStar_cFm_cdTimePre",
+                 .whileRunning = "genStar_cFm_ing",
+                 .whenFinished = "genStar_cFm_Comp",
+                 .claim = {.text = "genStar_cFm_BtnJiangLing",
+                           .tag = "getClearComGen",
+                           .nameKey = "getClearComGen",
+                           .act = rules::CLAIM_CLEARING}},
+};
 
 std::vector<GenStarConfManager::Effect> effectsOf(const General& general, int position)
 {

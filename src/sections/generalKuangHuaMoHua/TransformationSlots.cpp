@@ -32,8 +32,15 @@ struct Words // by slot
     const char *title, *somebody, *nobody, *isTheOther;
 };
 constexpr Words words[] = {
-    {"khmhC_chooseZhuGen", "khmhC_chooseZhuTitle", "khmhC_chooseZhuTitle2", "khmhC_chooseZhuErr0"},
-    {"khmhC_chooseHeGen", "khmhC_chooseHeTitle", "khmhC_chooseHeTitl2", "khmhC_chooseHeErr0"}};
+    {.title = "khmhC_chooseZhuGen",
+     .somebody = "khmhC_chooseZhuTitle",
+     .nobody = "khmhC_chooseZhuTitle2",
+     .isTheOther = "khmhC_chooseZhuErr0"},
+    {.title = "khmhC_chooseHeGen",
+     .somebody = "khmhC_chooseHeTitle",
+     .nobody = "khmhC_chooseHeTitl2",
+     .isTheOther = "khmhC_chooseHeErr0"},
+};
 
 std::string namesOf(const Value& propIds)
 {

@@ -15,12 +15,23 @@ struct Words
 {
     const char *title, *pickerTitle, *pickerText, *description, *noPiece;
 };
-constexpr std::array<Words, 3> allWords{{{"hecheng_houjiaTitle", "hecheng_houjiaUpStr", "hecheng_houjiaDownStr",
-                                          "duanzao_houjiaDes", "hecheng_equipNotSelectedHoujia"},
-                                         {"hecheng_cuifuTitle", "hecheng_cuifuUpStr", "hecheng_cuifuDownStr",
-                                          "duanzao_cuifuDes", "hecheng_equipNotSelectedCuifu"},
-                                         {"hecheng_tiemuTitle", "hecheng_tiemuUpStr", "hecheng_tiemuDownStr",
-                                          "duanzao_tiemuDes", "hecheng_equipNotSelectedJiefeng"}}};
+constexpr auto allWords = std::to_array<Words>({
+    {.title = "hecheng_houjiaTitle",
+     .pickerTitle = "hecheng_houjiaUpStr",
+     .pickerText = "hecheng_houjiaDownStr",
+     .description = "duanzao_houjiaDes",
+     .noPiece = "hecheng_equipNotSelectedHoujia"},
+    {.title = "hecheng_cuifuTitle",
+     .pickerTitle = "hecheng_cuifuUpStr",
+     .pickerText = "hecheng_cuifuDownStr",
+     .description = "duanzao_cuifuDes",
+     .noPiece = "hecheng_equipNotSelectedCuifu"},
+    {.title = "hecheng_tiemuTitle",
+     .pickerTitle = "hecheng_tiemuUpStr",
+     .pickerText = "hecheng_tiemuDownStr",
+     .description = "duanzao_tiemuDes",
+     .noPiece = "hecheng_equipNotSelectedJiefeng"},
+});
 
 const Words& wordsOf(rules::Treatment treatment) { return allWords.at(treatment - rules::HOUJIA); }
 

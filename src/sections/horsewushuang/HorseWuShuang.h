@@ -19,8 +19,10 @@ public:
 private:
     friend HorseWuShuang& rt::singleton<HorseWuShuang>();
     HorseWuShuang()
-        : WuShuangWin(NAME,
-                      {"tgzgsjjt_tgzgtitle", "hhws_start_info", "tgzgsjjt_btn_start", "HjwsStart_tgzgsjjt_btn_start"})
+        : WuShuangWin(NAME, {.title = "tgzgsjjt_tgzgtitle",
+                             .rules = "hhws_start_info",
+                             .button = "tgzgsjjt_btn_start",
+                             .buttonKey = "HjwsStart_tgzgsjjt_btn_start"})
     {}
 };
 

@@ -22,7 +22,10 @@ public:
 private:
     friend HuangJinWuShuang& rt::singleton<HuangJinWuShuang>();
     HuangJinWuShuang()
-        : WuShuangWin(NAME, {"hjws_start_title", "hjws_start_info", "atv_pub_btn_start", "HjwsStart_start"})
+        : WuShuangWin(NAME, {.title = "hjws_start_title",
+                             .rules = "hjws_start_info",
+                             .button = "atv_pub_btn_start",
+                             .buttonKey = "HjwsStart_start"})
     {}
 };
 

@@ -50,13 +50,26 @@ struct Storehouse
     int (U::*cap)(int level) const;
     int (UMoneyFoodEtc::*held)() const;
 };
-constexpr Storehouse storehouses[]{{GRwdCost::ID_GAME_MONEY, CofferBarn::COFFER,
-                                    "good_buyGameMoney_cofferfull_askGotoLvUp", "good_buyGameMoney_cofferfull",
-                                    "good_buyGameMoney_askCofferWillFull", &U::isCofferFull, &U::canUsrCofferUpLv,
-                                    &U::getUsrCofferGameMoneyLmt, &UMoneyFoodEtc::getGameMoney},
-                                   {GRwdCost::ID_FOOD, CofferBarn::BARN, "good_buyFood_barnfull_askGotoLvUp",
-                                    "good_buyFood_barnfull", "good_buyFood_askBarnWillFull", &U::isBarnFull,
-                                    &U::canUsrBarnUpLv, &U::getUsrBarnFoodLmt, &UMoneyFoodEtc::getFood}};
+constexpr Storehouse storehouses[]{
+    {.holds = GRwdCost::ID_GAME_MONEY,
+     .popUp = CofferBarn::COFFER,
+     .fullAndCanRise = "good_buyGameMoney_cofferfull_askGotoLvUp",
+     .full = "good_buyGameMoney_cofferfull",
+     .willOverflow = "good_buyGameMoney_askCofferWillFull",
+     .isFull = &U::isCofferFull,
+     .canRise = &U::canUsrCofferUpLv,
+     .cap = &U::getUsrCofferGameMoneyLmt,
+     .held = &UMoneyFoodEtc::getGameMoney},
+    {.holds = GRwdCost::ID_FOOD,
+     .popUp = CofferBarn::BARN,
+     .fullAndCanRise = "good_buyFood_barnfull_askGotoLvUp",
+     .full = "good_buyFood_barnfull",
+     .willOverflow = "good_buyFood_askBarnWillFull",
+     .isFull = &U::isBarnFull,
+     .canRise = &U::canUsrBarnUpLv,
+     .cap = &U::getUsrBarnFoodLmt,
+     .held = &UMoneyFoodEtc::getFood},
+};
 
 std::vector<int> shopTypesOf(int mode)
 {

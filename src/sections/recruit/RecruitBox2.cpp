@@ -30,22 +30,41 @@ struct Panel // by type
     const char *scene, *title;
     const char *tag, *buttonText;
 };
-constexpr Panel panels[] = {{"weicai", "weicai_zi", "tqzSureClickFun", "tqzSureClickName"},
-                            {"qiuxian", "qiuxian_zi", "ybzSureClickFun", "ybzSureClickName"},
-                            {"sangu", "sangu_zi", "zxjSureClickFun", "zxjSureClickName"}};
+constexpr Panel panels[] = {
+    {.scene = "weicai", .title = "weicai_zi", .tag = "tqzSureClickFun", .buttonText = "tqzSureClickName"},
+    {.scene = "qiuxian", .title = "qiuxian_zi", .tag = "ybzSureClickFun", .buttonText = "ybzSureClickName"},
+    {.scene = "sangu", .title = "sangu_zi", .tag = "zxjSureClickFun", .buttonText = "zxjSureClickName"},
+};
 
 struct Words // by act
 {
     const char *label, *touchKey, *count;
-    const char* barred; // in place of the count where none is allowed
+    const char* barred = nullptr; // in place of the count where none is allowed
     const char* description;
 };
 constexpr Words words[std::size(recruitKinds)] = {
-    {"zhaoxian_zhencaishixue", "tqzOptionText", "zhaoxian_tqzTimes", nullptr, "zhaoxian_tqzDes"},
-    {"zhaoxian_rencaijiji", "tqcjzOptionText", "zhaoxian_tqcjzTimes", "zhaoxian_tqcjzTimes2", "zhaoxian_tqcjzDes"},
-    {"zhaoxian_xiancaijunzi", "ybzOptionText", "zhaoxian_ybzTime", nullptr, "zhaoxian_ybzDes"},
-    {"zhaoxian_qunxianqunju", "ybcjzOptionText", "zhaoxian_ybcjzTime", "zhaoxian_ybcjzTime2", "zhaoxian_ybcjzDes"},
-    {"zhaoxian_maoluyinshi", "zxjOptionText", "zhaoxian_zxjTime", nullptr, "zhaoxian_zxjDes"},
+    {.label = "zhaoxian_zhencaishixue",
+     .touchKey = "tqzOptionText",
+     .count = "zhaoxian_tqzTimes",
+     .description = "zhaoxian_tqzDes"},
+    {.label = "zhaoxian_rencaijiji",
+     .touchKey = "tqcjzOptionText",
+     .count = "zhaoxian_tqcjzTimes",
+     .barred = "zhaoxian_tqcjzTimes2",
+     .description = "zhaoxian_tqcjzDes"},
+    {.label = "zhaoxian_xiancaijunzi",
+     .touchKey = "ybzOptionText",
+     .count = "zhaoxian_ybzTime",
+     .description = "zhaoxian_ybzDes"},
+    {.label = "zhaoxian_qunxianqunju",
+     .touchKey = "ybcjzOptionText",
+     .count = "zhaoxian_ybcjzTime",
+     .barred = "zhaoxian_ybcjzTime2",
+     .description = "zhaoxian_ybcjzDes"},
+    {.label = "zhaoxian_maoluyinshi",
+     .touchKey = "zxjOptionText",
+     .count = "zhaoxian_zxjTime",
+     .description = "zhaoxian_zxjDes"},
 };
 
 constexpr double leastBand = 0.3; // of the map's height, for the block

@@ -23,8 +23,18 @@ constexpr struct
 {
     const char *price, *noneLeft, *action, *tag, *count, *sum;
 } deals[]{
-    {"sgtx_shoujia", "sgtx_cityGoodStoreNumEmptyRefreshNextDay", "btn_buy", "buy", "sgtx_buyNum", "sgtx_huafei"},
-    {"sgtx_huishoujia", "sgtx_cityGoodNeedNumEmptyRefreshNextDay", "btn_sell", "sell", "sgtx_sellNum", "sgtx_huode"},
+    {.price = "sgtx_shoujia",
+     .noneLeft = "sgtx_cityGoodStoreNumEmptyRefreshNextDay",
+     .action = "btn_buy",
+     .tag = "buy",
+     .count = "sgtx_buyNum",
+     .sum = "sgtx_huafei"},
+    {.price = "sgtx_huishoujia",
+     .noneLeft = "sgtx_cityGoodNeedNumEmptyRefreshNextDay",
+     .action = "btn_sell",
+     .tag = "sell",
+     .count = "sgtx_sellNum",
+     .sum = "sgtx_huode"},
 };
 constexpr auto parts = "parts";
 

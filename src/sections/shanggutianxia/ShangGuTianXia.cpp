@@ -32,11 +32,29 @@ constexpr struct
     const char *price = "", *count = ""; // of a good in the market
     const char *value = "", *deals = ""; // of the whole server
 } tabs[]{
-    {"sgtx_tabName_buy", "sgtx_cityHasNoOutPut", "sgtx_gdtIntroSell", "sgtx_shoujia", "sgtx_kucun", "outPutPrize",
-     "stockNum", "srvSellVal", "srvSellTimes"},
-    {"sgtx_tabName_sell", "sgtx_cityHasNoInPut", "sgtx_gdtIntroBuy", "sgtx_huishoujia", "sgtx_xuqiuliang", "inPutPrize",
-     "needNum", "srvBuyVal", "srvBuyTimes"},
-    {"sgtx_tabName_myGoodsStore", "sgtx_myStoreGdsEmpty", "sgtx_myStoreIntro", "sgtx_chiyouchengben", "sgtx_chiyou"},
+    {.name = "sgtx_tabName_buy",
+     .empty = "sgtx_cityHasNoOutPut",
+     .summary = "sgtx_gdtIntroSell",
+     .priceLabel = "sgtx_shoujia",
+     .countLabel = "sgtx_kucun",
+     .price = "outPutPrize",
+     .count = "stockNum",
+     .value = "srvSellVal",
+     .deals = "srvSellTimes"},
+    {.name = "sgtx_tabName_sell",
+     .empty = "sgtx_cityHasNoInPut",
+     .summary = "sgtx_gdtIntroBuy",
+     .priceLabel = "sgtx_huishoujia",
+     .countLabel = "sgtx_xuqiuliang",
+     .price = "inPutPrize",
+     .count = "needNum",
+     .value = "srvBuyVal",
+     .deals = "srvBuyTimes"},
+    {.name = "sgtx_tabName_myGoodsStore",
+     .empty = "sgtx_myStoreGdsEmpty",
+     .summary = "sgtx_myStoreIntro",
+     .priceLabel = "sgtx_chiyouchengben",
+     .countLabel = "sgtx_chiyou"},
 };
 constexpr auto page = "page";
 constexpr std::int64_t pollMs = 60000;

@@ -52,7 +52,10 @@ void TaiPingYaoShu::followRecord()
 void TaiPingYaoShu::showTpysStart()
 {
     note("nowShowType", SHOWTYPE0);
-    showPage<AtvStart>(AtvStart::Words{"tpys_start_title", "tpys_start_info", "atv_pub_btn_start", "TpysStart_start"},
+    showPage<AtvStart>(AtvStart::Words{.title = "tpys_start_title",
+                                       .rules = "tpys_start_info",
+                                       .button = "atv_pub_btn_start",
+                                       .buttonKey = "TpysStart_start"},
                        rt::handler(this, &TaiPingYaoShu::showTpysDatail))
         .refresh();
 }

@@ -78,7 +78,10 @@ void ShowItem::sclear()
 // --- While the rating runs
 
 YueDanPingStart::YueDanPingStart()
-    : AtvStart({"ydp_start_title", "ydp_start_info", "ydp_start_btn", "YueDanPingStart_start"},
+    : AtvStart({.title = "ydp_start_title",
+                .rules = "ydp_start_info",
+                .button = "ydp_start_btn",
+                .buttonKey = "YueDanPingStart_start"},
                rt::handler(&window(), &YueDanPing::showYueDanJudge))
 {}
 

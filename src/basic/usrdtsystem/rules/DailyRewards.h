@@ -19,9 +19,11 @@ struct RollCall
     {
         const char *tag, *propId, *missId, *rwdId;
     };
-    static constexpr Card cards[]{{"MonthCard", "prop1034", "dmyk", "yueka_everyday"},
-                                  {"SeasonCard", "prop1035", "dmjk", "jika_everyday"},
-                                  {"YearCard", "prop1036", "dmnk", "nianka_everyday"}};
+    static constexpr Card cards[]{
+        {.tag = "MonthCard", .propId = "prop1034", .missId = "dmyk", .rwdId = "yueka_everyday"},
+        {.tag = "SeasonCard", .propId = "prop1035", .missId = "dmjk", .rwdId = "jika_everyday"},
+        {.tag = "YearCard", .propId = "prop1036", .missId = "dmnk", .rwdId = "nianka_everyday"},
+    };
 
     explicit RollCall(const Standing& player);
 

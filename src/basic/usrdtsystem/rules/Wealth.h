@@ -11,8 +11,10 @@ struct Storehouse
     std::string_view settings, capacities; // in "basicPub", and the list by level there
     std::string_view level, privilege;     // in the main block
 };
-inline constexpr Storehouse coffer{"coffer", "gameMoneyLmtArr", "cofferLv", "cofferExtLmt"};
-inline constexpr Storehouse barn{"barn", "foodLmtArr", "barnLv", "barnExtLmt"};
+inline constexpr Storehouse coffer{
+    .settings = "coffer", .capacities = "gameMoneyLmtArr", .level = "cofferLv", .privilege = "cofferExtLmt"};
+inline constexpr Storehouse barn{
+    .settings = "barn", .capacities = "foodLmtArr", .level = "barnLv", .privilege = "barnExtLmt"};
 
 int capacityAt(const Tables& tables, const Storehouse& house, int level);                    // without privileges
 int capOf(const Tables& tables, const Storehouse& house, const Purse& main, int level = -1); // -1: his own

@@ -17,10 +17,28 @@ struct Workshop
     const char *unitCost, *levelCost;     // in "consumeCon", before a number from 1
     const char *doubleOutput, *halfPrice; // missions, while they run
 };
-inline constexpr Workshop workshops[]{{"danlu", "drug", "danOutConfig", "levelDanNumConf", "makePelletMaxLim",
-                                       "makePelletTimes", "liandan", "danluLevel", "mf_DanPlus1", "mz_Danlu1"},
-                                      {"jiufang", "wine", "jiuOutConfig", "levelJiuNumConf", "makeWineMaxLim",
-                                       "makeWineTimes", "niangjiu", "jiufangLevel", "mf_JiuPlus1", "mz_Jiufang1"}};
+inline constexpr Workshop workshops[]{
+    {.record = "danlu",
+     .product = "drug",
+     .levels = "danOutConfig",
+     .sizes = "levelDanNumConf",
+     .largeBatch = "makePelletMaxLim",
+     .makesADay = "makePelletTimes",
+     .unitCost = "liandan",
+     .levelCost = "danluLevel",
+     .doubleOutput = "mf_DanPlus1",
+     .halfPrice = "mz_Danlu1"},
+    {.record = "jiufang",
+     .product = "wine",
+     .levels = "jiuOutConfig",
+     .sizes = "levelJiuNumConf",
+     .largeBatch = "makeWineMaxLim",
+     .makesADay = "makeWineTimes",
+     .unitCost = "niangjiu",
+     .levelCost = "jiufangLevel",
+     .doubleOutput = "mf_JiuPlus1",
+     .halfPrice = "mz_Jiufang1"},
+};
 enum WorkshopKind
 {
     FURNACE,

@@ -46,10 +46,30 @@ struct GenJiuDanPanel::Course
 namespace {
 
 using Course = GenJiuDanPanel::Course;
-constexpr Course courses[] = {{0, NetCCmdType::HAS_DRINK, "jiu", "jiudan_shuxing", "niuyinBtn", "喝酒", "btnjiu",
-                               "牛饮", "btnjiuAll", "liexing", &Screen::Choices::isSuperJiu},
-                              {1, NetCCmdType::HAS_PILL, "dan", "jiudan_xueliang", "jingtunBtn", "服丹", "btndan",
-                               "鲸吞", "btndanall", "dahuan", &Screen::Choices::isSuperDan}};
+constexpr Course courses[] = {
+    {.row = 0,
+     .command = NetCCmdType::HAS_DRINK,
+     .sort = "jiu",
+     .helpId = "jiudan_shuxing",
+     .allModule = "niuyinBtn",
+     .one = "喝酒",
+     .oneKey = "btnjiu",
+     .all = "牛饮",
+     .allKey = "btnjiuAll",
+     .superWord = "liexing",
+     .isSuper = &Screen::Choices::isSuperJiu},
+    {.row = 1,
+     .command = NetCCmdType::HAS_PILL,
+     .sort = "dan",
+     .helpId = "jiudan_xueliang",
+     .allModule = "jingtunBtn",
+     .one = "服丹",
+     .oneKey = "btndan",
+     .all = "鲸吞",
+     .allKey = "btndanall",
+     .superWord = "dahuan",
+     .isSuper = &Screen::Choices::isSuperDan},
+};
 constexpr const char* grades[] = {"yi", "er", "san", "si", "wu", "liu"};
 constexpr int iconType = IconBase::SIZE_TYPE2;
 

@@ -29,23 +29,42 @@ struct Page
 {
     Dialog::Type type;
     const char *title, *button;
-    const char *account, *password, *newPassword, *confirm;
+    const char *account = nullptr, *password = nullptr, *newPassword = nullptr, *confirm = nullptr;
     bool hasCode = false; // the account is a telephone number, and the last field takes the code that is sent there
 };
-// clang-format off
 constexpr Page pages[]{
-    {Dialog::TYPE_ACCOUNT_REGISTER, "login_emailReg", "login_regAndLogin",
-     "login_inputValidEmail", "login_inputLoginPassword", nullptr, "login_inputLoginPasswordAgain"},
-    {Dialog::TYPE_MOBILE_REGISTER, "login_mobileReg", "login_regAndLogin",
-     "login_mobileNum", "login_inputLoginPassword", nullptr, "login_inputMsgAuthCode", true},
-    {Dialog::TYPE_ACCOUNT_LOGIN, "login_myAccount", "login_loginBtn",
-     "login_account11", "login_password", nullptr, nullptr},
-    {Dialog::TYPE_MOBILE_RESET, "login_resetPassword", "login_restBtn",
-     "login_inputMobileNum", "login_inputNewPassword", nullptr, "login_inputAuthCode", true},
-    {Dialog::TYPE_MODIFY_PASSWORD, "login_modifypsw", "login_modifypsw",
-     nullptr, "login_inputOldPassword", "login_inputNewPassword", "login_inputConfirmNewPassword"},
+    {.type = Dialog::TYPE_ACCOUNT_REGISTER,
+     .title = "login_emailReg",
+     .button = "login_regAndLogin",
+     .account = "login_inputValidEmail",
+     .password = "login_inputLoginPassword",
+     .confirm = "login_inputLoginPasswordAgain"},
+    {.type = Dialog::TYPE_MOBILE_REGISTER,
+     .title = "login_mobileReg",
+     .button = "login_regAndLogin",
+     .account = "login_mobileNum",
+     .password = "login_inputLoginPassword",
+     .confirm = "login_inputMsgAuthCode",
+     .hasCode = true},
+    {.type = Dialog::TYPE_ACCOUNT_LOGIN,
+     .title = "login_myAccount",
+     .button = "login_loginBtn",
+     .account = "login_account11",
+     .password = "login_password"},
+    {.type = Dialog::TYPE_MOBILE_RESET,
+     .title = "login_resetPassword",
+     .button = "login_restBtn",
+     .account = "login_inputMobileNum",
+     .password = "login_inputNewPassword",
+     .confirm = "login_inputAuthCode",
+     .hasCode = true},
+    {.type = Dialog::TYPE_MODIFY_PASSWORD,
+     .title = "login_modifypsw",
+     .button = "login_modifypsw",
+     .password = "login_inputOldPassword",
+     .newPassword = "login_inputNewPassword",
+     .confirm = "login_inputConfirmNewPassword"},
 };
-// clang-format on
 
 // The bottom row.
 struct Mode

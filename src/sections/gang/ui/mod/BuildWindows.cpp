@@ -19,7 +19,8 @@ namespace game {
 
 namespace {
 
-constexpr GangPopupRow donating{DonateWindow::NAME, "Title_Donate", "btn_Donate", SplitStyle::LINE_H1},
+constexpr GangPopupRow donating{
+    .name = DonateWindow::NAME, .title = "Title_Donate", .confirmText = "btn_Donate", .line = SplitStyle::LINE_H1},
     rising{GangLvUpWindow::NAME, "Title_GangLvUp", "btn_lvUp", SplitStyle::LINE_H1, false};
 
 rt::Ref<QmTextfield> word(const char* key, int variant = 0) { return makeText(QmTFStyle::Intro_TF, say(key), variant); }

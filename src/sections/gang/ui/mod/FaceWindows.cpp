@@ -15,7 +15,12 @@ namespace {
 
 using rules::guilds::Emblem;
 
-constexpr GangPopupRow founding{CreateWindow::NAME, "Title_CreateGang", "btn_Create", SplitStyle::LINE_H2, true, true},
+constexpr GangPopupRow founding{.name = CreateWindow::NAME,
+                                .title = "Title_CreateGang",
+                                .confirmText = "btn_Create",
+                                .line = SplitStyle::LINE_H2,
+                                .hasCostTitle = true,
+                                .takesBackKey = true},
     renaming{EditNameWindow::NAME, "Title_EditName", "btn_Edit", SplitStyle::LINE_H2, true, true},
     redrawing{EditIconWindow::NAME, "Title_EditIcon", "btn_Edit", SplitStyle::LINE_H1};
 

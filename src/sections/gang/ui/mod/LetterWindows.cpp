@@ -11,7 +11,8 @@ namespace game {
 
 namespace {
 
-constexpr GangPopupRow welfare{WelfareWindow::NAME, "Title_Welfare", "btn_Welfare", SplitStyle::LINE_H2},
+constexpr GangPopupRow welfare{
+    .name = WelfareWindow::NAME, .title = "Title_Welfare", .confirmText = "btn_Welfare", .line = SplitStyle::LINE_H2},
     mail{EmailWindow::NAME, "Title_Email", "btn_Email", SplitStyle::LINE_H2, true, true};
 constexpr int gifts = 3;
 
