@@ -4,11 +4,14 @@
 //     40 {"goodId": "s3001", "times": 1}   a command about his own world; the sound one has to be carried out
 //     shared 12 {...}                      about the shared world
 //     other 80 {...}                       of the other player
+//     refused 40 {...}                     it must not be carried out
 //     often 220 {...}                      it may bring something for nothing twice, but not for ever
 //     endless 84 {...}                     for ever
-//     event Hecheng {...}                  of an event, once the clock is where it is open; NAME/MISSION names its
-//     mission refused 40 {...}                     it must not be carried out control {...} localserver/Control.h give
-//     prop1018 5 ...                  items for him with rich                            the lines of that script
+//     event Hecheng {...}                  of an event, once the clock is where it is open
+//     event NAME/MISSION {...}             of an event that several missions open
+//     control {...}                        what localserver/Control.h takes
+//     give prop1018 5 ...                  items for him
+//     with rich                            the lines of that script
 //     second                               passes for both
 //     expect PATH JSON                     what stands in the realm; "print PATH" shows it
 //     loop ... end                         the lines between, several times: the two together must not gain by it
