@@ -1,16 +1,12 @@
 // What start, login and logout need of the screens and the channel, which stand above the application.
 #pragma once
 
-#include "runtime/value/Handler.h"
-#include "runtime/value/Value.h"
+#include "basic/AnyShell.h"
 
 namespace game {
 
-struct ApplicationShell
+struct ApplicationShell : AnyShell
 {
-    template <class... Args>
-    using Call = rt::Handler<void(Args...)>;
-
     // --- Messages. Texts of the first two are given by their keys.
     static inline Call<const rt::Key&> tell;
     static inline Call<const rt::Key& /*text*/, const Call<>& /*confirmed*/> ask; // cancel, or confirm

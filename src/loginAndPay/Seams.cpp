@@ -1,7 +1,7 @@
 // What the game tells its channel and the device.
 #include "ane/core/AneApi.h"
 #include "basic/ApplicationShell.h"
-#include "basic/GameShell.h"
+#include "basic/shells/ReminderShell.h"
 #include "loginAndPay/LoginPay.h"
 #include "pushnotifications/PushNotifications.h"
 #include "sections/Screens.h"
@@ -28,7 +28,7 @@ void fillChannelSeams()
     ApplicationShell::setRoleData = rt::handler(&setRoleData);
     ApplicationShell::exitByChannel = rt::handler(&exitByChannel);
 
-    GameShell::AddPushMessage = rt::handler(&remind);
+    ReminderShell::AddPushMessage = rt::handler(&remind);
 }
 
 } // namespace game

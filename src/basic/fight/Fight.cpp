@@ -1,11 +1,11 @@
 #include "basic/fight/Fight.h"
 
 #include "basic/Application.h"
-#include "basic/GameShell.h"
 #include "basic/Logout.h"
 #include "basic/fight/GenBase.h"
 #include "basic/language/Languages.h"
 #include "basic/net/command/FightCmd.h"
+#include "basic/shells/FightShell.h"
 #include "core/Sections.h"
 #include "sections/fightshowA/Appointment.h"
 #include "sections/fightshowA/data/FightData.h"
@@ -199,7 +199,7 @@ void Fight::whenLeft(const rt::Function& work)
 {
     auto& gate = Gate::instance();
     gate.whenLeft.push_back(work);
-    if (!GameShell::isFightShown()) gate.arrival.eachFrame(rt::handler(&arrive));
+    if (!FightShell::isFightShown()) gate.arrival.eachFrame(rt::handler(&arrive));
 }
 
 bool Fight::hasNews() { return Gate::instance().arrival && !Gate::instance().whenLeft.empty(); }

@@ -1,8 +1,8 @@
 #include "basic/usrdtsystem/PushNotificationUtils.h"
 
-#include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/language/TalkText.h"
+#include "basic/shells/ReminderShell.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
@@ -39,7 +39,7 @@ std::string line(const Key& module, const Key& group = "0")
     return TalkText::getLanguage(module, group, General::ofId("g1340"));
 }
 
-void remind(Seconds delay, const std::string& text) { GameShell::AddPushMessage(rt::toInt(delay), text); }
+void remind(Seconds delay, const std::string& text) { ReminderShell::AddPushMessage(rt::toInt(delay), text); }
 
 // --- The reminders
 
@@ -142,7 +142,7 @@ void absentMaster()
         remind(days * day, rt::replaceFirst(text, "[num]", rt::textOf(days)));
 }
 
-void auction() { GameShell::judgePush(); }
+void auction() { ReminderShell::judgePush(); }
 
 void declarationOfWar()
 {

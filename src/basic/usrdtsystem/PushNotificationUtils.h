@@ -12,7 +12,7 @@ public:
     static constexpr auto NAME = "PushNotificationUtils";
     static PushNotificationUtils& instance() { return rt::singleton<PushNotificationUtils>(); }
 
-    void pushNotification(); // hands each to GameShell::AddPushMessage
+    void pushNotification(); // hands each to ReminderShell::AddPushMessage
 
 private:
     friend PushNotificationUtils& rt::singleton<PushNotificationUtils>();

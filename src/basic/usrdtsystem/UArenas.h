@@ -1,7 +1,7 @@
 // Starts the managers of the ennoblement war and of the arena with the player's other data.
 #pragma once
 
-#include "basic/GameShell.h"
+#include "basic/shells/ArenaShell.h"
 #include "basic/usrdtsystem/base/UDtBase.h"
 
 namespace game {
@@ -16,12 +16,12 @@ protected:
     void initFun() override
     {
         UDtBase::initFun();
-        GameShell::setupFengHou();
-        GameShell::setupFengHouShiQi();
+        ArenaShell::setupFengHou();
+        ArenaShell::setupFengHouShiQi();
     }
     void disposeFun() override
     {
-        GameShell::disposeFengHou();
+        ArenaShell::disposeFengHou();
         UDtBase::disposeFun();
     }
 
@@ -40,7 +40,7 @@ protected:
     void initFun() override
     {
         UDtBase::initFun();
-        GameShell::netForRanAllList();
+        ArenaShell::netForRanAllList();
     }
 
 private:

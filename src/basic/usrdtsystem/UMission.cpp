@@ -3,6 +3,8 @@
 #include "BaseFun.h"
 #include "basic/GameShell.h"
 #include "basic/net/command/MissionCommands.h"
+#include "basic/shells/MapShell.h"
+#include "basic/shells/MissionShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
@@ -142,13 +144,13 @@ Value UMission::getCustCityKeyMissArr(const Key& cityKey) const
 
 void UMission::tryRunSectionMiss(const Key& custMissId)
 {
-    if (GameShell::curSectionName() != worldMap || !GameShell::createWindowShowed()) return;
-    if (GameShell::isWaitingListExist()) { // then others speak first
+    if (GameShell::curSectionName() != worldMap || !MissionShell::createWindowShowed()) return;
+    if (MissionShell::isWaitingListExist()) { // then others speak first
         policy_.missChgRunningAutoRunGuideBol = true;
         return;
     }
     const Key cityKey = getCustCityKey(worldMap);
-    if (cityKey.text().empty() || TouchGuideManager::isGuide || GameShell::isNormalFightExist()) return;
+    if (cityKey.text().empty() || TouchGuideManager::isGuide || MapShell::isNormalFightExist()) return;
     const Value ids = getCustCityKeyMissArr(cityKey);
     if (custMissId && ids.indexOf(custMissId) < 0) return;
     for (const Value listed : ids.items()) {
@@ -156,7 +158,7 @@ void UMission::tryRunSectionMiss(const Key& custMissId)
         if (!conMissionBase->isMissIdLegal(id) || !isMissStart(id)) continue;
         if (!(getMissKeyVal(id, "cityKey") == cityKey.text())) continue;
         forceStoryOf(id);
-        GameShell::runUsrMission(id);
+        MissionShell::runUsrMission(id);
         return;
     }
 }

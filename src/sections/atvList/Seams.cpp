@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/MissionShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "sections/Screens.h"
@@ -29,7 +29,7 @@ rt::Key sharedBossMission()
 
 void fillActivitySeams()
 {
-    GameShell::runUsrMission = rt::handler(&runUsrMission);
+    MissionShell::runUsrMission = rt::handler(&runUsrMission);
     MainBtn::add({.key = "newActList",
                   .param = [] { return AtvListWindow::createParam(); },
                   .redPoint = [] { return AtvListWindow::isAtvLingjiang() || AtvListWindow::isFuLiRwding(); }});

@@ -1,9 +1,9 @@
-#include "basic/GameShell.h"
+#include "basic/shells/ReminderShell.h"
 #include "sections/Screens.h"
 #include "sections/auctionatv/AuctionAtv.h"
 
 namespace game {
 
-void fillAuctionSeams() { GameShell::judgePush = rt::handler(&AuctionAtv::instance(), &AuctionAtv::judgePush); }
+void fillAuctionSeams() { ReminderShell::judgePush = rt::handler(&AuctionAtv::instance(), &AuctionAtv::judgePush); }
 
 } // namespace game

@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/ChatShell.h"
 #include "sections/Screens.h"
 #include "sections/chatroom/MsgListManager.h"
 
@@ -6,7 +6,7 @@ namespace game {
 
 void fillChatSeams()
 {
-    GameShell::setUpWorldMsg = rt::handler(&MsgListManager::instance(), &MsgListManager::setUpWorldMsg);
+    ChatShell::setUpWorldMsg = rt::handler(&MsgListManager::instance(), &MsgListManager::setUpWorldMsg);
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 // What pushes and commands need to know of the fight that is shown.
-#include "basic/GameShell.h"
 #include "basic/fight/Fight.h"
 #include "basic/play/PlayScript.h"
+#include "basic/shells/FightShell.h"
 #include "sections/Screens.h"
 #include "sections/fightshowA/FightShowA.h"
 #include "sections/fightshowA/FightShowUi.h"
@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-GameShell::Fight currentFight()
+FightShell::Fight currentFight()
 {
     return {FightData::nowArea(), FightData::nowCity(), FightData::id(), FightData::myTeamIndex()};
 }
@@ -32,10 +32,10 @@ void tapFighter(rt::Driver& driver, const PlayScript::Words& words)
 
 void fillFightSeams()
 {
-    GameShell::currentFight = rt::handler(&currentFight);
-    GameShell::isFightShown = rt::handler(&isFightShown);
-    GameShell::addBackMapDo = rt::handler(&Fight::addBackMapDo);
-    GameShell::whenFightIsLeft = rt::handler(&Fight::whenLeft);
+    FightShell::currentFight = rt::handler(&currentFight);
+    FightShell::isFightShown = rt::handler(&isFightShown);
+    FightShell::addBackMapDo = rt::handler(&Fight::addBackMapDo);
+    FightShell::whenFightIsLeft = rt::handler(&Fight::whenLeft);
     PlayScript::add("fighter", 1, &tapFighter);
 }
 

@@ -1,4 +1,5 @@
-#include "basic/GameShell.h"
+#include "ani2d/AniResource.h"
+#include "basic/shells/GeneralShell.h"
 #include "sections/Screens.h"
 #include "sections/genMsgCmpt/GenMsgListMod.h"
 #include "sections/general/GenCommands.h"
@@ -15,8 +16,9 @@ int staminaOfWine(const Key& propId) { return GenCommands::getWineTlWithLv(GenCo
 
 void fillGeneralSeams()
 {
-    GameShell::createGenMsgListParam = rt::handler(&GenMsgListMod::createParam);
-    GameShell::getWineTl = rt::handler(&staminaOfWine);
+    GeneralShell::hasAniKey = rt::handler(&AniResource::hasAniKey);
+    GeneralShell::createGenMsgListParam = rt::handler(&GenMsgListMod::createParam);
+    GeneralShell::getWineTl = rt::handler(&staminaOfWine);
 }
 
 } // namespace game

@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/GeneralShell.h"
 #include "sections/Screens.h"
 #include "sections/generalKuangHuaMoHua/KuangHuaMoHuaManager.h"
 #include "sections/mainWindow/MainBtn.h"
@@ -7,7 +7,8 @@ namespace game {
 
 void fillTransformationSeams()
 {
-    GameShell::refreshTransformation = rt::handler(&KuangHuaMoHuaManager::instance(), &KuangHuaMoHuaManager::refresh);
+    GeneralShell::refreshTransformation =
+        rt::handler(&KuangHuaMoHuaManager::instance(), &KuangHuaMoHuaManager::refresh);
     for (const char* key : {"mohuage", "kuanghuage", "nvguanxueyuan"})
         MainBtn::add({.key = key});
 }

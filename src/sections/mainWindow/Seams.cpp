@@ -1,7 +1,8 @@
-#include "ani2d/AniResource.h"
 #include "basic/Application.h"
 #include "basic/ApplicationShell.h"
 #include "basic/GameShell.h"
+#include "basic/shells/MissionShell.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/Sections.h"
 #include "sections/Screens.h"
@@ -48,16 +49,15 @@ void fillMainWindowSeams()
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
     ApplicationShell::showEnterGameMove = rt::handler(&MainWindow::showEnterGameMove);
     ApplicationShell::resetGlobalTouchMovie = rt::handler(&MainWindow::resetGlobalTouchMovie);
-    GameShell::createWindowShowed = rt::handler(&isCreateWindowShowed);
+    MissionShell::createWindowShowed = rt::handler(&isCreateWindowShowed);
     GameShell::refreshBottomOnce = rt::handler(&BottomBar::instance(), &BottomBar::refreshBottomOnce);
-    GameShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
+    RewardShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);
     GameShell::talkingDataUpdate = rt::handler(&tellAnalytics);
     GameShell::curSectionName = rt::handler(&curSectionName);
-    GameShell::isWaitingListExist = rt::handler(&doesSomethingComeFirst);
+    MissionShell::isWaitingListExist = rt::handler(&doesSomethingComeFirst);
     GameShell::backToGameMainWindow = rt::handler(&Application::backToGameMainWindow);
     GameShell::backToCustSection = rt::handler(&Sections::backToCustSection);
     GameShell::showSection = rt::handler(&showSection);
-    GameShell::hasAniKey = rt::handler(&AniResource::hasAniKey);
     Notice::addEventListener(UsrDtSystem::NAME, Sections::SECTIONS_CHANGED, rt::handler(&onSections));
     TipMainBtns::addMainBtns();
     TouchGuide::instance().enter();

@@ -1,6 +1,6 @@
 #include "sections/mainWindow/SmallRwdFly.h"
 
-#include "basic/GameShell.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/records/ThingRecord.h"
 #include "component/UiBaseConfig.h"
@@ -44,7 +44,7 @@ void SmallRwdFly::playSmallRwd(const Value& rewards, int mode)
     for (int round = 0; round < mostOfAKind; ++round) // so that each kind has its first before there is no more room
         for (const Value reward : rewards.items()) {
             if (round >= countOf(reward) || icons_.size() >= mostIcons) continue;
-            const bool isOfCity = mode == GameShell::FROM_CITY;
+            const bool isOfCity = mode == RewardShell::FROM_CITY;
             launch(reward, isOfCity ? SLGDraw::getInstance().getCitySprXY(rt::toText(reward["cityId"])).value_or(middle)
                                     : middle);
         }

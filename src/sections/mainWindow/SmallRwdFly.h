@@ -13,7 +13,7 @@ public:
     static constexpr auto NAME = "SmallRwdFly";
     static SmallRwdFly& instance() { return rt::singleton<SmallRwdFly>(); }
 
-    // Rewards are {type, id, num}; in the mode GameShell::FROM_CITY each also names its cityId. The list is not kept.
+    // Rewards are {type, id, num}; in the mode RewardShell::FROM_CITY each also names its cityId. The list is not kept.
     void playSmallRwd(const rt::Value& rewards, int mode = 0);
     bool isFlying() const { return !icons_.empty(); }
 

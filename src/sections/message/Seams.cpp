@@ -4,6 +4,7 @@
 #include "basic/account/SessionShell.h"
 #include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
+#include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "sections/Screens.h"
 #include "sections/message/FlyBox.h"
@@ -67,7 +68,7 @@ void showChoiceMsg(const std::string& text, const rt::Key& requester, const Choi
     MsgBoxV1::ask(requester, {.text = text, .buttons = buttons, .answer = rt::handler(&MsgBoxV1::instance(), answer)});
 }
 
-void showMiniMsg(const GameShell::MiniMsg& said)
+void showMiniMsg(const MapShell::MiniMsg& said)
 {
     const auto own = UGenList::instance().getGeneral(MiniMsgBox::NAME, said.area, UserData::uid(), said.genKey);
     MiniMsgBox::ask("NetworkBasic", {.text = said.text,
@@ -99,7 +100,7 @@ void fillMessageSeams()
     GameShell::showMsg = rt::handler(&showMsg);
     GameShell::showConfirmMsg = rt::handler(&showConfirmMsg);
     GameShell::showChoiceMsg = rt::handler(&showChoiceMsg);
-    GameShell::showMiniMsg = rt::handler(&showMiniMsg);
+    MapShell::showMiniMsg = rt::handler(&showMiniMsg);
 }
 
 } // namespace game

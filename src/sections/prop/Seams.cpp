@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/RewardShell.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/prop/ObjIconDetail.h"
@@ -8,7 +8,7 @@ namespace game {
 
 void fillPropSeams()
 {
-    GameShell::showObjDetail = rt::handler(&ObjIconDetail::open);
+    RewardShell::showObjDetail = rt::handler(&ObjIconDetail::open);
     MainBtn::add({.key = "shop", .param = [] { return Shop::createParam(); }});
     MainBtn::add({.key = "csShop", .param = &Shop::createCZShop});
     MainBtn::add({.key = "duanzaogongfang"});

@@ -1,6 +1,5 @@
 #include "sections/rwdBox/RwdListWindow.h"
 
-#include "basic/GameShell.h"
 #include "basic/language/Say.h"
 #include "component/Placing.h"
 #include "sections/prop/OwnedGenerals.h"

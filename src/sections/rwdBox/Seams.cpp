@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/RewardShell.h"
 #include "sections/Screens.h"
 #include "sections/rwdBox/RwdListBox.h"
 
@@ -16,9 +16,9 @@ rt::Value forLevelUp(const rt::Key& film, const std::string& text)
 
 void fillRwdBoxSeams()
 {
-    GameShell::createParamForGeneral = rt::handler(&forGeneral);
-    GameShell::createParamForLevelUp = rt::handler(&forLevelUp);
-    GameShell::createParamForUpGrade = rt::handler(&RwdListBox::createParamForUpGrade);
+    RewardShell::createParamForGeneral = rt::handler(&forGeneral);
+    RewardShell::createParamForLevelUp = rt::handler(&forLevelUp);
+    RewardShell::createParamForUpGrade = rt::handler(&RwdListBox::createParamForUpGrade);
 }
 
 } // namespace game

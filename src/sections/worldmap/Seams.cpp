@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "sections/Screens.h"
@@ -36,11 +36,11 @@ void fillWorldMapSeams()
     SLGMain* const engine = &SLGMain::getInstance();
     SLGDraw* const draw = &SLGDraw::getInstance();
 
-    GameShell::cheakFight = rt::handler(engine, &SLGMain::cheakFight);
-    GameShell::isNormalFightExist = rt::handler(engine, &SLGMain::isNormalFightExist);
-    GameShell::updateCitySpr = rt::handler(draw, &SLGDraw::updateCitySpr);
-    GameShell::setCameraMainCity = rt::handler(draw, &SLGDraw::setCameraMainCity);
-    GameShell::clearHorseRuns = rt::handler(&HorseRunManager::instance(), &HorseRunManager::clear);
+    MapShell::cheakFight = rt::handler(engine, &SLGMain::cheakFight);
+    MapShell::isNormalFightExist = rt::handler(engine, &SLGMain::isNormalFightExist);
+    MapShell::updateCitySpr = rt::handler(draw, &SLGDraw::updateCitySpr);
+    MapShell::setCameraMainCity = rt::handler(draw, &SLGDraw::setCameraMainCity);
+    MapShell::clearHorseRuns = rt::handler(&HorseRunManager::instance(), &HorseRunManager::clear);
 
     addMainBtns();
 }

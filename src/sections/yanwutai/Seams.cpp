@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/ArenaShell.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "sections/Screens.h"
@@ -16,19 +16,19 @@ bool isRoundOver() { return UPvpNewPeriodBase::instance().getNewPvpPeriodState()
 
 void fillArenaSeams()
 {
-    GameShell::netForRanAllList = rt::handler(&YanWuTaiRanListManager::instance(), &YanWuTaiRanListManager::start);
+    ArenaShell::netForRanAllList = rt::handler(&YanWuTaiRanListManager::instance(), &YanWuTaiRanListManager::start);
 
     using War = FengHouDataMananger;
     War* const war = &War::instance();
-    GameShell::setupFengHou = rt::handler(war, &War::setup);
-    GameShell::setupFengHouShiQi = rt::handler(&War::setupFengHouShiQi);
-    GameShell::disposeFengHou = rt::handler(war, &War::dispose);
-    GameShell::parseFengHouShiQi = rt::handler(war, &War::parseFengHouShiQi);
-    GameShell::refreshEnterList = rt::handler(war, &War::refreshEnterList);
-    GameShell::refreshSelctToAttackList = rt::handler(war, &War::refreshSelctToAttackList);
-    GameShell::refreshFengHouJF = rt::handler(war, &War::refreshFengHouJF);
-    GameShell::startToFight = rt::handler(war, &War::startToFight);
-    GameShell::refreshUserInfo = rt::handler(&War::refreshUserInfo);
+    ArenaShell::setupFengHou = rt::handler(war, &War::setup);
+    ArenaShell::setupFengHouShiQi = rt::handler(&War::setupFengHouShiQi);
+    ArenaShell::disposeFengHou = rt::handler(war, &War::dispose);
+    ArenaShell::parseFengHouShiQi = rt::handler(war, &War::parseFengHouShiQi);
+    ArenaShell::refreshEnterList = rt::handler(war, &War::refreshEnterList);
+    ArenaShell::refreshSelctToAttackList = rt::handler(war, &War::refreshSelctToAttackList);
+    ArenaShell::refreshFengHouJF = rt::handler(war, &War::refreshFengHouJF);
+    ArenaShell::startToFight = rt::handler(war, &War::startToFight);
+    ArenaShell::refreshUserInfo = rt::handler(&War::refreshUserInfo);
 
     MainBtn::add({.key = "shiji", .redPoint = [] { return UPvpArea::instance().hasUnreadLog(); }});
     MainBtn::add({.key = "zhanju", .shown = [] { return !isRoundOver(); }}); // one window under two names

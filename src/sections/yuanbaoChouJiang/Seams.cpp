@@ -1,4 +1,4 @@
-#include "basic/GameShell.h"
+#include "basic/shells/IngotDrawShell.h"
 #include "sections/Screens.h"
 #include "sections/mainWindow/MainBtn.h"
 #include "sections/yuanbaoChouJiang/YBCJServerManager.h"
@@ -8,9 +8,9 @@ namespace game {
 void fillIngotDrawSeams()
 {
     auto* manager = &YBCJServerManager::instance();
-    GameShell::ybcjInit = rt::handler(manager, &YBCJServerManager::ybcjInit);
-    GameShell::ybcjLockRefresh = rt::handler(manager, &YBCJServerManager::ybcjLockRefresh);
-    GameShell::ybcjRewardRefresh = rt::handler(manager, &YBCJServerManager::ybcjRewardRefresh);
+    IngotDrawShell::ybcjInit = rt::handler(manager, &YBCJServerManager::ybcjInit);
+    IngotDrawShell::ybcjLockRefresh = rt::handler(manager, &YBCJServerManager::ybcjLockRefresh);
+    IngotDrawShell::ybcjRewardRefresh = rt::handler(manager, &YBCJServerManager::ybcjRewardRefresh);
     MainBtn::add({.key = "liubozhengxiong"});
 }
 

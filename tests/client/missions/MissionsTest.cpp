@@ -1,5 +1,6 @@
 // The client's side of missions: what their records mean, when it asks the server, and what it runs by itself.
 #include "basic/GameShell.h"
+#include "basic/shells/MissionShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UChapter.h"
@@ -58,8 +59,8 @@ struct Missions : testing::Test
     {
         Lord* const at = lord.get();
         GameShell::curSectionName = rt::handler(at, [this] { return screen; });
-        GameShell::createWindowShowed = rt::handler(at, [] { return true; });
-        GameShell::runUsrMission = rt::handler(at, [at](const Key& id) { at->note("run " + id.text()); });
+        MissionShell::createWindowShowed = rt::handler(at, [] { return true; });
+        MissionShell::runUsrMission = rt::handler(at, [at](const Key& id) { at->note("run " + id.text()); });
         GameShell::showMsg = rt::handler(at, [at](const std::string& text, const Key&, const Key& general) {
             at->note(text + " " + general.text());
         });

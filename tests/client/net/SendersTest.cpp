@@ -1,6 +1,5 @@
 // What each sender puts on the wire, as it arrives at the server.
 #include "basic/ApplicationConfigure.h"
-#include "basic/GameShell.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/DataRequests.h"
 #include "basic/net/command/DoGangAction.h"
@@ -11,6 +10,7 @@
 #include "basic/net/command/ItemCommands.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/net/command/PlayerCommands.h"
+#include "basic/shells/FightShell.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "tests/client/account/Client.h"
@@ -193,7 +193,7 @@ const std::pair<void (*)(), const char*> calls[] = {
 TEST_F(Senders, EachCallArrivesAsItsRecord)
 {
     UsrDtSystem::instance().dispose(); // stores have requests of their own
-    GameShell::currentFight = rt::handler(client.get(), [] { return GameShell::Fight{"F", "c", "f", 1}; });
+    FightShell::currentFight = rt::handler(client.get(), [] { return FightShell::Fight{"F", "c", "f", 1}; });
     for (const auto& [call, wire] : calls)
         call();
     const auto lines = rt::split(arrived(), "\n");
@@ -206,7 +206,7 @@ TEST_F(Senders, EachCallArrivesAsItsRecord)
 TEST_F(Senders, EachCallIsKnownToTheServer)
 {
     UsrDtSystem::instance().dispose();
-    GameShell::currentFight = rt::handler(client.get(), [] { return GameShell::Fight{"F", "c", "f", 1}; });
+    FightShell::currentFight = rt::handler(client.get(), [] { return FightShell::Fight{"F", "c", "f", 1}; });
     const int before = seen;
     for (const auto& [call, wire] : calls)
         call();

@@ -1,7 +1,8 @@
 // The land and the shared world as the client's stores show them, while the server changes them.
-#include "basic/GameShell.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/MissionCommands.h"
+#include "basic/shells/FightShell.h"
+#include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
@@ -64,7 +65,7 @@ TEST_F(Cities, ChangeHandsAndOnlyTheirOwnSubscribersHearIt)
 
     first->rgstUDtChangeEvt(rt::handler(client.get(), [&] { client->note(first->isUsrMaster() ? "mine" : "his"); }));
     listen(*second, "second");
-    GameShell::cheakFight = rt::handler(client.get(), [&](const Value&, const Key& key) { client->note(key.text()); });
+    MapShell::cheakFight = rt::handler(client.get(), [&](const Value&, const Key& key) { client->note(key.text()); });
     control(R"({"conquer":{"uid":"@","num":1}})");
     EXPECT_TRUE(client->take().starts_with("mine; cC4_6; "));
     EXPECT_EQ(own("cC4_6"), first);
@@ -74,7 +75,7 @@ TEST_F(Cities, ChangeHandsAndOnlyTheirOwnSubscribersHearIt)
     EXPECT_EQ(realm->getKingdomTaxGameMoney(), tax + 600);
     EXPECT_EQ(cities.getSureAttackCityId(), second->cityKey());
 
-    GameShell::isFightShown = rt::handler(client.get(), [] { return true; });
+    FightShell::isFightShown = rt::handler(client.get(), [] { return true; });
     listen(cities, "store");
     push(1, "null", "cC3_5");
     EXPECT_EQ(client->take(), "store; ");

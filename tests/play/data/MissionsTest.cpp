@@ -1,6 +1,7 @@
 // The game's own missions, played by commands over the real socket.
 #include "basic/GameShell.h"
 #include "basic/net/command/MissionCommands.h"
+#include "basic/shells/MissionShell.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -28,8 +29,8 @@ struct Missions : InGame
     Missions()
     {
         GameShell::curSectionName = rt::handler(client.get(), [] { return Key("worldMap"); });
-        GameShell::createWindowShowed = rt::handler(client.get(), [] { return true; });
-        GameShell::runUsrMission = rt::handler(client.get(), [this](const Key& id) { client->note(id.text()); });
+        MissionShell::createWindowShowed = rt::handler(client.get(), [] { return true; });
+        MissionShell::runUsrMission = rt::handler(client.get(), [this](const Key& id) { client->note(id.text()); });
     }
 
     // As the story player would, with the same answer to every question.

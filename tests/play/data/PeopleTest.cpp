@@ -2,6 +2,7 @@
 #include "basic/GameShell.h"
 #include "basic/component/icon/Base64TextureLoad.h"
 #include "basic/net/command/DoGangAction.h"
+#include "basic/shells/ReminderShell.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
 #include "basic/usrdtsystem/GFightStatus.h"
 #include "basic/usrdtsystem/GGangList.h"
@@ -55,7 +56,7 @@ struct Reminders : People
 {
     Reminders()
     {
-        GameShell::AddPushMessage = handler([this](int delay, const std::string& text) {
+        ReminderShell::AddPushMessage = handler([this](int delay, const std::string& text) {
             EXPECT_EQ(text.find_first_of("[:"), text.npos) << text;
             all.emplace_back(delay, text);
         });

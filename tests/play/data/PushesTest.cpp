@@ -1,5 +1,12 @@
 // What the client says, plays and asks for when the server's answers come.
 #include "basic/GameShell.h"
+#include "basic/shells/ArenaShell.h"
+#include "basic/shells/ChatShell.h"
+#include "basic/shells/FightShell.h"
+#include "basic/shells/GeneralShell.h"
+#include "basic/shells/IngotDrawShell.h"
+#include "basic/shells/MapShell.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "manager/TalkingDataManager.h"
@@ -23,7 +30,6 @@ struct Case
 
 struct Pushes : InGame
 {
-    using Shell = GameShell;
 
     // A general "hero" who is always the same, and an owner of every seam who notes what he is asked.
     Pushes()
@@ -31,25 +37,25 @@ struct Pushes : InGame
         push(124, R"({"id":"g1001","masterId":"@","cityId":"cC4_5","cmd":57,"frc":30,"hp":900,"govPst":2000,
                       "mainWpn":{"id":"prop20011","num":1,"data":{"lv":3}}})",
              "uR@.hero");
-        noteAs("fly", Shell::addFlyMsg);
-        noteAs("open", Shell::showSection);
-        noteAs("icons", Shell::playSmallRwd);
-        noteAs("later", Shell::addBackMapDo);
-        Shell::whenFightIsLeft = own([](const rt::Function& work) { work({}); }); // there is none
-        noteAs("analytics", Shell::talkingDataUpdate);
-        noteAs("redraw", Shell::updateCitySpr);
-        noteAs("camera", Shell::setCameraMainCity);
-        Shell::createParamForGeneral = own([](const Key& key) { return Value(key); });
-        Shell::createParamForLevelUp =
+        noteAs("fly", GameShell::addFlyMsg);
+        noteAs("open", GameShell::showSection);
+        noteAs("icons", RewardShell::playSmallRwd);
+        noteAs("later", FightShell::addBackMapDo);
+        FightShell::whenFightIsLeft = own([](const rt::Function& work) { work({}); }); // there is none
+        noteAs("analytics", GameShell::talkingDataUpdate);
+        noteAs("redraw", MapShell::updateCitySpr);
+        noteAs("camera", MapShell::setCameraMainCity);
+        RewardShell::createParamForGeneral = own([](const Key& key) { return Value(key); });
+        RewardShell::createParamForLevelUp =
             own([](const Key& film, const std::string& text) { return Value(film.text() + ":" + text); });
-        Shell::createParamForUpGrade = own([](const Key& type, const Value& extra) {
+        RewardShell::createParamForUpGrade = own([](const Key& type, const Value& extra) {
             return rt::array({type, extra});
         });
-        Shell::createGenMsgListParam = own([](const Value& all, int type) {
+        GeneralShell::createGenMsgListParam = own([](const Value& all, int type) {
             return rt::array({all["msgArr"].size(), type});
         });
-        Shell::getWineTl = own([] { return 4; });
-        Shell::showMiniMsg = own([this](const Shell::MiniMsg& box) {
+        GeneralShell::getWineTl = own([] { return 4; });
+        MapShell::showMiniMsg = own([this](const MapShell::MiniMsg& box) {
             note(rt::textOf("box ", box.text, " ", box.genId, " ", box.cityKey));
         });
     }
@@ -195,9 +201,12 @@ TEST_F(Pushes, ReachThoseWhoWaitForThem)
     const auto analytics = ScriptedBinding::put(client->driver, TalkingDataManager::LIBRARY);
     TalkingDataManager::instance().start();
     analytics->take();
-    noteAs("chat", Shell::setUpWorldMsg);
-    noteAs("horses", Shell::clearHorseRuns), noteAs("score", Shell::refreshFengHouJF), noteAs("locks", Shell::ybcjLockRefresh);
-    noteAs("ingots", Shell::ybcjRewardRefresh), noteAs("change", Shell::refreshTransformation);
+    noteAs("chat", ChatShell::setUpWorldMsg);
+    noteAs("horses", MapShell::clearHorseRuns);
+    noteAs("score", ArenaShell::refreshFengHouJF);
+    noteAs("locks", IngotDrawShell::ybcjLockRefresh);
+    noteAs("ingots", IngotDrawShell::ybcjRewardRefresh);
+    noteAs("change", GeneralShell::refreshTransformation);
     expect({
         {40, R"({"result":0,"type":0,"goodId":"sword"})", "goodBuyComplete!; "},
         {40, R"({"result":0,"type":1,"goodId":"sword"})", "goodBuyComplete!; sound sou_equ0; "},

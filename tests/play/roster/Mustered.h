@@ -1,7 +1,6 @@
 // A player in the running game who has mustered generals. In texts that tests hand over, @ stands for his uid.
 #pragma once
 
-#include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"

@@ -1,7 +1,7 @@
 // The reward pop-up: its queue, its fly-in, its films, and the show of a new general.
-#include "basic/GameShell.h"
 #include "basic/component/card/ObjCard.h"
 #include "basic/component/general/GenShow.h"
+#include "basic/shells/RewardShell.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "tests/play/Play.h"
 #include "tests/play/gallery/Owner.h"
@@ -86,7 +86,7 @@ TEST_F(RewardBox, FliesItsCardsInOnceHoweverOftenItIsCovered)
     }
 
     std::string asked;
-    GameShell::showObjDetail =
+    RewardShell::showObjDetail =
         rt::handler(hall.get(), [&](const rt::Value& record) { asked = rt::toText(record["id"]); });
     const auto place = TouchObjects::whereToTap("RwdCmptCards", "icon0");
     hall->driver.tap(place->x, place->y);

@@ -1,8 +1,8 @@
 #include "basic/component/rwd/RwdRow.h"
 
-#include "basic/GameShell.h"
 #include "basic/component/card/ObjCard.h"
 #include "basic/language/Say.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
@@ -75,7 +75,7 @@ void RwdRow<Cell>::addCell(rt::Sprite& content, const rt::Value& record, const r
     cell->moveTo(box.x, box.y);
     content.addChild(cell.ref());
     const auto onTouch = [this, record](const rt::Key&, const rt::Key& type) {
-        if (type == TouchType::CLICK && isClickable_) GameShell::showObjDetail(record, module());
+        if (type == TouchType::CLICK && isClickable_) RewardShell::showObjDetail(record, module());
     };
     TouchObjects::add(cell.ref().get(), module(), key, box, rt::handler(this, onTouch));
 }

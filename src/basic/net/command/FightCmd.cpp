@@ -1,7 +1,7 @@
 #include "basic/net/command/FightCmd.h"
 
-#include "basic/GameShell.h"
 #include "basic/net/command/Send.h"
+#include "basic/shells/FightShell.h"
 
 namespace game {
 
@@ -29,12 +29,12 @@ void FightCmd::goTrainFight(const Key& area, const Value& param)
 
 void FightCmd::sendFightController(const Value& cmdObj)
 {
-    NetworkBasic::putCommand(GameShell::currentFight().area, NetCCmdType::FIGHT_COMMAND, cmdObj);
+    NetworkBasic::putCommand(FightShell::currentFight().area, NetCCmdType::FIGHT_COMMAND, cmdObj);
 }
 
 void FightCmd::controlMyself()
 {
-    const auto fight = GameShell::currentFight();
+    const auto fight = FightShell::currentFight();
     sendTo(fight.area, NetCCmdType::FIGHT_CONTROL_MYSELF,
            {{"city", fight.city}, {"id", fight.id}, {"team", fight.team}});
 }

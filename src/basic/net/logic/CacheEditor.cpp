@@ -1,8 +1,9 @@
 #include "basic/net/logic/CacheEditor.h"
 
-#include "basic/GameShell.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/DataRequests.h"
+#include "basic/shells/FightShell.h"
+#include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/AreaQmSLGFts.h"
 #include "runtime/value/Convert.h"
 #include "utils/Log.h"
@@ -100,7 +101,7 @@ bool CacheEditor::exeCom(const Key& area, const Key& key, const Value& value)
     const bool isNoBlock = row_.isPersonal && !value.isRecord(); // it would take the place of all that he has
     const bool isTaken = !isNoBlock && UserData::update(change, how);
     if (!isTaken && row_.how == Row::MERGE) askAgain(change);
-    if (row_.logic == AREA_CITYS && !GameShell::isFightShown()) GameShell::cheakFight(value, key, area);
+    if (row_.logic == AREA_CITYS && !FightShell::isFightShown()) MapShell::cheakFight(value, key, area);
     return true;
 }
 

@@ -1,8 +1,9 @@
 // What has become of a general: new ones, wine and pills, skills, posts, grades and equipment. Of a general, a skill or
 // a piece that the client does not know, nothing is told.
-#include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/logic/Reactions.h"
+#include "basic/shells/GeneralShell.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UVip.h"
@@ -15,7 +16,6 @@ namespace game {
 
 using rt::Key;
 using rt::Value;
-using Shell = GameShell;
 
 namespace {
 
@@ -117,7 +117,7 @@ std::string amountOf(double number, bool isPercent)
 void reactions::newGenerals(const Pushed& push)
 {
     for (const Value key : push.value["gids"].items())
-        push.open("RewardListBox", Shell::createParamForGeneral(rt::toText(key)));
+        push.open("RewardListBox", RewardShell::createParamForGeneral(rt::toText(key)));
 }
 
 // --- Wine and pills: {gids: [result]}
@@ -127,7 +127,7 @@ void reactions::wine(const Pushed& push)
     for (const Value result : push.value["gids"].items()) {
         const auto general = hear(push, result, "drink");
         if (!general) continue;
-        const int points = Shell::getWineTl(keyOf(result["propId"])) * rt::toInt(result["num"]);
+        const int points = GeneralShell::getWineTl(keyOf(result["propId"])) * rt::toInt(result["num"]);
         tell(push, result, *general, wineText(result), Wording("wine_xingdongli_tishi").with("num", points));
         const int period = rt::toInt(result["periodIndex"]);
         if (period >= 1 && period <= awakenings)
@@ -147,7 +147,7 @@ void reactions::pills(const Pushed& push)
 void reactions::feast(const Pushed& push)
 {
     const Value results = push.value["msgArr"];
-    if (results.size() > 1) push.open("GenMsgListMod", Shell::createGenMsgListParam(push.value, 1));
+    if (results.size() > 1) push.open("GenMsgListMod", GeneralShell::createGenMsgListParam(push.value, 1));
     if (results.size() == 1) push.fly(textOrEmpty(results[0]["msgl"]));
 }
 
@@ -193,7 +193,7 @@ void reactions::skillsChosen(const Pushed& push) { push.fly("本组技能作为�
 // {rewardList}
 void reactions::taskFinds(const Pushed& push)
 {
-    if (push.value["rewardList"].size()) Shell::playSmallRwd(push.value["rewardList"], Shell::FROM_MIDDLE);
+    if (push.value["rewardList"].size()) RewardShell::playSmallRwd(push.value["rewardList"], RewardShell::FROM_MIDDLE);
 }
 
 // {gid}
@@ -216,7 +216,7 @@ void reactions::postGiven(const Pushed& push)
 void reactions::gradeRaised(const Pushed& push)
 {
     if (push.value["gid"].truthy())
-        push.open("RewardListBox", Shell::createParamForUpGrade("gen_grade_up_new", push.value));
+        push.open("RewardListBox", RewardShell::createParamForUpGrade("gen_grade_up_new", push.value));
 }
 
 // {genKey, cellKey}

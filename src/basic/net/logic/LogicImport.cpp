@@ -8,6 +8,8 @@
 #include "basic/net/logic/PushNotices.h"
 #include "basic/net/logic/Reactions.h"
 #include "basic/net/logic/ReturnedTexts.h"
+#include "basic/shells/ChatShell.h"
+#include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/GFightPowReCmd.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "runtime/value/Convert.h"
@@ -65,7 +67,7 @@ constexpr Row rows[] = {
     {CITY_SPY, only, Logic52Editor::EVENT},
     {YAN_WU_TAI_ADD, [](const Pushed& push) {
          Notice::dispatchEvent(Logic75Editor::EVENT, rt::record({{"type", push.key}, {"value", push.value}})); }},
-    {CHATTING, [](const Pushed& push) { GameShell::setUpWorldMsg(push.value); }},
+    {CHATTING, [](const Pushed& push) { ChatShell::setUpWorldMsg(push.value); }},
     {DO_ATV_ACTION, only, Logic86Editor::EVENT},
     {DO_USR_ACTION, only, Logic87Editor::EVENT},
     {SKILL_LIST_SELECT, &skillsChosen},
@@ -87,7 +89,7 @@ constexpr Row rows[] = {
     {DISPATCH_MAIL_ACTION, only, Logic107Editor::USR_MAIL_DATA_REFRESH},
     {DISPATCH_ZAOFAN_ACTION, &rebellion},
     {DO_PVP_ACTION, &sharedWorld},
-    {DISPATCH_CLEAN_HORSERUNNING, [](const Pushed&) { GameShell::clearHorseRuns(); }},
+    {DISPATCH_CLEAN_HORSERUNNING, [](const Pushed&) { MapShell::clearHorseRuns(); }},
     {DO_BIOGRAPHY_ACTION, &battleEntered},
     {DISPATCH_FORCE_LOGOUT, &forcedOut},
     {DISPATCH_CHECK_VER, only, Logic115Editor::EVENT},

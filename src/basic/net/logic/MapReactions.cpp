@@ -5,6 +5,10 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/net/logic/Reactions.h"
+#include "basic/shells/FightShell.h"
+#include "basic/shells/GeneralShell.h"
+#include "basic/shells/MapShell.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/CityPowRecommendManager.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -19,7 +23,6 @@ namespace game {
 
 using rt::Key;
 using rt::Value;
-using Shell = GameShell;
 
 namespace {
 
@@ -56,7 +59,7 @@ std::string lineOf(const Value& march)
     return TalkText::getLanguage(module, "0", speakerOf(march), {city("beginCity"), city("endCity")});
 }
 
-Shell::MiniMsg boxOf(const Value& march)
+MapShell::MiniMsg boxOf(const Value& march)
 {
     const std::string text = rt::toText(march["msg"]);
     const auto general = ownGeneral(keyIn(march, "area"), keyIn(march, "gid"));
@@ -126,13 +129,13 @@ void announceArrival(const Value& genKeys, const Key& requester)
 void showGain(const Value& gained, const Key& requester)
 {
     const auto show = [=](const rt::Arguments&) {
-        Shell::addFlyMsg(Languages::getLanguage("reward_get_genHuodejiangli") +
-                             ConRwdListBase::instance().getStrByArr(gained),
-                         requester);
-        Shell::playSmallRwd(gained, Shell::FROM_MIDDLE);
+        GameShell::addFlyMsg(Languages::getLanguage("reward_get_genHuodejiangli") +
+                                 ConRwdListBase::instance().getStrByArr(gained),
+                             requester);
+        RewardShell::playSmallRwd(gained, RewardShell::FROM_MIDDLE);
         return Value();
     };
-    Shell::whenFightIsLeft(rt::handler(&UCityList::instance(), show));
+    FightShell::whenFightIsLeft(rt::handler(&UCityList::instance(), show));
 }
 
 } // namespace
@@ -143,8 +146,8 @@ void reactions::marched(const Pushed& push)
     const Value marches = push.value["msgArr"];
     for (const Value march : marches.items())
         march.set("msg", lineOf(march));
-    if (marches.size() > 1) push.open("GenMsgListMod", Shell::createGenMsgListParam(push.value, 0));
-    if (marches.size() == 1) Shell::showMiniMsg(boxOf(marches[0]));
+    if (marches.size() > 1) push.open("GenMsgListMod", GeneralShell::createGenMsgListParam(push.value, 0));
+    if (marches.size() == 1) MapShell::showMiniMsg(boxOf(marches[0]));
 }
 
 // {citys: [{cityId, food, gameMoney, wuhun}]}
@@ -159,7 +162,7 @@ void reactions::taxes(const Pushed& push)
             if (!num) continue;
             sums[field] += num;
             flying.push(rt::record({{"type", type}, {"id", id}, {"num", num}, {"cityId", city["cityId"]}}));
-            if (flies) Shell::playSmallRwd(flying, Shell::FROM_CITY);
+            if (flies) RewardShell::playSmallRwd(flying, RewardShell::FROM_CITY);
         }
     }
     if (sums["food"] || sums["gameMoney"])
@@ -180,9 +183,9 @@ void reactions::sharedWorld(const Pushed& push)
         push.showFilm("gen_changearea", Wording("gen_changearea_out").with("num", generals.size()));
     if (generals.truthy() && is(ENTERED)) announceArrival(generals, push.requester);
     if (city.truthy() && (is(CITY_CHANGED) || is(SEAT_MOVED))) {
-        Shell::updateCitySpr();
+        MapShell::updateCitySpr();
         tryInFrames(2, 1, [=](bool) {
-            Shell::setCameraMainCity(keyOf(city));
+            MapShell::setCameraMainCity(keyOf(city));
             return true;
         });
     }
@@ -197,10 +200,10 @@ void reactions::cityTaken(const Pushed& push)
     if (!news["area"].truthy()) news.set("area", UserData::pveKey());
     const Key area = keyIn(news, "area"), cityKey = keyIn(news, "cityId");
     const std::string text = Wording("city_get_info").with("name", UCityList::instance().getCityName(area, cityKey));
-    Shell::addBackMapDo(rt::record({{"str", text}, {"type", "city_get"}, {"area", area}, {"cityKey", cityKey}}));
+    FightShell::addBackMapDo(rt::record({{"str", text}, {"type", "city_get"}, {"area", area}, {"cityKey", cityKey}}));
     if (area != UserData::pveKey()) return;
-    if (news["tongyitianxia"] == 1) Shell::addBackMapDo(rt::record({{"type", "tianxia_get"}}));
-    Shell::talkingDataUpdate();
+    if (news["tongyitianxia"] == 1) FightShell::addBackMapDo(rt::record({{"type", "tianxia_get"}}));
+    GameShell::talkingDataUpdate();
 }
 
 void reactions::cityPowers(const Pushed& push)

@@ -3,6 +3,10 @@
 #include "basic/GameShell.h"
 #include "basic/language/Languages.h"
 #include "basic/net/logic/PushNotices.h"
+#include "basic/shells/ArenaShell.h"
+#include "basic/shells/GeneralShell.h"
+#include "basic/shells/IngotDrawShell.h"
+#include "basic/shells/RewardShell.h"
 #include "basic/usrdtsystem/EquipSound.h"
 #include "basic/usrdtsystem/GSrvAny.h"
 #include "basic/usrdtsystem/gcondt/ConGoodBase.h"
@@ -16,7 +20,6 @@ namespace game {
 
 using rt::Key;
 using rt::Value;
-using Shell = GameShell;
 
 namespace {
 
@@ -25,12 +28,12 @@ namespace {
 struct WarRow
 {
     std::string_view key;
-    const Shell::Call<const Value&>& operation;
+    const AnyShell::Call<const Value&>& operation;
 };
 constexpr WarRow warRows[] = {
-    {"allEnterUids", Shell::refreshEnterList},  {"fenghouUserInfo", Shell::refreshUserInfo},
-    {"fenghoushiqi", Shell::parseFengHouShiQi}, {"selectToAttackList", Shell::refreshSelctToAttackList},
-    {"fenghouJFList", Shell::refreshFengHouJF}, {"startFHToFight", Shell::startToFight},
+    {"allEnterUids", ArenaShell::refreshEnterList},  {"fenghouUserInfo", ArenaShell::refreshUserInfo},
+    {"fenghoushiqi", ArenaShell::parseFengHouShiQi}, {"selectToAttackList", ArenaShell::refreshSelctToAttackList},
+    {"fenghouJFList", ArenaShell::refreshFengHouJF}, {"startFHToFight", ArenaShell::startToFight},
 };
 
 // With the type of update that each is for the manager.
@@ -44,16 +47,16 @@ constexpr std::pair<std::string_view, const char*> transformationRows[] = {
 
 // --- Telling the player
 
-void Pushed::fly(const std::string& text) const { Shell::addFlyMsg(text, requester); }
+void Pushed::fly(const std::string& text) const { GameShell::addFlyMsg(text, requester); }
 
 void Pushed::open(const Key& screen, const Value& parameter) const
 {
-    if (!parameter.isNothing()) Shell::showSection(screen, parameter, requester);
+    if (!parameter.isNothing()) GameShell::showSection(screen, parameter, requester);
 }
 
 void Pushed::showFilm(const Key& film, const std::string& text) const
 {
-    open("RewardListBox", Shell::createParamForLevelUp(film, text));
+    open("RewardListBox", RewardShell::createParamForLevelUp(film, text));
 }
 
 Wording::Wording(const Key& textKey) : text_(Languages::getLanguage(textKey)) {}
@@ -95,7 +98,7 @@ void reactions::battleEntered(const Pushed& push)
 void reactions::forcedOut(const Pushed& push)
 {
     if (push.value.isNothing()) return;
-    Shell::addMsg(rt::toText(push.value["msg"].orElse("")), push.requester, rt::handler(&UserData::cleanUser));
+    GameShell::addMsg(rt::toText(push.value["msg"].orElse("")), push.requester, rt::handler(&UserData::cleanUser));
 }
 
 // {type, anyType, missId, num}
@@ -130,15 +133,15 @@ void reactions::ennoblementWar(const Pushed& push)
 void reactions::ingotDraw(const Pushed& push)
 {
     const std::string& key = push.key.text();
-    if (key == "ybcjInit") Shell::ybcjInit();
-    if (key == "ybcjLockRefresh") Shell::ybcjLockRefresh();
-    if (key == "ybcjRewardRefresh") Shell::ybcjRewardRefresh(push.value);
+    if (key == "ybcjInit") IngotDrawShell::ybcjInit();
+    if (key == "ybcjLockRefresh") IngotDrawShell::ybcjLockRefresh();
+    if (key == "ybcjRewardRefresh") IngotDrawShell::ybcjRewardRefresh(push.value);
 }
 
 void reactions::transformation(const Pushed& push)
 {
     for (const auto& [key, updateType] : transformationRows)
-        if (key == push.key.text()) Shell::refreshTransformation(push.value, updateType);
+        if (key == push.key.text()) GeneralShell::refreshTransformation(push.value, updateType);
     if (push.key.text() != "khmhComplete") return;
     push.open("GeneralKMRwdListBox", rt::record({{"kmType", rt::toInt(push.value["kmType"])},
                                                  {"genKey", rt::toText(push.value["genKey"].orElse(""))},

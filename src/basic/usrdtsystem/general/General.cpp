@@ -1,7 +1,7 @@
 #include "basic/usrdtsystem/general/General.h"
 
-#include "basic/GameShell.h"
 #include "basic/LocalResPath.h"
+#include "basic/shells/GeneralShell.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -137,7 +137,7 @@ std::string General::fullNameXMZ() const
 
 // --- Pictures
 
-bool General::hasHalfBody() const { return Resources::hasData(halfBodyUrl()) || GameShell::hasAniKey(iconId()); }
+bool General::hasHalfBody() const { return Resources::hasData(halfBodyUrl()) || GeneralShell::hasAniKey(iconId()); }
 
 std::string General::nameUrl() const { return LocalResPath::getGenNamePath(id_.text()); }
 
