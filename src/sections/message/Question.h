@@ -4,7 +4,8 @@
 //                          .cost = MsgPm::getIndexCost(costId),
 //                          .confirm = {rt::handler(this, &Shop::buy)}});
 //
-// All but the text may be left out. Answers come when the box has closed, so they may open the next one.
+// All but the text may be left out. Answers come when the box has closed, so they may open the next one. New features
+// take MsgBoxV1; MsgBox is the older one with its own look, and MiniMsgBox and MovingMsgBox speak from the map.
 #pragma once
 
 #include "sections/message/MsgPm.h"
