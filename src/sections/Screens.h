@@ -1,5 +1,5 @@
-// Hands the services of the screens to those who need them and stand below. Each family of screens fills its own seams,
-// in the Seams.cpp of its folder. Mere news needs no seam: it is a Notice.
+// Hands the services of the screens to those who need them and stand below. Each family of screens fills the handlers
+// of its shells (basic/AnyShell.h) in the Seams.cpp of its folder. Mere news needs none: it is a Notice.
 #pragma once
 
 namespace game {
