@@ -150,7 +150,7 @@ void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome
     entry.set("defenderName", defender.name());
     for (const Player* player : {&attacker, &defender})
         addToWarLog(*player, entry);
-    if (!Realm::isResident(defender.uid())) defender.block(4).ensure("pvpNewData").set(rules::War::UNREAD_LOG, 1);
+    if (!Realm::isResident(defender.uid())) rules::PvpStanding(defender.block(4)).setUnreadLog(true);
 }
 
 Value warLogOf(const Player& player) { return player.hidden()["pvpLog"].orElse(rt::array()); }

@@ -28,6 +28,6 @@ Side defendersOf(Realm& realm, const std::string& area, const rt::Key& cityKey);
 void beginSharedAttack(Player& player, const rt::Key& cityKey);
 void endSharedAttack(Player& attacker, const rt::Key& cityKey, const game::rules::GenKeys& team, bool isWon,
                      const rt::Value& fight);
-void dealFlags(const rt::Value& area); // each who holds a city there gets one of his own
+void dealFlags(const game::rules::AreaTree& area); // each who holds a city there gets one of his own
 
 } // namespace server

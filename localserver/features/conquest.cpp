@@ -119,7 +119,7 @@ void requireOpenGate(const Player& player, const War& war, const Key& target)
     const rules::Missions missions(standing);
     if (war.isPvp || missions.isOnMainList()) return;
 
-    const Value lord = rules::AreaTree(war.area).generalsOf(war.ownerOf(target))[war.ownerOf(target)]["id"];
+    const Value lord = war.area.generalsOf(war.ownerOf(target))[war.ownerOf(target)]["id"];
     for (const char* list : {"msgs", "msgs1"})
         for (const Value entry : gate[list].items())
             if (entry["miss"].truthy() && !missions.isComplete(rules::keyOf(entry["miss"])) &&
@@ -154,7 +154,7 @@ void attack(Player& player, const War& war, const Key& target, const Value& ask)
     if (ask["masterId"].truthy()) team.push_back(rules::keyOf(ask["masterId"]));
     requireWay(theirs, war, team, target);
 
-    player.pay(rules::attackCost(war.tables, int(team.size()), rt::toInt(war.city(target)["lv"])));
+    player.pay(rules::attackCost(war.tables, int(team.size()), war.city(target).level()));
     spendPoints(theirs, team, rules::attackPoints);
     if (war.isPvp) beginSharedAttack(player, target);
     openFight(realm,

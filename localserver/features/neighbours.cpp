@@ -153,13 +153,13 @@ std::optional<Known> aboutHimself(const Player& asker, std::string_view question
 std::optional<Known> aboutCity(const Player& asker, std::string_view question)
 {
     Realm& realm = asker.realm();
-    const Value area = realm.peek(asker.pvpKey()), rows = realm.content().table("pvpCityCon"),
-                texts = linesOf(realm)["cities"];
-    for (const auto& [key, city] : area["citys"].entries()) {
+    const auto area = realm.peek(asker.pvpKey());
+    const Value rows = realm.content().table("pvpCityCon"), texts = linesOf(realm)["cities"];
+    for (const auto& [key, city] : area.cities().entries()) {
         const std::string name = rt::toText(city["name"].orFalsy(rows[city["id"]]["name"]).orFalsy(""));
         if (name.empty() || question.find(name) == question.npos) continue;
 
-        const std::string holder = rules::textOrEmpty(city["masterId"]);
+        const std::string holder = rules::CityRecord(city).owner();
         const Value fights = fightsFor(realm, key), taken = fights["taken"], held = fights["held"];
         const bool isSince = held["ts"].number() > taken["ts"].number() && holder == asker.uid();
         const Value last = taken["attacker"] == holder && !isSince ? taken : held; // he may have left it since

@@ -19,7 +19,6 @@ using rt::Value;
 
 const std::string areaName = "pvpAllUser1";
 
-constexpr int atWar = 2; // a player's pvpState
 constexpr std::size_t mostHolders = 15;
 constexpr int garrison = 3;
 
@@ -96,7 +95,8 @@ Key nextFor(const Value& rows, const Value& kingdom, const std::vector<Key>& fre
 // His garrisons are doubles of his generals at home, who stay there for whatever else he takes part in.
 void station(Player& holder, const AreaTree& area, const Key& cityKey)
 {
-    const Value there = area.ensureGeneralsOf(holder.uid()), standing = holder.block(4).ensure("pvpData");
+    const Value there = area.ensureGeneralsOf(holder.uid());
+    const PvpStanding standing = holder.block(4);
     int passed = 0, placed = 0;
     for (const auto& [key, general] : holder.generals().entries()) {
         if (placed == garrison) break;
@@ -109,9 +109,7 @@ void station(Player& holder, const AreaTree& area, const Key& cityKey)
         ++placed;
     }
     area.city(cityKey).setOwner(holder.uid());
-    standing.set("pvpState", atWar);
-    standing.set("genNum", there.size());
-    standing.set("cityNum", standing["cityNum"].number() + 1);
+    standing.setForces(standing.cities() + 1, there.size());
 }
 
 // The players with the most generals take a seat each, and then one more city beside it as far as there is any.

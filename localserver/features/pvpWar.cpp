@@ -22,9 +22,10 @@ using game::DoPvpAction;
 using game::NetCCmdType;
 using rt::Key;
 using rt::Value;
+using rules::GeneralRecord;
+using rules::PvpStanding;
 using rules::War;
 
-constexpr int outside = 1, atWar = 2;                           // a player's pvpState
 constexpr int secondsBetweenWars = 20 * 60, againstPlayers = 3; // each third of them
 constexpr double noMatch = 2;                                   // so much stronger is the other side
 constexpr int daysToSettle = 2;                                 // in which those whom nobody plays let a player be
@@ -37,10 +38,10 @@ enum News // of push 110
     LOG = 102
 };
 
-const Key masterId{"masterId"}, mainCity{"mainCity"}, fightMZTs{"fightMZTs"};
+const Key mainCity{"mainCity"}, fightMZTs{"fightMZTs"};
 
 War sharedWar(const Player& player) { return warOf(player, player.pvpKey()); }
-Value kingdomOf(const War& war) { return war.area.ensure("users", "uU" + war.uid); }
+Value kingdomOf(const War& war) { return war.area.ensureKingdomOf(war.uid); }
 void tell(Player& player, const Value& news) { player.signal(NetCCmdType::DO_PVP_ACTION, news); }
 std::string nameOf(const War& war, const Key& city)
 {
@@ -53,20 +54,18 @@ std::string nameOf(const War& war, const Key& city)
 void takeStock(const War& war)
 {
     const auto cities = war.ownCities();
-    const Value standing = war.pvpBlock.ensure("pvpData"), kingdom = kingdomOf(war);
-    if (!cities.empty() && !(standing["pvpState"] == atWar)) standing.set("pvpStateTS", war.now);
-    standing.set("pvpState", cities.empty() ? outside : atWar);
-    standing.set("cityNum", cities.size());
-    standing.set("genNum", war.generals().size());
+    const Value kingdom = kingdomOf(war);
+    if (!cities.empty() && !war.standing.isAtWar()) war.standing.setAtWarSince(war.now);
+    war.standing.setForces(int(cities.size()), war.generals().size());
 
     dealFlags(war.area);
     if (cities.empty()) return void(kingdom.erase(mainCity));
     if (!war.isOwn(rules::keyOf(kingdom[mainCity]))) kingdom.set(mainCity, cities.front());
 }
 
-void changeHands(const Value& city, const std::string& uid)
+void changeHands(const rules::CityRecord& city, const std::string& uid)
 {
-    city.set(masterId, uid);
+    city.setOwner(uid);
     for (const char* field : {"medicGen", "starGen", "adviserGen", "sceneObj", "plunderId"})
         city.erase(field);
 }
@@ -82,7 +81,7 @@ void withdraw(const War& loser, const Key& lost)
 {
     const auto cities = loser.ownCities();
     for (const auto& [key, general] : loser.generals().entries())
-        if (rules::keyOf(general["cityId"]) == lost && !general["chiefKey"].truthy())
+        if (const GeneralRecord one = general; one.isIn(lost.text()) && !one.isAssistant())
             moveGeneral(loser, key, loser,
                         *std::ranges::max_element(cities, {}, [&](const Key& city) { return loser.roomIn(city); }));
     takeStock(loser);
@@ -116,7 +115,7 @@ void requirePeace(const Player& player, const War& war)
 {
     if (fightOfAttacker(player.realm(), player.uid()).isRecord()) refuse("he is in a fight already", "refusal_inFight");
     for (const Key& key : war.ownCities())
-        if (war.city(key)["addObj"]["fightIds"].size()) refuseAloud("map_fight_running");
+        if (war.isFoughtFor(key)) refuseAloud("map_fight_running");
 }
 
 void sendIn(Player& player, const War& war, const Value& ask)
@@ -154,7 +153,7 @@ void bringHome(Player& player, const War& war, const Value& ask)
             tellOfWithdrawal(player, nameOf(war, key));
         }
     for (const Key& key : genKeys)
-        moveGeneral(war, key, home, rules::keyOf(home.kingdom(home.uid)[mainCity]));
+        moveGeneral(war, key, home, home.kingdom(home.uid).mainCity());
     takeStock(war);
     tell(player, rt::record({{"type", int(LEFT)}, {"gidArr", ask["gids"]}}));
 }
@@ -168,7 +167,7 @@ void declareWar(const War& war, const Key& cityKey)
 
 void showLog(Player& player, const War& war)
 {
-    if (war.pvpBlock["pvpNewData"][War::UNREAD_LOG].truthy()) war.pvpBlock["pvpNewData"].set(War::UNREAD_LOG, 0);
+    if (war.standing.hasUnreadLog()) war.standing.setUnreadLog(false);
     tell(player, rt::record({{"type", int(LOG)}, {"msgArr", warLogOf(player)}}));
 }
 
@@ -194,11 +193,12 @@ void pvpAction(Player& player, const Value& ask)
 
 // --- Those whom nobody plays
 
+PvpStanding seenStanding(const Player& player) { return player.realm().peek(player.personalKey())["4"]; }
+
 bool isSettling(Realm& realm, const std::string& uid)
 {
     if (!realm.has(uid) || Realm::isResident(uid)) return false;
-    const Value standing = realm.peek(realm.player(uid).personalKey())["4"]["pvpData"];
-    return realm.clock().seconds() < standing["pvpStateTS"].number() + daysToSettle * rules::Calendar::day;
+    return realm.clock().seconds() < seenStanding(realm.player(uid)).atWarSince() + daysToSettle * rules::Calendar::day;
 }
 
 // A lord whom nobody plays looks for a fair fight with a player, and for a new one each day: not with somebody whose
@@ -209,13 +209,13 @@ bool isTempted(Realm& realm, const War& seen, const Key& target, const std::stri
     const std::string holder = seen.ownerOf(target);
     if (Realm::isResident(holder)) return true;
     const Value last = fightsFor(realm, target)["held"];
-    if (seen.city(target)["plunderId"] == lord) return false;
+    if (seen.city(target).tributeTaker() == lord) return false;
     if (last["attacker"] == lord && seen.calendar.isSameDay(rt::toInt64(last["ts"]), seen.now)) return false;
 
-    const Value army = seen.area["roles"]["uR" + holder];
+    const Value army = seen.area.generalsOf(holder);
     double his = 0;
-    for (const Value general : army.items())
-        if (!general["chiefKey"].truthy()) his += rules::fightPower(seen.tables, general, army, seen.now);
+    for (const GeneralRecord general : army.items())
+        if (!general.isAssistant()) his += rules::fightPower(seen.tables, general, army, seen.now);
     const double own = powerOf(side.roleArr),
                  garrison = powerOf(defendersOf(realm, realm.player(lord).pvpKey(), target).roleArr);
     return own <= noMatch * his && garrison <= noMatch * own;
@@ -225,7 +225,7 @@ bool isTempted(Realm& realm, const War& seen, const Key& target, const std::stri
 bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target, bool isByChoice)
 {
     const std::string holder = seen.ownerOf(target);
-    if (holder.empty() || seen.isUnderTruce(holder) || seen.city(target)["addObj"]["fightIds"].size()) return false;
+    if (holder.empty() || seen.isUnderTruce(holder) || seen.isFoughtFor(target)) return false;
 
     for (const Key& source : rules::roadsFrom(seen.row(target))) {
         const std::string uid = seen.ownerOf(source);
@@ -259,8 +259,8 @@ void second(Player& player)
 {
     Realm& realm = player.realm();
     const auto now = realm.clock().seconds();
-    const Value standing = realm.peek(player.personalKey())["4"]["pvpData"];
-    if (!(standing["pvpState"] == atWar) || now < standing["pvpStateTS"].number() + secondsBetweenWars) return;
+    const auto standing = seenStanding(player);
+    if (!standing.isAtWar() || now < standing.atWarSince() + secondsBetweenWars) return;
 
     const Value wars = realm.hidden().ensure("residentWars");
     if (now < wars["next"].number()) return;
@@ -271,7 +271,7 @@ void second(Player& player)
     const War war = sharedWar(player);
     if (!war.season().canFight()) return;
     std::vector<Key> targets;
-    for (const auto& [key, city] : war.area["citys"].entries())
+    for (const auto& [key, city] : war.area.cities().entries())
         if (war.isOwn(key) == (number % againstPlayers == 0) && !isSettling(realm, war.ownerOf(key)))
             targets.push_back(key);
     for (std::size_t i = 0; i < targets.size(); ++i)
@@ -291,11 +291,11 @@ void besiegeVerb(Realm& realm, const Value& ask)
 } // namespace
 
 // The one who has flown it longest keeps it. There are as many as cities that somebody can hold.
-void dealFlags(const Value& area)
+void dealFlags(const rules::AreaTree& area)
 {
     std::set<std::string, std::less<>> holders;
-    for (const Value city : area["citys"].items())
-        holders.insert(rules::textOrEmpty(city[masterId]));
+    for (const rules::CityRecord city : area.cities().items())
+        holders.insert(city.owner());
     std::set<int> flown;
     std::vector<Value> without;
     for (const auto& [key, kingdom] : area["users"].entries()) {
@@ -312,19 +312,16 @@ void dealFlags(const Value& area)
 void beginSharedAttack(Player& player, const Key& cityKey)
 {
     const War war = sharedWar(player);
-    const Value counts = war.pvpBlock.ensure("pvpNewData");
     war.city(cityKey).set("inFightType", 1);
     if (rules::yieldsDropOuts(war.typeOf(cityKey))) return;
     tellOfAttack(player, war.ownerOf(cityKey), nameOf(war, cityKey));
 
     if (war.isNewcomer()) {
-        counts.set("fightPveToPvpTs", war.now);
+        war.standing.setLastAttackFromOutside(war.now);
     } else if (war.ownerOf(cityKey).empty()) {
-        counts.set("fightCityKNum", war.emptyCitiesToday() + 1);
-        counts.set("fightCityKTs", war.now);
+        war.standing.setAttacksOnEmpty({war.emptyCitiesToday() + 1, war.now});
     } else {
-        war.pvpBlock.ensure("pvpData").set(
-            "fightTimes", rt::record({{"fightTimes", war.fightsToday() + 1}, {"fightTimeTs", war.now}}));
+        war.standing.setAttacks({war.fightsToday() + 1, war.now});
     }
 }
 

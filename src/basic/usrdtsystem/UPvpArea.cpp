@@ -9,7 +9,7 @@
 #include "basic/usrdtsystem/UPvpNewPeriodBase.h"
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
-#include "basic/usrdtsystem/rules/War.h"
+#include "basic/usrdtsystem/rules/records/PvpStanding.h"
 #include "utils/user/RootKey.h"
 #include "utils/user/UserData.h"
 
@@ -22,10 +22,8 @@ namespace {
 
 int setting(const Key& name) { return rt::toInt(ConPvpBase::instance().getPvpConfigByKey(name)); }
 int privilege(const Key& name) { return rt::toInt(UVip::instance().getUsrVipKeyIndexVal(name)); }
-Value ownRecord(const Key& name)
-{
-    return UserData::getPersonalData(RootKey::AREA_DATA_PVP)[name].orFalsy(rt::record());
-}
+rules::PvpStanding standing() { return UserData::getPersonalData(RootKey::AREA_DATA_PVP); }
+Value ownRecord(const Key& name) { return standing()[name].orFalsy(rt::record()); }
 
 int today(const Value& record, const Key& count, const Key& day)
 {
@@ -33,10 +31,12 @@ int today(const Value& record, const Key& count, const Key& day)
     return counted && GTimer::instance().isTimeStampToday(counted) ? rt::toInt(record[count]) : 0;
 }
 
-int waitAfter(const Value& stamp, int pause)
+int today(const rules::PvpStanding::Count& count)
 {
-    return int(std::max<std::int64_t>(rt::toInt64(stamp) + pause - now(), 0));
+    return count.last && GTimer::instance().isTimeStampToday(count.last) ? count.times : 0;
 }
+
+int waitAfter(std::int64_t stamp, int pause) { return int(std::max<std::int64_t>(stamp + pause - now(), 0)); }
 
 template <class Of>
 int sumOverOwnCities(Of of)
@@ -64,25 +64,25 @@ Key UPvpArea::getPvpAreaName() const
 
 int UPvpArea::pvpState() const
 {
-    const int state = rt::toInt(getPvpData()["pvpState"]);
+    const int state = standing().state();
     return state == PVPIN && genNum() == 0 ? PVPOUT : state;
 }
 
-bool UPvpArea::isInPvpStateTs() const { return waitAfter(getPvpData()["pvpStateTS"], setting("jinru_jinzhan")) > 0; }
+bool UPvpArea::isInPvpStateTs() const { return waitAfter(standing().atWarSince(), setting("jinru_jinzhan")) > 0; }
 
 std::string UPvpArea::getPvpStateTsStr() const
 {
-    const int left = waitAfter(getPvpData()["pvpStateTS"], setting("jinru_jinzhan"));
+    const int left = waitAfter(standing().atWarSince(), setting("jinru_jinzhan"));
     return left ? GDate::getMiaoStr(left) : "";
 }
 
 std::int64_t UPvpArea::pvpRwdTime() const { return rt::toInt64(getNewPvpData()["rewardTs"]); }
-bool UPvpArea::hasUnreadLog() const { return getNewPvpData()[rules::War::UNREAD_LOG].truthy(); }
+bool UPvpArea::hasUnreadLog() const { return standing().hasUnreadLog(); }
 
 // --- His cities and generals
 
-int UPvpArea::cityNum() const { return rt::toInt(getPvpData()["cityNum"]); }
-int UPvpArea::genNum() const { return rt::toInt(getPvpData()["genNum"]); }
+int UPvpArea::cityNum() const { return standing().cities(); }
+int UPvpArea::genNum() const { return standing().generals(); }
 
 int UPvpArea::maxGenNum() const
 {
@@ -103,7 +103,7 @@ bool UPvpArea::canMoveGen() const
 
 // --- Today
 
-int UPvpArea::dayFightTimes() const { return today(getPvpData()["fightTimes"], "fightTimes", "fightTimeTs"); }
+int UPvpArea::dayFightTimes() const { return today(standing().attacks()); }
 int UPvpArea::dayMaxFightTimes() const { return privilege("pvpDayFtNum") + dayExtFightTimes(); }
 
 int UPvpArea::dayExtFightTimes() const
@@ -122,7 +122,7 @@ int UPvpArea::dayHelpTimes() const { return today(getPvpData(), "dayHelpTimes", 
 int UPvpArea::dayMaxHelpTimes() const { return privilege("pvpHelpFriendAddNum"); }
 int UPvpArea::dayCallTimes() const { return today(getPvpData(), "dayCallTimes", "dayCallTimeTs"); }
 int UPvpArea::dayMaxCallTimes() const { return privilege("pvpCallHelpAddNum"); }
-int UPvpArea::getFightKTimes() const { return today(getNewPvpData(), "fightCityKNum", "fightCityKTs"); }
+int UPvpArea::getFightKTimes() const { return today(standing().attacksOnEmpty()); }
 int UPvpArea::getMaxFightKTimes() const { return setting("fightKongDayNum"); }
 int UPvpArea::getMoveCityTimes() const { return today(getNewPvpData(), "qiangchengNum", "qiangchengTs"); }
 int UPvpArea::getMaxMoveCityTimes() const { return privilege("pvpMoveCapTimes"); }
@@ -145,18 +145,18 @@ int UPvpArea::getMaxXuanZhanTimes() const { return ConPvpBase::instance().getDec
 
 int UPvpArea::getFightKongCdTime() const
 {
-    return waitAfter(getNewPvpData()["fightCityKTs"],
+    return waitAfter(standing().attacksOnEmpty().last,
                      privilege("pvpSeizeDesCityCDTime") * int(rules::Calendar::minute));
 }
 
 int UPvpArea::getMoveCityCdTime() const
 {
-    return waitAfter(getNewPvpData()["qiangchengTs"], setting("pvpMoveCityCDTime"));
+    return waitAfter(rt::toInt64(getNewPvpData()["qiangchengTs"]), setting("pvpMoveCityCDTime"));
 }
 
 int UPvpArea::getPveFightToPvpCDTime() const
 {
-    return waitAfter(getNewPvpData()["fightPveToPvpTs"], setting("pveFightToPvpCDTime"));
+    return waitAfter(standing().lastAttackFromOutside(), setting("pveFightToPvpCDTime"));
 }
 
 // --- Of his kingdom

@@ -168,7 +168,7 @@ void MoveTo::changeArea()
     const rules::War war = mapWar::in(UserData::pvpKey());
     if (UCityList::instance().pvpCanFightIn()) {
         Key spared;
-        for (const auto& [key, city] : war.area["citys"].entries()) {
+        for (const auto& [key, city] : war.area.cities().entries()) {
             if (!war.isStartCity(key)) continue;
             if (!war.isUnderTruce(war.ownerOf(key))) return WorldMap::instance().forceToCity(key);
             spared = key;

@@ -203,8 +203,8 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     EXPECT_EQ(UPvpArea::instance().dayFightTimes(), 2);
     for (const auto& [hoursAgo, count] : {std::pair{0, 3}, {24, 0}}) {
         rules::War war = shared();
-        war.pvpBlock =
-            rt::record({{"pvpNewData", rt::record({{"fightCityKNum", 3}, {"fightCityKTs", now() - hoursAgo * 3600}})}});
+        war.standing = rt::record();
+        war.standing.setAttacksOnEmpty({3, now() - hoursAgo * 3600});
         EXPECT_EQ(war.emptyCitiesToday(), count) << hoursAgo;
     }
 

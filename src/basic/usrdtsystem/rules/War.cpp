@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "basic/usrdtsystem/rules/records/MissionRecord.h"
 
 namespace game::rules {
 
@@ -46,7 +47,7 @@ int marchPoints(const Tables& tables) { return rt::toInt(tables.settings("moveMa
 std::vector<Key> War::ownCities() const
 {
     std::vector<Key> keys;
-    for (const auto& [key, record] : area["citys"].entries())
+    for (const auto& [key, record] : area.cities().entries())
         if (isOwn(key)) keys.push_back(key);
     return keys;
 }
@@ -59,8 +60,8 @@ RoadNet War::roads() const
 int War::generalsIn(const Key& key) const
 {
     int count = 0;
-    for (const Value general : generals().items())
-        count += keyOf(general["cityId"]) == key && !general["chiefKey"].truthy();
+    for (const GeneralRecord general : generals().items())
+        count += general.isIn(key.text()) && !general.isAssistant();
     return count;
 }
 
@@ -74,8 +75,8 @@ int War::generalsAtHome() const
 
 int War::roomIn(const Key& key) const
 {
-    const int limit = generalLimit(tables.settings("city"), rt::toInt(city(key)["lv"]), isPvp);
-    const bool isSeat = !isPvp && keyOf(kingdom(uid)["mainCity"]) == key;
+    const int limit = generalLimit(tables.settings("city"), city(key).level(), isPvp);
+    const bool isSeat = !isPvp && kingdom(uid).mainCity() == key;
     return isSeat || !limit ? endless : limit - generalsIn(key);
 }
 
@@ -96,7 +97,7 @@ std::vector<Key> War::sourcesFor(const Key& target) const
 
 Why War::whyNotTarget(const Key& target) const
 {
-    if (!city(target).isRecord() || city(target)["hide"].truthy()) return "map_hidden";
+    if (!city(target).isRecord() || city(target).isHidden()) return "map_hidden";
     if (isOwn(target)) return "map_fight_own";
     if (typeOf(target) == CITY_ARENA) return "map_fight_arena";
 
@@ -111,35 +112,33 @@ Why War::whyNotTarget(const Key& target) const
 // A city opens when the story has come to it, so that what is told there is true.
 Why War::whyNotYet(const Key& target) const
 {
-    const Value gate = tables.settings("story")["gates"][target], opener = missions[keyOf(gate["after"])];
-    const bool isOpen =
-        gate.isNothing() || !opener["finishLastTime"].isNothing() || !opener["closeLastTime"].isNothing();
-    return isOpen ? nullptr : keyOf(gate["text"]).text().c_str(); // the text of a key lasts
+    const Value gate = tables.settings("story")["gates"][target];
+    const MissionRecord opener = missions[keyOf(gate["after"])];
+    return gate.isNothing() || opener.hasEverEnded() ? nullptr
+                                                     : keyOf(gate["text"]).text().c_str(); // the text of a key lasts
 }
 
 Why War::whyNotSharedTarget(const Key& target) const
 {
-    const auto waits = [&](const Value& since, int pause) { return rt::toInt64(since) + pause > now; };
-    const Value counts = pvpBlock["pvpNewData"];
+    const auto waits = [&](std::int64_t since, int pause) { return since + pause > now; };
     const std::string owner = ownerOf(target);
 
-    if (city(target)["addObj"]["fightIds"].size()) return "map_fight_running";
+    if (isFoughtFor(target)) return "map_fight_running";
     if (yieldsDropOuts(typeOf(target)))
-        return waits(city(target)["lianjiAttckTs"], rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
-                   ? "map_fight_wait"
-                   : nullptr;
+        return waits(raidedAt(target), rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"])) ? "map_fight_wait"
+                                                                                                 : nullptr;
 
     if (!season().canFight()) return "map_pvp_hours";
     if (isUnderTruce(owner)) return "map_pvp_truce";
     if (isNewcomer())
-        return waits(counts["fightPveToPvpTs"], setting("pveFightToPvpCDTime")) ? "map_fight_wait" : nullptr;
-    if (waits(pvpBlock["pvpData"]["pvpStateTS"], setting("jinru_jinzhan"))) return "map_pvp_newcomer";
+        return waits(standing.lastAttackFromOutside(), setting("pveFightToPvpCDTime")) ? "map_fight_wait" : nullptr;
+    if (waits(standing.atWarSince(), setting("jinru_jinzhan"))) return "map_pvp_newcomer";
     if (isUnderTruce(uid)) return ownTruce;
 
     if (owner.empty()) {
         if (emptyCitiesToday() >= setting("fightKongDayNum")) return "map_pvp_emptyCount";
         const int pause = privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute);
-        return waits(counts["fightCityKTs"], pause) ? "map_pvp_emptyWait" : nullptr;
+        return waits(standing.attacksOnEmpty().last, pause) ? "map_pvp_emptyWait" : nullptr;
     }
 
     const bool isFree = season().state() == Season::NO_LIMIT_FIGHT;
@@ -150,10 +149,9 @@ Why War::whyNotSharedTarget(const Key& target) const
 
 Why War::whyNotGeneral(const Key& genKey, int points) const
 {
-    const Value general = generals()[genKey];
+    const GeneralRecord general = this->general(genKey);
     if (!general.isRecord() || !isGeneralLegal(tables, general, now)) return "map_fight_noGen";
-    if (general["status"].truthy() || general["chiefKey"].truthy() || holdsPost(city(keyOf(general["cityId"])), genKey))
-        return "map_gen_busy";
+    if (general.isOnTask() || general.isAssistant() || holdsPost(city(general.city()), genKey)) return "map_gen_busy";
     return staminaOf(tables, general, configOf(tables, general), vipLevel, now).points < points ? "map_gen_tired"
                                                                                                 : nullptr;
 }
@@ -165,7 +163,7 @@ Why War::whyNotTeam(const GenKeys& team, const Key& source, int points) const
     for (const Key& key : team) {
         if (std::ranges::count(team, key) > 1) return "map_fight_noGen";
         if (const Why why = whyNotGeneral(key, points)) return why;
-        if (!std::ranges::count(joined, keyOf(generals()[key]["cityId"]))) return "map_gen_cutOff";
+        if (!std::ranges::count(joined, general(key).city())) return "map_gen_cutOff";
     }
     return nullptr;
 }
@@ -177,8 +175,7 @@ Why War::whyNotMarch(const GenKeys& genKeys, const Key& to) const
     if (!isOwn(to)) return "map_fight_notOwn";
     if (const Why why = whyNotTeam(genKeys, to, marchPoints(tables))) return why;
 
-    const auto coming =
-        std::ranges::count_if(genKeys, [&](const Key& key) { return keyOf(generals()[key]["cityId"]) != to; });
+    const auto coming = std::ranges::count_if(genKeys, [&](const Key& key) { return general(key).city() != to; });
     return !coming ? "map_move_there" : coming > roomIn(to) ? "map_move_full" : nullptr;
 }
 
@@ -191,7 +188,7 @@ bool War::isLastToLeave(const GenKeys& genKeys) const { return isPvp && generals
 bool War::mayFightIn() const
 {
     int free = 0;
-    for (const auto& [key, record] : area["citys"].entries())
+    for (const auto& [key, record] : area.cities().entries())
         free += typeOf(key) == CITY_ORDINARY && ownerOf(key).empty();
     return !free || free < setting("canFightInCityNum");
 }
@@ -207,19 +204,7 @@ bool War::isUnderTruce(const std::string& owner) const
     return truceLeft(tables.settings("pvp"), kingdom(owner), now) > 0;
 }
 
-int War::fightsToday() const
-{
-    const Value count = pvpBlock["pvpData"]["fightTimes"];
-    return calendar.isSameDay(rt::toInt64(count["fightTimeTs"]), now) ? rt::toInt(count["fightTimes"]) : 0;
-}
-
-int War::emptyCitiesToday() const
-{
-    const Value counts = pvpBlock["pvpNewData"];
-    return calendar.isSameDay(rt::toInt64(counts["fightCityKTs"]), now) ? rt::toInt(counts["fightCityKNum"]) : 0;
-}
-
-bool War::hasDeclared(const std::string& owner) const { return rt::toInt64(kingdom(uid)["xzUsers"][owner]) > now; }
+bool War::hasDeclared(const std::string& owner) const { return rt::toInt64(kingdom(uid).declarations()[owner]) > now; }
 int War::privilege(const Key& name) const { return rt::toInt(vipValue(tables, name, vipLevel)); }
 
 Why War::whyNotDeclare(const Key& cityKey) const
@@ -231,15 +216,14 @@ Why War::whyNotDeclare(const Key& cityKey) const
     if (!season().canDeclareWar()) return "map_pvp_declareHours";
 
     int wars = 0;
-    for (const auto& [enemy, end] : kingdom(uid)["xzUsers"].entries())
+    for (const auto& [enemy, end] : kingdom(uid).declarations().entries())
         wars += hasDeclared(enemy.text());
     return wars < rt::toInt(tables.settings("pvp")["season"]["declareWarDayNum"]) ? nullptr : "map_pvp_declareCount";
 }
 
 Why War::whyNotSendIn(int count, const Key& to) const
 {
-    const bool isFree = city(to).isRecord() && typeOf(to) == CITY_ORDINARY && ownerOf(to).empty() &&
-                        !city(to)["addObj"]["fightIds"].size();
+    const bool isFree = city(to).isRecord() && typeOf(to) == CITY_ORDINARY && ownerOf(to).empty() && !isFoughtFor(to);
     if (isNewcomer() && !isFree) return "map_pvp_notFree";
     if (!isNewcomer() && !isOwn(to)) return "map_fight_notOwn";
     return count > roomIn(to) ? "map_move_full" : nullptr;
@@ -248,19 +232,16 @@ Why War::whyNotSendIn(int count, const Key& to) const
 std::int64_t War::waitFor(Why why, const Key& target) const
 {
     const std::string_view what = why ? why : "";
-    const auto after = [&](const Value& since, int pause) {
-        return std::max<std::int64_t>(rt::toInt64(since) + pause - now, 0);
-    };
-    const Value counts = pvpBlock["pvpNewData"];
+    const auto after = [&](std::int64_t since, int pause) { return std::max<std::int64_t>(since + pause - now, 0); };
     if (what == "map_pvp_truce") return truceLeft(tables.settings("pvp"), kingdom(ownerOf(target)), now);
     if (what == "map_pvp_ownTruce") return truceLeft(tables.settings("pvp"), kingdom(uid), now);
-    if (what == "map_pvp_newcomer") return after(pvpBlock["pvpData"]["pvpStateTS"], setting("jinru_jinzhan"));
+    if (what == "map_pvp_newcomer") return after(standing.atWarSince(), setting("jinru_jinzhan"));
     if (what == "map_pvp_emptyWait")
-        return after(counts["fightCityKTs"], privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute));
+        return after(standing.attacksOnEmpty().last, privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute));
     if (what == "map_fight_wait")
         return yieldsDropOuts(typeOf(target))
-                   ? after(city(target)["lianjiAttckTs"], rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
-                   : after(counts["fightPveToPvpTs"], setting("pveFightToPvpCDTime"));
+                   ? after(raidedAt(target), rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
+                   : after(standing.lastAttackFromOutside(), setting("pveFightToPvpCDTime"));
     constexpr std::pair<std::string_view, bool (*)(const War&, const Key&)> ends[]{
         {"map_pvp_hours", [](const War& later, const Key&) { return later.season().canFight(); }},
         {"map_pvp_declareHours", [](const War& later, const Key&) { return later.season().canDeclareWar(); }},
@@ -275,7 +256,7 @@ std::int64_t War::waitFor(Why why, const GenKeys& team, int points) const
     std::int64_t longest = 0;
     if (std::string_view(why ? why : "") != "map_gen_tired") return longest;
     for (const Key& key : team) {
-        const Value general = generals()[key];
+        const GeneralRecord general = this->general(key);
         const Stamina stamina = staminaOf(tables, general, configOf(tables, general), vipLevel, now);
         const int above = std::max(stamina.cap - points, 0) * StaminaRules(tables).secondsPerPoint;
         if (stamina.points < points) longest = std::max<std::int64_t>(longest, stamina.secondsToFull - above);
@@ -300,7 +281,7 @@ Why War::whyNotLeave(const GenKeys& genKeys) const
     if (const Why why = whyNotTeam(genKeys, {}, 0)) return why;
     if (isPvp) return nullptr;
 
-    if (std::ranges::any_of(genKeys, [&](const Key& key) { return generals()[key]["id"] == customKingId; }))
+    if (std::ranges::any_of(genKeys, [&](const Key& key) { return general(key).isA(customKingId); }))
         return "map_pvp_king";
     return generalsAtHome() > std::ssize(genKeys) ? nullptr : "map_pvp_lastGen";
 }

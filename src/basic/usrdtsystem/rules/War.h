@@ -5,6 +5,8 @@
 #include "basic/usrdtsystem/rules/Roads.h"
 #include "basic/usrdtsystem/rules/Season.h"
 #include "basic/usrdtsystem/rules/Tables.h"
+#include "basic/usrdtsystem/rules/records/AreaTree.h"
+#include "basic/usrdtsystem/rules/records/PvpStanding.h"
 
 namespace game::rules {
 
@@ -23,21 +25,23 @@ int marchPoints(const Tables& tables);
 struct War
 {
     const Tables& tables;
-    rt::Value area; // its tree
+    AreaTree area;
     std::function<rt::Value(const rt::Key& cityKey)> row;
     bool isPvp;
     std::string uid;
-    rt::Value pvpBlock; // his personal block 4
+    PvpStanding standing;
     int vipLevel;
     std::int64_t now;
     Calendar calendar;
     rt::Value missions; // the records of those in his own world
 
     // --- The map
-    rt::Value city(const rt::Key& key) const { return area["citys"][key]; }
-    std::string ownerOf(const rt::Key& key) const { return textOrEmpty(city(key)["masterId"]); }
-    rt::Value kingdom(const std::string& owner) const { return area["users"]["uU" + owner]; }
-    rt::Value generals() const { return area["roles"]["uR" + uid]; }
+    CityRecord city(const rt::Key& key) const { return area.city(key); }
+    std::string ownerOf(const rt::Key& key) const { return city(key).owner(); }
+    bool isFoughtFor(const rt::Key& key) const { return city(key)["addObj"]["fightIds"].size(); }
+    KingdomRecord kingdom(const std::string& owner) const { return area.kingdomOf(owner); }
+    rt::Value generals() const { return area.generalsOf(uid); }
+    GeneralRecord general(const rt::Key& key) const { return area.general(uid, key); }
     int typeOf(const rt::Key& key) const { return rt::toInt(row(key)["type"]); }
     bool isOwn(const rt::Key& key) const { return ownerOf(key) == uid; }
     std::vector<rt::Key> ownCities() const;
@@ -61,14 +65,13 @@ struct War
     // itself. The first one comes last: nothing else stands in the way.
     static constexpr char undeclared[] = "map_pvp_undeclared";
     static constexpr char ownTruce[] = "map_pvp_ownTruce"; // which he may end
-    static constexpr auto UNREAD_LOG = "unreadLog";        // of "pvpNewData": the war log has news for him
     Season season() const;
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
     bool isStartCity(const rt::Key& key) const;
     bool isUnderTruce(const std::string& owner) const;
-    int fightsToday() const;
-    int emptyCitiesToday() const;
+    int fightsToday() const { return today(standing.attacks()); }
+    int emptyCitiesToday() const { return today(standing.attacksOnEmpty()); }
     Why whyNotDeclare(const rt::Key& cityKey) const;
     Why whyNotSendIn(int count, const rt::Key& to) const;
     Why whyNotLeave(const GenKeys& genKeys) const;    // for the other area; asked of the one that they are in
@@ -79,6 +82,8 @@ struct War
     std::int64_t waitFor(Why why, const GenKeys& team, int points) const; // what was asked about a team
 
 private:
+    int today(const PvpStanding::Count& count) const { return calendar.isSameDay(count.last, now) ? count.times : 0; }
+    std::int64_t raidedAt(const rt::Key& key) const { return rt::toInt64(city(key)["lianjiAttckTs"]); }
     Why whyNotYet(const rt::Key& target) const;
     Why whyNotSharedTarget(const rt::Key& target) const;
     bool hasDeclared(const std::string& owner) const;

@@ -15,10 +15,7 @@ std::string silkOf(const rt::Key& owner)
     return textOrEmpty(rows[owner].orElse(rows["en"])["texture"]); // robbers fly the common one of all enemies
 }
 
-void fly(world::DisplayObject& flag, const rt::Key& owner)
-{
-    flag.skin.SetOneTextureByName(silkOf(owner), "body", 0);
-}
+void fly(world::DisplayObject& flag, const rt::Key& owner) { flag.skin.SetOneTextureByName(silkOf(owner), "body", 0); }
 
 } // namespace
 

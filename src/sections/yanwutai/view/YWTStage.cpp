@@ -198,8 +198,7 @@ void YWTStage::addPair(std::size_t index, const char* modelId)
         model->setUseShadow(DisplayObject::SHADOW_PLANE);
         model->addEventListener(world::WorldEvent::COMPLETE, rt::handler(this, [this, model, index] {
                                     YWTLight::instance().setLight(*model);
-                                    if (model == horses_[1].get())
-                                        model->skin.SetOneTextureByName("PIC1.PNG", {}, -1);
+                                    if (model == horses_[1].get()) model->skin.SetOneTextureByName("PIC1.PNG", {}, -1);
                                     play(*model, riderRows[index].action, frame_); // it may come late
                                 }));
     }
