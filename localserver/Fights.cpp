@@ -63,17 +63,18 @@ void wound(const Value& general, double before, double share, std::int64_t time)
 }
 
 // Gives each one's experience.
-Value writeBack(const Value& generals, const Value& start, const Value& now, bool leavesWounds, std::int64_t time)
+Value writeBack(const Value& generals, const rules::SideRecord& start, const rules::SideRecord& now, bool leavesWounds,
+                std::int64_t time)
 {
     const Value gains = rt::record();
-    for (int i = 0; i < now["member"].size(); ++i) {
-        const Value role = now["member"][i];
-        const rules::GeneralRecord general = generals[role["gid"]];
+    for (int i = 0; i < now.members().size(); ++i) {
+        const rules::FighterRecord role = now.member(i);
+        const rules::GeneralRecord general = generals[role.general()];
         if (!general.isRecord()) continue;
-        const double share = role["hp"].number() / role["maxHp"].number(), gain = role["expAdd"].number();
-        if (leavesWounds && share < 1) wound(general, start["member"][i]["hp"].number(), share, time);
+        const double share = role.troops() / role.mostTroops(), gain = role["expAdd"].number();
+        if (leavesWounds && share < 1) wound(general, start.member(i).troops(), share, time);
         if (gain) general.setExperience(general.experience() + gain);
-        gains.set(rules::keyOf(role["gid"]), gain);
+        gains.set(role.general(), gain);
     }
     return gains;
 }

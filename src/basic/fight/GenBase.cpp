@@ -312,7 +312,7 @@ void GenBase::setExtWeapon()
     if (extWeapon_ || !general_) return;
     const auto piece = general_->genEquList().extWpn();
     const auto hand =
-        piece || genData_["arrow"] == 1 ? carried.GetSkeletonPoseSprite(FightClassData::extWeaponSkeleton) : nullptr;
+        piece || genData_.hasBow() ? carried.GetSkeletonPoseSprite(FightClassData::extWeaponSkeleton) : nullptr;
     if (!hand) return;
     extWeapon_ = FightClassData::getDisByProp(piece.get());
     extWeapon_->SetParentContain(hand);

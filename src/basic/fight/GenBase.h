@@ -11,6 +11,7 @@
 #include "basic/fight/OwnParticle.h"
 #include "basic/fight/Squad.h"
 #include "basic/usrdtsystem/general/General.h"
+#include "basic/usrdtsystem/rules/records/FighterRecord.h"
 
 namespace game {
 
@@ -34,8 +35,8 @@ public:
     static std::string getGenModelId(const General& general);
 
     const rt::Ref<General>& curGeneral() const { return general_; }
-    const rt::Value& curGenData() const { return genData_; }
-    const rt::Value& curStartData() const { return startData_; }
+    const rules::FighterRecord& curGenData() const { return genData_; }
+    const rules::FighterRecord& curStartData() const { return startData_; }
     std::string genId() const { return textOrEmpty(genData_["id"]); }
     bool isMH() const { return general_ && general_->mhTimes() > 0; }
     bool fightingHorse() const { return general_ && general_->fightingHorse(); }
@@ -95,7 +96,7 @@ protected:
     void ParseResourcePlayOK() override;
     void showRecord(const rt::Value& record); // in his view, with the weapons that he came with
 
-    rt::Value genData_, startData_;
+    rules::FighterRecord genData_, startData_;
 
 private:
     void load();

@@ -57,9 +57,9 @@ void FightLoadProcess::showLoad(const Value& fight, const rt::Handler<void()>& r
     ready_ = ready;
     polling_.eachFrame(rt::handler(this, &FightLoadProcess::onFrame));
     deadline_.afterMs(longestMs, rt::handler(this, &FightLoadProcess::finish));
-    for (const auto& team : fight["startTeam"].items())
-        for (const auto& member : team["member"].items())
-            if (!member["isCity"].truthy()) rt::guarded(NAME, [&] { loadFigure(member); });
+    for (const rules::SideRecord team : fight["startTeam"].items())
+        for (const rules::FighterRecord member : team.members().items())
+            if (!member.isCity()) rt::guarded(NAME, [&] { loadFigure(member); });
 
     Names names(std::begin(ofEveryFight), std::end(ofEveryFight));
     for (const auto& model : models_)

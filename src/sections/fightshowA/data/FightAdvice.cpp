@@ -63,8 +63,8 @@ Value missTip(const Key& text, int self) { return rt::record({{"tip", say(text)}
 void FightData::borrowGenerals()
 {
     if (std::exchange(isGetGen, true) || myTeamObj_.uid() != UserData::uid() || !needsAdvice()) return;
-    for (const Value role : myTeamObj_.members().items()) {
-        const Key key = rules::keyOf(role["gid"]);
+    for (const rules::FighterRecord role : myTeamObj_.members().items()) {
+        const Key key = role.general();
         if (const auto general = UGenList::instance().getGeneral(NAME, nowArea_, UserData::uid(), key))
             generals.emplace_back(key, general);
     }

@@ -180,8 +180,8 @@ std::string FightData::getTeamId(int team) { return rules::textOrEmpty(startTeam
 int FightData::getZhanliByTeam(int team)
 {
     int sum = 0;
-    for (const Value role : rules::SideRecord(startTeamArr_[team]).members().items())
-        sum = rt::toInt(sum + role["zhanli"].number());
+    for (const rules::FighterRecord role : rules::SideRecord(startTeamArr_[team]).members().items())
+        sum += role.power();
     return sum;
 }
 

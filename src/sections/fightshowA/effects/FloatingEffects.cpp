@@ -65,7 +65,7 @@ BaseEffect::Outcome ELifeChange::begin()
 {
     const int life = number("life");
     if (!disObj || life == 0) return ENDED;
-    const bool isOwn = disObj->curGenData()["masterId"] == UserData::uid();
+    const bool isOwn = disObj->curGenData().owner() == UserData::uid();
     const auto style = life < 0 ? QmTFStyle::battleData_TF1
                        : isOwn  ? QmTFStyle::battleData_TF7
                                 : QmTFStyle::battleData_TF0;

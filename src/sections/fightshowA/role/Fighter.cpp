@@ -144,7 +144,7 @@ int Fighter::posIndex() const
     return found == teamPosArr.end() ? 0 : int(found - teamPosArr.begin());
 }
 
-bool Fighter::isMyFighter() const { return genData_["masterId"] == FightData::myTeamObj().uid(); }
+bool Fighter::isMyFighter() const { return genData_.owner() == FightData::myTeamObj().uid(); }
 
 std::string Fighter::genName() const
 {
@@ -201,7 +201,7 @@ int Fighter::getJiIdBySkillId(const rt::Key& skillId) const
 
 void Fighter::setLastSkillId() { getJiIdBySkillId(lastSkillId_) < 0 ? choosePlainAttack() : setSkillId(lastSkillId_); }
 
-void Fighter::choosePlainAttack() { setSkillId(startData_["roleType"].truthy() ? "sk10002" : "sk10001"); }
+void Fighter::choosePlainAttack() { setSkillId(startData_.hasWit() ? "sk10002" : "sk10001"); }
 
 const Fighter::Jineng* Fighter::nowJinengObj() const
 {
@@ -286,7 +286,7 @@ void Fighter::checkState()
     if (life) checkBuffers();
     for (int state = 0; life && state < STATES; ++state)
         setState(State(state), ServerFight::hasState(genData_, stateLooks[state].attribute) != 0);
-    if (!genData_["die"].truthy() || !life) return;
+    if (!genData_.hasFallen() || !life) return;
     setBarState(FighterBar::PLAIN);
     life = 0;
     setLieState();

@@ -29,8 +29,8 @@ public:
     int posIndex() const;
     bool isMyFighter() const;
     std::string genName() const;
-    int getZhanli() const { return rt::toInt(startData_["zhanli"]); }
-    bool isHasGongNu() const { return genData_["arrow"] == 1; }
+    int getZhanli() const { return startData_.power(); }
+    bool isHasGongNu() const { return genData_.hasBow(); }
     virtual void setTurn(int /*turn*/, bool /*show*/) {} // the order of attack shows on the heads only
 
     // --- Moving
@@ -64,8 +64,8 @@ public:
     bool isJinengFull() const { return jinengArr.size() >= 3; }
 
     // --- Strength
-    double hp() const { return genData_["hp"].number(); }
-    double maxHp() const { return genData_["maxHp"].number(); }
+    double hp() const { return genData_.troops(); }
+    double maxHp() const { return genData_.mostTroops(); }
     double shownHp() const { return bar_ ? bar_->hp() : hp(); }
     void refreshNowBlood();
     void setReBlood(double lost);

@@ -43,10 +43,10 @@ struct Sides
     Side all[2] = {sideOf({}, usualSides[0]), sideOf({}, usualSides[1])};
 };
 
-rt::Ref<Fighter> roleFor(const Value& member)
+rt::Ref<Fighter> roleFor(const rules::FighterRecord& member)
 {
-    if (member["isCity"].truthy()) return rt::make<Cityer>();
-    if (member["fightingHorse"].truthy()) return rt::make<Horseman>();
+    if (member.isCity()) return rt::make<Cityer>();
+    if (member.hasWarHorse()) return rt::make<Horseman>();
     return rt::make<Fighter>();
 }
 
@@ -97,14 +97,14 @@ void FighterTeam::addObject(int pos, int index)
     role->SetParentContain(scParCtn_);
     role->setUseShadow(Fighter::SHADOW_PLANE);
     role->index = role->atkIndex = index;
-    role->wuId = keyOf(member["gid"]);
+    role->wuId = member.general();
     role->startAngle = side(teamFlag_).angle;
     role->startVec = point;
     role->PlayAction(role->action(), {.angle = role->startAngle});
     role->goHome();
     role->setData(member, startTeamData_.member(index));
     role->soundVolChange = stage.soundVolChange;
-    if (role->isMyFighter() && member["fightingHorse"].truthy()) role->horseType = 1;
+    if (role->isMyFighter() && member.hasWarHorse()) role->horseType = 1;
     if (!stage.showBing) return;
     role->widththSc = stage.extendBingSc;
     role->showBing();

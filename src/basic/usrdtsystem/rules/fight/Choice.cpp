@@ -204,9 +204,9 @@ private:
 
     double mended(Place place, double amount) const
     {
-        return healingWorth * std::min(amount, fight_.role(place)["maxHp"].number() - hpOf(place));
+        return healingWorth * std::min(amount, fight_.role(place).mostTroops() - hpOf(place));
     }
-    double hpOf(Place place) const { return fight_.role(place)["hp"].number(); }
+    double hpOf(Place place) const { return fight_.role(place).troops(); }
     Value idOf(const Option& option) const
     {
         return fight_.get_skill_at_pos({team_, option.input.wuPos}, option.input.jiPos)["id"];

@@ -62,9 +62,9 @@ int FightRecord::memberAt(Place place) const
     return rt::toInt(nowTeam(place.team)[roles][place.pos].orElse(closedPosition));
 }
 
-Value FightRecord::role(Place place) const { return nowTeam(place.team).member(memberAt(place)); }
+FighterRecord FightRecord::role(Place place) const { return nowTeam(place.team).member(memberAt(place)); }
 
-Value FightRecord::startRole(Place place) const { return startTeam(place.team).member(memberAt(place)); }
+FighterRecord FightRecord::startRole(Place place) const { return startTeam(place.team).member(memberAt(place)); }
 
 int FightRecord::get_role_pos(int team, int index) const { return nowTeam(team)[roles].indexOf(index); }
 

@@ -76,8 +76,8 @@ public:
     // --- Roles. Where nobody stands there is no record.
     int memberAt(Place place) const; // below 0: none
     bool holds(Place place) const { return memberAt(place) >= 0; }
-    rt::Value role(Place place) const;
-    rt::Value startRole(Place place) const;
+    FighterRecord role(Place place) const;
+    FighterRecord startRole(Place place) const;
     int get_role_pos(int team, int member) const; // -1: he is not on the field
     Targets standing(int team) const;
     bool is_scene_die(int team) const;

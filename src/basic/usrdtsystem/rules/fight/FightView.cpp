@@ -62,7 +62,7 @@ bool FightView::isUsable(Place place, int skillPos) const
 {
     if (skillPos >= SKILL_A_MAX || role(place).isNothing()) return false;
     const auto [entry, cfg, level] = skillAt(place, skillPos);
-    if (cfg.isNothing() || (isBowSkill(cfg) && !startRole(place)["arrow"].truthy())) return false;
+    if (cfg.isNothing() || (isBowSkill(cfg) && !startRole(place).hasBow())) return false;
     const int uses = rt::toInt(cfg["useTimes"]);
     return uses <= 0 || rt::toInt(entry["useTimes"]) < uses + rt::toInt(entry["useTimesAdd"]);
 }
@@ -211,7 +211,7 @@ Value FightView::turnCommand(Place actor, const Value& cfg, const Targets& targe
     const Value all = rt::array(), way = cfg["effectType"];
     for (const auto& [team, pos] : targets)
         all.push(rt::record({{"team", team}, {"pos", pos}}));
-    const Value stance = isBowSkill(cfg)        ? Value(READY_TO_SHOOT + role(actor)["roleType"].truthy())
+    const Value stance = isBowSkill(cfg)        ? Value(READY_TO_SHOOT + role(actor).hasWit())
                          : way == 0 || way == 1 ? way
                                                 : Value();
     const Value command = rt::record({{"type", "turnTo"},

@@ -218,7 +218,7 @@ void FightRules::dispel(Place target)
 
 void FightRules::mirror(Place actor, Place target)
 {
-    if (role(target)["isCity"].truthy()) return;
+    if (role(target).isCity()) return;
     const Value skills = rt::array(), plain = plainSkillId(rt::toInt(role(actor)["roleType"]));
     for (const Value skill : startRole(target)["skillList"].items()) {
         const bool isPlain = skill["id"] == plainSkillId(0) || skill["id"] == plainSkillId(1);

@@ -48,7 +48,7 @@ bool FightRules::playTurn(std::vector<Input> inputs)
             update_team(side);
             const Place first = standing(side).at(0);
             add("refreshSceneRole", first,
-                {{"sceneNum", nowTeam(side).wave()}, {"hasCity", rt::toInt(role(first)["isCity"])}});
+                {{"sceneNum", nowTeam(side).wave()}, {"hasCity", int(role(first).isCity())}});
             frame_ += FRAME_NEW_WAVE;
         }
         add("input", {turn(), 0});
@@ -214,7 +214,7 @@ std::vector<int> FightRules::passivesSetOff(Place place, const Skill& skill, con
     for (int i = 0; i < startRole(place)["skillListB"].size(); ++i) {
         const Value cfg = skillAt(place, SKILL_A_MAX + i).cfg;
         if (!cfg[trigger].isArray() || cfg[trigger].indexOf(skill.id()) < 0) continue;
-        if (!isBowSkill(cfg) || role(place)["arrow"].truthy()) all.push_back(SKILL_A_MAX + i);
+        if (!isBowSkill(cfg) || role(place).hasBow()) all.push_back(SKILL_A_MAX + i);
     }
     return all;
 }

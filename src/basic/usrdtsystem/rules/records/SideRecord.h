@@ -1,7 +1,7 @@
 // One side of a fight, as it came or as it stands now (see fight/FightRecord.h).
 #pragma once
 
-#include "basic/usrdtsystem/rules/records/Record.h"
+#include "basic/usrdtsystem/rules/records/FighterRecord.h"
 
 namespace game::rules {
 
@@ -12,7 +12,7 @@ public:
 
     std::string uid() const { return textOrEmpty(its()["id"]); } // of its owner
     rt::Value members() const { return its()["member"]; }
-    rt::Value member(int index) const { return members()[index]; }
+    FighterRecord member(int index) const { return members()[index]; }
 
     // --- Who chooses its skills: a uid, or nobody for the computer
     bool isSteeredBy(const std::string& uid) const { return its()["inputControl"] == uid; }
