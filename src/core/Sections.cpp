@@ -256,7 +256,7 @@ void remove(const Entry& entry)
 {
     auto& all = state();
     if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
-    if (isBox(*entry.section)) KeptPlace::boxClosed();
+    isBox(*entry.section) ? KeptPlace::boxClosed() : KeptPlace::rowEnded();
     handBack(entry.section, entry.actPar);
     Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
 }

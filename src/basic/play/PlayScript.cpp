@@ -37,13 +37,13 @@ void tap(rt::Driver& driver, const Words& words)
 {
     constexpr int patience = 150;
     std::optional<rt::Point> place;
-    if (words.size() > 1)
-        place = {number(words[0]), number(words[1])};
-    else if (!play::waitFor(
-                 driver, [&] { return bool(place = play::whereIs(words[0])); }, patience))
+    if (words.size() > 1) place = {number(words[0]), number(words[1])};
+    const auto isFree = [&] {
+        if (words.size() == 1) place = play::whereIs(words[0]); // it may still be moving
+        return place && !KeptPlace::holds(*place);
+    };
+    if (!play::waitFor(driver, isFree, patience))
         throw rt::Error("there is nothing of that name that a player could reach now");
-    play::waitFor(
-        driver, [&] { return !KeptPlace::holds(*place); }, patience);
     driver.tap(place->x, place->y);
     driver.step();
 }

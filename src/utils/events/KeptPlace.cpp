@@ -15,6 +15,7 @@ struct
     rt::Point place;
     bool isInTheBox = false; // that was open then
     bool hasClosedIt = false;
+    bool hasEndedTheRow = false;
 } lastPress;
 int closedInARow = 0; // by presses at that place
 int leftMs = 0;       // of the pause
@@ -32,7 +33,10 @@ void beginPause() { leftMs = closedInARow > 1 ? pauseInARowMs : pauseMs; }
 void KeptPlace::boxOpened()
 {
     lastPress.isInTheBox = false;
-    leftMs = 0;
+    if (lastPress.hasClosedIt && !lastPress.hasEndedTheRow)
+        leftMs = 0;
+    else
+        beginPause();
 }
 
 void KeptPlace::boxClosed()
@@ -41,6 +45,8 @@ void KeptPlace::boxClosed()
     closedInARow += !std::exchange(lastPress.hasClosedIt, true);
     beginPause();
 }
+
+void KeptPlace::rowEnded() { lastPress.hasEndedTheRow = true; }
 
 bool KeptPlace::holds(rt::Point place) { return leftMs > 0 && isThere(place); }
 

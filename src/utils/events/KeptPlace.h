@@ -1,7 +1,7 @@
-// Who taps quickly taps once too often, and would hit what a box has just uncovered. So a box that closes in answer to
-// a press keeps its place: until the player has paused, no press counts there, unless a new box lies under his finger.
-// The pause is longer after several boxes that closed there in a row, as those of a talk do: one taps them away in one
-// rhythm, and that may be a slow one.
+// Who taps quickly taps once too often. The tap too many would hit what a box has just uncovered, or close a box that
+// has just opened before it was read. So both keep the place of the last press: until the player has paused, no press
+// counts there. Only where one box follows another, as in a talk, the next one answers at once; and since one taps
+// those away in one rhythm, which may be a slow one, the pause after them is longer.
 #pragma once
 
 #include "runtime/app/Stage.h"
@@ -11,8 +11,9 @@ namespace game {
 class KeptPlace
 {
 public:
-    static void boxOpened(); // what was pressed before does not belong to it
+    static void boxOpened();
     static void boxClosed();
+    static void rowEnded(); // the screen has closed that has shown one box after another
     static bool holds(rt::Point place);
 
     // For whoever hands out the presses.

@@ -328,7 +328,7 @@ TEST(Touch, TheTutorialHoldsBackClicksThatItDoesNotExpect)
     EXPECT_EQ(layers->tap(110, 10), "other:began other:ended other:click");
 }
 
-TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
+TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
 {
     const auto layers = rt::make<Layers>();
     const std::string map = "map:began map:ended map:click", ok = "ok:began ok:ended ok:click";
@@ -347,7 +347,10 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
             layers->driver.step();
     };
 
+    EXPECT_EQ(layers->tap(110, 110), map); // which opens the box
     open();
+    EXPECT_EQ(layers->tap(110, 110), "") << "he has not seen it yet";
+    pause(550);
     EXPECT_EQ(layers->tap(110, 110), ok);
     EXPECT_EQ(layers->tap(114, 110), "");
     pause(250);
@@ -358,8 +361,8 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
     EXPECT_EQ(layers->tap(110, 110), map);
 
     open();
-    EXPECT_EQ(layers->tap(110, 110), ok);
-    EXPECT_EQ(layers->tap(200, 110), map) << "he means another place";
+    EXPECT_EQ(layers->tap(120, 115), ok) << "he means another place";
+    EXPECT_EQ(layers->tap(200, 110), map);
     open();
     EXPECT_EQ(layers->tap(110, 110), ok);
     open();
@@ -367,6 +370,7 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
     pause(1600);
     EXPECT_EQ(layers->tap(110, 110), map);
     open();
+    pause(550);
     box->removeFromParent();
     KeptPlace::boxClosed();
     EXPECT_EQ(layers->tap(110, 110), map) << "nobody has tapped the box";
@@ -380,6 +384,12 @@ TEST(Touch, WhoTapsOnceTooOftenHitsNothingBeneathTheBox)
         pause(900);
         EXPECT_EQ(layers->tap(110, 110), "") << "he goes on in the same rhythm";
     }
+    KeptPlace::rowEnded();
+    open();
+    pause(900);
+    EXPECT_EQ(layers->tap(110, 110), "") << "a prize does not belong to the talk";
+    box->removeFromParent();
+
     TouchPoints::setTouchable(false); // the server is asked what comes next, and the talk is still seen
     pause(2000);
     TouchPoints::setTouchable(true);
