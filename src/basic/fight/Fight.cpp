@@ -32,10 +32,7 @@ struct Gate final : rt::Counted
     static Gate& instance() { return rt::singleton<Gate>(); }
 
     Value startFightData, backMapDo;
-    std::vector<rt::Function> whenLeft;
     Appointment startDelay{Fight::NAME}, crossing{Fight::NAME}; // into a level, or out of it or a fight
-    Appointment arrival{Fight::NAME};                           // on the map, once nothing covers that any more
-    int quietFrames = 0;                                        // since then
 };
 
 template <class Work>
@@ -86,34 +83,12 @@ void cross(const rt::Function& work) // which cancels the crossing once it has c
     Gate::instance().crossing.afterFrames(2, rt::handler(&Gate::instance(), begin));
 }
 
-bool isToldSomething()
-{
-    constexpr std::string_view boxes[]{"RewardListBox", "MsgBox", "MsgBoxV1", "MiniMsgBox", "MovingMsgBox"};
-    const auto screens = Sections::curSecVec();
-    return !screens.empty() && std::ranges::count(boxes, screens.back()->name().text());
-}
-
-// A box that tells of the same may open a frame or two later, and goes first.
-void arrive()
-{
-    constexpr int quiet = 3;
-    int& frames = Gate::instance().quietFrames;
-    frames = ProgressBar::instance().show() || isToldSomething() ? 0 : frames + 1;
-    if (frames < quiet) return;
-    frames = 0;
-    Gate::instance().arrival.cancel();
-    for (const rt::Function& work : std::exchange(Gate::instance().whenLeft, {}))
-        work({});
-}
-
 void forgetPlayer()
 {
     auto& gate = Gate::instance();
     gate.startDelay.cancel();
     gate.crossing.cancel();
-    gate.arrival.cancel();
     gate.startFightData = gate.backMapDo = {};
-    gate.whenLeft.clear();
 }
 
 } // namespace
@@ -192,17 +167,7 @@ void Fight::overFight()
         Application::showMap(actions.orElse(rt::array()));
     }
     hideProgressAfter(3);
-    gate.arrival.eachFrame(rt::handler(&arrive));
 }
-
-void Fight::whenLeft(const rt::Function& work)
-{
-    auto& gate = Gate::instance();
-    gate.whenLeft.push_back(work);
-    if (!FightShell::isFightShown()) gate.arrival.eachFrame(rt::handler(&arrive));
-}
-
-bool Fight::hasNews() { return Gate::instance().arrival && !Gate::instance().whenLeft.empty(); }
 
 void Fight::addBackMapDo(const Value& action)
 {

@@ -27,8 +27,6 @@ public:
     // For the world map, when it shows again: {type: "city_get", str, area, cityKey}, {type: "tianxia_get"} or
     // {type: "story_play", storyId, words}.
     static void addBackMapDo(const rt::Value& action);
-    static void whenLeft(const rt::Function& work); // in a moment, while no fight is shown
-    static bool hasNews();                          // he has left it, and has not been told all yet
 
     // --- Levels, in which the player steers one hero
     static void startArpg(const rt::Value& other, const rt::Value& master, const std::string& resource);

@@ -35,7 +35,6 @@ void fillFightSeams()
     FightShell::currentFight = rt::handler(&currentFight);
     FightShell::isFightShown = rt::handler(&isFightShown);
     FightShell::addBackMapDo = rt::handler(&Fight::addBackMapDo);
-    FightShell::whenFightIsLeft = rt::handler(&Fight::whenLeft);
     PlayScript::add("fighter", 1, &tapFighter);
 }
 

@@ -2,6 +2,7 @@
 
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
+#include "sections/message/Turns.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -69,7 +70,7 @@ void FlyBox::launch()
 {
     while (waiting_.size() > mostWaiting)
         waiting_.pop_front();
-    if (waiting_.empty() || bars_.size() >= mostBars) return;
+    if (waiting_.empty() || bars_.size() >= mostBars || isFilmOpen()) return;
     auto& bar = bars_.emplace_back(Flying{QmFlyBar::borrow()}).bar;
     bar->reset(waiting_.front());
     bar->moveTo(Ui::bottomGap(), startY());

@@ -4,10 +4,12 @@
 #include "basic/account/SessionShell.h"
 #include "basic/language/Say.h"
 #include "basic/language/TalkText.h"
+#include "basic/shells/FightShell.h"
 #include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "sections/Screens.h"
 #include "sections/message/FlyBox.h"
+#include "sections/message/Gains.h"
 #include "sections/message/MiniMsgBox.h"
 #include "sections/message/MsgBox.h"
 #include "sections/message/MsgBoxV1.h"
@@ -101,6 +103,7 @@ void fillMessageSeams()
     GameShell::showConfirmMsg = rt::handler(&showConfirmMsg);
     GameShell::showChoiceMsg = rt::handler(&showChoiceMsg);
     MapShell::showMiniMsg = rt::handler(&showMiniMsg);
+    FightShell::whenFightIsLeft = rt::handler(&Gains::tell);
 }
 
 } // namespace game

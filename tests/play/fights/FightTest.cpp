@@ -5,6 +5,7 @@
 #include "sections/fightshowA/camera/FightCamera.h"
 #include "sections/fightshowA/ui/FightController.h"
 #include "sections/fightshowA/ui/FightUI.h"
+#include "sections/message/Gains.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
 #include "utils/resource/Resources.h"
@@ -153,7 +154,7 @@ TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)
 
     int told = 0;
     const std::function<void()> tell = [&] { ++told; };
-    Fight::whenLeft(rt::handler(battle.get(), tell));
+    Gains::tell(rt::handler(battle.get(), tell));
     Fight::giveUpFight(FightData::nowArea(), FightData::nowCity(), FightData::id());
     battle->act("until screen FightResult 9000\nback\nback\nuntil screen worldMap\nframes 20\ncheck");
     EXPECT_EQ(told, 1) << "an impatient player hears of his gains as well";

@@ -2,6 +2,9 @@
 #include "basic/component/card/ObjCard.h"
 #include "basic/component/general/GenShow.h"
 #include "basic/shells/RewardShell.h"
+#include "sections/message/FlyBox.h"
+#include "sections/message/Gains.h"
+#include "sections/message/MsgParam.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "tests/play/Play.h"
 #include "tests/play/gallery/Owner.h"
@@ -97,6 +100,35 @@ TEST_F(RewardBox, FliesItsCardsInOnceHoweverOftenItIsCovered)
     Hall::open(box, RwdListBox::createParamForReward(food(5)));
     Sections::tryDoBackSection();
     hall->driver.step(10);
+    EXPECT_EQ(hall->reports, "");
+}
+
+TEST_F(RewardBox, NothingFliesAcrossAFilmAndNoPrizeAcrossATalk)
+{
+    std::string told;
+    const auto gain = [&] {
+        told += "gain";
+        FlyBox::addFlyMsg("获得粮食", "Test");
+    };
+    const auto flying = [] {
+        std::string texts;
+        for (const auto& node : View::getContainByKey("topSprite")->children())
+            if (const auto* bar = dynamic_cast<QmFlyBar*>(node.get())) texts += bar->text();
+        return texts;
+    };
+    FlyBox::addFlyMsg("突阵练至四级", "Test");
+    Gains::tell(rt::handler(hall.get(), gain));
+    Hall::open(box, RwdListBox::createParamForLevelUp(RwdListBox::SKILL, "突阵练至四级"));
+    hall->driver.step(10);
+    EXPECT_EQ(flying() + told, "");
+
+    Sections::tryDoBackSection();
+    Hall::open(*message, rt::make<MsgParam>(Question{.text = "且慢"}));
+    hall->driver.step(3);
+    EXPECT_EQ(flying() + told, "突阵练至四级");
+    Sections::backSection();
+    hall->driver.step(3);
+    EXPECT_EQ(told, "gain");
     EXPECT_EQ(hall->reports, "");
 }
 
