@@ -17,7 +17,6 @@ namespace {
 
 using Guide = TouchGuideManager;
 
-constexpr auto storyPlayer = "AtvStoryPlayer";
 constexpr int answerMs = 300; // so soon one hears and sees what the last tap has brought
 constexpr int patienceMs = 10'000;
 constexpr int mostStrayTaps = 2; // beside a step that forces nothing: then he has a plan of his own
@@ -119,7 +118,8 @@ void TouchGuide::onFrame()
         step_.strayTaps += !Guide::isForce;
     }
 
-    const bool isMissing = !isEarly && !target && !isSpecial && !Sections::isJumpBackExist(storyPlayer);
+    // A talk or a film he may read for as long as he likes.
+    const bool isMissing = !isEarly && !target && !isSpecial && !isTalkOpen();
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
     if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps) return;
     steps_.clear();

@@ -77,7 +77,7 @@ TEST(TouchGuide, LetsOnlyTheExpectedTapsPassAndWaitsOutABox)
     pupil->press("drill");
 
     MsgBoxV1::showMsg("Camp", "且慢");
-    pupil->driver.step(60);
+    pupil->driver.step(200);
     EXPECT_FALSE(Guide::pointsAt || Guide::isForce);
     EXPECT_TRUE(pupil->press("确定"));
     pupil->follow();
