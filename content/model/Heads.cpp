@@ -233,13 +233,16 @@ private:
             });
         };
         wear(form, {.name = "face", .draw = paint, .detail = 2.2, .shadows = 0.3});
-        const auto flanks = [skin = skin](art::Canvas& canvas, const art::Box& box) { // the far one lies in shade
-            const Color crease = rgb(0x8A4A36);
-            for (const auto& [x, y, shade] : {std::tuple{0.0, 0.0, 0.06}, {0.5, 0.0, 0.3}, {0.0, 0.8, 0.5}}) {
-                canvas.use(mix(skin, crease, shade));
-                cairo_rectangle(canvas, box.width * x, box.height * y, box.width, box.height);
-                cairo_fill(canvas);
-            }
+        const double depth = sitter.isWoman ? 0.16 : 0.3;
+        const auto flanks = [depth, skin = skin](art::Canvas& canvas, const art::Box& box) {
+            constexpr int steps = 12; // out of the brow it grows without an edge
+            for (int step = 0; step < steps; ++step)
+                for (const double side : {0.0, 0.5}) { // the far one lies in shade
+                    const double down = double(step) / steps, shade = (side > 0 ? 1 : 0.2) + art::smooth(0.6, 1, down);
+                    canvas.use(mix(skin, rgb(0x8A4A36), depth * shade * art::smooth(-0.1, 0.5, down)));
+                    cairo_rectangle(canvas, box.width * side, box.height * down, box.width, box.height);
+                    cairo_fill(canvas);
+                }
         };
         // Shaded by its place it would darken the whole face.
         const Coat nose{.name = "nose", .draw = flanks, .shade = Shade::none, .detail = 2, .ink = 0};
