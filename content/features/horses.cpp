@@ -89,7 +89,8 @@ void step(Posture& pose, const Leg& leg, const Gait& gait, double phase)
     pose.turnTo(leg.hoof, Angles{.forward = fold}.turn());
 }
 
-// With less effort he comes nearer to standing. Aside: where he looks, in degrees.
+// With less effort he comes nearer to standing. Aside: how far he looks to the side, in degrees; his head sinks with
+// it, so that from the front it does not hide his rider's.
 void gallop(Posture& pose, double phase, double effort = 1, double aside = 0)
 {
     const double up = std::cos((phase - 0.9) * turnOf);     // 1 while no hoof touches the ground
@@ -98,7 +99,7 @@ void gallop(Posture& pose, double phase, double effort = 1, double aside = 0)
     pose.move("Bip001", {0, (7 * up - 8) * effort, 0});
     pose.turn("Bip001", Angles{.forward = (5 * pitch - 3 * reach) * effort}.turn());
     pose.turn("chest", Angles{.forward = 6 * reach * effort}.turn());
-    pose.turn("neck", Angles{.forward = (17 - 9 * pitch) * effort, .left = aside}.turn());
+    pose.turn("neck", Angles{.forward = (17 - 9 * pitch + aside) * effort, .left = aside}.turn());
     pose.turn("head", Angles{.forward = (-8 + 6 * pitch) * effort, .left = aside * 0.6}.turn());
     for (const auto& leg : legs)
         step(pose, leg, {62 * effort, 46 * effort, 0.24, &Leg::beat}, phase);
