@@ -380,8 +380,8 @@ void addLegs(Sculpture& horse, const Look& look)
         };
         const std::string name = hind ? "hind" : "fore";
         // Each ends inside the other, so that the joint bends without an edge.
-        both(loft(hind ? thigh : forearm, {.sides = 6, .closedTop = true}), hide(name + " thigh", look),
-             {leg.upper, hind ? "Bip001" : "chest"});
+        both(loft(hind ? thigh : forearm, {.sides = 6, .closedTop = true, .closedBottom = true}),
+             hide(name + " thigh", look), {leg.upper, hind ? "Bip001" : "chest"});
         both(loft(hind ? hindCannon : foreCannon, {.sides = 6}), hide(name + " shin", look, 0.6), {leg.lower});
         const Point foot = leg.fetlock;
         const auto pasternAndHoof = [look](art::Canvas& canvas, const art::Box& box) {
