@@ -33,6 +33,7 @@ void beginPause() { leftMs = closedInARow > 1 ? pauseInARowMs : pauseMs; }
 void KeptPlace::boxOpened()
 {
     lastPress.isInTheBox = false;
+    if (!lastPress.hasClosedIt) closedInARow = 0;
     if (lastPress.hasClosedIt && !lastPress.hasEndedTheRow)
         leftMs = 0;
     else
