@@ -4,6 +4,7 @@
 #include <cxxabi.h>
 #include <execinfo.h>
 #include <iostream>
+#include <thread>
 
 namespace rt {
 
@@ -12,10 +13,15 @@ thread_local int withoutStacks = 0;
 std::atomic<int> errorCount{0};
 std::atomic<bool> isEchoing{false};
 
-ReportSink& currentSink()
+struct Listener
 {
-    static auto& sink = *new ReportSink; // objects may still report while the program ends
-    return sink;
+    ReportSink sink;
+    std::thread::id thread;
+};
+Listener& listener()
+{
+    static auto& one = *new Listener; // objects may still report while the program ends
+    return one;
 }
 
 // Texts may come from outside, and control characters would steer the terminal.
@@ -40,11 +46,13 @@ void send(const Report& line)
 {
     static thread_local bool sending = false;
     errorCount += line.error != nullptr;
-    if (sending || !currentSink()) return toStandardError(line);
+    const auto& [sink, thread] = listener();
+    // What a worker reports must not reach the game's objects, which are another thread's.
+    if (sending || std::this_thread::get_id() != thread || !sink) return toStandardError(line);
     if (isEchoing) toStandardError(line);
     sending = true;
     try {
-        currentSink()(line);
+        sink(line);
     } catch (...) {
         toStandardError(line);
     }
@@ -78,7 +86,11 @@ std::string Error::stack() const
     return all;
 }
 
-ReportSink setReportSink(ReportSink sink) { return std::exchange(currentSink(), std::move(sink)); }
+ReportSink setReportSink(ReportSink sink)
+{
+    listener().thread = std::this_thread::get_id();
+    return std::exchange(listener().sink, std::move(sink));
+}
 
 void echoReports() { isEchoing = true; }
 

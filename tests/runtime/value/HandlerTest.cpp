@@ -3,6 +3,8 @@
 #include "runtime/value/Event.h"
 #include "runtime/value/Pool.h"
 
+#include <thread>
+
 using namespace rt;
 
 namespace {
@@ -96,6 +98,8 @@ TEST(Handler, DispatchUnderFire)
     owner->dispatchEvent("go");
     EXPECT_EQ(calls, "ca(ca()n)");
     EXPECT_EQ(reports, (std::vector<std::string>{"go: broken listener", "go: broken listener"}));
+    std::thread([] { note("Worker", "heard on standard error alone"); }).join();
+    EXPECT_EQ(reports.size(), 2u) << "whoever listens is not safe from other threads";
 
     calls.clear();
     owner->addEventListener("end", handler(fire.get(), [&] { owner.reset(); }));
