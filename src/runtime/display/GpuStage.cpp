@@ -128,14 +128,14 @@ void GpuStage::renew() // the driver has lost everything, but goes on
 void GpuStage::drawFrame()
 {
     if (keepsFrame() || !prepare()) return;
-    renderer_.lacksPictures = false;
+    renderer_.lacksPictures = isOnWindow_ = false;
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
     const Rect where = Stage::instance().outputRect();
     const bool isWhole = width() == across && height() == down && where == Rect{0, 0, double(across), double(down)};
     const Canvas& canvas = isWhole && isSoftware() ? paintWindow() : paintCanvas(true);
     if (isIncomplete()) return;
-    if (!std::exchange(isOnWindow_, false)) {
+    if (!isOnWindow_) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         renderer_.drawCanvas(canvas.color, where, across, down);
     }
