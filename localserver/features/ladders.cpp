@@ -106,13 +106,20 @@ Value defenceOf(const Player& holder, const Ladder& ladder, const Value& place)
     return team["roleArr"].size() ? team : bestTeam(holder, ladder.generals(tablesOf(holder.realm())), ladder.teams());
 }
 
-// Those of players have gone on learning since they took the place.
+// Generals change after they have taken the place. Those whom nobody plays are many and change slowly, so once an hour
+// does for them.
 int powerOf(Realm& realm, const Ladder& ladder, const Value& place)
 {
-    if (Realm::isResident(place["uid"].text())) return rt::toInt(place["power"]);
     const Player holder = realm.player(rt::toText(place["uid"]));
+    const bool isResident = Realm::isResident(holder.uid());
+    if (isResident && holder.now() < rt::toInt64(place["powerUntil"])) return rt::toInt(place["power"]);
     const Value team = defenceOf(holder, ladder, place);
-    return team["roleArr"].size() ? powerOfTeam(holder, team) : 0;
+    const int power = team["roleArr"].size() ? powerOfTeam(holder, team) : 0;
+    if (isResident) {
+        place.set("power", power);
+        place.set("powerUntil", holder.now() + rules::Calendar::hour);
+    }
+    return power;
 }
 
 // --- Scores

@@ -239,6 +239,7 @@ TEST_F(Ladders, ScoresAreTitledAndBrokenDownAndTheOverviewLeadsEverywhere)
 TEST_F(Ladders, AnotherPlayersGeneralsHaveTheirRealPowerAndSeats)
 {
     arriveAtArena();
+    act(R"(control {"clock": "+1d"})"); // they are stronger by then
     openArena();
     act("tap 群英榜\nuntil text 长风万里");
     const int power = rt::toInt(rows()[0]["power"]);
