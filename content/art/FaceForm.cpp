@@ -111,7 +111,7 @@ FaceForm::FaceForm(const Sitter& sitter)
 
 double FaceForm::noseAt(double y) const
 {
-    const double size = sitter_.isWoman ? 0.64 : sitter_.age == 0 ? 0.85 : 1;
+    const double size = sitter_.isWoman ? 0.5 : sitter_.age == 0 ? 0.85 : 1;
     return along(noses[int(sitter_.looks.nose)], y / (sitter_.isWoman ? 0.94 : 1)) * size;
 }
 double FaceForm::noseEnds() const { return ends[int(sitter_.looks.nose)] * (sitter_.isWoman ? 0.94 : 1); }
@@ -158,7 +158,7 @@ Ink::Warp FaceForm::features(const Bearing& bearing) const
     };
 }
 
-double FaceForm::carved() const { return sitter_.isWoman ? (sitter_.age == 2 ? 0.75 : 0.4) : sitter_.age ? 1 : 0.7; }
+double FaceForm::carved() const { return sitter_.isWoman ? (sitter_.age == 2 ? 0.75 : 0.25) : sitter_.age ? 1 : 0.7; }
 
 Spot FaceForm::ear(const Bearing& bearing) const
 {
