@@ -43,8 +43,8 @@ bool allowsTarget(const rules::War& war, rules::Why why, const Key& target)
 {
     if (why != rules::War::ownTruce) return allows(war, why, target);
     const auto left = GDate::getDurNameMinute(war.waitFor(why, target));
-    MsgBox::addConfirmMsg(say("map_pvp_endTruceAsk", rt::record({{"time", left}})), GoFight::NAME, "",
-                          rt::handler(&DoPvpAction::clearFightMZTs));
+    MsgBox::ask(GoFight::NAME, {.text = say("map_pvp_endTruceAsk", rt::record({{"time", left}})),
+                                .confirm = {rt::handler(&DoPvpAction::clearFightMZTs)}});
     return false;
 }
 
