@@ -83,7 +83,18 @@ const Key& WorldMap::currentArea() { return UserData::getCurAreaKey(); }
 void WorldMap::goArea(const Key& area, const Value& doArr)
 {
     if (area.text().empty()) return;
-    Sections::actSection(NAME, createParam(typeOf(area), area, doArr), NAME, {.repeatRun = false});
+    const Value wanted = createParam(typeOf(area), area, doArr);
+    const auto open = Sections::curSecVec();
+    const bool isCurrent = !open.empty() && open.back().get() == &instance();
+    if (isCurrent || !Sections::getSectionFromSecList(NAME)) {
+        const bool isOpen = Sections::actSection(NAME, wanted, NAME, {.repeatRun = false});
+        if (isOpen && isCurrent) instance().runActions(); // else initComplete has run them
+        return;
+    }
+    // It lies beneath other screens. Opened above them, it would bury them for good.
+    for (const auto& [key, value] : wanted.entries())
+        instance().sectionSwitch().set(key, value);
+    Sections::backToCustSection(NAME);
 }
 
 Value WorldMap::createParam(int areaType, const Key& area, const Value& doArr)
@@ -239,17 +250,21 @@ void WorldMap::follow(const StagePlan& plan)
 
 void WorldMap::initComplete()
 {
+    runActions();
+    offerChapterPrize();
+    checkGuideTime();
+    refreshGuideMiss();
+    TopDeiTianXia::instance().refreshVipBox();
+}
+
+void WorldMap::runActions()
+{
     const Value actions = sectionSwitch()["doArr"];
     // Before the actions run, or they would run twice: one may open a screen that closes at once, and the map starts
     // anew.
     if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr");
     while (actions.isArray() && actions.size())
         runAction(actions.shift());
-
-    offerChapterPrize();
-    checkGuideTime();
-    refreshGuideMiss();
-    TopDeiTianXia::instance().refreshVipBox();
 }
 
 void WorldMap::runAction(const Value& action)

@@ -52,6 +52,7 @@ private:
     void askFor(const rt::Key& area);
     void enterMap(const rt::Key& area);
     void after(int frames, void (*work)());
+    void runActions();
     void runAction(const rt::Value& action);
     void offerChapterPrize();
     void checkPlayCityMov();

@@ -119,7 +119,9 @@ TEST_F(ActivityFights, AnEscortOnlyHasToHoldOut)
 {
     enter();
     act("tap GBtnList_pvpArea\nuntil text 调兵"); // it leads home, where his cities are
-    act("pick hubiao\nuntil text 战场：新野\nuntil text 坚守8回合\nhome");
+    act("pick hubiao\nuntil text 战场：新野\nuntil text 坚守8回合");
+    EXPECT_EQ(stack(), "worldMap Training FightDetailUi");
+    act("home");
     ASSERT_EQ(refusalOfFight("hubiao", "hubiao0"), "");
     const auto fights = [] { return UserData::getAreaData(UserData::pveKey(), "fightDataAll"); };
     ASSERT_TRUE(until([&] { return fights().size() > 0; }));
