@@ -494,7 +494,7 @@ void Self::OnGameOver(rt::Event& event)
     deadlines_.clear();
     if (talk_) onLine({});
     stillMinds();
-    if (const auto hero = SceneObject::master.lock()) hero->isBeAttacked = hero->isBeAttackedOrg = 0;
+    if (const auto hero = SceneObject::master.lock()) hero->setBeAttacked(0);
     DelayExec::DelayCall(win ? stepsUntilResult : 1, rt::handler(this, [this] {
                              setPanel(
                                  rt::make<ResultPanel>(GetFightResult(), rt::handler(this, [this] { ActionQuit(); })));

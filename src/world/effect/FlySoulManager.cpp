@@ -38,7 +38,8 @@ public:
         body_->id = id_;
         body_->setUseShadow(DisplayObject::SHADOW_NONE);
         body_->setScale(soulScale, soulScale, soulScale);
-        body_->aiValid = body_->isBeAttacked = body_->isBeAttackedOrg = body_->isAttack = 0;
+        body_->setBeAttacked(0);
+        body_->aiValid = body_->isAttack = 0;
         body_->motion.fly = body_->motion.igoreHeightArea = true;
         body_->motion.StopAcceleY();
         body_->SetPosition(request.place, true);

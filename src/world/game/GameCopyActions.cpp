@@ -297,7 +297,7 @@ void GameCopyBase::ActionSetRoad(Action a)
     const double more = a.number("speedScale", 1) - 1;
     const double pace = fighter->motion.speed() / fighter->motion.maxSpeed() * fighter->attributes.maxSpeedOrg() * more;
     const auto faster = rt::record({{"attri", "maxSpeed"}, {"op", "*"}, {"value", more}});
-    fighter->isBeAttackedOrg = rt::toInt(a["isBeAttacked"]); // from which buffs work out isBeAttacked
+    fighter->setBeAttacked(rt::toInt(a["isBeAttacked"]));
     fighter->buffs.AddBuffer(
         rt::record({{"id", roadBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({faster})}}));
     fighter->motion.ignoreMapHeight |= a.flag("ignoreMapHeight");
@@ -326,7 +326,8 @@ std::string GameCopyBase::ActionJumpTo(Action a)
     endErrand(*fighter);
     errands_[id] = {fighter->isBeAttackedOrg, false, a.record};
     fighter->setInputEnabled(false);
-    fighter->isBeAttacked = fighter->isBeAttackedOrg = fighter->aiValid = 0;
+    fighter->setBeAttacked(0);
+    fighter->aiValid = 0;
     fighter->motion.ignoreMapHeight = true;
 
     const double time = std::max(steps(a.number("time", 1)), 1.0), gravity = a.number("acceleration", 0);
@@ -367,7 +368,7 @@ void GameCopyBase::endErrand(SceneObject& fighter)
     const auto ended = errands_.extract(fighter.id);
     if (!ended) return;
     const auto& [isBeAttacked, ignoreMapHeight, action, pace] = ended.mapped();
-    fighter.isBeAttacked = fighter.isBeAttackedOrg = isBeAttacked;
+    fighter.setBeAttacked(isBeAttacked);
     fighter.motion.ignoreMapHeight = ignoreMapHeight;
     fighter.aiValid = 1;
     fighter.buffs.DelBuffer(roadBuffer);

@@ -313,7 +313,7 @@ void GameCopyBase::ActiveMonster(MonsterData& record, int head)
          {.zipURL = url, .syn = syn, .head = head, .meshType = meshType});
     if (!fighter || !fighter->valid()) return;
 
-    fighter->isBeAttackedOrg = rt::toInt(kind["isBeAttacked"]);
+    fighter->setBeAttacked(rt::toInt(kind["isBeAttacked"]));
     fighter->isAttack = rt::toInt(kind["isAttack"]);
     fighter->attributes.InitFightAttri(kind);
     fighter->signs.setShowLifeMode(fighter->signs.showLifeMode()); // he has a life to show only now

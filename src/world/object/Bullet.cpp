@@ -19,7 +19,8 @@ constexpr int stepsBetweenAims = 3;
 Bullet::Bullet()
 {
     motion.fly = motion.ignoreMapHeight = true;
-    aiValid = isBeAttacked = isBeAttackedOrg = 0;
+    setBeAttacked(0);
+    aiValid = 0;
     beAimed = false;
     addEventListener(WorldEvent::LOAD_ERROR, rt::handler(this, &Bullet::remove)); // without a model it would never age
 }

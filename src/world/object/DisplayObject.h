@@ -27,6 +27,7 @@
 #include "world/manager/data/CacheDataBase.h"
 #include "world/map/AreaData.h"
 #include "world/object/Actions.h"
+#include "world/object/ModelFields.h"
 #include "world/object/model/Carried.h"
 #include "world/object/model/HeightAreas.h"
 #include "world/object/model/Skin.h"
@@ -47,7 +48,7 @@ struct ModelLoad
     int meshType = 1;
 };
 
-class DisplayObject : public rt::Object, public rt::EventDispatcher, public Actions
+class DisplayObject : public rt::Object, public rt::EventDispatcher, public Actions, public ModelFields
 {
 public:
     using Vec3 = rt::scene::Vec3;
@@ -148,14 +149,6 @@ public:
     void setMouseEnabled(bool enabled);
     virtual void addEventListener(const rt::Key& type, const rt::EventHandler& handler, int priority = 0);
     virtual void removeEventListener(const rt::Key& type, const rt::EventHandler& handler);
-
-    // --- Kept for fights and levels
-    std::string roleid = "-1", gid, censusId, handBeam;
-    int statistical = 0, mustDropProp = 0, element = 0, elementImmune = 0, soundIndex = -1, aiValid = 1,
-        allowWuShuang = 0;
-    int isShowAll = -1, smallMapShowType = 0, beamTime = 0, remote = -1, canXuLi = -1;
-    bool cameraEffectEnable = true, showMoveDir = false, allowParticle = true, masterCache = false, isstop = false;
-    double boundRadius = 50, textureScale = 1;
 
     // === Actions (DisplayObjectActions.cpp)
 

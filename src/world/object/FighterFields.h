@@ -29,6 +29,7 @@ struct FighterFields
     bool attackBoss = false;        // his last blow has struck a boss
 
     // --- How he takes blows. Buffs change some of these for a time; then they have the values that end in "Org" again.
+    void setBeAttacked(int can) { isBeAttacked = isBeAttackedOrg = can; }
     int isBeAttacked = 1, isBeAttackedOrg = 1, isBeCatch = 1;
     int breakOffEnemy = 1, breakOffEnemyOrg = 1;
     int hasHitAction = 1;

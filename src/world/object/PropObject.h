@@ -12,7 +12,8 @@ class PropObject final : public SceneObject
 public:
     PropObject()
     {
-        isAttack = isBeAttacked = isBeAttackedOrg = aiValid = 0;
+        setBeAttacked(0);
+        isAttack = aiValid = 0;
         beAimed = false;
     }
 

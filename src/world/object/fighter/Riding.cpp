@@ -64,7 +64,7 @@ void Riding::setHuman(const rt::Ref<SceneObject>& rider)
         seat(*rider);
         groupBeforeRide_ = fighter_.groupID();
         fighter_.setGroupID(rider->groupID());
-        fighter_.isBeAttacked = fighter_.isBeAttackedOrg = fighter_.isOnMastersSide();
+        fighter_.setBeAttacked(fighter_.isOnMastersSide());
     }
     fighter_.motion.igoreHeightArea = !rider;
     fighter_.setHighLightShadow(canBeRide() ? HighLightManager::aroundHorse : 0);
@@ -81,7 +81,7 @@ void Riding::letDown(SceneObject& rider) const
     if (World::defaultView && rider.pointer()) World::defaultView->scene()->addChild(rider.pointer());
     fighter_.motion.Stop();
     fighter_.setGroupID(groupBeforeRide_);
-    fighter_.isBeAttacked = fighter_.isBeAttackedOrg = 0;
+    fighter_.setBeAttacked(0);
 }
 
 void Riding::seat(SceneObject& rider)
