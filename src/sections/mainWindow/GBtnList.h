@@ -47,10 +47,10 @@ protected:
     {
         return MainBtn::isMainBtnShowing(key, pveCityNum);
     }
-    virtual bool isBtnStateLegal(const rt::Key& key) const
+    virtual bool isBtnStateLegal(const rt::Key& key) const // else it is dimmed
     {
         return MainBtn::isBtnStateLegal(key);
-    } // else it is dimmed
+    }
     virtual rt::Handler<int()> getBtnCdFun(const rt::Key& key) const { return MainBtnCall::getBtnCdFun(key); }
     virtual bool getAniShow(const rt::Key& /*key*/) { return false; }
     virtual int mostRows() const { return std::numeric_limits<int>::max(); } // further ones begin a column beside them

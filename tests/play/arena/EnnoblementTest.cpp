@@ -45,8 +45,8 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
     EXPECT_FALSE(war().isFengHouBaoMingLe());
     const auto count = war().fenghouMiniModelVec.size();
     act(rt::textOf("tap FengHouMainView::previous\nuntil text ", count, "/", count, "\ntap FengHouMainView_baoming"));
-    act("until screen GenReadyFightWindow\nrest\ntap KivMltUiItem::icon_g1001\nframes 3\ntap 确定"); // alone he is soon
-                                                                                                     // beaten
+    // Alone he is soon beaten.
+    act("until screen GenReadyFightWindow\nrest\ntap KivMltUiItem::icon_g1001\nframes 3\ntap 确定");
     expectText("fenghou_c_yibaoming");
     EXPECT_TRUE(war().isFengHouBaoMingLe());
     EXPECT_EQ(run()["bloodListObj"].size(), 8);

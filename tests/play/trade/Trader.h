@@ -15,18 +15,14 @@ struct Trader : Producer
     void tomorrow()
     {
         wait(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - game::now() + 10 * 3600 + 5);
-        act("frames 40"); // the server's next second brings the new day's things, and screens are drawn anew under a
-                          // tap
+        // The server's next second brings the new day's things, and screens are drawn anew under a tap.
+        act("frames 40");
     }
     void visit(const char* event) { act(rt::textOf("home\nevent ", event, "\npick ", event)); }
 
     static int pieces(const std::string& genId)
     {
         return game::GRwdCost::getStockNum(game::GRwdCost::TYPE_GEN_PIECE, genId);
-    }
-    static int heldOf(const rt::Value& thing)
-    {
-        return game::GRwdCost::getStockNum(rt::toInt(thing["type"]), thing["id"].text());
     }
     static rt::Value record(const char* event) { return own("atvList")[event]; }
 

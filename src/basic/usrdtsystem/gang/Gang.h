@@ -48,10 +48,7 @@ public:
     std::uint32_t expelNum() const { return number("expelNum"); }
     std::uint32_t expelTime() const { return number("expelTime"); }
     rt::Value logData() const { return field("log"); }
-    std::uint32_t logTimeStamp() const
-    {
-        return number("logTimeStamp");
-    } // the log is current while it equals the stamp
+    std::uint32_t logTimeStamp() const { return number("logTimeStamp"); } // while it stays, so does the log
 
     // --- Its people
     rt::Value memList() const { return field("memList"); } // by uid: {type, score}

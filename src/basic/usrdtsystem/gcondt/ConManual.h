@@ -12,10 +12,7 @@ class ConManual final : public ConTable<ConManual>
 public:
     static constexpr ConAbout about{"ConManual"};
 
-    rt::Value getManualList() const
-    {
-        return settings("mainType").orElse(rt::array());
-    } // its chapters {star, sex, qlt}
+    rt::Value getManualList() const { return settings("mainType").orElse(rt::array()); }      // {star, sex, qlt} each
     rt::Value getSpecialGenList() const { return settings("specialId").orElse(rt::array()); } // ids that it leaves out
     std::string getActiveCostId() const { return settings.text("atvCostId"); }                // of entering a general
 };

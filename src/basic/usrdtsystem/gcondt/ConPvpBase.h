@@ -29,10 +29,9 @@ public:
     int getSeasonMeleeWarTime() const { return season.integer("seasonMeleeWarTime"); } // later cycles lack phase one
     int getMomentMeleeWarTime() const { return season.integer("momentMeleeWarTime"); } // in a cycle phase one ends
     int getMomentBanWarTime() const { return season.integer("momentBanWarTime"); }     // and phase two
-    int getDeclaredWarStartTime() const
-    {
-        return season.integer("declaredWarStartTime");
-    } // since midnight, as all below
+
+    // --- Times of the day, in seconds
+    int getDeclaredWarStartTime() const { return season.integer("declaredWarStartTime"); }
     int getDeclaredWarEndTime() const { return season.integer("declaredWarEndTime"); }
     int getWarStartTime() const { return season.integer("warStartTime"); }
     int getWarEndTime() const { return season.integer("warEndTime"); }

@@ -44,10 +44,10 @@ struct DemonPower : EventRecord
             ++count;
         return count - 1;
     }
-    int getCurIndexCha(int index) const
+    int getCurIndexCha(int index) const // what it lacks
     {
         return std::max(rt::toInt(thresholds()[index]) - getYaoLi(), 0);
-    } // what it lacks
+    }
 
 private:
     rt::Value thresholds() const { return settings()["yaoLiArr"]; }

@@ -20,10 +20,8 @@ public:
     rt::Value member(const rt::Key& uid) const { return members()[uid]; }
     rt::Value applications() const { return its()["server"]["pendingList"]; } // {uid, time}, the oldest first
 
-    rt::Value request() const
-    {
-        return its()["joinGang"];
-    } // that another guild take it in: {gangId, sendTime, cancleTime}
+    // That another guild take it in: {gangId, sendTime, cancleTime}
+    rt::Value request() const { return its()["joinGang"]; }
 };
 
 } // namespace game::rules
