@@ -3,6 +3,7 @@
 #include "content/art/Figure.h"
 #include "content/art/Noise.h"
 #include "content/model/Coats.h"
+#include "content/model/Skull.h"
 
 #include <numbers>
 
@@ -12,87 +13,11 @@ namespace {
 
 using art::Beard, art::Color, art::Head, art::mix, art::rgb;
 namespace palette = art::palette;
+using namespace head;
 
 constexpr Color gauze = rgb(0x34303C), straw = rgb(0xD8B468), silver = rgb(0xDCE2E8), ivory = rgb(0xF1ECE0),
                 coral = rgb(0xC8452F), fur = rgb(0xB08A5C);
 constexpr Loft knob{.sides = 7, .closedTop = true, .closedBottom = true};
-
-// Heights and lengths are a portrait's: the origin lies between the eyes, y runs down, and a face is 100 wide.
-constexpr double unit = 0.27, eyes = 177.5;
-constexpr double crown = -84, temple = -40;
-Point place(double ahead, double y, double side) { return {ahead * unit, eyes - y * unit, side * unit}; }
-
-// By height, the skull's half width and how far it reaches to the front and to the back.
-struct Slice
-{
-    double y, wide, front, back;
-};
-constexpr Slice slices[] = {{temple, 50, 49, 56}, {-12, 51.5, 52, 58}, {14, 50, 53, 50}, {30, 47, 53, 40},
-                            {44, 41, 52, 28},     {56, 33, 50, 14},    {66, 22, 46, 0},  {74, 10, 40, -12}};
-
-class Skull
-{
-public:
-    explicit Skull(const art::Sitter& sitter)
-    {
-        constexpr double byFace[] = {1, 1.08, 1.14, 0.95, 0.9};
-        jaw_ = byFace[int(sitter.looks.face)] * (sitter.isWoman ? 0.9 : 1);
-    }
-    Slice slice(double y) const
-    {
-        if (y < temple) return slices[0];
-        std::size_t i = 1;
-        while (i + 1 < std::size(slices) && slices[i].y < y)
-            ++i;
-        const Slice &a = slices[i - 1], &b = slices[i];
-        const double share = std::min((y - a.y) / (b.y - a.y), 1.0);
-        const double lower = art::smooth(10, 50, y);
-        return {y, std::lerp(a.wide, b.wide, share) * std::lerp(1, jaw_, lower), std::lerp(a.front, b.front, share),
-                std::lerp(a.back, b.back, share)};
-    }
-    // Degrees from the front to its left. Out: above the skin.
-    Point at(double y, double degrees, double out = 0) const
-    {
-        const Slice here = slice(y);
-        const double high = temple - crown + out, up = std::clamp((temple - y) / high, 0.0, 1.0);
-        const double round = std::sqrt(1 - up * up), angle = glm::radians(degrees);
-        const double middle = (here.front - here.back) / 2, deep = (here.front + here.back) / 2 + out;
-        return place(middle + deep * round * std::cos(angle), y, (here.wide + out) * round * std::sin(angle));
-    }
-
-private:
-    double jaw_;
-};
-
-// How far down it reaches, by the degrees from the front; the same on both sides.
-using Edge = std::vector<std::pair<double, double>>;
-double heightAt(const Edge& edge, double degrees)
-{
-    const double away = std::abs(degrees);
-    for (std::size_t i = 1; i < edge.size(); ++i)
-        if (away <= edge[i].first)
-            return std::lerp(edge[i - 1].second, edge[i].second,
-                             (away - edge[i - 1].first) / (edge[i].first - edge[i - 1].first));
-    return edge.back().second;
-}
-
-// Where the hair of a bare head ends.
-Edge hairline(const art::Sitter& sitter)
-{
-    if (sitter.isWoman) return {{0, -56}, {15, -47}, {45, -20}, {60, 10}, {75, 34}, {90, 46}, {180, 56}};
-    if (sitter.age == 0 && sitter.looks.head < Head::softCap)
-        return {{0, -34}, {18, -18}, {36, -34}, {54, -14}, {72, 6}, {90, 12}, {108, 28}, {180, 42}};
-    return {{0, -44}, {30, -41}, {45, -34}, {60, -14}, {75, 8}, {90, 10}, {105, 30}, {180, 42}};
-}
-void softenHairline(art::Ink& ink, const art::Sitter& sitter) // with what grows thinly beneath it
-{
-    art::Dice dice("hairline");
-    for (double degrees = -78; degrees <= 78; degrees += 2.5) {
-        const double y = heightAt(hairline(sitter), degrees), x = 51 * std::sin(glm::radians(degrees));
-        const double reach = dice.between(3, 10), aside = dice.between(-2, 2) + x * 0.04;
-        ink.line(art::Line{{x * 0.97, y - 7}, {x, y}, {x + aside, y + reach}}, 2.6, sitter.hair().faded(0.75));
-    }
-}
 
 class Hatter
 {
