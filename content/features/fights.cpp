@@ -39,10 +39,10 @@ const Enemy champions[] = {
     {"g1106", "方士",   fan, {"sk12020", "sk12033"}, {"sk13006"}},
 };
 const Enemy smiths[] = { // of 宛城
-    {"g1105", "铁匠",   3,   {"sk11008"}, {"sk13007"}},
     {"g1109", "账房",   fan, {"sk12010"}},
-    {"g1035", "甲匠",   0,   {"sk11020", "sk11005"}},
     {"g1107", "炉工",   3,   {"sk11025"}},
+    {"g1035", "甲匠",   0,   {"sk11020", "sk11005"}},
+    {"g1105", "铁匠",   3,   {"sk11008"}, {"sk13007"}},
 };
 const Enemy giants[] = {
     {"g1901", "山魈王", 3,   {"sk11063", "sk11008"}, {"sk13007"}},
@@ -98,7 +98,7 @@ Value fighters(std::span<const Enemy> enemies, const char* prefix, int trainingP
 Value bandits() { return fighters(raiders, "kou", 55); }
 Value workshop()
 {
-    constexpr int rank = 1, training = 115;
+    constexpr int rank = 1, training = 122;
     const Value all = rt::record();
     for (int index = 0; const Enemy& smith : smiths)
         all.set(rt::textOf("tie", index++), fighter(smith, rank, training));

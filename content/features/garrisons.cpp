@@ -16,7 +16,9 @@ using rt::Value;
 //
 // The last one of a chapter is won by who faces whom: warriors fell scholars, whose armour is thin, and scholars fell
 // warriors, who fear no plot. Generals left to themselves strike at whomever they see, so a player who looks away loses
-// more often than not. StoryFightsLong in tests/localserver measures the odds.
+// more often than not. So the order counts as much as the training: an attacker's best man, who is chosen first, meets
+// the second of them, his second best the first, the third the last. StoryFightsLong in tests/localserver measures the
+// odds.
 
 struct Stand
 {
@@ -27,13 +29,13 @@ struct Stand
 // clang-format off
 constexpr Stand ofTheStory[]{
     {"樊城", {"g1006", "g1007"}, 76, 1800},
-    {"邓县", {"g1004", "g1020", "g1021", "g1009"}, 96, 2300},
+    {"邓县", {"g1020", "g1021", "g1004", "g1009"}, 96, 2200},
     {"上庸", {"g1005", "g1039", "g1036"}, 100},
-    {"襄阳", {"g1013", "g1008", "g1034", "g1010"}, 101, 2750},
-    {"鲁阳", {"g1031", "g1030", "g1037", "g1033"}, 123, 2400},
-    {"叶县", {"g1035", "g1115", "g1032", "g1038"}, 124},
-    {"陈留", {"g1100", "g1106", "g1103", "g1102"}, 135, 2500},
-    {"许昌", {"g1107", "g1104", "g1101", "g1011"}, 137, 2450}};
+    {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 100, 2600},
+    {"鲁阳", {"g1031", "g1033", "g1037", "g1030"}, 119, 2300},
+    {"叶县", {"g1035", "g1038", "g1032", "g1115"}, 125},
+    {"陈留", {"g1100", "g1102", "g1103", "g1106"}, 139, 2350},
+    {"许昌", {"g1011", "g1104", "g1107", "g1101"}, 140, 2300}};
 // clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
 
@@ -174,7 +176,7 @@ Value militiaOf(const City& city)
     static const std::pair<std::string_view, Waves> militias[]{
         {"舞阴", {{{"kou5_0", 5}, {"kou4_0", 5}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
-        {"宛城", {{{"tie0", 2.1}, {"tie1", 2.1}, {"tie2", 2.1}, {"tie3", 2.1}}}}};
+        {"宛城", {{{"tie0", 1.8}, {"tie1", 1.8}, {"tie2", 1.8}, {"tie3", 1.8}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }

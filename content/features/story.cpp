@@ -303,7 +303,7 @@ Quests thePickleStone()
         battle("m1604", "护印", gu, "m1603", home, "huyin",
                {say(gu, "来的是田家重金请的死士。这方印关着三万人的田，末将来守。")}, gu),
         task("m1605", "攻取陈留", "m1604", {owns(chenliu)},
-             at(chenliu, say(shen, "田弘的总账房在陈留。打下它，他就只剩记性了。守城的两个文士，站在武将中间，主公自会挑人去对。", leave))),
+             at(chenliu, say(shen, "田弘的总账房在陈留。打下它，他就只剩记性了。守城的文士只有一个，站在阵边，主公自会挑人去对。", leave))),
         scene("m1606", "债", shen, after("m1605"), {money(10000), food(18000), wine(1, 8), wine(2, 12), pills(1, 10)},
               {at(chenliu, say(shen, "十二城的借据都在这里，堆了七间屋。本钱一间，利钱六间。")),
                choose(su, "主公，这些借据怎么办？",

@@ -10,40 +10,37 @@ using namespace test;
 
 namespace {
 
-constexpr int players = 8;
 constexpr const char* lastOfTheirChapter[]{"cC3_5", "cC3_6", "cC5_4", "cC5_3", "cC6_4", "cC7_4", "cC7_5"};
 
 } // namespace
 
 // Whoever sends his four strongest and looks away loses it more often than not. Who does as the story has taught him by
-// then wins.
+// then wins. A fight depends on whom a player has found for it, so it takes many of them to tell.
 TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
 {
+    constexpr int players = 32;
     std::map<std::string, std::array<double, leads>> won;
     for (int seed = 1; seed <= players; ++seed) {
-        StoryPlayer story({.fightsToAFeast = 2, .times = 12}, seed);
+        StoryPlayer story({.fightsToAFeast = 2, .times = 4}, seed);
         EXPECT_TRUE(story.play());
         for (const Ordeal& one : story.ordeals)
             for (std::size_t lead = 0; lead < leads; ++lead)
                 won[one.fight][lead] += one.courses[lead].won / players;
     }
-    double oneTapAtTheEnd = 0;
     for (const auto& [fight, shares] : won) {
         const auto& [oneTap, strongest, planned] = shares;
         EXPECT_GT(planned, 0.75) << fight;
-        if (std::ranges::count(lastOfTheirChapter, fight)) {
-            oneTapAtTheEnd += oneTap / std::size(lastOfTheirChapter);
-            EXPECT_LT(oneTap, planned) << fight;
-        } else {
+        if (std::ranges::count(lastOfTheirChapter, fight))
+            EXPECT_LT(oneTap, 0.53) << fight; // the odds are 0.4 at most, and dice are dice
+        else
             EXPECT_GT(strongest, 0.7) << fight;
-        }
     }
-    EXPECT_LT(oneTapAtTheEnd, 0.6);
 }
 
 // But not before it has taught him how.
 TEST(StoryFights, StopWhoeverTrainsNobody)
 {
+    constexpr int players = 8;
     for (int seed = 1; seed <= players; ++seed) {
         StoryPlayer story({.fare = StoryPlayer::pills, .times = 1}, seed);
         EXPECT_FALSE(story.play());
