@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "runtime/app/Device.h"
+#include "runtime/display/Quad.h"
 #include "runtime/media/Picture.h"
 #include "sections/chatroom/MsgListManager.h"
 #include "sections/mainWindow/BottomBar.h"
@@ -177,6 +178,27 @@ TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
     home->show(*side);
     home->show(*rt::make<Blank>(SectionRow{"Box", SectionType::POPUP}));
     EXPECT_TRUE(picture && picture->isShown()) << "nothing else is left of the map";
+}
+
+TEST(MainWindow, AWindowDarkensWhatLiesBeneathItButNoPartOfItself)
+{
+    const auto home = rt::make<Home>();
+    const auto side = rt::make<Blank>(SectionRow{"Side", SectionType::MDIFORM, ScreenType::FULL, true});
+    const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP, ScreenType::HALF});
+    const auto addWhite = [](rt::Sprite& to, double y) {
+        const auto paper = rt::make<rt::Quad>(200, 50, 0xFFFFFF);
+        paper->moveTo(UiBaseConfig::stageW() - 300 - to.x(), y);
+        to.addChild(paper);
+    };
+    home->show(*side);
+    addWhite(*side->bottomSprite(), 200);
+    addWhite(*box->bottomSprite(), 300);
+    addWhite(*box->topSprite(), 400);
+    home->show(*box);
+    const auto greenAt = [&](int y) { return home->driver.picture()->pixel(1080, y) >> 8 & 0xFF; };
+    EXPECT_NEAR(greenAt(225), 0x80, 2);
+    EXPECT_EQ(greenAt(325), 0xFFu);
+    EXPECT_EQ(greenAt(425), 0xFFu);
 }
 
 TEST(Bars, ShowWhatEachScreenAsksFor)

@@ -26,8 +26,8 @@ void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Secti
     onTap(*beside, NAME, "leftEsc", beside->contentBounds(), [] { Sections::tryDoBackSection(); });
     if (!window) return;
     beside->setAlpha(0);
-    const auto& root = window->topSprite()->childCount() ? window->topSprite() : window->bottomSprite();
-    addShade({0, top, wide, high - top}, *root);
+    const bool isAllOnTop = window->topSprite()->childCount() && !window->bottomSprite()->childCount();
+    addShade({0, top, wide, high - top}, *(isAllOnTop ? window->topSprite() : window->bottomSprite()));
 }
 
 rt::Ref<rt::Quad> LeftEvtMask::addShade(const rt::Rect& box, rt::Sprite& below)
