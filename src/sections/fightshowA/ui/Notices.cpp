@@ -27,7 +27,7 @@ void SkillDesUI::show(rt::Sprite& contain, const std::string& text, double y, bo
         words->setMultiLine(true);
         words->setWidth(widest);
     }
-    const double width = words->width() + Ui::px(isColumn ? 50 : 200);
+    const double width = words->width() + Ui::px(isColumn ? 150 : 200); // the band fades at both ends
     const auto band =
         makeImage("back_wait", owner, {(Ui::stageW() - width) / 2, 0, width, words->height() + Ui::px(26)});
     centreIn(*words, boxOf(*band));
