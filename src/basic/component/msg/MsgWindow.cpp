@@ -81,6 +81,7 @@ void MsgWindow::refreshCost(const Row& cost)
     const double y = addSplit(costBlock, SplitStyle::LINE_H1);
     const std::string title = cost.title.empty() ? say("pinyin_xiaohao") : cost.title;
     const auto label = blocks_.keep(makeText(QmTFStyle::Opt_TF, title), costBlock);
+    label->setBold(false); // it shares the style of headings, and is none
     label->moveTo(Ui::leftGap1(), y);
     const double right = label->x() + label->width();
     const auto row = blocks_.keep(CostCmpt::borrow(), costBlock);
