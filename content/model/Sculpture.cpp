@@ -172,10 +172,12 @@ Sculpture::Result Sculpture::finish(const std::vector<rt::scene::Skeleton::Joint
         draw(*result.texture, paint);
 
     auto& data = result.geometry;
+    // What moves is never blended. So its ink can come last, when most of it is hidden and costs no colour.
+    const bool isSolid = !joints.empty();
     for (std::size_t i = 0, end = 0; i < worn_.size(); i = end) {
-        while (end < worn_.size() && worn_[end].body == worn_[i].body)
+        while (end < worn_.size() && (isSolid || worn_[end].body == worn_[i].body))
             ++end;
-        for (const bool isLine : {true, false})
+        for (const bool isLine : {!isSolid, isSolid})
             for (auto j = i; j < end; ++j)
                 if (!isLine || worn_[j].piece.coat.ink > 0) addSheet(data, worn_[j], isLine);
     }
