@@ -137,7 +137,8 @@ void GpuStage::drawFrame()
     if (isIncomplete()) return;
     if (!isOnWindow_) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        renderer_.drawCanvas(canvas.color, where, across, down);
+        renderer_.drawCanvas(canvas.color, where, across, down,
+                             isWhole ? Renderer2D::Copy::exact : Renderer2D::Copy::smooth);
     }
     Stage::instance().present();
 }
@@ -183,7 +184,8 @@ void GpuStage::bindWindow()
 {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     if (std::exchange(isOnWindow_, true) || !isCleared_) return;
-    renderer_.drawCanvas(painted_->color, {0, 0, double(width()), double(height())}, width(), height());
+    renderer_.drawCanvas(painted_->color, {0, 0, double(width()), double(height())}, width(), height(),
+                         Renderer2D::Copy::exact);
 }
 
 void GpuStage::setViewport(int left, int bottom, int width, int height, bool withDepth)
@@ -359,7 +361,8 @@ struct Sheet // a texture that is drawn on
     void show(GLuint picture) const
     {
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-        GpuStage::instance().renderer().drawCanvas(picture, {0, 0, double(width), double(height)}, width, height, true);
+        GpuStage::instance().renderer().drawCanvas(picture, {0, 0, double(width), double(height)}, width, height,
+                                                   Renderer2D::Copy::upsideDown);
     }
 
     int width, height;

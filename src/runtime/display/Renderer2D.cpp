@@ -473,7 +473,7 @@ void Renderer2D::drawBatches(std::span<const Batch> batches, int width, int heig
         if (look.texture) {
             glActiveTexture(GL_TEXTURE0);
             glBindTexture(GL_TEXTURE_2D, look.texture);
-            glBindSampler(0, samplers_[look.repeat]);
+            glBindSampler(0, samplers_[look.isExact ? 2 : look.repeat]);
         }
         glDrawElements(GL_TRIANGLES, GLsizei(own.size() / 4 * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(first / 4 * 6 * sizeof(std::uint32_t)));
@@ -485,9 +485,10 @@ void Renderer2D::drawBatches(std::span<const Batch> batches, int width, int heig
     glBindSampler(1, 0);
 }
 
-void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, bool isUpsideDown)
+void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, Copy way)
 {
     const Area window{0, 0, double(width), double(height)}, picture{where.x, where.y, where.right(), where.bottom()};
+    const bool isUpsideDown = way == Copy::upsideDown;
     const float first = isUpsideDown ? 0 : 1, last = 1 - first;
     const auto quad = [&](const Area& area, std::uint8_t light) {
         const Shade shade{light, light, light, 255};
@@ -501,9 +502,9 @@ void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width,
     Sheet sheet{{}, window, true};
     if (!picture.holds(window)) sheet.batches.push_back({{}, window, quad(window, 0)});
     // Row by row, as software GPUs draw plain pictures, each copy of a copy would be darker.
-    const Look plain{.kind = Kind::picture, .texture = texture},
-        exact{.kind = Kind::masked, .texture = texture, .mask = white_};
-    sheet.batches.push_back({isUpsideDown ? exact : plain, picture, quad(picture, 255)});
+    const Look plain{.kind = Kind::picture, .texture = texture, .isExact = way == Copy::exact},
+        masked{.kind = Kind::masked, .texture = texture, .mask = white_};
+    sheet.batches.push_back({isUpsideDown ? masked : plain, picture, quad(picture, 255)});
     const Figures ofThePicture = figures;
     drawSheet(sheet);
     figures = ofThePicture;
@@ -533,12 +534,12 @@ void Renderer2D::create()
         glUniform1i(glGetUniformLocation(program, "picture"), 0);
         glUniform1i(glGetUniformLocation(program, "mask"), 1);
     }
-    glGenSamplers(2, samplers_.data());
-    for (const bool repeat : {false, true}) {
-        const GLuint sampler = samplers_[repeat];
-        const GLint wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glGenSamplers(GLsizei(samplers_.size()), samplers_.data());
+    for (std::size_t i = 0; i < samplers_.size(); ++i) {
+        const GLuint sampler = samplers_[i];
+        const GLint wrap = i == 1 ? GL_REPEAT : GL_CLAMP_TO_EDGE, filter = i == 2 ? GL_NEAREST : GL_LINEAR;
+        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, filter);
+        glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, filter);
         glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, wrap);
         glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, wrap);
     }
@@ -573,7 +574,7 @@ void Renderer2D::lose()
     pictureTarget_ = 0;
     for (const Program& program : programs_)
         glDeleteProgram(program.name);
-    glDeleteSamplers(2, samplers_.data());
+    glDeleteSamplers(GLsizei(samplers_.size()), samplers_.data());
     glDeleteTextures(1, &white_);
     glDeleteBuffers(1, &vertexBuffer_);
     glDeleteBuffers(1, &indexBuffer_);

@@ -46,7 +46,13 @@ public:
     Sheet collect(Node2D& root, int width, int height);
     void drawSheet(const Sheet& sheet);
     // A texture with its lowest row first, in a window of that size; black around it. Upside down no shade is lost.
-    void drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, bool isUpsideDown = false);
+    enum class Copy
+    {
+        smooth,
+        exact, // pixel for pixel: a software GPU does that in half the time
+        upsideDown
+    };
+    void drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, Copy way = Copy::smooth);
 
     bool lacksPictures = false; // some that are seen are not there yet; kept until it is set back
 
@@ -90,6 +96,7 @@ private:
         std::uint32_t texture = 0, mask = 0;
         std::uint32_t content = 0, maskContent = 0; // of those, as contentOf tells
         bool isComing = false;                      // the texture has no picture yet
+        bool isExact = false;                       // each pixel falls on one of the texture
         bool operator==(const Look&) const = default;
     };
     struct Area // of the stage
@@ -211,7 +218,7 @@ private:
     std::array<Program, 5> programs_; // by kind
     std::uint32_t vertexArray_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0, white_ = 0, pictureTarget_ = 0,
                   lastPicture_ = 0;
-    std::array<std::uint32_t, 2> samplers_{}; // clamped, repeating
+    std::array<std::uint32_t, 3> samplers_{}; // clamped, repeating, and clamped for exact copies
     std::size_t indexedQuads_ = 0;
 };
 
