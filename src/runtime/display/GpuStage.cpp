@@ -144,8 +144,8 @@ void GpuStage::drawFrame()
 }
 
 // What is flat and lies before all that is deep goes into the window itself, over a copy of the rest: a software GPU
-// wakes all its threads for each target. How many deep drawings there are is known from the last frame. When another
-// one comes, the frame is painted anew.
+// wakes all its threads for each target. How many deep drawings there are is known from the last frame, unless other
+// screens have opened. When another one comes all the same, the frame is painted anew.
 GpuStage::Canvas& GpuStage::paintWindow()
 {
     canvas_.fit(width(), height(), 1);
@@ -159,7 +159,11 @@ GpuStage::Canvas& GpuStage::paintWindow()
     return canvas_;
 }
 
-void GpuStage::awaitPictures() { awaitsUntil_ = App::instance().now() + longestWait; }
+void GpuStage::awaitPictures()
+{
+    awaitsUntil_ = App::instance().now() + longestWait;
+    deepBefore_ = std::numeric_limits<int>::max(); // how many there will be is not known
+}
 
 bool GpuStage::isIncomplete()
 {

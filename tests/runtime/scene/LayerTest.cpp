@@ -117,6 +117,8 @@ TEST(SceneLayers, TheWindowShowsWhatACaptureDoes)
     highest->scene()->addChild(make<Mesh>(makeBox(400, 400, 400), make<ColorMaterial>(0x00FF00)));
     highest->camera()->setPosition({0, 0, -900});
     stage.addEventListener(GpuStage::frame, handler(highest.get(), &View::render));
+    int paintings = 0;
+    stage.addEventListener(GpuStage::frame, handler(highest.get(), [&] { ++paintings; }));
 
     const std::pair<const char*, std::function<void()>> changes[]{
         {"a view above all", [] {}},
@@ -126,6 +128,13 @@ TEST(SceneLayers, TheWindowShowsWhatACaptureDoes)
         {"the lower one goes", [&] { layers->view->visible = false; }},
         {"no view at all", [&] { highest->visible = false; }},
         {"both come", [&] { highest->visible = layers->view->visible = true; }},
+        {"none is left", [&] { highest->visible = layers->view->visible = false; }},
+        {"another screen brings both",
+         [&] {
+             highest->visible = layers->view->visible = true;
+             stage.awaitPictures();
+             paintings = 0;
+         }},
     };
     for (const auto& [what, change] : changes) {
         change();
@@ -144,6 +153,7 @@ TEST(SceneLayers, TheWindowShowsWhatACaptureDoes)
             }
         EXPECT_EQ(others, 0) << what;
     }
+    EXPECT_EQ(paintings, 2) << "a frame and a capture";
 }
 
 TEST(Backdrop, LiesBehindAllElseAndIsKeptOnlyUntilItChanges)
