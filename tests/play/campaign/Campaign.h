@@ -23,7 +23,7 @@
 //     fight                   # to its end, as the lessons ask or left to the generals
 //     take cC3_5              # that city; after a defeat he feasts, and leads the next fight himself
 //     win m1404 cC4_5         # the fight of that mission in the same way, from that city if he is asked for one
-//     hero                    # the level that is beginning, left to the hero, who has to win it
+//     hero g9999              # leads him against a horde, again if he falls
 //     battle bat1001_1        # on its small map, which has opened, until it is won
 //     seek icon_g1001         # drags the list of cards until one whose name holds that shows, and taps it
 //     fair                    # the day's draws, while the lantern fair is on; he has to win there by its last day
@@ -70,7 +70,8 @@ private:
     void orderRound();
     void take(const rt::Key& cityKey);
     void win(const rt::Key& id, const std::string& from);
-    void leadHero();
+    void leadHero(const std::string& general);
+    bool playLevel(); // false when he has lost
     void winBattle(const rt::Key& batId);
     void seek(const std::string& name);
     void drawAtTheFair();

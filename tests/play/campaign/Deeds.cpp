@@ -57,7 +57,7 @@ void Campaign::enterDeeds()
     add("fight", 0, [this](const Words&) { fight(); });
     add("take", 1, [this](const Words& words) { take(words[0]); });
     add("win", 1, [this](const Words& words) { win(words[0], joined(words, 1)); });
-    add("hero", 0, [this](const Words&) { leadHero(); });
+    add("hero", 1, [this](const Words& words) { leadHero(words[0]); });
     add("battle", 1, [this](const Words& words) { winBattle(words[0]); });
     add("seek", 1, [this](const Words& words) { seek(words[0]); });
     add("fair", 0, [this](const Words&) { drawAtTheFair(); });
@@ -313,7 +313,20 @@ void Campaign::win(const Key& id, const std::string& from)
     }
 }
 
-void Campaign::leadHero()
+// Against a horde. He leaves the blows to the hero, who may fall; there are five runs a day.
+void Campaign::leadHero(const std::string& general)
+{
+    constexpr int mostRuns = 3;
+    for (int runs = 0; runs < mostRuns; ++runs) {
+        act("tap HjwsFight_start\nrest");
+        seek("icon_" + general);
+        act("tap 确定");
+        if (playLevel()) return;
+    }
+    throw rt::Error("he has lost");
+}
+
+bool Campaign::playLevel()
 {
     constexpr int opening = 110, mostSteps = 12'000;
     if (!until([] { return InLevel::level() && InLevel::level()->initOk(); })) throw rt::Error("no level begins");
@@ -321,9 +334,10 @@ void Campaign::leadHero()
         if (steps > opening && !InLevel::hero()->autoFight() && !InLevel::level()->isInScript) driver.key('F');
         driver.step();
     }
-    std::cout << rt::json::write(world::MainWorldFun::getFightResult()) << std::endl;
-    if (world::MainWorldFun::getFightResult()["win"] != 1) throw rt::Error("he has lost");
+    const rt::Value result = world::MainWorldFun::getFightResult();
+    std::cout << rt::json::write(result) << std::endl;
     act("until text 收兵回营\nframes 14\ntap 收兵回营\nframes 30\nrest");
+    return result["win"] == 1;
 }
 
 void Campaign::winBattle(const Key& batId)
