@@ -404,7 +404,7 @@ Ref<Bitmap> GpuStage::capture(double scaleX, double scaleY, const Ref<Bitmap>& r
 {
     const int across = scaled(width(), scaleX), down = scaled(height(), scaleY);
     const bool isFit = reuse && reuse->width() == across && reuse->height() == down;
-    const Ref<Bitmap> bitmap = isFit ? reuse : make<Bitmap>(across, down);
+    const Ref<Bitmap> bitmap = isFit ? reuse : make<Bitmap>(across, down, Bitmap::Unfilled{});
     if (!prepare() || width() <= 0 || height() <= 0) {
         bitmap->clear(0xFF000000);
         return bitmap;
@@ -434,7 +434,7 @@ Ref<Bitmap> GpuStage::sketch(double scale)
     paintSmall(scale, true);
     if (isIncomplete()) return {};
     glBindFramebuffer(GL_READ_FRAMEBUFFER, small_.flat);
-    const auto picture = make<Bitmap>(small_.width, small_.height);
+    const auto picture = make<Bitmap>(small_.width, small_.height, Bitmap::Unfilled{});
     copyUpright(readPixels(small_.width, small_.height), *picture);
     return picture;
 }

@@ -44,13 +44,13 @@ void blend(std::uint8_t* under, const Pixel& over)
 
 } // namespace
 
-Bitmap::Bitmap(int width, int height, std::uint32_t argb)
+Bitmap::Bitmap(int width, int height, std::uint32_t argb) : Bitmap(width, height, Unfilled{}) { clear(argb); }
+
+Bitmap::Bitmap(int width, int height, Unfilled)
     : width_(std::max(width, 0)),
       height_(std::max(height, 0)),
-      pixels_(std::size_t(width_) * std::size_t(height_) * 4)
-{
-    if (argb) clear(argb);
-}
+      pixels_(std::make_unique_for_overwrite<std::uint8_t[]>(length()))
+{}
 
 std::uint32_t Bitmap::pixel(int x, int y) const
 {
@@ -71,6 +71,10 @@ void Bitmap::setPixel(int x, int y, std::uint32_t argb)
 
 void Bitmap::clear(std::uint32_t argb)
 {
+    if (!argb) {
+        std::ranges::fill(pixels(), std::uint8_t(0));
+        return;
+    }
     for (int y = 0; y < height_; ++y)
         for (int x = 0; x < width_; ++x)
             setPixel(x, y, argb);
@@ -78,7 +82,7 @@ void Bitmap::clear(std::uint32_t argb)
 
 void Bitmap::free()
 {
-    std::vector<std::uint8_t>().swap(pixels_);
+    pixels_.reset();
     width_ = height_ = 0;
 }
 

@@ -11,10 +11,14 @@ class Bitmap final : public Counted
 public:
     Bitmap(int width, int height, std::uint32_t argb = 0);
 
+    struct Unfilled
+    {};
+    Bitmap(int width, int height, Unfilled); // for who writes every pixel at once: until then they hold anything
+
     int width() const { return width_; }
     int height() const { return height_; }
-    std::span<std::uint8_t> pixels() { return pixels_; }
-    std::span<const std::uint8_t> pixels() const { return pixels_; }
+    std::span<std::uint8_t> pixels() { return {pixels_.get(), length()}; }
+    std::span<const std::uint8_t> pixels() const { return {pixels_.get(), length()}; }
     std::uint32_t pixel(int x, int y) const; // 0xAARRGGBB; 0 outside
     void setPixel(int x, int y, std::uint32_t argb);
 
@@ -26,8 +30,10 @@ public:
               std::optional<Rect> clip = {});
 
 private:
+    std::size_t length() const { return std::size_t(width_) * std::size_t(height_) * 4; }
+
     int width_, height_;
-    std::vector<std::uint8_t> pixels_;
+    std::unique_ptr<std::uint8_t[]> pixels_;
 };
 
 } // namespace rt

@@ -42,7 +42,7 @@ Ref<Bitmap> decodeNow(ByteView bytes, int maxSide)
 {
     const auto size = pictureSize(bytes);
     if (size.width <= 0 || size.height <= 0 || size.width > maxSide || size.height > maxSide) return {};
-    auto bitmap = make<Bitmap>(size.width, size.height);
+    auto bitmap = make<Bitmap>(size.width, size.height, Bitmap::Unfilled{});
     if (isPng(bytes)) {
         Png png;
         if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return {};
@@ -51,9 +51,13 @@ Ref<Bitmap> decodeNow(ByteView bytes, int maxSide)
         return bitmap;
     }
     const Jpeg jpeg(tjInitDecompress(), tjDestroy);
-    const int failed = tjDecompress2(jpeg.get(), bytes.data(), bytes.size(), bitmap->pixels().data(), size.width, 0,
-                                     size.height, TJPF_RGBA, 0);
-    return failed && tjGetErrorCode(jpeg.get()) == TJERR_FATAL ? Ref<Bitmap>() : bitmap;
+    const auto fails = [&] {
+        return tjDecompress2(jpeg.get(), bytes.data(), bytes.size(), bitmap->pixels().data(), size.width, 0,
+                             size.height, TJPF_RGBA, 0) != 0;
+    };
+    if (!fails()) return bitmap;
+    bitmap->clear(); // a damaged file may leave rows out
+    return fails() && tjGetErrorCode(jpeg.get()) == TJERR_FATAL ? Ref<Bitmap>() : bitmap;
 }
 
 Bytes encodePng(const Bitmap& bitmap, Packing packing)

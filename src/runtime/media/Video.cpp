@@ -90,7 +90,7 @@ void Video::take(const FilmReader::Frame& frame, const Bytes& soundTrack)
 void Video::show(const FilmReader::Frame& frame)
 {
     const bool isFit = bitmap_ && bitmap_->width() == frame.width && bitmap_->height() == frame.height;
-    if (!isFit) bitmap_ = make<Bitmap>(frame.width, frame.height);
+    if (!isFit) bitmap_ = make<Bitmap>(frame.width, frame.height, Bitmap::Unfilled{});
     std::ranges::copy(frame.pixels, bitmap_->pixels().begin());
     if (isFit)
         image_->texture()->root()->upload(*bitmap_);
