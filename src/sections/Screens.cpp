@@ -27,7 +27,6 @@ void enterScreens()
     fillRechargeSeams();
     fillRwdBoxSeams();
     fillTeachingSeams();
-    fillStarSeams();
     fillTransformationSeams();
     fillWorldMapSeams();
 }

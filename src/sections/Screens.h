@@ -29,7 +29,6 @@ void fillPropSeams();
 void fillRechargeSeams();
 void fillRwdBoxSeams();
 void fillTeachingSeams();
-void fillStarSeams();
 void fillTransformationSeams();
 void fillWorldMapSeams();
 

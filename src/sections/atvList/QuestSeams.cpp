@@ -24,8 +24,6 @@ void fillQuestSeams()
     MainBtn::add({.key = "huangjinwushuang", .redPoint = &calls<HuangJinWuShuang>});
     MainBtn::add({.key = "yuedanping", .redPoint = &calls<YueDanPing>});
     MainBtn::add({.key = "jiemeiguiyuan", .redPoint = &calls<JieMeiGuiYuan>});
-    MainBtn::add({.key = "rixingqianli"}); // these two never have a red point
-    MainBtn::add({.key = "shishuoxinyu"});
 }
 
 } // namespace game

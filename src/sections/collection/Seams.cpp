@@ -7,7 +7,6 @@ namespace game {
 
 void fillCollectionSeams()
 {
-    MainBtn::add({.key = "manual"});
     MainBtn::add({.key = "biography", .action = [](ButtonBase&) {
                       BiographyEntry::tryGotoBiography(BiographyEntry::createParam(), MainBtn::NAME);
                   }});

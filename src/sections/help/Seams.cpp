@@ -9,7 +9,6 @@ void fillHelpSeams()
 {
     MainBtn::add(
         {.key = "help", .param = [] { return HelpView::createParam("worldMap"); }, .shown = &MapSwitches::showsHelp});
-    MainBtn::add({.key = "libaoma"});
 }
 
 } // namespace game

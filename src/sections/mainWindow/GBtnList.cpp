@@ -158,6 +158,14 @@ void MainBtnList::onWarNews(const DataChange& change)
     if (change.area == UserData::personalKey() && change.rootKey == RootKey::AREA_DATA_PVP) refreshBtnsRedPoint();
 }
 
+GBtnList::Rows MainBtnList::eachInARow(const Keys& keys)
+{
+    Rows rows;
+    for (const rt::Key& key : keys)
+        rows.push_back({key});
+    return rows;
+}
+
 bool MainBtnList::isReviewServer() { return Verifying::isMainBtnsVerifying(); }
 
 bool MainBtnList::isReviewBuild() { return BanHaoVerifying::isMainBtnsBaoHao() || Verifying::isMyMainBtnsVerifying(); }

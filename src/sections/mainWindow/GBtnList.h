@@ -83,6 +83,7 @@ public:
 protected:
     void initEvtFun() override;
 
+    static Rows eachInARow(const Keys& keys);
     static bool isReviewServer();
     static bool isReviewBuild(); // or the maker's own review server
 

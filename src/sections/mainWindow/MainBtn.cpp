@@ -13,58 +13,54 @@ namespace game {
 namespace {
 
 using Look = MainBtn::Look;
+using enum Look::Place;
 using enum Look::Area;
 constexpr bool byMission = true;
 
-// Their pictures are "icon_mainbtn_KEY", their labels "txt_mainbtn_KEY".
+// The picture and the label of each are a row of content/features/mainButtons.cpp.
 constexpr Look allLooks[]{
-    // --- At the lower right
-    {"zhandoujiaoxue", "Teaching"},
-    {"btlRwd", "BtlDengLuLiBao"},
-    {"cityMissions", "ShowMissList"},
-    {"diaobing", {}, PVP},
-    {"zhucheng"},
-    {"help", "HelpView"},
-    {"mail", "MailListWindow"},
-    // --- At the upper right
-    {"shiji", "PvpLog", PVP},
-    {"zhanju", "PvpSituation", PVP},
-    {"jiesuan", "PvpSituation", PVP},
-    {"biography", {}, CAMPAIGN},
-    {"genStar", "GenStarView", CAMPAIGN},
-    {"manual", "ManualEntry", CAMPAIGN},
-    {"batianle", "Batianle", CAMPAIGN},
-    {"shouchong", "ShouChong"},
-    {"shop", "Shop"},
-    {"newActList", "AtvListWindow"},
-    {"atvlist", "TipMainBtns"},
-    {"tehui", "TipMainBtns"},
-    {"zhugongboss", "WorldBoss", PVP},
-    {"shishuoxinyu", "shishuoxinyu", ANYWHERE, byMission},
-    // --- At the lower left
-    {"pveArea", {}, PVP},
-    {"pvpArea", {}, CAMPAIGN},
-    {"juQing", "Chapter", CAMPAIGN},
-    // --- Special offers
-    {"leichong", "LeiJiChongZhi"},
-    {"chongzhi", "PayList"},
-    {"baocang", "TongqianBaocang"},
-    {"csShop", "Shop"},
-    {"yuedanping", "yuedanping", ANYWHERE, byMission},
-    {"jiemeiguiyuan", "jiemeiguiyuan", ANYWHERE, byMission},
-    {"rixingqianli", "horsewushuang", ANYWHERE, byMission},
-    {"liubozhengxiong", "liubozhengxiong"},
-    // --- Welfare
-    {"dianmao", "dianmao", ANYWHERE, byMission},
-    {"shengxia", "shengxia", ANYWHERE, byMission},
-    {"yidaizhao", "yidaizhao", ANYWHERE, byMission},
-    {"huangjinwushuang", "huangjinwushuang", ANYWHERE, byMission},
-    {"duanzaogongfang", "Hecheng", ANYWHERE, byMission},
-    {"mohuage", "generalMoHuaKuangHua", ANYWHERE, byMission},
-    {"kuanghuage", "generalMoHuaKuangHua", ANYWHERE, byMission},
-    {"nvguanxueyuan", "nvguanxueyuan", ANYWHERE, byMission},
-    {"huoyuetequan", "HuoyueTequan", ANYWHERE, byMission},
-    {"libaoma", "libaoma"},
+    {LOWER_RIGHT, "zhandoujiaoxue", "Teaching"},
+    {LOWER_RIGHT, "btlRwd", "BtlDengLuLiBao"},
+    {LOWER_RIGHT, "cityMissions", "ShowMissList"},
+    {LOWER_RIGHT, "diaobing", {}, PVP},
+    {LOWER_RIGHT, "zhucheng"},
+    {LOWER_RIGHT, "help", "HelpView"},
+    {LOWER_RIGHT, "mail", "MailListWindow"},
+    {UPPER_RIGHT, "shiji", "PvpLog", PVP},
+    {UPPER_RIGHT, "zhanju", "PvpSituation", PVP},
+    {UPPER_RIGHT, "jiesuan", "PvpSituation", PVP},
+    {UPPER_RIGHT, "biography", {}, CAMPAIGN},
+    {UPPER_RIGHT, "genStar", "GenStarView", CAMPAIGN},
+    {UPPER_RIGHT, "manual", "ManualEntry", CAMPAIGN},
+    {UPPER_RIGHT, "batianle", "Batianle", CAMPAIGN},
+    {UPPER_RIGHT, "shouchong", "ShouChong"},
+    {UPPER_RIGHT, "shop", "Shop"},
+    {UPPER_RIGHT, "newActList", "AtvListWindow"},
+    {UNDER_UPPER_RIGHT, "atvlist", "TipMainBtns"},
+    {UNDER_UPPER_RIGHT, "tehui", "TipMainBtns"},
+    {UNDER_UPPER_RIGHT, "zhugongboss", "WorldBoss", PVP},
+    {ONLY_IN_REVIEW, "shishuoxinyu", "shishuoxinyu", ANYWHERE, byMission},
+    {LOWER_LEFT, "pveArea", {}, PVP},
+    {LOWER_LEFT, "pvpArea", {}, CAMPAIGN},
+    {LOWER_LEFT, "juQing", "Chapter", CAMPAIGN},
+    {OFFERS, "leichong", "LeiJiChongZhi"},
+    {OFFERS, "chongzhi", "PayList"},
+    {OFFERS, "baocang", "TongqianBaocang"},
+    {OFFERS, "csShop", "Shop"},
+    {OFFERS, "yuedanping", "yuedanping", ANYWHERE, byMission},
+    {OFFERS, "jiemeiguiyuan", "jiemeiguiyuan", ANYWHERE, byMission},
+    {OFFERS, "rixingqianli", "horsewushuang", ANYWHERE, byMission},
+    {OFFERS, "liubozhengxiong", "liubozhengxiong"},
+    {WELFARE, "dianmao", "dianmao", ANYWHERE, byMission},
+    {WELFARE, "shengxia", "shengxia", ANYWHERE, byMission},
+    {WELFARE, "yidaizhao", "yidaizhao", ANYWHERE, byMission},
+    {WELFARE, "huangjinwushuang", "huangjinwushuang", ANYWHERE, byMission},
+    {WELFARE, "duanzaogongfang", "Hecheng", ANYWHERE, byMission},
+    {WELFARE, "mohuage", "generalMoHuaKuangHua", ANYWHERE, byMission},
+    {WELFARE, "kuanghuage", "generalMoHuaKuangHua", ANYWHERE, byMission},
+    {WELFARE, "nvguanxueyuan", "nvguanxueyuan", ANYWHERE, byMission},
+    {WELFARE, "huoyuetequan", "HuoyueTequan", ANYWHERE, byMission},
+    {WELFARE, "libaoma", "libaoma"},
 };
 
 // "kuanghuage" and "mohuage" open the same screen. A mission's general tells which of the two buttons it means.
@@ -75,7 +71,7 @@ bool suits(std::string_view key, const std::string& general)
 
 struct Entry
 {
-    const Look* look = nullptr; // none: the key has no row
+    const Look* look = nullptr; // none: the key is no button
     MainBtnRow row;
 };
 using Entries = std::unordered_map<rt::Key, Entry>;
@@ -89,8 +85,9 @@ const Look* lookOf(std::string_view key)
 Entry entryOf(const rt::Key& key)
 {
     const auto& entries = rt::singleton<Entries>();
-    const auto found = entries.find(key);
-    return found == entries.end() ? Entry() : found->second;
+    if (const auto found = entries.find(key); found != entries.end()) return found->second;
+    const Look* look = lookOf(key.text());
+    return look && !look->screen.empty() ? Entry{look, {}} : Entry();
 }
 
 std::string generalOf(const rt::Key& missId)
@@ -111,14 +108,20 @@ void runMission(const Look& look)
 
 std::span<const Look> MainBtn::looks() { return allLooks; }
 
+std::vector<rt::Key> MainBtn::keysAt(Look::Place place)
+{
+    std::vector<rt::Key> keys;
+    for (const Look& look : allLooks)
+        if (look.place == place) keys.emplace_back(look.key);
+    return keys;
+}
+
 void MainBtn::add(const MainBtnRow& row)
 {
     const Look* look = lookOf(row.key);
     if (!look) throw rt::Error(rt::textOf("MainBtn.cpp has no key ", row.key));
     rt::singleton<Entries>()[rt::Key(row.key)] = {look, row};
 }
-
-bool MainBtn::hasRow(const rt::Key& key) { return entryOf(key).look; }
 
 // --- What the groups ask
 

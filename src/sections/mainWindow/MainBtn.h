@@ -1,11 +1,10 @@
-// The small buttons around the map and in the two panels of offers. How each looks and which screen it opens stands in
-// MainBtn.cpp. A feature gets its button with one row, in its Seams.cpp:
+// The small buttons around the map and in the two panels of offers. A row in MainBtn.cpp says where each stands and
+// which screen it opens, and one in content/features/mainButtons.cpp how it looks. That is all for most of them. What
+// else a feature wants of its button it says in its Seams.cpp:
 //
 //     MainBtn::add({.key = "mail", .redPoint = &hasUnreadMail});
 //     MainBtn::add({.key = "help", .param = [] { return HelpView::createParam("worldMap"); }});
 //     MainBtn::add({.key = "zhucheng", .action = &goToMainCity, .shown = &hasMainCity});
-//
-// A key without a row is not shown.
 #pragma once
 
 #include "basic/component/button/ButtonBase.h"
@@ -45,21 +44,32 @@ public:
 
     struct Look
     {
+        enum Place // in the order of the rows
+        {
+            LOWER_RIGHT,
+            UPPER_RIGHT,
+            UNDER_UPPER_RIGHT, // each in a line of its own
+            LOWER_LEFT,
+            OFFERS, // two panels, which open at a button
+            WELFARE,
+            ONLY_IN_REVIEW
+        };
         enum Area
         {
             ANYWHERE,
             CAMPAIGN,
             PVP
         };
+        Place place;
         std::string_view key;
-        std::string_view screen = {}; // none: its row has an action
+        std::string_view screen = {}; // none: it is not shown before a feature gives it an action
         Area area = ANYWHERE;         // that the map has to show
         bool isByMission = false;     // it runs the started mission of the activity city that leads to the screen
     };
     static std::span<const Look> looks();
+    static std::vector<rt::Key> keysAt(Look::Place place);
 
     static void add(const MainBtnRow& row); // in place of the key's last one; throws for a key without a look
-    static bool hasRow(const rt::Key& key);
 
     static MainBtnCfg getBtnCfg(const rt::Key& key);
     static bool isMainBtnShowing(const rt::Key& key, int ownedPveCities = 0); // no key is hidden by that number

@@ -51,7 +51,7 @@ public:
     rt::Ref<QmImage> image(const rt::Key& name) { return add(QmImage::borrow(name, NAME)); }
     rt::Ref<QmImage> back(const rt::Key& name, const rt::Rect& box); // behind all that is there
 
-    // --- Parts below each other
+    // --- Parts below each other: centre(*add(makeImage("palace", NAME, {0, 0, 400, 300})))
     void put(rt::Node2D& part, double x, double gap = UiBaseConfig::verSpace1()); // the gap is above it
     void centre(rt::Node2D& part, double gap = UiBaseConfig::verSpace1())
     {

@@ -51,13 +51,11 @@ void fillRechargeSeams()
                   .param = [] { return LeiJiChongZhi::createParam(); },
                   .redPoint = &LeiChongUI::isAnyWaiting});
     MainBtn::add({.key = "shouchong", .shown = [] { return !ShouChong::isTaken(); }, .redPoint = &ShouChong::canClaim});
-    MainBtn::add({.key = "baocang"});
 
     MainBtn::add(
         {.key = "btlRwd", .shown = [] { return BtlDengLuLiBao::getMissionState() != BtlDengLuLiBao::BTL_NO_MISSION; }});
     MainBtn::add({.key = "dianmao", .redPoint = [] { return DianMao::instance().getHuodongState() == 1; }});
     MainBtn::add({.key = "shengxia", .redPoint = [] { return ShengXia::instance().getHuodongState() == 1; }});
-    MainBtn::add({.key = "huoyuetequan"});
 }
 
 } // namespace game

@@ -11,7 +11,6 @@ void fillPropSeams()
     RewardShell::showObjDetail = rt::handler(&ObjIconDetail::open);
     MainBtn::add({.key = "shop", .param = [] { return Shop::createParam(); }});
     MainBtn::add({.key = "csShop", .param = &Shop::createCZShop});
-    MainBtn::add({.key = "duanzaogongfang"});
 }
 
 } // namespace game

@@ -1,6 +1,5 @@
 #include "basic/shells/IngotDrawShell.h"
 #include "sections/Screens.h"
-#include "sections/mainWindow/MainBtn.h"
 #include "sections/yuanbaoChouJiang/YBCJServerManager.h"
 
 namespace game {
@@ -11,7 +10,6 @@ void fillIngotDrawSeams()
     IngotDrawShell::ybcjInit = rt::handler(manager, &YBCJServerManager::ybcjInit);
     IngotDrawShell::ybcjLockRefresh = rt::handler(manager, &YBCJServerManager::ybcjLockRefresh);
     IngotDrawShell::ybcjRewardRefresh = rt::handler(manager, &YBCJServerManager::ybcjRewardRefresh);
-    MainBtn::add({.key = "liubozhengxiong"});
 }
 
 } // namespace game

@@ -341,12 +341,10 @@ TEST(Bars, TheHeadOpensTheProfileAndThereAsksForAnotherHead)
     EXPECT_EQ(Sections::nearActSection()->sectionSwitch()["type"], 1);
 }
 
-TEST(MainBtn, EveryLookHasItsRow)
+TEST(MainBtn, EachLeadsToAScreenThatExists)
 {
-    const auto home = rt::make<Home>();
     for (const auto& look : MainBtn::looks())
-        EXPECT_TRUE(look.screen.empty() || MainBtn::hasRow(rt::Key(look.key)))
-            << look.key << " leads to " << look.screen << ", but nobody gives MainBtn::add its row";
+        EXPECT_TRUE(look.screen.empty() || SectionRow::find(look.screen)) << look.key << " leads to " << look.screen;
 }
 
 TEST(MainBtn, ThePanelPutsWhatIsOpenFirstClosesAndRunsTheMission)

@@ -27,7 +27,7 @@ GBtnList::Rows BtnListLeftDown::atvBtns() const
 {
     if (isReviewBuild()) return {{chapter}};
     if (isReviewServer()) return {};
-    return {{"pveArea"}, {"pvpArea"}, {chapter}};
+    return eachInARow(MainBtn::keysAt(MainBtn::Look::LOWER_LEFT));
 }
 
 void BtnListLeftDown::initEvtFun()

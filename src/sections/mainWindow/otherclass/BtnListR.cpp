@@ -41,7 +41,7 @@ void BtnListR::resetRDBtnList(const Click& click, double height)
 GBtnList::Rows BtnListR::atvBtns() const
 {
     if (isReviewServer() || isReviewBuild()) return {{mail}};
-    return {{lessons}, {gift}, {missions}, {troops}, {"zhucheng"}, {"help"}, {mail}};
+    return eachInARow(MainBtn::keysAt(MainBtn::Look::LOWER_RIGHT));
 }
 
 int BtnListR::mostRows() const { return int(height_ / (Ui::modBtnH() + Ui::verSpace0())); }

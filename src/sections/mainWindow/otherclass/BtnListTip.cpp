@@ -7,15 +7,13 @@ namespace game {
 GBtnList::Keys BtnListTip::totalTipBtns_tehui()
 {
     if (isReviewBuild()) return {"shouchong", "chongzhi", "baocang", "yuedanping"};
-    return {"leichong",   "chongzhi",      "baocang",      "csShop",
-            "yuedanping", "jiemeiguiyuan", "rixingqianli", "liubozhengxiong"};
+    return MainBtn::keysAt(MainBtn::Look::OFFERS);
 }
 
 GBtnList::Keys BtnListTip::totalTipBtns_fuli()
 {
     if (isReviewBuild()) return {"dianmao", "yidaizhao"};
-    return {"dianmao", "shengxia",   "yidaizhao",     "huangjinwushuang", "duanzaogongfang",
-            "mohuage", "kuanghuage", "nvguanxueyuan", "huoyuetequan",     "libaoma"};
+    return MainBtn::keysAt(MainBtn::Look::WELFARE);
 }
 
 bool BtnListTip::isAnyShowing(const Keys& keys)

@@ -18,11 +18,9 @@ protected:
     {
         if (isReviewServer()) return {{"shop"}};
         if (isReviewBuild()) return {{"shop"}, {"atvlist"}, {"tehui"}, {"shishuoxinyu"}};
-        return {{"shiji", "zhanju", "jiesuan", "biography", "genStar", "manual", "batianle", "shouchong", "shop",
-                 "newActList"},
-                {"atvlist"},
-                {"tehui"},
-                {"zhugongboss"}};
+        Rows rows = eachInARow(MainBtn::keysAt(MainBtn::Look::UNDER_UPPER_RIGHT));
+        rows.insert(rows.begin(), MainBtn::keysAt(MainBtn::Look::UPPER_RIGHT));
+        return rows;
     }
 
     void initEvtFun() override
