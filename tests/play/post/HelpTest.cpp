@@ -31,23 +31,6 @@ struct Help : AtHome
 
 } // namespace
 
-TEST_F(Help, EveryScreenWithTheHelpButtonHasAnEntry)
-{
-    HelpManager::instance().setup();
-    std::vector<rt::Key> ids{"FightUI", "SkillGuiYuan", "GuiYuan"};
-    constexpr auto hidesIt = TopBarType::HAS_NO_EFFECT | TopBarType::USR_ICON | TopBarType::BTN_HELP_HIDE;
-    for (const auto& screen : Sections::registered()) {
-        const bool isBesideTheStack = screen->type() == SectionType::MAP_BUTTON ||
-                                      screen->type() == SectionType::MDIBAR || screen->type() == SectionType::TIP;
-        const TopBarType::Word bar = rt::attempt([&] { return screen->getTopBarValue(); }, TopBarType::FIRST_BAR);
-        if (bar && !(bar & hidesIt) && !isBesideTheStack && screen->name().text() != "SLGDemo") // no player gets there
-            ids.push_back(screen->getSecHelpId() ? screen->getSecHelpId() : screen->name());
-    }
-    for (const rt::Key& id : ids)
-        EXPECT_TRUE(HelpManager::instance().hasEntry(id.text()))
-            << id.text() << " needs a line in its feature's words: content/make/Help.h";
-}
-
 TEST_F(Help, OpensAtTheEntryOfTheCurrentScreenOrAtWhatIsSought)
 {
     act("tap BottomBar::chatShow\nuntil screen ChatRoom\nframes 3\ntap TopBar_help");

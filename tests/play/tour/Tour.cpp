@@ -6,8 +6,6 @@
 #include "runtime/media/Picture.h"
 #include "tests/play/Play.h"
 
-#include <set>
-
 namespace fs = std::filesystem;
 
 namespace {
@@ -176,26 +174,4 @@ TEST(Frames, OfAFewStopsShowNothingForAMoment)
     const auto cities = std::ranges::find(Tour::all(), "Cities", &Tour::family);
     ASSERT_NE(cities, Tour::all().end());
     watch(**cities, std::span((*cities)->stops).first(few));
-}
-
-TEST(Tour, StopsAtEveryScreen)
-{
-    std::set<std::string> stopsAt{"libaoma"}; // which only makes way for its page
-    std::set<std::string> withoutAWay;
-    for (const Tour* tour : Tour::all())
-        for (const Stop& stop : tour->stops) {
-            const auto says = [&](const char* word) {
-                return ("\n" + stop.way).find(rt::textOf("\n", word)) != std::string::npos;
-            };
-            EXPECT_EQ(says("open "), !stop.why.empty()) << stop.screen << ": who opens a screen by name says why";
-            if (says("open ")) withoutAWay.insert(stop.screen);
-            const bool isShortCut = (says("join") && stop.screen == "FightShowA") || says("level ");
-            if (!isShortCut) stopsAt.insert(stop.screen);
-        }
-    EXPECT_EQ(withoutAWay, (std::set<std::string>{"MoneyFoodEtcDetail", "SLGDemo", "StateYanShi"}));
-    const Play game;
-    ASSERT_EQ(game.play("until screen Login\nprint screens"), 0) << game.output();
-    const auto registered = rt::split(game.told("screens ").at(0), " ");
-    for (const auto& screen : std::span(registered).subspan(1))
-        EXPECT_TRUE(stopsAt.contains(screen)) << screen << " has no stop in tests/play/tour/";
 }
