@@ -18,6 +18,7 @@ namespace {
 struct Course
 {
     const char *key, *library, *configuration, *steps;
+    friend void PrintTo(const Course& course, std::ostream* out) { *out << course.key; }
 };
 
 constexpr auto role = R"({"roleId": "R", "roleName": "N", "roleLevel": "12", "serverId": 3, "zoneName": "Z", "vip": 2,

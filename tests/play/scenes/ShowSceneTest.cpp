@@ -102,6 +102,7 @@ struct Shape
     const char* name;
     int width, height;
     double away;
+    friend void PrintTo(const Shape& shape, std::ostream* out) { *out << shape.name; }
 };
 using ShowScenes = testing::TestWithParam<Shape>;
 
