@@ -40,6 +40,19 @@ rules::Why whyNotTogether(const MoveTo::Generals& generals)
     return std::ranges::any_of(generals, isElsewhere) ? "map_move_areas" : nullptr;
 }
 
+// Null when one of the cities takes them. Full cities are worth a word of their own.
+rules::Why whyNowhere(const std::vector<Key>& cities, const std::function<rules::Why(const Key&)>& whyNot)
+{
+    constexpr const char* full = "map_move_full";
+    rules::Why reason = "map_move_nowhere";
+    for (const Key& city : cities) {
+        const rules::Why why = whyNot(city);
+        if (!why) return nullptr;
+        if (std::string_view(why) == full) reason = full;
+    }
+    return reason;
+}
+
 } // namespace
 
 // --- Within an area
@@ -48,11 +61,11 @@ bool MoveTo::cheak(const Generals& generals) const
 {
     if (!allows(whyNotTogether(generals))) return false;
     const rules::War war = mapWar::in(generals.front()->area());
-    const auto isOpen = [&](const Key& city) { return !war.whyNotMarch(keysOf(generals), city); };
     const int points = rules::marchPoints(war.tables);
     return allows(war, war.whyNotTeam(keysOf(generals), generals.front()->cityKey(), points), keysOf(generals),
                   points) &&
-           allows(std::ranges::any_of(war.ownCities(), isOpen) ? nullptr : "map_move_nowhere");
+           allows(
+               whyNowhere(war.ownCities(), [&](const Key& city) { return war.whyNotMarch(keysOf(generals), city); }));
 }
 
 bool MoveTo::checkMove(const Generals& generals, const Key& cityKey) const
@@ -104,8 +117,9 @@ void MoveTo::choose(const Generals& generals)
     generals_ = generals;
     candidates_.clear();
     for (const auto& [key, sprite] : draw().getAllCitySpr())
-        if (!whyNot(key)) candidates_.push_back(key);
-    if (candidates_.empty()) return void(allows("map_move_nowhere"));
+        candidates_.push_back(key);
+    if (!allows(whyNowhere(candidates_, [this](const Key& city) { return whyNot(city); }))) return candidates_.clear();
+    std::erase_if(candidates_, [this](const Key& city) { return whyNot(city) != nullptr; });
 
     Sections::show(ChoseCity::NAME, NAME,
                    ChoseCity::createParam({.type = ChoseCity::MOVE,

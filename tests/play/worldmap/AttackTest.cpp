@@ -168,6 +168,16 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     expectUsableMap();
 }
 
+TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
+{
+    enter();
+    act(R"(control {"muster": {"uid": "@", "num": 5}})");
+    act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 2}}})"); // with a copy of each
+    act("home\ntap GBtnList_pvpArea\ntap GBtnList_diaobing\ntap 调入\nuntil screen GenReadyFightWindow\nrest");
+    act("tap 全选\ntap 确定");
+    expectText("map_move_full");
+}
+
 TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
 {
     enter();
