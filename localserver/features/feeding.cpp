@@ -153,10 +153,13 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
 {
     const Value added = rt::record();
     Value obstacle;
+    std::string missing; // of the grade that he has come to
     for (const Meal* meal : meals) {
         for (const bool isSuper : {true, false}) {
             const Value result = feed(*meal, he, he.stamina().points, isSuper);
             if (!obstacle.truthy() || !(result["msg"] == meal->isFull)) obstacle = result["msg"];
+            if (result["msg"] == meal->isLacking)
+                missing = rt::toText(he.player.texts("propCon")[rules::keyOf(result["propId"])]["name"]);
             for (const auto& [key, gain] : result["rtnAddObj"].entries())
                 added.set(key, rt::toInt(added[key]) + rt::toInt(gain));
         }
@@ -165,9 +168,9 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
     for (const auto& [key, gain] : added.entries())
         gains += rt::textOf(gains.empty() ? "" : " ", he.tables.settings("general")["status"][key]["name"], "+", gain);
     const auto lacks = [&](const char* Meal::*why) { return obstacle == wine.*why || obstacle == pill.*why; };
-    const char* excuse = lacks(&Meal::isTired)     ? "体力不支，未能入席"
-                         : lacks(&Meal::isLacking) ? "空坐一席，库中酒丹已尽"
-                                                   : "已无可再进";
+    const std::string excuse = lacks(&Meal::isTired)     ? "体力不支，未能入席"
+                               : lacks(&Meal::isLacking) ? "空坐一席，库中没有" + missing
+                                                         : "已无可再进";
     return rt::record({{"gid", he.key}, {"msgl", he.name() + (gains.empty() ? excuse : "尽兴而归：" + gains)}});
 }
 

@@ -94,6 +94,14 @@ until screen RewardListBox)");
     EXPECT_LT(held("prop1008") + held("prop1050"), jars + 42);
 }
 
+TEST_F(Workshops, AGuestWithoutAnythingToDrinkSaysWhatHeNeeds)
+{
+    enterBrewery();
+    act(R"(control {"veteran": {"uid": "@", "id": "g1014", "with": {"cmd": 200, "frc": 200, "iq": 200, "agi": 200}}})");
+    act("home\ntap KivBottomBar::back3\ntap DrugWineEntry::dyqcAniClick\ntap 确定\ntap KivMltUiItem::icon_g1014");
+    act("tap 确定\nuntil text 库中没有二品酒");
+}
+
 TEST_F(Workshops, AcceleratesTwiceFinishesAndMakesAgain)
 {
     enterBrewery();
