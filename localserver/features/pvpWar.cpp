@@ -203,14 +203,16 @@ bool isSettling(Realm& realm, const std::string& uid)
 
 // A lord whom nobody plays looks for a fair fight with a player, and for a new one each day: not with somebody whose
 // generals there are no match for his, wherever they stand, nor for a city that he cannot take or that pays him
-// tribute.
+// tribute. Whoever has only one city left pays once a day, whichever of them comes.
 bool isTempted(Realm& realm, const War& seen, const Key& target, const std::string& lord, const Side& side)
 {
     const std::string holder = seen.ownerOf(target);
     if (Realm::isResident(holder)) return true;
     const Value last = fightsFor(realm, target)["held"];
+    const bool hasPaid = last["outcome"] == int(TRIBUTE) && last["defender"] == holder;
     if (seen.city(target).tributeTaker() == lord) return false;
-    if (last["attacker"] == lord && seen.calendar.isSameDay(rt::toInt64(last["ts"]), seen.now)) return false;
+    if ((hasPaid || last["attacker"] == lord) && seen.calendar.isSameDay(rt::toInt64(last["ts"]), seen.now))
+        return false;
 
     const Value army = seen.area.generalsOf(holder);
     double his = 0;

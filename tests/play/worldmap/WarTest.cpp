@@ -381,6 +381,25 @@ TEST_F(War, TheOtherLordsLookForAFairFight)
     EXPECT_FALSE(visits.empty());
 }
 
+// Two neighbours could take turns, each as soon as the truce after the other's visit ends.
+TEST_F(War, HisLastCityPaysTributeOnceADay)
+{
+    beginSeason();
+    for (const char* id : {"g1115", "g1373"})
+        control(
+            rt::textOf(R"({"veteran": {"uid": "@", "with": {"cmd": 400, "frc": 400, "iq": 400, "agi": 400}, "id": ")",
+                       id, "\"}}"));
+    DoPvpAction::sendIn("cC1_0", rt::array({"r4", "r5"}));
+    ASSERT_EQ(refusal(), "");
+    moveClock("+2d");
+    for (int wars = 0; wars < 3 * 24 * 3; ++wars)
+        moveClock("+21m");
+    std::set<std::int64_t> days;
+    for (const Value entry : warLog().items())
+        EXPECT_TRUE(days.insert(shared().calendar.startOfDay(rt::toInt64(entry["ts"]))).second);
+    EXPECT_GT(days.size(), 1u);
+}
+
 TEST_F(War, ARefusalThatWillPassSaysWhen)
 {
     beginSeason();
