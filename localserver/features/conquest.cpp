@@ -46,11 +46,11 @@ int taxOf(const War& war, const Key& key, rules::Tax tax)
     return rules::taxOf(war.tables.settings("city"), tax, rt::toInt(city["lv"]), level);
 }
 
-// Half of it is the tribute of a city that has to pay one.
+// Half of it is the tribute of a city that has to pay one, which buys its truce and ends with that.
 int collectSouls(Player& player, const War& war, const Value& city)
 {
     const auto souls = [](int num) { return amountOf(GRwdCost::TYPE_PROP, "prop1000", num); };
-    const std::string victor = rules::textOrEmpty(city["plunderId"]);
+    const std::string victor = war.isUnderTruce(player.uid()) ? rules::textOrEmpty(city["plunderId"]) : "";
     const int all = rules::soulTaxOf(war.tables.settings("pvp"), rt::toInt(city["lv"]));
     const int tribute = player.realm().has(victor) ? all / 2 : 0;
     if (tribute) player.realm().player(victor).give(souls(tribute));

@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UKingdomList.h"
 #include "basic/usrdtsystem/UMail.h"
+#include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
@@ -338,6 +339,22 @@ TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
     enter();
     EXPECT_TRUE(client->until([&] { return timesIn(mailTitles(), "主公不在时的军情") == 1; }));
     EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
+}
+
+// It buys a truce, and the page of the city shows it only as long as that lasts.
+TEST_F(War, ATributeEndsWithItsTruce)
+{
+    beginSeason();
+    control(R"({"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"plunderId": "AA1f90000001"}}})");
+    const int all = rules::soulTaxOf(clientTables().settings("pvp"), rt::toInt(shared().city("cC0_0")["lv"]));
+    for (const auto& [isTruce, share] : {std::pair(true, all - all / 2), {false, all}}) {
+        moveClock("+5h");
+        ASSERT_EQ(shared().isUnderTruce(UserData::uid()), isTruce);
+        const int before = UPropList::instance().getPropNum("prop1000");
+        sendTo(UserData::pvpKey(), NetCCmdType::DISPATCH_TAX, {});
+        sync();
+        EXPECT_EQ(UPropList::instance().getPropNum("prop1000") - before, share);
+    }
 }
 
 // Not with a newcomer nor with one whom they cannot beat, and each of them once a day.
