@@ -27,15 +27,20 @@ Value entryOf(const CityFight& ended)
 {
     const Value teams = ended.fight["startTeam"];
     const double attack = powerOf(teams[0]["member"]), defence = powerOf(teams[1]["member"]);
-    const auto [winner, loser] = ended.outcome == REPELLED ? std::pair(defence, attack) : std::pair(attack, defence);
+    const int attackers = teams[0]["member"].size(), defenders = teams[1]["member"].size();
+    const bool isHeld = ended.outcome == REPELLED;
+    const auto [winner, loser] = isHeld ? std::pair(defence, attack) : std::pair(attack, defence);
+    const bool isOfFewer = isHeld ? defenders < attackers : attackers < defenders;
     const char* why = teams[1]["id"] != ended.holder       ? "pvpLog_why_empty"
-                      : loser > clearlyStronger * winner   ? "pvpLog_why_upset"
+                      : loser > clearlyStronger * winner   ? isOfFewer ? "pvpLog_why_picked" : "pvpLog_why_upset"
                       : attack > clearlyStronger * defence ? "pvpLog_why_weaker"
                       : defence > clearlyStronger * attack ? "pvpLog_why_stronger"
                                                            : "pvpLog_why_even";
     return rt::record({{"cityKey", ended.cityKey},
                        {"cityName", ended.city},
                        {"why", why},
+                       {"attackers", attackers},
+                       {"defenders", defenders},
                        {"attackPower", int(attack)},
                        {"defendPower", int(defence)}});
 }
