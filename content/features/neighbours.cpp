@@ -145,7 +145,9 @@ const Advice advice[]{
 
 Value aboutCities()
 {
-    return rt::record({{"fought0", "[time][attacker]打过[city]，[defender]守住了。"},
+    return rt::record({{"foughtNow", "[attacker]这会儿正在打[city]，还没分出胜负。"},
+                       {"ownNow", "我正在打[city]，打完再聊。"},
+                       {"fought0", "[time][attacker]打过[city]，[defender]守住了。"},
                        {"fought1", "[city]？[time]被[attacker]打下来了，原先是[defender]的。"},
                        {"fought2", "[time][attacker]攻破了[city]，[defender]纳了贡，城还在。"},
                        {"foughtSettled", "[city]原先没有主人，[time][attacker]占下了。"},

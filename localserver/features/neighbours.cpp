@@ -139,6 +139,21 @@ Known aboutFight(const Player& asker, const std::string& city, const Value& entr
             filled(rt::toText(texts[Key("own" + what)]), names)};
 }
 
+// A fight for it that is going on.
+std::optional<Known> aboutSiege(const Player& asker, const Key& cityKey, const std::string& name)
+{
+    const auto area = asker.realm().peek(asker.pvpKey());
+    for (const auto& [id, seen] : area.city(cityKey)["addObj"]["fightIds"].entries()) {
+        const std::string attacker = rules::textOrEmpty(area["fightDataAll"][id]["startTeam"][0]["id"]);
+        if (!asker.realm().has(attacker)) continue;
+        const Value texts = linesOf(asker.realm())["cities"],
+                    names = rt::record({{"city", name}, {"attacker", asker.realm().player(attacker).name()}});
+        return Known{filled(rt::toText(texts["foughtNow"]), names), attacker,
+                     filled(rt::toText(texts["ownNow"]), names)};
+    }
+    return {};
+}
+
 // Who has attacked him last.
 std::optional<Known> aboutHimself(const Player& asker, std::string_view question)
 {
@@ -158,6 +173,7 @@ std::optional<Known> aboutCity(const Player& asker, std::string_view question)
     for (const auto& [key, city] : area.cities().entries()) {
         const std::string name = rt::toText(city["name"].orFalsy(rows[city["id"]]["name"]).orFalsy(""));
         if (name.empty() || question.find(name) == question.npos) continue;
+        if (auto siege = aboutSiege(asker, key, name)) return siege;
 
         const std::string holder = rules::CityRecord(city).owner();
         const Value fights = fightsFor(realm, key), taken = fights["taken"], held = fights["held"];

@@ -72,12 +72,13 @@ struct War : InGame
         fightOut(area, "cC0_0");
         ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "gids": ["r1", "r2"]})"), "");
     }
-    void loseTheFirst()
+    void loseTheFirst(const std::function<void()>& meanwhile)
     {
         const Key area = UserData::pvpKey();
         const auto fights = [area] { return UserData::allData()[area]["fightDataAll"]; };
         control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
         EXPECT_EQ(fights().size(), 2); // this one may end within a second
+        meanwhile();
         for (int turns = 0; shared().isOwn("cC1_0") && turns < 12; ++turns) {
             const Value before = rt::deepCopy(fights());
             moveClock("+20s");
@@ -300,10 +301,11 @@ TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
     holdTwoCities();
     EXPECT_EQ(UKingdomList::instance().getPvpUserKingdom()->flag(), 16) << "fifteen lords have flags already";
 
-    loseTheFirst();
+    loseTheFirst([&] { other.command(83, rt::record({{"channel", 0}, {"text", "谁在打北地？"}})); });
     EXPECT_EQ(UCityList::instance().getMainCityKey(UserData::pvpKey(), UserData::uid()), "cC0_0");
     moveClock("+40s");
     const std::string heard = chatOf(other);
+    EXPECT_EQ(timesIn(heard, "我正在打北地"), 1) << "the one who is at it answers";
     EXPECT_NE(heard.find("夺下了"), heard.npos);
     EXPECT_GE(timesIn(heard, "北地"), 2) << "one of the two has something to say";
     EXPECT_EQ(timesIn(mailTitles(), "北地一战"), 1);
