@@ -62,24 +62,17 @@ NamedFields<Attributes> Attributes::named()
 void Attributes::InitFightAttri(const rt::Value& record, bool canprop)
 {
     static constexpr std::pair<const char*, double Attributes::*> bases[] = {
-        {"attack", &Attributes::attackOrg_},
-        {"defence", &Attributes::defenceOrg_},
-        {"crit", &Attributes::critOrg_},
-        {"critFactor", &Attributes::critFactorOrg_},
-        {"maxLife", &Attributes::maxLifeOrg_},
-        {"sDmgRdc", &Attributes::sDmgRdcOrg_},
-        {"upLife", &Attributes::upLifeOrg_},
-        {"upLifeFactor", &Attributes::upLifeFactorOrg_},
-        {"life_factor", &Attributes::life_factor_},
-        {"maxLife_factor", &Attributes::maxLife_factor_},
-        {"attack_factor", &Attributes::attack_factor_},
-        {"defence_factor", &Attributes::defence_factor_},
-        {"crit_factor", &Attributes::crit_factor_},
-        {"critFactor_factor", &Attributes::critFactor_factor_},
-        {"maxSpeed_factor", &Attributes::maxSpeed_factor_},
-        {"sDmgRdc_factor", &Attributes::sDmgRdc_factor_}};
+        {"attack", &Attributes::attackOrg_},   {"defence", &Attributes::defenceOrg_},
+        {"crit", &Attributes::critOrg_},       {"critFactor", &Attributes::critFactorOrg_},
+        {"maxLife", &Attributes::maxLifeOrg_}, {"sDmgRdc", &Attributes::sDmgRdcOrg_},
+        {"upLife", &Attributes::upLifeOrg_},   {"upLifeFactor", &Attributes::upLifeFactorOrg_}};
+    const auto take = [&](const char* name, double Attributes::*member) {
+        if (!record[name].isNothing()) this->*member = rt::toNumber(record[name]);
+    };
     for (const auto& [name, base] : bases)
-        if (!record[name].isNothing()) this->*base = rt::toNumber(record[name]);
+        take(name, base);
+    for (const auto& [name, member] : named()) // a record gives the factors under their own names
+        if (std::string_view(name).ends_with("_factor")) take(name, std::get<double Attributes::*>(member));
     copyIfAbsent(record, "life", "maxLife");
     copyIfAbsent(record, "maxSpeed", "speed");
     if (!record["maxSpeed"].isNothing())
