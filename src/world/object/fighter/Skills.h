@@ -77,7 +77,9 @@ private:
     double wushuangFrameRateFactor_ = 1, wushuangValueAttackFactor_ = 1, wushuangValueDefenceFactor_ = 1,
            wushuangSpeedFactor_ = notGiven;
 
-    int skillLevel_ = 0, warLevel_ = 0, skillAppLevel_ = 0; // of the wushuang, of "K0", of "K_approach"
+    // Level data call the wushuang's own level and id "skill...", those of "K0" "war...", and those of "K_approach"
+    // "skillApp...".
+    int skillLevel_ = 0, warLevel_ = 0, skillAppLevel_ = 0;
     std::string skillLevelId_, warLevelId_, skillAppLevelId_;
     std::vector<rt::Ref<BaseSkill>> baseSkills_;
 };
