@@ -21,11 +21,7 @@ constexpr int secondsBetweenRivals = 25 * 60;
 
 Value draws(const Realm& realm) { return realm.content().table("limitDecimation"); }
 
-bool runs(const Player& player, const Value& draw)
-{
-    const Value main = player.seenMain();
-    return main["mission"][rules::keyOf(draw["missId"])]["running"].truthy();
-}
+bool runs(const Player& player, const Value& draw) { return player.seenMain().runs(rules::keyOf(draw["missId"])); }
 
 Value stockOf(Realm& realm, const Key& id)
 {

@@ -14,7 +14,6 @@ namespace server {
 namespace {
 
 using game::rules::keyOf;
-using game::rules::MissionRecord;
 using game::rules::Roster;
 using rt::Key;
 using rt::Value;
@@ -46,7 +45,7 @@ void second(Player& player)
 void noteCheck(Player& player, const Key& id)
 {
     if (!player.realm().content().table("storyConfigMerge")[id].isRecord()) return;
-    const Value record = player.main().ensureMission(id);
+    const auto record = player.main().ensureMission(id);
     record.set("checkTime", std::max(player.realm().clock().blockStamp(), rt::toInt64(record["checkTime"]) + 1));
 }
 
@@ -121,7 +120,7 @@ void deed(Realm& realm, const Value& ask)
 void finishAll(Player& player, const Value& ids)
 {
     for (const Value id : ids.items()) {
-        MissionRecord(player.main().ensureMission(keyOf(id))).run(true);
+        player.main().ensureMission(keyOf(id)).run(true);
         completeMission(player, keyOf(id));
     }
 }

@@ -1,7 +1,6 @@
 // The recruiting hall. Each kind has its pool in the settings "recruit": {num, odds by quality}.
 #include "basic/usrdtsystem/rules/Recruiting.h"
 #include "basic/net/NetCCmdType.h"
-#include "basic/usrdtsystem/rules/records/MissionRecord.h"
 #include "localserver/Feature.h"
 #include "localserver/features/generals.h"
 #include "localserver/features/recruiting.h"
@@ -72,7 +71,7 @@ bool answersCalls(const Player& player, const Key& genId)
 {
     const Value bringer = player.tables().settings("recruit")["after"][genId];
     if (player.tables().general(genId)["inNoPool"].truthy() ||
-        (bringer.truthy() && !rules::MissionRecord(player.main().mission(rules::keyOf(bringer))).wasEverFinished()))
+        (bringer.truthy() && !player.main().mission(rules::keyOf(bringer)).wasEverFinished()))
         return false;
     for (const auto& [side, generals] : player.world()["roles"].entries())
         if (generals[game::ConKingdomKey::getMasterId(side)]["id"] == genId.text())

@@ -2,7 +2,7 @@
 // event keeps of him.
 #pragma once
 
-#include "basic/usrdtsystem/rules/records/Record.h"
+#include "basic/usrdtsystem/rules/records/MissionRecord.h"
 
 namespace game::rules {
 
@@ -36,11 +36,11 @@ class MainBlock : public Purse
 public:
     using Purse::Purse;
 
-    // --- The missions of his own world by id; rules/Missions.h tells what their records say
+    // --- The missions of his own world by id; rules/Missions.h tells what follows from their records
     rt::Value missions() const { return its()[MISSIONS]; }
-    rt::Value mission(const rt::Key& id) const { return missions()[id]; }
-    bool runs(const rt::Key& id) const { return mission(id)["running"].truthy(); }
-    rt::Value ensureMission(const rt::Key& id) const { return ensure(MISSIONS, id); }
+    MissionRecord mission(const rt::Key& id) const { return missions()[id]; }
+    bool runs(const rt::Key& id) const { return mission(id).isRunning(); }
+    MissionRecord ensureMission(const rt::Key& id) const { return ensure(MISSIONS, id); }
 
     rt::Value event(const rt::Key& name) const { return its()[EVENTS][name]; }
     rt::Value ensureEvent(const rt::Key& name) const { return ensure(EVENTS, name); }
