@@ -199,7 +199,6 @@ Ref<GpuTexture> GpuTexture::glyphPage(int side)
 {
     // The account has no entry for one byte a pixel; this is the nearest.
     const auto page = make<GpuTexture>("glyphs", "compressed", side, side, Use::flat);
-    page->isGlyphPage_ = true;
     page->enter();
     return page;
 }

@@ -141,7 +141,7 @@ private:
     std::uint32_t id_ = 0, glName_ = 0, decoding_ = 0;
     int width_ = 0, height_ = 0;
     Use use_;
-    bool hasAlpha_ = true, isGlyphPage_ = false, isUploaded_ = false, isEntered_ = false, isDisposed_ = false;
+    bool hasAlpha_ = true, isUploaded_ = false, isEntered_ = false, isDisposed_ = false;
     std::optional<std::uint32_t> color_;
     Ref<Bitmap> kept_;
     Bytes due_; // of a file that is decoded late
