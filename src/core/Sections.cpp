@@ -3,6 +3,7 @@
 #include "basic/GameShell.h"
 #include "component/sections/SecMainSprite.h"
 #include "core/SecResPreparing.h"
+#include "core/SectionQueue.h"
 #include "utils/ApplicationState.h"
 #include "utils/DelayCall.h"
 #include "utils/Log.h"
@@ -11,7 +12,6 @@
 #include "utils/sound/ModuleSoundManager.h"
 #include "utils/text/InputText.h"
 
-#include <deque>
 #include <set>
 
 namespace game {
@@ -25,59 +25,42 @@ const rt::Key Sections::SECTIONS_CHANGED{"SECTIONS_CHANGED"};
 namespace {
 
 using SectionRef = rt::Ref<Section>;
+using RequestRef = SectionQueue::RequestRef;
 
-constexpr std::size_t maxWaiting = 100;
-
-struct Entry
+struct Entry // one opening of a screen
 {
     SectionRef section;
     rt::Value actPar;
     int serial = 0; // by which it is found again after a hook, which may have changed the stack in any way
 };
 
-struct Request : rt::Counted
+// Screens do what they like in their hooks, and also open and close others. This says how far they may go.
+enum class Transition
 {
-    Request(const rt::Key& modName, const rt::Value& actPar, const rt::Key& actParentName, const Opening& how)
-        : modName(modName),
-          actPar(actPar),
-          actParentName(actParentName),
-          how(how)
-    {}
-    const rt::Key modName;
-    const rt::Value actPar;
-    const rt::Key actParentName;
-    const Opening how;
-};
-using RequestRef = rt::Ref<Request>;
-
-enum class Answer
-{
-    OPENED,
-    NOT_NOW, // worth another try
-    NEVER
+    NONE,
+    CHANGE,  // a screen opens or closes: no other can do either
+    RESTART, // the top starts again: it may open others above itself, but nothing beneath it starts
+    CLEARING // of the whole stack: nothing starts again, and nobody is told before the end
 };
 
 struct State
 {
     std::array<SecContain, sectionTypes> layers;
     std::vector<SectionRef> registry;
+
     std::vector<Entry> stack, prepared; // the top is the last
-    std::deque<RequestRef> waiting;
-    SectionRef current;   // the stack's top, or none while its start is still to come
-    SectionRef announced; // the same, as it was last told
-    bool isChangeDue = false;
-    bool hasClosed = false; // one, since the queue had its turn
-    bool isStarting = false, isStopping = false, isRestarting = false, isClearingAll = false;
+    SectionRef current;                 // the stack's top, or none while it has still to start again
+    Transition transition = Transition::NONE;
     int serials = 0;
+
+    SectionQueue queue;
+    bool isQueuesTurn = false; // again in this frame, since a screen has closed
+
+    SectionRef announced; // the current one as everybody was told
+    bool isNewsDue = false;
+
     DelayCall::Key frameKey = 0;
     std::set<std::string> missing; // screens that were asked for in vain
-};
-
-struct Mark // of something that is in progress
-{
-    explicit Mark(bool& flag) : flag(flag) { flag = true; }
-    ~Mark() { flag = false; }
-    bool& flag;
 };
 
 State& state()
@@ -85,6 +68,16 @@ State& state()
     static auto& one = *new State;
     return one;
 }
+
+class During // a transition. What it interrupts goes on afterwards.
+{
+public:
+    explicit During(Transition transition) : interrupted_(std::exchange(state().transition, transition)) {}
+    ~During() { state().transition = interrupted_; }
+
+private:
+    const Transition interrupted_;
+};
 
 // --- Hooks of screens. An error in one of them stays with that screen.
 
@@ -100,15 +93,25 @@ void handBack(const SectionRef& section, const rt::Value& actPar)
     if (section && !actPar.isNothing()) rt::guarded(section->name().text(), [&] { section->disActPar(actPar); });
 }
 
+void becomeCurrent(const SectionRef& section)
+{
+    state().current = section;
+    rt::guarded(section->name().text(), [&] { section->initComplete(); });
+}
+
+// --- The stack
+
 bool isBox(const Section& section) // others are still seen around it
 {
     return section.type() >= SectionType::POPUP || section.screenType() == ScreenType::HALF;
 }
 
-void becomeCurrent(const SectionRef& section)
+void push(const SectionRef& section, const rt::Value& actPar)
 {
-    state().current = section;
-    rt::guarded(section->name().text(), [&] { section->initComplete(); });
+    if (isBox(*section)) KeptPlace::boxOpened();
+    state().stack.push_back({section, actPar, ++state().serials});
+    becomeCurrent(section);
+    Notice::dispatchEvent(Sections::SECTION_ACTIVE, section->name());
 }
 
 void replaceTopPar(const rt::Value& actPar)
@@ -117,43 +120,54 @@ void replaceTopPar(const rt::Value& actPar)
     if (old != actPar) handBack(state().stack.back().section, old);
 }
 
-// --- The queue
-
-// Tables may name a screen that only a newer client has. It is reported once.
-void reportMissing(const rt::Key& modName)
+// Takes an entry off the stack, unless a hook has done so already.
+void remove(const Entry& entry)
 {
-    if (state().missing.insert(modName.text()).second)
-        Log::save(Sections::NAME.text(), modName.text() + " is no screen of this game");
+    auto& all = state();
+    if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
+    isBox(*entry.section) ? KeptPlace::boxClosed() : KeptPlace::rowEnded();
+    handBack(entry.section, entry.actPar);
+    Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
 }
 
-void queue(const RequestRef& request)
+bool restart(const Entry& entry)
 {
-    auto& waiting = state().waiting;
-    if (waiting.size() < maxWaiting) return waiting.push_back(request);
-    Log::save(Sections::NAME.text(), "too many screens wait; refused: " + request->modName.text());
-    Sections::clearSectionParam(request->modName, request->actPar);
+    const During restarting(Transition::RESTART);
+    return entry.section->startSection(entry.actPar, Sections::NAME);
 }
 
-void dropWaiting(const std::function<bool(const Request&)>& isDropped)
+// Starts the top again if it has still to. Whoever refuses leaves the stack, and the one beneath has its turn.
+void restartTop()
 {
-    std::vector<RequestRef> dropped;
-    for (const auto& request : state().waiting)
-        if (isDropped(*request)) dropped.push_back(request);
-    std::erase_if(state().waiting, [&](const auto& request) { return std::ranges::count(dropped, request) > 0; });
-    for (const auto& request : dropped)
-        Sections::clearSectionParam(request->modName, request->actPar);
+    auto& all = state();
+    while (all.transition == Transition::NONE && !all.current && !all.stack.empty()) {
+        const Entry top = all.stack.back();
+        if (restart(top) && std::ranges::count(all.stack, top.serial, &Entry::serial)) {
+            if (!all.current) becomeCurrent(top.section); // else it has opened another one above itself
+            return;
+        }
+        top.section->stopSection();
+        remove(top);
+    }
 }
 
-bool isResting(const Request& request) { return SecResPreparing::isResting(request.modName); }
-
-Answer refuse(const RequestRef& request, Opening::IfRefused ifRefused)
+void settle()
 {
-    if (ifRefused == Opening::WAIT) queue(request);
-    if (ifRefused == Opening::HAND_BACK) Sections::clearSectionParam(request->modName, request->actPar);
-    return Answer::NOT_NOW;
+    if (SecResPreparing::running()) return;
+    restartTop();
+    Sections::tryDispatchEvt();
 }
 
 // --- Opening
+
+enum class Answer
+{
+    OPENED,
+    REFUSED,     // by a screen or a download; it is worth another try
+    DOWNLOADING, // its own files first
+    DROPPED,     // since another screen opens or closes
+    FAILED
+};
 
 // Small settings lie above message boxes, and would hide the one that covers them. Their next start brings them back.
 void leaveStage(const Section& section)
@@ -179,129 +193,89 @@ bool liesBeneath(const SectionRef& section, const rt::Value& actPar)
     return true;
 }
 
-Answer open(const RequestRef& request, Opening::IfRefused ifRefused)
+bool start(const SectionRef& section, const SectionQueue::Request& request)
+{
+    const During opening(Transition::CHANGE);
+    Notice::dispatchEvent(Sections::NEXT_MOD_OPEN, request.modName);
+    if (section->startSection(request.actPar, request.actParentName, request.how.addParentName)) return true;
+    section->stopSection();
+    return false;
+}
+
+Answer open(const SectionQueue::Request& request)
 {
     auto& all = state();
-    if (all.isStarting || all.isStopping) return Answer::NOT_NOW;
-    const auto section = Sections::getSection(request->modName);
-    const bool refreshes = all.current == section && (!request->how.repeatRun || isSingle(section));
-    const auto below = all.current, covered = below && below->name() != request->actParentName ? below : nullptr;
-    if (!agrees(section, &Section::isExcuteEnable) ||
-        (covered && !agrees(covered, &Section::dormant, request->modName)))
-        return refuse(request, ifRefused);
-    if (isSingle(section) && liesBeneath(section, request->actPar)) {
+    if (all.transition == Transition::CHANGE) return Answer::DROPPED;
+    const auto section = Sections::getSection(request.modName), below = all.current;
+    const bool isAsked = below && below->name() != request.actParentName; // whoever opens another agrees to it
+    if (!agrees(section, &Section::isExcuteEnable)) return Answer::REFUSED;
+    if (isAsked && !agrees(below, &Section::dormant, request.modName)) return Answer::REFUSED;
+    if (isSingle(section) && liesBeneath(section, request.actPar)) {
         Sections::backSection();
-        handBack(section, request->actPar);
+        handBack(section, request.actPar);
         return Answer::OPENED;
     }
 
-    if (all.current != section) InputText::hide(); // the field lies above all screens, and would go on taking the keys
-    {
-        const Mark mark(all.isStarting);
-        Notice::dispatchEvent(Sections::NEXT_MOD_OPEN, request->modName);
-        if (!section->startSection(request->actPar, request->actParentName, request->how.addParentName)) {
-            section->stopSection();
-            return Answer::NEVER;
-        }
-    }
-
+    const bool refreshes = below == section && (!request.how.repeatRun || isSingle(section));
+    if (below != section) InputText::hide(); // the field lies above all screens, and would go on taking the keys
+    if (!start(section, request)) return Answer::FAILED;
     if (refreshes) {
-        replaceTopPar(request->actPar);
+        replaceTopPar(request.actPar);
         return Answer::OPENED;
     }
     if (below && below->type() == SectionType::TOP && section->type() < SectionType::TOP) leaveStage(*below);
-    if (isBox(*section)) KeptPlace::boxOpened();
-    all.stack.push_back({section, request->actPar, ++all.serials});
-    becomeCurrent(section);
-    Notice::dispatchEvent(Sections::SECTION_ACTIVE, request->modName);
+    push(section, request.actPar);
     return Answer::OPENED;
 }
 
-Answer serve(const RequestRef& request, Opening::IfRefused ifRefused, bool hasWaited)
+// Tables may name a screen that only a newer client has. It is reported once.
+void reportMissing(const rt::Key& modName)
 {
-    if (Sections::silent) {
-        if (!hasWaited) Sections::clearSectionParam(request->modName, request->actPar);
-        return Answer::OPENED;
+    if (state().missing.insert(modName.text()).second)
+        Log::save(Sections::NAME.text(), modName.text() + " is no screen of this game");
+}
+
+Answer serve(const SectionQueue::Request& request)
+{
+    if (!Sections::getSection(request.modName)) {
+        reportMissing(request.modName);
+        return Answer::FAILED;
     }
-    if (!Sections::getSection(request->modName)) {
-        reportMissing(request->modName);
-        return Answer::NEVER;
-    }
-    if (SecResPreparing::running()) return refuse(request, ifRefused);
-    if (!hasWaited) // the player asks again, so this is the next try
-        dropWaiting([&](const Request& other) { return other.modName == request->modName && isResting(other); });
-    if (SecResPreparing::isResPreparing(request->modName, request->actPar)) {
-        if (!hasWaited) queue(request);
-        return Answer::NOT_NOW;
-    }
-    return open(request, ifRefused);
+    if (SecResPreparing::running()) return Answer::REFUSED;
+    if (SecResPreparing::isResPreparing(request.modName, request.actPar)) return Answer::DOWNLOADING;
+    return open(request);
 }
 
-bool serveNextWaiting()
-{
-    auto& waiting = state().waiting;
-    const RequestRef next = waiting.front();
-    if (isResting(*next)) return false;
-    const Answer answer = serve(next, Opening::NOTHING, true);
-    if (answer == Answer::NOT_NOW) return false;
-    if (!waiting.empty() && waiting.front() == next) waiting.pop_front();
-    if (answer == Answer::NEVER) Sections::clearSectionParam(next->modName, next->actPar);
-    return answer == Answer::OPENED;
-}
-
-// --- What happens each frame, and after each closing
-
-// Takes an entry off the stack, unless a hook has done so already.
-void remove(const Entry& entry)
-{
-    auto& all = state();
-    if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
-    isBox(*entry.section) ? KeptPlace::boxClosed() : KeptPlace::rowEnded();
-    handBack(entry.section, entry.actPar);
-    Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
-}
-
-bool restart(const Entry& entry)
-{
-    const Mark mark(state().isRestarting);
-    return entry.section->startSection(entry.actPar, Sections::NAME);
-}
-
-// Starts the top again. Whoever refuses leaves the stack, and the one beneath has its turn.
-void restartTop()
-{
-    auto& all = state();
-    while (!all.isRestarting && !all.current && !all.stack.empty()) {
-        const Entry top = all.stack.back();
-        if (restart(top) && std::ranges::count(all.stack, top.serial, &Entry::serial)) {
-            if (!all.current) becomeCurrent(top.section); // else it has opened another one above itself
-            return;
-        }
-        top.section->stopSection();
-        remove(top);
-    }
-}
-
-void update(bool servesQueue)
+void serveQueue()
 {
     auto& all = state();
     if (SecResPreparing::running()) return;
-    const bool isSettled = all.current || all.stack.empty();
-    if (servesQueue) all.hasClosed = false;
-    const bool isServed = servesQueue && isSettled && !all.waiting.empty() && serveNextWaiting();
-    if (!isServed && !all.isClearingAll) restartTop();
-    Sections::tryDispatchEvt();
+    all.isQueuesTurn = false;
+    const RequestRef next = all.queue.next();
+    const bool hasToRestart = !all.current && !all.stack.empty();
+    if (!next || hasToRestart || SecResPreparing::isResting(next->modName)) return;
+
+    const Answer answer = Sections::silent ? Answer::OPENED : serve(*next);
+    if (answer != Answer::OPENED && answer != Answer::FAILED) return;
+    all.queue.remove(next);
+    if (answer == Answer::FAILED) Sections::clearSectionParam(next->modName, next->actPar);
 }
 
-void onFrame() { update(true); }
+// --- Each frame
+
+void onFrame()
+{
+    serveQueue();
+    settle();
+}
 
 // Last in the frame, before it is drawn. What has waited for a screen to close, and what opens when others hear of the
 // change, comes at once, or the player would see for a moment what lies beneath.
-void onChangeCheck(rt::Event&)
+void onFrameEnd(rt::Event&)
 {
-    if (state().hasClosed) update(true);
+    if (state().isQueuesTurn) onFrame();
     if (state().current && !SecResPreparing::running()) Sections::tryDispatchEvt(); // it may have opened in this frame
-    if (std::exchange(state().isChangeDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
+    if (std::exchange(state().isNewsDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
 }
 
 std::vector<rt::Key> openNames()
@@ -332,8 +306,8 @@ bool backTo(const std::function<bool(const Entry&)>& fits)
         const Entry entry = state().stack[place];
         isFound = fits(entry);
         if (isFound) {
-            update(false);
-        } else if (state().isRestarting && !state().current) { // nothing beneath starts before that hook has ended
+            settle();
+        } else if (state().transition == Transition::RESTART && !state().current) { // nothing beneath it would start
             entry.section->stopSection();
             remove(entry);
         } else {
@@ -355,7 +329,7 @@ void Sections::init()
     ModuleSoundManager::openScreens = &openNames;
     all.frameKey = DelayCall::addFrameEvtFun(NAME, rt::handler(&onFrame));
     // Last in the frame: a screen may open the next one a moment after it has closed, and no bar shows up in between.
-    rt::App::instance().addEventListener(rt::App::frame, rt::handler(&onChangeCheck), -1);
+    rt::App::instance().addEventListener(rt::App::frame, rt::handler(&onFrameEnd), -1);
     Notice::addEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(&onEscape));
 }
 
@@ -363,7 +337,7 @@ void Sections::dispose()
 {
     auto& all = state();
     DelayCall::dlt(std::exchange(all.frameKey, 0));
-    rt::App::instance().removeEventListener(rt::App::frame, rt::handler(&onChangeCheck));
+    rt::App::instance().removeEventListener(rt::App::frame, rt::handler(&onFrameEnd));
     Notice::removeEventListener(NAME, ApplicationState::APPLICATION_ESCAPE_EVENT, rt::handler(&onEscape));
 }
 
@@ -397,38 +371,43 @@ bool Sections::regist(Section& section)
 bool Sections::actSection(const rt::Key& modName, const rt::Value& actPar, const rt::Key& actParentName,
                           const Opening& how)
 {
-    return serve(rt::make<Request>(modName, actPar, actParentName, how), how.ifRefused, false) == Answer::OPENED;
+    if (silent) {
+        clearSectionParam(modName, actPar);
+        return true;
+    }
+    auto& queue = state().queue;
+    queue.dropResting(modName); // the player asks again, so this is the next try
+    const auto request = rt::make<SectionQueue::Request>(modName, actPar, actParentName, how);
+    const Answer answer = serve(*request);
+    if (answer == Answer::DOWNLOADING || (answer == Answer::REFUSED && how.ifRefused == Opening::WAIT))
+        queue.push(request);
+    if (answer == Answer::REFUSED && how.ifRefused == Opening::HAND_BACK) clearSectionParam(modName, actPar);
+    return answer == Answer::OPENED;
 }
 
-bool Sections::isWaitingListExist() { return !state().waiting.empty(); }
+bool Sections::isWaitingListExist() { return !state().queue.isEmpty(); }
 
-bool Sections::isWaiting(const rt::Key& modName)
-{
-    return std::ranges::any_of(state().waiting, [&](const auto& request) { return request->modName == modName; });
-}
+bool Sections::isWaiting(const rt::Key& modName) { return state().queue.has(modName); }
 
-void Sections::clearWaitSecParamList()
-{
-    dropWaiting([](const Request&) { return true; });
-}
+void Sections::clearWaitSecParamList() { state().queue.clear(); }
 
 // --- Closing
 
 bool Sections::clearSection(const rt::Key& modName, bool dis)
 {
     auto& all = state();
-    if (all.isStarting || all.isStopping || all.stack.empty() || !all.current || all.current->name() != modName)
+    if (all.transition == Transition::CHANGE || all.stack.empty() || !all.current || all.current->name() != modName)
         return false;
     const Entry top = all.stack.back();
     {
-        const Mark mark(all.isStopping);
+        const During closing(Transition::CHANGE);
         SectionRef(all.current)->stopSection(dis);
     }
     all.current = nullptr;
-    all.hasClosed = true;
+    all.isQueuesTurn = true;
     remove(top);
-    dropWaiting(&isResting); // whoever goes back does not wait any longer for what cannot be downloaded
-    update(false);
+    all.queue.dropResting(); // whoever goes back does not wait any longer for what cannot be downloaded
+    settle();
     return true;
 }
 
@@ -456,7 +435,7 @@ void Sections::tryDoBackSection()
     const auto isDone = [&] { return section->tryDoEscapeEvtFun(); };
     if (section && rt::guarded(section->name().text(), isDone)) return;
     if (state().stack.size() > 1) return backSection();
-    dropWaiting(&isResting);
+    state().queue.dropResting();
     GameShell::backToGameMainWindow();
 }
 
@@ -467,7 +446,7 @@ void Sections::clearSectionList(bool dis)
         const Entry entry = all.stack[place];
         const bool isClosed = clearSection(entry.section->name(), dis);
         if (place < all.stack.size()) all.stack.resize(place);
-        if (isClosed || all.isClearingAll) return true;
+        if (isClosed || all.transition == Transition::CLEARING) return true;
         entry.section->stopSection(dis); // it was covered, and nothing could start it again meanwhile
         handBack(entry.section, entry.actPar);
         return true;
@@ -486,7 +465,7 @@ void Sections::disposeSectionList(bool doClearList, const std::vector<rt::Key>& 
         if (!stays(section)) section->stopSection(true);
     if (!doClearList) return;
 
-    const Mark mark(all.isClearingAll);
+    const During clearing(Transition::CLEARING);
     SecResPreparing::forceClearPreparing();
     clearWaitSecParamList();
     clearSectionList(true);
@@ -499,10 +478,10 @@ rt::Ref<Section> Sections::nearActSection() { return state().announced; }
 void Sections::tryDispatchEvt(bool force)
 {
     auto& all = state();
-    if (all.isClearingAll || (!force && all.announced == all.current)) return;
+    if (all.transition == Transition::CLEARING || (!force && all.announced == all.current)) return;
     all.announced = all.current;
     SecMainSprite::currentTag = all.current ? all.current->name() : rt::Key();
-    all.isChangeDue = true;
+    all.isNewsDue = true;
 }
 
 std::vector<rt::Ref<Section>> Sections::curSecVec()

@@ -1,0 +1,44 @@
+#include "core/SectionQueue.h"
+
+#include "core/SecResPreparing.h"
+#include "utils/Log.h"
+
+namespace game {
+
+constexpr std::size_t maxWaiting = 100;
+
+void SectionQueue::push(const RequestRef& request)
+{
+    if (waiting_.size() < maxWaiting) return waiting_.push_back(request);
+    Log::save(Sections::NAME.text(), "too many screens wait; refused: " + request->modName.text());
+    Sections::clearSectionParam(request->modName, request->actPar);
+}
+
+bool SectionQueue::has(const rt::Key& modName) const
+{
+    return std::ranges::any_of(waiting_, [&](const auto& request) { return request->modName == modName; });
+}
+
+void SectionQueue::clear()
+{
+    drop([](const Request&) { return true; });
+}
+
+void SectionQueue::dropResting(const rt::Key& modName)
+{
+    drop([&](const Request& request) {
+        return (!modName || request.modName == modName) && SecResPreparing::isResting(request.modName);
+    });
+}
+
+void SectionQueue::drop(const std::function<bool(const Request&)>& isDropped)
+{
+    std::vector<RequestRef> dropped;
+    for (const auto& request : waiting_)
+        if (isDropped(*request)) dropped.push_back(request);
+    std::erase_if(waiting_, [&](const auto& request) { return std::ranges::count(dropped, request) > 0; });
+    for (const auto& request : dropped)
+        Sections::clearSectionParam(request->modName, request->actPar);
+}
+
+} // namespace game

@@ -1,0 +1,44 @@
+// The screens that were asked for when they could not open. One of them is tried each frame, in order.
+#pragma once
+
+#include "core/Sections.h"
+
+#include <deque>
+
+namespace game {
+
+class SectionQueue
+{
+public:
+    struct Request : rt::Counted
+    {
+        Request(const rt::Key& modName, const rt::Value& actPar, const rt::Key& actParentName, const Opening& how)
+            : modName(modName),
+              actPar(actPar),
+              actParentName(actParentName),
+              how(how)
+        {}
+        const rt::Key modName;
+        const rt::Value actPar;
+        const rt::Key actParentName;
+        const Opening how;
+    };
+    using RequestRef = rt::Ref<Request>;
+
+    void push(const RequestRef& request);
+    RequestRef next() const { return waiting_.empty() ? nullptr : waiting_.front(); }
+    void remove(const RequestRef& request) { std::erase(waiting_, request); } // if it is still there
+    bool isEmpty() const { return waiting_.empty(); }
+    bool has(const rt::Key& modName) const;
+
+    // --- Their parameters go back to the screens.
+    void clear();
+    void dropResting(const rt::Key& modName = {}); // whose download has failed; of one screen, or of all
+
+private:
+    void drop(const std::function<bool(const Request&)>& isDropped);
+
+    std::deque<RequestRef> waiting_;
+};
+
+} // namespace game
