@@ -128,7 +128,7 @@ void GenMsgListMod::pick(const rt::Key&, const rt::Key& type, int, int, KivChild
         Sections::actSection(RwdListBox::NAME, RwdListBox::createParamForReward(entry["rewardList"], text), NAME);
     } else if (sectionSwitch()["type"] == TYPE_BANQUET) {
         const auto general = generalOf(entry);
-        MsgBox::showMsg(NAME, lineOf(entry), {}, general ? MsgPm::getGen(general->id(), general) : MsgPm::getDefGen());
+        MsgBox::showMsg(NAME, lineOf(entry), general ? MsgPm::getGen(general->id(), general) : nullptr);
     } else {
         FlyBox::addFlyMsg(lineOf(entry), NAME);
     }

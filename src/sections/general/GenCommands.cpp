@@ -46,7 +46,7 @@ std::string about(const General& general, const Key& textKey)
 }
 
 void offer(const std::string& text, const MsgPm::Gen& speaker, const std::string& button, const char* tag,
-           const MsgPm::Answer& answer)
+           const Question::Answer& answer)
 {
     const Value buttons =
         QmBtnPm::getAtsBtns(QmBtnPm::BTN_CANCEL(), QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, button, tag));

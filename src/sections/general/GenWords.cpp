@@ -42,7 +42,7 @@ bool hasFigure(const General& general) { return MsgFigure::exists(general); }
 
 void showIntroOf(const rt::Ref<General>& general, const rt::Key& requester)
 {
-    MsgBox::showMsg(requester, general->intro(), {}, MsgPm::getGen(general->id(), general, MsgPm::GEN_FORCE_ICON));
+    MsgBox::showMsg(requester, general->intro(), MsgPm::getGen(general->id(), general, MsgPm::GEN_FORCE_ICON));
 }
 
 void showHelpAt(const rt::Key& anchor, const rt::Key& requester)

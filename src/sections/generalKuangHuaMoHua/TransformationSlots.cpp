@@ -137,8 +137,7 @@ void GeneralMoHuaKuangHuaView::takeItem()
 {
     const auto chosen = PropSltWindow::instance().selectVec();
     if (chosen.empty())
-        return MsgBox::addConfirmMsg(say("khmhC_chooseEquipNoOut"), NAME, "", {},
-                                     rt::handler(this, [] { PropSltWindow::close(); }));
+        return MsgBox::addConfirmMsg(say("khmhC_chooseEquipNoOut"), NAME, {}, {rt::handler(&PropSltWindow::close)});
     item_ = {chosen[0]->propKey(), chosen[0]->id()};
     redraw();
     PropSltWindow::close();

@@ -105,7 +105,7 @@ void ForgeBench::pick(const Picking& picking)
 void ForgeBench::askAboutMarks(const Props& given, const rt::Handler<void()>& goOn) const
 {
     if (std::ranges::none_of(given, [](const auto& prop) { return prop->equGY().isEquipGY(); })) return goOn();
-    MsgBox::showConfirmMsg(name(), say("duanzao_guyuanTixing"), MsgPm::getBtnCall(goOn));
+    MsgBox::showConfirmMsg(name(), say("duanzao_guyuanTixing"), {goOn});
 }
 
 // --- Parts of a sheet

@@ -139,7 +139,7 @@ void HjwsFight::onPicked()
     if (chosen.empty()) return FlyBox::addFlyMsg(say("hjws_fight_sltNone"), NAME);
     if (!isBeaten(*chosen.front())) return send();
     MsgBox::showConfirmMsg(NAME, say("hjws_fight_sltBeaten", rt::record({{"name", chosen.front()->name()}})),
-                           MsgPm::getBtnCall(rt::handler(this, &HjwsFight::send)));
+                           {rt::handler(this, &HjwsFight::send)});
 }
 
 void HjwsFight::send()

@@ -24,30 +24,11 @@ constexpr double roofs = 95;
 
 void MiniMsgBox::ask(const rt::Key& requester, Question question)
 {
+    const bool isYesOrNo = question.confirm.isGiven() || question.cancel.isGiven();
     if (question.buttons.isNothing())
-        question.buttons = QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1, QmBtnPm::BTN_CONFIRM());
+        question.buttons = QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1,
+                                            isYesOrNo ? QmBtnPm::BTN_CANCEL() : rt::Value(), QmBtnPm::BTN_CONFIRM());
     rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
-}
-
-void MiniMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
-                         const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::City& cityPm,
-                         int clickOutType)
-{
-    Question question = questionOf(msg, titlePm, genPm, {}, {}, {}, btnListPm);
-    question.city = cityPm;
-    question.clickOut = clickOutType;
-    ask(modKeyName, std::move(question));
-}
-
-void MiniMsgBox::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm,
-                                const MsgPm::BtnCall& cancelCallPm, const MsgPm::Title& titlePm,
-                                const MsgPm::Gen& genPm, const MsgPm::City& cityPm, int clickOutType)
-{
-    Question question = questionOf(msg, titlePm, genPm, {}, {}, {});
-    question.buttons = QmBtnPm::getBtns(QmBtnPm::NOR_BTN_STYLE_D, 1, QmBtnPm::BTN_CANCEL(), QmBtnPm::BTN_CONFIRM());
-    question.city = cityPm;
-    question.clickOut = clickOutType;
-    ask(modKeyName, confirmationOf(sureCallPm, cancelCallPm, std::move(question)));
 }
 
 bool MiniMsgBox::isExcuteEnable()

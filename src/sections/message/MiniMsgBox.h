@@ -23,13 +23,14 @@ public:
     };
     // A single button is drawn only where a tap beside the box does nothing.
     static void ask(const rt::Key& requester, Question question);
-    static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
-                        const MsgPm::Gen& genPm = {}, const MsgPm::BtnList& btnListPm = {},
-                        const MsgPm::City& cityPm = {}, int clickOutType = OUT_CANCEL);
-    static void showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm = {},
-                               const MsgPm::BtnCall& cancelCallPm = {}, const MsgPm::Title& titlePm = {},
-                               const MsgPm::Gen& genPm = {}, const MsgPm::City& cityPm = {},
-                               int clickOutType = OUT_CANCEL);
+    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::City& city = {})
+    {
+        ask(requester, {.text = msg, .city = city});
+    }
+    static void showConfirmMsg(const rt::Key& requester, const std::string& msg, const Question::Reply& confirm)
+    {
+        ask(requester, {.text = msg, .confirm = confirm});
+    }
 
     bool isExcuteEnable() override;
     bool tryDoEscapeEvtFun() override;

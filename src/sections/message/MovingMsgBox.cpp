@@ -13,14 +13,6 @@ using Ui = UiBaseConfig;
 constexpr double horseman = 90;               // his height, with his pennant
 constexpr int toLookMs = 600, toReadMs = 120; // him, and one letter
 
-void MovingMsgBox::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
-                           const MsgPm::Gen& genPm, const MsgPm::BtnList& btnListPm, const MsgPm::MovePath& movePathPm)
-{
-    Question question = questionOf(msg, titlePm, genPm, {}, {}, {}, btnListPm);
-    question.path = movePathPm;
-    ask(modKeyName, std::move(question));
-}
-
 void MovingMsgBox::initEvtFun()
 {
     MapMsgBox::initEvtFun();

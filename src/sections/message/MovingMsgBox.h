@@ -18,9 +18,10 @@ public:
     {
         rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
     }
-    static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
-                        const MsgPm::Gen& genPm = {}, const MsgPm::BtnList& btnListPm = {},
-                        const MsgPm::MovePath& movePathPm = {});
+    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::MovePath& path)
+    {
+        ask(requester, {.text = msg, .path = path});
+    }
 
     bool tryDoEscapeEvtFun() override { return true; }
 

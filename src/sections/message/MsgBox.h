@@ -15,9 +15,13 @@ namespace game {
 
 class MsgBox final : public MsgBoxBase
 {
-    using Text = const std::string&;
     using Id = const rt::Key&;
-    using List = const rt::Value&;
+    using Text = const std::string&;
+    using Gen = const MsgPm::Gen&;
+    using Opt = const MsgPm::Option&;
+    using Rwd = const MsgPm::Rwd&;
+    using Cost = const MsgPm::Cost&;
+    using Reply = const Question::Reply&;
 
 public:
     static const rt::Key NAME;
@@ -26,86 +30,34 @@ public:
     // The adviser asks, unless another speaker is given. Beside a reward or a cost nobody stands.
     static void ask(Id requester, Question question);
 
-    // --- The same from plain arguments, for data and for what stands in them.
-    // Buttons are records {bType: 0 sure, 1 cancel, 2 yes, 3 no, 4 another with a name and a colour type; handler, a
-    // function of the option; act, for Utils::executeCall}; without them there is one to confirm. Options are records
-    // {info}. Show type 1 is the half body, 0 the head. With forceShowHead the adviser speaks if nobody else does.
-    // The handler's button is -1 for a tap beside the box and for the back key, with which the option is -1 as well.
-    using Handler = rt::Handler<void(int button, int option)>;
-    using OptionHandler = rt::Handler<void(int option)>;
-    struct Speaker // a general, or his id
+    // --- Short forms for what is asked most. Whoever has more to say asks.
+    static void addMsg(Text msg, Id by, Text title = "") { ask(by, {.text = msg, .title = title}); }
+    static void addGenMsg(Text msg, Id by, Gen gen) { ask(by, {.text = msg, .speaker = gen}); }
+    static void addRwdMsg(Text msg, Id by, Rwd rwd) { ask(by, {.text = msg, .reward = rwd}); }
+    static void addGenRwdMsg(Text msg, Id by, Gen gen, Rwd rwd)
     {
-        Speaker() = default;
-        Speaker(const rt::Ref<General>& general) : general(general) {}
-        Speaker(const rt::Key& genId) : general(General::ofId(genId)) {}
-        rt::Ref<General> general;
-    };
-
-    static void addMsg(Text msg, Id requester, Text title = "", List btns = {}, List options = {},
-                       int defaultOption = 0, const Handler& handler = {}, Text headUrl = "", bool forceShowHead = true,
-                       Id addParentName = {});
-    static void addGenMsg(Text msg, Id requester, Text title = "", List btns = {}, List options = {},
-                          int defaultOption = 0, const Handler& handler = {}, const Speaker& inGenDt = {},
-                          int showType = 1);
-    // A tap beside the box and the back key call neither handler.
-    static void addConfirmMsg(Text msg, Id requester, Text title = "", const OptionHandler& confirmHandler = {},
-                              const OptionHandler& cancelHandler = {}, const rt::Ref<General>& general = {},
-                              List options = {}, int defaultOption = 0, int showType = 1);
-
-    // A reward or a cost is given by its id, or else as a list. The general is one of that player in that area.
-    static void addGenRwdMsg(Text msg, Id requester, Text title = "", Id genId = {}, Id area = {}, Text masterId = "",
-                             Text rwdTitle = "", Id rwdId = {}, List rwdList = {}, List btns = {},
-                             const Handler& handler = {}, int showType = 1, bool forceShowHead = false);
-    static void addRwdMsg(Text msg, Id requester, Text title = "", Text rwdTitle = "", Id rwdId = {}, List rwdList = {},
-                          List btns = {}, const Handler& handler = {}, int showType = 1, bool forceShowHead = false)
-    {
-        addGenRwdMsg(msg, requester, title, {}, {}, "", rwdTitle, rwdId, rwdList, btns, handler, showType,
-                     forceShowHead);
+        ask(by, {.text = msg, .speaker = gen, .reward = rwd});
     }
-    static void addGenOptCostMsg(Text msg, Id requester, Text title = "", Id genId = {}, Id area = {},
-                                 Text masterId = "", List options = {}, int defaultOption = 0, Text costTitle = "",
-                                 Id costId = {}, List costList = {}, List btns = {}, const Handler& handler = {},
-                                 int showType = 1, bool forceShowHead = false);
-    static void addGenCostMsg(Text msg, Id requester, Text title = "", Id genId = {}, Id area = {}, Text masterId = "",
-                              Text costTitle = "", Id costId = {}, List costList = {}, List btns = {},
-                              const Handler& handler = {}, int showType = 1, bool forceShowHead = false)
+    static void addCostMsg(Text msg, Id by, Cost cost) { ask(by, {.text = msg, .cost = cost}); }
+    static void addGenCostMsg(Text msg, Id by, Gen gen, Cost cost)
     {
-        addGenOptCostMsg(msg, requester, title, genId, area, masterId, {}, 0, costTitle, costId, costList, btns,
-                         handler, showType, forceShowHead);
+        ask(by, {.text = msg, .speaker = gen, .cost = cost});
     }
-    static void addCostMsg(Text msg, Id requester, Text title = "", Text costTitle = "", Id costId = {},
-                           List costList = {}, List btns = {}, const Handler& handler = {}, int showType = 1,
-                           bool forceShowHead = false)
+    static void addGenOptCostMsg(Text msg, Id by, Gen gen, Opt opt, Cost cost)
     {
-        addGenCostMsg(msg, requester, title, {}, {}, "", costTitle, costId, costList, btns, handler, showType,
-                      forceShowHead);
+        ask(by, {.text = msg, .speaker = gen, .options = opt, .cost = cost});
     }
-
-    // --- From the parts of MsgPm, in the frame of MsgBoxV1.
-    static void showMsg(Id modKeyName, Text msg, const MsgPm::Title& titlePm = {}, const MsgPm::Gen& genPm = {},
-                        const MsgPm::Option& optionPm = {}, const MsgPm::Rwd& rwdPm = {},
-                        const MsgPm::Cost& costPm = {}, const MsgPm::BtnList& btnListPm = {});
-    static void showConfirmMsg(Id modKeyName, Text msg, const MsgPm::BtnCall& sureCallPm = {},
-                               const MsgPm::BtnCall& cancelCallPm = {}, const MsgPm::Title& titlePm = {});
-
-    bool tryDoEscapeEvtFun() override;
+    static void showMsg(Id by, Text msg, Gen gen = {}) { ask(by, {.text = msg, .speaker = gen}); }
+    static void showConfirmMsg(Id by, Text msg, Reply confirm) { ask(by, {.text = msg, .confirm = confirm}); }
+    // Only the buttons answer. Who leaves the box in another way has answered neither.
+    static void addConfirmMsg(Text msg, Id by, Reply confirm = {}, Reply cancel = {});
 
 protected:
-    rt::Ref<MsgParam> paramOf(const rt::Value& actPar) const override;
     void refreshUi() override;
-    void unsetUi() override;
 
 private:
     friend MsgBox& rt::singleton<MsgBox>();
     MsgBox() : MsgBoxBase(NAME) {}
-
-    struct Plain;
-    Plain* plain() const; // none for a box of parts
-    static void askPlain(Id requester, Question question, List btns = {}, const Handler& handler = {},
-                         Id addParentName = {});
-    void refreshType0Ui(const Plain& asked);
-    void refreshDowPubUi();
-    void clickBtnOptionCallBack(int button, int option);
 
     rt::Borrowed<DownPubWin> downPubWin_; // for the whole run, so only the first box slides in
 };

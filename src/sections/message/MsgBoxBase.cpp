@@ -2,27 +2,39 @@
 
 #include "basic/component/cost/CostCmpt.h"
 #include "basic/component/general/GenIcon.h"
-#include "basic/component/msg/MsgWindow.h"
+#include "basic/component/msg/MsgFigure.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
 
+namespace {
+
 using Ui = UiBaseConfig;
+
+// Scripts find them as "MsgBox_0" and so on, unless they have keys of their own.
+rt::Value numbered(const rt::Value& row)
+{
+    const rt::Value copy = QmBtnPm::copyBtnArrPm(row), buttons = copy["btnPmObjVec"];
+    for (int i = 0; i < buttons.size(); ++i)
+        if (!buttons[i]["extKey"].truthy()) buttons[i].set("extKey", rt::textOf("MsgBox_", i));
+    return copy;
+}
+
+} // namespace
 
 // --- Coming and going
 
 void MsgBoxBase::runCurModFun()
 {
-    param_ = paramOf(sectionSwitch());
+    param_ = MsgParam::of(sectionSwitch());
     refreshUi();
     SoundManager::instance().PlaySound("guangshu");
 }
 
 void MsgBoxBase::stopCurModFun()
 {
-    unsetUi();
     topSprite()->removeAll();
     giveBackAll("def");
     param_ = nullptr;
@@ -37,6 +49,12 @@ bool MsgBoxBase::dormant(const rt::Key& nextSecName)
 void MsgBoxBase::doSecAutoStart()
 {
     if (!mark_.isOn(sectionSwitch())) resetCurModule();
+}
+
+bool MsgBoxBase::tryDoEscapeEvtFun()
+{
+    clickKeyBtnEvent(BTN_CANCEL);
+    return true;
 }
 
 void MsgBoxBase::resetCostPm(const MsgPm::Cost& costPm)
@@ -116,7 +134,7 @@ FrameContents MsgBoxBase::frameContents(const MsgText::Look& look)
     return {.title = asked.headline(),
             .icon = makeIcon(),
             .content = content,
-            .buttons = MsgWindow::numbered(asked.buttons),
+            .buttons = numbered(asked.buttons),
             .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
             .showLine = hasReward || hasCost};
 }

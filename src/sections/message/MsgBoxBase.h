@@ -23,13 +23,12 @@ public:
     void resetRwdPm(const MsgPm::Rwd& rwdPm);
 
     bool dormant(const rt::Key& nextSecName) override;
+    bool tryDoEscapeEvtFun() override;
 
 protected:
     using Running::Running;
 
-    virtual rt::Ref<MsgParam> paramOf(const rt::Value& actPar) const { return MsgParam::of(actPar); }
     virtual void refreshUi() = 0; // puts the frame into the top sprite; what it keeps goes with the box
-    virtual void unsetUi() {}
 
     // --- For refreshUi
     MsgParam& param() const { return *param_; }

@@ -11,32 +11,7 @@ const rt::Key MsgBoxV1::NAME{"MsgBoxV1"};
 
 using Ui = UiBaseConfig;
 
-// --- Asking
-
-void MsgBoxV1::showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm,
-                       const MsgPm::Gen& genPm, const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm,
-                       const MsgPm::Cost& costPm, const MsgPm::BtnList& btnListPm, int clickOutCancel)
-{
-    Question question = questionOf(msg, titlePm, genPm, optionPm, rwdPm, costPm, btnListPm);
-    question.clickOut = clickOutCancel;
-    ask(modKeyName, std::move(question));
-}
-
-void MsgBoxV1::showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm,
-                              const MsgPm::BtnCall& cancelCallPm, const MsgPm::Title& titlePm, const MsgPm::Gen& genPm,
-                              const MsgPm::Option& optionPm, const MsgPm::Rwd& rwdPm, const MsgPm::Cost& costPm,
-                              int clickOutCancel)
-{
-    Question question = questionOf(msg, titlePm, genPm, optionPm, rwdPm, costPm);
-    question.clickOut = clickOutCancel;
-    ask(modKeyName, confirmationOf(sureCallPm, cancelCallPm, std::move(question)));
-}
-
-bool MsgBoxV1::tryDoEscapeEvtFun()
-{
-    if (param().clickOut != NOTHING_CANCELS) clickKeyBtnEvent(BTN_CANCEL);
-    return true;
-}
+bool MsgBoxV1::tryDoEscapeEvtFun() { return param().clickOut == NOTHING_CANCELS || MsgBoxBase::tryDoEscapeEvtFun(); }
 
 // --- Look
 

@@ -32,15 +32,11 @@ public:
     {
         rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
     }
-    static void showMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::Title& titlePm = {},
-                        const MsgPm::Gen& genPm = {}, const MsgPm::Option& optionPm = {}, const MsgPm::Rwd& rwdPm = {},
-                        const MsgPm::Cost& costPm = {}, const MsgPm::BtnList& btnListPm = {},
-                        int clickOutCancel = TAP_AND_KEY_CANCEL);
-    static void showConfirmMsg(const rt::Key& modKeyName, const std::string& msg, const MsgPm::BtnCall& sureCallPm = {},
-                               const MsgPm::BtnCall& cancelCallPm = {}, const MsgPm::Title& titlePm = {},
-                               const MsgPm::Gen& genPm = {}, const MsgPm::Option& optionPm = {},
-                               const MsgPm::Rwd& rwdPm = {}, const MsgPm::Cost& costPm = {},
-                               int clickOutCancel = TAP_AND_KEY_CANCEL);
+    static void showMsg(const rt::Key& requester, const std::string& msg) { ask(requester, {.text = msg}); }
+    static void showConfirmMsg(const rt::Key& requester, const std::string& msg, const Question::Reply& confirm)
+    {
+        ask(requester, {.text = msg, .confirm = confirm});
+    }
 
     void setRightUpTF(const std::string& rightUpStr); // of the open box, until it is drawn anew
 

@@ -4,6 +4,7 @@
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
 #include "utils/Log.h"
+#include "utils/Utils.h"
 
 namespace game {
 
@@ -26,8 +27,6 @@ rt::Value labelled(const rt::Value& row, const Question& question)
     return copy;
 }
 
-bool isGiven(const Question::Reply& reply) { return reply.fun || !reply.btnName.empty() || reply.btnColorType != -1; }
-
 } // namespace
 
 // --- Asking
@@ -36,47 +35,28 @@ MsgParam::MsgParam(Question question) : Question(std::move(question))
 {
     if (!speaker) speaker = MsgPm::getDefGen();
     if (buttons[buttonsIn].size() == 0)
-        buttons = isGiven(confirm) || isGiven(cancel) ? QmBtnPm::getCancelConfirmBtns() : QmBtnPm::getDefConfirmBtns();
+        buttons =
+            confirm.isGiven() || cancel.isGiven() ? QmBtnPm::getCancelConfirmBtns() : QmBtnPm::getDefConfirmBtns();
     buttons = labelled(buttons, *this);
 }
 
 rt::Ref<MsgParam> MsgParam::of(const rt::Value& actPar)
 {
     if (const auto param = actPar.as<MsgParam>()) return param;
-    Question question{.text = textOrEmpty(actPar["msg"]), .title = textOrEmpty(actPar["title"])};
-    if (actPar["genId"].truthy()) question.speaker = MsgPm::getGen(rt::toText(actPar["genId"]));
-    if (actPar["cityKey"].truthy()) question.city = MsgPm::getCity(rt::toText(actPar["cityKey"]));
-    if (actPar["endCity"].truthy())
-        question.path = MsgPm::getMovePath(rt::toText(actPar["startCity"]), rt::toText(actPar["endCity"]));
+    const auto text = [&](const char* field) { return textOrEmpty(actPar[field]); };
+    Question question{
+        .text = text("msg"), .title = text("title"), .buttons = QmBtnPm::getAtsBtnsFromObjs(actPar["btns"])};
+    if (actPar["genId"].truthy()) question.speaker = MsgPm::getGen(text("genId"));
+    if (actPar["rwdId"].truthy()) question.reward = MsgPm::getIndexRwd(text("rwdId"));
+    if (actPar["costId"].truthy()) question.cost = MsgPm::getIndexCost(text("costId"));
+    if (actPar["cityKey"].truthy()) question.city = MsgPm::getCity(text("cityKey"));
+    if (actPar["endCity"].truthy()) question.path = MsgPm::getMovePath(text("startCity"), text("endCity"));
     return rt::make<MsgParam>(std::move(question));
 }
 
-Question questionOf(const std::string& text, const MsgPm::Title& title, const MsgPm::Gen& speaker,
-                    const MsgPm::Option& options, const MsgPm::Rwd& reward, const MsgPm::Cost& cost,
-                    const MsgPm::BtnList& buttons)
+void MsgParam::ask(const rt::Key& box, const rt::Key& requester)
 {
-    return {.text = text,
-            .title = title ? title->title : "",
-            .titlePlace = title ? title->pstType : -1,
-            .speaker = speaker,
-            .options = options,
-            .reward = reward,
-            .cost = cost,
-            .buttons = buttons ? buttons->btnList : rt::Value(),
-            .answer = buttons ? buttons->callBackEvtFun : MsgPm::Answer()};
-}
-
-Question confirmationOf(const MsgPm::BtnCall& confirm, const MsgPm::BtnCall& cancel, Question question)
-{
-    if (question.buttons.isNothing()) question.buttons = QmBtnPm::getCancelConfirmBtns();
-    if (confirm) question.confirm = *confirm;
-    if (cancel) question.cancel = *cancel;
-    return question;
-}
-
-void MsgParam::ask(const rt::Key& box, const rt::Key& requester, const rt::Key& addParentName)
-{
-    if (Sections::actSection(box, rt::Ref(this), requester, {.addParentName = addParentName})) return;
+    if (Sections::actSection(box, rt::Ref(this), requester)) return;
     if (!Sections::isWaiting(box)) Log::save(box.text(), "dropped, since a screen was starting or stopping: " + text);
 }
 
@@ -95,13 +75,10 @@ void MsgParam::closeWith(const std::string& tag, const rt::Key& box, bool autoWo
         return FlyBox::addFlyMsg(say("MsgBox_MultiOptsMinSltNumPrompt", least), box);
     }
     const rt::Ref<const MsgParam> kept(this); // the box lets go of it when it closes
+    for (const rt::Value& button : buttons[buttonsIn].items())
+        if (button["tag"] == tag && button["act"].truthy()) Utils::executeCall(button["act"]);
     Sections::backSection(autoWorldMapIfNull);
-    tell(tag, options ? options->selectIndex : 0);
-}
-
-void MsgParam::tell(const std::string& tag, int option) const
-{
-    answer(tag, option);
+    answer(tag, options ? options->selectIndex : 0);
     if (tag == BTN_CONFIRM) confirm.fun();
     if (tag == BTN_CANCEL) cancel.fun();
 }

@@ -12,23 +12,15 @@ public:
     const rt::ClassInfo& info() const override { return classInfo(); }
 
     explicit MsgParam(Question question);
-    // Of a screen that was opened. Data, which cannot make the parts, say {msg, title, genId, cityKey}, or for a ride
-    // startCity and endCity.
+    // Of a screen that was opened. Data, which cannot make the parts, say {msg, title, btns, genId, rwdId, costId,
+    // cityKey}, or for a ride startCity and endCity.
     static rt::Ref<MsgParam> of(const rt::Value& actPar);
 
-    void ask(const rt::Key& box, const rt::Key& requester, const rt::Key& addParentName = {});
+    void ask(const rt::Key& box, const rt::Key& requester);
     // Closes the current screen, then tells who asked. With too few options chosen it says so, and the box stays.
     void closeWith(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull = false) const;
-    void tell(const std::string& tag, int option) const;
 
     std::string headline() const; // the title, or else the general's name
 };
-
-// The parts of MsgPm, each of which may be missing, as one question.
-Question questionOf(const std::string& text, const MsgPm::Title& title, const MsgPm::Gen& speaker,
-                    const MsgPm::Option& options, const MsgPm::Rwd& reward, const MsgPm::Cost& cost,
-                    const MsgPm::BtnList& buttons = {});
-// The same with a button to cancel and one to confirm.
-Question confirmationOf(const MsgPm::BtnCall& confirm, const MsgPm::BtnCall& cancel, Question question);
 
 } // namespace game

@@ -73,14 +73,6 @@ MsgPm::Option MsgPm::getMultiOpts(Opts optionsPm, const MultiChange& optionChang
                               .autoWrap = autoWrap});
 }
 
-// --- Buttons
-
-MsgPm::BtnList MsgPm::getBtnList(const rt::Value& btnList, const Answer& callBackEvtFun)
-{
-    if (!btnList.isNothing()) QmBtnPm::isBtnsLegal(btnList);
-    return share(BtnListFields{btnList, callBackEvtFun});
-}
-
 // --- Rewards and costs
 
 MsgPm::Rwd MsgPm::getIndexRwd(const rt::Key& rwdId, const std::string& rwdTitle)

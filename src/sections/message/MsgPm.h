@@ -1,13 +1,11 @@
-// The parts of which a message box is put together. All four boxes take them, and each part may be left out with {}:
+// The parts of which a Question is put together:
 //
-//     MsgBoxV1::showConfirmMsg(NAME, text, MsgPm::getBtnCall(rt::handler(this, [this, id] { buy(id); })), {},
-//                              MsgPm::getTitle(title), MsgPm::getGen(genId), {}, MsgPm::getIndexRwd(rwdId));
+//     MsgBoxV1::ask(NAME, {.text = text, .speaker = MsgPm::getGen(genId), .reward = MsgPm::getIndexRwd(rwdId)});
 //
 // Each kind is a type of its own behind a shared handle. So a box cannot be given the wrong one, and nothing is given
 // back: a part lasts as long as somebody holds it.
 #pragma once
 
-#include "basic/component/button/QmBtnPm.h"
 #include "basic/usrdtsystem/general/General.h"
 
 namespace game {
@@ -33,20 +31,6 @@ public:
     // --- Texts
     static constexpr std::string_view ANI_NULL_MSG = "aniNullMsg"; // stands for no text, in a box that shall wait
     static bool isNullMsg(std::string_view text) { return text == ANI_NULL_MSG; }
-
-    struct TextKeyMsgFields
-    {
-        rt::Key textKey;
-    };
-    static Handle<TextKeyMsgFields> getTextKeyMsg(const rt::Key& textKey) { return share(TextKeyMsgFields{textKey}); }
-
-    struct TitleFields
-    {
-        std::string title;
-        int pstType; // 0 in the middle, 1 right of the icon, 2 at the left; -1: as the box likes
-    };
-    using Title = Handle<TitleFields>;
-    static Title getTitle(const std::string& title, int pstType = -1) { return share(TitleFields{title, pstType}); }
 
     // --- Who speaks. With hR he stands on the right, with hF he is mirrored.
     enum ShowType
@@ -138,31 +122,6 @@ public:
     {
         return getMultiOpts(optsOf(inOptions), optionChangeFun, minSltNum, maxSltNum, defOptTitle, autoWrap);
     }
-
-    // --- Buttons. All functions are called when the box has closed, so they may open the next one. The option is the
-    // chosen one of several; with more than one chosen, their record has them.
-    using Answer = rt::Handler<void(const std::string& tag, int option)>;
-    struct BtnListFields
-    {
-        rt::Value btnList; // a row of QmBtnPm, or nothing
-        Answer callBackEvtFun;
-    };
-    using BtnList = Handle<BtnListFields>;
-    static BtnList getBtnList(const rt::Value& btnList, const Answer& callBackEvtFun = {});
-
-    struct BtnCallFields
-    {
-        rt::Handler<void()> fun = {}; // with its arguments, if it is a lambda
-        std::string btnName = {};
-        int btnColorType = -1; // -1: the usual one. A colour without a name gives a button without a label.
-    };
-    using BtnCall = Handle<BtnCallFields>;
-    static BtnCall getBtnCall(const rt::Handler<void()>& fun = {}, const std::string& btnName = "",
-                              int btnColorType = -1)
-    {
-        return share(BtnCallFields{fun, btnName, btnColorType});
-    }
-    static BtnCall getBtnCallClone(const BtnCall& call) { return call ? share<BtnCallFields>(*call) : nullptr; }
 
     // --- Rewards and costs: lists of GRwdCost, which are copied. An id that the tables lack gives a null list.
     enum ListSource

@@ -31,8 +31,12 @@ void ask(const rt::Key& text, const rt::Handler<void()>& confirmed)
 void addMsg(const std::string& text, std::string_view requester, const rt::Value& buttons,
             const rt::Handler<void(int)>& answer)
 {
-    MsgBox::addMsg(text, rt::Key(requester), "", buttons, {}, 0,
-                   rt::handler(&MsgBox::instance(), [answer](int button) { answer(button); }));
+    const auto count = [answer](const std::string& tag) { // "btn0" and so on
+        answer(tag.starts_with("btn") ? rt::toInt(rt::Value(tag.substr(3))) : -1);
+    };
+    MsgBox::ask(rt::Key(requester), {.text = text,
+                                     .buttons = QmBtnPm::getAtsBtnsFromObjs(buttons),
+                                     .answer = rt::handler(&MsgBox::instance(), count)});
 }
 void tellFor(const std::string& text, const rt::Key& requester, const rt::Handler<void()>& closed)
 {
@@ -40,8 +44,9 @@ void tellFor(const std::string& text, const rt::Key& requester, const rt::Handle
 }
 void sayLine(const rt::Key& module, const std::string& text, const rt::Value& general)
 {
+    const rt::Key id = textOrEmpty(general["id"]);
     const auto view = general.as<General>();
-    MsgBox::addGenMsg(text, module, "", {}, {}, 0, {}, view ? view : General::ofId(textOrEmpty(general["id"])));
+    MsgBox::addGenMsg(text, module, view || !id.text().empty() ? MsgPm::getGen(id, view) : nullptr);
 }
 
 // --- Boxes of parts

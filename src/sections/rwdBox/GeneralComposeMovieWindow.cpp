@@ -92,7 +92,7 @@ void GeneralComposeMovieWindow::onButton(ButtonBase& button)
     const rt::Value tag = button.label();
     if (tag == closeTag) onFlyComplete_();
     if (tag == introTag)
-        MsgBox::showMsg(NAME, general_->intro(), {}, MsgPm::getGen(general_->id(), general_, MsgPm::GEN_FORCE_ICON));
+        MsgBox::showMsg(NAME, general_->intro(), MsgPm::getGen(general_->id(), general_, MsgPm::GEN_FORCE_ICON));
     if (tag != skillTag) return;
     Sections::actSection(
         GeneralQiQieSkillBox::NAME,

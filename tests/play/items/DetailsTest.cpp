@@ -26,7 +26,7 @@ TEST_F(ItemDetails, OpenFromEachKindOfRewardIcon)
                                                            {"粮草先行", "库中现有"},
                                                            {"属性上限", "库中现有"},
                                                            {"属性上限", "品阶"}};
-    MsgBox::addRwdMsg("赏", "test", "", "", {}, rewards);
+    MsgBox::addRwdMsg("赏", "test", MsgPm::getCustRwd(rewards));
     for (int i = 0; const auto& [says, notThat] : saysAndNot) {
         act(rt::textOf("tap RwdCmpt::icon", i++, "\nuntil screen PropMiniDetail\nrest\ncheck"));
         EXPECT_TRUE(reads(says) && !reads(notThat)) << says;

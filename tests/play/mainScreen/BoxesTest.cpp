@@ -1,6 +1,5 @@
 // The boxes in which the game speaks to the player, and the marquee.
 #include "basic/component/msg/GenWordCard.h"
-#include "basic/component/msg/MsgWindow.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "sections/message/MiniMsgBox.h"
@@ -18,7 +17,7 @@ namespace {
 const rt::Key map{"worldMap"};
 constexpr auto question = "主公，新募的兵士已到营中。先操练哪一部？";
 
-MsgPm::Answer answers(Home& home)
+Question::Answer answers(Home& home)
 {
     return rt::handler(&home, [&home](const std::string& tag) { home.noting(tag)(); });
 }
@@ -81,8 +80,11 @@ TEST(MsgBoxV1, TheAdviserAsksWithOptionsARewardAndACostOnALowStage)
     const auto home = rt::make<Home>();
     const auto changed = [&](int index) { home->notes += rt::textOf(index, " "); };
     const auto choice = MsgPm::getSlgOpts(MsgPm::getOpts("步兵", "骑兵"), rt::handler(home.get(), changed), 3);
-    MsgBoxV1::showConfirmMsg(map, question, MsgPm::getBtnCall(home->noting("drill"), "操练"), {}, {}, {}, choice,
-                             MsgPm::getCustRwd(rewards()), MsgPm::getCustCost(price()));
+    MsgBoxV1::ask(map, {.text = question,
+                        .options = choice,
+                        .reward = MsgPm::getCustRwd(rewards()),
+                        .cost = MsgPm::getCustCost(price()),
+                        .confirm = {home->noting("drill"), "操练"}});
     home->driver.step(8);
     home->save("MsgBoxV1-wide");
     EXPECT_EQ(choice->selectIndex, 0);
@@ -98,7 +100,7 @@ TEST(MsgBoxV1, IsCancelledOnlyInTheWaysThatItsCallerAllows)
     for (const auto& [how, byTap, byKey] : {std::tuple{0, false, false}, {1, true, true}, {2, false, true}})
         for (const bool isKey : {false, true}) {
             home->notes.clear();
-            MsgBoxV1::showConfirmMsg(map, question, {}, MsgPm::getBtnCall(home->noting("no")), {}, {}, {}, {}, {}, how);
+            MsgBoxV1::ask(map, {.text = question, .cancel = {home->noting("no")}, .clickOut = how});
             home->driver.step(8);
             isKey ? home->back() : home->pressAt(60, 300);
             EXPECT_EQ(home->notes, (isKey ? byKey : byTap) ? "no on worldMap; " : "") << how << isKey;
@@ -112,7 +114,7 @@ TEST(MsgBoxV1, KeepsItsPlaceInALongTextBeneathTheDetailOfAnItem)
     const auto detail = Sections::getSection("PropMiniDetail")
                             ? nullptr
                             : rt::make<Blank>(SectionRow{"PropMiniDetail", SectionType::TIP});
-    MsgBoxV1::showMsg(map, longText(), {}, {}, {}, {}, {}, MsgPm::getBtnList({}, answers(*home)));
+    MsgBoxV1::ask(map, {.text = longText(), .answer = answers(*home)});
     home->driver.step(8);
     const auto& top = *MsgBoxV1::instance().topSprite();
     const auto text = Hall::find<MsgText>(top);
@@ -149,29 +151,30 @@ TEST(MsgBox, TellsItsHandlersOfButtonAndOption)
 {
     const auto home = rt::make<Home>();
     std::string heard;
-    const auto hearing = [&](const char* who) -> MsgBox::OptionHandler {
-        return rt::handler(home.get(), [&, who](int option) { heard += rt::textOf(who, option, " "); });
+    const auto hearing = [&](const char* word) {
+        return Question::Reply{rt::handler(home.get(), [&, word] { heard += word; })};
     };
-    const MsgBox::Handler both =
-        rt::handler(home.get(), [&](int button, int option) { heard += rt::textOf(button, "/", option, " "); });
-    const rt::Value options = owner::json(R"([{"info": "步兵"}, {"info": "骑兵"}, {"info": "弓手"}])");
+    const rt::Value yesOrNo = QmBtnPm::getAtsBtnsFromObjs(owner::json(R"([{"bType": 3}, {"bType": 2}])"));
     const std::function<void()> ways[]{[&] { home->press("MsgBox_0"); },
                                        [&] { home->press("步兵"), home->press("MsgBox_1"); },
                                        [&] { home->pressAt(60, 300); }, [&] { home->back(); }};
     for (const auto& way : ways) {
-        MsgBox::addMsg(question, map, "", owner::json(R"([{"bType": 3}, {"bType": 2}])"), options, 7, both);
-        MsgBox::addConfirmMsg(question, map, "", hearing("yes"), hearing("no"), {}, options, 1);
         const auto answered = [&](const std::string& tag, int option) { heard += rt::textOf(tag, option, " "); };
+        const auto choice = [] { return MsgPm::getSlgOpts(MsgPm::getOpts("步兵", "骑兵"), {}, 1); };
+        MsgBox::ask(
+            map,
+            {.text = question, .options = choice(), .buttons = yesOrNo, .answer = rt::handler(home.get(), answered)});
+        MsgBox::addConfirmMsg(question, map, hearing("yes "), hearing("no "));
         MsgBox::ask(map, {.text = question,
-                          .options = MsgPm::getSlgOpts(MsgPm::getOpts("步兵", "骑兵"), {}, 1),
+                          .options = choice(),
                           .answer = rt::handler(home.get(), answered),
-                          .confirm = {rt::handler(home.get(), [&] { heard += "go "; }), "出发"}});
+                          .confirm = {hearing("go ").fun, "出发"}});
         for (int box = 0; box < 3; ++box) {
             home->driver.step(8);
             way();
         }
     }
-    EXPECT_EQ(heard, "0/2 no1 cancel1 1/0 yes0 confirm0 go -1/2 cancel1 -1/-1 cancel-1 ");
+    EXPECT_EQ(heard, "btn01 no cancel1 btn10 yes confirm0 go cancel1 cancel1 cancel1 cancel1 ");
     MsgBox::addMsg("nobody asks", {});
     EXPECT_EQ(home->stack(), "worldMap");
     EXPECT_EQ(home->reports, "");
@@ -182,9 +185,9 @@ TEST(MsgBox, ShowsEachGeneralsOwnLevelOnAnEqualHead)
     const auto home = rt::make<Home>();
     for (const char* fields : {R"({"exp": 90000})", R"({"exp": 0})"}) {
         const auto general = owner::recruit("g1080", fields);
-        MsgBox::addGenMsg("末将在", map, "", {}, {}, 0, {}, general, MsgWindow::HEAD);
+        MsgBox::addGenMsg("末将在", map, MsgPm::getGen({}, general, MsgPm::GEN_FORCE_ICON));
         home->driver.step(6);
-        EXPECT_EQ(Hall::find<GenIcon>(MsgWindow::instance())->general(), general);
+        EXPECT_EQ(Hall::find<GenIcon>(*MsgBox::instance().topSprite())->general()->lv(), general->lv());
         EXPECT_TRUE(home->reads(general->name()));
         Sections::tryDoBackSection();
     }
@@ -194,9 +197,11 @@ TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
 {
     const auto home = rt::make<Home>();
     const auto other = rt::make<Blank>(SectionRow{"Other"});
-    const auto buttons = [&] { return MsgPm::getBtnList({}, answers(*home)); };
     home->show(*other);
-    MiniMsgBox::showMsg("Test", "城门已开", {}, MsgPm::getNoneGen(), buttons(), MsgPm::getCity("cNowhere"));
+    MiniMsgBox::ask("Test", {.text = "城门已开",
+                             .speaker = MsgPm::getNoneGen(),
+                             .answer = answers(*home),
+                             .city = MsgPm::getCity("cNowhere")});
     home->driver.step(8);
     EXPECT_EQ(home->stack(), "worldMap Other");
     home->back();
@@ -206,7 +211,9 @@ TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
     home->pressAt(60, 300);
     EXPECT_EQ(std::exchange(home->notes, ""), "cancel on worldMap; ");
 
-    MiniMsgBox::showMsg("Test", std::string(MsgPm::ANI_NULL_MSG), {}, {}, buttons(), {}, MiniMsgBox::OUT_NOTHING);
+    MiniMsgBox::ask(
+        "Test",
+        {.text = std::string(MsgPm::ANI_NULL_MSG), .answer = answers(*home), .clickOut = MiniMsgBox::OUT_NOTHING});
     home->driver.step(8);
     home->pressAt(60, 300);
     home->back();
@@ -215,7 +222,7 @@ TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
 
     for (const auto& gen :
          {MsgPm::getMapScaleGen("mScaleBig"), MsgPm::getForceAni("click_anywhere"), MsgPm::getNoneGen()})
-        MiniMsgBox::showMsg("Test", "", {}, gen, buttons());
+        MiniMsgBox::ask("Test", {.speaker = gen, .answer = answers(*home)});
     home->driver.step(60);
     EXPECT_NEAR(SlgCamera::getInstance().realScale(), 0.8, 1e-6);
     EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; confirm on worldMap; ");
@@ -255,29 +262,37 @@ TEST(Gallery, ShowsTheBoxes)
     const auto home = rt::make<Home>(720, 1280, true, 0.9);
     const auto troops = [] { return MsgPm::getOpts("步兵", "骑兵", "弓手"); };
     const auto general = owner::recruit("g1080");
-    const rt::Value options = owner::json(R"([{"info": "以粮换兵"}, {"info": "以钱募兵"}])");
     const std::pair<const char*, std::function<void()>> boxes[]{
         {"MsgBoxV1",
          [&] {
-             MsgBoxV1::showConfirmMsg(map, question, {}, {}, {}, {}, MsgPm::getSlgOpts(troops()),
-                                      MsgPm::getCustRwd(rewards()), MsgPm::getCustCost(price()));
+             MsgBoxV1::ask(map, {.text = question,
+                                 .options = MsgPm::getSlgOpts(troops()),
+                                 .reward = MsgPm::getCustRwd(rewards()),
+                                 .cost = MsgPm::getCustCost(price()),
+                                 .buttons = QmBtnPm::getCancelConfirmBtns()});
          }},
         {"MsgBoxV1-long",
          [&] {
-             MsgBoxV1::showMsg(map, longText(), {}, MsgPm::getGen({}, general, MsgPm::GEN_AUTO_CHOSE_BEST, true, true));
+             const auto speaker = MsgPm::getGen({}, general, MsgPm::GEN_AUTO_CHOSE_BEST, true, true);
+             MsgBoxV1::ask(map, {.text = longText(), .speaker = speaker});
          }},
-        {"MsgBox-parts",
+        {"MsgBox-icon",
          [&] {
-             MsgBox::showMsg(map, question, {}, MsgPm::getGen({}, general, MsgPm::GEN_FORCE_ICON),
-                             MsgPm::getMultiOpts(troops(), {}, 1, 2, "", true), MsgPm::getCustRwd(rewards()));
+             MsgBox::ask(map, {.text = question,
+                               .speaker = MsgPm::getGen({}, general, MsgPm::GEN_FORCE_ICON),
+                               .options = MsgPm::getMultiOpts(troops(), {}, 1, 2, "", true),
+                               .reward = MsgPm::getCustRwd(rewards())});
          }},
-        {"MsgWindow-cost",
+        {"MsgBox-cost",
          [&] {
-             MsgBox::addGenOptCostMsg(question, map, "", {}, {}, "", options, 0, "", {}, price(), {}, {}, 1, true);
+             const auto ways = MsgPm::getSlgOpts(MsgPm::getOpts("以粮换兵", "以钱募兵"));
+             MsgBox::addGenOptCostMsg(question, map, MsgPm::getDefGen(), ways, MsgPm::getCustCost(price()));
          }},
-        {"MsgWindow-reward",
-         [&] { MsgBox::addRwdMsg(longText(), map, "犒赏", "所得", {}, rewards(), {}, {}, 0, true); }},
-        {"MiniMsgBox", [&] { MiniMsgBox::showConfirmMsg(map, question, {}, {}, {}, MsgPm::getGen({}, general)); }},
+        {"MsgBox-reward", [&] { MsgBox::addRwdMsg(longText(), map, MsgPm::getCustRwd(rewards(), "所得")); }},
+        {"MiniMsgBox",
+         [&] {
+             MiniMsgBox::ask(map, {.text = question, .speaker = MsgPm::getGen({}, general), .confirm = {{}, "出发"}});
+         }},
     };
     for (const auto& [name, open] : boxes) {
         open();

@@ -256,9 +256,11 @@ TEST_F(Land, AMovingBoxRidesWithTheHorseAndClosesWhenItHasArrived)
     enter();
     int closed = 0;
     const auto ride = [&](const MsgPm::MovePath& path) {
-        MovingMsgBox::showMsg("Test", "军情紧急，快马加鞭！城外来了三路人马，都打着韩家的旗号，请主公早做打算！", {},
-                              MsgPm::getGen("g1080"), MsgPm::getBtnList({}, rt::handler(this, [&] { ++closed; })),
-                              path);
+        const auto words = "军情紧急，快马加鞭！城外来了三路人马，都打着韩家的旗号，请主公早做打算！";
+        MovingMsgBox::ask("Test", {.text = words,
+                                   .speaker = MsgPm::getGen("g1080"),
+                                   .answer = rt::handler(this, [&] { ++closed; }),
+                                   .path = path});
         driver.step(4);
     };
     ride(MsgPm::getMovePath("cC4_5", "cC4_6"));

@@ -113,6 +113,7 @@ rt::Value QmBtnPm::getAtsBtnsFromObjs(const rt::Value& objects)
                                             isUsual ? UiBaseConfig::getBtnName(usualName) : text("name"),
                                             tag.empty() ? rt::textOf("btn", i) : tag, text("extKey"),
                                             object["mouseDownAutoRunning"].truthy(), text("soundKey"));
+        if (object["act"].truthy()) buttons[std::size_t(i)].set("act", object["act"]);
     }
     return getAtsBtns(buttons[0], buttons[1], buttons[2], buttons[3]);
 }

@@ -41,8 +41,8 @@ public:
                                     const rt::Value& btn3 = {}); // in windows that fill the screen
     static rt::Value getCancelConfirmBtns(std::string_view extKey = {});
     static rt::Value getDefConfirmBtns(std::string_view extKey = {});
-    // From plain descriptions {bType, type, name, tag, ...}, where a bType of 0 to 3 is sure, cancel, yes or no. Null
-    // when there is none.
+    // From plain descriptions {bType, type, name, tag, ...}, where a bType of 0 to 3 is sure, cancel, yes or no.
+    // Message boxes do their "act" with Utils::executeCall. Null when there is none.
     static rt::Value getAtsBtnsFromObjs(const rt::Value& objects);
 
     static rt::Value copyBtnArrPm(const rt::Value& list) { return rt::deepCopy(list); }

@@ -19,7 +19,7 @@ MsgOptions::MsgOptions(const std::vector<std::string>& texts, const Look& look, 
         option->resetOptButton(text, 1);
         option->setGroupName(look.group);
         option->tag = index;
-        option->setMultiline(look.multiline);
+        option->setMultiline(!look.flows);
         option->setAutoSize(look.flows);
         if (!look.flows) option->setWidth(rowWidth());
         option->setSelected(false);

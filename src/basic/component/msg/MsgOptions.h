@@ -13,8 +13,7 @@ public:
         rt::Key name, group;
         bool isMulti = false;
         int most = 1;
-        bool flows = false;     // side by side, each as wide as its text
-        bool multiline = false; // of those that do not
+        bool flows = false; // side by side, each as wide as its text
     };
     // The handler hears of each tap on one of them.
     MsgOptions(const std::vector<std::string>& texts, const Look& look, const std::vector<int>& selected,

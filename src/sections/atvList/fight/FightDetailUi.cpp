@@ -99,8 +99,7 @@ void FightDetailUi::onOk()
     if (difficulties < 2) return answer(1);
     const Value words = rt::record(
         {{"fightName", param_->mission->name()}, {"hardLevel", FightSheet::difficultyName(difficulties, option())}});
-    MsgBox::showConfirmMsg(NAME, say("trainFight_detail_fightsure", words),
-                           MsgPm::getBtnCall(rt::handler(this, [this] { answer(1); })));
+    MsgBox::showConfirmMsg(NAME, say("trainFight_detail_fightsure", words), {rt::handler(this, [this] { answer(1); })});
 }
 
 void FightDetailUi::onClose()

@@ -168,8 +168,9 @@ void LoginMainUI::delayLogin()
 {
     const Value& list = Servers::serversObj();
     if (list["billboard"].truthy() && !std::exchange(hasShownBillboard_, true))
-        return MsgBox::addMsg(rt::toText(list["billboard"]), NAME, "", list["btnArr"], {}, 0,
-                              rt::handler(&openBillboardPage));
+        return MsgBox::ask(NAME, {.text = rt::toText(list["billboard"]),
+                                  .buttons = QmBtnPm::getAtsBtnsFromObjs(list["btnArr"]),
+                                  .answer = rt::handler(&openBillboardPage)});
     if (std::exchange(isStartLogin, false)) onTouchAccountBtn();
 }
 

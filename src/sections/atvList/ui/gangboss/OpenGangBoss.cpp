@@ -70,8 +70,7 @@ void OpenGangBoss::onOk()
                                     {"level", settings.integer("lv", hardLevel_) + 1},
                                     {"curLevel", level + 1}});
     if (hardLevel_ >= reached) return MsgBox::addMsg(say("openGangBoss_lv_tip", words), NAME);
-    MsgBox::showConfirmMsg(NAME, say("openGangBoss_open_sure", words),
-                           MsgPm::getBtnCall(rt::handler(this, &OpenGangBoss::send)));
+    MsgBox::showConfirmMsg(NAME, say("openGangBoss_open_sure", words), {rt::handler(this, &OpenGangBoss::send)});
 }
 
 void OpenGangBoss::send()

@@ -1,7 +1,6 @@
 #include "sections/gang/ui/modSp/GangInfoSp.h"
 
 #include "basic/component/icon/GangIcon.h"
-#include "basic/component/msg/MsgWindow.h"
 #include "basic/component/player/PName.h"
 #include "basic/component/processbar/ProcessBar.h"
 #include "basic/component/splitComponent/SplitComponent.h"
@@ -240,8 +239,10 @@ void GangInfoSp::onTyped(const std::string& text)
     const auto send = [text] {
         if (gang::checkWords(text, NAME)) DoGangAction::changeNotice(text);
     };
-    MsgBox::addConfirmMsg(sayNum("Gang_ChangeNoticeTip", GGangList::gangCfg()["changeNoticePrice"]), NAME,
-                          say("Gang_ChangNoticeTitle"), rt::handler(this, send), {}, {}, {}, 0, MsgWindow::HEAD);
+    MsgBox::ask(NAME, {.text = sayNum("Gang_ChangeNoticeTip", GGangList::gangCfg()["changeNoticePrice"]),
+                       .title = say("Gang_ChangNoticeTitle"),
+                       .speaker = MsgPm::getDefGen(MsgPm::GEN_FORCE_ICON),
+                       .confirm = {rt::handler(this, send)}});
 }
 
 // However the question was left, the notice is the server's again.
