@@ -74,7 +74,7 @@ constexpr City cities[] = {
     {"云梦泽", 5, 7, City::nobody, 0, 1000, 1950, "安众 竟陵", "野稻自生，鹿比人先到。", 2, CITY_FOREST},
     {"太行", 8, 2, City::nobody, 0, 3700, -2600, "陈留 邺城", "老林深处，有木可作千张弓。", 4, CITY_FOREST},
     {"解池", 4, 3, City::nobody, 0, 300, -2300, "河东 鲁阳", "南风一夜，满池白盐，池底还有好铁。", 1, CITY_MINE},
-    {"演武台", 6, 6, City::nobody, 0, 2050, 350, "舞阴 安众", "不论出身，只论胜负。", 0, CITY_ARENA},
+    {"演武台", 6, 6, City::nobody, 0, 1500, 350, "舞阴 安众", "不论出身，只论胜负。", 0, CITY_ARENA},
     {"行辕", 9, 9, City::hidden, 0, 9000, 9000, "", "四方文书，汇于此处。"}, // keeps the missions of activities
 };
 // clang-format on
