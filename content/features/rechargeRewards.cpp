@@ -172,14 +172,14 @@ void gateAtSunrise(Canvas& canvas)
     range(canvas, {.room = {-40, 130, width + 80, 240}, .mountains = 7, .haze = 0.45}, warm);
     city(canvas, {250, 270, 480, 150}, 0.1);
     for (const double x : {24.0, 60.0})
-        banner(canvas, {.foot = {x, firstHeight}, .height = 380 - x, .sign = ""});
+        banner(canvas, {.foot = {x, firstHeight - 24}, .height = 356 - x, .sign = ""});
 }
 
-// The general's picture ends above the banner's edge: clouds stand before that.
+// The general's picture ends above the banner's edge, and the wall at its side: clouds stand before that.
 void firstWords(Canvas& canvas)
 {
-    for (const double x : {60.0, 200.0, 330.0})
-        cloudBank(canvas, {x, firstHeight - 14}, 260);
+    for (const auto& [x, up] : {std::pair(60.0, 14.0), {200, 14}, {330, 14}, {0, -8}, {130, -8}, {265, -8}, {400, -8}})
+        cloudBank(canvas, {x, firstHeight - up}, 260);
     gildedLetters(canvas, "首充得名将", {512, 84}, {.size = 58, .bold = true});
     gildedLetters(canvas, "不拘多少 霍铮来投", {520, 160}, {.size = 32});
 }
