@@ -1,6 +1,7 @@
 // Items, lists of rewards and costs, the packages that they are rolled from, and the forge.
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConCompose.h"
+#include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/gcondt/RewardPackage.h"
@@ -103,11 +104,16 @@ TEST_F(Rewards, TheTableOfPackagesIsReadAfterTheLogin)
     given("consumeCon", R"({"ver":1,"r1":{"package":{"package":[{"packType":1,"type":9,"id":"gameMoney","numA":100},
         {"packType":1,"type":3,"id":"p1","numA":2},{"packType":1,"type":9,"id":"vipIntegral","numA":3}]}}})");
     given("propCon", R"({"p1":{"name":"粮草"}})");
+    given("genCon", R"({"g1":{"name":"陆衡"}})");
     ConRwdListBase::instance().init();
+    ConGenBase::instance().init();
     EXPECT_TRUE(table.getRealRwdList("r1").isNull());
     refresh();
     EXPECT_EQ(brief(table.getRealRwdList("r1")), "gameMoney 100, p1 2, vipIntegral 3");
     EXPECT_EQ(table.getStrById("r1"), "▽100 粮草2");
+    EXPECT_EQ(table.getStrByArr(parse(R"([{"type":301,"id":"g1","num":1},{"type":3,"id":"p1","num":6}])")),
+              "陆衡 粮草6")
+        << "a general is not counted";
     EXPECT_EQ(table.getStrById("none") + table.getStrByArr(nullptr), "");
     EXPECT_TRUE(table.getPreViewRwdList("none").isNull());
     given("consumeCon", R"({"ver":2})");

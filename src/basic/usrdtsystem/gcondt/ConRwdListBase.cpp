@@ -55,8 +55,9 @@ std::string ConRwdListBase::getStrByArr(const Value& list) const
     for (const rules::ThingRecord thing : list.items()) {
         std::string name(SpecialObj(thing.id()));
         if (name.empty()) name = nameOf(thing.type(), thing.id());
-        if (!name.empty())
-            all += rt::textOf(all.empty() ? "" : " ", name, thing["num"]); // or "2000" and "一品酒" run together
+        if (name.empty()) continue;
+        all += rt::textOf(all.empty() ? "" : " ", name); // or "2000" and "一品酒" run together
+        if (thing.type() != GRwdCost::TYPE_GENERAL) all += rt::toText(thing["num"]);
     }
     return all;
 }
