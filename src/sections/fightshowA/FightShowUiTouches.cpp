@@ -162,14 +162,19 @@ rt::scene::Vec3 FightShowUi::middleOf(const Fighter& role) const
 
 // --- Dragging
 
+// The nearest of the places that he may be let go at: they overlap.
 int FightShowUi::getTmpRolePos() const
 {
     if (!tmpRole_ || lastPos_ == -1) return -1;
+    int nearest = -1;
+    double least = 1;
     for (const int pos : line) {
         const auto off = tmpRole_->position() - ownPoint(pos);
-        if (std::abs(off.x) < placeHalfWidth && std::abs(off.z) < placeHalfDepth) return pos;
+        if (const double away = std::max(std::abs(off.x) / placeHalfWidth, std::abs(off.z) / placeHalfDepth);
+            away < least)
+            least = away, nearest = pos;
     }
-    return -1;
+    return nearest;
 }
 
 void FightShowUi::refreshCanMove()
