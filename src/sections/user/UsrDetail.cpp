@@ -120,6 +120,7 @@ void UsrDetail::runCurModFun()
     uid_ = sectionSwitch()["uid"].text();
     usrInfo_ = UsrInfoList::instance().getUsrInfo(NAME, uid_);
     UsrInfoList::instance().registUsrInfoChanged(uid_, rt::handler(this, &UsrDetail::onInfo));
+    UsrInfoList::instance().pushNewUidToWaitingVec(uid_); // a head may have asked long before he joined a guild
     refreshUi();
 }
 

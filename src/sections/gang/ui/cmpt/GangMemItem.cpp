@@ -11,6 +11,7 @@
 #include "sections/gang/GangMainDetailWindow.h"
 #include "sections/gang/ui/mod/AppointWindow.h"
 #include "sections/message/MsgBox.h"
+#include "sections/user/UsrDetail.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -26,6 +27,8 @@ void GangPersonRow::showPerson(const std::string& uid)
     setOwn(uid == UserData::uid());
     head_ = PlayerHead::borrow(uid, CirIconBase::SIZE_TYPE1);
     head_->setShowCityNum(false);
+    head_->setMouseEvtFun(rt::handler(
+        this, [this] { Sections::show(UsrDetail::NAME, GangMemItem::NAME, UsrDetail::createNormalParam(uid_)); }));
     centreIn(*head_, {Ui::leftGap3(), 0, head_->width() + Ui::leftGap3(), folded().height});
     addChild(head_.ref());
     name_ = PName::borrow();
