@@ -9,12 +9,14 @@
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGang.h"
+#include "basic/usrdtsystem/UsrInfoList.h"
 #include "component/Placing.h"
 #include "component/Taps.h"
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
 #include "runtime/display/Quad.h"
+#include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
 #include "sections/chatroom/ChatMsgDrawManager.h"
 #include "sections/chatroom/ChatMsgFeelView.h"
@@ -106,9 +108,8 @@ void ChatRoom::addInputStrip()
     button->moveTo(modStageW() - gap - button->width(), y);
     feelButton_ = keep(makeImage("emoj", NAME, {button->x() - gap - side, y, side, side}));
     input_ = keep(TextBox::borrow());
-    input_->resetBox(NAME, QmTFStyle::Intro_TF, feelButton_->x() - 2 * gap, side,
-                     {.key = "input", .hint = say("chatroom_hint")});
     input_->moveTo(gap, y);
+    resetInput();
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{input_, feelButton_, button})
         inputStrip_->addChild(part);
     onTap(*feelButton_, NAME, "emoj", [this] { setFeelOpen(!isFeelOpen_); });
@@ -119,6 +120,21 @@ void ChatRoom::addInputStrip()
     feel.setY(stripHeight());
     inputStrip_->addChild(rt::Ref(&feel));
     bottomSprite()->addChild(inputStrip_);
+}
+
+// While it is empty it says to whom he speaks: of a partner who has not spoken yet nothing else tells.
+void ChatRoom::resetInput()
+{
+    std::string partner;
+    if (!curOtherId.empty()) {
+        auto& players = UsrInfoList::instance();
+        const auto person = players.getUsrInfo(NAME, curOtherId);
+        partner = person->nickName();
+        players.disposeUsrInfo(NAME, person);
+    }
+    const rt::Value holes = rt::record({{"name", rt::plainText(partner)}});
+    input_->resetBox(NAME, QmTFStyle::Intro_TF, feelButton_->x() - 2 * input_->x(), Ui::ButtonD_H(),
+                     {.key = "input", .hint = partner.empty() ? say("chatroom_hint") : say("chatroom_hintTo", holes)});
 }
 
 void ChatRoom::disposeUiFun()
@@ -176,6 +192,7 @@ void ChatRoom::runCurModFun()
     curOtherId = tab_ == PERSON_TAB ? sectionSwitch()["otherId"].text() : "";
     if (!curOtherId.empty()) store().getPersonMsg(curOtherId);
     tabs_->setSelectedIndex(tab_);
+    resetInput();
     layOut();
     refreshMsg(true);
     fillWithReturned();
@@ -279,6 +296,7 @@ void ChatRoom::onTab(int tab)
     }
     tab_ = tab;
     curOtherId.clear();
+    resetInput();
     remember();
     if (tab == PERSON_TAB) store().removeRedPoint();
     if (tab == GANG_TAB && !currentLines()) DoChatAction::fetch(); // he may have joined since the login
@@ -288,6 +306,7 @@ void ChatRoom::onTab(int tab)
 void ChatRoom::talkTo(const std::string& uid)
 {
     curOtherId = uid;
+    resetInput();
     remember();
     store().getPersonMsg(uid);
     refreshMsg(true);

@@ -53,6 +53,7 @@ private:
     ~ChatRoom() override;
 
     void addInputStrip();
+    void resetInput();
     void layOut();
     void refreshRedPoints();
     void stackViews();
