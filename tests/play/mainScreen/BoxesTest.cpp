@@ -1,4 +1,5 @@
 // The boxes in which the game speaks to the player, and the marquee.
+#include "basic/component/general/GenIcon.h"
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GRwdCost.h"
