@@ -1,5 +1,5 @@
-// What whoever's turn it is in a fight on a grid does best: for the server's own side, and for tests that play the
-// other.
+// The best order for the side whose turn it is in a fight on a grid. The server plays its own side by it, and tests
+// play the other.
 #pragma once
 
 #include "basic/usrdtsystem/rules/GridFight.h"

@@ -33,8 +33,8 @@ public:
     const rt::Value& sectionSwitch() const { return sectionSwitch_; } // its parameter
     const rt::Key& actParentName() const { return actParentName_; }   // who asked for it
     const rt::Key& addParentName() const { return addParentName_; }   // and on whose behalf, if he said so
-    // The requester of what it opens above itself and makes way for, as for what others open. Under its own name it
-    // opens what leaves it as it is.
+    // Who opens another screen under its own name stays as it is beneath. Under this name it makes way, as for what
+    // others open.
     rt::Key asideName() const { return name_.text() + " aside"; }
 
     // --- Its place on the stage

@@ -10,14 +10,14 @@ namespace rt::scene {
 class Backdrop
 {
 public:
-    // Into the view's window, which is open. The first is false when there is no picture of what the list has now. The
-    // function of the second draws the list's backdrop, which has to cover that window.
+    // Both fill the view's window, which is open. showKept does so from the kept picture, and is false when there is
+    // none of what the list has now. Then show calls draw, which has to cover the window with the list's backdrop.
     bool showKept(const View& view, const DrawList& list);
     void show(const View& view, const DrawList& list, const std::function<void()>& draw);
     void lose();
 
 private:
-    struct Piece // all by which one item may come to look otherwise
+    struct Piece // all that decides how one item looks
     {
         Weak<Mesh> mesh;
         Matrix3D toPicture;

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "basic/component/text/TextBox.h"
-#include "core/TopBars.h"
 #include "sections/message/SheetBox.h"
 
 namespace game {
@@ -19,9 +18,7 @@ public:
 
 private:
     friend ModifyGenNameWin& rt::singleton<ModifyGenNameWin>();
-    ModifyGenNameWin()
-        : FormBox(NAME, {TopBars::WEALTH | TopBarType::USR_ICON | TopBarType::USR_ICON_NAME, BotBarType::NONE})
-    {}
+    ModifyGenNameWin() : FormBox(NAME, SHOWS_PLAYER) {}
 
     Look draw(Sheet& sheet) override;
     void confirm() override;

@@ -1,7 +1,7 @@
 // The way into a level and out of it, for the screen that shows it.
 //
-// The caller's record ("other") names the level by "url". The runner reads the rest of it (GameCopyBase.h), but for the
-// four tables of rules, and the settings of the wushuang, which are written into the hero's record.
+// The caller's record ("other") names the level by "url". It may bring four tables of rules for the fight, and the
+// settings of the wushuang, which go into the hero's record. All else in it is for the level's runner: GameCopyBase.h.
 #pragma once
 
 #include "runtime/common.h"

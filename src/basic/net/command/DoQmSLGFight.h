@@ -17,7 +17,7 @@ struct DoQmSLGFight
 
     static void getSLGFights(const rt::Key& area); // all of the area
     static void createDebugFight(const rt::Key& area, const std::vector<std::string>& skills);
-    // One of rules/GridFight.h, from a player who has seen that many of the fight.
+    // The order is one of rules/GridFight.h, and the number says how many of the fight the player has seen before.
     static void giveOrder(const rt::Key& area, const rt::Key& fightId, int number, const rt::Value& order);
 };
 

@@ -1,8 +1,8 @@
 // Plays what the table "playParticle" has for the command's "skill", or else for what the fighter is doing. The table
 // is read as EffectTagCache tells; an entry is that of a BaseParticle, with:
 //
-//     type     0: only on the attacker's side of a blow; 1: only on the target's; 2: as 0, but amid a team
-//     team     that is the other team
+//     type     0: only on the attacker's side of a blow; 1: only on the target's; 2: as 0, but in a team's middle
+//     team     true: that of the other team
 //     delay    frames
 #pragma once
 
