@@ -42,7 +42,7 @@ rules::Why whyNeverTarget(const rules::War& war, const Key& cityKey)
 bool allowsTarget(const rules::War& war, rules::Why why, const Key& target)
 {
     if (why != rules::War::ownTruce) return allows(war, why, target);
-    const auto left = GDate::getDurNameMinute(war.waitFor(why, target));
+    const auto left = mapWar::nameOfWait(war.waitFor(why, target));
     MsgBox::ask(GoFight::NAME, {.text = say("map_pvp_endTruceAsk", rt::record({{"time", left}})),
                                 .confirm = {rt::handler(&DoPvpAction::clearFightMZTs)}});
     return false;

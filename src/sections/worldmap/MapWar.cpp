@@ -22,11 +22,17 @@ constexpr auto NAME = "MapWar";
 bool allowsAfter(std::int64_t wait, rules::Why why)
 {
     if (!wait) return allows(why);
-    FlyBox::addFlyMsg(say(rt::textOf(why, "_wait"), rt::record({{"time", GDate::getDurNameMinute(wait)}})), NAME);
+    FlyBox::addFlyMsg(say(rt::textOf(why, "_wait"), rt::record({{"time", nameOfWait(wait)}})), NAME);
     return false;
 }
 
 } // namespace
+
+std::string nameOfWait(std::int64_t seconds)
+{
+    constexpr int minute = 60;
+    return GDate::getDurNameMinute((seconds + minute - 1) / minute * minute);
+}
 
 rules::War in(const rt::Key& area)
 {

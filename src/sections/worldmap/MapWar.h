@@ -12,6 +12,7 @@ rules::War in(const rt::Key& area);
 bool allows(rules::Why why);                                               // or else tells him why not
 bool allows(const rules::War& war, rules::Why why, const rt::Key& target); // and for how long, where that will pass
 bool allows(const rules::War& war, rules::Why why, const rules::GenKeys& team, int points);
+std::string nameOfWait(std::int64_t seconds); // in minutes that have begun: never 0
 
 rules::GenKeys keysOf(const Generals& generals);
 rt::Value listOf(const rules::GenKeys& genKeys);
