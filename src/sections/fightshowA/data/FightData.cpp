@@ -21,7 +21,7 @@ using rt::Value;
 
 namespace {
 
-constexpr auto defaultScene = "cj_0", reviewScene = "cj_1", reviewCity = "cC4_6";
+constexpr auto defaultScene = "cj_0", gateScene = "cj_1", reviewCity = "cC4_6";
 
 Value shown = nullptr;
 rt::Ref<UsrInfo> enemyInfo;
@@ -76,12 +76,25 @@ std::string forThisStage(const std::string& sceneKey)
     return (UiBaseConfig::isHorVersionClient() ? "h_" : "") + sceneKey;
 }
 
+FightData::Station stationIn(const Value& fight)
+{
+    for (int team = 0; team < fight["startTeam"].size(); ++team)
+        if (fight["startTeam"][team]["id"] == UserData::uid())
+            return fight["attacker"] == team ? FightData::ATTACKER : FightData::DEFENDER;
+    return FightData::WITNESS;
+}
+
+// The gate stands behind the enemy. Whoever defends has his own gate at his back, and looks out on the plain.
+std::string asSeenIn(const Value& fight, const std::string& sceneKey)
+{
+    return sceneKey == gateScene && stationIn(fight) == FightData::DEFENDER ? defaultScene : sceneKey;
+}
+
 std::string sceneOfCity(const Key& area, const Key& cityKey)
 {
     const auto city = UCityList::instance().getCity(area, cityKey);
     if (!city) return {};
-    if (BanHaoVerifying::isDefultMap() && cityKey.text() != reviewCity)
-        return city->type() ? defaultScene : reviewScene;
+    if (BanHaoVerifying::isDefultMap() && cityKey.text() != reviewCity) return city->type() ? defaultScene : gateScene;
     return city->fightSceneUrl();
 }
 
@@ -152,12 +165,7 @@ std::string FightData::tongJiId() { return storyId().empty() ? nowCity_.text() :
 
 bool FightData::witness() { return !(shown["startTeam"][shown["attacker"]]["id"] == UserData::uid()); }
 
-FightData::Station FightData::selfStation()
-{
-    for (int team = 0; team < shown["startTeam"].size(); ++team)
-        if (shown["startTeam"][team]["id"] == UserData::uid()) return shown["attacker"] == team ? ATTACKER : DEFENDER;
-    return WITNESS;
-}
+FightData::Station FightData::selfStation() { return stationIn(shown); }
 
 bool FightData::isMyControl() { return rules::FightRecord(shown).nowTeam(turn_).isSteeredBy(UserData::uid()); }
 
@@ -225,14 +233,14 @@ std::string FightData::fightSceneUrl()
 {
     const auto urlOf = [](const std::string& key) { return LocalResPath::getCityFightScenePath(forThisStage(key)); };
     for (const std::string& key : {sceneOf(shown), sceneOfCity(nowArea_, nowCity_)})
-        if (!key.empty() && Resources::hasData(urlOf(key))) return urlOf(key);
+        if (!key.empty() && Resources::hasData(urlOf(asSeenIn(shown, key)))) return urlOf(asSeenIn(shown, key));
     return urlOf(defaultScene);
 }
 
 std::string FightData::wantedSceneKey(const Value& fight, const Key& area, const Key& city)
 {
     const auto own = sceneOf(fight), key = own.empty() ? sceneOfCity(area, city) : own;
-    return key.empty() ? key : forThisStage(key);
+    return key.empty() ? key : forThisStage(asSeenIn(fight, key));
 }
 
 } // namespace game
