@@ -23,7 +23,11 @@ bool isTurnOf(Turn who)
     return std::ranges::none_of(speakers, [who](const auto& one) { return one.turn < who && one.isHeard; });
 }
 
-bool isFilmOpen() { return Sections::isJumpBackExist("RewardListBox"); }
+bool isFilmOpen()
+{
+    constexpr const char* films[] = {"RewardListBox", "DrugWineGame", "DrugWineReward"};
+    return std::ranges::any_of(films, [](const char* name) { return Sections::isJumpBackExist(name); });
+}
 
 bool isTalkOpen()
 {

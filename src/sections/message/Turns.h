@@ -15,7 +15,7 @@ enum class Turn
 
 bool isTurnOf(Turn who);
 
-// Until the player has closed it, no line flies across a film, and no prize across a talk either.
+// Until the player has closed it, no line flies across a film or a quiz, and no prize across a talk either.
 bool isFilmOpen();
 bool isTalkOpen(); // or a film
 

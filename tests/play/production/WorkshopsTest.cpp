@@ -7,6 +7,7 @@
 #include "sections/drugwine/DrugWineBox2.h"
 #include "sections/drugwine/DrugWineEntry.h"
 #include "sections/drugwine/DrugWineGame.h"
+#include "sections/message/FlyBox.h"
 #include "tests/play/production/Producer.h"
 
 namespace {
@@ -75,7 +76,8 @@ TEST_F(Workshops, BrewsAnswersOpensTheBoxStrengthensAndPours)
 until screen RewardListBox)");
     send(224, R"({"act": 1, "propLevel": 0, "propNum": 1})"); // answered while a box covers the brewery
     sync();
-    act("back\nuntil screen DrugWineGame");
+    act("back\nuntil screen DrugWineGame\nframes 5");
+    EXPECT_FALSE(FlyBox::instance().isFlying()) << "no line crosses the questions";
     EXPECT_EQ(held("prop1008"), jars + 10); // the largest batch of the first level
     EXPECT_EQ(held("gameMoney"), coins - 1600);
 
@@ -106,7 +108,9 @@ TEST_F(Workshops, AcceleratesTwiceFinishesAndMakesAgain)
 {
     enterBrewery();
     const int gold = held("userMoney");
-    act("tap 开缸酿酒\ntap beginGame\nback\nuntil text 本次已加速0/2次");
+    act("tap 开缸酿酒\nuntil screen DrugWineGame\nframes 5");
+    EXPECT_FALSE(FlyBox::instance().isFlying());
+    act("tap beginGame\nback\nuntil text 本次已加速0/2次");
     EXPECT_TRUE(refuses(224, R"({"act": 1, "propLevel": 0, "propNum": 0})", "cooling"));
     act("tap 加速冷却\nuntil text 本次已加速1/2次"); // the day's free one
     EXPECT_NEAR(double(secondsLeft()), 450, 30);
