@@ -171,7 +171,7 @@ void FightUI::showGuide()
 void FightUI::hideUI() const
 {
     if (!contain_ || !contain_->parent()) return;
-    contain_->parent()->addChild(rt::Ref<rt::Node2D>(&AutoFightUI::instance()));
+    AutoFightUI::instance().standAlone(*contain_->parent());
     contain_->removeFromParent();
 }
 
@@ -179,6 +179,7 @@ void FightUI::hideAllBottom() const
 {
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{headSpr_, resetUI_, genList_})
         if (part) part->removeFromParent();
+    if (enemyDotUI_) enemyDotUI_->setVisible(false); // until the next build
     AutoFightUI::instance().removeFromParent();
     WatchUI::instance().dispose();
 }

@@ -27,10 +27,18 @@ int speed()
 void AutoFightUI::init(rt::Sprite& contain, double bottom, const rt::Handler<void()>& toggled)
 {
     enter(contain);
-    if (childCount() > 0) return;
-    addChild(switch_ = rt::make<PictureButton>());
-    switch_->build("FightUI_auto", "fight_auto_off", Ui::px(168), Ui::px(56), toggled);
+    if (childCount() == 0) {
+        addChild(switch_ = rt::make<PictureButton>());
+        switch_->build("FightUI_auto", "fight_auto_off", Ui::px(168), Ui::px(56), toggled);
+    }
     moveTo(FightLayout::rightWingX() + FightLayout::wingWidth() - switch_->width(), bottom - switch_->height());
+}
+
+void AutoFightUI::standAlone(rt::Sprite& contain)
+{
+    if (!switch_) return;
+    contain.addChild(rt::Ref<rt::Node2D>(this));
+    moveTo(Ui::stageW() - Ui::leftGap3() - switch_->width(), Ui::stageH() - Ui::leftGap3() - switch_->height());
 }
 
 void AutoFightUI::show(bool isOn)

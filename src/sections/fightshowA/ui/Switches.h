@@ -11,6 +11,7 @@ public:
     void init(rt::Sprite& contain, double bottom, const rt::Handler<void()>& toggled);
     void show(bool isOn);
     void hide() { setVisible(false); }
+    void standAlone(rt::Sprite& contain); // in the corner of the stage, while the other controls are gone
     void dispose() override;
 
 private:
