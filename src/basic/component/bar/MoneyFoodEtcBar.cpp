@@ -47,7 +47,8 @@ void MoneyFoodEtcBar::resetMoneyFoodEtcBar(int type, const std::string& id, std:
 
 // --- Its parts
 
-double MoneyFoodEtcBar::width() const { return Ui::barW(); }
+// A wide stage has room for the longest amount at its full size.
+double MoneyFoodEtcBar::width() const { return Ui::barW() * (Ui::isHorVersionClient() ? 1.35 : 1); }
 
 double MoneyFoodEtcBar::height() const { return Ui::barH(); }
 
