@@ -35,7 +35,8 @@ void MsgBox::refreshUi()
         downPubWin_ = DownPubWin::borrow();
         atNextLogout(rt::handler(this, [this] { downPubWin_.reset(); }));
     }
-    FrameContents contents = frameContents({.maxHeight = downPubWin_->getAutoSetMinHeight()});
+    const MsgText::Look text{.maxHeight = downPubWin_->getAutoSetMinHeight()};
+    FrameContents contents = frameContents({.text = text, .titlesOptions = true});
     contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
     downPubWin_->open(*topSprite(), contents);
     if (hasFigure()) keep(rt::make<MsgFigure>(param().speaker->general))->standOn(*downPubWin_);

@@ -93,7 +93,7 @@ rt::Ref<rt::Node2D> MsgBoxBase::makeIcon()
 
 // --- The content
 
-FrameContents MsgBoxBase::frameContents(const MsgText::Look& look)
+FrameContents MsgBoxBase::frameContents(const Look& look)
 {
     const MsgParam& asked = *param_;
     const auto content = keep(rt::make<rt::Sprite>());
@@ -104,19 +104,22 @@ FrameContents MsgBoxBase::frameContents(const MsgText::Look& look)
         bottom = part->y() + part->height();
     };
 
-    MsgText::Look textLook = look;
+    MsgText::Look textLook = look.text;
     textLook.isBig = !asked.options && !asked.reward && !asked.cost;
     const auto text = keep(rt::make<MsgText>(asked.text, textLook));
     if (!asked.text.empty()) add(text, Ui::leftGap1());
     endsWithScrollingText_ = text->scrolls() && textLook.isBig;
 
-    if (const auto options = makeOptions())
-        add(options, (Ui::downPubWin_Width() - (asked.options->autoWrap ? options->width() : options->rowWidth())) / 2);
-    if (asked.reward) {
+    const auto addTitle = [&](const std::string& words) {
         const auto title = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-        title->setText(asked.reward->title);
+        title->setText(words);
         add(title);
+    };
+    if (const auto options = makeOptions()) {
+        if (look.titlesOptions) addTitle(asked.options->title);
+        add(options, (Ui::downPubWin_Width() - (asked.options->autoWrap ? options->width() : options->rowWidth())) / 2);
     }
+    if (asked.reward) addTitle(asked.reward->title);
     const bool hasReward = asked.reward && !asked.reward->custRwdArr.isNothing();
     if (hasReward) {
         const auto row = keep(RwdCmpt::borrow());

@@ -33,7 +33,12 @@ protected:
     // --- For refreshUi
     MsgParam& param() const { return *param_; }
     bool hasFigure() const;
-    FrameContents frameContents(const MsgText::Look& look); // with the icon, unless there is a figure
+    struct Look
+    {
+        MsgText::Look text;
+        bool titlesOptions = false;
+    };
+    FrameContents frameContents(const Look& look); // with the icon, unless there is a figure
     bool endsWithScrollingText() const { return endsWithScrollingText_; }
 
     void clickKeyBtnEvent(const std::string& tag) const { param_->closeWith(tag, name()); }

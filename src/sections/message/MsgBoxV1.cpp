@@ -18,7 +18,7 @@ bool MsgBoxV1::tryDoEscapeEvtFun() { return param().clickOut == NOTHING_CANCELS 
 void MsgBoxV1::refreshUi()
 {
     constexpr int atTheLeft = 2;
-    FrameContents contents = frameContents({.maxHeight = Ui::msgBox_MaxMsgHeightV1(), .isArrowOnEdge = true});
+    FrameContents contents = frameContents({.text = {.maxHeight = Ui::msgBox_MaxMsgHeightV1(), .isArrowOnEdge = true}});
     if (param().clickOut == TAP_AND_KEY_CANCEL)
         contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
     if (!downPopWin_) {

@@ -5,7 +5,7 @@
 //                          .confirm = {rt::handler(this, &Shop::buy)}});
 //
 // All but the text may be left out. Answers come when the box has closed, so they may open the next one. New features
-// take MsgBoxV1; MsgBox is the older one with its own look, and MiniMsgBox and MovingMsgBox speak from the map.
+// take MsgBoxV1; MsgBox has a frame of its own, and MiniMsgBox and MovingMsgBox speak from the map.
 #pragma once
 
 #include "basic/component/button/QmBtnPm.h"
