@@ -34,13 +34,14 @@ struct Entry // one opening of a screen
     int serial = 0; // by which it is found again after a hook, which may have changed the stack in any way
 };
 
-// Screens do what they like in their hooks, and also open and close others. This says how far they may go.
+// What is in progress while the manager calls a hook of a screen. The hook may open and close others only as far as
+// this allows.
 enum class Transition
 {
     NONE,
     CHANGE,  // a screen opens or closes: no other can do either
     RESTART, // the top starts again: it may open others above itself, but nothing beneath it starts
-    CLEARING // of the whole stack: nothing starts again, and nobody is told before the end
+    CLEARING // the whole stack goes: nothing starts again, and nobody is told before the end
 };
 
 struct State
@@ -100,6 +101,14 @@ void becomeCurrent(const SectionRef& section)
 }
 
 // --- The stack
+
+std::vector<rt::Key> openNames()
+{
+    std::vector<rt::Key> names;
+    for (const Entry& entry : state().stack)
+        names.push_back(entry.section->name());
+    return names;
+}
 
 bool isBox(const Section& section) // others are still seen around it
 {
@@ -278,13 +287,7 @@ void onFrameEnd(rt::Event&)
     if (std::exchange(state().isNewsDue, false)) Notice::dispatchEvent(Sections::SECTIONS_CHANGED);
 }
 
-std::vector<rt::Key> openNames()
-{
-    std::vector<rt::Key> names;
-    for (const Entry& entry : state().stack)
-        names.push_back(entry.section->name());
-    return names;
-}
+// --- Going back
 
 void onEscape()
 {
