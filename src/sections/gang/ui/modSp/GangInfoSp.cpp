@@ -241,7 +241,7 @@ void GangInfoSp::onTyped(const std::string& text)
     };
     MsgBox::ask(NAME, {.text = sayNum("Gang_ChangeNoticeTip", GGangList::gangCfg()["changeNoticePrice"]),
                        .title = say("Gang_ChangNoticeTitle"),
-                       .speaker = MsgPm::getDefGen(MsgPm::GEN_FORCE_ICON),
+                       .speaker = MsgPm::getForceIconUrl(General::ofId(MsgPm::DEF_GEN_ID())->iconUrl()),
                        .confirm = {rt::handler(this, send)}});
 }
 
