@@ -178,6 +178,19 @@ TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
     expectText("map_move_full");
 }
 
+TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
+{
+    enter();
+    act("dice 1");
+    const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
+    act(rt::textOf(R"(control {"clock": "+)", noon - now(), "s\"}"));
+    act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"taxLastTime": 1}}})");
+    act(R"(control {"besiege": {"uid": "@", "cityKey": "cC0_0"}})");
+    act("tap GBtnList_pvpArea\nrest");
+    ASSERT_TRUE(until([] { return city("cC0_0").cityObj()->cityFightList().isFightIng(); }));
+    act("city cC0_0\nuntil text 观战");
+}
+
 TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
 {
     enter();

@@ -167,14 +167,16 @@ void SLGMain::onCity(CitySpr& sprite) const
     if (MapState::state() == MapState::CANMOUSE) return ChoseCity::instance().changeCity(sprite);
     if (city.isHide()) return FlyBox::addFlyMsg(say("map_hidden"), NAME);
 
-    // Taxes that find no room wait, and do not keep him from the place where he can spend what he has.
+    // Taxes wait while the city needs its defender. Those that find no room wait too, and do not keep him from the
+    // place where he can spend what he has.
+    const bool isFoughtFor = city.cityFightList().isFightIng();
     const bool areStoresFull = UCofferBarn::instance().isCofferFull() && UCofferBarn::instance().isBarnFull();
-    if (sprite.canTax() && (city.isPvpCity() || !areStoresFull)) {
+    if (sprite.canTax() && !isFoughtFor && (city.isPvpCity() || !areStoresFull)) {
         MapMarker::play({city.isPvpCity() ? "qmlz255" : "qmlz254"}, sprite.clickObj()->pointer());
         return sendTo(nowArea, NetCCmdType::DISPATCH_TAX, {});
     }
-    const bool isSpecial = city.type() != rules::CITY_ORDINARY || city.cityFightList().isFightIng();
-    isSpecial ? draw().enterCitiMini(city.cityKey()) : CityMiniDetail::openDetail(city);
+    city.type() != rules::CITY_ORDINARY || isFoughtFor ? draw().enterCitiMini(city.cityKey())
+                                                       : CityMiniDetail::openDetail(city);
 }
 
 // --- Fights
