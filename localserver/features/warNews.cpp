@@ -22,27 +22,47 @@ constexpr double clearlyStronger = 1.15;
 
 const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
 
+struct Force
+{
+    double power;
+    int generals, troops;
+};
+
+Force forceOf(const Value& members)
+{
+    int troops = 0;
+    for (const Value role : members.items())
+        troops += rt::toInt(role["hp"]);
+    return {powerOf(members), int(members.size()), troops};
+}
+
+// A general's power says nothing of his wounds.
+const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
+{
+    if (winner.power > clearlyStronger * loser.power) return isHeld ? "pvpLog_why_stronger" : "pvpLog_why_weaker";
+    if (winner.troops > clearlyStronger * loser.troops) return "pvpLog_why_troops";
+    if (loser.power <= clearlyStronger * winner.power) return "pvpLog_why_even";
+    return winner.generals < loser.generals ? "pvpLog_why_picked" : "pvpLog_why_upset";
+}
+
 // The reason goes into the log with the figures that it names.
 Value entryOf(const CityFight& ended)
 {
     const Value teams = ended.fight["startTeam"];
-    const double attack = powerOf(teams[0]["member"]), defence = powerOf(teams[1]["member"]);
-    const int attackers = teams[0]["member"].size(), defenders = teams[1]["member"].size();
+    const Force attack = forceOf(teams[0]["member"]), defence = forceOf(teams[1]["member"]);
     const bool isHeld = ended.outcome == REPELLED;
-    const auto [winner, loser] = isHeld ? std::pair(defence, attack) : std::pair(attack, defence);
-    const bool isOfFewer = isHeld ? defenders < attackers : attackers < defenders;
-    const char* why = teams[1]["id"] != ended.holder       ? "pvpLog_why_empty"
-                      : loser > clearlyStronger * winner   ? isOfFewer ? "pvpLog_why_picked" : "pvpLog_why_upset"
-                      : attack > clearlyStronger * defence ? "pvpLog_why_weaker"
-                      : defence > clearlyStronger * attack ? "pvpLog_why_stronger"
-                                                           : "pvpLog_why_even";
+    const char* why = teams[1]["id"] != ended.holder
+                          ? "pvpLog_why_empty"
+                          : reasonFor(isHeld ? defence : attack, isHeld ? attack : defence, isHeld);
     return rt::record({{"cityKey", ended.cityKey},
                        {"cityName", ended.city},
                        {"why", why},
-                       {"attackers", attackers},
-                       {"defenders", defenders},
-                       {"attackPower", int(attack)},
-                       {"defendPower", int(defence)}});
+                       {"attackers", attack.generals},
+                       {"defenders", defence.generals},
+                       {"attackTroops", attack.troops},
+                       {"defendTroops", defence.troops},
+                       {"attackPower", int(attack.power)},
+                       {"defendPower", int(defence.power)}});
 }
 
 std::string clockTime(std::int64_t ts)
