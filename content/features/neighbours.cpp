@@ -1,5 +1,5 @@
-// What the other lords say in the chat and in letters, in five voices. Their advice is true, and nobody boasts of a city
-// in passing: that would sound like news of the war.
+// What the other lords say in the chat and in letters, in five voices. Their advice is true, and nobody boasts of a
+// city in passing: that would sound like news of the war.
 #include "content/make/Feature.h"
 #include "content/make/Quests.h"
 

@@ -72,7 +72,7 @@ Value collectWealth(Player& player, const War& war, const Key& key)
 void collectTaxes(Player& player, const Value&)
 {
     const War war = warAsked(player);
-    const Value paid = rt::array();
+    const Value paid = rt::array(), fitting = rt::record();
     bool isAnyDue = false;
     for (const Key& key : war.ownCities()) {
         if (rules::taxWait(war.tables.settings("city"), war.city(key), war.now) > 0) continue;
@@ -81,12 +81,17 @@ void collectTaxes(Player& player, const Value&)
                                        : collectWealth(player, war, key);
         if (!income.size()) continue;
         war.city(key).set("taxLastTime", war.now);
+        for (const auto& [what, num] : income.entries())
+            fitting.set(what, true);
         income.set("cityId", key);
         paid.push(income);
     }
     if (!isAnyDue) refuse("no tax is due", "refusal_notYet");
     if (!paid.size()) refuse("he has no room for it", "refusal_noRoom");
     player.signal(NetCCmdType::DISPATCH_TAX, rt::record({{"citys", paid}}));
+    if (war.isPvp) return;
+    for (const auto& [field, why] : {std::pair<Key, Key>("gameMoney", "tax_cofferFull"), {"food", "tax_barnFull"}})
+        if (!fitting.has(field)) notify(player, why);
 }
 
 // --- Marches and attacks

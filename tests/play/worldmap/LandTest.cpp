@@ -88,6 +88,14 @@ TEST_F(Land, ATapCollectsTaxesAndTheNextOneOffersMore)
     EXPECT_FALSE(CityMiniDetail::instance().showing());
 }
 
+TEST_F(Land, AFullBarnSaysWhyNoGrainComesIn)
+{
+    enter(1);
+    act(R"(control {"give": {"uid": "@", "rewards": {"type": 9, "num": 9000000, "id": "food"}}})");
+    act("expect personal@.9.food 9020000\nframes 2\ncity cC4_6");
+    expectText("tax_barnFull");
+}
+
 TEST_F(Land, WithFullStoresATapOpensACityWhoseTaxIsDue)
 {
     enter(1);
