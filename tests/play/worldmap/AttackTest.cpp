@@ -185,8 +185,8 @@ TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
     const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
     act(rt::textOf(R"(control {"clock": "+)", noon - now(), "s\"}"));
     act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"taxLastTime": 1}}})");
+    act("home\ntap GBtnList_pvpArea\nuntil text 调兵");
     act(R"(control {"besiege": {"uid": "@", "cityKey": "cC0_0"}})");
-    act("tap GBtnList_pvpArea\nrest");
     ASSERT_TRUE(until([] { return city("cC0_0").cityObj()->cityFightList().isFightIng(); }));
     act("city cC0_0\nuntil text 观战");
 }
