@@ -1,5 +1,6 @@
 #include "basic/play/PlayScript.h"
 
+#include "basic/component/button/ButtonBase.h"
 #include "basic/play/Pace.h"
 #include "basic/play/Sight.h"
 #include "runtime/media/Picture.h"
@@ -36,15 +37,21 @@ std::string withoutComment(const std::string& line)
 void tap(rt::Driver& driver, const Words& words)
 {
     constexpr int patience = 150;
+    static std::pair<std::string, std::int64_t> last; // a name, and when it was tapped
+    const auto isResting = [&] {                      // a button takes no second tap at once
+        return words[0] == last.first && rt::App::instance().now() - last.second < ButtonBase::autoRunDownTimeInterval;
+    };
     std::optional<rt::Point> place;
     if (words.size() > 1) place = {number(words[0]), number(words[1])};
     const auto isFree = [&] {
-        if (words.size() == 1) place = play::whereIs(words[0]); // it may still be moving
-        return place && !KeptPlace::holds(*place);
+        if (words.size() > 1) return !KeptPlace::holds(*place);
+        place = play::whereIs(words[0]); // it may still be moving
+        return place && !KeptPlace::holds(*place) && !isResting();
     };
     if (!play::waitFor(driver, isFree, patience))
         throw rt::Error("there is nothing of that name that a player could reach now");
     driver.tap(place->x, place->y);
+    if (words.size() == 1) last = {words[0], rt::App::instance().now()};
     driver.step();
 }
 

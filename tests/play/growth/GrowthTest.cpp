@@ -138,7 +138,6 @@ TEST_F(Growth, CopperRecruitsGrowDearerUntilTheNextDay)
     expectText("refusal_recruitsToday");
     EXPECT_FALSE(general("r7"));
     moveClock(24);
-    act("frames 15"); // a button takes no second tap at once
     EXPECT_EQ(paid(), 2000);
 
     act("tap RecruitBox2::tqcjzOptionText\n" + wealthy +
