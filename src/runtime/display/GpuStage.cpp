@@ -201,12 +201,20 @@ void GpuStage::setViewport(int left, int bottom, int width, int height, bool wit
     glScissor(at(left), at(bottom), at(width), at(height));
 }
 
+void GpuStage::coverWith(std::uint32_t color)
+{
+    cover_ = color;
+    isCleared_ = false;
+    if (!painted_) clear();
+}
+
 void GpuStage::paint(const Canvas& canvas, bool withOverlay)
 {
     GpuTexture::decodeAllDue();
     awaitDecodes(1000 / App::instance().frameRate() / 3); // most pictures need less than what is left of the frame
     painted_ = &canvas;
     isCleared_ = false;
+    cover_.reset();
     deepDrawings_ = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.flat);
     if (underlay_->childCount()) renderer_.drawTree(*underlay_, width(), height());
@@ -224,7 +232,7 @@ void GpuStage::clear() const
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     // The screen is opaque: a colour that lets something through lets black through.
-    const std::uint32_t argb = isRequested_ ? color : Stage::instance().backgroundColor | 0xFF000000;
+    const std::uint32_t argb = cover_ ? *cover_ : isRequested_ ? color : Stage::instance().backgroundColor | 0xFF000000;
     const float alpha = float(argb >> 24) / 255, part = alpha / 255;
     glClearColor(float(argb >> 16 & 0xFF) * part, float(argb >> 8 & 0xFF) * part, float(argb & 0xFF) * part, 1);
     glClear(GL_COLOR_BUFFER_BIT); // each view clears the depth for itself

@@ -32,6 +32,9 @@ public:
     // no depth buffer is drawn without one.
     void setViewport(int left, int bottom, int width, int height, bool withDepth);
     void coverAll() { isCleared_ = true; } // the next one fills the whole picture, which is not cleared for it
+    // One colour over all that was drawn. Whoever draws next draws on it, unless he covers that too.
+    void coverWith(std::uint32_t color);
+    double paintScale() const { return paintScale_; } // of the picture that is painted now
 
     // Disposed: every GL object is gone; delete your own, the calls are still allowed. Recreated: programs, glyph pages
     // and the textures that keep their pixels are back.
@@ -108,6 +111,7 @@ private:
     int width_ = 0, height_ = 0, failures_ = 0;
     std::int64_t awaitsUntil_ = 0, keepsUntil_ = 0; // ms
     bool isRequested_ = false, hasContext_ = false, isLost_ = false;
+    std::optional<std::uint32_t> cover_;    // instead of "color"
     bool isCleared_ = false;                // the picture that is painted now: by the first layer that is drawn
     int deepDrawings_ = 0, deepBefore_ = 0; // those with a depth buffer: in this picture, and in the last window's
     bool isForWindow_ = false, isOnWindow_ = false, isLate_ = false; // this picture; its rest; another deep one came

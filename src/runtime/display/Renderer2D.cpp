@@ -411,16 +411,14 @@ std::optional<Renderer2D::Area> Renderer2D::uprightArea(std::span<const Vertex, 
 
 // --- Drawing what was collected
 
-// One colour over the whole stage, which is cheaper cleared to than drawn.
-bool Renderer2D::clearsWith(const Batch& batch, const Area& stage)
+// Of a batch that is nothing else, since a stage is cheaper cleared than drawn on.
+std::optional<std::uint32_t> Renderer2D::colorOverAll(const Batch& batch, const Area& stage)
 {
-    if (batch.look != Look() || batch.vertices.size() != 4) return false;
+    if (batch.look != Look() || batch.vertices.size() != 4) return {};
     const auto area = uprightArea(std::span(batch.vertices).first<4>());
-    if (!area || !area->holds(stage)) return false;
+    if (!area || !area->holds(stage)) return {};
     const auto& [red, green, blue, alpha] = batch.vertices[0].color;
-    glClearColor(float(red) / 255, float(green) / 255, float(blue) / 255, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    return true;
+    return 0xFF000000 | std::uint32_t(red) << 16 | std::uint32_t(green) << 8 | blue;
 }
 
 void Renderer2D::drawSheet(const Sheet& sheet)
@@ -430,12 +428,13 @@ void Renderer2D::drawSheet(const Sheet& sheet)
     lacksPictures |= std::ranges::any_of(batches, [](const Batch& batch) { return batch.look.isComing; });
     if (batches.empty() || !isCreated()) return;
     const int width = int(sheet.stage.right), height = int(sheet.stage.bottom);
-    GpuStage::instance().setViewport(0, 0, width, height, false);
-    setStates();
-    if (clearsWith(batches.front(), sheet.stage)) {
+    if (const auto color = colorOverAll(batches.front(), sheet.stage)) {
+        GpuStage::instance().coverWith(*color);
         batches = batches.subspan(1);
         ++figures.calls;
     }
+    if (batches.empty()) return;
+    GpuStage::instance().setViewport(0, 0, width, height, false);
     drawBatches(batches, width, height);
 }
 
@@ -473,7 +472,7 @@ void Renderer2D::drawBatches(std::span<const Batch> batches, int width, int heig
         if (look.texture) {
             glActiveTexture(GL_TEXTURE0);
             glBindTexture(GL_TEXTURE_2D, look.texture);
-            glBindSampler(0, samplers_[look.isExact ? 2 : look.repeat]);
+            glBindSampler(0, samplers_[look.isExact && GpuStage::instance().paintScale() == 1 ? 2 : look.repeat]);
         }
         glDrawElements(GL_TRIANGLES, GLsizei(own.size() / 4 * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(first / 4 * 6 * sizeof(std::uint32_t)));

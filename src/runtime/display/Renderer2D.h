@@ -157,7 +157,7 @@ private:
     static bool cutAway(const Area& covered, std::span<Vertex, 4> quad); // true when nothing is left
     static std::optional<Area> uprightArea(std::span<const Vertex, 4> quad);
     void enter(const Quad& quad);
-    static bool clearsWith(const Batch& batch, const Area& stage);
+    static std::optional<std::uint32_t> colorOverAll(const Batch& batch, const Area& stage);
     void drawBatches(std::span<const Batch> batches, int width, int height);
 
     // --- What stays the same for a while, as pictures of which each stands for many quads: OnePicture.cpp
