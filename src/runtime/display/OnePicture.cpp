@@ -216,8 +216,11 @@ void Renderer2D::addPicture(const Picture& picture, const Point& corner)
                                                 (y - top) / (bottom - top)};
         polygon.cut(&Corner::x, state_.clip.x, state_.clip.right());
         polygon.cut(&Corner::y, state_.clip.y, state_.clip.bottom());
-        const Look look{
-            .kind = Kind::picture, .blend = !isOpaque, .texture = picture.texture, .content = picture.content};
+        const Look look{.kind = Kind::picture,
+                        .blend = !isOpaque,
+                        .texture = picture.texture,
+                        .content = picture.content,
+                        .isExact = true};
         if (polygon.count > 2) add(look, polygon, {255, 255, 255, 255});
     }
 }
