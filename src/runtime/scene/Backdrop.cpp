@@ -17,24 +17,22 @@ GLint integerOf(GLenum name)
 
 } // namespace
 
-bool Backdrop::showKept(const View& view, const DrawList& list)
+bool Backdrop::isKept(const View& view, const DrawList& list)
 {
-    if (!isKept_ || list.backdrop.empty() || sightOf(view, list) != last_) return false;
-    copyBack(std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING)));
-    return true;
+    if (list.backdrop.empty() || !GpuStage::instance().isSoftware()) return false;
+    Sight now = sightOf(view, list);
+    isSame_ = now == last_;
+    isKept_ &= isSame_;
+    last_ = std::move(now);
+    return isKept_;
 }
 
 // It is kept at its second showing, so a camera that moves pays for no copies.
-void Backdrop::show(const View& view, const DrawList& list, const std::function<void()>& draw)
+void Backdrop::show(const std::function<void()>& draw)
 {
-    if (!GpuStage::instance().isSoftware()) return draw();
     const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
-    Sight now = sightOf(view, list);
-    const bool isSame = now == last_;
     draw();
-    last_ = std::move(now);
-    isKept_ = false;
-    if (isSame) keep(target);
+    if (isSame_) keep(target);
 }
 
 void Backdrop::lose()
@@ -46,8 +44,8 @@ void Backdrop::lose()
 
 Backdrop::Sight Backdrop::sightOf(const View& view, const DrawList& list)
 {
-    Sight sight{.tint = view.colorTransform, .pieces = {}};
-    glGetIntegerv(GL_VIEWPORT, sight.window.data());
+    Sight sight{
+        {view.x, view.y, view.width(), view.height(), GpuStage::instance().paintScale()}, view.colorTransform, {}};
     for (const DrawList::Item& item : list.backdrop) {
         const GpuTexture* picture = item.material->picture();
         sight.pieces.push_back({item.mesh, list.places[item.place].toPicture, item.mesh->uvRect, item.material->alpha,
@@ -60,7 +58,8 @@ Backdrop::Sight Backdrop::sightOf(const View& view, const DrawList& list)
 // Into a picture that lies in memory as the target does, so that the way back is a plain copy.
 void Backdrop::keep(std::uint32_t target)
 {
-    const auto& [left, bottom, width, height] = last_.window;
+    glGetIntegerv(GL_VIEWPORT, window_.data());
+    const auto& [left, bottom, width, height] = window_;
     if (!framebuffer_) {
         glGenFramebuffers(1, &framebuffer_);
         glGenTextures(1, &color_);
@@ -75,9 +74,10 @@ void Backdrop::keep(std::uint32_t target)
     isKept_ = true;
 }
 
-void Backdrop::copyBack(std::uint32_t target) const
+void Backdrop::copyBack() const
 {
-    const auto& [left, bottom, width, height] = last_.window;
+    const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
+    const auto& [left, bottom, width, height] = window_;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
     copy({0, 0, width, height}, {left, bottom, left + width, bottom + height}, target);
 }

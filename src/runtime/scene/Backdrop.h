@@ -10,14 +10,15 @@ namespace rt::scene {
 class Backdrop
 {
 public:
-    // Both fill the view's window, which is open. showKept does so from the kept picture, and is false when there is
-    // none of what the list has now. Then show calls draw, which has to cover the window with the list's backdrop.
-    bool showKept(const View& view, const DrawList& list);
-    void show(const View& view, const DrawList& list, const std::function<void()>& draw);
+    // Before the view is drawn: whether there is a picture of what the list has now.
+    bool isKept(const View& view, const DrawList& list);
+    // Into the view's window, which is open. The function draws the list's backdrop, which has to cover that window.
+    void copyBack() const;
+    void show(const std::function<void()>& draw);
     void lose();
 
 private:
-    struct Piece // all that decides how one item looks
+    struct Piece // all by which one item may come to look otherwise
     {
         Weak<Mesh> mesh;
         Matrix3D toPicture;
@@ -30,7 +31,7 @@ private:
     };
     struct Sight
     {
-        std::array<int, 4> window{};
+        std::array<double, 5> window{}; // in stage pixels, and the scale at which they are painted
         ColorTransform tint;
         std::vector<Piece> pieces;
         bool operator==(const Sight&) const = default;
@@ -40,11 +41,11 @@ private:
 
     static Sight sightOf(const View& view, const DrawList& list);
     void keep(std::uint32_t target);
-    void copyBack(std::uint32_t target) const;
     static void copy(const Corners& from, const Corners& to, std::uint32_t boundAfter);
 
     Sight last_;
-    bool isKept_ = false; // there is a picture of the last sight
+    bool isSame_ = false, isKept_ = false; // it was the one before, too; there is a picture of it
+    std::array<int, 4> window_{};          // in that picture's pixels
     std::uint32_t framebuffer_ = 0, color_ = 0;
 };
 

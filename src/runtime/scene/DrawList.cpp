@@ -91,7 +91,10 @@ void DrawList::add(Mesh& mesh)
     Place place{viewProjection_ * world, world.glm(), world.determinant() < 0};
     place.toWorld[3] -= glm::dvec4(eye_.xyz(), 0);
     place.isThing = !mesh.particleAnimator() && (mesh.skeletonAnimator() || !isLand(box, eye_));
-    if (mesh.particleAnimator()) place.firstParticlePoint = firstParticlePoint;
+    if (mesh.particleAnimator()) {
+        place.firstParticlePoint = firstParticlePoint;
+        place.particlePoints = std::uint32_t(particlePoints.size()) - firstParticlePoint;
+    }
     const auto* skeleton = mesh.skeletonAnimator();
     if (skeleton && skeleton->poseJoints() > 0 && mesh.geometry()->isSkinned())
         place.firstJointRow = addJoints(*skeleton);

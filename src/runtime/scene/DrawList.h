@@ -24,7 +24,9 @@ public:
         glm::dmat4 toWorld; // as seen from the eye, which keeps large scenes exact
         bool isMirrored = false;
         bool isThing = false; // neither particles nor land, which is level or all around the eye and painted
-        std::uint32_t firstJointRow = none, firstParticlePoint = none;
+        std::uint32_t firstJointRow = none, firstParticlePoint = none, particlePoints = 0;
+        Rect seen{};                 // on the stage; unknown for the backdrop
+        std::optional<Rect> drawn{}; // where a part of it is copied instead: KeptPoses.h
     };
     static constexpr std::uint32_t none = ~0u;
 

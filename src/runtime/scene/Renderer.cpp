@@ -74,6 +74,7 @@ void Renderer::lose()
     GeometryBuffers::loseAll();
     programs_.clear();
     backdrop_.lose();
+    poses_.lose();
     shadowMap_.lose();
     edges_.lose();
     glDeleteSamplers(GLsizei(samplers_.size()), samplers_.data());
@@ -91,6 +92,7 @@ void Renderer::draw(View& view)
     if (isEmpty && (view.layeredView || view.backgroundAlpha <= 0)) return;
 
     view_ = &view;
+    leaveOutUnseen();
     eye_ = view.camera()->sceneTransform().position();
     marked_.clear();
     lastMarked_ = DrawList::none;
@@ -98,7 +100,11 @@ void Renderer::draw(View& view)
     const bool hasBackdrop = openWindow(view);
     drawShadows(view);
     upload(list_);
-    if (!hasBackdrop && !list_.backdrop.empty()) backdrop_.show(view, list_, [this] { drawBackdrop(); });
+    if (hasBackdrop && list_.boxed.empty() && GpuStage::instance().paintScale() == 1)
+        poses_.find(list_);
+    else if (!list_.backdrop.empty())
+        poses_.lose();
+    if (!hasBackdrop && !list_.backdrop.empty()) backdrop_.show([this] { drawBackdrop(); });
     drawSolid(list_.ground);
     drawSilhouettes();
     drawSolid(list_.figures);
@@ -107,6 +113,7 @@ void Renderer::draw(View& view)
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
+    if (!list_.backdrop.empty()) poses_.copy();
     closeWindow();
     view_ = nullptr;
 }
@@ -120,12 +127,13 @@ bool Renderer::openWindow(const View& view)
     const int bottom = stage.height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
     const bool isWhole = left <= 0 && bottom <= 0 && left + width >= stage.width() && bottom + height >= stage.height();
-    if (isWhole && !view.layeredView && view.backgroundAlpha >= 1) stage.coverAll();
+    const bool hasBackdrop = backdrop_.isKept(view, list_);
+    if (isWhole && (hasBackdrop || (!view.layeredView && view.backgroundAlpha >= 1))) stage.coverAll();
     stage.setViewport(left, bottom, width, height, true);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    const bool hasBackdrop = backdrop_.showKept(view, list_);
+    if (hasBackdrop) backdrop_.copyBack();
     glDepthMask(GL_TRUE);
     glDepthRangef(0, 1);
     glClearDepthf(1);
@@ -321,35 +329,64 @@ void Renderer::drawBounds()
 
 // --- One surface
 
-// Whether its edges are to be smoothed, and where it is seen.
+// A mesh of particles says nothing about where they are, so many of them fly outside of the view.
+void Renderer::leaveOutUnseen()
+{
+    constexpr double outline = outlineWidth + 1;
+    for (auto* items : {&list_.ground, &list_.figures, &list_.seeThrough, &list_.onTop})
+        std::erase_if(*items, [this](const Item& item) {
+            Rect& seen = list_.places[item.place].seen;
+            if (!seen.width) seen = seenOf(item);
+            return seen.x - outline > view_->x + view_->width() || seen.right() + outline < view_->x ||
+                   seen.y - outline > view_->y + view_->height() || seen.bottom() + outline < view_->y;
+        });
+}
+
+Rect Renderer::seenOf(const Item& item) const
+{
+    const DrawList::Place& place = list_.places[item.place];
+    const Rect whole{view_->x, view_->y, view_->width(), view_->height()};
+    constexpr double far = std::numeric_limits<double>::infinity();
+    double left = far, top = far, right = -far, bottom = -far;
+    const auto add = [&](const glm::dvec3& point) { // false for what reaches behind the eye
+        const glm::dvec4 at = place.toPicture.glm() * glm::dvec4(point, 1);
+        const double x = whole.x + (1 + at.x / at.w) / 2 * whole.width;
+        const double y = whole.y + (1 - at.y / at.w) / 2 * whole.height;
+        left = std::min(left, x), right = std::max(right, x);
+        top = std::min(top, y), bottom = std::max(bottom, y);
+        return at.w > 0;
+    };
+    const auto seen = [&] { return Rect{left - 1, top - 1, right - left + 2, bottom - top + 2}; };
+    if (place.firstParticlePoint != DrawList::none) {
+        const auto points = std::span(list_.particlePoints).subspan(place.firstParticlePoint, place.particlePoints);
+        return std::ranges::all_of(points, add, &ParticlePoint::position) ? seen() : whole;
+    }
+    const bool isPosed = place.firstJointRow != DrawList::none;
+    const Bounds box = isPosed ? buffersOf(*item.mesh).posedBox(std::span(list_.jointRows).subspan(place.firstJointRow))
+                               : item.mesh->geometry()->box();
+    for (int corner = 0; corner < 8; ++corner)
+        if (!add({corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
+                  corner & 4 ? box.min.z : box.max.z}))
+            return whole;
+    return seen();
+}
+
+// Whether its edges are to be smoothed, and where.
 void Renderer::mark(const Item& item)
 {
     const DrawList::Place& place = list_.places[item.place];
     EdgeFilter::mark(place.isThing);
     if (!place.isThing || std::exchange(lastMarked_, item.place) == item.place) return;
-
-    const Geometry& geometry = *item.mesh->geometry();
-    const bool isPosed = place.firstJointRow != DrawList::none && geometry.buffers_;
-    const Bounds box =
-        isPosed ? geometry.buffers_->posedBox(std::span(list_.jointRows).subspan(place.firstJointRow)) : geometry.box();
-    EdgeFilter::Area area{1, 1, -1, -1};
-    for (int corner = 0; corner < 8; ++corner) {
-        const glm::dvec4 at =
-            place.toPicture.glm() * glm::dvec4(corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
-                                               corner & 4 ? box.min.z : box.max.z, 1);
-        if (at.w <= 0) { // it reaches behind the eye
-            area = {-1, -1, 1, 1};
-            break;
-        }
-        area = {std::min(area.left, at.x / at.w), std::min(area.bottom, at.y / at.w), std::max(area.right, at.x / at.w),
-                std::max(area.top, at.y / at.w)};
-    }
-    marked_.push_back(area);
+    const Rect& where = place.drawn ? *place.drawn : place.seen;
+    const auto across = [&](double x) { return (x - view_->x) / view_->width() * 2 - 1; };
+    const auto up = [&](double y) { return 1 - (y - view_->y) / view_->height() * 2; };
+    marked_.push_back({across(where.x), up(where.bottom()), across(where.right()), up(where.y)});
 }
 
 void Renderer::drawItem(const DrawList& list, const Item& item, Look look)
 {
     const auto& place = list.places[item.place];
+    if (place.drawn && !place.drawn->width) return;
     const Material& material = *item.material;
     const SurfaceShader shader(item, place, look, view_->colorTransform != ColorTransform());
     auto& known = programs_[shader.key()];
@@ -392,16 +429,24 @@ void Renderer::drawItem(const DrawList& list, const Item& item, Look look)
 
     (material.bothSides ? glDisable : glEnable)(GL_CULL_FACE);
     glCullFace(place.isMirrored ? GL_FRONT : GL_BACK);
+    if (place.drawn) limitTo(*place.drawn);
     glDrawElements(GL_TRIANGLES, GLsizei(item.range.count), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(std::size_t(item.range.first) * sizeof(std::uint32_t)));
+    if (place.drawn) limitTo({view_->x, view_->y, view_->width(), view_->height()});
+}
+
+void Renderer::limitTo(const Rect& part)
+{
+    const auto pixel = [](double place) { return GLint(std::lround(place)); };
+    glScissor(pixel(part.x), GpuStage::instance().height() - pixel(part.bottom()), pixel(part.width),
+              pixel(part.height));
 }
 
 void Renderer::bindPoints(const DrawList& list, const Item& item)
 {
-    auto& buffers = item.mesh->geometry()->buffers_;
-    if (!buffers || buffers->isLost()) buffers = std::make_unique<GeometryBuffers>(item.mesh->geometry()->data());
+    const GeometryBuffers& buffers = buffersOf(*item.mesh);
     const auto first = list.places[item.place].firstParticlePoint;
-    if (first == DrawList::none) return buffers->bind();
+    if (first == DrawList::none) return buffers.bind();
 
     // Particles have points of their own in every frame, and the triangles of their geometry.
     struct Part
@@ -421,7 +466,14 @@ void Renderer::bindPoints(const DrawList& list, const Item& item)
         glVertexAttribPointer(place, numbers, GL_FLOAT, GL_FALSE, sizeof(ParticlePoint),
                               reinterpret_cast<const void*>(first * sizeof(ParticlePoint) + offset));
     }
-    buffers->bindIndexes();
+    buffers.bindIndexes();
+}
+
+GeometryBuffers& Renderer::buffersOf(const Mesh& mesh)
+{
+    auto& buffers = mesh.geometry()->buffers_;
+    if (!buffers || buffers->isLost()) buffers = std::make_unique<GeometryBuffers>(mesh.geometry()->data());
+    return *buffers;
 }
 
 void Renderer::bindTexture(int unit, const Ref<Texture>& texture, std::uint32_t sampler)

@@ -3,6 +3,7 @@
 
 #include "runtime/scene/Backdrop.h"
 #include "runtime/scene/EdgeFilter.h"
+#include "runtime/scene/KeptPoses.h"
 #include "runtime/scene/Program.h"
 #include "runtime/scene/ShadowMap.h"
 #include "runtime/scene/SurfaceShader.h"
@@ -25,6 +26,7 @@ private:
     void lose();
     bool openWindow(const View& view);
     void closeWindow();
+    static void limitTo(const Rect& part);
     void upload(DrawList& list);
 
     void drawShadows(View& view);
@@ -35,6 +37,9 @@ private:
     void layDepth(const std::vector<Item>& items, std::size_t first);
     void drawBounds();
 
+    void leaveOutUnseen();
+    Rect seenOf(const Item& item) const;
+    static GeometryBuffers& buffersOf(const Mesh& mesh);
     void mark(const Item& item);
     void drawItem(const DrawList& list, const Item& item, Look look);
     void bindPoints(const DrawList& list, const Item& item);
@@ -47,6 +52,7 @@ private:
     Vec3 eye_;
     glm::vec2 outline_{0}; // how far aside a surface is drawn, as a share of the view
     Backdrop backdrop_;
+    KeptPoses poses_;
     ShadowMap shadowMap_;
     EdgeFilter edges_;
     std::vector<EdgeFilter::Area> marked_; // where there are things with edges

@@ -1,0 +1,49 @@
+// Pictures of things that move in the same way again and again, as a flag waves. While neither the camera nor the
+// backdrop changes, a software GPU copies each pose that it has drawn before, smoothed edges and all. Only where others
+// come near a thing it is drawn as ever.
+#pragma once
+
+#include "runtime/scene/DrawList.h"
+
+namespace rt::scene {
+
+class KeptPoses
+{
+public:
+    // Before the view's things are drawn. Finds their pictures, and writes which part of each thing is left to draw.
+    void find(DrawList& list);
+    // After all of them: copies what was found, and keeps what was not.
+    void copy();
+    void lose();
+
+private:
+    struct Pose
+    {
+        std::vector<glm::vec4> joints;
+        Rect where, busy; // on the stage; in the second the picture shows others too
+        std::uint32_t texture = 0;
+    };
+    struct Thing // and all by which it may come to look otherwise
+    {
+        Weak<Mesh> mesh;
+        Matrix3D toPicture;
+        Rect uvRect;
+        std::vector<std::uint32_t> pictures;
+        std::vector<Pose> poses;
+    };
+    struct Copy
+    {
+        std::uint32_t texture;
+        Rect where, part;
+    };
+
+    Thing& thingOf(const DrawList::Place& place, Mesh& mesh, const std::vector<std::uint32_t>& pictures);
+    void drop(Thing& thing);
+
+    std::vector<Thing> things_;
+    std::size_t pixels_ = 0; // of all pictures
+    std::vector<Copy> found_, missing_;
+    std::uint32_t framebuffer_ = 0;
+};
+
+} // namespace rt::scene
