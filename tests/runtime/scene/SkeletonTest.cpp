@@ -3,6 +3,7 @@
 #include "tests/runtime/scene/Studio.h"
 
 #include "runtime/app/Driver.h"
+#include "runtime/scene/DrawList.h"
 #include "runtime/scene/SpriteSheetAnimator.h"
 
 using namespace rt;
@@ -56,6 +57,35 @@ TEST(SceneSkeleton, JointsFollowTheClip)
         const Vec3 place = animator.joint(weapon).position();
         EXPECT_NEAR(place.x, x + 30, 0.5) << time;
         EXPECT_NEAR(place.y, 140, 0.01);
+    }
+}
+
+// Poses that were drawn before are copied while nothing but figures moves. Others stand near them, and one passes.
+TEST(SceneSkeleton, APoseThatComesAgainLooksAsWhenItWasDrawn)
+{
+    const Walker walker;
+    const auto studio = make<Studio>(600, 200);
+    auto& gpu = GpuStage::instance();
+    const auto land = studio->add(make<PlaneGeometry>(9000, 9000, true), make<ColorMaterial>(0xB0B890), {0, -200, 0});
+    land->renderLayer = DrawList::backdropLayer;
+    studio->add(makeBox(40, 40, 40), make<ColorMaterial>(0x4060C0, 0.5), {300, 30, -60});
+    const auto passing = studio->add(makeBox(30, 60, 30), make<ColorMaterial>(0x30A030), {});
+    studio->view->scene()->addChild(walker.mesh);
+    studio->view->camera()->setPosition({450, 300, -700});
+    studio->view->camera()->lookAt({450, 60, 0});
+    walker.animator->play("walk");
+    const auto shoot = [&](int frame) {
+        walker.animator->update(frame % 4 * 66.67);
+        passing->setPosition({900 - frame * 40.0, 20, -90});
+        return studio->shoot();
+    };
+    std::vector<Ref<Bitmap>> pictures;
+    for (int frame = 0; frame < 24; ++frame)
+        pictures.push_back(shoot(frame));
+    for (int frame = 0; frame < 24; ++frame) {
+        gpu.lose(); // and with it all that was kept
+        gpu.restore();
+        EXPECT_TRUE(std::ranges::equal(shoot(frame)->pixels(), pictures[std::size_t(frame)]->pixels())) << frame;
     }
 }
 
