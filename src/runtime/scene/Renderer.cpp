@@ -519,7 +519,6 @@ void Renderer::writeLights(Program& program, const Material& material)
         colors.emplace_back(color * float(light->diffuse), point ? float(point->fallOff) : 0);
         highlights.emplace_back(color * float(light->specular * material.specular), point ? float(point->radius) : 0);
     }
-    program.set("lights", int(places.size()));
     program.set("lightPlaces", places);
     program.set("lightColors", colors);
     program.set("lightHighlights", highlights);

@@ -76,6 +76,7 @@ void main()
 #ifdef SURFACE
     place = vec3(toWorld * from);
     direction = normalsToWorld * facing;
+    if (dot(direction, direction) == 0.0) direction = -place; // without normals it faces the eye
 #endif
 }
 )";
@@ -99,7 +100,6 @@ uniform sampler2D normalMap;
 
 #ifdef LIT
 const int mostLights = 8;
-uniform int lights;
 uniform vec4 lightPlaces[mostLights];     // the way to the light, or its place; w: 1 for a place
 uniform vec4 lightColors[mostLights];     // w: nothing left of it at this distance
 uniform vec4 lightHighlights[mostLights]; // w: all of it up to this distance
@@ -129,22 +129,26 @@ float lightLeft()
 void light(inout vec3 c, vec3 n, vec3 v)
 {
     vec3 sum = ambient, highlights = vec3(0.0);
-    for (int i = 0; i < lights; ++i) {
+    for (int i = 0; i < LIGHTS; ++i) {
         vec3 way = lightPlaces[i].xyz;
         float part = 1.0;
+#ifdef POINT_LIGHTS
         if (lightPlaces[i].w > 0.5) {
             way -= place;
             float nearest = lightHighlights[i].w;
             part = 1.0 - clamp((length(way) - nearest) / max(lightColors[i].w - nearest, 0.001), 0.0, 1.0);
             way = normalize(way);
         }
+#endif
 #ifdef SHADOWS
         if (i == shadowLight) part *= lightLeft();
 #endif
         float slope = dot(n, way);
         sum += lightColors[i].rgb * part * max(slope, 0.0);
-        if (exponent > 0.0 && slope > 0.0)
+#ifdef SHINY
+        if (slope > 0.0)
             highlights += lightHighlights[i].rgb * part * pow(max(dot(n, normalize(way + v)), 0.0), exponent);
+#endif
     }
 #ifdef SPECULAR_MAP
     highlights *= texture(specularMap, at).rgb;
@@ -170,6 +174,15 @@ vec3 bumped(vec3 n)
 )";
 
 constexpr char fragmentMain[] = R"(
+vec3 colorOf(vec4 texel)
+{
+#ifdef ALPHA
+    return texel.rgb / max(texel.a, 1.0 / 255.0);
+#else
+    return texel.rgb;
+#endif
+}
+
 void main()
 {
     vec4 texel = vec4(color.rgb, 1.0); // alpha is multiplied in
@@ -187,12 +200,12 @@ void main()
 #else
 #ifdef PLAIN
 #ifdef SOLID
-    texel = vec4(texel.rgb / max(texel.a, 1.0 / 255.0), 1.0);
+    texel = vec4(colorOf(texel), 1.0);
 #else
     texel *= color.a;
 #endif
 #else
-    vec3 c = texel.rgb / max(texel.a, 1.0 / 255.0);
+    vec3 c = colorOf(texel);
     float a = texel.a;
 #ifdef PARTICLES
     c = c * ownFactors.rgb + ownOffsets.rgb;
@@ -201,7 +214,7 @@ void main()
 #ifdef SURFACE
     float far = length(place);
     vec3 v = -place / max(far, 1e-6);
-    vec3 n = dot(direction, direction) > 0.0 ? normalize(direction) : v;
+    vec3 n = direction * inversesqrt(max(dot(direction, direction), 1e-20));
 #ifdef BOTH_SIDES
     if (dot(n, v) < 0.0) n = -n;
 #endif
@@ -231,6 +244,9 @@ void main()
 )";
 
 constexpr std::string_view jointParts[] = {"", "JOINTS 1", "JOINTS 2", "JOINTS 3", "JOINTS 4"};
+constexpr std::string_view lightParts[] = {"LIGHTS 0", "LIGHTS 1", "LIGHTS 2", "LIGHTS 3", "LIGHTS 4",
+                                           "LIGHTS 5", "LIGHTS 6", "LIGHTS 7", "LIGHTS 8"};
+static_assert(std::size(lightParts) == LightPicker::mostLights + 1);
 
 } // namespace
 
@@ -254,6 +270,7 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& 
                                     item.mesh->geometry()->jointsPerPoint())]);
     if (const GpuTexture* picture = material.picture()) {
         addPart("PICTURE");
+        if (picture->hasAlpha()) addPart("ALPHA");
         // Where nothing can be left out, the GPU looks first whether the pixel is hidden.
         if (picture->hasAlpha() && std::max(material.alphaThreshold, material.alphaThreshold2) > 0) addPart("CUT");
     }
@@ -266,7 +283,7 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& 
     if (!material.isSeeThrough()) addPart("SOLID");
     if (isParticles) addPart("PARTICLES");
     addMethods(material);
-    if (material.lightPicker) addPart("LIT");
+    if (material.lightPicker) addLights(material);
     if (methods_.empty() && !material.lightPicker) {
         if (!isParticles) addPart("PLAIN");
         return;
@@ -275,7 +292,7 @@ SurfaceShader::SurfaceShader(const DrawList::Item& item, const DrawList::Place& 
     if (material.bothSides) addPart("BOTH_SIDES");
     const auto isLive = [](const Ref<Texture>& map) { return map && map->root() && map->root()->glName(); };
     if (isLive(material.normalMap)) addPart("NORMAL_MAP");
-    if (material.lightPicker && isLive(material.specularMap)) addPart("SPECULAR_MAP");
+    if (has("SHINY") && isLive(material.specularMap)) addPart("SPECULAR_MAP");
     if (material.lightPicker && material.shadowMethod && material.shadowMethod->light) addPart("SHADOWS");
 }
 
@@ -284,6 +301,23 @@ void SurfaceShader::addPart(std::string_view part)
     parts_.push_back(part);
     key_ += part;
     key_ += ' ';
+}
+
+// A software GPU works out every line for each pixel, also those that a condition leaves out.
+void SurfaceShader::addLights(const Material& material)
+{
+    std::size_t count = 0;
+    bool hasPoints = false;
+    for (const auto& light : material.lightPicker->lights) {
+        if (!light || !light->visible()) continue;
+        const bool isPoint = dynamic_cast<const PointLight*>(light.get());
+        if (isPoint || dynamic_cast<const DirectionalLight*>(light.get())) ++count;
+        hasPoints |= isPoint;
+    }
+    addPart("LIT");
+    addPart(lightParts[std::min(count, LightPicker::mostLights)]);
+    if (hasPoints) addPart("POINT_LIGHTS");
+    if (material.gloss > 0) addPart("SHINY");
 }
 
 void SurfaceShader::addMethods(const Material& material)

@@ -29,6 +29,7 @@ public:
 
 private:
     void addPart(std::string_view part);
+    void addLights(const Material& material);
     void addMethods(const Material& material);
 
     std::vector<std::string_view> parts_;
