@@ -29,6 +29,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/display/DecodeAhead.h"
 #include "runtime/display/Texture.h"
+#include "runtime/media/AudioDevice.h"
 #include "runtime/value/ByteBuffer.h"
 #include "runtime/value/Convert.h"
 #include "script/ScriptManager.h"
@@ -163,6 +164,7 @@ constexpr void (*services[])() = {
     &Application::refreshPackInfo,
     &PushManager::init,
     &readLoginPictures,
+    [] { rt::AudioDevice::instance(); }, // a missing sound card takes a tenth of a second to be noticed
 };
 
 // --- What stands on the display

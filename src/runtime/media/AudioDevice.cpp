@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 
 namespace rt {
 
@@ -28,6 +29,14 @@ std::shared_ptr<const Samples> lengthOf(SDL_RWops* source)
     return std::make_shared<Samples>(Samples{{}, nullptr, std::size_t(std::lround(seconds * AudioDevice::rate))});
 }
 
+// Where there is no sound card, ALSA fills standard error with pages. SDL knows the reason, and we tell it once.
+void silenceAlsa()
+{
+    using Listener = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
+    auto* const listen = reinterpret_cast<int (*)(Listener)>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (listen) listen([](const char*, int, const char*, int, const char*, ...) {});
+}
+
 } // namespace
 
 AudioDevice& AudioDevice::instance() { return singleton<AudioDevice>(); }
@@ -36,7 +45,9 @@ AudioDevice::AudioDevice()
 {
     // Both are loaded now, so that decoding on two threads finds them there.
     Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
+    silenceAlsa();
     if (!open()) {
+        note("Sound", std::string("nothing will be heard: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         if (!open()) note("Sound", std::string("no sound can be decoded: ") + SDL_GetError());
