@@ -29,12 +29,13 @@ std::shared_ptr<const Samples> lengthOf(SDL_RWops* source)
     return std::make_shared<Samples>(Samples{{}, nullptr, std::size_t(std::lround(seconds * AudioDevice::rate))});
 }
 
+void ignore(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
+
 // Where there is no sound card, ALSA fills standard error with pages. SDL knows the reason, and we tell it once.
 void silenceAlsa()
 {
-    using Listener = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
-    auto* const listen = reinterpret_cast<int (*)(Listener)>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
-    if (listen) listen([](const char*, int, const char*, int, const char*, ...) {});
+    auto* const listen = reinterpret_cast<int (*)(decltype(&ignore))>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (listen) listen(&ignore);
 }
 
 } // namespace
