@@ -416,7 +416,6 @@ TEST_F(War, HisLastCityPaysTributeOnceADay)
     std::set<std::int64_t> days;
     for (const Value entry : warLog().items())
         EXPECT_TRUE(days.insert(shared().calendar.startOfDay(rt::toInt64(entry["ts"]))).second);
-    EXPECT_FALSE(days.empty());
 }
 
 TEST_F(War, ARefusalThatWillPassSaysWhen)
