@@ -152,6 +152,13 @@ TEST_F(Pickers, OneKeyNamesTheStrongestWhoIsTooWeary)
     expectText("genSlt_weary", rt::record({{"name", (*std::ranges::max_element(men, {}, power))->name()}}));
 }
 
+TEST_F(Pickers, OneKeySendsALoneLeaderIntoTheLine)
+{
+    open(GeneralSltWindow::createReadyToFightParam({.genVec = {king()}, .maxSltNum = 4, .teamNum = 1}));
+    act("tap 一键出战");
+    EXPECT_EQ(formation(), keysOf({{}, king(), {}, {}, {}}));
+}
+
 TEST_F(Pickers, ALockedLeaderStaysAndAForcedListIsCutToTheTeams)
 {
     men[1]->genObj().set("hp", 1);

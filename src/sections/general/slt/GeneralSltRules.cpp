@@ -186,7 +186,11 @@ void GeneralSltWindow::chooseStrongest()
         fighters += panel().getGenTeamPst(*general).isMember();
     }
 
-    if (panel().starGen() || !panel().isGenFtTeamPstChgEnable(TeamPst::star())) return;
+    if (!panel().isGenFtTeamPstChgEnable(TeamPst::star())) return;
+    if (panel().starGen()) { // a leader does not fight himself
+        if (fighters == 0) panel().tryExchangeMember(TeamPst::star(), TeamPst::member(0, 0));
+        return;
+    }
     const auto leader = std::ranges::find_if(shown, [this](auto& one) { return one->kingSign() && !isSelected(one); });
     if (leader != shown.end()) clickGeneral(*leader);
 }
