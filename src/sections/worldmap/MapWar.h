@@ -9,8 +9,8 @@ namespace game::mapWar {
 using Generals = std::vector<rt::Ref<General>>; // of a team: with empty seats
 
 rules::War in(const rt::Key& area);
-bool allows(rules::Why why);                                               // or else tells him why not
-bool allows(const rules::War& war, rules::Why why, const rt::Key& target); // and for how long, where that will pass
+bool allows(rules::Why why);                                               // else the player is told why not
+bool allows(const rules::War& war, rules::Why why, const rt::Key& target); // and, where it will pass, in what time
 bool allows(const rules::War& war, rules::Why why, const rules::GenKeys& team, int points);
 std::string nameOfWait(std::int64_t seconds); // in minutes that have begun: never 0
 
