@@ -1,6 +1,7 @@
 #include "sections/message/MsgParam.h"
 
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
 #include "utils/Log.h"
@@ -27,6 +28,33 @@ rt::Value labelled(const rt::Value& row, const Question& question)
     return copy;
 }
 
+// --- What data say, which cannot make the parts: {msg, title, btns} and the fields below
+
+// {genId}, {genKey, area, masterId} for a player's general, or {headUrl}; or else the adviser, unless forceShowHead is
+// false. With showType 0 the head alone is seen.
+MsgPm::Gen speakerOf(const rt::Value& said)
+{
+    const auto text = [&](const char* field) { return textOrEmpty(said[field]); };
+    const bool isHead = said["showType"] == 0;
+    const int showType = isHead ? MsgPm::GEN_FORCE_ICON : MsgPm::GEN_AUTO_CHOSE_BEST;
+    const std::string own = text("genKey"), id = text("genId"), head = text("headUrl");
+    if (!own.empty())
+        return MsgPm::getGen(own, UGenList::instance().getGeneral(MsgPm::NAME, text("area"), text("masterId"), own),
+                             showType);
+    if (!id.empty()) return MsgPm::getGen(id, {}, showType);
+    if (!head.empty()) return isHead ? MsgPm::getForceIconUrl(head) : MsgPm::getGen(head);
+    return said["forceShowHead"].orElse(true).truthy() ? MsgPm::getDefGen(showType) : MsgPm::getNoneGen();
+}
+
+// {allOps: [{info}], default}
+MsgPm::Option optionsOf(const rt::Value& said)
+{
+    const rt::Value texts = rt::array();
+    for (const rt::Value& option : said["allOps"].items())
+        texts.push(option["info"]);
+    return texts.size() > 1 ? MsgPm::getCustSlgOpts(texts, {}, rt::toInt(said["default"])) : nullptr;
+}
+
 } // namespace
 
 // --- Asking
@@ -44,11 +72,15 @@ rt::Ref<MsgParam> MsgParam::of(const rt::Value& actPar)
 {
     if (const auto param = actPar.as<MsgParam>()) return param;
     const auto text = [&](const char* field) { return textOrEmpty(actPar[field]); };
-    Question question{
-        .text = text("msg"), .title = text("title"), .buttons = QmBtnPm::getAtsBtnsFromObjs(actPar["btns"])};
-    if (actPar["genId"].truthy()) question.speaker = MsgPm::getGen(text("genId"));
-    if (actPar["rwdId"].truthy()) question.reward = MsgPm::getIndexRwd(text("rwdId"));
-    if (actPar["costId"].truthy()) question.cost = MsgPm::getIndexCost(text("costId"));
+    Question question{.text = text("msg"),
+                      .title = text("title"),
+                      .speaker = speakerOf(actPar),
+                      .options = optionsOf(actPar["ops"]),
+                      .buttons = QmBtnPm::getAtsBtnsFromObjs(actPar["btns"])};
+    if (actPar["rwdList"].isArray()) question.reward = MsgPm::getCustRwd(actPar["rwdList"], text("rwdTitle"));
+    if (actPar["rwdId"].truthy()) question.reward = MsgPm::getIndexRwd(text("rwdId"), text("rwdTitle"));
+    if (actPar["costList"].isArray()) question.cost = MsgPm::getCustCost(actPar["costList"], text("costTitle"));
+    if (actPar["costId"].truthy()) question.cost = MsgPm::getIndexCost(text("costId"), text("costTitle"));
     if (actPar["cityKey"].truthy()) question.city = MsgPm::getCity(text("cityKey"));
     if (actPar["endCity"].truthy()) question.path = MsgPm::getMovePath(text("startCity"), text("endCity"));
     return rt::make<MsgParam>(std::move(question));

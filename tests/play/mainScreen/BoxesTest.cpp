@@ -181,6 +181,25 @@ TEST(MsgBox, TellsItsHandlersOfButtonAndOption)
     EXPECT_EQ(home->reports, "");
 }
 
+TEST(MsgBox, IsOpenedByDataWithAllOfItsParts)
+{
+    const auto home = rt::make<Home>();
+    const rt::Value record =
+        owner::json(R"({"msg": "粮草不足", "genId": "g1080", "rwdTitle": "所得", "costTitle": "花费",
+        "ops": {"allOps": [{"info": "以粮换兵"}, {"info": "以钱募兵"}], "default": 1}, "btns": [{"bType": 3}, {"bType": 2}]})");
+    record.set("rwdList", rewards());
+    record.set("costList", price());
+    Sections::show(MsgBox::NAME, map, record);
+    home->driver.step(8);
+    for (const char* text : {"粮草不足", "所得", "花费", "以粮换兵", "5000", "1200", "是", "否"})
+        EXPECT_TRUE(home->reads(text)) << text;
+    EXPECT_TRUE(home->reads(General::ofId("g1080")->name()));
+    home->save("MsgBox-record");
+    EXPECT_TRUE(home->press("MsgBox_1"));
+    EXPECT_EQ(home->stack(), "worldMap");
+    EXPECT_EQ(home->reports, "");
+}
+
 TEST(MsgBox, ShowsEachGeneralsOwnLevelOnAnEqualHead)
 {
     const auto home = rt::make<Home>();
