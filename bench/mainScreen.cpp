@@ -38,10 +38,8 @@ struct World : Folders
         }
         enterScreens();
         SectionRegister::init();
-        for (const auto& look : MainBtn::looks()) {
+        for (const auto& look : MainBtn::looks())
             if (!look.screen.empty() && !Sections::getSection(look.screen)) rt::make<Unbuilt>(rt::Key(look.screen));
-            if (!MainBtn::hasRow(look.key)) MainBtn::add({.key = look.key});
-        }
         widgetStage::logIn();
         MainWindow::resetMainWindow();
         driver.step(10);
