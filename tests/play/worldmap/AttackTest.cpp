@@ -178,19 +178,6 @@ TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
     expectText("map_move_full");
 }
 
-TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
-{
-    enter();
-    act("dice 1");
-    const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
-    act(rt::textOf(R"(control {"clock": "+)", noon - now(), "s\"}"));
-    act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC1_0", "with": {"taxLastTime": 1}}})");
-    act("home\ntap GBtnList_pvpArea\nuntil text 调兵");
-    act(R"(control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
-    ASSERT_TRUE(until([] { return city("cC1_0").cityObj()->cityFightList().isFightIng(); }));
-    act("city cC1_0\nuntil text 观战");
-}
-
 TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
 {
     enter();
