@@ -90,7 +90,7 @@ void LateGame::keepPace()
 void LateGame::drawInTime()
 {
     drawFrame();
-    const double now = real_->ms(), worked = now - lastFrame_;
+    const double now = drawnAt_ = real_->ms(), worked = now - lastFrame_;
     atWork += worked;
     longestFrame = std::max(longestFrame, worked);
     const double ahead = double(rt::App::instance().now() - begun_) - now;

@@ -23,11 +23,12 @@ struct LateGame : LiveGame
     // From now on each frame is drawn, and comes as it does for a player: not before its time on the real clock.
     void keepPace();
     double atWork = 0, longestFrame = 0; // ms, of the real clock, without the waits; they may be set back
+    double sinceDrawn() const { return real_->ms() - drawnAt_; } // ms, of the real clock
 
 private:
     void drawInTime();
 
     std::optional<Stopwatch> real_;
     std::int64_t begun_ = 0;
-    double lastFrame_ = 0;
+    double drawnAt_ = 0, lastFrame_ = 0;
 };

@@ -86,7 +86,8 @@ void logInAndIdle()
     game->atWork = 0;
     const Stopwatch login;
     game->act("enter");
-    Trial::tell("game: from the tap on the login screen to the map, by the clock on the wall", login.ms(), 2400, "ms");
+    const double way = login.ms() - game->sinceDrawn(); // the map is there; the loop has rested since
+    Trial::tell("game: from the tap on the login screen to the map, by the clock on the wall", way, 2400, "ms");
     Trial::tell("game: the work in it", game->atWork, 2000, "ms");
 
     game->act("rest\nframes 30");
