@@ -46,7 +46,7 @@ void startInAWindow()
         std::array<char, 200> line{};
         return std::fgets(line.data(), int(line.size()), output) ? std::atoi(line.data()) : 0;
     };
-    const auto screen = run("Xvfb -displayfd 1 -nolisten tcp -screen 0 1400x900x24 2>/dev/null");
+    const auto screen = run("Xvfb -noreset -displayfd 1 -nolisten tcp -screen 0 1400x900x24 2>/dev/null");
     const int screenProcess = numberIn(screen.get());
     const std::string display = ":" + std::to_string(numberIn(screen.get()));
 
