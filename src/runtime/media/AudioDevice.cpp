@@ -1,6 +1,7 @@
 #include "runtime/media/AudioDevice.h"
 
 #include "runtime/app/App.h"
+#include "runtime/value/Error.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -12,9 +13,39 @@ namespace {
 
 constexpr int bufferFrames = 1024;
 
+// SDL_mixer pulls in thirty other libraries, so it is loaded with the first sound and not with the program.
+struct SdlMixer
+{
+    static const SdlMixer& get()
+    {
+        static const SdlMixer loaded;
+        return loaded;
+    }
+
+// clang-format off
+#define RT_MIXER_FUNCTIONS(F) \
+    F(Mix_Init) F(Mix_OpenAudioDevice) F(Mix_SetPostMix) F(Mix_CloseAudio) \
+    F(Mix_LoadWAV_RW) F(Mix_FreeChunk) F(Mix_LoadMUS_RW) F(Mix_MusicDuration) F(Mix_FreeMusic)
+// clang-format on
+#define RT_MEMBER(name) decltype(&::name) name = nullptr;
+    RT_MIXER_FUNCTIONS(RT_MEMBER)
+#undef RT_MEMBER
+
+private:
+    SdlMixer()
+    {
+        void* library = dlopen("libSDL2_mixer-2.0.so.0", RTLD_LAZY | RTLD_LOCAL);
+        if (!library) throw Error(std::string("there can be no sound: ") + dlerror());
+#define RT_FIND(name) name = reinterpret_cast<decltype(name)>(dlsym(library, #name));
+        RT_MIXER_FUNCTIONS(RT_FIND)
+#undef RT_FIND
+    }
+};
+
 std::shared_ptr<const Samples> samplesOf(SDL_RWops* source)
 {
-    const std::shared_ptr<Mix_Chunk> chunk(Mix_LoadWAV_RW(source, 0), Mix_FreeChunk);
+    const auto& mixer = SdlMixer::get();
+    const std::shared_ptr<Mix_Chunk> chunk(mixer.Mix_LoadWAV_RW(source, 0), mixer.Mix_FreeChunk);
     if (!chunk) return {};
     const auto* first = reinterpret_cast<const std::int16_t*>(chunk->abuf);
     return std::make_shared<Samples>(Samples{chunk, first, chunk->alen / AudioDevice::frameBytes});
@@ -23,8 +54,9 @@ std::shared_ptr<const Samples> samplesOf(SDL_RWops* source)
 // Samples that have nothing but their length, which an Ogg file tells without being decoded.
 std::shared_ptr<const Samples> lengthOf(SDL_RWops* source)
 {
-    const std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music(Mix_LoadMUS_RW(source, 0), Mix_FreeMusic);
-    const double seconds = music ? Mix_MusicDuration(music.get()) : 0;
+    const auto& mixer = SdlMixer::get();
+    const std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music(mixer.Mix_LoadMUS_RW(source, 0), mixer.Mix_FreeMusic);
+    const double seconds = music ? mixer.Mix_MusicDuration(music.get()) : 0;
     if (!(seconds > 0)) return {};
     return std::make_shared<Samples>(Samples{{}, nullptr, std::size_t(std::lround(seconds * AudioDevice::rate))});
 }
@@ -45,7 +77,7 @@ AudioDevice& AudioDevice::instance() { return singleton<AudioDevice>(); }
 AudioDevice::AudioDevice()
 {
     // Both are loaded now, so that decoding on two threads finds them there.
-    Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
+    SdlMixer::get().Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
     silenceAlsa();
     if (!open()) {
         note("Sound", std::string("nothing will be heard: ") + SDL_GetError());
@@ -55,18 +87,18 @@ AudioDevice::AudioDevice()
     }
     const char* driver = SDL_GetCurrentAudioDriver();
     isSilent_ = driver && driver == std::string_view("dummy");
-    Mix_SetPostMix(
+    SdlMixer::get().Mix_SetPostMix(
         [](void* mixer, Uint8* out, int bytes) {
             static_cast<Mixer*>(mixer)->mix({reinterpret_cast<std::int16_t*>(out), std::size_t(bytes) / 2});
         },
         static_cast<Mixer*>(this));
-    App::instance().atEnd([] { Mix_CloseAudio(); });
+    App::instance().atEnd([] { SdlMixer::get().Mix_CloseAudio(); });
 }
 
 bool AudioDevice::open()
 {
     return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-           Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+           SdlMixer::get().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
 }
 
 std::shared_ptr<const Samples> AudioDevice::decode(ByteView bytes)
