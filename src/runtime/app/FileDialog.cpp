@@ -1,7 +1,8 @@
 #include "runtime/app/FileDialog.h"
 
+#include "runtime/io/Curl.h"
+
 #include <csignal>
-#include <curl/curl.h>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -33,12 +34,12 @@ using Held = std::unique_ptr<T, decltype([](T* held) { release(held); })>;
 
 std::string pathOf(const char* address) // "" unless it names a file of this machine
 {
-    const Held<CURLU, curl_url_cleanup> parsed(curl_url());
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> parsed(curl().url(), curl().url_cleanup);
     char* path = nullptr;
-    if (!std::string_view(address).starts_with("file:") || curl_url_set(parsed.get(), CURLUPART_URL, address, 0) ||
-        curl_url_get(parsed.get(), CURLUPART_PATH, &path, CURLU_URLDECODE))
+    if (!std::string_view(address).starts_with("file:") || curl().url_set(parsed.get(), CURLUPART_URL, address, 0) ||
+        curl().url_get(parsed.get(), CURLUPART_PATH, &path, CURLU_URLDECODE))
         return "";
-    return Held<char, curl_free>(path).get();
+    return std::unique_ptr<char, void (*)(void*)>(path, curl().free).get();
 }
 
 // A code (0 chosen, 1 cancelled), and results among which "uris" lists the files.

@@ -1,6 +1,6 @@
 #include "runtime/io/Address.h"
 
-#include <curl/curl.h>
+#include "runtime/io/Curl.h"
 
 namespace rt {
 
@@ -8,7 +8,7 @@ namespace {
 
 std::string taken(char* text)
 {
-    const std::unique_ptr<char, void (*)(void*)> owned(text, curl_free);
+    const std::unique_ptr<char, void (*)(void*)> owned(text, curl().free);
     return text ? text : "";
 }
 
@@ -19,12 +19,12 @@ public:
 
     bool follow(std::string_view reference)
     {
-        return curl_url_set(parts_.get(), CURLUPART_URL, std::string(reference).c_str(), 0) == CURLUE_OK;
+        return curl().url_set(parts_.get(), CURLUPART_URL, std::string(reference).c_str(), 0) == CURLUE_OK;
     }
     std::string part(CURLUPart which, unsigned flags = 0) const
     {
         char* text = nullptr;
-        curl_url_get(parts_.get(), which, &text, flags);
+        curl().url_get(parts_.get(), which, &text, flags);
         return taken(text);
     }
     bool isWeb() const { return isValid_ && (part(CURLUPART_SCHEME) == "http" || part(CURLUPART_SCHEME) == "https"); }
@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    std::unique_ptr<CURLU, void (*)(CURLU*)> parts_{curl_url(), curl_url_cleanup};
+    std::unique_ptr<CURLU, void (*)(CURLU*)> parts_{curl().url(), curl().url_cleanup};
     bool isValid_;
 };
 
@@ -42,14 +42,14 @@ private:
 
 std::string percentEncoded(std::string_view text)
 {
-    return text.empty() ? "" : taken(curl_easy_escape(nullptr, text.data(), int(text.size())));
+    return text.empty() ? "" : taken(curl().easy_escape(nullptr, text.data(), int(text.size())));
 }
 
 std::string percentDecoded(std::string_view text)
 {
     int length = 0;
     const std::unique_ptr<char, void (*)(void*)> decoded(
-        text.empty() ? nullptr : curl_easy_unescape(nullptr, text.data(), int(text.size()), &length), curl_free);
+        text.empty() ? nullptr : curl().easy_unescape(nullptr, text.data(), int(text.size()), &length), curl().free);
     return decoded ? std::string(decoded.get(), std::size_t(length)) : "";
 }
 

@@ -43,17 +43,17 @@ using Url = std::unique_ptr<CURLU, void (*)(CURLU*)>;
 
 Url parsed(const std::string& address)
 {
-    Url url(curl_url(), curl_url_cleanup);
+    Url url(curl().url(), curl().url_cleanup);
     const bool isWhole = address.find('\0') == std::string::npos;
-    if (!isWhole || curl_url_set(url.get(), CURLUPART_URL, address.c_str(), CURLU_URLENCODE)) url.reset();
+    if (!isWhole || curl().url_set(url.get(), CURLUPART_URL, address.c_str(), CURLU_URLENCODE)) url.reset();
     return url;
 }
 
 std::string partOf(const Url& url, CURLUPart part)
 {
     char* text = nullptr;
-    if (curl_url_get(url.get(), part, &text, 0)) return {};
-    const std::unique_ptr<char, void (*)(void*)> owned(text, curl_free);
+    if (curl().url_get(url.get(), part, &text, 0)) return {};
+    const std::unique_ptr<char, void (*)(void*)> owned(text, curl().free);
     return text;
 }
 
@@ -104,7 +104,7 @@ class Transfer final : public NetworkTask
 {
 public:
     Transfer(const HttpRequest& request, bool reportsProgress);
-    ~Transfer() override { curl_slist_free_all(headers_); }
+    ~Transfer() override { curl().slist_free_all(headers_); }
 
     bool finished(CURLcode result) override;
     void late() override { finished(CURLE_OPERATION_TIMEDOUT); }
@@ -113,7 +113,7 @@ private:
     template <class Setting>
     void set(CURLoption option, Setting setting)
     {
-        curl_easy_setopt(easy, option, setting);
+        curl().easy_setopt(easy, option, setting);
     }
     void limit();
     void listen();
@@ -186,7 +186,7 @@ std::string Transfer::prepare(const HttpRequest& request)
 
     const Url url = parsed(request.address);
     const std::string form = encodedForm(request.form);
-    if (!isPost && !form.empty()) curl_url_set(url.get(), CURLUPART_QUERY, form.c_str(), CURLU_APPENDQUERY);
+    if (!isPost && !form.empty()) curl().url_set(url.get(), CURLUPART_QUERY, form.c_str(), CURLU_APPENDQUERY);
     if (const auto reason = refusal(url); !reason.empty()) return reason;
 
     auto headers = request.headers;
@@ -201,7 +201,7 @@ std::string Transfer::prepare(const HttpRequest& request)
     for (const auto& [name, value] : headers) {
         const std::string line = name + ": " + value;
         if (!fitsInLine(line)) return "a header holds control characters";
-        headers_ = curl_slist_append(headers_, line.c_str());
+        headers_ = curl().slist_append(headers_, line.c_str());
     }
     set(CURLOPT_HTTPHEADER, headers_);
     set(CURLOPT_URL, partOf(url, CURLUPART_URL).c_str());
@@ -227,7 +227,7 @@ int Transfer::onRequest(void* data, char*, char*, int, int)
 {
     auto* const self = static_cast<Transfer*>(data);
     const char* address = nullptr;
-    curl_easy_getinfo(self->easy, CURLINFO_EFFECTIVE_URL, &address);
+    curl().easy_getinfo(self->easy, CURLINFO_EFFECTIVE_URL, &address);
     self->reply_.error = self->refusal(parsed(address ? address : ""));
     return self->reply_.error.empty() ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
@@ -251,7 +251,7 @@ int Transfer::onMoved(void* data, curl_off_t, curl_off_t loaded, curl_off_t, cur
 void Transfer::headersEnded()
 {
     long status = 0;
-    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    curl().easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
     const bool goesOn = status < 200 || (status / 100 == 3 && !header("Location").empty());
     if (goesOn) return;
     if (status >= 400) return progress_.reset();
@@ -262,7 +262,7 @@ void Transfer::headersEnded()
 std::string Transfer::header(const char* name) const
 {
     curl_header* found = nullptr;
-    return curl_easy_header(easy, name, 0, CURLH_HEADER, -1, &found) ? "" : found->value;
+    return curl().easy_header(easy, name, 0, CURLH_HEADER, -1, &found) ? "" : found->value;
 }
 
 std::size_t Transfer::onBody(char* data, std::size_t, std::size_t size, void* self)
@@ -273,7 +273,7 @@ std::size_t Transfer::onBody(char* data, std::size_t, std::size_t size, void* se
 bool Transfer::take(const char* data, std::size_t size)
 {
     curl_off_t announced = 0;
-    curl_easy_getinfo(easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
+    curl().easy_getinfo(easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
     const auto length = reply_.bytes.size() + size;
     if (length > largestReply_ || announced > curl_off_t(largestReply_)) {
         reply_.error = "the reply is too large";
@@ -298,10 +298,10 @@ void Transfer::report()
 bool Transfer::finished(CURLcode result)
 {
     long status = 0;
-    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    curl().easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
     reply_.status = int(status);
     if (result != CURLE_OK) {
-        if (reply_.error.empty()) reply_.error = curl_easy_strerror(result);
+        if (reply_.error.empty()) reply_.error = curl().easy_strerror(result);
         reply_.bytes = {};
     } else if (status >= 400) {
         reply_.error = "the server answered " + std::to_string(status);

@@ -8,22 +8,22 @@ namespace rt {
 
 using Clock = std::chrono::steady_clock;
 
-NetworkTask::NetworkTask() : easy(curl_easy_init())
+NetworkTask::NetworkTask() : easy(curl().easy_init())
 {
     if (!easy) throw Error("no network transfer can be made");
-    curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
-    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // else ending a task waits for a name that is being looked up
+    curl().easy_setopt(easy, CURLOPT_PRIVATE, this);
+    curl().easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl().easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // else ending a task waits for a name that is being looked up
 }
 
-NetworkTask::~NetworkTask() { curl_easy_cleanup(easy); }
+NetworkTask::~NetworkTask() { curl().easy_cleanup(easy); }
 
 Network& Network::instance() { return singleton<Network>(); }
 
 Network::Network()
 {
-    curl_global_init(CURL_GLOBAL_DEFAULT);
-    multi_ = curl_multi_init();
+    curl().global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = curl().multi_init();
     // Registered after OpenSSL's own clean-up, so it runs before it: the thread must not use what is gone.
     std::atexit([] { instance().end(); });
 
@@ -62,7 +62,7 @@ void Network::give(Order order)
         const std::lock_guard held(lock_);
         orders_.push_back(std::move(order));
     }
-    curl_multi_wakeup(multi_);
+    curl().multi_wakeup(multi_);
 }
 
 bool Network::hear(double ms)
@@ -93,7 +93,7 @@ void Network::hearAll()
 void Network::end()
 {
     isEnding_ = true;
-    curl_multi_wakeup(multi_);
+    curl().multi_wakeup(multi_);
     thread_.join();
 }
 
@@ -119,7 +119,7 @@ void Network::run()
         takeOrders();
         if (isEnding) leaveAll();
         int running = 0;
-        curl_multi_perform(multi_, &running);
+        curl().multi_perform(multi_, &running);
         workOnSockets(); // first: what a server said on a socket before it answered a request is heard before that
         finishTransfers();
         dropLate();
@@ -137,7 +137,7 @@ void Network::takeOrders()
     }
     for (Order& order : orders) {
         if (order.task) {
-            curl_multi_add_handle(multi_, order.task->easy);
+            curl().multi_add_handle(multi_, order.task->easy);
             tasks_.emplace(order.number, std::move(order.task));
         } else if (const auto task = tasks_.find(order.number); task != tasks_.end() && !order.job(*task->second)) {
             drop(task);
@@ -154,12 +154,12 @@ void Network::leaveAll()
 void Network::finishTransfers()
 {
     int left = 0;
-    while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+    while (const CURLMsg* message = curl().multi_info_read(multi_, &left)) {
         NetworkTask* task = nullptr;
         const CURLcode result = message->data.result; // the message goes with its handle
-        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &task);
+        curl().easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &task);
         if (task->finished(result))
-            curl_multi_remove_handle(multi_, task->easy);
+            curl().multi_remove_handle(multi_, task->easy);
         else
             drop(tasks_.find(task->number));
     }
@@ -195,13 +195,13 @@ void Network::wait()
         if (task->deadline) until = std::min(until, *task->deadline);
     }
     const auto patience = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now());
-    curl_multi_poll(multi_, sockets.data(), unsigned(sockets.size()), int(std::max<std::int64_t>(0, patience.count())),
-                    nullptr);
+    curl().multi_poll(multi_, sockets.data(), unsigned(sockets.size()),
+                      int(std::max<std::int64_t>(0, patience.count())), nullptr);
 }
 
 Network::Tasks::iterator Network::drop(Tasks::iterator task)
 {
-    curl_multi_remove_handle(multi_, task->second->easy); // harmless for one that is out already
+    curl().multi_remove_handle(multi_, task->second->easy); // harmless for one that is out already
     return tasks_.erase(task);
 }
 

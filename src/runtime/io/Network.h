@@ -1,12 +1,12 @@
 // The one thread behind HTTP and sockets. Its tasks hold plain data only; what they find goes back as news.
 #pragma once
 
+#include "runtime/io/Curl.h"
 #include "runtime/value/Counted.h"
 
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
-#include <curl/curl.h>
 #include <mutex>
 #include <thread>
 

@@ -65,20 +65,20 @@ Socket::Connection::Connection(std::string_view host, int port)
 {
     const bool isNumeric6 = host.find(':') != std::string_view::npos;
     const std::string name = isNumeric6 ? '[' + std::string(host) + ']' : std::string(host);
-    const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl().url(), curl().url_cleanup);
     char* address = nullptr;
     // Without an address the attempt fails, as it should.
-    if (!curl_url_set(url.get(), CURLUPART_SCHEME, "http", 0) &&
-        !curl_url_set(url.get(), CURLUPART_HOST, name.c_str(), 0) &&
-        !curl_url_set(url.get(), CURLUPART_PORT, std::to_string(port).c_str(), 0) &&
-        !curl_url_get(url.get(), CURLUPART_URL, &address, 0))
-        curl_easy_setopt(easy, CURLOPT_URL, address);
-    curl_free(address);
+    if (!curl().url_set(url.get(), CURLUPART_SCHEME, "http", 0) &&
+        !curl().url_set(url.get(), CURLUPART_HOST, name.c_str(), 0) &&
+        !curl().url_set(url.get(), CURLUPART_PORT, std::to_string(port).c_str(), 0) &&
+        !curl().url_get(url.get(), CURLUPART_URL, &address, 0))
+        curl().easy_setopt(easy, CURLOPT_URL, address);
+    curl().free(address);
 
-    curl_easy_setopt(easy, CURLOPT_CONNECT_ONLY, 1L);
-    curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, 1L); // never one that HTTP has left open
-    curl_easy_setopt(easy, CURLOPT_PROXY, "");
-    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, long(Network::instance().settings.socketConnectMs));
+    curl().easy_setopt(easy, CURLOPT_CONNECT_ONLY, 1L);
+    curl().easy_setopt(easy, CURLOPT_FRESH_CONNECT, 1L); // never one that HTTP has left open
+    curl().easy_setopt(easy, CURLOPT_PROXY, "");
+    curl().easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, long(Network::instance().settings.socketConnectMs));
 }
 
 template <class Change>
@@ -98,8 +98,8 @@ bool Socket::Connection::finished(CURLcode result)
     curl_socket_t connected = CURL_SOCKET_BAD;
     const char* address = nullptr;
     if (result == CURLE_OK) {
-        curl_easy_getinfo(easy, CURLINFO_ACTIVESOCKET, &connected);
-        curl_easy_getinfo(easy, CURLINFO_PRIMARY_IP, &address);
+        curl().easy_getinfo(easy, CURLINFO_ACTIVESOCKET, &connected);
+        curl().easy_getinfo(easy, CURLINFO_PRIMARY_IP, &address);
         // libcurl closes its own when it lets go of the connection.
         socket = {fcntl(connected, F_DUPFD_CLOEXEC, 0), CURL_WAIT_POLLIN, 0};
         setsockopt(socket.fd, IPPROTO_TCP, TCP_USER_TIMEOUT, &unheardMs_, sizeof unheardMs_);
