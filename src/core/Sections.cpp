@@ -134,7 +134,8 @@ void remove(const Entry& entry)
 {
     auto& all = state();
     if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
-    isBox(*entry.section) ? KeptPlace::boxClosed() : KeptPlace::rowEnded();
+    if (isBox(*entry.section)) KeptPlace::boxClosed();
+    if (entry.section->type() < SectionType::POPUP) KeptPlace::rowEnded(); // only messages follow one another
     handBack(entry.section, entry.actPar);
     Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
 }

@@ -8,6 +8,7 @@
 #include "sections/atvList/AtvRunning.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/atvList/WaitingSrvCmd.h"
+#include "sections/message/MsgBoxV1.h"
 #include "stream/StreamManager.h"
 #include "tests/play/activities/Activities.h"
 #include "utils/events/TouchPoints.h"
@@ -151,6 +152,19 @@ TEST_F(Stories, TextsAreFilledAndBoxesStandOnTheMap)
 
     tell(R"({"s0": {"sText": "计[missImsVal]", "gotoIndex": [-1]}})", "m1001");
     act("until text 特殊统计节点缺失m1001\nrest\nback\nuntil text 计0");
+}
+
+TEST_F(Stories, WhoTapsAWindowAwayTwiceStillHearsTheTalkThatFollows)
+{
+    enter();
+    act("open Chapter {}\nuntil screen Chapter");
+    std::optional<rt::Point> cross;
+    ASSERT_TRUE(until([&] { return (cross = play::whereIs("Chapter::topClose")).has_value(); }));
+    act("tap Chapter::topClose\nuntil closed Chapter");
+    MsgBoxV1::showMsg("Test", "别偷喝");
+    act("until screen MsgBoxV1");
+    driver.tap(cross->x, cross->y);
+    act("frames 30\nuntil text 别偷喝");
 }
 
 TEST_F(Stories, AfterADefeatTheHandLeadsToTheFeastAndToALargerFurnace)
