@@ -66,19 +66,24 @@ Names sounds()
     return names;
 }
 
+Names prices() { return keysOf(tables().at("consumeCon")); }
+
 struct Kind
 {
     const char* calls; // what takes such a name first
     Names (*made)();
     std::size_t fewest; // so that a renamed function shows
+    const char* needed; // for the name to be there
 };
 const Kind kinds[] = {
-    {"getLanguage|say|sayNum|Wording", &texts, 25},
-    {"refuseAloud", &texts, 20},
-    {"getConfigure|getConfigData", &configurations, 12},
-    {"(?:QmImage::borrow|getQmImage|setTextureName|image)", &pictures, 15},
-    {"playAni|resetAniMovie|AniMovie::borrow", &clips, 1},
-    {"PlayBgm|PlaySound|playSound", &sounds, 1},
+    {"getLanguage|say|sayNum|Wording", &texts, 25, "a text in content/words/"},
+    {"refuseAloud", &texts, 20, "a text in content/words/"},
+    {"getConfigure|getConfigData", &configurations, 12, "a table of a feature in content/features/"},
+    {"QmImage::borrow|getQmImage|setTextureName|image|makeImage", &pictures, 60,
+     "a picture of a feature in content/features/"},
+    {"sheet\\.costOf", &prices, 1, "a row of the table consumeCon in content/features/"},
+    {"playAni|resetAniMovie|AniMovie::borrow", &clips, 1, "a clip of a feature in content/features/"},
+    {"PlayBgm|PlaySound|playSound", &sounds, 1, "a sound of a feature in content/features/"},
 };
 
 std::string source()
@@ -98,7 +103,7 @@ std::string source()
 TEST(Names, OfTheSourceAreInTheContent)
 {
     const std::string code = source();
-    const std::regex name("\"([A-Za-z0-9_./]+)\"");
+    const std::regex name("\"(?:res/)?([A-Za-z0-9_./]+)\""); // the folder that every path may begin with
     for (const auto& kind : kinds) {
         const Names made = kind.made();
         std::size_t count = 0;
@@ -106,7 +111,7 @@ TEST(Names, OfTheSourceAreInTheContent)
         for (std::sregex_iterator each(code.begin(), code.end(), call), end; each != end; ++each) {
             const std::string inside = (*each)[1];
             for (std::sregex_iterator text(inside.begin(), inside.end(), name); text != end; ++text, ++count)
-                EXPECT_TRUE(made.contains((*text)[1].str())) << each->str();
+                EXPECT_TRUE(made.contains((*text)[1].str())) << each->str() << "…) needs " << kind.needed;
         }
         EXPECT_GE(count, kind.fewest) << kind.calls;
     }
@@ -118,7 +123,7 @@ TEST(Names, OfRefusalsAreInTheContent)
     const Names made = texts();
     for (auto at = code.find("\"refusal_"); at != code.npos; at = code.find("\"refusal_", at + 1)) {
         const std::string key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
-        EXPECT_TRUE(key == "refusal_" || made.contains(key)) << key;
+        EXPECT_TRUE(key == "refusal_" || made.contains(key)) << key << " needs a text in content/words/";
     }
 }
 

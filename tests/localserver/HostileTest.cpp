@@ -29,10 +29,14 @@ TEST(HostileCommands, EachOfTheServerStandsInAScript)
 {
     auto named = Siege::namedInScripts();
     named.insert("86"); // as its events
+    const auto expectNamed = [&](const std::string& name, const server::Feature& feature) {
+        EXPECT_TRUE(named.contains(name))
+            << name << " of " << feature.name << " needs a line in tests/localserver/sieges/";
+    };
     for (const server::Feature* feature : server::allFeatures()) {
         for (const auto& [number, handler] : feature->commands)
-            EXPECT_TRUE(named.contains(std::to_string(number))) << number << " of " << feature->name;
+            expectNamed(std::to_string(number), *feature);
         for (const auto& event : feature->events)
-            EXPECT_TRUE(named.contains(std::string(event.name))) << event.name;
+            expectNamed(std::string(event.name), *feature);
     }
 }

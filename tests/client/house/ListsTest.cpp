@@ -39,7 +39,8 @@ TEST(House, EveryCommandThatTheClientSendsHasItsFeatureInTheServer)
     std::set<int> taken{115}; // the check of the version, which the reception answers itself
     for (const auto* feature : server::allFeatures())
         for (const auto& [number, handler] : feature->commands)
-            EXPECT_TRUE(taken.insert(number).second) << feature->name << " never gets " << number;
+            EXPECT_TRUE(taken.insert(number).second)
+                << feature->name << " never gets " << number << ", which another feature has";
 
     const std::string table = textOfFile("src/basic/net/NetCCmdType.h");
     std::set<int> sent;
@@ -49,7 +50,8 @@ TEST(House, EveryCommandThatTheClientSendsHasItsFeatureInTheServer)
             const std::string name = nameAt(use);
             if (name.starts_with("DISPATCH_") || name == "Number") continue;
             const int number = std::stoi(std::string(allBetween(table, " " + name + " = ", '\n').at(0)));
-            EXPECT_TRUE(taken.contains(number)) << path << " sends " << name;
+            EXPECT_TRUE(taken.contains(number))
+                << path << " sends " << name << ", which no feature of localserver/ lists";
             sent.insert(number);
         }
     }
