@@ -7,7 +7,8 @@
 
 namespace server {
 
-// A number from 0 to 1 that is always the same for the same words: what the players whom nobody plays have done.
+// A number from 0 to 1 that is always the same for the same words. What a resident (Realm.h) has done is worked
+// out from it anew each time, and kept nowhere.
 inline double fixedChance(std::string_view words)
 {
     return rt::digest::crc32(rt::bytesOf(words)) * 2654435761u % 1000 / 1000.0;

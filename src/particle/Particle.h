@@ -66,6 +66,8 @@ private:
     };
     std::vector<FollowInfo> carried_;
     rt::Ref<Node> followTarget_; // none without a trail
+    // The container that moves, the one at the scene's root in which the effect stands, and what stands for the effect
+    // in the first
     rt::Weak<Container> requested_;
     rt::Ref<Container> groupContainer_, placeholder_;
     std::uint32_t followUpdate_ = 0;

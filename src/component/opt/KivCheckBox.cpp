@@ -31,7 +31,7 @@ void KivCheckBox::onTouch(const rt::Key&, const rt::Key& type)
     if (type != TouchType::CLICK) return;
     SoundManager::instance().PlaySound("tongyong");
     setSelected(!isSelected_);
-    Change{change_}(isSelected_);
+    Change{change_}(isSelected_); // a copy, since the callback may give the box back
 }
 
 } // namespace game

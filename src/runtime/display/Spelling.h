@@ -1,11 +1,14 @@
-// Texts can be shown in another script than they are written in, sign for sign. They themselves stay as they are.
+// Shows texts in another script than they are written in, sign for sign. Only what is drawn changes, never the text:
+//
+//     setSpelling("发 头发", "發 頭髮");     "发头发" is drawn as "發頭髮"
 #pragma once
 
 #include "runtime/prelude.h"
 
 namespace rt {
 
-// Words between blanks, each as long as its counterpart. One of two signs comes before those of one.
+// Two lists of words, parted by blanks. A word has one sign or two, and its counterpart as many. Where a word of two
+// signs fits, it is taken before those of one.
 void setSpelling(std::string_view from, std::string_view to);
 
 std::u32string respelled(std::u32string text);

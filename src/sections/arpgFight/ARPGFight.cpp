@@ -59,7 +59,7 @@ bool isInGame()
     return status >= StreamManager::STATUS_LOGIN_PLAYER && status != StreamManager::STATUS_CHECK;
 }
 
-// What the server could not be told yet.
+// Results of levels that ended without a connection. The events get them when the player is back in the game.
 struct Owed final : rt::Counted
 {
     static Owed& instance() { return rt::singleton<Owed>(); }
@@ -156,8 +156,8 @@ void ARPGFight::onExited()
     DelayCall::addFrameEvtFun(NAME, rt::handler(this, tell), 1, framesUntilBack);
 }
 
-// Only now may it enter again: the way back starts all screens anew, and this one with them. Whom a lost connection
-// takes out of a fight keeps his kills.
+// On the way back from a level all screens are started anew, this one too. So it counts as entered until it is stopped,
+// or it would enter the level again. A player whom a lost connection takes out of a level keeps his kills.
 void ARPGFight::stop(bool dispose)
 {
     if (std::exchange(isEntered_, false)) {
@@ -176,7 +176,7 @@ void ARPGFight::cutOff()
     FlyBox::addFlyMsg(say("level_cutOff", kills), NAME);
 }
 
-// Nor does he lose them with the window.
+// A player who closes the window during a level keeps his kills too.
 void ARPGFight::onExiting()
 {
     if (std::exchange(isEntered_, false)) cutOff();
