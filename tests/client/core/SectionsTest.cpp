@@ -371,7 +371,7 @@ TEST(SectionRegister, AllScreensAreRegisteredAndAnUnknownNameIsReportedOnce)
     std::set<std::string_view> names;
     for (const SectionRow& row : SectionRow::all()) {
         EXPECT_TRUE(names.insert(row.name).second) << row.name << " has two layers";
-        EXPECT_TRUE(Sections::getSection(row.name)) << row.name;
+        EXPECT_TRUE(Sections::getSection(row.name)) << row.name << " needs a line in SectionRegister.cpp";
         EXPECT_FALSE(row.type == SectionType::POPUP && row.screenType == ScreenType::FULL)
             << row.name << " would switch off the map that is seen beside it";
     }
