@@ -2,6 +2,7 @@
 
 #include "runtime/app/App.h"
 #include "runtime/app/Driver.h"
+#include "runtime/app/Input.h"
 #include "runtime/media/Picture.h"
 
 #include <GLES3/gl3.h>
@@ -52,8 +53,12 @@ bool GpuStage::prepare()
     if (!isLive()) return false;
     if (renderer_.isCreated()) return true;
     renderer_.create();
+    Input::instance().addEventListener(Input::mouseDown, handler(this, &GpuStage::onPress));
     return true;
 }
+
+// What it opens or moves is drawn in the next frames.
+void GpuStage::onPress() { threads_.spread(); }
 
 // With GRAPHICS_CARD in the environment it is used as if it were one, so that tests go that way without one.
 bool GpuStage::isSoftware()
@@ -128,6 +133,7 @@ void GpuStage::renew() // the driver has lost everything, but goes on
 void GpuStage::drawFrame()
 {
     if (keepsFrame() || !prepare()) return;
+    threads_.beginFrame(App::instance().frameRate());
     renderer_.lacksPictures = isOnWindow_ = false;
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
@@ -141,6 +147,7 @@ void GpuStage::drawFrame()
                              isWhole ? Renderer2D::Copy::exact : Renderer2D::Copy::smooth);
     }
     Stage::instance().present();
+    if (isSoftware()) threads_.endFrame();
 }
 
 // What is flat and lies before all that is deep goes into the window itself, over a copy of the rest: a software GPU
@@ -162,6 +169,7 @@ GpuStage::Canvas& GpuStage::paintWindow()
 void GpuStage::awaitPictures()
 {
     awaitsUntil_ = App::instance().now() + longestWait;
+    threads_.spread();
     deepBefore_ = std::numeric_limits<int>::max(); // how many there will be is not known
 }
 
@@ -451,6 +459,7 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
 {
     if (!prepare() || width() <= 0 || height() <= 0) return {};
     const int across = scaled(width(), scale), down = scaled(height(), scale);
+    threads_.spread(); // other screens follow
     paintSmall(scale, false);
 
     const auto texture = GpuTexture::target(std::move(name), across, down);

@@ -4,6 +4,7 @@
 // counts rows from the bottom, so a rectangle begins at height() - rect.bottom().
 #pragma once
 
+#include "runtime/display/GpuThreads.h"
 #include "runtime/display/Renderer2D.h"
 #include "runtime/display/Sprite.h"
 
@@ -89,6 +90,7 @@ private:
     };
 
     bool prepare();
+    void onPress();
     void answerRequest();
     void renew();
     void sendFrame();
@@ -116,6 +118,7 @@ private:
     int deepDrawings_ = 0, deepBefore_ = 0; // those with a depth buffer: in this picture, and in the last window's
     bool isForWindow_ = false, isOnWindow_ = false, isLate_ = false; // this picture; its rest; another deep one came
     std::optional<bool> isSoftware_;
+    GpuThreads threads_;
 };
 
 } // namespace rt
