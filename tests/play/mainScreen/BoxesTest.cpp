@@ -1,6 +1,7 @@
 // The boxes in which the game speaks to the player, and the marquee.
 #include "basic/component/general/GenIcon.h"
 #include "basic/component/msg/GenWordCard.h"
+#include "basic/component/msg/MsgWindow.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "sections/message/MiniMsgBox.h"
@@ -211,6 +212,71 @@ TEST(MsgBox, ShowsEachGeneralsOwnLevelOnAnEqualHead)
         EXPECT_TRUE(home->reads(general->name()));
         Sections::tryDoBackSection();
     }
+}
+
+TEST(MsgWindow, ReportsButtonAndOptionAndKeepsNothingForTheNextBox)
+{
+    const auto home = rt::make<Home>();
+    const auto screen = rt::make<Blank>(SectionRow{"Other"});
+    home->show(*screen);
+    auto& window = MsgWindow::instance();
+    std::string heard;
+    const auto hear = [&](int button, int option) { heard += rt::textOf(button, "/", option, " "); };
+    const MsgWindow::Handler handler = rt::handler(home.get(), hear);
+    const auto show = [&] {
+        screen->topSprite()->addChild(rt::Ref(&window));
+        window.showAnim(WinFrame::OPEN);
+        home->driver.step(30);
+    };
+
+    const rt::Value options = owner::json(R"([{"info": "步兵"}, {"info": "骑兵"}, {"info": "弓手"}])");
+    window.addMsg(question, "军令", owner::recruit("g1080"), options, 7, {"所得", {}, rewards()}, {"花费", {}, price()},
+                  owner::json(R"([{"bType": 3}, {"bType": 2}])"), handler);
+    show();
+    home->save("MsgWindow");
+    for (const char* text : {"军令", "请主公定夺", "步兵", "所得", "5000", "花费", "1200"})
+        EXPECT_TRUE(home->reads(text)) << text;
+    EXPECT_TRUE(home->press("是"));
+    EXPECT_TRUE(home->press("骑兵"));
+    EXPECT_TRUE(home->press("否"));
+    home->pressAt(60, 300);
+    EXPECT_EQ(std::exchange(heard, ""), "1/2 0/1 -1/1 ");
+
+    window.release(true);
+    home->driver.step(12);
+    EXPECT_FALSE(Hall::find<GenIcon>(window));
+    window.resetWin("", "", -1);
+    window.refreshMsg("遵命");
+    window.refreshBtn();
+    window.setHandler(handler);
+    show();
+    for (const char* text : {"军令", "骑兵", "所得", "花费"})
+        EXPECT_FALSE(home->reads(text)) << text;
+    EXPECT_TRUE(home->press("确定"));
+    EXPECT_EQ(heard, "0/0 ");
+    window.release(true);
+    window.sclear();
+    EXPECT_EQ(home->reports, "");
+}
+
+TEST(MsgWinBase, ShowsEachGeneralAndIsGivenBackOnce)
+{
+    const auto home = rt::make<Home>();
+    const auto window = MsgWinBase::getMsgWinBase();
+    for (const char* fields : {R"({"exp": 90000})", R"({"exp": 0})"}) { // one picture, two levels
+        const auto general = owner::recruit("g1080", fields);
+        window->resetWinByGen("", general);
+        EXPECT_EQ(Hall::find<GenIcon>(*window)->general(), general);
+    }
+    window->resetWinByGen("", General::ofId("g1080"), MsgWinBase::HALF_BODY);
+    EXPECT_TRUE(Hall::find<MsgFigure>(*window));
+    EXPECT_FALSE(Hall::find<GenIcon>(*window));
+    EXPECT_THROW(window->dispose(), rt::Error);
+
+    MsgWinBase::disMsgWinBase(window);
+    EXPECT_THROW(MsgWinBase::disMsgWinBase(window), rt::Error);
+    EXPECT_FALSE(window->downPubWin());
+    EXPECT_EQ(window->childCount(), 0);
 }
 
 TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
