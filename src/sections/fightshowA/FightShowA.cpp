@@ -215,8 +215,7 @@ void FightShowA::showChooseAutoFight()
     const auto text = [](const char* key) { return say(key); };
     choose(1);
     MsgBoxV1::ask(NAME, {.text = text("fight_auto_msg"),
-                         .title = text("fight_auto_title"),
-                         .titlePlace = 0,
+                         .title = MsgPm::getTitle(text("fight_auto_title"), 0),
                          .options = MsgPm::getSlgOpts(MsgPm::getOpts(text("fight_auto_tip0"), text("fight_auto_tip1")),
                                                       rt::handler(this, choose), 1),
                          .buttons = QmBtnPm::getDefConfirmBtns(),

@@ -343,8 +343,7 @@ void TopBar::askForAnotherHead()
     const auto sources = MsgPm::getOpts(say("head_tuijian"), say("head_bendi"), say("head_photo"));
     const auto choose = [this](int index) { userActOptIndex_ = index; };
     const auto open = [this] { Sections::show("ModifyPlayerHead", NAME, rt::record({{"type", userActOptIndex_}})); };
-    MsgBoxV1::ask(NAME, {.title = say("usr_modifyHead1"),
-                         .titlePlace = 0,
+    MsgBoxV1::ask(NAME, {.title = MsgPm::getTitle(say("usr_modifyHead1"), 0),
                          .options = MsgPm::getSlgOpts(sources, rt::handler(this, choose)),
                          .confirm = {rt::handler(this, open)}});
 }

@@ -23,9 +23,10 @@ public:
     };
     // A single button is drawn only where a tap beside the box does nothing.
     static void ask(const rt::Key& requester, Question question);
-    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::City& city = {})
+    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::City& city = {},
+                        const MsgPm::BtnList& btns = {})
     {
-        ask(requester, {.text = msg, .city = city});
+        ask(requester, {.text = msg, .buttons = btns.btnList, .answer = btns.callBackEvtFun, .city = city});
     }
     static void showConfirmMsg(const rt::Key& requester, const std::string& msg, const Question::Reply& confirm)
     {

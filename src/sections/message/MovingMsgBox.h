@@ -18,9 +18,10 @@ public:
     {
         rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
     }
-    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::MovePath& path)
+    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::MovePath& path,
+                        const MsgPm::BtnList& btns = {})
     {
-        ask(requester, {.text = msg, .path = path});
+        ask(requester, {.text = msg, .buttons = btns.btnList, .answer = btns.callBackEvtFun, .path = path});
     }
 
     bool tryDoEscapeEvtFun() override { return true; }

@@ -22,6 +22,7 @@ class MsgBox final : public MsgBoxBase
     using Rwd = const MsgPm::Rwd&;
     using Cost = const MsgPm::Cost&;
     using Reply = const Question::Reply&;
+    using Btns = const MsgPm::BtnList&;
 
 public:
     static const rt::Key NAME;
@@ -31,7 +32,7 @@ public:
     static void ask(Id requester, Question question);
 
     // --- Short forms for what is asked most. Whoever has more to say asks.
-    static void addMsg(Text msg, Id by, Text title = "") { ask(by, {.text = msg, .title = title}); }
+    static void addMsg(Text msg, Id by, const MsgPm::Title& title = {}) { ask(by, {.text = msg, .title = title}); }
     static void addGenMsg(Text msg, Id by, Gen gen) { ask(by, {.text = msg, .speaker = gen}); }
     static void addRwdMsg(Text msg, Id by, Rwd rwd) { ask(by, {.text = msg, .reward = rwd}); }
     static void addGenRwdMsg(Text msg, Id by, Gen gen, Rwd rwd)
@@ -47,7 +48,10 @@ public:
     {
         ask(by, {.text = msg, .speaker = gen, .options = opt, .cost = cost});
     }
-    static void showMsg(Id by, Text msg, Gen gen = {}) { ask(by, {.text = msg, .speaker = gen}); }
+    static void showMsg(Id by, Text msg, Gen gen = {}, Btns btns = {})
+    {
+        ask(by, {.text = msg, .speaker = gen, .buttons = btns.btnList, .answer = btns.callBackEvtFun});
+    }
     static void showConfirmMsg(Id by, Text msg, Reply confirm) { ask(by, {.text = msg, .confirm = confirm}); }
     // Only the buttons answer. Who leaves the box in another way has answered neither.
     static void addConfirmMsg(Text msg, Id by, Reply confirm = {}, Reply cancel = {});

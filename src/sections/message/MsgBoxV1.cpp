@@ -29,7 +29,7 @@ void MsgBoxV1::refreshUi()
     if (endsWithScrollingText())
         downPopWin_->setDownBtnVec(contents.buttons, contents.click, false, {}, {}, {}, -MsgText::fadeHeight() / 2);
     if (addFigure()) downPopWin_->setTitleXType(atTheLeft);
-    if (param().titlePlace != -1) downPopWin_->setTitleXType(param().titlePlace);
+    if (param().title.pstType != -1) downPopWin_->setTitleXType(param().title.pstType);
 }
 
 bool MsgBoxV1::addFigure()

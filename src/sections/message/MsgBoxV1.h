@@ -32,7 +32,10 @@ public:
     {
         rt::make<MsgParam>(std::move(question))->ask(NAME, requester);
     }
-    static void showMsg(const rt::Key& requester, const std::string& msg) { ask(requester, {.text = msg}); }
+    static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::BtnList& btns = {})
+    {
+        ask(requester, {.text = msg, .buttons = btns.btnList, .answer = btns.callBackEvtFun});
+    }
     static void showConfirmMsg(const rt::Key& requester, const std::string& msg, const Question::Reply& confirm)
     {
         ask(requester, {.text = msg, .confirm = confirm});

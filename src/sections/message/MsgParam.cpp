@@ -94,7 +94,7 @@ void MsgParam::ask(const rt::Key& box, const rt::Key& requester)
 
 std::string MsgParam::headline() const
 {
-    if (!title.empty()) return title;
+    if (!title.title.empty()) return title.title;
     return speaker->general ? speaker->general->name() : "";
 }
 

@@ -1,5 +1,6 @@
 #include "sections/message/MsgPm.h"
 
+#include "basic/component/button/QmBtnPm.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
@@ -23,6 +24,16 @@ rt::Ref<General> viewOf(const rt::Key& genId, const rt::Ref<General>& general)
 }
 
 } // namespace
+
+// --- Texts and buttons
+
+std::string MsgPm::getTextKeyMsg(const rt::Key& textKey) { return say(textKey); }
+
+MsgPm::BtnList MsgPm::getBtnList(const rt::Value& btnList, const Answer& callBackEvtFun)
+{
+    if (!btnList.isNothing()) QmBtnPm::isBtnsLegal(btnList);
+    return {btnList, callBackEvtFun};
+}
 
 // --- Who speaks
 

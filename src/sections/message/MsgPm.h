@@ -31,6 +31,16 @@ public:
     // --- Texts
     static constexpr std::string_view ANI_NULL_MSG = "aniNullMsg"; // stands for no text, in a box that shall wait
     static bool isNullMsg(std::string_view text) { return text == ANI_NULL_MSG; }
+    static std::string getTextKeyMsg(const rt::Key& textKey); // what the language table says there
+
+    struct Title // a text alone is one as well
+    {
+        Title(const char* title = "") : title(title) {}
+        Title(std::string title, int pstType = -1) : title(std::move(title)), pstType(pstType) {}
+        std::string title;
+        int pstType = -1; // 0 in the middle, 1 right of the icon, 2 at the left; -1: as the box likes
+    };
+    static Title getTitle(const std::string& title, int pstType = -1) { return {title, pstType}; }
 
     // --- Who speaks. With hR he stands on the right, with hF he is mirrored.
     enum ShowType
@@ -122,6 +132,29 @@ public:
     {
         return getMultiOpts(optsOf(inOptions), optionChangeFun, minSltNum, maxSltNum, defOptTitle, autoWrap);
     }
+
+    // --- Buttons, and who hears of them when the box has closed
+    // Hears every answer, and the option that was chosen. With more than one chosen, their record has them.
+    using Answer = rt::Handler<void(const std::string& tag, int option)>;
+    struct BtnList
+    {
+        rt::Value btnList = {}; // a row of QmBtnPm, or nothing
+        Answer callBackEvtFun = {};
+    };
+    static BtnList getBtnList(const rt::Value& btnList, const Answer& callBackEvtFun = {});
+
+    struct BtnCall
+    {
+        rt::Handler<void()> fun = {}; // hears its own button only, which may have another label and colour
+        std::string btnName = {};
+        int btnColorType = -1; // -1: the usual one. A colour without a name gives a button without a label.
+        bool isGiven() const { return fun || !btnName.empty() || btnColorType != -1; }
+    };
+    static BtnCall getBtnCall(const rt::Handler<void()>& fun = {}, const std::string& btnName = "", int color = -1)
+    {
+        return {fun, btnName, color};
+    }
+    static BtnCall getBtnCallClone(const BtnCall& call) { return call; }
 
     // --- Rewards and costs: lists of GRwdCost, which are copied. An id that the tables lack gives a null list.
     enum ListSource

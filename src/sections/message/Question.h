@@ -16,8 +16,7 @@ namespace game {
 struct Question
 {
     std::string text = {};
-    std::string title = {};     // or else the speaker's name
-    int titlePlace = -1;        // 0 in the middle, 1 right of the icon, 2 at the left; -1: as the box likes
+    MsgPm::Title title = {};    // or else the speaker's name
     MsgPm::Gen speaker = {};    // or else the adviser
     MsgPm::Option options = {}; // the player chooses among them before he answers
     MsgPm::Rwd reward = {};
@@ -26,17 +25,10 @@ struct Question
     // --- The answer. Each button has a tag. Who leaves without pressing one has said "cancel". A box without `buttons`
     // has one to confirm, and one to cancel as well if `confirm` or `cancel` is given.
     rt::Value buttons = {}; // a row of QmBtnPm
-    // Hears every answer, and the option that was chosen. With more than one chosen, their record has them.
-    using Answer = rt::Handler<void(const std::string& tag, int option)>;
-    Answer answer = {};
-    struct Reply
-    {
-        rt::Handler<void()> fun = {}; // hears its own button only, which may have another label and colour
-        std::string btnName = {};
-        int btnColorType = -1; // -1: the usual one. A colour without a name gives a button without a label.
-        bool isGiven() const { return fun || !btnName.empty() || btnColorType != -1; }
-    };
-    Reply confirm = {}, cancel = {};
+    using Answer = MsgPm::Answer;
+    Answer answer = {}; // hears them all
+    using Reply = MsgPm::BtnCall;
+    Reply confirm = {}, cancel = {}; // hear only their own
 
     // --- For the boxes on the map
     MsgPm::City city = {};

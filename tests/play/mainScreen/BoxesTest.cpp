@@ -214,6 +214,31 @@ TEST(MsgBox, ShowsEachGeneralsOwnLevelOnAnEqualHead)
     }
 }
 
+TEST(MsgBox, TakesEachPartAloneInItsShortForms)
+{
+    const auto home = rt::make<Home>();
+    const auto buttons = MsgPm::getBtnList(QmBtnPm::getCancelConfirmBtns(), answers(*home));
+    const auto go = MsgPm::getBtnCall(home->noting("go"), "出发");
+    const std::string text = MsgPm::getTextKeyMsg("btn_sure");
+    const std::pair<std::function<void()>, const char*> boxes[]{
+        {[&] { MsgBox::showMsg(map, text, {}, buttons); }, "确定"},
+        {[&] { MsgBoxV1::showMsg(map, text, buttons); }, "确定"},
+        {[&] { MiniMsgBox::showMsg(map, text, {}, buttons); }, "确定"},
+        {[&] { MsgBox::showConfirmMsg(map, text, go); }, "出发"},
+        {[&] { MsgBoxV1::showConfirmMsg(map, text, MsgPm::getBtnCallClone(go)); }, "出发"}};
+    for (const auto& [open, button] : boxes) {
+        open();
+        home->driver.step(8);
+        EXPECT_TRUE(home->press(button));
+    }
+    EXPECT_EQ(home->notes, "confirm on worldMap; confirm on worldMap; confirm on worldMap; go on worldMap; "
+                           "go on worldMap; ");
+    MsgBox::addMsg(text, map, MsgPm::getTitle("军令"));
+    home->driver.step(8);
+    EXPECT_TRUE(home->reads("军令"));
+    EXPECT_THROW(MsgPm::getBtnList(rt::record({{"btnPmObjVec", rt::array()}})), rt::Error);
+}
+
 TEST(MsgWindow, ReportsButtonAndOptionAndKeepsNothingForTheNextBox)
 {
     const auto home = rt::make<Home>();
