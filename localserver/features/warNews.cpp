@@ -22,27 +22,12 @@ constexpr double clearlyStronger = 1.15;
 
 const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
 
-struct Force
-{
-    double power;
-    int generals, troops;
-};
-
 Force forceOf(const Value& members)
 {
     int troops = 0;
     for (const Value role : members.items())
         troops += rt::toInt(role["hp"]);
     return {powerOf(members), int(members.size()), troops};
-}
-
-// A general's power says nothing of his wounds.
-const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
-{
-    if (winner.power > clearlyStronger * loser.power) return isHeld ? "pvpLog_why_stronger" : "pvpLog_why_weaker";
-    if (winner.troops > clearlyStronger * loser.troops) return "pvpLog_why_troops";
-    if (loser.power <= clearlyStronger * winner.power) return "pvpLog_why_even";
-    return winner.generals < loser.generals ? "pvpLog_why_picked" : "pvpLog_why_upset";
 }
 
 // The reason goes into the log with the figures that it names.
@@ -168,6 +153,15 @@ void writeWhatHeMissed(Player& player)
 }
 
 } // namespace
+
+const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
+{
+    const auto isMore = [](double one, double other) { return one > clearlyStronger * other; };
+    if (isMore(winner.power, loser.power)) return isHeld ? "pvpLog_why_stronger" : "pvpLog_why_weaker";
+    if (isMore(winner.troops, loser.troops)) return "pvpLog_why_troops";
+    if (isMore(winner.power / winner.generals, loser.power / loser.generals)) return "pvpLog_why_picked";
+    return isMore(loser.power, winner.power) ? "pvpLog_why_upset" : "pvpLog_why_even";
+}
 
 void tellOfAttack(const Player& attacker, const std::string& holder, const std::string& city)
 {

@@ -21,6 +21,14 @@ void tellOfFight(const CityFight& ended);
 
 void tellOfWithdrawal(const Player& holder, const std::string& city); // who has called all his generals home
 
+struct Force // at the beginning of a fight
+{
+    double power; // of all generals together, which says nothing of their wounds
+    int generals, troops;
+};
+// The key of the text that tells what has decided it.
+const char* reasonFor(const Force& winner, const Force& loser, bool isHeld);
+
 // {taken, held}: how the city changed hands last, and the last attack that it has withstood, as in the war log. Only to
 // be read.
 rt::Value fightsFor(const Realm& realm, const rt::Key& cityKey);

@@ -1,0 +1,24 @@
+// What a player reads about the reason of a victory or a defeat.
+#include "localserver/features/warNews.h"
+
+#include <gtest/gtest.h>
+
+TEST(WarNews, TheReasonIsWhatHasDecidedTheFight)
+{
+    const struct
+    {
+        server::Force winner, loser;
+        const char* why;
+    } fights[] = {
+        {{8093, 5, 5000}, {5056, 3, 2349}, "pvpLog_why_weaker"},
+        {{13600, 1, 4000}, {8334, 5, 5000}, "pvpLog_why_weaker"},
+        {{6449, 1, 2800}, {8334, 5, 1750}, "pvpLog_why_troops"},
+        {{11538, 2, 6200}, {10465, 6, 5698}, "pvpLog_why_picked"}, // nearly the same power, in few hands
+        {{59769, 2, 9800}, {56723, 6, 21000}, "pvpLog_why_picked"},
+        {{8492, 3, 5600}, {10836, 3, 6200}, "pvpLog_why_upset"},
+        {{4638, 3, 2658}, {4445, 3, 3000}, "pvpLog_why_even"},
+    };
+    for (const auto& [winner, loser, why] : fights)
+        EXPECT_STREQ(server::reasonFor(winner, loser, false), why) << winner.power << " " << loser.power;
+    EXPECT_STREQ(server::reasonFor(fights[0].winner, fights[0].loser, true), "pvpLog_why_stronger");
+}
