@@ -53,7 +53,7 @@ Value fightIn(Realm& realm, const std::string& area, const Value& id)
     return fight;
 }
 
-// Half of those who are out of the fight come back at once, and the others by and by: features/feeding.cpp heals them.
+// Half of those who are out of the fight come back at once, and the others by and by: see healWounds.
 void wound(const Value& general, double before, double share, std::int64_t time)
 {
     const double hp = std::max(std::round(before * std::lerp(share, 1, lightWounds)), 1.0);
@@ -80,6 +80,23 @@ Value writeBack(const Value& generals, const rules::SideRecord& start, const rul
 }
 
 } // namespace
+
+void healWounds(Realm& realm, const std::string& area, const std::string& uid)
+{
+    constexpr double healingMinutes = 60;
+    const auto now = realm.clock().seconds();
+    for (const Value general : realm.peek(area).generalsOf(uid).items()) {
+        const Value wound = general["wound"];
+        const std::int64_t minutes = (now - rt::toInt64(wound["since"])) / 60;
+        if (!wound.isRecord() || minutes <= 0) continue;
+        realm.area(area); // it changes
+        const double hp = general["hp"].number(), full = wound["full"].number(),
+                     healed = std::round(wound["lost"].number() * double(minutes) / healingMinutes);
+        general.set("hp", std::max(hp, std::min(hp + healed, full)));
+        wound.set("since", rt::toInt64(wound["since"]) + 60 * minutes);
+        if (general["hp"].number() >= full) general.erase("wound");
+    }
+}
 
 // --- Opening
 

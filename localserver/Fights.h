@@ -39,6 +39,9 @@ Side sideOfFighters(Realm& realm, const rt::Value& group, const rt::Value& sourc
 rt::Value fighterRow(const Realm& realm, const rt::Value& id);                       // refuses when there is none
 void addWall(Realm& realm, Side& side, const std::string& modelId, double strength); // as a last wave of its own
 
+// Wounds heal by themselves in an hour, also of somebody who is away: those of a side are seen to before it fights.
+void healWounds(Realm& realm, const std::string& area, const std::string& uid);
+
 struct Opening
 {
     std::string area;

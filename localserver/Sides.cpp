@@ -70,8 +70,9 @@ Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& ui
 {
     const auto& tables = realm.content().tables();
     const auto now = realm.clock().seconds();
-    const Value fellows = realm.peek(area).generalsOf(uid), keys = team["roleArr"];
     const bool isPlayer = realm.has(uid);
+    if (isPlayer) healWounds(realm, area, uid);
+    const Value fellows = realm.peek(area).generalsOf(uid), keys = team["roleArr"];
     const auto own = [&](const Value& key) {
         if (!key.isText() || !rules::isGeneralLegal(tables, fellows[key], now))
             refuse(rt::textOf("not his general: ", key));

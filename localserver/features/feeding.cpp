@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Holdings.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
+#include "localserver/Fights.h"
 #include "localserver/features/training.h"
 #include "runtime/value/Random.h"
 
@@ -127,23 +128,11 @@ void serve(Player& player, const Value& ask)
     answer();
 }
 
-// --- Wounds heal by themselves in an hour. Pills are for those who cannot wait.
-
+// Pills are for those who cannot wait.
 void heal(Player& player)
 {
-    constexpr double healingMinutes = 60;
     for (const std::string& area : {player.worldKey(), player.pvpKey()})
-        for (const Value general : player.realm().peek(area).generalsOf(player.uid()).items()) {
-            const Value wound = general["wound"];
-            const std::int64_t minutes = (player.now() - rt::toInt64(wound["since"])) / 60;
-            if (!wound.isRecord() || minutes <= 0) continue;
-            player.realm().area(area); // it changes
-            const double hp = general["hp"].number(), full = wound["full"].number(),
-                         healed = std::round(wound["lost"].number() * double(minutes) / healingMinutes);
-            general.set("hp", std::max(hp, std::min(hp + healed, full)));
-            wound.set("since", rt::toInt64(wound["since"]) + 60 * minutes);
-            if (general["hp"].number() >= full) general.erase("wound");
-        }
+        healWounds(player.realm(), area, player.uid());
 }
 
 // --- The banquet

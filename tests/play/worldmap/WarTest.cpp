@@ -343,6 +343,30 @@ TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
     EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
 }
 
+TEST_F(War, HisWoundedHealWhileHeIsAway)
+{
+    test::TestClient other(port());
+    other.join("otherAccount");
+    beginSeason();
+    const auto wounded = [&](std::string_view id) {
+        return rt::textOf(R"({"veteran": {"uid": "@", "id": ")", id, R"(", "with": {"hp": 10, "wound":
+                              {"full": 1000, "lost": 990, "since": )",
+                          now(), "}}}}");
+    };
+    for (const char* id : {"g1115", "g1373"})
+        control(wounded(id));
+    DoPvpAction::sendIn("cC1_0", rt::array({"r4", "r5"}));
+    ASSERT_EQ(refusal(), "");
+    const std::string uid = UserData::uid();
+    UserData::cleanUser();
+    realm.ask("/control", R"({"clock": "+2h"})");
+    realm.ask("/control", rt::replaceAll(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})", "@", uid));
+    for (int turns = 0; turns < 40; ++turns)
+        realm.ask("/control", R"({"clock": "+30s"})");
+    enter();
+    EXPECT_EQ(warLog()[0]["defendTroops"], 2000);
+}
+
 // It buys a truce, and the page of the city shows it only as long as that lasts.
 TEST_F(War, ATributeEndsWithItsTruce)
 {
