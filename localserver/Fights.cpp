@@ -91,7 +91,7 @@ void healWounds(Realm& realm, const std::string& area, const std::string& uid)
         if (!wound.isRecord() || minutes <= 0) continue;
         realm.area(area); // it changes
         const double hp = general["hp"].number(), full = wound["full"].number(),
-                     healed = std::round(wound["lost"].number() * double(minutes) / healingMinutes);
+                     healed = std::ceil(wound["lost"].number() * double(minutes) / healingMinutes); // also a scratch
         general.set("hp", std::max(hp, std::min(hp + healed, full)));
         wound.set("since", rt::toInt64(wound["since"]) + 60 * minutes);
         if (general["hp"].number() >= full) general.erase("wound");

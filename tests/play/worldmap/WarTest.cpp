@@ -367,6 +367,16 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
     EXPECT_EQ(warLog()[0]["defendTroops"], 2000);
 }
 
+TEST_F(War, AScratchHealsMinuteByMinute)
+{
+    control(rt::textOf(R"({"veteran": {"uid": "@", "id": "g1115", "with": {"hp": 980, "wound":
+                           {"full": 1000, "lost": 20, "since": )",
+                       now(), "}}}}"));
+    for (int minutes = 0; minutes < 21; ++minutes)
+        moveClock("+61s");
+    EXPECT_EQ(home().generals()["r4"]["hp"], 1000);
+}
+
 // It buys a truce, and the page of the city shows it only as long as that lasts.
 TEST_F(War, ATributeEndsWithItsTruce)
 {
