@@ -1,4 +1,5 @@
 // Attacks and marches by taps, from the map into the fight and back.
+#include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
 #include "basic/usrdtsystem/Now.h"
@@ -176,6 +177,23 @@ TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
     act("home\ntap GBtnList_pvpArea\ntap GBtnList_diaobing\ntap 调入\nuntil screen GenReadyFightWindow\nrest");
     act("tap 全选\ntap 确定");
     expectText("map_move_full");
+}
+
+TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
+{
+    enter();
+    act("dice 1");
+    const auto noon = mapWar::in(UserData::pvpKey()).season().end() + 12 * 3600;
+    act(rt::textOf(R"(control {"clock": "+)", noon - now(), "s\"}"));
+    // A garrison that no siege can break before the tap
+    act(R"(control {"veteran": {"uid": "@", "id": "g1115", "with": {"hp": 1000000}}})");
+    act("home\ntap GBtnList_pvpArea\nuntil text 调兵");
+    DoPvpAction::sendIn("cC1_0", rt::array({"r4"}));
+    act("until screen RewardListBox\nrest\nback\nhome");
+    act(R"(control {"clock": "+5h"})"); // its taxes are due
+    act(R"(control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    ASSERT_TRUE(until([] { return city("cC1_0").cityObj()->cityFightList().isFightIng(); }));
+    act("city cC1_0\nuntil text 观战");
 }
 
 TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
