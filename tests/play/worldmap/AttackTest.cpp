@@ -169,6 +169,16 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     expectUsableMap();
 }
 
+TEST_F(Attack, GeneralsFromSeveralCitiesAreSentAsOne)
+{
+    enter();
+    act(R"(control {"conquer": {"uid": "@", "num": 1}})");
+    act(R"(control {"veteran": {"uid": "@", "id": "g1280", "with": {"cityId": "cC4_6"}}})");
+    act("tap GBtnList_pvpArea\ntap GBtnList_diaobing\nuntil screen GenReadyFightWindow\nrest");
+    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1280\ntap 确定\nuntil screen ChoseCity");
+    expectText("map_chose_moveAll");
+}
+
 TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
 {
     enter();

@@ -62,6 +62,8 @@ std::string ChoseCity::title() const
     if (param_->type == ATTACK) return say("map_chose_enemy");
     if (param_->type == MOVE && !param_->genList.empty()) {
         const General& first = *param_->genList.front();
+        const auto isElsewhere = [&](const auto& general) { return general->cityKey() != first.cityKey(); };
+        if (std::ranges::any_of(param_->genList, isElsewhere)) return say("map_chose_moveAll");
         const std::string city = UCityList::instance().getCityName(first.area(), first.cityKey());
         return say("map_chose_move1", rt::record({{"city", city}}));
     }
