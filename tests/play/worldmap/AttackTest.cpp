@@ -12,6 +12,7 @@
 #include "sections/worldmap/slg/MapLand.h"
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "tests/play/worldmap/OnTheMap.h"
+#include "utils/events/KeptPlace.h"
 
 using namespace game;
 
@@ -175,7 +176,11 @@ TEST_F(Attack, GeneralsFromSeveralCitiesAreSentAsOne)
     act(R"(control {"conquer": {"uid": "@", "num": 1}})");
     act(R"(control {"veteran": {"uid": "@", "id": "g1280", "with": {"cityId": "cC4_6"}}})");
     act("tap GBtnList_pvpArea\ntap GBtnList_diaobing\nuntil screen GenReadyFightWindow\nrest");
-    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1280\ntap 确定\nuntil screen ChoseCity");
+    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1280");
+    const auto confirm = play::whereIs("确定");
+    ASSERT_TRUE(confirm);
+    act("tap 确定\nuntil screen ChoseCity");
+    EXPECT_TRUE(KeptPlace::holds(*confirm)) << "the second of two quick taps would hit what comes";
     expectText("map_chose_moveAll");
 }
 

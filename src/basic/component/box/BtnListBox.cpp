@@ -2,6 +2,7 @@
 
 #include "basic/language/Say.h"
 #include "component/UiBaseConfig.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -94,6 +95,7 @@ void BtnListBox::initUiFun()
 
 void BtnListBox::disposeEvtFun()
 {
+    KeptPlace::boxClosed(); // the bottom bar lies beneath
     opening_.stop();
     PooledDisplay::disposeEvtFun();
 }
