@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Holdings.h"
+#include "basic/usrdtsystem/rules/fight/Placing.h"
 
 namespace server {
 
@@ -60,6 +61,16 @@ double charmBonus(Realm& realm, const std::string& uid)
 Value sharedRows(const Realm& realm, const Value& area)
 {
     return realm.content().table(area["basic"]["pvpPeriodObj"]["isNewPvp2"].truthy() ? "pvpCityCon_new" : "pvpCityCon");
+}
+
+// The walls of the shared world strengthen them. Those of the campaign are reckoned into its garrisons.
+double wallsOf(Realm& realm, const std::string& area, const Key& cityKey)
+{
+    const auto tree = realm.peek(area);
+    const auto city = tree.city(cityKey);
+    const Value row = sharedRows(realm, tree)[city.id()];
+    return rules::sharedDefenceBonus(realm.content().tables(), city.level(), row["extType"].truthy()) +
+           charmBonus(realm, city.owner());
 }
 
 } // namespace
@@ -132,21 +143,28 @@ void occupy(const War& from, const rules::GenKeys& winners, const War& to, const
     }
 }
 
-// The walls of the shared world strengthen them. Those of the campaign are reckoned into its garrisons.
+Value paceOf(Realm& realm, const std::string& area) { return realm.hidden().ensure("pace").ensure(area); }
+
 Side defendersOf(Realm& realm, const std::string& area, const Key& cityKey)
 {
     Side side = whoStandsIn(realm, area, cityKey);
-    const auto tree = realm.peek(area);
-    const auto city = tree.city(cityKey);
-    if (!area.starts_with("pvp")) return side;
-
-    const Value row = sharedRows(realm, tree)[city.id()];
-    const double bonus = rules::sharedDefenceBonus(realm.content().tables(), city.level(), row["extType"].truthy()) +
-                         charmBonus(realm, city.owner());
+    const double bonus =
+        area.starts_with("pvp") ? wallsOf(realm, area, cityKey) : paceOf(realm, area)[cityKey]["bonus"].number();
+    if (!bonus) return side;
     for (const Value role : side.roleArr.items())
         for (const Key name : {"str", "dfs", "ats", "adf", "zhanli"})
             role.set(name, rt::toInt(role[name].number() * (1 + bonus)));
     return side;
+}
+
+void meetAttack(Realm& realm, const std::string& area, const Key& cityKey, const Value& fight)
+{
+    const auto city = realm.peek(area).city(cityKey);
+    if (area.starts_with("pvp") || !realm.content().table("cityCon")[city.id()]["expected"].truthy()) return;
+    rules::FightRules moves(realm.content().tables(), fight, realm.clock().seconds());
+    rules::drawUp(moves, 1);
+    for (const Key turn : {"turn", "createTurn"})
+        fight.set(turn, 0);
 }
 
 } // namespace server

@@ -23,6 +23,13 @@ void occupy(const game::rules::War& from, const game::rules::GenKeys& winners, c
 // Its holder's generals, as he has drawn them up; where there are none, the people of the place.
 Side defendersOf(Realm& realm, const std::string& area, const rt::Key& cityKey);
 
+// --- The last city of a chapter. Its garrison keeps pace with the player: features/cities.cpp
+
+rt::Value paceOf(Realm& realm, const std::string& area); // by city, {trained, attacks, lastAttack, bonus}
+
+// It draws up against his men as they come, and awaits his first move. Other cities don't.
+void meetAttack(Realm& realm, const std::string& area, const rt::Key& cityKey, const rt::Value& fight);
+
 // --- The shared world: features/pvpWar.cpp
 
 void beginSharedAttack(Player& player, const rt::Key& cityKey);

@@ -42,6 +42,7 @@ Value cityRecords()
                                       {"scene2d", battlefieldOf(city)},
                                       {"pathTo", rt::array()}});
         if (city.element) row.set("element", city.element);
+        if (const int power = expectedAt(city)) row.set("expected", power);
         if (const Value militia = militiaOf(city); militia.isRecord()) row.set("militia", militia);
         all.set(city.id(), row);
         for (const auto& name : rt::split(city.roads, " "))

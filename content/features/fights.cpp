@@ -98,7 +98,7 @@ Value fighters(std::span<const Enemy> enemies, const char* prefix, int trainingP
 Value bandits() { return fighters(raiders, "kou", 55); }
 Value workshop()
 {
-    constexpr int rank = 1, training = 122;
+    constexpr int rank = 1, training = 132;
     const Value all = rt::record();
     for (int index = 0; const Enemy& smith : smiths)
         all.set(rt::textOf("tie", index++), fighter(smith, rank, training));

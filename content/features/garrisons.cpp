@@ -12,13 +12,12 @@ namespace {
 
 using rt::Value;
 
-// --- The cities of the story, each with the mean attribute of its generals, who take their places in this order.
+// --- The cities of the story, each with the mean attribute of its generals.
 //
 // The last one of a chapter is won by who faces whom: warriors fell scholars, whose armour is thin, and scholars fell
-// warriors, who fear no plot. Generals left to themselves strike at whomever they see, so a player who looks away loses
-// more often than not. So the order counts as much as the training: an attacker's best man, who is chosen first, meets
-// the second of them, his second best the first, the third the last. StoryFightsLong in tests/localserver measures the
-// odds.
+// warriors, who fear no plot. Its garrison draws up against whoever comes, and generals left to themselves strike at
+// whomever they see, so a player who looks away loses more often than not. StoryFightsLong in tests/localserver
+// measures the odds.
 
 struct Stand
 {
@@ -29,13 +28,13 @@ struct Stand
 // clang-format off
 constexpr Stand ofTheStory[]{
     {"樊城", {"g1006", "g1007"}, 76, 1800},
-    {"邓县", {"g1020", "g1021", "g1004", "g1009"}, 96, 2200},
-    {"上庸", {"g1005", "g1039", "g1036"}, 100},
-    {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 100, 2600},
-    {"鲁阳", {"g1031", "g1033", "g1037", "g1030"}, 119, 2300},
-    {"叶县", {"g1035", "g1038", "g1032", "g1115"}, 125},
-    {"陈留", {"g1100", "g1102", "g1103", "g1106"}, 139, 2350},
-    {"许昌", {"g1011", "g1104", "g1107", "g1101"}, 140, 2300}};
+    {"邓县", {"g1020", "g1005", "g1004", "g1009"}, 100, 1850},
+    {"上庸", {"g1021", "g1039", "g1037"}, 100},
+    {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 107, 2150},
+    {"鲁阳", {"g1031", "g1033", "g1036", "g1030"}, 135, 1750},
+    {"叶县", {"g1035", "g1038", "g1032", "g1115"}, 134, 1250},
+    {"陈留", {"g1100", "g1101", "g1103", "g1106"}, 145, 1800},
+    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 138, 1950}};
 // clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
 
@@ -120,6 +119,15 @@ Value recordOf(const General& general, const City& city, double training, int tr
 
 } // namespace
 
+// Four generals, and a sixth of those behind them.
+int expectedAt(const City& city)
+{
+    constexpr std::pair<std::string_view, int> powers[]{{"邓县", 5900}, {"襄阳", 7550}, {"宛城", 7200}, {"鲁阳", 7780},
+                                                        {"叶县", 7300}, {"陈留", 8750}, {"许昌", 9900}};
+    const auto* found = std::ranges::find(powers, city.name, &std::pair<std::string_view, int>::first);
+    return found == std::end(powers) ? 0 : found->second;
+}
+
 bool isFriend(std::string_view genId) { return std::ranges::count(friends, genId); }
 
 // Each is led by one of a better quality, and a seat by its lord, whose key is his uid.
@@ -176,7 +184,7 @@ Value militiaOf(const City& city)
     static const std::pair<std::string_view, Waves> militias[]{
         {"舞阴", {{{"kou5_0", 5}, {"kou4_0", 5}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
-        {"宛城", {{{"tie0", 1.8}, {"tie1", 1.8}, {"tie2", 1.8}, {"tie3", 1.8}}}}};
+        {"宛城", {{{"tie0", 1.33}, {"tie0", 1.33}, {"tie2", 1.33}, {"tie2", 1.33}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }

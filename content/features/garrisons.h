@@ -12,6 +12,7 @@ struct City;
 rt::Value garrisons();
 rt::Value lordAsHeFights(const char* genId); // the fields of his record, for when he joins the player
 rt::Value militiaOf(const City& city);       // an enemy group, for a city without a lord; or none
+int expectedAt(const City& city);            // the power that the last garrison of a chapter is a match for, or 0
 bool isFriend(std::string_view genId);       // of every player: he serves nobody else, unless the story says so
 
 } // namespace content

@@ -5,7 +5,9 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/rules/Cities.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
+#include "localserver/Arena.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
 #include "localserver/features/government.h"
@@ -22,6 +24,7 @@ using rt::Key;
 using rt::Value;
 
 const Key cityWinners{"cityWinners"};
+constexpr int recommendation = game::DoCityAction::CITY_POW_RECOMMEND;
 
 // By city that he may have to attack: the fight power that is a match for those who defend it, garrison or raiders; the
 // troops that four unwounded generals have; and how many players have taken it.
@@ -43,16 +46,60 @@ Value defences(const Player& player)
     return all;
 }
 
+void recommend(Player& player)
+{
+    player.signal(NetCCmdType::DO_CITY_ACTION,
+                  rt::record({{"type", recommendation}, {"allCityPows", defences(player)}}));
+}
+
+// As many of his as may go to war. The second team meets a garrison that has suffered, but counts for little.
+double strengthOf(const Player& player)
+{
+    constexpr double worthOfSecond = 1 / 6.0;
+    double strength = 0;
+    int seat = 0;
+    for (const Value role : sideOfTeam(player, bestTeam(player, {}, rules::teamsInAttack)).roleArr.items())
+        strength += role["zhanli"].number() * (seat++ < rules::seatsInTeam ? 1 : worthOfSecond);
+    return strength;
+}
+
+// Those who hold the last city of a chapter are a match for whom the story expects there. Who comes with better men
+// meets better ones, though not without end. Once he has attacked they do not train any more, and each attack costs
+// them some of their strength. He learns it after a while: the defeat speaks of what was recommended for it.
+void keepPace(Player& player)
+{
+    constexpr double share = 0.85, most = 0.5, step = 0.01; // of what he is ahead
+    constexpr double lostPerAttack = 0.03, mostLost = 0.15;
+    constexpr int untilCounted = 60; // seconds
+    const Value rows = player.realm().content().table("cityCon"), all = paceOf(player.realm(), player.worldKey());
+    double strength = 0;
+    bool hasChanged = false;
+    for (const auto& [key, city] : player.cities().entries()) {
+        const double expected = rows[CityRecord(city).id()]["expected"].number();
+        if (!expected || CityRecord(city).isOf(player.uid())) continue;
+        const Value pace = all.ensure(key);
+        const double attacks = pace["attacks"].number(), before = pace["bonus"].number();
+        if (!attacks) {
+            if (!strength) strength = strengthOf(player);
+            const double ahead = std::clamp(share * (strength / expected - 1), 0.0, most);
+            pace.set("trained", std::floor(ahead / step) * step);
+        }
+        if (attacks && player.now() < pace["lastAttack"].number() + untilCounted) continue;
+        pace.set("bonus", pace["trained"].number() - std::min(lostPerAttack * attacks, mostLost));
+        hasChanged |= !(pace["bonus"] == before);
+    }
+    if (hasChanged) recommend(player);
+}
+
 // {type 104}: what is recommended for each city. The other types are those of governing one.
 void cityAction(Player& player, const Value& ask)
 {
-    constexpr int type = game::DoCityAction::CITY_POW_RECOMMEND;
     if (ask["type"] == int(game::DoCityAction::REMOVE_CITY_PLUNDER)) return releaseTribute(player, ask);
     if (ask["type"] == int(game::DoCityAction::SET_CITY_FIGHT_SCENE)) return setBattleArray(player, ask);
     if (ask["type"] == int(game::DoCityAction::CITY_PVP_CHANGE_NAME)) return renameCity(player, ask);
     if (ask["type"] == int(game::DoCityAction::CITY_LV_CHECK)) return; // only this server writes levels: they are right
-    if (!(ask["type"] == type)) refuse(rt::textOf("no such request about a city: ", ask["type"]));
-    player.signal(NetCCmdType::DO_CITY_ACTION, rt::record({{"type", type}, {"allCityPows", defences(player)}}));
+    if (!(ask["type"] == recommendation)) refuse(rt::textOf("no such request about a city: ", ask["type"]));
+    recommend(player);
 }
 
 // A beaten garrison is gone, or each conquest would make the next one harder. Only the lord himself flees, to another
@@ -91,6 +138,7 @@ void takeCity(Player& player, const Key& cityKey)
     const Value rows = player.realm().content().table("cityCon");
     city.setOwner(player.uid());
     scatter(player, loser, cityKey);
+    paceOf(player.realm(), player.worldKey()).erase(cityKey);
     for (const Key& near : game::rules::roadsFrom(rows[city.id()]))
         if (player.cities()[near].isRecord()) player.cities()[near].erase("hide");
 
@@ -106,7 +154,9 @@ void conquer(Player& player, int count)
 }
 
 extern const Feature cities;
-const Feature cities{
-    .name = "cities", .commands = {{NetCCmdType::DO_CITY_ACTION, &cityAction}}, .verbs = {{"conquer", &conquerVerb}}};
+const Feature cities{.name = "cities",
+                     .second = &keepPace,
+                     .commands = {{NetCCmdType::DO_CITY_ACTION, &cityAction}},
+                     .verbs = {{"conquer", &conquerVerb}}};
 
 } // namespace server

@@ -162,13 +162,15 @@ void attack(Player& player, const War& war, const Key& target, const Value& ask)
     player.pay(rules::attackCost(war.tables, int(team.size()), war.city(target).level()));
     spendPoints(theirs, team, rules::attackPoints);
     if (war.isPvp) beginSharedAttack(player, target);
-    openFight(realm,
-              {.area = player.area,
-               .city = target,
-               .fightType = war.isPvp && !war.ownerOf(target).empty() ? "PVP" : "PVE",
-               .feature = NAME,
-               .notes = rt::record({{"team", rt::array({team.begin(), team.end()})}})},
-              sideOfGenerals(realm, home, player.uid(), ask), defendersOf(realm, player.area, target));
+    const Value fight =
+        openFight(realm,
+                  {.area = player.area,
+                   .city = target,
+                   .fightType = war.isPvp && !war.ownerOf(target).empty() ? "PVP" : "PVE",
+                   .feature = NAME,
+                   .notes = rt::record({{"team", rt::array({team.begin(), team.end()})}})},
+                  sideOfGenerals(realm, home, player.uid(), ask), defendersOf(realm, player.area, target));
+    meetAttack(realm, player.area, target, fight);
 }
 
 // {cityKey, gids} is a march, {cityKey, roleArr, scene, masterId} an attack.
@@ -225,7 +227,12 @@ void fightEnded(Realm& realm, const FightEnd& end)
 
     if (isWon && isRaid) end.result.set("rwdArr", raid(player, war, key));
     if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid, end.fight);
-    if (!isWon) return player.count("fightLost");
+    if (!isWon) {
+        const Value pace = paceOf(realm, end.area).ensure(key);
+        pace.set("attacks", pace["attacks"].number() + 1);
+        pace.set("lastAttack", player.now());
+        return player.count("fightLost");
+    }
     player.count("pveFightWin");
     if (!isRaid) conquerCity(player, war, key, team);
 }

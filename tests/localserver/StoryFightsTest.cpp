@@ -1,4 +1,6 @@
 // The fights of the story and of the calendar, each fought many times by the rules with what a player then has.
+#include "localserver/Arena.h"
+#include "localserver/Campaign.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
 #include "tests/localserver/StoryPlayer.h"
@@ -14,27 +16,72 @@ constexpr const char* lastOfTheirChapter[]{"cC3_5", "cC3_6", "cC5_4", "cC5_3", "
 
 } // namespace
 
-// Whoever sends his four strongest and looks away loses it more often than not. Who does as the story has taught him by
-// then wins. A fight depends on whom a player has found for it, so it takes many of them to tell.
+// Whoever looks away loses it more often than not, with his four strongest and with all who may go. Who does as the
+// story has taught him by then wins in three to five rounds. A fight depends on whom a player has found for it, so it
+// takes many of them to tell.
 TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
 {
     constexpr int players = 32;
     std::map<std::string, std::array<double, leads>> won;
+    std::map<std::string, double> rounds;
     for (int seed = 1; seed <= players; ++seed) {
         StoryPlayer story({.fightsToAFeast = 2, .times = 4}, seed);
         EXPECT_TRUE(story.play());
-        for (const Ordeal& one : story.ordeals)
+        for (const Ordeal& one : story.ordeals) {
+            rounds[one.fight] += one.by(Lead::planned).rounds / players;
             for (std::size_t lead = 0; lead < leads; ++lead)
                 won[one.fight][lead] += one.courses[lead].won / players;
+        }
     }
     for (const auto& [fight, shares] : won) {
         const auto& [oneTap, strongest, planned] = shares;
         EXPECT_GT(planned, 0.75) << fight;
-        if (std::ranges::count(lastOfTheirChapter, fight))
-            EXPECT_LT(oneTap, 0.53) << fight; // the odds are 0.4 at most, and dice are dice
-        else
+        if (std::ranges::count(lastOfTheirChapter, fight)) {
+            EXPECT_LT(std::max(oneTap, strongest), 0.57) << fight; // the odds are below a half, and dice are dice
+            EXPECT_TRUE(rounds[fight] > 3 && rounds[fight] < 5.4) << fight << " takes " << rounds[fight];
+        } else {
             EXPECT_GT(strongest, 0.7) << fight;
+        }
     }
+}
+
+// Whoever comes with better men than the story expects meets a stronger garrison. But what he gains after a defeat is
+// his.
+TEST(StoryFights, MeetGarrisonsThatTrainUntilTheyAreAttacked)
+{
+    struct Rival : Novice
+    {
+        Rival() : Novice(1) {}
+        double garrison() { return server::powerOf(defenders().roleArr); }
+        server::Side defenders() { return server::defendersOf(*realm_, player().worldKey(), "cC3_5"); }
+        void train(double times)
+        {
+            act([&](server::Player& he) {
+                for (const rt::Value general : he.generals().items())
+                    for (const rt::Key attribute : {"cmd", "frc", "iq", "agi"})
+                        general.set(attribute, general[attribute].number() * times);
+            });
+            letTimePass(100);
+        }
+        void attackInVain()
+        {
+            act([&](server::Player& he) {
+                const rt::Value team = server::bestTeam(he, {}, 1);
+                const rt::Value fight =
+                    server::openFight(*realm_, {.area = he.worldKey(), .city = "cC3_5", .feature = "conquest"},
+                                      server::sideOfGenerals(*realm_, he.worldKey(), uid_, team), defenders());
+                server::Fight(*realm_, he.worldKey(), fight["id"]).giveUp(0);
+            });
+        }
+    } rival;
+    const double asTheyWere = rival.garrison();
+    rival.train(3);
+    const double trained = rival.garrison();
+    EXPECT_GT(trained, asTheyWere * 1.05);
+    rival.attackInVain();
+    EXPECT_EQ(rival.garrison(), trained) << "the defeat names what was recommended";
+    rival.train(2);
+    EXPECT_LT(rival.garrison(), trained);
 }
 
 // But not before it has taught him how.

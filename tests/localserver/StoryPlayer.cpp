@@ -142,6 +142,15 @@ void Novice::runErrand(std::string_view task)
         if (id == task) control(*world_, rt::json::parse(rt::replaceAll(errand, "@", uid_)));
 }
 
+void Novice::letTimePass(int seconds)
+{
+    world_->clock.advance(seconds);
+    act([](Player& he) {
+        for (const Feature* feature : allFeatures())
+            if (feature->second) feature->second(he);
+    });
+}
+
 // --- What he does
 
 StoryPlayer::StoryPlayer(const Habit& habit, int seed) : Novice(seed), habit_(habit) { changeEnemies(); }
@@ -243,11 +252,7 @@ void StoryPlayer::prepare()
     guests.resize(std::min<std::size_t>(guests.size(), fewestGuests));
     send(NetCCmdType::DO_DYQC_WINE,
          rt::record({{"gids", rt::array({guests.begin(), guests.end()})}, {"cmdType", int(habit_.fare)}}));
-    world_->clock.advance(sleepSeconds);
-    act([](Player& he) {
-        for (const Feature* feature : allFeatures())
-            if (feature->second) feature->second(he);
-    });
+    letTimePass(sleepSeconds);
 }
 
 Value StoryPlayer::teamOf(int most, const Value& city, const Value& needed) const
@@ -300,16 +305,20 @@ bool StoryPlayer::winFight(const Key& id)
 bool StoryPlayer::take(const Key& city)
 {
     const auto open = [&](Player& he, const Value& team) {
-        return openFight(*realm_,
-                         {.area = he.worldKey(),
-                          .city = city,
-                          .feature = "conquest",
-                          .notes = rt::record({{"team", team["roleArr"]}})},
-                         sideOfGenerals(*realm_, he.worldKey(), uid_, team), defendersOf(*realm_, he.worldKey(), city));
+        const Value fight =
+            openFight(*realm_,
+                      {.area = he.worldKey(),
+                       .city = city,
+                       .feature = "conquest",
+                       .notes = rt::record({{"team", team["roleArr"]}})},
+                      sideOfGenerals(*realm_, he.worldKey(), uid_, team), defendersOf(*realm_, he.worldKey(), city));
+        meetAttack(*realm_, he.worldKey(), city, fight);
+        return fight;
     };
     for (int tries = 0; tries < mostTries && !owns(city); ++tries) {
         prepare();
         const Value all = teamOf(rules::seatsInTeam * rules::teamsInAttack);
+        letTimePass(60);
         if (!tries) ordeals.push_back(tryOut(city.text(), open, {teamOf(rules::seatsInTeam), all, all}));
         fight(open, all, tries > 0); // after a defeat he knows what to do
     }
@@ -328,6 +337,7 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
 {
     Player he = player();
     const auto& tables = realm_->content().tables();
+    const bool isAwaited = realm_->content().table("cityCon")[he.cities()[name]["id"]]["expected"].truthy();
     Ordeal ordeal{name, chapter_, 0, {}};
     for (std::size_t lead = 0; lead < leads; ++lead) {
         const bool isPlanned = Lead(lead) == Lead::planned;
@@ -342,7 +352,7 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
         int won = 0;
         for (int i = 0; i < times; ++i) {
             const Value copy = rt::deepCopy(begun);
-            copy.set("turn", i % 2); // without leaders it is a toss-up
+            if (!isAwaited) copy.set("turn", i % 2); // without leaders it is a toss-up
             playOut(copy, tables, he.now(), isPlanned);
             course.rounds += copy["nowTeam"][0]["attackCount"].number() / times;
             course.felled += (1 - troopsOf(copy["nowTeam"][1]) / troopsOf(begun["startTeam"][1])) / times;

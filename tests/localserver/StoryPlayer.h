@@ -47,6 +47,7 @@ protected:
     void act(const std::function<void(server::Player&)>& deed);
     void send(int command, const rt::Value& ask);
     void runErrand(std::string_view task); // what one does for it beside taking cities
+    void letTimePass(int seconds);
 
     std::optional<server::World> world_;
     server::Realm* realm_;
