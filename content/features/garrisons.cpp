@@ -32,9 +32,9 @@ constexpr Stand ofTheStory[]{
     {"上庸", {"g1021", "g1039", "g1037"}, 100},
     {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 107, 2150},
     {"鲁阳", {"g1031", "g1033", "g1036", "g1030"}, 135, 1750},
-    {"叶县", {"g1035", "g1038", "g1032", "g1115"}, 134, 1250},
-    {"陈留", {"g1100", "g1101", "g1103", "g1106"}, 145, 1800},
-    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 138, 1950}};
+    {"叶县", {"g1035", "g1038", "g1032", "g1115"}, 134, 1300},
+    {"陈留", {"g1100", "g1101", "g1103", "g1106"}, 150, 1800},
+    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 144, 1950}};
 // clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
 
@@ -122,8 +122,8 @@ Value recordOf(const General& general, const City& city, double training, int tr
 // Four generals, and a sixth of those behind them.
 int expectedAt(const City& city)
 {
-    constexpr std::pair<std::string_view, int> powers[]{{"邓县", 5900}, {"襄阳", 7550}, {"宛城", 7200}, {"鲁阳", 7780},
-                                                        {"叶县", 7300}, {"陈留", 8750}, {"许昌", 9900}};
+    constexpr std::pair<std::string_view, int> powers[]{{"邓县", 5900}, {"襄阳", 7550}, {"宛城", 7100}, {"鲁阳", 7780},
+                                                        {"叶县", 7130}, {"陈留", 9290}, {"许昌", 10100}};
     const auto* found = std::ranges::find(powers, city.name, &std::pair<std::string_view, int>::first);
     return found == std::end(powers) ? 0 : found->second;
 }

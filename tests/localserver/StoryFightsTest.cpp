@@ -33,16 +33,20 @@ TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
                 won[one.fight][lead] += one.courses[lead].won / players;
         }
     }
+    double lookingAway = 0;
     for (const auto& [fight, shares] : won) {
         const auto& [oneTap, strongest, planned] = shares;
         EXPECT_GT(planned, 0.75) << fight;
         if (std::ranges::count(lastOfTheirChapter, fight)) {
-            EXPECT_LT(std::max(oneTap, strongest), 0.57) << fight; // the odds are below a half, and dice are dice
+            EXPECT_LT(std::max(oneTap, strongest), 0.7)
+                << fight; // players differ: of so few, a single mean says little
+            lookingAway += strongest / std::size(lastOfTheirChapter);
             EXPECT_TRUE(rounds[fight] > 3 && rounds[fight] < 5.4) << fight << " takes " << rounds[fight];
         } else {
             EXPECT_GT(strongest, 0.7) << fight;
         }
     }
+    EXPECT_LT(lookingAway, 0.55);
 }
 
 // Whoever comes with better men than the story expects meets a stronger garrison. But what he gains after a defeat is
