@@ -201,7 +201,9 @@ TEST_F(Pushes, ReachThoseWhoWaitForThem)
     const auto analytics = ScriptedBinding::put(client->driver, TalkingDataManager::LIBRARY);
     TalkingDataManager::instance().start();
     analytics->take();
-    noteAs("chat", ChatShell::setUpWorldMsg);
+    ChatShell::setUpWorldMsg = own([this](const Value& line) {
+        if (line["notice"].isNothing()) note("chat " + write(line)); // the server has its own to say on some days
+    });
     noteAs("horses", MapShell::clearHorseRuns);
     noteAs("score", ArenaShell::refreshFengHouJF);
     noteAs("locks", IngotDrawShell::ybcjLockRefresh);
