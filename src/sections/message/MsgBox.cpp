@@ -1,7 +1,7 @@
 #include "sections/message/MsgBox.h"
 
 #include "basic/Logout.h"
-#include "basic/component/msg/MsgFigure.h"
+#include "basic/component/msg/MsgWindow.h"
 
 namespace game {
 
@@ -31,15 +31,40 @@ void MsgBox::addConfirmMsg(Text msg, Id by, Reply confirm, Reply cancel)
 
 void MsgBox::refreshUi()
 {
-    if (!downPubWin_) {
-        downPubWin_ = DownPubWin::borrow();
-        atNextLogout(rt::handler(this, [this] { downPubWin_.reset(); }));
-    }
-    const MsgText::Look text{.maxHeight = downPubWin_->getAutoSetMinHeight()};
-    FrameContents contents = frameContents({.text = text, .titlesOptions = true});
-    contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
-    downPubWin_->open(*topSprite(), contents);
-    if (hasFigure()) keep(rt::make<MsgFigure>(param().speaker->general))->standOn(*downPubWin_);
+    auto& window = MsgWindow::instance();
+    if (!window.downPubWin()) atNextLogout(rt::handler(&window, &MsgWindow::sclear)); // until then one frame serves all
+    refreshHead();
+    const MsgParam& asked = param();
+    window.refreshMsg(asked.text, hasTextOnly());
+    if (const auto& choice = asked.options) window.refreshOptions(makeOptions(), choice->title);
+    if (const auto& reward = asked.reward) window.refreshRwd({reward->title, reward->rwdId, reward->custRwdArr});
+    if (const auto& cost = asked.cost) window.refreshCost({cost->title, {}, cost->custCostArr});
+
+    const rt::Value buttons = numberedButtons();
+    for (int i = 0; i < buttons["btnPmObjVec"].size(); ++i)
+        buttons["btnPmObjVec"][i].set("tag", rt::textOf("btn", i)); // the window tells their numbers
+    window.refreshBtn(buttons);
+    window.setHandler(rt::handler(this, &MsgBox::clickBtnOptionCallBack));
+    topSprite()->addChild(rt::Ref(&window));
+    window.showAnim(WinFrame::OPEN);
+}
+
+void MsgBox::refreshHead() const
+{
+    auto& window = MsgWindow::instance();
+    const auto& gen = *param().speaker;
+    const std::string title = param().headline();
+    if (!gen.general) return window.resetWin(title, gen.iconUrl.text(), -1);
+    const bool isIcon = gen.showType == MsgPm::GEN_FORCE_ICON;
+    window.resetWinByGen(title, gen.general, isIcon ? MsgWindow::HEAD : MsgWindow::HALF_BODY);
+    if (isIcon) window.head()->unsetGrade();
+}
+
+void MsgBox::unsetUi() { MsgWindow::instance().release(true); }
+
+void MsgBox::clickBtnOptionCallBack(int button, int /*option*/) const // which the question has already
+{
+    clickKeyBtnEvent(button < 0 ? BTN_CANCEL : rt::toText(param().buttons["btnPmObjVec"][button]["tag"]));
 }
 
 } // namespace game

@@ -1,4 +1,4 @@
-// Tells the player something, or asks him, before he can go on:
+// Tells the player something, or asks him, before he can go on. The MsgWindow draws it.
 //
 //     MsgBox::addMsg(say("login_wrongPassword"), NAME);
 //     MsgBox::ask(NAME, {.text = say("login_quit"), .confirm = {rt::handler(&Application::exit)}});
@@ -8,7 +8,6 @@
 // Scripts tap "MsgBox_0" and so on, from the left, or what a button says.
 #pragma once
 
-#include "basic/component/window/DownPubWin.h"
 #include "sections/message/MsgBoxBase.h"
 
 namespace game {
@@ -58,12 +57,14 @@ public:
 
 protected:
     void refreshUi() override;
+    void unsetUi() override;
 
 private:
     friend MsgBox& rt::singleton<MsgBox>();
     MsgBox() : MsgBoxBase(NAME) {}
 
-    rt::Borrowed<DownPubWin> downPubWin_; // for the whole run, so only the first box slides in
+    void refreshHead() const;
+    void clickBtnOptionCallBack(int button, int option) const;
 };
 
 } // namespace game

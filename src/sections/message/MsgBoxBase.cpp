@@ -1,28 +1,9 @@
 #include "sections/message/MsgBoxBase.h"
 
-#include "basic/component/cost/CostCmpt.h"
-#include "basic/component/general/GenIcon.h"
-#include "basic/component/msg/MsgFigure.h"
-#include "basic/component/rwd/RwdCmpt.h"
 #include "basic/usrdtsystem/GTimer.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
-
-namespace {
-
-using Ui = UiBaseConfig;
-
-// Scripts find them as "MsgBox_0" and so on, unless they have keys of their own.
-rt::Value numbered(const rt::Value& row)
-{
-    const rt::Value copy = QmBtnPm::copyBtnArrPm(row), buttons = copy["btnPmObjVec"];
-    for (int i = 0; i < buttons.size(); ++i)
-        if (!buttons[i]["extKey"].truthy()) buttons[i].set("extKey", rt::textOf("MsgBox_", i));
-    return copy;
-}
-
-} // namespace
 
 // --- Coming and going
 
@@ -36,6 +17,7 @@ void MsgBoxBase::runCurModFun()
 void MsgBoxBase::stopCurModFun()
 {
     topSprite()->removeAll();
+    unsetUi();
     giveBackAll("def");
     param_ = nullptr;
 }
@@ -71,78 +53,17 @@ void MsgBoxBase::resetRwdPm(const MsgPm::Rwd& rwdPm)
     resetCurModule();
 }
 
-// --- The head
+// --- The parts
 
-bool MsgBoxBase::hasFigure() const
+bool MsgBoxBase::hasTextOnly() const { return !param_->options && !param_->reward && !param_->cost; }
+
+rt::Value MsgBoxBase::numberedButtons() const
 {
-    const auto& gen = *param_->speaker;
-    return gen.showType == MsgPm::GEN_AUTO_CHOSE_BEST && gen.general && MsgFigure::exists(*gen.general);
+    const rt::Value row = QmBtnPm::copyBtnArrPm(param_->buttons), buttons = row["btnPmObjVec"];
+    for (int i = 0; i < buttons.size(); ++i)
+        if (!buttons[i]["extKey"].truthy()) buttons[i].set("extKey", rt::textOf("MsgBox_", i));
+    return row;
 }
-
-rt::Ref<rt::Node2D> MsgBoxBase::makeIcon()
-{
-    const auto& gen = *param_->speaker;
-    const bool isPicture = gen.showType == MsgPm::GEN_FORCE_ICON_URL;
-    if (hasFigure() || !(gen.general || isPicture)) return {};
-    const auto icon = keep(GenIcon::borrow());
-    icon->resetGenIcon(gen.general, 1);
-    if (gen.showType == MsgPm::GEN_FORCE_ICON) icon->unsetGrade();
-    if (isPicture) icon->setIconImg(gen.iconUrl.text());
-    return icon;
-}
-
-// --- The content
-
-FrameContents MsgBoxBase::frameContents(const Look& look)
-{
-    const MsgParam& asked = *param_;
-    const auto content = keep(rt::make<rt::Sprite>());
-    double bottom = Ui::topGap1() - Ui::verSpace2();
-    const auto add = [&](const rt::Ref<rt::Node2D>& part, std::optional<double> x = {}) { // else in the middle
-        part->moveTo(x.value_or((Ui::downPubWin_Width() - part->width()) / 2), bottom + Ui::verSpace2());
-        content->addChild(part);
-        bottom = part->y() + part->height();
-    };
-
-    MsgText::Look textLook = look.text;
-    textLook.isBig = !asked.options && !asked.reward && !asked.cost;
-    const auto text = keep(rt::make<MsgText>(asked.text, textLook));
-    if (!asked.text.empty()) add(text, Ui::leftGap1());
-    endsWithScrollingText_ = text->scrolls() && textLook.isBig;
-
-    const auto addTitle = [&](const std::string& words) {
-        const auto title = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
-        title->setText(words);
-        add(title);
-    };
-    if (const auto options = makeOptions()) {
-        if (look.titlesOptions) addTitle(asked.options->title);
-        add(options, (Ui::downPubWin_Width() - (asked.options->autoWrap ? options->width() : options->rowWidth())) / 2);
-    }
-    if (asked.reward) addTitle(asked.reward->title);
-    const bool hasReward = asked.reward && !asked.reward->custRwdArr.isNothing();
-    if (hasReward) {
-        const auto row = keep(RwdCmpt::borrow());
-        row->resetRwdCmpt(RwdCmpt::LINE, asked.reward->custRwdArr);
-        add(row);
-    }
-    const bool hasCost = asked.cost && !asked.cost->custCostArr.isNothing();
-    if (hasCost) {
-        const auto row = keep(CostCmpt::borrow());
-        row->resetItems(asked.cost->custCostArr);
-        row->setShowTitle(true);
-        row->setCostTitle(asked.cost->title);
-        add(row, Ui::leftGap1());
-    }
-    return {.title = asked.headline(),
-            .icon = makeIcon(),
-            .content = content,
-            .buttons = numbered(asked.buttons),
-            .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
-            .showLine = hasReward || hasCost};
-}
-
-// --- Options
 
 rt::Ref<MsgOptions> MsgBoxBase::makeOptions()
 {
@@ -156,7 +77,7 @@ rt::Ref<MsgOptions> MsgBoxBase::makeOptions()
                                      : std::vector{choice.selectIndex};
     const MsgOptions::Look look{name(), MSG_OPTION_GROUP_NAME, choice.multi, choice.maxSltNum, choice.autoWrap};
     const OptionButton::GroupCallBack tapped = rt::handler(this, &MsgBoxBase::onSelectedOption);
-    const auto options = keep(rt::make<MsgOptions>(choice.options, look, selected, tapped));
+    const auto options = rt::make<MsgOptions>(choice.options, look, selected, tapped);
     options_ = options;
     return options;
 }

@@ -1,10 +1,8 @@
-// What the two modal boxes have in common: they let nothing but the detail of an item open above them, and they put
-// the parts of MsgPm together in the same way. Each has its own frame.
+// What the two modal boxes have in common: they let nothing but the detail of an item open above them, and they note
+// what the player chooses. Each has its own frame; a MsgPage fills them both.
 #pragma once
 
-#include "basic/component/msg/MsgOptions.h"
-#include "basic/component/msg/MsgText.h"
-#include "basic/component/window/WinFrame.h"
+#include "basic/component/msg/MsgPage.h"
 #include "core/DownPopWinMod.h"
 #include "core/ResumeMark.h"
 #include "core/RunningWin.h"
@@ -29,17 +27,13 @@ protected:
     using Running::Running;
 
     virtual void refreshUi() = 0; // puts the frame into the top sprite; what it keeps goes with the box
+    virtual void unsetUi() = 0;   // gives back the rest
 
     // --- For refreshUi
     MsgParam& param() const { return *param_; }
-    bool hasFigure() const;
-    struct Look
-    {
-        MsgText::Look text;
-        bool titlesOptions = false;
-    };
-    FrameContents frameContents(const Look& look); // with the icon, unless there is a figure
-    bool endsWithScrollingText() const { return endsWithScrollingText_; }
+    bool hasTextOnly() const; // which is larger then
+    rt::Ref<MsgOptions> makeOptions();
+    rt::Value numberedButtons() const; // scripts find them as "MsgBox_0" and so on, unless they have keys of their own
 
     void clickKeyBtnEvent(const std::string& tag) const { param_->closeWith(tag, name()); }
 
@@ -48,14 +42,11 @@ protected:
     void stopCurModFun() final;
 
 private:
-    rt::Ref<rt::Node2D> makeIcon();
-    rt::Ref<MsgOptions> makeOptions();
     void onSelectedOption();
 
     rt::Ref<MsgParam> param_; // while it shows
     ResumeMark mark_;
     rt::Weak<MsgOptions> options_;
-    bool endsWithScrollingText_ = false;
 };
 
 } // namespace game

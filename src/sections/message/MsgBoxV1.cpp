@@ -2,6 +2,7 @@
 
 #include "ani2d/AniManager.h"
 #include "basic/Logout.h"
+#include "basic/component/general/GenIcon.h"
 #include "basic/component/msg/MsgFigure.h"
 #include "basic/component/otherclass/AniMovie.h"
 
@@ -18,18 +19,49 @@ bool MsgBoxV1::tryDoEscapeEvtFun() { return param().clickOut == NOTHING_CANCELS 
 void MsgBoxV1::refreshUi()
 {
     constexpr int atTheLeft = 2;
-    FrameContents contents = frameContents({.text = {.maxHeight = Ui::msgBox_MaxMsgHeightV1(), .isArrowOnEdge = true}});
-    if (param().clickOut == TAP_AND_KEY_CANCEL)
+    const MsgParam& asked = param();
+    const MsgText::Look look{hasTextOnly(), Ui::msgBox_MaxMsgHeightV1(), true};
+    page_->refreshMsg(asked.text, look);
+    page_->refreshOptions(makeOptions());
+    if (asked.reward) page_->refreshRwd(asked.reward->title, asked.reward->custRwdArr);
+    if (asked.cost) page_->refreshCost(asked.cost->title, asked.cost->custCostArr);
+
+    FrameContents contents{
+        .title = asked.headline(),
+        .icon = makeIcon(),
+        .content = page_,
+        .buttons = numberedButtons(),
+        .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
+        .showLine = page_->hasGoods()};
+    if (asked.clickOut == TAP_AND_KEY_CANCEL)
         contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
     if (!downPopWin_) {
         downPopWin_ = DownPopWin::borrow();
         atNextLogout(rt::handler(this, [this] { downPopWin_.reset(); }));
     }
     downPopWin_->open(*topSprite(), contents);
-    if (endsWithScrollingText())
+    if (hasTextOnly() && page_->scrolls())
         downPopWin_->setDownBtnVec(contents.buttons, contents.click, false, {}, {}, {}, -MsgText::fadeHeight() / 2);
     if (addFigure()) downPopWin_->setTitleXType(atTheLeft);
-    if (param().title.pstType != -1) downPopWin_->setTitleXType(param().title.pstType);
+    if (asked.title.pstType != -1) downPopWin_->setTitleXType(asked.title.pstType);
+}
+
+bool MsgBoxV1::hasFigure() const
+{
+    const auto& gen = *param().speaker;
+    return gen.showType == MsgPm::GEN_AUTO_CHOSE_BEST && gen.general && MsgFigure::exists(*gen.general);
+}
+
+rt::Ref<rt::Node2D> MsgBoxV1::makeIcon()
+{
+    const auto& gen = *param().speaker;
+    const bool isPicture = gen.showType == MsgPm::GEN_FORCE_ICON_URL;
+    if (hasFigure() || !(gen.general || isPicture)) return {};
+    const auto icon = keep(GenIcon::borrow());
+    icon->resetGenIcon(gen.general, 1);
+    if (gen.showType == MsgPm::GEN_FORCE_ICON) icon->unsetGrade();
+    if (isPicture) icon->setIconImg(gen.iconUrl.text());
+    return icon;
 }
 
 bool MsgBoxV1::addFigure()

@@ -47,13 +47,17 @@ public:
 
 protected:
     void refreshUi() override;
+    void unsetUi() override { page_->clear(); }
 
 private:
     friend MsgBoxV1& rt::singleton<MsgBoxV1>();
     MsgBoxV1() : MsgBoxBase(NAME) {}
 
+    bool hasFigure() const;
+    rt::Ref<rt::Node2D> makeIcon(); // unless there is a figure
     bool addFigure();
 
+    const rt::Ref<MsgPage> page_ = rt::make<MsgPage>();
     rt::Borrowed<DownPopWin> downPopWin_; // for the whole run, so only the first box slides in
 };
 

@@ -267,18 +267,22 @@ TEST(MsgWindow, ReportsButtonAndOptionAndKeepsNothingForTheNextBox)
     home->pressAt(60, 300);
     EXPECT_EQ(std::exchange(heard, ""), "1/2 0/1 -1/1 ");
 
-    window.release(true);
-    home->driver.step(12);
-    EXPECT_FALSE(Hall::find<GenIcon>(window));
-    window.resetWin("", "", -1);
-    window.refreshMsg("遵命");
-    window.refreshBtn();
-    window.setHandler(handler);
-    show();
-    for (const char* text : {"军令", "骑兵", "所得", "花费"})
-        EXPECT_FALSE(home->reads(text)) << text;
-    EXPECT_TRUE(home->press("确定"));
-    EXPECT_EQ(heard, "0/0 ");
+    for (const bool hasLoggedOut : {false, true}) {
+        window.release(true);
+        home->driver.step(12);
+        EXPECT_FALSE(Hall::find<GenIcon>(window));
+        if (hasLoggedOut) window.sclear();
+        window.resetWin("", "", -1);
+        window.refreshMsg("遵命");
+        window.refreshBtn();
+        window.setHandler(handler);
+        show();
+        EXPECT_TRUE(home->reads("遵命"));
+        for (const char* text : {"军令", "骑兵", "所得", "花费"})
+            EXPECT_FALSE(home->reads(text)) << text;
+        EXPECT_TRUE(home->press("确定"));
+        EXPECT_EQ(std::exchange(heard, ""), "0/0 ");
+    }
     window.release(true);
     window.sclear();
     EXPECT_EQ(home->reports, "");

@@ -9,6 +9,7 @@ using Ui = UiBaseConfig;
 
 MsgOptions::MsgOptions(const std::vector<std::string>& texts, const Look& look, const std::vector<int>& selected,
                        const OptionButton::GroupCallBack& tapped)
+    : flows_(look.flows)
 {
     AutoTypeSet rows(rt::Ref<rt::Sprite>(this), {0, 0, rowWidth(), 0});
     rows.verSpace = rows.horSpace = Ui::verSpace2();

@@ -19,10 +19,13 @@ public:
     MsgOptions(const std::vector<std::string>& texts, const Look& look, const std::vector<int>& selected,
                const OptionButton::GroupCallBack& tapped = {});
 
-    std::vector<int> selected() const; // ascending
-    static double rowWidth();
+    std::vector<int> selected() const;                            // ascending
+    double room() const { return flows_ ? width() : rowWidth(); } // that they take, from side to side
 
 private:
+    static double rowWidth();
+
+    const bool flows_;
     std::vector<rt::Borrowed<OptionButtonQMR>> optionVec_;
 };
 

@@ -24,7 +24,8 @@ void MsgWinBase::resetWinByGen(const std::string& title, const rt::Ref<General>&
 {
     if (!gen) return resetWin(title, DEFAULT_HEAD, 0);
     resetFrame(title.empty() ? say("msg_title") : title);
-    showType != HEAD&& MsgFigure::exists(*gen) ? showHalfBody(gen) : showHead(gen->iconUrl(), gen->lv(), gen);
+    const bool isHead = showType == HEAD || !MsgFigure::exists(*gen);
+    isHead ? showHead(gen->iconUrl(), gen->lv(), gen) : showHalfBody(gen);
 }
 
 void MsgWinBase::resetFrame(const std::string& title)

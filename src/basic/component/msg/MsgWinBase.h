@@ -33,6 +33,7 @@ public:
     void resetWinByGen(const std::string& title, const rt::Ref<General>& gen, int showType = HEAD);
 
     const rt::Ref<DownPubWin>& downPubWin() const { return back_.ref(); } // none before the first reset
+    const rt::Ref<GenIcon>& head() const { return head_.ref(); }          // none beside a half body
 
 protected:
     void clearItems(); // head and half body go after ten frames, unless the next box has come by then

@@ -1,18 +1,19 @@
-// The one window in which a screen speaks through a general without a box of its own:
+// The window in which MsgBox speaks:
 //
 //     auto& window = MsgWindow::instance();
-//     window.addMsg(text, title, general, {}, 0, {}, {}, buttons, rt::handler(this, &Screen::onAnswer));
+//     window.resetWinByGen(title, general);
+//     window.refreshMsg(text);
+//     window.refreshBtn(buttons);
+//     window.setHandler(rt::handler(this, &MsgBox::clickBtnOptionCallBack));
 //     topSprite()->addChild(rt::Ref(&window));
 //     window.showAnim(WinFrame::OPEN);
 //
-// It ends with release(true) and its removal. Step by step the order is: a reset, the text, the options, cost and
-// reward, and last the buttons, which give the frame its height. What asks the player and waits is a MsgBoxV1.
+// It ends with release(true) and its removal. Step by step the order is: a reset, the text, the options, reward and
+// cost, and last the buttons, which give the frame its height.
 #pragma once
 
-#include "basic/component/msg/MsgOptions.h"
-#include "basic/component/msg/MsgText.h"
+#include "basic/component/msg/MsgPage.h"
 #include "basic/component/msg/MsgWinBase.h"
-#include "component/base/BorrowedGroups.h"
 
 namespace game {
 
@@ -41,9 +42,11 @@ public:
     // --- Each replaces its own block. Without content, text, reward and cost leave theirs as it is.
     void refreshMsg(const std::string& msg, bool bigSize = false);
     void refreshOptions(const rt::Value& options = {}, int defaultOption = 0); // records {info}
+    void refreshOptions(const rt::Ref<MsgOptions>& options, const std::string& title);
     void refreshRwd(const Row& rwd);
     void refreshCost(const Row& cost);
-    void refreshBtn(const rt::Value& btns = {}); // as PubWin::setDownBtnList takes them; none: one to confirm
+    // Records, as PubWin::setDownBtnList takes them, or a row of QmBtnPm. None: one to confirm.
+    void refreshBtn(const rt::Value& btns = {});
 
     void showAnim(int type) const;
     void release(bool dispose = false); // nothing without a handler
@@ -52,12 +55,12 @@ private:
     friend MsgWindow& rt::singleton<MsgWindow>();
     MsgWindow() = default;
 
-    double addSplit(const rt::Key& block, std::string_view style, const std::string& text = "");
+    MsgPage& page() const;
     void onButton(ButtonBase& button) const;
     void report(int buttonIndex) const;
 
     Handler handler_;
-    BorrowedGroups blocks_;
+    const rt::Ref<MsgPage> page_ = rt::make<MsgPage>();
     rt::Weak<MsgOptions> options_;
 };
 
