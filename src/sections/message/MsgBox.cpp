@@ -2,6 +2,7 @@
 
 #include "basic/Logout.h"
 #include "basic/component/msg/MsgWindow.h"
+#include "basic/language/Say.h"
 
 namespace game {
 
@@ -53,8 +54,11 @@ void MsgBox::refreshHead() const
 {
     auto& window = MsgWindow::instance();
     const auto& gen = *param().speaker;
-    const std::string title = param().headline();
-    if (!gen.general) return window.resetWin(title, gen.iconUrl.text(), -1);
+    std::string title = param().headline();
+    if (!gen.general) {
+        if (title.empty() && gen.iconUrl) title = say("MsgBox_DefTitle");
+        return window.resetWin(title, gen.iconUrl.text(), -1);
+    }
     const bool isIcon = gen.showType == MsgPm::GEN_FORCE_ICON;
     window.resetWinByGen(title, gen.general, isIcon ? MsgWindow::HEAD : MsgWindow::HALF_BODY);
     if (isIcon) window.head()->unsetGrade();

@@ -198,6 +198,11 @@ TEST(MsgBox, IsOpenedByDataWithAllOfItsParts)
     home->save("MsgBox-record");
     EXPECT_TRUE(home->press("MsgBox_1"));
     EXPECT_EQ(home->stack(), "worldMap");
+
+    const std::string head = General::ofId("g1080")->iconUrl();
+    Sections::show(MsgBox::NAME, map, rt::record({{"msg", "城破"}, {"headUrl", head}, {"showType", 0}}));
+    home->driver.step(8);
+    EXPECT_TRUE(home->reads("军情")) << "a picture has no name to be the title";
     EXPECT_EQ(home->reports, "");
 }
 
