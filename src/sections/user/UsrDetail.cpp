@@ -60,6 +60,8 @@ rt::Value buttonOf(std::string_view tag)
     return tag.empty() ? rt::Value() : tag == "sure" ? QmBtnPm::BTN_SURE() : QmBtnPm::BTN_CANCEL();
 }
 
+const rt::Key page{"page"}; // what a new record of the player replaces
+
 double left() { return DownPubWin::normalStartX() + Ui::leftGap2(); }
 rt::Rect rowAt(double top, double height)
 {
@@ -115,6 +117,14 @@ void UsrDetail::initEvtFun()
                }));
 }
 
+void UsrDetail::initUiFun() { frame_ = keep(DownPubWin::borrow()); }
+
+void UsrDetail::disposeUiFun()
+{
+    frame_ = nullptr;
+    ModWinBase::disposeUiFun();
+}
+
 void UsrDetail::runCurModFun()
 {
     uid_ = sectionSwitch()["uid"].text();
@@ -126,41 +136,41 @@ void UsrDetail::runCurModFun()
 
 void UsrDetail::stopCurModFun()
 {
-    giveBackAll("def");
+    giveBackAll(page);
     UsrInfoList::instance().deleteUsrInfoChanged(uid_, rt::handler(this, &UsrDetail::onInfo));
     UsrInfoList::instance().disposeUsrInfo(NAME, std::exchange(usrInfo_, nullptr));
 }
 
 void UsrDetail::onInfo(const std::string& uid)
 {
-    if (uid == uid_) refreshSoon(rt::handler(this, &UsrDetail::resetCurModule));
+    if (uid == uid_) refreshSoon(rt::handler(this, &UsrDetail::refreshUi));
 }
 
 // --- What it shows
 
 void UsrDetail::refreshUi()
 {
-    const auto sheet = keep(rt::make<rt::Sprite>());
+    giveBackAll(page);
+    const auto sheet = keep(rt::make<rt::Sprite>(), page);
     const double end = addGuild(*sheet, addPerson(*sheet));
     if (usrInfo_->loginTs()) addVisit(*sheet, end);
 
     const auto& row = buttonRows[relationTo(uid_)];
-    const auto frame = keep(DownPubWin::borrow());
-    frame->open(*topSprite(),
-                {.close = rt::handler(&close),
-                 .content = sheet,
-                 .buttons = QmBtnPm::getAtsBtns(buttonOf(row[0]), buttonOf(row[1]), buttonOf(row[2]), buttonOf(row[3])),
-                 .click = rt::handler(this, &UsrDetail::onButton)});
+    frame_->open(*topSprite(), {.close = rt::handler(&close),
+                                .content = sheet,
+                                .buttons = QmBtnPm::getAtsBtns(buttonOf(row[0]), buttonOf(row[1]), buttonOf(row[2]),
+                                                               buttonOf(row[3])),
+                                .click = rt::handler(this, &UsrDetail::onButton)});
 
-    const auto title = keep(PName::borrow());
+    const auto title = keep(PName::borrow(), page);
     title->resetPlayerName(uid_, PName::STYLE_DOWN_PUB_WIN_TITLE, 1);
-    centreIn(*title, {0, 0, frame->width(), Ui::px(74)});
-    frame->topMainSpr()->addChild(title);
+    centreIn(*title, {0, 0, frame_->width(), Ui::px(74)});
+    frame_->topMainSpr()->addChild(title);
 }
 
 double UsrDetail::addPerson(rt::Sprite& sheet)
 {
-    const auto head = keep(PlayerHead::borrow(uid_, CirIconBase::SIZE_TYPE0));
+    const auto head = keep(PlayerHead::borrow(uid_, CirIconBase::SIZE_TYPE0), page);
     head->moveTo(left(), 0);
     sheet.addChild(head);
     addBeside(sheet, 0, say("usrDetail_hasCityNum", rt::record({{"cityNum", usrInfo_->cityNum()}})),
@@ -170,7 +180,7 @@ double UsrDetail::addPerson(rt::Sprite& sheet)
 
 double UsrDetail::addGuild(rt::Sprite& sheet, double top)
 {
-    const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE));
+    const auto heading = keep(SplitComponent::borrow(SplitStyle::TITLE1_STYLE), page);
     heading->setText(say("usrDetail_gangInfoTitle"));
     centreIn(*heading, rowAt(top, heading->height()));
     sheet.addChild(heading);
@@ -183,7 +193,7 @@ double UsrDetail::addGuild(rt::Sprite& sheet, double top)
         return top + none->height() + Ui::verSpace2();
     }
     const auto guild = GGangList::instance().getGangDt(usrInfo_->gangId());
-    const auto emblem = keep(GangIcon::borrow());
+    const auto emblem = keep(GangIcon::borrow(), page);
     emblem->resetGangIcon(guild ? guild->icon() : "2_2", GangIcon::SMALL);
     centreIn(*emblem, {left(), top, Ui::cirIconWH0(), Ui::cirIconWH0()});
     sheet.addChild(emblem);
@@ -194,10 +204,10 @@ double UsrDetail::addGuild(rt::Sprite& sheet, double top)
 
 void UsrDetail::addVisit(rt::Sprite& sheet, double top)
 {
-    const auto line = keep(SplitComponent::borrow(SplitStyle::LINE_H1));
+    const auto line = keep(SplitComponent::borrow(SplitStyle::LINE_H1), page);
     centreIn(*line, rowAt(top, 0));
     sheet.addChild(line);
-    const auto visit = keep(PLogTStamp::borrow());
+    const auto visit = keep(PLogTStamp::borrow(), page);
     visit->resetPlayerLonInOutTime(uid_, PLogTStamp::STYLE_RANK_LIST_BAR_LOG_IN_OUT, 1);
     centreIn(*visit, rowAt(top + Ui::verSpace1(), visit->height()));
     sheet.addChild(visit);

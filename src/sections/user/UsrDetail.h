@@ -8,6 +8,7 @@
 namespace game {
 
 class ButtonBase;
+class DownPubWin;
 class UsrInfo;
 
 class UsrDetail final : public RunningWin
@@ -46,6 +47,8 @@ public:
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 protected:
+    void initUiFun() override;
+    void disposeUiFun() override;
     void initEvtFun() override;
     void runCurModFun() override;
     void stopCurModFun() override;
@@ -65,6 +68,7 @@ private:
 
     std::string uid_;
     rt::Ref<UsrInfo> usrInfo_;
+    rt::Ref<DownPubWin> frame_;
 };
 
 } // namespace game

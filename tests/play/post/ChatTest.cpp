@@ -192,6 +192,8 @@ TEST_F(Chat, AFriendshipIsAskedForAcceptedAndEndedOnBothSides)
     const auto view = ChatRoom::instance().msgViews().back();
     const rt::Point head = view->localToStage(UiBaseConfig::px(56), UiBaseConfig::px(40));
     driver.tap(head.x, head.y);
+    act("until screen UsrDetail\nframes 90");
+    EXPECT_EQ(logged("uidArr:[" + other.uid), 2) << "his line asked for him, and his profile once more";
     act("tap UsrDetail_btn_addToAsk\nuntil screen ChatRoom");
     logged("");
     EXPECT_TRUE(other.list("ask").ends_with(UserData::uid()));
