@@ -273,7 +273,7 @@ Quests allies()
               {riding(anzhong, home, say(wang, "盐来了！帮里各家匀的，一家一把，装了三船。")),
                say(gongsun, "无盐而不乱，可以一战。叶县，明日，辰时。")}),
         task("m1804", "攻取叶县", "m1803", {owns(yexian)},
-             at(yexian, say(lu, "叶县是骑兵。八个人都带上，分作两队。伤重的，别对着顾昭。", leave))),
+             at(yexian, say(lu, "叶县是骑兵，阵中还有两个文士，交给武将去对。八个人都带上，分作两队。伤重的，别对着顾昭。", leave))),
         scene("m1805", "不退的人", gu, after("m1804"), {joins(gu), money(9000), food(15000), pills(1, 14)},
               {at(yexian, say(gu, "末将顾昭，奉命守到午时。现在是未时，可以降了。")),
                choose(su, "降卒三千，都攥着那张二十亩的纸。主公认是不认？",
