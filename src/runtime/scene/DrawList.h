@@ -26,6 +26,8 @@ public:
         bool isThing = false; // neither particles nor land, which is level or all around the eye and painted
         std::uint32_t firstJointRow = none, firstParticlePoint = none, particlePoints = 0;
         Rect seen{};                 // on the stage; unknown for the backdrop
+        double middle = 0;           // how far away that is,
+        double farthest = 1e99;      // and its far end
         std::optional<Rect> drawn{}; // where a part of it is copied instead: KeptPoses.h
     };
     static constexpr std::uint32_t none = ~0u;

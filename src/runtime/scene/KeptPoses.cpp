@@ -72,10 +72,10 @@ void KeptPoses::find(DrawList& list)
     {
         Mesh* mesh = nullptr;
         std::vector<std::uint32_t> pictures;
-        bool canBeKept = true;
+        bool canBeKept = true, isSolid = false;
     };
     std::vector<Look> looks(list.places.size());
-    for (const auto* items : {&list.ground, &list.figures, &list.seeThrough, &list.onTop})
+    for (const auto* items : {&list.ground, &list.figures, &list.seeThrough})
         for (const DrawList::Item& item : *items) {
             Look& look = looks[item.place];
             const GpuTexture* picture = item.material->picture();
@@ -83,19 +83,23 @@ void KeptPoses::find(DrawList& list)
             look.pictures.push_back(picture ? picture->id() : item.material->plainColor());
             look.canBeKept &= isPlain(*item.material) && (!picture || picture->isDataUploaded()) &&
                               list.places[item.place].firstJointRow != DrawList::none;
+            look.isSolid |= items != &list.seeThrough;
         }
 
     const GpuStage& gpu = GpuStage::instance();
     const Rect stage{0, 0, double(gpu.width()), double(gpu.height())};
     for (std::size_t i = 0; i < looks.size(); ++i) {
-        const auto& [mesh, pictures, canBeKept] = looks[i];
+        const auto& [mesh, pictures, canBeKept, isSolid] = looks[i];
         if (!mesh || !canBeKept) continue;
         DrawList::Place& place = list.places[i];
         const Rect where = shared(grown(place.seen, 0), stage);
+        if (!where.width) continue;
         Rect busy; // where others come near
-        for (std::size_t other = 0; other < looks.size(); ++other)
-            if (other != i && looks[other].mesh)
+        for (std::size_t other = 0; other < looks.size(); ++other) {
+            const bool isBefore = !looks[other].isSolid && list.places[other].farthest < place.middle;
+            if (other != i && looks[other].mesh && !isBefore)
                 busy = around(busy, shared(where, grown(list.places[other].seen, reach)));
+        }
         if (areaOf(busy) * 2 > areaOf(where)) continue;
 
         Thing& thing = thingOf(place, *mesh, pictures);
@@ -103,7 +107,8 @@ void KeptPoses::find(DrawList& list)
         auto pose = std::ranges::find(thing.poses, joints, &Pose::joints);
         const bool isKnown = pose != thing.poses.end();
         const Rect drawn = isKnown ? around(busy, pose->busy) : busy;
-        if (isKnown && areaOf(drawn) * 2 < areaOf(where)) {
+        const bool isAloneAtLast = isKnown && pose->busy.width && !busy.width;
+        if (isKnown && !isAloneAtLast && areaOf(drawn) * 2 < areaOf(where)) {
             for (const Rect& part : without(where, drawn))
                 found_.push_back({pose->texture, where, part});
             place.drawn = shared(grown(drawn, drawn.width ? reach : 0), where);
@@ -162,6 +167,7 @@ void KeptPoses::copy()
         blit(inTarget(where), {0, 0, where.width, where.height});
     }
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
+    glEnable(GL_SCISSOR_TEST);
 }
 
 void KeptPoses::drop(Thing& thing)

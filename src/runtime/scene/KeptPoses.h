@@ -1,6 +1,7 @@
 // Pictures of things that move in the same way again and again, as a flag waves. While neither the camera nor the
-// backdrop changes, a software GPU copies each pose that it has drawn before, smoothed edges and all. Only where others
-// come near a thing it is drawn as ever.
+// backdrop changes, a software GPU copies each pose that it has drawn before, smoothed edges and all. What is
+// see-through and stands before a thing is drawn onto the copy. Only where others come near, the thing is drawn as
+// ever.
 #pragma once
 
 #include "runtime/scene/DrawList.h"
@@ -12,7 +13,7 @@ class KeptPoses
 public:
     // Before the view's things are drawn. Finds their pictures, and writes which part of each thing is left to draw.
     void find(DrawList& list);
-    // After all of them: copies what was found, and keeps what was not.
+    // After all that is solid: copies what was found, and keeps what was not.
     void copy();
     void lose();
 

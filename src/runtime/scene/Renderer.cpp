@@ -100,20 +100,26 @@ void Renderer::draw(View& view)
     const bool hasBackdrop = openWindow(view);
     drawShadows(view);
     upload(list_);
-    if (hasBackdrop && list_.boxed.empty() && GpuStage::instance().paintScale() == 1)
+    // What fades has edges too, which are smoothed last.
+    const bool hasPoses = hasBackdrop && list_.boxed.empty() && GpuStage::instance().paintScale() == 1 &&
+                          std::ranges::none_of(list_.seeThrough, &Material::isFading, &Item::material);
+    if (hasPoses)
         poses_.find(list_);
-    else if (!list_.backdrop.empty())
+    else if (!hasBackdrop && !list_.backdrop.empty())
         poses_.lose();
     if (!hasBackdrop && !list_.backdrop.empty()) backdrop_.show([this] { drawBackdrop(); });
     drawSolid(list_.ground);
     drawSilhouettes();
     drawSolid(list_.figures);
+    if (hasPoses) {
+        edges_.smooth(view, marked_);
+        poses_.copy();
+    }
     drawSeeThrough(list_.seeThrough);
-    edges_.smooth(view, marked_);
+    if (!hasPoses) edges_.smooth(view, marked_);
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
-    if (!list_.backdrop.empty()) poses_.copy();
     closeWindow();
     view_ = nullptr;
 }
@@ -335,40 +341,46 @@ void Renderer::leaveOutUnseen()
     constexpr double outline = outlineWidth + 1;
     for (auto* items : {&list_.ground, &list_.figures, &list_.seeThrough, &list_.onTop})
         std::erase_if(*items, [this](const Item& item) {
-            Rect& seen = list_.places[item.place].seen;
-            if (!seen.width) seen = seenOf(item);
+            const Rect& seen = list_.places[item.place].seen;
+            if (!seen.width) locate(item);
             return seen.x - outline > view_->x + view_->width() || seen.right() + outline < view_->x ||
                    seen.y - outline > view_->y + view_->height() || seen.bottom() + outline < view_->y;
         });
 }
 
-Rect Renderer::seenOf(const Item& item) const
+// Where its mesh is seen and how far away, unless it reaches behind the eye.
+void Renderer::locate(const Item& item)
 {
-    const DrawList::Place& place = list_.places[item.place];
-    const Rect whole{view_->x, view_->y, view_->width(), view_->height()};
+    DrawList::Place& place = list_.places[item.place];
     constexpr double far = std::numeric_limits<double>::infinity();
-    double left = far, top = far, right = -far, bottom = -far;
-    const auto add = [&](const glm::dvec3& point) { // false for what reaches behind the eye
+    double left = far, top = far, right = -far, bottom = -far, nearest = far, farthest = 0;
+    const auto add = [&](const glm::dvec3& point) { // false for what is behind the eye
         const glm::dvec4 at = place.toPicture.glm() * glm::dvec4(point, 1);
-        const double x = whole.x + (1 + at.x / at.w) / 2 * whole.width;
-        const double y = whole.y + (1 - at.y / at.w) / 2 * whole.height;
+        const double x = view_->x + (1 + at.x / at.w) / 2 * view_->width();
+        const double y = view_->y + (1 - at.y / at.w) / 2 * view_->height();
         left = std::min(left, x), right = std::max(right, x);
         top = std::min(top, y), bottom = std::max(bottom, y);
+        nearest = std::min(nearest, at.w), farthest = std::max(farthest, at.w);
         return at.w > 0;
     };
-    const auto seen = [&] { return Rect{left - 1, top - 1, right - left + 2, bottom - top + 2}; };
+    bool isAhead = true;
     if (place.firstParticlePoint != DrawList::none) {
         const auto points = std::span(list_.particlePoints).subspan(place.firstParticlePoint, place.particlePoints);
-        return std::ranges::all_of(points, add, &ParticlePoint::position) ? seen() : whole;
-    }
-    const bool isPosed = place.firstJointRow != DrawList::none;
-    const Bounds box = isPosed ? buffersOf(*item.mesh).posedBox(std::span(list_.jointRows).subspan(place.firstJointRow))
+        isAhead = std::ranges::all_of(points, add, &ParticlePoint::position);
+    } else {
+        const bool isPosed = place.firstJointRow != DrawList::none;
+        const Bounds box = isPosed
+                               ? buffersOf(*item.mesh).posedBox(std::span(list_.jointRows).subspan(place.firstJointRow))
                                : item.mesh->geometry()->box();
-    for (int corner = 0; corner < 8; ++corner)
-        if (!add({corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
-                  corner & 4 ? box.min.z : box.max.z}))
-            return whole;
-    return seen();
+        for (int corner = 0; corner < 8 && isAhead; ++corner)
+            isAhead = add({corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
+                           corner & 4 ? box.min.z : box.max.z});
+    }
+    place.seen = {view_->x, view_->y, view_->width(), view_->height()};
+    if (!isAhead) return;
+    place.seen = {left - 1, top - 1, right - left + 2, bottom - top + 2};
+    place.middle = (nearest + farthest) / 2;
+    place.farthest = farthest;
 }
 
 // Whether its edges are to be smoothed, and where.

@@ -38,7 +38,7 @@ private:
     void drawBounds();
 
     void leaveOutUnseen();
-    Rect seenOf(const Item& item) const;
+    void locate(const Item& item);
     static GeometryBuffers& buffersOf(const Mesh& mesh);
     void mark(const Item& item);
     void drawItem(const DrawList& list, const Item& item, Look look);
