@@ -97,26 +97,22 @@ void Renderer::draw(View& view)
     marked_.clear();
     lastMarked_ = DrawList::none;
     prepare();
-    const bool hasBackdrop = openWindow(view);
+    findPoses();
+    openWindow(view);
     drawShadows(view);
     upload(list_);
-    // What fades has edges too, which are smoothed last.
-    const bool hasPoses = hasBackdrop && list_.boxed.empty() && GpuStage::instance().paintScale() == 1 &&
-                          std::ranges::none_of(list_.seeThrough, &Material::isFading, &Item::material);
-    if (hasPoses)
-        poses_.find(list_);
-    else if (!hasBackdrop && !list_.backdrop.empty())
-        poses_.lose();
-    if (!hasBackdrop && !list_.backdrop.empty()) backdrop_.show([this] { drawBackdrop(); });
-    drawSolid(list_.ground);
-    drawSilhouettes();
-    drawSolid(list_.figures);
-    if (hasPoses) {
-        edges_.smooth(view, marked_);
-        poses_.copy();
+    if (!hasBackdrop_ && !list_.backdrop.empty()) backdrop_.show([this] { drawBackdrop(); });
+    if (!isFlat_) {
+        drawSolid(list_.ground);
+        drawSilhouettes();
+        drawSolid(list_.figures);
+        if (hasPoses_) {
+            edges_.smooth(view, marked_);
+            poses_.copy();
+        }
     }
     drawSeeThrough(list_.seeThrough);
-    if (!hasPoses) edges_.smooth(view, marked_);
+    if (!hasPoses_) edges_.smooth(view, marked_);
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
@@ -124,27 +120,51 @@ void Renderer::draw(View& view)
     view_ = nullptr;
 }
 
-// Cuts the view's own rectangle out of the picture and clears the depth there. True when the backdrop was copied into
-// it: before all else, since a software GPU first has to end what it was told before.
-bool Renderer::openWindow(const View& view)
+// Looks for kept pictures of what the view shows.
+void Renderer::findPoses()
+{
+    hasBackdrop_ = backdrop_.isKept(*view_, list_);
+    // What fades has edges too, which are smoothed last.
+    hasPoses_ = hasBackdrop_ && list_.boxed.empty() && GpuStage::instance().paintScale() == 1 &&
+                std::ranges::none_of(list_.seeThrough, &Material::isFading, &Item::material);
+    if (hasPoses_)
+        poses_.find(list_);
+    else if (!hasBackdrop_ && !list_.backdrop.empty())
+        poses_.lose();
+    const auto isCopied = [this](const Item& item) {
+        const auto& drawn = list_.places[item.place].drawn;
+        return drawn && !drawn->width;
+    };
+    isFlat_ = hasPoses_ && std::ranges::all_of(list_.ground, isCopied) && std::ranges::all_of(list_.figures, isCopied);
+}
+
+// Cuts the view's own rectangle out of the picture and clears the depth there, unless nothing in it has any. Kept
+// pictures are copied before all else, since a software GPU first has to end what it was told before.
+void Renderer::openWindow(const View& view)
 {
     auto& stage = GpuStage::instance();
     const int left = int(std::lround(view.x)), width = int(std::lround(view.width()));
     const int bottom = stage.height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
     const bool isWhole = left <= 0 && bottom <= 0 && left + width >= stage.width() && bottom + height >= stage.height();
-    const bool hasBackdrop = backdrop_.isKept(view, list_);
-    if (isWhole && (hasBackdrop || (!view.layeredView && view.backgroundAlpha >= 1))) stage.coverAll();
+    if (isWhole && (hasBackdrop_ || (!view.layeredView && view.backgroundAlpha >= 1))) stage.coverAll();
     stage.setViewport(left, bottom, width, height, true);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    if (hasBackdrop) backdrop_.copyBack();
+    if (hasBackdrop_) backdrop_.copyBack();
+    glFrontFace(GL_CW);
+    glBlendEquation(GL_FUNC_ADD);
+    if (isFlat_) {
+        poses_.copy();
+        glDisable(GL_DEPTH_TEST);
+        return;
+    }
     glDepthMask(GL_TRUE);
     glDepthRangef(0, 1);
     glClearDepthf(1);
     GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT; // they share their pixels: both is cheaper than one
-    if (!view.layeredView && !hasBackdrop) {
+    if (!view.layeredView && !hasBackdrop_) {
         const float alpha = float(std::clamp(view.backgroundAlpha, 0.0, 1.0));
         const auto color = rgbOf(view.backgroundColor) * alpha;
         glClearColor(color.r, color.g, color.b, alpha);
@@ -153,9 +173,6 @@ bool Renderer::openWindow(const View& view)
     glClear(what);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
-    glFrontFace(GL_CW);
-    glBlendEquation(GL_FUNC_ADD);
-    return hasBackdrop;
 }
 
 // Others set what they need, but some states are seldom thought of.

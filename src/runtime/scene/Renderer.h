@@ -24,7 +24,7 @@ private:
 
     void prepare();
     void lose();
-    bool openWindow(const View& view);
+    void openWindow(const View& view);
     void closeWindow();
     static void limitTo(const Rect& part);
     void upload(DrawList& list);
@@ -38,6 +38,7 @@ private:
     void drawBounds();
 
     void leaveOutUnseen();
+    void findPoses();
     void locate(const Item& item);
     static GeometryBuffers& buffersOf(const Mesh& mesh);
     void mark(const Item& item);
@@ -53,6 +54,8 @@ private:
     glm::vec2 outline_{0}; // how far aside a surface is drawn, as a share of the view
     Backdrop backdrop_;
     KeptPoses poses_;
+    bool hasBackdrop_ = false, hasPoses_ = false; // there are kept pictures of this view
+    bool isFlat_ = false;                         // they show all that is solid in it
     ShadowMap shadowMap_;
     EdgeFilter edges_;
     std::vector<EdgeFilter::Area> marked_; // where there are things with edges

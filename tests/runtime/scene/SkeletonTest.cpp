@@ -60,7 +60,8 @@ TEST(SceneSkeleton, JointsFollowTheClip)
     }
 }
 
-// Poses that were drawn before are copied while nothing but figures moves. Others stand near them, and one passes.
+// Poses that were drawn before are copied while nothing but figures moves. A pane stands before one of them, another
+// behind; a box passes, and then both leave.
 TEST(SceneSkeleton, APoseThatComesAgainLooksAsWhenItWasDrawn)
 {
     const Walker walker;
@@ -68,23 +69,33 @@ TEST(SceneSkeleton, APoseThatComesAgainLooksAsWhenItWasDrawn)
     auto& gpu = GpuStage::instance();
     const auto land = studio->add(make<PlaneGeometry>(9000, 9000, true), make<ColorMaterial>(0xB0B890), {0, -200, 0});
     land->renderLayer = DrawList::backdropLayer;
-    studio->add(makeBox(40, 40, 40), make<ColorMaterial>(0x4060C0, 0.5), {300, 30, -60});
-    const auto passing = studio->add(makeBox(30, 60, 30), make<ColorMaterial>(0x30A030), {});
+    const auto addPane = [&](std::uint32_t color, const Vec3& place) {
+        const auto material = make<ColorMaterial>(color, 0.5);
+        material->alphaBlending = true;
+        return studio->add(makeBox(60, 60, 1), material, place);
+    };
+    addPane(0x4060C0, {320, 110, -200});
+    const Ref<Mesh> leaving[] = {addPane(0xC06040, {640, 60, 150}),
+                                 studio->add(makeBox(30, 60, 30), make<ColorMaterial>(0x30A030), {})};
     studio->view->scene()->addChild(walker.mesh);
     studio->view->camera()->setPosition({450, 300, -700});
     studio->view->camera()->lookAt({450, 60, 0});
     walker.animator->play("walk");
     const auto shoot = [&](int frame) {
         walker.animator->update(frame % 4 * 66.67);
-        passing->setPosition({900 - frame * 40.0, 20, -90});
+        leaving[1]->setPosition({900 - frame * 40.0, 20, -90});
+        for (const auto& mesh : leaving)
+            mesh->setVisible(frame < 24);
         return studio->shoot();
     };
     std::vector<Ref<Bitmap>> pictures;
-    for (int frame = 0; frame < 24; ++frame)
+    for (int frame = 0; frame < 36; ++frame)
         pictures.push_back(shoot(frame));
-    for (int frame = 0; frame < 24; ++frame) {
+    for (int frame = 2; frame < 36; ++frame) {
         gpu.lose(); // and with it all that was kept
         gpu.restore();
+        shoot(frame); // the land is kept at its second showing, the figure at the third
+        shoot(frame);
         EXPECT_TRUE(std::ranges::equal(shoot(frame)->pixels(), pictures[std::size_t(frame)]->pixels())) << frame;
     }
 }
