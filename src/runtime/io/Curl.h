@@ -19,7 +19,7 @@ namespace rt {
 
 struct CurlLibrary
 {
-    CurlLibrary(); // throws where it is not installed
+    CurlLibrary(); // ends the program where it is not installed
 
 #define RT_MEMBER(name) decltype(&::curl_##name) name = nullptr;
     RT_CURL_FUNCTIONS(RT_MEMBER)

@@ -1,7 +1,6 @@
 #include "runtime/media/AudioDevice.h"
 
 #include "runtime/app/App.h"
-#include "runtime/value/Error.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -32,10 +31,10 @@ struct SdlMixer
 #undef RT_MEMBER
 
 private:
-    SdlMixer()
+    SdlMixer() // without functions where it is not installed
     {
         void* library = dlopen("libSDL2_mixer-2.0.so.0", RTLD_LAZY | RTLD_LOCAL);
-        if (!library) throw Error(std::string("there can be no sound: ") + dlerror());
+        if (!library) return;
 #define RT_FIND(name) name = reinterpret_cast<decltype(name)>(dlsym(library, #name));
         RT_MIXER_FUNCTIONS(RT_FIND)
 #undef RT_FIND
@@ -76,6 +75,10 @@ AudioDevice& AudioDevice::instance() { return singleton<AudioDevice>(); }
 
 AudioDevice::AudioDevice()
 {
+    if (!SdlMixer::get().Mix_Init) {
+        note("Sound", "nothing will be heard: SDL_mixer is not installed");
+        return;
+    }
     // Both are loaded now, so that decoding on two threads finds them there.
     SdlMixer::get().Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
     silenceAlsa();
@@ -103,7 +106,7 @@ bool AudioDevice::open()
 
 std::shared_ptr<const Samples> AudioDevice::decode(ByteView bytes)
 {
-    if (bytes.empty()) return {};
+    if (bytes.empty() || !SdlMixer::get().Mix_Init) return {};
     auto* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     const bool isOgg = textIn(bytes).starts_with("OggS");
     const auto samples = isSilent_ && isOgg ? lengthOf(source) : samplesOf(source);
