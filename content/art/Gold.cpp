@@ -17,6 +17,13 @@ void useGold(Canvas& canvas, const Box& box, double alpha)
     cairo_pattern_destroy(light);
 }
 
+void gild(Canvas& canvas, double width, double alpha)
+{
+    useGold(canvas, canvas.box(), alpha);
+    cairo_set_line_width(canvas, width);
+    cairo_stroke(canvas);
+}
+
 void notchedPath(Canvas& canvas, const Box& box, double notch)
 {
     const double left = box.x, top = box.y, right = box.right(), bottom = box.bottom();

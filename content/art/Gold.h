@@ -7,6 +7,7 @@ namespace content::art {
 
 // Paints the present path or clip with gold that is lit from the upper left of the box.
 void useGold(Canvas& canvas, const Box& box, double alpha = 1);
+void gild(Canvas& canvas, double width, double alpha = 1); // draws the path so wide, lit over the whole canvas
 
 struct Frame
 {

@@ -102,9 +102,7 @@ void tag(Canvas& canvas, const Color& silk, bool precious)
     cairo_fill(canvas);
     cairo_restore(canvas);
     path(3.5);
-    useGold(canvas, canvas.box(), precious ? 1 : 0.55);
-    cairo_set_line_width(canvas, precious ? 2 : 1.2);
-    cairo_stroke(canvas);
+    gild(canvas, precious ? 2 : 1.2, precious ? 1 : 0.55);
 }
 
 // --- Marks
@@ -167,13 +165,9 @@ void starCircle(Canvas& canvas)
     cairo_arc(canvas, middle.x, middle.y, reach, 0, turn);
     canvas.use(palette::darkVermilion);
     cairo_fill_preserve(canvas);
-    useGold(canvas, canvas.box());
-    cairo_set_line_width(canvas, 2.2);
-    cairo_stroke(canvas);
+    gild(canvas, 2.2);
     cairo_arc(canvas, middle.x, middle.y, reach - 4, 0, turn);
-    useGold(canvas, canvas.box(), 0.5);
-    cairo_set_line_width(canvas, 0.8);
-    cairo_stroke(canvas);
+    gild(canvas, 0.8, 0.5);
 }
 
 void pointer(Canvas& canvas) // points left; widgets mirror it
@@ -265,9 +259,7 @@ private:
              rgb(0x8A2A26), rgb(0x4A1613));
         cairo_rectangle(canvas_, (left + away.x + 0.05) * side_, (lid + 0.05) * side_, (right - left - 0.1) * side_,
                         (top + away.y - lid - 0.09) * side_);
-        useGold(canvas_, canvas_.box(), 0.6);
-        cairo_set_line_width(canvas_, outline_ * 0.6);
-        cairo_stroke(canvas_);
+        gild(canvas_, outline_ * 0.6, 0.6);
         face({{left, top}, {left + away.x, top + away.y}, {right + away.x, top + away.y}, {right, top}}, inside,
              inside);
 
@@ -351,9 +343,7 @@ void wing(Canvas& canvas) // the left end of the login title
     cairo_line_to(canvas, width, height - 3);
     canvas.use(palette::darkVermilion);
     cairo_fill_preserve(canvas);
-    useGold(canvas, canvas.box());
-    cairo_set_line_width(canvas, 2);
-    cairo_stroke(canvas);
+    gild(canvas, 2);
     diamond(canvas, {width * 0.62, height / 2}, 14);
 }
 

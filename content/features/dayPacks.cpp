@@ -216,9 +216,7 @@ void dayMark(Canvas& canvas, Color ground)
     cairo_arc(canvas, markSide / 2.0, markSide / 2.0, markSide / 2.0 - 3, 0, 2 * std::numbers::pi);
     canvas.use(ground);
     cairo_fill_preserve(canvas);
-    useGold(canvas, canvas.box());
-    cairo_set_line_width(canvas, 3);
-    cairo_stroke(canvas);
+    gild(canvas, 3);
 }
 
 std::vector<Picture> pictures()

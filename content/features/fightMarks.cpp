@@ -38,9 +38,7 @@ void barBack(Canvas& canvas)
 void barRim(Canvas& canvas)
 {
     barPath(canvas, canvas.box().inset(2));
-    useGold(canvas, canvas.box());
-    cairo_set_line_width(canvas, 1.6);
-    cairo_stroke(canvas);
+    gild(canvas, 1.6);
 }
 
 void barFill(Canvas& canvas, Color color)

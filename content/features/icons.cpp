@@ -51,13 +51,6 @@ void edge(Canvas& canvas, const Color& color, double width)
     cairo_stroke(canvas);
 }
 
-void goldEdge(Canvas& canvas, double width, double alpha = 1)
-{
-    useGold(canvas, canvas.box(), alpha);
-    cairo_set_line_width(canvas, width);
-    cairo_stroke(canvas);
-}
-
 void circle(Canvas& canvas, double inset)
 {
     cairo_new_sub_path(canvas);
@@ -93,10 +86,10 @@ void ground(Canvas& canvas, Color color, int worth)
     canvas.use(rgb(0x120B08));
     cairo_set_line_width(canvas, 4);
     cairo_stroke_preserve(canvas);
-    goldEdge(canvas, worth < 0 ? 1.5 : 2.4, worth < 0 ? 0.55 : 1);
+    gild(canvas, worth < 0 ? 1.5 : 2.4, worth < 0 ? 0.55 : 1);
     if (worth < 2) return;
     notchedPath(canvas, box.inset(5), 7);
-    goldEdge(canvas, 1.2, 0.9);
+    gild(canvas, 1.2, 0.9);
     if (worth < 3) return;
     for (const double x : {box.x + 4, box.right() - 4})
         for (const double y : {box.y + 4, box.bottom() - 4})
@@ -108,14 +101,14 @@ void skillPlace(Canvas& canvas) // where there is none yet
     notchedPath(canvas, canvas.box().inset(3), 7);
     canvas.use(rgb(0x120B08, 0.4));
     cairo_fill_preserve(canvas);
-    goldEdge(canvas, 1.6, 0.5);
+    gild(canvas, 1.6, 0.5);
 }
 
 void cardGround(Canvas& canvas) // a head without a strip under it shows only the upper part
 {
     ground(canvas, palette::lacquer, 0);
     notchedPath(canvas, Box{0, 0, double(canvas.width()), canvas.width() * 32 / 27.0}.inset(2), 7);
-    goldEdge(canvas, 2.4, 1);
+    gild(canvas, 2.4, 1);
 }
 
 void border(Canvas& canvas) { goldFrame(canvas, canvas.box().inset(2), {.notch = 7}); }
@@ -180,7 +173,7 @@ void label(Canvas& canvas)
 {
     cairo_rectangle(canvas, -2, 0.5, canvas.width() + 1, canvas.height() + 2);
     fill(canvas, deepLacquer.faded(0.85));
-    goldEdge(canvas, 1, 0.6);
+    gild(canvas, 1, 0.6);
 }
 
 void disc(Canvas& canvas, Color color)
@@ -195,7 +188,7 @@ void ring(Canvas& canvas)
     circle(canvas, 4.5);
     edge(canvas, rgb(0x120B08), 7);
     circle(canvas, 4.5);
-    goldEdge(canvas, 4);
+    gild(canvas, 4);
 }
 
 void roundButton(Canvas& canvas)
@@ -219,7 +212,7 @@ void rim(Canvas& canvas)
     canvas.use(rgb(0x120B08));
     cairo_set_line_width(canvas, 4);
     cairo_stroke_preserve(canvas);
-    goldEdge(canvas, 2.2);
+    gild(canvas, 2.2);
 }
 
 void blaze(Canvas& canvas, Color color, int times) // more tongues with each transformation
@@ -281,7 +274,7 @@ void word(Canvas& canvas, const char* text, Color color)
 {
     circle(canvas, 2.5);
     fill(canvas, color);
-    goldEdge(canvas, 2);
+    gild(canvas, 2);
     write(canvas, text, canvas.box().middle(), {.size = canvas.height() * 0.66, .color = palette::paper, .bold = true});
 }
 
@@ -291,7 +284,7 @@ void shout(Canvas& canvas, const char* text)
     const Box plate{canvas.width() - 88.0, 1, 87, canvas.height() - 2.0};
     notchedPath(canvas, plate, 5);
     fill(canvas, rgb(0x000000));
-    goldEdge(canvas, 2);
+    gild(canvas, 2);
     write(canvas, text, plate.middle(), {.size = 25, .color = white, .bold = true});
 }
 
@@ -354,7 +347,7 @@ void bubble(Canvas& canvas)
 {
     notchedPath(canvas, canvas.box().inset(4), 8);
     fill(canvas, deepLacquer.faded(0.88));
-    goldEdge(canvas, 1.6);
+    gild(canvas, 1.6);
 }
 
 // --- Pictures of features, of empty slots, and of nobody

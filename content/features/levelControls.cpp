@@ -27,9 +27,7 @@ void circle(Canvas& canvas, double inset)
 void goldCircle(Canvas& canvas, double inset, double width, double alpha = 1)
 {
     circle(canvas, inset);
-    useGold(canvas, canvas.box(), alpha);
-    cairo_set_line_width(canvas, width);
-    cairo_stroke(canvas);
+    gild(canvas, width, alpha);
 }
 
 void disc(Canvas& canvas, const Color& ground, double gold)

@@ -31,13 +31,6 @@ void fillDown(Canvas& canvas, const Box& box, const Color& top, const Color& foo
     cairo_fill_preserve(canvas);
 }
 
-void gild(Canvas& canvas, double width, double alpha = 1) // the present path
-{
-    useGold(canvas, canvas.box(), alpha);
-    cairo_set_line_width(canvas, width);
-    cairo_stroke(canvas);
-}
-
 void outline(Canvas& canvas, const std::vector<Spot>& corners)
 {
     for (const auto& [x, y] : corners)

@@ -114,9 +114,7 @@ void medallion(Canvas& canvas, Color light, Object object)
     });
     for (const auto& [radius, width] : {std::pair{reach - side * 0.018, side * 0.036}, {reach * 0.87, side * 0.01}}) {
         circle(radius);
-        useGold(canvas, canvas.box());
-        cairo_set_line_width(canvas, width);
-        cairo_stroke(canvas);
+        gild(canvas, width);
     }
     Ink::fit(canvas, {side * 0.16, side * 0.09, side * 0.68, side * 0.65}, side / 90, object);
 }

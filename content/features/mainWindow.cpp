@@ -100,9 +100,7 @@ void ring(Canvas& canvas)
     circle(reach - 4, 12, palette::deepLacquer);
     for (const auto& [radius, width] : {std::pair{reach - 0.5, 3.5}, {reach - 9.5, 2.0}}) {
         cairo_arc(canvas, middle.x, middle.y, radius, 0, turn);
-        useGold(canvas, canvas.box());
-        cairo_set_line_width(canvas, width);
-        cairo_stroke(canvas);
+        gild(canvas, width);
     }
     for (int i = 0; i < 4; ++i) {
         const double angle = turn * (i + 0.5) / 4;
