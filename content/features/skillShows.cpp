@@ -159,8 +159,6 @@ std::vector<Effect> effects()
 
 // --- Which of them plays when
 
-const Skill& skillOf(const Show& show) { return *std::ranges::find(allSkills(), show.skill, &Skill::id); }
-
 int blowOf(std::string_view action) { return std::ranges::find(model::timings(), action, &model::Timing::name)->blow; }
 
 Value particleRows()
@@ -185,13 +183,14 @@ Value particleRows()
     }
     for (const Show& show : shows) {
         std::vector<Value> entries;
-        if (skillOf(show).isNamed()) entries.push_back(rt::record({{"name", casting(show.color).name}, {"type", 3}}));
+        if (skillNamed(show.skill).isNamed())
+            entries.push_back(rt::record({{"name", casting(show.color).name}, {"type", 3}}));
         if (!show.onTarget.empty()) entries.push_back(rt::record({{"name", show.onTarget}, {"type", onTheTarget}}));
         if (!show.onLine.empty())
             entries.push_back(rt::record({{"name", show.onLine},
                                           {"type", onTheirLine},
                                           {"team", 1},
-                                          {"delay", blowOf(clipOf(skillOf(show).motion)) - lead}}));
+                                          {"delay", blowOf(clipOf(skillNamed(show.skill).motion)) - lead}}));
         for (std::size_t i = 0; i < entries.size(); ++i)
             add(i ? rt::textOf(show.skill, i - 1) : std::string(show.skill), "any", entries[i]);
     }
@@ -216,7 +215,7 @@ std::vector<Picture> pictures()
     constexpr int letter = 46, margin = 46, height = 76;
     std::vector<Picture> all;
     for (const Show& show : shows) {
-        const Skill& skill = skillOf(show);
+        const Skill& skill = skillNamed(show.skill);
         if (!skill.isNamed()) continue;
         const int width = letter * int(skill.name.size() / 3) + 2 * margin;
         const auto draw = [=, name = skill.name](art::Canvas& canvas) {

@@ -409,6 +409,13 @@ Value skillRows()
 
 } // namespace
 
+const Skill& skillNamed(std::string_view id)
+{
+    const auto found = std::ranges::find(allSkills(), id, &Skill::id);
+    if (found == allSkills().end()) throw rt::Error(rt::textOf("there is no skill ", id));
+    return *found;
+}
+
 // Active skills stand by their cost, passive ones by how much they can turn a fight.
 int Skill::slot() const
 {

@@ -73,6 +73,7 @@ struct Skill
 };
 
 const std::vector<Skill>& allSkills();
+const Skill& skillNamed(std::string_view id); // throws when there is none
 std::string_view clipOf(Skill::Motion motion);
 
 } // namespace content

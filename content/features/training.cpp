@@ -142,7 +142,7 @@ Value skillListsOf(const General& general)
     for (int i = 0; i < listsByQuality[general.quality]; ++i)
         lists.push(rt::array(std::vector<Value>(rules::skillSlots, "")));
     for (const std::string& id : general.skillIds()) {
-        const int slot = std::ranges::find(allSkills(), id, &Skill::id)->slot();
+        const int slot = skillNamed(id).slot();
         for (int i = 0; slot >= 0 && i < lists.size(); ++i) {
             if (lists[i][slot].truthy()) continue;
             lists[i].set(slot, id);

@@ -72,8 +72,6 @@ constexpr const char* digits[rules::transformationLevels] = {"壹", "贰", "叁"
 constexpr int offerPrice = 20, rollPrice = 50, leastGain = 15, mostGain = 45; // gold, and points of each attribute
 
 std::string textureOf(const Subject& subject) { return rt::textOf("km_", subject.general); }
-const Skill& skillOf(const Subject& subject) { return *std::ranges::find(allSkills(), subject.skill, &Skill::id); }
-
 // --- Tables
 
 // Weapons of his own kind: better ones for the last level.
@@ -130,8 +128,8 @@ Value texts()
             const General& general = generalNamed(subject.general);
             all.set(rt::textOf("kuangmostate_", general.id),
                     rt::textOf(general.xing, general.ming, "每", kind.word, "化一重，四项属性及其上限各增", leastGain,
-                               "至", mostGain, "，上阵时形貌大变，并得【", skillOf(subject).name, "】：",
-                               skillOf(subject).flavour));
+                               "至", mostGain, "，上阵时形貌大变，并得【", skillNamed(subject.skill).name, "】：",
+                               skillNamed(subject.skill).flavour));
         }
     }
     return all;
@@ -226,7 +224,7 @@ std::vector<Picture> pictures()
                            }});
         for (const Subject& subject : std::span(kind.subjects).first(3)) // the others have the same skills
             all.push_back({rt::textOf("textures/skIcon/", subject.skill, ".atf"), 160, 160,
-                           with(&skillSeal, &kind, &skillOf(subject))});
+                           with(&skillSeal, &kind, &skillNamed(subject.skill))});
     }
     return all;
 }
