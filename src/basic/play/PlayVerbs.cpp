@@ -42,6 +42,7 @@ namespace {
 
 using Words = PlayScript::Words;
 
+using play::currentScreen;
 using play::waitFor;
 
 const rt::Key map{"worldMap"}, storyPlayer{"AtvStoryPlayer"};
@@ -56,12 +57,6 @@ std::string joined(const Words& words, std::size_t first = 0)
 
 // --- Screens
 
-std::string current()
-{
-    const auto section = Sections::nearActSection();
-    return section ? section->name().text() : "none";
-}
-
 bool isShownBesideTheStack(const rt::Key& name)
 {
     const auto section = Sections::getSection(name);
@@ -75,10 +70,10 @@ void untilScreen(rt::Driver& driver, const Words& words)
     const auto isThere = [&] {
         if (words[0] == storyPlayer.text() || words[0] == "Training") // they only open others above themselves
             return Sections::isJumpBackExist(words[0]);
-        return current() == words[0] || isShownBesideTheStack(words[0]);
+        return currentScreen() == words[0] || isShownBesideTheStack(words[0]);
     };
     if (!waitFor(driver, isThere, words.size() > 1 ? PlayScript::whole(words[1]) : play::patience))
-        throw rt::Error("the current screen is " + current());
+        throw rt::Error("the current screen is " + currentScreen());
 }
 
 void untilClosed(rt::Driver& driver, const Words& words)
@@ -97,7 +92,7 @@ void open(rt::Driver& driver, const Words& words)
 
 bool isOnTheMap()
 {
-    return current() == map.text() && TouchPoints::isTouchable() && !Sections::isWaitingListExist() &&
+    return currentScreen() == map.text() && TouchPoints::isTouchable() && !Sections::isWaitingListExist() &&
            !MainWindow::isEntering();
 }
 
@@ -114,8 +109,8 @@ constexpr auto wizard = "CreateCustGeneral";
 // A player without a king gets the one who is made without the wizard.
 void skipWizard(rt::Driver& driver)
 {
-    waitFor(driver, [] { return isOnTheMap() || current() == wizard; });
-    if (current() != wizard) return;
+    waitFor(driver, [] { return isOnTheMap() || currentScreen() == wizard; });
+    if (currentScreen() != wizard) return;
     CreateCustGeneral::createDefaultMaster();
     if (!waitFor(driver, [] { return bool(UIdentity::instance().getCustMasterGenKey()); }))
         throw rt::Error("he gets no king");
@@ -132,7 +127,8 @@ void enter(rt::Driver& driver, const Words&)
     script.playLine("tap LoginMainUI_quick");
     skipFirstStory(driver);
     skipWizard(driver);
-    if (!waitFor(driver, &isOnTheMap)) throw rt::Error("the map takes no touches; the current screen is " + current());
+    if (!waitFor(driver, &isOnTheMap))
+        throw rt::Error("the map takes no touches; the current screen is " + currentScreen());
 }
 
 // Confirms box after box. The words are the texts of options to choose, wherever they are offered.
@@ -142,14 +138,14 @@ void hear(rt::Driver& driver, const Words& options)
     untilScreen(driver, {storyPlayer.text()});
     PlayScript script(driver);
     for (int steps = 0; play::rest(driver), Sections::isJumpBackExist(storyPlayer); ++steps) {
-        if (steps == mostSteps) throw rt::Error("the story does not end; the current screen is " + current());
+        if (steps == mostSteps) throw rt::Error("the story does not end; the current screen is " + currentScreen());
         for (const std::string& option : options)
             if (play::whereIs(option)) script.playLine("tap " + option);
-        if (current() == "MsgBoxV1")
+        if (currentScreen() == "MsgBoxV1")
             script.playLine(play::whereIs("MsgBox_1") ? "tap MsgBox_1" : "tap MsgBox_0");
-        else if (current() == "MiniMsgBox")
+        else if (currentScreen() == "MiniMsgBox")
             script.playLine(rt::textOf("tap 4 ", int(UiBaseConfig::stageH() / 2)));
-        else if (current() != "MovingMsgBox" && current() != storyPlayer.text())
+        else if (currentScreen() != "MovingMsgBox" && currentScreen() != storyPlayer.text())
             return; // it has led to a screen
     }
     waitFor(driver, &TouchPoints::isTouchable);
@@ -159,8 +155,9 @@ void home(rt::Driver& driver, const Words&)
 {
     constexpr int mostPresses = 12;
     for (int presses = 0; play::rest(driver), !isOnTheMap(); ++presses) {
-        if (presses == mostPresses) throw rt::Error("the back key does not lead from " + current() + " to the map");
-        if (current() == wizard) {
+        if (presses == mostPresses)
+            throw rt::Error("the back key does not lead from " + currentScreen() + " to the map");
+        if (currentScreen() == wizard) {
             skipWizard(driver);
             continue;
         }
@@ -196,7 +193,7 @@ void untilOnline(rt::Driver& driver, const Words&)
     };
     if (!waitFor(driver, isOnline))
         throw rt::Error(rt::textOf("he is not, but at stage ", int(StreamManager::instance().status()),
-                                   "; the current screen is ", current()));
+                                   "; the current screen is ", currentScreen()));
 }
 
 void printScreens(rt::Driver&, const Words&)
@@ -338,7 +335,7 @@ void pickEvent(rt::Driver& driver, const Words& words)
     const rt::Value mission = ConMissionBase::instance().getMissCfg(words[0]);
     const bool isLimited = mission["type"] == int(ConMissionBase::MTYPE_XIAN_SHI_MISS);
     PlayScript script(driver);
-    if (current() != "AtvListWindow") script.playLine("tap GBtnList_newActList");
+    if (currentScreen() != "AtvListWindow") script.playLine("tap GBtnList_newActList");
     script.playLine(isLimited ? "tap TFTab::AtvItemList_tab0" : "tap TFTab::AtvItemList_tab1");
     const int x = int(UiBaseConfig::stageW() - UiBaseConfig::leftGap0()), y = int(UiBaseConfig::stageH() / 2);
     const std::string title = mission["name"].text();

@@ -2,9 +2,9 @@
 
 #include "basic/component/button/ButtonBase.h"
 #include "component/sections/SecMainSprite.h"
+#include "component/text/Letters.h"
 #include "core/Sections.h"
 #include "runtime/display/Spelling.h"
-#include "runtime/display/TextField.h"
 #include "runtime/value/Text.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/view/View.h"
@@ -28,14 +28,6 @@ bool isLarge(const rt::Rect& box)
     return box.width * box.height > windowShare * UiBaseConfig::stageW() * UiBaseConfig::stageH();
 }
 
-rt::Rect onStage(const rt::Node2D& node, const rt::Rect& own)
-{
-    rt::Extent extent;
-    const rt::Point origin = node.localToStage(0, 0), right = node.localToStage(1, 0), down = node.localToStage(0, 1);
-    extent.add({right.x - origin.x, right.y - origin.y, down.x - origin.x, down.y - origin.y, origin.x, origin.y}, own);
-    return extent.rect();
-}
-
 rt::Rect cut(const rt::Rect& a, const rt::Rect& b)
 {
     const double x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -48,13 +40,6 @@ std::string wordsOf(const rt::TextField& field)
     for (const auto& run : rt::readColors(field.text(), {}))
         words += run.text;
     return words;
-}
-
-rt::Rect lettersOf(const rt::TextField& field)
-{
-    const double free = field.contentBounds().width - field.textWidth();
-    const double x = field.hAlign() == "center" ? free / 2 : field.hAlign() == "right" ? free : 0;
-    return onStage(field, {x, field.charRect(0).y, double(field.textWidth()), double(field.textHeight())});
 }
 
 struct Eye
@@ -199,6 +184,12 @@ std::optional<rt::Point> whereIs(const std::string& name)
         if (one->isReadable() && rt::respelled(withoutBlanks(one->text)) == rt::respelled(name))
             return middleOf(one->box);
     return {};
+}
+
+std::string currentScreen()
+{
+    const auto section = Sections::nearActSection();
+    return section ? section->name().text() : "none";
 }
 
 std::string openScreens()

@@ -34,8 +34,9 @@ std::vector<Target> targets(); // the front first; none while the game takes no 
 // name stands for any ending.
 std::optional<rt::Point> whereIs(const std::string& name);
 
-std::string openScreens(); // "worldMap Chapter": the lowest first
-std::string scene();       // for messages: the open screens, and the texts that he can read, the front first
+std::string currentScreen(); // "none" without one
+std::string openScreens();   // "worldMap Chapter": the lowest first
+std::string scene();         // for messages: the open screens, and the texts that he can read, the front first
 
 // Until nothing has moved, faded or come for some frames. Some things never stop, so it ends after three seconds.
 void rest(rt::Driver& driver);

@@ -96,12 +96,6 @@ bool isOneOf(std::span<const char* const> keys, const std::string& text)
 
 bool leadsOut(const Target& target) { return isOneOf(waysOut, target.label) || target.name == wayToLogin; }
 
-std::string currentScreen()
-{
-    const auto section = Sections::nearActSection();
-    return section ? section->name().text() : "none";
-}
-
 // --- What draws him. He keeps it from one walk to the next.
 
 // Numbers of three digits and more tell generals, items and cities apart, or they count down: such are all of a kind.

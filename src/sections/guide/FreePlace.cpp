@@ -1,8 +1,8 @@
 #include "sections/guide/FreePlace.h"
 
 #include "component/UiBaseConfig.h"
+#include "component/text/Letters.h"
 #include "core/Sections.h"
-#include "runtime/display/TextField.h"
 
 namespace game {
 
@@ -11,15 +11,6 @@ namespace {
 using Ui = UiBaseConfig;
 
 constexpr double detour = 0.2; // in pixels, for each square pixel of words that it spares
-
-rt::Rect lettersOf(const rt::TextField& field)
-{
-    const double free = field.contentBounds().width - field.textWidth();
-    const double x = field.hAlign() == "center" ? free / 2 : field.hAlign() == "right" ? free : 0;
-    const rt::Point corner = field.localToStage(x, 0),
-                    end = field.localToStage(x + field.textWidth(), field.textHeight());
-    return {corner.x, corner.y, end.x - corner.x, end.y - corner.y};
-}
 
 void addWords(const rt::Node2D& node, std::vector<rt::Rect>& words)
 {
