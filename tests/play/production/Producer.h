@@ -58,6 +58,11 @@ struct Producer : Mustered
         send(command, members);
         return logged("refusal", why) == before + 1;
     }
+    bool refusesEvent(const char* name, const char* missId, std::string_view data, std::string_view why)
+    {
+        return refuses(86, rt::textOf(R"({"name": ")", name, R"(", "missId": ")", missId, R"(", "data": )", data, "}"),
+                       why);
+    }
     static void send(int command, std::string_view members)
     {
         game::NetworkBasic::putCommand(game::UserData::pveKey(), command, rt::json::parse(members));

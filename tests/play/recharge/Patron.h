@@ -40,9 +40,4 @@ struct Patron : Producer
         until(isDone);
         act("frames 8");
     }
-    bool refusesEvent(const char* name, const char* missId, std::string_view data, std::string_view why)
-    {
-        return refuses(86, rt::textOf(R"({"name": ")", name, R"(", "missId": ")", missId, R"(", "data": )", data, "}"),
-                       why);
-    }
 };

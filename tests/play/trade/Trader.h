@@ -25,10 +25,4 @@ struct Trader : Producer
         return game::GRwdCost::getStockNum(game::GRwdCost::TYPE_GEN_PIECE, genId);
     }
     static rt::Value record(const char* event) { return own("atvList")[event]; }
-
-    bool refusesEvent(const char* name, const char* missId, std::string_view data, std::string_view why)
-    {
-        return refuses(86, rt::textOf(R"({"name": ")", name, R"(", "missId": ")", missId, R"(", "data": )", data, "}"),
-                       why);
-    }
 };
