@@ -1,6 +1,6 @@
 // Calls that data describe, so that a button in a table can say what it does:
 //
-//     {callType: 1, clasType: 4, clas: "SectionManager", getKey: "instance", fun: "active", args: ["Shop"]}
+//     {callType: 1, clasType: 4, clas: "Shop", getKey: "instance", fun: "sell", args: ["tea", 2]}
 //
 //     callType  1 call the method `fun` with `args`, 2 read the attribute `attri`, 3 write `value` to it
 //     clasType  whose: 1 the class `clas` itself, 2 a new object of it, 3 and 4 what its static method or attribute
