@@ -9,6 +9,7 @@
 #include "sections/mainWindow/otherclass/LeftEvtMask.h"
 #include "sections/worldmap/WorldMap.h"
 #include "utils/Notice.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/events/TouchObjects.h"
 
 namespace game {
@@ -83,6 +84,8 @@ void apply()
     letTap(stack, plan.takesTaps);
     show(TopBar::instance(), plan.topBar, before.topBar);
     show(BottomBar::instance(), plan.bottomBar, before.bottomBar);
+    if (plan.bottomBar && !before.bottomBar)
+        KeptPlace::boxClosed(); // its buttons stand where the last tap may have been
 }
 
 } // namespace

@@ -184,6 +184,17 @@ TEST_F(Attack, GeneralsFromSeveralCitiesAreSentAsOne)
     expectText("map_chose_moveAll");
 }
 
+TEST_F(Attack, WhoConfirmsAReportQuicklyDoesNotHitTheBarThatComesBack)
+{
+    enter();
+    act("tap KivBottomBar::back3\ntap DrugWineEntry::dyqcAniClick\ntap 确定");
+    act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil screen GenMsgListMod\nrest");
+    const auto confirm = play::whereIs("确定");
+    ASSERT_TRUE(confirm);
+    act("tap 确定");
+    EXPECT_TRUE(KeptPlace::holds(*confirm));
+}
+
 TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
 {
     enter();
