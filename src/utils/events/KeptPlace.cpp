@@ -8,7 +8,8 @@ namespace game {
 namespace {
 
 constexpr int pauseMs = 500, pauseInARowMs = 1500;
-constexpr double reach = 2; // as far as two clicks may be off
+constexpr int slowestRhythmMs = 2000; // who takes longer than that reads, and sees that the talk is over
+constexpr double reach = 2;           // as far as two clicks may be off
 
 struct
 {
@@ -17,8 +18,9 @@ struct
     bool hasClosedIt = false;
     bool hasEndedTheRow = false;
 } lastPress;
-int closedInARow = 0; // by presses at that place
-int leftMs = 0;       // of the pause
+int closedInARow = 0;               // by presses at that place
+int leftMs = 0;                     // of the pause
+int sincePressMs = 0, rhythmMs = 0; // from one press there to the next
 
 bool isThere(rt::Point place)
 {
@@ -26,7 +28,11 @@ bool isThere(rt::Point place)
     return dx * dx + dy * dy <= reach * reach * TouchPoints::tolerancePow2();
 }
 
-void beginPause() { leftMs = closedInARow > 1 ? pauseInARowMs : pauseMs; }
+void beginPause()
+{
+    leftMs = closedInARow > 1 ? pauseInARowMs : pauseMs;
+    if (closedInARow > 1 && rhythmMs <= slowestRhythmMs) leftMs = std::max(leftMs, rhythmMs * 3 / 2);
+}
 
 } // namespace
 
@@ -53,6 +59,7 @@ bool KeptPlace::holds(rt::Point place) { return leftMs > 0 && isThere(place); }
 
 bool KeptPlace::takes(rt::Point press)
 {
+    rhythmMs = std::exchange(sincePressMs, 0);
     if (holds(press)) {
         beginPause(); // he goes on tapping
         return true;
@@ -67,7 +74,10 @@ bool KeptPlace::takes(rt::Point press)
 // may stay in the window.
 void KeptPlace::onFrame()
 {
-    if (leftMs > 0 && TouchPoints::isTouchable()) leftMs -= int(1000 / rt::App::instance().frameRate());
+    if (!TouchPoints::isTouchable()) return;
+    const int frameMs = int(1000 / rt::App::instance().frameRate());
+    sincePressMs = std::min(sincePressMs + frameMs, slowestRhythmMs + 1);
+    leftMs = std::max(leftMs - frameMs, 0);
 }
 
 } // namespace game

@@ -384,6 +384,13 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
         pause(900);
         EXPECT_EQ(layers->tap(110, 110), "") << "he goes on in the same rhythm";
     }
+    for (int part = 0; part < 3; ++part) { // of another talk, at leisure
+        open();
+        pause(1800);
+        EXPECT_EQ(layers->tap(110, 110), ok);
+    }
+    pause(1800);
+    EXPECT_EQ(layers->tap(110, 110), "") << "his next tap comes as late as the others";
     KeptPlace::rowEnded();
     open();
     pause(900);
