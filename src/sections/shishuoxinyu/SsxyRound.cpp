@@ -5,6 +5,7 @@
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/Now.h"
 #include "sections/atvList/QuestWin.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -89,6 +90,7 @@ void SsxyRound::answer(int choice)
     onFrame();
     if (!countdown_) return;
     answers_.push_back(choice);
+    KeptPlace::boxOpened(); // the next question, or the result, which he has not read yet
     if (std::ssize(answers_) < record_["questions"].size()) return refresh();
     countdown_->setVisible(false);
     countdown_ = nullptr;

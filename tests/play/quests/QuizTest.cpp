@@ -1,6 +1,7 @@
 // The quiz.
 #include "sections/shishuoxinyu/ShiShuoXinYu.h"
 #include "tests/play/quests/Quester.h"
+#include "utils/events/KeptPlace.h"
 
 using namespace game;
 using rt::Value;
@@ -40,7 +41,10 @@ struct Quiz : Quester
         awaitQuestion(index);
         const Value question = held()["questions"][index];
         const auto row = std::ranges::find_if(known, [&](const auto& one) { return question["title"] == one.title; });
-        act(rt::textOf("frames 6\ntap Ssxy_answer", question["answers"].indexOf(row->choices[isRight ? 0 : 1])));
+        const auto button = rt::textOf("Ssxy_answer", question["answers"].indexOf(row->choices[isRight ? 0 : 1]));
+        const auto place = play::whereIs(button);
+        act("frames 6\ntap " + button);
+        EXPECT_TRUE(place && KeptPlace::holds(*place)) << "a second quick tap would answer what he has not read";
     }
     std::set<std::string> asked;
 };
