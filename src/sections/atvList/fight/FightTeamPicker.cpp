@@ -31,7 +31,7 @@ namespace {
 // Conquests scatter them, so he is told where the others are: first where most of them stand.
 std::string whereTheyStand(const City& source)
 {
-    constexpr std::size_t mostNamed = 3;
+    constexpr std::size_t mostNamed = 2; // more would not fit beside the settings
     std::vector<std::pair<int, rt::Key>> others;
     for (const rt::Key& key : mapWar::in(source.area()).ownCities())
         if (const int count = UCityList::instance().getCacheAreaCityGenNum(source.area(), key);
