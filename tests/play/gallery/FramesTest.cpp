@@ -86,8 +86,12 @@ TEST(Frames, DockAtTheBottomAndGrowWithWhatIsSeenOfTheirContent)
         EXPECT_NEAR(frame->y() + frame->height(), Ui::stageH() + Ui::kivBoxBotGap(), 0.01);
         return frame->height();
     };
-    EXPECT_EQ(heightWith(block(10)), Ui::downPubWin_MinHeight());
-    EXPECT_GT(frame->upAutoSetSpr()->y(), frame->startY()); // short content stands in the middle
+    for (const double height : {10.0, 100.0}) { // short content stands in the middle of its room
+        EXPECT_EQ(heightWith(block(height)), Ui::downPubWin_MinHeight());
+        const double top = frame->upAutoSetSpr()->y(), end = top + height;
+        const double buttons = frame->downBtnList()->localToStage(0, 0).y - frame->y();
+        EXPECT_NEAR(top - frame->startY(), buttons - Ui::verSpace3() - end, 1) << height;
+    }
     const double middling = heightWith(block(500));
     EXPECT_NEAR(heightWith(block(600)), middling + 100, 0.01);
     EXPECT_EQ(heightWith(block(5000)), Ui::stageH());

@@ -150,6 +150,7 @@ void PubWin::dropBottomArea()
     line_.reset();
     downText_.reset();
     if (bottomArea_) std::exchange(bottomArea_, nullptr)->removeFromParent();
+    bottomHeight_ = 0;
     scaleContent(1);
 }
 
@@ -180,7 +181,7 @@ void PubWin::refreshBack()
     scaleContent(1);
     const double room = height() - Ui::kivBoxBotGap() - bottomHeight_ - startY();
     if (bottomArea_ && kind() == DOCKED && contentHeight() > room + 1) scaleContent(room / contentHeight());
-    const double top = startY() + std::max(0.0, getAutoSetMinHeight() - contentHeight()) / 2;
+    const double top = startY() + std::max(0.0, std::min(getAutoSetMinHeight(), room) - contentHeight()) / 2;
     upSpr_->setY(top);
     downSpr_->setY(upSpr_->childCount() > 0 ? top + upSpr_->height() + Ui::verSpace4() : top);
     if (bottomArea_) bottomArea_->setY(height() - Ui::kivBoxBotGap() - bottomHeight_);
