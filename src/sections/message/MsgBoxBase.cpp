@@ -24,7 +24,7 @@ void MsgBoxBase::stopCurModFun()
 
 bool MsgBoxBase::dormant(const rt::Key& nextSecName)
 {
-    return SectionRow::leavesAsIs(nextSecName.text(), Beneath::BOX) && mark_.put(param_);
+    return SectionRow::leavesAsIs(nextSecName.text(), Beneath::BOX) && mark_.put(sectionSwitch());
 }
 
 // Beneath the detail of an item it has kept its choice and its place in the text.

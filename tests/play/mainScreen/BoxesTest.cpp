@@ -116,18 +116,22 @@ TEST(MsgBoxV1, KeepsItsPlaceInALongTextBeneathTheDetailOfAnItem)
     const auto detail = Sections::getSection("PropMiniDetail")
                             ? nullptr
                             : rt::make<Blank>(SectionRow{"PropMiniDetail", SectionType::TIP});
-    MsgBoxV1::ask(map, {.text = longText(), .answer = answers(*home)});
-    home->driver.step(8);
-    const auto& top = *MsgBoxV1::instance().topSprite();
-    const auto text = Hall::find<MsgText>(top);
-    EXPECT_TRUE(text->showsHint());
-    Hall::find<ScrollArea>(*text)->setItemY(-10'000);
-    EXPECT_FALSE(text->showsHint());
+    for (const bool isOpenedByData : {true, false}) {
+        isOpenedByData ? void(Sections::show(MsgBoxV1::NAME, map, rt::record({{"msg", longText()}})))
+                       : MsgBoxV1::ask(map, {.text = longText(), .answer = answers(*home)});
+        home->driver.step(8);
+        const auto& top = *MsgBoxV1::instance().topSprite();
+        const auto text = Hall::find<MsgText>(top);
+        EXPECT_TRUE(text->showsHint());
+        Hall::find<ScrollArea>(*text)->setItemY(-10'000);
+        EXPECT_FALSE(text->showsHint());
 
-    EXPECT_TRUE(Sections::show("PropMiniDetail", "Test", rt::record({{"inObj", rewards()[0]}})));
-    home->driver.step(2);
-    home->back();
-    EXPECT_EQ(Hall::find<MsgText>(top), text);
+        EXPECT_TRUE(Sections::show("PropMiniDetail", "Test", rt::record({{"inObj", rewards()[0]}})));
+        home->driver.step(2);
+        home->back();
+        EXPECT_EQ(Hall::find<MsgText>(top), text);
+        if (isOpenedByData) home->back();
+    }
     MsgBoxV1::instance().resetCostPm(MsgPm::getCustCost(price(), "军资"));
     EXPECT_TRUE(home->reads("军资"));
     EXPECT_TRUE(home->press("确定")) << "a box without buttons would never close";
