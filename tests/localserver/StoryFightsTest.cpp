@@ -18,14 +18,16 @@ constexpr const char* lastOfTheirChapter[]{"cC3_5", "cC3_6", "cC5_4", "cC5_3", "
 
 // Whoever looks away loses it more often than not, with his four strongest and with all who may go. Who does as the
 // story has taught him by then wins in three to five rounds. A fight depends on whom a player has found for it, so it
-// takes many of them to tell.
+// takes many of them to tell: of so few, the share for a single fight is off by 6 % (its standard error), that for all
+// seven by half of it. So each may pass a half by twice that, but not all together.
 TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
 {
-    constexpr int players = 32;
+    constexpr int players = 40;
+    constexpr double half = 0.5, byChance = 0.12;
     std::map<std::string, std::array<double, leads>> won;
     std::map<std::string, double> rounds;
     for (int seed = 1; seed <= players; ++seed) {
-        StoryPlayer story({.fightsToAFeast = 2, .times = 4}, seed);
+        StoryPlayer story({.fightsToAFeast = 2, .times = 3}, seed);
         EXPECT_TRUE(story.play());
         for (const Ordeal& one : story.ordeals) {
             rounds[one.fight] += one.by(Lead::planned).rounds / players;
@@ -38,15 +40,14 @@ TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
         const auto& [oneTap, strongest, planned] = shares;
         EXPECT_GT(planned, 0.75) << fight;
         if (std::ranges::count(lastOfTheirChapter, fight)) {
-            EXPECT_LT(std::max(oneTap, strongest), 0.7)
-                << fight; // players differ: of so few, a single mean says little
+            EXPECT_LT(std::max(oneTap, strongest), half + byChance) << fight;
             lookingAway += strongest / std::size(lastOfTheirChapter);
             EXPECT_TRUE(rounds[fight] > 3 && rounds[fight] < 5.4) << fight << " takes " << rounds[fight];
         } else {
             EXPECT_GT(strongest, 0.7) << fight;
         }
     }
-    EXPECT_LT(lookingAway, 0.55);
+    EXPECT_LT(lookingAway, half);
 }
 
 // Whoever comes with better men than the story expects meets a stronger garrison. But what he gains after a defeat is
