@@ -68,9 +68,7 @@ rt::Ref<rt::Sprite> counters()
         return bar;
     };
     part.line({counter(9, "userMoney", 680), counter(9, "food", 50000, true), counter(9, "gameMoney", 1'285'000)}, 40);
-    part.line({counter(3, "prop1000", 12), counter(3, "prop1001", 340), counter(3, "prop1320", 2500),
-               counter(3, "prop1319", 0)},
-              6);
+    part.line({counter(3, "prop1000", 12), counter(3, "prop1320", 2500), counter(3, "prop1319", 0)}, 6);
     named(part, "CustSignText", text(QmTFStyle::Price_TF, rt::textOf(CustSignText::HUOYUE_MONEY, " 300")));
     return part.sprite;
 }
