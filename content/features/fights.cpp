@@ -211,24 +211,6 @@ Value talks()
     return all;
 }
 
-// --- What the adviser says after a defeat: of horses, of arms, and of the volley
-
-Value advice()
-{
-    constexpr const char* words[] = {"胜败常事。我军屡击不中，是马不如人，主公何不为诸将换一匹好马？",
-                                     "敌将来去如风，我军追之不及。坐骑升到四级，便大不相同。",
-                                     "马快一步，先机便多一分。请主公留意诸将的坐骑。",
-                                     "将士用命，奈何兵刃不利。请主公为他们打造主兵。",
-                                     "甲薄难当重击。衣甲升到四级，可少折许多人马。",
-                                     "弓弩、衣甲、主兵，缺一不可。请主公查点诸将的装备。",
-                                     "敌众我寡时，一阵箭雨胜过十次冲杀。军中可有会此技之人？",
-                                     "箭雨虽好，火候尚浅。练到五级，方能压住敌阵。"};
-    const Value all = rt::record();
-    for (std::size_t i = 0; i < std::size(words); ++i)
-        all.set(rt::textOf("fightTipStory", i), rt::record({{"s0", quest::say("g1340", words[i], quest::leave)}}));
-    return all;
-}
-
 // --- All fights
 
 // By the speed of the replay, of which 1 is the usual one.
@@ -268,7 +250,6 @@ const Feature fights{.name = "fights",
                                 {"roleAttribute1", &monsters},
                                 {"mergeConfig", &merges},
                                 {"activefight", &storyRows},
-                                {"storyList1", &advice},
                                 {"fight", &show},
                                 {"basicPub", &settings}}};
 

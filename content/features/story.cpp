@@ -425,13 +425,27 @@ Value fights()
     });
 }
 
+// A lord of some cities first hears what his generals lack: horses, arms, or the volley. Every defeat ends with its
+// cause and the way on.
 Value afterFights()
 {
-    return rt::record({
-        {"storyFightLost", rt::record({{"s0", leads("toBanquet", say(su, "我军战力[ownPower]，敌军[enemyPower]，推荐[advisedPower]。[cause]"))}})},
+    const auto lost = [] { return leads("toBanquet", say(su, "我军战力[ownPower]，敌军[enemyPower]，推荐[advisedPower]。[cause]")); };
+    const Value all = rt::record({
+        {"storyFightLost", rt::record({{"s0", lost()}})},
         {"siegeLost", rt::record({{"s0", leads("toBanquet", say(su, "[cause]摆一席酒，丹补兵力，酒长本事，再去不迟。"))}})},
         {"strongholdTaken", rt::record({{"s0", say(lu, "寨主招了。新刀新鞋都是宛城送来的，账上写作「路途损耗」。", leave)}})},
         {"doorKicked", rt::record({{"s0", say(meng, "看见没有？我又给它安回去了，等你们来了再踹。", leave)}})}});
+    constexpr const char* lacks[]{"胜败常事。我军屡击不中，是马不如人，主公何不为诸将换一匹好马？",
+                                  "敌将来去如风，我军追之不及。坐骑升到四级，便大不相同。",
+                                  "马快一步，先机便多一分。请主公留意诸将的坐骑。",
+                                  "将士用命，奈何兵刃不利。请主公为他们打造主兵。",
+                                  "甲薄难当重击。衣甲升到四级，可少折许多人马。",
+                                  "弓弩、衣甲、主兵，缺一不可。请主公查点诸将的装备。",
+                                  "敌众我寡时，一阵箭雨胜过十次冲杀。军中可有会此技之人？",
+                                  "箭雨虽好，火候尚浅。练到五级，方能压住敌阵。"};
+    for (int index = 0; const char* lack : lacks)
+        all.set(rt::textOf("fightTipStory", index++), rt::record({{"s0", say(su, lack, 1)}, {"s1", lost()}}));
+    return all;
 }
 
 // --- The touch guide. It shows the way and forces nothing.

@@ -1,5 +1,6 @@
 // The store of the fight that is shown, over the records that the server really sends.
 #include "basic/net/command/FightCmd.h"
+#include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/server/ServerFight.h"
@@ -103,7 +104,13 @@ TEST_F(FightStore, AdvisesOnlyALordOfSomeCities)
         EXPECT_EQ(FightData::showGenMissTip("r1").isRecord(), isAdvised);
         send(26, rt::record());
         EXPECT_TRUE(FightData::isOver() && !FightData::isWin());
-        EXPECT_EQ(FightData::showStoryId().starts_with("fightTipStory"), isAdvised) << conquered;
+        const std::string advice = FightData::showStoryId();
+        EXPECT_EQ(advice.starts_with("fightTipStory"), isAdvised) << conquered;
+        if (isAdvised) {
+            const Value last = BINstoryListMerge::getStoryListObj(advice)["s1"];
+            EXPECT_NE(last["sText"].text().find("[cause]"), std::string_view::npos) << "why he has lost";
+            EXPECT_EQ(last["selTxt0"], "toBanquet") << "and what to do";
+        }
         FightData::setGivingUp(true);
         EXPECT_EQ(FightData::showStoryId(), "");
     }
