@@ -22,13 +22,15 @@ constexpr double clearlyStronger = 1.15;
 
 const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
 
-Force forceOf(const Value& members)
+int troopsOf(const Value& members)
 {
     int troops = 0;
     for (const Value role : members.items())
-        troops += rt::toInt(role["hp"]);
-    return {powerOf(members), int(members.size()), troops};
+        troops += std::max(rt::toInt(role["hp"]), 0);
+    return troops;
 }
+
+Force forceOf(const Value& members) { return {powerOf(members), int(members.size()), troopsOf(members)}; }
 
 // The reason goes into the log with the figures that it names.
 Value entryOf(const CityFight& ended)
@@ -46,6 +48,7 @@ Value entryOf(const CityFight& ended)
                        {"defenders", defence.generals},
                        {"attackTroops", attack.troops},
                        {"defendTroops", defence.troops},
+                       {"leftTroops", troopsOf(ended.fight["nowTeam"][int(isHeld)]["member"])}, // the winner's
                        {"attackPower", int(attack.power)},
                        {"defendPower", int(defence.power)}});
 }

@@ -364,7 +364,9 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
     for (int turns = 0; turns < 40; ++turns)
         realm.ask("/control", R"({"clock": "+30s"})");
     enter();
-    EXPECT_EQ(warLog()[0]["defendTroops"], 2000);
+    const Value fight = warLog()[0];
+    EXPECT_EQ(fight["defendTroops"], 2000);
+    EXPECT_GT(fight["leftTroops"], 0) << "the winner's";
 }
 
 TEST_F(War, AScratchHealsMinuteByMinute)

@@ -15,9 +15,9 @@ namespace {
 
 constexpr int mostTips = 10000;
 constexpr std::pair<const char*, const char*> holes[]{
-    {"attackerName", "name"},  {"defenderName", "name"}, {"cityName", "where"},  {"place", "where"},
-    {"attackPower", "where"},  {"defendPower", "where"}, {"attackers", "where"}, {"defenders", "where"},
-    {"attackTroops", "where"}, {"defendTroops", "where"}}; // and their classes
+    {"attackerName", "name"},  {"defenderName", "name"},  {"cityName", "where"},  {"place", "where"},
+    {"attackPower", "where"},  {"defendPower", "where"},  {"attackers", "where"}, {"defenders", "where"},
+    {"attackTroops", "where"}, {"defendTroops", "where"}, {"leftTroops", "where"}}; // and their classes
 
 std::string tipKey(int kind, int part) { return rt::textOf("newPvpTip_", kind, "_", part); }
 
