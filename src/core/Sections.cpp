@@ -117,6 +117,7 @@ bool isBox(const Section& section) // others are still seen around it
 
 void push(const SectionRef& section, const rt::Value& actPar)
 {
+    if (section->type() < SectionType::POPUP) KeptPlace::rowEnded(); // only messages follow one another
     if (isBox(*section)) KeptPlace::boxOpened();
     state().stack.push_back({section, actPar, ++state().serials});
     becomeCurrent(section);
@@ -135,7 +136,7 @@ void remove(const Entry& entry)
     auto& all = state();
     if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
     if (isBox(*entry.section)) KeptPlace::boxClosed();
-    if (entry.section->type() < SectionType::POPUP) KeptPlace::rowEnded(); // only messages follow one another
+    if (entry.section->type() < SectionType::POPUP) KeptPlace::rowEnded();
     handBack(entry.section, entry.actPar);
     Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
 }

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 constexpr int pauseMs = 500, pauseInARowMs = 1500;
-constexpr int slowestRhythmMs = 2000; // who takes longer than that reads, and sees that the talk is over
+constexpr int slowestRhythmMs = 2500; // who takes longer than that reads, and sees that the talk is over
 constexpr double reach = 2;           // as far as two clicks may be off
 
 struct

@@ -13,7 +13,7 @@ class KeptPlace
 public:
     static void boxOpened();
     static void boxClosed();
-    static void rowEnded(); // the screen has closed that has shown one box after another
+    static void rowEnded(); // a screen has opened or closed, and only messages follow one another
     static bool holds(rt::Point place);
 
     // For whoever hands out the presses.
