@@ -366,7 +366,7 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
     enter();
     const Value fight = warLog()[0];
     EXPECT_EQ(fight["defendTroops"], 2000);
-    EXPECT_GT(fight["leftTroops"], 0) << "the winner's";
+    EXPECT_GT(fight["leftTroops"].number(), 0) << "the winner's";
 }
 
 TEST_F(War, AScratchHealsMinuteByMinute)
