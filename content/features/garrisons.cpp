@@ -31,10 +31,10 @@ constexpr Stand ofTheStory[]{
     {"邓县", {"g1020", "g1005", "g1004", "g1009"}, 100, 1850},
     {"上庸", {"g1021", "g1039", "g1037"}, 100},
     {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 107, 2150},
-    {"鲁阳", {"g1031", "g1033", "g1036", "g1030"}, 135, 1750},
-    {"叶县", {"g1352", "g1101", "g1202", "g1115"}, 126, 1500},
-    {"陈留", {"g1100", "g1109", "g1103", "g1106"}, 142, 2100},
-    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 144, 1950}};
+    {"鲁阳", {"g1031", "g1033", "g1036", "g1030"}, 134, 1750},
+    {"叶县", {"g1203", "g1106", "g1101", "g1115"}, 124, 1640},
+    {"陈留", {"g1100", "g1109", "g1103", "g1034"}, 144, 1950},
+    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 148, 1950}};
 // clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
 
@@ -184,7 +184,7 @@ Value militiaOf(const City& city)
     static const std::pair<std::string_view, Waves> militias[]{
         {"舞阴", {{{"kou5_0", 5}, {"kou4_0", 5}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
-        {"宛城", {{{"tie0", 1.42}, {"tie0", 1.42}, {"tie2", 1.42}, {"tie2", 1.42}}}}};
+        {"宛城", {{{"tie0", 1.4}, {"tie0", 1.4}, {"tie2", 1.4}, {"tie2", 1.4}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }

@@ -340,9 +340,8 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
     const bool isAwaited = realm_->content().table("cityCon")[he.cities()[name]["id"]]["expected"].truthy();
     Ordeal ordeal{name, chapter_, 0, {}};
     for (std::size_t lead = 0; lead < leads; ++lead) {
-        const bool isPlanned = Lead(lead) == Lead::planned;
         for (const Value key : teams[lead]["roleArr"].items())
-            if (isPlanned) healed(he, key);
+            healed(he, key); // or the wounds of an earlier fight would decide this one
         const int times = habit_.times;
         const Value begun = rt::deepCopy(open(he, teams[lead]));
         realm_->revert();
@@ -353,7 +352,7 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
         for (int i = 0; i < times; ++i) {
             const Value copy = rt::deepCopy(begun);
             if (!isAwaited) copy.set("turn", i % 2); // without leaders it is a toss-up
-            playOut(copy, tables, he.now(), isPlanned);
+            playOut(copy, tables, he.now(), Lead(lead) == Lead::planned);
             course.rounds += copy["nowTeam"][0]["attackCount"].number() / times;
             course.felled += (1 - troopsOf(copy["nowTeam"][1]) / troopsOf(begun["startTeam"][1])) / times;
             if (!(copy["winner"] == 0)) continue;

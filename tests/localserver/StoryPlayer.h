@@ -21,7 +21,7 @@ enum class Lead
 {
     oneTap,    // the strongest four, left to themselves
     strongest, // as many as may go, left to themselves
-    planned,   // healed, and placed round by round as the story teaches it
+    planned,   // placed round by round as the story teaches it
 };
 inline constexpr int leads = 3;
 
