@@ -30,13 +30,29 @@ int troopsOf(const Value& members)
     return troops;
 }
 
-Force forceOf(const Value& members) { return {powerOf(members), int(members.size()), troopsOf(members)}; }
+// Whom earlier fights have left short of troops. Only players' generals have wounds.
+int lackingTroops(const Player& attacker, const Value& team)
+{
+    const Value generals = attacker.realm().peek(attacker.pvpKey()).generalsOf(rt::toText(team["id"]));
+    double lacking = 0;
+    for (const Value member : team["member"].items()) {
+        const game::rules::FighterRecord role = member;
+        lacking += std::max(0.0, generals[role.general()]["wound"]["full"].number() - role.troops());
+    }
+    return int(lacking);
+}
+
+Force forceOf(const Player& attacker, const Value& team)
+{
+    const Value members = team["member"];
+    return {powerOf(members), int(members.size()), troopsOf(members), lackingTroops(attacker, team)};
+}
 
 // The reason goes into the log with the figures that it names.
 Value entryOf(const CityFight& ended)
 {
     const Value teams = ended.fight["startTeam"];
-    const Force attack = forceOf(teams[0]["member"]), defence = forceOf(teams[1]["member"]);
+    const Force attack = forceOf(ended.attacker, teams[0]), defence = forceOf(ended.attacker, teams[1]);
     const bool isHeld = ended.outcome == REPELLED;
     const char* why = teams[1]["id"] != ended.holder
                           ? "pvpLog_why_empty"
@@ -49,6 +65,7 @@ Value entryOf(const CityFight& ended)
                        {"attackTroops", attack.troops},
                        {"defendTroops", defence.troops},
                        {"leftTroops", troopsOf(ended.fight["nowTeam"][int(isHeld)]["member"])}, // the winner's
+                       {"lackingTroops", (isHeld ? attack : defence).lacking},                  // the loser's
                        {"attackPower", int(attack.power)},
                        {"defendPower", int(defence.power)}});
 }
@@ -161,8 +178,11 @@ const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
 {
     const auto isMore = [](double one, double other) { return one > clearlyStronger * other; };
     if (isMore(winner.power, loser.power)) return isHeld ? "pvpLog_why_stronger" : "pvpLog_why_weaker";
-    if (isMore(winner.troops, loser.troops)) return "pvpLog_why_troops";
+    const int healed = loser.troops + loser.lacking;
+    const bool isWorn = isMore(healed, loser.troops) && !isMore(winner.troops, healed);
+    if (isMore(winner.troops, loser.troops)) return isWorn ? "pvpLog_why_worn" : "pvpLog_why_troops";
     if (isMore(winner.power / winner.generals, loser.power / loser.generals)) return "pvpLog_why_picked";
+    if (isWorn) return "pvpLog_why_worn";
     return isMore(loser.power, winner.power) ? "pvpLog_why_upset" : "pvpLog_why_even";
 }
 

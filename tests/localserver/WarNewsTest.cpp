@@ -15,6 +15,8 @@ TEST(WarNews, TheReasonIsWhatHasDecidedTheFight)
         {{6449, 1, 2800}, {8334, 5, 1750}, "pvpLog_why_troops"},
         {{11538, 2, 6200}, {10465, 6, 5698}, "pvpLog_why_picked"}, // nearly the same power, in few hands
         {{59769, 2, 9800}, {56723, 6, 21000}, "pvpLog_why_picked"},
+        {{17823, 7, 7000}, {24042, 10, 7669, 2331}, "pvpLog_why_worn"},  // just back from a lost fight
+        {{11849, 3, 7200}, {11712, 4, 3000, 1000}, "pvpLog_why_troops"}, // healed, they would still have been too few
         {{8492, 3, 5600}, {10836, 3, 6200}, "pvpLog_why_upset"},
         {{4638, 3, 2658}, {4445, 3, 3000}, "pvpLog_why_even"},
     };

@@ -72,6 +72,16 @@ struct War : InGame
         fightOut(area, "cC0_0");
         ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "gids": ["r1", "r2"]})"), "");
     }
+    void garrisonWithWounded() // two of them
+    {
+        beginSeason();
+        for (const char* id : {"g1115", "g1373"})
+            control(rt::textOf(R"({"veteran": {"uid": "@", "id": ")", id, R"(", "with": {"hp": 10, "wound":
+                                   {"full": 1000, "lost": 990, "since": )",
+                               now(), "}}}}"));
+        DoPvpAction::sendIn("cC1_0", rt::array({"r4", "r5"}));
+        ASSERT_EQ(refusal(), "");
+    }
     void loseTheFirst(const std::function<void()>& meanwhile)
     {
         const Key area = UserData::pvpKey();
@@ -347,16 +357,7 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
 {
     test::TestClient other(port());
     other.join("otherAccount");
-    beginSeason();
-    const auto wounded = [&](std::string_view id) {
-        return rt::textOf(R"({"veteran": {"uid": "@", "id": ")", id, R"(", "with": {"hp": 10, "wound":
-                              {"full": 1000, "lost": 990, "since": )",
-                          now(), "}}}}");
-    };
-    for (const char* id : {"g1115", "g1373"})
-        control(wounded(id));
-    DoPvpAction::sendIn("cC1_0", rt::array({"r4", "r5"}));
-    ASSERT_EQ(refusal(), "");
+    garrisonWithWounded();
     const std::string uid = UserData::uid();
     UserData::cleanUser();
     realm.ask("/control", R"({"clock": "+2h"})");
@@ -366,7 +367,19 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
     enter();
     const Value fight = warLog()[0];
     EXPECT_EQ(fight["defendTroops"], 2000);
+    EXPECT_EQ(fight["lackingTroops"], 0);
     EXPECT_GT(fight["leftTroops"].number(), 0) << "the winner's";
+}
+
+TEST_F(War, TheLogCountsTheTroopsThatWoundsHaveCost)
+{
+    garrisonWithWounded();
+    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    for (int turns = 0; turns < 40 && !warLog().size(); ++turns)
+        moveClock("+30s");
+    const Value fight = warLog()[0];
+    EXPECT_LT(fight["defendTroops"].number(), 100);
+    EXPECT_EQ(fight["defendTroops"].number() + fight["lackingTroops"].number(), 2000);
 }
 
 TEST_F(War, AScratchHealsMinuteByMinute)
