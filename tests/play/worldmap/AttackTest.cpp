@@ -2,10 +2,12 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
+#include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPvpArea.h"
 #include "sections/message/FlyBox.h"
+#include "sections/otherarea/log/PvpLog.h"
 #include "sections/worldmap/GoFight.h"
 #include "sections/worldmap/MoveTo.h"
 #include "sections/worldmap/deitianxia/DeiTianXiaMove.h"
@@ -36,6 +38,26 @@ struct Attack : OnTheMap
     {
         const auto& all = SLGDraw::getInstance().container()->children();
         return std::ranges::count(all, double(MapCards::LINES), [](const auto& one) { return one->zOffset(); });
+    }
+    // The log of a war names figures that only the server's entries know.
+    void expectEveryReasonFilledIn()
+    {
+        static rt::Value entries;
+        Notice::addEventListener("Test", Logic110Editor::LOGEVENT,
+                                 rt::handler(+[](const rt::Key&, const rt::Value& log) { entries = log; }));
+        act("tap GBtnList_shiji\nuntil screen PvpLog\nrest");
+        ASSERT_TRUE(until([] { return entries.size() > 0; }));
+        const rt::Value fight = entries[0], all = rt::array();
+        for (const char* reason : {"empty", "weaker", "stronger", "troops", "worn", "picked", "upset", "even"}) {
+            all.push(rt::deepCopy(fight));
+            all[all.size() - 1].set("why", rt::textOf("pvpLog_why_", reason));
+        }
+        Notice::dispatchEvent(Logic110Editor::LOGEVENT, all);
+        std::string log;
+        EXPECT_TRUE(until([&] { return (log = PvpLog::instance().page()->textInView()).find("缺兵") != log.npos; }))
+            << log;
+        EXPECT_EQ(log.find('['), log.npos) << log;
+        act("home");
     }
     void expectUsableMap()
     {
@@ -161,6 +183,7 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     act("until screen RewardListBox 900\nhome\nframes 10");
     EXPECT_TRUE(city(target).isSelfCity());
     save("shared");
+    expectEveryReasonFilledIn();
 
     act("tap GBtnList_diaobing\ntap 班师\nuntil screen GenReadyFightWindow\nrest");
     act("tap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002\ntap 确定\nuntil text 只得弃守\ntap 确定\nuntil "

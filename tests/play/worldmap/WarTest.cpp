@@ -371,7 +371,7 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
     EXPECT_GT(fight["leftTroops"].number(), 0) << "the winner's";
 }
 
-TEST_F(War, TheLogCountsTheTroopsThatWoundsHaveCost)
+TEST_F(War, TheLogNamesTheTroopsThatWoundsHaveCost)
 {
     garrisonWithWounded();
     control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");

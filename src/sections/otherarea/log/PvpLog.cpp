@@ -14,10 +14,6 @@ using rt::Value;
 namespace {
 
 constexpr int mostTips = 10000;
-constexpr std::pair<const char*, const char*> holes[]{
-    {"attackerName", "name"},  {"defenderName", "name"},  {"cityName", "where"},  {"place", "where"},
-    {"attackPower", "where"},  {"defendPower", "where"},  {"attackers", "where"}, {"defenders", "where"},
-    {"attackTroops", "where"}, {"defendTroops", "where"}, {"leftTroops", "where"}}; // and their classes
 
 std::string tipKey(int kind, int part) { return rt::textOf("newPvpTip_", kind, "_", part); }
 
@@ -29,8 +25,10 @@ std::string rowsOf(const Value& entries, const Value& tips)
         if (!text.isText()) continue;
         const rt::Key reason = rules::keyOf(entry["why"]);
         const Value pieces = rt::record();
-        for (const auto& [hole, styleClass] : holes)
-            pieces.set(hole, marked(styleClass, rt::toText(entry[hole].orElse(""))));
+        for (const auto& [field, value] : entry.entries()) { // a text may name any of them
+            const bool isPerson = field == "attackerName" || field == "defenderName";
+            pieces.set(field, marked(isPerson ? "name" : "where", rt::toText(value)));
+        }
         lines.insert(lines.begin(), {rt::toInt64(entry["ts"]), fillHoles(rt::textOf(text, reason ? say(reason) : ""),
                                                                          pieces)}); // the newest came first
     }
