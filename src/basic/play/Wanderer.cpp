@@ -286,7 +286,12 @@ private:
         const bool isInVain = stuckSince_ && rt::App::instance().now() - *stuckSince_ > toldOfDeadEndMs;
         if (line != "check" && !isInVain)
             steps_.add(line.starts_with("tap") ? line + " # on " + currentScreen() : line);
-        PlayScript(driver_).playLine(line);
+        const std::string screen = currentScreen();
+        try {
+            PlayScript(driver_).playLine(line);
+        } catch (const rt::Error&) { // another screen may open while he waits for a button
+            if (currentScreen() == screen) throw;
+        }
         lookAround();
     }
 
