@@ -178,12 +178,12 @@ const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
 {
     const auto isMore = [](double one, double other) { return one > clearlyStronger * other; };
     if (isMore(winner.power, loser.power)) return isHeld ? "pvpLog_why_stronger" : "pvpLog_why_weaker";
-    const int healed = loser.troops + loser.lacking;
-    const bool isWorn = isMore(healed, loser.troops) && !isMore(winner.troops, healed);
-    if (isMore(winner.troops, loser.troops)) return isWorn ? "pvpLog_why_worn" : "pvpLog_why_troops";
-    if (isMore(winner.power / winner.generals, loser.power / loser.generals)) return "pvpLog_why_picked";
-    if (isWorn) return "pvpLog_why_worn";
-    return isMore(loser.power, winner.power) ? "pvpLog_why_upset" : "pvpLog_why_even";
+    // Else it is what the winner was ahead in by most.
+    const double before = loser.troops, troops = winner.troops / before, wounds = (before + loser.lacking) / before,
+                 each = winner.power / winner.generals / (loser.power / loser.generals),
+                 most = std::max({troops, wounds, each});
+    if (!isMore(most, 1)) return isMore(loser.power, winner.power) ? "pvpLog_why_upset" : "pvpLog_why_even";
+    return most == each ? "pvpLog_why_picked" : most == wounds ? "pvpLog_why_worn" : "pvpLog_why_troops";
 }
 
 void tellOfAttack(const Player& attacker, const std::string& holder, const std::string& city)

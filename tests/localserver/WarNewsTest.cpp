@@ -12,7 +12,8 @@ TEST(WarNews, TheReasonIsWhatHasDecidedTheFight)
     } fights[] = {
         {{8093, 5, 5000}, {5056, 3, 2349}, "pvpLog_why_weaker"},
         {{13600, 1, 4000}, {8334, 5, 5000}, "pvpLog_why_weaker"},
-        {{6449, 1, 2800}, {8334, 5, 1750}, "pvpLog_why_troops"},
+        {{10419, 3, 6600}, {12747, 4, 4000}, "pvpLog_why_troops"},
+        {{11849, 3, 7200}, {14821, 6, 6000}, "pvpLog_why_picked"}, // with as many troops the six would still have lost
         {{11538, 2, 6200}, {10465, 6, 5698}, "pvpLog_why_picked"}, // nearly the same power, in few hands
         {{59769, 2, 9800}, {56723, 6, 21000}, "pvpLog_why_picked"},
         {{17823, 7, 7000}, {24042, 10, 7669, 2331}, "pvpLog_why_worn"},  // just back from a lost fight
