@@ -18,7 +18,7 @@ using rt::Key;
 using rt::Value;
 
 constexpr int mostLinesInLetter = 12, daysKept = 7;
-constexpr double clearlyStronger = 1.15;
+constexpr double clearlyStronger = 1.25; // with less, the same two armies win in turn
 
 const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
 

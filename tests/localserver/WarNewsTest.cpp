@@ -19,6 +19,7 @@ TEST(WarNews, TheReasonIsWhatHasDecidedTheFight)
         {{17823, 7, 7000}, {24042, 10, 7669, 2331}, "pvpLog_why_worn"},  // just back from a lost fight
         {{11849, 3, 7200}, {11712, 4, 3000, 1000}, "pvpLog_why_troops"}, // healed, they would still have been too few
         {{8492, 3, 5600}, {10836, 3, 6200}, "pvpLog_why_upset"},
+        {{21889, 8, 8000}, {18975, 7, 7000}, "pvpLog_why_even"}, // they won the next day
         {{4638, 3, 2658}, {4445, 3, 3000}, "pvpLog_why_even"},
     };
     for (const auto& [winner, loser, why] : fights)
