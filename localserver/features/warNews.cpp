@@ -42,10 +42,21 @@ int lackingTroops(const Player& attacker, const Value& team)
     return int(lacking);
 }
 
+int skillLevels(const Value& members)
+{
+    int levels = 0;
+    for (const Value role : members.items())
+        for (const char* list : {"skillList", "skillListB"})
+            for (const Value skill : role[list].items())
+                levels += rt::toInt(skill["level"]);
+    return levels;
+}
+
 Force forceOf(const Player& attacker, const Value& team)
 {
     const Value members = team["member"];
-    return {powerOf(members), int(members.size()), troopsOf(members), lackingTroops(attacker, team)};
+    return {powerOf(members), int(members.size()), troopsOf(members), lackingTroops(attacker, team),
+            skillLevels(members)};
 }
 
 // The reason goes into the log with the figures that it names.
@@ -66,6 +77,8 @@ Value entryOf(const CityFight& ended)
                        {"defendTroops", defence.troops},
                        {"leftTroops", troopsOf(ended.fight["nowTeam"][int(isHeld)]["member"])}, // the winner's
                        {"lackingTroops", (isHeld ? attack : defence).lacking},                  // the loser's
+                       {"attackSkills", attack.skills},
+                       {"defendSkills", defence.skills},
                        {"attackPower", int(attack.power)},
                        {"defendPower", int(defence.power)}});
 }
@@ -182,8 +195,14 @@ const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
     const double before = loser.troops, troops = winner.troops / before, wounds = (before + loser.lacking) / before,
                  each = winner.power / winner.generals / (loser.power / loser.generals),
                  most = std::max({troops, wounds, each});
-    if (!isMore(most, 1)) return isMore(loser.power, winner.power) ? "pvpLog_why_upset" : "pvpLog_why_even";
-    return most == each ? "pvpLog_why_picked" : most == wounds ? "pvpLog_why_worn" : "pvpLog_why_troops";
+    const bool isSkilled = isMore(double(winner.skills) / winner.generals, double(loser.skills) / loser.generals);
+    if (!isMore(most, 1))
+        return isSkilled                           ? "pvpLog_why_skilled"
+               : isMore(loser.power, winner.power) ? "pvpLog_why_upset"
+                                                   : "pvpLog_why_even";
+    if (most == each) return "pvpLog_why_picked";
+    if (most == wounds) return "pvpLog_why_worn";
+    return isSkilled ? "pvpLog_why_trained" : "pvpLog_why_troops"; // neither would have been enough alone
 }
 
 void tellOfAttack(const Player& attacker, const std::string& holder, const std::string& city)

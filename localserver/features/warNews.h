@@ -26,6 +26,7 @@ struct Force // at the beginning of a fight
     double power; // of all generals together, which says nothing of their wounds
     int generals, troops;
     int lacking = 0; // troops, for wounds that have not healed yet
+    int skills = 0;  // all their levels
 };
 // The key of the text that tells what has decided it.
 const char* reasonFor(const Force& winner, const Force& loser, bool isHeld);

@@ -13,6 +13,8 @@ TEST(WarNews, TheReasonIsWhatHasDecidedTheFight)
         {{8093, 5, 5000}, {5056, 3, 2349}, "pvpLog_why_weaker"},
         {{13600, 1, 4000}, {8334, 5, 5000}, "pvpLog_why_weaker"},
         {{10419, 3, 6600}, {12747, 4, 4000}, "pvpLog_why_troops"},
+        {{10419, 3, 6600, 0, 59}, {12747, 4, 4000, 0, 12}, "pvpLog_why_trained"},
+        {{10419, 3, 4100, 0, 59}, {12747, 4, 4000, 0, 12}, "pvpLog_why_skilled"},
         {{11849, 3, 7200}, {14821, 6, 6000}, "pvpLog_why_picked"}, // with as many troops the six would still have lost
         {{11538, 2, 6200}, {10465, 6, 5698}, "pvpLog_why_picked"}, // nearly the same power, in few hands
         {{59769, 2, 9800}, {56723, 6, 21000}, "pvpLog_why_picked"},

@@ -48,7 +48,9 @@ struct Attack : OnTheMap
         act("tap GBtnList_shiji\nuntil screen PvpLog\nrest");
         ASSERT_TRUE(until([] { return entries.size() > 0; }));
         const rt::Value fight = entries[0], all = rt::array();
-        for (const char* reason : {"empty", "weaker", "stronger", "troops", "worn", "picked", "upset", "even"}) {
+        for (const char* reason :
+             {"empty", "weaker", "stronger", "troops", "trained", "skilled", "worn", "picked", "upset", "even"})
+        {
             all.push(rt::deepCopy(fight));
             all[all.size() - 1].set("why", rt::textOf("pvpLog_why_", reason));
         }
