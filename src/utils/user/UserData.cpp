@@ -205,9 +205,8 @@ void onConfigured(bool success, const std::string& message)
 // so this asks again until it has come.
 void askUntilKnown()
 {
-    const Value main = UserData::getPersonalData(RootKey::DATA_INDEX9);
-    if (main.isNull() || main[timeStampKey].truthy())
-        DelayCall::dlt(std::exchange(held().nextRequest, 0)); // he has logged out, or the block is there
+    if (UserData::getPersonalData(RootKey::DATA_INDEX9)[timeStampKey].truthy())
+        DelayCall::dlt(std::exchange(held().nextRequest, 0));
     else
         GetUsrData::dispatchCommand();
 }
@@ -351,7 +350,11 @@ void UserData::refreshUser(const std::string& serverId, const std::string& uid, 
     if (!uid.empty()) Cookie::setCookieUidSerId(uid, serverId);
 }
 
-void UserData::cleanUser() { report(UserDataState::LOGOUT); }
+void UserData::cleanUser()
+{
+    DelayCall::dlt(std::exchange(held().nextRequest, 0));
+    report(UserDataState::LOGOUT);
+}
 
 UserDataState UserData::state() { return held().state; }
 
