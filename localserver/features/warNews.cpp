@@ -52,20 +52,23 @@ int skillLevels(const Value& members)
     return levels;
 }
 
-Force forceOf(const Player& attacker, const Value& team)
+Force forceOf(const Player& attacker, const Value& fight, int side)
 {
-    const Value members = team["member"];
-    return {powerOf(members), int(members.size()), troopsOf(members), lackingTroops(attacker, team),
-            skillLevels(members)};
+    const Value team = fight["startTeam"][side], members = team["member"];
+    return {.power = powerOf(members),
+            .generals = int(members.size()),
+            .troops = troopsOf(members),
+            .lacking = lackingTroops(attacker, team),
+            .skills = skillLevels(members),
+            .strikesFirst = fight["createTurn"] == side};
 }
 
 // The reason goes into the log with the figures that it names.
 Value entryOf(const CityFight& ended)
 {
-    const Value teams = ended.fight["startTeam"];
-    const Force attack = forceOf(ended.attacker, teams[0]), defence = forceOf(ended.attacker, teams[1]);
+    const Force attack = forceOf(ended.attacker, ended.fight, 0), defence = forceOf(ended.attacker, ended.fight, 1);
     const bool isHeld = ended.outcome == REPELLED;
-    const char* why = teams[1]["id"] != ended.holder
+    const char* why = ended.fight["startTeam"][1]["id"] != ended.holder
                           ? "pvpLog_why_empty"
                           : reasonFor(isHeld ? defence : attack, isHeld ? attack : defence, isHeld);
     return rt::record({{"cityKey", ended.cityKey},
@@ -198,6 +201,7 @@ const char* reasonFor(const Force& winner, const Force& loser, bool isHeld)
     const bool isSkilled = isMore(double(winner.skills) / winner.generals, double(loser.skills) / loser.generals);
     if (!isMore(most, 1))
         return isSkilled                           ? "pvpLog_why_skilled"
+               : winner.strikesFirst               ? "pvpLog_why_first"
                : isMore(loser.power, winner.power) ? "pvpLog_why_upset"
                                                    : "pvpLog_why_even";
     if (most == each) return "pvpLog_why_picked";

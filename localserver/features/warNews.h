@@ -27,6 +27,7 @@ struct Force // at the beginning of a fight
     int generals, troops;
     int lacking = 0; // troops, for wounds that have not healed yet
     int skills = 0;  // all their levels
+    bool strikesFirst = false;
 };
 // The key of the text that tells what has decided it.
 const char* reasonFor(const Force& winner, const Force& loser, bool isHeld);

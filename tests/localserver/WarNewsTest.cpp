@@ -23,6 +23,8 @@ TEST(WarNews, TheReasonIsWhatHasDecidedTheFight)
         {{8492, 3, 5600}, {10836, 3, 6200}, "pvpLog_why_upset"},
         {{21889, 8, 8000}, {18975, 7, 7000}, "pvpLog_why_even"}, // they won the next day
         {{4638, 3, 2658}, {4445, 3, 3000}, "pvpLog_why_even"},
+        {{14975, 8, 4780, 0, 0, true}, {12710, 7, 7400}, "pvpLog_why_first"}, // else they would have lost
+        {{8093, 5, 5000, 0, 0, true}, {5056, 3, 2349}, "pvpLog_why_weaker"},
     };
     for (const auto& [winner, loser, why] : fights)
         EXPECT_STREQ(server::reasonFor(winner, loser, false), why) << winner.power << " " << loser.power;

@@ -1,4 +1,5 @@
 // The server's fights, in this process and on the game's own content.
+#include "basic/usrdtsystem/rules/fight/Choice.h"
 #include "localserver/Feature.h"
 #include "localserver/Fights.h"
 #include "runtime/value/Json.h"
@@ -137,6 +138,25 @@ TEST_F(ServerFights, EveryStoryFightAndTheFirstCityCanBeWonByANewLord)
         begin(which);
         playOut();
         EXPECT_EQ(record()["winner"], 0) << which;
+    }
+}
+
+TEST_F(ServerFights, LeftToTheGeneralsItGoesByTheRulesAtOnceAndWhenTheTimeIsUp)
+{
+    for (const bool isAtOnce : {true, false}) {
+        begin(R"({"defender":"@"})");
+        const Value expected = rt::deepCopy(record());
+        rt::seedRandom(5);
+        for (int turns = 0; turns < 200 && !(record()["status"] == "over"); ++turns)
+            isAtOnce ? send(me, 25, record()["turn"] == 0 ? R"({"auto":1})" : "{}") : wait(60);
+        rt::seedRandom(5);
+        while (!(expected["status"] == "over")) {
+            game::rules::FightRules moves(content.tables(), expected, 0);
+            ASSERT_TRUE(moves.playTurn(game::rules::chooseInputs(moves, moves.turn())));
+        }
+        for (const int team : {0, 1})
+            EXPECT_EQ(write(record()["nowTeam"][team]["member"]), write(expected["nowTeam"][team]["member"]))
+                << isAtOnce;
     }
 }
 

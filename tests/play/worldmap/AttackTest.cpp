@@ -48,8 +48,8 @@ struct Attack : OnTheMap
         act("tap GBtnList_shiji\nuntil screen PvpLog\nrest");
         ASSERT_TRUE(until([] { return entries.size() > 0; }));
         const rt::Value fight = entries[0], all = rt::array();
-        for (const char* reason :
-             {"empty", "weaker", "stronger", "troops", "trained", "skilled", "worn", "picked", "upset", "even"})
+        for (const char* reason : {"empty", "weaker", "stronger", "troops", "trained", "skilled", "worn", "picked",
+                                   "first", "upset", "even"})
         {
             all.push(rt::deepCopy(fight));
             all[all.size() - 1].set("why", rt::textOf("pvpLog_why_", reason));
