@@ -38,7 +38,7 @@ public:
     void add(Mesh& mesh); // called by the meshes
 
     // Meshes of this render layer lie behind all others, unless they are animated. They are unlit, change only by their
-    // place, alpha, picture, uvRect and list of methods, and together cover the view: Backdrop.h.
+    // place, alpha, picture, uvRect and list of methods, and together cover the view: KeptPicture.h.
     static constexpr auto backdropLayer = "backdrop_layer";
 
     std::vector<Item> backdrop;   // the solid ones, then the others as in seeThrough

@@ -1,7 +1,7 @@
 // Draws views with the GPU.
 #pragma once
 
-#include "runtime/scene/Backdrop.h"
+#include "runtime/scene/KeptPicture.h"
 #include "runtime/scene/EdgeFilter.h"
 #include "runtime/scene/KeptPoses.h"
 #include "runtime/scene/Program.h"
@@ -52,7 +52,7 @@ private:
     View* view_ = nullptr;
     Vec3 eye_;
     glm::vec2 outline_{0}; // how far aside a surface is drawn, as a share of the view
-    Backdrop backdrop_;
+    KeptPicture backdrop_;
     KeptPoses poses_;
     bool hasBackdrop_ = false, hasPoses_ = false; // there are kept pictures of this view
     bool isFlat_ = false;                         // they show all that is solid in it

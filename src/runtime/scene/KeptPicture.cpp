@@ -1,4 +1,4 @@
-#include "runtime/scene/Backdrop.h"
+#include "runtime/scene/KeptPicture.h"
 
 #include "runtime/display/GpuStage.h"
 
@@ -17,7 +17,7 @@ GLint integerOf(GLenum name)
 
 } // namespace
 
-bool Backdrop::isKept(const View& view, const DrawList& list)
+bool KeptPicture::isKept(const View& view, const DrawList& list)
 {
     if (list.backdrop.empty() || !GpuStage::instance().isSoftware()) return false;
     Sight now = sightOf(view, list);
@@ -28,21 +28,21 @@ bool Backdrop::isKept(const View& view, const DrawList& list)
 }
 
 // It is kept at its second showing, so a camera that moves pays for no copies.
-void Backdrop::show(const std::function<void()>& draw)
+void KeptPicture::show(const std::function<void()>& draw)
 {
     const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
     draw();
     if (isSame_) keep(target);
 }
 
-void Backdrop::lose()
+void KeptPicture::lose()
 {
     glDeleteFramebuffers(1, &framebuffer_);
     glDeleteTextures(1, &color_);
     *this = {};
 }
 
-Backdrop::Sight Backdrop::sightOf(const View& view, const DrawList& list)
+KeptPicture::Sight KeptPicture::sightOf(const View& view, const DrawList& list)
 {
     Sight sight{
         {view.x, view.y, view.width(), view.height(), GpuStage::instance().paintScale()}, view.colorTransform, {}};
@@ -56,7 +56,7 @@ Backdrop::Sight Backdrop::sightOf(const View& view, const DrawList& list)
 }
 
 // Into a picture that lies in memory as the target does, so that the way back is a plain copy.
-void Backdrop::keep(std::uint32_t target)
+void KeptPicture::keep(std::uint32_t target)
 {
     glGetIntegerv(GL_VIEWPORT, window_.data());
     const auto& [left, bottom, width, height] = window_;
@@ -74,7 +74,7 @@ void Backdrop::keep(std::uint32_t target)
     isKept_ = true;
 }
 
-void Backdrop::copyBack() const
+void KeptPicture::copyBack() const
 {
     const auto target = std::uint32_t(integerOf(GL_DRAW_FRAMEBUFFER_BINDING));
     const auto& [left, bottom, width, height] = window_;
@@ -82,7 +82,7 @@ void Backdrop::copyBack() const
     copy({0, 0, width, height}, {left, bottom, left + width, bottom + height}, target);
 }
 
-void Backdrop::copy(const Corners& from, const Corners& to, std::uint32_t boundAfter)
+void KeptPicture::copy(const Corners& from, const Corners& to, std::uint32_t boundAfter)
 {
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(from[0], from[1], from[2], from[3], to[0], to[1], to[2], to[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);

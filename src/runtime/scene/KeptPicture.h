@@ -7,7 +7,7 @@
 
 namespace rt::scene {
 
-class Backdrop
+class KeptPicture
 {
 public:
     // Before the view is drawn: whether there is a picture of what the list has now.
