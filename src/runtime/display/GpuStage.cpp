@@ -235,12 +235,22 @@ void GpuStage::paint(const Canvas& canvas, bool withOverlay)
     painted_ = nullptr;
 }
 
+std::optional<std::uint32_t> GpuStage::plainColor() const
+{
+    return isCleared_ ? std::nullopt : std::optional(colorBehind());
+}
+
+std::uint32_t GpuStage::colorBehind() const
+{
+    return cover_ ? *cover_ : isRequested_ ? color : Stage::instance().backgroundColor | 0xFF000000;
+}
+
 void GpuStage::clear() const
 {
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    const std::uint32_t argb = colorBehind();
     // The screen is opaque: a colour that lets something through lets black through.
-    const std::uint32_t argb = cover_ ? *cover_ : isRequested_ ? color : Stage::instance().backgroundColor | 0xFF000000;
     const float alpha = float(argb >> 24) / 255, part = alpha / 255;
     glClearColor(float(argb >> 16 & 0xFF) * part, float(argb >> 8 & 0xFF) * part, float(argb & 0xFF) * part, 1);
     glClear(GL_COLOR_BUFFER_BIT); // each view clears the depth for itself

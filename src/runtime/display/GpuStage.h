@@ -35,6 +35,7 @@ public:
     void coverAll() { isCleared_ = true; } // the next one fills the whole picture, which is not cleared for it
     // One colour over all that was drawn. Whoever draws next draws on it, unless he covers that too.
     void coverWith(std::uint32_t color);
+    std::optional<std::uint32_t> plainColor() const;  // ARGB of the whole picture, while nobody has drawn on it
     double paintScale() const { return paintScale_; } // of the picture that is painted now
 
     // Disposed: every GL object is gone; delete your own, the calls are still allowed. Recreated: programs, glyph pages
@@ -96,6 +97,7 @@ private:
     void sendFrame();
     void bind(bool withDepth);
     void bindWindow();
+    std::uint32_t colorBehind() const;
     void clear() const;
     void paint(const Canvas& canvas, bool withOverlay);
     Canvas& paintCanvas(bool withOverlay);

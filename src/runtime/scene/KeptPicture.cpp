@@ -17,14 +17,13 @@ GLint integerOf(GLenum name)
 
 } // namespace
 
-bool KeptPicture::isKept(const View& view, const DrawList& list)
+void KeptPicture::follow(const View& view, const DrawList& list, const std::vector<DrawList::Item>& items)
 {
-    if (list.backdrop.empty() || !GpuStage::instance().isSoftware()) return false;
-    Sight now = sightOf(view, list);
-    isSame_ = now == last_;
+    const bool canBeKept = !items.empty() && GpuStage::instance().isSoftware();
+    Sight now = canBeKept ? sightOf(view, list, items) : Sight();
+    isSame_ = canBeKept && now == last_;
     isKept_ &= isSame_;
     last_ = std::move(now);
-    return isKept_;
 }
 
 // It is kept at its second showing, so a camera that moves pays for no copies.
@@ -39,23 +38,37 @@ void KeptPicture::lose()
 {
     glDeleteFramebuffers(1, &framebuffer_);
     glDeleteTextures(1, &color_);
-    *this = {};
+    glDeleteRenderbuffers(1, &depth_);
+    *this = KeptPicture(kind_);
 }
 
-KeptPicture::Sight KeptPicture::sightOf(const View& view, const DrawList& list)
+KeptPicture::Sight KeptPicture::sightOf(const View& view, const DrawList& list,
+                                        const std::vector<DrawList::Item>& items)
 {
-    Sight sight{
-        {view.x, view.y, view.width(), view.height(), GpuStage::instance().paintScale()}, view.colorTransform, {}};
-    for (const DrawList::Item& item : list.backdrop) {
-        const GpuTexture* picture = item.material->picture();
-        sight.pieces.push_back({item.mesh, list.places[item.place].toPicture, item.mesh->uvRect, item.material->alpha,
-                                picture ? picture->id() : item.material->plainColor(),
-                                picture && picture->isDataUploaded(), item.material->methods()});
+    const auto& gpu = GpuStage::instance();
+    Sight sight{{view.x, view.y, view.width(), view.height(), gpu.paintScale()},
+                view.colorTransform,
+                {Globals::fogMinDistance, Globals::fogMaxDistance, double(Globals::fogColor)},
+                view.backgroundAlpha,
+                view.layeredView ? gpu.plainColor().value_or(0) : view.backgroundColor,
+                {}};
+    for (const DrawList::Item& item : items) {
+        const Material& material = *item.material;
+        const GpuTexture* picture = material.picture();
+        sight.pieces.push_back({item.mesh,
+                                item.range.first,
+                                list.places[item.place].toPicture,
+                                item.mesh->uvRect,
+                                picture ? contentOf(picture->glName()) : 0,
+                                material.plainColor(),
+                                {material.alpha, material.alphaThreshold, material.alphaThreshold2,
+                                 double(material.smooth + 2 * material.repeat), double(material.bothSides)},
+                                material.methods()});
     }
     return sight;
 }
 
-// Into a picture that lies in memory as the target does, so that the way back is a plain copy.
+// Into pictures that lie in memory as the target does, so that the way back is a plain copy.
 void KeptPicture::keep(std::uint32_t target)
 {
     glGetIntegerv(GL_VIEWPORT, window_.data());
@@ -69,6 +82,12 @@ void KeptPicture::keep(std::uint32_t target)
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, nullptr);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color_, 0);
+    if (kind_ == deep) {
+        if (!depth_) glGenRenderbuffers(1, &depth_);
+        glBindRenderbuffer(GL_RENDERBUFFER, depth_);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+        glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_);
+    }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target);
     copy({left, bottom, left + width, bottom + height}, {0, 0, width, height}, target);
     isKept_ = true;
@@ -82,10 +101,12 @@ void KeptPicture::copyBack() const
     copy({0, 0, width, height}, {left, bottom, left + width, bottom + height}, target);
 }
 
-void KeptPicture::copy(const Corners& from, const Corners& to, std::uint32_t boundAfter)
+void KeptPicture::copy(const Corners& from, const Corners& to, std::uint32_t boundAfter) const
 {
+    const GLbitfield depth = kind_ == deep ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0;
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(from[0], from[1], from[2], from[3], to[0], to[1], to[2], to[3], GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(from[0], from[1], from[2], from[3], to[0], to[1], to[2], to[3], GL_COLOR_BUFFER_BIT | depth,
+                      GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, boundAfter);
 }

@@ -1,4 +1,4 @@
-// The picture of what lies behind all else in a view. While neither that nor the camera moves, a software GPU
+// A picture of what stays the same in a view for a while. As long as neither that nor the camera moves, a software GPU
 // copies it and does not draw it again, which takes a fiftieth of the time.
 #pragma once
 
@@ -10,10 +10,20 @@ namespace rt::scene {
 class KeptPicture
 {
 public:
-    // Before the view is drawn: whether there is a picture of what the list has now.
-    bool isKept(const View& view, const DrawList& list);
-    // Into the view's window, which is open. The function draws the list's backdrop, which has to cover that window.
-    void copyBack() const;
+    enum Kind
+    {
+        flat, // for what lies behind all else
+        deep  // with the depth: others stand before and behind it
+    };
+    explicit KeptPicture(Kind kind) : kind_(kind) {}
+
+    // Before the view is drawn. These items of its list are all that the picture is to show, on one colour. They have
+    // no skeleton, no particles and no light.
+    void follow(const View& view, const DrawList& list, const std::vector<DrawList::Item>& items);
+    bool isSame() const { return isSame_; } // they looked so in the last frame, too
+    bool isKept() const { return isKept_; } // there is a picture of them
+
+    void copyBack() const; // into the view's window, which is open
     void show(const std::function<void()>& draw);
     void lose();
 
@@ -21,11 +31,11 @@ private:
     struct Piece // all by which one item may come to look otherwise
     {
         Weak<Mesh> mesh;
+        std::uint32_t firstIndex;
         Matrix3D toPicture;
         Rect uvRect;
-        double alpha;
-        std::uint32_t picture;
-        bool isLoaded;
+        std::uint32_t picture, color;
+        std::array<double, 5> settings;
         std::vector<Ref<Method>> methods;
         bool operator==(const Piece&) const = default;
     };
@@ -33,20 +43,24 @@ private:
     {
         std::array<double, 5> window{}; // in stage pixels, and the scale at which they are painted
         ColorTransform tint;
+        std::array<double, 3> fog{}; // that all scenes share
+        double backgroundAlpha = 0;
+        std::uint32_t background = 0;
         std::vector<Piece> pieces;
         bool operator==(const Sight&) const = default;
     };
 
     using Corners = std::array<int, 4>; // left, bottom, right, top
 
-    static Sight sightOf(const View& view, const DrawList& list);
+    static Sight sightOf(const View& view, const DrawList& list, const std::vector<DrawList::Item>& items);
     void keep(std::uint32_t target);
-    static void copy(const Corners& from, const Corners& to, std::uint32_t boundAfter);
+    void copy(const Corners& from, const Corners& to, std::uint32_t boundAfter) const;
 
+    Kind kind_;
     Sight last_;
-    bool isSame_ = false, isKept_ = false; // it was the one before, too; there is a picture of it
-    std::array<int, 4> window_{};          // in that picture's pixels
-    std::uint32_t framebuffer_ = 0, color_ = 0;
+    bool isSame_ = false, isKept_ = false;
+    std::array<int, 4> window_{}; // in that picture's pixels
+    std::uint32_t framebuffer_ = 0, color_ = 0, depth_ = 0;
 };
 
 } // namespace rt::scene

@@ -74,6 +74,7 @@ void Renderer::lose()
     GeometryBuffers::loseAll();
     programs_.clear();
     backdrop_.lose();
+    scenery_.lose();
     poses_.lose();
     shadowMap_.lose();
     edges_.lose();
@@ -98,11 +99,13 @@ void Renderer::draw(View& view)
     lastMarked_ = DrawList::none;
     prepare();
     findPoses();
+    scenery_.find(view, list_);
     openWindow(view);
     drawShadows(view);
     upload(list_);
     if (!hasBackdrop_ && !list_.backdrop.empty()) backdrop_.show([this] { drawBackdrop(); });
     if (!isFlat_) {
+        drawScenery();
         drawSolid(list_.ground);
         drawSilhouettes();
         drawSolid(list_.figures);
@@ -123,7 +126,8 @@ void Renderer::draw(View& view)
 // Looks for kept pictures of what the view shows.
 void Renderer::findPoses()
 {
-    hasBackdrop_ = backdrop_.isKept(*view_, list_);
+    backdrop_.follow(*view_, list_, list_.backdrop);
+    hasBackdrop_ = backdrop_.isKept();
     // What fades has edges too, which are smoothed last.
     hasPoses_ = hasBackdrop_ && list_.boxed.empty() && GpuStage::instance().paintScale() == 1 &&
                 std::ranges::none_of(list_.seeThrough, &Material::isFading, &Item::material);
@@ -147,7 +151,8 @@ void Renderer::openWindow(const View& view)
     const int bottom = stage.height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
     const bool isWhole = left <= 0 && bottom <= 0 && left + width >= stage.width() && bottom + height >= stage.height();
-    if (isWhole && (hasBackdrop_ || (!view.layeredView && view.backgroundAlpha >= 1))) stage.coverAll();
+    if (isWhole && (hasBackdrop_ || scenery_.picture.isKept() || (!view.layeredView && view.backgroundAlpha >= 1)))
+        stage.coverAll();
     stage.setViewport(left, bottom, width, height, true);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
@@ -162,6 +167,9 @@ void Renderer::openWindow(const View& view)
     }
     glDepthMask(GL_TRUE);
     glDepthRangef(0, 1);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    if (scenery_.picture.isKept()) return scenery_.picture.copyBack();
     glClearDepthf(1);
     GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT; // they share their pixels: both is cheaper than one
     if (!view.layeredView && !hasBackdrop_) {
@@ -171,8 +179,6 @@ void Renderer::openWindow(const View& view)
         what |= GL_COLOR_BUFFER_BIT;
     }
     glClear(what);
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
 }
 
 // Others set what they need, but some states are seldom thought of.
@@ -237,6 +243,14 @@ void Renderer::drawBackdrop()
         drawItem(list_, item, Look::full);
     }
     glEnable(GL_DEPTH_TEST);
+}
+
+void Renderer::drawScenery()
+{
+    if (scenery_.picture.isKept())
+        std::ranges::for_each(scenery_.items, [this](const Item& item) { noteEdges(item); });
+    else if (!scenery_.items.empty())
+        scenery_.picture.show([this] { drawSolid(scenery_.items); });
 }
 
 void Renderer::drawSolid(const std::vector<Item>& items)
@@ -403,8 +417,13 @@ void Renderer::locate(const Item& item)
 // Whether its edges are to be smoothed, and where.
 void Renderer::mark(const Item& item)
 {
+    EdgeFilter::mark(list_.places[item.place].isThing);
+    noteEdges(item);
+}
+
+void Renderer::noteEdges(const Item& item)
+{
     const DrawList::Place& place = list_.places[item.place];
-    EdgeFilter::mark(place.isThing);
     if (!place.isThing || std::exchange(lastMarked_, item.place) == item.place) return;
     const Rect& where = place.drawn ? *place.drawn : place.seen;
     const auto across = [&](double x) { return (x - view_->x) / view_->width() * 2 - 1; };

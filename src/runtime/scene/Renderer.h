@@ -1,9 +1,9 @@
 // Draws views with the GPU.
 #pragma once
 
-#include "runtime/scene/KeptPicture.h"
 #include "runtime/scene/EdgeFilter.h"
 #include "runtime/scene/KeptPoses.h"
+#include "runtime/scene/KeptScenery.h"
 #include "runtime/scene/Program.h"
 #include "runtime/scene/ShadowMap.h"
 #include "runtime/scene/SurfaceShader.h"
@@ -31,6 +31,7 @@ private:
 
     void drawShadows(View& view);
     void drawBackdrop();
+    void drawScenery();
     void drawSolid(const std::vector<Item>& items);
     void drawSilhouettes();
     void drawSeeThrough(const std::vector<Item>& items);
@@ -42,6 +43,7 @@ private:
     void locate(const Item& item);
     static GeometryBuffers& buffersOf(const Mesh& mesh);
     void mark(const Item& item);
+    void noteEdges(const Item& item);
     void drawItem(const DrawList& list, const Item& item, Look look);
     void bindPoints(const DrawList& list, const Item& item);
     void bindTexture(int unit, const Ref<Texture>& texture, std::uint32_t sampler);
@@ -52,7 +54,8 @@ private:
     View* view_ = nullptr;
     Vec3 eye_;
     glm::vec2 outline_{0}; // how far aside a surface is drawn, as a share of the view
-    KeptPicture backdrop_;
+    KeptPicture backdrop_{KeptPicture::flat};
+    KeptScenery scenery_;
     KeptPoses poses_;
     bool hasBackdrop_ = false, hasPoses_ = false; // there are kept pictures of this view
     bool isFlat_ = false;                         // they show all that is solid in it

@@ -156,7 +156,7 @@ TEST(SceneLayers, TheWindowShowsWhatACaptureDoes)
     EXPECT_EQ(paintings, 2) << "a frame and a capture";
 }
 
-TEST(Backdrop, LiesBehindAllElseAndIsKeptOnlyUntilItChanges)
+TEST(KeptPicture, ABackdropLiesBehindAllElseAndIsKeptOnlyUntilItChanges)
 {
     const auto studio = make<Studio>();
     auto& gpu = GpuStage::instance();
@@ -192,4 +192,47 @@ TEST(Backdrop, LiesBehindAllElseAndIsKeptOnlyUntilItChanges)
         before = fresh;
         ++i;
     }
+}
+
+// A ball rolls before and behind a tent, half sunk into the ground. Once the camera has moved, all is drawn again.
+TEST(KeptPicture, SceneryHidesAndIsHiddenAsWhenItWasDrawn)
+{
+    const auto studio = make<Studio>();
+    const auto sky = studio->add(make<PlaneGeometry>(9000, 9000, true), make<ColorMaterial>(0x90B0D0), {0, 0, 900});
+    const auto checks = make<TextureMaterial>(drawn({"gw", "wg"}, {{'g', 0xFF70A050}, {'w', 0xFF90B070}}, 8));
+    const auto ground = studio->add(make<PlaneGeometry>(2000, 2000), checks, {0, -40, 0});
+    const auto tent = studio->add(makeBox(), make<ColorMaterial>(0xC03030));
+    tent->setRotationY(30);
+    const auto ball = studio->add(makeBox(60, 60, 60), make<ColorMaterial>(0x3050C0));
+    auto& camera = *studio->view->camera();
+    camera.setPosition({0, 250, -700});
+    camera.lookAt({0, 0, 0});
+
+    const std::function<void()> changes[] = {
+        [] {},
+        [&] { ball->setY(10); },
+        [&] { tent->setX(60); },
+        [&] { refCast<ColorMaterial>(tent->material())->color = 0xE0A020; },
+        [&] { ground->uvRect.width = 3; },
+        [&] { checks->texture->root()->clear(0xFF406020); },
+        [&] { checks->addMethod(make<FogMethod>(0, 1, 0, true)); },
+        [] { Globals::fogMaxDistance = 3000; },
+        [&] { sky->setVisible(false); },
+        [] { GpuStage::instance().color = 0xFF102030; },
+        [&] { camera.setX(50); },
+    };
+    for (int i = 0; const auto& change : changes) {
+        Ref<Bitmap> picture;
+        for (int step = 0; step < 6; ++step) {
+            if (step == 3) change();
+            ball->setPosition({step * 40.0 - 100, ball->y(), (step + i) % 2 ? 130.0 : -130.0});
+            picture = studio->shoot();
+        }
+        camera.setX(camera.x() + 1);
+        studio->shoot();
+        camera.setX(camera.x() - 1);
+        EXPECT_TRUE(std::ranges::equal(studio->shoot()->pixels(), picture->pixels())) << i;
+        ++i;
+    }
+    Globals::fogMaxDistance = 1000;
 }
