@@ -31,7 +31,9 @@ private:
     struct Piece // all by which one item may come to look otherwise
     {
         Weak<Mesh> mesh;
-        std::uint32_t firstIndex;
+        Weak<Geometry> shape;
+        Bounds box; // of the shape: a plane changes its size and stays the same object
+        Geometry::Range range;
         Matrix3D toPicture;
         Rect uvRect;
         std::uint32_t picture, color;
@@ -41,7 +43,7 @@ private:
     };
     struct Sight
     {
-        std::array<double, 5> window{}; // in stage pixels, and the scale at which they are painted
+        std::array<double, 5> window{}; // in stage pixels from the lower left, and the scale at which they are painted
         ColorTransform tint;
         std::array<double, 3> fog{}; // that all scenes share
         double backgroundAlpha = 0;

@@ -6,13 +6,24 @@ namespace rt::scene {
 
 namespace {
 
-bool canBeKept(const Material& material)
+// Nothing changes its look but what the kept picture compares.
+bool isPlain(const Material& material)
 {
-    const auto isAir = [](const Ref<Method>& method) {
+    const auto isSharedFog = [](const Ref<Method>& method) {
         const auto fog = refCast<FogMethod>(method);
         return fog && fog->useGlobal;
     };
-    return !material.lightPicker && !material.normalMap && std::ranges::all_of(material.methods(), isAir);
+    return !material.lightPicker && !material.normalMap && !material.xrayMethod &&
+           std::ranges::all_of(material.methods(), isSharedFog);
+}
+
+// The picture begins with one colour. Through the things of a view that fades shows what was drawn before them, so
+// their order must stay.
+bool canBeKept(const View& view, const DrawList& list)
+{
+    auto& gpu = GpuStage::instance();
+    return gpu.isSoftware() && list.backdrop.empty() && (!view.layeredView || gpu.plainColor()) &&
+           view.colorTransform.factors[3] >= 1;
 }
 
 } // namespace
@@ -20,28 +31,30 @@ bool canBeKept(const Material& material)
 void KeptScenery::find(const View& view, DrawList& list)
 {
     items.clear();
-    const auto& gpu = GpuStage::instance();
-    // What lies behind a see-through view has to be one colour.
-    const bool canHide = list.backdrop.empty() && (!view.layeredView || gpu.plainColor());
-    std::unordered_map<const Mesh*, Stand> now;
+    std::vector<DrawList::Item> others;
+    Stands now;
     double area = 0;
-    if (canHide && GpuStage::instance().isSoftware())
+    if (canBeKept(view, list))
         for (const DrawList::Item& item : list.ground) {
-            const auto& place = list.places[item.place];
-            if (item.mesh->animator() || !canBeKept(*item.material)) continue;
-            const Stand& stand = now[item.mesh] = {item.mesh->sceneTransform(), item.mesh->uvRect};
-            if (const auto before = last_.find(item.mesh); before == last_.end() || before->second != stand) continue;
-            items.push_back(item);
-            area += place.seen.width * place.seen.height;
+            const bool isStill = !item.mesh->animator() && isPlain(*item.material) && standsAsBefore(*item.mesh, now);
+            (isStill ? items : others).push_back(item);
+            const Rect& seen = list.places[item.place].seen;
+            if (isStill) area += seen.width * seen.height;
         }
     last_ = std::move(now);
     if (area < view.width() * view.height()) items.clear();
     picture.follow(view, list, items);
-    if (!picture.isSame()) return items.clear();
-    std::erase_if(list.ground, [this](const DrawList::Item& item) {
-        return std::ranges::any_of(
-            items, [&](const DrawList::Item& one) { return one.place == item.place && one.range == item.range; });
-    });
+    if (picture.isSame())
+        list.ground = std::move(others);
+    else
+        items.clear();
+}
+
+bool KeptScenery::standsAsBefore(const Mesh& mesh, Stands& now) const
+{
+    const Stand& stand = now[&mesh] = {mesh.sceneTransform(), mesh.uvRect};
+    const auto before = last_.find(&mesh);
+    return before != last_.end() && before->second == stand;
 }
 
 void KeptScenery::lose()

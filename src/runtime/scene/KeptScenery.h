@@ -23,7 +23,11 @@ private:
         Rect uvRect;
         bool operator==(const Stand&) const = default;
     };
-    std::unordered_map<const Mesh*, Stand> last_; // where the things of the last frame stood
+    using Stands = std::unordered_map<const Mesh*, Stand>;
+
+    bool standsAsBefore(const Mesh& mesh, Stands& now) const; // writes down where it stands now
+
+    Stands last_; // of the last frame's things
 };
 
 } // namespace rt::scene

@@ -200,7 +200,8 @@ TEST(KeptPicture, SceneryHidesAndIsHiddenAsWhenItWasDrawn)
     const auto studio = make<Studio>();
     const auto sky = studio->add(make<PlaneGeometry>(9000, 9000, true), make<ColorMaterial>(0x90B0D0), {0, 0, 900});
     const auto checks = make<TextureMaterial>(drawn({"gw", "wg"}, {{'g', 0xFF70A050}, {'w', 0xFF90B070}}, 8));
-    const auto ground = studio->add(make<PlaneGeometry>(2000, 2000), checks, {0, -40, 0});
+    const auto plane = make<PlaneGeometry>(2000, 2000);
+    const auto ground = studio->add(plane, checks, {0, -40, 0});
     const auto tent = studio->add(makeBox(), make<ColorMaterial>(0xC03030));
     tent->setRotationY(30);
     const auto ball = studio->add(makeBox(60, 60, 60), make<ColorMaterial>(0x3050C0));
@@ -212,6 +213,8 @@ TEST(KeptPicture, SceneryHidesAndIsHiddenAsWhenItWasDrawn)
         [] {},
         [&] { ball->setY(10); },
         [&] { tent->setX(60); },
+        [&] { tent->setGeometry(makeBox(100, 160, 100)); },
+        [&] { plane->setWidth(900); },
         [&] { refCast<ColorMaterial>(tent->material())->color = 0xE0A020; },
         [&] { ground->uvRect.width = 3; },
         [&] { checks->texture->root()->clear(0xFF406020); },
@@ -219,7 +222,12 @@ TEST(KeptPicture, SceneryHidesAndIsHiddenAsWhenItWasDrawn)
         [] { Globals::fogMaxDistance = 3000; },
         [&] { sky->setVisible(false); },
         [] { GpuStage::instance().color = 0xFF102030; },
-        [&] { camera.setX(50); },
+        [] { GpuStage::instance().setSize(400, 340); },
+        [&] { studio->view->colorTransform.factors[3] = 0.5; }, // what stands before the ground shows it if drawn later
+        [&] {
+            studio->view->colorTransform = {};
+            camera.setX(50);
+        },
     };
     for (int i = 0; const auto& change : changes) {
         Ref<Bitmap> picture;
