@@ -29,12 +29,14 @@ void FightShowPlay::dipose()
     stop();
     SinglePlay::instance().clear();
     curentFrame_ = 0;
+    hasSkipped_ = false;
     playList_ = waiting_ = {};
 }
 
 void FightShowPlay::updata(const rt::Value& commands)
 {
     if (!commands.isArray() || commands.size() == 0) return;
+    hasSkipped_ |= isWaiting();
     waiting_ = commands;
     if (!isPlay()) beginList();
 }
@@ -50,6 +52,9 @@ void FightShowPlay::beginList()
 
     auto& stage = FightShowUi::instance();
     stage.clearSwitch();
+    for (const int team : {0, 1})
+        if (hasSkipped_) stage.refreshTeamData(team); // a wave may have come in the list that is not played
+    hasSkipped_ = false;
     FightButton::testBtn = true;
     FightCamera::instance().setCamera(FightCamera::REPLAY);
     if (!stage.showSkillAni) FightUI::instance().hideUI();

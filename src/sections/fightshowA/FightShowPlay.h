@@ -35,6 +35,7 @@ private:
     void endList();
 
     rt::Value playList_, waiting_;
+    bool hasSkipped_ = false;
     int curentFrame_ = 0, extFrame_ = 0;
 };
 

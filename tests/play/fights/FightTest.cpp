@@ -292,4 +292,38 @@ TEST(Fights, AnotherPlayersFightIsWatched)
     battle->act("tap FightUI_escape\nuntil screen worldMap\ncheck");
 }
 
+// Nobody waits for a player who is late: in each of these minutes the server moves once for either side.
+struct Late
+{
+    static std::string waves(int men) // of weak ones, who fall in nearly every round
+    {
+        std::string members;
+        for (int i = 0; i < men; ++i)
+            members += std::string(i ? ", " : "") + R"({"id": "kou0_0", "basicRatio": 0.3})";
+        return R"("turn": 0, "fields": {"inputDeadline": 1}, "enemy": {"member": [)" + members + "]}";
+    }
+    static void letPass(Battle& battle, int minutes)
+    {
+        while (minutes--)
+            battle.act(R"(control {"clock": "+1m"})");
+    }
+};
+
+TEST(Fights, OneThatIsAheadOfItsReplayStillComesToItsResult)
+{
+    const auto battle = rt::make<Battle>();
+    battle->act("dice 1");
+    battle->open(Late::waves(20));
+    battle->act("until text 次序\nframes 10");
+    Late::letPass(*battle, 4);
+    ASSERT_TRUE(Battle::replay().isWaiting());
+    const int wave = FightData::curEnemySceneNum();
+    ASSERT_TRUE(battle->until([] { return !Battle::replay().isWaiting(); }));
+    EXPECT_GT(wave, 1);
+    for (const auto& role : Battle::stage().getExistFigherByTeam(1, true))
+        EXPECT_EQ(role->index, FightData::enemyTeamObj().placesWithFallen()[role->pos]) << "he fell in a former wave";
+    Late::letPass(*battle, 20);
+    battle->leave();
+}
+
 } // namespace

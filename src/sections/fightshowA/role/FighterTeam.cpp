@@ -1,7 +1,6 @@
 #include "sections/fightshowA/role/FighterTeam.h"
 
 #include "sections/fightshowA/FightShowUi.h"
-#include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/error/FightErrorDo.h"
 #include "sections/fightshowA/role/Cityer.h"
 
@@ -131,16 +130,12 @@ void FighterTeam::updateData(const Value& team, const Value& start)
 {
     teamData_ = team;
     startTeamData_ = start;
-    if (checkDataAndRole())
-        return each([&](Fighter& role) {
-            if (teamData_.member(role.index).truthy())
-                role.updateData(teamData_.member(role.index), startTeamData_.member(role.index));
-        });
-    if (!FightData::witness()) return FightErrorDo::fightDataError();
-
-    const rt::Ref<FighterTeam> replaced(this);
-    for (int index = 0; index < FightData::nowTeamArr().size(); ++index)
-        if (FightData::nowTeamArr()[index]["id"] == team["id"]) FightShowUi::instance().refreshTeam(index, true);
+    if (!checkDataAndRole()) refreshData(team, start); // the list that brought them may have been passed over
+    if (!checkDataAndRole()) return FightErrorDo::fightDataError();
+    each([&](Fighter& role) {
+        if (teamData_.member(role.index).truthy())
+            role.updateData(teamData_.member(role.index), startTeamData_.member(role.index));
+    });
 }
 
 bool FighterTeam::checkDataAndRole() const

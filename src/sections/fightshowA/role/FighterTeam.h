@@ -32,7 +32,7 @@ public:
     ~FighterTeam() override { dispose(); }
     void setData(const rt::Value& team, const rt::Value& start, const rt::Ref<rt::scene::Container>& parent, int flag);
     void refreshData(const rt::Value& team, const rt::Value& start); // builds anew where another member stands
-    void updateData(const rt::Value& team, const rt::Value& start);  // the same members must stand there
+    void updateData(const rt::Value& team, const rt::Value& start);  // the same, and shows how each is now
     void addObject(int pos, int index);
     void remObject(int pos);
     void dispose();
