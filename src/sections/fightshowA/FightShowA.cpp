@@ -226,8 +226,9 @@ void FightShowA::showChooseAutoFight()
 void FightShowA::showController()
 {
     // A record that is over leaves nothing to control, unless its last turn is still playing: that ends the fight as
-    // usual.
+    // usual. Whoever has attacked still learns how it has ended.
     if (!FightData::isOver() || FightData::state() != FightData::IN) return FightShowAInterface::showController();
+    if (!FightData::witness()) return FightOver::show();
     Log::pushLogToNet("战斗结束还进入战斗");
     FightOver::hide();
 }

@@ -326,4 +326,19 @@ TEST(Fights, OneThatIsAheadOfItsReplayStillComesToItsResult)
     battle->leave();
 }
 
+TEST(Fights, WhoComesTooLateForHisOwnLearnsHowItHasEnded)
+{
+    const auto battle = rt::make<Battle>();
+    battle->act("dice 1");
+    battle->act(rt::textOf(R"(control {"fight": {"uid": "@", )", Late::waves(2), "}}"));
+    rt::Value fight;
+    for (int minutes = 0; minutes < 30 && !(fight["status"] == "over"); ++minutes) {
+        Late::letPass(*battle, 1);
+        for (const rt::Value one : UserData::getAreaData(UserData::pveKey(), "fightDataAll").items())
+            fight = one;
+    }
+    Fight::start(UserData::pveKey(), {}, fight);
+    battle->leave();
+}
+
 } // namespace
