@@ -19,9 +19,10 @@ GLint integerOf(GLenum name)
 
 void KeptPicture::follow(const View& view, const DrawList& list, const std::vector<DrawList::Item>& items)
 {
-    const bool canBeKept = !items.empty() && GpuStage::instance().isSoftware();
-    Sight now = canBeKept ? sightOf(view, list, items) : Sight();
-    isSame_ = canBeKept && now == last_;
+    hasItems_ = !items.empty() && GpuStage::instance().isSoftware();
+    if (!hasItems_) return;
+    Sight now = sightOf(view, list, items);
+    isSame_ = now == last_;
     isKept_ &= isSame_;
     last_ = std::move(now);
 }

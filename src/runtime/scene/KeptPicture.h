@@ -18,10 +18,11 @@ public:
     explicit KeptPicture(Kind kind) : kind_(kind) {}
 
     // Before the view is drawn. These items of its list are all that the picture is to show, on one colour. They have
-    // no skeleton, no particles and no light.
+    // no skeleton, no particles and no light. A view without any leaves the picture to the next: often a figure stands
+    // before the map in a view of its own.
     void follow(const View& view, const DrawList& list, const std::vector<DrawList::Item>& items);
-    bool isSame() const { return isSame_; } // they looked so in the last frame, too
-    bool isKept() const { return isKept_; } // there is a picture of them
+    bool isSame() const { return hasItems_ && isSame_; } // they looked so the last time, too
+    bool isKept() const { return hasItems_ && isKept_; } // there is a picture of them
 
     void copyBack() const; // into the view's window, which is open
     void show(const std::function<void()>& draw);
@@ -60,7 +61,7 @@ private:
 
     Kind kind_;
     Sight last_;
-    bool isSame_ = false, isKept_ = false;
+    bool hasItems_ = false, isSame_ = false, isKept_ = false;
     std::array<int, 4> window_{}; // in that picture's pixels
     std::uint32_t framebuffer_ = 0, color_ = 0, depth_ = 0;
 };

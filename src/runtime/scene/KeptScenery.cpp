@@ -31,16 +31,16 @@ bool canBeKept(const View& view, const DrawList& list)
 void KeptScenery::find(const View& view, DrawList& list)
 {
     items.clear();
+    if (!canBeKept(view, list)) return picture.follow(view, list, items);
     std::vector<DrawList::Item> others;
     Stands now;
     double area = 0;
-    if (canBeKept(view, list))
-        for (const DrawList::Item& item : list.ground) {
-            const bool isStill = !item.mesh->animator() && isPlain(*item.material) && standsAsBefore(*item.mesh, now);
-            (isStill ? items : others).push_back(item);
-            const Rect& seen = list.places[item.place].seen;
-            if (isStill) area += seen.width * seen.height;
-        }
+    for (const DrawList::Item& item : list.ground) {
+        const bool isStill = !item.mesh->animator() && isPlain(*item.material) && standsAsBefore(*item.mesh, now);
+        (isStill ? items : others).push_back(item);
+        const Rect& seen = list.places[item.place].seen;
+        if (isStill) area += seen.width * seen.height;
+    }
     last_ = std::move(now);
     if (area < view.width() * view.height()) items.clear();
     picture.follow(view, list, items);

@@ -4,7 +4,7 @@
 #include "runtime/display/Image.h"
 #include "runtime/display/Layer2D.h"
 #include "runtime/display/Quad.h"
-#include "runtime/scene/DrawList.h"
+#include "runtime/scene/KeptScenery.h"
 
 using namespace rt;
 using namespace rt::scene;
@@ -243,4 +243,38 @@ TEST(KeptPicture, SceneryHidesAndIsHiddenAsWhenItWasDrawn)
         ++i;
     }
     Globals::fogMaxDistance = 1000;
+}
+
+// A general stands before the map in a view of his own.
+TEST(KeptPicture, StaysWhileAnotherViewLiesAbove)
+{
+    const auto studio = make<Studio>();
+    const auto land = studio->add(make<PlaneGeometry>(3000, 3000, true), make<ColorMaterial>(0x90B070));
+    studio->view->layeredView = false;
+    const auto above = make<View>();
+    above->layeredView = true;
+    above->scene()->addChild(make<Mesh>(makeBox(), make<ColorMaterial>(0xC03030)));
+    for (const auto& view : {studio->view, above})
+        view->camera()->setPosition({0, 0, -1000});
+    studio->shoot(); // the land
+
+    KeptPicture backdrop(KeptPicture::flat);
+    KeptScenery scenery;
+    const auto isKnown = [&](View& view) {
+        DrawList list;
+        list.collect(view);
+        for (auto& place : list.places)
+            place.seen = {0, 0, 400, 300};
+        backdrop.follow(view, list, list.backdrop);
+        scenery.find(view, list);
+        return backdrop.isSame() || scenery.picture.isSame();
+    };
+    for (const char* layer : {"", DrawList::backdropLayer}) {
+        land->renderLayer = layer;
+        for (int frame = 0; frame < 3; ++frame) {
+            isKnown(*studio->view);
+            EXPECT_FALSE(isKnown(*above));
+        }
+        EXPECT_TRUE(isKnown(*studio->view)) << layer;
+    }
 }
