@@ -32,7 +32,8 @@ void MsgBoxV1::refreshUi()
         .content = page_,
         .buttons = numberedButtons(),
         .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
-        .showLine = page_->hasGoods()};
+        .showLine = page_->hasGoods(),
+        .extraHeight = hasTextOnly() && page_->scrolls() ? -MsgText::fadeHeight() / 2 : 0};
     if (asked.clickOut == TAP_AND_KEY_CANCEL)
         contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
     if (!downPopWin_) {
@@ -40,8 +41,6 @@ void MsgBoxV1::refreshUi()
         atNextLogout(rt::handler(this, [this] { downPopWin_.reset(); }));
     }
     downPopWin_->open(*topSprite(), contents);
-    if (hasTextOnly() && page_->scrolls())
-        downPopWin_->setDownBtnVec(contents.buttons, contents.click, false, {}, {}, {}, -MsgText::fadeHeight() / 2);
     if (addFigure()) downPopWin_->setTitleXType(atTheLeft);
     if (asked.title.pstType != -1) downPopWin_->setTitleXType(asked.title.pstType);
 }

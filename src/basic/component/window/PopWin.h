@@ -51,7 +51,10 @@ protected:
     double iconLift() const final { return UiBaseConfig::verSpace2(); }
     double helpX(double helpWidth) const final { return endX() - helpWidth - UiBaseConfig::leftGap3(); }
     void reset() final { resetPopWin(); }
-    void setBottom(const FrameContents& with) final { setDownBtnVec(with.buttons, with.click, with.showLine); }
+    void setBottom(const FrameContents& with) final
+    {
+        setDownBtnVec(with.buttons, with.click, with.showLine, {}, {}, {}, with.extraHeight);
+    }
     void refreshTitle() final;
     void refreshBack() final;
 

@@ -21,7 +21,8 @@ struct FrameContents
     rt::Ref<rt::Node2D> content = {}; // laid out from y = 0, usually within normalStartX and normalContainWidth
     rt::Value buttons = {};           // a row of QmBtnPm
     ButtonBase::Handler click = {};
-    bool showLine = false; // above the buttons
+    bool showLine = false;  // above the buttons
+    double extraHeight = 0; // of a message box, beside what its content asks for
     rt::Key helpId = {};
 };
 
