@@ -245,11 +245,12 @@ void GoFight::pickTeam()
     if (generals.empty()) return void(allows("map_fight_noGen"));
 
     const rt::Point seen = draw().getCitySprXY(source_ ? source_ : target_).value_or(rt::Point());
+    constexpr int seats = seatsInTeam * rules::teamsInAttack;
     const bool isOpen =
         Sections::actSection(GeneralSltWindow::NAME,
                              GeneralSltWindow::createReadyToFightParam(
                                  {.genVec = generals,
-                                  .maxSltNum = seatsInTeam * rules::teamsInAttack,
+                                  .maxSltNum = seats,
                                   .upTxt = say("map_fight_title", rt::record({{"city", cityOf(target_)->name()}})),
                                   .downTxt = say("map_fight_listDown"),
                                   .sltChangeFun = rt::handler(this, &GoFight::onTeamChanged),
@@ -257,6 +258,7 @@ void GoFight::pickTeam()
                                   .cancelClickFun = rt::handler(&GeneralSltWindow::close),
                                   .extLmts = {GenExtLmt::getMinXdlLmt(rules::attackPoints)},
                                   .teamNum = rules::teamsInAttack,
+                                  .oneKeyToFight = seats,
                                   .gx = seen.x,
                                   .gy = seen.y,
                                   .startCity = source_}),

@@ -152,11 +152,36 @@ TEST_F(Pickers, OneKeyNamesTheStrongestWhoIsTooWeary)
     expectText("genSlt_weary", rt::record({{"name", (*std::ranges::max_element(men, {}, power))->name()}}));
 }
 
-TEST_F(Pickers, OneKeySendsALoneLeaderIntoTheLine)
+TEST_F(Pickers, OneKeyLeavesNobodyInTheLeadersSeatWhoIsNeededInTheLine)
 {
-    open(GeneralSltWindow::createReadyToFightParam({.genVec = {king()}, .maxSltNum = 4, .teamNum = 1}));
+    const auto teamOf = [this](const Generals& offered) {
+        open(GeneralSltWindow::createReadyToFightParam({.genVec = offered, .maxSltNum = 4, .teamNum = 1}));
+        act("tap 一键出战");
+        const std::string team = formation();
+        GeneralSltWindow::close();
+        return team;
+    };
+    EXPECT_EQ(teamOf({king()}), keysOf({{}, king(), {}, {}, {}}));
+    EXPECT_EQ(teamOf({king(), men[0]}), keysOf({{}, men[0], king(), {}, {}}));
+    EXPECT_EQ(teamOf({king(), men[0], men[1], men[2], men[3]}), keysOf({king(), men[0], men[1], men[2], men[3]}));
+}
+
+TEST_F(Pickers, OneKeyKeepsThePageAndTellsOfSeatsThatItLeaves)
+{
+    const auto& panel = SltFtTeams::instance();
+    const GenSltRequest request{.genVec = men, .maxSltNum = 8, .teamNum = 2, .oneKeyToFight = 8};
+    open(GeneralSltWindow::createReadyToFightParam(request));
     act("tap 一键出战");
-    EXPECT_EQ(formation(), keysOf({{}, king(), {}, {}, {}}));
+    EXPECT_EQ(picker().selectVec().size(), men.size());
+    EXPECT_EQ(panel.curTeamIndex(), 0);
+    act("tap FtTeams::right\nframes 12\ntap 一键出战");
+    EXPECT_EQ(panel.curTeamIndex(), 1);
+    GeneralSltWindow::close();
+
+    openTeams(8, 2);
+    act("tap FtTeams::right\nframes 12\ntap 一键出战");
+    EXPECT_EQ(panel.curTeamIndex(), 0) << "the second team has nobody";
+    expectText("genSlt_mayTakeMore");
 }
 
 TEST_F(Pickers, ALockedLeaderStaysAndAForcedListIsCutToTheTeams)

@@ -26,6 +26,12 @@ bool refuse(const rt::Key& text, const rt::Key& placeholder, const rt::Value& va
     return false;
 }
 
+bool callerAllows(const GenSltRequest& request, const rt::Ref<General>& general)
+{
+    return !request.isSltGenLegal ||
+           rt::guarded(GeneralSltWindow::NAME, [&] { return request.isSltGenLegal(general); });
+}
+
 SltFtTeams& panel() { return SltFtTeams::instance(); }
 
 } // namespace
@@ -76,8 +82,7 @@ bool GeneralSltWindow::maySelect(const rt::Ref<General>& general)
     for (auto limit = param->extLmts.rbegin(); limit != param->extLmts.rend(); ++limit)
         if (!keeps(*limit, general)) return false;
     if (hasTeams() && !panel().isNextGenLegal(*general, true)) return false;
-    if (param->isSltGenLegal && !rt::guarded(NAME, [&] { return param->isSltGenLegal(general); })) return false;
-    return param == param_;
+    return callerAllows(*param, general) && param == param_;
 }
 
 bool GeneralSltWindow::keeps(const GenExtLmt& limit, const rt::Ref<General>& general)
@@ -143,11 +148,22 @@ void GeneralSltWindow::selectAll(bool isTicked)
 
 void GeneralSltWindow::oneKeyToFight()
 {
+    const int page = panel().curTeamIndex();
     chooseStrongest();
+    panel().showTeam(page); // he goes on looking at the same one
     if (const auto weary = strongestLeftWeary())
         FlyBox::addFlyMsg(say("genSlt_weary", rt::record({{"name", weary->name()}})), NAME);
     if (const auto wounded = std::ranges::count_if(selectVec_, [](auto& one) { return isWounded(*one); }))
         FlyBox::addFlyMsg(sayNum("genSlt_wounded", int(wounded)), NAME);
+    if (mayTakeMore()) FlyBox::addFlyMsg(say("genSlt_mayTakeMore"), NAME);
+}
+
+bool GeneralSltWindow::mayTakeMore()
+{
+    const Silence silence;
+    return std::ranges::any_of(Generals(showGenVec_), [this](auto& one) {
+        return !isSelected(one) && !isBeaten(*one) && maySelect(one) && isSltGenNumLmtLegal(one);
+    });
 }
 
 // Who is stronger than one of the chosen, but has too few action points to go; or none.
@@ -187,12 +203,21 @@ void GeneralSltWindow::chooseStrongest()
     }
 
     if (!panel().isGenFtTeamPstChgEnable(TeamPst::star())) return;
-    if (panel().starGen()) { // a leader does not fight himself
-        if (fighters == 0) panel().tryExchangeMember(TeamPst::star(), TeamPst::member(0, 0));
+    if (panel().starGen()) {
+        if (fighters < wanted) sendLeaderIntoLine();
         return;
     }
     const auto leader = std::ranges::find_if(shown, [this](auto& one) { return one->kingSign() && !isSelected(one); });
     if (leader != shown.end()) clickGeneral(*leader);
+}
+
+// He does not fight himself, and adds only a little to the others.
+void GeneralSltWindow::sendLeaderIntoLine()
+{
+    const auto param = param_;
+    const auto leader = panel().starGen();
+    const auto seat = panel().getNextGenTeamPst(*leader);
+    if (seat && callerAllows(*param, leader) && panel().tryExchangeMember(TeamPst::star(), seat)) tellChange();
 }
 
 // --- The formation

@@ -129,6 +129,8 @@ private:
     void unselect(rt::Ref<General> general);
     void oneKeyToFight();
     void chooseStrongest();
+    void sendLeaderIntoLine();
+    bool mayTakeMore();
     rt::Ref<General> strongestLeftWeary() const;
     void tellChange();
 

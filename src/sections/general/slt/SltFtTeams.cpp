@@ -50,6 +50,16 @@ void SltFtTeams::showEmptied(const TeamPst& seat)
     setTopTip(say("GenTeam_choseNoGen"));
 }
 
+void SltFtTeams::showTeam(int tIndex)
+{
+    for (int mIndex = 0; mIndex < MEMBER_NUM_PER_TEAM; ++mIndex) {
+        const auto seat = TeamPst::member(tIndex, mIndex);
+        if (!getGenFromTeamPst(seat)) continue;
+        setTeamIndex(tIndex);
+        return clickOnSeat(seat, 2); // every other click shows him, and not what his seat is for
+    }
+}
+
 void SltFtTeams::forceSetSelectedFtTeamMembers(const FtMembers& members)
 {
     for (int place = 0; place < std::ssize(members) && place <= teamNum() * MEMBER_NUM_PER_TEAM; ++place) {

@@ -15,6 +15,7 @@ public:
     void resetSelectVec(const FtMembers& selection);
     void forceSetSelectedFtTeamMembers(const FtMembers& members); // on an empty panel; each is ticked first
 
+    void showTeam(int tIndex);                                                // and its first member, if it has one
     bool isNextGenLegal(const General& general, bool msgIfNot = false) const; // there is a seat for him
     bool isSltFtTeamMembersLegal(bool msgIfNot = false) const;                // somebody would fight
     FtMembers getSltFtTeamMembers() const;                                    // without the teams that are empty
