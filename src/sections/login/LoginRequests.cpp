@@ -4,13 +4,15 @@
 #include "sections/login/ui/SelectAccount.h"
 #include "sections/login/ui/ServerCard.h"
 #include "sections/message/FlyBox.h"
+#include "utils/view/View.h"
 
 namespace game {
 
 namespace {
 
 constexpr int serverWaitMs = 2000;
-constexpr int patienceMs = 9900; // just before Account forgets the request
+constexpr int patienceMs = 9900;               // just before Account forgets the request
+constexpr int unseenMs = 200, refreshMs = 100; // of the sign: a login that succeeds at once needs none
 
 void tell(const rt::Key& text) { FlyBox::addFlyMsg(say(text), LoginRequests::NAME); }
 
@@ -23,10 +25,15 @@ bool LoginRequests::needServer()
         serverWait_ =
             DelayCall::addTimeEvtFun(NAME, rt::function(this, &LoginRequests::onServerWaitOver), 1, serverWaitMs);
     askForServers();
+    startSign();
     return false;
 }
 
-void LoginRequests::submit(const rt::Handler<void()>& request) { hold(request, false); }
+void LoginRequests::submit(const rt::Handler<void()>& request)
+{
+    hold(request, false);
+    startSign();
+}
 
 void LoginRequests::probe(const rt::Value& user, Account::Login how)
 {
@@ -50,8 +57,9 @@ bool LoginRequests::probeIfOther(const rt::Value& user, const Account::Login& ho
 void LoginRequests::clear()
 {
     held_ = {};
-    for (auto* key : {&holding_, &serverWait_, &patience_})
+    for (auto* key : {&holding_, &serverWait_, &patience_, &signing_})
         DelayCall::dlt(std::exchange(*key, 0));
+    sign_.reset();
 }
 
 void LoginRequests::hold(const rt::Handler<void()>& work, bool isProbe)
@@ -86,6 +94,35 @@ void LoginRequests::onPatienceOver()
     if (!Account::isBusy() || SelectAccount::instance().isShow()) return;
     givesWay_ = true;
     tell("login_noAnswer");
+}
+
+// --- The sign that he is heard
+
+bool LoginRequests::isPlayerWaiting() const
+{
+    if (SelectAccount::instance().isShow()) return false; // he is asked himself
+    return serverWait_ || (held_ && !holdsProbe_) || (patience_ && Account::isBusy());
+}
+
+void LoginRequests::startSign()
+{
+    if (!signing_)
+        signing_ =
+            DelayCall::addTimeEvtFun(NAME, rt::function(this, &LoginRequests::refreshSign), 0, unseenMs, refreshMs);
+}
+
+void LoginRequests::refreshSign()
+{
+    if (!isPlayerWaiting()) {
+        sign_.reset();
+        if (!serverWait_ && !held_ && !Account::isBusy()) DelayCall::dlt(std::exchange(signing_, 0));
+        return;
+    }
+    if (sign_) return;
+    sign_ = QmFlyBar::borrow();
+    sign_->reset(say("login_waiting"));
+    sign_->moveTo(UiBaseConfig::bottomGap(), UiBaseConfig::centerY());
+    View::getContainByKey("topSprite")->addChild(sign_.ref());
 }
 
 } // namespace game

@@ -1,8 +1,10 @@
 // The account session takes one request at a time, and the login screens ask it things behind the player's back: which
-// roles an account has. Here his own requests wait for such a probe, and he is told when nobody answers them.
+// roles an account has. Here his own requests wait for such a probe. He sees that they are under way, and is told when
+// nobody answers them.
 #pragma once
 
 #include "basic/account/Account.h"
+#include "basic/component/bar/QmFlyBar.h"
 #include "utils/DelayCall.h"
 
 namespace game {
@@ -31,11 +33,15 @@ private:
     void serve();
     void onServerWaitOver();
     void onPatienceOver();
+    bool isPlayerWaiting() const;
+    void startSign();
+    void refreshSign();
 
     rt::Handler<void()> held_;
     bool holdsProbe_ = false;
     bool givesWay_ = false; // the one under way: it is a probe, or he has been told that nobody answers
-    DelayCall::Key holding_ = 0, serverWait_ = 0, patience_ = 0;
+    DelayCall::Key holding_ = 0, serverWait_ = 0, patience_ = 0, signing_ = 0;
+    rt::Borrowed<QmFlyBar> sign_;
 };
 
 } // namespace game

@@ -157,7 +157,7 @@ TEST(LoginMainUI, TheBillboardShowsOnceAndSilenceIsTold)
     EXPECT_EQ(game->driver.device().openedAddresses, std::vector<std::string>{"https://example.org/news"});
 
     game->act(R"(control {"fault": {"where": "socket", "kind": "silence"}})");
-    game->act("tap LoginMainUI_quick\nuntil text 城头无人应答\nenter");
+    game->act("tap LoginMainUI_quick\nuntil text 正在联络服务器\nuntil text 城头无人应答\nenter");
     game->logOut();
     game->act("until screen Login 1");
 }
@@ -182,5 +182,5 @@ TEST(LoginMainUI, AnEmptyListOfServersIsNotAskedForWithoutEnd)
     ApplicationConfigure::GET_SERVER_URLS = {web.address("/serverList.php")};
     game->act("until screen Login\nframes 300");
     EXPECT_LE(asked, 3);
-    game->act("tap LoginMainUI_quick\nuntil text 驿路不通");
+    game->act("tap LoginMainUI_quick\nuntil text 正在联络服务器\nuntil text 驿路不通");
 }
