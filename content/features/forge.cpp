@@ -191,9 +191,9 @@ Value words()
     const Value all = rt::record();
     for (int index = 0; const auto& kind : equipmentKinds) {
         if (!isForged(kind)) continue;
-        all.set(rt::textOf("duanzao_nowSelectedTuzhi", index), "主公要参研的是：[param0]的图谱");
+        all.set(rt::textOf("duanzao_nowSelectedTuzhi", index), "主公要参研的是：[param0]的图谱。");
         all.set(rt::textOf("duanzao_tuzhiHechengDes", index++),
-                rt::textOf("放入三", kind.unit, "[quality]品", kind.name, "，可参出高一品的图谱。"));
+                rt::textOf("放入三", kind.unit, "[grade]", kind.name, "，可参出高一品的图谱。"));
     }
     return all;
 }

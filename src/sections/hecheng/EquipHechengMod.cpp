@@ -48,11 +48,9 @@ void EquipHechengMod::confirm()
 
 SheetBox::Look EquipHechengMod::drawChoice(Sheet& sheet)
 {
-    const Value names = rt::array(), qualities = ConCompose::instance().getQulityArr();
-    for (const Value kind : today_.items())
-        names.push(kind["name"]);
+    const Value qualities = ConCompose::instance().getQulityArr();
     addDescription(sheet,
-                   entryIndex_ < 0 ? say("duanzao_todayHecheng") + names.join("、")
+                   entryIndex_ < 0 ? offeredToday(today_)
                                    : say("duanzao_youSelectEquipType", rt::record({{"equType", entry()["name"]}})),
                    "duanzaogongfang_hecheng");
     const auto fill = [this](ObjIcon& icon, int index) {
@@ -137,11 +135,12 @@ void EquipHechengMod::cancel() { std::exchange(tuzhiId_, {}) ? redraw() : close(
 void EquipHechengMod::forge()
 {
     if (freeSlot().isRecord()) return tell("duanzao_lackCuihuaji");
-    if (const Value lacking = firstLacking(); lacking.isRecord())
-        return tell("duanzao_lackMaterial",
-                    rt::record({{"quality", quality_ + 1},
-                                {"equType", entry()["name"]},
-                                {"name", ConPropBase::instance().getPropName(keyOf(lacking["id"]))}}));
+    if (const Value lacking = firstLacking(); lacking.isRecord()) {
+        const Value filling = fillingOf(quality_);
+        filling.set("equType", entry()["name"]);
+        filling.set("name", ConPropBase::instance().getPropName(keyOf(lacking["id"])));
+        return tell("duanzao_lackMaterial", filling);
+    }
     send(rt::record({{"propKeys", propKeysOf(catalysts_)}, {"tuzhiId", tuzhiId_}}));
     close();
 }

@@ -182,4 +182,17 @@ void ForgeBench::addQualities(Sheet& sheet, const Key& titleKey, const Value& op
     addOptions(sheet, "qualitySet", names, selected, chosen);
 }
 
+std::string ForgeBench::offeredToday(const Value& kinds)
+{
+    const Value names = rt::array();
+    for (const Value kind : kinds.items())
+        names.push(kind["name"]);
+    return say("duanzao_todayHecheng") + names.join("、");
+}
+
+Value ForgeBench::fillingOf(int quality)
+{
+    return rt::record({{"quality", quality + 1}, {"grade", say(rt::textOf("propDetail_qltName", quality))}});
+}
+
 } // namespace game

@@ -66,6 +66,9 @@ protected:
     // Of options {name, quality}.
     static void addQualities(Sheet& sheet, const rt::Key& titleKey, const rt::Value& options, int quality,
                              const rt::Handler<void(int index)>& chosen);
+    static std::string offeredToday(const rt::Value& kinds); // of getTodayComposeList
+    // For texts: "[quality]" is its number, and "[grade]" its name, as on the options.
+    static rt::Value fillingOf(int quality);
 };
 
 } // namespace game

@@ -24,6 +24,12 @@ std::string kindsOf(const Value& slot)
     return names.join("、");
 }
 
+std::string whenOffered(const Value& drawing)
+{
+    const auto days = ConCompose::instance().daysUntilOffered(drawing);
+    return !days ? "" : *days ? sayNum("duanzao_offeredLater", *days) : say("duanzao_offeredToday");
+}
+
 std::string describe(const UPropList::Props& chosen)
 {
     if (chosen.empty()) return say("hecheng_prodectTuzhi0");
@@ -42,9 +48,11 @@ SheetBox::Look TuzhiHechengMod::drawChoice(Sheet& sheet)
 {
     const Value drawings = ConCompose::instance().getDrawingList(),
                 qualities = ConCompose::instance().getTuzhiQulityArr();
-    sheet.text(drawingIndex_ < 0 ? say("duanzao_tuzhiHecheng")
-                                 : say(rt::textOf("duanzao_nowSelectedTuzhi", drawingIndex_),
-                                       rt::record({{"param0", drawing()["name"]}})));
+    sheet.text(
+        drawingIndex_ < 0
+            ? say("duanzao_tuzhiHecheng") + "\n" + offeredToday(ConCompose::instance().getTodayComposeList())
+            : say(rt::textOf("duanzao_nowSelectedTuzhi", drawingIndex_), rt::record({{"param0", drawing()["name"]}})) +
+                  "\n" + whenOffered(drawing()));
     const auto fill = [&](ObjIcon& icon, int index) {
         icon.setIconImg(pictureOf(drawings[index]));
         if (index == drawingIndex_) icon.setTick();
@@ -62,7 +70,7 @@ SheetBox::Look TuzhiHechengMod::drawChoice(Sheet& sheet)
 
 SheetBox::Look TuzhiHechengMod::drawWork(Sheet& sheet)
 {
-    sheet.text(say(rt::textOf("duanzao_tuzhiHechengDes", drawingIndex_), rt::record({{"quality", quality_ + 1}})));
+    sheet.text(say(rt::textOf("duanzao_tuzhiHechengDes", drawingIndex_), fillingOf(quality_)));
     const auto fill = [this](ObjIcon& icon, int index) {
         if (const auto& piece = pieces_[std::size_t(index)]) {
             icon.resetObjIcon(recordOf(*piece));
@@ -93,8 +101,9 @@ void TuzhiHechengMod::onSlot(std::size_t index)
         return rules::isEquipment(rowOf(item)) && rules::fitsSlot(rowOf(item), slot, quality_) &&
                std::ranges::none_of(pieces_, isIt);
     };
-    const Value filling =
-        rt::record({{"tuzhiType", drawing()["name"]}, {"quality", quality_ + 1}, {"equType", kindsOf(slot)}});
+    const Value filling = fillingOf(quality_);
+    filling.set("tuzhiType", drawing()["name"]);
+    filling.set("equType", kindsOf(slot));
     const Props candidates = ConCompose::instance().isQualityValid(drawing(), quality_) ? itemsFor(fits) : Props();
     if (candidates.empty()) return tell("duanzao_tuzhiNoEquip", filling);
     pick({.candidates = candidates,

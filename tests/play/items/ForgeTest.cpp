@@ -105,7 +105,9 @@ TEST_F(Forge, SaysWhatIsMissingAndAsksBeforeItDestroysWhatIsPrecious)
                 "还缺一件作引子");
     goOn("+; @prop20011; ok; go; until text 还缺精铁刀图谱; tap 取消; until text 主公要打造的是：刀; tap 取消");
     work("0,3", R"(#2; q0; control {"clock": "+1d"}; go; until text 今日可打造; tap 取消)"); // another day, other kinds
-    work("0,2", "go; until text 请先选择品阶; q0; #0; go; #0; @prop20011; ok; #1; until text 库中不够; go");
+    work("0,2", "until text 今日可打造：刀、戟; #0; until text 今日便可照它打造; #1; until text 须再等1日; tap 取消");
+    work("0,2", "go; until text 请先选择品阶; q0; #0; go; until text 放入三口一品刀; #0; @prop20011; ok; #1");
+    goOn("until text 须用一品刀，库中不够; go");
     goOn("until text 每一格都要放入装备; #0; until screen PropMiniDetail; back; back");
     work("0,0", "go; go; until text 请先放入; +; @prop20015; ok; tap PubWin; until text 想要哪一类材料; go; +; "
                 "@prop20015; ok; go");

@@ -71,6 +71,17 @@ Value ConCompose::getTodayComposeList() const
     return settings("equipCompose", gTimerBase->getTmWeekDayIndex(GTimer::NOW));
 }
 
+std::optional<int> ConCompose::daysUntilOffered(const Value& group) const
+{
+    constexpr int week = 7;
+    const int today = gTimerBase->getTmWeekDayIndex(GTimer::NOW);
+    for (int days = 0; days < week; ++days)
+        for (const Value kind : settings("equipCompose", (today + days) % week).items())
+            for (const Value drawing : kind["mapIds"].items())
+                if (group["drawings"].indexOf(drawing) >= 0) return days;
+    return {};
+}
+
 Value ConCompose::getQulityArr() const
 {
     static const Value usual = qualities({{"三品", 2}, {"四品", 3}, {"五品", 4}});

@@ -47,9 +47,10 @@ public:
     int getMaxFJquality() const { return above0("maxFJquality", 5); }
 
     // --- Choices on the screens
-    rt::Value getTodayComposeList() const; // kinds of equipment, by the day of the week
-    rt::Value getQulityArr() const;        // [{name, quality}] of equipment
-    rt::Value getTuzhiQulityArr() const;   // and of drawings
+    rt::Value getTodayComposeList() const;                             // kinds of equipment, by the day of the week
+    std::optional<int> daysUntilOffered(const rt::Value& group) const; // the kind that its drawings are for; 0: today
+    rt::Value getQulityArr() const;                                    // [{name, quality}] of equipment
+    rt::Value getTuzhiQulityArr() const;                               // and of drawings
 
 private:
     int above0(const rt::Key& setting, int otherwise) const
