@@ -22,6 +22,14 @@ bool isFit(const Player& owner, const Value& general)
     return rules::isGeneralLegal(owner.tables(), general, owner.now());
 }
 
+void addToWarLog(const Player& player, const Value& entry)
+{
+    const Value log = rt::array({rt::deepCopy(entry)});
+    for (const Value older : warLogOf(player).slice(0, longestLog - 1).items())
+        log.push(older);
+    player.hidden().set("pvpLog", log);
+}
+
 } // namespace
 
 // --- Teams
@@ -132,25 +140,19 @@ void givePrize(Player& player, const Key& rwdKey, int position)
 
 // --- The war log
 
-void addToWarLog(const Player& player, const Value& entry)
+void writeWarLog(const Player& attacker, const std::optional<Player>& defender, Outcome outcome, const Value& entry)
 {
-    entry.set("ts", player.now());
-    const Value log = rt::array({rt::deepCopy(entry)});
-    for (const Value older : warLogOf(player).slice(0, longestLog - 1).items())
-        log.push(older);
-    player.hidden().set("pvpLog", log);
-}
-
-void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome, const Value& entry)
-{
+    entry.set("ts", attacker.now());
     entry.set("outcome", int(outcome));
     entry.set("attacker", attacker.uid());
     entry.set("attackerName", attacker.name());
-    entry.set("defender", defender.uid());
-    entry.set("defenderName", defender.name());
-    for (const Player* player : {&attacker, &defender})
-        addToWarLog(*player, entry);
-    if (!Realm::isResident(defender.uid())) rules::PvpStanding(defender.block(4)).setUnreadLog(true);
+    if (defender) {
+        entry.set("defender", defender->uid());
+        entry.set("defenderName", defender->name());
+        addToWarLog(*defender, entry);
+        if (!Realm::isResident(defender->uid())) rules::PvpStanding(defender->block(4)).setUnreadLog(true);
+    }
+    addToWarLog(attacker, entry);
 }
 
 Value warLogOf(const Player& player) { return player.hidden()["pvpLog"].orElse(rt::array()); }

@@ -21,18 +21,21 @@ rt::Value lineUpOf(const Player& owner, const rt::Value& team); // as another pl
 
 void givePrize(Player& player, const rt::Key& rwdKey, int position); // of "atvRwd", by the age of the server
 
-// --- The war log, the newest first. The outcome is the attacker's.
+// --- The war log, the newest first. It has an entry of whatever changes who holds a city of the shared world or what
+// he owes for it, of each attack that has failed, and of the places on the ladders. The outcome is the attacker's.
 enum Outcome
 {
     REPELLED,
     TAKEN,
     TRIBUTE,
     PLACE_TAKEN,
-    GIVEN_UP // by its holder himself
+    GIVEN_UP, // by its holder himself
+    SETTLED   // by a newcomer, without a fight
 };
-void addToWarLog(const Player& player, const rt::Value& entry); // with the time
-// Into the logs of both, with the further fields given: cityKey and cityName, or a ladder's name and a place.
-void writeWarLog(const Player& attacker, const Player& defender, Outcome outcome, const rt::Value& entry);
+// Into the logs of both, with the further fields given: cityKey and cityName, or a ladder's name and a place. There is
+// no defender where nobody has lost anything.
+void writeWarLog(const Player& attacker, const std::optional<Player>& defender, Outcome outcome,
+                 const rt::Value& entry);
 rt::Value warLogOf(const Player& player);
 
 } // namespace server

@@ -35,6 +35,7 @@ void meetAttack(Realm& realm, const std::string& area, const rt::Key& cityKey, c
 void beginSharedAttack(Player& player, const rt::Key& cityKey);
 void endSharedAttack(Player& attacker, const rt::Key& cityKey, const game::rules::GenKeys& team, bool isWon,
                      const rt::Value& fight);
-void dealFlags(const game::rules::AreaTree& area); // each who holds a city there gets one of his own
+int tributeOf(const game::rules::War& war, const rt::Key& cityKey); // of each tax, while its holder's truce lasts
+void dealFlags(const game::rules::AreaTree& area);                  // each who holds a city there gets one of his own
 
 } // namespace server

@@ -47,12 +47,12 @@ int taxOf(const War& war, const Key& key, rules::Tax tax)
 }
 
 // Half of it is the tribute of a city that has to pay one, which buys its truce and ends with that.
-int collectSouls(Player& player, const War& war, const Value& city)
+int collectSouls(Player& player, const War& war, const Key& key)
 {
     const auto souls = [](int num) { return amountOf(GRwdCost::TYPE_PROP, "prop1000", num); };
-    const std::string victor = war.isUnderTruce(player.uid()) ? rules::textOrEmpty(city["plunderId"]) : "";
-    const int all = rules::soulTaxOf(war.tables.settings("pvp"), rt::toInt(city["lv"]));
-    const int tribute = player.realm().has(victor) ? all / 2 : 0;
+    const std::string victor = war.isUnderTruce(player.uid()) ? war.city(key).tributeTaker() : "";
+    const int all = rules::soulTaxOf(war.tables.settings("pvp"), war.city(key).level());
+    const int tribute = player.realm().has(victor) ? tributeOf(war, key) : 0;
     if (tribute) player.realm().player(victor).give(souls(tribute));
     player.give(souls(all - tribute));
     return all - tribute;
@@ -77,8 +77,8 @@ void collectTaxes(Player& player, const Value&)
     for (const Key& key : war.ownCities()) {
         if (rules::taxWait(war.tables.settings("city"), war.city(key), war.now) > 0) continue;
         isAnyDue = true;
-        const Value income = war.isPvp ? rt::record({{"wuhun", collectSouls(player, war, war.city(key))}})
-                                       : collectWealth(player, war, key);
+        const Value income =
+            war.isPvp ? rt::record({{"wuhun", collectSouls(player, war, key)}}) : collectWealth(player, war, key);
         if (!income.size()) continue;
         war.city(key).set("taxLastTime", war.now);
         for (const auto& [what, num] : income.entries())

@@ -136,7 +136,9 @@ void sendIn(Player& player, const War& war, const Value& ask)
         moveGeneral(home, key, war, to);
     takeStock(war);
     tell(player, rt::record({{"type", int(ENTERED)}, {"gidArr", ask["gids"]}}));
-    if (settles) tell(player, rt::record({{"type", int(CITY_CHANGED)}, {"cityId", to}}));
+    if (!settles) return;
+    tell(player, rt::record({{"type", int(CITY_CHANGED)}, {"cityId", to}}));
+    tellOfMove(player, SETTLED, to, nameOf(war, to));
 }
 
 // With the last of them he gives up his cities.
@@ -150,7 +152,7 @@ void bringHome(Player& player, const War& war, const Value& ask)
     if (war.isLastToLeave(genKeys))
         for (const Key& key : war.ownCities()) {
             changeHands(war.city(key), "");
-            tellOfWithdrawal(player, nameOf(war, key));
+            tellOfMove(player, GIVEN_UP, key, nameOf(war, key));
         }
     for (const Key& key : genKeys)
         moveGeneral(war, key, home, home.kingdom(home.uid).mainCity());
@@ -337,7 +339,12 @@ void endSharedAttack(Player& attacker, const Key& cityKey, const rules::GenKeys&
 
     const Outcome outcome = isWon ? defeat(attacker, war, cityKey, team) : REPELLED;
     if (!rules::yieldsDropOuts(war.typeOf(cityKey)))
-        tellOfFight({attacker, holder, cityKey, nameOf(war, cityKey), outcome, fight});
+        tellOfFight({attacker, holder, cityKey, nameOf(war, cityKey), outcome, fight, tributeOf(war, cityKey)});
+}
+
+int tributeOf(const War& war, const Key& cityKey)
+{
+    return rules::soulTaxOf(war.tables.settings("pvp"), war.city(cityKey).level()) / 2;
 }
 
 extern const Feature pvpWar;

@@ -20,7 +20,12 @@ using rt::Value;
 constexpr int mostLinesInLetter = 12, daysKept = 7;
 constexpr double clearlyStronger = 1.25; // with less, the same two armies win in turn
 
-const std::string keeper = "warNews"; // the area: by city {taken, held}, the last fight of either end
+const std::string keeper = "warNews"; // the area: by city {taken, held}, the last entry of either end
+
+void keep(Realm& realm, const Key& cityKey, const char* end, const Value& entry)
+{
+    realm.area(keeper).ensure(cityKey).set(end, rt::deepCopy(entry));
+}
 
 int troopsOf(const Value& members)
 {
@@ -63,7 +68,7 @@ Force forceOf(const Player& attacker, const Value& fight, int side)
             .strikesFirst = fight["createTurn"] == side};
 }
 
-// The reason goes into the log with the figures that it names.
+// The reason and the terms go into the log with the figures that they name.
 Value entryOf(const CityFight& ended)
 {
     const Force attack = forceOf(ended.attacker, ended.fight, 0), defence = forceOf(ended.attacker, ended.fight, 1);
@@ -83,7 +88,10 @@ Value entryOf(const CityFight& ended)
                        {"attackSkills", attack.skills},
                        {"defendSkills", defence.skills},
                        {"attackPower", int(attack.power)},
-                       {"defendPower", int(defence.power)}});
+                       {"defendPower", int(defence.power)},
+                       {"terms", ended.outcome == TRIBUTE ? "pvpLog_tribute" : ""},
+                       {"tribute", ended.tribute},
+                       {"defenderName", plainLine(ended.attacker, "pvpLog_nobody")}}); // unless there is one
 }
 
 std::string clockTime(std::int64_t ts)
@@ -99,12 +107,18 @@ std::string dateOf(std::int64_t ts)
     return rt::textOf(date.month() + 1, "月", date.day(), "日");
 }
 
+std::string detailsOf(const Player& reader, const Value& entry)
+{
+    std::string text;
+    for (const char* field : {"terms", "why"})
+        if (entry[field].truthy()) text += plainLine(reader, entry[field].text(), entry);
+    return text;
+}
+
 std::string lineOf(const Player& reader, const Value& entry)
 {
     const int part = entry["attacker"] != reader.uid();
-    const Key what = rt::textOf("newPvpTip_", entry["outcome"], "_", part);
-    return plainLine(reader, what, entry) +
-           (entry["why"].isText() ? plainLine(reader, entry["why"].text(), entry) : "");
+    return plainLine(reader, rt::textOf("newPvpTip_", entry["outcome"], "_", part), entry) + detailsOf(reader, entry);
 }
 
 // --- The chat
@@ -146,7 +160,7 @@ void writeToLoser(Realm& realm, const CityFight& ended, const Value& entry)
     sendMail(realm, {.to = ended.holder,
                      .title = plainLine(loser, "pvpMail_title", names),
                      .text = filled(nextLine(ended.attacker, ended.outcome == TAKEN ? "toLoser" : "toPayer"), names) +
-                             "\n\n" + plainLine(loser, entry["why"].text(), entry),
+                             "\n\n" + detailsOf(loser, entry),
                      .sender = ended.attacker.uid(),
                      .days = daysKept});
 }
@@ -219,28 +233,26 @@ void tellOfFight(const CityFight& ended)
 {
     Realm& realm = ended.attacker.realm();
     const Value entry = entryOf(ended);
-    if (realm.has(ended.holder)) {
-        writeWarLog(ended.attacker, realm.player(ended.holder), ended.outcome, entry);
-    } else {
-        entry.set("ts", ended.attacker.now());
-        entry.set("outcome", int(ended.outcome));
-        entry.set("attacker", ended.attacker.uid());
-        entry.set("attackerName", ended.attacker.name());
-    }
+    writeWarLog(ended.attacker, realm.has(ended.holder) ? std::optional(realm.player(ended.holder)) : std::nullopt,
+                ended.outcome, entry);
     if (realm.has(ended.holder) || ended.outcome == TAKEN)
-        realm.area(keeper).ensure(ended.cityKey).set(ended.outcome == TAKEN ? "taken" : "held", rt::deepCopy(entry));
+        keep(realm, ended.cityKey, ended.outcome == TAKEN ? "taken" : "held", entry);
     announceTo(realm, ended, entry);
     letOneOfThemSpeak(realm, ended, entry);
     writeToLoser(realm, ended, entry);
     tellDefender(realm, ended);
 }
 
-void tellOfWithdrawal(const Player& holder, const std::string& city)
+void tellOfMove(const Player& holder, Outcome outcome, const Key& cityKey, const std::string& city)
 {
-    addToWarLog(holder, rt::record({{"outcome", int(GIVEN_UP)}, {"attacker", holder.uid()}, {"cityName", city}}));
-    announce(holder.realm(),
-             systemLine(holder.realm(), "chat_warGivenUp",
-                        rt::record({{"time", clockTime(holder.now())}, {"holder", holder.name()}, {"city", city}})));
+    const Value entry = rt::record({{"cityKey", cityKey}, {"cityName", city}});
+    writeWarLog(holder, {}, outcome, entry);
+    if (outcome == SETTLED) keep(holder.realm(), cityKey, "taken", entry);
+    announce(holder.realm(), systemLine(holder.realm(), outcome == SETTLED ? "chat_warSettled" : "chat_warGivenUp",
+                                        rt::record({{"time", clockTime(holder.now())},
+                                                    {"winner", holder.name()},
+                                                    {"holder", holder.name()},
+                                                    {"city", city}})));
 }
 
 Value fightsFor(const Realm& realm, const Key& cityKey) { return realm.peek(keeper)[cityKey]; }

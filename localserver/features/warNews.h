@@ -16,10 +16,12 @@ struct CityFight // that has ended
     std::string city;
     Outcome outcome;
     rt::Value fight; // its record
+    int tribute;     // that each tax of the city would bring
 };
 void tellOfFight(const CityFight& ended);
 
-void tellOfWithdrawal(const Player& holder, const std::string& city); // who has called all his generals home
+// He has moved into a city that was nobody's, or called all his generals home from his: SETTLED or GIVEN_UP.
+void tellOfMove(const Player& holder, Outcome outcome, const rt::Key& cityKey, const std::string& city);
 
 struct Force // at the beginning of a fight
 {

@@ -54,6 +54,7 @@ struct Attack : OnTheMap
             all.push(rt::deepCopy(fight));
             all[all.size() - 1].set("why", rt::textOf("pvpLog_why_", reason));
         }
+        all[0].set("terms", "pvpLog_tribute");
         Notice::dispatchEvent(Logic110Editor::LOGEVENT, all);
         std::string log;
         EXPECT_TRUE(until([&] { return (log = PvpLog::instance().page()->textInView()).find("缺兵") != log.npos; }))

@@ -226,8 +226,10 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     ASSERT_EQ(refusal(), "");
     EXPECT_EQ(home().generalsIn("cC4_5"), 3);
     EXPECT_TRUE(shared().isNewcomer());
-    const Value log = warLog();
-    EXPECT_EQ(log[0]["outcome"], 4) << "a city that he has given up";
+    std::string log;
+    for (const Value entry : warLog().items())
+        log += rt::textOf(entry["outcome"], entry["cityName"], " ");
+    EXPECT_EQ(log, "4扶风 4北地 2萧关 1扶风 5北地 ") << "settled, taken, made to pay, given up";
 }
 
 TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
@@ -325,6 +327,7 @@ TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
     EXPECT_EQ(log[0]["defender"], UserData::uid());
     EXPECT_EQ(log[0]["cityName"], "北地");
     EXPECT_EQ(log[0]["why"], "pvpLog_why_empty");
+    EXPECT_EQ(log[1]["defenderName"], "无主");
     sync();
     EXPECT_FALSE(UPvpArea::instance().hasUnreadLog());
 
@@ -375,7 +378,7 @@ TEST_F(War, TheLogNamesTheTroopsThatWoundsHaveCost)
 {
     garrisonWithWounded();
     control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
-    for (int turns = 0; turns < 40 && !warLog().size(); ++turns)
+    for (int turns = 0; turns < 40 && !warLog()[0].has("defender"); ++turns) // he has only settled so far
         moveClock("+30s");
     const Value fight = warLog()[0];
     EXPECT_LT(fight["defendTroops"].number(), 100);

@@ -21,16 +21,17 @@ std::string rowsOf(const Value& entries, const Value& tips)
 {
     std::vector<LogLine> lines;
     for (const Value entry : entries.items()) {
-        const Value text = tips[tipKey(rt::toInt(entry["outcome"]), entry["attacker"] != UserData::uid())];
-        if (!text.isText()) continue;
-        const rt::Key reason = rules::keyOf(entry["why"]);
+        const Value what = tips[tipKey(rt::toInt(entry["outcome"]), entry["attacker"] != UserData::uid())];
+        if (!what.isText()) continue;
+        std::string text = rt::toText(what);
+        for (const char* field : {"terms", "why"})
+            if (const rt::Key details = rules::keyOf(entry[field])) text += say(details);
         const Value pieces = rt::record();
         for (const auto& [field, value] : entry.entries()) { // a text may name any of them
             const bool isPerson = field == "attackerName" || field == "defenderName";
             pieces.set(field, marked(isPerson ? "name" : "where", rt::toText(value)));
         }
-        lines.insert(lines.begin(), {rt::toInt64(entry["ts"]), fillHoles(rt::textOf(text, reason ? say(reason) : ""),
-                                                                         pieces)}); // the newest came first
+        lines.insert(lines.begin(), {rt::toInt64(entry["ts"]), fillHoles(text, pieces)}); // the newest came first
     }
     if (!lines.empty()) return logRows(std::move(lines));
     return "<p class=\"empty\">" + rt::escapeHtml(say("pvpLog_empty")) + "</p>";

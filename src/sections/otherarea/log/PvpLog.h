@@ -1,4 +1,5 @@
-// The player's war log on a page: attacks on cities of the shared world, and places that changed hands on the ladders.
+// The player's war log on a page: what befell his cities in the shared world and those that he attacked, and his places
+// on the ladders.
 #pragma once
 
 #include "sections/help/WebWindow.h"
