@@ -58,6 +58,24 @@ int collectSouls(Player& player, const War& war, const Key& key)
     return all - tribute;
 }
 
+// Players collect for themselves. Those whom nobody plays do it only where somebody waits for his half.
+void collectTribute(Player& victor)
+{
+    Realm& realm = victor.realm();
+    const auto area = realm.peek(victor.pvpKey());
+    const Value ofWar = victor.tables().settings("pvp"), ofCities = victor.tables().settings("city");
+    for (const auto& [key, seen] : area.cities().entries()) {
+        const rules::CityRecord city = seen;
+        if (city.tributeTaker() != victor.uid() || !Realm::isResident(city.owner())) continue;
+        if (!rules::truceLeft(ofWar, area.kingdomOf(city.owner()), victor.now())) continue;
+        if (rules::taxWait(ofCities, seen, victor.now()) > 0) continue;
+        Player holder = realm.player(city.owner());
+        const War war = warOf(holder, victor.pvpKey());
+        collectSouls(holder, war, key);
+        war.city(key).set("taxLastTime", war.now);
+    }
+}
+
 // Copper and food as far as he has room for them. A city of which nothing fits keeps its tax.
 Value collectWealth(Player& player, const War& war, const Key& key)
 {
@@ -250,6 +268,7 @@ void drillVerb(Realm& realm, const Value& ask)
 extern const Feature conquest;
 const Feature conquest{
     .name = NAME,
+    .second = &collectTribute,
     .fightEnded = &fightEnded,
     .commands = {{NetCCmdType::MAP_FIGHT, &marchOrAttack}, {NetCCmdType::DISPATCH_TAX, &collectTaxes}},
     .verbs = {{"drill", &drillVerb}}};

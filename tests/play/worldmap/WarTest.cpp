@@ -212,6 +212,10 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
         EXPECT_EQ(shared().isUnderTruce(holder), isLast);
         EXPECT_EQ(shared().city(target)["plunderId"] == UserData::uid(), isLast);
     }
+    const int souls = UPropList::instance().getPropNum("prop1000"), tribute = rt::toInt(warLog()[0]["tribute"]);
+    moveClock("+1s");
+    EXPECT_GT(tribute, 0);
+    EXPECT_EQ(UPropList::instance().getPropNum("prop1000") - souls, tribute) << "nobody plays the one who owes it";
     EXPECT_EQ(UPvpArea::instance().dayFightTimes(), 2);
     for (const auto& [hoursAgo, count] : {std::pair{0, 3}, {24, 0}}) {
         rules::War war = shared();
