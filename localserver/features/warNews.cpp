@@ -187,8 +187,7 @@ void writeWhatHeMissed(Player& player)
     std::vector<std::string> lines;
     for (const Value entry : log.items()) {
         const std::int64_t time = rt::toInt64(entry["ts"]);
-        if (time <= told || time < play.lastLogout() || time >= play.lastLogin() || entry["attacker"] == player.uid())
-            continue;
+        if (time <= told || time < play.lastLogout() || time >= play.lastLogin()) continue;
         lines.insert(lines.begin(), dateOf(time) + clockTime(time) + "　" + lineOf(player, entry));
         if (std::ssize(lines) == mostLinesInLetter) break;
     }

@@ -349,6 +349,8 @@ TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
     other.join("otherAccount");
     holdTwoCities();
     moveClock("+40s");
+    DoPvpAction::declareWar("cC1_1");
+    ASSERT_EQ(ask(UserData::pvpKey(), R"({"cityKey": "cC1_1", "roleArr": ["r1", "r2"]})"), "");
     const std::string uid = UserData::uid();
     UserData::cleanUser();
     for (const char* verb : {R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})", R"({"clock": "+5m"})"})
@@ -357,6 +359,11 @@ TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
         realm.ask("/control", R"({"clock": "+30s"})");
     enter();
     EXPECT_TRUE(client->until([&] { return timesIn(mailTitles(), "主公不在时的军情") == 1; }));
+    std::string letter;
+    for (const auto& mail : UMail::instance().normalMailVec())
+        if (mail->title() == "主公不在时的军情") letter = mail->message();
+    for (const char* event : {"夺走了北地", "我军攻破扶风"})
+        EXPECT_EQ(timesIn(letter, event), 1) << letter;
     EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
 }
 
