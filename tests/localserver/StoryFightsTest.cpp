@@ -16,10 +16,10 @@ constexpr const char* lastOfTheirChapter[]{"cC3_5", "cC3_6", "cC5_4", "cC5_3", "
 
 } // namespace
 
-// Whoever looks away loses it more often than not, with his four strongest and with all who may go. Who does as the
-// story has taught him by then wins in three to five rounds. A fight depends on whom a player has found for it, so it
-// takes many of them to tell: of so few, the share for a single fight is off by 6 % (its standard error), that for all
-// seven by half of it. So each may pass a half by twice that, but not all together.
+// Whoever looks away loses it more often than not, as the one key seats his men and with all who may go. Who does as
+// the story has taught him by then wins in three to five rounds. A fight depends on whom a player has found for it, so
+// it takes many of them to tell: of so few, the share for a single fight is off by 6 % (its standard error), that for
+// all seven by half of it. So each may pass a half by twice that, but not all together.
 TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
 {
     constexpr int players = 40;
@@ -37,10 +37,10 @@ TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
     }
     double lookingAway = 0;
     for (const auto& [fight, shares] : won) {
-        const auto& [oneTap, strongest, planned] = shares;
+        const auto& [oneKey, strongest, planned] = shares;
         EXPECT_GT(planned, 0.75) << fight;
         if (std::ranges::count(lastOfTheirChapter, fight)) {
-            EXPECT_LT(std::max(oneTap, strongest), half + byChance) << fight;
+            EXPECT_LT(std::max(oneKey, strongest), half + byChance) << fight;
             lookingAway += strongest / std::size(lastOfTheirChapter);
             EXPECT_TRUE(rounds[fight] > 3 && rounds[fight] < 5.4) << fight << " takes " << rounds[fight];
         } else {
@@ -126,7 +126,7 @@ TEST(StoryFightsLong, AreMeasured)
             }
     }
     std::ostringstream table;
-    table << "                      enemy |  4 alone: power won% felled% rounds lost% |  all alone: the same |  "
+    table << "                      enemy |  one key: power won% felled% rounds lost% |  all alone: the same |  "
              "planned\n";
     for (const std::string& name : order) {
         const auto& all = rows[name];
@@ -138,7 +138,7 @@ TEST(StoryFightsLong, AreMeasured)
         };
         table << std::left << std::setw(20) << name << std::right << std::fixed << std::setprecision(0) << std::setw(7)
               << mean([](auto& one) { return one.enemysPower; });
-        for (const Lead lead : {Lead::oneTap, Lead::strongest, Lead::planned}) {
+        for (const Lead lead : {Lead::oneKey, Lead::strongest, Lead::planned}) {
             const auto column = [&](int width, double value) { table << std::setw(width) << value; };
             table << " |";
             column(7, mean([&](auto& one) { return one.by(lead).power; }));

@@ -268,6 +268,25 @@ Value StoryPlayer::teamOf(int most, const Value& city, const Value& needed) cons
     return rt::record({{"roleArr", keys}});
 }
 
+// Whoever has a star leads the others, if they fill the line without him.
+Value StoryPlayer::teamOfOneKey() const
+{
+    constexpr std::size_t seats = rules::seatsInTeam * rules::teamsInAttack;
+    auto all = strongestFirst();
+    const auto hasStar = [&](const Key& key) {
+        return rules::configOf(realm_->content().tables(), player().generals()[key])["kingSign"].truthy();
+    };
+    const auto leader = all.size() > seats ? std::ranges::find_if(all, hasStar) : all.end();
+    const Value team = rt::record();
+    if (leader != all.end()) {
+        team.set("masterId", leader->text());
+        all.erase(leader);
+    }
+    all.resize(std::min(all.size(), seats));
+    team.set("roleArr", rt::array({all.begin(), all.end()}));
+    return team;
+}
+
 // --- Fights
 
 // They all set out from one city: where he may choose it, from that with the best.
@@ -319,7 +338,7 @@ bool StoryPlayer::take(const Key& city)
         prepare();
         const Value all = teamOf(rules::seatsInTeam * rules::teamsInAttack);
         letTimePass(60);
-        if (!tries) ordeals.push_back(tryOut(city.text(), open, {teamOf(rules::seatsInTeam), all, all}));
+        if (!tries) ordeals.push_back(tryOut(city.text(), open, {teamOfOneKey(), all, all}));
         fight(open, all, tries > 0); // after a defeat he knows what to do
     }
     if (!owns(city) && habit_.goesOn) { // the measure wants to see the rest too

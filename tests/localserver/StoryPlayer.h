@@ -19,8 +19,8 @@ struct Course
 
 enum class Lead
 {
-    oneTap,    // the strongest four, left to themselves
-    strongest, // as many as may go, left to themselves
+    oneKey,    // seated by the picker's one key, and left to themselves
+    strongest, // as many as may go, and none of them leads; left to themselves
     planned,   // placed round by round as the story teaches it
 };
 inline constexpr int leads = 3;
@@ -85,6 +85,7 @@ private:
     std::vector<rt::Key> strongestFirst(const rt::Value& city = {}) const;
     void prepare();
     rt::Value teamOf(int most, const rt::Value& city = {}, const rt::Value& needed = {}) const;
+    rt::Value teamOfOneKey() const;
 
     using Opening = std::function<rt::Value(server::Player&, const rt::Value& team)>;
     rt::Value teamFor(const rt::Key& fightId, int most) const;
