@@ -31,8 +31,8 @@ bool LoginRequests::needServer()
 
 void LoginRequests::submit(const rt::Handler<void()>& request)
 {
-    hold(request, false);
     startSign();
+    hold(request, false);
 }
 
 void LoginRequests::probe(const rt::Value& user, Account::Login how)
@@ -101,7 +101,7 @@ void LoginRequests::onPatienceOver()
 bool LoginRequests::isPlayerWaiting() const
 {
     if (SelectAccount::instance().isShow()) return false; // he is asked himself
-    return serverWait_ || (held_ && !holdsProbe_) || (patience_ && Account::isBusy());
+    return (serverWait_ && !Servers::curServer()) || (held_ && !holdsProbe_) || (patience_ && Account::isBusy());
 }
 
 void LoginRequests::startSign()
