@@ -184,7 +184,7 @@ Value militiaOf(const City& city)
     static const std::pair<std::string_view, Waves> militias[]{
         {"舞阴", {{{"kou5_0", 5}, {"kou4_0", 5}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
-        {"宛城", {{{"tie0", 1.4}, {"tie0", 1.4}, {"tie2", 1.4}, {"tie2", 1.4}}}}};
+        {"宛城", {{{"tie0", 1.43}, {"tie0", 1.43}, {"tie2", 1.43}, {"tie2", 1.43}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }
