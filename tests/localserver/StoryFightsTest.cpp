@@ -18,16 +18,16 @@ constexpr const char* lastOfTheirChapter[]{"cC3_5", "cC3_6", "cC5_4", "cC5_3", "
 
 // Whoever looks away loses it more often than not, as the one key seats his men and with all who may go. Who does as
 // the story has taught him by then wins in three to five rounds. A fight depends on whom a player has found for it, so
-// it takes many of them to tell: of so few, the share for a single fight is off by 6 % (its standard error), that for
+// it takes many of them to tell: of so few, the share for a single fight is off by 5 % (its standard error), that for
 // all seven by half of it. So each may pass a half by twice that, but not all together.
 TEST(StoryFights, AskForAPlanAtTheEndOfAChapter)
 {
     constexpr int players = 40;
-    constexpr double half = 0.5, byChance = 0.12;
+    constexpr double half = 0.5, byChance = 0.1;
     std::map<std::string, std::array<double, leads>> won;
     std::map<std::string, double> rounds;
     for (int seed = 1; seed <= players; ++seed) {
-        StoryPlayer story({.fightsToAFeast = 2, .times = 3}, seed);
+        StoryPlayer story({.fightsToAFeast = 2, .times = 9}, seed);
         EXPECT_TRUE(story.play());
         for (const Ordeal& one : story.ordeals) {
             rounds[one.fight] += one.by(Lead::planned).rounds / players;
