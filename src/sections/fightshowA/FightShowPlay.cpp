@@ -53,7 +53,7 @@ void FightShowPlay::beginList()
     auto& stage = FightShowUi::instance();
     stage.clearSwitch();
     for (const int team : {0, 1})
-        if (hasSkipped_) stage.refreshTeamData(team); // a wave may have come in the list that is not played
+        if (hasSkipped_) stage.refreshTeam(team); // a wave may have come in the list that is not played
     hasSkipped_ = false;
     FightButton::testBtn = true;
     FightCamera::instance().setCamera(FightCamera::REPLAY);

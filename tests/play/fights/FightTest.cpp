@@ -326,6 +326,25 @@ TEST(Fights, OneThatIsAheadOfItsReplayStillComesToItsResult)
     battle->leave();
 }
 
+TEST(Fights, AfterAListThatIsPassedOverNobodyFallsBeforeHisBlow)
+{
+    const auto battle = rt::make<Battle>();
+    battle->act("dice 1");
+    battle->open(Late::waves(4));
+    battle->act("until text 次序\nframes 10");
+    Late::letPass(*battle, 4);
+    ASSERT_TRUE(Battle::replay().isWaiting());
+    const auto standing = [] { return Battle::stage().getExistFigherByTeam(1).size(); };
+    std::size_t before = 0;
+    ASSERT_TRUE(battle->until([&] {
+        if (Battle::replay().isWaiting()) before = standing();
+        return !Battle::replay().isWaiting();
+    }));
+    EXPECT_GT(before, rules::FightRecord(FightData::fightData()).standing(1).size())
+        << "the record is ahead of what he sees";
+    EXPECT_EQ(standing(), before);
+}
+
 TEST(Fights, WhoComesTooLateForHisOwnLearnsHowItHasEnded)
 {
     const auto battle = rt::make<Battle>();
