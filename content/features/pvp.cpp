@@ -55,6 +55,11 @@ constexpr const char* roads[] = {
     "51 52 53 43 33",          "43 44 54 53",    "30 40 50",          "41 42 52", "03 13 14",       "24 34 44"};
 constexpr const char* fords[] = {"21 31", "24 33", "32 41", "02 11"};
 
+// The seats of the lords who hold it at first. The least lord's comes first: the lesser ones sit beside the cities in
+// which newcomers settle, and have two, since a last city only pays tribute. The greatest sit in the middle.
+constexpr const char* seats[] = {"14 24", "51 41", "11 21", "52 53", "02 03", "20 30",
+                                 "43 44", "12",    "31",    "23",    "22",    "32 33"};
+
 std::string keyOf(int x, int y) { return rt::textOf("cC", x, "_", y); }
 
 template <class Visit>
@@ -134,6 +139,17 @@ Value rewards()
                        {"pvpJiechu", package({gold(50)})}});
 }
 
+Value seatsOfLords()
+{
+    const Value all = rt::array();
+    for (const char* seat : seats) {
+        all.push(rt::array());
+        for (const auto& place : rt::split(seat, " "))
+            all[all.size() - 1].push(keyOf(place[0] - '0', place[1] - '0'));
+    }
+    return all;
+}
+
 Value settings()
 {
     constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
@@ -153,6 +169,7 @@ Value settings()
         rt::record({{"season", season},
                     {"startFightCity", rt::array({"cC0_0", "cC1_0", "cC5_0", "cC0_4", "cC5_4"})},
                     {"startFightCity1", rt::array({"cC0_0", "cC0_1", "cC5_0", "cC0_4", "cC5_4"})},
+                    {"seats", seatsOfLords()}, // the least lord's first
                     {"canFightInCityNum", 3},
                     {"jinru_jinzhan", 10 * minute}, // after he has come
                     {"mianZhanTime", 8 * hour},

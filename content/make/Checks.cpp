@@ -49,6 +49,7 @@ constexpr Naming namings[] = {
     {"pvpCityCon_new.*.pathTo.*", "pvpCityData_new"},
     {"basicPub.pvp.startFightCity.*", "pvpCityData"},
     {"basicPub.pvp.startFightCity1.*", "pvpCityData_new"},
+    {"basicPub.pvp.seats.*.*", "pvpCityData"},
     {"basicPub.pvp.jiechu", "consumeCon"},
     {"worldTrade.#", "cityData"},
     {"cityMasterTalk.#", "cityData"},

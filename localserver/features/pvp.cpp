@@ -19,7 +19,6 @@ using rt::Value;
 
 const std::string areaName = "pvpAllUser1";
 
-constexpr std::size_t mostHolders = 15;
 constexpr int garrison = 3;
 
 Value settingsOf(const Realm& realm) { return realm.content().table("basicPub")["pvp"]; }
@@ -70,28 +69,6 @@ void second(Player& player)
 
 // --- The beginning
 
-// The best cities first. Those in which newcomers begin stay free.
-std::vector<Key> citiesToHold(const Realm& realm, const Value& cities)
-{
-    const Value rows = realm.content().table("pvpCityCon"), settings = settingsOf(realm);
-    std::vector<Key> keys;
-    for (const auto& [key, city] : cities.entries()) {
-        const bool isStart =
-            settings["startFightCity"].indexOf(key) >= 0 || settings["startFightCity1"].indexOf(key) >= 0;
-        if (!isStart && rows[city["id"]]["type"] == int(CITY_ORDINARY)) keys.push_back(key);
-    }
-    std::ranges::stable_sort(keys, std::greater(), [&](const Key& key) { return cities[key]["lv"].number(); });
-    return keys;
-}
-
-// A neighbour if he has one, so that his cities hang together.
-Key nextFor(const Value& rows, const Value& kingdom, const std::vector<Key>& free)
-{
-    const auto near = roadsFrom(rows[kingdom["mainCity"]]);
-    const auto found = std::ranges::find_first_of(free, near);
-    return found != free.end() ? *found : kingdom.has("mainCity") ? Key() : free.front();
-}
-
 // His garrisons are doubles of his generals at home, who stay there for whatever else he takes part in.
 void station(Player& holder, const AreaTree& area, const Key& cityKey)
 {
@@ -112,24 +89,21 @@ void station(Player& holder, const AreaTree& area, const Key& cityKey)
     standing.setForces(standing.cities() + 1, there.size());
 }
 
-// The players with the most generals take a seat each, and then one more city beside it as far as there is any.
+// Lords of all degrees take the seats, from the least to the greatest.
 void settle(Realm& realm, const AreaTree& area)
 {
-    std::vector<Player> holders = realm.players();
+    std::vector<Player> lords = realm.players();
+    if (lords.empty()) return;
     rt::sortBy(
-        holders, [](const Player& player) { return player.generals().size(); }, rt::Order::falling);
-    if (holders.size() > mostHolders) holders.erase(holders.begin() + mostHolders, holders.end());
-    std::vector<Key> free = citiesToHold(realm, area.cities());
-    for (int round = 0; round < 2; ++round)
-        for (Player& holder : holders) {
-            if (free.empty()) return;
-            const Value kingdom = area.ensureKingdomOf(holder.uid());
-            const Key cityKey = nextFor(realm.content().table("pvpCityCon"), kingdom, free);
-            if (!cityKey) continue;
-            std::erase(free, cityKey);
-            station(holder, area, cityKey);
-            if (!round) kingdom.set("mainCity", cityKey);
-        }
+        lords, [](const Player& player) { return player.generals().size(); }, rt::Order::falling);
+    std::ranges::reverse(lords); // of equals the first is the greater
+    const Value seats = settingsOf(realm)["seats"];
+    for (int i = 0; i < seats.size(); ++i) {
+        Player& lord = lords[std::size_t(i) * (lords.size() - 1) / std::size_t(std::max(seats.size() - 1, 1))];
+        area.ensureKingdomOf(lord.uid()).set("mainCity", seats[i][0]);
+        for (const Value city : seats[i].items())
+            station(lord, area, keyOf(city));
+    }
 }
 
 void begin(Realm& realm)

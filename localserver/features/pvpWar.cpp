@@ -203,13 +203,24 @@ bool isSettling(Realm& realm, const std::string& uid)
     return realm.clock().seconds() < seenStanding(realm.player(uid)).atWarSince() + daysToSettle * rules::Calendar::day;
 }
 
+bool isBesidePlayer(const Realm& realm, const War& seen, const Key& cityKey)
+{
+    return std::ranges::any_of(rules::roadsFrom(seen.row(cityKey)), [&](const Key& near) {
+        const std::string owner = seen.ownerOf(near);
+        return realm.has(owner) && !Realm::isResident(owner);
+    });
+}
+
 // A lord whom nobody plays looks for a fair fight with a player, and for a new one each day: not with somebody whose
 // generals there are no match for his, wherever they stand, nor for a city that he cannot take or that pays him
 // tribute. Whoever has only one city left pays once a day, whichever of them comes.
+// Among themselves they only fight for tribute, and never beside a player: the cities that a newcomer can win wait for
+// him, and no truce keeps him from his neighbours.
 bool isTempted(Realm& realm, const War& seen, const Key& target, const std::string& lord, const Side& side)
 {
     const std::string holder = seen.ownerOf(target);
-    if (Realm::isResident(holder)) return true;
+    if (Realm::isResident(holder))
+        return seenStanding(realm.player(holder)).cities() == 1 && !isBesidePlayer(realm, seen, target);
     const Value last = fightsFor(realm, target)["held"];
     const bool hasPaid = last["outcome"] == int(TRIBUTE) && last["defender"] == holder;
     if (seen.city(target).tributeTaker() == lord) return false;

@@ -194,6 +194,7 @@ bool StoryPlayer::play()
             for (const Value id : row["missKeys"].items())
                 if (!playMission(std::string(id.text()))) return false;
         act([&](Player& he) { claimChapterPrize(he, chapter_); });
+        if (habit_.meetsLords) meetLords();
     }
     if (habit_.meetsEvents) meetEvents();
     return true;
@@ -225,6 +226,29 @@ void StoryPlayer::meetEvents()
             return openStoryFight(he, id, sent, {.area = he.worldKey()});
         };
         events.push_back(tryOut(id, open, {team, team, team}));
+    }
+}
+
+// With the strongest whom he may send into the shared world.
+void StoryPlayer::meetLords()
+{
+    const std::string area = player().pvpKey();
+    const rules::War war = warOf(player(), area);
+    const Value keys = rt::array(), team = rt::record({{"roleArr", keys}});
+    for (const Key& key : strongestFirst())
+        if (keys.size() < rules::seatsInTeam * rules::teamsInAttack &&
+            !rules::GeneralRecord(player().generals()[key]).isA(rules::customKingId))
+            keys.push(key);
+    for (const auto& [city, record] : war.area.cities().entries()) {
+        const auto near = rules::roadsFrom(war.row(city));
+        if (!realm_->has(war.ownerOf(city)) ||
+            std::ranges::none_of(near, [&](const Key& key) { return war.isStartCity(key); }))
+            continue;
+        const auto open = [&, city = city](Player& he, const Value& sent) {
+            return openFight(*realm_, {.area = area, .city = city, .feature = "conquest"},
+                             sideOfGenerals(*realm_, he.worldKey(), uid_, sent), defendersOf(*realm_, area, city));
+        };
+        lords.push_back(tryOut(city.text(), open, {team, team, team}));
     }
 }
 

@@ -69,18 +69,20 @@ public:
         int times = 50;           // that each fight is fought on trial
         bool goesOn = false;      // past a city that he cannot take
         bool meetsEvents = false; // he looks at the calendar's in each chapter
+        bool meetsLords = false;  // after each chapter, those beside the cities in which newcomers settle
         rt::Value changes = {};   // to try out, before the content is made anew: see changeEnemies()
     };
     StoryPlayer(const Habit& habit, int seed);
 
     bool play(); // false when there is a fight that he cannot win
 
-    std::vector<Ordeal> ordeals, events; // in order
+    std::vector<Ordeal> ordeals, events, lords; // in order
 
 private:
     void changeEnemies() const;
     bool playMission(const std::string& id);
     void meetEvents();
+    void meetLords();
 
     std::vector<rt::Key> strongestFirst(const rt::Value& city = {}) const;
     void prepare();

@@ -207,7 +207,7 @@ TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
               std::pair(Key("pvpAllUser1"), int(UPvpArea::PVPNOTENTER)));
     EXPECT_EQ(std::pair(cities.hasPvpKongCity(), cities.pvpCanFightIn()), std::pair(true, false));
     EXPECT_EQ(cities.getPvpCityKeyFromCityId("cC2_2"), Key("cC2_2"));
-    EXPECT_EQ(UKingdomList::instance().getKingdomVecMatchTerm({UserData::pvpKey()}).size(), 15u);
+    EXPECT_EQ(UKingdomList::instance().getKingdomVecMatchTerm({UserData::pvpKey()}).size(), 12u);
     std::vector<Key> free;
     for (const auto& city : cities.getCityVecMatchTerm({.area = UserData::pvpKey()})) {
         if (city->masterId().empty() && !city->isDropOutCity()) free.push_back(city->cityKey());

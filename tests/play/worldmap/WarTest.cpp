@@ -76,7 +76,8 @@ struct War : InGame
     {
         beginSeason();
         for (const char* id : {"g1115", "g1373"})
-            control(rt::textOf(R"({"veteran": {"uid": "@", "id": ")", id, R"(", "with": {"hp": 10, "wound":
+            control(rt::textOf(R"({"veteran": {"uid": "@", "id": ")", id,
+                               R"(", "with": {"cmd": 50, "frc": 50, "iq": 50, "agi": 50, "hp": 10, "wound":
                                    {"full": 1000, "lost": 990, "since": )",
                                now(), "}}}}"));
         DoPvpAction::sendIn("cC1_0", rt::array({"r4", "r5"}));
@@ -194,8 +195,7 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     EXPECT_EQ(home().generals().size(), 1);
 
     // The first holder has another city to flee to, the second has none.
-    control(rt::textOf(R"({"enfeoff": {"cityKey": "cC0_0", "uid": ")", shared().ownerOf("cC1_1"), "\"}}"));
-    for (const auto& [target, isLast] : {std::pair<Key, bool>("cC1_1", false), {"cC2_0", true}}) {
+    for (const auto& [target, isLast] : {std::pair<Key, bool>("cC1_1", false), {"cC1_2", true}}) {
         const auto attack = rt::textOf(R"({"cityKey": ")", target, R"(", "roleArr": ["r1", "r2"]})");
         if (!isLast) {
             EXPECT_REFUSED(ask(area, attack), "map_pvp_newcomer");
@@ -233,7 +233,7 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     std::string log;
     for (const Value entry : warLog().items())
         log += rt::textOf(entry["outcome"], entry["cityName"], " ");
-    EXPECT_EQ(log, "4扶风 4北地 2萧关 1扶风 5北地 ") << "settled, taken, made to pay, given up";
+    EXPECT_EQ(log, "4扶风 4北地 2散关 1扶风 5北地 ") << "settled, taken, made to pay, given up";
 }
 
 TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
@@ -315,7 +315,7 @@ TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
     test::TestClient other(port());
     other.join("otherAccount");
     holdTwoCities();
-    EXPECT_EQ(UKingdomList::instance().getPvpUserKingdom()->flag(), 16) << "fifteen lords have flags already";
+    EXPECT_EQ(UKingdomList::instance().getPvpUserKingdom()->flag(), 13) << "twelve lords have flags already";
 
     loseTheFirst([&] { other.command(83, rt::record({{"channel", 0}, {"text", "谁在打北地？"}})); });
     EXPECT_EQ(UCityList::instance().getMainCityKey(UserData::pvpKey(), UserData::uid()), "cC0_0");
@@ -362,7 +362,7 @@ TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
     std::string letter;
     for (const auto& mail : UMail::instance().normalMailVec())
         if (mail->title() == "主公不在时的军情") letter = mail->message();
-    for (const char* event : {"夺走了北地", "我军攻破扶风"})
+    for (const char* event : {"夺走了北地", "我军攻下了"})
         EXPECT_EQ(timesIn(letter, event), 1) << letter;
     EXPECT_TRUE(UPvpArea::instance().hasUnreadLog());
 }
@@ -428,7 +428,7 @@ TEST_F(War, TheOtherLordsLookForAFairFight)
     beginSeason(); // his first three are drilled
     for (const char* id : {"g1115", "g1373", "g1080", "g1004"})
         control(
-            rt::textOf(R"({"veteran": {"uid": "@", "with": {"cmd": 900, "frc": 900, "iq": 900, "agi": 900}, "id": ")",
+            rt::textOf(R"({"veteran": {"uid": "@", "with": {"cmd": 150, "frc": 150, "iq": 150, "agi": 150}, "id": ")",
                        id, "\"}}"));
     DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2", "r4", "r5", "r6", "r7"}));
     ASSERT_EQ(refusal(), "");
