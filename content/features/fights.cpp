@@ -139,7 +139,7 @@ struct Line
 {
     const char* speaker;
     int team;
-    const char* text; // "[arms]" is what he holds: only of an enemy does one know it beforehand
+    const char* text;
     const char* action = nullptr;
 };
 struct StoryFight
@@ -163,7 +163,7 @@ const StoryFight storyFights[] = {
      {{"kou5_0", "kou4_0"}, {"kou0_1", "kou2_0", "kou1_1"}},
      {{"g1007", 1, "站住！再往前一步，就是黑风寨的地界。"},
       {"g1001", 0, "找的就是黑风寨。叫你们寨主出来！", "rally"},
-      {"g1021", 1, "……先问过我这[arms]。"},
+      {"g1021", 1, "……先过我这一关。"},
       {"g1002", 0, "这只是哨卡。留些技能点，对付后面的寨主。"}},
      0, false, "strongholdSpoils", "strongholdTaken"},
     {"pochengmen", nullptr, "守军退到城下，背城一战。破了城门，此城可得。", "cC4_6", "cj_1",
@@ -197,26 +197,15 @@ Value storyRows()
     return all;
 }
 
-std::string spoken(const Line& line)
-{
-    static constexpr std::string_view arms = "[arms]";
-    if (std::string_view(line.text).find(arms) == std::string_view::npos) return line.text;
-    const auto speaker = std::ranges::find(raiders, std::string_view(line.speaker), &Enemy::general);
-    if (line.team != 1 || speaker == std::end(raiders))
-        throw rt::Error(rt::textOf("nobody knows what he holds who says ", line.text));
-    const EquipmentKind& held = equipmentKinds[speaker->weapon];
-    return rt::replaceFirst(line.text, arms, rt::textOf(held.unit, held.name));
-}
-
 Value talks()
 {
     const Value all = rt::record({{"delayTime", 2600}});
     for (const StoryFight& fight : storyFights) {
         all.set(fight.id, rt::array());
-        for (const Line& line : fight.talk) {
-            const Value row = rt::record({{"gid", line.speaker}, {"team", line.team}, {"tip", spoken(line)}});
-            if (line.action) row.set("action", line.action);
-            all[fight.id].push(row);
+        for (const auto& [speaker, team, text, action] : fight.talk) {
+            const Value line = rt::record({{"gid", speaker}, {"team", team}, {"tip", text}});
+            if (action) line.set("action", action);
+            all[fight.id].push(line);
         }
     }
     return all;

@@ -193,12 +193,6 @@ TEST(GameTables, WhatTheClientCouldNotUseStopsTheBuild)
         EXPECT_EQ(failureOf(json), expected);
 }
 
-TEST(GameTables, AnEnemySpeaksOfWhatHeHolds)
-{
-    EXPECT_EQ(tables().at("basicPub")["fightTalk"]["heifengzhai"][2]["tip"].text(), "……先问过我这杆枪。");
-    EXPECT_EQ(tables().at("roleAttribute0")["kou4_0"]["mainWpnPropId"].text(), "prop20111"); // a spear
-}
-
 TEST(GameTables, EverybodyAndEverythingHasAPictureOfItsOwn)
 {
     std::map<std::string, content::Picture> drawn;
