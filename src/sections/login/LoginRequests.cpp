@@ -121,7 +121,7 @@ void LoginRequests::refreshSign()
     if (sign_) return;
     sign_ = QmFlyBar::borrow();
     sign_->reset(say("login_waiting"));
-    sign_->moveTo(UiBaseConfig::bottomGap(), UiBaseConfig::centerY());
+    sign_->moveTo(UiBaseConfig::bottomGap(), FlyBox::endY()); // above the fields of the account dialog
     View::getContainByKey("topSprite")->addChild(sign_.ref());
 }
 

@@ -17,7 +17,6 @@ constexpr double paler = 0.85;               // below it a bar fades faster and 
 constexpr double growth = 0.4, overlap = 0.3;
 
 double startY() { return Ui::stageH() * 660 / 1020; }
-double endY() { return Ui::stageH() * 320 / 1020; }
 
 double fadeStep(double alpha)
 {
@@ -26,6 +25,8 @@ double fadeStep(double alpha)
 }
 
 } // namespace
+
+double FlyBox::endY() { return Ui::stageH() * 320 / 1020; }
 
 // --- Messages
 

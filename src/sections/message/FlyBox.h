@@ -20,6 +20,7 @@ public:
     // Not while screens are silent. A time lets it wait for about so many seconds less one.
     static void addFlyMsg(const std::string& msg, const rt::Key& module, int time = 0);
     bool isFlying() const { return !waiting_.empty() || !bars_.empty(); }
+    static double endY(); // where they fade out
 
 private:
     friend FlyBox& rt::singleton<FlyBox>();
