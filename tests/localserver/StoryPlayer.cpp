@@ -292,7 +292,7 @@ Value StoryPlayer::teamOf(int most, const Value& city, const Value& needed) cons
     return rt::record({{"roleArr", keys}});
 }
 
-// Whoever has a star leads the others, if they fill the line without him.
+// Whoever has a star leads the others, if there are two of them.
 Value StoryPlayer::teamOfOneKey() const
 {
     constexpr std::size_t seats = rules::seatsInTeam * rules::teamsInAttack;
@@ -300,7 +300,7 @@ Value StoryPlayer::teamOfOneKey() const
     const auto hasStar = [&](const Key& key) {
         return rules::configOf(realm_->content().tables(), player().generals()[key])["kingSign"].truthy();
     };
-    const auto leader = all.size() > seats ? std::ranges::find_if(all, hasStar) : all.end();
+    const auto leader = all.size() > 2 ? std::ranges::find_if(all, hasStar) : all.end();
     const Value team = rt::record();
     if (leader != all.end()) {
         team.set("masterId", leader->text());

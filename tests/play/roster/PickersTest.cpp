@@ -152,7 +152,7 @@ TEST_F(Pickers, OneKeyNamesTheStrongestWhoIsTooWeary)
     expectText("genSlt_weary", rt::record({{"name", (*std::ranges::max_element(men, {}, power))->name()}}));
 }
 
-TEST_F(Pickers, OneKeyLeavesNobodyInTheLeadersSeatWhoIsNeededInTheLine)
+TEST_F(Pickers, OneKeySeatsALeaderUnlessAManWouldFightAlone)
 {
     const auto teamOf = [this](const Generals& offered) {
         open(GeneralSltWindow::createReadyToFightParam({.genVec = offered, .maxSltNum = 4, .teamNum = 1}));
@@ -163,7 +163,7 @@ TEST_F(Pickers, OneKeyLeavesNobodyInTheLeadersSeatWhoIsNeededInTheLine)
     };
     EXPECT_EQ(teamOf({king()}), keysOf({{}, king(), {}, {}, {}}));
     EXPECT_EQ(teamOf({king(), men[0]}), keysOf({{}, men[0], king(), {}, {}}));
-    EXPECT_EQ(teamOf({king(), men[0], men[1], men[2], men[3]}), keysOf({king(), men[0], men[1], men[2], men[3]}));
+    EXPECT_EQ(teamOf({king(), men[0], men[1]}), keysOf({king(), men[0], men[1], {}, {}}));
 }
 
 TEST_F(Pickers, OneKeyKeepsThePageAndTellsOfSeatsThatItLeaves)

@@ -204,14 +204,13 @@ void GeneralSltWindow::chooseStrongest()
 
     if (!panel().isGenFtTeamPstChgEnable(TeamPst::star())) return;
     if (panel().starGen()) {
-        if (fighters < wanted) sendLeaderIntoLine();
+        if (fighters < std::min(wanted, 2)) sendLeaderIntoLine(); // nobody fights alone while another only leads
         return;
     }
     const auto leader = std::ranges::find_if(shown, [this](auto& one) { return one->kingSign() && !isSelected(one); });
     if (leader != shown.end()) clickGeneral(*leader);
 }
 
-// He does not fight himself, and adds only a little to the others.
 void GeneralSltWindow::sendLeaderIntoLine()
 {
     const auto param = param_;
