@@ -10,6 +10,8 @@ const Key Video::ended{"ended"};
 
 namespace {
 
+constexpr int longestStart = 1000; // ms, to the first picture
+
 Worker& decoder()
 {
     static auto& one = *new Worker;
@@ -37,12 +39,14 @@ void Video::play(const File& file, const Rect& where)
     image_->setWidth(stage.width());
     image_->setHeight(stage.height());
     stage.underlayRoot().addChild(image_);
+    stage.keepFrame(longestStart); // what is to stand on the film comes with it
     ask();
 }
 
 void Video::close()
 {
     stop();
+    if (image_ && !bitmap_) GpuStage::instance().keepFrame(0);
     if (image_) std::exchange(image_, nullptr)->removeFromParent();
     bitmap_ = nullptr;
 }
@@ -78,6 +82,7 @@ void Video::ask()
 void Video::take(const FilmReader::Frame& frame, const Bytes& soundTrack)
 {
     question_ = 0;
+    if (!bitmap_) GpuStage::instance().keepFrame(0);
     if (!frame.end.empty()) {
         stop();
         return dispatchEvent(ended, frame.end);

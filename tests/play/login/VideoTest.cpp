@@ -6,6 +6,8 @@
 #include "utils/view/View.h"
 #include "video/VideoPlayerLocal.h"
 
+#include <GLES3/gl3.h>
+
 using namespace game;
 
 namespace {
@@ -77,6 +79,35 @@ TEST(Video, ShowsTheFrameOfItsTimeBeneathTheOverlayAndRepeats)
     VideoPlayerLocal::getInstance()->release();
     EXPECT_EQ(rt::GpuStage::instance().underlayRoot().childCount(), 0);
     EXPECT_EQ(rt::App::instance().frameRate(), 15);
+}
+
+// The loading screen's bar would else stand on the map for a moment.
+TEST(Video, WhatStandsOnItIsSeenWithItsFirstPicture)
+{
+    const auto cinema = rt::make<Cinema>();
+    cinema->open();
+    const auto isSeen = [] {
+        std::array<std::uint8_t, 4> pixel{};
+        rt::GpuStage::instance().drawFrame();
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glReadPixels(20, rt::GpuStage::instance().height() - 20, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
+        return pixel == std::array<std::uint8_t, 4>{0, 255, 0, 255};
+    };
+    const auto bar = rt::make<rt::Box>(50, 50, 0x00FF00, 0);
+    for (const char* film : {"numbers.mp4", "missing.mp4"}) {
+        EXPECT_FALSE(isSeen());
+        VideoPlayerLocal::getInstance()->playVideo(film);
+        rt::Overlay::instance().root().addChild(bar);
+        EXPECT_FALSE(isSeen()) << film;
+        cinema->driver.step(3);
+        EXPECT_TRUE(isSeen()) << film;
+        VideoPlayerLocal::getInstance()->release();
+        bar->removeFromParent();
+    }
+    VideoPlayerLocal::getInstance()->playVideo("numbers.mp4");
+    VideoPlayerLocal::getInstance()->release();
+    rt::Overlay::instance().root().addChild(bar);
+    EXPECT_TRUE(isSeen()) << "whoever closes it at once waits for nothing";
 }
 
 TEST(Video, EndsOnceWhateverTheFileIs)
