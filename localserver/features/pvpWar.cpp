@@ -211,9 +211,21 @@ bool isBesidePlayer(const Realm& realm, const War& seen, const Key& cityKey)
     });
 }
 
-// A lord whom nobody plays looks for a fair fight with a player, and for a new one each day: not with somebody whose
-// generals there are no match for his, wherever they stand, nor for a city that he cannot take or that pays him
-// tribute. Whoever has only one city left pays once a day, whichever of them comes.
+// One of them a day, whichever it is: who comes back in the morning has lost one city at most.
+bool hasBeenVisited(const Player& player, const War& seen)
+{
+    const std::string uid = player.uid();
+    for (const auto& [key, city] : seen.area.cities().entries())
+        if (seen.ownerOf(key) == uid && seen.isFoughtFor(key)) return true;
+    for (const Value entry : warLogOf(player).items())
+        if (entry["defender"] == uid && Realm::isResident(rules::textOrEmpty(entry["attacker"])) &&
+            seen.now < rt::toInt64(entry["ts"]) + rules::Calendar::day)
+            return true;
+    return false;
+}
+
+// A lord whom nobody plays looks for a fair fight with a player: not with somebody whose generals there are no match for
+// his, wherever they stand, nor for a city that he cannot take or that pays him tribute.
 // Among themselves they only fight for tribute, and never beside a player: the cities that a newcomer can win wait for
 // him, and no truce keeps him from his neighbours.
 bool isTempted(Realm& realm, const War& seen, const Key& target, const std::string& lord, const Side& side)
@@ -221,11 +233,7 @@ bool isTempted(Realm& realm, const War& seen, const Key& target, const std::stri
     const std::string holder = seen.ownerOf(target);
     if (Realm::isResident(holder))
         return seenStanding(realm.player(holder)).cities() == 1 && !isBesidePlayer(realm, seen, target);
-    const Value last = fightsFor(realm, target)["held"];
-    const bool hasPaid = last["outcome"] == int(TRIBUTE) && last["defender"] == holder;
-    if (seen.city(target).tributeTaker() == lord) return false;
-    if ((hasPaid || last["attacker"] == lord) && seen.calendar.isSameDay(rt::toInt64(last["ts"]), seen.now))
-        return false;
+    if (seen.city(target).tributeTaker() == lord || hasBeenVisited(realm.player(holder), seen)) return false;
 
     const Value army = seen.area.generalsOf(holder);
     double his = 0;

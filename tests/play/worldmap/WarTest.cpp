@@ -453,14 +453,17 @@ TEST_F(War, TheOtherLordsLookForAFairFight)
     ASSERT_EQ(refusal(), "");
     EXPECT_GT(passWars(9), 0);
 
-    for (int wars = 0; wars < 40; ++wars)
+    for (int wars = 0; wars < 3 * 24 * 3; ++wars)
         moveClock("+21m");
-    std::set<std::string> visits;
+    std::int64_t later = 0; // the newest comes first
+    int visits = 0;
     for (const Value entry : warLog().items()) {
-        const auto day = shared().calendar.startOfDay(rt::toInt64(entry["ts"]));
-        EXPECT_TRUE(visits.insert(rt::textOf(entry["attacker"], " ", day)).second);
+        if (entry["defender"] != UserData::uid()) continue;
+        const std::int64_t ts = rt::toInt64(entry["ts"]);
+        if (visits++) EXPECT_GE(later - ts, rules::Calendar::day) << "one of them a day, whichever it is";
+        later = ts;
     }
-    EXPECT_FALSE(visits.empty());
+    EXPECT_GT(visits, 1);
 }
 
 // Two neighbours could take turns, each as soon as the truce after the other's visit ends.
