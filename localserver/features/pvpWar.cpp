@@ -224,8 +224,15 @@ bool hasBeenVisited(const Player& player, const War& seen)
     return false;
 }
 
-// A lord whom nobody plays looks for a fair fight with a player: not with somebody whose generals there are no match for
-// his, wherever they stand, nor for a city that he cannot take or that pays him tribute.
+bool isForNewcomers(const War& seen, const Key& cityKey)
+{
+    const Value settings = seen.tables.settings("pvp");
+    return settings["startFightCity"].indexOf(cityKey) >= 0 || settings["startFightCity1"].indexOf(cityKey) >= 0;
+}
+
+// A lord whom nobody plays looks for a fair fight with a player: not with somebody whose generals there are no match
+// for his, wherever they stand, nor for a city that he cannot take or that pays him tribute. He takes none in which
+// newcomers settle, or they would soon find no place; if it is the player's last, it only pays.
 // Among themselves they only fight for tribute, and never beside a player: the cities that a newcomer can win wait for
 // him, and no truce keeps him from his neighbours.
 bool isTempted(Realm& realm, const War& seen, const Key& target, const std::string& lord, const Side& side)
@@ -234,6 +241,7 @@ bool isTempted(Realm& realm, const War& seen, const Key& target, const std::stri
     if (Realm::isResident(holder))
         return seenStanding(realm.player(holder)).cities() == 1 && !isBesidePlayer(realm, seen, target);
     if (seen.city(target).tributeTaker() == lord || hasBeenVisited(realm.player(holder), seen)) return false;
+    if (isForNewcomers(seen, target) && seenStanding(realm.player(holder)).cities() > 1) return false;
 
     const Value army = seen.area.generalsOf(holder);
     double his = 0;

@@ -422,7 +422,7 @@ TEST_F(War, ATributeEndsWithItsTruce)
     }
 }
 
-// Not with a newcomer nor with one whom they cannot beat, and each of them once a day.
+// Not with a newcomer nor with one whom they cannot beat, and only one of them a day.
 TEST_F(War, TheOtherLordsLookForAFairFight)
 {
     beginSeason(); // his first three are drilled
@@ -464,6 +464,15 @@ TEST_F(War, TheOtherLordsLookForAFairFight)
         later = ts;
     }
     EXPECT_GT(visits, 1);
+}
+
+TEST_F(War, TheOtherLordsTakeNoCityInWhichNewcomersSettle)
+{
+    holdTwoCities(); // both are such
+    moveClock("+2d");
+    for (int wars = 0; wars < 3 * 24 * 3; ++wars)
+        moveClock("+21m");
+    EXPECT_EQ(shared().ownCities().size(), 2u);
 }
 
 // Two neighbours could take turns, each as soon as the truce after the other's visit ends.
