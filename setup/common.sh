@@ -5,9 +5,14 @@ export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
 
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
+# The versions of compilers that can build this tree, the favourite first. Clang takes half of g++'s time, and every
+# system since Debian 12 has its version 19.
+clangs=$(echo 19 {40..20} {18..16}) gccs=$(echo {14..12} {30..15})
+
 # install_packages [LIST]: installs what is missing of a list like setup/packages; asks apt for nothing when nothing is.
 install_packages() {
-    local list=${1:-setup/packages} rows row installed known wanted missing=() as_root=()
+    local list=${1:-setup/packages} installed known= row missing=() as_root=()
+    [ -z "${CXX:-}" ] || find_compiler >/dev/null || exit 1
     if ! command -v apt-get >/dev/null; then
         for row in $(sed -n 's/^[^#].* : //p' "$list"); do has "$row" || missing+=("$row"); done
         [ ${#missing[@]} = 0 ] && return
@@ -15,35 +20,81 @@ install_packages() {
         exit 1
     fi
 
-    rows=$(sed '/^#/d; s/ : .*//' "$list")
-    installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' ${rows//|/} 2>/dev/null | sed -n 's/^ii //p') || true
-    while read -r row; do
-        first_whole "$row" "$installed" >/dev/null || missing+=("$row")
-    done <<<"$rows"
+    installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' | sed -n 's/^ii //p')
+    missing=($(lacking "$list"))
     [ ${#missing[@]} = 0 ] && return
     if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || { say "These packages are missing, and there is no sudo to install them:" "${missing[@]}"; exit 1; }
+        if ! command -v sudo >/dev/null; then
+            has_all_but_clang "$list" && return
+            say "There is no sudo here to install what is missing. As root, run: apt-get install" "${missing[@]}"
+            exit 1
+        fi
         as_root=(sudo)
     fi
     say "Asking apt for what is missing."
-    "${as_root[@]}" apt-get -o DPkg::Lock::Timeout=600 -qq update
-    known=$(apt-cache pkgnames)
-    wanted=$(for row in "${missing[@]}"; do first_whole "$row" "$known" || echo "${row%%|*}"; done)
-    say "Installing:" $wanted
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-        apt-get -o DPkg::Lock::Timeout=600 -qq install -y --no-install-recommends $wanted >/dev/null
+    if "${as_root[@]}" apt-get -o DPkg::Lock::Timeout=600 -qq update && known= missing=($(lacking "$list")) &&
+        say "Installing:" "${missing[@]}" && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get -o DPkg::Lock::Timeout=600 -qq install -y --no-install-recommends "${missing[@]}" >/dev/null; then
+        return
+    fi
+    has_all_but_clang "$list" || exit 1
 }
 
-# first_whole ROW NAMES: the first of a row's alternatives whose packages are all among the names, one a line.
-first_whole() {
-    local choices choice package
-    IFS='|' read -ra choices <<<"$1"
-    for choice in "${choices[@]}"; do
-        for package in $choice; do [[ $'\n'$2$'\n' == *$'\n'"$package"$'\n'* ]] || continue 2; done
-        echo "$choice"
+# lacking LIST: the packages to ask apt for. "installed" and "known" hold the names of what there is, one a line.
+lacking() {
+    local package
+    while read -r package _; do
+        case $package in
+        '' | '#'*) ;;
+        compiler) [ -n "${CXX:-}" ] || lacking_compiler ;;
+        *) among "$installed" "$package" || echo "$package" ;;
+        esac
+    done <"$1"
+}
+
+# Only where apt has no clang that is new enough does a g++ count.
+lacking_compiler() {
+    local version
+    for version in $clangs; do
+        among "$installed" "clang-$version" || continue
+        among "$installed" "libclang-rt-$version-dev" || echo "libclang-rt-$version-dev"
         return
     done
+    [ -n "$known" ] || known=$(apt-cache pkgnames)
+    for version in $clangs; do
+        among "$known" "clang-$version" && echo "clang-$version" "libclang-rt-$version-dev" && return
+    done
+    for version in $gccs; do among "$installed" "g++-$version" && return; done
+    for version in $gccs; do among "$known" "g++-$version" && echo "g++-$version" && return; done
+    echo clang-19 libclang-rt-19-dev
+}
+
+among() { [[ $'\n'$1$'\n' == *$'\n'"$2"$'\n'* ]]; }
+
+# Who may install nothing plays all the same, if some compiler can build the game and the rest is there.
+has_all_but_clang() {
+    [ -z "$(CXX=any lacking "$1")" ] && find_compiler >/dev/null
+}
+
+# find_compiler: the path of the best compiler that can build this tree, or of the one that CXX names.
+find_compiler() {
+    local name names
+    names=$(printf 'clang++-%s ' $clangs; echo clang++; printf 'g++-%s ' $gccs; echo g++ c++)
+    for name in ${CXX:-$names}; do
+        can_build "$name" && command -v "$name" && return
+    done
+    say "${CXX:-Every compiler here} is too old: the game needs a clang from 16 on, or a g++ from 12 on."
     return 1
+}
+
+can_build() {
+    local macros
+    macros=$("$1" -dM -E -x c++ /dev/null 2>/dev/null) || return
+    if [[ $macros =~ __clang_major__\ ([0-9]+) ]]; then
+        [[ " $clangs " == *" ${BASH_REMATCH[1]} "* ]]
+    else
+        [[ $macros =~ __GNUC__\ ([0-9]+) && " $gccs " == *" ${BASH_REMATCH[1]} "* ]]
+    fi
 }
 
 # has NAME: a command, a library that pkg-config or its own folder of headers knows, or a typeface.
@@ -57,7 +108,17 @@ build() {
     local preset=$1 begin=$SECONDS cores
     shift
     cores=$(nproc)
-    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" --log-level=WARNING >&2
+    configure "$preset" || exit 1
     NINJA_STATUS='[%f/%t, %p] ' ninja -C "build/$preset" -j "$cores" -l "$((cores * 2))" "$@" >&2 || exit 1
     ((SECONDS - begin < 2)) || say "Built '$preset' in $((SECONDS - begin)) s."
+}
+
+# configure PRESET: does it anew where the folder has been moved or copied, or where its compiler has gone, was never
+# fit, or isn't the one that CXX names.
+configure() {
+    local mark=build/$1/configured place= compiler=
+    [ ! -f "$mark" ] || { read -r place && read -r compiler; } <"$mark"
+    [ "$place" = "$PWD" ] && [ -x "$compiler" ] && [ "$(command -v ${CXX:-"$compiler"})" = "$compiler" ] && return
+    compiler=$(find_compiler) && CXX=$compiler cmake --fresh --preset "$1" --log-level=WARNING >&2 &&
+        printf '%s\n' "$PWD" "$compiler" >"$mark"
 }

@@ -37,7 +37,8 @@ void CityDetailState::setCityDetailState(const rt::Key& name, int type, const rt
 {
     if (!isRunning_) return;
     const auto found = std::ranges::find(stateDataVec_, name, &StateData::name);
-    (found == stateDataVec_.end() ? stateDataVec_.emplace_back() : *found) = {name, type, cityKey, std::move(showArr)};
+    (found == stateDataVec_.end() ? stateDataVec_.emplace_back() : *found) =
+        StateData{name, type, cityKey, std::move(showArr)};
     if (stateDataVec_.front().name == name) refreshCityDetailState(false);
 }
 
