@@ -185,19 +185,21 @@ TEST_F(FightRulesTest, AnEnchantedWeaponLendsItsElementOnlyToItsOwnBlows)
 
 TEST_F(FightRulesTest, FindsTargetsByPlace)
 {
-    const auto targets = [&](int pos, const char* skill) {
+    using Asked = std::initializer_list<std::pair<int, const char*>>; // one draws after the other
+    const auto targets = [&](Asked all) {
         std::string found;
-        for (const Place place : rules().get_attack_target({0, pos}, skill))
-            found += rt::textOf(place.team, ".", place.pos, " ");
+        for (const auto& [pos, skill] : all)
+            for (const Place place : rules().get_attack_target({0, pos}, skill))
+                found += rt::textOf(place.team, ".", place.pos, " ");
         return found;
     };
     meet(many(4), many(4));
-    EXPECT_EQ(targets(0, "sk10001") + targets(3, "sk10001"), "1.6 1.5 ");
-    EXPECT_EQ(targets(3, "side") + targets(0, "side") + targets(0, "mate"), "1.3 1.5 0.3 ");
-    EXPECT_EQ(targets(0, "all"), "1.0 1.3 1.5 1.6 ");
+    EXPECT_EQ(targets({{0, "sk10001"}, {3, "sk10001"}}), "1.6 1.5 ");
+    EXPECT_EQ(targets({{3, "side"}, {0, "side"}, {0, "mate"}}), "1.3 1.5 0.3 ");
+    EXPECT_EQ(targets({{0, "all"}}), "1.0 1.3 1.5 1.6 ");
     meet(many(1), many(1));
-    EXPECT_EQ(targets(3, "sk10001") + targets(3, "side") + targets(3, "mate"), "1.3 1.3 0.3 ");
-    EXPECT_EQ(targets(3, "none") + targets(3, "odd"), "");
+    EXPECT_EQ(targets({{3, "sk10001"}, {3, "side"}, {3, "mate"}}), "1.3 1.3 0.3 ");
+    EXPECT_EQ(targets({{3, "none"}, {3, "odd"}}), "");
     EXPECT_EQ(complaints, "ERROR: 技能不存在ERROR: skill_id=oddtarget=7");
 }
 

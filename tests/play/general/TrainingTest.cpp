@@ -121,7 +121,9 @@ TEST_F(Training, TasksEarnAPostAndAGradeWhichAResetTakesBack)
 
     give(3, "prop1316", 3);
     for (const char* refusal : {"", "", "no more resets"}) {
-        EXPECT_EQ(task(0, 10) + task(10) + task(20), "");
+        EXPECT_EQ(task(0, 10), "");
+        EXPECT_EQ(task(10), "");
+        EXPECT_EQ(task(20), "");
         DoGenAction::resetGenLvAndGrade(home, "r1");
         const std::string said = answer();
         EXPECT_TRUE(*refusal ? said.find(refusal) != said.npos : said.empty()) << said;
