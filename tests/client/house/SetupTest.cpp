@@ -1,0 +1,42 @@
+// Which compiler ./play and ./test ask apt for, on machines that have compilers of all ages.
+#include "tests/Print.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Both lists hold names of packages, one a line.
+std::string askedFor(const std::string& installed, const std::string& known, const std::string& CXX = "")
+{
+    const std::string command = "CXX='" + CXX + "' bash -ec '. setup/common.sh; installed=$1 known=$2; " +
+                                "lacking <(echo compiler)' - '" + installed + "' '" + known + "' | tr '\\n' ' '";
+    FILE* const output = ::popen(command.c_str(), "r");
+    char text[256] = "";
+    const auto length = std::fread(text, 1, sizeof text, output);
+    EXPECT_EQ(::pclose(output), 0);
+    return {text, length};
+}
+
+} // namespace
+
+TEST(Setup, AsksForACompilerThatIsNewEnough)
+{
+    constexpr auto bookworm = "g++-12\nclang-13\nclang-14\nclang-16\nclang-19\nclang-22";
+    constexpr auto clang19 = "clang-19 libclang-rt-19-dev ";
+    const struct
+    {
+        const char *installed, *known, *asked;
+    } rows[] = {
+        {"bash", bookworm, clang19},
+        {"g++\ng++-12", bookworm, clang19},
+        {"clang\nclang-14\nlibclang-rt-14-dev\ng++-12", bookworm, clang19},
+        {"clang-16\nlibclang-rt-16-dev", bookworm, ""},
+        {"clang-17\nlibclang-rt-14-dev", bookworm, "libclang-rt-17-dev "},
+        {"g++-15", "g++-15\nclang-21\nclang-23", "clang-23 libclang-rt-23-dev "}, // a system newer than this list
+        {"g++-11", "g++-11\ng++-12\nclang-15", "g++-12 "},                        // an older one
+        {"g++-12", "g++-11\ng++-12\nclang-15", ""},
+    };
+    for (const auto& [installed, known, asked] : rows)
+        EXPECT_EQ(askedFor(installed, known), asked) << installed;
+    EXPECT_EQ(askedFor("bash", bookworm, "g++"), "") << "whoever names a compiler has one";
+}
