@@ -9,8 +9,11 @@
 #include "runtime/value/Merge.h"
 #include "utils/resource/ResourceKey.h"
 
+#include <fcntl.h>
 #include <filesystem>
 #include <numeric>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace content {
 
@@ -20,8 +23,8 @@ namespace {
 
 constexpr std::uint64_t packSize = 32 << 20;
 
-// The folder is ours while one of these stands in it. The build system goes by the second, so it comes last.
-constexpr const char *begun = "making-content", *mark = "made-by-content";
+constexpr const char *mark = "made-by-content", *formerMark = "making-content"; // of an older build, interrupted
+constexpr std::array<std::string_view, 3> parts = {"app", "web", "plain"};
 
 constexpr struct
 {
@@ -31,17 +34,29 @@ constexpr struct
 
 using Written = std::map<std::string, rt::Bytes>; // below the output folder
 
-void prepare(const fs::path& folder)
+// A program that plays from a folder holds a lock on it.
+bool isPlayed(const fs::path& folder)
 {
-    const bool ours = fs::exists(folder / mark) || fs::exists(folder / begun);
-    for (const auto* part : {"app", "web", "plain"}) {
-        if (!fs::exists(folder / part)) continue;
-        if (!ours) throw rt::Error((folder / part).string() + " is not from this program; name another folder");
+    const int descriptor = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    const bool isHeld = descriptor >= 0 && ::flock(descriptor, LOCK_EX | LOCK_NB) != 0;
+    ::close(descriptor);
+    return isHeld;
+}
+
+// The new game takes the folder's name. Who plays keeps the old folder, and ./play removes it when he ends.
+void replace(const fs::path& folder, const fs::path& next)
+{
+    for (const auto& entry : fs::directory_iterator(folder)) { // the keys, and whatever else lies there
+        const auto name = entry.path().filename().string();
+        if (name != mark && std::ranges::find(parts, name) == parts.end())
+            fs::copy(entry, next / name, fs::copy_options::recursive);
     }
-    writeFile(folder / begun, {});
-    fs::remove(folder / mark);
-    for (const auto* part : {"app", "web", "plain"})
-        fs::remove_all(folder / part);
+    const fs::path old = folder.string() + ".old" + std::to_string(::getpid());
+    std::error_code error;
+    fs::rename(folder, old, error);
+    if (error) fs::remove_all(folder); // a folder of a container's image cannot be renamed
+    fs::rename(next, folder);
+    if (!error && !isPlayed(old)) fs::remove_all(old);
 }
 
 rt::Bytes channel(std::string_view source)
@@ -157,18 +172,21 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
     for (std::size_t i = 0; i < editions.size(); ++i)
         addWeb(written, editions[i], i ? &editions[i - 1] : nullptr);
 
-    const fs::path out(folder);
-    prepare(out);
+    const fs::path out = fs::absolute(folder).lexically_normal(), next = out.string() + ".next";
+    for (const auto part : parts)
+        if (fs::exists(out / part) && !fs::exists(out / mark) && !fs::exists(out / formerMark))
+            throw rt::Error((out / part).string() + " is not from this program; name another folder");
+    fs::remove_all(next); // left by one who was interrupted
     std::vector<const Written::value_type*> rows;
     for (const auto& row : written)
         rows.push_back(&row);
-    inParallel(rows.size(), [&](std::size_t i) { writeFile(out / rows[i]->first, rows[i]->second); });
+    inParallel(rows.size(), [&](std::size_t i) { writeFile(next / rows[i]->first, rows[i]->second); });
     for (const auto* kind : {"app", "plain"}) {
-        fs::create_directories(out / kind / "fonts");
-        fs::copy_file(art::typefaceFile(), out / kind / "fonts/LXGWWenKai-Regular.ttf");
+        fs::create_directories(next / kind / "fonts");
+        fs::copy_file(art::typefaceFile(), next / kind / "fonts/LXGWWenKai-Regular.ttf");
     }
-    writeFile(out / mark, {});
-    fs::remove(out / begun);
+    writeFile(next / mark, {}); // last, since the build system goes by the second
+    replace(out, next);
 }
 
 void publishPlain(const Game& part, const std::string& folder)
