@@ -80,6 +80,7 @@ World LocalServer::makeWorld(const Options& options, const std::vector<const Fea
 LocalServer::LocalServer(const Options& options, const std::vector<const Feature*>& features)
     : world_(makeWorld(options, features))
 {
+    world_.save(); // who cannot save has to say so before anybody comes
     open(options.port, options.isControlled);
 }
 
@@ -96,7 +97,7 @@ LocalServer::~LocalServer()
 void LocalServer::open(int port, bool isControlled)
 {
     const File file = File::beside(portsFile);
-    const rt::Value former = readJson(file), taken = rt::record();
+    const rt::Value former = rt::attempt([&] { return readJson(file); }, {}), taken = rt::record();
     const auto take = [&](const rt::Key& door, const std::function<int(int)>& listenAt) {
         const int wanted = port ? port++ : rt::toInt(former[door]);
         try {
