@@ -3,6 +3,7 @@
 // Plays every network service of the game on this machine until it is told to end. DIR/services.json tells clients
 // where everything is; it appears when the server is ready.
 #include "localserver/LocalServer.h"
+#include "runtime/app/ProgramLock.h"
 #include "runtime/value/Text.h"
 
 #include <csignal>
@@ -47,7 +48,10 @@ server::Options readOptions(std::span<char*> arguments)
 int main(int count, char** arguments)
 {
     try {
-        server::LocalServer server(readOptions(std::span(arguments, std::size_t(count)).subspan(1)));
+        const auto options = readOptions(std::span(arguments, std::size_t(count)).subspan(1));
+        if (!rt::lockForThisProgram(options.state + "/playing")) // each would write its own realm over the other's
+            throw rt::Error("another server keeps the realm in " + options.state);
+        server::LocalServer server(options);
         running = &server;
         constexpr std::array ends{SIGINT, SIGTERM, SIGHUP};
         for (const int signal : ends)

@@ -5,9 +5,16 @@
 #include "runtime/value/Json.h"
 #include "utils/ChannelSettings.h"
 
+#include <filesystem>
 #include <fstream>
 
 namespace game {
+
+namespace {
+
+std::string servicesFile;
+
+}
 
 const std::array<FontRow, 18> ApplicationConfigure::FONTS{{
     {"fonts/X9.obj", "fonts/numbers.png", "bitmaoFontNum0"},
@@ -59,9 +66,16 @@ void ApplicationConfigure::readServices(const std::string& file)
                    text("BASE64_CHARS_Encode"), text("MD5_CHARS_Encode"), text("publicKey"));
     std::tie(GET_SERVER_URLS, RESOURCE_SERVERS, LOG_PRINT_NET_URL, BASE64_CHARS_Encode, MD5_CHARS_Encode, publicKey) =
         std::move(all);
+    servicesFile = std::filesystem::absolute(file);
     GIFT_CODE_URL = services["GIFT_CODE_URL"].text();
     ID_CHECK_URL = services["ID_CHECK_URL"].text();
     ChannelSettings::agreed = services["channels"];
+}
+
+bool ApplicationConfigure::isServerGone()
+{
+    std::error_code error;
+    return !servicesFile.empty() && !std::filesystem::exists(servicesFile, error);
 }
 
 rt::Value ApplicationConfigure::androidInfoObj()

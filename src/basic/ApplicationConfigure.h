@@ -58,6 +58,7 @@ public:
 
     // From the JSON file that the command line names. Throws, and changes nothing, when something in it is missing.
     static void readServices(const std::string& file);
+    static bool isServerGone(); // a server on this machine removes that file when it has to be started anew
 
     // --- The start-up
     static inline std::string GAME_TYPE = "qmr";

@@ -151,7 +151,8 @@ void StreamWrapper::onClose(rt::Event& event)
 
 void StreamWrapper::askToReconnect()
 {
-    SessionShell::addMsg(Languages::getLanguage("connectclose"), NAME,
+    const rt::Key text = ApplicationConfigure::isServerGone() ? "server_gone" : "connectclose";
+    SessionShell::addMsg(Languages::getLanguage(text), NAME,
                          rt::array({button("btn_repeate", false), button("btn_Exit", true)}),
                          rt::handler(this, &StreamWrapper::onAnswer));
 }

@@ -1,5 +1,6 @@
 #include "sections/login/LoginRequests.h"
 
+#include "basic/ApplicationConfigure.h"
 #include "basic/language/Say.h"
 #include "sections/login/ui/SelectAccount.h"
 #include "sections/login/ui/ServerCard.h"
@@ -120,7 +121,7 @@ void LoginRequests::refreshSign()
     }
     if (sign_) return;
     sign_ = QmFlyBar::borrow();
-    sign_->reset(say("login_waiting"));
+    sign_->reset(say(ApplicationConfigure::isServerGone() ? "server_gone" : "login_waiting"));
     sign_->moveTo(UiBaseConfig::bottomGap(), FlyBox::endY()); // above the fields of the account dialog
     View::getContainByKey("topSprite")->addChild(sign_.ref());
 }
