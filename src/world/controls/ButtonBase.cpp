@@ -96,8 +96,7 @@ void ButtonBase::setStatus(Status status)
 
 void ButtonBase::StartBigEffect()
 {
-    if (isBig)
-        SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &ButtonBase::pulse));
+    if (isBig) SceneManager::instance().eachStep(rt::handler(this, &ButtonBase::pulse));
 }
 
 void ButtonBase::StopBigEffect()

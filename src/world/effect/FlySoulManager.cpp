@@ -45,7 +45,7 @@ public:
         body_->SetPosition(request.place, true);
         body_->SetURL("world/prop/flysoul");
         SceneManager::instance().AddObject(body_);
-        SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &FlySoul::step));
+        SceneManager::instance().eachStep(rt::handler(this, &FlySoul::step));
     }
 
     void Release()

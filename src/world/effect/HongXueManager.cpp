@@ -27,7 +27,7 @@ void HongXueManager::SetHongXueId(const std::string& fighterId, int danger)
     if (danger == 0 || !scene.currentGame || !scene.currentGame->contain) return;
     edge_ = QmImage::borrow(edgePicture, NAME);
     scene.currentGame->contain->insertChild(edge_.ref(), 0);
-    scene.addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &HongXueManager::draw));
+    scene.eachStep(rt::handler(this, &HongXueManager::draw));
     draw();
 }
 

@@ -23,7 +23,7 @@ public:
     {
         if (callBack_) lying_ = target->action();
         begin();
-        SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &LieObjEffect::step));
+        SceneManager::instance().eachStep(rt::handler(this, &LieObjEffect::step));
     }
 
     void Release() override

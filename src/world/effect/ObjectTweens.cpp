@@ -11,7 +11,7 @@ void SceneTween::start(const rt::Ref<rt::Object>& target, const Swing& swing, bo
     swing_ = swing;
     repeat_ = repeat;
     end_ = std::move(end);
-    SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &SceneTween::step));
+    SceneManager::instance().eachStep(rt::handler(this, &SceneTween::step));
 }
 
 void SceneTween::stop()

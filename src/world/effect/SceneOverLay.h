@@ -19,7 +19,7 @@ public:
         begin();
         Globals::lightMapFactor = overLay;
         Globals::lightMapChanged = false;
-        SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &SceneOverLay::step));
+        SceneManager::instance().eachStep(rt::handler(this, &SceneOverLay::step));
     }
 
     void Release() override // the light stays as it is

@@ -68,8 +68,7 @@ SuperParticle::SuperParticle(const rt::Value& config, const ParticlePlay& how)
         target->addEventListener(WorldEvent::RELEASE, rt::handler(this, &SuperParticle::Release));
     }
     if (targetObj_.lock() && givenContainer_ && std::ranges::count(frameParticleStop, name_))
-        SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME,
-                                                  rt::handler(this, &SuperParticle::followTarget));
+        SceneManager::instance().eachStep(rt::handler(this, &SuperParticle::followTarget));
     if (how.delay > 0)
         delayID_ = DelayExec::DelayCall(how.delay, rt::handler(this, &SuperParticle::load));
     else

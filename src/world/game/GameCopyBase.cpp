@@ -136,7 +136,7 @@ void GameCopyBase::InitFinish()
 {
     if (initOK_ || SetInitActiveBreakPoint(&GameCopyBase::InitFinish)) return;
     auto& scene = SceneManager::instance();
-    scene.addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &GameCopyBase::OnEnterFrame));
+    scene.eachStep(rt::handler(this, &GameCopyBase::OnEnterFrame));
     for (const auto* outcome : {WorldEvent::GAME_WIN, WorldEvent::GAME_FAILED})
         addEventListener(outcome, rt::handler(this, &GameCopyBase::OnGameOver), gameOverPriority);
 

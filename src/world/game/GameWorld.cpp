@@ -65,10 +65,7 @@ void GameWorld::Start()
     Continue();
 }
 
-void GameWorld::Continue()
-{
-    SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(&AIControl::OnFrame));
-}
+void GameWorld::Continue() { SceneManager::instance().eachStep(rt::handler(&AIControl::OnFrame)); }
 
 void GameWorld::Stop()
 {

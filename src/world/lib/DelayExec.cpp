@@ -26,13 +26,7 @@ class MessageQueue : public rt::Counted
 public:
     static MessageQueue& instance() { return rt::singleton<MessageQueue>(); }
 
-    // Called on the base class: the scene's own version has a listener that is added during a pause run on in all
-    // pauses, and this queue must stand still in them.
-    MessageQueue()
-    {
-        SceneManager::instance().EventDispatcher::addEventListener(
-            SceneManager::ENTER_FRAME, rt::handler(this, &MessageQueue::ProcessMessage), 10);
-    }
+    MessageQueue() { SceneManager::instance().eachStep(rt::handler(this, &MessageQueue::ProcessMessage), 10); }
 
     int add(DelayedMessage message)
     {

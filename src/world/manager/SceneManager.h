@@ -83,12 +83,18 @@ public:
     void startMaster() const { enableMasters(true); }
 
     // --- The loop. It steps 15 times a second whatever the stage's rate, and never twice in a frame. A listener of the
-    // frame that is added during a pause hears it in every pause from then on; the others are silent in them.
+    // frame that is added during a pause hears it in every pause from then on; the others are silent in them. What
+    // belongs to the fight takes eachStep: a blow may stop the time for a moment, and it must rest in the player's
+    // pause.
     static constexpr auto ENTER_FRAME = "scene_frame";
     void Start();
     void Stop();
     void addEventListener(const rt::Key& type, const rt::EventHandler& handler, int priority = 0);
     void removeEventListener(const rt::Key& type, const rt::EventHandler& handler);
+    void eachStep(const rt::EventHandler& handler, int priority = 0)
+    {
+        EventDispatcher::addEventListener(ENTER_FRAME, handler, priority);
+    }
     int currentFrame = 1;
 
     // --- Pause and clock

@@ -129,7 +129,7 @@ void Scenery::onParticles()
 
 void Scenery::start()
 {
-    SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &Scenery::onFrame));
+    SceneManager::instance().eachStep(rt::handler(this, &Scenery::onFrame));
     forAll([&](DisplayObject& model) {
         if (const auto effects = GetConfig(model)["effect"]; effects.truthy())
             EffectManager::Play(effects, {.effectPos = model.position()}, rt::Ref(&model));

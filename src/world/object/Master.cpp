@@ -186,7 +186,7 @@ void Master::ShowGuideArrow()
         guideArrow_->SetURL(SceneManager::GetResourcePath(SceneManager::OBJECTTYPE_ROLE, guideArrowRole));
     }
     guideContain_->setVisible(true);
-    SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &Master::swingGuideArrow));
+    SceneManager::instance().eachStep(rt::handler(this, &Master::swingGuideArrow));
 }
 
 void Master::HideGuideArrow()
