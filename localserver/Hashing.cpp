@@ -15,7 +15,8 @@ void Hashing::add(Passwords asked, Then then)
     asked.fits = !asked.kept.empty() && proven_.contains(proofOf(asked));
     if (!asked.isWork()) return then(asked);
     Job& job = jobs_.emplace_back(std::move(asked), std::move(then));
-    workers_[next_++ % workers_.size()].add([this, &job] {
+    rt::Worker& worker = job.passwords.fresh.empty() ? ofLogins_ : ofNewPasswords_;
+    worker.add([this, &job] {
         if (!isEnding_) rt::guarded("passwords", [&] { job.passwords.work(); });
         job.isDone = true;
         ring_();
@@ -40,8 +41,8 @@ void Hashing::tell()
 void Hashing::finish()
 {
     while (!isIdle()) {
-        for (rt::Worker& worker : workers_)
-            worker.finish();
+        ofLogins_.finish();
+        ofNewPasswords_.finish();
         tell();
     }
 }

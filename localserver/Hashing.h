@@ -1,5 +1,5 @@
-// Hashes passwords beside the loop, a few at a time: each takes a twentieth of a second, and the game goes on
-// meanwhile.
+// Hashes passwords beside the loop: each takes a twentieth of a second, and the game goes on meanwhile. However many
+// new accounts somebody makes, logins do not wait for them.
 #pragma once
 
 #include "localserver/Password.h"
@@ -42,8 +42,7 @@ private:
     rt::Bytes secret_;
     std::set<std::string> proven_;
 
-    std::array<rt::Worker, 2> workers_; // last, so that they end first
-    std::size_t next_ = 0;
+    rt::Worker ofLogins_, ofNewPasswords_; // last, so that they end first
 };
 
 } // namespace server

@@ -210,15 +210,11 @@ void LocalServer::saveAndSend()
 // False when nobody waits there.
 bool LocalServer::welcome(const Door& door)
 {
-    sockaddr_in from{};
-    socklen_t length = sizeof from;
-    const int socket =
-                  ::accept4(door.socket, reinterpret_cast<sockaddr*>(&from), &length, SOCK_NONBLOCK | SOCK_CLOEXEC),
-              on = 1;
+    const int socket = ::accept4(door.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC), on = 1;
     if (socket < 0) return false;
     if (world_.sessions.size() >= mostSessions && !makeRoom()) return ::close(socket) == 0;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    world_.sessions.emplace_back(socket, ::inet_ntoa(from.sin_addr), *door.realm);
+    world_.sessions.emplace_back(socket, *door.realm);
     return true;
 }
 

@@ -103,8 +103,6 @@ void Reception::hash(Session& session, Passwords asked, Hashing::Then then)
 
 void Reception::registerAccount(Session& session, const Value& message)
 {
-    if (!registrationsBy_.take(session.address(), world_.clock.seconds()))
-        return session.send(game::GCRegister, answer(tooOften));
     const auto replaced = field(message, "replaceAccount");
     hash(session,
          {.tried = field(message, "replacePassword"),
@@ -131,8 +129,7 @@ void Reception::noteBinding(Session& session, const std::string& name)
 void Reception::securityCode(Session& session, const Value& message)
 {
     const auto phone = field(message, "phone");
-    const std::int64_t now = world_.clock.seconds();
-    const bool isTooOften = !codesFor_.take(session.address(), now) || !codesTo_.take(phone, now);
+    const bool isTooOften = !codesTo_.take(phone, world_.clock.seconds());
     const auto refused = isTooOften ? tooOften : world_.accounts.sendCode(phone, message["notExist"].truthy());
     if (!refused) world_.journal.add("code", rt::record({{"phone", phone}, {"code", world_.accounts.sentCode(phone)}}));
     session.send(game::GCSecurityCodeRespond, answer(refused));

@@ -43,9 +43,7 @@ private:
 
     World& world_;
 
-    // What strangers may have, before they are told to wait.
-    Allowance codesTo_{5, 3600};                           // a telephone
-    Allowance codesFor_{20, 60}, registrationsBy_{20, 60}; // an address: a new connection costs nothing
+    Allowance codesTo_{5, 3600}; // a telephone, whoever asks
 };
 
 } // namespace server

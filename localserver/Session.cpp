@@ -27,10 +27,7 @@ rt::Bytes copyOf(const rt::Value& key)
 }
 } // namespace
 
-Session::Session(int socket, std::string address, Realm& realm)
-    : socket_(socket),
-      address_(std::move(address)),
-      realm_(realm)
+Session::Session(int socket, Realm& realm) : socket_(socket), realm_(realm)
 {
     const rt::Value encryptKey = randomKey(), decryptKey = randomKey();
     send(game::GCCryptKey, rt::record({{"algorithm", 0}, {"encryptKey", encryptKey}, {"decryptKey", decryptKey}}));

@@ -20,12 +20,11 @@ public:
         player
     };
 
-    Session(int socket, std::string address, Realm& realm);
+    Session(int socket, Realm& realm);
     ~Session();
     Session(const Session&) = delete;
 
     int socket() const { return socket_; }
-    const std::string& address() const { return address_; }
     Realm& realm() const { return realm_; }
     bool isOver() const { return isOver_; }
     bool hasOutput() const { return !output_.empty(); }
@@ -45,7 +44,6 @@ public:
 
 private:
     int socket_;
-    std::string address_;
     Realm& realm_;
     rt::Bytes input_, output_;
     rt::Bytes readKey_, writeKey_;

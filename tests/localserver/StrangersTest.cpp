@@ -167,7 +167,7 @@ TEST_F(Strangers, GetNoMoreThanTheirShare)
         accounts +=
             stranger.ask(game::CGRegister, rt::record({{"account", rt::textOf("s", i)}, {"password", "secret"}}),
                          game::GCRegister)["result"] == "OK";
-    EXPECT_EQ(accounts, 20);
+    EXPECT_EQ(accounts, 30) << "the next newcomer has the same address";
 
     const Line line(world.portOf(1));
     line.say(std::string("\x07\x00\x10\x00\x00", 5) + std::string(100, 'x')); // a frame of a megabyte begins
