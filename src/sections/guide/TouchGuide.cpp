@@ -56,7 +56,8 @@ void TouchGuide::start(const rt::Value& steps)
 {
     if (!steps.isArray() || steps.size() == 0) return;
     steps_ = steps.slice(0);
-    if (!std::exchange(Guide::isGuide, true)) {
+    Guide::isGuide = true;
+    if (!std::exchange(isRunning_, true)) {
         eachFrame(rt::handler(this, &TouchGuide::onFrame));
         TouchObjects::registGlobalTouch(rt::handler(this, &TouchGuide::onAnyTouch), NAME);
         atEnd([this] { TouchObjects::deleteGlobalTouch(rt::handler(this, &TouchGuide::onAnyTouch), NAME); });
@@ -66,7 +67,7 @@ void TouchGuide::start(const rt::Value& steps)
 
 void TouchGuide::nextStep()
 {
-    if (!Guide::isGuide) return;
+    if (!isRunning_) return;
     if (steps_.size() == 0) {
         stop();
         Notice::dispatchEvent(Guide::HIDE_TOUCH_GUIDE);
@@ -81,7 +82,7 @@ void TouchGuide::stop()
 {
     dropPointer();
     endSubscriptions();
-    Guide::isGuide = false;
+    isRunning_ = Guide::isGuide = false;
     Guide::recordParam = nullptr;
 }
 
@@ -96,7 +97,7 @@ void TouchGuide::onState(UserDataState state)
 void TouchGuide::onFrame()
 {
     if (step_.isDone) nextStep();
-    if (!Guide::isGuide) return;
+    if (!isRunning_) return;
     const rt::Value step = Guide::recordParam;
     // In frames, so that a stall of the game is not counted against the step.
     const int passedMs = int(1000 / rt::App::instance().frameRate());
@@ -109,8 +110,8 @@ void TouchGuide::onFrame()
     }
 
     const bool isSpecial = current && !isEarly && says("special");
-    const auto target = current && !isSpecial ? targetOn(*current) : std::nullopt;
-    point(isEarly ? std::nullopt : target);
+    const auto target = current && !isEarly && !isSpecial ? targetOn(*current) : std::nullopt;
+    point(target);
     Guide::isSpecial = isSpecial;
     Guide::isForce = (target || isSpecial) && says("force");
     if (std::exchange(step_.isTapped, false) && pointer_) {
@@ -118,8 +119,14 @@ void TouchGuide::onFrame()
         step_.strayTaps += !Guide::isForce;
     }
 
-    // A talk or a film he may read for as long as he likes.
-    const bool isMissing = !isEarly && !target && !isSpecial && !isTalkOpen();
+    // A talk or a film he may read for as long as he likes. Whoever goes elsewhere finds the step when he is back.
+    step_.awayMs = current || isTalkOpen() ? 0 : step_.awayMs + passedMs;
+    const bool wasHere = std::exchange(Guide::isGuide, step_.awayMs < patienceMs);
+    if (wasHere && !Guide::isGuide) {
+        Notice::dispatchEvent(Guide::HIDE_TOUCH_GUIDE); // another may begin here
+        return;
+    }
+    const bool isMissing = current && !isEarly && !target && !isSpecial && !isTalkOpen();
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
     if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps) return;
     steps_.clear();

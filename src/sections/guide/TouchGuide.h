@@ -41,8 +41,9 @@ private:
     {
         bool hasBegun = false;                 // on its screen
         bool isTapped = false, isDone = false; // since the last frame: anywhere, and as it expects
-        int waitedMs = 0, missingMs = 0, strayTaps = 0;
+        int waitedMs = 0, missingMs = 0, awayMs = 0, strayTaps = 0;
     } step_;
+    bool isRunning_ = false; // also while he is elsewhere
     rt::Ref<GuidePointer> pointer_;
 };
 

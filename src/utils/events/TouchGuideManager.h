@@ -12,10 +12,11 @@
 //      "special": 1,                                      the screen plays it itself, and ends it with nextStep
 //      "cityKey": ..., "gid": ..., "tabIndex": ...}       whatever the screen's hooks read (Section.h)
 //
-// Each waits until the player has seen what his last tap brought. While its screen or its target is not there a step
-// neither shows nor forces anything, and after ten seconds of that the guide ends, unless a story is being told. It
-// also ends at the second tap beside a step that forces nothing. Each end raises the notice HIDE_TOUCH_GUIDE. The work
-// is done in sections/guide/.
+// Each waits until the player has seen what his last tap brought. It forces nothing before its hand is seen. On another
+// screen it waits for him, and after ten seconds there the game goes on as without a guide. When its target is not on
+// its own screen for ten seconds, the guide ends, unless a story is being told. It also ends at the second tap beside a
+// step that forces nothing. Each end raises the notice HIDE_TOUCH_GUIDE, and so does a step that he has left behind.
+// The work is done in sections/guide/.
 #pragma once
 
 #include "runtime/app/Stage.h"
@@ -36,7 +37,7 @@ public:
     static inline rt::Handler<void()> nextStep; // harmless when none runs
 
     // --- The step that runs
-    static inline bool isGuide = false;                    // there is one,
+    static inline bool isGuide = false;                    // there is one for the player where he is,
     static inline bool isForce = false, isSpecial = false; // and only the click that it expects may pass
     static inline rt::Value recordParam = nullptr;
     static inline std::optional<rt::Point> pointsAt; // on the stage, while the hand shows
