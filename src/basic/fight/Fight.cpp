@@ -11,6 +11,7 @@
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/progressBar/ProgressBar.h"
+#include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/slg/state/EffectState.h"
 #include "stream/StreamManager.h"
 #include "utils/buffer/BufferManager.h"
@@ -158,8 +159,7 @@ void Fight::overFight()
     BufferManager::instance().saveBuff();
     const auto actions = std::exchange(gate.backMapDo, {});
     if (Sections::isJumpBackExist()) {
-        if (const auto map = Sections::getSectionFromSecList("worldMap"); map && map->sectionSwitch().isRecord())
-            map->sectionSwitch().set("doArr", actions);
+        WorldMap::instance().addActions(actions);
         Sections::backToCustSection(screen); // whatever had waited for the end may have opened meanwhile
         Sections::backSection();
     } else {

@@ -83,11 +83,11 @@ const Key& WorldMap::currentArea() { return UserData::getCurAreaKey(); }
 void WorldMap::goArea(const Key& area, const Value& doArr)
 {
     if (area.text().empty()) return;
-    const Value wanted = createParam(typeOf(area), area, doArr);
+    const Value wanted = createParam(typeOf(area), area, allActions(doArr));
     const auto open = Sections::curSecVec();
     const bool isCurrent = !open.empty() && open.back().get() == &instance();
     if (isCurrent || !Sections::getSectionFromSecList(NAME)) {
-        const bool isOpen = Sections::actSection(NAME, wanted, NAME, {.repeatRun = false});
+        const bool isOpen = Sections::actSection(NAME, wanted, NAME);
         if (isOpen && isCurrent) instance().runActions(); // else initComplete has run them
         return;
     }
@@ -95,6 +95,22 @@ void WorldMap::goArea(const Key& area, const Value& doArr)
     for (const auto& [key, value] : wanted.entries())
         instance().sectionSwitch().set(key, value);
     Sections::backToCustSection(NAME);
+}
+
+// Behind those that still wait.
+Value WorldMap::allActions(const Value& more)
+{
+    const Value all = rt::array();
+    const bool isOpen = bool(Sections::getSectionFromSecList(NAME));
+    for (const Value& list : {isOpen ? instance().sectionSwitch()["doArr"] : Value(), more})
+        for (const Value& action : list.items())
+            all.push(action);
+    return all;
+}
+
+void WorldMap::addActions(const Value& doArr)
+{
+    if (sectionSwitch().isRecord()) sectionSwitch().set("doArr", allActions(doArr));
 }
 
 Value WorldMap::createParam(int areaType, const Key& area, const Value& doArr)
@@ -154,6 +170,7 @@ void WorldMap::enterMap(const Key& area)
 
     listen(Guide::HIDE_TOUCH_GUIDE, rt::handler(this, &WorldMap::onGuideHidden));
     watchUserData(rt::handler(this, &WorldMap::doUsrChangeIfRelated));
+    eachFrame(rt::handler(this, &WorldMap::runActions));
     eachSecond(rt::handler(this, [] { TopDeiTianXia::instance().followDay(); }));
     isDisposed_ = false;
     ModuleSoundManager::instance().playGround("map_music");
@@ -257,14 +274,18 @@ void WorldMap::initComplete()
     TopDeiTianXia::instance().refreshVipBox();
 }
 
+// Each is taken from the list before it runs, since it may open a screen that closes at once, and the map starts anew.
+// A story waits for its turn, and those behind it wait with it.
 void WorldMap::runActions()
 {
     const Value actions = sectionSwitch()["doArr"];
-    // Before the actions run, or they would run twice: one may open a screen that closes at once, and the map starts
-    // anew.
-    if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr");
-    while (actions.isArray() && actions.size())
+    while (actions.isArray() && actions.size()) {
+        if (actions[0]["type"] == "story_play" && !(isOnTop() && isTurnOf(Turn::STORY)))
+            return eachFrame(rt::handler(this, &WorldMap::runActions));
         runAction(actions.shift());
+    }
+    if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr");
+    endEach(rt::handler(this, &WorldMap::runActions));
 }
 
 void WorldMap::runAction(const Value& action)

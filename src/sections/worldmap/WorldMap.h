@@ -21,6 +21,7 @@ public:
     static void goArea(const rt::Key& area, const rt::Value& doArr = {});
     static void backCurrentArea(const rt::Value& doArr = {}) { goArea(currentArea(), doArr); }
     static rt::Value createParam(int areaType, const rt::Key& area, const rt::Value& doArr = {});
+    void addActions(const rt::Value& doArr); // for when he is back
 
     void forceToCity(const rt::Key& cityKey); // from whatever screen
     void dispatchMissMove(const rt::Key& missId, const rt::Key& from, const rt::Key& to) const;
@@ -52,6 +53,7 @@ private:
     void askFor(const rt::Key& area);
     void enterMap(const rt::Key& area);
     void after(int frames, void (*work)());
+    static rt::Value allActions(const rt::Value& more);
     void runActions();
     void runAction(const rt::Value& action);
     void offerChapterPrize();
