@@ -33,24 +33,29 @@ std::string withoutComment(const std::string& line)
     return comment == std::string::npos ? line : std::string(rt::trim(line.substr(0, comment)));
 }
 
-// As a player does, it waits for what is still on its way.
+// As a player does, it waits for what is still on its way, and taps again where nothing answers.
 void tap(rt::Driver& driver, const Words& words)
 {
-    constexpr int patience = 150;
+    constexpr int patience = 150, mostPresses = 8, pressesEachSecond = 5;
     static std::pair<std::string, std::int64_t> last; // a name, and when it was tapped
     const auto isResting = [&] {                      // a button takes no second tap at once
         return words[0] == last.first && rt::App::instance().now() - last.second < ButtonBase::autoRunDownTimeInterval;
     };
     std::optional<rt::Point> place;
     if (words.size() > 1) place = {number(words[0]), number(words[1])};
-    const auto isFree = [&] {
-        if (words.size() > 1) return !KeptPlace::holds(*place);
-        place = play::whereIs(words[0]); // it may still be moving
-        return place && !KeptPlace::holds(*place) && !isResting();
+    const auto isThere = [&] {
+        if (words.size() == 1) place = play::whereIs(words[0]); // it may still be moving
+        return place && (words.size() > 1 || !isResting());
     };
-    if (!play::waitFor(driver, isFree, patience))
-        throw rt::Error("there is nothing of that name that a player could reach now");
-    driver.tap(place->x, place->y);
+    for (int presses = 1;; ++presses) {
+        if (!play::waitFor(driver, isThere, patience))
+            throw rt::Error("there is nothing of that name that a player could reach now");
+        const bool counts = !KeptPlace::holds(*place);
+        driver.tap(place->x, place->y);
+        if (counts) break;
+        if (presses == mostPresses) throw rt::Error("no press counts there");
+        driver.step(int(rt::App::instance().frameRate()) / pressesEachSecond);
+    }
     if (words.size() == 1) last = {words[0], rt::App::instance().now()};
     driver.step();
 }

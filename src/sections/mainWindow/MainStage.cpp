@@ -85,7 +85,7 @@ void apply()
     show(TopBar::instance(), plan.topBar, before.topBar);
     show(BottomBar::instance(), plan.bottomBar, before.bottomBar);
     if (plan.bottomBar && !before.bottomBar)
-        KeptPlace::boxClosed(); // its buttons stand where the last tap may have been
+        KeptPlace::screenClosed(); // its buttons stand where the last tap may have been
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/mainWindow/SmallRwdFly.h"
 #include "sections/mainWindow/TipMainBtns.h"
+#include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
 #include "sections/message/Turns.h"
 #include "utils/Notice.h"
 
@@ -49,6 +50,7 @@ void fillMainWindowSeams()
     ApplicationShell::clearMainWindow = rt::handler(&MainWindow::clearMainWindow);
     ApplicationShell::showEnterGameMove = rt::handler(&MainWindow::showEnterGameMove);
     ApplicationShell::resetGlobalTouchMovie = rt::handler(&MainWindow::resetGlobalTouchMovie);
+    TouchPoints::ignored = rt::handler(&GlobalTouchMovie::instance(), &GlobalTouchMovie::draw);
     MissionShell::createWindowShowed = rt::handler(&isCreateWindowShowed);
     GameShell::refreshBottomOnce = rt::handler(&BottomBar::instance(), &BottomBar::refreshBottomOnce);
     RewardShell::playSmallRwd = rt::handler(&SmallRwdFly::instance(), &SmallRwdFly::playSmallRwd);

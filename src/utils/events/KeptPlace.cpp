@@ -7,20 +7,17 @@ namespace game {
 
 namespace {
 
-constexpr int pauseMs = 500, pauseInARowMs = 1500;
-constexpr int slowestRhythmMs = 2500; // who takes longer than that reads, and sees that the talk is over
-constexpr double reach = 2;           // as far as two clicks may be off
+constexpr int pauseMs = 500, longestMs = 1000;
+constexpr double reach = 2; // as far as two clicks may be off
 
 struct
 {
     rt::Point place;
-    bool isInTheBox = false; // that was open then
+    bool isOnTheTop = false; // on the screen that was the uppermost then
     bool hasClosedIt = false;
     bool hasEndedTheRow = false;
 } lastPress;
-int closedInARow = 0;               // by presses at that place
-int leftMs = 0;                     // of the pause
-int sincePressMs = 0, rhythmMs = 0; // from one press there to the next
+int leftMs = 0, heldMs = 0; // of the pause, and since it began
 
 bool isThere(rt::Point place)
 {
@@ -28,29 +25,22 @@ bool isThere(rt::Point place)
     return dx * dx + dy * dy <= reach * reach * TouchPoints::tolerancePow2();
 }
 
-void beginPause()
-{
-    leftMs = closedInARow > 1 ? pauseInARowMs : pauseMs;
-    if (closedInARow > 1 && rhythmMs <= slowestRhythmMs) leftMs = std::max(leftMs, rhythmMs * 3 / 2);
-}
+void hold() { leftMs = std::min(pauseMs, longestMs - heldMs); }
+void letGo() { leftMs = heldMs = 0; }
 
 } // namespace
 
-void KeptPlace::boxOpened()
+void KeptPlace::screenOpened()
 {
-    lastPress.isInTheBox = false;
-    if (!lastPress.hasClosedIt) closedInARow = 0;
-    if (lastPress.hasClosedIt && !lastPress.hasEndedTheRow)
-        leftMs = 0;
-    else
-        beginPause();
+    lastPress.isOnTheTop = false;
+    lastPress.hasClosedIt && !lastPress.hasEndedTheRow ? letGo() : hold();
 }
 
-void KeptPlace::boxClosed()
+void KeptPlace::screenClosed()
 {
-    if (!lastPress.isInTheBox) return;
-    closedInARow += !std::exchange(lastPress.hasClosedIt, true);
-    beginPause();
+    if (!lastPress.isOnTheTop) return;
+    lastPress.hasClosedIt = true;
+    hold();
 }
 
 void KeptPlace::rowEnded() { lastPress.hasEndedTheRow = true; }
@@ -59,14 +49,12 @@ bool KeptPlace::holds(rt::Point place) { return leftMs > 0 && isThere(place); }
 
 bool KeptPlace::takes(rt::Point press)
 {
-    rhythmMs = std::exchange(sincePressMs, 0);
     if (holds(press)) {
-        beginPause(); // he goes on tapping
+        hold(); // he goes on tapping
         return true;
     }
-    if (!lastPress.hasClosedIt || !isThere(press)) closedInARow = 0;
-    lastPress = {.place = press, .isInTheBox = true};
-    leftMs = 0;
+    lastPress = {.place = press, .isOnTheTop = true};
+    letGo();
     return false;
 }
 
@@ -74,10 +62,10 @@ bool KeptPlace::takes(rt::Point press)
 // may stay in the window.
 void KeptPlace::onFrame()
 {
-    if (!TouchPoints::isTouchable()) return;
+    if (leftMs <= 0 || !TouchPoints::isTouchable()) return;
     const int frameMs = int(1000 / rt::App::instance().frameRate());
-    sincePressMs = std::min(sincePressMs + frameMs, slowestRhythmMs + 1);
-    leftMs = std::max(leftMs - frameMs, 0);
+    heldMs += frameMs;
+    if ((leftMs -= frameMs) <= 0) letGo();
 }
 
 } // namespace game

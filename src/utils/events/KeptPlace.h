@@ -1,7 +1,7 @@
-// Who taps quickly taps once too often. The tap too many would hit what a box has just uncovered, or close a box that
-// has just opened before it was read. So both keep the place of the last press: until the player has paused, no press
-// counts there. Only where one box follows another, as in a talk, the next one answers at once; and since one taps
-// those away in one rhythm, which may be a slow one, the pause after them is longer.
+// Who taps quickly taps once too often. The tap too many would hit what a screen has just uncovered, or close a box
+// that has just opened before it was read. So both keep the place of the last press: for half a second no press counts
+// there. Whoever goes on tapping prolongs that, but after one second he is heard. Only where one box follows another,
+// as in a talk, the next one answers at once.
 #pragma once
 
 #include "runtime/app/Stage.h"
@@ -11,9 +11,9 @@ namespace game {
 class KeptPlace
 {
 public:
-    static void boxOpened();
-    static void boxClosed();
-    static void rowEnded(); // a screen has opened or closed, and only messages follow one another
+    static void screenOpened();
+    static void screenClosed();
+    static void rowEnded(); // it was a page, and only messages follow one another
     static bool holds(rt::Point place);
 
     // For whoever hands out the presses.

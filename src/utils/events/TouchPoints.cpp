@@ -66,7 +66,9 @@ private:
         const Touch touch = touchOf(Touch::down, event);
         const auto free = std::ranges::find(dots_, false, &Dot::isDown);
         if (find(touch.id) || free == dots_.end()) return;
-        if (KeptPlace::takes({double(touch.x), double(touch.y)}) || !isOn) return;
+        const bool isTooMany = KeptPlace::takes({double(touch.x), double(touch.y)});
+        if (!isOn) return;
+        if (isTooMany) return TouchPoints::ignored(touch.x, touch.y);
         *free = {touch.id, touch.x, touch.y, true, false};
         listeners.call(touch);
     }

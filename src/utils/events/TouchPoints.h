@@ -32,6 +32,9 @@ public:
     static void addHandler(const Listener& listener, bool isFirst = false); // first: before all that stand here now
     static void dltHandler(const Listener& listener);
 
+    // Hears of a press that KeptPlace lets nobody else hear of, so that the player sees where he has tapped.
+    static inline rt::Handler<void(int x, int y)> ignored;
+
     static bool isActiveDot(int id); // pressed, also while its release is told; none is while events are dropped
     static void setTolerance(double pixels);
     static double tolerancePow2(); // 0 until it is set: then every move spoils the click

@@ -335,28 +335,27 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
     layers->area(layers->bottom, "map", {0, 0, 400, 400});
     rt::Ref<Sprite> box;
     const auto open = [&] {
-        KeptPlace::boxOpened();
+        KeptPlace::screenOpened();
         box = layers->area(layers->top, "ok", {100, 100, 50, 20});
     };
     layers->deeds["ok:click"] = [&] {
         box->removeFromParent();
-        KeptPlace::boxClosed();
+        KeptPlace::screenClosed();
     };
     const auto pause = [&](int ms) {
         for (const auto end = rt::App::instance().now() + ms; rt::App::instance().now() < end;)
             layers->driver.step();
     };
+    std::vector<int> circles;
+    TouchPoints::ignored = rt::handler(layers.get(), [&](int x, int) { circles.push_back(x); });
 
     EXPECT_EQ(layers->tap(110, 110), map); // which opens the box
     open();
     EXPECT_EQ(layers->tap(110, 110), "") << "he has not seen it yet";
+    EXPECT_EQ(circles, std::vector{110}) << "but he sees where he has tapped";
     pause(550);
     EXPECT_EQ(layers->tap(110, 110), ok);
     EXPECT_EQ(layers->tap(114, 110), "");
-    pause(250);
-    EXPECT_EQ(layers->tap(110, 114), "");
-    pause(250);
-    EXPECT_EQ(layers->tap(110, 110), "") << "he has not paused";
     pause(550);
     EXPECT_EQ(layers->tap(110, 110), map);
 
@@ -367,33 +366,31 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
     EXPECT_EQ(layers->tap(110, 110), ok);
     open();
     EXPECT_EQ(layers->tap(110, 110), ok) << "the next box answers at once";
-    pause(1600);
+    pause(550);
     EXPECT_EQ(layers->tap(110, 110), map);
     open();
     pause(550);
     box->removeFromParent();
-    KeptPlace::boxClosed();
+    KeptPlace::screenClosed();
     EXPECT_EQ(layers->tap(110, 110), map) << "nobody has tapped the box";
 
-    for (int part = 0; part < 3; ++part) { // of a talk
+    // Whoever goes on tapping is heard after a second, in whatever rhythm.
+    for (const int rhythm : {100, 200, 450, 990}) {
         open();
-        pause(900);
+        pause(550);
         EXPECT_EQ(layers->tap(110, 110), ok);
+        int ignoredMs = rhythm;
+        for (pause(rhythm); layers->tap(110, 110) != map; pause(rhythm))
+            ignoredMs += rhythm;
+        EXPECT_LT(ignoredMs, 1000 + 2 * rhythm) << rhythm;
+        EXPECT_GE(ignoredMs, 400) << rhythm;
     }
-    for (int tap = 0; tap < 2; ++tap) {
-        pause(900);
-        EXPECT_EQ(layers->tap(110, 110), "") << "he goes on in the same rhythm";
-    }
-    for (int part = 0; part < 3; ++part) { // of another talk, at leisure
-        open();
-        pause(1800);
-        EXPECT_EQ(layers->tap(110, 110), ok);
-    }
-    pause(1800);
-    EXPECT_EQ(layers->tap(110, 110), "") << "his next tap comes as late as the others";
+
+    open();
+    pause(550);
+    EXPECT_EQ(layers->tap(110, 110), ok);
     KeptPlace::rowEnded();
     open();
-    pause(900);
     EXPECT_EQ(layers->tap(110, 110), "") << "a prize does not belong to the talk";
     box->removeFromParent();
 
@@ -401,7 +398,7 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
     pause(2000);
     TouchPoints::setTouchable(true);
     EXPECT_EQ(layers->tap(110, 110), "");
-    pause(1600);
+    pause(1000);
     EXPECT_EQ(layers->tap(110, 110), map);
 }
 

@@ -95,7 +95,7 @@ void BtnListBox::initUiFun()
 
 void BtnListBox::disposeEvtFun()
 {
-    KeptPlace::boxClosed(); // the bottom bar lies beneath
+    KeptPlace::screenClosed(); // the bottom bar lies beneath
     opening_.stop();
     PooledDisplay::disposeEvtFun();
 }

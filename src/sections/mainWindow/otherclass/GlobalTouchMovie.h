@@ -14,6 +14,13 @@ public:
 
     void stop(bool) override {} // not even at a logout
 
+    void draw(int x, int y)
+    {
+        const double scale = UiBaseConfig::px(1.2);
+        AniPlayer::stop(pastIndex_);
+        pastIndex_ = AniPlayer::playGlobe(AniPlayer::CLICKANYWHERE, x, y, scale, scale);
+    }
+
 protected:
     void initEvtFun() override
     {
@@ -29,10 +36,7 @@ private:
 
     void onTouch(const rt::Key&, const rt::Key& type, int x, int y)
     {
-        if (type != TouchType::CLICK) return;
-        const double scale = UiBaseConfig::px(1.2);
-        AniPlayer::stop(pastIndex_);
-        pastIndex_ = AniPlayer::playGlobe(AniPlayer::CLICKANYWHERE, x, y, scale, scale);
+        if (type == TouchType::CLICK) draw(x, y);
     }
 
     AniPlayer::Handle pastIndex_ = 0;
