@@ -55,6 +55,7 @@ public:
     virtual bool reset(const rt::Value& /*actPar*/) { return true; }      // false: it does not open
     virtual void initComplete() {}                                        // it is the current screen now
     virtual bool dormant(const rt::Key& /*nextSecName*/) { return true; } // false: no other screen may cover it now
+    virtual void coveredWhole() {}                                        // nothing of it is seen now
     virtual void stop(bool /*dispose*/) {}                                // dispose: releases all that it holds
     virtual void disActPar(const rt::Value& /*actPar*/) {}                // a parameter that is not needed any more
     virtual void forceRunCustPmModule(const rt::Value& /*settings*/) {}   // opens itself as data describe it
@@ -80,6 +81,7 @@ public:
     virtual void moduleDoTimer(const rt::Value& /*step*/) {} // and play it, if it is a special one
 
     // --- Hooks of its look
+    virtual bool isFilm() const { return false; }                // until he closes it, nothing flies across it
     virtual bool modRightSide() const { return row_.rightSide; } // on a stage that is wider than high
     virtual bool clipRectRightSide() const { return false; }     // what reaches beyond the right side is cut off
     virtual bool screenMaskEnable() const;                       // a frozen map will do beneath it

@@ -14,6 +14,13 @@ void SectionQueue::push(const RequestRef& request)
     Sections::clearSectionParam(request->modName, request->actPar);
 }
 
+std::vector<SectionQueue::RequestRef> SectionQueue::inOrder() const
+{
+    std::vector<RequestRef> all(waiting_.begin(), waiting_.end());
+    std::ranges::stable_partition(all, [](const auto& request) { return request->how.isUrgent; });
+    return all;
+}
+
 bool SectionQueue::has(const rt::Key& modName) const
 {
     return std::ranges::any_of(waiting_, [&](const auto& request) { return request->modName == modName; });

@@ -1,4 +1,4 @@
-// The screens that were asked for when they could not open. One of them is tried each frame, in order.
+// The screens that were asked for when they could not open. In each frame the first one opens that can.
 #pragma once
 
 #include "core/Sections.h"
@@ -26,7 +26,7 @@ public:
     using RequestRef = rt::Ref<Request>;
 
     void push(const RequestRef& request);
-    RequestRef next() const { return waiting_.empty() ? nullptr : waiting_.front(); }
+    std::vector<RequestRef> inOrder() const;                                  // the urgent ones first
     void remove(const RequestRef& request) { std::erase(waiting_, request); } // if it is still there
     bool isEmpty() const { return waiting_.empty(); }
     bool has(const rt::Key& modName) const;

@@ -10,7 +10,7 @@ using enum Beneath::Kind;
 
 // One screen a line.
 constexpr SectionRow rows[] = {
-    {"worldMap", MAP},
+    {"worldMap", MAP, FULL, false, NOBODY, true},
     {"AtvStoryPlayer", MAP, NONE},
     {"ShowAni", MAP},
 

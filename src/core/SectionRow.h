@@ -54,11 +54,6 @@ struct SectionRow
 
     static std::span<const SectionRow> all();
     static const SectionRow* find(std::string_view name); // none when the game has no such screen
-    static bool coversAll(std::string_view upper)
-    {
-        const auto* row = find(upper);
-        return row && row->screenType == ScreenType::FULL;
-    }
     static bool leavesAsIs(std::string_view upper, Beneath::Kind lower)
     {
         const auto* row = find(upper);

@@ -110,15 +110,10 @@ std::vector<rt::Key> openNames()
     return names;
 }
 
-bool isBox(const Section& section) // others are still seen around it
-{
-    return section.type() >= SectionType::POPUP || section.screenType() == ScreenType::HALF;
-}
-
 void push(const SectionRef& section, const rt::Value& actPar)
 {
     if (section->type() < SectionType::POPUP) KeptPlace::rowEnded(); // only messages follow one another
-    if (isBox(*section)) KeptPlace::boxOpened();
+    KeptPlace::screenOpened();
     state().stack.push_back({section, actPar, ++state().serials});
     becomeCurrent(section);
     Notice::dispatchEvent(Sections::SECTION_ACTIVE, section->name());
@@ -135,7 +130,7 @@ void remove(const Entry& entry)
 {
     auto& all = state();
     if (!std::erase_if(all.stack, [&](const Entry& other) { return other.serial == entry.serial; })) return;
-    if (isBox(*entry.section)) KeptPlace::boxClosed();
+    KeptPlace::screenClosed();
     if (entry.section->type() < SectionType::POPUP) KeptPlace::rowEnded();
     handBack(entry.section, entry.actPar);
     Notice::dispatchEvent(Sections::SECTION_UNACTIVE, entry.section->name());
@@ -230,6 +225,8 @@ Answer open(const SectionQueue::Request& request)
     const bool refreshes = below == section && (!request.how.repeatRun || isSingle(section));
     if (below != section) InputText::hide(); // the field lies above all screens, and would go on taking the keys
     if (!start(section, request)) return Answer::FAILED;
+    if (isAsked && section->screenType() == ScreenType::FULL)
+        rt::guarded(below->name().text(), [&] { below->coveredWhole(); });
     if (refreshes) {
         replaceTopPar(request.actPar);
         return Answer::OPENED;
@@ -262,14 +259,16 @@ void serveQueue()
     auto& all = state();
     if (SecResPreparing::running()) return;
     all.isQueuesTurn = false;
-    const RequestRef next = all.queue.next();
-    const bool hasToRestart = !all.current && !all.stack.empty();
-    if (!next || hasToRestart || SecResPreparing::isResting(next->modName)) return;
-
-    const Answer answer = Sections::silent ? Answer::OPENED : serve(*next);
-    if (answer != Answer::OPENED && answer != Answer::FAILED) return;
-    all.queue.remove(next);
-    if (answer == Answer::FAILED) Sections::clearSectionParam(next->modName, next->actPar);
+    if (!all.current && !all.stack.empty()) return; // the top has still to start again
+    for (const RequestRef& next : all.queue.inOrder()) {
+        if (SecResPreparing::isResting(next->modName)) continue;
+        const Answer answer = Sections::silent ? Answer::OPENED : serve(*next);
+        if (answer == Answer::REFUSED) continue; // it lets the others pass
+        if (answer == Answer::DOWNLOADING || answer == Answer::DROPPED) return;
+        all.queue.remove(next);
+        if (answer == Answer::FAILED) Sections::clearSectionParam(next->modName, next->actPar);
+        return;
+    }
 }
 
 // --- Each frame

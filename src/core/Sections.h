@@ -4,7 +4,7 @@
 //     Sections::backSection();
 //
 // Opened screens lie on a stack; its top is the current one. Closing it starts the one beneath again. Requests that
-// cannot be served now wait in a queue, unless they say otherwise: one is tried each frame, in order.
+// cannot be served now wait in a queue, unless they say otherwise: in each frame the first one opens that can.
 //
 // While a screen is opened or closed it can neither open nor close another. When it is started again it can.
 #pragma once
@@ -23,6 +23,7 @@ struct Opening
     };
     IfRefused ifRefused = WAIT;
     bool repeatRun = true;   // false: if the screen is current already, it only takes the new parameter
+    bool isUrgent = false;   // before all others that wait
     rt::Key addParentName{}; // on whose behalf the requester asks
 };
 

@@ -75,10 +75,9 @@ void AtvListWindow::initEvtFun()
     eachSecond(rt::handler(this, &AtvListWindow::checkShown));
 }
 
-bool AtvListWindow::dormant(const rt::Key& nextSecName)
+bool AtvListWindow::dormant(const rt::Key&)
 {
     if (list_) list_->saveScroll();
-    if (SectionRow::coversAll(nextSecName.text())) hide();
     return mark_.put(sectionSwitch());
 }
 

@@ -26,6 +26,7 @@ public:
 
     void forceRunCustPmModule(const rt::Value& settings) override;
     bool dormant(const rt::Key& nextSecName) override;
+    void coveredWhole() override { hide(); }
     TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 

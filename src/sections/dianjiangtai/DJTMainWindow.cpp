@@ -97,17 +97,17 @@ void DJTMainWindow::doSecAutoStart()
     if (std::exchange(param_->rfCyGenVec, false)) fillCards();
 }
 
-bool DJTMainWindow::dormant(const rt::Key& nextSecName)
+bool DJTMainWindow::dormant(const rt::Key&)
 {
     if (!miniCard().isAsking()) closeGenMiniDetail();
-    const auto next = Sections::getSection(nextSecName);
-    if (next && next->screenType() == ScreenType::FULL) bottomSprite()->setVisible(false);
     return mark_.put(param_);
 }
 
+void DJTMainWindow::coveredWhole() { bottomSprite()->setVisible(false); }
+
 void DJTMainWindow::open(const rt::Key& screen, const rt::Value& actPar)
 {
-    if (!Sections::actSection(screen, actPar, asideName())) bottomSprite()->setVisible(true);
+    Sections::actSection(screen, actPar, asideName());
 }
 
 void DJTMainWindow::hideFun()

@@ -56,6 +56,7 @@ public:
     bool reset(const rt::Value& actPar) override;
     void stop(bool /*dispose*/) override { release(); }
     bool dormant(const rt::Key& nextSecName) override;
+    void coveredWhole() override;
     bool tryDoEscapeEvtFun() override;
     TopBarType::Word getTopBarValue() const override;
     BotBarType::Word getBottomBarValue() const override;

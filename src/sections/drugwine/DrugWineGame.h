@@ -27,6 +27,7 @@ public:
     ~DrugWineGame() override;
     bool isExcuteEnable() override;
     bool dormant(const rt::Key& nextSecName) override;
+    bool isFilm() const override { return true; }
     TopBarType::Word getTopBarValue() const override { return TopBarType::HAS_NO_EFFECT; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 

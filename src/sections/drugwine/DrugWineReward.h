@@ -17,6 +17,7 @@ public:
         return rt::record({{"wineDrugType", wineDrugType}, {"rightType", rightType}, {"rewardType", rewardType}});
     }
 
+    bool isFilm() const override { return true; }
     TopBarType::Word getTopBarValue() const override { return TopBarType::HAS_NO_EFFECT; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
 

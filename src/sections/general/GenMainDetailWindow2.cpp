@@ -152,11 +152,7 @@ void GenMainDetailWindow2::hideFun()
     ModWinBase::hideFun();
 }
 
-bool GenMainDetailWindow2::dormant(const Key& nextSecName)
-{
-    if (SectionRow::coversAll(nextSecName.text())) setLayersVisible(false);
-    return true;
-}
+void GenMainDetailWindow2::coveredWhole() { setLayersVisible(false); }
 
 // Uncovered, it is as it was; it has followed its general meanwhile.
 void GenMainDetailWindow2::doSecAutoStart()

@@ -40,7 +40,7 @@ public:
 
     ~GenMainDetailWindow2() override;
     bool reset(const rt::Value& actPar) override;
-    bool dormant(const rt::Key& nextSecName) override;
+    void coveredWhole() override;
     bool clipRectRightSide() const override { return true; }
     TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }

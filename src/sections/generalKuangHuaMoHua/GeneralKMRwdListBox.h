@@ -24,6 +24,7 @@ public:
     bool reset(const rt::Value& actPar) override;
     bool dormant(const rt::Key& nextSecName) override;
     void stop(bool dispose) override;
+    bool isFilm() const override { return true; }
     TopBarType::Word getTopBarValue() const override { return TopBarType::NONE; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 

@@ -88,7 +88,7 @@ rt::Ref<MsgParam> MsgParam::of(const rt::Value& actPar)
 
 void MsgParam::ask(const rt::Key& box, const rt::Key& requester)
 {
-    if (Sections::actSection(box, rt::Ref(this), requester)) return;
+    if (Sections::actSection(box, rt::Ref(this), requester, {.isUrgent = isUrgent})) return;
     if (!Sections::isWaiting(box)) Log::save(box.text(), "dropped, since a screen was starting or stopping: " + text);
 }
 

@@ -34,6 +34,8 @@ struct Question
     MsgPm::City city = {};
     MsgPm::MovePath path = {};
 
+    bool isUrgent = false; // it comes before all that waits
+
     int clickOut = 1; // what a tap beside the box and the back key do; each box tells its numbers
 };
 

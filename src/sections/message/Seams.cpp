@@ -36,7 +36,8 @@ void addMsg(const std::string& text, std::string_view requester, const rt::Value
     };
     MsgBox::ask(rt::Key(requester), {.text = text,
                                      .buttons = QmBtnPm::getAtsBtnsFromObjs(buttons),
-                                     .answer = rt::handler(&MsgBox::instance(), count)});
+                                     .answer = rt::handler(&MsgBox::instance(), count),
+                                     .isUrgent = true}); // without a connection nothing else counts
 }
 void tellFor(const std::string& text, const rt::Key& requester, const rt::Handler<void()>& closed)
 {

@@ -25,8 +25,7 @@ bool isTurnOf(Turn who)
 
 bool isFilmOpen()
 {
-    constexpr const char* films[] = {"RewardListBox", "DrugWineGame", "DrugWineReward"};
-    return std::ranges::any_of(films, [](const char* name) { return Sections::isJumpBackExist(name); });
+    return std::ranges::any_of(Sections::curSecVec(), [](const auto& screen) { return screen->isFilm(); });
 }
 
 bool isTalkOpen()

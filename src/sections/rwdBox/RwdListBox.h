@@ -66,6 +66,7 @@ public:
     void stop(bool dispose) override;
     bool tryDoEscapeEvtFun() override;
     ScreenType screenType() const override;
+    bool isFilm() const override { return true; }
     TopBarType::Word getTopBarValue() const override;
     BotBarType::Word getBottomBarValue() const override;
 

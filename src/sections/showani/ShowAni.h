@@ -15,6 +15,7 @@ public:
     bool dormant(const rt::Key&) override { return false; }
     bool tryDoEscapeEvtFun() override { return true; }
     void stop(bool) override { release(); }
+    bool isFilm() const override { return true; }
     TopBarType::Word getTopBarValue() const override { return TopBarType::NONE; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 

@@ -103,7 +103,7 @@ TEST(Sections, WhatIsRefusedWaitsInOrder)
     EXPECT_FALSE(s.open("C", 4, {.ifRefused = Opening::NOTHING}));
     EXPECT_EQ(s.take(), "A:dormant B A:dormant C A:dormant C C:back 3 A:dormant C");
     s.driver.step(2);
-    EXPECT_EQ(s.take(), "A:dormant B A:dormant B");
+    EXPECT_EQ(s.take(), "A:dormant B A:dormant C A:dormant B A:dormant C");
     EXPECT_TRUE(Sections::isWaiting("B") && Sections::isWaiting("C"));
 
     s.a->on.clear();
@@ -123,6 +123,22 @@ TEST(Sections, WhatIsRefusedWaitsInOrder)
     s.driver.step(2);
     EXPECT_EQ(s.take(), "C:dormant A A:reset 5 A:stop A:back 5 C:dormant B B:reset 6 B:ready");
     EXPECT_EQ(s.stack(), "ABCB");
+
+    // One that cannot open yet lets others pass, and the urgent one goes first.
+    s.a->on["ask"] = s.b->on["dormant"] = no;
+    s.open("A", 7);
+    s.open("A", 8);
+    s.open("C", 9);
+    s.open("C", 10, {.isUrgent = true});
+    s.b->on.clear();
+    s.take();
+    s.driver.step(2);
+    EXPECT_EQ(s.take(), "B:dormant C C:reset 10 C:ready C:dormant C C:reset 9 C:ready");
+    EXPECT_TRUE(Sections::isWaiting("A"));
+    Sections::backSection();
+    Sections::backSection();
+    Sections::clearWaitSecParamList();
+    s.a->on.clear();
 
     // The queue is full: the newest is refused.
     s.b->on["dormant"] = no;
