@@ -5,6 +5,13 @@ export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
 
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
+case $PWD in
+*[\;\"\\:#[\]]* | *$'\n'*)
+    say "Nothing can be built in $PWD, since its name holds one of ; \" \\ : # [ ]. Move the game, for example to $HOME/vermilion."
+    exit 1
+    ;;
+esac
+
 # The versions of compilers that can build this tree, the favourite first. Clang takes half of g++'s time, and every
 # system since Debian 12 has its version 19.
 clangs=$(echo 19 {40..20} {18..16}) gccs=$(echo {14..12} {30..15})
