@@ -224,8 +224,8 @@ void beam(Canvas& c)
     {
         for (int i = 0; i < count; ++i) {
             const double across = 2.0 * i / (count - 1) - 1, x = 50 + spread * across;
-            fill(c, {ray({x, 330}, {x, 90 * across * across + c.dice.between(0, 90)}, c.dice.between(6, 14), 0.2)},
-                 color);
+            const double end = 90 * across * across + c.dice.between(0, 90), width = c.dice.between(6, 14);
+            fill(c, {ray({x, 330}, {x, end}, width, 0.2)}, color);
         }
     }
     dryFoot(c, 0.86);
@@ -303,9 +303,10 @@ void blot(Canvas& c)
 {
     Shapes all{disc(middle, 18)};
     for (int i = 0; i < 40; ++i) {
-        all.push_back(disc(polar(middle, c.dice.unit(), c.dice.between(12, 22)), c.dice.between(2, 7)));
-        all.push_back(
-            disc(polar(middle, c.dice.unit(), c.dice.between(26, 47)), 0.4 + 1.8 * std::pow(c.dice.unit(), 3)));
+        const double turns = c.dice.unit(), far = c.dice.between(12, 22), size = c.dice.between(2, 7);
+        all.push_back(disc(polar(middle, turns, far), size));
+        const double outerTurns = c.dice.unit(), farther = c.dice.between(26, 47), smaller = c.dice.unit();
+        all.push_back(disc(polar(middle, outerTurns, farther), 0.4 + 1.8 * std::pow(smaller, 3)));
     }
     for (int i = 0; i < 9; ++i) { // what was flung out, each with a drop at its end
         const double turns = (i + c.dice.between(-0.45, 0.45)) / 9, far = c.dice.between(30, 46);

@@ -312,8 +312,10 @@ Tape beaten(Wave (*instrument)(Dice&, double, double), double pitch, double seco
 {
     Tape tape(moments.back() + seconds + 0.1);
     Dice dice("beaten");
-    for (const double moment : moments)
-        tape.add(instrument(dice, pitch * dice.between(0.92, 1.08), seconds), moment, dice.between(0.7, 1));
+    for (const double moment : moments) {
+        const Wave note = instrument(dice, pitch * dice.between(0.92, 1.08), seconds);
+        tape.add(note, moment, dice.between(0.7, 1));
+    }
     return tape;
 }
 

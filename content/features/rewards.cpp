@@ -301,8 +301,10 @@ void moonrise(Canvas& canvas) // behind a new general
 
     Canvas sea(canvas.width(), canvas.height(), "sea of clouds"); // under his dais
     for (int row = 0; row < 3; ++row)
-        for (double x = -60 + row * 130; x < width + 100; x += sea.dice.between(250, 360))
-            cloudBank(sea, {x, (0.71 + 0.055 * row) * height + sea.dice.between(-8, 8)}, sea.dice.between(190, 300));
+        for (double x = -60 + row * 130; x < width + 100; x += sea.dice.between(250, 360)) {
+            const double y = (0.71 + 0.055 * row) * height + sea.dice.between(-8, 8), size = sea.dice.between(190, 300);
+            cloudBank(sea, {x, y}, size);
+        }
     sea.thin(sea.box(), [&](double, double y) { return 0.2 * smooth(0.92, 0.78, y / height); });
     canvas.put(sea);
 }

@@ -403,10 +403,12 @@ void Site::wall(const Point& middle, double length, bool alongX)
 void Site::fence(const Point& middle, double length, Dice& dice)
 {
     const Point half(length / 2, 0, 0);
-    beam(middle - half, middle - half + Point(dice.between(-6, 6), dice.between(62, 84), 0), 5.5, timber);
-    for (const double y : {24.0, 50.0})
-        beam(middle - half * 1.1 + Point(0, y + dice.between(-5, 5), -6),
-             middle + half * 1.1 + Point(0, y + dice.between(-5, 5), -6), 3, timber);
+    const double lean = dice.between(-6, 6), height = dice.between(62, 84);
+    beam(middle - half, middle - half + Point(lean, height, 0), 5.5, timber);
+    for (const double y : {24.0, 50.0}) {
+        const double from = y + dice.between(-5, 5), to = y + dice.between(-5, 5);
+        beam(middle - half * 1.1 + Point(0, from, -6), middle + half * 1.1 + Point(0, to, -6), 3, timber);
+    }
 }
 
 } // namespace content::model

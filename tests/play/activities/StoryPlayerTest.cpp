@@ -8,6 +8,7 @@
 #include "sections/atvList/AtvRunning.h"
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/atvList/WaitingSrvCmd.h"
+#include "sections/chapter/Chapter.h"
 #include "sections/message/MsgBoxV1.h"
 #include "stream/StreamManager.h"
 #include "tests/play/activities/Activities.h"
@@ -110,6 +111,45 @@ TEST_F(Stories, WhoIsCutOffInAStoryIsAskedAtItsEndWhetherToConnectAgain)
     ASSERT_TRUE(until([] { return !StreamManager::instance().connected(); }));
     act("tap MsgBox_0\nuntil text 音信断了\ntap 重试\nuntil online");
 }
+
+TEST_F(Stories, AReportFromAMarchHoldsBackNoQuestion)
+{
+    enter();
+    act("open Shop {\"type\": 3}\n"
+        R"(control {"push": {"uid": "@", "number": 11, "values": {"": {"msgArr": [{"gid": "r1", "ok": 1}]}}}})"
+        "\nframes 5");
+    EXPECT_TRUE(Sections::isWaiting("MiniMsgBox")) << "it speaks from the map";
+    act(R"(control {"kick": {"uid": "@"}})"
+        "\nuntil text 音信断了\ntap 重试\nuntil online");
+}
+
+// On a wide stage the talk's button and the one that takes the prize stand at the same place.
+struct InOneRhythm : Stories, testing::WithParamInterface<std::tuple<int, bool>>
+{};
+
+TEST_P(InOneRhythm, WhoeverTapsOnAtOnePlaceTakesThePrizeBehindATalk)
+{
+    const auto [rhythmMs, onPhone] = GetParam();
+    enter(0, onPhone);
+    act(R"(control {"conquer": {"uid": "@", "num": 2}})");
+    act(R"(control {"finish": {"uid": "@", "missIds": ["m1001", "m1006", "m1007", "m1003", "m1005"]}})");
+    act("until screen RewardListBox\nframes 60\nback"); // a companion has joined
+    tell(R"({"s0": {"sText": "一", "gotoIndex": [1]}, "s1": {"sText": "二", "gotoIndex": [-2]}})");
+    act("until text 一\nrest");
+    rt::Point place{};
+    const auto begin = rt::App::instance().now();
+    const auto isInTheFirst = [] { return Chapter::getShowStr().starts_with("序章"); };
+    while (isInTheFirst() && rt::App::instance().now() < begin + 30'000) {
+        for (const char* button : {"MsgBox_0", "Chapter_prize"})
+            if (const auto seen = play::whereIs(button)) place = *seen;
+        driver.tap(place.x, place.y);
+        for (const auto next = rt::App::instance().now() + rhythmMs; rt::App::instance().now() < next;)
+            driver.step();
+    }
+    EXPECT_FALSE(isInTheFirst()) << play::scene();
+}
+INSTANTIATE_TEST_SUITE_P(EachMs, InOneRhythm,
+                         testing::Combine(testing::Values(100, 200, 500, 1000, 2000), testing::Bool()));
 
 TEST_F(Stories, EachEndCallsItsOwnCallbackAndBrokenOnesSaySo)
 {
