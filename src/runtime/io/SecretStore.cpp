@@ -13,6 +13,7 @@ namespace rt {
 namespace {
 
 constexpr std::size_t keyLength = 32, nonceLength = 12, tagLength = 16; // AES-256-GCM
+constexpr std::size_t sumLength = 32;                                   // SHA-256, behind the key in its file
 
 std::string machineId()
 {
@@ -23,15 +24,40 @@ std::string machineId()
     return {};
 }
 
-// The random part of the key, made at the first use. Nothing when it can be neither read nor stored.
+Bytes withSum(const Bytes& key)
+{
+    Bytes all = key;
+    all.resize(keyLength + sumLength);
+    if (!EVP_Digest(key.data(), key.size(), all.data() + keyLength, nullptr, EVP_sha256(), nullptr))
+        throw Error("libcrypto refused to make a sum");
+    return all;
+}
+
+std::optional<Bytes> intactKey(const std::optional<Bytes>& held)
+{
+    if (!held || held->size() != keyLength + sumLength) return {};
+    const Bytes key(held->begin(), held->begin() + keyLength);
+    return withSum(key) == *held ? std::optional(key) : std::nullopt;
+}
+
+// The random part of the key, made at the first use. One of its two files mends the other. Nothing when it can be
+// neither read nor stored.
 std::optional<Bytes> randomPart(const File& file)
 {
-    auto bytes = file.read();
-    if (bytes && bytes->size() == keyLength) return bytes;
-    if (bytes ? !setAside(file, *bytes) : file.exists()) return {};
-    bytes = secureBytes(keyLength);
-    if (!file.write(*bytes, File::Safety::durable)) return {};
-    return bytes;
+    if (file == File()) return {};
+    const File copy = File::beside(file.name() + ".copy");
+    const auto held = file.read(), kept = copy.read();
+    auto key = intactKey(held);
+    if (!key) key = intactKey(kept);
+    if (!key && held && held->size() == keyLength) key = held; // from before there was a sum
+    if (!key) {
+        if (held ? !setAside(file, *held) : file.exists()) return {};
+        key = secureBytes(keyLength);
+    }
+    const Bytes whole = withSum(*key);
+    const bool isStored = held == whole || file.write(whole, File::Safety::durable);
+    const bool isCopied = kept == whole || copy.write(whole, File::Safety::durable);
+    return isStored || isCopied ? key : std::nullopt;
 }
 
 Bytes keyFor(const Bytes& randomPart, std::string_view machine)

@@ -1,6 +1,6 @@
 // Passwords, login tokens and the device key that outlive a run, encrypted on the disk: readable only with a random key
-// that is kept in a file of its own, and only on this machine. Where that cannot be had, secrets live until the end of
-// the run; they are never stored in the clear.
+// that is kept in a file of its own, and only on this machine. Without it they were lost, so there is a copy. Where
+// that cannot be had, secrets live until the end of the run; they are never stored in the clear.
 #pragma once
 
 #include "runtime/io/File.h"

@@ -50,7 +50,25 @@ TEST(SecretStore, OpensOnlyWithItsKeyOnItsMachine)
     secrets.open().set("a", "2");
     EXPECT_EQ(secrets.open().get("a"), "2");
 
-    ASSERT_TRUE(secrets.key.remove());
+    // Whatever befalls one of the two files of the key, the other one mends it.
+    const File copy = File::beside("secrets.key.copy");
+    for (const File& file : {secrets.key, copy}) {
+        const Bytes whole = *file.read();
+        Bytes flipped = whole, longer = whole;
+        flipped[3] ^= 1;
+        longer.push_back(0);
+        for (const Bytes& damage : {flipped, longer, Bytes(whole.begin(), whole.begin() + 32), Bytes(), Bytes(64)}) {
+            ASSERT_TRUE(file.write(damage));
+            EXPECT_EQ(secrets.open().get("a"), "2") << file.name() << damage.size();
+            EXPECT_EQ(file.read(), whole);
+        }
+        ASSERT_TRUE(file.remove());
+        EXPECT_EQ(secrets.open().get("a"), "2");
+    }
+    const Bytes whole = *secrets.key.read();
+    ASSERT_TRUE(copy.remove() && secrets.key.write(Bytes(whole.begin(), whole.begin() + 32)));
+    EXPECT_EQ(secrets.open().get("a"), "2") << "as it was stored before there was a copy";
+    ASSERT_TRUE(copy.remove() && secrets.key.remove());
     EXPECT_FALSE(secrets.open().get("a"));
 }
 
