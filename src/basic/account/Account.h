@@ -45,7 +45,8 @@ public:
         std::string securityCode = {}; // that came by telephone
         bool play = true;              // logs in as well
         rt::Value extObj = {};
-        bool isBind = false; // takes over the account of this device, and answers even if it is not to play
+        bool isBind = false;        // takes over the account of this device, and answers even if it is not to play
+        bool recordPassword = true; // a guest has never seen his
     };
     static void registerAccount(const Handler& handler, const std::string& account, const std::string& password,
                                 const Registration& how);

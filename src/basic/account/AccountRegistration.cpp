@@ -146,7 +146,7 @@ void Account::registerAccount(const Handler& handler, const std::string& account
 
     request().begin(handler); // in place of another one
     request().play = how.play;
-    request().recordPassword = true; // a guest has never seen his
+    request().recordPassword = how.recordPassword;
     if (how.play && goOnPlaying(wanted)) return;
     noteNeedless(wanted);
     const bool isSame = wanted == request().credentials;

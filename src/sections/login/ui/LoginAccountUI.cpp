@@ -348,9 +348,11 @@ void LoginAccountUI::send()
 {
     const auto request = [this, type = type_, isBind = isBindUI_, done = loginHandler_, account = typed(ACCOUNT),
                           password = typed(PASSWORD), last = typed(CONFIRM),
-                          remembers = remember_ && remember_->selected()] {
+                          remembers = remember_ ? remember_->selected()
+                                                : Cookie::basic()[recordPassword].orElse(true).truthy()] {
         switch (type) {
-        case TYPE_ACCOUNT_REGISTER: return Account::registerAccount(done, account, password);
+        case TYPE_ACCOUNT_REGISTER:
+            return Account::registerAccount(done, account, password, {.recordPassword = remembers});
         case TYPE_ACCOUNT_LOGIN:
             return Account::loginWithAccount(done, account, password, {.recordPassword = remembers});
         case TYPE_MOBILE_RESET:
@@ -360,8 +362,9 @@ void LoginAccountUI::send()
                 rt::handler(this, [done](bool ok, const std::string& text) { done(ok, text, "", ""); }), password,
                 last);
         default:
-            return Account::registerAccount(done, account, password,
-                                            {.securityCode = last, .play = !isBind, .isBind = isBind});
+            return Account::registerAccount(
+                done, account, password,
+                {.securityCode = last, .play = !isBind, .isBind = isBind, .recordPassword = remembers});
         }
     };
     LoginRequests::instance().submit(rt::handler(this, request));
