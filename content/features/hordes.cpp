@@ -187,20 +187,29 @@ constexpr Tier ofAWeek[]{{50, 1},     {150, 1.5}, {300, 2},    {500, 2.5}, {800,
                          {1200, 3.5}, {1600, 4},  {2200, 4.5}, {3000, 5}},
     ofADay[]{{1, 1}, {30, 1.2}, {60, 1.4}, {100, 1.7}, {150, 2}, {250, 2.5}, {400, 3}, {550, 3.5}, {700, 4}, {1000, 5}};
 
-std::string prizeId(const EventLook& event, std::size_t tier) { return rt::textOf(event.name, "_prize", tier); }
+// A prize may wait for weeks in a realm, so what its id stands for never changes: other tiers get other ids.
+std::string prizeId(const EventLook& event, const Tier& tier) { return rt::textOf(event.name, "_kills", tier.kills); }
+
+Value footPrize(double worth)
+{
+    return package({money(int(3000 * worth)), gold(int(20 * worth)), item("prop1016", int(2 * worth))});
+}
+Value horsePrize(double worth)
+{
+    return package({food(int(1500 * worth)), gold(int(5 * worth)), item("prop1009", int(worth))});
+}
 
 Value packages()
 {
     const Value all = rt::record();
-    for (std::size_t tier = 0; tier < std::size(ofAWeek); ++tier) {
-        const double worth = ofAWeek[tier].worth;
-        all.set(prizeId(onFoot, tier),
-                package({money(int(3000 * worth)), gold(int(20 * worth)), item("prop1016", int(2 * worth))}));
-    }
-    for (std::size_t tier = 0; tier < std::size(ofADay); ++tier) {
-        const double worth = ofADay[tier].worth;
-        all.set(prizeId(onHorse, tier),
-                package({food(int(1500 * worth)), gold(int(5 * worth)), item("prop1009", int(worth))}));
+    for (const Tier& tier : ofAWeek)
+        all.set(prizeId(onFoot, tier), footPrize(tier.worth));
+    for (const Tier& tier : ofADay)
+        all.set(prizeId(onHorse, tier), horsePrize(tier.worth));
+    for (int former = 0; former < 10; ++former) { // which still wait in older realms
+        const double worth = std::min(former + 1, 5);
+        all.set(rt::textOf(onFoot.name, "_prize", former), footPrize(worth));
+        all.set(rt::textOf(onHorse.name, "_prize", former), horsePrize(worth));
     }
     return all;
 }
@@ -211,8 +220,8 @@ Value settingsOf(const EventLook& event, std::span<const Tier> tiers)
     for (const Level& level : levels)
         if (std::string_view(level.event) == event.name)
             played.push(rt::record({{"url", level.url}, {"name", level.name}, {"mostKills", level.mostKills()}}));
-    for (std::size_t tier = 0; tier < tiers.size(); ++tier)
-        prizes.push(rt::record({{"killNum", tiers[tier].kills}, {"rwdId", prizeId(event, tier)}}));
+    for (const Tier& tier : tiers)
+        prizes.push(rt::record({{"killNum", tier.kills}, {"rwdId", prizeId(event, tier)}}));
     return event.settingsWith(
         {{"maxDayTimes", 5}, {"killsPerSecond", 4}, {"rankNum", 20}, {"levels", played}, {"prizes", prizes}});
 }
