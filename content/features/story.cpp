@@ -567,7 +567,7 @@ constexpr Gate gates[]{{xiangyang, "m1204", "story_gate_xiangyang"}, {wancheng, 
 
 Value openings()
 {
-    const Value cities = rt::record(), generals = rt::record({{feng, "m1402"}, {han, "m3014"}});
+    const Value cities = rt::record(), generals = rt::record({{feng, "m1402"}, {han, "m1105"}});
     for (const auto& [city, after, text] : gates)
         cities.set(city, rt::record({{"after", after}, {"text", text}}));
     for (const Quest& quest : mainLine())
