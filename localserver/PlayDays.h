@@ -17,7 +17,7 @@ inline void countDayOfPlay(const Player& player)
     const std::int64_t now = player.now();
     const auto held = seenPlayOf(player);
     const int days = Clock::calendar.daysBetween(now, rt::toInt64(held["lastPlayTimeStamp"].orElse(0)));
-    if (!days) return;
+    if (days <= 0) return; // a clock that is set back brings no day again
     const auto play = playOf(player);
     play.set("playDays", play.days() + 1);
     play.set("contLoginDays", days == 1 ? rt::toInt(play["contLoginDays"]) + 1 : 0); // those before today

@@ -226,6 +226,29 @@ bool settle(Area& area, const Key& name, double asked, const Clock& clock)
     return true;
 }
 
+void stampWhatDiffers(Area& area, const Value& filled, const Clock& clock)
+{
+    const auto look = [&](const Root& root, const Value& record, const Value& begun) {
+        if (record.isRecord() && !record[timeStamp].truthy() && !rt::deepEquals(record, begun))
+            record.set(timeStamp, newStamp(root, clock, 0));
+    };
+    for (const Root& root : roots) {
+        const Value records = area.tree[root.name], begun = filled[root.name];
+        if (root.isBlock || root.holds == Holds::guilds || !records.isRecord()) continue;
+        if (root.holds == Holds::record) look(root, records, begun);
+        if (root.holds == Holds::records)
+            for (const auto& [key, value] : records.entries())
+                look(root, value, begun[key]);
+        if (root.holds != Holds::generals) continue;
+        for (const auto& [owner, generals] : records.entries())
+            for (const auto& [key, value] : generals.entries())
+                look(root, value, begun[owner][key]);
+        for (const auto& [owner, generals] : begun.entries())
+            for (const auto& [key, value] : generals.entries())
+                if (!records[owner].has(key)) area.gone.set(owner.text() + "." + key.text(), 1);
+    }
+}
+
 std::vector<Push> everythingStamped(const std::string& areaKey, const Area& area)
 {
     std::vector<Push> pushes;

@@ -21,6 +21,10 @@ std::vector<Push> publish(const std::map<std::string, Area*>& areas, const Clock
 // The same for one root that a client asks for with the stamp that it holds. False: it has this very version.
 bool settle(Area& area, const rt::Key& root, double asked, const Clock& clock);
 
+// Gives a stamp to each unstamped record that differs from the world that a client fills by itself, and marks the
+// generals as gone whom only that one has.
+void stampWhatDiffers(Area& area, const rt::Value& filled, const Clock& clock);
+
 // Every record of a world that is not as the content began it.
 std::vector<Push> everythingStamped(const std::string& key, const Area& area);
 

@@ -73,7 +73,10 @@ World::World(const std::vector<const Feature*>& features, bool isControlled, std
         if (!row.isOpen) continue;
         const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));
         Realm& realm = *realms.emplace_back(std::make_unique<Realm>(row.ids, file, clock, content));
-        if (!realm.isNew()) continue;
+        if (!realm.isNew()) {
+            act(realm, "opening", [&] { realm.bringUpToDate(); });
+            continue;
+        }
         realm.isForTests = isControlled;
         for (const auto* feature : features)
             if (feature->begin) act(realm, feature->name, [&] { feature->begin(realm); });

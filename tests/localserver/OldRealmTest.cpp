@@ -1,0 +1,80 @@
+// A realm that was saved by another program, or while the machine's clock was ahead.
+#include "localserver/Player.h"
+#include "tests/localserver/SmallRealm.h"
+
+using rt::Value;
+using rt::json::parse;
+
+namespace {
+
+constexpr std::int64_t morning = 2'000'000'000;
+
+Value tables(const char* generals)
+{
+    return rt::record(
+        {{"cityData", parse(R"({"cC4_5": {"masterId": "user0"}, "cC4_6": {"masterId": "usr1"}, "ver": 1})")},
+         {"genData", parse(generals)}});
+}
+
+// What a client hears who has nothing stored, by key.
+Value toldAnew(server::Realm& realm, const std::string& area)
+{
+    const Value all = rt::record();
+    for (const server::Push& push : realm.everythingStamped(area))
+        for (int i = 0; i < push.keys.size(); ++i)
+            all.set(rt::toText(push.keys[i]), push.values[i]);
+    return all;
+}
+
+} // namespace
+
+TEST(OldRealm, TellsANewDeviceWhereItDiffersFromTodaysTables)
+{
+    const Folders folders;
+    std::string world;
+    {
+        SmallRealm old(
+            folders, tables(R"({"g1": {"masterId": "usr1", "lv": 3}, "g2": {"masterId": "usr1", "lv": 4}, "ver": 1})"),
+            morning);
+        world = old.realm.addPlayer().worldKey();
+        old.realm.publish();
+        EXPECT_EQ(toldAnew(old.realm, world).size(), 0);
+        old.realm.save();
+    }
+    SmallRealm now(folders, tables(R"({"g1": {"masterId": "usr1", "lv": 9}, "g2": {"masterId": "usr1", "lv": 4},
+                              "g3": {"masterId": "usr1", "lv": 5}, "ver": 2})"),
+                   morning);
+    now.realm.bringUpToDate();
+    now.realm.publish();
+    const Value told = toldAnew(now.realm, world);
+    EXPECT_EQ(told.size(), 2) << rt::json::write(told);
+    EXPECT_EQ(told["uRusr1.g1"]["lv"], 3) << "as it was when he began";
+    EXPECT_GT(rt::toInt64(told["uRusr1.g1"]["timeStamp"]), 0);
+    EXPECT_TRUE(told.has("uRusr1.g3") && told["uRusr1.g3"].isNothing())
+        << "who is new in the tables is not in his world";
+}
+
+TEST(OldRealm, WhatHasHappenedLiesNeverAhead)
+{
+    const Folders folders;
+    const auto none = tables(R"({"ver": 1})");
+    constexpr int month = 30 * 86400;
+    std::string world;
+    {
+        SmallRealm ahead(folders, none, morning + month);
+        const auto player = ahead.realm.addPlayer();
+        world = player.worldKey();
+        const Value city = player.cities()["cC4_5"];
+        city.set("taxLastTime", morning + month);
+        city.set("xzUsers", rt::record({{"u", morning + month}}));
+        ahead.realm.publish();
+        ahead.realm.save();
+    }
+    SmallRealm right(folders, none, morning);
+    right.realm.bringUpToDate();
+    right.realm.publish();
+    const Value city = right.realm.peek(world)["citys"]["cC4_5"];
+    EXPECT_LT(rt::toInt64(city["taxLastTime"]), morning + 60);
+    EXPECT_EQ(city["xzUsers"]["u"], morning + month) << "an end stays";
+    EXPECT_GT(rt::toInt64(city["timeStamp"]), morning + month) << "versions only rise";
+}
