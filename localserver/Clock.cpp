@@ -2,8 +2,28 @@
 
 #include <charconv>
 #include <chrono>
+#include <ctime>
 
 namespace server {
+
+void Clock::setTimeZone(int hours)
+{
+    timeZone = hours;
+    calendar = game::rules::Calendar(hours * game::rules::Calendar::hour);
+}
+
+int Clock::machineTimeZone()
+{
+    const std::time_t now = std::time(nullptr);
+    long least = 0;
+    for (const int months : {0, 6}) { // whichever half of the year has no summer time
+        const std::time_t then = now + months * 30 * game::rules::Calendar::day;
+        std::tm local{};
+        ::localtime_r(&then, &local);
+        least = months ? std::min(least, local.tm_gmtoff) : local.tm_gmtoff;
+    }
+    return int(least / game::rules::Calendar::hour);
+}
 
 void Clock::stop()
 {

@@ -9,8 +9,11 @@ namespace server {
 class Clock
 {
 public:
-    static constexpr int timeZone = 8; // hours: whose midnight ends a day of the game
-    static constexpr game::rules::Calendar calendar{timeZone * game::rules::Calendar::hour};
+    // Whose midnight ends a day of the game: one for all realms of a data folder, from its beginning on.
+    static inline int timeZone = 8; // whole hours east of UTC
+    static inline game::rules::Calendar calendar{timeZone * game::rules::Calendar::hour};
+    static void setTimeZone(int hours);
+    static int machineTimeZone(); // without its summer time
 
     std::int64_t seconds() const;    // UTC
     std::int64_t blockStamp() const; // milliseconds since the end of 2016-12-19: how personal blocks are stamped

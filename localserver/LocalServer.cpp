@@ -40,6 +40,17 @@ std::pair<int, int> listenOn(int port)
     return {socket, ntohs(address.sin_port)};
 }
 
+// A data folder gets the zone in which it begins. Those from before there was a choice keep the game's own, as do
+// tests.
+void keepTimeZone(bool isOld)
+{
+    const File file = File::beside("zone.json");
+    const rt::Value kept = rt::attempt([&] { return readJson(file); }, {});
+    const int hours = kept["hours"].isInt() ? rt::toInt(kept["hours"]) : isOld ? 8 : Clock::machineTimeZone();
+    Clock::setTimeZone(hours);
+    if (!kept["hours"].isInt()) writeJson(file, rt::record({{"hours", hours}}));
+}
+
 std::int64_t secondsSinceStart()
 {
     return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now().time_since_epoch())
@@ -74,6 +85,7 @@ World LocalServer::makeWorld(const Options& options, const std::vector<const Fea
     for (const File& file : kept)
         options.isFresh ? void(file.remove()) : void(::chmod(file.path().c_str(), S_IRUSR | S_IWUSR));
     ::umask(S_IRWXG | S_IRWXO); // nobody else reads what the server keeps
+    keepTimeZone(options.isControlled || kept[1].exists());
     return World(features, options.isControlled, options.ahead);
 }
 
