@@ -188,7 +188,9 @@ void appointInSharedWorld(Player& player, const Value& ask)
 void releaseTribute(Player& player, const Value& ask)
 {
     const CityRecord city = ownCity(player, ask, player.pvpKey());
-    if (city.tributeTaker().empty()) refuse("it pays no tribute");
+    const bool isDue = rules::truceLeft(player.tables().settings("pvp"),
+                                        player.realm().area(player.pvpKey()).kingdomOf(player.uid()), player.now()) > 0;
+    if (city.tributeTaker().empty() || !isDue) refuse("it pays no tribute", "refusal_noTribute");
     player.pay(packageOf(player.tables(), rules::keyOf(player.tables().settings("pvp")["jiechu"])));
     city.set("plunderId", "");
 }

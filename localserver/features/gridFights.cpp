@@ -86,10 +86,14 @@ Value newFight(const Player& player, const Value& skills)
          {"orders", rt::record()}});
 }
 
-Key unfinished(const Value& fights) // none when all are over
+// None when all are over. In one that an older server has begun it may be the other side's turn for ever.
+Key unfinished(const Player& player)
 {
-    for (const auto& [id, fight] : fights.entries())
-        if (GridFight(fight).winner() < 0) return id;
+    for (const auto& [id, fight] : player.world()[fightsOfArea].entries()) {
+        const GridFight held(fight);
+        if (held.winner() < 0 && fight["startTeams"][Grid::getTKey(held.turnOf())]["masterId"] == player.uid())
+            return id;
+    }
     return {};
 }
 
@@ -97,7 +101,7 @@ Key unfinished(const Value& fights) // none when all are over
 void demonstrate(Player& player, const Value& ask)
 {
     if (player.area != player.worldKey()) refuse("demonstrations are held in his own world");
-    Key id = unfinished(player.world()[fightsOfArea]);
+    Key id = unfinished(player);
     if (!id) {
         const Value skills = rt::array();
         for (const auto skill : {GridFight::FIRE, GridFight::GUARD})
