@@ -10,7 +10,7 @@ namespace server {
 enum class Fault
 {
     none,
-    // --- of a web answer, where an address begins as given; see FaultyLine
+    // --- of a web answer, where an address begins as given; see WebServer
     refuse,      // the connection ends without an answer
     status,      // error 500
     cut,         // half of the body, then the connection ends

@@ -98,7 +98,6 @@ LocalServer::LocalServer(const Options& options, const std::vector<const Feature
 
 LocalServer::~LocalServer()
 {
-    webDoor_.reset();
     web_.reset();
     for (const Door& door : doors_)
         ::close(door.socket);
@@ -122,14 +121,8 @@ void LocalServer::open(int port, bool isControlled)
     };
     take("web", [&](int at) {
         const auto [socket, opened] = listenOn(at);
-        web_ = std::make_unique<WebServer>([this] { bell_.ring(); });
-        int next = web_->port();
-        if (isControlled) {
-            const auto [between, port] = listenOn(0);
-            line_ = std::make_unique<FaultyLine>(between, next, world_.faults);
-            next = port;
-        }
-        webDoor_ = std::make_unique<WebDoor>(socket, next);
+        web_ = std::make_unique<WebServer>(
+            socket, [this] { bell_.ring(); }, isControlled ? &world_.faults : nullptr);
         return opened;
     });
     std::map<int, int> ports;

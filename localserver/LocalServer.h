@@ -3,9 +3,8 @@
 #pragma once
 
 #include "localserver/Endpoints.h"
-#include "localserver/FaultyLine.h"
 #include "localserver/Reception.h"
-#include "localserver/WebDoor.h"
+#include "localserver/WebServer.h"
 
 namespace server {
 
@@ -65,9 +64,7 @@ private:
     Reception reception_{world_, [this] { bell_.ring(); }};
     std::atomic<bool> isEnding_ = false;
     std::vector<Door> doors_;
-    std::unique_ptr<FaultyLine> line_;
     std::unique_ptr<WebServer> web_;
-    std::unique_ptr<WebDoor> webDoor_;
     std::unique_ptr<Endpoints> endpoints_;
 };
 

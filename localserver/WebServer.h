@@ -1,12 +1,15 @@
-// The web side of the server. Requests arrive on threads of their own, which hand plain bytes to the one loop and wait
-// for its answer; no Value exists here.
+// The web side of the server. One thread of the library hears requests, and hands plain bytes to the one loop, which
+// answers them; no Value exists here. Whoever is silent or slow costs a socket until he has been so for some seconds.
+//
+// A server that tests control can spoil an answer, so that a client's own recovery can be tried.
 #pragma once
 
-#include "runtime/prelude.h"
+#include "localserver/Faults.h"
 
-#include <future>
-#include <mutex>
-#include <thread>
+#include <list>
+
+struct MHD_Connection;
+struct MHD_Daemon;
 
 namespace server {
 
@@ -25,31 +28,27 @@ struct WebAnswer
 class WebServer
 {
 public:
-    // On a free port of 127.0.0.1, behind a WebDoor. ring() is called on other threads whenever a request waits.
-    explicit WebServer(std::function<void()> ring);
+    // A listening socket, which becomes its own. ring() is called on another thread whenever a request waits.
+    WebServer(int socket, std::function<void()> ring, Faults* faults = nullptr);
     ~WebServer();
 
-    int port() const { return port_; }
     void take();                                                              // all that wait
     void answer(const std::function<WebAnswer(const WebRequest&)>& answerTo); // those that were taken
 
 private:
-    class Http;
-    struct Waiting
-    {
-        WebRequest request;
-        std::promise<WebAnswer> answer;
-    };
-    WebAnswer ask(WebRequest request);
+    struct Call;
+    struct Library; // its callbacks, on its thread
+    friend Library;
 
     std::function<void()> ring_;
+    Faults* faults_;
+    std::list<Call> calls_; // only the library's thread adds and removes
+
     std::mutex lock_;
-    std::vector<Waiting> waiting_; // under the lock
-    std::vector<Waiting> taken_;
-    std::atomic<bool> isEnding_ = false;
-    std::unique_ptr<Http> http_;
-    int port_ = 0;
-    std::thread thread_;
+    std::vector<Call*> waiting_; // under the lock
+    bool isEnding_ = false;      // under the lock
+    std::vector<Call*> taken_, stalled_;
+    MHD_Daemon* daemon_;
 };
 
 } // namespace server
