@@ -124,6 +124,7 @@ private:
                 : MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY);
         MHD_add_response_header(response, "Content-Type", type.c_str());
         MHD_add_response_header(response, "Accept-Ranges", "bytes");
+        MHD_add_response_header(response, "Connection", "close"); // or a client would repeat what has failed on purpose
         if (!range.empty()) MHD_add_response_header(response, "Content-Range", range.c_str());
         const MHD_Result result = MHD_queue_response(call.connection, unsigned(status), response);
         MHD_destroy_response(response);

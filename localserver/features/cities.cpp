@@ -26,8 +26,18 @@ using rt::Value;
 const Key cityWinners{"cityWinners"};
 constexpr int recommendation = game::DoCityAction::CITY_POW_RECOMMEND;
 
-// By city that he may have to attack: the fight power that is a match for those who defend it, garrison or raiders; the
-// troops that four unwounded generals have; and how many players have taken it.
+// The fight power of each wave of the teams that the picker would offer him.
+std::vector<double> wavesOf(const Player& player)
+{
+    std::vector<double> waves(rules::teamsInAttack);
+    std::size_t seat = 0;
+    for (const Value role : sideOfTeam(player, bestTeam(player, {}, rules::teamsInAttack)).roleArr.items())
+        waves[seat++ / rules::seatsInTeam] += role["zhanli"].number();
+    return waves;
+}
+
+// By city that he may have to attack: the fight power with which his teams are a match for those who defend it,
+// garrison or raiders; the troops that four unwounded generals have; and how many players have taken it.
 Value defences(const Player& player)
 {
     constexpr double unwounded = 0.9;
@@ -36,10 +46,12 @@ Value defences(const Player& player)
     for (const Value general : player.generals().items())
         own = std::max(own, double(rules::trainedValue(player.tables(), general, "hp")));
     const Value all = rt::record(), rows = realm.content().table("cityCon");
+    const auto waves = wavesOf(player);
     for (const auto& [key, city] : player.cities().entries()) {
         if (CityRecord(city).isOf(player.uid()) || rows[CityRecord(city).id()]["type"] == int(game::rules::CITY_ARENA))
             continue;
-        all.set(key, rt::record({{"pow", rules::powerToMatch(defendersOf(realm, player.worldKey(), key).roleArr, own)},
+        const int ofOneTeam = rules::powerToMatch(defendersOf(realm, player.worldKey(), key).roleArr, own);
+        all.set(key, rt::record({{"pow", rules::powerInWaves(ofOneTeam, waves)},
                                  {"hp", std::round(rules::seatsInTeam * unwounded * own)},
                                  {"winners", realm.hidden()[cityWinners][key].number()}}));
     }

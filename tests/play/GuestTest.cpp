@@ -33,10 +33,13 @@ TEST(Guest, OutlivesDamagedSettingsAndBeginsAnewOnlyWhenHeAgrees)
 {
     Play game;
     const auto first = whoPlays(game, tapEnter);
-    cutInHalf(game.path / "player/kiv.settings");
-    EXPECT_EQ(whoPlays(game, tapEnter), first);
+    for (const char* damaged : {"player/kiv.settings", "player/secrets.key"}) {
+        cutInHalf(game.path / damaged);
+        EXPECT_EQ(whoPlays(game, tapEnter), first) << damaged;
+    }
 
-    cutInHalf(game.path / "player/secrets.key");
+    for (const char* key : {"player/secrets.key", "player/secrets.key.copy"})
+        fs::resize_file(game.path / key, 10);
     const auto second = whoPlays(game, tapEnter + answer(0) + tapEnter + answer(1));
     EXPECT_NE(second, first);
     for (const char* kept : {"kiv.settings", "secrets.key", "secrets"})

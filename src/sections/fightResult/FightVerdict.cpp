@@ -113,7 +113,7 @@ Margins marginsOf(const Value& fight, int team)
 
     const auto& advice = CityPowRecommendManager::instance();
     const auto city = keyOf(fight["cityId"]);
-    const double power = forAllWaves(advice.cityPowRecommend(city), fight, team);
+    const double power = advice.cityPowRecommend(city);
     const Value attackers = fight["startTeam"][fight["attacker"]];
     const int generals = attackers.truthy() ? attackers["member"].size() : 1;
     return {power > 0 ? power : matching, above(fight["attackFightTotoalPower"].number(), power),

@@ -273,8 +273,8 @@ TEST(FightVerdict, NamesWhatWasLacking)
     twoWaves["startTeam"][0].set("member", rt::json::parse(R"([{"zhanli": 60}, {"zhanli": 80}])"));
     twoWaves["nowTeam"][0].set("scene", rt::json::parse("[[0], [1]]"));
     const auto tips = FightVerdict::tipsFor(twoWaves, FightVerdict::FIGHT);
-    EXPECT_EQ(tips.keys, Texts{"zhanlitishi"});
-    EXPECT_NE(tips.remark.find("推荐140"), tips.remark.npos) << "one after the other they need more: " << tips.remark;
+    EXPECT_EQ(tips.keys, Texts{}) << "the figure was for all waves";
+    EXPECT_NE(tips.remark.find("推荐100"), tips.remark.npos) << tips.remark;
 }
 
 } // namespace

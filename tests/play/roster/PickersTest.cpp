@@ -3,6 +3,7 @@
 #include "sections/general/slt/GenSltWindow.h"
 #include "sections/general/slt/SltFtTeams.h"
 #include "sections/general/slt/SltToMiniBattle.h"
+#include "sections/message/FlyBox.h"
 #include "tests/play/roster/Mustered.h"
 #include "utils/configure/Configures.h"
 
@@ -143,15 +144,6 @@ TEST_F(Pickers, TicksOneKeyAndDraggingFillTwoTeams)
     EXPECT_EQ(taken, keysOf({king(), men[3], men[4], men[2], men[0], {}, {}, men[1], {}}));
 }
 
-TEST_F(Pickers, OneKeyNamesTheStrongestWhoIsTooWeary)
-{
-    const auto power = [](const rt::Ref<General>& one) { return one->genStatus().getFightPowerIncludeStar(); };
-    open(GeneralSltWindow::createReadyToFightParam(
-        {.genVec = men, .maxSltNum = 4, .extLmts = {GenExtLmt::getMinXdlLmt(999)}, .teamNum = 1}));
-    act("tap 一键出战");
-    expectText("genSlt_weary", rt::record({{"name", (*std::ranges::max_element(men, {}, power))->name()}}));
-}
-
 TEST_F(Pickers, OneKeySeatsALeaderUnlessAManWouldFightAlone)
 {
     const auto teamOf = [this](const Generals& offered) {
@@ -166,22 +158,15 @@ TEST_F(Pickers, OneKeySeatsALeaderUnlessAManWouldFightAlone)
     EXPECT_EQ(teamOf({king(), men[0], men[1]}), keysOf({king(), men[0], men[1], {}, {}}));
 }
 
-TEST_F(Pickers, OneKeyKeepsThePageAndTellsOfSeatsThatItLeaves)
+TEST_F(Pickers, OneKeyFillsAllTeamsWithoutAWord)
 {
-    const auto& panel = SltFtTeams::instance();
-    const GenSltRequest request{.genVec = men, .maxSltNum = 8, .teamNum = 2, .oneKeyToFight = 8};
-    open(GeneralSltWindow::createReadyToFightParam(request));
+    men[0]->genObj().set("tl", 0);
+    men[1]->genObj().set("hp", 1);
+    open(GeneralSltWindow::createReadyToFightParam(
+        {.genVec = men, .maxSltNum = 8, .extLmts = {GenExtLmt::getMinXdlLmt(1)}, .teamNum = 2, .oneKeyToFight = 8}));
     act("tap 一键出战");
-    EXPECT_EQ(picker().selectVec().size(), men.size());
-    EXPECT_EQ(panel.curTeamIndex(), 0);
-    act("tap FtTeams::right\nframes 12\ntap 一键出战");
-    EXPECT_EQ(panel.curTeamIndex(), 1);
-    GeneralSltWindow::close();
-
-    openTeams(8, 2);
-    act("tap FtTeams::right\nframes 12\ntap 一键出战");
-    EXPECT_EQ(panel.curTeamIndex(), 0) << "the second team has nobody";
-    expectText("genSlt_mayTakeMore");
+    EXPECT_EQ(picker().selectVec().size(), men.size() - 1);
+    EXPECT_FALSE(FlyBox::instance().isFlying());
 }
 
 TEST_F(Pickers, ALockedLeaderStaysAndAForcedListIsCutToTheTeams)

@@ -73,7 +73,7 @@ public:
     void setGenTip(const rt::Ref<General>& general = {}, const std::string& tipStr = ""); // no tip: his details
     void showRealMaxHp(bool isReal);                                                      // else his bar is full
     void setDownText(const std::string& text);
-    void setTjFtPow(int power); // the one that is recommended for a single team
+    void setTjFtPow(int power); // the one that is recommended
     void unsetTjFtPow();
     int getFtTeamsTotalPow() const { return totalFtPower_; } // follows a change with the next frame
 
@@ -127,7 +127,6 @@ private:
     SeatClick clickFtMemberCallBack_, clickStarCallBack_;
     double backWidth_ = 0;
     int curTeamIndex_ = 0, totalFtPower_ = 0;
-    std::vector<double> teamPowers_;
     std::optional<int> tjPow_;
     bool tPowChg_ = false;
     std::string downTip_;

@@ -325,15 +325,12 @@ void FtTeams::refreshTotalPow()
 {
     tPowChg_ = false;
     totalFtPower_ = 0;
-    teamPowers_.clear();
     for (const TeamPm& team : multiTeamPms_.teams) {
-        const int before = totalFtPower_;
         for (const auto& member : team) {
             if (!member || member->hp() <= 0) continue;
             member->setStartGen(starGen());
             totalFtPower_ += member->genStatus().getFightPowerIncludeStar();
         }
-        teamPowers_.push_back(totalFtPower_ - before);
     }
     refreshPowers();
 }
@@ -361,8 +358,7 @@ void FtTeams::refreshPowers()
 
     const auto ribbon = QmImage::getQmImage("tjzl", NAME);
     setScale(*ribbon, 1.1);
-    const int needed = rules::powerInWaves(*tjPow_, teamPowers_);
-    const auto advised = makeText(QmTFStyle::TuiJianZhanLi_TF, sayNum("genTeam_tjzl", needed));
+    const auto advised = makeText(QmTFStyle::TuiJianZhanLi_TF, sayNum("genTeam_tjzl", *tjPow_));
     const rt::Rect box{total->x() + total->width() + Ui::verSpace1(), total->y(), 1.1 * ribbon->width(),
                        total->height()};
     ribbon->moveTo(box.x, box.y + (box.height - 1.1 * ribbon->height()) / 2);

@@ -8,7 +8,4 @@ namespace game {
 // He has hardly any left, until he takes pills.
 inline bool isBeaten(const General& general) { return 10 * general.hp() < general.maxHp(); }
 
-// He would fight, but not as his power promises.
-inline bool isWounded(const General& general) { return 3 * general.hp() < 2 * general.maxHp(); }
-
 } // namespace game

@@ -148,45 +148,6 @@ void GeneralSltWindow::selectAll(bool isTicked)
 
 void GeneralSltWindow::oneKeyToFight()
 {
-    const int page = panel().curTeamIndex();
-    chooseStrongest();
-    panel().showTeam(page); // he goes on looking at the same one
-    if (const auto weary = strongestLeftWeary())
-        FlyBox::addFlyMsg(say("genSlt_weary", rt::record({{"name", weary->name()}})), NAME);
-    if (const auto wounded = std::ranges::count_if(selectVec_, [](auto& one) { return isWounded(*one); }))
-        FlyBox::addFlyMsg(sayNum("genSlt_wounded", int(wounded)), NAME);
-    if (mayTakeMore()) FlyBox::addFlyMsg(say("genSlt_mayTakeMore"), NAME);
-}
-
-bool GeneralSltWindow::mayTakeMore()
-{
-    const Silence silence;
-    return std::ranges::any_of(Generals(showGenVec_), [this](auto& one) {
-        return !isSelected(one) && !isBeaten(*one) && maySelect(one) && isSltGenNumLmtLegal(one);
-    });
-}
-
-// Who is stronger than one of the chosen, but has too few action points to go; or none.
-rt::Ref<General> GeneralSltWindow::strongestLeftWeary() const
-{
-    const auto power = [](const rt::Ref<General>& one) { return one->genStatus().getFightPowerIncludeStar(); };
-    const auto isWeary = [this](const rt::Ref<General>& one) {
-        return std::ranges::any_of(param_->extLmts, [&](const GenExtLmt& limit) {
-            return limit.lmtType == GenExtLmt::MIN_XDL && one->tl() < limit.minXdlLmt;
-        });
-    };
-    rt::Ref<General> strongest;
-    for (const auto& general : showGenVec_)
-        if (!isSelected(general) && isWeary(general) && (!strongest || power(general) > power(strongest)))
-            strongest = general;
-    const bool isMissed =
-        strongest && (std::ssize(selectVec_) < param_->oneKeyToFight ||
-                      std::ranges::any_of(selectVec_, [&](auto& one) { return power(one) < power(strongest); }));
-    return isMissed ? strongest : nullptr;
-}
-
-void GeneralSltWindow::chooseStrongest()
-{
     const Silence silence;
     const int wanted = param_->oneKeyToFight;
     for (const auto& general : Generals(selectVec_.rbegin(), selectVec_.rend()))

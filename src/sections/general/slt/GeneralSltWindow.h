@@ -128,10 +128,7 @@ private:
     bool makeRoomFor(const General& general);
     void unselect(rt::Ref<General> general);
     void oneKeyToFight();
-    void chooseStrongest();
     void sendLeaderIntoLine();
-    bool mayTakeMore();
-    rt::Ref<General> strongestLeftWeary() const;
     void tellChange();
 
     rt::Ref<Param> param_;
