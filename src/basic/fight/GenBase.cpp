@@ -132,8 +132,6 @@ void GenBase::setVisible(bool visible)
 void GenBase::setAlpha(double alpha)
 {
     DisplayObject::setAlpha(alpha);
-    for (const auto& weapon : carried.weaponList())
-        weapon->setAlpha(alpha);
     for (const auto& part : {horse_, extWeapon_})
         if (part) part->setAlpha(alpha);
 }

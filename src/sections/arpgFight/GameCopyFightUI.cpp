@@ -206,7 +206,7 @@ void Self::keepAlliesOff()
         const auto aside = MathFun::ahead(apart > 1 ? MathFun::bearing(hero->position(), ally->position()) : 90,
                                           std::min(elbowRoom - apart, stepAside));
         const auto place = ally->position() + aside;
-        if (Map::instance().IsArrived(place, ally->position(), ally->id).can) ally->moveTo(place);
+        if (Map::instance().IsArrived(place, ally->position(), ally->id).can) ally->motion.shiftTo(place);
     }
 }
 
@@ -457,8 +457,7 @@ void Self::DeActivateHandle()
 void Self::pause()
 {
     if (!initOk() || gameOver || std::exchange(isPaused_, true)) return;
-    wasSteered_ = controls() && controls()->isActive();
-    if (wasSteered_) scene().SetInputEnabled({}, false);
+    if (const auto hero = SceneObject::master.lock()) hero->hold(SceneObject::IN_PAUSE);
     scene().Hold(byPlayer);
     setPanel(rt::make<PausePanel>(rt::handler(this, &Self::goOn), rt::handler(this, &Self::giveUp)));
 }
@@ -468,7 +467,7 @@ void Self::goOn()
     if (!std::exchange(isPaused_, false)) return;
     setPanel(nullptr);
     scene().Unhold(byPlayer);
-    if (wasSteered_) scene().SetInputEnabled({}, true);
+    if (const auto hero = SceneObject::master.lock()) hero->hold(SceneObject::IN_PAUSE, false);
 }
 
 void Self::giveUp()

@@ -90,7 +90,7 @@ private:
     std::optional<double> endTime_;
     double lastStep_ = 0;
     int killNum_ = 0, maxCombo_ = 0, lastSection_ = 0, sectionsFilled_ = 0;
-    bool isPaused_ = false, wasSteered_ = false;
+    bool isPaused_ = false;
 };
 
 } // namespace game

@@ -1,10 +1,10 @@
 // A model blinks for a time. With a callback it is one of the fallen: he lies still for the first half, fades in the
-// second one, and is gone at the end, until he plays another action.
+// second one, and is gone at the end, unless he is revived.
 #pragma once
 
 #include "world/effect/IEffect.h"
 #include "world/manager/SceneManager.h"
-#include "world/object/DisplayObject.h"
+#include "world/object/SceneObject.h"
 
 namespace game::world {
 
@@ -21,7 +21,6 @@ public:
           period_(std::max(oneTotleTime, 1)),
           hideTime_(hideTime)
     {
-        if (callBack_) lying_ = target->action();
         begin();
         SceneManager::instance().eachStep(rt::handler(this, &LieObjEffect::step));
     }
@@ -39,7 +38,8 @@ private:
     void step()
     {
         const auto target = target_.lock();
-        const bool hasRisen = callBack_ && target && target->action() != lying_;
+        const auto fallen = callBack_ ? rt::refCast<SceneObject>(target) : nullptr;
+        const bool hasRisen = fallen && fallen->isAlive();
         if (!target || !target->valid() || hasRisen) return Release();
         if (++steps_ < time_)
             return callBack_ ? target->setAlpha(std::min(2 - 2.0 * steps_ / time_, 1.0))
@@ -57,7 +57,6 @@ private:
 
     rt::Weak<DisplayObject> target_;
     rt::Handler<void()> callBack_;
-    std::string lying_;
     int time_, period_, hideTime_, steps_ = 0;
     bool isShown_ = true;
 };

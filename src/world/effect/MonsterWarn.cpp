@@ -1,6 +1,5 @@
 #include "world/effect/MonsterWarn.h"
 
-#include "world/input/InputBase.h"
 #include "world/lib/DelayExec.h"
 #include "world/manager/SceneManager.h"
 #include "world/map/Map.h"
@@ -21,14 +20,8 @@ struct Music
 
 } // namespace
 
-void MonsterWarn::ShowMonsterLife(bool onlyInput)
+void MonsterWarn::ShowMonsterLife(double distance)
 {
-    const double distance = monster_.mind.getDistance();
-    monster_.mind.getSuperEnemyDistance();
-    const bool isActive = distance <= monster_.mind.showradius && !monster_.grip.catchMaster();
-    if (monster_.input() && monster_.input()->isActive() != isActive) monster_.setInputEnabled(isActive);
-    if (onlyInput) return;
-
     if (distance < monster_.mind.warnDis) return stayAlert();
     pulseTurns_ = 0;
     if (!isAlert_) return;

@@ -1,5 +1,5 @@
 // Whether a monster has noticed the player. Within its warnDis it wakes: its bar shows, its gangs wake with it, and the
-// fight music plays. Beyond its attackDis it calms down, and beyond its showradius its input rests.
+// fight music plays. Beyond its attackDis it calms down.
 #pragma once
 
 #include "runtime/value/Value.h"
@@ -12,7 +12,7 @@ class MonsterWarn final : public rt::Counted
 {
 public:
     explicit MonsterWarn(SceneObject& monster) : monster_(monster) {} // who releases it before he goes
-    void ShowMonsterLife(bool onlyInput = false);
+    void ShowMonsterLife(double distance);                            // to the nearest of the player's side
     void Release();
 
     static void SetFightMusic(const rt::Value& normal, const rt::Value& fight);

@@ -293,6 +293,7 @@ void GameCopyBase::ActionSetRoad(Action a)
     if (!fighter) return;
     endErrand(*fighter);
     errands_[fighter->id] = {fighter->isBeAttackedOrg, fighter->motion.ignoreMapHeight, a.record};
+    fighter->hold(SceneObject::ON_ERRAND);
 
     const double more = a.number("speedScale", 1) - 1;
     const double pace = fighter->motion.speed() / fighter->motion.maxSpeed() * fighter->attributes.maxSpeedOrg() * more;
@@ -325,7 +326,7 @@ std::string GameCopyBase::ActionJumpTo(Action a)
     if (!fighter) return id;
     endErrand(*fighter);
     errands_[id] = {fighter->isBeAttackedOrg, false, a.record};
-    fighter->setInputEnabled(false);
+    fighter->hold(SceneObject::ON_ERRAND);
     fighter->setBeAttacked(0);
     fighter->aiValid = 0;
     fighter->motion.ignoreMapHeight = true;
@@ -349,14 +350,12 @@ void GameCopyBase::OnActionMoveOver(const rt::Event& event)
     if (!fighter.journey.isRoadBroken()) endErrand(fighter);
 }
 
-// A buff, a talk, an enemy's grip or a fall interrupts a fighter on his errand, and may hand him back to the player or
-// to his own mind. This sends him on.
+// A buff, a talk, an enemy's grip or a fall interrupts a fighter on his errand. This sends him on.
 void GameCopyBase::goOnWithErrands()
 {
     for (const auto& [id, errand] : std::map(errands_)) {
         const auto fighter = SceneManager::instance().GetFighter(id);
         if (!fighter || !fighter->isAlive()) continue;
-        if (fighter->input() && fighter->input()->isActive()) fighter->setInputEnabled(false);
         if (!fighter->journey.isRoadBroken()) continue;
         fighter->motion.setSpeed(errand.pace * fighter->motion.maxSpeed());
         fighter->journey.ResumeRoad();
@@ -375,7 +374,8 @@ void GameCopyBase::endErrand(SceneObject& fighter)
 
     const bool wasJump = action["type"] == "jumpTo";
     fighter.motion.setSpeed(wasJump ? fighter.motion.maxSpeed() : 0);
-    if (wasJump && !action["stopInput"].truthy()) fighter.setInputEnabled(true);
+    if (wasJump && action["stopInput"].truthy()) fighter.setInputEnabled(false);
+    fighter.hold(SceneObject::ON_ERRAND, false);
     DoActionArr(action["overAction"], rt::record({{"id", fighter.id}}));
 }
 

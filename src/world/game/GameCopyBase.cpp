@@ -141,9 +141,10 @@ void GameCopyBase::InitFinish()
         addEventListener(outcome, rt::handler(this, &GameCopyBase::OnGameOver), gameOverPriority);
 
     for (const auto& record : monster)
-        if (const auto fighter = rt::refCast<SceneObject>(record->displayObj)) fighter->setInputEnabled(true);
+        if (const auto fighter = rt::refCast<SceneObject>(record->displayObj))
+            fighter->hold(SceneObject::AT_START, false);
     GameWorld::instance().Start();
-    scene.SetInputEnabled({}, true);
+    if (const auto hero = SceneObject::master.lock()) hero->hold(SceneObject::AT_START, false);
     if (!isInScript) ShowUI();
 
     startTime = scene.GetTimer();

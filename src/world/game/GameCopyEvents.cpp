@@ -346,7 +346,6 @@ void GameCopyBase::OnDie(const rt::Event& event)
     const rt::Ref fallen(dynamic_cast<SceneObject*>(event.target));
     if (const auto& camera = SceneManager::instance().camera; camera && camera->target() == fallen)
         camera->setTarget(SceneObject::master.lock());
-    fallen->setInputEnabled(false);
     countUp(monsterDie_, fallen->id);
     countUp(monsterClassDie_, fallen->classID);
 

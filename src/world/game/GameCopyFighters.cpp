@@ -211,7 +211,7 @@ void GameCopyBase::OnInitMasterOk(const rt::Event& event)
         input->ChangeButtonPeriod("attack", rt::toInt(Fight::instance().fightConfig["attackPeriod"].orElse(6)));
     other_["jump"].truthy() ? input->EnableButton("jump") : input->DisableButton("jump");
     if (masterRecord().has("slide")) input->setSlide(masterRecord()["slide"].truthy());
-    hero->setInputEnabled(initOK_);
+    hero->hold(SceneObject::AT_START, !initOK_);
 
     dispatchEvent(WorldEvent::MASTER_COMPLETE);
     if (masterRecord()["showType"] == "now") return HideTextBeforeInitMonster();

@@ -83,10 +83,8 @@ void HandleInputTouch::Update()
 
 void HandleInputTouch::setVisible(bool shown)
 {
-    if (shown == visible()) return;
-    HandleInputBase::setVisible(shown);
     buttonContain_->setVisible(shown);
-    setEnabled(isEnabled());
+    HandleInputBase::setVisible(shown);
 }
 
 void HandleInputTouch::setAlpha(double alpha) const

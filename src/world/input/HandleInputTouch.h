@@ -18,7 +18,7 @@ public:
     void Start() override;
     void Stop() override;
     void Update() override;
-    void setVisible(bool visible) override; // hidden, it stands still
+    void setVisible(bool visible) override;
     void setAlpha(double alpha) const;
 
     // --- The stick

@@ -61,6 +61,11 @@ void InputBase::setEnabled(bool enabled)
         Stop();
 }
 
+void InputBase::setVisible(bool visible)
+{
+    if (std::exchange(visible_, visible) != visible) setEnabled(isEnabled_);
+}
+
 void InputBase::Update()
 {
     if (!isActive_) return;

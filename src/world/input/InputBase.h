@@ -40,7 +40,7 @@ public:
     virtual void EnableButton(const std::string& id, double time = notGiven, bool keep = false); // for so many steps
     virtual void DisableButton(const std::string& id, bool keep = false);
     virtual bool visible() const { return visible_; }
-    virtual void setVisible(bool visible) { visible_ = visible; }
+    virtual void setVisible(bool visible); // hidden, it stands still
     virtual void RefreshButtonBuff() {}
     virtual std::string GetNowAttactAction() const { return {}; } // with one, the fighter has a stance for it
 

@@ -139,7 +139,7 @@ void SceneManager::onFrame()
 void SceneManager::Pause(bool withInput)
 {
     if (pause()) return;
-    if (withInput) SetInputEnabled({}, false);
+    if (const auto hero = SceneObject::master.lock(); hero && withInput) hero->hold(SceneObject::IN_PAUSE);
     pausedAt_ = double(rt::App::instance().now());
     dispatchEvent(WorldEvent::PAUSE);
 }
@@ -147,7 +147,7 @@ void SceneManager::Pause(bool withInput)
 void SceneManager::Restore(bool withInput)
 {
     if (!pause() || !holds_.empty()) return;
-    if (withInput) SetInputEnabled({}, true);
+    if (const auto hero = SceneObject::master.lock(); hero && withInput) hero->hold(SceneObject::IN_PAUSE, false);
     const double length = double(rt::App::instance().now()) - *std::exchange(pausedAt_, {});
     pausedTotal_ += length;
     dispatchEvent(WorldEvent::RESTORE, length);

@@ -43,7 +43,7 @@ void SceneObject::SetURL(const std::string& url, const ModelLoad& how)
 void SceneObject::ParseResourcePlayOK()
 {
     if (release_) return;
-    if (input_) input_->setEnabled(input_->isEnabled());
+    refreshInput();
     signs.endBlow();
     if (const auto box = bound(); box && animatorType() == ANIMATION_SKELETON && !groupID_.empty())
         boundRadius = (box->max.x - box->min.x) * radiusForWidth * scaleX();
@@ -120,12 +120,24 @@ void SceneObject::setInput(const rt::Ref<InputBase>& input)
     if (const auto last = std::exchange(input_, input); last && last != input && !last->keep) last->Release();
     if (!input_) return;
     input_->setTarget(rt::Ref(this));
-    input_->setEnabled(bool(pointer()));
+    input_->setEnabled(pointer() && !holds_);
+}
+
+void SceneObject::hold(Hold why, bool isHeld)
+{
+    const int before = std::exchange(holds_, isHeld ? holds_ | why : holds_ & ~why);
+    if (holds_ != before) refreshInput();
 }
 
 void SceneObject::setInputEnabled(bool enabled)
 {
-    if (valid() && input_) input_->setEnabled(enabled);
+    holds_ = enabled ? holds_ & (ON_ERRAND | CAUGHT | DEAD) : holds_ | BY_LEVEL;
+    refreshInput();
+}
+
+void SceneObject::refreshInput()
+{
+    if (valid() && input_) input_->setEnabled(!holds_);
 }
 
 void SceneObject::setCharacter(const rt::Value& character)

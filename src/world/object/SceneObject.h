@@ -117,7 +117,23 @@ public:
     const rt::Ref<InputBase>& input() const { return input_; }
     rt::Ref<HandleInputBase> handleInput() const;   // if it is one with a stick
     void setInput(const rt::Ref<InputBase>& input); // releases the last one, unless that is to be kept
-    void setInputEnabled(bool enabled);
+
+    // Why he does not act, whoever steers him. He does when no reason is left.
+    enum Hold
+    {
+        BY_LEVEL = 1, // a script has said so
+        AT_START = 2, // until the level begins
+        IN_PAUSE = 4,
+        ON_ROAD = 8,
+        IN_JUMP = 16,
+        FAR_AWAY = 32, // from the player
+        ON_ERRAND = 64,
+        CAUGHT = 128,
+        DEAD = 256
+    };
+    void hold(Hold why, bool isHeld = true);
+    bool isHeld(Hold why) const { return holds_ & why; }
+    void setInputEnabled(bool enabled); // a script's word, which lifts all but an errand, a grip and death
 
     // Lines and stop flags may refuse these. A horse goes along.
     void setX(double x) override;
@@ -242,6 +258,8 @@ protected:
 private:
     std::string groupID_;
     rt::Ref<InputBase> input_;
+    int holds_ = 0;
+    void refreshInput();
     rt::Value character_, actionParam_ = rt::record(), notes_ = rt::record();
     bool isReleasing_ = false;
 
@@ -264,11 +282,12 @@ private:
     void tellHit(const Blow& blow, int taken, const rt::Value& hitParam);
     void endFlash() { setIsHited(false); }
     void fall();
+    void endFall();
     int GetDieNum() const;
     void creditKill(const rt::Ref<SceneObject>& attacker, int killScore);
 
     int hitedDelayID_ = 0;
-    bool hasDied_ = false;
+    bool hasDied_ = false, isFalling_ = false;
 };
 
 } // namespace game::world

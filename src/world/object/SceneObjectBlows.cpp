@@ -159,7 +159,7 @@ void SceneObject::SetDie(const rt::Ref<SceneObject>& attacker, int killScore)
     if (attacker) creditKill(attacker, killScore);
     signs.HideAttackRange();
     signs.calmDown();
-    setInputEnabled(false);
+    hold(DEAD);
     buffs.endSoon();
     dispatchEvent(WorldEvent::SETDIE);
 }
@@ -170,12 +170,18 @@ void SceneObject::fall()
     nowDieIndex = horse() ? 0 : rt::randomIndex(GetDieNum());
     const auto action = nowDieIndex == 0 ? std::string(ACTION_DIE) : rt::textOf(ACTION_DIE, nowDieIndex);
     if (!motion.isSliding()) motion.Stop(false); // a blow's push carries him on, his own will does not
+    isFalling_ = true;
     if (!horse() &&
-        PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::Die)}))
+        PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::endFall)}))
+    {
+        // Another action takes the place of this one, and the call at its end with it.
+        const auto isOver = [this, action] { return int(!isFalling_ || action_ != action); };
+        DelayExec::DelayConditionCall(1, rt::handler(this, isOver), rt::handler(this, &SceneObject::endFall));
         return;
+    }
 
     // A rider's fall has no action whose end could tell when he is down, so it takes a fixed time.
-    DelayExec::DelayCall(fallFromHorseSteps, rt::handler(this, &SceneObject::Die));
+    DelayExec::DelayCall(fallFromHorseSteps, rt::handler(this, &SceneObject::endFall));
     if (!horse()) return;
     riding.setHorse(nullptr);
     motion.JumpVec({.speed = -2});
@@ -196,6 +202,11 @@ void SceneObject::creditKill(const rt::Ref<SceneObject>& attacker, int killScore
     if (killer && dynamic_cast<Monster*>(this)) DieTxtChangeManager::instance().ProcessDieTxt(*this);
 }
 
+void SceneObject::endFall()
+{
+    if (std::exchange(isFalling_, false)) Die();
+}
+
 void SceneObject::Die()
 {
     if (release_ || !hasDied_) return;
@@ -206,11 +217,11 @@ void SceneObject::Die()
 void SceneObject::Relife(double share)
 {
     buffs.endNowIfDue(); // else his protection would go with the buffs of his last life
-    hasDied_ = false;
+    hasDied_ = isFalling_ = false;
     setLife(share * maxLife_);
     signs.setShowLifeMode(signs.showLifeMode());
     PlayAction(ACTION_READY);
-    setInputEnabled(true);
+    hold(DEAD, false);
     if (const auto protection = Fight::instance().bufferConfig[protectionAfterRevival]; protection.truthy())
         buffs.AddBuffer(protection);
     dispatchEvent(WorldEvent::RELIFE);

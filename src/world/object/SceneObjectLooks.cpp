@@ -23,7 +23,7 @@ void SceneObject::DisplayFrame(int frame)
 {
     DisplayObject::DisplayFrame(frame);
     if (isInFrustumActive) isInFrustumCash = isInFrustum();
-    signs.warn(frame);
+    mind.lookAround(frame);
 }
 
 void SceneObject::setVisible(bool visible)

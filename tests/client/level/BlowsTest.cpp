@@ -178,6 +178,49 @@ TEST_F(LevelFighters, OneWhoRisesIsProtectedAndDiesForGoodTheNextTime)
     EXPECT_EQ(world.news(), "relife die ");
 }
 
+TEST_F(LevelFighters, WhoFallsIsGoneWhateverHeIsToldOnHisWayDown)
+{
+    for (const char* order : {"jump", "ready", "hit"}) {
+        const auto foe = put<Monster>("foe", {});
+        world.listen(*foe, WorldEvent::DIE);
+        foe->Hited({.blood = 999});
+        step(1);
+        foe->PlayAction(order);
+        step(10);
+        EXPECT_EQ(world.news(), "die ") << order;
+        world.scene.RemoveObject("foe");
+    }
+}
+
+TEST_F(LevelFighters, ActsWhenNoReasonIsLeftToHoldHim)
+{
+    const auto hero = put<Master>("hero", {});
+    const auto catcher = put("catcher", {});
+    hero->setInput(rt::make<GameUserAiInput>());
+    const auto acts = [&] { return hero->input()->isActive(); };
+    EXPECT_TRUE(acts());
+    world.scene.Pause(true);
+    catcher->grip.hold(hero);
+    hero->grip.BeCatch(catcher, {40, 0, 0});
+    world.scene.Restore(true);
+    EXPECT_FALSE(acts()) << "the end of a pause frees nobody from a grip";
+    hero->setInputEnabled(true);
+    EXPECT_FALSE(acts()) << "nor does a script";
+    catcher->grip.letGo();
+    EXPECT_TRUE(acts());
+
+    hero->setInputEnabled(false);
+    hero->setInput(rt::make<GameUserAiInput>());
+    EXPECT_FALSE(acts()) << "whoever steers him";
+    hero->setInputEnabled(true);
+    hero->input()->setVisible(false);
+    hero->hold(SceneObject::ON_ROAD);
+    hero->hold(SceneObject::ON_ROAD, false);
+    EXPECT_FALSE(acts()) << "hidden, it stands still";
+    hero->input()->setVisible(true);
+    EXPECT_TRUE(acts());
+}
+
 TEST_F(LevelFighters, WhoIsCaughtByAnotherLeavesTheFirst)
 {
     const auto first = put("first", {}), second = put("second", {}), caught = put("caught", {});

@@ -23,7 +23,7 @@ void Grip::BeCatch(const rt::Ref<SceneObject>& catcher, const Vec3& offset)
     catchOffsetY_ = held.y;
     catchOffsetZ_ = held.z;
     fighter_.journey.StopAutoMove();
-    fighter_.setInputEnabled(false);
+    fighter_.hold(SceneObject::CAUGHT);
     fighter_.dispatchEvent(WorldEvent::BE_CATCH);
 }
 
@@ -33,10 +33,8 @@ void Grip::Drop()
     if (!caught) return;
     caught->grip.catchMaster_ = {};
     caught->motion.JumpVec({.speed = 0, .weight = -5});
-    if (caught->isAlive()) {
-        caught->PlayAction(Actions::ACTION_PICKUP_THROW);
-        caught->setInputEnabled(true);
-    }
+    if (caught->isAlive()) caught->PlayAction(Actions::ACTION_PICKUP_THROW);
+    caught->hold(SceneObject::CAUGHT, false);
     if (fighter_.isStanding() || fighter_.isRunning())
         fighter_.PlayAction(fighter_.isStanding() ? Actions::ACTION_READY : Actions::ACTION_RUN);
 }
@@ -45,7 +43,7 @@ void Grip::letGo()
 {
     if (const auto caught = std::exchange(catchSlave_, {}).lock()) {
         caught->grip.catchMaster_ = {};
-        if (caught->isAlive()) caught->setInputEnabled(true);
+        caught->hold(SceneObject::CAUGHT, false);
     }
     if (const auto catcher = std::exchange(catchMaster_, {}).lock()) catcher->grip.catchSlave_ = {};
 }

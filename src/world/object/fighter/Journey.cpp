@@ -26,10 +26,7 @@ void Journey::SetRoad(Road road)
         camera->setTarget(nullptr);
         moveRoadRestoreCamera_ = true;
     }
-    if (!road.inputControl && fighter_.input()) {
-        fighter_.setInputEnabled(false);
-        moveRoadRestoreInput_ = true;
-    }
+    if (!road.inputControl && fighter_.input()) fighter_.hold(SceneObject::ON_ROAD);
     moveRoadNowFrame_ = road.stayTime;
     moveRoadCheck_ = road.points.empty();
     road_.reset();
@@ -63,7 +60,7 @@ void Journey::endRoad()
 {
     const auto& camera = SceneManager::instance().camera;
     if (std::exchange(moveRoadRestoreCamera_, false) && camera) camera->setTarget(rt::Ref(&fighter_));
-    if (std::exchange(moveRoadRestoreInput_, false)) fighter_.setInputEnabled(true);
+    fighter_.hold(SceneObject::ON_ROAD, false);
     fighter_.dispatchEvent(WorldEvent::ROAD_MOVE_STOP, fighter_.id);
 }
 
@@ -109,6 +106,7 @@ void Journey::StopAutoMove()
 {
     isRoadBroken_ |= road_ || moveRoadCheck_;
     road_.reset();
+    if (!moveRoadCheck_) fighter_.hold(SceneObject::ON_ROAD, false); // else the road's end does it
     DelayExec::DeleteDelayAction(std::exchange(delayMoveID_, 0));
 }
 

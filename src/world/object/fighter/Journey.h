@@ -44,7 +44,6 @@ public:
     void StopAutoMove();
 
     bool isUnderWay() const { return road_.has_value(); } // he has not set out for the last point yet
-    bool holdsInput() const { return moveRoadRestoreInput_; }
     // A stop, a catcher or a horse has broken off his road. Whoever sent him may have him go on: false until he can.
     bool isRoadBroken() const { return isRoadBroken_; }
     bool ResumeRoad();
@@ -62,7 +61,7 @@ private:
     Road way_;                 // the same, from the point that he is on the way to
     bool isRoadBroken_ = false;
     int moveRoadNowFrame_ = 0, delayMoveID_ = 0, delayConditionCount_ = 0;
-    bool moveRoadCheck_ = false, moveRoadRestoreCamera_ = false, moveRoadRestoreInput_ = false;
+    bool moveRoadCheck_ = false, moveRoadRestoreCamera_ = false;
     Arrived moveToCallBack_;
 };
 

@@ -1,6 +1,7 @@
 #include "world/object/fighter/Mind.h"
 
 #include "world/game/GameWorld.h"
+#include "world/input/GameUserAiInput.h"
 #include "world/lib/MathFun.h"
 #include "world/manager/SceneManager.h"
 #include "world/object/SceneObject.h"
@@ -23,6 +24,25 @@ NamedFields<Mind> Mind::named()
                                                   {"minMasterDis", &Mind::minMasterDis_},
                                                   {"ignoMonsterWarn", &Mind::ignoMonsterWarn_}};
     return fields;
+}
+
+void Mind::lookAround(int frame)
+{
+    constexpr int framesBetween = 3, framesBetweenWithoutAlarm = 30;
+    if (frame % framesBetween != 0) return;
+    if (fighter_.isHeld(SceneObject::ON_ROAD) || fighter_.isReleasing() || !fighter_.isAlive() || !fighter_.body() ||
+        fighter_.groupID().empty())
+        return;
+    if (!SceneObject::master.lock() || fighter_.isOnMastersSide()) return;
+
+    const bool givesAlarm = !measuresOnly() && fighter_.signs.showLifeMode() == SHOW_LIFE_MODE_CUSTOM;
+    const bool isSteered = fighter_.input() && !rt::refCast<GameUserAiInput>(fighter_.input());
+    if (!measuresOnly() && !givesAlarm && (frame % framesBetweenWithoutAlarm != 0 || !isSteered)) return;
+    const double distance = getDistance();
+    getSuperEnemyDistance();
+    if (measuresOnly()) return;
+    fighter_.hold(SceneObject::FAR_AWAY, distance > showradius);
+    fighter_.signs.warn(distance);
 }
 
 double Mind::getDistance()

@@ -27,6 +27,9 @@ public:
     bool isWoken() const { return isGangAttack_ != 0; }                                  // by others
     void countWoken(int change) { isGangAttack_ = std::max(isGangAttack_ + change, 0); } // he may have come later
 
+    // Each frame. Far from the player's side he rests, and nearer to it he gives the alarm.
+    void lookAround(int frame);
+
     static constexpr double noDistance = 1e10;
     double getDistance();                                  // to the nearest of the player's side
     double getSuperEnemyDistance();                        // to the enemy whom he is after

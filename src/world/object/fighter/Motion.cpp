@@ -140,6 +140,11 @@ void Motion::displace(double distance)
     auto place = fighter_.position() + MathFun::ahead(fighter_.actionAngle(), distance);
     if (!ignoreMapHeight)
         place = Map::instance().CoordAvaible(fighter_.position(), place, fighter_.id, igoreHeightArea);
+    shiftTo(place);
+}
+
+void Motion::shiftTo(const Vec3& place)
+{
     if (!IsHorMoving()) return SetPosition(place);
     nextX_ = place.x;
     nextZ_ = place.z;
@@ -313,7 +318,7 @@ void Motion::JumpVec(const Jump& jump)
         jump.forceSpeed ? jump.speed / scale : speedY_ + jump.speed * (IsJumping() ? shareOfJumpInAir : 1) / scale;
     jump_ = jump;
     jump_.factor = rt::finiteOr(jump.factor, 0);
-    if (jump.stopsInput && fighter_.input() && fighter_.input()->isActive()) fighter_.setInputEnabled(false);
+    if (jump.stopsInput) fighter_.hold(SceneObject::IN_JUMP);
     jumpTimes_ = 1;
     jumpStayTimeLeft_ = 0;
 }
@@ -324,6 +329,7 @@ void Motion::StopJumpVec()
 {
     speedY_ = accelerationY_ = 0;
     fighter_.setY(destpos_.y = fighter_.GetHeight());
+    fighter_.hold(SceneObject::IN_JUMP, false);
 }
 
 void Motion::ProcessJump()
@@ -343,7 +349,7 @@ void Motion::ProcessJump()
     if (!fly && !needjump_ && accelerationY_ == 0 && speedY_ == 0) accelerationY_ = Map::instance().gravity();
     if (const double next = speedY_ + accelerationY_; fighter_.y() + next > ground) return flyOn(next, ground);
 
-    if (fighter_.isAlive() && std::exchange(jump_.stopsInput, false)) fighter_.setInputEnabled(true);
+    fighter_.hold(SceneObject::IN_JUMP, false);
     if (!bounce(ground)) land(ground);
     if (canJumpAdd_ && fighter_.isAlive() && fighter_.HasAction(fighter_.action() + SceneObject::JUMPCONTIUEADD))
         fighter_.PlayAction(fighter_.action() + SceneObject::JUMPCONTIUEADD);

@@ -55,7 +55,8 @@ public:
     void Stop(bool playReady = true);
     // With force lines do not count; with backHeight he is lifted out of the ground, with forceHei put on it.
     void SetPosition(const Vec3& place, bool force = false, bool backHeight = false, bool forceHei = false);
-    void displace(double distance); // as an action carries him forwards
+    void displace(double distance);  // as an action carries him forwards
+    void shiftTo(const Vec3& place); // a little aside: who is on his way goes on
 
     // --- How fast
     double speed() const { return speed_; }

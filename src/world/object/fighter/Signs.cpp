@@ -5,7 +5,6 @@
 #include "world/effect/AttackRange.h"
 #include "world/effect/MonsterWarn.h"
 #include "world/game/GameBase.h"
-#include "world/input/GameUserAiInput.h"
 #include "world/lib/DelayExec.h"
 #include "world/manager/SceneManager.h"
 #include "world/object/HeadDisplay.h"
@@ -15,7 +14,6 @@ namespace game::world {
 
 namespace {
 
-constexpr int framesBetweenWarnings = 3, framesBetweenInputTests = 30;
 constexpr double belowHeadPoint = 50, seatedShare = 0.7;
 
 } // namespace
@@ -128,22 +126,9 @@ double Signs::headHeight() const
 
 // --- Warnings
 
-void Signs::warn(int frame)
+void Signs::warn(double distance)
 {
-    if (frame % framesBetweenWarnings != 0) return;
-    if (fighter_.journey.holdsInput() || fighter_.isReleasing() || !fighter_.isAlive() || !fighter_.body() ||
-        fighter_.groupID().empty())
-        return;
-    if (!SceneObject::master.lock() || fighter_.isOnMastersSide()) return;
-    if (fighter_.mind.measuresOnly()) {
-        fighter_.mind.getDistance();
-        fighter_.mind.getSuperEnemyDistance();
-    } else if (showLifeMode_ == SHOW_LIFE_MODE_CUSTOM) {
-        monsterWarn().ShowMonsterLife();
-    } else if (frame % framesBetweenInputTests == 0 && fighter_.input() &&
-               !rt::refCast<GameUserAiInput>(fighter_.input())) {
-        monsterWarn().ShowMonsterLife(true);
-    }
+    if (showLifeMode_ == SHOW_LIFE_MODE_CUSTOM) monsterWarn().ShowMonsterLife(distance);
 }
 
 MonsterWarn& Signs::monsterWarn()

@@ -59,7 +59,7 @@ public:
     void showAreas() const;
 
     // --- His alarm when somebody of the player's side comes near
-    void warn(int frame);
+    void warn(double distance); // to the nearest of the player's side
     void calmDown();
 
 private:
