@@ -94,7 +94,9 @@ void readLoginPictures()
 void chooseBudget()
 {
     const auto budget = Platform::budget();
-    BasicTextures::setLimitMemary(budget.textureBytes);
+    // What a phone keeps compressed lies unpacked here, and its screens would be decoded again and again.
+    const int unpacked = ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::MOBILE ? 4 : 1;
+    BasicTextures::setLimitMemary(budget.textureBytes * unpacked);
     Application::mapType = budget.bigMaps ? Application::BIGMAPTEXTURE : Application::SMALLMAPTEXTURE;
 }
 

@@ -14,13 +14,12 @@ using namespace rt::scene;
 struct WarmSurface
 {
     int jointsPerPoint = 0;
-    bool isCutOut = false, isBlended = false, isParticle = false;
+    bool isBlended = false, isParticle = false;
 };
 constexpr WarmSurface warmSurfaces[] = {
-    {},                                      // weapons and grounds
-    {.isBlended = true},                     // cities and shadows
-    {.jointsPerPoint = 3},                   // horses and flags
-    {.jointsPerPoint = 3, .isCutOut = true}, // generals
+    {},                    // the map's ground and cities
+    {.isBlended = true},   // clouds and shadows
+    {.jointsPerPoint = 3}, // flags and riders
     {.isBlended = true, .isParticle = true},
 };
 
@@ -54,10 +53,9 @@ rt::Ref<Mesh> makeWarmMesh(const WarmSurface& surface)
 void drawOnce(const WarmSurface& surface)
 {
     const auto pixels = rt::make<rt::Bitmap>(2, 2, 0xFFFFFFFF);
-    pixels->setPixel(0, 0, 0);
+    if (surface.isBlended) pixels->setPixel(0, 0, 0); // each kind of picture has a program of its own
     const auto material = rt::make<TextureMaterial>(
         rt::GpuTexture::fromBitmap(pixels, CacheClass::NAME, "bgra", false, rt::GpuTexture::Use::scene));
-    material->alphaThreshold2 = surface.isCutOut ? 0.5 : 0;
     material->alphaBlending = surface.isBlended;
     const auto mesh = makeWarmMesh(surface);
     mesh->setMaterial(material);

@@ -53,12 +53,8 @@ bool GpuStage::prepare()
     if (!isLive()) return false;
     if (renderer_.isCreated()) return true;
     renderer_.create();
-    Input::instance().addEventListener(Input::mouseDown, handler(this, &GpuStage::onPress));
     return true;
 }
-
-// What it opens or moves is drawn in the next frames.
-void GpuStage::onPress() { threads_.spread(); }
 
 // With GRAPHICS_CARD in the environment it is used as if it were one, so that tests go that way without one.
 bool GpuStage::isSoftware()
@@ -133,7 +129,6 @@ void GpuStage::renew() // the driver has lost everything, but goes on
 void GpuStage::drawFrame()
 {
     if (keepsFrame() || !prepare()) return;
-    threads_.beginFrame(App::instance().frameRate());
     renderer_.lacksPictures = isOnWindow_ = false;
     int across = 0, down = 0;
     SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &across, &down);
@@ -147,7 +142,6 @@ void GpuStage::drawFrame()
                              isWhole ? Renderer2D::Copy::exact : Renderer2D::Copy::smooth);
     }
     Stage::instance().present();
-    if (isSoftware()) threads_.endFrame();
 }
 
 // What is flat and lies before all that is deep goes into the window itself, over a copy of the rest: a software GPU
@@ -169,7 +163,6 @@ GpuStage::Canvas& GpuStage::paintWindow()
 void GpuStage::awaitPictures()
 {
     awaitsUntil_ = App::instance().now() + longestWait;
-    threads_.spread();
     deepBefore_ = std::numeric_limits<int>::max(); // how many there will be is not known
 }
 
@@ -218,8 +211,8 @@ void GpuStage::coverWith(std::uint32_t color)
 
 void GpuStage::paint(const Canvas& canvas, bool withOverlay)
 {
-    GpuTexture::decodeAllDue();
     awaitDecodes(1000 / App::instance().frameRate() / 3); // most pictures need less than what is left of the frame
+    GpuTexture::decodeAllDue();                           // last, since whoever hears of a picture may show others
     painted_ = &canvas;
     isCleared_ = false;
     cover_.reset();
@@ -469,7 +462,6 @@ Ref<GpuTexture> GpuStage::freeze(double scale, std::string name)
 {
     if (!prepare() || width() <= 0 || height() <= 0) return {};
     const int across = scaled(width(), scale), down = scaled(height(), scale);
-    threads_.spread(); // other screens follow
     paintSmall(scale, false);
 
     const auto texture = GpuTexture::target(std::move(name), across, down);

@@ -4,7 +4,6 @@
 // counts rows from the bottom, so a rectangle begins at height() - rect.bottom().
 #pragma once
 
-#include "runtime/display/GpuThreads.h"
 #include "runtime/display/Renderer2D.h"
 #include "runtime/display/Sprite.h"
 
@@ -91,7 +90,6 @@ private:
     };
 
     bool prepare();
-    void onPress();
     void answerRequest();
     void renew();
     void sendFrame();
@@ -120,7 +118,6 @@ private:
     int deepDrawings_ = 0, deepBefore_ = 0; // those with a depth buffer: in this picture, and in the last window's
     bool isForWindow_ = false, isOnWindow_ = false, isLate_ = false; // this picture; its rest; another deep one came
     std::optional<bool> isSoftware_;
-    GpuThreads threads_;
 };
 
 } // namespace rt

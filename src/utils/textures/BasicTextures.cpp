@@ -16,8 +16,8 @@ struct Price // bytes a pixel
     double powerOfTwo, rectangle; // the sides of the texture
 };
 constexpr Price prices[]{
-    {"compressed", 0.75, 0}, {"compressedAlpha", 1.5, 0}, {"bgraPacked4444", 3, 2}, {"bgrPacked565", 3, 2},
-    {"bgra", 6, 4},          {"rgbaHalfFloat", 12, 8},
+    {"bgraPacked4444", 3, 2}, {"bgrPacked565", 3, 2},    {"bgra", 6, 4}, {"rgbaHalfFloat", 12, 8},
+    {"compressed", 6, 4},     {"compressedAlpha", 6, 4}, // whose pictures lie unpacked in memory
 };
 
 double costOf(const rt::GpuTexture& texture)

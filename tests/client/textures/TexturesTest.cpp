@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::uint32_t placeholder = 0xFF330000; // the default colour over black
 
-constexpr double atlasCost = 64 * 64 * 1.5; // the price of each
+constexpr double atlasCost = 64 * 64 * 6; // the price of each
 
 rt::Ref<PictureWorld> makeWorld()
 {
