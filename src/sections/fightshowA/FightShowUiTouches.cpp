@@ -107,6 +107,7 @@ bool FightShowUi::dragRole(int x, int y)
 // Dropped on another place, the fighter waits there until the server has agreed to the change or refused it.
 void FightShowUi::dropRole(int x, int y)
 {
+    if (!Touch::hasLeft(x, y)) dragRole(x, y); // a quick hand lets go far from where it was last seen
     if (!tmpRole_) return;
     int destPos = getTmpRolePos();
     // From a low camera a few pixels are a long way on the ground. So letting go on a figure means the place where that

@@ -12,7 +12,11 @@ class WuShuangWin : public QuestWin<>
 public:
     static constexpr auto SHOWTYPE0 = "start", SHOWTYPE1 = "deatil";
 
-    rules::Horde horde() const;                // his fights, kills and prize, as they are now
+    rules::Horde horde() const; // his fights, kills and prize, as they are now
+    int getHuodongState(const rt::Key& = {}, const rt::Key& = {}) const override
+    {
+        return horde().isPrizeTime() && horde().isMouthPrize();
+    }
     virtual std::string getTopTip() const = 0; // above the generals who may go
 
     void showHjwsStart();
