@@ -234,7 +234,8 @@ Value FunLib::MD5Encode(std::string_view data, std::string_view md5_chars)
 Value FunLib::PhpStringify(const Value& obj)
 {
     using Configure = ApplicationConfigure;
-    return quietly([&] { return writeSignedBody(obj, {Configure::BASE64_CHARS_Encode, Configure::MD5_CHARS_Encode}); });
+    const Signing signing{Configure::BASE64_CHARS_Encode, Configure::MD5_CHARS_Encode};
+    return quietly([&] { return writeSignedBody(obj, signing, JsonStyle::local); });
 }
 
 void FunLib::readObjFromLocalFile(std::string_view url, const rt::Handler<void(const Value&)>& handler)

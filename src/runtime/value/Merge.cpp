@@ -26,14 +26,12 @@ struct Merger
 
     void array(const Value& old, const Value& change)
     {
-        const int length = change.size(), before = old.size();
+        const int length = change.size();
         for (int i = 0; i < length; ++i)
             if (const Value value = change[i]; !value.isNothing()) member(old, i, value);
-        if (length == before) return;
+        if (length == old.size()) return;
         changed = true;
         old.resize(length);
-        for (int i = before; i < length; ++i)
-            if (change[i].isNull()) old.set(i, nullptr);
     }
 
     template <class Place>

@@ -55,7 +55,7 @@ void GangMainDetailWindow::initUiFun()
 
 void GangMainDetailWindow::addButtons()
 {
-    const rt::Rect strip = addStrip("gangDetail_heading");
+    const rt::Rect strip = addStrip();
     double right = strip.width - Ui::leftGap2();
     const auto add = [&](rt::Sprite& parent, const char* key, int variant, const std::function<void()>& click) {
         const auto button =
@@ -95,7 +95,6 @@ void GangMainDetailWindow::runCurModFun()
     const int asked = rt::toInt(sectionSwitch()["optIndex"]),
               index = asked >= 0 && asked < std::ssize(names) ? asked : INFO;
     tabBar_->resetTabItems(std::move(names), index, NAME);
-    if (mayAnswer()) tabBar_->setTabRedPoint(APPLICANTS, rt::handler(&GGangList::instance(), &GGangList::hasNewApply));
     tabBar_->resetTabEvent(bottomSprite().get(), 0, pageY(), modStageW(), Ui::bottomY1() - pageY());
     chooseTab(index);
 }

@@ -61,6 +61,7 @@ rt::Rect GangWindow::addStrip(const rt::Key& headingKey)
     const auto strip = keep(makeImage("@color@0xff000000", name(), box));
     strip->setAlpha(0.8);
     bottomSprite()->addChild(strip);
+    if (!headingKey) return box;
     const auto heading = keep(makeText(QmTFStyle::Title_TF1, say(headingKey)));
     centreIn(*heading, {Ui::leftGap2(), box.y, heading->width(), box.height});
     bottomSprite()->addChild(heading);

@@ -31,7 +31,7 @@ protected:
     void followGuilds(const Work& handler) { follower_.follow(name(), handler); } // in initEvtFun
     void openInstead(const rt::Key& screen, const rt::Value& param);              // it hides until that one is closed
     void setLayersVisible(bool isVisible) const;
-    rt::Rect addStrip(const rt::Key& headingKey); // the dark one under the top bar, for buttons
+    rt::Rect addStrip(const rt::Key& headingKey = {}); // the dark one under the top bar, for buttons
 
     void showFun() override;
     void hideFun() override;

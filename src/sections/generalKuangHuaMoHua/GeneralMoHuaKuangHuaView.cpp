@@ -115,6 +115,7 @@ void GeneralMoHuaKuangHuaView::onAnswer(const Key& answer)
     if (answer.text() == Manager::khmhHechengIng) SoundManager::instance().PlaySound("sou_kmBegin");
     if (answer.text() == Manager::InitGenIds && state_ == COMPLETE && !stored("GenKey").truthy()) state_ = FIRST_CHOOSE;
     const bool isOffer = answer.text() == Manager::InitGenIds || answer.text() == Manager::RefreshGenIds;
+    if (answer.text() == Manager::RefreshGenIds) tickedGid_ = {}; // the first of the new ones
     if (!isOffer || state_ == FIRST_CHOOSE) redraw();
 }
 

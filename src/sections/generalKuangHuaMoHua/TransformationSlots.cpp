@@ -78,7 +78,7 @@ void GeneralMoHuaKuangHuaView::pickGeneral(Slot slot)
     using Term = GenSltTerm;
     Generals candidates = UGenList::instance().getGenVecMatchTerm(
         NAME, Term::getMultiTerm(Term::getPveUsrKingdom(), Term::getGenIdListTerm({selectGid_}),
-                                 Term::getSortTerm(Term::SORT_TYPE_POWER)));
+                                 Term::getSortTerm(Term::SORT_TYPE_CITY)));
     std::erase_if(candidates, [&](const auto& general) { return general->genKey() == generals_[!slot].key; });
     const auto describeChoice = [slot](const Generals& selection) {
         GenSltWindow::instance().resetDownText(selection.empty() ? say(words[slot].nobody)

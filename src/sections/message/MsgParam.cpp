@@ -1,5 +1,6 @@
 #include "sections/message/MsgParam.h"
 
+#include "basic/component/msg/MsgWinBase.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
@@ -43,7 +44,8 @@ MsgPm::Gen speakerOf(const rt::Value& said)
                              showType);
     if (!id.empty()) return MsgPm::getGen(id, {}, showType);
     if (!head.empty()) return isHead ? MsgPm::getForceIconUrl(head) : MsgPm::getGen(head);
-    return said["forceShowHead"].orElse(true).truthy() ? MsgPm::getDefGen(showType) : MsgPm::getNoneGen();
+    if (!said["forceShowHead"].orElse(true).truthy()) return MsgPm::getNoneGen();
+    return isHead ? MsgPm::getForceIconUrl(MsgWinBase::adviserHead()) : MsgPm::getDefGen();
 }
 
 // {allOps: [{info}], default}

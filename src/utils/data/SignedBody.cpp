@@ -16,9 +16,9 @@ std::string digestOf(std::string_view text, const Signing& signing)
 }
 } // namespace
 
-std::string writeSignedBody(const rt::Value& argument, const Signing& signing)
+std::string writeSignedBody(const rt::Value& argument, const Signing& signing, JsonStyle style)
 {
-    const auto json = writeCompactRecord(argument, JsonStyle::web);
+    const auto json = writeCompactRecord(argument, style);
     const auto text = Base64::encodeString(json, signing.alphabet);
     return digestOf(text, signing) + text;
 }

@@ -2,7 +2,7 @@
 // alphabet. The digits are the MD5 of that text and a suffix that only client and endpoint know.
 #pragma once
 
-#include "runtime/value/Value.h"
+#include "utils/data/CompactJson.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ struct Signing
     std::string suffix;   // 8 letters and digits, never sent
 };
 
-std::string writeSignedBody(const rt::Value& argument, const Signing& signing);
+std::string writeSignedBody(const rt::Value& argument, const Signing& signing, JsonStyle style = JsonStyle::web);
 
 // Undefined when the signature is wrong or what it covers is no JSON.
 rt::Value readSignedBody(std::string_view body, const Signing& signing);

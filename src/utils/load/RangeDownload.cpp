@@ -46,7 +46,11 @@ void RangeDownload::dispose()
 bool RangeDownload::take(const Job& job, const CallBack& callBack)
 {
     callBack_ = callBack;
-    if (call_ && job.url == job_.url) return false;
+    if (call_ && job.url == job_.url) {
+        job_.isForce = job.isForce;
+        job_.checkWifi = job.checkWifi;
+        return false;
+    }
     stop();
     job_ = job;
     apkSize_ = unknown;

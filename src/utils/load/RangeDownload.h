@@ -33,7 +33,7 @@ protected:
         bool isForce = false;
         bool checkWifi = false; // only in a wireless network
     };
-    // Takes the place of another job. False when this one is under way already, and only the callback changes.
+    // Takes the place of another job. False when this one is under way already: it goes on, with what is asked now.
     bool take(const Job& job, const CallBack& callBack);
     rt::Value remembered() const;
     void start(bool isResumed); // what lies there is a part of the file that is remembered

@@ -84,4 +84,6 @@ TEST(TextFormats, EncodingsHaveTwoAlphabets)
     EXPECT_EQ(FunLib::MD5Encode("message", " digest"), "f96b697d7cb7938d525a2f31aaf161d0");
     EXPECT_EQ(FunLib::MD5Encode("\u0161"), FunLib::MD5Encode("a")); // U+0161 ends in the byte of "a"
     EXPECT_EQ(BaseFun::PhpStringify(rt::record()), "1b1d3632591b5dc696a7aefd3f995bdcv69.");
+    const std::string body = BaseFun::PhpStringify(rt::record({{"type", 1.5}})).text();
+    EXPECT_EQ(FunLib::Base64Decode(body.substr(32), ApplicationConfigure::BASE64_CHARS_Encode), R"({"type":1.5})");
 }

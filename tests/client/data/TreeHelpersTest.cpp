@@ -103,6 +103,11 @@ TEST(Trees, CopyAndMerge)
     ObjectUtils::update(old, tree(R"({"b":null})"));
     EXPECT_TRUE(ObjectUtils::changed);
     EXPECT_EQ(text(old), R"({"a":1})");
+
+    const Value list = tree("[1,2]");
+    ObjectUtils::update(list, tree("[null,5,null]"));
+    EXPECT_EQ(text(list), "[1,5,null]");
+    EXPECT_TRUE(list[2].isUndefined()) << "null gives a place nothing";
 }
 
 TEST(BaseFun, ListsAndTexts)

@@ -12,6 +12,12 @@ constexpr int framesKept = 10;
 
 } // namespace
 
+std::string MsgWinBase::adviserHead()
+{
+    const std::string id = ConPart{"basicPub", "aide"}.text(), url = id.empty() ? "" : General::ofId(id)->iconUrl();
+    return url.empty() ? DEFAULT_HEAD : url;
+}
+
 // --- Showing
 
 void MsgWinBase::resetWin(const std::string& title, const std::string& url, int lv, int showType)
@@ -22,7 +28,7 @@ void MsgWinBase::resetWin(const std::string& title, const std::string& url, int 
 
 void MsgWinBase::resetWinByGen(const std::string& title, const rt::Ref<General>& gen, int showType)
 {
-    if (!gen) return resetWin(title, DEFAULT_HEAD, 0);
+    if (!gen) return resetWin(title, adviserHead(), 0);
     resetFrame(title.empty() ? say("msg_title") : title);
     const bool isHead = showType == HEAD || !MsgFigure::exists(*gen);
     isHead ? showHead(gen->iconUrl(), gen->lv(), gen) : showHalfBody(gen);

@@ -18,6 +18,7 @@ class MsgWinBase : public PooledSprite<MsgWinBase>
 {
 public:
     static constexpr auto NAME = "MsgWinBase", DEFAULT_HEAD = "res/textures/genIcon/gh1340.atf";
+    static std::string adviserHead(); // of whom the settings name, for boxes in which nobody speaks
     static rt::Ref<MsgWinBase> getMsgWinBase() { return take(); }
     static void disMsgWinBase(const rt::Ref<MsgWinBase>& window) { giveBack(window); }
     void dispose() override { throw rt::Error("不要用dispose,用disMsgWinBase"); }

@@ -107,7 +107,8 @@ std::string CitySpr::modelUrl() const
     if (cityObj_->isHide()) return folder + "hide";
 
     const int level = cityObj_->lv();
-    if (style_ == 1 && cityObj_->isPvpCity() && cityObj_->extType())
+    const bool isFort = style_ == 1 && cityObj_->isPvpCity() && cityObj_->extType();
+    if (isFort && !Verifying::isWorldMapVerifying())
         return rt::textOf(folder, isSelfCity() ? "guan" : "enemyGuan", std::min(level, 7) / 2 + 1);
     return rt::textOf(folder, isSelfCity() ? "city" : "enemyCity", level + 1);
 }
