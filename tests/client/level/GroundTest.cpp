@@ -228,6 +228,8 @@ TEST_F(LevelMotion, RiderAndHorseChangeSidesAndBack)
     EXPECT_NEAR(horse->z(), 5 * 26, 0.01);
     EXPECT_EQ(horse->action(), "run");
     EXPECT_EQ(hero->angle(), 270);
+    hero->setY(50);
+    EXPECT_EQ(horse->y(), 50);
 
     hero->SetDie();
     EXPECT_FALSE(hero->horse() || horse->human() || horse->isBeAttacked);

@@ -122,7 +122,8 @@ TEST(Cookie, RemembersAccountsTheLastUsedFirst)
     Cookie::deleteUser("u1b");
     Cookie::deleteAccount("guan");
     EXPECT_TRUE(lastOn({9}, true).isUndefined()); // only the guest is left
-    for (const char* account : {"lu", "guan", ""})
+    Cookie::addAccountToUser("u2", "wei", "six");
+    for (const char* account : {"lu", "guan", "guest@kiv.sys", ""})
         EXPECT_FALSE(rt::SecretStore::instance().get(std::string("account ") + account)) << account;
 }
 

@@ -279,6 +279,12 @@ TEST(Touch, HandlersMayChangeTheAreas)
     EXPECT_EQ(layers->tap(10, 10), "remover:began doomed:began remover:ended remover:click");
     TouchObjects::remove(remover.get());
 
+    // A window that closes at a tap on its button does not hear of it too.
+    const auto window = layers->area(layers->top, "window", {0, 0, 100, 100});
+    layers->area(window, "button", {0, 0, 50, 50}, {.stopEvt = false});
+    layers->deeds = {{"button:ended", [&] { window->setVisible(false); }}};
+    EXPECT_EQ(layers->tap(10, 10), "button:began window:began button:ended button:click");
+
     // While input is off, a release is lost: the next press is not heard, and its release ends the earlier one.
     layers->deeds = {{"ground:began", [] { TouchObjects::setTouchable(false); }}};
     EXPECT_EQ(layers->tap(10, 10), "ground:began");

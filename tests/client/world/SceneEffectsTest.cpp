@@ -12,6 +12,7 @@
 #include "world/effect/SoundEffect.h"
 #include "world/effect/SuperParticle.h"
 #include "world/effect/TimeEffects.h"
+#include "world/effect/TimedEffects.h"
 #include "world/effect/XuLieObjEffect.h"
 
 using namespace game::world;
@@ -282,6 +283,7 @@ TEST_F(SceneEffects, TimeStopsAndSlowsAndComesBack)
     EXPECT_EQ(game::particle::Particle::nowPlayerSpeed, 1 / 3.0);
     world.driver.step();
     EXPECT_EQ(DisplayObject::globalFrameRate, 1);
+    EXPECT_EQ(game::particle::Particle::nowPlayerSpeed, 1);
 }
 
 TEST_F(SceneEffects, FightersAreSlowedAndStoppedOneByOne)
@@ -304,6 +306,10 @@ TEST_F(SceneEffects, FightersAreSlowedAndStoppedOneByOne)
     rt::make<OtherTimeStop>(foe, 100);
     EXPECT_TRUE(foe->pause() && !hero->pause());
     world.scene.RemoveObject(hero->id);
+    EXPECT_FALSE(foe->pause());
+    rt::make<PlayerPause>(foe->id, 2);
+    EXPECT_TRUE(foe->pause());
+    world.driver.step(3);
     EXPECT_FALSE(foe->pause());
     foe->setLife(0);
     EXPECT_FALSE(rt::make<OtherTimeStop>(foe, 100)->isRunning());

@@ -107,8 +107,9 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
     EXPECT_EQ(refusalOfFight("jiaochang", "jiaochang0", R"("roleArr": ["r1"], "masterId": "r2")"),
               "genSelect_noGenStar");
     EXPECT_EQ(refusalOfFight("m1005", "chuzhen"), "m1005 is not running");
-    EXPECT_EQ(refusalOf(NetCCmdType::MISSION_ACTION, R"({"type": 0, "missId": "jieliang"})"),
-              "jieliang has to be fought");
+    for (const int type : {0, 20}) // of his own world, and of the shared one
+        EXPECT_EQ(refusalOf(NetCCmdType::MISSION_ACTION, rt::textOf(R"({"missId": "jieliang", "type": )", type, "}")),
+                  "jieliang has to be fought");
     ASSERT_EQ(refusalOfFight("jieliang", "jieliang0"), "");
     fightOut();
     EXPECT_EQ(refusalOfFight("jieliang", "jieliang1"), "trainFight_detail_useover");

@@ -227,6 +227,7 @@ TEST_F(GeneralWindows, TheNextFightUsesTheChosenList)
 
 TEST_F(GeneralWindows, AResetIsSentOnlyAfterItsSecondConfirmation)
 {
+    play(opening("g1115") + "tap ON statusView\nuntil text 功勋:0/100（\ntap 确定\nhome\n");
     play(opening("g1115") +
          "tap TAB3\ntap SkillCardList::skill0\ntap 确定\nuntil screen RewardListBox\nframes 30\ntap 确定\ntap 取消\n"
          "tap ON GenMainDetailWindow2_genDetain_arrowSkillAnim\ntap 技能归元\ntap 确定\nuntil text 请再三思\ntap "

@@ -177,6 +177,7 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     expect(128, {{end}});
     const auto she = UGenList::instance().getMyGeneral("Test", "r4");
     EXPECT_FALSE(she->genSkillList().hasSkill(keyOf(first)));
+    EXPECT_FALSE(generals()["r4"]["skillDtList"].has(keyOf(first)));
     EXPECT_TRUE(she->genSkillList().hasSkill(keyOf(she->genObj()["learnSkillId"])));
 
     // Another one wakes the last of her own skills before the end.

@@ -188,6 +188,7 @@ TEST_F(Guilds, LimitsHoldForTheDayAndForTheSeats)
     wait("+1d");
     EXPECT_EQ(refusalOf([] { Do::retakeMaster(resident(23)); }), "");
     EXPECT_TRUE(UGang::instance().isGangMaster());
+    EXPECT_FALSE(rules::guilds::hasStayedAway(2, 1, 30 * rules::Calendar::day)) << "who is back keeps his place";
     expectListAsOnServer();
 }
 
@@ -220,7 +221,10 @@ TEST_F(Guilds, TheSamplePlayersLiveInThem)
     sync();
     wait("+1m");
     EXPECT_TRUE(GGangList::instance().hasNewApply());
-    Do::dealApply(resident(14), 0);
+    Do::dealApply(resident(14), 1);
+    wait("+10m");
+    EXPECT_EQ(rt::json::write(guild()->pendingList()).find(resident(14)), std::string::npos) << "not again at once";
+    Do::dealApply(resident(25), 0);
     Do::sendJoinMail("gang1_4");
     EXPECT_EQ(refusalOf([] { Do::sendJoinMail("gang1_1"); }), "the guild has asked today");
     wait("+1m");

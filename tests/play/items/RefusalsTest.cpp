@@ -67,6 +67,9 @@ TEST_F(ItemRefusals, OfTheShopAndTheBag)
 
     give(rt::textOf("gameMoney*", UCofferBarn::instance().getUsrCofferGameMoneyLmt()));
     expect({{40, "{'goodId':'s2001','times':1}", "no room"}});
+
+    act(R"(control {"conquer": {"uid": "@", "num": 20}})"); // so that he may have somebody twice
+    expect({{203, "{'pieces':{'g1004':2}}", "prop1080"}});
 }
 
 TEST_F(ItemRefusals, OfTheForge)

@@ -6,6 +6,7 @@
 #include "world/camera/Camera.h"
 #include "world/effect/BaseParticle.h"
 #include "world/input/InputBase.h"
+#include "world/manager/ResourceManager.h"
 #include "world/map/Map.h"
 
 namespace game::world {
@@ -315,6 +316,7 @@ TEST(LevelVisits, TenOfThemLeaveNothingBehind)
     const auto game = rt::make<InLevel>();
     const auto scene = View::getRenderByKey("bottom3D")->scene();
     std::optional<std::string> afterFirst;
+    int resources = 0;
     for (int visit = 0; visit < 10; ++visit) {
         game->open(visit % 2 ? LevelStart::VILLAGE : LevelStart::RIDE);
         game->driver.stepUntil([&] { return !game->level()->isInScript; }, 300);
@@ -334,6 +336,8 @@ TEST(LevelVisits, TenOfThemLeaveNothingBehind)
         game->leave();
 
         EXPECT_EQ(std::ranges::count_if(all, [](const auto& lives) { return lives(); }), 0) << visit;
+        const int before = std::exchange(resources, ResourceManager::instance().size());
+        EXPECT_TRUE(visit == 0 || resources == before) << before << " " << resources;
         if (visit % 2 == 0) continue;
         const auto left = rt::textOf(scene->childCount(), " ", BaseParticle::runningCount(), " ",
                                      GameCopyBase::bottomLayer->childCount(), " ", BasicTextures::costMemary());

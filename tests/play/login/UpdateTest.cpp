@@ -42,6 +42,7 @@ TEST(Update, OutlivesACutLineAndARestartAndStartsTheUpdater)
     fs::create_hard_link(package().path(), game->path / "part");
     EXPECT_EQ(game->play(rt::textOf(agree, "\nuntil text 正在解开\nframes 30\n")), 0) << game->output();
     EXPECT_GT(fs::last_write_time(game->path / "part"), written) << "it has begun anew";
+    EXPECT_TRUE(package().exists());
     EXPECT_EQ(package().parent().inside("quelmar/client.bin").size(), 1'300'000u);
 
     game->put("quelmar.exe", "#!/bin/sh\necho \"$#:$1\" > \"$0.tmp\"; mv \"$0.tmp\" \"$0.told\"\n");

@@ -104,6 +104,9 @@ TEST_F(Quiz, ARoundThatIsLeftOrLateCountsForNothingAndTheNextStillBegins)
     EXPECT_EQ(ShiShuoXinYu::instance().getShiShuoXinYuConditionState(), 1);
     EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 0}})", "no round is left"));
     act("home");
+    waitUntil(now() + 131);
+    act("frames 60");
+    EXPECT_EQ(stack(), "worldMap") << "no word of a round that he has left";
     daysLater(1);
     EXPECT_EQ(ShiShuoXinYu::instance().getShiShuoXinYuConditionState(), 0);
     EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 0}})", "is not running"));

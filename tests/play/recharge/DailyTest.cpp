@@ -147,6 +147,7 @@ TEST_F(DailyRewards, ADivinationRipensLapsesAndIsAddedOnceToTheNext)
     divine();
     const std::int64_t ripe = rt::toInt64(own("atvList")["shengxia"]["normalRewardTime"]), open12 = 12 * 3600;
     EXPECT_EQ(GDate(ripe).hours(), 12);
+    act("until text 12时卦成");
     for (const auto& [moment, state] : {std::pair{ripe - 1, 1}, {ripe, 2}, {ripe + open12, 2}, {ripe + open12 + 1, 0}})
     {
         rules::Standing player = MissCondition::standing();

@@ -420,6 +420,9 @@ TEST_F(War, ATributeEndsWithItsTruce)
         sync();
         EXPECT_EQ(UPropList::instance().getPropNum("prop1000") - before, share);
     }
+    DoPvpAction::bringHome(rt::array({"r1p", "r2p", "r3p"}));
+    ASSERT_EQ(refusal(), "");
+    EXPECT_FALSE(shared().city("cC0_0")["plunderId"].truthy()) << "the next one does not pay for him";
 }
 
 // Not with a newcomer nor with one whom they cannot beat, and only one of them a day.

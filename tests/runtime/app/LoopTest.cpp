@@ -153,6 +153,22 @@ TEST(Loop, FramesWaitForWorkersButNotForEndlessJobs)
     told = true;
     EXPECT_TRUE(driver.stepUntil([&] { return results == 2; }, 1000));
     EXPECT_FALSE(driver.stepUntil([&] { return results == 3; }, 2));
+
+    // What comes while one thread is busy gets another.
+    Worker pair(Worker::Jobs::brief, 2);
+    std::atomic<int> begun{0}, met{0};
+    const auto meet = [&] {
+        ++begun;
+        for (int ms = 0; begun < 2 && ms < 3000; ++ms)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        met += begun == 2;
+    };
+    pair.add(meet);
+    while (begun == 0)
+        std::this_thread::yield();
+    pair.add(meet);
+    driver.step();
+    EXPECT_EQ(met, 2);
 }
 
 // A busy machine may lose some frames, so each rate gets more than one second; no machine ever runs the game faster.
