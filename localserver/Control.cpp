@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/rules/Arena.h"
 #include "basic/usrdtsystem/rules/Missions.h"
+#include "localserver/Fights.h"
 #include "localserver/Missions.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
@@ -34,6 +35,8 @@ void clock(World& world, const Value& ask)
 void dice(World& world, const Value& ask)
 {
     rt::seedRandom(std::uint64_t(rt::toInt(ask)));
+    for (const auto& realm : world.realms)
+        world.act(*realm, "dice", [&] { seedFights(*realm, rt::toInt(ask)); });
     world.clock.stop();
 }
 

@@ -4,6 +4,8 @@
 #include "basic/usrdtsystem/rules/fight/Choice.h"
 #include "basic/usrdtsystem/rules/fight/StoryFights.h"
 #include "localserver/Feature.h"
+#include "runtime/io/Digest.h"
+#include "runtime/value/Random.h"
 
 #include <set>
 
@@ -24,7 +26,8 @@ constexpr int slowestFrameRate = 30;
 constexpr double lightWounds = 0.5;               // of all
 constexpr double troopsForGrade[] = {0.35, 0.65}; // the share that the winner must have left for grades 1 and 2
 
-const Key fightDataAll{"fightDataAll"}, fights{"fights"}, deadline{"inputDeadline"}, watchUids{"watchUids"};
+const Key fightDataAll{"fightDataAll"}, fights{"fights"}, deadline{"inputDeadline"}, watchUids{"watchUids"},
+    seed{"seed"}, turns{"turns"}, seedOfAll{"fightSeed"}, begun{"fightsBegun"};
 
 Value playerRecord(const Side& side, const Value& settings)
 {
@@ -45,6 +48,18 @@ double sumOf(const Value& team, const Key& name)
         sum += role[name].number();
     return sum;
 }
+
+// Of the next fight that he begins.
+double drawSeed(Realm& realm, const std::string& attacker)
+{
+    const Value hidden = realm.hidden(), counts = hidden.ensure(begun);
+    counts.set(attacker, counts[attacker].number() + 1);
+    const auto digest =
+        rt::digest::md5(rt::bytesOf(rt::textOf(hidden[seedOfAll], " ", attacker, " ", counts[attacker])));
+    return double(std::stoull(digest.substr(0, 13), nullptr, 16));
+}
+
+std::uint64_t seedOfTurn(double seed, int turn) { return rt::nthNumber(std::uint64_t(seed), std::uint64_t(turn)); }
 
 Value fightIn(Realm& realm, const std::string& area, const Value& id)
 {
@@ -100,6 +115,8 @@ void healWounds(Realm& realm, const std::string& area, const std::string& uid)
 
 // --- Opening
 
+void seedFights(Realm& realm, double seed) { realm.hidden().set(seedOfAll, seed); }
+
 Value openFight(Realm& realm, const Opening& opening, const Side& attacker, const Side& defender)
 {
     if (!attacker.roleArr.size() || !defender.roleArr.size() || attacker.uid == defender.uid)
@@ -115,9 +132,12 @@ Value openFight(Realm& realm, const Opening& opening, const Side& attacker, cons
     const std::string id = rt::textOf(now, "_", hidden["fight_id_help"]);
     const bool isContested = realm.has(defender.uid) && realm.player(defender.uid).sees(opening.area);
 
-    const Value fight =
-        rules::FightRules::create_fight(realm.content().tables(), playerRecord(attacker, settings),
-                                        playerRecord(defender, settings), id, now, isContested ? "pvp" : "");
+    const double ownSeed = drawSeed(realm, attacker.uid);
+    const Value fight = [&] {
+        const rt::OwnChance chance(seedOfTurn(ownSeed, 0));
+        return rules::FightRules::create_fight(realm.content().tables(), playerRecord(attacker, settings),
+                                               playerRecord(defender, settings), id, now, isContested ? "pvp" : "");
+    }();
     fight.set("fightType", opening.fightType);
     fight.set("cityId", opening.city);
     fight.set("maxTurn", opening.maxTurn > 0 ? Value(opening.maxTurn) : settings["maxTurn"]);
@@ -140,6 +160,7 @@ Value openFight(Realm& realm, const Opening& opening, const Side& attacker, cons
     if (city.isRecord()) city.ensure("addObj", "fightIds").set(id, rt::record({{"status", "start"}}));
     hidden.ensure(fights).set(id, rt::record({{"area", opening.area},
                                               {"attacker", attacker.uid},
+                                              {seed, ownSeed}, // or a client could foretell each blow
                                               {"feature", opening.feature},
                                               {"notes", rt::deepCopy(opening.notes).orElse(rt::record())},
                                               {"leavesWounds", opening.leavesWounds},
@@ -206,8 +227,24 @@ bool Fight::allows(const Key& rule) const
 
 void Fight::play(std::vector<rules::Input> inputs)
 {
+    playBy([&] { return std::move(inputs); });
+}
+
+void Fight::playAlone()
+{
+    playBy([this] { return rules::chooseInputs(*this, turn()); });
+}
+
+void Fight::playBy(const std::function<std::vector<rules::Input>()>& choose)
+{
+    const Value kept = realm_.hidden()[fights][f_["id"]];
+    if (!kept.has(seed)) kept.set(seed, drawSeed(realm_, kept["attacker"].text())); // it began without one
+    kept.set(turns, kept[turns].number() + 1);
     nowTeam(turn()).setChangedPlaces(false);
-    if (!playTurn(std::move(inputs))) refuse("these generals cannot do that");
+    {
+        const rt::OwnChance chance(seedOfTurn(kept[seed].number(), rt::toInt(kept[turns])));
+        if (!playTurn(choose())) refuse("these generals cannot do that");
+    }
     announce();
 }
 
@@ -299,7 +336,7 @@ void watchClock(Realm& realm, const std::string& area)
         } else if (seen.has(deadline) && now >= seen[deadline].number()) {
             Fight fight(realm, area, id);
             fight.setController(fight.turn(), "");
-            fight.play(rules::chooseInputs(fight, fight.turn()));
+            fight.playAlone();
         }
     }
 }

@@ -42,6 +42,10 @@ void addWall(Realm& realm, Side& side, const std::string& modelId, double streng
 // Wounds heal by themselves in an hour, also of somebody who is away: those of a side are seen to before it fights.
 void healWounds(Realm& realm, const std::string& area, const std::string& uid);
 
+// What the chances of a realm's fights follow from: the same fights of the same players for the same seed, whatever
+// else happens there.
+void seedFights(Realm& realm, double seed);
+
 struct Opening
 {
     std::string area;
@@ -75,12 +79,14 @@ public:
     bool allows(const rt::Key& rule) const; // "canQuit", "canAotu", "canSwitch"
 
     void play(std::vector<game::rules::Input> inputs); // refuses what the rules refuse
+    void playAlone();                                  // the computer chooses
     void giveUp(int team);
     void askForInput(const std::string& uid) const;
 
 private:
     void tell(int number, const rt::Value& value, const std::string& uid) const;
     void tellAll(int number, const rt::Value& value) const;
+    void playBy(const std::function<std::vector<game::rules::Input>()>& choose);
     void announce();
     void close();
 

@@ -1,6 +1,7 @@
 #include "localserver/World.h"
 
 #include "basic/net/NetCCmdType.h"
+#include "localserver/Fights.h"
 #include "localserver/JsonFile.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
@@ -73,6 +74,9 @@ World::World(const std::vector<const Feature*>& features, bool isControlled, std
         if (!row.isOpen) continue;
         const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));
         Realm& realm = *realms.emplace_back(std::make_unique<Realm>(row.ids, file, clock, content));
+        act(realm, "fights", [&] {
+            if (!realm.hidden().has("fightSeed")) seedFights(realm, std::floor(rt::random() * 0x1p53));
+        });
         if (!realm.isNew()) {
             act(realm, "opening", [&] { realm.bringUpToDate(); });
             continue;

@@ -52,14 +52,15 @@ void command(Player& player, const Value& ask)
     Fight fight = running(player, ask);
     if (ask["auto"].truthy()) {
         if (!fight.allows("canAotu")) refuse("this fight is fought by hand");
-        fight.play(rules::chooseInputs(fight, teamToMove(player, fight, ask)));
+        teamToMove(player, fight, ask);
+        fight.playAlone();
     } else if (ask["acts"].size()) {
         teamToMove(player, fight, ask);
         fight.play(inputsOf(ask["acts"]));
     } else {
         ownTeam(player, fight, ask);
         if (!fight.controllerOf(fight.turn()).empty()) refuse("not the computer's turn");
-        fight.play(rules::chooseInputs(fight, fight.turn()));
+        fight.playAlone();
     }
 }
 

@@ -153,7 +153,10 @@ void Novice::letTimePass(int seconds)
 
 // --- What he does
 
-StoryPlayer::StoryPlayer(const Habit& habit, int seed) : Novice(seed), habit_(habit) { changeEnemies(); }
+StoryPlayer::StoryPlayer(const Habit& habit, int seed) : Novice(seed), habit_(habit), seed_(std::uint64_t(seed))
+{
+    changeEnemies();
+}
 
 // {garrisons: {city: [times as strong, times as many troops]}, militias and fights: {city or fight: [[fighter of the
 // first wave, ...], ...]}}
@@ -394,6 +397,7 @@ Ordeal StoryPlayer::tryOut(const std::string& name, const Opening& open, const s
         int won = 0;
         for (int i = 0; i < times; ++i) {
             const Value copy = rt::deepCopy(begun);
+            const rt::OwnChance chance(rt::nthNumber(seed_, ++triedOut_));
             if (!isAwaited) copy.set("turn", i % 2); // without leaders it is a toss-up
             playOut(copy, tables, he.now(), Lead(lead) == Lead::planned);
             course.rounds += copy["nowTeam"][0]["attackCount"].number() / times;
@@ -417,7 +421,7 @@ void StoryPlayer::fight(const Opening& open, const Value& team, bool isPlanned)
             if (place >= 0)
                 real.swapPositions(0, rules::openPositions[std::size_t(place)],
                                    rules::openPositions[std::size_t(place) + 1]);
-            real.play(rules::chooseInputs(real, real.turn()));
+            real.playAlone();
         }
     });
 }

@@ -97,6 +97,8 @@ private:
     void fight(const Opening& open, const rt::Value& team, bool isPlanned = false);
 
     const Habit habit_;
+    const std::uint64_t seed_;
+    std::uint64_t triedOut_ = 0; // fights, each with a chance of its own
     int chapter_ = 0, prepared_ = 0;
 };
 

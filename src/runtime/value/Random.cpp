@@ -13,13 +13,30 @@ std::mt19937_64& generator()
     static std::mt19937_64 shared{std::random_device{}()};
     return shared;
 }
+
+OwnChance* ownChance = nullptr;
 } // namespace
 
-double random() { return double(generator()() >> 11) * 0x1p-53; }
+double random()
+{
+    const std::uint64_t bits = ownChance ? nthNumber(ownChance->seed_, ++ownChance->drawn_) : generator()();
+    return double(bits >> 11) * 0x1p-53;
+}
 
 int randomIndex(int count) { return int(random() * count); }
 
 void seedRandom(std::uint64_t seed) { generator().seed(seed); }
+
+std::uint64_t nthNumber(std::uint64_t seed, std::uint64_t n)
+{
+    std::uint64_t bits = seed + 0x9E3779B97F4A7C15 * n;
+    bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
+    bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
+    return bits ^ bits >> 31;
+}
+
+OwnChance::OwnChance(std::uint64_t seed) : seed_(seed), outer_(std::exchange(ownChance, this)) {}
+OwnChance::~OwnChance() { ownChance = outer_; }
 
 Bytes secureBytes(std::size_t count)
 {

@@ -146,11 +146,11 @@ TEST_F(ServerFights, LeftToTheGeneralsItGoesByTheRulesAtOnceAndWhenTheTimeIsUp)
     for (const bool isAtOnce : {true, false}) {
         begin(R"({"defender":"@"})");
         const Value expected = rt::deepCopy(record());
-        rt::seedRandom(5);
+        const auto seed = std::uint64_t(realm->hidden()["fights"][expected["id"]]["seed"].number());
         for (int turns = 0; turns < 200 && !(record()["status"] == "over"); ++turns)
             isAtOnce ? send(me, 25, record()["turn"] == 0 ? R"({"auto":1})" : "{}") : wait(60);
-        rt::seedRandom(5);
-        while (!(expected["status"] == "over")) {
+        for (std::uint64_t turn = 1; !(expected["status"] == "over"); ++turn) {
+            const rt::OwnChance chance(rt::nthNumber(seed, turn));
             game::rules::FightRules moves(content.tables(), expected, 0);
             ASSERT_TRUE(moves.playTurn(game::rules::chooseInputs(moves, moves.turn())));
         }

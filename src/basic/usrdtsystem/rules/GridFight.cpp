@@ -1,6 +1,7 @@
 #include "basic/usrdtsystem/rules/GridFight.h"
 
 #include "runtime/value/Convert.h"
+#include "runtime/value/Random.h"
 
 namespace game::rules {
 
@@ -37,10 +38,7 @@ double shareOf(double share, double attack, double defence)
 // The same for the same seed, order and draw.
 std::uint64_t chance(std::uint64_t seed, int order, std::size_t draw)
 {
-    std::uint64_t bits = seed + 0x9E3779B97F4A7C15 * (std::uint64_t(order) * 64 + draw + 1);
-    bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
-    bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
-    return bits ^ bits >> 31;
+    return rt::nthNumber(seed, std::uint64_t(order) * 64 + draw + 1);
 }
 
 } // namespace
