@@ -93,9 +93,9 @@ War warOf(const Player& player, const std::string& area)
             player.main().missions()};
 }
 
-void require(rules::Why why)
+void require(const rules::Why& why)
 {
-    if (why) refuseAloud(why);
+    if (why) refuseAloud(why.text);
 }
 
 rules::GenKeys genKeysOf(const Value& list)

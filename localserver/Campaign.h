@@ -7,7 +7,7 @@
 namespace server {
 
 game::rules::War warOf(const Player& player, const std::string& area); // its trees may be changed
-void require(game::rules::Why why);                                    // refuses aloud with it, if there is one
+void require(const game::rules::Why& why);                             // refuses aloud with it, if there is one
 game::rules::GenKeys genKeysOf(const rt::Value& list);
 
 void spendPoints(const game::rules::War& war, const game::rules::GenKeys& genKeys, int points);

@@ -35,14 +35,14 @@ GeneralSltWindow& picker() { return GeneralSltWindow::instance(); }
 rules::Why whyNeverTarget(const rules::War& war, const Key& cityKey)
 {
     const rules::Why why = war.whyNotTarget(cityKey);
-    return why == rules::War::undeclared ? war.whyNotDeclare(cityKey) : why;
+    return why.kind == rules::Why::UNDECLARED ? war.whyNotDeclare(cityKey) : why;
 }
 
 // His own truce he can end.
-bool allowsTarget(const rules::War& war, rules::Why why, const Key& target)
+bool allowsTarget(const rules::Why& why)
 {
-    if (why != rules::War::ownTruce) return allows(war, why, target);
-    const auto left = mapWar::nameOfWait(war.waitFor(why, target));
+    if (why.kind != rules::Why::OWN_TRUCE) return allows(why);
+    const auto left = mapWar::nameOfWait(why.wait());
     MsgBox::ask(GoFight::NAME, {.text = say("map_pvp_endTruceAsk", rt::record({{"time", left}})),
                                 .confirm = {rt::handler(&DoPvpAction::clearFightMZTs)}});
     return false;
@@ -51,16 +51,11 @@ bool allowsTarget(const rules::War& war, rules::Why why, const Key& target)
 // When one of its neighbours can be attacked later, he hears why and when.
 void tellOfNoTarget(const rules::War& war, const Key& source)
 {
-    rules::Why why = "map_fight_noTarget";
-    Key soonest;
-    for (const Key& key : rules::roadsFrom(war.row(source))) {
-        const rules::Why now = whyNeverTarget(war, key);
-        const auto wait = war.waitFor(now, key);
-        if (!wait || (soonest && war.waitFor(why, soonest) <= wait)) continue;
-        why = now;
-        soonest = key;
-    }
-    allowsTarget(war, why, soonest);
+    rules::Why soonest = "map_fight_noTarget";
+    for (const Key& key : rules::roadsFrom(war.row(source)))
+        if (const rules::Why why = whyNeverTarget(war, key); why.willPass())
+            if (!soonest.willPass() || why.wait() < soonest.wait()) soonest = why;
+    allowsTarget(soonest);
 }
 
 } // namespace
@@ -93,7 +88,7 @@ bool GoFight::cheackCanFight(const Team& team, const City& target, const rt::Ref
     const Key from = source && source->isUsrMaster() && source->area() == area ? source->cityKey() : Key();
     const rules::War war = mapWar::in(area);
     const auto keys = mapWar::keysOf(team);
-    return allows(war, war.whyNotTeam(keys, from, points), keys, points) &&
+    return allows(war.whyNotTeam(keys, from, points)) &&
            (isFree || UWealth::instance().tryRemoveCostFromUsrWealth(
                           rules::attackCost(clientTables(), getArrNum(team), target.lv())));
 }
@@ -195,10 +190,10 @@ void GoFight::onChoosing(ChoseCity::State state, const Key& cityKey, bool, Chose
     }
 
     const rules::War war = mapWar::in(area_);
-    rules::Why why = mode == ChoseCity::ATTACK ? whyNeverTarget(war, cityKey) : nullptr;
+    rules::Why why = mode == ChoseCity::ATTACK ? whyNeverTarget(war, cityKey) : rules::Why();
     if (mode != ChoseCity::ATTACK && !war.isOwn(cityKey)) why = "map_fight_notOwn";
     if (!why && !std::ranges::count(candidates_, cityKey)) why = "map_fight_noConnet";
-    ChoseCity::instance().setChoseCityId(allows(war, why, cityKey) ? cityKey : Key());
+    ChoseCity::instance().setChoseCityId(allows(why) ? cityKey : Key());
 }
 
 void GoFight::onChosen(bool isAccepted, const Key& cityKey, ChoseCity::Mode mode)
@@ -212,10 +207,9 @@ void GoFight::onChosen(bool isAccepted, const Key& cityKey, ChoseCity::Mode mode
 bool GoFight::mayAttack()
 {
     const rules::War war = mapWar::in(area_);
-    if (!allowsTarget(war, whyNeverTarget(war, target_), target_) ||
-        !UMissCanFightCity::instance().canFightCity(area_, target_))
+    if (!allowsTarget(whyNeverTarget(war, target_)) || !UMissCanFightCity::instance().canFightCity(area_, target_))
         return false;
-    if (war.whyNotTarget(target_) != rules::War::undeclared) return true;
+    if (war.whyNotTarget(target_).kind != rules::Why::UNDECLARED) return true;
 
     MsgBox::ask(NAME, {.text = say("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})),
                        .confirm = {rt::handler(this, &GoFight::declareWar)}});

@@ -19,13 +19,6 @@ namespace {
 
 constexpr auto NAME = "MapWar";
 
-bool allowsAfter(std::int64_t wait, rules::Why why)
-{
-    if (!wait) return allows(why);
-    FlyBox::addFlyMsg(say(rt::textOf(why, "_wait"), rt::record({{"time", nameOfWait(wait)}})), NAME);
-    return false;
-}
-
 } // namespace
 
 std::string nameOfWait(std::int64_t seconds)
@@ -52,20 +45,13 @@ rules::War in(const rt::Key& area)
             mainBlock().missions()};
 }
 
-bool allows(rules::Why why)
+bool allows(const rules::Why& why)
 {
-    if (why) FlyBox::addFlyMsg(say(why), NAME);
-    return !why;
-}
-
-bool allows(const rules::War& war, rules::Why why, const rt::Key& target)
-{
-    return allowsAfter(war.waitFor(why, target), why);
-}
-
-bool allows(const rules::War& war, rules::Why why, const rules::GenKeys& team, int points)
-{
-    return allowsAfter(war.waitFor(why, team, points), why);
+    if (!why) return true;
+    const std::int64_t wait = why.wait();
+    FlyBox::addFlyMsg(
+        wait ? say(rt::textOf(why.text, "_wait"), rt::record({{"time", nameOfWait(wait)}})) : say(why.text), NAME);
+    return false;
 }
 
 rules::GenKeys keysOf(const Generals& generals)

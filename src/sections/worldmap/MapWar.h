@@ -9,9 +9,7 @@ namespace game::mapWar {
 using Generals = std::vector<rt::Ref<General>>; // of a team: with empty seats
 
 rules::War in(const rt::Key& area);
-bool allows(rules::Why why);                                               // else the player is told why not
-bool allows(const rules::War& war, rules::Why why, const rt::Key& target); // and, where it will pass, in what time
-bool allows(const rules::War& war, rules::Why why, const rules::GenKeys& team, int points);
+bool allows(const rules::Why& why);           // else the player is told why not and, where it will pass, in what time
 std::string nameOfWait(std::int64_t seconds); // in minutes that have begun: never 0
 
 rules::GenKeys keysOf(const Generals& generals);

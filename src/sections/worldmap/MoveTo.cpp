@@ -37,18 +37,17 @@ rules::Why whyNotTogether(const MoveTo::Generals& generals)
 {
     if (generals.empty()) return "genSelect_none";
     const auto isElsewhere = [&](const auto& general) { return general->area() != generals.front()->area(); };
-    return std::ranges::any_of(generals, isElsewhere) ? "map_move_areas" : nullptr;
+    return std::ranges::any_of(generals, isElsewhere) ? "map_move_areas" : rules::Why();
 }
 
-// Null when one of the cities takes them. Full cities are worth a word of their own.
+// None when one of the cities takes them. Full cities are worth a word of their own.
 rules::Why whyNowhere(const std::vector<Key>& cities, const std::function<rules::Why(const Key&)>& whyNot)
 {
-    constexpr const char* full = "map_move_full";
     rules::Why reason = "map_move_nowhere";
     for (const Key& city : cities) {
         const rules::Why why = whyNot(city);
-        if (!why) return nullptr;
-        if (std::string_view(why) == full) reason = full;
+        if (!why) return {};
+        if (why.kind == rules::Why::NO_ROOM) reason = why;
     }
     return reason;
 }
@@ -62,8 +61,7 @@ bool MoveTo::cheak(const Generals& generals) const
     if (!allows(whyNotTogether(generals))) return false;
     const rules::War war = mapWar::in(generals.front()->area());
     const int points = rules::marchPoints(war.tables);
-    return allows(war, war.whyNotTeam(keysOf(generals), generals.front()->cityKey(), points), keysOf(generals),
-                  points) &&
+    return allows(war.whyNotTeam(keysOf(generals), generals.front()->cityKey(), points)) &&
            allows(
                whyNowhere(war.ownCities(), [&](const Key& city) { return war.whyNotMarch(keysOf(generals), city); }));
 }
@@ -72,7 +70,7 @@ bool MoveTo::checkMove(const Generals& generals, const Key& cityKey) const
 {
     if (!allows(whyNotTogether(generals))) return false;
     const rules::War war = mapWar::in(generals.front()->area());
-    return allows(war, war.whyNotMarch(keysOf(generals), cityKey), keysOf(generals), rules::marchPoints(war.tables));
+    return allows(war.whyNotMarch(keysOf(generals), cityKey));
 }
 
 void MoveTo::move(const Generals& generals)
@@ -119,7 +117,7 @@ void MoveTo::choose(const Generals& generals)
     for (const auto& [key, sprite] : draw().getAllCitySpr())
         candidates_.push_back(key);
     if (!allows(whyNowhere(candidates_, [this](const Key& city) { return whyNot(city); }))) return candidates_.clear();
-    std::erase_if(candidates_, [this](const Key& city) { return whyNot(city) != nullptr; });
+    std::erase_if(candidates_, [this](const Key& city) { return bool(whyNot(city)); });
 
     Sections::show(ChoseCity::NAME, NAME,
                    ChoseCity::createParam({.type = ChoseCity::MOVE,
@@ -187,7 +185,7 @@ void MoveTo::changeArea()
             if (!war.isUnderTruce(war.ownerOf(key))) return WorldMap::instance().forceToCity(key);
             spared = key;
         }
-        return void(allows(war, "map_pvp_truce", spared));
+        return void(allows(war.whyNotDuringTruce(war.ownerOf(spared))));
     }
 
     if (war.isNewcomer()) return pick(UserData::pveKey());

@@ -175,7 +175,7 @@ TEST_F(War, AResourceCityPaysUntilItIsEmptyAndStaysNobodys)
         EXPECT_EQ(purse()["gameMoney"], money + spoils);
     }
     EXPECT_REFUSED(ask(UserData::pveKey(), raid), "map_fight_empty");
-    const auto wait = home().waitFor("map_fight_empty", "cC4_4");
+    const auto wait = home().whyNotTarget("cC4_4").wait();
     EXPECT_TRUE(wait > 0 && home().calendar.secondOfDay(home().now + wait) < 60) << "it is full again the next day";
     EXPECT_EQ(home().ownerOf("cC4_4"), "");
 }
@@ -501,18 +501,18 @@ TEST_F(War, ARefusalThatWillPassSaysWhen)
     beginSeason();
     DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
     sync();
-    EXPECT_EQ(shared().waitFor(shared().whyNotTarget("cC0_0"), "cC0_0"), 600);
+    EXPECT_EQ(shared().whyNotTarget("cC0_0").wait(), 600);
     moveClock("+13h"); // to one in the morning
-    const std::string_view why = shared().whyNotTarget("cC0_0");
-    EXPECT_EQ(why, "map_pvp_hours");
-    EXPECT_NEAR(double(shared().waitFor(why.data(), "cC0_0")), 7 * 3600, 120);
-    EXPECT_EQ(shared().waitFor("map_fight_own", "cC1_0"), 0);
+    const rules::Why why = shared().whyNotTarget("cC0_0");
+    EXPECT_EQ(why.text, "map_pvp_hours");
+    EXPECT_NEAR(double(why.wait()), 7 * 3600, 120);
+    EXPECT_FALSE(shared().whyNotTarget("cC1_0").willPass()) << "it stays his own";
 
     rules::War tired = shared();
     tired.area = rt::deepCopy(tired.area);
     tired.generals()["r2"].set("tl", 0);
     tired.generals()["r2"].set("tlLastTime", tired.now - 1);
     const rules::GenKeys team{"r1", "r2"};
-    EXPECT_EQ(tired.waitFor(tired.whyNotTeam(team, {}, rules::attackPoints), team, rules::attackPoints),
+    EXPECT_EQ(tired.whyNotTeam(team, {}, rules::attackPoints).wait(),
               rules::attackPoints * rules::StaminaRules(clientTables()).secondsPerPoint - 1);
 }

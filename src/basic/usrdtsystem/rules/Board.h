@@ -34,7 +34,7 @@ struct Board
         };
         Kind kind = NONE;
         std::vector<rt::Key> path = {}; // with both ends
-        const char* whyNot = nullptr;   // the key of a text
+        rt::Key whyNot = {};            // the key of a text
     };
 
     Board(const Tables& tables, rt::Value battle);

@@ -105,7 +105,8 @@ Why War::whyNotTarget(const Key& target) const
     if (isNewcomer() && !mayFightIn()) return "map_pvp_settleFirst";
     if (isNewcomer() && !isStartCity(target)) return "map_pvp_noStart";
 
-    if (yieldsDropOuts(typeOf(target)) && shareLeft(target) <= 0) return "map_fight_empty";
+    if (yieldsDropOuts(typeOf(target)) && shareLeft(target) <= 0)
+        return {"map_fight_empty", Why::OTHER, until([=](const War& later) { return later.shareLeft(target) > 0; })};
     return isPvp ? whyNotSharedTarget(target) : whyNotYet(target);
 }
 
@@ -114,37 +115,35 @@ Why War::whyNotYet(const Key& target) const
 {
     const Value gate = tables.settings("story")["gates"][target];
     const MissionRecord opener = missions[keyOf(gate["after"])];
-    return gate.isNothing() || opener.hasEverEnded() ? nullptr
-                                                     : keyOf(gate["text"]).text().c_str(); // the text of a key lasts
+    return gate.isNothing() || opener.hasEverEnded() ? Why() : keyOf(gate["text"]);
 }
 
 Why War::whyNotSharedTarget(const Key& target) const
 {
-    const auto waits = [&](std::int64_t since, int pause) { return since + pause > now; };
     const std::string owner = ownerOf(target);
-
     if (isFoughtFor(target)) return "map_fight_running";
     if (yieldsDropOuts(typeOf(target)))
-        return waits(raidedAt(target), rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"])) ? "map_fight_wait"
-                                                                                                 : nullptr;
+        return duringPause("map_fight_wait", raidedAt(target),
+                           rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]));
 
-    if (!season().canFight()) return "map_pvp_hours";
-    if (isUnderTruce(owner)) return "map_pvp_truce";
+    if (!season().canFight())
+        return {"map_pvp_hours", Why::OTHER, until([](const War& later) { return later.season().canFight(); })};
+    if (const Why why = whyNotDuringTruce(owner)) return why;
     if (isNewcomer())
-        return waits(standing.lastAttackFromOutside(), setting("pveFightToPvpCDTime")) ? "map_fight_wait" : nullptr;
-    if (waits(standing.atWarSince(), setting("jinru_jinzhan"))) return "map_pvp_newcomer";
-    if (isUnderTruce(uid)) return ownTruce;
+        return duringPause("map_fight_wait", standing.lastAttackFromOutside(), setting("pveFightToPvpCDTime"));
+    if (const Why why = duringPause("map_pvp_newcomer", standing.atWarSince(), setting("jinru_jinzhan"))) return why;
+    if (isUnderTruce(uid)) return {"map_pvp_ownTruce", Why::OWN_TRUCE, [left = truceOf(uid)] { return left; }};
 
     if (owner.empty()) {
         if (emptyCitiesToday() >= setting("fightKongDayNum")) return "map_pvp_emptyCount";
         const int pause = privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute);
-        return waits(standing.attacksOnEmpty().last, pause) ? "map_pvp_emptyWait" : nullptr;
+        return duringPause("map_pvp_emptyWait", standing.attacksOnEmpty().last, pause);
     }
 
     const bool isFree = season().state() == Season::NO_LIMIT_FIGHT;
     if (fightsToday() >= privilege("pvpDayFtNum") + (isFree ? setting("warTimeFightNumPlus") : 0))
         return "map_pvp_dayCount";
-    return isFree || hasDeclared(owner) ? nullptr : undeclared;
+    return isFree || hasDeclared(owner) ? Why() : Why("map_pvp_undeclared", Why::UNDECLARED);
 }
 
 Why War::whyNotGeneral(const Key& genKey, int points) const
@@ -152,8 +151,8 @@ Why War::whyNotGeneral(const Key& genKey, int points) const
     const GeneralRecord general = this->general(genKey);
     if (!general.isRecord() || !isGeneralLegal(tables, general, now)) return "map_fight_noGen";
     if (general.isOnTask() || general.isAssistant() || holdsPost(city(general.city()), genKey)) return "map_gen_busy";
-    return staminaOf(tables, general, configOf(tables, general), vipLevel, now).points < points ? "map_gen_tired"
-                                                                                                : nullptr;
+    if (staminaOf(tables, general, configOf(tables, general), vipLevel, now).points >= points) return {};
+    return tired({genKey}, points);
 }
 
 Why War::whyNotTeam(const GenKeys& team, const Key& source, int points) const
@@ -162,10 +161,11 @@ Why War::whyNotTeam(const GenKeys& team, const Key& source, int points) const
     const auto joined = source ? roads().reachable(source) : ownCities();
     for (const Key& key : team) {
         if (std::ranges::count(team, key) > 1) return "map_fight_noGen";
-        if (const Why why = whyNotGeneral(key, points)) return why;
+        if (const Why why = whyNotGeneral(key, points)) // all have to have rested
+            return why.willPass() ? tired(team, points) : why;
         if (!std::ranges::count(joined, general(key).city())) return "map_gen_cutOff";
     }
-    return nullptr;
+    return {};
 }
 
 // --- Marches
@@ -176,7 +176,7 @@ Why War::whyNotMarch(const GenKeys& genKeys, const Key& to) const
     if (const Why why = whyNotTeam(genKeys, to, marchPoints(tables))) return why;
 
     const auto coming = std::ranges::count_if(genKeys, [&](const Key& key) { return general(key).city() != to; });
-    return !coming ? "map_move_there" : coming > roomIn(to) ? "map_move_full" : nullptr;
+    return !coming ? "map_move_there" : coming > roomIn(to) ? Why("map_move_full", Why::NO_ROOM) : Why();
 }
 
 // --- The shared world
@@ -199,13 +199,19 @@ bool War::isStartCity(const Key& key) const
     return tables.settings("pvp")[isNew ? "startFightCity1" : "startFightCity"].indexOf(key) >= 0;
 }
 
-bool War::isUnderTruce(const std::string& owner) const
+std::int64_t War::truceOf(const std::string& owner) const
 {
-    return truceLeft(tables.settings("pvp"), kingdom(owner), now) > 0;
+    return truceLeft(tables.settings("pvp"), kingdom(owner), now);
 }
 
 bool War::hasDeclared(const std::string& owner) const { return rt::toInt64(kingdom(uid).declarations()[owner]) > now; }
 int War::privilege(const Key& name) const { return rt::toInt(vipValue(tables, name, vipLevel)); }
+
+Why War::whyNotDuringTruce(const std::string& owner) const
+{
+    const std::int64_t left = truceOf(owner);
+    return left > 0 ? Why("map_pvp_truce", Why::OTHER, [left] { return left; }) : Why();
+}
 
 Why War::whyNotDeclare(const Key& cityKey) const
 {
@@ -213,12 +219,14 @@ Why War::whyNotDeclare(const Key& cityKey) const
     if (!isPvp || isNewcomer()) return "map_pvp_settleFirst";
     if (owner.empty() || owner == uid) return "map_fight_own";
     if (hasDeclared(owner)) return "map_pvp_declared";
-    if (!season().canDeclareWar()) return "map_pvp_declareHours";
+    if (!season().canDeclareWar())
+        return {"map_pvp_declareHours", Why::OTHER,
+                until([](const War& later) { return later.season().canDeclareWar(); })};
 
     int wars = 0;
     for (const auto& [enemy, end] : kingdom(uid).declarations().entries())
         wars += hasDeclared(enemy.text());
-    return wars < rt::toInt(tables.settings("pvp")["season"]["declareWarDayNum"]) ? nullptr : "map_pvp_declareCount";
+    return wars < rt::toInt(tables.settings("pvp")["season"]["declareWarDayNum"]) ? Why() : "map_pvp_declareCount";
 }
 
 Why War::whyNotSendIn(int count, const Key& to) const
@@ -226,35 +234,17 @@ Why War::whyNotSendIn(int count, const Key& to) const
     const bool isFree = city(to).isRecord() && typeOf(to) == CITY_ORDINARY && ownerOf(to).empty() && !isFoughtFor(to);
     if (isNewcomer() && !isFree) return "map_pvp_notFree";
     if (!isNewcomer() && !isOwn(to)) return "map_fight_notOwn";
-    return count > roomIn(to) ? "map_move_full" : nullptr;
+    return count > roomIn(to) ? Why("map_move_full", Why::NO_ROOM) : Why();
 }
 
-std::int64_t War::waitFor(Why why, const Key& target) const
+Why War::tired(const GenKeys& team, int points) const
 {
-    const std::string_view what = why ? why : "";
-    const auto after = [&](std::int64_t since, int pause) { return std::max<std::int64_t>(since + pause - now, 0); };
-    if (what == "map_pvp_truce") return truceLeft(tables.settings("pvp"), kingdom(ownerOf(target)), now);
-    if (what == "map_pvp_ownTruce") return truceLeft(tables.settings("pvp"), kingdom(uid), now);
-    if (what == "map_pvp_newcomer") return after(standing.atWarSince(), setting("jinru_jinzhan"));
-    if (what == "map_pvp_emptyWait")
-        return after(standing.attacksOnEmpty().last, privilege("pvpSeizeDesCityCDTime") * int(Calendar::minute));
-    if (what == "map_fight_wait")
-        return yieldsDropOuts(typeOf(target))
-                   ? after(raidedAt(target), rt::toInt(tables.settings("pvp")["lianji"]["cdSecTime"]))
-                   : after(standing.lastAttackFromOutside(), setting("pveFightToPvpCDTime"));
-    constexpr std::pair<std::string_view, bool (*)(const War&, const Key&)> ends[]{
-        {"map_pvp_hours", [](const War& later, const Key&) { return later.season().canFight(); }},
-        {"map_pvp_declareHours", [](const War& later, const Key&) { return later.season().canDeclareWar(); }},
-        {"map_fight_empty", [](const War& later, const Key& place) { return later.shareLeft(place) > 0; }}};
-    for (const auto& [refusal, holds] : ends)
-        if (what == refusal) return waitUntil(holds, target);
-    return 0;
+    return {"map_gen_tired", Why::OTHER, [war = *this, team, points] { return war.restOf(team, points); }};
 }
 
-std::int64_t War::waitFor(Why why, const GenKeys& team, int points) const
+std::int64_t War::restOf(const GenKeys& team, int points) const
 {
     std::int64_t longest = 0;
-    if (std::string_view(why ? why : "") != "map_gen_tired") return longest;
     for (const Key& key : team) {
         const GeneralRecord general = this->general(key);
         const Stamina stamina = staminaOf(tables, general, configOf(tables, general), vipLevel, now);
@@ -264,26 +254,33 @@ std::int64_t War::waitFor(Why why, const GenKeys& team, int points) const
     return longest;
 }
 
-// To the full minute.
-std::int64_t War::waitUntil(bool (*holds)(const War&, const Key&), const Key& target) const
+Why War::duringPause(const char* text, std::int64_t since, int pause) const
 {
-    constexpr std::int64_t longest = 8 * Calendar::day;
-    War later = *this;
-    for (std::int64_t wait = Calendar::minute - now % Calendar::minute; wait < longest; wait += Calendar::minute) {
-        later.now = now + wait;
-        if (holds(later, target)) return wait;
-    }
-    return 0;
+    const std::int64_t left = since + pause - now;
+    return left > 0 ? Why(text, Why::OTHER, [left] { return left; }) : Why();
+}
+
+// To the full minute.
+Why::Wait War::until(const std::function<bool(const War&)>& holds) const
+{
+    return [later = *this, now = now, holds]() mutable -> std::int64_t {
+        constexpr std::int64_t longest = 8 * Calendar::day;
+        for (std::int64_t wait = Calendar::minute - now % Calendar::minute; wait < longest; wait += Calendar::minute) {
+            later.now = now + wait;
+            if (holds(later)) return wait;
+        }
+        return 0;
+    };
 }
 
 Why War::whyNotLeave(const GenKeys& genKeys) const
 {
     if (const Why why = whyNotTeam(genKeys, {}, 0)) return why;
-    if (isPvp) return nullptr;
+    if (isPvp) return {};
 
     if (std::ranges::any_of(genKeys, [&](const Key& key) { return general(key).isA(customKingId); }))
         return "map_pvp_king";
-    return generalsAtHome() > std::ssize(genKeys) ? nullptr : "map_pvp_lastGen";
+    return generalsAtHome() > std::ssize(genKeys) ? Why() : "map_pvp_lastGen";
 }
 
 } // namespace game::rules

@@ -1,5 +1,5 @@
 // What one player may do on one map: whom he may attack, with whom, and where his generals may go. Windows and server
-// ask the same questions. A no is the key of the text that tells why; a yes is none.
+// ask the same questions.
 #pragma once
 
 #include "basic/usrdtsystem/rules/Roads.h"
@@ -10,8 +10,35 @@
 
 namespace game::rules {
 
-using Why = const char*;
 using GenKeys = std::vector<rt::Key>;
+
+// Why not; a yes is an empty one.
+class Why
+{
+public:
+    enum Kind
+    {
+        OTHER,
+        UNDECLARED, // but he may declare war. It comes last: nothing else stands in the way
+        OWN_TRUCE,  // which he may end
+        NO_ROOM
+    };
+    using Wait = std::function<std::int64_t()>;
+
+    Why() = default;
+    Why(std::nullptr_t) = delete;
+    Why(const char* text, Kind kind = OTHER, Wait wait = {}) : text(text), kind(kind), wait_(std::move(wait)) {}
+    Why(const rt::Key& text) : text(text) {}
+    explicit operator bool() const { return bool(text); }
+    bool willPass() const { return bool(wait_); }             // by itself
+    std::int64_t wait() const { return wait_ ? wait_() : 0; } // in so many seconds
+
+    rt::Key text; // its key
+    Kind kind = OTHER;
+
+private:
+    Wait wait_; // worked out only for who asks
+};
 
 constexpr int attackPoints = 2; // of each general's action points
 constexpr int seatsInTeam = 4, teamsInAttack = 2;
@@ -61,15 +88,13 @@ struct War
     Why whyNotMarch(const GenKeys& genKeys, const rt::Key& to) const;
 
     // --- The shared world
-    // Refusals that he can do something about. They are known by their address, which each copy of a literal has for
-    // itself. The first one comes last: nothing else stands in the way.
-    static constexpr char undeclared[] = "map_pvp_undeclared";
-    static constexpr char ownTruce[] = "map_pvp_ownTruce"; // which he may end
     Season season() const;
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
     bool isStartCity(const rt::Key& key) const;
-    bool isUnderTruce(const std::string& owner) const;
+    std::int64_t truceOf(const std::string& owner) const; // how many seconds of it are left
+    Why whyNotDuringTruce(const std::string& owner) const;
+    bool isUnderTruce(const std::string& owner) const { return truceOf(owner) > 0; }
     int fightsToday() const { return today(standing.attacks()); }
     int emptyCitiesToday() const { return today(standing.attacksOnEmpty()); }
     Why whyNotDeclare(const rt::Key& cityKey) const;
@@ -77,17 +102,16 @@ struct War
     Why whyNotLeave(const GenKeys& genKeys) const;    // for the other area; asked of the one that they are in
     bool isLastToLeave(const GenKeys& genKeys) const; // without them he holds no city there any more
 
-    // How many seconds until that refusal has passed by itself; 0: it does not. The target is what was asked about.
-    std::int64_t waitFor(Why why, const rt::Key& target) const;
-    std::int64_t waitFor(Why why, const GenKeys& team, int points) const; // what was asked about a team
-
 private:
     int today(const PvpStanding::Count& count) const { return calendar.isSameDay(count.last, now) ? count.times : 0; }
     std::int64_t raidedAt(const rt::Key& key) const { return rt::toInt64(city(key)["lianjiAttckTs"]); }
     Why whyNotYet(const rt::Key& target) const;
     Why whyNotSharedTarget(const rt::Key& target) const;
     bool hasDeclared(const std::string& owner) const;
-    std::int64_t waitUntil(bool (*holds)(const War& later, const rt::Key& target), const rt::Key& target) const;
+    Why tired(const GenKeys& team, int points) const;
+    Why duringPause(const char* text, std::int64_t since, int pause) const;
+    Why::Wait until(const std::function<bool(const War& later)>& holds) const;
+    std::int64_t restOf(const GenKeys& team, int points) const; // until each has so many
     int setting(const rt::Key& name) const { return rt::toInt(tables.settings("pvp")[name]); }
     int privilege(const rt::Key& name) const;
 };
