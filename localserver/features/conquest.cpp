@@ -134,20 +134,14 @@ void march(Player& player, const War& war, const Key& to, const rules::GenKeys& 
     player.signal(NetCCmdType::DISPATCH_GEN_MOVE, rt::record({{"msgArr", told}}));
 }
 
-// A mission may have to be done first, unless the story of the first mission has taken the gates' place.
 void requireOpenGate(const Player& player, const War& war, const Key& target)
 {
-    const Value gate = war.tables.settings("canFightCity")[target];
+    if (war.isPvp) return;
+    const std::string lord = war.ownerOf(target);
     const rules::Standing standing = player.standing();
-    const rules::Missions missions(standing);
-    if (war.isPvp || missions.isOnMainList()) return;
-
-    const Value lord = war.area.generalsOf(war.ownerOf(target))[war.ownerOf(target)]["id"];
-    for (const char* list : {"msgs", "msgs1"})
-        for (const Value entry : gate[list].items())
-            if (entry["miss"].truthy() && !missions.isComplete(rules::keyOf(entry["miss"])) &&
-                (!entry["masterId"].truthy() || entry["masterId"] == lord))
-                refuse(rt::textOf("the gate is closed until ", entry["miss"]));
+    const Value entry =
+        rules::Missions(standing).closedGate(target, rules::keyOf(war.area.generalsOf(lord)[lord]["id"]));
+    if (entry.isRecord()) refuse(rt::textOf("the gate is closed until ", entry["miss"]));
 }
 
 // They all come through one of its neighbours. A newcomer's come from his own world.
@@ -157,7 +151,7 @@ void requireWay(const War& theirs, const War& war, const rules::GenKeys& team, c
         require(theirs.whyNotLeave(team));
         return require(theirs.whyNotTeam(team, {}, rules::attackPoints));
     }
-    rules::Why why = nullptr;
+    rules::Why why;
     for (const Key& source : war.sourcesFor(target))
         if (!(why = war.whyNotTeam(team, source, rules::attackPoints))) return;
     require(why);

@@ -6,8 +6,6 @@
 
 namespace game {
 
-class City;
-
 class UMissCanFightCity final : public UDtBase
 {
 public:
@@ -16,7 +14,6 @@ public:
 
     // When the answer is no, a message box tells the player why.
     bool canFightCity(const rt::Key& area, const rt::Key& cityKey) const;
-    bool checkMsgs(const rt::Value& entries, City& city) const;
 
 private:
     friend UMissCanFightCity& rt::singleton<UMissCanFightCity>();

@@ -47,6 +47,18 @@ bool Missions::isDaily(const Key& id) const
 
 // --- The record
 
+Value Missions::closedGate(const Key& cityKey, const Key& lordId) const
+{
+    const Value gate = player_.tables.settings("canFightCity")[cityKey];
+    if (isOnMainList()) return {};
+    for (const char* list : {"msgs", "msgs1"})
+        for (const Value entry : gate[list].items())
+            if (entry["miss"].truthy() && !isComplete(keyOf(entry["miss"])) &&
+                (!entry["masterId"].truthy() || keyOf(entry["masterId"]) == lordId))
+                return entry;
+    return {};
+}
+
 bool Missions::isComplete(const Key& id) const
 {
     const MissionRecord held = record(id);

@@ -52,6 +52,9 @@ public:
     bool isChapterDone(const rt::Value& chapter) const;
     static constexpr auto FIRST = "xsyd0";
     bool isOnMainList() const { return isComplete(FIRST) || isStarted(FIRST); }
+    // Some cities of his own world wait for a mission, unless the story of the first one has taken their gates' place.
+    // Gives the entry {miss, masterId, msg, genId} that keeps this one closed while that general rules it, if any.
+    rt::Value closedGate(const rt::Key& cityKey, const rt::Key& lordId) const;
     const char* chapterList() const { return isOnMainList() ? "list" : "list1"; } // in the table "chapterMiss"
 
     // --- When a started mission ends, or since when it could have been started; 0 unless it is started
