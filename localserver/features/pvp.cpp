@@ -74,16 +74,15 @@ void station(Player& holder, const AreaTree& area, const Key& cityKey)
 {
     const Value there = area.ensureGeneralsOf(holder.uid());
     const PvpStanding standing = holder.block(4);
-    int passed = 0, placed = 0;
-    for (const auto& [key, general] : holder.generals().entries()) {
-        if (placed == garrison) break;
-        if (passed++ < there.size() - placed) continue;
+    const int doubled = there.size(); // the first of them, in the cities before this one
+    for (int index = 0; const auto& [key, general] : holder.generals().entries()) {
+        if (index++ < doubled) continue;
+        if (there.size() == doubled + garrison) break;
         const Value twin = rt::deepCopy(general);
         twin.erase("timeStamp");
         twin.erase("chiefKey");
         twin.set("cityId", cityKey);
         there.set(key.text() + "p", twin);
-        ++placed;
     }
     area.city(cityKey).setOwner(holder.uid());
     standing.setForces(standing.cities() + 1, there.size());

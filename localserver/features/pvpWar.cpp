@@ -230,62 +230,103 @@ bool isForNewcomers(const War& seen, const Key& cityKey)
     return settings["startFightCity"].indexOf(cityKey) >= 0 || settings["startFightCity1"].indexOf(cityKey) >= 0;
 }
 
-// A lord whom nobody plays looks for a fair fight with a player: not with somebody whose generals there are no match
-// for his, wherever they stand, nor for a city that he cannot take or that pays him tribute. He takes none in which
-// newcomers settle, or they would soon find no place; if it is the player's last, it only pays.
-// Among themselves they only fight for tribute, and never beside a player: the cities that a newcomer can win wait for
-// him, and no truce keeps him from his neighbours.
-bool isTempted(Realm& realm, const War& seen, const Key& target, const std::string& lord, const Side& side)
+std::string areaOf(Realm& realm, const War& seen) { return realm.player(seen.uid).pvpKey(); }
+
+struct Sortie
+{
+    Key target;
+    std::string lord;
+    Side side;
+};
+
+// With the garrison of a neighbour whom nobody plays and whom it suits, if there is one.
+using Suits = std::function<bool(const std::string& lord, const Side& side)>;
+std::optional<Sortie> sortieTo(Realm& realm, const War& seen, const Key& target, const Suits& suits = {})
 {
     const std::string holder = seen.ownerOf(target);
-    if (Realm::isResident(holder))
-        return seenStanding(realm.player(holder)).cities() == 1 && !isBesidePlayer(realm, seen, target);
-    if (seen.city(target).tributeTaker() == lord || hasBeenVisited(realm.player(holder), seen)) return false;
-    if (isForNewcomers(seen, target) && seenStanding(realm.player(holder)).cities() > 1) return false;
+    if (holder.empty() || seen.isUnderTruce(holder) || seen.isFoughtFor(target)) return {};
+    for (const Key& source : rules::roadsFrom(seen.row(target))) {
+        const std::string lord = seen.ownerOf(source);
+        if (lord == holder || !realm.has(lord) || !realm.isResident(lord) || seen.isUnderTruce(lord)) continue;
+        const Side side = sideOfCity(realm, areaOf(realm, seen), source);
+        if (!side.roleArr.size() || fightOfAttacker(realm, lord).isRecord()) continue;
+        if (!suits || suits(lord, side)) return Sortie{target, lord, side};
+    }
+    return {};
+}
 
-    const Value army = seen.area.generalsOf(holder);
+void attack(Realm& realm, const War& seen, const Sortie& sortie)
+{
+    const Value team = rt::array();
+    for (const Value role : sortie.side.roleArr.items())
+        team.push(role["gid"]);
+    const std::string holder = seen.ownerOf(sortie.target), area = areaOf(realm, seen);
+    const Value fight = openFight(realm,
+                                  {.area = area,
+                                   .city = sortie.target,
+                                   .fightType = "PVP",
+                                   .feature = "conquest",
+                                   .notes = rt::record({{"team", team}}),
+                                   .fields = rt::record({{"inputDeadline", seen.now + 10}}),
+                                   .leavesWounds = false},
+                                  sortie.side, defendersOf(realm, area, sortie.target));
+    Fight(realm, area, fight["id"]).setController(0, "");
+    seen.city(sortie.target).set("inFightType", 1);
+    tellOfAttack(realm.player(sortie.lord), holder, nameOf(seen, sortie.target));
+}
+
+// The first that somebody goes to, beginning elsewhere each time.
+std::optional<Sortie> firstOf(std::vector<Key> targets, int number,
+                              const std::function<std::optional<Sortie>(const Key& target)>& plan)
+{
+    if (!targets.empty()) std::ranges::rotate(targets, targets.begin() + number * 7 % std::ssize(targets));
+    for (const Key& target : targets)
+        if (const auto sortie = plan(target)) return sortie;
+    return {};
+}
+
+// A player is visited once a day at most, and who has just come not at all. They look for a fair fight: not with
+// somebody whose generals there are no match for theirs, wherever they stand, nor for a city that they cannot take or
+// that pays them tribute. They take none in which newcomers settle, or those would soon find no place; if it is his
+// last, it only pays.
+std::optional<Sortie> planVisit(Realm& realm, const War& seen, const Player& host, int number)
+{
+    if (isSettling(realm, host.uid()) || hasBeenVisited(host, seen)) return {};
+    const Value army = seen.area.generalsOf(host.uid());
     double his = 0;
     for (const GeneralRecord general : army.items())
         if (!general.isAssistant()) his += rules::fightPower(seen.tables, general, army, seen.now);
-    const double own = powerOf(side.roleArr),
-                 garrison = powerOf(defendersOf(realm, realm.player(lord).pvpKey(), target).roleArr);
-    return own <= noMatch * his && garrison <= noMatch * own;
+
+    std::vector<Key> targets;
+    for (const auto& [key, city] : seen.area.cities().entries())
+        if (seen.ownerOf(key) == host.uid() && (!isForNewcomers(seen, key) || seenStanding(host).cities() <= 1))
+            targets.push_back(key);
+    return firstOf(std::move(targets), number, [&](const Key& target) {
+        return sortieTo(realm, seen, target, [&](const std::string& lord, const Side& side) {
+            const double own = powerOf(side.roleArr),
+                         garrison = powerOf(defendersOf(realm, host.pvpKey(), target).roleArr);
+            return seen.city(target).tributeTaker() != lord && own <= noMatch * his && garrison <= noMatch * own;
+        });
+    });
 }
 
-// With the garrison of one of its neighbours. False when none of them can, or wants to.
-bool attackByResident(Realm& realm, const War& seen, const std::string& area, const Key& target, bool isByChoice)
+// Among themselves they only fight for tribute, and never beside a player: the cities that a newcomer can win wait for
+// him, and no truce keeps him from his neighbours.
+std::optional<Sortie> planWarAmongThem(Realm& realm, const War& seen, int number)
 {
-    const std::string holder = seen.ownerOf(target);
-    if (holder.empty() || seen.isUnderTruce(holder) || seen.isFoughtFor(target)) return false;
-
-    for (const Key& source : rules::roadsFrom(seen.row(target))) {
-        const std::string uid = seen.ownerOf(source);
-        if (uid == holder || !realm.has(uid) || !realm.isResident(uid) || seen.isUnderTruce(uid)) continue;
-        const Side side = sideOfCity(realm, area, source);
-        if (!side.roleArr.size() || fightOfAttacker(realm, uid).isRecord()) continue;
-        if (isByChoice && !isTempted(realm, seen, target, uid, side)) continue;
-
-        const Value team = rt::array();
-        for (const Value role : side.roleArr.items())
-            team.push(role["gid"]);
-        const Value fight = openFight(realm,
-                                      {.area = area,
-                                       .city = target,
-                                       .fightType = "PVP",
-                                       .feature = "conquest",
-                                       .notes = rt::record({{"team", team}}),
-                                       .fields = rt::record({{"inputDeadline", seen.now + 10}}),
-                                       .leavesWounds = false},
-                                      side, defendersOf(realm, area, target));
-        Fight(realm, area, fight["id"]).setController(0, "");
-        seen.city(target).set("inFightType", 1);
-        tellOfAttack(realm.player(uid), holder, nameOf(seen, target));
-        return true;
-    }
-    return false;
+    std::vector<Key> targets;
+    for (const auto& [key, city] : seen.area.cities().entries())
+        if (const std::string holder = seen.ownerOf(key); !realm.has(holder) || Realm::isResident(holder))
+            targets.push_back(key);
+    return firstOf(std::move(targets), number, [&](const Key& target) -> std::optional<Sortie> {
+        const std::string holder = seen.ownerOf(target);
+        if (holder.empty() || seenStanding(realm.player(holder)).cities() != 1 || isBesidePlayer(realm, seen, target))
+            return {};
+        return sortieTo(realm, seen, target);
+    });
 }
 
-// Only while somebody is there to see it.
+// Only while somebody is there to see it. Each third time they go to a player, by turns.
 void second(Player& player)
 {
     Realm& realm = player.realm();
@@ -301,22 +342,23 @@ void second(Player& player)
 
     const War war = sharedWar(player);
     if (!war.season().canFight()) return;
-    std::vector<Key> targets;
-    for (const auto& [key, city] : war.area.cities().entries())
-        if (war.isOwn(key) == (number % againstPlayers == 0) && !isSettling(realm, war.ownerOf(key)))
-            targets.push_back(key);
-    for (std::size_t i = 0; i < targets.size(); ++i)
-        if (attackByResident(realm, war, player.pvpKey(), targets[(i + std::size_t(number) * 7) % targets.size()],
-                             true))
-            return;
+    std::vector<Player> hosts = realm.players();
+    std::erase_if(hosts, [](const Player& one) { return Realm::isResident(one.uid()) || !seenStanding(one).cities(); });
+    const bool isVisit = number % againstPlayers == 0 && !hosts.empty();
+    const auto sortie = isVisit
+                            ? planVisit(realm, war, hosts[std::size_t(number / againstPlayers) % hosts.size()], number)
+                            : planWarAmongThem(realm, war, number);
+    if (sortie) attack(realm, war, *sortie);
 }
 
 // {uid, cityKey}: a neighbour attacks that city of the player's shared world now.
 void besiegeVerb(Realm& realm, const Value& ask)
 {
     const Player player = realm.player(rt::toText(ask["uid"]));
-    if (!attackByResident(realm, sharedWar(player), player.pvpKey(), rules::keyOf(ask["cityKey"]), false))
-        refuse("nobody can attack it");
+    const War war = sharedWar(player);
+    const auto sortie = sortieTo(realm, war, rules::keyOf(ask["cityKey"]));
+    if (!sortie) refuse("nobody can attack it");
+    attack(realm, war, *sortie);
 }
 
 } // namespace
