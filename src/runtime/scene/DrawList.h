@@ -37,8 +37,8 @@ public:
     void collectCasters(View& view, const Matrix3D& lightProjection);
     void add(Mesh& mesh); // called by the meshes
 
-    // Meshes of this render layer lie behind all others, unless they are animated. They are unlit, change only by their
-    // place, alpha, picture, uvRect and list of methods, and together cover the view: KeptPicture.h.
+    // Meshes of this render layer lie behind all others, unless they are animated. They are unlit, and
+    // together cover the view: KeptPicture.h.
     static constexpr auto backdropLayer = "backdrop_layer";
 
     std::vector<Item> backdrop;   // the solid ones, then the others as in seeThrough

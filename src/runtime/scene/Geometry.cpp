@@ -54,6 +54,8 @@ Geometry::~Geometry() = default;
 
 void Geometry::replace(Data data)
 {
+    static std::uint64_t versions = 0;
+    version_ = ++versions;
     if (data.normals.empty()) data.normals = normalsOf(data);
     if (data.subMeshes.empty()) data.subMeshes = {{0, std::uint32_t(data.indexes.size())}};
     if (data.box == Bounds()) {

@@ -43,6 +43,7 @@ public:
     ~Geometry() override;
 
     const Data& data() const { return data_; }
+    std::uint64_t version() const { return version_; } // another one for other data, of whichever shape
     const Bounds& box() const { return data_.box; }
     bool isSkinned() const { return !data_.joints.empty(); }
     int jointsPerPoint() const { return jointsPerPoint_; } // at most, of those that have any weight
@@ -59,6 +60,7 @@ private:
     friend class Renderer;
     Data data_;
     std::unique_ptr<GeometryBuffers> buffers_; // none until it is drawn
+    std::uint64_t version_ = 0;
     int jointsPerPoint_ = 0;
     bool disposed_ = false;
 };

@@ -47,24 +47,13 @@ KeptPicture::Sight KeptPicture::sightOf(const View& view, const DrawList& list,
                                         const std::vector<DrawList::Item>& items)
 {
     const auto& gpu = GpuStage::instance();
-    Sight sight{{view.x, gpu.height() - view.y, view.width(), view.height(), gpu.paintScale()}, view.colorTransform,
-                {Globals::fogMinDistance, Globals::fogMaxDistance, double(Globals::fogColor)},  view.backgroundAlpha,
-                view.layeredView ? gpu.plainColor().value_or(0) : view.backgroundColor,         {}};
-    for (const DrawList::Item& item : items) {
-        const Material& material = *item.material;
-        const GpuTexture* picture = material.picture();
-        sight.pieces.push_back({item.mesh,
-                                item.mesh->geometry(),
-                                item.mesh->geometry()->box(),
-                                item.range,
-                                list.places[item.place].toPicture,
-                                item.mesh->uvRect,
-                                picture ? contentOf(picture->glName()) : 0,
-                                material.plainColor(),
-                                {material.alpha, material.alphaThreshold, material.alphaThreshold2,
-                                 double(material.smooth + 2 * material.repeat), double(material.bothSides)},
-                                material.methods()});
-    }
+    Sight sight{{view.x, gpu.height() - view.y, view.width(), view.height(), gpu.paintScale()},
+                view.colorTransform,
+                view.backgroundAlpha,
+                view.layeredView ? gpu.plainColor().value_or(0) : view.backgroundColor,
+                {}};
+    for (const DrawList::Item& item : items)
+        sight.pieces.push_back({list.places[item.place].toPicture, Surface(item)});
     return sight;
 }
 

@@ -2,7 +2,7 @@
 // copies it and does not draw it again, which takes a fiftieth of the time.
 #pragma once
 
-#include "runtime/scene/DrawList.h"
+#include "runtime/scene/Surface.h"
 #include "runtime/scene/View.h"
 
 namespace rt::scene {
@@ -29,24 +29,16 @@ public:
     void lose();
 
 private:
-    struct Piece // all by which one item may come to look otherwise
+    struct Piece
     {
-        Weak<Mesh> mesh;
-        Weak<Geometry> shape;
-        Bounds box; // of the shape: a plane changes its size and stays the same object
-        Geometry::Range range;
         Matrix3D toPicture;
-        Rect uvRect;
-        std::uint32_t picture, color;
-        std::array<double, 5> settings;
-        std::vector<Ref<Method>> methods;
+        Surface surface;
         bool operator==(const Piece&) const = default;
     };
     struct Sight
     {
         std::array<double, 5> window{}; // in stage pixels from the lower left, and the scale at which they are painted
         ColorTransform tint;
-        std::array<double, 3> fog{}; // that all scenes share
         double backgroundAlpha = 0;
         std::uint32_t background = 0;
         std::vector<Piece> pieces;

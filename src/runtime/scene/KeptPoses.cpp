@@ -71,7 +71,7 @@ void KeptPoses::find(DrawList& list)
     struct Look
     {
         Mesh* mesh = nullptr;
-        std::vector<std::uint32_t> pictures;
+        std::vector<Surface> surfaces;
         bool canBeKept = true, isSolid = false;
     };
     std::vector<Look> looks(list.places.size());
@@ -80,16 +80,16 @@ void KeptPoses::find(DrawList& list)
             Look& look = looks[item.place];
             const GpuTexture* picture = item.material->picture();
             look.mesh = item.mesh;
-            look.pictures.push_back(picture ? picture->id() : item.material->plainColor());
             look.canBeKept &= isPlain(*item.material) && (!picture || picture->isDataUploaded()) &&
                               list.places[item.place].firstJointRow != DrawList::none;
             look.isSolid |= items != &list.seeThrough;
+            if (look.canBeKept) look.surfaces.emplace_back(item);
         }
 
     const GpuStage& gpu = GpuStage::instance();
     const Rect stage{0, 0, double(gpu.width()), double(gpu.height())};
     for (std::size_t i = 0; i < looks.size(); ++i) {
-        const auto& [mesh, pictures, canBeKept, isSolid] = looks[i];
+        auto& [mesh, surfaces, canBeKept, isSolid] = looks[i];
         if (!mesh || !canBeKept) continue;
         DrawList::Place& place = list.places[i];
         const Rect where = shared(grown(place.seen, 0), stage);
@@ -102,7 +102,7 @@ void KeptPoses::find(DrawList& list)
         }
         if (areaOf(busy) * 2 > areaOf(where)) continue;
 
-        Thing& thing = thingOf(place, *mesh, pictures);
+        Thing& thing = thingOf(place, *mesh, std::move(surfaces));
         const auto& joints = mesh->skeletonAnimator()->skinningRows();
         auto pose = std::ranges::find(thing.poses, joints, &Pose::joints);
         const bool isKnown = pose != thing.poses.end();
@@ -125,15 +125,14 @@ void KeptPoses::find(DrawList& list)
     }
 }
 
-KeptPoses::Thing& KeptPoses::thingOf(const DrawList::Place& place, Mesh& mesh,
-                                     const std::vector<std::uint32_t>& pictures)
+KeptPoses::Thing& KeptPoses::thingOf(const DrawList::Place& place, Mesh& mesh, std::vector<Surface> surfaces)
 {
     auto thing = std::ranges::find(things_, &mesh, [](const Thing& one) { return one.mesh.lock().get(); });
     if (thing == things_.end())
-        thing = things_.insert(thing, Thing{.mesh = Ref<Mesh>(&mesh), .pictures = {}, .poses = {}});
-    if (thing->toPicture != place.toPicture || thing->uvRect != mesh.uvRect || thing->pictures != pictures) {
+        thing = things_.insert(thing, Thing{.mesh = Ref<Mesh>(&mesh), .surfaces = {}, .poses = {}});
+    if (thing->toPicture != place.toPicture || thing->surfaces != surfaces) {
         drop(*thing);
-        *thing = {Ref<Mesh>(&mesh), place.toPicture, mesh.uvRect, pictures, {}};
+        *thing = {Ref<Mesh>(&mesh), place.toPicture, std::move(surfaces), {}};
     }
     return *thing;
 }

@@ -4,7 +4,7 @@
 // ever.
 #pragma once
 
-#include "runtime/scene/DrawList.h"
+#include "runtime/scene/Surface.h"
 
 namespace rt::scene {
 
@@ -24,12 +24,11 @@ private:
         Rect where, busy; // on the stage; in the second the picture shows others too
         std::uint32_t texture = 0;
     };
-    struct Thing // and all by which it may come to look otherwise
+    struct Thing
     {
         Weak<Mesh> mesh;
         Matrix3D toPicture;
-        Rect uvRect;
-        std::vector<std::uint32_t> pictures;
+        std::vector<Surface> surfaces;
         std::vector<Pose> poses;
     };
     struct Copy
@@ -38,7 +37,7 @@ private:
         Rect where, part;
     };
 
-    Thing& thingOf(const DrawList::Place& place, Mesh& mesh, const std::vector<std::uint32_t>& pictures);
+    Thing& thingOf(const DrawList::Place& place, Mesh& mesh, std::vector<Surface> surfaces);
     void drop(Thing& thing);
 
     std::vector<Thing> things_;

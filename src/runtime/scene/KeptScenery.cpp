@@ -6,16 +6,7 @@ namespace rt::scene {
 
 namespace {
 
-// Nothing changes its look but what the kept picture compares.
-bool isPlain(const Material& material)
-{
-    const auto isSharedFog = [](const Ref<Method>& method) {
-        const auto fog = refCast<FogMethod>(method);
-        return fog && fog->useGlobal;
-    };
-    return !material.lightPicker && !material.normalMap && !material.xrayMethod &&
-           std::ranges::all_of(material.methods(), isSharedFog);
-}
+bool isUnlit(const Material& material) { return !material.lightPicker && !material.normalMap && !material.xrayMethod; }
 
 // The picture begins with one colour. Through the things of a view that fades shows what was drawn before them, so
 // their order must stay.
@@ -36,7 +27,7 @@ void KeptScenery::find(const View& view, DrawList& list)
     Stands now;
     double area = 0;
     for (const DrawList::Item& item : list.ground) {
-        const bool isStill = !item.mesh->animator() && isPlain(*item.material) && standsAsBefore(*item.mesh, now);
+        const bool isStill = !item.mesh->animator() && isUnlit(*item.material) && standsAsBefore(*item.mesh, now);
         (isStill ? items : others).push_back(item);
         const Rect& seen = list.places[item.place].seen;
         if (isStill) area += seen.width * seen.height;

@@ -8,28 +8,38 @@
 
 namespace rt::scene {
 
-// Writes the settings of one method into a program.
+// Takes the settings of methods: into a program, or only writes them down, to compare them.
 class MethodSettings
 {
 public:
     MethodSettings(Program& program, std::string prefix, int& nextUnit, std::uint32_t sampler)
-        : program_(program),
+        : program_(&program),
           prefix_(std::move(prefix)),
-          nextUnit_(nextUnit),
+          nextUnit_(&nextUnit),
           sampler_(sampler)
     {}
+    explicit MethodSettings(std::vector<std::byte>& record) : record_(&record) {}
+
     template <class T>
     void set(const char* name, const T& value)
     {
-        program_.set(prefix_ + name, value);
+        program_ ? program_->set(prefix_ + name, value) : write(value);
     }
     void set(const char* name, const GpuTexture& texture);
+    template <class T>
+    void write(const T& value) // down
+    {
+        static_assert(std::is_trivially_copyable_v<T>);
+        const auto bytes = std::as_bytes(std::span(&value, 1));
+        record_->insert(record_->end(), bytes.begin(), bytes.end());
+    }
 
 private:
-    Program& program_;
+    Program* program_ = nullptr;
     std::string prefix_;
-    int& nextUnit_;
-    std::uint32_t sampler_;
+    int* nextUnit_ = nullptr;
+    std::uint32_t sampler_ = 0;
+    std::vector<std::byte>* record_ = nullptr;
 };
 
 class Method : public Object

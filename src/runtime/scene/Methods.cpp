@@ -1,5 +1,6 @@
 #include "runtime/scene/Methods.h"
 
+#include "runtime/display/Renderer2D.h"
 #include "runtime/scene/Fields.h"
 
 #include <GLES3/gl3.h>
@@ -28,11 +29,12 @@ glm::vec3 rgbOf(std::uint32_t color)
 
 void MethodSettings::set(const char* name, const GpuTexture& texture)
 {
-    const int unit = nextUnit_++;
+    if (!program_) return write(contentOf(texture.glName()));
+    const int unit = (*nextUnit_)++;
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(texture.isCube() ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D, texture.glName());
     glBindSampler(GLuint(unit), sampler_);
-    program_.set(prefix_ + name, unit);
+    program_->set(prefix_ + name, unit);
 }
 
 const ClassInfo& Method::classInfo()
