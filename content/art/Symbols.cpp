@@ -16,7 +16,7 @@ constexpr double turn = 2 * std::numbers::pi;
 class Pen
 {
 public:
-    Pen(Canvas& canvas, const Box& box) : canvas_(canvas), saved_(canvas), box_(box)
+    Pen(Canvas& canvas, const Box& box) : canvas_(canvas), saved_(canvas)
     {
         cairo_translate(canvas, box.x, box.y);
         cairo_scale(canvas, box.width, box.height);
@@ -78,7 +78,6 @@ public:
 private:
     Canvas& canvas_;
     Saved saved_;
-    Box box_;
 };
 
 void coin(Pen& pen, double x, double y)

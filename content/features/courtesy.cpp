@@ -25,10 +25,11 @@ constexpr int secondsByGrade[]{12, 10, 8, 6};
 struct Verdict
 {
     const char *clip, *words, *sound, *tune;
+    bool isPraise = false;
 };
-constexpr Verdict verdicts[]{{"ririkao_4", "对答如流", "sou_caizi_4", "(12)(35)(61')(2'3')5' -"},
-                             {"ririkao_3", "博闻强识", "sou_caizi_3", "(13)(56)1' -"},
-                             {"ririkao_2", "略知一二", "sou_caizi_2", "(23)5 -"},
+constexpr Verdict verdicts[]{{"ririkao_4", "对答如流", "sou_caizi_4", "(12)(35)(61')(2'3')5' -", true},
+                             {"ririkao_3", "博闻强识", "sou_caizi_3", "(13)(56)1' -", true},
+                             {"ririkao_2", "略知一二", "sou_caizi_2", "(23)5 -", true},
                              {"ririkao_1", "差强人意", "sou_caizi_1", "3 2 -"},
                              {"ririkao_5", "一字未中", "sou_caizi_0", "(32)(16,)5, -"}};
 
@@ -37,11 +38,12 @@ struct Chest
     const char *clip, *title, *words;
     Color color;
     int gold, strong, normal; // its price, and how many of either kind it holds
+    double margin;            // around its picture: the dearer, the larger
 };
-constexpr Chest chests[]{{"baoxiang_chaoji", "atv_qa_w_superbox", "超级宝箱", palette::cinnabar, 60, 12, 20},
-                         {"baoxiang_da", "atv_qa_w_bigbox", "大宝箱", palette::plum, 40, 6, 12},
-                         {"baoxiang_putong", "atv_qa_w_normalbox", "普通宝箱", palette::azurite, 20, 3, 6},
-                         {"baoxiang_xiao", "atv_qa_w_smbox", "小宝箱", palette::pine, 8, 1, 3}};
+constexpr Chest chests[]{{"baoxiang_chaoji", "atv_qa_w_superbox", "超级宝箱", palette::cinnabar, 60, 12, 20, 8},
+                         {"baoxiang_da", "atv_qa_w_bigbox", "大宝箱", palette::plum, 40, 6, 12, 20},
+                         {"baoxiang_putong", "atv_qa_w_normalbox", "普通宝箱", palette::azurite, 20, 3, 6, 32},
+                         {"baoxiang_xiao", "atv_qa_w_smbox", "小宝箱", palette::pine, 8, 1, 3, 44}};
 
 // By the number of their pictures. The last two serve both workshops.
 constexpr std::pair<const char*, const char*> favours[]{
@@ -88,7 +90,7 @@ void examination(Canvas& canvas)
     sheet(canvas, box);
     range(canvas, {.room = {30, 150, box.width - 60, 120}, .mountains = 7, .haze = 0.8});
     write(canvas, "名以正体，字以表德", {box.width / 2, 206}, {.size = 34, .color = palette::ink});
-    write(canvas, "答得越对，赏得越厚", {box.width / 2, 252}, {.size = 27, .color = palette::darkVermilion});
+    write(canvas, "答得越对，宝箱越大", {box.width / 2, 252}, {.size = 27, .color = palette::darkVermilion});
 }
 
 void roller(Canvas& canvas)
@@ -181,12 +183,12 @@ std::vector<Picture> pictures()
         {"shuxing_backbar", 520, 68, &band}};
     for (const Verdict& verdict : verdicts)
         all.push_back({rt::textOf(verdict.clip, "_words"), 600, 170,
-                       gilded(verdict.words, 132, &verdict < verdicts + 3 ? rgb(0xFFE9A8) : rgb(0xD8D0C4))});
+                       gilded(verdict.words, 132, verdict.isPraise ? rgb(0xFFE9A8) : rgb(0xD8D0C4))});
     for (const Chest& row : chests) {
         all.push_back({row.title, 260, 64, gilded(row.words, 46)});
         all.push_back({rt::textOf(row.clip, "_body"), 290, 240, [&row](Canvas& canvas) {
-                           const double smaller = 8 + 12 * double(&row - chests);
-                           Ink::fit(canvas, canvas.box().inset(smaller), 3, [&](Ink& ink) { chest(ink, row.color); });
+                           Ink::fit(canvas, canvas.box().inset(row.margin), 3,
+                                    [&](Ink& ink) { chest(ink, row.color); });
                        }});
     }
     for (std::size_t i = 0; i < std::size(favours); ++i) {

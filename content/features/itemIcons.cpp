@@ -105,22 +105,32 @@ void weapon(Ink& ink, int quality)
     });
 }
 
-constexpr Thing gear[std::size(equipmentKinds)] = {&weapon<Held::glaive>,
-                                                   &weapon<Held::spear>,
-                                                   &weapon<Held::sword>,
-                                                   &weapon<Held::halberd>,
-                                                   &weapon<Held::fan>,
-                                                   &weapon<Held::bow>,
-                                                   &crossbow,
-                                                   &armour,
-                                                   &robe,
-                                                   &horse,
-                                                   &pendant,
-                                                   &artOfWar,
-                                                   &dressSword};
-
-constexpr Thing olderWeapons[] = {&weapon<Held::sabres, true>, &weapon<Held::spear, true>, &weapon<Held::sword, true>,
-                                  &weapon<Held::axe, true>, &weapon<Held::fan, true>};
+struct Gear
+{
+    int extType, equType;
+    Thing draw, older = nullptr; // of weapons that are never forged
+    constexpr bool isA(const EquipmentKind& kind) const { return extType == kind.extType && equType == kind.equType; }
+};
+constexpr Gear gears[] = {
+    {0, 0, &weapon<Held::glaive>, &weapon<Held::sabres, true>},
+    {0, 1, &weapon<Held::spear>, &weapon<Held::spear, true>},
+    {0, 2, &weapon<Held::sword>, &weapon<Held::sword, true>},
+    {0, 3, &weapon<Held::halberd>, &weapon<Held::axe, true>},
+    {0, 4, &weapon<Held::fan>, &weapon<Held::fan, true>},
+    {1, 0, &weapon<Held::bow>},
+    {1, 1, &crossbow},
+    {2, 0, &armour},
+    {2, 1, &robe},
+    {3, 0, &horse},
+    {4, 0, &pendant},
+    {4, 1, &artOfWar},
+    {5, 0, &dressSword},
+};
+constexpr const Gear* gearOf(const EquipmentKind& kind)
+{
+    return std::ranges::find_if(gears, [&](const Gear& gear) { return gear.isA(kind); });
+}
+static_assert(std::ranges::none_of(equipmentKinds, [](const auto& kind) { return gearOf(kind) == std::end(gears); }));
 
 // --- Pictures
 
@@ -148,13 +158,12 @@ std::string pathOf(const std::string& itemId) { return "propIcon/p" + itemId.sub
 
 void addEquipment(std::vector<Picture>& all, const EquipmentKind& kind, int quality)
 {
-    const Thing thing = gear[&kind - equipmentKinds];
+    const Gear& gear = *gearOf(kind);
+    const Thing thing = gear.draw;
     all.push_back(icon(
         pathOf(equipmentId(kind, quality)), [=](Ink& ink) { thing(ink, quality); }, quality));
-    if (kind.extType == 0) {
-        const auto older = [=](Ink& ink) { olderWeapons[kind.equType](ink, quality); };
-        all.push_back(icon(pathOf(olderWeaponId(kind, quality)), older));
-    }
+    if (gear.older)
+        all.push_back(icon(pathOf(olderWeaponId(kind, quality)), [=](Ink& ink) { gear.older(ink, quality); }));
     if (isForged(kind) && quality >= forgedFrom)
         all.push_back(drawingOf(pathOf(drawingId(kind, quality)), thing, quality));
 }

@@ -126,47 +126,15 @@ constexpr Simple simple[] = {
 
 // --- Equipment. What a piece gives is its kind's worth times the measure of its quality.
 
-struct Worth
-{
-    const char* intro;
-    std::array<std::pair<const char*, int>, 2> points;
-    const char* share;  // the attribute that pieces from the third quality on raise by a share
-    const char* chance; // "dex" or "agl", in hundredths
-};
-constexpr Worth worths[std::size(equipmentKinds)] = {
-    {"势大力沉，一刀便是一刀。", {{{"str", 26}, {"frc", 2}}}, "bnsStr", nullptr},
-    {"一寸长，一寸强，专取破绽。", {{{"str", 22}, {"agi", 4}}}, "bnsStr", "dex"},
-    {"君子之器，文武皆宜。", {{{"str", 16}, {"ats", 16}}}, "bnsAts", nullptr},
-    {"能刺能钩，攻中带守。", {{{"str", 22}, {"dfs", 14}}}, "bnsStr", nullptr},
-    {"轻轻一挥，便是一道军令。", {{{"ats", 26}, {"iq", 2}}}, "bnsAts", nullptr},
-    {"开如满月，百步取敌。", {{{"str", 12}, {"agi", 4}}}, "bnsStr", "dex"},
-    {"不凭膂力，扣机即发。", {{{"str", 8}, {"ats", 8}}}, "bnsAts", "dex"},
-    {"甲叶相叠，刀箭难入。", {{{"dfs", 30}, {"adf", 12}}}, "bnsDfs", nullptr},
-    {"宽袖临风，处变不惊。", {{{"adf", 30}, {"dfs", 12}}}, "bnsAdf", nullptr},
-    {"进退如风，生死相托。", {{{"agi", 12}, {"cmd", 2}}}, "bnsDfs", "agl"},
-    {"温润在身，心神自定。", {{{"adf", 14}, {"iq", 4}}}, "bnsAdf", "agl"},
-    {"前人百战，尽在此中。", {{{"cmd", 5}, {"ats", 8}}}, "bnsAts", nullptr},
-    {"不必出鞘，三军自肃。", {{{"cmd", 3}, {"frc", 3}}}, "bnsStr", nullptr},
-};
 constexpr double measures[equipmentQualities] = {1, 1.8, 3, 4.6, 7}, olderMeasure = 0.8;
 constexpr const char* praise[equipmentQualities] = {"军中常见。", "出自良匠。", "百里挑一。", "名重一方。",
                                                     "举世无双。"};
-
-constexpr const char* finish[equipmentQualities] = {"粗铁", "精铁", "百炼", "鎏金", "赤霄"};
-constexpr const char* aged[equipmentQualities] = {"残", "古", "夔纹", "错金",
-                                                  "丹漆"}; // of the older weapons, and of dress swords
-constexpr const char* grown[equipmentQualities] = {"黄骠", "青骢", "乌骓", "雪龙", "赤骝"}; // of horses
-constexpr const char* bent[equipmentQualities] = {"桑木", "柘木", "犀角", "宝雕", "射日"};  // of bows
-constexpr const char* woven[equipmentQualities] = {"素", "青", "紫云", "织金", "丹凤"};     // of fans and robes
-constexpr const char* kept[equipmentQualities] = {"残旧", "青山", "紫微", "金匮", "赤霄"};  // of treasures
 
 constexpr const char* olderKinds[] = {"铜刀", "铜矛", "铜剑", "铜钺", "雉扇"}; // by equType
 
 std::string nameOf(const EquipmentKind& kind, int quality)
 {
-    constexpr const char* const* words[std::size(equipmentKinds)] = {finish, finish, finish, finish, woven, bent, bent,
-                                                                     finish, woven,  grown,  kept,   kept,  aged};
-    return rt::textOf(words[&kind - equipmentKinds][quality], kind.name);
+    return rt::textOf(kind.made[std::size_t(quality)], kind.name);
 }
 
 int priceOf(int quality) { return 60 << 2 * quality; }
@@ -190,15 +158,14 @@ void add(const Value& all, const std::string& id, const Value& item)
 
 Value equipment(const EquipmentKind& kind, int quality, const std::string& name, double measure)
 {
-    const Worth& worth = worths[&kind - equipmentKinds];
     const Value item = row(name, kind.unit, 1, kind.extType, quality, priceOf(quality));
     item.set("equType", kind.equType);
-    item.set("intro", rt::textOf(worth.intro, praise[quality]));
+    item.set("intro", rt::textOf(kind.intro, praise[quality]));
     item.set("topLv", 4 + 2 * quality);
-    for (const auto& [attribute, points] : worth.points)
+    for (const auto& [attribute, points] : kind.points)
         item.set(attribute, std::round(points * measures[quality] * measure));
-    if (quality >= 2) item.set(worth.share, (2 * quality - 2) / 100.0);
-    if (worth.chance) item.set(worth.chance, 1 + quality);
+    if (quality >= 2) item.set(kind.share, (2 * quality - 2) / 100.0);
+    if (kind.chance) item.set(kind.chance, 1 + quality);
     if (kind.extType == 1 && kind.equType == 1) item.set("moduleId", "wpm5009"); // all else is shown as a bow
     return item;
 }
@@ -235,7 +202,8 @@ Value allItems()
             add(all, equipmentId(kind, quality), equipment(kind, quality, nameOf(kind, quality), 1));
             if (kind.extType == 0)
                 add(all, olderWeaponId(kind, quality),
-                    equipment(kind, quality, rt::textOf(aged[quality], olderKinds[kind.equType]), olderMeasure));
+                    equipment(kind, quality, rt::textOf(ofOldMetal[std::size_t(quality)], olderKinds[kind.equType]),
+                              olderMeasure));
             if (!isForged(kind) || quality < forgedFrom) continue;
             const Value drawing = row(nameOf(kind, quality) + "图谱", "张", 3, kind.extType, quality, 0);
             drawing.set("equType", kind.equType);
