@@ -209,7 +209,7 @@ private:
     {
         auto& defender = duel.defence.fighter;
         if (owner_->attributes.suckBlood() != 0 && owner_->isAlive())
-            owner_->setLife(owner_->life() + blow.blood * owner_->attributes.suckBlood());
+            owner_->changeLife(blow.blood * owner_->attributes.suckBlood());
         if (defender.attributes.unDmg() != 0 && defender.attributes.unDmg() > rt::random())
             owner_->Hited(
                 {.attacker = rt::Ref(&defender), .blood = rt::toInt(blow.blood * defender.attributes.unDmgFactor())});

@@ -35,7 +35,7 @@ struct Cue
     void reel(const std::string& action) const
     {
         target.motion.Stop(false);
-        target.PlayAction(action, {.angle = std::fmod(away() + 180, 360), .beginFrame = -1, .times = 0});
+        target.PlayAction(action, {.angle = std::fmod(away() + 180, 360), .beginFrame = -1, .times = ActionPlay::ONCE});
     }
 };
 
@@ -43,8 +43,8 @@ void playAction(const Cue& cue)
 {
     const auto action = cue.entry["action"].text();
     if (cue.entry["target"] == "rider")
-        return void(cue.target.riding.PlayOnHorseback(action, {.beginFrame = -1, .times = 0}));
-    if (!cue.isOnEnemy) return void(cue.target.PlayAction(action, {.beginFrame = -1, .times = 0}));
+        return void(cue.target.riding.PlayOnHorseback(action, {.beginFrame = -1, .times = ActionPlay::ONCE}));
+    if (!cue.isOnEnemy) return void(cue.target.PlayAction(action, {.beginFrame = -1, .times = ActionPlay::ONCE}));
     const bool isDown = cue.target.action().starts_with(SceneObject::ACTION_PICKUP); // and cannot flinch from there
     if (!isDown && !cue.target.horse() && !cue.target.human()) cue.reel(action);
 }

@@ -106,7 +106,7 @@ void TimeSlowSingle::Release()
 
 OtherTimeStop::OtherTimeStop(const rt::Ref<SceneObject>& owner, int frame) : owner_(owner)
 {
-    if (ignore_ || runningCount() > 0 || !owner || !owner->valid() || owner->life() <= 0) return;
+    if (ignore_ || runningCount() > 0 || !owner || !owner->valid() || owner->isDead()) return;
     begin();
     owner->addEventListener(WorldEvent::RELEASE, rt::handler(this, &OtherTimeStop::Release));
     endId_ = DelayExec::DelayCall(frame, rt::handler(this, &OtherTimeStop::Release));

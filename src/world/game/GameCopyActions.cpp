@@ -164,7 +164,7 @@ void ActionLifeChange(Action a, SceneObject& fighter)
         if (change > 0 && !fighter.isAlive())
             fighter.Relife(change / fighter.maxLife());
         else
-            fighter.setLife(fighter.life() + change);
+            fighter.changeLife(change);
     }
 }
 

@@ -173,7 +173,7 @@ bool Self::Attack(bool force, const std::string& action, int frame)
 
     fighter->grip.Drop();
     clickTimes = 0;
-    fighter->PlayAction(action, {.beginFrame = frame, .forcePlay = force, .times = 0});
+    fighter->PlayAction(action, {.beginFrame = frame, .forcePlay = force, .times = ActionPlay::ONCE});
     if (!fighter->playerControlMove()) fighter->motion.Stop(false);
     return true;
 }

@@ -151,7 +151,7 @@ void HandleInputBase::ActiveOneAiCtrl(const rt::Value& ctrl)
 void HandleInputBase::playOnce(const std::string& action, bool force) const
 {
     const auto fighter = target();
-    fighter->PlayAction(action, {.forcePlay = force, .times = 0});
+    fighter->PlayAction(action, {.forcePlay = force, .times = ActionPlay::ONCE});
     if (!fighter->playerControlMove()) fighter->motion.Stop(false);
 }
 

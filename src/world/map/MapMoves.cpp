@@ -21,7 +21,7 @@ GroundPoint groundPoint(const Vec3& place) { return {place.x, place.z, place.y};
 
 bool passesThrough(const SceneObject& mover, const SceneObject& other, const AreaData& area)
 {
-    if (other.life() <= 0 || other.groupID() == mover.groupID() || other.motion.igoreHeightArea) return true;
+    if (other.isDead() || other.groupID() == mover.groupID() || other.motion.igoreHeightArea) return true;
     return mover.isRushing() && !other.groupID().empty() && area.type == AreaData::TYPE_CIRCLE &&
            area.radius < rushableRadius && other.isBeAttacked && other.isAttack;
 }

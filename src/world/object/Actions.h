@@ -13,10 +13,12 @@ struct ActionPlay
 {
     using Callback = rt::Handler<void(DisplayObject& model, const std::string& action, int angle, int frame)>;
 
+    static constexpr int FOR_EVER = -1, ONCE = 0;
+
     double angle = notGiven;     // degrees from +x towards -z; else it keeps its facing
     int beginFrame = -2;         // below 0: the first. -1 also forces it, and ends a freeze
     bool forcePlay = false;      // begins anew what is being played
-    int times = -1;              // -1: for ever, 0: once, 1: twice
+    int times = FOR_EVER;        // or how often after the first
     Callback callback{};         // at the last frame of the last play
     int endFrame = -1;           // the last one that is played. The same as the first: it freezes there
     double angleOnce = notGiven; // added to the facing, for this action only

@@ -166,7 +166,7 @@ int DisplayObject::FrameJump(const rt::Value& jumpInfo, const ActionPlay::Callba
                {.angle = double(jumpInfo["angle1"] == "oppo" ? (angle() + 180) % 360 : angle()),
                 .beginFrame = rt::toInt(jumpInfo["frame"]),
                 .forcePlay = true,
-                .times = 0,
+                .times = ActionPlay::ONCE,
                 .callback = callback,
                 .endFrame = rt::toInt(jumpInfo["endFrame"].orElse(-1)),
                 .sync = syn});

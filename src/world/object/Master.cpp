@@ -101,7 +101,7 @@ void Master::ChangeMaster(const rt::Ref<Master>& oldMaster, const rt::Ref<Master
     from->smallMapShowType = teamMateOnSmallMap;
     to->smallMapShowType = 0;
     for (const auto& fighter : {to, from})
-        fighter->setLife(fighter->life());
+        fighter->changeLife(0);
     if (level) level->dispatchEvent(WorldEvent::CHANGE_MASTER, rt::record({{"oldMaster", from}, {"newMaster", to}}));
 }
 

@@ -77,7 +77,8 @@ void Monster::breakArmor()
         rt::record({{"id", bareBuffer}, {"mode", 1}, {"target", "attack"}, {"action", rt::array({weakness})}}));
     signs.HideAttackRange();
     motion.Stop(false);
-    PlayAction(HasAction(ACTION_STUN0) ? ACTION_STUN0 : HIT_ACTIONS[0].data(), {.beginFrame = -1, .times = 0});
+    PlayAction(HasAction(ACTION_STUN0) ? ACTION_STUN0 : HIT_ACTIONS[0].data(),
+               {.beginFrame = -1, .times = ActionPlay::ONCE});
     stepsUntilGrowth_ = rt::toInt(secondsBare * DefResObj::instance().frameTime);
 }
 

@@ -25,7 +25,7 @@ public:
         const rt::Ref alive(this);
         const auto gives = totalData()["gives"];
         canCatch = false;
-        taker.setLife(taker.life() + gives["life"].number() * taker.maxLife());
+        taker.changeLife(gives["life"].number() * taker.maxLife());
         if (const double share = gives["gauge"].number(); share > 0) {
             taker.skills.AddWuShuangValue(share * taker.skills.wushuangMax(), true);
             const double most = taker.skills.skillBufferMax();

@@ -159,10 +159,12 @@ public:
     // --- What is left of him
     double maxLife() const { return maxLife_; }
     void setMaxLife(double life);
-    double life() const { return life_; }
+    double life() const { return life_.value_or(0); }
     virtual void setLife(double life);
-    bool isAlive() const { return life_ > 0; }
-    int hitTimes() const { return hitTimes_; } // the blows that he has landed
+    void changeLife(double by); // of who was given any
+    bool isAlive() const { return life_ && *life_ > 0; }
+    bool isDead() const { return life_ && *life_ <= 0; } // who was never given life is neither
+    int hitTimes() const { return hitTimes_; }           // the blows that he has landed
     virtual void setHitTimes(int times) { hitTimes_ = times; }
 
     // === Actions (SceneObjectActions.cpp)
@@ -264,7 +266,8 @@ private:
     bool isReleasing_ = false;
 
     // --- What is left of him
-    double life_ = notGiven, maxLife_ = 0;
+    std::optional<double> life_;
+    double maxLife_ = 0;
     int hitTimes_ = 0;
 
     // --- Actions

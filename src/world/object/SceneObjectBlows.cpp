@@ -94,6 +94,11 @@ void SceneObject::setLife(double life)
     signs.UpdateLife();
 }
 
+void SceneObject::changeLife(double by)
+{
+    if (life_) setLife(*life_ + by);
+}
+
 // --- Taking a blow
 
 void SceneObject::Hited(const Blow& blow)
@@ -103,16 +108,16 @@ void SceneObject::Hited(const Blow& blow)
     const int taken =
         attributes.shareFactor() > 0 ? rt::toInt(std::ceil(blow.blood * (1 - attributes.shareFactor()))) : blow.blood;
     const int extra = rt::toInt(taken * attributes.sDmgAmp());
-    setLife(life_ - taken);
+    changeLife(-taken);
     tally.noteHited();
     if (visible()) signs.SetShowLife(true);
     if (!blow.isBuffer) grip.Drop();
-    if (attributes.sDmgAmp() != 0) setLife(life_ - extra);
+    if (attributes.sDmgAmp() != 0) changeLife(-extra);
 
     tellHit(blow, taken, blow.hitParam);
     if (taken > 0 && !hitednored && body()) setIsHited(true);
     if (attributes.sDmgAmp() != 0) tellHit(blow, extra, hitParamOf(amplifiedElement));
-    if (release_ || !(life_ <= 0)) return;
+    if (release_ || !isDead()) return;
     setPause(false);
     fixedBody = 0;
     SetDie(blow.attacker, blow.killScore);
@@ -172,7 +177,8 @@ void SceneObject::fall()
     if (!motion.isSliding()) motion.Stop(false); // a blow's push carries him on, his own will does not
     isFalling_ = true;
     if (!horse() &&
-        PlayAction(action, {.beginFrame = -1, .times = 0, .callback = rt::handler(this, &SceneObject::endFall)}))
+        PlayAction(action,
+                   {.beginFrame = -1, .times = ActionPlay::ONCE, .callback = rt::handler(this, &SceneObject::endFall)}))
     {
         // Another action takes the place of this one, and the call at its end with it.
         const auto isOver = [this, action] { return int(!isFalling_ || action_ != action); };
@@ -229,7 +235,7 @@ void SceneObject::Relife(double share)
 
 void SceneObject::setPause(bool pause)
 {
-    if (!pause || !(life_ <= 0)) DisplayObject::setPause(pause);
+    if (!pause || !isDead()) DisplayObject::setPause(pause);
 }
 
 } // namespace game::world

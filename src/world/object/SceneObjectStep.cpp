@@ -37,7 +37,7 @@ int SceneObject::Update()
         motion.step();
     }
     buffs.step();
-    if (life_ == 0 && maxLife_ > 0) SetDie(); // whatever has taken the last of it
+    if (isDead() && maxLife_ > 0) SetDie(); // whatever has taken the last of it
     if (release_) return 0;
 
     skills.step();

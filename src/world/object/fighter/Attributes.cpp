@@ -180,8 +180,8 @@ void Attributes::applyWushuang()
 
 void Attributes::heal()
 {
-    if (upLife_ != 0) fighter_.setLife(fighter_.life() + upLife_);
-    if (upLifeFactor_ != 0) fighter_.setLife(fighter_.life() + upLifeFactor_ * fighter_.maxLife());
+    if (upLife_ != 0) fighter_.changeLife(upLife_);
+    if (upLifeFactor_ != 0) fighter_.changeLife(upLifeFactor_ * fighter_.maxLife());
 }
 
 } // namespace game::world

@@ -102,7 +102,7 @@ void Riding::seat(SceneObject& rider)
     saddle->addChild(rider.pointer());
     rider.PlayAction(std::string(rider.action()), {.angle = 0});
     rider.SetPosition(fighter_.position(), true, true);
-    if (rider.HasAction(SHANGMA)) rider.riding.PlayOnHorseback(SHANGMA, {.angle = 0, .times = 0});
+    if (rider.HasAction(SHANGMA)) rider.riding.PlayOnHorseback(SHANGMA, {.angle = 0, .times = ActionPlay::ONCE});
 }
 
 void Riding::setCanBeRide(bool can)

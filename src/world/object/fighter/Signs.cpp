@@ -52,7 +52,7 @@ void Signs::setShowLifeMode(int mode)
 void Signs::SetShowLife(bool shown, const rt::Ref<rt::Texture>& other)
 {
     DelayExec::DeleteDelayAction(std::exchange(hideLifeDelayID_, 0));
-    showLife_ = shown && !fighter_.isReleased() && !(fighter_.life() <= 0);
+    showLife_ = shown && !fighter_.isReleased() && !fighter_.isDead();
     if (!showLife_) return head_->hideBar();
 
     if (const auto& level = SceneManager::instance().currentGame; level && level->contain)
@@ -66,7 +66,7 @@ void Signs::SetShowLife(bool shown, const rt::Ref<rt::Texture>& other)
 void Signs::UpdateLife()
 {
     if (!showLife_) return;
-    if (fighter_.life() <= 0) return SetShowLife(false);
+    if (fighter_.isDead()) return SetShowLife(false);
     head_->setLife(fighter_.life(), fighter_.maxLife());
 }
 
