@@ -66,7 +66,7 @@ constexpr Part storming[]{
 };
 constexpr Score scores[]{{"fight_march", 196, 0.52, 128, marching, 0.35}, {"fight_storm", 220, 0.43, 128, storming, 0.3}};
 
-// --- Effects. Those that are heard again and again come in three pitches, numbered from 0.
+// --- Effects
 
 constexpr Strokes varied[]{
     {"sou_hit",   {{{&steel, 2000, 0.3, 0, 1}, {&drum, 105, 0.2, 0, 0.5}}}, sound::Kind::blow},
@@ -89,7 +89,7 @@ constexpr Strokes single[]{
     {"swing_jian",  {{{&swish, 2600, 0.13, 0, 0.7}, {&swish, 2900, 0.15, 0.11, 1}, {&steel, 2600, 0.25, 0.16, 0.02}}}, sound::Kind::faint},
     {"swing_ji",    {{{&swish, 1300, 0.36, 0, 1}}}, sound::Kind::faint},
     {"swing_shan",  {{{&swish, 1500, 0.2, 0, 1}, {&grains, 2400, 0.16, 0.02, 0.2}}}, sound::Kind::faint},
-    {"bowstring",   {{{&zither, 123, 0.28, 0, 1}, {&wood, 620, 0.04, 0, 0.5}, {&grains, 6500, 0.18, 0.02, 0.35}}}},
+    {"bowstring",   {{{&twang, 123, 0.1, 0, 1}, {&wood, 620, 0.04, 0, 0.5}, {&grains, 6500, 0.08, 0.01, 0.35}}}},
     {"hoofs",       {{{&wood, 330, 0.07, 0, 0.8}, {&wood, 290, 0.07, 0.07, 0.7}, {&wood, 380, 0.07, 0.2, 1}, {&wood, 310, 0.08, 0.28, 0.9}}}, sound::Kind::faint},
 };
 
@@ -109,18 +109,7 @@ constexpr struct
 
 std::vector<Sound> all()
 {
-    constexpr double pitches[] = {1, 0.92, 1.09};
-    static const auto variants = [&] {
-        std::vector<std::pair<std::string, Strokes>> made;
-        for (const Strokes& one : varied) {
-            for (std::size_t i = 0; i < std::size(pitches); ++i) {
-                Strokes& copy = made.emplace_back(one.name + std::to_string(i), one).second;
-                for (Stroke& stroke : copy.strokes)
-                    stroke.pitch *= pitches[i];
-            }
-        }
-        return made;
-    }();
+    static const auto variants = sound::variantsOf(varied);
     std::vector<Sound> sounds;
     for (const Score& score : scores)
         sounds.push_back({score.name, [&score] { return play(score); }, sound::Kind::music});

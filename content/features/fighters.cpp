@@ -94,7 +94,7 @@ std::array<Action*, 4> addGoing(Moves& moves, const Footage& stance)
 
 std::vector<rt::Value> swing(double tilt = 0)
 {
-    return {particleAt("levelStroke", {{"rotationX", tilt}}), soundOf("level_swing")};
+    return {particleAt("levelStroke", {{"rotationX", tilt}}), oneOf("level_swing")};
 }
 
 rt::Value shot(const char* role, double speed, int life, const Fields& more = {})
@@ -167,7 +167,7 @@ File hero()
                              finisher,
                              60,
                              {},
-                             {particleAt("levelWhirl"), soundOf("level_swing")},
+                             {particleAt("levelWhirl"), oneOf("level_swing")},
                              "attack0",
                              3});
 
@@ -211,7 +211,7 @@ File horse()
                                             heavy,
                                             0,
                                             {},
-                                            {particleAt("levelWhirl", {{"y", 70}}), soundOf("level_swing")}});
+                                            {particleAt("levelWhirl", {{"y", 70}}), oneOf("level_swing")}});
     const auto [skill, special] = addSkills(moves, footageOf("atk"), footageOf("atk"));
     const auto riderSwings = trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}});
     for (auto* action : {&strike, skill, special})

@@ -400,7 +400,7 @@ constexpr auto villageTune = "3 - (56) 5 | 3 (21) 2 - | 1 (6,1) 2 (35) | 3 - - 0
 constexpr Part villageQuiet[]{{&flute, villageTune, 0.36, 0.25, 0, 1}, {&zither, villageBass, 0.4, -0.25, 1.2}};
 constexpr Part villageFight[]{{&warDrum, stamping, 0.4, 0, 0.4, -2, 3}, {&wood, clappers, 0.1, -0.5, 0, 1, 3}, {&flute, villageTune, 0.36, 0.3, 0, 1},
                               {&zither, villageBass, 0.45, -0.2, 0.3}, {&bell, chimes, 0.13, 0.5, 2.5, -1, 3}};
-constexpr Part roadQuiet[]{{&zither, roadTune, 0.5, 0.2, 1.2, 1}, {&flute, roadBass, 0.2, -0.3}, {&bell, chimes, 0.08, 0.5, 3, 0, 3}};
+constexpr Part roadQuiet[]{{&zither, roadTune, 0.5, 0.2, 1.2, 1}, {&zither, roadBass, 0.36, -0.3, 1.2}, {&bell, chimes, 0.08, 0.5, 3, 0, 3}};
 constexpr Part roadFight[]{{&warDrum, galloping, 0.38, 0, 0.3, -2, 3}, {&wood, clappers, 0.1, 0.5, 0, 1, 3}, {&zither, roadTune, 0.55, -0.25, 0.4, 1},
                            {&flute, roadTune, 0.22, 0.3, 0, 1}, {&zither, roadBass, 0.36, 0.1, 0.3}};
 

@@ -3,7 +3,7 @@
 #include "content/art/Noise.h"
 #include "content/effect/Effect.h"
 #include "content/make/With.h"
-#include "content/sound/Instruments.h"
+#include "content/sound/Strokes.h"
 
 namespace content {
 
@@ -101,50 +101,35 @@ std::vector<effect::Effect> effects()
 }
 // clang-format on
 
-// --- Sounds: two instruments, the second a moment after the first
+// --- Sounds
 
-struct Note
-{
-    sound::Wave (*instrument)(sound::Dice& dice, double pitch, double seconds);
-    double pitch, seconds;
-};
-struct Noise
-{
-    const char* name;
-    Note first, second;
-    double gap;
-    sound::Kind kind;
-};
-using sound::bell, sound::drum, sound::flute, sound::grains, sound::swish, sound::wood, sound::zither;
+using namespace sound;
 using enum sound::Kind;
-constexpr Noise noises[] = {{"level_hit0", {&wood, 520, 0.12}, {&drum, 150, 0.18}, 0, blow},
-                            {"level_hit1", {&wood, 610, 0.12}, {&drum, 165, 0.18}, 0, blow},
-                            {"level_hit2", {&wood, 450, 0.12}, {&drum, 140, 0.18}, 0.01, blow},
-                            {"level_heavy0", {&wood, 300, 0.18}, {&drum, 82, 0.45}, 0.01, blow},
-                            {"level_heavy1", {&wood, 260, 0.18}, {&drum, 72, 0.45}, 0.01, blow},
-                            {"level_swing", {&swish, 1800, 0.18}, {&swish, 1200, 0.2}, 0.02, faint},
-                            {"level_bow", {&zither, 147, 0.25}, {&grains, 3200, 0.12}, 0.02, interface},
-                            {"level_wave", {&drum, 110, 0.3}, {&grains, 900, 0.6}, 0.03, blow},
-                            {"level_quake", {&drum, 52, 0.9}, {&grains, 380, 0.7}, 0.05, blow},
-                            {"level_pickUp", {&zither, 587, 0.4}, {&zither, 880, 0.6}, 0.09, interface},
-                            {"sound_yaohun01", {&flute, 880, 0.16}, {&flute, 1175, 0.22}, 0.1, faint},
-                            {"sound_yaohun02", {&wood, 1300, 0.08}, {&bell, 1568, 0.2}, 0, faint},
-                            {"sound_yaohun03", {&bell, 1175, 0.4}, {&bell, 1760, 0.5}, 0.06, faint}};
-
-sound::Tape play(const Noise& noise)
-{
-    sound::Dice dice(noise.name);
-    sound::Tape tape(noise.gap + std::max(noise.first.seconds, noise.second.seconds) + 0.1);
-    for (const auto& [note, at] : {std::pair{noise.first, 0.0}, {noise.second, noise.gap}})
-        tape.add(note.instrument(dice, note.pitch, note.seconds), at);
-    return tape;
-}
+// clang-format off
+constexpr Strokes varied[]{
+    {"level_hit",   {{{&steel, 2000, 0.25, 0, 0.9}, {&grains, 4500, 0.07, 0.003, 0.5}, {&wood, 520, 0.12, 0, 0.5}, {&drum, 150, 0.18, 0, 0.7}}}, blow},
+    {"level_heavy", {{{&drum, 82, 0.45, 0, 1}, {&steel, 1500, 0.35, 0, 0.7}, {&bell, 930, 0.3, 0, 0.3}, {&grains, 3200, 0.2, 0.003, 0.7}, {&wood, 300, 0.18, 0, 0.5}}}, blow},
+    {"level_swing", {{{&swish, 1800, 0.18, 0, 1}, {&swish, 1200, 0.2, 0.02, 1}}}, faint},
+};
+constexpr Strokes single[]{
+    {"level_bow",      {{{&twang, 147, 0.1, 0, 1}, {&wood, 700, 0.04, 0, 0.4}, {&grains, 6000, 0.08, 0.01, 0.4}}}, interface},
+    {"level_wave",     {{{&drum, 110, 0.3, 0, 1}, {&grains, 900, 0.6, 0.03, 1}}}, blow},
+    {"level_quake",    {{{&drum, 52, 0.9, 0, 1}, {&grains, 380, 0.7, 0.05, 1}}}, blow},
+    {"level_pickUp",   {{{&zither, 587, 0.4, 0, 1}, {&zither, 880, 0.6, 0.09, 1}}}, interface},
+    {"sound_yaohun01", {{{&flute, 880, 0.16, 0, 1}, {&flute, 1175, 0.22, 0.1, 1}}}, faint},
+    {"sound_yaohun02", {{{&wood, 1300, 0.08, 0, 1}, {&bell, 1568, 0.2, 0, 1}}}, faint},
+    {"sound_yaohun03", {{{&bell, 1175, 0.4, 0, 1}, {&bell, 1760, 0.5, 0.06, 1}}}, faint},
+};
+// clang-format on
 
 std::vector<Sound> sounds()
 {
+    static const auto variants = variantsOf(varied);
     std::vector<Sound> all;
-    for (const auto& noise : noises)
-        all.push_back({noise.name, [&noise] { return play(noise); }, noise.kind});
+    for (const auto& [name, strokes] : variants)
+        all.push_back({name, [&strokes] { return play(strokes); }, strokes.kind});
+    for (const Strokes& one : single)
+        all.push_back({one.name, [&one] { return play(one); }, one.kind});
     return all;
 }
 

@@ -11,14 +11,6 @@ constexpr int stepsOfLunge = 2;
 
 rt::Value goTo(const char* action) { return rt::record({{"action", action}}); }
 
-rt::Value oneOf(const char* sound, int kinds)
-{
-    const auto weights = rt::record();
-    for (int i = 0; i < kinds; ++i)
-        weights.set(rt::textOf(sound, i), 1);
-    return trigger("sound", {{"className", weights}});
-}
-
 double frameAt(const Moves::Beats& beats, int step)
 {
     const auto next = std::ranges::find_if(beats, [&](const auto& beat) { return beat.first >= step; });
@@ -65,6 +57,13 @@ rt::Value particleAt(const char* effect, const Fields& more)
 }
 
 rt::Value soundOf(const char* name) { return trigger("sound", {{"className", name}}); }
+rt::Value oneOf(const char* sound)
+{
+    const auto weights = rt::record();
+    for (int i = 0; i < 3; ++i)
+        weights.set(rt::textOf(sound, i), 1);
+    return trigger("sound", {{"className", weights}});
+}
 
 rt::Value blowTrigger(Force force, bool stopsBoth)
 {
@@ -72,7 +71,7 @@ rt::Value blowTrigger(Force force, bool stopsBoth)
     const auto list = rt::array(
         {force == Force::finisher ? trigger("throwUp", {{"speed", 34}}) : trigger("playAction", {{"action", "hit"}}),
          trigger("pushBack", {{"speed", pushes[int(force)]}, {"friction", frictions[int(force)]}}),
-         particleAt("levelSplash"), force == Force::light ? oneOf("level_hit", 3) : oneOf("level_heavy", 2)});
+         particleAt("levelSplash"), force == Force::light ? oneOf("level_hit") : oneOf("level_heavy")});
     if (stopsBoth) list.push(trigger("hitStop", {{"duration", force == Force::finisher ? 2 : 1}}));
     if (stopsBoth && force == Force::finisher) list.push(trigger("time", {{"duration", 1}, {"isMaster", true}}));
     return list;

@@ -31,6 +31,7 @@ rt::Value blowTrigger(Force force, bool stopsBoth = true);
 rt::Value trigger(const char* id, const Fields& fields = {});
 rt::Value particleAt(const char* effect, const Fields& more = {});
 rt::Value soundOf(const char* name);
+rt::Value oneOf(const char* sound); // of its three variants
 
 struct Strike
 {

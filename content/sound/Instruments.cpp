@@ -130,6 +130,14 @@ Wave zither(Dice& dice, double pitch, double seconds)
     });
 }
 
+Wave twang(Dice& dice, double pitch, double seconds)
+{
+    Wave wave = zither(dice, pitch, seconds);
+    for (std::size_t i = 0; i < wave.size(); ++i)
+        wave[i] *= std::pow(1 - double(i) / double(wave.size()), 2.5);
+    return wave;
+}
+
 Wave flute(Dice& dice, double pitch, double seconds)
 {
     constexpr std::array overtones{1.0, 0.4, 0.24, 0.1, 0.05};

@@ -20,6 +20,7 @@ Wave gong(Dice& dice, double pitch, double seconds);    // of bronze, as wide as
 Wave slid(const Wave& wave, double from); // the same note, reached from a lower one: from is their ratio
 
 // --- Things
+Wave twang(Dice& dice, double pitch, double seconds);   // of a bowstring, which an arm holds at once
 Wave coin(Dice& dice, double pitch, double seconds);    // on another one
 Wave steel(Dice& dice, double pitch, double seconds);   // blade on blade
 Wave swish(Dice& dice, double pitch, double seconds);   // a blade through the air; the pitch is where it is fastest

@@ -14,4 +14,16 @@ Tape play(const Strokes& effect)
     return tape;
 }
 
+std::vector<std::pair<std::string, Strokes>> variantsOf(std::span<const Strokes> effects)
+{
+    std::vector<std::pair<std::string, Strokes>> made;
+    for (const Strokes& one : effects)
+        for (int number = 0; const double pitch : {1.0, 0.92, 1.09}) {
+            Strokes& copy = made.emplace_back(rt::textOf(one.name, number++), one).second;
+            for (Stroke& stroke : copy.strokes)
+                stroke.pitch *= pitch;
+        }
+    return made;
+}
+
 } // namespace content::sound

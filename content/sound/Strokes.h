@@ -20,4 +20,7 @@ struct Strokes
 
 Tape play(const Strokes& effect);
 
+// For what is heard again and again: three pitches of each, numbered from 0.
+std::vector<std::pair<std::string, Strokes>> variantsOf(std::span<const Strokes> effects);
+
 } // namespace content::sound

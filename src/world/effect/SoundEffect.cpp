@@ -46,6 +46,8 @@ void SoundEffect::Release()
 
 void SoundEffect::choose(DisplayObject* target)
 {
+    static std::uint64_t played = 0;
+    const rt::OwnChance chance(++played); // what is heard changes nothing that happens
     const rt::Value names = config_["className"];
     if (names.isRecord()) return chooseByWeight(names);
     if (names.isArray() && names.size() > 0) {

@@ -93,7 +93,7 @@ INSTANTIATE_TEST_SUITE_P(All, Levels,
 TEST(LevelVisits, AnUntrainedHeroFallsWhenHeIsLeftToHimself)
 {
     const auto game = rt::make<InLevel>();
-    for (const auto& [name, seed] : {std::pair{LevelStart::VILLAGE, 3}, {LevelStart::NIGHT_RAID, 1}})
+    for (const auto& [name, seed] : {std::pair{LevelStart::VILLAGE, 3}, {LevelStart::NIGHT_RAID, 4}})
     { // with others he may be lucky
         game->open(name, seed);
         for (int steps = 0; steps < 9000 && !game->level()->gameOver; ++steps) {

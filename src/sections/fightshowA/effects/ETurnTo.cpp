@@ -28,10 +28,11 @@ struct Gain
 {
     std::string_view type;
     const char *sound, *picture; // none: the experience in figures
+    double volume = 0.4;         // they come one after the other, for each general
 };
 constexpr Gain gains[] = {{"exp", "guangshu", nullptr},
                           {"noLvUp", "guangshu", "nolvup"},
-                          {"lvUp", "sou_upgrade", "lvup"},
+                          {"lvUp", "sou_upgrade", "lvup", 1},
                           {"blood", "guangshu", "blood_full"},
                           {"attri", "guangshu", "generalpropertyup"},
                           {"power", "guangshu", "actionpowerlimitup"}};
@@ -161,7 +162,7 @@ void ETurnTo::show(const Fighter::UpAction& gain)
 {
     const auto* kind = std::ranges::find(gains, gain.type, &Gain::type);
     if (kind == std::end(gains)) return;
-    SoundManager::instance().PlaySound(kind->sound);
+    SoundManager::instance().PlaySound(kind->sound, {.volume = kind->volume});
     if (gain.type == "lvUp") EParticle::playOne(rt::record({{"name", "qmlz87"}, {"offsetZ", -40}}), disObj);
     if (gain.type == "blood") disObj->setReBlood(-disObj->maxHp());
 

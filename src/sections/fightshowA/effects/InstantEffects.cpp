@@ -28,7 +28,10 @@ void playFightSound(const std::string& name)
     int variants = 0;
     while (sounds.has(rt::textOf(name, variants)))
         ++variants;
-    const auto chosen = variants ? rt::textOf(name, rt::randomIndex(variants)) : name;
+    static std::map<std::string, int> played;
+    int& variant = played[name]; // none follows itself
+    if (variants > 1) variant = (variant + 1 + rt::randomIndex(variants - 1)) % variants;
+    const auto chosen = variants ? rt::textOf(name, variant) : name;
     if (sounds.has(chosen)) SoundManager::instance().PlaySound(chosen);
 }
 
